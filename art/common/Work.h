@@ -1,0 +1,19 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace art {
+
+/// Runs jobs on all cores; returns false when one of them did.
+bool inParallel(const std::vector<std::function<bool()>>& jobs);
+
+/// Remembers what an output was made from: skip the job while `isFresh`, call `remember` after it succeeded.
+/// The key sums up everything that shaped the output (recipe text, painter version, sizes and times of its sources).
+bool isFresh(const std::string& stampFile, const std::string& key);
+void remember(const std::string& stampFile, const std::string& key);
+
+std::string readText(const std::string& path);  // empty when missing
+bool writeIfChanged(const std::string& path, const std::string& text);
+
+}  // namespace art

@@ -1,0 +1,36 @@
+# room_library(NAME SOURCES … LINK …) and room_test(NAME SOURCES … LINK …): one way to build every room.
+include_guard()
+file(WRITE ${CMAKE_BINARY_DIR}/pch_anchor.cpp.in "// anchors the shared precompiled header\n")
+configure_file(${CMAKE_BINARY_DIR}/pch_anchor.cpp.in ${CMAKE_BINARY_DIR}/pch_anchor.cpp COPYONLY)
+
+# Standard headers only: a change in the project never rebuilds it.
+add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch_anchor.cpp)
+target_precompile_headers(pch PRIVATE
+    <algorithm> <any> <array> <charconv> <chrono> <cmath> <cstdint> <cstring> <deque> <functional> <map> <memory>
+    <optional> <set> <span> <sstream> <string> <string_view> <tuple> <unordered_map> <unordered_set> <utility>
+    <variant> <vector>)
+
+function(room_library name)
+    cmake_parse_arguments(R "" "" "SOURCES;LINK;PRIVATE_LINK" ${ARGN})
+    add_library(${name} STATIC ${R_SOURCES})
+    target_precompile_headers(${name} REUSE_FROM pch)
+    target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
+    target_link_libraries(${name} PUBLIC ${R_LINK} PRIVATE ${R_PRIVATE_LINK})
+endfunction()
+
+function(room_program name)
+    cmake_parse_arguments(R "" "" "SOURCES;LINK" ${ARGN})
+    add_executable(${name} ${R_SOURCES})
+    target_precompile_headers(${name} REUSE_FROM pch)
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
+    target_link_libraries(${name} PRIVATE ${R_LINK})
+endfunction()
+
+# A test program of a room; ctest runs it as a whole.
+function(room_test name)
+    find_package(GTest REQUIRED)
+    cmake_parse_arguments(R "" "" "SOURCES;LINK" ${ARGN})
+    room_program(${name} SOURCES ${R_SOURCES} LINK ${R_LINK} GTest::gtest_main)
+    add_test(NAME ${name} COMMAND ${name})
+    set_tests_properties(${name} PROPERTIES WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+endfunction()

@@ -10,6 +10,17 @@ target_precompile_headers(pch PRIVATE
     <optional> <set> <span> <sstream> <string> <string_view> <tuple> <unordered_map> <unordered_set> <utility>
     <variant> <vector>)
 
+# system_library(NAME pkg-config modules…): headers and libraries only. Their -D flags would make the compiler refuse the
+# shared precompiled header.
+find_package(PkgConfig REQUIRED)
+function(system_library name)
+    pkg_check_modules(${name}_pkg REQUIRED ${ARGN})
+    add_library(${name} INTERFACE)
+    target_include_directories(${name} SYSTEM INTERFACE ${${name}_pkg_INCLUDE_DIRS})
+    target_link_directories(${name} INTERFACE ${${name}_pkg_LIBRARY_DIRS})
+    target_link_libraries(${name} INTERFACE ${${name}_pkg_LIBRARIES})
+endfunction()
+
 function(room_library name)
     cmake_parse_arguments(R "" "" "SOURCES;LINK;PRIVATE_LINK" ${ARGN})
     add_library(${name} STATIC ${R_SOURCES})

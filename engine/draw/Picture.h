@@ -1,0 +1,50 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Scope.h"
+
+class Texture;  // pixels on the graphics side; known to engine/draw only
+
+struct Caps {
+    float left = 0, top = 0, right = 0, bottom = 0;
+    bool any() const { return left || top || right || bottom; }
+};
+
+/// A picture as code knows it: a place in a sheet or a file of its own. Its size is known at once; its pixels may
+/// still be on their way, until then nothing of it is drawn. Whoever shows it keeps its texture alive.
+class Picture {
+public:
+    Size size;              // points, as painted, before trimming
+    Caps caps;              // nine-slice borders, from its sheet
+    std::shared_ptr<Texture> texture;
+    Rect pixels;            // visible part in the texture, y down
+    Vec2 offset;            // of that part in the whole picture, from the upper left, y down
+};
+using PicturePtr = std::shared_ptr<const Picture>;
+
+/// "#sheet/frame.png" is a frame of a loaded sheet, everything else a file (which may be packed into a sheet of its
+/// folder). A missing picture is a null pointer.
+namespace Pictures {
+PicturePtr find(std::string_view path);
+bool exists(std::string_view path);
+
+/// "allPlist/<name>.plist" or just the name. False when there is no such sheet. Loading twice is harmless; sprites
+/// that live keep their texture when the sheet goes.
+bool addSheet(std::string_view path);
+void removeSheet(std::string_view path);
+bool hasSheet(std::string_view path);
+
+/// Pixels of a whole texture file, decoded on a worker; `done(ok)` on the game thread.
+void load(Scope& scope, std::string path, std::function<void(bool ok)> done);
+/// How often a texture file is in use beyond the cache itself; 0 when only cached or unknown.
+int users(std::string_view path);
+void forget(std::string_view path);
+double cachedMegabytes();
+
+/// Every picture asked for and not found since the last call, sorted; the tests over all windows read it.
+std::vector<std::string> takeMissing();
+}  // namespace Pictures

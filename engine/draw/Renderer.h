@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "engine/draw/Picture.h"
+
+class Node;
+class Painter;
+
+/// The graphics device: a window's, or memory when there is no display.
+namespace Renderer {
+struct Options {
+    void* window = nullptr;  // SDL_Window*; none: draws into memory
+    int width = 960, height = 640;
+};
+bool start(const Options& options);
+void stop();
+void resize(int width, int height);
+
+/// Draws a tree as one frame. Without a window nothing is drawn until somebody wants a picture.
+void draw(Node& root);
+/// Waits for all pictures on their way, draws, saves a PNG.
+bool shot(Node& root, const std::string& file);
+/// The screen as it is now, blurred: the backdrop of dialogs.
+PicturePtr blurredScreen(Node& root);
+/// A tree drawn into a picture of its own.
+PicturePtr render(Node& tree, Size size);
+
+struct Counts {
+    int drawCalls = 0, quads = 0;
+};
+Counts lastFrame();
+}  // namespace Renderer

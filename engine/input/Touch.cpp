@@ -1,0 +1,111 @@
+#include "engine/input/Touch.h"
+
+#include <map>
+#include <vector>
+
+#include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
+#include "engine/node/Node.h"
+
+namespace {
+
+struct Finger {
+    Touch touch;
+    std::vector<Ref<Node>> claimers;
+};
+std::map<int, Finger>& fingers() {
+    static std::map<int, Finger> all;
+    return all;
+}
+
+/// Everything that listens at a point, the top one first.
+void collect(const Node& node, Vec2 at, std::vector<Ref<Node>>& out) {
+    if (!node.isVisible() || !node.passesTouch(at)) return;
+    const auto& children = node.getChildren();
+    // children may not be in drawing order yet
+    std::vector<const Node*> order;
+    order.reserve(children.size());
+    for (auto& c : children) order.push_back(c.get());
+    std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->getZ() < b->getZ(); });
+    size_t i = order.size();
+    for (; i > 0 && order[i - 1]->getZ() >= 0; --i) collect(*order[i - 1], at, out);
+    if (node.getTouch()) out.emplace_back(const_cast<Node*>(&node));
+    for (; i > 0; --i) collect(*order[i - 1], at, out);
+}
+
+bool claims(Node& node, const Touch& touch) {
+    const auto began = node.getTouch()->began;  // a copy: the handler may replace itself
+    return began ? began(touch) : node.isHit(touch.at);
+}
+
+void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::* what) {
+    const auto claimers = finger.claimers;
+    const Touch touch = finger.touch;
+    for (auto& c : claimers) {
+        if (!c || !c->getTouch()) continue;
+        if (const auto fn = c->getTouch()->*what) fn(touch);
+    }
+}
+
+}  // namespace
+
+void Touches::down(int id, Vec2 at) {
+    if (fingers().contains(id)) up(id, at);
+    std::vector<Ref<Node>> asked;
+    collect(Screen::root(), at, asked);
+    Finger& finger = fingers()[id];
+    finger.touch = {id, at, at, at, Clock::seconds()};
+    const Touch touch = finger.touch;
+    Ref<Node> swallower;
+    for (auto& node : asked) {
+        if (!node || !node->getTouch() || !node->isShown()) continue;
+        if (swallower && !(node->getTouch()->overhears && swallower->isInside(*node))) continue;
+        if (!claims(*node, touch)) continue;
+        if (!fingers().contains(id)) return;  // a handler ended it
+        if (!node) continue;                  // it removed itself while claiming
+        fingers()[id].claimers.push_back(node);
+        if (!swallower && node->getTouch() && node->getTouch()->swallow) swallower = node;
+    }
+}
+
+void Touches::move(int id, Vec2 at) {
+    const auto it = fingers().find(id);
+    if (it == fingers().end() || it->second.touch.at == at) return;
+    it->second.touch.previous = it->second.touch.at;
+    it->second.touch.at = at;
+    tell(it->second, &TouchHandler::moved);
+}
+
+void Touches::up(int id, Vec2 at) {
+    const auto it = fingers().find(id);
+    if (it == fingers().end()) return;
+    Finger finger = std::move(it->second);
+    fingers().erase(it);
+    finger.touch.previous = finger.touch.at;
+    finger.touch.at = at;
+    tell(finger, &TouchHandler::ended);
+}
+
+void Touches::cancelAll() {
+    auto all = std::exchange(fingers(), {});
+    for (auto& [id, finger] : all) tell(finger, &TouchHandler::cancelled);
+}
+
+void Touches::takeOver(const Touch& touch, Node& claimer) {
+    const auto it = fingers().find(touch.id);
+    if (it == fingers().end()) return;
+    Finger others;
+    others.touch = it->second.touch;
+    std::swap(others.claimers, it->second.claimers);
+    std::erase_if(others.claimers, [&](auto& c) { return c.get() == &claimer; });
+    it->second.claimers.emplace_back(&claimer);
+    tell(others, &TouchHandler::cancelled);
+}
+
+Node* Touches::topAt(Vec2 at) {
+    std::vector<Ref<Node>> asked;
+    collect(Screen::root(), at, asked);
+    for (auto& n : asked)
+        if (n->isShown() && (n->getTouch()->began || n->isHit(at))) return n.get();
+    return nullptr;
+}

@@ -1,0 +1,70 @@
+#include "gamecore/manager/Dispatcher.h"
+
+#include <string>
+#include <unordered_map>
+
+#include "engine/base/Signal.h"
+#include "engine/base/Singleton.h"
+#include "gamecore/log/Log.h"
+
+namespace {
+struct Slot : ListenerList::Slot {
+    std::function<void(const void*)> fn;
+};
+struct Entry {
+    const std::type_info* type;
+    ListenerList list;
+};
+struct Table {
+    std::unordered_map<std::string_view, std::unique_ptr<Entry>> events;  // names are constants of the program
+};
+Table& table() { return singleton<Table>(); }
+Entry* find(std::string_view event) {
+    const auto it = table().events.find(event);
+    return it == table().events.end() ? nullptr : it->second.get();
+}
+}  // namespace
+
+Subscription Dispatcher::add(std::string_view event, const std::type_info& type, Listener listener, Identity id) {
+    auto& entry = table().events[event];
+    if (!entry) entry = std::make_unique<Entry>(&type);
+    if (*entry->type != type) {
+        gprint("事件：" + std::string(event) + " has two payload types: " + entry->type->name() + ", " + type.name());
+        return {};
+    }
+    if (id.function) {
+        bool known = false;
+        entry->list.each([&](ListenerList::Slot& s) { known |= s.owner == id.function; });
+        if (known) {
+            gprint("事件：" + std::string(event) + "已经定义过了，本次监听无效");
+            return {};
+        }
+    }
+    auto slot = std::make_shared<Slot>();
+    slot->fn = std::move(listener);
+    slot->owner = id.function;
+    entry->list.add(slot);
+    return entry->list.subscription(slot);
+}
+
+void Dispatcher::remove(std::string_view event, Identity id) {
+    if (Entry* entry = find(event)) entry->list.removeOwner(id.function);
+}
+
+bool Dispatcher::dispatch(std::string_view event, const std::type_info& type, const void* payload) {
+    Entry* entry = find(event);
+    if (!entry || *entry->type != type) return false;
+    bool heard = false;
+    entry->list.each([&](ListenerList::Slot& s) {
+        heard = true;
+        guarded(event, [&] { static_cast<Slot&>(s).fn(payload); });
+    });
+    return heard;
+}
+
+bool Dispatcher::openByName(std::string_view event, OpenClose how) { return dispatch(event, typeid(OpenClose), &how); }
+
+bool Dispatcher::hasListener(std::string_view event) {
+    const Entry* entry = find(event);
+    return entry && !entry->list.empty();
+}

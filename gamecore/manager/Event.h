@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+/// An event's payload has one type, written where the event is declared:
+///     namespace EventType { inline constexpr Event<OpenClose> OPEN_CLOSE_BAG_VIEW{"OPEN_CLOSE_BAG_VIEW"}; }
+/// The name is the identity: data rows call events by it.
+template <class Payload = void>
+struct Event {
+    std::string_view name;
+};
+
+/// Payload of the window events. Features with more to say derive their own.
+struct OpenClose {
+    bool close = false;  // else open
+};
+inline constexpr OpenClose kOpen{false}, kClose{true};

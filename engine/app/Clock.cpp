@@ -2,6 +2,8 @@
 
 #include <ctime>
 #include <optional>
+#include <utility>
+#include <vector>
 
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
@@ -11,6 +13,7 @@ struct State {
     double now = 0;
     std::optional<double> ownedWall;  // unix time at now == 0
     Signal<float> frames;
+    std::vector<std::function<void()>> beforeDraw;
 };
 State& state() { return singleton<State>(); }
 }  // namespace
@@ -28,4 +31,8 @@ void Clock::advance(float seconds) {
     state().now += seconds;
     Actions::advance(seconds);
     state().frames(seconds);
+    // what these cause is still shown in this frame, but two that ask for each other go on in the next
+    for (int round = 0; round < 3 && !state().beforeDraw.empty(); ++round)
+        for (auto& fn : std::exchange(state().beforeDraw, {})) fn();
 }
+void Clock::beforeDraw(std::function<void()> fn) { state().beforeDraw.push_back(std::move(fn)); }

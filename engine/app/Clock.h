@@ -12,5 +12,7 @@ void setUnixTime(int64_t now);  // tests and driven runs only: from here on the 
 
 /// Called once a frame with its length in seconds.
 Signal<float>& frames();
-void advance(float seconds);  // one frame: actions, then frames()
+/// Once, after everything of this frame has run and before it is drawn.
+void beforeDraw(std::function<void()> fn);
+void advance(float seconds);  // one frame: actions, frames(), then what waits for the drawing
 }  // namespace Clock

@@ -3,10 +3,10 @@
 #include <string>
 #include <string_view>
 
-#include "engine/node/Node.h"
+#include "gamecore/ui/BaseLayer.h"
 
 /// What a stacked window may bring along. BasePanel is one.
-class StackedWindow : public Node {
+class StackedWindow : public BaseLayer {
 public:
     std::string viewName;                   // its tag on the stack; empty: the class name
     std::string openClassName;              // key of its opening sound

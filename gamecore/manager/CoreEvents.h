@@ -1,0 +1,12 @@
+#pragma once
+#include "gamecore/manager/Event.h"
+
+/// Events of the core itself. Those of a feature stand in its own `…Events.h`.
+namespace EventType {
+inline constexpr Event<int> KEYBOARD_RELEASE{"KEYBOARD_RELEASE"};  // released key code: 6 Back, 23–26 arrows
+inline constexpr Event<> WINDOWS_PRESS_KEY_C{"WINDOWS_PRESS_KEY_C"};
+inline constexpr Event<> POP_VIEW{"POP_VIEW"};
+inline constexpr Event<> GAME_NET_DISCONNECT{"GAME_NET_DISCONNECT"};
+inline constexpr Event<> GET_SYSTEM_INFOR{"GET_SYSTEM_INFOR"};
+inline constexpr Event<int> SKILL_CD_START{"SKILL_CD_START"};  // skill id
+}  // namespace EventType

@@ -1,0 +1,37 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+
+class UIButton;
+
+/// A stacked window: frame, title and close button.
+class BasePanel : public StackedWindow {
+public:
+    struct Options {
+        int style = 1;            // 1 full-size window, 2 and 3 smaller boxes, 4 and 5 tips
+        Size size;                // none: the style's own
+        std::string title;        // picture of the caption, "#bag/title.png"
+        std::string titleText;    // or its text
+        std::string bgImg;
+        bool needCloseBtn = true;
+    };
+    explicit BasePanel(Options options);
+
+    void setTitleLabel(const std::string& image);
+    /// The close button and every other close request dispatch this event with kClose instead of closing by itself.
+    void setCloseEvent(const Event<OpenClose>& event) { closeEvent_ = event; }
+    void onCloseClickedHandler() override;
+    UIButton* getCloseBtn() const { return closeButton_; }
+    /// What is inside the frame: pages stand in it, from its lower-left corner.
+    Rect getInner() const { return inner_; }
+    void onEnter() override;
+
+private:
+    std::optional<Event<OpenClose>> closeEvent_;
+    UIButton* closeButton_ = nullptr;
+    Node* title_ = nullptr;
+    Rect inner_;
+};

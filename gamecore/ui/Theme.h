@@ -1,0 +1,45 @@
+#pragma once
+#include <algorithm>
+
+#include "engine/base/Geometry.h"
+
+/// The palette of the whole game. A view never writes a colour of its own where a named one fits.
+namespace ui {
+
+namespace color {
+inline constexpr Color white = Color::hex(0xffffff);
+inline constexpr Color def = Color::hex(0xfcfaaf);     // captions and names in windows
+inline constexpr Color plain = Color::hex(0xeadfd3);   // running text
+inline constexpr Color green = Color::hex(0x23e342);
+inline constexpr Color blue = Color::hex(0x0099ff);
+inline constexpr Color lightBlue = Color::hex(0xb3daff);
+inline constexpr Color red = Color::hex(0xff3b30);
+inline constexpr Color warn = Color::hex(0xdd4562);
+inline constexpr Color yellow = Color::hex(0xf0da23);
+inline constexpr Color gold = Color::hex(0xffdd67);
+inline constexpr Color orange = Color::hex(0xff7e00);
+inline constexpr Color purple = Color::hex(0xa746f2);
+inline constexpr Color pink = Color::hex(0xfe50a6);
+inline constexpr Color cyan = Color::hex(0x00fff0);
+inline constexpr Color brown = Color::hex(0x683912);   // outline of captions on wood
+inline constexpr Color grey = Color::hex(0x9a948a);
+inline constexpr Color greywhite2 = Color::hex(0xede8e1);
+inline constexpr Color black = Color::hex(0x000000);
+inline constexpr Color link = Color::hex(0x23f58b);
+inline constexpr Color veil{0, 0, 0, 150};
+}  // namespace color
+
+/// By quality 1–9: white, green, blue, purple, orange, red, cyan, pink, gold.
+inline constexpr Color kGoodsColor[] = {Color::hex(0xede8e1), Color::hex(0x12cc12), Color::hex(0x3d9bff),
+                                        Color::hex(0xa746f2), Color::hex(0xff7e00), Color::hex(0xea175a),
+                                        Color::hex(0x00ffff), Color::hex(0xff33cc), Color::hex(0xffff00)};
+inline constexpr const char* color_names[] = {"白色", "绿色", "蓝色", "紫色", "橙色", "红色", "青色", "粉色", "金色"};
+
+/// Qualities from 10 on are the shining forms of 1–9.
+constexpr int getIndexByItemColor(int quality) { return quality < 10 ? quality : quality - 9; }
+constexpr Color goodsColor(int quality) {
+    const int i = getIndexByItemColor(quality);
+    return i >= 1 && i <= 9 ? kGoodsColor[i - 1] : Color{237, 232, 225, 255};
+}
+
+}  // namespace ui

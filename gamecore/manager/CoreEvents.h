@@ -8,5 +8,4 @@ inline constexpr Event<> WINDOWS_PRESS_KEY_C{"WINDOWS_PRESS_KEY_C"};
 inline constexpr Event<> POP_VIEW{"POP_VIEW"};
 inline constexpr Event<> GAME_NET_DISCONNECT{"GAME_NET_DISCONNECT"};
 inline constexpr Event<> GET_SYSTEM_INFOR{"GET_SYSTEM_INFOR"};
-inline constexpr Event<int> SKILL_CD_START{"SKILL_CD_START"};  // skill id
 }  // namespace EventType

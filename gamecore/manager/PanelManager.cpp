@@ -1,0 +1,86 @@
+#include "gamecore/manager/PanelManager.h"
+
+#include "engine/base/Singleton.h"
+#include "gamecore/log/Log.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+constexpr int kBaseOrder = 100;
+
+struct Stack {
+    std::vector<Ref<StackedWindow>> windows;  // bottom first; empty ones were removed by other means
+
+    void renumber() {
+        std::erase_if(windows, [](auto& w) { return !w; });
+        for (size_t i = 0; i < windows.size(); ++i) windows[i]->setZ(kBaseOrder + int(i) + 1);
+    }
+};
+Stack& stack() { return singleton<Stack>(); }
+}  // namespace
+
+int PanelManager::getNextOrder() { return int(stack().windows.size()) + 1 + kBaseOrder; }
+
+StackedWindow* PanelManager::pushView(Owned<StackedWindow> window, bool noGuide) {
+    if (!window) return nullptr;
+    GameMusicManager::playOpenSound(window->openClassName);
+    window->setAnchorPoint({0.5f, 0.5f});
+    // the layer may be scaled; the centre of the screen is meant
+    window->setPosition(LayerManager().windowLayer->fromScreen(VisibleRect::center()));
+    StackedWindow* plain = window.get();
+    if (plain->getName().empty()) plain->setName(plain->getWindowTag());
+    const int order = getNextOrder();
+    stack().windows.emplace_back(plain);
+    LayerManager().windowLayer->addChild(std::move(window), order);
+    const Ref<StackedWindow> alive(plain);
+    if (!noGuide && alive) plain->setGuideObject();
+    if (alive) plain->sortBlackLayerByOrder();
+    return alive.get();
+}
+
+void PanelManager::popView(StackedWindow* window) {
+    if (!Ref(window)) return;
+    auto& windows = stack().windows;
+    const auto it = std::find_if(windows.begin(), windows.end(), [&](auto& w) { return w == window; });
+    if (it == windows.end()) gprint(window->getClassName() + "界面，没有用pushView添加，但是使用了popview进行移除");
+    else windows.erase(it);
+    window->removeSelf();
+    stack().renumber();
+    Dispatcher::dispatchEvent(EventType::POP_VIEW);
+}
+
+void PanelManager::popViewNormal() {
+    stack().renumber();
+    if (!stack().windows.empty()) popView(stack().windows.back().get());
+}
+
+void PanelManager::clearView() {
+    for (auto& w : std::exchange(stack().windows, {}))
+        if (w) w->removeSelf();
+}
+
+void PanelManager::eachView(const std::function<void(StackedWindow&)>& fn) {
+    const auto windows = stack().windows;
+    for (auto& w : windows)
+        if (w) fn(*w);
+}
+
+StackedWindow* PanelManager::getView(int tag) {
+    for (auto& w : stack().windows)
+        if (w && w->getTag() == tag) return w.get();
+    return nullptr;
+}
+StackedWindow* PanelManager::getViewByViewName(std::string_view tag) {
+    for (auto& w : stack().windows)
+        if (w && w->getWindowTag() == tag) return w.get();
+    return nullptr;
+}
+bool PanelManager::isViewExist(int tag) { return getView(tag); }
+bool PanelManager::isViewExist(std::string_view tag) { return getViewByViewName(tag); }
+bool PanelManager::hasView() {
+    stack().renumber();
+    return !stack().windows.empty();
+}

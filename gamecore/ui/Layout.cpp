@@ -1,0 +1,79 @@
+#include "gamecore/ui/Layout.h"
+
+#include <charconv>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/base/Singleton.h"
+#include "engine/files/Files.h"
+
+struct LayoutTable {
+    std::string file;
+    std::map<std::string, Vec2, std::less<>> places;
+    std::vector<std::pair<Ref<>, std::string>> placed;  // whom to move when the file changes
+
+    void read();
+    void moveAll() {
+        std::erase_if(placed, [](auto& p) { return !p.first; });
+        for (auto& [node, element] : placed)
+            if (const auto it = places.find(element); it != places.end()) node->setPosition(it->second);
+    }
+};
+
+namespace {
+struct Tables {
+    std::map<std::string, std::shared_ptr<LayoutTable>> byFile;
+};
+
+std::string_view word(std::string_view& line) {
+    const size_t from = std::min(line.find_first_not_of(" \t\r"), line.size());
+    const size_t to = std::min(line.find_first_of(" \t\r", from), line.size());
+    const std::string_view found = line.substr(from, to - from);
+    line.remove_prefix(to);
+    return found;
+}
+bool number(std::string_view text, float& out) {
+    return std::from_chars(text.data(), text.data() + text.size(), out).ptr == text.data() + text.size() && !text.empty();
+}
+}  // namespace
+
+void LayoutTable::read() {
+    places.clear();
+    const std::string text = Files::readText(file);
+    for (std::string_view rest = text; !rest.empty();) {
+        std::string_view line = rest.substr(0, rest.find('\n'));
+        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+        const std::string_view name = word(line);
+        Vec2 at;
+        if (name.empty() || name[0] == '#') continue;
+        if (number(word(line), at.x) && number(word(line), at.y)) places.emplace(name, at);
+    }
+}
+
+Layout::Layout(std::string_view view, std::source_location beside) {
+    std::string file = beside.file_name();
+    file.erase(file.rfind('/') + 1);
+    file.append(view).append(".layout");
+    auto& table = singleton<Tables>().byFile[file];
+    if (!table) {
+        table = std::make_shared<LayoutTable>();
+        table->file = file;
+        table->read();
+        Files::onChange(file, [weak = std::weak_ptr(table)] {
+            if (const auto t = weak.lock()) t->read(), t->moveAll();
+        });
+    }
+    table_ = table;
+}
+
+Vec2 Layout::at(std::string_view element) const {
+    const auto it = table_->places.find(element);
+    return it == table_->places.end() ? Vec2{} : it->second;
+}
+
+void Layout::place(Node& node, std::string_view element) {
+    node.setName(std::string(element));
+    node.setPosition(at(element));
+    table_->placed.emplace_back(&node, element);
+}

@@ -1,0 +1,77 @@
+#include "gamecore/ui/ui.h"
+
+#include "engine/audio/Audio.h"
+#include "gamecore/manager/GameMusicManager.h"
+
+namespace ui {
+
+Owned<Label> newLabel(std::string text, TextStyle style) { return std::make_unique<Label>(std::move(text), style); }
+
+Owned<Label> newLabelViaGoodsColor(std::string text, float size, int quality) {
+    return newLabel(std::move(text), {.size = size, .color = goodsColor(quality), .stroke = 1});
+}
+
+Owned<DigitLabel> newLabelAtlas(std::string text, std::string_view image, float w, float h, char first) {
+    return std::make_unique<DigitLabel>(std::move(text), Pictures::find(image), w, h, first);
+}
+
+Owned<Sprite> newSpr(std::string_view path) {
+    auto picture = Pictures::find(path);
+    return picture ? std::make_unique<Sprite>(std::move(picture)) : nullptr;
+}
+Owned<Sprite9> new9Spr(std::string_view path, Size size) {
+    auto picture = Pictures::find(path);
+    if (!picture) return nullptr;
+    const Size own = picture->size;
+    return std::make_unique<Sprite9>(std::move(picture), size == Size{} ? own : size);
+}
+void changeSpr(Sprite* sprite, std::string_view path) {
+    if (sprite) sprite->setPicture(Pictures::find(path));
+}
+Owned<Node> newNode(Size size) { return std::make_unique<Node>(size); }
+Owned<Node> newLayer(Size size, Color color) {
+    if (color.a == 0) return newNode(size);
+    return std::make_unique<ColorBox>(size, color);
+}
+
+static Owned<UIButton> button(const char* face, std::string text, Size size, float fontSize = 24) {
+    const std::string base = std::string("#common/") + face;
+    return std::make_unique<UIButton>(UIButton::Options{
+        .images = {base + "1.png", base + "2.png", base + "3.png"}, .text = std::move(text), .fontSize = fontSize, .size = size});
+}
+Owned<UIButton> newBlueButton(std::string text, Size size) { return button("blueBtn", std::move(text), size); }
+Owned<UIButton> newBlueButtonSmall(std::string text, Size size) { return button("blueSmallBtn", std::move(text), size, 20); }
+Owned<UIButton> newRedButton(std::string text, Size size) { return button("redBtn", std::move(text), size); }
+Owned<UIButton> newRedSmallButton(std::string text, Size size) { return button("redSmallBtn", std::move(text), size, 20); }
+Owned<UIButton> newYellowButton(std::string text, Size size) { return button("yellowBtn", std::move(text), size); }
+Owned<UIButton> newCommonButton(std::string text, Size size) { return button("commonBtn", std::move(text), size); }
+Owned<UIButton> newCustomButton(UIButton::Images images, std::string text, float fontSize, Size size) {
+    return std::make_unique<UIButton>(
+        UIButton::Options{.images = std::move(images), .text = std::move(text), .fontSize = fontSize, .size = size});
+}
+Owned<UIButton> newHotArea(Size size) { return std::make_unique<UIButton>(UIButton::Options{.size = size}); }
+Owned<UIButton> newCloseButton() { return newCustomButton({"#common/closebtn1.png", "#common/closebtn2.png", ""}); }
+Owned<UIButton> newWenHaoButton() { return newCustomButton({"#common/wenhaobtn1.png", "#common/wenhaobtn2.png", ""}); }
+
+Owned<Node> newRedPoint(const std::string& mark) {
+    auto dot = std::make_unique<Sprite>(Pictures::find("#common/reddot.png"));
+    if (mark.empty()) {
+        dot->setVisible(false);
+        return dot;
+    }
+    const Size s = dot->getContentSize();
+    dot->addChild(newLabel(mark, {.size = 14}), {s.width / 2, s.height / 2});
+    return dot;
+}
+
+bool addPlist(std::string_view path) { return Pictures::addSheet(path); }
+void removePlist(std::string_view path) { Pictures::removeSheet(path); }
+
+void alignCenter(Node& parent, Node& child, Vec2 fraction, Vec2 shift) {
+    const Size s = parent.getContentSize();
+    child.setPosition(Vec2{s.width * fraction.x, s.height * fraction.y} + shift);
+}
+
+void clickSound() { GameMusicManager::playEffect("sounds/s_button_click.mp3"); }
+
+}  // namespace ui

@@ -1,0 +1,49 @@
+#include "art/common/Work.h"
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <thread>
+
+namespace art {
+
+bool inParallel(const std::vector<std::function<bool()>>& jobs) {
+    std::atomic<size_t> next = 0;
+    std::atomic<bool> good = true;
+    auto work = [&] {
+        for (size_t i; (i = next++) < jobs.size();)
+            if (!jobs[i]()) good = false;
+    };
+    const size_t helpers = std::min<size_t>(std::max(1u, std::thread::hardware_concurrency()), jobs.size());
+    std::vector<std::jthread> threads;
+    for (size_t i = 1; i < helpers; ++i) threads.emplace_back(work);
+    work();
+    threads.clear();  // joins
+    return good;
+}
+
+bool isFresh(const std::string& stampFile, const std::string& key) {
+    return !key.empty() && readText(stampFile) == key;
+}
+
+void remember(const std::string& stampFile, const std::string& key) { writeIfChanged(stampFile, key); }
+
+std::string readText(const std::string& path) {
+    std::ifstream in(path, std::ios::binary);
+    std::ostringstream text;
+    if (in) text << in.rdbuf();
+    return std::move(text).str();
+}
+
+bool writeIfChanged(const std::string& path, const std::string& text) {
+    std::error_code ignored;
+    if (std::filesystem::exists(path, ignored) && readText(path) == text) return true;
+    const auto folder = std::filesystem::path(path).parent_path();
+    if (!folder.empty()) std::filesystem::create_directories(folder, ignored);
+    std::ofstream out(path, std::ios::binary | std::ios::trunc);
+    out << text;
+    return bool(out.flush());
+}
+
+}  // namespace art

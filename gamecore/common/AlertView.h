@@ -1,0 +1,60 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/UIButton.h"
+
+/// The modal dialog of the whole client, over a blurred copy of the screen:
+///     ui::createAlertView({.btns = {{"取消"}, {"确定", [] { … }}}, .text = "是否花费100元宝？", .alertTag = "buy"});
+/// With a tag the player may silence that kind of dialog for today ("今日不再提示"); it then confirms by itself.
+class AlertView : public BaseLayer {
+public:
+    struct Button {
+        std::string text;  // none: the usual word of its place
+        std::function<void()> action;
+    };
+    enum class Silence { Offer, Honour, Ignore };  // shows the box; only minds an earlier tick; neither
+    struct Options {
+        std::vector<Button> btns;  // at most three, from the left
+        std::string text;          // plain or markup
+        std::string alertTag;
+        Silence silence = Silence::Honour;
+        Size size{501, 251};
+        std::string title = "提 示";
+        bool needCloseBtn = true;
+    };
+    explicit AlertView(Options options);
+
+    /// Ready-made buttons in the button row; each runs its own handler, then the dialog closes.
+    void addCustomButton(std::vector<Owned<UIButton>> buttons);
+    /// A node of the caller's instead of the text.
+    void setDesc(Owned<Node> node);
+    void setCloseBtnCallback(std::function<void()> fn) { closeClicked_ = std::move(fn); }
+    /// Runs when the dialog leaves the screen for any reason.
+    void setCloseCallback(std::function<void()> fn) { left_ = std::move(fn); }
+    void closeHandler();  // what the close button does
+
+    bool onTouchBegan(const Touch&) override { return true; }
+    void onCloseClickedHandler() override { removeSelf(); }
+    void onEnter() override;
+    void onExit() override;
+
+    UIButton* close = nullptr;
+    Node* descLabel = nullptr;
+
+private:
+    void end(int button);  // 0: the close button
+
+    Options options_;
+    Node* panel_ = nullptr;
+    class CheckBoxButton* box_ = nullptr;
+    std::function<void()> closeClicked_, left_;
+};
+
+namespace ui {
+/// Shows it above everything. Nothing when the player silenced it for today: then its last button's action has run.
+AlertView* createAlertView(AlertView::Options options);
+}  // namespace ui

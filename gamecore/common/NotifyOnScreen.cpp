@@ -1,0 +1,136 @@
+#include "gamecore/common/NotifyOnScreen.h"
+
+#include <cstdlib>
+
+#include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+
+constexpr float kRiseSpeed = 100, kUsualDelay = 1.3f, kStart = 200, kLower = 260, kUpper = 320;
+constexpr int kMotion = 1, kRest = 2;
+
+struct Notice {
+    Ref<> node;
+    float delay;
+    bool moving = true, mapDescription = false;
+};
+struct State {
+    std::vector<Notice> notices;  // oldest first
+    std::vector<Ref<>> lines;
+
+    void drop(const Ref<>& node) {
+        std::erase_if(notices, [&](auto& n) { return !n.node || n.node == node.get(); });
+        if (node) node->removeSelf();
+    }
+};
+State& state() { return singleton<State>(); }
+
+/// Heights are the screen's; the parent may be a scaled layer.
+Vec2 place(const Node& parent, float height) { return parent.fromScreen({VisibleRect::center().x, height}); }
+
+void restThenGo(Notice& notice) {
+    notice.moving = false;
+    const Ref<> node = notice.node;
+    node->runAction(action::sequence(action::wait(notice.delay), action::call([node] { state().drop(node); })), kRest);
+}
+
+void rise(Notice& notice, float slot) {
+    const Ref<> node = notice.node;
+    const float from = node->getParent()->toScreen()(node->getPosition()).y;
+    const float seconds = std::max(slot - from, 0.f) / kRiseSpeed;
+    notice.delay = std::max(notice.delay - seconds, 0.1f);
+    notice.moving = true;
+    node->stopAllActions();
+    node->runAction(action::sequence(action::moveTo(seconds, place(*node->getParent(), slot), Ease::BackOut), action::call([node] {
+                                         for (auto& n : state().notices)
+                                             if (n.node == node.get()) return restThenGo(n);
+                                     })),
+                    kMotion);
+}
+
+void makeRoom(bool clearOthers) {
+    auto& notices = state().notices;
+    std::erase_if(notices, [](auto& n) { return !n.node; });
+    while (!notices.empty() && (clearOthers || notices.size() > 1)) {
+        const bool wasOldest = !clearOthers;
+        state().drop(notices.front().node);
+        if (!wasOldest) continue;
+        Notice& left = notices.front();
+        left.node->stopActionsByTag(kMotion);
+        left.node->setPosition(place(*left.node->getParent(), kUpper));
+        if (left.moving) restThenGo(left);
+        return;
+    }
+    if (notices.empty()) return;
+    Notice& other = notices.front();
+    if (other.moving) return rise(other, kUpper);
+    other.node->runAction(action::moveTo((kUpper - kLower) / (3 * kRiseSpeed), place(*other.node->getParent(), kUpper)), kMotion);
+}
+
+void followLink(const std::string& href) {
+    // the windows that a shortage leads to
+    const size_t colon = href.find(':');
+    const int id = colon == std::string::npos ? 0 : std::atoi(href.c_str() + colon + 1);
+    if (id == 83) Dispatcher::openByName("OPEN_CLOSE_RECHARGE_VIEW");
+    if (id == 248) Dispatcher::openByName("OPEN_CLOSE_CAISHEN_VIEW");
+}
+
+}  // namespace
+
+void NotifyOnScreen::add(const std::string& markup) { add(markup, {}); }
+
+void NotifyOnScreen::add(const std::string& markup, const Options& o) {
+    Node* parent = o.parent ? o.parent : LayerManager().alertLayer;
+    if (!parent) return;
+    auto label = std::make_unique<HtmlLabel>(
+        markup, HtmlLabel::Options{.fontSize = 24, .color = Color::hex(0x98feff), .stroke = 1},
+        [](const std::string& href, Vec2) { followLink(href); });
+    const Size text = label->getContentSize();
+    const bool given = o.width > 0;
+    auto strip = ui::new9Spr(o.background.empty() ? "other/tishitiaoBJ.png" : o.background,
+                             given ? Size{o.width, o.height} : Size{});
+    if (!strip) strip = std::make_unique<Sprite9>();
+    // a long text gets a longer strip
+    const Size size = strip->getContentSize();
+    if (!given) strip->setContentSize({std::max(size.width, text.width + 120), std::max(size.height, text.height + 12)});
+    strip->setName("notice");
+    strip->addChild(std::move(label), {strip->getContentSize().width / 2, strip->getContentSize().height / 2});
+
+    makeRoom(o.clearOthers);
+    Node* node = parent->addChild(std::move(strip), place(*parent, kStart), 20000);
+    state().notices.push_back({node, o.delay > 0 ? o.delay : kUsualDelay, true, o.clearOthers});
+    rise(state().notices.back(), kLower);
+}
+
+void NotifyOnScreen::clearMapDes() {
+    const auto notices = state().notices;
+    for (auto& n : notices)
+        if (n.mapDescription) state().drop(n.node);
+}
+
+void NotifyOnScreen::showInfo(const std::string& text) {
+    if (text.empty() || text == "undefined" || !LayerManager().topLayer) return;
+    auto& lines = state().lines;
+    std::erase_if(lines, [](auto& l) { return !l; });
+    while (lines.size() > 4) {
+        lines.front()->removeSelf();
+        lines.erase(lines.begin());
+    }
+    for (auto& line : lines) line->runAction(action::moveBy(2, {0, 30}, Ease::BackOut));
+    Owned<Node> label = text[0] == '<' ? Owned<Node>(std::make_unique<HtmlLabel>(text, HtmlLabel::Options{.width = 200}))
+                                       : Owned<Node>(ui::newLabel(text, {.size = 16}));
+    label->setAnchorPoint({0, 0});
+    const Size size = label->getContentSize();
+    auto strip = ui::newLayer({size.width + 5, size.height + 2}, ui::color::veil);
+    strip->addChild(std::move(label), {2, 1});
+    strip->setAnchorPoint({0, 0.5f});
+    Node* line = LayerManager().topLayer->addChild(std::move(strip), {15, 80});
+    lines.emplace_back(line);
+    line->runAction(action::sequence(action::moveBy(0.5f, {0, 30}, Ease::BackOut), action::wait(2), action::removeSelf()));
+}

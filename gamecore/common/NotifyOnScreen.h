@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "engine/node/Ref.h"
+
+class Node;
+
+/// Tells the player something in passing: a strip that rises, rests and goes. At most two are on screen.
+namespace NotifyOnScreen {
+struct Options {
+    float delay = 0;         // seconds on screen; 0: the usual 1.3
+    std::string background;  // none: the usual strip
+    Node* parent = nullptr;  // none: above everything
+    float width = 0, height = 0;  // stretches the background
+    bool clearOthers = false;     // map descriptions: alone on screen
+};
+void add(const std::string& markup);
+void add(const std::string& markup, const Options& options);
+void clearMapDes();
+/// A line at the bottom left; five at most.
+void showInfo(const std::string& text);
+}  // namespace NotifyOnScreen

@@ -1,0 +1,112 @@
+#include "gamecore/scene/figures/FigureDef.h"
+
+#include <charconv>
+#include <unordered_map>
+
+#include "engine/base/Singleton.h"
+#include "engine/files/Files.h"
+#include "gamecore/DataGlobal.h"
+
+namespace {
+
+struct Line {
+    std::string_view rest;
+    std::string_view word() {
+        const size_t from = std::min(rest.find_first_not_of(" \t\r"), rest.size());
+        const size_t to = std::min(rest.find_first_of(" \t\r", from), rest.size());
+        const std::string_view w = rest.substr(from, to - from);
+        rest.remove_prefix(to);
+        return w;
+    }
+    bool numbers(float* out, int count) {
+        for (int i = 0; i < count; ++i) {
+            const std::string_view w = word();
+            int value = 0;
+            if (std::from_chars(w.data(), w.data() + w.size(), value).ec != std::errc{}) return false;
+            out[i] = float(value);
+        }
+        return true;
+    }
+};
+
+struct Loaded {
+    std::unordered_map<std::string, std::shared_ptr<const FigureDef>> all;
+};
+
+}  // namespace
+
+const FigureDef::Frame& FigureDef::Action::at(float time, bool loop) const {
+    if (time < 0) time = 0;
+    if (loop) time = std::fmod(time, seconds);
+    for (const Frame& f : frames)
+        if ((time -= f.seconds) < 0) return f;
+    return frames.back();
+}
+
+std::optional<FigureDef::Found> FigureDef::find(std::string_view action, int direction) const {
+    if (actions.empty()) return {};
+    if (!directional) {
+        const auto it = actions.find(action);
+        return Found{it == actions.end() ? &actions.begin()->second : &it->second, false};
+    }
+    direction &= 7;
+    const bool mirrored = direction > 4;
+    const int wanted = mirrored ? 8 - direction : direction;
+    for (const std::string_view name : {action, std::string_view(action == "run" ? "walk" : "stand"), std::string_view("stand")})
+        for (const int away : {0, 1, -1, 2, -2, 3, -3, 4, -4}) {
+            const int d = wanted + away;
+            if (d < 0 || d > 4) continue;
+            const auto it = actions.find(std::string(name) + "_d" + char('0' + d));
+            if (it != actions.end()) return Found{&it->second, mirrored};
+        }
+    return Found{&actions.begin()->second, mirrored};
+}
+
+std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
+    auto def = std::make_shared<FigureDef>();
+    Action* action = nullptr;
+    while (!text.empty()) {
+        Line line{text.substr(0, text.find('\n'))};
+        text.remove_prefix(std::min(line.rest.size() + 1, text.size()));
+        const Line whole = line;
+        const std::string_view kind = line.word();
+        if (kind.empty() || kind[0] == '#') continue;
+        if (kind == "figure") {
+            line.word();
+            line.word();
+            def->directional = line.word() == "1";
+        } else if (kind == "sheet") {
+            Sheet sheet{std::string(line.word()), {}};
+            if (line.word() == "tint") {
+                const std::string_view hex = line.word();
+                uint32_t rgb = 0xffffff;
+                std::from_chars(hex.data(), hex.data() + hex.size(), rgb, 16);
+                sheet.tint = Color::hex(rgb);
+            }
+            def->sheets.push_back(std::move(sheet));
+        } else if (kind == "action") {
+            action = &def->actions[std::string(line.word())];
+        } else if (kind == "behind") {
+            for (auto key = line.word(); !key.empty(); key = line.word())
+                if (const auto it = def->actions.find(key); it != def->actions.end()) it->second.behind = true;
+        } else {
+            float n[8];
+            Line numbers = whole;
+            if (!action || !numbers.numbers(n, 8) || n[0] < 0 || n[0] >= float(def->sheets.size())) return nullptr;
+            const float seconds = std::max(n[7], 1.f) / 60;
+            action->frames.push_back({uint8_t(n[0]), {n[1], n[2], n[3], n[4]}, {n[5], n[6]}, seconds});
+            action->seconds += seconds;
+        }
+    }
+    std::erase_if(def->actions, [](auto& a) { return a.second.frames.empty(); });
+    return def->actions.empty() ? nullptr : def;
+}
+
+std::shared_ptr<const FigureDef> FigureDef::load(std::string_view folder, std::string_view id) {
+    const std::string name = std::string(folder) + std::string(id);
+    const auto [it, isNew] = singleton<Loaded>().all.try_emplace(name);
+    if (isNew) it->second = parse(Files::readText(name + ".fig"));
+    // a later segment brings its pictures
+    if (it->second && DataGlobal().segCache.contains(name + "0.pvr.ccz")) return nullptr;
+    return it->second;
+}

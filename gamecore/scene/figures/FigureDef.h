@@ -1,0 +1,46 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+/// How one animation looks: which sheets it uses and the frames of every action, as the painter wrote them.
+struct FigureDef {
+    struct Frame {
+        uint8_t sheet = 0;
+        Rect source;         // in the sheet, y down
+        Vec2 offset;         // upper-left corner from the anchor point, y down
+        float seconds = 0.1f;
+    };
+    struct Action {
+        std::vector<Frame> frames;
+        float seconds = 0;  // one pass
+        bool behind = false;  // drawn behind the body
+        const Frame& at(float time, bool loop) const;
+    };
+    struct Sheet {
+        std::string path;
+        Color tint;
+    };
+    bool directional = false;
+    std::vector<Sheet> sheets;
+    std::map<std::string, Action, std::less<>> actions;  // "walk_d3", or the plain name
+
+    /// The entry of an action in one of eight directions; 5, 6 and 7 are 3, 2 and 1 mirrored. A missing one is replaced
+    /// by the nearest that fits. Nothing only when the figure has no action at all.
+    struct Found {
+        const Action* action;
+        bool mirrored;
+    };
+    std::optional<Found> find(std::string_view action, int direction) const;
+
+    static std::shared_ptr<const FigureDef> parse(std::string_view text);  // nothing when it is bent
+    /// Read once per folder and id; nothing when there is no such figure or it is not on the device yet.
+    static std::shared_ptr<const FigureDef> load(std::string_view folder, std::string_view id);
+};

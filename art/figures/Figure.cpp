@@ -1,0 +1,67 @@
+#include "art/figures/Figure.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <sstream>
+
+#include "art/common/Atlas.h"
+#include "art/common/Work.h"
+
+namespace art {
+
+int Figure::add(Cel cel) {
+    cels_.push_back(std::move(cel));
+    return int(cels_.size()) - 1;
+}
+
+void Figure::frame(const std::string& key, int drawing, int interval) {
+    if (actions_.empty() || actions_.back().first != key) actions_.push_back({key, {}});
+    actions_.back().second.push_back({drawing, interval});
+}
+
+bool Figure::writeSheets(const std::string& assets, const std::string& sheets) {
+    Atlas atlas;
+    for (Cel& cel : cels_) atlas.add({}, std::move(cel.picture));
+    const std::vector<Picture> pages = atlas.pack();
+    if (pages.empty()) return false;
+    for (size_t i = 0; i < cels_.size(); ++i) {
+        const Atlas::Frame& f = atlas.frames()[i];
+        placed_.push_back(
+            {f.page, {f.x, f.y, f.visible.w, f.visible.h}, cels_[i].x + f.visible.x, cels_[i].y + f.visible.y});
+    }
+    for (size_t i = 0; i < pages.size(); ++i) {
+        sheets_.push_back(sheets + std::to_string(i) + ".png");
+        if (!pages[i].savePng(assets + "/" + sheets_.back())) return false;
+    }
+    return true;
+}
+
+bool Figure::define(const std::string& assets, const std::string& figure, const Definition& definition) const {
+    std::ostringstream text;
+    text << "figure " << std::filesystem::path(figure).filename().string() << " dirs " << definition.directional << '\n';
+    for (const std::string& sheet : sheets_) {
+        text << "sheet " << sheet;
+        if (definition.tint != 0xffffff) {
+            char colour[8];
+            std::snprintf(colour, sizeof colour, " %06x", definition.tint);
+            text << colour;
+        }
+        text << '\n';
+    }
+    if (!definition.behind.empty()) {
+        text << "behind";
+        for (const int direction : definition.behind) text << ' ' << direction;
+        text << '\n';
+    }
+    for (const auto& [key, frames] : actions_) {
+        text << "action " << key << " 1\n";
+        for (const Frame& f : frames) {
+            const Placed& p = placed_[f.drawing];
+            text << p.sheet << ' ' << p.box.x << ' ' << p.box.y << ' ' << p.box.w << ' ' << p.box.h << ' ' << p.x << ' '
+                 << p.y << ' ' << f.interval << '\n';
+        }
+    }
+    return writeIfChanged(assets + "/" + figure + ".fig", text.str());
+}
+
+}  // namespace art

@@ -1,0 +1,41 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "art/figures/Cel.h"
+
+namespace art {
+
+/// Collects the drawings and actions of a figure; writes its sheets and any number of definitions over them.
+class Figure {
+public:
+    int add(Cel cel);
+    /// Appends a frame to the action `key`; `interval` counts 1/60 seconds.
+    void frame(const std::string& key, int drawing, int interval);
+
+    struct Definition {
+        bool directional = true;
+        uint32_t tint = 0xffffff;
+        std::vector<int> behind;  // directions in which this part is drawn before the body
+    };
+    /// `sheets` is the path of the sheets below the assets, without their number.
+    bool writeSheets(const std::string& assets, const std::string& sheets);
+    bool define(const std::string& assets, const std::string& figure, const Definition& definition) const;
+
+private:
+    struct Frame {
+        int drawing, interval;
+    };
+    struct Placed {
+        int sheet;
+        Box box;
+        int x, y;
+    };
+    std::vector<Cel> cels_;
+    std::vector<Placed> placed_;
+    std::vector<std::pair<std::string, std::vector<Frame>>> actions_;
+    std::vector<std::string> sheets_;
+};
+
+}  // namespace art

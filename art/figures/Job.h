@@ -1,0 +1,30 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace art {
+
+struct Folders {
+    std::string sources;  // the unpacked art package
+    std::string assets;   // where the game looks for its art
+    std::string recipes;  // this room
+};
+
+/// Something to paint that is skipped while its recipe stays the same.
+struct Job {
+    std::string name;
+    std::string recipe;
+    std::function<bool()> paint;
+};
+
+/// The lines of a recipe file, split into words; empty lines and comments are left out.
+std::vector<std::vector<std::string>> readRecipes(const std::string& file);
+std::string joined(const std::vector<std::string>& words);
+/// "name:RRGGBB" → the name and its colour; white when none is given.
+std::pair<std::string, uint32_t> nameAndColour(const std::string& word);
+
+std::vector<Job> playerJobs(const Folders& folders);
+std::vector<Job> creatureJobs(const Folders& folders);
+
+}  // namespace art

@@ -1,0 +1,52 @@
+// Paints everything that moves: paint_figures SOURCES ASSETS RECIPES [--proof FILE.png]
+#include <cstdio>
+#include <filesystem>
+
+#include "art/common/Work.h"
+#include "art/figures/Job.h"
+
+namespace {
+
+/// What the painter's own code looks like: a change of it repaints everything.
+std::string codeMark(const art::Folders& folders) {
+    std::vector<std::string> files;
+    for (const char* folder : {".", "../common"})
+        for (const auto& entry : std::filesystem::directory_iterator(folders.recipes + "/" + folder))
+            if (const auto type = entry.path().extension(); type == ".cpp" || type == ".h")
+                files.push_back(entry.path().string());
+    std::sort(files.begin(), files.end());
+    std::string all;
+    for (const std::string& file : files) all += art::readText(file);
+    return std::to_string(std::hash<std::string>{}(all));
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    if (argc < 4) return std::puts("paint_figures SOURCES ASSETS RECIPES [--proof FILE.png]"), 2;
+    const art::Folders folders{argv[1], argv[2], argv[3]};
+    if (!std::filesystem::exists(folders.sources + "/fantasycore")) {
+        std::fprintf(stderr, "paint_figures: no art package in %s; run art/fetch first\n", folders.sources.c_str());
+        return 1;
+    }
+    const std::string mark = codeMark(folders);
+    std::vector<std::function<bool()>> due;
+    for (const auto& jobs : {art::playerJobs(folders), art::creatureJobs(folders)}) {
+        for (const art::Job& job : jobs) {
+            std::string stamp = job.name;
+            std::replace_if(stamp.begin(), stamp.end(), [](char c) { return c == '/' || c == ' '; }, '_');
+            stamp = folders.assets + "/.stamps/figures/" + stamp;
+            const std::string key = mark + " " + job.recipe;
+            if (art::isFresh(stamp, key)) continue;
+            due.push_back([job, stamp, key] {
+                if (!job.paint()) {
+                    std::fprintf(stderr, "paint_figures: cannot paint %s (%s)\n", job.name.c_str(), job.recipe.c_str());
+                    return false;
+                }
+                art::remember(stamp, key);
+                return true;
+            });
+        }
+    }
+    return art::inParallel(due) ? 0 : 1;
+}

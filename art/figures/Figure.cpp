@@ -42,15 +42,10 @@ bool Figure::define(const std::string& assets, const std::string& figure, const 
     for (const std::string& sheet : sheets_) {
         text << "sheet " << sheet;
         if (definition.tint != 0xffffff) {
-            char colour[8];
-            std::snprintf(colour, sizeof colour, " %06x", definition.tint);
+            char colour[16];
+            std::snprintf(colour, sizeof colour, " tint %06x", definition.tint);
             text << colour;
         }
-        text << '\n';
-    }
-    if (!definition.behind.empty()) {
-        text << "behind";
-        for (const int direction : definition.behind) text << ' ' << direction;
         text << '\n';
     }
     for (const auto& [key, frames] : actions_) {
@@ -60,6 +55,12 @@ bool Figure::define(const std::string& assets, const std::string& figure, const 
             text << p.sheet << ' ' << p.box.x << ' ' << p.box.y << ' ' << p.box.w << ' ' << p.box.h << ' ' << p.x << ' '
                  << p.y << ' ' << f.interval << '\n';
         }
+    }
+    if (definition.behind >= 0) {
+        text << "behind";
+        for (const auto& [key, frames] : actions_)
+            if (key.ends_with("_d" + std::to_string(definition.behind))) text << ' ' << key;
+        text << '\n';
     }
     return writeIfChanged(assets + "/" + figure + ".fig", text.str());
 }

@@ -4,6 +4,7 @@
 
 #include "art/common/Work.h"
 #include "art/figures/Job.h"
+#include "art/figures/Proof.h"
 
 namespace {
 
@@ -31,7 +32,7 @@ int main(int argc, char** argv) {
     }
     const std::string mark = codeMark(folders);
     std::vector<std::function<bool()>> due;
-    for (const auto& jobs : {art::playerJobs(folders), art::creatureJobs(folders)}) {
+    for (const auto& jobs : {art::playerJobs(folders), art::creatureJobs(folders), art::effectJobs(folders)}) {
         for (const art::Job& job : jobs) {
             std::string stamp = job.name;
             std::replace_if(stamp.begin(), stamp.end(), [](char c) { return c == '/' || c == ' '; }, '_');
@@ -48,5 +49,6 @@ int main(int argc, char** argv) {
             });
         }
     }
-    return art::inParallel(due) ? 0 : 1;
+    if (!art::inParallel(due)) return 1;
+    return argc > 5 && std::string_view(argv[4]) == "--proof" && !art::drawProof(folders.assets, argv[5]) ? 1 : 0;
 }

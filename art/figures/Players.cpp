@@ -94,7 +94,7 @@ bool paint(const Folders& folders, const std::string& name, const Look& look, in
     if (!figure.writeSheets(folders.assets, folder + name)) return false;
     for (const auto& [picture, tint] : look.pictures) {
         Figure::Definition definition{.tint = tint};
-        if (isWeapon) definition.behind = {4};  // the sword hand is the far one when the hero faces us
+        if (isWeapon) definition.behind = 4;  // the sword hand is the far one when the hero faces us
         if (!figure.define(folders.assets, folder + std::to_string(sex + 1) + picture, definition)) return false;
     }
     return true;

@@ -11,7 +11,7 @@ namespace art {
 namespace {
 
 std::string find(const std::string& sources, const std::string& path) {
-    for (const char* mod : {"empyrean_campaign", "fantasycore"})
+    for (const char* mod : {"fantasycore", "empyrean_campaign"})
         if (const std::string file = sources + "/" + mod + "/" + path; std::filesystem::exists(file)) return file;
     return {};
 }
@@ -74,6 +74,7 @@ int SourceAnimation::frames(const std::string& action) const {
 Cel SourceAnimation::cel(const std::string& action, int frame, int direction) const {
     const auto& directions = actions_.at(action).at(frame);
     const int theirs = (direction + 2) % 8;  // theirs begin at the left
+    if (directions.empty()) return {};
     const Place& place = directions[theirs < int(directions.size()) ? theirs : 0];
     return {sheet_.cut(place.box), -place.x, -place.y};
 }

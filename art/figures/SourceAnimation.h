@@ -11,7 +11,7 @@ namespace art {
 /// One animation file of the art package with its sheet: drawings by action, frame and direction.
 class SourceAnimation {
 public:
-    /// `path` without "animations/" and ".txt", as "enemies/goblin"; the campaign's files go before the core's.
+    /// `path` without "animations/" and ".txt", as "enemies/goblin".
     static std::optional<SourceAnimation> load(const std::string& sources, const std::string& path);
 
     int frames(const std::string& action) const;

@@ -1,0 +1,146 @@
+#include "art/figures/Light.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace art {
+
+Colour Colour::of(uint32_t rgb) {
+    const auto channel = [rgb](int shift) { return float(rgb >> shift & 255) / 255; };
+    return {channel(16), channel(8), channel(0)};
+}
+
+float chance(int number, int which) {
+    uint32_t h = uint32_t(number) * 2654435761u ^ uint32_t(which + 1) * 2246822519u;
+    h = (h ^ h >> 15) * 2246822519u;
+    h = (h ^ h >> 13) * 3266489917u;
+    return float((h ^ h >> 16) & 0xffffff) / float(0x1000000);
+}
+
+float noise(float x, float y, float seed) {
+    const float fx = std::floor(x), fy = std::floor(y);
+    const auto corner = [&](int dx, int dy) {
+        return chance(int(fx) + dx + 7919 * (int(fy) + dy), int(std::floor(seed)));
+    };
+    const auto ease = [](float t) { return t * t * (3 - 2 * t); };
+    const float tx = ease(x - fx), ty = ease(y - fy);
+    return std::lerp(std::lerp(corner(0, 0), corner(1, 0), tx), std::lerp(corner(0, 1), corner(1, 1), tx), ty);
+}
+
+Light::Light(int left, int top, int right, int bottom)
+    : left_(left), top_(top), width_(right - left), height_(bottom - top), px_(size_t(width_) * height_) {}
+
+template <typename Fn>
+void Light::each(float left, float top, float right, float bottom, Fn&& amountAt, Colour colour) {
+    const int x0 = std::max(0, int(left) - left_ - 1), x1 = std::min(width_, int(right) - left_ + 2);
+    const int y0 = std::max(0, int(top) - top_ - 1), y1 = std::min(height_, int(bottom) - top_ + 2);
+    for (int y = y0; y < y1; ++y) {
+        for (int x = x0; x < x1; ++x) {
+            const float amount = amountAt(float(x + left_) + 0.5f, float(y + top_) + 0.5f);
+            if (amount <= 0) continue;
+            Colour& p = px_[size_t(y) * width_ + x];
+            p = p + colour * amount;
+        }
+    }
+}
+
+void Light::glow(Spot at, float radius, Colour colour, float flat) {
+    each(at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
+         [&](float x, float y) {
+             const float far = std::hypot(x - at.x, (y - at.y) / flat) / radius;
+             return far < 1 ? (1 - far) * (1 - far) : 0;
+         },
+         colour);
+}
+
+void Light::line(Spot from, Spot to, float width, Colour atFrom, Colour atTo) {
+    const float dx = to.x - from.x, dy = to.y - from.y, length2 = std::max(dx * dx + dy * dy, 1e-3f);
+    const auto along = [&](float x, float y) {
+        return std::clamp(((x - from.x) * dx + (y - from.y) * dy) / length2, 0.f, 1.f);
+    };
+    const float left = std::min(from.x, to.x) - width, right = std::max(from.x, to.x) + width;
+    const float top = std::min(from.y, to.y) - width, bottom = std::max(from.y, to.y) + width;
+    const auto amount = [&](float x, float y, bool end) {
+        const float t = along(x, y);
+        const float far = std::hypot(x - from.x - t * dx, y - from.y - t * dy) / width;
+        return far < 1 ? (1 - far) * (1 - far) * (end ? t : 1 - t) : 0;
+    };
+    each(left, top, right, bottom, [&](float x, float y) { return amount(x, y, false); }, atFrom);
+    each(left, top, right, bottom, [&](float x, float y) { return amount(x, y, true); }, atTo);
+}
+
+void Light::path(const std::vector<Spot>& spots, float width, Colour colour) {
+    const float last = float(spots.size()) - 1;
+    for (size_t i = 1; i < spots.size(); ++i) {
+        const float from = float(i - 1) / last, to = float(i) / last;
+        line(spots[i - 1], spots[i], std::max(1.2f, width * to), colour * (from * from), colour * (to * to));
+    }
+}
+
+void Light::ring(Spot at, float radius, float flat, float width, Colour colour) {
+    const float reach = radius + width;
+    each(at.x - reach, at.y - reach * flat, at.x + reach, at.y + reach * flat,
+         [&](float x, float y) {
+             const float far = std::abs(std::hypot(x - at.x, (y - at.y) / flat) - radius) / width;
+             return far < 1 ? (1 - far) * (1 - far) : 0;
+         },
+         colour);
+}
+
+void Light::crescent(Spot at, float radius, float flat, float head, float length, Colour colour) {
+    constexpr float turn = 2 * std::numbers::pi_v<float>;
+    each(at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
+         [&](float x, float y) {
+             const float dx = x - at.x, dy = (y - at.y) / flat, far = std::hypot(dx, dy) / radius;
+             float behind = std::fmod(head - std::atan2(dy, dx) + 2 * turn, turn);
+             if (far >= 1 || behind > length) return 0.f;
+             behind /= length;
+             const float inner = 0.4f + 0.55f * behind;  // the trace gets thinner toward its end
+             if (far < inner) return 0.f;
+             const float across = (far - inner) / (1 - inner);
+             return across * across * std::min(1.f, (1 - far) * 14) * (1 - behind) * std::min(1.f, behind * 24);
+         },
+         colour);
+}
+
+void Light::haze(Spot at, float radius, Colour colour, float seed, float flat) {
+    each(at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
+         [&](float x, float y) {
+             const float far = std::hypot(x - at.x, (y - at.y) / flat) / radius;
+             if (far >= 1) return 0.f;
+             const float torn = noise((x - at.x) / radius * 3 + 40, (y - at.y) / radius * 3 + 40, seed) +
+                                noise((x - at.x) / radius * 7 + 40, (y - at.y) / radius * 7 + 40, seed) * 0.5f;
+             return std::max(0.f, (1 - far * far) * torn * 1.4f - 0.35f);
+         },
+         colour);
+}
+
+void Light::shard(Spot base, Spot tip, float width, Colour colour) {
+    const float dx = tip.x - base.x, dy = tip.y - base.y, length = std::max(std::hypot(dx, dy), 1.f);
+    const auto amount = [&](float x, float y) {
+        const float along = ((x - base.x) * dx + (y - base.y) * dy) / length / length;
+        const float across = ((x - base.x) * dy - (y - base.y) * dx) / length;
+        // thickest at a third of its length
+        const float half = width * (along < 0.33f ? 0.5f + along * 1.5f : (1 - along) * 1.5f);
+        if (along < 0 || along > 1 || std::abs(across) > half) return 0.f;
+        const float edge = 1 - std::abs(across) / half;
+        return (across > 0 ? 0.9f : 0.38f) + (edge < 0.25f ? 0.5f : 0.f);
+    };
+    each(std::min(base.x, tip.x) - width, std::min(base.y, tip.y) - width, std::max(base.x, tip.x) + width,
+         std::max(base.y, tip.y) + width, amount, colour);
+}
+
+Cel Light::cel() const {
+    Cel result{Picture(width_, height_), left_, top_};
+    for (size_t i = 0; i < px_.size(); ++i) {
+        const auto film = [](float light) { return 1 - std::exp(-2.1f * light); };
+        const float r = film(px_[i].r), g = film(px_[i].g), b = film(px_[i].b), top = std::max({r, g, b});
+        if (top < 0.012f) continue;
+        const auto byte = [top](float v) { return uint8_t(v / top * 255 + 0.5f); };
+        result.picture.px[i] = {byte(r), byte(g), byte(b), uint8_t(top * 255 + 0.5f)};
+    }
+    return result;
+}
+
+}  // namespace art

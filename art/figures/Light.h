@@ -1,0 +1,51 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "art/common/Picture.h"
+#include "art/figures/Cel.h"
+
+namespace art {
+
+struct Colour {
+    float r = 0, g = 0, b = 0;
+    static Colour of(uint32_t rgb);
+    Colour operator*(float f) const { return {r * f, g * f, b * f}; }
+    Colour operator+(Colour c) const { return {r + c.r, g + c.g, b + c.b}; }
+};
+
+struct Spot {
+    float x = 0, y = 0;
+};
+
+/// A dark canvas on which light adds up. Coordinates start at the anchor; y grows downward.
+class Light {
+public:
+    Light(int left, int top, int right, int bottom);
+
+    void glow(Spot at, float radius, Colour colour, float flat = 1);  // flat < 1 lays it on the ground
+    void line(Spot from, Spot to, float width, Colour atFrom, Colour atTo);
+    void path(const std::vector<Spot>& spots, float width, Colour colour);  // thins out and fades toward its first spot
+    void ring(Spot at, float radius, float flat, float width, Colour colour);
+    /// The trace of a blade swung over the floor: brightest at the angle `head`, gone `length` behind it.
+    void crescent(Spot at, float radius, float flat, float head, float length, Colour colour);
+    void haze(Spot at, float radius, Colour colour, float seed, float flat = 1);  // a glow with torn edges
+    void shard(Spot base, Spot tip, float width, Colour colour);                  // a crystal with a bright side
+
+    /// Bright light turns white; what is dark is transparent.
+    Cel cel() const;
+
+private:
+    template <typename Fn>
+    void each(float left, float top, float right, float bottom, Fn&& amountAt, Colour colour);
+
+    int left_, top_, width_, height_;
+    std::vector<Colour> px_;
+};
+
+/// Smooth noise between 0 and 1.
+float noise(float x, float y, float seed);
+/// A repeatable random number between 0 and 1.
+float chance(int number, int which = 0);
+
+}  // namespace art

@@ -1,0 +1,121 @@
+#include "art/figures/Proof.h"
+
+#include <cmath>
+#include <filesystem>
+#include <map>
+#include <sstream>
+
+#include "art/common/Picture.h"
+#include "art/common/Work.h"
+
+namespace art {
+namespace {
+
+struct Finished {
+    struct Frame {
+        int sheet, sx, sy, w, h, x, y, interval;
+    };
+    std::vector<Picture> sheets;
+    std::map<std::string, std::vector<Frame>> actions;
+    std::vector<std::string> order, behind;
+
+    Finished(const std::string& assets, const std::string& figure) {
+        std::istringstream in(readText(assets + "/" + figure + ".fig"));
+        for (std::string line; std::getline(in, line);) {
+            std::istringstream words(line);
+            std::string kind, word;
+            words >> kind;
+            if (kind == "sheet") {
+                words >> word;
+                sheets.push_back(Picture::load(assets + "/" + word).value_or(Picture(1, 1)));
+                uint32_t tint = 0;
+                if (words >> word && words >> std::hex >> tint)
+                    for (Pixel& p : sheets.back().px)
+                        p = {uint8_t(p.r * (tint >> 16 & 255) / 255), uint8_t(p.g * (tint >> 8 & 255) / 255),
+                             uint8_t(p.b * (tint & 255) / 255), p.a};
+            } else if (kind == "action") {
+                words >> word;
+                order.push_back(word);
+            } else if (kind == "behind") {
+                while (words >> word) behind.push_back(word);
+            } else if (kind != "figure") {
+                Frame f{std::stoi(kind)};
+                words >> f.sx >> f.sy >> f.w >> f.h >> f.x >> f.y >> f.interval;
+                actions[order.back()].push_back(f);
+            }
+        }
+    }
+
+    void draw(Picture& on, const std::string& action, float moment, int x, int y, bool mirrored = false) const {
+        const auto it = actions.find(action);
+        if (it == actions.end()) return;
+        const Frame& f = it->second[std::min(it->second.size() - 1, size_t(moment * float(it->second.size())))];
+        const Picture part = sheets[f.sheet].cut({f.sx, f.sy, f.w, f.h});
+        if (mirrored)
+            on.draw(part.mirrored(), x - f.x - f.w, y + f.y);
+        else
+            on.draw(part, x + f.x, y + f.y);
+    }
+};
+
+Picture meadow(int width, int height) {
+    Picture picture(width, height);
+    for (Pixel& p : picture.px) p = {104, 128, 84, 255};
+    return picture;
+}
+
+Picture heroes(const std::string& assets, const std::vector<std::string>& pairs) {
+    const std::vector<std::pair<const char*, float>> poses = {{"stand", 0}, {"run", 0.3f}, {"attack", 0.6f}, {"magic", 0.5f}};
+    constexpr int w = 150, h = 140;
+    Picture picture = meadow(8 * w, int(pairs.size() * poses.size()) * h);
+    int row = 0;
+    for (const std::string& pair : pairs) {
+        const Finished body(assets, "scene/player/" + pair.substr(0, 8)), weapon(assets, "scene/player/" + pair.substr(9));
+        for (const auto& [action, moment] : poses) {
+            for (int direction = 0; direction < 8; ++direction) {
+                const bool mirrored = direction > 4;
+                const std::string key = std::string(action) + "_d" + std::to_string(mirrored ? 8 - direction : direction);
+                const int x = direction * w + w / 2, y = row * h + h - 35;
+                const bool first = std::find(weapon.behind.begin(), weapon.behind.end(), key) != weapon.behind.end();
+                if (first) weapon.draw(picture, key, moment, x, y, mirrored);
+                body.draw(picture, key, moment, x, y, mirrored);
+                if (!first) weapon.draw(picture, key, moment, x, y, mirrored);
+            }
+            ++row;
+        }
+    }
+    return picture;
+}
+
+/// Six moments of every entry.
+Picture reel(const std::string& assets, const std::vector<std::string>& figures) {
+    constexpr int w = 210, h = 210, columns = 6;
+    std::vector<std::pair<Finished, std::string>> rows;
+    for (const std::string& figure : figures) {
+        const Finished one(assets, figure);
+        for (const std::string& action : one.order)
+            if (action.find("_d") == std::string::npos || action.ends_with("_d2") || action.ends_with("_d3"))
+                rows.emplace_back(one, action);
+    }
+    const int side = 2;  // entries beside each other
+    Picture picture = meadow(side * columns * w, int(rows.size() + 1) / side * h);
+    for (size_t i = 0; i < rows.size(); ++i)
+        for (int c = 0; c < columns; ++c)
+            rows[i].first.draw(picture, rows[i].second, (float(c) + 0.4f) / columns,
+                               (int(i) % side * columns + c) * w + w / 2, int(i) / side * h + h - 50);
+    return picture;
+}
+
+}  // namespace
+
+bool drawProof(const std::string& assets, const std::string& file) {
+    const size_t at = file.find('@');
+    std::vector<std::string> names;
+    std::istringstream in(file.substr(0, at == std::string::npos ? 0 : at));
+    for (std::string name; std::getline(in, name, ',');) names.push_back(name);
+    const std::string target = file.substr(at == std::string::npos ? 0 : at + 1);
+    if (names.empty()) names = {"11020009+11010001", "21020009+21010001"};
+    return (names[0].find('/') == std::string::npos ? heroes(assets, names) : reel(assets, names)).savePng(target);
+}
+
+}  // namespace art

@@ -47,9 +47,8 @@ bool paint(const Folders& folders, const std::string& id, const std::vector<Entr
             }
         }
     }
-    const std::string path = "effect/" + id;
-    return figure.writeSheets(folders.assets, path) &&
-           figure.define(folders.assets, path, {.directional = directional});
+    return figure.writeSheets(folders.assets, id) &&
+           figure.define(folders.assets, id, {.directional = directional});
 }
 
 }  // namespace
@@ -62,8 +61,8 @@ std::vector<Job> effectJobs(const Folders& folders) {
     std::map<std::string, Effect> effects;
     for (const auto& row : readRecipes(folders.recipes + "/effects.txt")) {
         // ID entry once|loop frames interval layer…
-        Effect& effect = effects[row[0]];
-        Entry entry{row.at(1) == "=" ? row[0] : row[1], std::stoi(row.at(3)), std::stoi(row.at(4)), row[2] == "once", {}};
+        Effect& effect = effects[row[0].find('/') == std::string::npos ? "effect/" + row[0] : row[0]];
+        Entry entry{row.at(1) == "=" ? row[0].substr(row[0].rfind('/') + 1) : row[1], std::stoi(row.at(3)), std::stoi(row.at(4)), row[2] == "once", {}};
         for (size_t i = 5; i < row.size(); ++i)
             if (auto layer = parseLayer(row[i])) entry.layers.push_back(*layer);
         effect.entries.push_back(std::move(entry));
@@ -71,7 +70,7 @@ std::vector<Job> effectJobs(const Folders& folders) {
     }
     std::vector<Job> jobs;
     for (const auto& [id, effect] : effects)
-        jobs.push_back({"effect/" + id, effect.recipe,
+        jobs.push_back({id, effect.recipe,
                         [=, entries = effect.entries] { return paint(folders, id, entries); }});
     return jobs;
 }

@@ -1,12 +1,11 @@
 // Heroes: bodies from layers of clothing, weapons from their own layer, all in step.
-#include <filesystem>
 #include <map>
 
 #include "art/common/Scale.h"
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
+#include "art/figures/Layers.h"
 #include "art/figures/Retouch.h"
-#include "art/figures/SourceAnimation.h"
 
 namespace art {
 namespace {
@@ -25,49 +24,18 @@ const std::vector<Action> actions = {
 
 const std::vector<std::string> sexes = {"male", "female"};
 
-struct Layer {
-    SourceAnimation animation;
-    uint32_t colour;
-};
-
-Pixel pixel(uint32_t rgb) { return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb), 255}; }
-
-/// Lays the layers over each other; their ground shadows become one.
-Cel compose(const std::vector<Layer>& layers, const Action& action, int frame, int direction, bool withShadow) {
-    constexpr int reach = 128;
-    Cel body{Picture(2 * reach, 2 * reach), -reach, -reach}, ground = body;
-    for (const Layer& layer : layers) {
-        Cel cel = layer.animation.cel(action.source, frame, direction);
-        const Picture shadow = takeShadow(cel.picture);
-        if (layer.colour != 0xffffff) dye(cel.picture, pixel(layer.colour));
-        body.picture.draw(cel.picture, cel.x - body.x, cel.y - body.y);
-        for (int y = 0; y < shadow.h; ++y) {
-            for (int x = 0; x < shadow.w; ++x) {
-                uint8_t& a = ground.picture.at(x + cel.x - ground.x, y + cel.y - ground.y).a;
-                a = std::max(a, shadow.at(x, y).a);
-            }
-        }
-    }
-    shade(body.picture, {255, 255, 255, 255}, 1.25f);  // painted for dungeons; ours is a sunny land
-    Cel result = enlarged(body, figureScale);
-    if (!withShadow) return result;
-    Cel whole = enlargedSoftly(ground, figureScale);
-    whole.picture.draw(result.picture, result.x - whole.x, result.y - whole.y);
-    return whole;
-}
-
-Figure draw(const std::vector<Layer>& layers, bool withShadow) {
+Figure draw(const Layers& layers, const Layers::Finish& finish) {
     Figure figure;
     std::map<std::string, int> drawn;
     for (const Action& action : actions) {
         for (int direction = 0; direction <= 4; ++direction) {
+            const std::string towards = "_d" + std::to_string(direction);
             for (size_t i = 0; i < action.frames.size(); ++i) {
                 const int frame = action.frames[i];
-                const auto [it, isNew] =
-                    drawn.try_emplace(action.source + std::to_string(frame) + "d" + std::to_string(direction));
-                if (isNew) it->second = figure.add(compose(layers, action, frame, direction, withShadow));
-                figure.frame(action.name + "_d" + std::to_string(direction), it->second,
-                             i + 1 == action.frames.size() ? action.last : action.interval);
+                const auto [it, isNew] = drawn.try_emplace(action.source + std::to_string(frame) + towards);
+                if (isNew) it->second = figure.add(layers.draw(action.source, frame, direction, finish));
+                const bool isLast = i + 1 == action.frames.size();
+                figure.frame(action.name + towards, it->second, isLast ? action.last : action.interval);
             }
         }
     }
@@ -81,15 +49,17 @@ struct Look {
 };
 
 bool paint(const Folders& folders, const std::string& name, const Look& look, int sex, bool isWeapon) {
-    std::vector<Layer> layers;
+    Layers::Finish finish{.scale = figureScale, .shadow = !isWeapon};
+    std::vector<std::string> parts;
     for (const std::string& part : look.parts) {
-        auto [layer, colour] = nameAndColour(part);
-        if (layer == "hair") layer = sex == 0 ? "head_short" : "head_long";
-        auto animation = SourceAnimation::load(folders.sources, "avatar/" + sexes[sex] + "/" + layer);
-        if (!animation) return false;
-        layers.push_back({std::move(*animation), colour});
+        if (part.starts_with("halo:"))
+            finish.halo = pixelOf(nameAndColour(part).second);
+        else
+            parts.push_back("avatar/" + sexes[sex] + "/" + (part == "hair" ? sex ? "head_long" : "head_short" : part));
     }
-    Figure figure = draw(layers, !isWeapon);
+    const auto layers = Layers::load(folders.sources, parts);
+    if (!layers) return false;
+    Figure figure = draw(*layers, finish);
     const std::string folder = "scene/player/";
     if (!figure.writeSheets(folders.assets, folder + name)) return false;
     for (const auto& [picture, tint] : look.pictures) {
@@ -110,7 +80,12 @@ std::vector<Job> playerJobs(const Folders& folders) {
             looks[row[1]].parts = {row.begin() + 2, row.end()};
             isWeapon[row[1]] = row[0] == "weapon";
         } else {  // look picture…
-            for (size_t i = 1; i < row.size(); ++i) looks.at(row[0]).pictures.push_back(nameAndColour(row[i]));
+            for (size_t i = 1; i < row.size(); ++i) {
+                const auto [ids, tint] = nameAndColour(row[i]);
+                const size_t dash = ids.find('-');  // 1021003-1021005
+                const int first = std::stoi(ids), last = dash == std::string::npos ? first : std::stoi(ids.substr(dash + 1));
+                for (int id = first; id <= last; ++id) looks.at(row[0]).pictures.emplace_back(std::to_string(id), tint);
+            }
         }
     }
     std::vector<Job> jobs;

@@ -72,31 +72,85 @@ Picture takeShadow(Picture& picture) {
     Picture shadow(picture.w, picture.h);
     for (size_t i = 0; i < picture.px.size(); ++i) {
         Pixel& p = picture.px[i];
-        if (p.a == 0 || p.a > 105 || p.r > 2 || p.g > 2 || p.b > 2) continue;
-        shadow.px[i] = p;
+        if (p.a == 0 || p.a > 180 || std::max({p.r, p.g, p.b}) > 6) continue;
+        shadow.px[i] = {0, 0, 0, uint8_t(std::min<int>(p.a, 100))};
         p = {};
     }
     return shadow;
 }
 
-void dye(Picture& picture, Pixel colour) {
-    for (Pixel& p : picture.px) {
-        if (p.a == 0) continue;
+void dye(Picture& sheet, Pixel colour) {
+    const auto isCloth = [](const Hsv& c) {
+        return c.hue <= 12 || c.hue >= 42 || c.saturation <= 0.3f || c.value <= 0.28f;
+    };
+    const auto lightOf = [](const Hsv& c) { return c.value * (1 - c.saturation * 0.25f); };
+    double sum = 0, count = 1;
+    for (const Pixel& p : sheet.px) {
+        if (p.a < 200) continue;
+        if (const Hsv c = hsv(p); isCloth(c)) sum += lightOf(c), ++count;
+    }
+    const float gain = std::clamp(0.34f / float(sum / count + 1e-3), 0.9f, 3.5f);
+    const Picture before = sheet;
+    for (size_t i = 0; i < sheet.px.size(); ++i) {
+        Pixel& p = sheet.px[i];
+        if (p.a == 0 || std::max({p.r, p.g, p.b}) <= 6) continue;
         const Hsv c = hsv(p);
-        const bool skin = c.hue > 12 && c.hue < 42 && c.saturation > 0.3f && c.value > 0.28f;
-        if (skin) continue;
+        if (!isCloth(c)) continue;
+        // the weave would flicker once enlarged, so neighbours share their light
+        float around = 2 * lightOf(c), weight = 2;
+        for (const long step : {-1L, 1L, -long(sheet.w), long(sheet.w)}) {
+            const long at = long(i) + step;
+            if (at < 0 || at >= long(before.px.size()) || before.px[at].a < 200) continue;
+            if (const Hsv n = hsv(before.px[at]); isCloth(n)) around += lightOf(n), ++weight;
+        }
         // the dye takes the place of the cloth's own colour; folds and gleams stay, and gleams turn white
-        const float light = std::pow(c.value * (1 - c.saturation * 0.25f), 0.72f) * 1.35f;
-        const float gleam = std::clamp((light - 0.85f) * 1.6f, 0.f, 0.75f);
-        const auto mix = [&](uint8_t channel) { return byte(float(channel) * light * (1 - gleam) + 255 * gleam); };
+        const float light = std::pow(around / weight * gain, 0.8f) * 1.5f;
+        const float gleam = std::clamp((light - 0.95f) * 0.9f, 0.f, 0.7f);
+        const auto mix = [&](uint8_t channel) {
+            return byte(float(channel) * std::min(light, 1.25f) * (1 - gleam) + 255 * gleam);
+        };
         p = {mix(colour.r), mix(colour.g), mix(colour.b), p.a};
     }
 }
 
-void shade(Picture& picture, Pixel colour, float light) {
-    for (Pixel& p : picture.px)
-        p = {byte(float(p.r * colour.r) / 255 * light), byte(float(p.g * colour.g) / 255 * light),
-             byte(float(p.b * colour.b) / 255 * light), p.a};
+void brighten(Picture& picture, float light) {
+    for (Pixel& p : picture.px) p = {byte(float(p.r) * light), byte(float(p.g) * light), byte(float(p.b) * light), p.a};
+}
+
+Pixel pixelOf(uint32_t rgb) { return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb), 255}; }
+
+Cel over(const Cel& below, const Cel& above) {
+    const int left = std::min(below.x, above.x), top = std::min(below.y, above.y);
+    const int right = std::max(below.x + below.picture.w, above.x + above.picture.w);
+    const int bottom = std::max(below.y + below.picture.h, above.y + above.picture.h);
+    Cel result{Picture(right - left, bottom - top), left, top};
+    for (const Cel* cel : {&below, &above}) result.picture.draw(cel->picture, cel->x - left, cel->y - top);
+    return result;
+}
+
+Cel withHalo(const Cel& cel, Pixel colour) {
+    constexpr int reach = 7;
+    const int w = cel.picture.w + 2 * reach, h = cel.picture.h + 2 * reach;
+    std::vector<float> alpha(size_t(w) * h), blurred(alpha.size());
+    for (int y = 0; y < cel.picture.h; ++y)
+        for (int x = 0; x < cel.picture.w; ++x) alpha[size_t(y + reach) * w + x + reach] = cel.picture.at(x, y).a;
+    for (int pass = 0; pass < 4; ++pass) {  // two passes along each axis come close to a round blur
+        const int step = pass % 2 ? w : 1;
+        for (int i = 0; i < int(alpha.size()); ++i) {
+            float sum = 0;
+            for (int k = -reach / 2; k <= reach / 2; ++k) {
+                const int at = i + k * step;
+                if (at >= 0 && at < int(alpha.size())) sum += alpha[at];
+            }
+            blurred[i] = sum / (reach / 2 * 2 + 1);
+        }
+        std::swap(alpha, blurred);
+    }
+    Cel halo{Picture(w, h), cel.x - reach, cel.y - reach};
+    for (size_t i = 0; i < alpha.size(); ++i)
+        if (const float a = std::min(alpha[i] * 1.9f, 215.f); a >= 4)
+            halo.picture.px[i] = {colour.r, colour.g, colour.b, uint8_t(a)};
+    return over(halo, cel);
 }
 
 Cel enlargedSoftly(const Cel& cel, double scale) {

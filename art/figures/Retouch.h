@@ -6,15 +6,21 @@ namespace art {
 /// Takes the package's baked ground shadow out of a picture and returns it as a picture of its own.
 Picture takeShadow(Picture& picture);
 
-/// Dyes cloth and metal; skin and hair keep their colour.
-void dye(Picture& picture, Pixel colour);
+/// Dyes the cloth and metal of a whole sheet, dark ones brightly; skin keeps its colour.
+void dye(Picture& sheet, Pixel colour);
 
-/// Multiplies the colours; `light` 1 leaves them as they are.
-void shade(Picture& picture, Pixel colour, float light);
+void brighten(Picture& picture, float light);
 
 /// Brings a drawing of the package to the size of our figures and makes it crisp again. All parts of a figure get
 /// the same sub-pixel position, whatever their size, so that they fit together afterwards.
 Cel enlarged(const Cel& cel, double scale);
 Cel enlargedSoftly(const Cel& cel, double scale);
+
+/// Puts a soft light behind the drawing that follows its outline.
+Cel withHalo(const Cel& cel, Pixel colour);
+/// One drawing over another, both seen from the same foot point.
+Cel over(const Cel& below, const Cel& above);
+
+Pixel pixelOf(uint32_t rgb);
 
 }  // namespace art

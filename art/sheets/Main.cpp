@@ -1,0 +1,143 @@
+// Paints every recipe whose pictures are missing or out of date: paint_sheets SOURCES PACKAGES ASSETS
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <iostream>
+
+#include "art/common/Work.h"
+#include "art/sheets/Recipe.h"
+#include "art/sheets/fonts/TitleFont.h"
+#include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/paint/Brush.h"
+
+namespace fs = std::filesystem;
+using namespace art;
+
+namespace {
+
+/// Two build folders may share the assets: only one paints at a time.
+struct Lock {
+    explicit Lock(const std::string& path) : file(open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644)) {
+        if (file >= 0) flock(file, LOCK_EX);
+    }
+    ~Lock() {
+        if (file >= 0) close(file);
+    }
+    int file;
+};
+
+uint64_t sum(const std::string& text, uint64_t value = 1469598103934665603ull) {
+    for (const char c : text) value = (value ^ uint8_t(c)) * 1099511628211ull;
+    return value;
+}
+
+/// What the painter itself is made of: other looks need new pictures, another build folder does not.
+uint64_t sumOfSources(const std::string& folder) {
+    std::vector<std::string> files;
+    for (const char* part : {"/common", "/sheets"})
+        for (const auto& entry : fs::recursive_directory_iterator(folder + part))
+            if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h") files.push_back(entry.path().string());
+    std::sort(files.begin(), files.end());
+    uint64_t value = sum("");
+    for (const std::string& file : files) value = sum(readText(file), value);
+    return value;
+}
+
+struct Job {
+    std::string stamp, key;
+    Recipe recipe;
+    std::vector<Painted> pictures;
+};
+
+bool write(Job& job, const std::string& assets) {
+    const Recipe& recipe = job.recipe;
+    if (recipe.form == Recipe::Form::Files) {
+        for (size_t i = 0; i < recipe.entries.size(); ++i) {
+            const std::string path = assets + "/" + recipe.entries[i].frame;
+            const Picture& picture = job.pictures[i].picture;
+            if (!(path.ends_with(".jpg") ? picture.saveJpg(path, 92) : picture.savePng(path))) return false;
+        }
+        return true;
+    }
+    Atlas atlas;
+    for (size_t i = 0; i < recipe.entries.size(); ++i)
+        atlas.add(recipe.entries[i].frame, std::move(job.pictures[i].picture), job.pictures[i].caps);
+    const fs::path base = recipe.form == Recipe::Form::Sheet ? fs::path("allPlist") / recipe.name : fs::path(recipe.name);
+    fs::create_directories(assets / base.parent_path());
+    return atlas.write((assets / base.parent_path()).string(), base.filename().string());
+}
+
+bool makeFonts(const std::string& packages, const std::string& assets) {
+    const std::string brush = assets + "/fonts/title.ttf", text = assets + "/fonts/text.ttf";
+    if (!fs::exists(brush) && !joinTitleFont(packages + "/ma-shan-zheng/files", brush))
+        return std::cerr << "art: the brush face is missing; run art/fetch\n", false;
+    const std::string collection = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
+    if (!fs::exists(text) && !extractFace(collection, "WenQuanYi Micro Hei", text))
+        return std::cerr << "art: " << collection << " is missing; install what art/packages.txt lists\n", false;
+    return true;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 4) return std::cerr << "paint_sheets SOURCES PACKAGES ASSETS\n", 2;
+    const std::string sources = arguments[1], packages = arguments[2], assets = arguments[3];
+    const auto begin = std::chrono::steady_clock::now();
+    fs::create_directories(assets + "/.stamps");
+    const Lock lock(assets + "/.stamps/sheets.lock");
+    if (!makeFonts(packages, assets)) return 1;
+
+    const uint64_t painter = sumOfSources(sources);
+    std::vector<Job> jobs;
+    for (const auto& entry : fs::directory_iterator(sources + "/sheets/recipes")) {
+        if (entry.path().extension() != ".sheet") continue;
+        const std::string text = readText(entry.path().string());
+        Job job{.stamp = assets + "/.stamps/" + entry.path().stem().string() + ".sheet",
+                .key = std::to_string(sum(text, painter))};
+        if (isFresh(job.stamp, job.key)) continue;
+        job.recipe = readRecipe(text);
+        if (!job.recipe.error.empty())
+            return std::cerr << entry.path().string() << ": " << job.recipe.error << '\n', 1;
+        for (const Entry& line : job.recipe.entries)
+            if (!kinds().contains(line.kind))
+                return std::cerr << entry.path().string() << ": " << line.frame << ": no kind \"" << line.kind << "\"\n", 1;
+        job.pictures.resize(job.recipe.entries.size());
+        jobs.push_back(std::move(job));
+    }
+    if (jobs.empty()) return 0;
+    openSupplies({.packages = packages, .brushFont = assets + "/fonts/title.ttf", .plainFont = assets + "/fonts/text.ttf"});
+
+    // the largest first, so that no core is left alone with one at the end
+    std::vector<std::pair<int, std::function<bool()>>> painting;
+    for (Job& job : jobs)
+        for (size_t i = 0; i < job.pictures.size(); ++i) {
+            const Entry& line = job.recipe.entries[i];
+            painting.emplace_back(line.w * line.h, [&job, i, &line] {
+                job.pictures[i] = kinds().at(line.kind)(line);
+                return true;
+            });
+        }
+    std::stable_sort(painting.begin(), painting.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
+    std::vector<std::function<bool()>> tasks;
+    for (auto& [size, task] : painting) tasks.push_back(std::move(task));
+    inParallel(tasks);
+    const auto missing = takeMissing();
+    for (const std::string& what : missing) std::cerr << "art: not in the packages: " << what << '\n';
+    if (!missing.empty()) return 1;
+
+    tasks.clear();
+    for (Job& job : jobs)
+        tasks.push_back([&job, &assets] {
+            const bool good = write(job, assets);
+            if (good) remember(job.stamp, job.key);
+            else std::cerr << "art: cannot write " << job.recipe.name << '\n';
+            return good;
+        });
+    const bool good = inParallel(tasks);
+    const std::chrono::duration<double> time = std::chrono::steady_clock::now() - begin;
+    std::printf("art: %zu pictures in %.1f s\n", painting.size(), time.count());
+    return good ? 0 : 1;
+}

@@ -1,0 +1,224 @@
+#include <cairo.h>
+
+#include <cmath>
+
+#include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/kinds/Look.h"
+#include "art/sheets/paint/Brush.h"
+
+namespace art {
+namespace {
+
+using namespace look;
+
+/// A button of the main screen: an object with its name in front of its foot.
+Painted hud(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float line = e.text.size() > 9 ? 17 : 19;  // three bytes a character
+    const float size = std::min(c.w() - 14, c.h() - line + 4);
+    const float x = c.w() / 2, y = 1 + size / 2;
+    // a warm light behind it sets it off from the ground it stands on
+    c.fill(c.circle(x, y, size * 0.36f).blurred(size * 0.34f * float(c.detail())), Tint(0xffb648, 0.55f));
+    objectOn(c, e.value("emoji"), x - size / 2 + 1, 2, size - 2);
+    letters(c, c.text(e.text, 2, c.h() - line - 1, c.w() - 4, line - 1, 18), "gold", 1.8f);
+    if (e.has("dim")) c.color([](Tint p) { return Tint(p.r * 0.6f, p.g * 0.6f, p.b * 0.6f, p.a); });
+    return {c.finished(), {}};
+}
+
+/// A bowl of dark stone in a golden ring; skills and round commands lie in it.
+Painted skillslot(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 2;
+    c.shadow(c.circle(x, y, r), 3, 0, 2, 0.4f);
+    const float width = e.has("big") ? 5 : 3.4f;
+    const Mask bowl = rim(c, c.circle(x, y, r), width);
+    const bool red = e.value("color") == "red";
+    c.fade(bowl, red ? Tint(0x4a0d08) : Tint(0x120b08, 0.9f), red ? Tint(0x8a2412) : Tint(0x3b2517, 0.9f));
+    c.innerShadow(bowl, 6, 0, 3, 0.6f);
+    c.fill(bowl - bowl.shrunk(float(c.detail())), Tint(0xffcf7a, 0.35f));
+    // four studs in the ring
+    for (int i = 0; i < 4 && e.has("big"); ++i) {
+        const float a = float(M_PI) * (0.25f + float(i) * 0.5f), far = r - 3;
+        const Mask stud = c.circle(x + far * std::cos(a), y + far * std::sin(a), 4);
+        c.fill(stud.grown(float(c.detail())), ink);
+        c.raise(stud, {.ramp = ruby, .bevel = 4, .light = 0.55f, .shine = 0.7f});
+    }
+    if (const std::string name = e.value("symbol"); !name.empty())
+        letters(c, c.shape([&](cairo_t* k) { symbol(k, name, x - r * 0.55f, y - r * 0.55f, r * 1.1f); }), "gold", 1.6f);
+    if (const std::string code = e.value("emoji"); !code.empty()) objectOn(c, code, x - r * 0.6f, y - r * 0.72f, r * 1.2f);
+    if (!e.text.empty()) letters(c, c.text(e.text, x - r * 0.75f, y + r * 0.25f, r * 1.5f, 19, 18), "gold", 1.8f);
+    return {c.finished(), {}};
+}
+
+/// A face from the packages, cut to a disc.
+void face(Canvas& c, const std::string& who, float x, float y, float r) {
+    const Mask disc = c.circle(x, y, r);
+    c.fade(disc, Tint(0x6a4a30), Tint(0x21130c));
+    Canvas inner(int(c.w()), int(c.h()), c.detail());
+    if (who == "monster") objectOn(inner, "1f479", x - r * 0.8f, y - r * 0.8f, r * 1.6f);
+    else if (const Picture* portrait = packaged("flare/fantasycore/images/portraits/" + who + ".png")) {
+        const float side = r * 2.5f;
+        inner.picture(*portrait, x - side * 0.5f, y - side * 0.42f, side, side);
+        inner.color([](Tint p) { return Tint(p.r * 1.06f + 0.02f, p.g * 1.0f + 0.01f, p.b * 0.92f, p.a); });
+    }
+    const Mask shown = inner.covered() * disc;
+    const Picture cut = inner.finished();
+    Canvas masked(int(c.w()), int(c.h()), c.detail());
+    masked.picture(cut, 0, 0, c.w(), c.h());
+    masked.keep(shown);
+    c.add(masked);
+    c.innerShadow(disc, r * 0.22f, 0, 2, 0.6f);
+}
+
+Painted portrait(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 1;
+    const bool chosen = e.has("on");
+    const Mask shape = c.circle(x, y, r);
+    rim(c, shape, r > 45 ? 4 : 3, e.has("off") ? bronze : gold);
+    face(c, e.word(0), x, y, r - (r > 45 ? 6.f : 5.f));
+    if (chosen) {
+        const Mask line = shape - shape.shrunk(5 * float(c.detail()));
+        c.glow(line.blurred(8 * float(c.detail())), Tint(0xffb030));
+    } else if (e.has("off")) c.color([](Tint p) {
+        const float grey = (p.r + p.g + p.b) / 3;
+        return Tint((p.r * 0.75f + grey * 0.1f), (p.g * 0.72f + grey * 0.1f), (p.b * 0.7f + grey * 0.1f), p.a);
+    });
+    return {c.finished(), {}};
+}
+
+/// Behind the head and its bars. The places of head and bars are told in README.md.
+Painted headplate(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const bool player = e.has("player");
+    const float r = player ? 46 : 38, x = r + 1, y = r + 1, plateHeight = player ? 72 : 62;
+    const Mask plate = c.shape([&](cairo_t* cairo) {
+        cairo_move_to(cairo, x, 4);
+        cairo_line_to(cairo, c.w() - 20, 4);
+        cairo_curve_to(cairo, c.w() - 6, 6, c.w() - 2, 16, c.w() - 2, 26);
+        cairo_curve_to(cairo, c.w() - 6, plateHeight * 0.7, c.w() - 30, plateHeight, c.w() - 52, plateHeight);
+        cairo_line_to(cairo, x, plateHeight);
+        cairo_close_path(cairo);
+        cairo_fill(cairo);
+    });
+    c.shadow(plate, 3, 0, 2, 0.4f);
+    const Mask body = rim(c, plate, 1.8f, bronze);
+    c.fade(body, Tint(0x3c241a, 0.94f), Tint(0x140b08, 0.94f));
+    const float barX = 2 * r + 4;
+    for (const float barY : {player ? 33.f : 31.f, 51.f}) {
+        if (barY > 40 && !player) break;
+        const Mask groove = c.box(barX - 2, barY - 2, 136, 16, 4);
+        c.fill(groove, Tint(0xb98541));
+        c.fill(groove.shrunk(1.1f * float(c.detail())), Tint(0x080403));
+    }
+    const Mask disc = c.circle(x, y, r);
+    c.shadow(disc, 3, 0, 2, 0.5f);
+    const Mask bowl = rim(c, disc, player ? 5 : 4);
+    c.fill(bowl, Tint(0x120a07));
+    return {c.finished(), {}};
+}
+
+Painted mapplate(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const Mask body = rim(c, c.plaque(0, 0, c.w(), c.h(), 8), 2.2f);
+    c.fade(body, Tint(0x35211a, 0.95f), Tint(0x150c08, 0.95f));
+    Canvas compass(e.w, e.h);
+    objectOn(compass, "1f5fa", c.w() / 2 - 34, c.h() / 2 - 34, 68);
+    c.picture(compass.finished(), 0, 0, c.w(), c.h(), 0, 0.3f);
+    c.innerShadow(body, 6, 0, 2, 0.5f);
+    return {c.finished(), {}};
+}
+
+/// A small enamelled command.
+Painted mode(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const bool pressed = e.has("pressed");
+    const Mask body = rim(c, c.plaque(0, 0, c.w(), c.h(), 5), 1.8f);
+    c.raise(body, {.ramp = ramp(e.word(0)), .bevel = 5, .light = pressed ? 0.3f : 0.45f, .contrast = 0.7f, .slope = 0.25f, .shine = 0.15f});
+    gloss(c, body.shrunk(float(c.detail())), pressed ? 0.05f : 0.2f);
+    letters(c, c.text(e.text, 6, 5, c.w() - 12, c.h() - 10, 22), "white", 1.6f);
+    return {c.finished(), {}};
+}
+
+/// The overlay while a voice message is recorded.
+Painted voice(const Entry& e) {
+    Canvas c(e.w, e.h);
+    c.fade(c.box(0, 0, c.w(), c.h(), 14), Tint(0x1a0f0a, 0.88f), Tint(0x0c0705, 0.88f));
+    objectOn(c, e.value("emoji"), c.w() / 2 - 48, 20, 96);
+    letters(c, c.text(e.text, 10, c.h() - 46, c.w() - 20, 30, 26), "white", 1.6f);
+    return {c.finished(), {}};
+}
+
+/// One frame of an emote: an object that moves through its series.
+Painted emote(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const Picture* picture = object(e.word(0));
+    if (!picture) return {Picture(e.w, e.h), {}};
+    const std::string motion = e.word(1, "still");
+    const float t = float(e.step) / float(e.steps), wave = std::sin(t * 2 * float(M_PI)), full = float(e.steps > 12 ? 3 : 1);
+    const float quick = std::sin(t * 2 * float(M_PI) * full);
+    const bool second = e.steps <= 3 && e.step == 1;
+    float turn = 0, dx = 0, dy = 0, size = c.w() * 0.86f;
+    if (motion == "sway") turn = second ? 12 : 11 * quick;
+    else if (motion == "nod") dy = second ? 4 : 3.5f * quick;
+    else if (motion == "beat") size *= second ? 1.12f : 1 + 0.1f * quick;
+    else if (motion == "shake") dx = (e.step % 2 ? 2.4f : -2.4f), turn = e.step % 2 ? 4.f : -4.f;
+    else if (motion == "steam") dy = 2 * quick, size *= 1 + 0.05f * quick;
+    else if (motion == "sink") dy = 3 * std::abs(wave), turn = 5 * wave;
+    else if (motion == "spin") turn = 360 * t;
+    else if (motion == "swing") turn = e.step == 0 ? -25.f : e.step == 1 ? 10.f : 30.f;
+    size = std::min(size, c.w() - 3);
+    c.picture(*picture, (c.w() - size) / 2 + dx, (c.h() - size) / 2 + dy, size, size * float(picture->h) / float(picture->w), turn);
+    return {c.finished(), {}};
+}
+
+/// Light that runs round a place to be touched.
+Painted sparkle(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x = c.w() / 2, y = c.h() / 2, s = float(c.detail());
+    const float t = float(e.step) / float(e.steps);
+    Mask points(c.pw(), c.ph());
+    for (int i = 0; i < 12; ++i) {
+        const float angle = 2 * float(M_PI) * (float(i) / 12 + t / 12 * (i % 2 ? 1.f : -1.f));
+        const float far = 40 + 26 * std::fmod(t + float(i * 5 % 12) / 12, 1.f);
+        const float size = 4.5f * std::sin(float(M_PI) * std::fmod(t + float(i * 5 % 12) / 12, 1.f)) + 0.5f;
+        const float px = x + far * std::cos(angle), py = y + far * std::sin(angle);
+        points = points + c.line({{px - size, py}, {px + size, py}}, 1.2f) + c.line({{px, py - size}, {px, py + size}}, 1.2f) +
+                 c.circle(px, py, size * 0.3f);
+    }
+    c.glow(points.blurred(5 * s) * 2.2f, Tint(0xffb437));
+    c.glow(points, Tint(0xfff4c8));
+    return {c.finished(), {}};
+}
+
+Painted spinner(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 3;
+    // the two halves of day and night chase each other
+    const auto half = [&](bool dark) {
+        return c.shape([&](cairo_t* cairo) {
+            cairo_translate(cairo, x, y);
+            if (dark) cairo_rotate(cairo, M_PI);
+            cairo_arc(cairo, 0, 0, r - 4, -M_PI / 2, M_PI / 2);
+            cairo_arc(cairo, 0, (r - 4) / 2, (r - 4) / 2, M_PI / 2, 3 * M_PI / 2);
+            cairo_arc_negative(cairo, 0, -(r - 4) / 2, (r - 4) / 2, M_PI / 2, -M_PI / 2);
+            cairo_close_path(cairo);
+            cairo_fill(cairo);
+        });
+    };
+    rim(c, c.circle(x, y, r), 2.6f);
+    c.raise(half(false), {.ramp = paleGold, .bevel = 6, .light = 0.6f, .shine = 0.4f});
+    c.raise(half(true), {.ramp = lacquer, .bevel = 6, .light = 0.45f, .shine = 0.2f});
+    c.raise(c.circle(x, y - (r - 4) / 2, r * 0.13f), {.ramp = lacquer, .bevel = 3});
+    c.raise(c.circle(x, y + (r - 4) / 2, r * 0.13f), {.ramp = paleGold, .bevel = 3, .light = 0.7f});
+    return {c.finished(), {}};
+}
+
+}  // namespace
+
+KindTable hudKinds() {
+    return {{"hud", hud},   {"skillslot", skillslot}, {"portrait", portrait}, {"headplate", headplate}, {"mapplate", mapplate},
+            {"mode", mode}, {"voice", voice},         {"emote", emote},       {"sparkle", sparkle},     {"spinner", spinner}};
+}
+
+}  // namespace art

@@ -1,0 +1,287 @@
+#include <cairo.h>
+
+#include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/kinds/Look.h"
+#include "art/sheets/paint/Brush.h"
+
+namespace art {
+namespace {
+
+using namespace look;
+
+Painted slot(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float s = float(c.detail());
+    if (e.has("frame")) {
+        const float edge = e.w > 90 ? 8 : 1;
+        const Mask shape = c.box(edge, edge, c.w() - 2 * edge, c.h() - 2 * edge, 8);
+        const Mask line = shape - shape.shrunk(3.4f * s);
+        c.glow(line.blurred((e.w > 90 ? 9.f : 5.f) * s) * 1.5f, Tint(0xffb030, 0.9f));
+        c.raise(line, {.ramp = paleGold, .bevel = 1.6f, .light = 0.65f, .contrast = 0.8f, .slope = 0.2f, .shine = 0.6f});
+        return {c.finished(), {20, 20, 20, 20}};
+    }
+    const int quality = int(e.number("quality", 0));
+    const Mask inside = rim(c, c.box(0, 0, c.w(), c.h(), 7), 2.2f, quality > 1 ? gold : bronze);
+    c.fade(inside, Tint(e.has("deep") ? 0x0b0706u : 0x1c130eu), Tint(e.has("deep") ? 0x1d120cu : 0x3a291fu));
+    c.roughen(inside, 0.3f, 14, 31);
+    if (quality > 0) {
+        const Tint color = qualityColor(quality);
+        const float strength = quality == 1 ? 0.35f : 0.85f;
+        c.fade(inside, color.with(0.05f * strength), color.with(0.5f * strength));
+        c.innerShadow(inside, 9, 0, 0, 0.62f * strength, color);
+        c.fill(inside - inside.shrunk(1.5f * s), mix(color, Tint(0xffffff), 0.35f).with(0.8f * strength));
+    }
+    c.innerShadow(inside, 4, 0, 3, quality > 1 ? 0.35f : 0.65f);
+    return {c.finished(), {16, 16, 16, 16}};
+}
+
+Painted star(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x = c.w() / 2, y = c.h() * 0.53f, r = std::min(c.w(), c.h()) * 0.47f;
+    const Mask shape = c.shape([&](cairo_t* cairo) {
+        for (int i = 0; i < 10; ++i) {
+            const double angle = M_PI * i / 5 - M_PI / 2, far = i % 2 ? r * 0.46 : r;
+            cairo_line_to(cairo, x + far * std::cos(angle), y + far * std::sin(angle));
+        }
+        cairo_close_path(cairo);
+        cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
+        cairo_set_line_width(cairo, 1.5);
+        cairo_fill_preserve(cairo);
+        cairo_stroke(cairo);
+    });
+    const bool on = !e.has("off");
+    c.fill(shape.grown(1.2f * float(c.detail())), on ? Tint(0x3a1605) : Tint(0x0c0806));
+    c.raise(shape, {.ramp = on ? ramp(e.value("color", "yellow")) : stone, .bevel = r * 0.45f, .light = on ? 0.62f : 0.34f,
+                    .contrast = 0.8f, .slope = 0.2f, .shine = on ? 0.5f : 0.05f});
+    return {c.finished(), {}};
+}
+
+/// Money: ingots for what is bought, coins for what is earned; bound money wears a lock.
+Painted coin(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float u = std::min(c.w() / 34, c.h() / 30), x = c.w() / 2, y = c.h() / 2;
+    if (e.has("ingot")) {
+        const auto at = [&](cairo_t* cairo) {
+            cairo_translate(cairo, x, y + 1 * u);
+            cairo_scale(cairo, u, u);
+        };
+        const Mask boat = c.shape([&](cairo_t* cairo) {
+            at(cairo);
+            cairo_move_to(cairo, -16, -6);
+            cairo_curve_to(cairo, -14, 6, -9, 11, 0, 11);
+            cairo_curve_to(cairo, 9, 11, 14, 6, 16, -6);
+            cairo_curve_to(cairo, 12, -2, 7, -1, 0, -1);
+            cairo_curve_to(cairo, -7, -1, -12, -2, -16, -6);
+            cairo_close_path(cairo);
+            cairo_fill(cairo);
+        });
+        const Mask dome = c.shape([&](cairo_t* cairo) {
+            at(cairo);
+            cairo_translate(cairo, 0, -2);
+            cairo_scale(cairo, 1, 0.86);
+            cairo_arc(cairo, 0, 0, 9, 0, 2 * M_PI);
+            cairo_fill(cairo);
+        });
+        c.shadow(boat, 2, 0, 2, 0.5f);
+        c.fill((boat + dome).grown(1.1f * float(c.detail())), Tint(0x3a1a04));
+        c.raise(dome, {.ramp = paleGold, .bevel = 8 * u, .light = 0.62f, .contrast = 0.9f, .slope = 0.25f, .shine = 0.7f});
+        c.fill(boat.grown(0.7f * float(c.detail())), Tint(0x7a4209));
+        c.raise(boat, {.ramp = paleGold, .bevel = 5 * u, .light = 0.5f, .contrast = 1.1f, .slope = 0.35f, .shine = 0.7f});
+    } else {
+        const float r = 14 * u;
+        const Mask disc = c.circle(x, y, r), hole = c.box(x - 3.6f * u, y - 3.6f * u, 7.2f * u, 7.2f * u);
+        c.shadow(disc, 2, 0, 2, 0.5f);
+        c.fill(disc.grown(1.1f * float(c.detail())), Tint(0x2c1404));
+        const Mask body = disc - hole;
+        c.raise(body, {.ramp = gold, .bevel = 2.4f * u, .light = 0.46f, .contrast = 1.1f, .slope = 0.3f, .shine = 0.5f, .grain = 0.06f});
+        const Mask raised = (disc - disc.shrunk(2.6f * u * 3)) + (hole.grown(2 * u * 3) - hole);
+        c.raise(raised, {.ramp = paleGold, .bevel = 1.4f * u, .light = 0.55f, .contrast = 1, .slope = 0.3f, .shine = 0.6f});
+        c.fill(hole, Tint(0x1c0c03));
+        // four strokes stand for the characters of its reign
+        for (int i = 0; i < 4; ++i) {
+            const float a = float(i) * float(M_PI) / 2, cx = x + 8.2f * u * std::cos(a), cy = y + 8.2f * u * std::sin(a);
+            c.fill(c.box(cx - 1.3f * u, cy - 1.3f * u, 2.6f * u, 2.6f * u, 0.5f), Tint(0x6b350b, 0.8f));
+        }
+    }
+    if (e.has("lock")) {
+        const float size = 17 * u;
+        letters(c, c.shape([&](cairo_t* k) { symbol(k, "padlock", c.w() - size, c.h() - size, size); }), "silver", 1.3f);
+    }
+    return {c.finished(), {}};
+}
+
+/// A ball of light in glass.
+Painted orb(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) * 0.72f;
+    const Ramp& stuff = ramp(e.value("orb"));
+    const Mask ball = c.circle(x, y, r);
+    c.glow(ball.blurred(r * 0.8f * float(c.detail())), stuff.at(0.7f).with(0.9f));
+    c.fill(ball, stuff.at(0.25f));
+    c.raise(ball.shrunk(float(c.detail())), {.ramp = stuff, .bevel = r, .light = 0.5f, .contrast = 0.75f, .slope = 0.05f, .shine = 0.8f});
+    c.innerShadow(ball, r * 0.35f, 0, -r * 0.2f, 0.6f, stuff.at(0.88f));
+    if (!e.text.empty()) letters(c, c.text(e.text, x - r * 0.62f, y - r * 0.6f, r * 1.24f, r * 1.2f), "white", 1.6f);
+    return {c.finished(), {}};
+}
+
+Painted glow(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const Tint color = light(e.value("glow"));
+    Mask ball(e.w, e.h), core(e.w, e.h);
+    for (int y = 0; y < e.h; ++y)
+        for (int x = 0; x < e.w; ++x) {
+            const float dx = (float(x) + 0.5f) / float(e.w) * 2 - 1, dy = (float(y) + 0.5f) / float(e.h) * 2 - 1;
+            const float far = std::sqrt(dx * dx + dy * dy), t = std::max(0.f, 1 - far);
+            ball.at(x, y) = t * t;
+            core.at(x, y) = std::pow(t, 5.f);
+        }
+    c.fill(ball, color);
+    c.fill(core, Tint(0xffffff));
+    return {c.finished(), {}};
+}
+
+Painted symbolOnly(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float size = std::min(c.w(), c.h()) - 3;
+    letters(c, c.shape([&](cairo_t* k) {
+        cairo_translate(k, c.w() / 2, c.h() / 2);
+        cairo_rotate(k, double(e.number("turn", 0)) * M_PI / 180);
+        symbol(k, e.word(0), -size / 2, -size / 2, size);
+    }), e.value("ramp", "gold") == "gold" ? "gold" : "silver", size > 30 ? 2 : 1.2f);
+    return {c.finished(), {}};
+}
+
+/// An object or a carved symbol without a ground of its own.
+Painted emblem(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float size = std::min(c.w(), c.h()) * 0.9f;
+    const float x = (c.w() - size) / 2, y = (c.h() - size) / 2;
+    if (const std::string code = e.value("emoji"); !code.empty()) objectOn(c, code, x, y, size, e.number("turn", 0));
+    else {
+        const Mask shape = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x, y, size); });
+        c.shadow(shape, 2, 0, 2, 0.5f);
+        c.raise(shape, {.ramp = ramp(e.value("ramp", "gold")), .bevel = 4, .light = 0.42f, .contrast = 0.9f, .slope = 0.3f});
+    }
+    return {c.finished(), {}};
+}
+
+/// A small enamelled plate with one or two characters.
+Painted badge(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const Mask body = rim(c, c.box(0, 0, c.w(), c.h(), 5), 1.3f);
+    c.raise(body, {.ramp = ramp(e.word(0)), .bevel = 3, .light = 0.4f, .contrast = 0.6f, .slope = 0.3f, .shine = 0.1f});
+    letters(c, c.text(e.text, 2.5f, 2.5f, c.w() - 5, c.h() - 5), "white", 1.2f);
+    return {c.finished(), {}};
+}
+
+/// A ribbon over the upper left corner.
+Painted corner(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float n = std::min(c.w(), c.h());
+    if (c.w() > c.h() * 1.5f) {
+        const Mask body = rim(c, c.plaque(0, 0, c.w(), c.h(), 4), 1.4f);
+        c.raise(body, {.ramp = ramp(e.word(0)), .bevel = 3, .light = 0.42f, .slope = 0.3f, .shine = 0.1f});
+        letters(c, c.text(e.text, 6, 4, c.w() - 12, c.h() - 8), "white", 1.4f);
+        return {c.finished(), {}};
+    }
+    const Mask shape = c.shape([&](cairo_t* cairo) {
+        cairo_move_to(cairo, 0, n * 0.42);
+        cairo_line_to(cairo, n * 0.42, 0);
+        cairo_line_to(cairo, n, 0);
+        cairo_line_to(cairo, 0, n);
+        cairo_close_path(cairo);
+        cairo_fill(cairo);
+    });
+    c.shadow(shape, 2, 0, 2, 0.5f);
+    const Mask body = rim(c, shape, 1.3f);
+    c.raise(body, {.ramp = ramp(e.word(0)), .bevel = 4, .light = 0.45f, .slope = 0.2f, .shine = 0.15f});
+    letters(c, c.shape([&](cairo_t* cairo) {
+        cairo_translate(cairo, n * 0.355, n * 0.355);
+        cairo_rotate(cairo, -M_PI / 4);
+        brushText(cairo, e.text, -n * 0.36f, -n * 0.16f, n * 0.72f, n * 0.32f, n * 0.36f);
+    }), "white", 1.3f);
+    return {c.finished(), {}};
+}
+
+Painted dot(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 1;
+    const Mask ball = c.circle(x, y, r);
+    c.fill(ball, Tint(0x2a0a04));
+    c.fill(ball.shrunk(1.2f * float(c.detail())), Tint(0xffe3ae));
+    const Mask body = ball.shrunk(2.6f * float(c.detail()));
+    c.raise(body, {.ramp = ramp(e.word(0, "red")), .bevel = r * 0.7f, .light = 0.5f, .contrast = 0.6f, .slope = 0.15f, .shine = 0.5f});
+    if (!e.text.empty()) letters(c, c.text(e.text, x - r * 0.6f, y - r * 0.6f, r * 1.2f, r * 1.2f), "white", 1);
+    return {c.finished(), {}};
+}
+
+Painted ribbon(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 1;
+    const Mask shape = c.shape([&](cairo_t* cairo) {
+        for (int i = 0; i < 32; ++i) {
+            const double angle = M_PI * i / 16, far = i % 2 ? r * 0.86 : r;
+            cairo_line_to(cairo, x + far * std::cos(angle), y + far * std::sin(angle));
+        }
+        cairo_close_path(cairo);
+        cairo_fill(cairo);
+    });
+    const Mask body = rim(c, shape, 1.6f);
+    c.raise(body, {.ramp = ramp(e.word(0, "red")), .bevel = 8, .light = 0.48f, .slope = 0.2f, .shine = 0.2f});
+    return {c.finished(), {}};
+}
+
+Painted ring(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 8, s = float(c.detail());
+    const Ramp& stuff = ramp(e.word(0));
+    const Mask line = c.circle(x, y, r) - c.circle(x, y, r - 4);
+    c.glow(line.blurred(7 * s) * 1.6f, stuff.at(0.7f));
+    c.fill(line, stuff.at(0.82f));
+    c.fill(c.circle(x, y, r - 1.2f) - c.circle(x, y, r - 2.6f), Tint(0xffffff, 0.9f));
+    return {c.finished(), {}};
+}
+
+/// Covers a skill that is cooling down.
+Painted veil(const Entry& e) {
+    Canvas c(e.w, e.h);
+    c.fill(e.has("square") ? c.whole() : c.circle(c.w() / 2, c.h() / 2, c.w() / 2 - 3), Tint(0x060304, 0.72f));
+    return {c.finished(), e.has("square") ? Caps{4, 4, 4, 4} : Caps{}};
+}
+
+Painted burst(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 2;
+    const Mask shape = c.shape([&](cairo_t* cairo) {
+        for (int i = 0; i < 18; ++i) {
+            const double angle = M_PI * i / 9 - M_PI / 2, far = i % 2 ? r * 0.62 : r * (i % 4 ? 0.9 : 1);
+            cairo_line_to(cairo, x + far * std::cos(angle), y + far * std::sin(angle));
+        }
+        cairo_close_path(cairo);
+        cairo_fill(cairo);
+    });
+    c.fill(shape, Tint(0x3a0600));
+    c.raise(shape.shrunk(1.5f * float(c.detail())), {.ramp = ramp(e.word(0)), .bevel = r * 0.6f, .light = 0.5f, .slope = 0.2f});
+    return {c.finished(), {}};
+}
+
+Painted signal(const Entry& e) {
+    Canvas c(e.w, e.h);
+    for (int i = 0; i < 4; ++i) {
+        const float h = c.h() * (0.35f + 0.2f * float(i)), w = c.w() / 4 - 2;
+        const Mask bar = c.box(float(i) * c.w() / 4 + 1, c.h() - h, w, h - 1, 1);
+        c.fill(bar.grown(float(c.detail()) * 0.8f), Tint(0x0a1a08, 0.8f));
+        c.fade(bar, Tint(0xc9ff9a), Tint(0x45b934));
+    }
+    return {c.finished(), {}};
+}
+
+}  // namespace
+
+KindTable itemKinds() {
+    return {{"slot", slot},   {"star", star},     {"coin", coin}, {"orb", orb},       {"glow", glow},   {"symbol", symbolOnly},
+            {"emblem", emblem}, {"badge", badge}, {"corner", corner}, {"dot", dot},   {"ribbon", ribbon}, {"ring", ring},
+            {"veil", veil},   {"burst", burst},   {"signal", signal}};
+}
+
+}  // namespace art

@@ -1,0 +1,29 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "art/common/Atlas.h"
+#include "art/sheets/Recipe.h"
+#include "art/sheets/paint/Canvas.h"
+
+namespace art {
+
+struct Painted {
+    Picture picture;
+    Caps caps;
+};
+using Kind = Painted (*)(const Entry&);
+
+/// What the first word of a recipe line can be.
+const std::map<std::string, Kind>& kinds();
+
+// by theme, one file each
+using KindTable = std::map<std::string, Kind>;
+KindTable frameKinds();   // panel, inset, plate, tab, rule …
+KindTable buttonKinds();  // button, round, close, check …
+KindTable itemKinds();    // slot, coin, star, arrow, badge …
+KindTable textKinds();    // caption, digits, stamp …
+KindTable hudKinds();     // hud, skillslot, headplate, portrait …
+KindTable sceneKinds();   // scene, logo, flame, emote …
+
+}  // namespace art

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "art/sheets/paint/Canvas.h"
+
+/// The one look of the game: lacquered wood, carved stone, gold, and gems for what can be pressed.
+namespace art::look {
+
+extern const Ramp gold, paleGold, bronze, wood, lacquer, stone, iron, silver, ruby, sapphire, emerald, amber, violet, fire, ice;
+const Ramp& ramp(const std::string& name);  // "red" and "ruby" are one; gold for an unknown name
+
+/// The glow of a named colour.
+Tint light(const std::string& name);
+Tint qualityColor(int quality);  // 1 white … 9 gold, as the client's palette has them
+
+inline constexpr Tint ink{0x120806u};        // darkest line around things
+inline constexpr Tint paperDark{0x1c110bu};  // surfaces to read on
+
+/// A raised rim along the inner edge of a shape, with dark lines on both sides. Returns what is left inside.
+Mask rim(Canvas& canvas, const Mask& shape, float width, const Ramp& metal = gold);
+/// The reading surface: dark and warm, darker towards its edges.
+void surface(Canvas& canvas, const Mask& shape, Tint top, Tint bottom, float shade = 0.5f);
+/// A meander in an upper left corner; the others are mirrored.
+void frets(Canvas& canvas, float inset, float size, float width, const Ramp& metal, bool top = true, bool bottom = true);
+/// A glossy upper half, as on polished gems.
+void gloss(Canvas& canvas, const Mask& shape, float strength);
+/// Metal letters with a dark rim and a soft shadow.
+void letters(Canvas& canvas, const Mask& text, const std::string& style, float rimWidth = 2);
+/// A symbol or object with a dark rim, standing out of its ground.
+void objectOn(Canvas& canvas, const std::string& code, float x, float y, float size, float degrees = 0);
+
+}  // namespace art::look

@@ -1,0 +1,65 @@
+#include <cairo.h>
+
+#include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/kinds/Look.h"
+#include "art/sheets/paint/Brush.h"
+
+namespace art {
+namespace {
+
+using namespace look;
+
+Painted caption(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float rimWidth = e.h > 28 ? 2.2f : 1.5f;
+    letters(c, c.text(e.text, rimWidth + 1, rimWidth, c.w() - 2 * rimWidth - 2, c.h() - 2 * rimWidth - 2), e.word(0, "gold"), rimWidth);
+    return {c.finished(), {}};
+}
+
+/// A strip of equal cells, one character each.
+Painted digits(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const std::string text = e.text.empty() ? "0123456789" : e.text;
+    const float cell = c.w() / float(text.size()), rimWidth = e.h > 26 ? 2 : e.h > 17 ? 1.4f : 1;
+    const Mask all = c.shape([&](cairo_t* cairo) {
+        for (size_t i = 0; i < text.size(); ++i) {
+            const float x = float(i) * cell + rimWidth + 0.3f, w = cell - 2 * rimWidth - 0.6f, h = c.h() - 2 * rimWidth - 1;
+            if (text[i] == ' ') continue;
+            if (text[i] == '-') cairo_rectangle(cairo, x, c.h() / 2 - h * 0.09f, w, h * 0.19f), cairo_fill(cairo);
+            else if (text[i] == '+') {
+                cairo_rectangle(cairo, x, c.h() / 2 - h * 0.09f, w, h * 0.19f), cairo_fill(cairo);
+                cairo_rectangle(cairo, x + w / 2 - h * 0.09f, c.h() / 2 - w / 2, h * 0.19f, w), cairo_fill(cairo);
+            } else plainText(cairo, std::string(1, text[i]), x, rimWidth, w, h);
+        }
+    });
+    letters(c, all, e.word(0, "gold"), rimWidth);
+    return {c.finished(), {}};
+}
+
+/// Red seal ink pressed on paper, worn at its edges.
+Painted stamp(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float turn = e.number("turn", 0), x = c.w() / 2, y = c.h() / 2, h = std::min(c.h() * 0.62f, 46.f), w = std::min(c.w() - 14, h * 2.6f);
+    Mask ink = c.shape([&](cairo_t* cairo) {
+        cairo_translate(cairo, x, y);
+        cairo_rotate(cairo, turn * M_PI / 180);
+        cairo_set_line_width(cairo, 3);
+        cairo_rectangle(cairo, -w / 2, -h / 2, w, h);
+        cairo_stroke(cairo);
+        brushText(cairo, e.text, -w / 2 + 6, -h / 2 + 5, w - 12, h - 10);
+    });
+    for (int py = 0; py < ink.h; ++py)
+        for (int px = 0; px < ink.w; ++px) {
+            const float worn = layeredNoise(float(px) * 0.09f, float(py) * 0.09f, 3, 5) * 1.6f + 0.95f;
+            ink.at(px, py) *= std::clamp(worn, 0.25f, 1.f);
+        }
+    c.fill(ink.grown(1.f), Tint(0x3a0402, 0.35f));
+    c.fill(ink, Tint(0xe23a22));
+    return {c.finished(), {}};
+}
+
+}  // namespace
+
+KindTable textKinds() { return {{"caption", caption}, {"digits", digits}, {"stamp", stamp}}; }
+
+}  // namespace art

@@ -23,12 +23,14 @@ Painted button(const Entry& e) {
     c.fill(c.plaque(0, 1, c.w(), c.h() - 1, 7), Tint(0x070302, 0.8f));
     const Mask body = rim(c, shape, c.h() > 50 ? 2.6f : 2, state.disabled ? iron : gold);
     const Ramp& stuff = state.disabled ? iron : ramp(color);
-    c.raise(body, {.ramp = stuff, .bevel = 6, .light = state.pressed ? 0.32f : state.disabled ? 0.34f : 0.46f, .contrast = 0.75f,
-                   .slope = state.pressed ? -0.1f : 0.22f, .shine = 0.15f, .grain = wooden ? 0 : 0.05f, .woodGrain = wooden ? 0.14f : 0});
+    c.raise(body, {.ramp = stuff, .bevel = 7, .light = state.pressed ? 0.3f : state.disabled ? 0.34f : 0.42f, .contrast = 0.7f,
+                   .slope = state.pressed ? -0.1f : 0.12f, .shine = 0.1f, .grain = wooden ? 0 : 0.05f, .woodGrain = wooden ? 0.14f : 0});
     if (state.pressed) c.innerShadow(body, 6, 0, 4, 0.55f);
     else {
-        c.innerShadow(body, 6, 0, -4, state.disabled ? 0.2f : 0.5f, stuff.at(0.86f));
-        gloss(c, body.shrunk(2 * float(c.detail())), state.disabled ? 0.08f : wooden ? 0.1f : 0.26f);
+        // light gathers at the foot of a gem and lies as a narrow sheen on its shoulder
+        const float foot = c.h() * 0.62f;
+        c.fade(body * c.box(0, foot, c.w(), c.h() - foot), stuff.at(0.8f).with(0), stuff.at(0.8f).with(state.disabled ? 0.15f : 0.55f));
+        gloss(c, body.shrunk(2.4f * float(c.detail())), state.disabled ? 0.08f : wooden ? 0.1f : 0.34f);
     }
     if (!e.text.empty()) letters(c, c.text(e.text, 14, c.h() * 0.2f, c.w() - 28, c.h() * 0.58f, c.h() * 0.6f), state.disabled ? "silver" : "gold");
     const int cap = std::min(28, e.w / 3);

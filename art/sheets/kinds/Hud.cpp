@@ -11,16 +11,20 @@ namespace {
 
 using namespace look;
 
-/// A button of the main screen: an object with its name in front of its foot.
+/// A button of the main screen: an object on a lacquered disc, its name in front of its foot.
 Painted hud(const Entry& e) {
     Canvas c(e.w, e.h);
     const float line = e.text.size() > 9 ? 17 : 19;  // three bytes a character
-    const float size = std::min(c.w() - 14, c.h() - line + 4);
-    const float x = c.w() / 2, y = 1 + size / 2;
-    // a warm light behind it sets it off from the ground it stands on
-    c.fill(c.circle(x, y, size * 0.36f).blurred(size * 0.34f * float(c.detail())), Tint(0xffb648, 0.55f));
-    objectOn(c, e.value("emoji"), x - size / 2 + 1, 2, size - 2);
-    letters(c, c.text(e.text, 2, c.h() - line - 1, c.w() - 4, line - 1, 18), "gold", 1.8f);
+    const float x = c.w() / 2, r = std::min(c.w() / 2 - 4, (c.h() - line * 0.45f) / 2 - 1), y = r + 2;
+    c.shadow(c.circle(x, y, r), 2.5f, 0, 1.5f, 0.45f);
+    const Mask disc = rim(c, c.circle(x, y, r), 2.2f);
+    const std::string code = e.value("emoji");
+    c.fade(disc, Tint(0x6b2a18, 0.97f), Tint(0x1c0a07, 0.97f));
+    c.innerShadow(disc, 6, 0, 3, 0.55f);
+    c.fill(c.circle(x, y - 2, r * 0.45f).blurred(r * 0.55f * float(c.detail())) * disc, Tint(0xffa844, 0.5f));
+    const float size = r * 1.52f;
+    objectOn(c, code, x - size / 2, y - size / 2 - 3, size);
+    letters(c, c.text(e.text, 1, c.h() - line - 0.5f, c.w() - 2, line - 1, 18), "gold", 1.9f);
     if (e.has("dim")) c.color([](Tint p) { return Tint(p.r * 0.6f, p.g * 0.6f, p.b * 0.6f, p.a); });
     return {c.finished(), {}};
 }
@@ -121,10 +125,18 @@ Painted headplate(const Entry& e) {
 Painted mapplate(const Entry& e) {
     Canvas c(e.w, e.h);
     const Mask body = rim(c, c.plaque(0, 0, c.w(), c.h(), 8), 2.2f);
-    c.fade(body, Tint(0x35211a, 0.95f), Tint(0x150c08, 0.95f));
-    Canvas compass(e.w, e.h);
-    objectOn(compass, "1f5fa", c.w() / 2 - 34, c.h() / 2 - 34, 68);
-    c.picture(compass.finished(), 0, 0, c.w(), c.h(), 0, 0.3f);
+    c.fade(body, Tint(0x4a2a1c, 0.96f), Tint(0x150b08, 0.96f));
+    // hills under the place's name
+    const Mask hills = c.shape([&](cairo_t* k) {
+        for (const auto& [x, height, width] : {std::tuple{0.24f, 0.42f, 46.f}, {0.5f, 0.62f, 58.f}, {0.78f, 0.38f, 50.f}}) {
+            cairo_move_to(k, c.w() * x - width, c.h());
+            cairo_curve_to(k, c.w() * x - width * 0.4, c.h() * (1 - height * 0.6), c.w() * x - width * 0.2, c.h() * (1 - height), c.w() * x, c.h() * (1 - height));
+            cairo_curve_to(k, c.w() * x + width * 0.2, c.h() * (1 - height), c.w() * x + width * 0.4, c.h() * (1 - height * 0.6), c.w() * x + width, c.h());
+            cairo_close_path(k);
+            cairo_fill(k);
+        }
+    }) * body;
+    c.fade(hills, Tint(0xc9873f, 0.42f), Tint(0x6a3a1c, 0.05f));
     c.innerShadow(body, 6, 0, 2, 0.5f);
     return {c.finished(), {}};
 }

@@ -25,11 +25,13 @@ Painted slot(const Entry& e) {
     c.fade(inside, Tint(e.has("deep") ? 0x0b0706u : 0x1c130eu), Tint(e.has("deep") ? 0x1d120cu : 0x3a291fu));
     c.roughen(inside, 0.3f, 14, 31);
     if (quality > 0) {
-        const Tint color = qualityColor(quality);
-        const float strength = quality == 1 ? 0.35f : 0.85f;
-        c.fade(inside, color.with(0.05f * strength), color.with(0.5f * strength));
-        c.innerShadow(inside, 9, 0, 0, 0.62f * strength, color);
-        c.fill(inside - inside.shrunk(1.5f * s), mix(color, Tint(0xffffff), 0.35f).with(0.8f * strength));
+        // light of the quality's colour wells up from the floor and runs along the edges
+        const Tint color = qualityColor(quality), deep = mix(color, Tint(0x000000), 0.45f);
+        const float strength = quality == 1 ? 0.3f : 1;
+        c.fade(inside, deep.with(0.12f * strength), deep.with(0.85f * strength));
+        c.fill(c.circle(c.w() / 2, c.h() * 0.95f, c.w() * 0.3f).blurred(c.w() * 0.35f * s) * inside, color.with(0.6f * strength));
+        c.innerShadow(inside, 5, 0, 0, 0.75f * strength, color);
+        c.fill(inside - inside.shrunk(1.3f * s), mix(color, Tint(0xffffff), 0.45f).with(0.9f * strength));
     }
     c.innerShadow(inside, 4, 0, 3, quality > 1 ? 0.35f : 0.65f);
     return {c.finished(), {16, 16, 16, 16}};

@@ -27,5 +27,6 @@ std::pair<std::string, uint32_t> nameAndColour(const std::string& word);
 std::vector<Job> playerJobs(const Folders& folders);
 std::vector<Job> creatureJobs(const Folders& folders);
 std::vector<Job> effectJobs(const Folders& folders);
+std::vector<Job> soundJobs(const Folders& folders);
 
 }  // namespace art

@@ -32,7 +32,8 @@ int main(int argc, char** argv) {
     }
     const std::string mark = codeMark(folders);
     std::vector<std::function<bool()>> due;
-    for (const auto& jobs : {art::playerJobs(folders), art::creatureJobs(folders), art::effectJobs(folders)}) {
+    for (const auto& jobs : {art::playerJobs(folders), art::creatureJobs(folders), art::effectJobs(folders),
+                             art::soundJobs(folders)}) {
         for (const art::Job& job : jobs) {
             std::string stamp = job.name;
             std::replace_if(stamp.begin(), stamp.end(), [](char c) { return c == '/' || c == ' '; }, '_');

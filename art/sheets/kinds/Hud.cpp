@@ -76,14 +76,14 @@ void face(Canvas& c, const std::string& who, float x, float y, float r) {
 
 Painted portrait(const Entry& e) {
     Canvas c(e.w, e.h);
-    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 1;
-    const bool chosen = e.has("on");
+    const bool chosen = e.has("on"), choice = chosen || e.has("off");
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - (choice ? 8.f : 1.f);
     const Mask shape = c.circle(x, y, r);
     rim(c, shape, r > 45 ? 4 : 3, e.has("off") ? bronze : gold);
     face(c, e.word(0), x, y, r - (r > 45 ? 6.f : 5.f));
     if (chosen) {
         const Mask line = shape - shape.shrunk(5 * float(c.detail()));
-        c.glow(line.blurred(8 * float(c.detail())), Tint(0xffb030));
+        c.glow(line.blurred(4 * float(c.detail())) * 1.3f, Tint(0xffb030));
     } else if (e.has("off")) c.color([](Tint p) {
         const float grey = (p.r + p.g + p.b) / 3;
         return Tint((p.r * 0.75f + grey * 0.1f), (p.g * 0.72f + grey * 0.1f), (p.b * 0.7f + grey * 0.1f), p.a);

@@ -115,10 +115,10 @@ Painted coin(const Entry& e) {
 /// A ball of light in glass.
 Painted orb(const Entry& e) {
     Canvas c(e.w, e.h);
-    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) * 0.72f;
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) * 0.66f;
     const Ramp& stuff = ramp(e.value("orb"));
     const Mask ball = c.circle(x, y, r);
-    c.glow(ball.blurred(r * 0.8f * float(c.detail())), stuff.at(0.7f).with(0.9f));
+    c.glow(ball.blurred(r * 0.36f * float(c.detail())), stuff.at(0.7f).with(0.9f));
     c.fill(ball, stuff.at(0.25f));
     c.raise(ball.shrunk(float(c.detail())), {.ramp = stuff, .bevel = r, .light = 0.5f, .contrast = 0.75f, .slope = 0.05f, .shine = 0.8f});
     c.innerShadow(ball, r * 0.35f, 0, -r * 0.2f, 0.6f, stuff.at(0.88f));

@@ -11,10 +11,17 @@ namespace {
 
 using namespace look;
 
-/// Height of a mountain range at x, in parts of the picture's height.
-float ridge(float x, float roughness, uint32_t seed) {
-    const float peaks = std::pow(0.5f + 0.5f * noise(x * 3.1f, 0.3f, seed), 1.6f);
-    return peaks + roughness * layeredNoise(x * 9, 1.7f, 5, seed + 40);
+/// Height of a range of steep, rounded peaks at x, from 0 to 1.
+float ridge(float x, float peaks, uint32_t seed) {
+    float top = 0;
+    const int near = int(std::floor(x * peaks));
+    for (int i = near - 2; i <= near + 2; ++i) {
+        const float n = float(i) * 1.7f, middle = (float(i) + 0.5f + 0.4f * noise(n, 0.2f, seed)) / peaks;
+        const float height = 0.62f + 0.38f * noise(n, 5.2f, seed + 1), width = (0.75f + 0.3f * noise(n, 9.4f, seed + 2)) / peaks;
+        const float far = std::abs(x - middle) / width;
+        if (far < 1) top = std::max(top, height * (1 - std::pow(far, 1.7f)));
+    }
+    return top + 0.05f * layeredNoise(x * peaks * 5, 1.7f, 5, seed + 40);
 }
 
 /// Upswept roofs in tiers on a pillared base, its foot in the middle of (x, y).
@@ -40,58 +47,69 @@ void tower(cairo_t* cairo, float x, float y, float width, int tiers) {
 /// Mountains in the mist behind a gate, at the end of the day.
 Painted gate(const Entry& e) {
     Canvas c(e.w, e.h, 1);
-    const float w = c.w(), h = c.h(), sunX = w * 0.5f, sunY = h * 0.36f;
+    const float w = c.w(), h = c.h(), sunX = w * 0.5f, sunY = h * 0.34f;
     c.paint([&](float x, float y) {
         const float t = y / h;
-        Tint sky = t < 0.45f ? mix(Tint(0x1c2440), Tint(0xb0583c), t / 0.45f) : mix(Tint(0xb0583c), Tint(0xf7c077), (t - 0.45f) / 0.3f);
-        const float far = std::hypot((x - sunX) / w * 1.5f, (y - sunY) / h);
-        sky = mix(sky, Tint(0xffe2a0), std::exp(-far * far * 14) * 0.85f);
-        if (far < 0.075f) sky = mix(sky, Tint(0xfff6da), std::min(1.f, (0.075f - far) * 90));
-        const float cloud = layeredNoise(x / w * 5 + 3, y / h * 13, 6, 77) + 0.15f - std::abs(t - 0.28f) * 0.7f;
-        const Tint lit = mix(Tint(0x7a3f4a), Tint(0xffd59a), std::exp(-far * 2.4f));
-        return mix(sky, lit, std::clamp(cloud * 2.2f, 0.f, 0.75f));
+        Tint sky = t < 0.34f ? mix(Tint(0x131c38), Tint(0x754a62), t / 0.34f) : mix(Tint(0x754a62), Tint(0xf3a863), std::min(1.f, (t - 0.34f) / 0.26f));
+        const float far = std::hypot(x - sunX, y - sunY) / h;
+        sky = mix(sky, Tint(0xffd890), std::exp(-far * far * 9) * 0.8f);
+        const float cloud = layeredNoise(x / w * 4 + 3, y / h * 15, 6, 77) * 1.5f - 0.12f - std::abs(t - 0.24f) * 0.5f;
+        const Tint lit = mix(Tint(0x5d4266), Tint(0xffcf98), std::exp(-far * 2.6f));
+        sky = mix(sky, lit, std::clamp(cloud * 2.2f, 0.f, 0.8f));
+        return mix(sky, Tint(0xfff3cf), std::clamp((0.105f - far) * 60, 0.f, 0.92f));
     });
     struct Range {
-        float base, height, roughness;
+        float base, height, peaks;
         uint32_t color, mist;
     };
-    constexpr Range ranges[] = {{0.62f, 0.34f, 0.10f, 0x9c6358, 0xf3b981},
-                                {0.70f, 0.32f, 0.14f, 0x70454a, 0xe0a077},
-                                {0.80f, 0.30f, 0.18f, 0x47303c, 0xbb7e66},
-                                {0.94f, 0.26f, 0.20f, 0x251b26, 0x7c4d47}};
+    constexpr Range ranges[] = {{0.62f, 0.26f, 9, 0xc08a7c, 0xf9c795},  {0.68f, 0.34f, 6, 0x99677a, 0xf0b48c},
+                                {0.76f, 0.40f, 5, 0x6b4a66, 0xcf9684},  {0.85f, 0.40f, 4, 0x43334f, 0xa27379},
+                                {0.97f, 0.42f, 3.4f, 0x221c2e, 0x6b4c58}};
     for (uint32_t i = 0; i < std::size(ranges); ++i) {
         const Range& r = ranges[i];
         std::vector<float> top(size_t(e.w));
         for (int x = 0; x < e.w; ++x) {
             // the valley of the gate stays open
-            const float open = 1 - 0.62f * std::exp(-std::pow((float(x) / w - 0.5f) * 4.4f, 2.f)) * (i > 0 ? 1.f : 0.4f);
-            top[size_t(x)] = h * (r.base - r.height * open * ridge(float(x) / w * (1 + 0.3f * float(i)) + float(i) * 5.3f, r.roughness, 100 + i * 9));
+            const float open = 1 - (0.25f + 0.14f * float(i)) * std::exp(-std::pow((float(x) / w - 0.5f) * (5.2f - 0.5f * float(i)), 2.f));
+            top[size_t(x)] = h * (r.base - r.height * open * ridge(float(x) / w + float(i) * 7.31f, r.peaks, 100 + i * 9));
         }
         c.paint([&](float x, float y) {
             const float under = y - top[size_t(x)];
             if (under < -1) return Tint(0, 0, 0, 0);
-            const float deep = std::clamp(under / (h * 0.26f), 0.f, 1.f);
-            const float rock = layeredNoise(x / w * 60, (y + x * 0.6f) / h * 26, 4, 300 + i) * 0.5f * (1 - deep);
-            Tint color = mix(Tint(r.color), Tint(r.mist), deep * deep * 0.95f);
-            const float edge = std::exp(-under / 5) * 0.4f;  // evening light on the crests
-            color = mix(color, Tint(0xffcf90), edge * (0.5f + rock));
-            const float shade = 1 + rock;
+            const float deep = std::clamp(under / (h * 0.3f), 0.f, 1.f);
+            // cliffs: streaks that run down, lit on the side of the sun
+            const float slope = top[size_t(std::min(x + 4, w - 1))] - top[size_t(std::max(x - 4, 0.f))];
+            const float side = std::clamp(slope * (x < sunX ? -0.09f : 0.09f), -1.f, 1.f) * (1 - deep);
+            const auto stone = [&](float sx, float sy) { return layeredNoise((sx + sy * 0.25f) / 26, (sy - sx * 0.2f) / 60, 5, 300 + i); };
+            const float rock = (stone(x, y) - stone(x + (x < sunX ? 2.5f : -2.5f), y - 1.5f)) * 4.2f * (1 - deep) + side * 0.45f;
+            Tint color = mix(Tint(r.color), Tint(r.mist), std::pow(deep, 1.4f));
+            color = mix(color, Tint(0xffd29a), std::exp(-std::max(0.f, under) / 6) * (0.5f - 0.06f * float(i)));
+            const float shade = 1 + rock * 0.55f;
             return Tint(std::min(1.f, color.r * shade), std::min(1.f, color.g * shade), std::min(1.f, color.b * shade), std::min(1.f, under + 1));
         });
-        if (i == 1 || i == 2) {
-            const float s = i == 1 ? 0.8f : 1.25f, side = i == 1 ? 0.3f : 0.73f;
-            const Mask pagoda = c.shape([&](cairo_t* k) { tower(k, w * side, top[size_t(w * side)] + 12 * s, 62 * s, 5); });
-            c.fade(pagoda, mix(Tint(r.color), Tint(0x000000), 0.25f), mix(Tint(r.color), Tint(r.mist), 0.45f));
-            c.innerShadow(pagoda, 2, -2, 1, 0.6f, Tint(0xffc27a));
+        for (const auto& [range, at, size] : {std::tuple{1u, 0.285f, 0.62f}, {2u, 0.7f, 1.f}, {3u, 0.14f, 1.35f}}) {
+            if (range != i) continue;
+            const float x = w * at, foot = top[size_t(x)] + 16 * size;
+            const Mask pagoda = c.shape([&](cairo_t* k) { tower(k, x, foot, 58 * size, 5); });
+            c.fade(pagoda, mix(Tint(r.color), Tint(0x140a14), 0.62f), mix(Tint(r.color), Tint(r.mist), 0.12f));
+            c.innerShadow(pagoda, 1.6f, x < sunX ? -1.6f : 1.6f, 1, 0.45f, Tint(0xffc888));
+            float step = 58 * size, y = foot;
+            for (int floor = 0; floor < 5; ++floor, y -= step * 0.61f, step *= 0.78f)
+                c.spot(x, y - step * 0.17f, step * 0.16f, Tint(0xffd070, 0.95f));
         }
+        // mist rolls between the ranges
+        c.paint([&](float x, float y) {
+            const float band = std::exp(-std::pow((y / h - r.base + 0.02f) * 11, 2.f));
+            return Tint(r.mist).with(band * std::clamp(0.42f + layeredNoise(x / w * 5 + float(i) * 3, y / h * 16, 5, 401 + i) * 1.3f, 0.f, 0.85f));
+        });
     }
     // the road to the gate
-    const float gx = w * 0.5f, gy = h * 0.9f;
+    const float gx = w * 0.5f, gy = h * 0.92f;
     const Mask road = c.shape([&](cairo_t* k) {
-        cairo_move_to(k, gx - 74, gy - 4);
-        cairo_curve_to(k, gx - 130, gy + 30, gx - 190, h - 20, gx - 330, h);
-        cairo_line_to(k, gx + 330, h);
-        cairo_curve_to(k, gx + 190, h - 20, gx + 130, gy + 30, gx + 74, gy - 4);
+        cairo_move_to(k, gx - 90, gy - 6);
+        cairo_curve_to(k, gx - 130, gy + 20, gx - 220, h - 16, gx - 380, h);
+        cairo_line_to(k, gx + 380, h);
+        cairo_curve_to(k, gx + 220, h - 16, gx + 130, gy + 20, gx + 90, gy - 6);
         cairo_close_path(k);
         cairo_fill(k);
     });
@@ -107,7 +125,7 @@ Painted gate(const Entry& e) {
         cairo_curve_to(k, x - width * 0.4f, y - height * 0.75f, x - width * 0.44f, y - height * 0.3f, x - width * 0.6f, y - height * 0.65f);
         cairo_close_path(k);
     };
-    const float u = h / 720;
+    const float u = h / 590;
     const Mask beams = c.shape([&](cairo_t* k) {
         for (const float x : {-190.f, -80.f, 80.f, 190.f}) cairo_rectangle(k, gx + (x - 9) * u, gy - 236 * u, 18 * u, 240 * u);
         cairo_rectangle(k, gx - 205 * u, gy - 176 * u, 410 * u, 15 * u);
@@ -189,8 +207,11 @@ Painted hall(const Entry& e) {
         const float moon = std::hypot(x - mx - mr * 0.25f, y - my + mr * 0.35f) / mr;
         night = mix(night, Tint(0xfff2cc), std::exp(-moon * moon * 9) * 0.7f);
         if (moon < 0.24f) night = mix(night, Tint(0xfffbe8), std::min(1.f, (0.24f - moon) * 40));
-        const float hills = my + mr * (0.75f - 0.75f * ridge(x / w * 2.6f, 0.16f, 44));
-        if (y > hills) night = mix(Tint(0x2a2440), Tint(0xc78461), std::clamp((y - hills) / (mr * 0.9f), 0.f, 1.f));
+        for (int i = 0; i < 3; ++i) {
+            const float hills = my + mr * (0.55f + 0.28f * float(i) - (0.95f - 0.1f * float(i)) * ridge(x / w + float(i) * 3.7f, 9 - 1.5f * float(i), 44 + uint32_t(i)));
+            const Tint near = mix(Tint(0x6f5570), Tint(0x1b1628), float(i) / 2);
+            if (y > hills) night = mix(near, Tint(0xcf9479), std::clamp((y - hills) / (mr * 0.7f), 0.f, 0.8f));
+        }
         return night;
     });
     const Mask frame = c.circle(mx, my, mr + 15) - window;
@@ -229,7 +250,7 @@ Painted hall(const Entry& e) {
         const float width = nearer ? 78 : 50, foot = nearer ? h * 0.93f : h * 0.78f;
         const Mask pillar = c.box(w * px - width / 2, 0, width, foot);
         c.shadow(pillar, 14, 0, 4, 0.7f);
-        c.raise(pillar, {.ramp = lacquer, .bevel = width / 2, .light = 0.46f, .contrast = 0.9f, .slope = -0.15f, .shine = 0.12f, .grain = 0.04f});
+        c.raise(pillar, {.ramp = lacquer, .bevel = width / 2, .light = 0.46f, .contrast = 0.9f, .slope = -0.15f, .shine = 0.12f, .grain = 0.04f, .runsOff = true});
         for (const float y : {24.f, foot - 42}) {
             const Mask band = c.box(w * px - width / 2 - 3, y, width + 6, 18, 3);
             c.raise(band, {.ramp = gold, .bevel = 5, .light = 0.45f, .contrast = 1, .shine = 0.4f});

@@ -32,7 +32,7 @@ Painted digits(const Entry& e) {
             } else plainText(cairo, std::string(1, text[i]), x, rimWidth, w, h);
         }
     });
-    letters(c, all, e.word(0, "gold"), rimWidth);
+    letters(c, all.grown(e.h > 20 ? 1.6f : 0.7f), e.word(0, "gold"), rimWidth);
     return {c.finished(), {}};
 }
 

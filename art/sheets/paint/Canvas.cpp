@@ -106,7 +106,7 @@ void Canvas::fade(const Mask& mask, Tint top, Tint bottom) {
 void Canvas::raise(const Mask& mask, const Relief& r) {
     const float scale = float(detail_), bevel = std::max(0.5f, r.bevel * scale);
     Mask height(pw(), ph());
-    const auto depth = mask.depth();
+    const auto depth = mask.depth(r.runsOff);
     int first = ph(), last = 0;
     for (int y = 0; y < ph(); ++y)
         for (int x = 0; x < pw(); ++x) {

@@ -18,6 +18,7 @@ struct Relief {
     float shine = 0.35f;  // highlights
     float grain = 0;      // roughness of the surface
     float woodGrain = 0;  // fibres along x
+    bool runsOff = false; // goes on beyond the picture's edge
 };
 
 /// A picture in the making. All sizes are points of the finished picture; it is painted larger and scaled down.

@@ -108,8 +108,8 @@ Mask Mask::moved(int dx, int dy) const {
     return result;
 }
 
-std::vector<float> Mask::depth() const {
-    return distances(w, h, true, [this](int x, int y) { return at(x, y) < 0.5f; });
+std::vector<float> Mask::depth(bool runsOff) const {
+    return distances(w, h, !runsOff, [this](int x, int y) { return at(x, y) < 0.5f; });
 }
 
 Mask Mask::operator*(const Mask& other) const {

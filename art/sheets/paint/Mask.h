@@ -21,8 +21,8 @@ struct Mask {
     Mask grown(float radius) const;   // outwards, with a soft edge of one point
     Mask shrunk(float radius) const;
     Mask moved(int dx, int dy) const;
-    /// Distance to the nearest uncovered point, 0 outside.
-    std::vector<float> depth() const;
+    /// Distance to the nearest uncovered point, 0 outside. What runs off the picture has no edge there.
+    std::vector<float> depth(bool runsOff = false) const;
 
     Mask operator*(const Mask& other) const;
     Mask operator*(float factor) const;

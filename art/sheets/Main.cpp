@@ -1,4 +1,4 @@
-// Paints every recipe whose pictures are missing or out of date: paint_sheets SOURCES PACKAGES ASSETS
+// Paints every recipe whose pictures are missing or out of date: paint_sheets SOURCES TABLES PACKAGES ASSETS
 #include <fcntl.h>
 #include <sys/file.h>
 
@@ -9,6 +9,7 @@
 
 #include "art/common/Work.h"
 #include "art/sheets/Recipe.h"
+#include "art/sheets/Tables.h"
 #include "art/sheets/fonts/TitleFont.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/paint/Brush.h"
@@ -83,8 +84,8 @@ bool makeFonts(const std::string& packages, const std::string& assets) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 4) return std::cerr << "paint_sheets SOURCES PACKAGES ASSETS\n", 2;
-    const std::string sources = arguments[1], packages = arguments[2], assets = arguments[3];
+    if (count != 5) return std::cerr << "paint_sheets SOURCES TABLES PACKAGES ASSETS\n", 2;
+    const std::string sources = arguments[1], tables = arguments[2], packages = arguments[3], assets = arguments[4];
     const auto begin = std::chrono::steady_clock::now();
     fs::create_directories(assets + "/.stamps");
     const Lock lock(assets + "/.stamps/sheets.lock");
@@ -94,7 +95,7 @@ int main(int count, char** arguments) {
     std::vector<Job> jobs;
     for (const auto& entry : fs::directory_iterator(sources + "/sheets/recipes")) {
         if (entry.path().extension() != ".sheet") continue;
-        const std::string text = readText(entry.path().string());
+        const std::string text = expandTables(readText(entry.path().string()), tables);
         Job job{.stamp = assets + "/.stamps/" + entry.path().stem().string() + ".sheet",
                 .key = std::to_string(sum(text, painter))};
         if (isFresh(job.stamp, job.key)) continue;

@@ -11,6 +11,26 @@ namespace {
 
 using namespace look;
 
+/// A face or an object of the packages, cut to a disc.
+void face(Canvas& c, const std::string& who, float x, float y, float r) {
+    const Mask disc = c.circle(x, y, r);
+    c.fade(disc, Tint(0x6a4a30), Tint(0x21130c));
+    Canvas inner(int(c.w()), int(c.h()), c.detail());
+    if (who.find("male") == std::string::npos) objectOn(inner, who, x - r * 0.8f, y - r * 0.8f, r * 1.6f);
+    else if (const Picture* portrait = packaged("flare/fantasycore/images/portraits/" + who + ".png")) {
+        const float side = r * 2.5f;
+        inner.picture(*portrait, x - side * 0.5f, y - side * 0.42f, side, side);
+        inner.color([](Tint p) { return Tint(p.r * 1.06f + 0.02f, p.g * 1.0f + 0.01f, p.b * 0.92f, p.a); });
+    }
+    const Mask shown = inner.covered() * disc;
+    const Picture cut = inner.finished();
+    Canvas masked(int(c.w()), int(c.h()), c.detail());
+    masked.picture(cut, 0, 0, c.w(), c.h());
+    masked.keep(shown);
+    c.add(masked);
+    c.innerShadow(disc, r * 0.22f, 0, 2, 0.6f);
+}
+
 /// A button of the main screen: an object on a lacquered disc, its name in front of its foot.
 Painted hud(const Entry& e) {
     Canvas c(e.w, e.h);
@@ -23,7 +43,8 @@ Painted hud(const Entry& e) {
     c.innerShadow(disc, 6, 0, 3, 0.55f);
     c.fill(c.circle(x, y - 2, r * 0.45f).blurred(r * 0.55f * float(c.detail())) * disc, Tint(0xffa844, 0.5f));
     const float size = r * 1.52f;
-    objectOn(c, code, x - size / 2, y - size / 2 - 3, size);
+    if (const std::string who = e.value("face"); !who.empty()) face(c, who, x, y, r - 3.5f);
+    else objectOn(c, code, x - size / 2, y - size / 2 - 3, size);
     letters(c, c.text(e.text, 1, c.h() - line - 0.5f, c.w() - 2, line - 1, 18), "gold", 1.9f);
     if (e.has("dim")) c.color([](Tint p) { return Tint(p.r * 0.6f, p.g * 0.6f, p.b * 0.6f, p.a); });
     return {c.finished(), {}};
@@ -52,26 +73,6 @@ Painted skillslot(const Entry& e) {
     if (const std::string code = e.value("emoji"); !code.empty()) objectOn(c, code, x - r * 0.6f, y - r * 0.72f, r * 1.2f);
     if (!e.text.empty()) letters(c, c.text(e.text, x - r * 0.75f, y + r * 0.25f, r * 1.5f, 19, 18), "gold", 1.8f);
     return {c.finished(), {}};
-}
-
-/// A face from the packages, cut to a disc.
-void face(Canvas& c, const std::string& who, float x, float y, float r) {
-    const Mask disc = c.circle(x, y, r);
-    c.fade(disc, Tint(0x6a4a30), Tint(0x21130c));
-    Canvas inner(int(c.w()), int(c.h()), c.detail());
-    if (who == "monster") objectOn(inner, "1f479", x - r * 0.8f, y - r * 0.8f, r * 1.6f);
-    else if (const Picture* portrait = packaged("flare/fantasycore/images/portraits/" + who + ".png")) {
-        const float side = r * 2.5f;
-        inner.picture(*portrait, x - side * 0.5f, y - side * 0.42f, side, side);
-        inner.color([](Tint p) { return Tint(p.r * 1.06f + 0.02f, p.g * 1.0f + 0.01f, p.b * 0.92f, p.a); });
-    }
-    const Mask shown = inner.covered() * disc;
-    const Picture cut = inner.finished();
-    Canvas masked(int(c.w()), int(c.h()), c.detail());
-    masked.picture(cut, 0, 0, c.w(), c.h());
-    masked.keep(shown);
-    c.add(masked);
-    c.innerShadow(disc, r * 0.22f, 0, 2, 0.6f);
 }
 
 Painted portrait(const Entry& e) {

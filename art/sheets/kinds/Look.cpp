@@ -129,6 +129,7 @@ void objectOn(Canvas& c, const std::string& code, float x, float y, float size, 
     c.fill(shape.grown(1.3f * float(c.detail())), Tint(0x1c0b05, 0.92f));
     // deeper colours than the package's, lit from above
     alone.color([](Tint p) {
+        if (p.r > p.b && p.b > p.g) p.b -= (p.b - p.g) * 0.75f;  // pink turns into the red of lacquer
         const float grey = 0.3f * p.r + 0.59f * p.g + 0.11f * p.b;
         const auto deep = [&](float v) {
             v = grey + (v - grey) * 1.22f;

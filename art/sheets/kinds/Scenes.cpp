@@ -316,7 +316,7 @@ KindTable sceneKinds() { return {{"scene", scene}, {"logo", logo}, {"flame", fla
 const std::map<std::string, Kind>& kinds() {
     static const KindTable all = [] {
         KindTable table;
-        for (const KindTable& part : {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), sceneKinds()})
+        for (const KindTable& part : {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), iconKinds(), sceneKinds()})
             table.insert(part.begin(), part.end());
         return table;
     }();

@@ -1,0 +1,125 @@
+#include <cairo.h>
+
+#include <cmath>
+
+#include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/kinds/Look.h"
+#include "art/sheets/paint/Brush.h"
+
+namespace art {
+namespace {
+
+using namespace look;
+
+/// One of the small painted icons, enlarged: sharpened, its black ground made see-through.
+Picture painted(int number) {
+    const Picture* all = packaged("flare/fantasycore/images/icons/icons.png");
+    if (!all) return {};
+    constexpr int side = 32, large = 136;
+    const Picture big = all->cut({number % 8 * side + 1, number / 8 * side + 1, side - 2, side - 2}).scaled(large, large);
+    Picture result = big;
+    const auto tone = [&](int x, int y, int channel) {
+        const Pixel& p = big.at(std::clamp(x, 0, large - 1), std::clamp(y, 0, large - 1));
+        return float(channel == 0 ? p.r : channel == 1 ? p.g : p.b);
+    };
+    for (int y = 0; y < large; ++y)
+        for (int x = 0; x < large; ++x) {
+            float sharp[3];
+            for (int channel = 0; channel < 3; ++channel) {
+                float around = 0;
+                for (const auto& [dx, dy] : {std::pair{-4, 0}, {4, 0}, {0, -4}, {0, 4}, {-3, -3}, {3, 3}, {3, -3}, {-3, 3}})
+                    around += tone(x + dx, y + dy, channel) / 8;
+                const float own = tone(x, y, channel);
+                sharp[channel] = std::clamp((own + (own - around) * 1.15f) * 1.12f, 0.f, 255.f);
+            }
+            const float brightest = std::max({tone(x, y, 0), tone(x, y, 1), tone(x, y, 2)});
+            result.at(x, y) = {uint8_t(sharp[0]), uint8_t(sharp[1]), uint8_t(sharp[2]),
+                               uint8_t(std::clamp((brightest - 6) * 9, 0.f, 255.f))};
+        }
+    return result;
+}
+
+Tint tinted(Tint p, Tint color, float strength) {
+    const float grey = 0.3f * p.r + 0.59f * p.g + 0.11f * p.b;
+    const Tint dyed(std::min(1.f, grey * color.r * 1.9f), std::min(1.f, grey * color.g * 1.9f), std::min(1.f, grey * color.b * 1.9f), p.a);
+    return mix(p, dyed, strength);
+}
+
+/// An item as it lies in its cell.
+Painted goods(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float inset = 2, size = std::min(c.w(), c.h()) - 2 * inset;
+    if (const std::string aura = e.value("aura"); !aura.empty())
+        c.fill(c.circle(c.w() / 2, c.h() / 2, size * 0.33f).blurred(size * 0.3f * float(c.detail())), light(aura).with(0.75f));
+    if (const std::string number = e.value("flare"); !number.empty()) {
+        Canvas alone(e.w, e.h, c.detail());
+        alone.picture(painted(std::atoi(number.c_str())), inset, inset, size, size);
+        if (const std::string color = e.value("tint"); !color.empty())
+            alone.color([tone = light(color)](Tint p) { return tinted(p, tone, 0.6f); });
+        c.shadow(alone.covered(), 2, 0, 1.5f, 0.6f);
+        c.add(alone);
+    } else if (const std::string code = e.value("emoji"); !code.empty()) {
+        Canvas alone(e.w, e.h, c.detail());
+        objectOn(alone, code, inset + 3, inset + 3, size - 6, e.number("turn", 0));
+        if (const std::string color = e.value("tint"); !color.empty())
+            alone.color([tone = light(color)](Tint p) { return tinted(p, tone, 0.75f); });
+        c.add(alone);
+    } else {
+        const Mask shape = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), inset + 2, inset + 2, size - 4); });
+        const Ramp& metal = ramp(e.value("ramp", "silver"));
+        c.shadow(shape, 2.5f, 0, 2, 0.7f);
+        c.fill(shape.grown(1.5f * float(c.detail())), metal.at(0.06f));
+        c.raise(shape, {.ramp = metal, .bevel = 4.5f, .light = 0.56f, .contrast = 1.05f, .slope = 0.4f, .shine = 0.6f, .grain = 0.05f});
+    }
+    return {c.finished(), {}};
+}
+
+/// A skill: its sign, white-hot, over a whirl of its element, cut round for the slots of the main screen.
+Painted skillicon(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x0 = c.w() / 2, y0 = c.h() / 2, r = std::min(x0, y0) - 1, s = float(c.detail());
+    const Ramp& stuff = ramp(e.value("ramp", "fire"));
+    const float seed = float(e.frame.size() * 7 + uint8_t(e.frame[e.frame.size() - 5]));
+    const Mask disc = c.circle(x0, y0, r);
+    c.paint([&](float x, float y) {
+        const float dx = (x - x0) / r, dy = (y - y0) / r, far = std::sqrt(dx * dx + dy * dy);
+        if (far > 1.05f) return Tint(0, 0, 0, 0);
+        const float angle = std::atan2(dy, dx) + far * 2.6f;  // arms of light turn outwards
+        const float arms = layeredNoise(std::cos(angle) * 2.4f + seed, std::sin(angle) * 2.4f + far * 0.8f, 4, 17);
+        return stuff.at(0.5f - far * 0.42f + arms * 0.5f);
+    });
+    const float size = r * 1.34f;
+    const Mask sign = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x0 - size / 2, y0 - size / 2, size); });
+    c.fill(sign.grown(2.2f * s).blurred(3 * s), stuff.at(0.05f).with(0.95f));
+    c.glow(sign.blurred(6 * s), stuff.at(0.75f).with(0.9f));
+    c.fill(sign.grown(0.8f * s), stuff.at(0.2f));
+    c.fade(sign, Tint(0xffffff), stuff.at(0.8f));
+    c.innerShadow(sign, 1.5f, 0, -1, 0.5f, stuff.at(0.5f));
+    c.innerShadow(disc, r * 0.25f, 0, 2, 0.6f);
+    c.keep(disc);
+    return {c.finished(), {}};
+}
+
+/// Head and shoulders of somebody who speaks.
+Painted bust(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const Picture* portrait = packaged("flare/fantasycore/images/portraits/" + e.value("bust") + ".png");
+    if (!portrait) return {Picture(e.w, e.h), {}};
+    Canvas alone(e.w, e.h, 1);
+    alone.picture(*portrait, 0, 0, c.w(), c.h());
+    alone.color([](Tint p) { return Tint(p.r * 1.05f + 0.015f, p.g, p.b * 0.93f, p.a); });
+    // the chest fades into the strip of words below
+    Mask fade = c.whole();
+    for (int y = 0; y < fade.h; ++y)
+        for (int x = 0; x < fade.w; ++x) fade.at(x, y) = std::clamp(float(fade.h - y) / 26, 0.f, 1.f);
+    c.fill(alone.covered().blurred(7) * fade, Tint(0x000000, 0.6f));
+    alone.keep(fade);
+    c.add(alone);
+    return {c.finished(), {}};
+}
+
+}  // namespace
+
+KindTable iconKinds() { return {{"goods", goods}, {"skillicon", skillicon}, {"bust", bust}}; }
+
+}  // namespace art

@@ -64,8 +64,8 @@ void putWithEdge(Picture& page, const Picture& picture, Box part, int x, int y) 
 
 }  // namespace
 
-void Atlas::add(std::string frame, Picture picture, Caps caps) {
-    frames_.push_back({.name = std::move(frame), .picture = std::move(picture), .caps = caps});
+void Atlas::add(std::string frame, Picture picture, Caps caps, Border border) {
+    frames_.push_back({.name = std::move(frame), .picture = std::move(picture), .caps = caps, .border = border});
 }
 
 std::vector<Picture> Atlas::pack(int maxSide) {
@@ -75,7 +75,7 @@ std::vector<Picture> Atlas::pack(int maxSide) {
     double area = 0;
     int widest = 1, highest = 1;
     for (Frame& frame : frames_) {
-        frame.visible = frame.caps.any() ? Box{0, 0, frame.picture.w, frame.picture.h} : frame.picture.opaqueBox();
+        frame.visible = frame.caps.any() || frame.border == Border::Kept ? Box{0, 0, frame.picture.w, frame.picture.h} : frame.picture.opaqueBox();
         frame.page = frame.x = frame.y = 0;
         if (frame.visible.w == 0) continue;
         const std::string_view bytes(reinterpret_cast<const char*>(frame.picture.px.data()),

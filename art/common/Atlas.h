@@ -14,7 +14,8 @@ struct Caps {
 /// Packs pictures into pages and writes `<dir>/<name>.atlas` with its page pictures.
 class Atlas {
 public:
-    void add(std::string frame, Picture picture, Caps caps = {});
+    enum class Border { Trimmed, Kept };  // kept: for pictures that are cut into cells
+    void add(std::string frame, Picture picture, Caps caps = {}, Border border = Border::Trimmed);
     /// Pages stay within maxSide; empty borders are trimmed except where caps are given. False when writing fails.
     bool write(const std::string& dir, const std::string& name, int maxSide = 2048);
 
@@ -22,6 +23,7 @@ public:
         std::string name;
         Picture picture;  // as given; trimmed while packing
         Caps caps;
+        Border border = Border::Trimmed;
         int page = 0, x = 0, y = 0;
         Box visible;
     };

@@ -2,9 +2,11 @@
 
 namespace art {
 
-/// The art package's heroes are 52 pixels tall and its floor tiles 64 × 32: too small for a phone held at arm's length.
+/// The art package is drawn small, its floor tiles 64 × 32: too small for a phone held at arm's length.
 inline constexpr double mapScale = 1.5;
-/// Figures stand out a little from their surroundings, as in most games of this kind: heroes come to about 86 pixels.
+/// Creatures stand out a little from their surroundings, as in most games of this kind.
 inline constexpr double figureScale = 1.65;
+/// Our own figures: pixels for one unit of the model, which makes a hero about 88 pixels tall.
+inline constexpr double heroPixels = 54;
 
 }  // namespace art

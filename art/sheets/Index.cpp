@@ -1,4 +1,5 @@
-// Lists every picture, sound and figure there is: art_index ASSETS writes index.txt, which the check for missing ones reads.
+// Lists every picture, sound and figure there is: art_index ASSETS writes index.txt, which the check for missing ones
+// reads.
 #include <algorithm>
 #include <filesystem>
 #include <iostream>

@@ -40,7 +40,8 @@ uint64_t sumOfSources(const std::string& folder) {
     std::vector<std::string> files;
     for (const char* part : {"/common", "/sheets"})
         for (const auto& entry : fs::recursive_directory_iterator(folder + part))
-            if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h") files.push_back(entry.path().string());
+            if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h")
+                files.push_back(entry.path().string());
     std::sort(files.begin(), files.end());
     uint64_t value = sum("");
     for (const std::string& file : files) value = sum(readText(file), value);
@@ -52,6 +53,18 @@ struct Job {
     Recipe recipe;
     std::vector<Painted> pictures;
 };
+
+/// The file that shows a recipe's pictures to be there.
+std::string target(const Recipe& recipe) {
+    switch (recipe.form) {
+        case Recipe::Form::Sheet:
+            return "allPlist/" + recipe.name + ".atlas";
+        case Recipe::Form::Pack:
+            return recipe.name + ".atlas";
+        default:
+            return recipe.entries.empty() ? recipe.name : recipe.entries.back().frame;
+    }
+}
 
 bool write(Job& job, const std::string& assets) {
     const Recipe& recipe = job.recipe;
@@ -65,10 +78,11 @@ bool write(Job& job, const std::string& assets) {
     }
     Atlas atlas;
     for (size_t i = 0; i < recipe.entries.size(); ++i)
-        atlas.add(recipe.entries[i].frame, std::move(job.pictures[i].picture), job.pictures[i].caps);
-    const fs::path base = recipe.form == Recipe::Form::Sheet ? fs::path("allPlist") / recipe.name : fs::path(recipe.name);
-    fs::create_directories(assets / base.parent_path());
-    return atlas.write((assets / base.parent_path()).string(), base.filename().string());
+        atlas.add(recipe.entries[i].frame, std::move(job.pictures[i].picture), job.pictures[i].caps,
+                  job.pictures[i].border);
+    const fs::path file = fs::path(assets) / target(recipe);
+    fs::create_directories(file.parent_path());
+    return atlas.write(file.parent_path().string(), file.stem().string());
 }
 
 bool makeFonts(const std::string& packages, const std::string& assets) {
@@ -98,18 +112,20 @@ int main(int count, char** arguments) {
         const std::string text = expandTables(readText(entry.path().string()), tables);
         Job job{.stamp = assets + "/.stamps/" + entry.path().stem().string() + ".sheet",
                 .key = std::to_string(sum(text, painter))};
-        if (isFresh(job.stamp, job.key)) continue;
         job.recipe = readRecipe(text);
-        if (!job.recipe.error.empty())
-            return std::cerr << entry.path().string() << ": " << job.recipe.error << '\n', 1;
+        if (!job.recipe.error.empty()) return std::cerr << entry.path().string() << ": " << job.recipe.error << '\n', 1;
+        if (isFresh(job.stamp, job.key) && fs::exists(assets + "/" + target(job.recipe))) continue;
         for (const Entry& line : job.recipe.entries)
             if (!kinds().contains(line.kind))
-                return std::cerr << entry.path().string() << ": " << line.frame << ": no kind \"" << line.kind << "\"\n", 1;
+                return std::cerr << entry.path().string() << ": " << line.frame << ": no kind \"" << line.kind
+                                 << "\"\n",
+                       1;
         job.pictures.resize(job.recipe.entries.size());
         jobs.push_back(std::move(job));
     }
     if (jobs.empty()) return 0;
-    openSupplies({.packages = packages, .brushFont = assets + "/fonts/title.ttf", .plainFont = assets + "/fonts/text.ttf"});
+    openSupplies(
+        {.packages = packages, .brushFont = assets + "/fonts/title.ttf", .plainFont = assets + "/fonts/text.ttf"});
 
     // the largest first, so that no core is left alone with one at the end
     std::vector<std::pair<int, std::function<bool()>>> painting;

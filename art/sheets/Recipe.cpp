@@ -38,7 +38,8 @@ std::vector<std::string> split(const std::string& line) {
 }
 
 void replaceAll(std::string& text, const std::string& from, const std::string& to) {
-    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) text.replace(at, from.size(), to);
+    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
+        text.replace(at, from.size(), to);
 }
 
 /// "frame{01-12}.png … {}": one line for each number, "{}" elsewhere takes it too.
@@ -81,7 +82,9 @@ Recipe readRecipe(const std::string& text) {
                 break;
             }
             recipe.name = head[1];
-            recipe.form = head[0] == "sheet" ? Recipe::Form::Sheet : head[0] == "pack" ? Recipe::Form::Pack : Recipe::Form::Files;
+            recipe.form = head[0] == "sheet"  ? Recipe::Form::Sheet
+                          : head[0] == "pack" ? Recipe::Form::Pack
+                                              : Recipe::Form::Files;
             folder = (head.size() == 4 && head[2] == "folder" ? head[3] : recipe.name) + "/";
             if (folder == "./") folder.clear();
             continue;

@@ -61,7 +61,8 @@ std::string chosen(const std::string& look, const Row& row, const std::string& n
     std::string result;
     for (const std::string& word : split(look, ' ')) {
         const size_t equals = word.find('=');
-        const auto list = equals == std::string::npos ? std::vector<std::string>{} : split(word.substr(equals + 1), ',');
+        const auto list =
+            equals == std::string::npos ? std::vector<std::string>{} : split(word.substr(equals + 1), ',');
         if (list.size() < 2) {
             result += ' ' + word;
             continue;
@@ -71,7 +72,8 @@ std::string chosen(const std::string& look, const Row& row, const std::string& n
         if (level != row.end()) index = size_t(std::max(0, std::atoi(level->second.c_str()))) * list.size() / 90;
         else
             for (const char c : name) index = index * 31 + uint8_t(c);
-        result += ' ' + word.substr(0, equals + 1) + (level != row.end() ? list[std::min(index, list.size() - 1)] : list[index % list.size()]);
+        result += ' ' + word.substr(0, equals + 1) +
+                  (level != row.end() ? list[std::min(index, list.size() - 1)] : list[index % list.size()]);
     }
     return result;
 }
@@ -91,8 +93,10 @@ std::string expandTables(const std::string& recipe, const std::string& tablesFol
                     const auto cell = row.find(source[column]);
                     if (cell == row.end() || cell->second.empty() || cell->second == "0") continue;
                     const std::string name = cell->second.ends_with(".png") ? cell->second : cell->second + ".png";
-                    const auto rule = std::find_if(rules.begin(), rules.end(), [&](const Rule& r) { return r.fits(row); });
-                    if (rule != rules.end() && done.insert(name).second) result += name + chosen(rule->look, row, name) + '\n';
+                    const auto rule =
+                        std::find_if(rules.begin(), rules.end(), [&](const Rule& r) { return r.fits(row); });
+                    if (rule != rules.end() && done.insert(name).second)
+                        result += name + chosen(rule->look, row, name) + '\n';
                 }
         source.clear(), rules.clear();
     };
@@ -100,7 +104,8 @@ std::string expandTables(const std::string& recipe, const std::string& tablesFol
     for (std::string line; std::getline(in, line);) {
         const size_t arrow = line.find("->");
         if (line.starts_with("from ")) finish(), source = split(line, ' ');
-        else if (!source.empty() && arrow != std::string::npos) rules.push_back({split(line.substr(0, arrow), ' '), line.substr(arrow + 2)});
+        else if (!source.empty() && arrow != std::string::npos)
+            rules.push_back({split(line.substr(0, arrow), ' '), line.substr(arrow + 2)});
         else {
             if (const auto word = split(line, ' '); !word.empty() && word[0].ends_with(".png")) done.insert(word[0]);
             result += line + '\n';

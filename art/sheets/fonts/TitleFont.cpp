@@ -140,9 +140,15 @@ bool joinTitleFont(const std::string& folder, const std::string& target) {
     }
     name.data += text.data;
     post.u32(0x30000).u32(0).u32(0).u32(0).u32(0).u32(0).u32(0).u32(0);
-    return writeIfChanged(target, fontFile({{"cmap", cmap.data}, {"glyf", glyf.data}, {"head", head.data},
-                                            {"hhea", hhea.data}, {"hmtx", hmtx.data}, {"loca", loca.data},
-                                            {"maxp", maxp.data}, {"name", name.data}, {"post", post.data}},
+    return writeIfChanged(target, fontFile({{"cmap", cmap.data},
+                                            {"glyf", glyf.data},
+                                            {"head", head.data},
+                                            {"hhea", hhea.data},
+                                            {"hmtx", hmtx.data},
+                                            {"loca", loca.data},
+                                            {"maxp", maxp.data},
+                                            {"name", name.data},
+                                            {"post", post.data}},
                                            0x10000));
 }
 

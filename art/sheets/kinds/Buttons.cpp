@@ -23,16 +23,27 @@ Painted button(const Entry& e) {
     c.fill(c.plaque(0, 1, c.w(), c.h() - 1, 7), Tint(0x070302, 0.8f));
     const Mask body = rim(c, shape, c.h() > 50 ? 2.6f : 2, state.disabled ? iron : gold);
     const Ramp& stuff = state.disabled ? iron : ramp(color);
-    c.raise(body, {.ramp = stuff, .bevel = 7, .light = state.pressed ? 0.3f : state.disabled ? 0.34f : 0.42f, .contrast = 0.7f,
-                   .slope = state.pressed ? -0.1f : 0.12f, .shine = 0.1f, .grain = wooden ? 0 : 0.05f, .woodGrain = wooden ? 0.14f : 0});
+    c.raise(body, {.ramp = stuff,
+                   .bevel = 7,
+                   .light = state.pressed    ? 0.3f
+                            : state.disabled ? 0.34f
+                                             : 0.42f,
+                   .contrast = 0.7f,
+                   .slope = state.pressed ? -0.1f : 0.12f,
+                   .shine = 0.1f,
+                   .grain = wooden ? 0 : 0.05f,
+                   .woodGrain = wooden ? 0.14f : 0});
     if (state.pressed) c.innerShadow(body, 6, 0, 4, 0.55f);
     else {
         // light gathers at the foot of a gem and lies as a narrow sheen on its shoulder
         const float foot = c.h() * 0.62f;
-        c.fade(body * c.box(0, foot, c.w(), c.h() - foot), stuff.at(0.8f).with(0), stuff.at(0.8f).with(state.disabled ? 0.15f : 0.55f));
+        c.fade(body * c.box(0, foot, c.w(), c.h() - foot), stuff.at(0.8f).with(0),
+               stuff.at(0.8f).with(state.disabled ? 0.15f : 0.55f));
         gloss(c, body.shrunk(2.4f * float(c.detail())), state.disabled ? 0.08f : wooden ? 0.1f : 0.34f);
     }
-    if (!e.text.empty()) letters(c, c.text(e.text, 14, c.h() * 0.2f, c.w() - 28, c.h() * 0.58f, c.h() * 0.6f), state.disabled ? "silver" : "gold");
+    if (!e.text.empty())
+        letters(c, c.text(e.text, 14, c.h() * 0.2f, c.w() - 28, c.h() * 0.58f, c.h() * 0.6f),
+                state.disabled ? "silver" : "gold");
     const int cap = std::min(28, e.w / 3);
     return {c.finished(), e.text.empty() ? Caps{cap, e.h / 2 - 2, cap, e.h / 2 - 2} : Caps{}};
 }
@@ -62,14 +73,22 @@ Painted round(const Entry& e) {
     const float inset = e.number("inset", 0), x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - inset;
     if (inset > 0) c.shadow(c.circle(x, y, r), 3, 0, 2, 0.5f);
     const Mask body = rim(c, c.circle(x, y, r), r > 24 ? 3 : 2);
-    c.raise(body, {.ramp = lacquer, .bevel = r * 0.4f, .light = state.pressed ? 0.34f : 0.5f, .contrast = 0.8f, .slope = 0.25f, .shine = 0.2f});
+    c.raise(body, {.ramp = lacquer,
+                   .bevel = r * 0.4f,
+                   .light = state.pressed ? 0.34f : 0.5f,
+                   .contrast = 0.8f,
+                   .slope = 0.25f,
+                   .shine = 0.2f});
     if (state.pressed) c.innerShadow(body, 5, 0, 3, 0.5f);
     else gloss(c, body.shrunk(2 * float(c.detail())), 0.16f);
     const std::string way = e.value("arrow"), code = e.value("emoji");
     if (!way.empty()) letters(c, arrowShape(c, way, x, y, r * 0.95f), "gold", 1.5f);
     else if (!code.empty()) objectOn(c, code, x - r * 0.68f, y - r * 0.68f, r * 1.36f);
-    else if (e.has("plus")) letters(c, c.box(x - r * 0.5f, y - 2.6f, r, 5.2f, 1) + c.box(x - 2.6f, y - r * 0.5f, 5.2f, r, 1), "gold", 1.5f);
-    else if (e.has("question")) letters(c, c.shape([&](cairo_t* k) { plainText(k, "?", x - r * 0.6f, y - r * 0.58f, r * 1.2f, r * 1.16f); }), "gold", 1.5f);
+    else if (e.has("plus"))
+        letters(c, c.box(x - r * 0.5f, y - 2.6f, r, 5.2f, 1) + c.box(x - 2.6f, y - r * 0.5f, 5.2f, r, 1), "gold", 1.5f);
+    else if (e.has("question"))
+        letters(c, c.shape([&](cairo_t* k) { plainText(k, "?", x - r * 0.6f, y - r * 0.58f, r * 1.2f, r * 1.16f); }),
+                "gold", 1.5f);
     return {c.finished(), {}};
 }
 
@@ -79,7 +98,12 @@ Painted close(const Entry& e) {
     const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 1;
     const Mask shape = e.has("tab") ? c.plaque(1, 1, c.w() - 2, c.h() - 2, 9) : c.circle(x, y, r);
     const Mask body = rim(c, shape, r > 22 ? 3.2f : 2.4f);
-    c.raise(body, {.ramp = ruby, .bevel = r * 0.45f, .light = state.pressed ? 0.3f : 0.45f, .contrast = 0.8f, .slope = 0.2f, .shine = 0.2f});
+    c.raise(body, {.ramp = ruby,
+                   .bevel = r * 0.45f,
+                   .light = state.pressed ? 0.3f : 0.45f,
+                   .contrast = 0.8f,
+                   .slope = 0.2f,
+                   .shine = 0.2f});
     if (state.pressed) c.innerShadow(body, 5, 0, 3, 0.5f);
     else gloss(c, body.shrunk(2 * float(c.detail())), 0.22f);
     const float a = r * 0.36f;
@@ -89,7 +113,8 @@ Painted close(const Entry& e) {
         cairo_move_to(cairo, x - a, y - a), cairo_line_to(cairo, x + a, y + a);
         cairo_move_to(cairo, x + a, y - a), cairo_line_to(cairo, x - a, y + a);
         cairo_stroke(cairo);
-    }), "gold", 1.4f);
+    }),
+            "gold", 1.4f);
     return {c.finished(), {}};
 }
 
@@ -108,7 +133,8 @@ Painted check(const Entry& e) {
             cairo_line_to(cairo, 11.5f * u, 14.5f * u);
             cairo_close_path(cairo);
             cairo_fill(cairo);
-        }), "green", 1.5f);
+        }),
+                "green", 1.5f);
     }
     return {c.finished(), {}};
 }
@@ -154,7 +180,8 @@ Painted arrow(const Entry& e) {
 }  // namespace
 
 KindTable buttonKinds() {
-    return {{"button", button}, {"round", round}, {"close", close}, {"check", check}, {"handle", handle}, {"arrow", arrow}};
+    return {{"button", button}, {"round", round},   {"close", close},
+            {"check", check},   {"handle", handle}, {"arrow", arrow}};
 }
 
 }  // namespace art

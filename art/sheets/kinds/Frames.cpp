@@ -11,7 +11,13 @@ using namespace look;
 /// The title band of a frame: red lacquer over a golden rule, brighter in the middle.
 void header(Canvas& c, const Mask& inside, float height) {
     const Mask band = inside * c.box(0, 0, c.w(), height);
-    c.raise(band, {.ramp = lacquer, .bevel = 3, .light = 0.42f, .contrast = 0.5f, .slope = 0.4f, .shine = 0.1f, .woodGrain = 0.09f});
+    c.raise(band, {.ramp = lacquer,
+                   .bevel = 3,
+                   .light = 0.42f,
+                   .contrast = 0.5f,
+                   .slope = 0.4f,
+                   .shine = 0.1f,
+                   .woodGrain = 0.09f});
     c.innerShadow(band, 8, 0, -2, 0.4f);
     const Mask rule = inside * c.box(0, height - 1, c.w(), 3);
     c.fill(inside * c.box(0, height - 2, c.w(), 5), ink);
@@ -26,7 +32,13 @@ Painted panel(const Entry& e) {
         // a frame of carved wood between two golden rims
         const Mask shape = c.plaque(0, 0, c.w(), c.h(), 9);
         const Mask frame = rim(c, shape, 3);
-        c.raise(frame, {.ramp = wood, .bevel = 4, .light = 0.5f, .contrast = 0.8f, .slope = 0.15f, .shine = 0.1f, .woodGrain = 0.2f});
+        c.raise(frame, {.ramp = wood,
+                        .bevel = 4,
+                        .light = 0.5f,
+                        .contrast = 0.8f,
+                        .slope = 0.15f,
+                        .shine = 0.1f,
+                        .woodGrain = 0.2f});
         const Mask body = rim(c, c.box(13, 13, c.w() - 26, c.h() - 26, 3), 1.6f, bronze);
         surface(c, body, Tint(0x33211a), Tint(0x170d09), 0.6f);
         header(c, body, 56);
@@ -103,14 +115,26 @@ Painted plate(const Entry& e) {
     if (style == "title") {
         const Mask shape = c.box(0, 0, c.w(), c.h(), 6);
         const Mask body = rim(c, shape, 1.8f, gold);
-        c.raise(body, {.ramp = lacquer, .bevel = 3, .light = 0.42f, .contrast = 0.5f, .slope = 0.45f, .shine = 0.1f, .woodGrain = 0.08f});
+        c.raise(body, {.ramp = lacquer,
+                       .bevel = 3,
+                       .light = 0.42f,
+                       .contrast = 0.5f,
+                       .slope = 0.45f,
+                       .shine = 0.1f,
+                       .woodGrain = 0.08f});
         c.innerShadow(body, 5, 0, -1, 0.35f);
         return {c.finished(), {18, 12, 18, 12}};
     }
     if (style == "head") {
         const Mask shape = c.box(0, 0, c.w(), c.h(), 5);
         c.fill(shape, Tint(0x8a6236));
-        c.raise(shape.shrunk(1.3f * s), {.ramp = wood, .bevel = 3, .light = 0.55f, .contrast = 0.5f, .slope = 0.4f, .shine = 0.1f, .woodGrain = 0.12f});
+        c.raise(shape.shrunk(1.3f * s), {.ramp = wood,
+                                         .bevel = 3,
+                                         .light = 0.55f,
+                                         .contrast = 0.5f,
+                                         .slope = 0.4f,
+                                         .shine = 0.1f,
+                                         .woodGrain = 0.12f});
         return {c.finished(), {14, 14, 14, 14}};
     }
     if (style == "row") {
@@ -127,7 +151,13 @@ Painted plate(const Entry& e) {
     if (style == "shelf") {
         const Mask shape = c.box(0, 0, c.w(), c.h(), 4);
         c.fill(shape, ink);
-        c.raise(shape.shrunk(s), {.ramp = wood, .bevel = 5, .light = 0.62f, .contrast = 0.9f, .slope = 0.5f, .shine = 0.2f, .woodGrain = 0.15f});
+        c.raise(shape.shrunk(s), {.ramp = wood,
+                                  .bevel = 5,
+                                  .light = 0.62f,
+                                  .contrast = 0.9f,
+                                  .slope = 0.5f,
+                                  .shine = 0.2f,
+                                  .woodGrain = 0.15f});
         c.raise(c.box(0, 2, c.w(), 3), {.ramp = gold, .bevel = 1.5f, .light = 0.6f});
         return {c.finished(), {16, 8, 16, 8}};
     }
@@ -187,10 +217,22 @@ Painted tab(const Entry& e) {
     });
     const Mask body = rim(c, shape, on ? 2.2f : 1.4f, on ? gold : bronze);
     if (on) {
-        c.raise(body, {.ramp = lacquer, .bevel = 4, .light = 0.62f, .contrast = 0.6f, .slope = 0.45f, .shine = 0.15f, .woodGrain = 0.06f});
+        c.raise(body, {.ramp = lacquer,
+                       .bevel = 4,
+                       .light = 0.62f,
+                       .contrast = 0.6f,
+                       .slope = 0.45f,
+                       .shine = 0.15f,
+                       .woodGrain = 0.06f});
         c.innerShadow(body, 8, 0, -4, 0.55f, Tint(0xffa53a));
     } else {
-        c.raise(body, {.ramp = wood, .bevel = 4, .light = 0.4f, .contrast = 0.5f, .slope = 0.35f, .shine = 0.05f, .woodGrain = 0.12f});
+        c.raise(body, {.ramp = wood,
+                       .bevel = 4,
+                       .light = 0.4f,
+                       .contrast = 0.5f,
+                       .slope = 0.35f,
+                       .shine = 0.05f,
+                       .woodGrain = 0.12f});
         c.innerShadow(body, 5, 0, 2, 0.3f);
     }
     if (row || side) return {c.finished(), {18, std::min(18, e.h / 2 - 2), 18, std::min(18, e.h / 2 - 2)}};
@@ -244,7 +286,8 @@ Painted bubble(const Entry& e) {
     const Mask shape = c.shape([&](cairo_t* cairo) {
         const double r = 12, m = down ? 40 : h / 2;
         cairo_arc(cairo, x + w - r, r, r, -M_PI / 2, 0);
-        if (right) cairo_line_to(cairo, x + w, m - 9), cairo_line_to(cairo, c.w(), m), cairo_line_to(cairo, x + w, m + 9);
+        if (right)
+            cairo_line_to(cairo, x + w, m - 9), cairo_line_to(cairo, c.w(), m), cairo_line_to(cairo, x + w, m + 9);
         cairo_arc(cairo, x + w - r, h - r, r, 0, M_PI / 2);
         if (down) cairo_line_to(cairo, m + 11, h), cairo_line_to(cairo, m - 2, c.h()), cairo_line_to(cairo, m - 9, h);
         cairo_arc(cairo, x + r, h - r, r, M_PI / 2, M_PI);
@@ -284,8 +327,9 @@ Painted window(const Entry& e) {
 }  // namespace
 
 KindTable frameKinds() {
-    return {{"panel", panel}, {"inset", inset}, {"plate", plate}, {"notice", notice}, {"tab", tab},   {"rule", rule},
-            {"bar", bar},     {"bubble", bubble}, {"fill", fill}, {"empty", empty},   {"window", window}};
+    return {{"panel", panel}, {"inset", inset}, {"plate", plate},  {"notice", notice},
+            {"tab", tab},     {"rule", rule},   {"bar", bar},      {"bubble", bubble},
+            {"fill", fill},   {"empty", empty}, {"window", window}};
 }
 
 }  // namespace art

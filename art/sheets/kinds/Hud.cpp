@@ -70,7 +70,8 @@ Painted skillslot(const Entry& e) {
     }
     if (const std::string name = e.value("symbol"); !name.empty())
         letters(c, c.shape([&](cairo_t* k) { symbol(k, name, x - r * 0.55f, y - r * 0.55f, r * 1.1f); }), "gold", 1.6f);
-    if (const std::string code = e.value("emoji"); !code.empty()) objectOn(c, code, x - r * 0.6f, y - r * 0.72f, r * 1.2f);
+    if (const std::string code = e.value("emoji"); !code.empty())
+        objectOn(c, code, x - r * 0.6f, y - r * 0.72f, r * 1.2f);
     if (!e.text.empty()) letters(c, c.text(e.text, x - r * 0.75f, y + r * 0.25f, r * 1.5f, 19, 18), "gold", 1.8f);
     return {c.finished(), {}};
 }
@@ -85,10 +86,11 @@ Painted portrait(const Entry& e) {
     if (chosen) {
         const Mask line = shape - shape.shrunk(5 * float(c.detail()));
         c.glow(line.blurred(4 * float(c.detail())) * 1.3f, Tint(0xffb030));
-    } else if (e.has("off")) c.color([](Tint p) {
-        const float grey = (p.r + p.g + p.b) / 3;
-        return Tint((p.r * 0.75f + grey * 0.1f), (p.g * 0.72f + grey * 0.1f), (p.b * 0.7f + grey * 0.1f), p.a);
-    });
+    } else if (e.has("off"))
+        c.color([](Tint p) {
+            const float grey = (p.r + p.g + p.b) / 3;
+            return Tint((p.r * 0.75f + grey * 0.1f), (p.g * 0.72f + grey * 0.1f), (p.b * 0.7f + grey * 0.1f), p.a);
+        });
     return {c.finished(), {}};
 }
 
@@ -129,10 +131,13 @@ Painted mapplate(const Entry& e) {
     c.fade(body, Tint(0x4a2a1c, 0.96f), Tint(0x150b08, 0.96f));
     // hills under the place's name
     const Mask hills = c.shape([&](cairo_t* k) {
-        for (const auto& [x, height, width] : {std::tuple{0.24f, 0.42f, 46.f}, {0.5f, 0.62f, 58.f}, {0.78f, 0.38f, 50.f}}) {
+        for (const auto& [x, height, width] :
+             {std::tuple{0.24f, 0.42f, 46.f}, {0.5f, 0.62f, 58.f}, {0.78f, 0.38f, 50.f}}) {
             cairo_move_to(k, c.w() * x - width, c.h());
-            cairo_curve_to(k, c.w() * x - width * 0.4, c.h() * (1 - height * 0.6), c.w() * x - width * 0.2, c.h() * (1 - height), c.w() * x, c.h() * (1 - height));
-            cairo_curve_to(k, c.w() * x + width * 0.2, c.h() * (1 - height), c.w() * x + width * 0.4, c.h() * (1 - height * 0.6), c.w() * x + width, c.h());
+            cairo_curve_to(k, c.w() * x - width * 0.4, c.h() * (1 - height * 0.6), c.w() * x - width * 0.2,
+                           c.h() * (1 - height), c.w() * x, c.h() * (1 - height));
+            cairo_curve_to(k, c.w() * x + width * 0.2, c.h() * (1 - height), c.w() * x + width * 0.4,
+                           c.h() * (1 - height * 0.6), c.w() * x + width, c.h());
             cairo_close_path(k);
             cairo_fill(k);
         }
@@ -147,7 +152,12 @@ Painted mode(const Entry& e) {
     Canvas c(e.w, e.h);
     const bool pressed = e.has("pressed");
     const Mask body = rim(c, c.plaque(0, 0, c.w(), c.h(), 5), 1.8f);
-    c.raise(body, {.ramp = ramp(e.word(0)), .bevel = 5, .light = pressed ? 0.3f : 0.45f, .contrast = 0.7f, .slope = 0.25f, .shine = 0.15f});
+    c.raise(body, {.ramp = ramp(e.word(0)),
+                   .bevel = 5,
+                   .light = pressed ? 0.3f : 0.45f,
+                   .contrast = 0.7f,
+                   .slope = 0.25f,
+                   .shine = 0.15f});
     gloss(c, body.shrunk(float(c.detail())), pressed ? 0.05f : 0.2f);
     letters(c, c.text(e.text, 6, 5, c.w() - 12, c.h() - 10, 22), "white", 1.6f);
     return {c.finished(), {}};
@@ -168,7 +178,8 @@ Painted emote(const Entry& e) {
     const Picture* picture = object(e.word(0));
     if (!picture) return {Picture(e.w, e.h), {}};
     const std::string motion = e.word(1, "still");
-    const float t = float(e.step) / float(e.steps), wave = std::sin(t * 2 * float(M_PI)), full = float(e.steps > 12 ? 3 : 1);
+    const float t = float(e.step) / float(e.steps), wave = std::sin(t * 2 * float(M_PI)),
+                full = float(e.steps > 12 ? 3 : 1);
     const float quick = std::sin(t * 2 * float(M_PI) * full);
     const bool second = e.steps <= 3 && e.step == 1;
     float turn = 0, dx = 0, dy = 0, size = c.w() * 0.86f;
@@ -181,7 +192,8 @@ Painted emote(const Entry& e) {
     else if (motion == "spin") turn = 360 * t;
     else if (motion == "swing") turn = e.step == 0 ? -25.f : e.step == 1 ? 10.f : 30.f;
     size = std::min(size, c.w() - 3);
-    c.picture(*picture, (c.w() - size) / 2 + dx, (c.h() - size) / 2 + dy, size, size * float(picture->h) / float(picture->w), turn);
+    c.picture(*picture, (c.w() - size) / 2 + dx, (c.h() - size) / 2 + dy, size,
+              size * float(picture->h) / float(picture->w), turn);
     return {c.finished(), {}};
 }
 
@@ -196,8 +208,8 @@ Painted sparkle(const Entry& e) {
         const float far = 40 + 26 * std::fmod(t + float(i * 5 % 12) / 12, 1.f);
         const float size = 4.5f * std::sin(float(M_PI) * std::fmod(t + float(i * 5 % 12) / 12, 1.f)) + 0.5f;
         const float px = x + far * std::cos(angle), py = y + far * std::sin(angle);
-        points = points + c.line({{px - size, py}, {px + size, py}}, 1.2f) + c.line({{px, py - size}, {px, py + size}}, 1.2f) +
-                 c.circle(px, py, size * 0.3f);
+        points = points + c.line({{px - size, py}, {px + size, py}}, 1.2f) +
+                 c.line({{px, py - size}, {px, py + size}}, 1.2f) + c.circle(px, py, size * 0.3f);
     }
     c.glow(points.blurred(5 * s) * 2.2f, Tint(0xffb437));
     c.glow(points, Tint(0xfff4c8));
@@ -230,8 +242,9 @@ Painted spinner(const Entry& e) {
 }  // namespace
 
 KindTable hudKinds() {
-    return {{"hud", hud},   {"skillslot", skillslot}, {"portrait", portrait}, {"headplate", headplate}, {"mapplate", mapplate},
-            {"mode", mode}, {"voice", voice},         {"emote", emote},       {"sparkle", sparkle},     {"spinner", spinner}};
+    return {{"hud", hud},           {"skillslot", skillslot}, {"portrait", portrait}, {"headplate", headplate},
+            {"mapplate", mapplate}, {"mode", mode},           {"voice", voice},       {"emote", emote},
+            {"sparkle", sparkle},   {"spinner", spinner}};
 }
 
 }  // namespace art

@@ -16,7 +16,8 @@ Picture painted(int number) {
     const Picture* all = packaged("flare/fantasycore/images/icons/icons.png");
     if (!all) return {};
     constexpr int side = 32, large = 136;
-    const Picture big = all->cut({number % 8 * side + 1, number / 8 * side + 1, side - 2, side - 2}).scaled(large, large);
+    const Picture big =
+        all->cut({number % 8 * side + 1, number / 8 * side + 1, side - 2, side - 2}).scaled(large, large);
     Picture result = big;
     const auto tone = [&](int x, int y, int channel) {
         const Pixel& p = big.at(std::clamp(x, 0, large - 1), std::clamp(y, 0, large - 1));
@@ -27,7 +28,8 @@ Picture painted(int number) {
             float sharp[3];
             for (int channel = 0; channel < 3; ++channel) {
                 float around = 0;
-                for (const auto& [dx, dy] : {std::pair{-4, 0}, {4, 0}, {0, -4}, {0, 4}, {-3, -3}, {3, 3}, {3, -3}, {-3, 3}})
+                for (const auto& [dx, dy] :
+                     {std::pair{-4, 0}, {4, 0}, {0, -4}, {0, 4}, {-3, -3}, {3, 3}, {3, -3}, {-3, 3}})
                     around += tone(x + dx, y + dy, channel) / 8;
                 const float own = tone(x, y, channel);
                 sharp[channel] = std::clamp((own + (own - around) * 1.15f) * 1.12f, 0.f, 255.f);
@@ -41,7 +43,8 @@ Picture painted(int number) {
 
 Tint tinted(Tint p, Tint color, float strength) {
     const float grey = 0.3f * p.r + 0.59f * p.g + 0.11f * p.b;
-    const Tint dyed(std::min(1.f, grey * color.r * 1.9f), std::min(1.f, grey * color.g * 1.9f), std::min(1.f, grey * color.b * 1.9f), p.a);
+    const Tint dyed(std::min(1.f, grey * color.r * 1.9f), std::min(1.f, grey * color.g * 1.9f),
+                    std::min(1.f, grey * color.b * 1.9f), p.a);
     return mix(p, dyed, strength);
 }
 
@@ -50,7 +53,8 @@ Painted goods(const Entry& e) {
     Canvas c(e.w, e.h);
     const float inset = 2, size = std::min(c.w(), c.h()) - 2 * inset;
     if (const std::string aura = e.value("aura"); !aura.empty())
-        c.fill(c.circle(c.w() / 2, c.h() / 2, size * 0.33f).blurred(size * 0.3f * float(c.detail())), light(aura).with(0.75f));
+        c.fill(c.circle(c.w() / 2, c.h() / 2, size * 0.33f).blurred(size * 0.3f * float(c.detail())),
+               light(aura).with(0.75f));
     if (const std::string number = e.value("flare"); !number.empty()) {
         Canvas alone(e.w, e.h, c.detail());
         alone.picture(painted(std::atoi(number.c_str())), inset, inset, size, size);
@@ -69,7 +73,13 @@ Painted goods(const Entry& e) {
         const Ramp& metal = ramp(e.value("ramp", "silver"));
         c.shadow(shape, 2.5f, 0, 2, 0.7f);
         c.fill(shape.grown(1.5f * float(c.detail())), metal.at(0.06f));
-        c.raise(shape, {.ramp = metal, .bevel = 4.5f, .light = 0.56f, .contrast = 1.05f, .slope = 0.4f, .shine = 0.6f, .grain = 0.05f});
+        c.raise(shape, {.ramp = metal,
+                        .bevel = 4.5f,
+                        .light = 0.56f,
+                        .contrast = 1.05f,
+                        .slope = 0.4f,
+                        .shine = 0.6f,
+                        .grain = 0.05f});
     }
     return {c.finished(), {}};
 }

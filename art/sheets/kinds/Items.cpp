@@ -17,7 +17,8 @@ Painted slot(const Entry& e) {
         const Mask shape = c.box(edge, edge, c.w() - 2 * edge, c.h() - 2 * edge, 8);
         const Mask line = shape - shape.shrunk(3.4f * s);
         c.glow(line.blurred((e.w > 90 ? 9.f : 5.f) * s) * 1.5f, Tint(0xffb030, 0.9f));
-        c.raise(line, {.ramp = paleGold, .bevel = 1.6f, .light = 0.65f, .contrast = 0.8f, .slope = 0.2f, .shine = 0.6f});
+        c.raise(line,
+                {.ramp = paleGold, .bevel = 1.6f, .light = 0.65f, .contrast = 0.8f, .slope = 0.2f, .shine = 0.6f});
         return {c.finished(), {20, 20, 20, 20}};
     }
     const int quality = int(e.number("quality", 0));
@@ -29,7 +30,8 @@ Painted slot(const Entry& e) {
         const Tint color = qualityColor(quality), deep = mix(color, Tint(0x000000), 0.45f);
         const float strength = quality == 1 ? 0.3f : 1;
         c.fade(inside, deep.with(0.12f * strength), deep.with(0.85f * strength));
-        c.fill(c.circle(c.w() / 2, c.h() * 0.95f, c.w() * 0.3f).blurred(c.w() * 0.35f * s) * inside, color.with(0.6f * strength));
+        c.fill(c.circle(c.w() / 2, c.h() * 0.95f, c.w() * 0.3f).blurred(c.w() * 0.35f * s) * inside,
+               color.with(0.6f * strength));
         c.innerShadow(inside, 5, 0, 0, 0.75f * strength, color);
         c.fill(inside - inside.shrunk(1.3f * s), mix(color, Tint(0xffffff), 0.45f).with(0.9f * strength));
     }
@@ -53,8 +55,12 @@ Painted star(const Entry& e) {
     });
     const bool on = !e.has("off");
     c.fill(shape.grown(1.2f * float(c.detail())), on ? Tint(0x3a1605) : Tint(0x0c0806));
-    c.raise(shape, {.ramp = on ? ramp(e.value("color", "yellow")) : stone, .bevel = r * 0.45f, .light = on ? 0.62f : 0.34f,
-                    .contrast = 0.8f, .slope = 0.2f, .shine = on ? 0.5f : 0.05f});
+    c.raise(shape, {.ramp = on ? ramp(e.value("color", "yellow")) : stone,
+                    .bevel = r * 0.45f,
+                    .light = on ? 0.62f : 0.34f,
+                    .contrast = 0.8f,
+                    .slope = 0.2f,
+                    .shine = on ? 0.5f : 0.05f});
     return {c.finished(), {}};
 }
 
@@ -86,28 +92,39 @@ Painted coin(const Entry& e) {
         });
         c.shadow(boat, 2, 0, 2, 0.5f);
         c.fill((boat + dome).grown(1.1f * float(c.detail())), Tint(0x3a1a04));
-        c.raise(dome, {.ramp = paleGold, .bevel = 8 * u, .light = 0.62f, .contrast = 0.9f, .slope = 0.25f, .shine = 0.7f});
+        c.raise(dome,
+                {.ramp = paleGold, .bevel = 8 * u, .light = 0.62f, .contrast = 0.9f, .slope = 0.25f, .shine = 0.7f});
         c.fill(boat.grown(0.7f * float(c.detail())), Tint(0x7a4209));
-        c.raise(boat, {.ramp = paleGold, .bevel = 5 * u, .light = 0.5f, .contrast = 1.1f, .slope = 0.35f, .shine = 0.7f});
+        c.raise(boat,
+                {.ramp = paleGold, .bevel = 5 * u, .light = 0.5f, .contrast = 1.1f, .slope = 0.35f, .shine = 0.7f});
     } else {
         const float r = 14 * u;
         const Mask disc = c.circle(x, y, r), hole = c.box(x - 3.6f * u, y - 3.6f * u, 7.2f * u, 7.2f * u);
         c.shadow(disc, 2, 0, 2, 0.5f);
         c.fill(disc.grown(1.1f * float(c.detail())), Tint(0x2c1404));
         const Mask body = disc - hole;
-        c.raise(body, {.ramp = gold, .bevel = 2.4f * u, .light = 0.46f, .contrast = 1.1f, .slope = 0.3f, .shine = 0.5f, .grain = 0.06f});
+        c.raise(body, {.ramp = gold,
+                       .bevel = 2.4f * u,
+                       .light = 0.46f,
+                       .contrast = 1.1f,
+                       .slope = 0.3f,
+                       .shine = 0.5f,
+                       .grain = 0.06f});
         const Mask raised = (disc - disc.shrunk(2.6f * u * 3)) + (hole.grown(2 * u * 3) - hole);
-        c.raise(raised, {.ramp = paleGold, .bevel = 1.4f * u, .light = 0.55f, .contrast = 1, .slope = 0.3f, .shine = 0.6f});
+        c.raise(raised,
+                {.ramp = paleGold, .bevel = 1.4f * u, .light = 0.55f, .contrast = 1, .slope = 0.3f, .shine = 0.6f});
         c.fill(hole, Tint(0x1c0c03));
         // four strokes stand for the characters of its reign
         for (int i = 0; i < 4; ++i) {
-            const float a = float(i) * float(M_PI) / 2, cx = x + 8.2f * u * std::cos(a), cy = y + 8.2f * u * std::sin(a);
+            const float a = float(i) * float(M_PI) / 2, cx = x + 8.2f * u * std::cos(a),
+                        cy = y + 8.2f * u * std::sin(a);
             c.fill(c.box(cx - 1.3f * u, cy - 1.3f * u, 2.6f * u, 2.6f * u, 0.5f), Tint(0x6b350b, 0.8f));
         }
     }
     if (e.has("lock")) {
         const float size = 17 * u;
-        letters(c, c.shape([&](cairo_t* k) { symbol(k, "padlock", c.w() - size, c.h() - size, size); }), "silver", 1.3f);
+        letters(c, c.shape([&](cairo_t* k) { symbol(k, "padlock", c.w() - size, c.h() - size, size); }), "silver",
+                1.3f);
     }
     return {c.finished(), {}};
 }
@@ -120,7 +137,8 @@ Painted orb(const Entry& e) {
     const Mask ball = c.circle(x, y, r);
     c.glow(ball.blurred(r * 0.36f * float(c.detail())), stuff.at(0.7f).with(0.9f));
     c.fill(ball, stuff.at(0.25f));
-    c.raise(ball.shrunk(float(c.detail())), {.ramp = stuff, .bevel = r, .light = 0.5f, .contrast = 0.75f, .slope = 0.05f, .shine = 0.8f});
+    c.raise(ball.shrunk(float(c.detail())),
+            {.ramp = stuff, .bevel = r, .light = 0.5f, .contrast = 0.75f, .slope = 0.05f, .shine = 0.8f});
     c.innerShadow(ball, r * 0.35f, 0, -r * 0.2f, 0.6f, stuff.at(0.88f));
     if (!e.text.empty()) letters(c, c.text(e.text, x - r * 0.62f, y - r * 0.6f, r * 1.24f, r * 1.2f), "white", 1.6f);
     return {c.finished(), {}};
@@ -149,7 +167,8 @@ Painted symbolOnly(const Entry& e) {
         cairo_translate(k, c.w() / 2, c.h() / 2);
         cairo_rotate(k, double(e.number("turn", 0)) * M_PI / 180);
         symbol(k, e.word(0), -size / 2, -size / 2, size);
-    }), e.value("ramp", "gold") == "gold" ? "gold" : "silver", size > 30 ? 2 : 1.2f);
+    }),
+            e.value("ramp", "gold") == "gold" ? "gold" : "silver", size > 30 ? 2 : 1.2f);
     return {c.finished(), {}};
 }
 
@@ -162,7 +181,8 @@ Painted emblem(const Entry& e) {
     else {
         const Mask shape = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x, y, size); });
         c.shadow(shape, 2, 0, 2, 0.5f);
-        c.raise(shape, {.ramp = ramp(e.value("ramp", "gold")), .bevel = 4, .light = 0.42f, .contrast = 0.9f, .slope = 0.3f});
+        c.raise(shape,
+                {.ramp = ramp(e.value("ramp", "gold")), .bevel = 4, .light = 0.42f, .contrast = 0.9f, .slope = 0.3f});
     }
     return {c.finished(), {}};
 }
@@ -201,7 +221,8 @@ Painted corner(const Entry& e) {
         cairo_translate(cairo, n * 0.355, n * 0.355);
         cairo_rotate(cairo, -M_PI / 4);
         brushText(cairo, e.text, -n * 0.36f, -n * 0.16f, n * 0.72f, n * 0.32f, n * 0.36f);
-    }), "white", 1.3f);
+    }),
+            "white", 1.3f);
     return {c.finished(), {}};
 }
 
@@ -212,7 +233,12 @@ Painted dot(const Entry& e) {
     c.fill(ball, Tint(0x2a0a04));
     c.fill(ball.shrunk(1.2f * float(c.detail())), Tint(0xffe3ae));
     const Mask body = ball.shrunk(2.6f * float(c.detail()));
-    c.raise(body, {.ramp = ramp(e.word(0, "red")), .bevel = r * 0.7f, .light = 0.5f, .contrast = 0.6f, .slope = 0.15f, .shine = 0.5f});
+    c.raise(body, {.ramp = ramp(e.word(0, "red")),
+                   .bevel = r * 0.7f,
+                   .light = 0.5f,
+                   .contrast = 0.6f,
+                   .slope = 0.15f,
+                   .shine = 0.5f});
     if (!e.text.empty()) letters(c, c.text(e.text, x - r * 0.6f, y - r * 0.6f, r * 1.2f, r * 1.2f), "white", 1);
     return {c.finished(), {}};
 }
@@ -263,7 +289,8 @@ Painted burst(const Entry& e) {
         cairo_fill(cairo);
     });
     c.fill(shape, Tint(0x3a0600));
-    c.raise(shape.shrunk(1.5f * float(c.detail())), {.ramp = ramp(e.word(0)), .bevel = r * 0.6f, .light = 0.5f, .slope = 0.2f});
+    c.raise(shape.shrunk(1.5f * float(c.detail())),
+            {.ramp = ramp(e.word(0)), .bevel = r * 0.6f, .light = 0.5f, .slope = 0.2f});
     return {c.finished(), {}};
 }
 
@@ -281,9 +308,9 @@ Painted signal(const Entry& e) {
 }  // namespace
 
 KindTable itemKinds() {
-    return {{"slot", slot},   {"star", star},     {"coin", coin}, {"orb", orb},       {"glow", glow},   {"symbol", symbolOnly},
-            {"emblem", emblem}, {"badge", badge}, {"corner", corner}, {"dot", dot},   {"ribbon", ribbon}, {"ring", ring},
-            {"veil", veil},   {"burst", burst},   {"signal", signal}};
+    return {{"slot", slot},         {"star", star},     {"coin", coin},   {"orb", orb},       {"glow", glow},
+            {"symbol", symbolOnly}, {"emblem", emblem}, {"badge", badge}, {"corner", corner}, {"dot", dot},
+            {"ribbon", ribbon},     {"ring", ring},     {"veil", veil},   {"burst", burst},   {"signal", signal}};
 }
 
 }  // namespace art

@@ -11,6 +11,7 @@ namespace art {
 struct Painted {
     Picture picture;
     Caps caps;
+    Atlas::Border border = Atlas::Border::Trimmed;
 };
 using Kind = Painted (*)(const Entry&);
 

@@ -9,28 +9,35 @@
 
 namespace art::look {
 
-const Ramp gold{{0, 0x2a1005}, {0.22f, 0x6b350b}, {0.45f, 0xb97a22}, {0.62f, 0xe6b344}, {0.8f, 0xfbe08a}, {1, 0xfffbe0}};
+const Ramp gold{{0, 0x2a1005},     {0.22f, 0x6b350b}, {0.45f, 0xb97a22},
+                {0.62f, 0xe6b344}, {0.8f, 0xfbe08a},  {1, 0xfffbe0}};
 const Ramp paleGold{{0, 0x4a2508}, {0.25f, 0xa8661a}, {0.5f, 0xf0bb4c}, {0.75f, 0xffe9a2}, {1, 0xffffff}};
-const Ramp bronze{{0, 0x150a05}, {0.25f, 0x3d2411}, {0.5f, 0x7a5226}, {0.7f, 0xb2834a}, {0.88f, 0xe0bd84}, {1, 0xfff0cf}};
+const Ramp bronze{{0, 0x150a05},    {0.25f, 0x3d2411}, {0.5f, 0x7a5226},
+                  {0.7f, 0xb2834a}, {0.88f, 0xe0bd84}, {1, 0xfff0cf}};
 const Ramp wood{{0, 0x0d0604}, {0.3f, 0x2b150b}, {0.5f, 0x4a2715}, {0.7f, 0x6f3f22}, {1, 0xa87246}};
 const Ramp lacquer{{0, 0x140403}, {0.3f, 0x3a0d08}, {0.5f, 0x651a10}, {0.7f, 0x95301b}, {1, 0xd87a4a}};
 const Ramp stone{{0, 0x0b0908}, {0.3f, 0x25201c}, {0.5f, 0x413932}, {0.7f, 0x665b4f}, {1, 0xb0a28f}};
 const Ramp iron{{0, 0x0d0f12}, {0.3f, 0x2c3036}, {0.5f, 0x565c64}, {0.7f, 0x8a929b}, {1, 0xdfe5ea}};
 const Ramp silver{{0, 0x1b212b}, {0.25f, 0x55616f}, {0.5f, 0xa9b6c3}, {0.75f, 0xe3ebf2}, {1, 0xffffff}};
-const Ramp ruby{{0, 0x240303}, {0.25f, 0x650b0a}, {0.48f, 0xb3231a}, {0.68f, 0xe2522f}, {0.85f, 0xff9a62}, {1, 0xffe6cc}};
-const Ramp sapphire{{0, 0x04102a}, {0.25f, 0x0c2f66}, {0.48f, 0x1d62ac}, {0.68f, 0x3f9ae0}, {0.85f, 0x8fd4ff}, {1, 0xeafaff}};
-const Ramp emerald{{0, 0x04190b}, {0.25f, 0x0d4a21}, {0.48f, 0x218a3a}, {0.68f, 0x54bd53}, {0.85f, 0xaceb8a}, {1, 0xf3ffe0}};
-const Ramp amber{{0, 0x2a1202}, {0.25f, 0x7a4406}, {0.48f, 0xc9841a}, {0.68f, 0xf0b436}, {0.85f, 0xffe184}, {1, 0xfffbe2}};
-const Ramp violet{{0, 0x160624}, {0.25f, 0x3e1670}, {0.48f, 0x7a38bf}, {0.68f, 0xa96bea}, {0.85f, 0xd9b4ff}, {1, 0xf8f0ff}};
+const Ramp ruby{{0, 0x240303},     {0.25f, 0x650b0a}, {0.48f, 0xb3231a},
+                {0.68f, 0xe2522f}, {0.85f, 0xff9a62}, {1, 0xffe6cc}};
+const Ramp sapphire{{0, 0x04102a},     {0.25f, 0x0c2f66}, {0.48f, 0x1d62ac},
+                    {0.68f, 0x3f9ae0}, {0.85f, 0x8fd4ff}, {1, 0xeafaff}};
+const Ramp emerald{{0, 0x04190b},     {0.25f, 0x0d4a21}, {0.48f, 0x218a3a},
+                   {0.68f, 0x54bd53}, {0.85f, 0xaceb8a}, {1, 0xf3ffe0}};
+const Ramp amber{{0, 0x2a1202},     {0.25f, 0x7a4406}, {0.48f, 0xc9841a},
+                 {0.68f, 0xf0b436}, {0.85f, 0xffe184}, {1, 0xfffbe2}};
+const Ramp violet{{0, 0x160624},     {0.25f, 0x3e1670}, {0.48f, 0x7a38bf},
+                  {0.68f, 0xa96bea}, {0.85f, 0xd9b4ff}, {1, 0xf8f0ff}};
 const Ramp fire{{0, 0x3a0600}, {0.25f, 0xa31c04}, {0.5f, 0xf05a12}, {0.72f, 0xffab30}, {0.9f, 0xfff08a}, {1, 0xffffff}};
 const Ramp ice{{0, 0x082a4a}, {0.25f, 0x1e6fa8}, {0.5f, 0x4fc0ea}, {0.75f, 0xbdf2ff}, {1, 0xffffff}};
 
 const Ramp& ramp(const std::string& name) {
     static const std::map<std::string, const Ramp*> all = {
-        {"gold", &gold},      {"pale", &paleGold}, {"bronze", &bronze},   {"wood", &wood},   {"lacquer", &lacquer},
-        {"stone", &stone},    {"iron", &iron},     {"grey", &iron},       {"silver", &silver}, {"white", &silver},
-        {"red", &ruby},       {"blue", &sapphire}, {"green", &emerald},   {"yellow", &amber}, {"orange", &fire},
-        {"violet", &violet},  {"fire", &fire},     {"ice", &ice}};
+        {"gold", &gold},     {"pale", &paleGold}, {"bronze", &bronze}, {"wood", &wood},     {"lacquer", &lacquer},
+        {"stone", &stone},   {"iron", &iron},     {"grey", &iron},     {"silver", &silver}, {"white", &silver},
+        {"red", &ruby},      {"blue", &sapphire}, {"green", &emerald}, {"yellow", &amber},  {"orange", &fire},
+        {"violet", &violet}, {"fire", &fire},     {"ice", &ice}};
     const auto it = all.find(name);
     return it == all.end() ? gold : *it->second;
 }
@@ -38,7 +45,8 @@ const Ramp& ramp(const std::string& name) {
 Tint light(const std::string& name) { return name == "white" ? Tint(0xffffff) : ramp(name).at(0.72f); }
 
 Tint qualityColor(int quality) {
-    static constexpr uint32_t colors[] = {0xd8d2c8, 0x2fd42f, 0x3d9bff, 0xb45cff, 0xff8a1c, 0xf0325f, 0x2cf0f0, 0xff55d0, 0xffe030};
+    static constexpr uint32_t colors[] = {0xd8d2c8, 0x2fd42f, 0x3d9bff, 0xb45cff, 0xff8a1c,
+                                          0xf0325f, 0x2cf0f0, 0xff55d0, 0xffe030};
     return Tint(colors[std::clamp(quality, 1, 9) - 1]);
 }
 
@@ -46,7 +54,13 @@ Mask rim(Canvas& c, const Mask& shape, float width, const Ramp& metal) {
     const float s = float(c.detail());
     c.fill(shape, ink);
     const Mask band = shape.shrunk(s) - shape.shrunk((1 + width) * s);
-    c.raise(band, {.ramp = metal, .bevel = width / 2, .light = 0.5f, .contrast = 1.1f, .slope = 0.35f, .shine = 0.5f, .grain = 0.08f});
+    c.raise(band, {.ramp = metal,
+                   .bevel = width / 2,
+                   .light = 0.5f,
+                   .contrast = 1.1f,
+                   .slope = 0.35f,
+                   .shine = 0.5f,
+                   .grain = 0.08f});
     return shape.shrunk((width + 2) * s);
 }
 
@@ -102,17 +116,23 @@ void gloss(Canvas& c, const Mask& shape, float strength) {
 void letters(Canvas& c, const Mask& text, const std::string& style, float rimWidth) {
     const float s = float(c.detail());
     static const std::map<std::string, std::pair<Tint, const Ramp*>> styles = {
-        {"gold", {Tint(0x3a1505), &paleGold}}, {"white", {Tint(0x2a130a), &silver}},   {"silver", {Tint(0x1a2230), &silver}},
-        {"red", {Tint(0x3a0505), &fire}},      {"fire", {Tint(0x3f0800), &fire}},      {"green", {Tint(0x06290f), &emerald}},
-        {"blue", {Tint(0x07204a), &ice}},      {"ice", {Tint(0x062a50), &ice}},        {"violet", {Tint(0x220a44), &violet}}};
+        {"gold", {Tint(0x3a1505), &paleGold}}, {"white", {Tint(0x2a130a), &silver}},
+        {"silver", {Tint(0x1a2230), &silver}}, {"red", {Tint(0x3a0505), &fire}},
+        {"fire", {Tint(0x3f0800), &fire}},     {"green", {Tint(0x06290f), &emerald}},
+        {"blue", {Tint(0x07204a), &ice}},      {"ice", {Tint(0x062a50), &ice}},
+        {"violet", {Tint(0x220a44), &violet}}};
     const auto it = styles.find(style);
     const auto& [dark, metal] = it == styles.end() ? styles.at("gold") : it->second;
     const Mask wide = text.grown(rimWidth * s);
     c.shadow(wide, 2, 0.5f, 1.5f, 0.55f);
     c.fill(wide, dark);
     const bool plain = style == "white";
-    c.raise(text, {.ramp = plain ? silver : *metal, .bevel = 2.2f, .light = plain ? 0.8f : 0.6f, .contrast = plain ? 0.25f : 0.55f,
-                   .slope = plain ? 0.25f : 0.62f, .shine = 0.25f});
+    c.raise(text, {.ramp = plain ? silver : *metal,
+                   .bevel = 2.2f,
+                   .light = plain ? 0.8f : 0.6f,
+                   .contrast = plain ? 0.25f : 0.55f,
+                   .slope = plain ? 0.25f : 0.62f,
+                   .shine = 0.25f});
 }
 
 void objectOn(Canvas& c, const std::string& code, float x, float y, float size, float degrees) {

@@ -6,7 +6,8 @@
 /// The one look of the game: lacquered wood, carved stone, gold, and gems for what can be pressed.
 namespace art::look {
 
-extern const Ramp gold, paleGold, bronze, wood, lacquer, stone, iron, silver, ruby, sapphire, emerald, amber, violet, fire, ice;
+extern const Ramp gold, paleGold, bronze, wood, lacquer, stone, iron, silver, ruby, sapphire, emerald, amber, violet,
+    fire, ice;
 const Ramp& ramp(const std::string& name);  // "red" and "ruby" are one; gold for an unknown name
 
 /// The glow of a named colour.
@@ -21,7 +22,8 @@ Mask rim(Canvas& canvas, const Mask& shape, float width, const Ramp& metal = gol
 /// The reading surface: dark and warm, darker towards its edges.
 void surface(Canvas& canvas, const Mask& shape, Tint top, Tint bottom, float shade = 0.5f);
 /// A meander in an upper left corner; the others are mirrored.
-void frets(Canvas& canvas, float inset, float size, float width, const Ramp& metal, bool top = true, bool bottom = true);
+void frets(Canvas& canvas, float inset, float size, float width, const Ramp& metal, bool top = true,
+           bool bottom = true);
 /// A glossy upper half, as on polished gems.
 void gloss(Canvas& canvas, const Mask& shape, float strength);
 /// Metal letters with a dark rim and a soft shadow.

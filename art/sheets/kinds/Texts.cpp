@@ -12,7 +12,8 @@ using namespace look;
 Painted caption(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float rimWidth = e.h > 28 ? 2.2f : 1.5f;
-    letters(c, c.text(e.text, rimWidth + 1, rimWidth, c.w() - 2 * rimWidth - 2, c.h() - 2 * rimWidth - 2), e.word(0, "gold"), rimWidth);
+    letters(c, c.text(e.text, rimWidth + 1, rimWidth, c.w() - 2 * rimWidth - 2, c.h() - 2 * rimWidth - 2),
+            e.word(0, "gold"), rimWidth);
     return {c.finished(), {}};
 }
 
@@ -21,25 +22,28 @@ Painted digits(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const std::string text = e.text.empty() ? "0123456789" : e.text;
     const float cell = c.w() / float(text.size()), rimWidth = e.h > 26 ? 2 : e.h > 17 ? 1.4f : 1;
+    // every digit as large as a "0" may be, whatever its own width
+    const float width = cell - 2 * rimWidth - 0.6f, size = plainSize("0", width, c.h() - 2 * rimWidth - 1);
     const Mask all = c.shape([&](cairo_t* cairo) {
         for (size_t i = 0; i < text.size(); ++i) {
-            const float x = float(i) * cell + rimWidth + 0.3f, w = cell - 2 * rimWidth - 0.6f, h = c.h() - 2 * rimWidth - 1;
+            const float x = float(i) * cell + rimWidth + 0.3f, w = width, h = c.h() - 2 * rimWidth - 1;
             if (text[i] == ' ') continue;
             if (text[i] == '-') cairo_rectangle(cairo, x, c.h() / 2 - h * 0.09f, w, h * 0.19f), cairo_fill(cairo);
             else if (text[i] == '+') {
                 cairo_rectangle(cairo, x, c.h() / 2 - h * 0.09f, w, h * 0.19f), cairo_fill(cairo);
                 cairo_rectangle(cairo, x + w / 2 - h * 0.09f, c.h() / 2 - w / 2, h * 0.19f, w), cairo_fill(cairo);
-            } else plainText(cairo, std::string(1, text[i]), x, rimWidth, w, h);
+            } else plainText(cairo, std::string(1, text[i]), x, rimWidth, w, h, size);
         }
     });
-    letters(c, all.grown(e.h > 20 ? 1.6f : 0.7f), e.word(0, "gold"), rimWidth);
-    return {c.finished(), {}};
+    letters(c, all.grown(c.h() * 0.065f), e.word(0, "gold"), rimWidth);
+    return {c.finished(), {}, Atlas::Border::Kept};
 }
 
 /// Red seal ink pressed on paper, worn at its edges.
 Painted stamp(const Entry& e) {
     Canvas c(e.w, e.h);
-    const float turn = e.number("turn", 0), x = c.w() / 2, y = c.h() / 2, h = std::min(c.h() * 0.62f, 46.f), w = std::min(c.w() - 14, h * 2.6f);
+    const float turn = e.number("turn", 0), x = c.w() / 2, y = c.h() / 2, h = std::min(c.h() * 0.62f, 46.f),
+                w = std::min(c.w() - 14, h * 2.6f);
     Mask ink = c.shape([&](cairo_t* cairo) {
         cairo_translate(cairo, x, y);
         cairo_rotate(cairo, turn * M_PI / 180);

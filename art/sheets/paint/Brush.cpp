@@ -64,8 +64,8 @@ void outline(FT_Face face, Pen pen) {
     funcs.conic_to = [](const FT_Vector* by, const FT_Vector* to, void* user) {
         Pen& p = *static_cast<Pen*>(user);
         const double bx = p.px(by), byy = p.py(by), tx = p.px(to), ty = p.py(to);
-        cairo_curve_to(p.cairo, p.lastX + (bx - p.lastX) * 2 / 3, p.lastY + (byy - p.lastY) * 2 / 3, tx + (bx - tx) * 2 / 3,
-                       ty + (byy - ty) * 2 / 3, tx, ty);
+        cairo_curve_to(p.cairo, p.lastX + (bx - p.lastX) * 2 / 3, p.lastY + (byy - p.lastY) * 2 / 3,
+                       tx + (bx - tx) * 2 / 3, ty + (byy - ty) * 2 / 3, tx, ty);
         p.lastX = tx, p.lastY = ty;
         return 0;
     };
@@ -90,10 +90,11 @@ std::u32string decoded(const std::string& utf8) {
     return result;
 }
 
-void letters(cairo_t* cairo, const std::string& font, const std::string& utf8, float x, float y, float w, float h, float maxSize,
-             double slant) {
+/// Draws a line, unless there is nothing to draw on, and returns its size.
+float letters(cairo_t* cairo, const std::string& font, const std::string& utf8, float x, float y, float w, float h,
+              float maxSize, double slant) {
     FT_Face f = face(font);
-    if (!f) return;
+    if (!f) return 0;
     const double em = f->units_per_EM;
     double pen = 0, left = 1e9, right = -1e9, top = -1e9, bottom = 1e9;
     std::vector<std::pair<FT_UInt, double>> line;
@@ -111,20 +112,23 @@ void letters(cairo_t* cairo, const std::string& font, const std::string& utf8, f
         FT_BBox box;
         FT_Outline_Get_CBox(&f->glyph->outline, &box);
         line.emplace_back(index, pen);
-        left = std::min(left, pen + double(box.xMin)), right = std::max(right, pen + double(box.xMax) + slant * double(box.yMax));
+        left = std::min(left, pen + double(box.xMin)),
+        right = std::max(right, pen + double(box.xMax) + slant * double(box.yMax));
         top = std::max(top, double(box.yMax)), bottom = std::min(bottom, double(box.yMin));
         pen += double(f->glyph->metrics.horiAdvance);
     }
-    if (line.empty()) return;
+    if (line.empty()) return 0;
     // letters of different height must not change the size of a caption
     if (right - left > em * 0.9) top = std::max(top, em * 0.78), bottom = std::min(bottom, -em * 0.06);
     const double scale = std::min({double(w) / (right - left), double(h) / (top - bottom), double(maxSize) / em});
+    if (!cairo) return float(scale * em);
     const double startX = x + w / 2 - (left + right) / 2 * scale, baseY = y + h / 2 + (top + bottom) / 2 * scale;
     for (const auto& [index, at] : line) {
         FT_Load_Glyph(f, index, FT_LOAD_NO_SCALE);
         outline(f, {cairo, startX + at * scale, baseY, scale, slant});
     }
     cairo_fill(cairo);
+    return float(scale * em);
 }
 
 std::unique_ptr<Picture> loadWebp(const std::string& path) {
@@ -165,6 +169,10 @@ void brushText(cairo_t* cairo, const std::string& utf8, float x, float y, float 
 }
 void plainText(cairo_t* cairo, const std::string& utf8, float x, float y, float w, float h, float maxSize) {
     letters(cairo, opened.plainFont, utf8, x, y, w, h, maxSize, 0.12);
+}
+
+float plainSize(const std::string& utf8, float w, float h) {
+    return letters(nullptr, opened.plainFont, utf8, 0, 0, w, h, 999, 0.12);
 }
 
 void symbol(cairo_t* cairo, const std::string& name, float x, float y, float size) {

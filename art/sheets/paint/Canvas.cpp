@@ -9,7 +9,10 @@
 namespace art {
 
 Canvas::Canvas(int width, int height, int detail)
-    : width_(width), height_(height), detail_(detail), px_(size_t(width) * height * detail * detail, Tint(0, 0, 0, 0)) {}
+    : width_(width),
+      height_(height),
+      detail_(detail),
+      px_(size_t(width) * height * detail * detail, Tint(0, 0, 0, 0)) {}
 
 Mask Canvas::shape(const std::function<void(cairo_t*)>& draw) const {
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_A8, pw(), ph());
@@ -128,7 +131,8 @@ void Canvas::raise(const Mask& mask, const Relief& r) {
             const float length = std::sqrt(dx * dx + dy * dy + 1);
             const float facing = (-dx * lx - dy * ly + lz) / length;
             const float ux = float(x) / scale, uy = float(y) / scale;
-            float light = r.light + (facing - lz) * r.contrast + r.slope * (0.5f - float(y - first) / float(last - first + 1));
+            float light =
+                r.light + (facing - lz) * r.contrast + r.slope * (0.5f - float(y - first) / float(last - first + 1));
             if (r.grain > 0) light += r.grain * layeredNoise(ux * 0.35f, uy * 0.35f, 3, 11);
             if (r.woodGrain > 0) {
                 const float warp = uy + 2.5f * noise(ux * 0.012f, uy * 0.05f, 5);
@@ -192,10 +196,12 @@ void Canvas::picture(const Picture& from, float x, float y, float w, float h, fl
             for (int dy = 0; dy < 2; ++dy)
                 for (int dx = 0; dx < 2; ++dx) {
                     if (ix + dx < 0 || iy + dy < 0 || ix + dx >= scaled.w || iy + dy >= scaled.h) continue;
-                    const float share = (dx ? fx - float(ix) : 1 - fx + float(ix)) * (dy ? fy - float(iy) : 1 - fy + float(iy));
+                    const float share =
+                        (dx ? fx - float(ix) : 1 - fx + float(ix)) * (dy ? fy - float(iy) : 1 - fy + float(iy));
                     const Pixel& p = scaled.at(ix + dx, iy + dy);
                     const float a = share * float(p.a) / 255;
-                    sum.r += a * float(p.r) / 255, sum.g += a * float(p.g) / 255, sum.b += a * float(p.b) / 255, sum.a += a;
+                    sum.r += a * float(p.r) / 255, sum.g += a * float(p.g) / 255, sum.b += a * float(p.b) / 255,
+                        sum.a += a;
                 }
             if (sum.a > 0.002f)
                 blend(size_t(py) * pw() + px, {sum.r / sum.a, sum.g / sum.a, sum.b / sum.a, 1}, sum.a * opacity);
@@ -208,7 +214,8 @@ void Canvas::roughen(const Mask& mask, float strength, float size, uint32_t seed
         for (int x = 0; x < pw(); ++x) {
             const size_t i = size_t(y) * pw() + x;
             if (mask.v[i] <= 0) continue;
-            const float value = layeredNoise(float(x) * step / stretchX, float(y) * step, 4, seed) * strength * mask.v[i];
+            const float value =
+                layeredNoise(float(x) * step / stretchX, float(y) * step, 4, seed) * strength * mask.v[i];
             Tint& p = px_[i];
             const float factor = 1 + value;
             p.r = std::min(p.a, p.r * factor), p.g = std::min(p.a, p.g * factor), p.b = std::min(p.a, p.b * factor);

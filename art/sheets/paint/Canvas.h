@@ -11,14 +11,14 @@ namespace art {
 /// What a raised thing is made of and how it takes the light from the upper left.
 struct Relief {
     const Ramp& ramp;
-    float bevel = 3;      // width of the rounded edge, in points
-    float light = 0.5f;   // how bright the flat parts are
+    float bevel = 3;     // width of the rounded edge, in points
+    float light = 0.5f;  // how bright the flat parts are
     float contrast = 0.9f;
-    float slope = 0.25f;  // brighter above, darker below
-    float shine = 0.35f;  // highlights
-    float grain = 0;      // roughness of the surface
-    float woodGrain = 0;  // fibres along x
-    bool runsOff = false; // goes on beyond the picture's edge
+    float slope = 0.25f;   // brighter above, darker below
+    float shine = 0.35f;   // highlights
+    float grain = 0;       // roughness of the surface
+    float woodGrain = 0;   // fibres along x
+    bool runsOff = false;  // goes on beyond the picture's edge
 };
 
 /// A picture in the making. All sizes are points of the finished picture; it is painted larger and scaled down.
@@ -50,7 +50,7 @@ public:
     void roughen(const Mask& mask, float strength, float size, uint32_t seed = 1, float stretchX = 1);
     void paint(const std::function<Tint(float x, float y)>& shade);  // every point anew, blended over
     void spot(float x, float y, float radius, Tint color);           // a soft round spot
-    void color(const std::function<Tint(Tint)>& change);  // every point, straight colours
+    void color(const std::function<Tint(Tint)>& change);             // every point, straight colours
 
     void add(const Canvas& over);  // another canvas of the same size
     void keep(const Mask& mask);   // nothing outside of it

@@ -151,7 +151,8 @@ float noise(float x, float y, uint32_t seed) {
 
 float layeredNoise(float x, float y, int octaves, uint32_t seed) {
     float sum = 0, share = 0.5f;
-    for (int i = 0; i < octaves; ++i, share /= 2, x *= 2.03f, y *= 2.03f) sum += share * noise(x, y, seed + uint32_t(i));
+    for (int i = 0; i < octaves; ++i, share /= 2, x *= 2.03f, y *= 2.03f)
+        sum += share * noise(x, y, seed + uint32_t(i));
     return sum;
 }
 

@@ -18,7 +18,7 @@ struct Mask {
     float safe(int x, int y) const { return x < 0 || y < 0 || x >= w || y >= h ? 0 : at(x, y); }
 
     Mask blurred(float radius) const;
-    Mask grown(float radius) const;   // outwards, with a soft edge of one point
+    Mask grown(float radius) const;  // outwards, with a soft edge of one point
     Mask shrunk(float radius) const;
     Mask moved(int dx, int dy) const;
     /// Distance to the nearest uncovered point, 0 outside. What runs off the picture has no edge there.

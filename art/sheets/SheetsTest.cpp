@@ -1,0 +1,67 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "art/common/Work.h"
+#include "art/sheets/Recipe.h"
+#include "art/sheets/Tables.h"
+#include "art/sheets/kinds/Kinds.h"
+
+using namespace art;
+
+TEST(Recipe, SaysWhatEachPictureIs) {
+    const Recipe recipe = readRecipe(
+        "# shared\nsheet hurts folder hwn\n"
+        "title.png  140x40  caption red \"消 费 提示\"  # not a comment here\n"
+        "bg{01-03}.png 80x60 slot quality={} glow=gold\n");
+    ASSERT_EQ(recipe.error, "");
+    ASSERT_EQ(recipe.entries.size(), 4u);
+    const Entry& title = recipe.entries[0];
+    EXPECT_EQ(title.frame, "hwn/title.png");
+    EXPECT_EQ(title.w, 140);
+    EXPECT_EQ(title.kind, "caption");
+    EXPECT_EQ(title.text, "消 费 提示");
+    EXPECT_TRUE(title.has("red"));
+    const Entry& last = recipe.entries[3];
+    EXPECT_EQ(last.frame, "hwn/bg03.png");
+    EXPECT_EQ(last.number("quality", 0), 3);
+    EXPECT_EQ(last.value("glow"), "gold");
+    EXPECT_EQ(last.step, 2);
+    EXPECT_EQ(last.steps, 3);
+}
+
+TEST(Recipe, NamesTheLineThatCannotBeRead) {
+    for (const char* text :
+         {"", "title.png 1x1 caption", "sheet a\ntitle.png caption \"x\"", "sheet a\n\nt.png 0x4 fill"})
+        EXPECT_NE(readRecipe(text).error, "") << text;
+    EXPECT_EQ(readRecipe("sheet a\n\nt.png 0x4 fill").error.substr(0, 7), "line 3:");
+}
+
+TEST(Tables, GiveEveryRowTheFirstLookThatFits) {
+    const std::string folder = (std::filesystem::temp_directory_path() / "sheets_test").string();
+    writeIfChanged(folder + "/itemVO.tsv",
+                   "typeid:int\tkind:int\tname:text\tlevelNeed:int\tpic:int\n%index kinds lists by kind\n"
+                   "1\t101\t木剑\t1\t10\n2\t101\t屠龙\t80\t11\n3\t201\t红药水\t1\t12\n4\t201\t红药水\t1\t12\n5\t9\t空\t"
+                   "1\t0\n6\t9\t石\t1\t13\n");
+    const std::string text = expandTables(
+        "pack icon/goods\n13.png 8x8 empty\nfrom itemVO pic\n kind=100|101 -> 68x68 goods flare=1,2,3\n name~药 -> "
+        "68x68 goods emoji=a\n"
+        " -> 68x68 goods emoji=b\n",
+        folder);
+    EXPECT_EQ(text,
+              "pack icon/goods\n13.png 8x8 empty\n10.png 68x68 goods flare=1\n11.png 68x68 goods flare=3\n"
+              "12.png 68x68 goods emoji=a\n");
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Recipes, UseOnlyKindsThatExistAndNameNothingTwice) {
+    std::set<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator("art/sheets/recipes")) {
+        const Recipe recipe = readRecipe(expandTables(readText(file.path().string()), "gamecore/config/auto"));
+        EXPECT_EQ(recipe.error, "") << file.path();
+        for (const Entry& entry : recipe.entries) {
+            EXPECT_TRUE(kinds().contains(entry.kind)) << entry.frame << ": " << entry.kind;
+            EXPECT_TRUE(names.insert(entry.frame).second) << entry.frame;
+        }
+    }
+}

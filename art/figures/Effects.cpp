@@ -1,10 +1,15 @@
 // Effects of light from recipes: layers of light over each other, one entry or several to an effect.
 #include "art/figures/Effects.h"
 
+#include <cmath>
+#include <map>
+#include <numbers>
+#include <optional>
 #include <sstream>
 
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
+#include "art/figures/Retouch.h"
 
 namespace art {
 namespace {
@@ -16,15 +21,78 @@ struct Entry {
     std::vector<EffectLayer> layers;
 };
 
-/// kind:colour:size[:x,y]
+/// kind:colour:size[:x,y]; a portrait has its name in place of the colour
 std::optional<EffectLayer> parseLayer(const std::string& word) {
     std::istringstream in(word);
-    std::string kind, colour, size, x, y;
-    if (!std::getline(in, kind, ':') || !std::getline(in, colour, ':') || !std::getline(in, size, ':')) return {};
-    EffectLayer layer{kind, Colour::of(uint32_t(std::stoul(colour, nullptr, 16))), std::stof(size), {}};
+    std::string kind, look, size, x, y;
+    if (!std::getline(in, kind, ':') || !std::getline(in, look, ':') || !std::getline(in, size, ':')) return {};
+    EffectLayer layer{kind, {}, std::stof(size), {}, {}};
+    if (kind == "portrait")
+        layer.portrait = look;
+    else
+        layer.colour = Colour::of(uint32_t(std::stoul(look, nullptr, 16)));
     if (std::getline(in, x, ',') && std::getline(in, y)) layer.at = {std::stof(x), std::stof(y)};
     return layer;
 }
+
+/// A painted half-length portrait whose lower edge melts into the light around it.
+std::optional<Cel> portrait(const std::string& sources, const EffectLayer& layer) {
+    const auto source = Picture::load(sources + "/fantasycore/images/portraits/" + layer.portrait + ".png");
+    if (!source) return {};
+    const int size = int(layer.size);
+    Cel cel{source->scaled(size, size), int(layer.at.x) - size / 2, int(layer.at.y) - size / 2};
+    for (int y = size * 6 / 10; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
+            const float torn = noise(float(x) / 26, float(y) / 26, 1) * 0.22f;
+            const float left = std::clamp((0.97f - torn - float(y) / float(size)) / 0.18f, 0.f, 1.f);
+            Pixel& p = cel.picture.at(x, y);
+            p.a = uint8_t(float(p.a) * left);
+        }
+    }
+    return cel;
+}
+
+class EffectPainter {
+public:
+    explicit EffectPainter(const std::vector<EffectLayer>& layers) : layers_(layers) {
+        float reach = 0;
+        for (const EffectLayer& l : layers)
+            reach = std::max(reach, l.size * 1.2f + std::max(std::abs(l.at.x), std::abs(l.at.y)) + 24);
+        side_ = int(reach);
+    }
+    bool loadPortraits(const std::string& sources) {
+        for (const EffectLayer& layer : layers_) {
+            if (layer.portrait.empty()) continue;
+            auto cel = portrait(sources, layer);
+            if (!cel) return false;
+            portraits_[layer.portrait] = std::move(*cel);
+        }
+        return true;
+    }
+    std::optional<Cel> draw(const Moment& now) const {
+        std::optional<Cel> whole;
+        Light light = dark();
+        for (const EffectLayer& layer : layers_) {
+            if (layer.portrait.empty()) {
+                if (!drawLayer(light, layer, now)) return {};
+                continue;
+            }
+            whole = whole ? over(*whole, light.cel()) : light.cel();
+            light = dark();
+            Cel person = portraits_.at(layer.portrait);
+            person.y += int(std::lround(2 * std::sin(now.t * 2 * std::numbers::pi)));  // breathing
+            whole = over(*whole, person);
+        }
+        return whole ? over(*whole, light.cel()) : light.cel();
+    }
+
+private:
+    Light dark() const { return {-side_, -2 * side_, side_, side_}; }
+
+    const std::vector<EffectLayer>& layers_;
+    std::map<std::string, Cel> portraits_;
+    int side_ = 0;
+};
 
 bool paint(const Folders& folders, const std::string& id, const std::vector<Entry>& entries) {
     bool directional = false;
@@ -32,23 +100,18 @@ bool paint(const Folders& folders, const std::string& id, const std::vector<Entr
         for (const EffectLayer& layer : entry.layers) directional |= layer.directional();
     Figure figure;
     for (const Entry& entry : entries) {
+        EffectPainter painter(entry.layers);
+        if (!painter.loadPortraits(folders.sources)) return false;
         for (int direction = directional ? 0 : 4; direction <= 4; ++direction) {
             const std::string key = directional ? entry.name + "_d" + std::to_string(direction) : entry.name;
             for (int i = 0; i < entry.frames; ++i) {
-                float reach = 0;
-                for (const EffectLayer& l : entry.layers)
-                    reach = std::max(reach, l.size * 1.2f + std::max(std::abs(l.at.x), std::abs(l.at.y)) + 24);
-                const int side = int(reach);
-                Light light(-side, -2 * side, side, side);
-                const Moment now{float(i) / float(entry.frames), entry.once, direction};
-                for (const EffectLayer& layer : entry.layers)
-                    if (!drawLayer(light, layer, now)) return false;
-                figure.frame(key, figure.add(light.cel()), entry.interval);
+                auto cel = painter.draw({float(i) / float(entry.frames), entry.once, direction});
+                if (!cel) return false;
+                figure.frame(key, figure.add(std::move(*cel)), entry.interval);
             }
         }
     }
-    return figure.writeSheets(folders.assets, id) &&
-           figure.define(folders.assets, id, {.directional = directional});
+    return figure.writeSheets(folders.assets, id) && figure.define(folders.assets, id, {.directional = directional});
 }
 
 }  // namespace
@@ -62,7 +125,7 @@ std::vector<Job> effectJobs(const Folders& folders) {
     for (const auto& row : readRecipes(folders.recipes + "/effects.txt")) {
         // ID entry once|loop frames interval layer…
         Effect& effect = effects[row[0].find('/') == std::string::npos ? "effect/" + row[0] : row[0]];
-        Entry entry{row.at(1) == "=" ? row[0].substr(row[0].rfind('/') + 1) : row[1], std::stoi(row.at(3)), std::stoi(row.at(4)), row[2] == "once", {}};
+        Entry entry{row.at(1) == "=" ? nameOf(row[0]) : row[1], std::stoi(row.at(3)), std::stoi(row.at(4)), row[2] == "once", {}};
         for (size_t i = 5; i < row.size(); ++i)
             if (auto layer = parseLayer(row[i])) entry.layers.push_back(*layer);
         effect.entries.push_back(std::move(entry));

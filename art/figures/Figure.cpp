@@ -1,11 +1,11 @@
 #include "art/figures/Figure.h"
 
 #include <cstdio>
-#include <filesystem>
 #include <sstream>
 
 #include "art/common/Atlas.h"
 #include "art/common/Work.h"
+#include "art/figures/Job.h"
 
 namespace art {
 
@@ -38,7 +38,7 @@ bool Figure::writeSheets(const std::string& assets, const std::string& sheets) {
 
 bool Figure::define(const std::string& assets, const std::string& figure, const Definition& definition) const {
     std::ostringstream text;
-    text << "figure " << std::filesystem::path(figure).filename().string() << " dirs " << definition.directional << '\n';
+    text << "figure " << nameOf(figure) << " dirs " << definition.directional << '\n';
     for (const std::string& sheet : sheets_) {
         text << "sheet " << sheet;
         if (definition.tint != 0xffffff) {
@@ -55,12 +55,6 @@ bool Figure::define(const std::string& assets, const std::string& figure, const 
             text << p.sheet << ' ' << p.box.x << ' ' << p.box.y << ' ' << p.box.w << ' ' << p.box.h << ' ' << p.x << ' '
                  << p.y << ' ' << f.interval << '\n';
         }
-    }
-    if (definition.behind >= 0) {
-        text << "behind";
-        for (const auto& [key, frames] : actions_)
-            if (key.ends_with("_d" + std::to_string(definition.behind))) text << ' ' << key;
-        text << '\n';
     }
     return writeIfChanged(assets + "/" + figure + ".fig", text.str());
 }

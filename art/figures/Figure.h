@@ -17,7 +17,6 @@ public:
     struct Definition {
         bool directional = true;
         uint32_t tint = 0xffffff;
-        int behind = -1;  // the direction in which this part is drawn before the body
     };
     /// `sheets` is the path of the sheets below the assets, without their number.
     bool writeSheets(const std::string& assets, const std::string& sheets);

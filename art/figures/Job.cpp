@@ -18,6 +18,8 @@ std::vector<std::vector<std::string>> readRecipes(const std::string& file) {
     return result;
 }
 
+std::string nameOf(const std::string& path) { return path.substr(path.rfind('/') + 1); }
+
 std::string joined(const std::vector<std::string>& words) {
     std::string text;
     for (const std::string& word : words) text += word + ' ';

@@ -20,6 +20,7 @@ struct Job {
 
 /// The lines of a recipe file, split into words; empty lines and comments are left out.
 std::vector<std::vector<std::string>> readRecipes(const std::string& file);
+std::string nameOf(const std::string& path);  // what follows the last slash
 std::string joined(const std::vector<std::string>& words);
 /// "name:RRGGBB" → the name and its colour; white when none is given.
 std::pair<std::string, uint32_t> nameAndColour(const std::string& word);

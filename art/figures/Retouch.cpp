@@ -6,22 +6,6 @@
 namespace art {
 namespace {
 
-struct Hsv {
-    float hue, saturation, value;
-};
-
-Hsv hsv(Pixel p) {
-    const float r = p.r / 255.f, g = p.g / 255.f, b = p.b / 255.f;
-    const float high = std::max({r, g, b}), low = std::min({r, g, b}), span = high - low;
-    float hue = 0;
-    if (span > 0) {
-        if (high == r) hue = 60 * (g - b) / span;
-        if (high == g) hue = 60 * (b - r) / span + 120;
-        if (high == b) hue = 60 * (r - g) / span + 240;
-    }
-    return {hue < 0 ? hue + 360 : hue, high > 0 ? span / high : 0, high};
-}
-
 uint8_t byte(float value) { return uint8_t(std::clamp(value, 0.f, 255.f) + 0.5f); }
 
 /// Takes a rectangle around the drawing whose borders fall on whole pixels at both sizes.
@@ -77,40 +61,6 @@ Picture takeShadow(Picture& picture) {
         p = {};
     }
     return shadow;
-}
-
-void dye(Picture& sheet, Pixel colour) {
-    const auto isCloth = [](const Hsv& c) {
-        return c.hue <= 12 || c.hue >= 42 || c.saturation <= 0.3f || c.value <= 0.28f;
-    };
-    const auto lightOf = [](const Hsv& c) { return c.value * (1 - c.saturation * 0.25f); };
-    double sum = 0, count = 1;
-    for (const Pixel& p : sheet.px) {
-        if (p.a < 200) continue;
-        if (const Hsv c = hsv(p); isCloth(c)) sum += lightOf(c), ++count;
-    }
-    const float gain = std::clamp(0.34f / float(sum / count + 1e-3), 0.9f, 3.5f);
-    const Picture before = sheet;
-    for (size_t i = 0; i < sheet.px.size(); ++i) {
-        Pixel& p = sheet.px[i];
-        if (p.a == 0 || std::max({p.r, p.g, p.b}) <= 6) continue;
-        const Hsv c = hsv(p);
-        if (!isCloth(c)) continue;
-        // the weave would flicker once enlarged, so neighbours share their light
-        float around = 2 * lightOf(c), weight = 2;
-        for (const long step : {-1L, 1L, -long(sheet.w), long(sheet.w)}) {
-            const long at = long(i) + step;
-            if (at < 0 || at >= long(before.px.size()) || before.px[at].a < 200) continue;
-            if (const Hsv n = hsv(before.px[at]); isCloth(n)) around += lightOf(n), ++weight;
-        }
-        // the dye takes the place of the cloth's own colour; folds and gleams stay, and gleams turn white
-        const float light = std::pow(around / weight * gain, 0.8f) * 1.5f;
-        const float gleam = std::clamp((light - 0.95f) * 0.9f, 0.f, 0.7f);
-        const auto mix = [&](uint8_t channel) {
-            return byte(float(channel) * std::min(light, 1.25f) * (1 - gleam) + 255 * gleam);
-        };
-        p = {mix(colour.r), mix(colour.g), mix(colour.b), p.a};
-    }
 }
 
 void brighten(Picture& picture, float light) {

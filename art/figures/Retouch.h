@@ -6,9 +6,6 @@ namespace art {
 /// Takes the package's baked ground shadow out of a picture and returns it as a picture of its own.
 Picture takeShadow(Picture& picture);
 
-/// Dyes the cloth and metal of a whole sheet, dark ones brightly; skin keeps its colour.
-void dye(Picture& sheet, Pixel colour);
-
 void brighten(Picture& picture, float light);
 
 /// Brings a drawing of the package to the size of our figures and makes it crisp again. All parts of a figure get

@@ -14,7 +14,6 @@ public:
     /// `path` without "animations/" and ".txt", as "enemies/goblin".
     static std::optional<SourceAnimation> load(const std::string& sources, const std::string& path);
 
-    Picture& sheet() { return sheet_; }
     int frames(const std::string& action) const;
     /// Directions as this game counts them: 0 up, then clockwise. An animation with one direction serves all.
     Cel cel(const std::string& action, int frame, int direction) const;

@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "art/figures/model/Pose.h"
+#include "art/figures/model/Sculpture.h"
+
+namespace art {
+
+/// What a person wears: the cut tells the class, colours and ornaments the level.
+struct Outfit {
+    enum class Cut { Armour, Robe, Coat } cut = Cut::Armour;
+    int splendour = 1;                 // 1 to 6
+    Colour cloth, under, metal, hair;  // metal: armour, hems and ornaments
+    bool female = false, beard = false;
+};
+Sculpture heroBody(const Outfit& outfit, const Pose& pose);
+
+struct Weapon {
+    enum class Kind { Sword, Staff, Blade } kind = Kind::Sword;
+    int splendour = 1;
+    Colour steel, handle;
+    bool female = false;  // whose hand holds it
+};
+/// The broad side of a blade turns toward whoever looks from `direction`.
+Sculpture heroWeapon(const Weapon& weapon, const Pose& pose, int direction);
+
+}  // namespace art

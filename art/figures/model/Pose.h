@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "art/figures/model/Vec.h"
+
+namespace art {
+
+/// Where a hero's limbs are at one moment. Hands are seen from the middle between the shoulders, feet from the floor
+/// below the hips.
+struct Pose {
+    Vec hips{0, 0.94f, 0};
+    float lean = 0, twist = 0, nod = 0;  // of the upper body, forward and to its left
+    Vec rightHand{-0.31f, -0.35f, 0.17f}, leftHand{0.25f, -0.46f, 0.05f};
+    Vec rightFoot{-0.12f, 0, 0}, leftFoot{0.12f, 0, 0.04f};
+    Vec blade{-0.55f, 0.85f, 0.10f};  // where the weapon points
+    float fall = 0;                  // 1: flat on the back
+};
+
+Pose mix(const Pose& a, const Pose& b, float t);
+
+/// `moment` runs from 0 to 1 through the action.
+Pose poseOf(const std::string& action, float moment);
+
+/// The elbow or knee between two ends, bent toward `hint`.
+Vec bend(Vec from, Vec to, float upper, float lower, Vec hint);
+
+}  // namespace art

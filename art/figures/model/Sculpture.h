@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "art/figures/Cel.h"
+#include "art/figures/Light.h"
+#include "art/figures/model/Vec.h"
+
+namespace art {
+
+/// What a surface looks like at a place: u runs around it, v along it, both from 0 to 1.
+struct Finish {
+    Colour colour;
+    float gloss = 0;   // 0 cloth … 1 polished metal
+    float shine = 0;   // gives light of its own
+};
+using Surface = std::function<Finish(float u, float v)>;
+
+/// One cross-section of a tube: its middle and two half axes.
+struct Ring {
+    Vec middle, a, b;
+};
+
+/// A body made of tubes, drawn from above at the slant of the game's maps.
+class Sculpture {
+public:
+    void tube(const std::vector<Ring>& rings, const Surface& surface, int around = 18);
+    /// A tube that runs from point to point with round cross-sections.
+    void limb(const std::vector<Vec>& points, const std::vector<float>& radii, const Surface& surface);
+    void ball(Vec middle, Vec halfAxes, const Surface& surface);
+    void ball(Vec middle, Vec right, Vec up, Vec ahead, const Surface& surface);
+
+    void turn(Vec axis, float angle, Vec around = {});  // everything made so far
+
+    struct View {
+        int direction = 4;
+        double pixels = 50;               // for one unit
+        bool shadow = true;
+        const Sculpture* hider = nullptr;  // stands in front without being drawn
+    };
+    Cel draw(const View& view) const;
+
+private:
+    struct Vertex {
+        Vec at, normal;
+        float u, v;
+    };
+    struct Part {
+        std::vector<Vertex> vertices;
+        int around;
+        Surface surface;
+    };
+    std::vector<Part> parts_;
+    friend class Raster;
+};
+
+}  // namespace art

@@ -246,7 +246,8 @@ Painted hall(const Entry& e) {
                                            (0.95f - 0.1f * float(i)) *
                                                ridge(x / w + float(i) * 3.7f, 9 - 1.5f * float(i), 44 + uint32_t(i)));
             const Tint near = mix(Tint(0x6f5570), Tint(0x1b1628), float(i) / 2);
-            if (y > hills) night = mix(near, Tint(0xcf9479), std::clamp((y - hills) / (mr * 0.7f), 0.f, 0.8f));
+            const Tint slope = mix(near, Tint(0xcf9479), std::clamp((y - hills) / (mr * 0.7f), 0.f, 0.8f));
+            night = mix(night, slope, std::clamp(y - hills + 0.5f, 0.f, 1.f));
         }
         return night;
     });

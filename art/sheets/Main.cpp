@@ -85,10 +85,15 @@ bool write(Job& job, const std::string& assets) {
     return atlas.write(file.parent_path().string(), file.stem().string());
 }
 
-bool makeFonts(const std::string& packages, const std::string& assets) {
+/// False when something that cannot be painted without is not there.
+bool prepare(const std::string& packages, const std::string& assets) {
+    for (const char* package : {"flare", "fluent-3d", "game-icons", "ma-shan-zheng"})
+        if (!fs::exists(packages + "/" + package))
+            return std::cerr << "art: the package " << package << " is missing in " << packages << "; run art/fetch\n",
+                   false;
     const std::string brush = assets + "/fonts/title.ttf", text = assets + "/fonts/text.ttf";
     if (!fs::exists(brush) && !joinTitleFont(packages + "/ma-shan-zheng/files", brush))
-        return std::cerr << "art: the brush face is missing; run art/fetch\n", false;
+        return std::cerr << "art: cannot join the slices of the brush face\n", false;
     const std::string collection = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
     if (!fs::exists(text) && !extractFace(collection, "WenQuanYi Micro Hei", text))
         return std::cerr << "art: " << collection << " is missing; install what art/packages.txt lists\n", false;
@@ -103,7 +108,7 @@ int main(int count, char** arguments) {
     const auto begin = std::chrono::steady_clock::now();
     fs::create_directories(assets + "/.stamps");
     const Lock lock(assets + "/.stamps/sheets.lock");
-    if (!makeFonts(packages, assets)) return 1;
+    if (!prepare(packages, assets)) return 1;
 
     const uint64_t painter = sumOfSources(sources);
     std::vector<Job> jobs;

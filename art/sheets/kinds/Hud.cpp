@@ -191,9 +191,9 @@ Painted emote(const Entry& e) {
     else if (motion == "sink") dy = 3 * std::abs(wave), turn = 5 * wave;
     else if (motion == "spin") turn = 360 * t;
     else if (motion == "swing") turn = e.step == 0 ? -25.f : e.step == 1 ? 10.f : 30.f;
-    size = std::min(size, c.w() - 3);
-    c.picture(*picture, (c.w() - size) / 2 + dx, (c.h() - size) / 2 + dy, size,
-              size * float(picture->h) / float(picture->w), turn);
+    size = std::min(size, c.w() - 3) / float(std::max(picture->w, picture->h));
+    const float w = size * float(picture->w), h = size * float(picture->h);
+    c.picture(*picture, (c.w() - w) / 2 + dx, (c.h() - h) / 2 + dy, w, h, turn);
     return {c.finished(), {}};
 }
 

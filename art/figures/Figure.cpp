@@ -49,7 +49,7 @@ bool Figure::define(const std::string& assets, const std::string& figure, const 
         text << '\n';
     }
     for (const auto& [key, frames] : actions_) {
-        text << "action " << key << " 1\n";
+        text << "action " << (key.empty() ? nameOf(figure) : key) << " 1\n";
         for (const Frame& f : frames) {
             const Placed& p = placed_[f.drawing];
             text << p.sheet << ' ' << p.box.x << ' ' << p.box.y << ' ' << p.box.w << ' ' << p.box.h << ' ' << p.x << ' '

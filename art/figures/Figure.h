@@ -11,7 +11,7 @@ namespace art {
 class Figure {
 public:
     int add(Cel cel);
-    /// Appends a frame to the action `key`; `interval` counts 1/60 seconds.
+    /// Appends a frame to the action `key`, none being the figure's own name; `interval` counts 1/60 seconds.
     void frame(const std::string& key, int drawing, int interval);
 
     struct Definition {

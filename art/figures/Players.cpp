@@ -35,16 +35,18 @@ bool paintOnMap(const Folders& folders, const Look& look, bool female) {
     return true;
 }
 
-/// Large figures for windows; a body and a weapon at the same point make one.
+/// Large figures for windows; a body, a weapon and wings at the same point make one.
 bool paintLarge(const Folders& folders, const Look& look, bool female) {
-    const std::string sex = female ? "2" : "1", sheet = "effect/" + look.name + "_" + sex + "_";
-    for (const auto& [picture, tint] : look.pictures) {
-        Figure figure;
-        figure.frame(sex + picture + "_1", figure.add(look.draw(poseOf("stand", 0), 4, 3 * heroPixels, female)), 6);
-        if (!figure.writeSheets(folders.assets, sheet) ||
-            !figure.define(folders.assets, "effect/" + sex + picture + "_1", {.directional = false, .tint = tint}))
-            return false;
+    const std::string sex = look.isWings() ? "" : female ? "2" : "1";
+    const int frames = look.isWings() ? 8 : 1;
+    Figure figure;
+    for (int i = 0; i < frames; ++i) {
+        const Pose pose = poseOf("stand", float(i) / float(frames));
+        figure.frame("", figure.add(look.draw(pose, 4, 3 * heroPixels, female, false)), 8);
     }
+    if (!figure.writeSheets(folders.assets, "effect/" + look.name + "_" + sex + "_")) return false;
+    for (const auto& [picture, tint] : look.pictures)
+        if (!figure.define(folders.assets, "effect/" + sex + picture + "_1", {.directional = false, .tint = tint})) return false;
     return true;
 }
 
@@ -52,11 +54,14 @@ bool paintLarge(const Folders& folders, const Look& look, bool female) {
 
 std::vector<Job> playerJobs(const Folders& folders) {
     std::vector<Job> jobs;
-    for (const Look& look : readLooks(folders.recipes + "/players.txt"))
-        for (const bool female : {false, true})
+    for (const Look& look : readLooks(folders.recipes + "/players.txt")) {
+        for (const bool female : {false, true}) {
             jobs.push_back({"player " + look.name + (female ? " 2" : " 1"), look.recipe, [=] {
-                                return paintOnMap(folders, look, female) && paintLarge(folders, look, female);
+                                const bool isDone = look.isWings() && female;  // large wings have no sex
+                                return paintOnMap(folders, look, female) && (isDone || paintLarge(folders, look, female));
                             }});
+        }
+    }
     return jobs;
 }
 

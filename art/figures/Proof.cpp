@@ -17,7 +17,7 @@ struct Finished {
     };
     std::vector<Picture> sheets;
     std::map<std::string, std::vector<Frame>> actions;
-    std::vector<std::string> order, behind;
+    std::vector<std::string> order;
 
     Finished(const std::string& assets, const std::string& figure) {
         std::istringstream in(readText(assets + "/" + figure + ".fig"));
@@ -36,8 +36,6 @@ struct Finished {
             } else if (kind == "action") {
                 words >> word;
                 order.push_back(word);
-            } else if (kind == "behind") {
-                while (words >> word) behind.push_back(word);
             } else if (kind != "figure") {
                 Frame f{std::stoi(kind)};
                 words >> f.sx >> f.sy >> f.w >> f.h >> f.x >> f.y >> f.interval;
@@ -64,22 +62,23 @@ Picture meadow(int width, int height) {
     return picture;
 }
 
-Picture heroes(const std::string& assets, const std::vector<std::string>& pairs) {
-    const std::vector<std::pair<const char*, float>> poses = {{"stand", 0}, {"run", 0.3f}, {"attack", 0.6f}, {"magic", 0.5f}};
-    constexpr int w = 150, h = 140;
-    Picture picture = meadow(8 * w, int(pairs.size() * poses.size()) * h);
+/// "body+wings+weapon", in the order they are drawn.
+Picture heroes(const std::string& assets, const std::vector<std::string>& people) {
+    const std::vector<std::pair<const char*, float>> poses = {
+        {"stand", 0}, {"run", 0.3f}, {"attack", 0.6f}, {"magic", 0.9f}, {"dead", 0.9f}};
+    constexpr int w = 170, h = 150;
+    Picture picture = meadow(8 * w, int(people.size() * poses.size()) * h);
     int row = 0;
-    for (const std::string& pair : pairs) {
-        const Finished body(assets, "scene/player/" + pair.substr(0, 8)), weapon(assets, "scene/player/" + pair.substr(9));
+    for (const std::string& person : people) {
+        std::vector<Finished> parts;
+        std::istringstream in(person);
+        for (std::string part; std::getline(in, part, '+');) parts.emplace_back(assets, "scene/player/" + part);
         for (const auto& [action, moment] : poses) {
             for (int direction = 0; direction < 8; ++direction) {
                 const bool mirrored = direction > 4;
                 const std::string key = std::string(action) + "_d" + std::to_string(mirrored ? 8 - direction : direction);
-                const int x = direction * w + w / 2, y = row * h + h - 35;
-                const bool first = std::find(weapon.behind.begin(), weapon.behind.end(), key) != weapon.behind.end();
-                if (first) weapon.draw(picture, key, moment, x, y, mirrored);
-                body.draw(picture, key, moment, x, y, mirrored);
-                if (!first) weapon.draw(picture, key, moment, x, y, mirrored);
+                for (const Finished& part : parts)
+                    part.draw(picture, key, moment, direction * w + w / 2, row * h + h - 40, mirrored);
             }
             ++row;
         }
@@ -114,7 +113,7 @@ bool drawProof(const std::string& assets, const std::string& file) {
     std::istringstream in(file.substr(0, at == std::string::npos ? 0 : at));
     for (std::string name; std::getline(in, name, ',');) names.push_back(name);
     const std::string target = file.substr(at == std::string::npos ? 0 : at + 1);
-    if (names.empty()) names = {"11020009+11010001", "21020009+21010001"};
+    if (names.empty()) names = {"11021003+11011004", "21022001+21012001", "21023007+21013004"};
     return (names[0].find('/') == std::string::npos ? heroes(assets, names) : reel(assets, names)).savePng(target);
 }
 

@@ -10,25 +10,23 @@ namespace {
 
 Colour colourOf(const std::string& word) { return Colour::of(uint32_t(std::stoul(word, nullptr, 16))); }
 
-/// body NAME cut splendour cloth under metal hair / weapon NAME kind splendour steel handle
+/// body NAME cut splendour cloth under metal hair / weapon NAME kind splendour steel handle / wings NAME splendour feather tip
 Look parse(const std::vector<std::string>& row) {
     static const std::map<std::string, Outfit::Cut> cuts = {
         {"armour", Outfit::Cut::Armour}, {"robe", Outfit::Cut::Robe}, {"coat", Outfit::Cut::Coat}};
     static const std::map<std::string, Weapon::Kind> kinds = {
         {"sword", Weapon::Kind::Sword}, {"staff", Weapon::Kind::Staff}, {"blade", Weapon::Kind::Blade}};
-    Look look{.name = row.at(1)};
-    const int splendour = std::stoi(row.at(3));
+    Look look{.name = row.at(1), .recipe = joined(row)};
     const auto colour = [&](size_t i) { return colourOf(row.at(i)); };
-    if (row[0] == "weapon")
-        look.weapon = {kinds.at(row[2]), splendour, colour(4), colour(5)};
+    const auto has = [&](const char* word) { return std::find(row.begin(), row.end(), word) != row.end(); };
+    if (row[0] == "body")
+        look.what = Outfit{cuts.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5), colour(6), colour(7), has("woman"), has("beard")};
+    else if (row[0] == "weapon")
+        look.what = Weapon{kinds.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5)};
     else
-        look.outfit = {cuts.at(row[2]), splendour, colour(4), colour(5), colour(6), colour(7)};
-    for (const std::string& word : row) {
+        look.what = Wings{std::stoi(row.at(2)), colour(3), colour(4)};
+    for (const std::string& word : row)
         if (word.starts_with("halo:")) look.halo = pixelOf(nameAndColour(word).second);
-        if (word == "woman" && look.outfit) look.outfit->female = true;
-        if (word == "beard" && look.outfit) look.outfit->beard = true;
-    }
-    look.recipe = joined(row);
     return look;
 }
 
@@ -37,7 +35,7 @@ Look parse(const std::vector<std::string>& row) {
 std::vector<Look> readLooks(const std::string& file) {
     std::vector<Look> looks;
     for (const auto& row : readRecipes(file)) {
-        if (row[0] == "body" || row[0] == "weapon") {
+        if (row[0] == "body" || row[0] == "weapon" || row[0] == "wings") {
             looks.push_back(parse(row));
             continue;
         }
@@ -53,23 +51,32 @@ std::vector<Look> readLooks(const std::string& file) {
     return looks;
 }
 
-Cel Look::draw(const Pose& pose, int direction, double pixels, bool female) const {
-    Cel cel;
-    if (outfit) {
+Cel Look::draw(const Pose& pose, int direction, double pixels, bool female, bool onMap) const {
+    Sculpture::View view{.direction = direction, .pixels = pixels};
+    const auto shine = [&](const Cel& cel) { return halo ? withHalo(cel, *halo) : cel; };
+    if (const auto* outfit = std::get_if<Outfit>(&what)) {
         Outfit worn = *outfit;
         worn.female |= female;
-        cel = heroBody(worn, pose).draw({.direction = direction, .pixels = pixels});
-    } else {
-        static const std::map<Weapon::Kind, Outfit::Cut> bearers = {{Weapon::Kind::Sword, Outfit::Cut::Armour},
-                                                                    {Weapon::Kind::Staff, Outfit::Cut::Robe},
-                                                                    {Weapon::Kind::Blade, Outfit::Cut::Coat}};
-        const Sculpture bearer = heroBody({.cut = bearers.at(weapon.kind), .female = female}, pose);
-        Weapon held = weapon;
-        held.female = female;
-        cel = heroWeapon(held, pose, direction)
-                  .draw({.direction = direction, .pixels = pixels, .shadow = false, .hider = &bearer});
+        const Sculpture body = heroBody(worn, pose);
+        const Cel cel = shine(body.draw(view));
+        return onMap ? over(body.drawShadow(view), cel) : cel;
     }
-    return halo ? withHalo(cel, *halo) : cel;
+    Outfit bearer{.female = female};
+    if (const auto* wings = std::get_if<Wings>(&what)) {
+        Wings worn = *wings;
+        worn.female = female;
+        const Sculpture body = heroBody(bearer, pose);
+        if (onMap) view.hider = &body;
+        return shine(heroWings(worn, pose).draw(view));
+    }
+    Weapon held = std::get<Weapon>(what);
+    held.female = female;
+    bearer.cut = held.kind == Weapon::Kind::Sword   ? Outfit::Cut::Armour
+                 : held.kind == Weapon::Kind::Staff ? Outfit::Cut::Robe
+                                                    : Outfit::Cut::Coat;
+    const Sculpture body = heroBody(bearer, pose);
+    view.hider = &body;
+    return shine(heroWeapon(held, pose, direction).draw(view));
 }
 
 }  // namespace art

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <variant>
 #include <vector>
 
 #include "art/figures/Retouch.h"
@@ -8,17 +9,17 @@
 
 namespace art {
 
-/// One look of a recipe file: a dressed body or a weapon, and the picture ids that show it.
+/// One look of a recipe file: a dressed body, a weapon or wings, and the picture ids that show it.
 struct Look {
     std::string name;
-    std::optional<Outfit> outfit;  // else a weapon
-    Weapon weapon;
-    std::optional<Pixel> halo;     // a light around the outline
+    std::variant<Outfit, Weapon, Wings> what;
+    std::optional<Pixel> halo;  // a light around the outline
     std::vector<std::pair<std::string, uint32_t>> pictures;  // each with its tint
     std::string recipe;
 
-    /// The drawing of a moment; a weapon is cut off where the body hides it.
-    Cel draw(const Pose& pose, int direction, double pixels, bool female) const;
+    bool isWings() const { return std::holds_alternative<Wings>(what); }
+    /// The drawing of a moment. Weapons and wings are cut off where the body hides them.
+    Cel draw(const Pose& pose, int direction, double pixels, bool female, bool onMap = true) const;
 };
 
 std::vector<Look> readLooks(const std::string& file);

@@ -72,13 +72,15 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     s.limb({b.neck - b.up * 0.05f, b.neck + up * 0.06f}, {0.056f, 0.05f}, plain(skin * 0.9f));
     s.ball(b.head, b.right * (-r * 0.84f), up * (r * 1.12f), face * (r * 0.96f), [=](float u, float v) {
         const float side = std::abs(u > 0.5f ? u - 1 : u);  // 0 is the middle of the face
-        const float eye = std::hypot((side - 0.072f) / 0.030f, (v - 0.475f) / 0.030f);
-        if (eye < 0.62f) return Finish{{0.10f, 0.07f, 0.09f}};
-        if (eye < 1) return Finish{v > 0.48f ? Colour{0.12f, 0.08f, 0.10f} : Colour{1, 1, 1}};
-        if (std::abs(side - 0.075f) < 0.038f && std::abs(v - 0.555f - side * 0.12f) < (o.female ? 0.008f : 0.014f)) return Finish{o.hair};
-        if (std::abs(v - 0.27f) < 0.014f && side < 0.032f) return Finish{{0.82f, 0.32f, 0.32f}};
-        if (o.female && std::hypot((side - 0.1f) / 0.05f, (v - 0.37f) / 0.05f) < 1) return Finish{{1.0f, 0.70f, 0.60f}};
-        return Finish{skin};
+        const float eye = std::hypot((side - 0.074f) / 0.034f, (v - 0.465f) / 0.036f);
+        if (eye < 1 && v > 0.478f) return Finish{{0.10f, 0.06f, 0.08f}};  // lashes
+        if (std::hypot((side - 0.072f) / 0.017f, (v - 0.462f) / 0.034f) < 1) return Finish{{0.16f, 0.09f, 0.08f}, 0.9f};
+        if (eye < 0.9f) return Finish{{1, 1, 1}, 0, 0.3f};
+        const float brow = v - 0.55f - (o.female ? 0.10f : 0.22f) * side;
+        if (std::abs(side - 0.08f) < 0.042f && std::abs(brow) < (o.female ? 0.009f : 0.015f)) return Finish{o.hair};
+        if (std::abs(v - 0.27f) < 0.015f && side < 0.030f) return Finish{{0.85f, 0.30f, 0.32f}};
+        const float blush = std::max(0.f, 1 - std::hypot((side - 0.10f) / 0.07f, (v - 0.36f) / 0.08f));
+        return Finish{mixed(skin, {1.0f, 0.52f, 0.48f}, blush * (o.female ? 0.45f : 0.2f)), 0.1f, 0.16f};
     });
     const Surface hair = [=](float u, float v) {
         return Finish{o.hair * (0.85f + 0.35f * std::abs(std::sin(u * 40))) + Colour{0.05f, 0.05f, 0.07f} * v, 0.3f};
@@ -199,6 +201,21 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
            },
            28);
 
+    if (armour) {  // a mirror that wards off blows to the heart
+        const Colour brass{1.0f, 0.76f, 0.30f};
+        const auto disc = [&](float size, float out, Colour colour) {
+            s.ball(b.chest + b.ahead * (deep * out) + b.up * 0.01f, b.right * -size, b.up * size, b.ahead * 0.02f, plain(colour, 0.95f));
+        };
+        disc(0.078f, 1.20f, brass * 0.8f);
+        disc(0.056f, 1.30f, mixed(brass, {1, 1, 1}, 0.5f));
+    } else if (o.splendour >= 2) {  // a collar cut like clouds
+        const auto edge = [&](float up, float grow) { return ring(b.neck + b.up * up, wide * grow, deep * grow * 1.1f); };
+        s.tube({edge(-0.005f, 0.42f), edge(-0.05f, 0.95f), edge(-0.085f, 1.14f), edge(-0.115f, 1.18f)}, [=](float u, float v) {
+            const float lobe = 0.80f + 0.16f * std::abs(std::sin(u * 2 * pi * 4));
+            return v > lobe - 0.12f ? Finish{gold, 0.4f} : Finish{mixed(o.under, o.cloth, 0.25f)};
+        }, 32);
+    }
+
     for (int side = 0; side < 2; ++side) {
         const Vec &a = b.shoulder[side], &e = b.elbow[side], &h = b.hand[side];
         const float out = side ? -1.f : 1.f;
@@ -209,8 +226,9 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
             s.ball(a + b.up * 0.02f + b.right * (out * 0.025f), b.right * (-size * 1.05f), b.up * (size * 0.8f), b.ahead * size,
                    [=](float, float v) { return v < 0.42f ? Finish{gold * 0.55f, 0.5f} : Finish{o.metal * (v > 0.8f ? 1.2f : 1), 0.8f}; });
         } else {
-            const float open = robe ? 0.125f : 0.09f;
-            s.limb({a, mix(a, e, 0.5f), e}, {0.068f, 0.066f, 0.07f}, plain(o.cloth));
+            const float open = robe ? 0.15f : 0.09f;
+            const float arm = o.female ? 0.054f : 0.068f;
+            s.limb({a, mix(a, e, 0.5f), e}, {arm, arm, 0.066f}, plain(o.cloth));
             // the sleeve opens toward the hand and hangs down
             const Vec along = (h - e).unit(), drop = (Vec{0, -1, 0} - along * -along.y).unit(), cross = along.cross(drop);
             std::vector<Ring> sleeve;
@@ -281,6 +299,42 @@ Sculpture heroWeapon(const Weapon& w, const Pose& pose, int direction) {
         s.limb({hand + along * 0.07f - flat * (width * 1.9f), hand + along * 0.075f, hand + along * 0.07f + flat * (width * 1.9f)},
                {0.014f, 0.026f, 0.014f}, plain(w.handle, 0.8f));
         s.ball(hand - along * 0.15f, {0.024f, 0.024f, 0.024f}, plain(w.handle, 0.8f));
+    }
+    if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
+    return s;
+}
+
+Sculpture heroWings(const Wings& w, const Pose& pose) {
+    Sculpture s;
+    const Bones b(pose, w.female);
+    const float span = 0.62f + 0.09f * float(w.splendour), fold = std::clamp(pose.wings, -0.2f, 1.f) * 1.1f + 0.25f;
+    const int feathers = 9 + w.splendour;
+    for (const float side : {-1.f, 1.f}) {
+        const Vec out = b.right * (side * std::cos(fold)) - b.ahead * std::sin(fold);
+        const Vec root = b.chest - b.ahead * 0.13f + b.right * (side * 0.05f) + b.up * 0.02f;
+        const auto bone = [&](float t) {  // rises steeply, then reaches out
+            return root + out * (span * 0.78f * t) + b.up * (span * (1.15f * t - 0.55f * t * t));
+        };
+        for (int layer = 0; layer < 2; ++layer) {
+            for (int i = 0; i < feathers; ++i) {
+                const float t = 0.12f + 0.88f * float(i) / float(feathers - 1);
+                const float angle = std::lerp(-1.75f, layer ? 0.15f : 0.55f, t);  // from hanging down to pointing out
+                const float length = span * (layer ? 0.52f : 1) * (0.55f + 0.75f * std::sin(std::min(1.f, t + 0.12f) * pi * 0.62f));
+                const Vec way = out * std::cos(angle) + b.up * std::sin(angle), wide = way.cross(b.right.cross(b.up)).unit();
+                const Vec base = bone(t) + b.ahead * (layer ? 0.012f : -0.004f * float(i));
+                std::vector<Ring> feather;
+                for (int k = 0; k <= 7; ++k) {
+                    const float u = float(k) / 7, breadth = span * 0.075f * std::sqrt(std::max(0.f, std::sin(pi * (0.12f + 0.88f * u))));
+                    const Vec droop = b.up * (-0.10f * span * u * u);
+                    feather.push_back({base + way * (length * u) + droop, wide * breadth, b.ahead * 0.006f});
+                }
+                s.tube(feather, [=](float u, float v) {
+                    const float quill = std::abs(std::cos(u * 2 * pi)) < 0.16f ? 1.18f : 1.f;
+                    return Finish{mixed(w.feather, w.tip, std::clamp(v * 1.5f - 0.45f, 0.f, 1.f)) * (quill * (0.84f + 0.16f * v)), 0.2f, 0.25f};
+                }, 10);
+            }
+        }
+        s.limb({root, bone(0.3f), bone(0.65f), bone(1)}, {0.03f, 0.04f, 0.032f, 0.012f}, plain(w.feather, 0.3f));
     }
     if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return s;

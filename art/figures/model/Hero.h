@@ -21,6 +21,13 @@ struct Weapon {
     Colour steel, handle;
     bool female = false;  // whose hand holds it
 };
+struct Wings {
+    int splendour = 1;
+    Colour feather, tip;
+    bool female = false;
+};
+Sculpture heroWings(const Wings& wings, const Pose& pose);
+
 /// The broad side of a blade turns toward whoever looks from `direction`.
 Sculpture heroWeapon(const Weapon& weapon, const Pose& pose, int direction);
 

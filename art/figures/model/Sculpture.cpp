@@ -5,8 +5,6 @@
 #include <limits>
 #include <numbers>
 
-#include "art/figures/Retouch.h"
-
 namespace art {
 namespace {
 
@@ -18,17 +16,39 @@ const Vec sun = Vec{-0.55f, 0.75f, 0.55f}.unit(), eye = Vec{0, slant, up};
 
 Colour lit(const Finish& f, Vec n) {
     if (n.dot(eye) < 0) n = -n;
-    const float day = std::max(0.f, n.dot(sun) * 0.8f + 0.2f), sky = 0.5f + 0.5f * n.y;
-    const Colour warm{1.12f, 1.05f, 0.92f}, cool{0.36f, 0.40f, 0.52f};
-    const Vec half = (sun + eye).unit();
-    const float spot = std::pow(std::max(0.f, n.dot(half)), 8 + 40 * f.gloss) * (0.08f + 0.9f * f.gloss);
-    const float edge = std::pow(1 - std::max(0.f, n.dot(eye)), 3.f) * (0.18f + 0.3f * f.gloss);
-    const float contrast = f.gloss > 0.4f ? day * day * 1.05f : day;
+    const float facing = n.dot(eye), sky = 0.5f + 0.5f * n.y;
+    const Colour warm{1.12f, 1.05f, 0.92f}, cool{0.38f, 0.42f, 0.52f};
+    const float spot = std::pow(std::max(0.f, n.dot((sun + eye).unit())), 8 + 40 * f.gloss) * (0.06f + 0.9f * f.gloss);
+    const float edge = std::pow(1 - facing, 3.f) * (0.18f + 0.3f * f.gloss);
+    float day = std::max(0.f, n.dot(sun) * 0.8f + 0.2f);
+    if (f.gloss > 0.4f) {  // metal mirrors a bright sky over dark land
+        const float height = 2 * facing * n.y - eye.y;
+        day = 0.45f * day + (height > 0 ? 0.32f + 0.4f * height : 0.12f + 0.1f * height);
+    }
     const auto channel = [&](float c, float w, float k) {
-        return c * (contrast * w + sky * k + f.shine) + spot * w + edge * (0.5f + 0.5f * c) * sky;
+        return c * (day * w + sky * k + f.shine) + spot * w + edge * (0.5f + 0.5f * c) * sky;
     };
     return {channel(f.colour.r, warm.r, cool.r), channel(f.colour.g, warm.g, cool.g),
             channel(f.colour.b, warm.b, cool.b)};
+}
+
+/// A smooth curve through all points.
+template <typename T>
+std::vector<T> curve(const std::vector<T>& points) {
+    if (points.size() < 3) return points;
+    constexpr int steps = 4;
+    const int last = int(points.size()) - 1;
+    std::vector<T> result;
+    for (int i = 0; i < last; ++i) {
+        const T &a = points[std::max(0, i - 1)], &b = points[i], &c = points[i + 1], &d = points[std::min(last, i + 2)];
+        for (int k = 0; k < steps; ++k) {
+            const float t = float(k) / steps;
+            result.push_back(b + (c - a) * (t / 2) + (a * 2 - b * 5 + c * 4 - d) * (t * t / 2) +
+                             (b * 3 - a - c * 3 + d) * (t * t * t / 2));
+        }
+    }
+    result.push_back(points.back());
+    return result;
 }
 
 }  // namespace
@@ -54,7 +74,9 @@ void Sculpture::tube(const std::vector<Ring>& rings, const Surface& surface, int
     parts_.push_back(std::move(part));
 }
 
-void Sculpture::limb(const std::vector<Vec>& points, const std::vector<float>& radii, const Surface& surface) {
+void Sculpture::limb(const std::vector<Vec>& corners, const std::vector<float>& widths, const Surface& surface) {
+    const std::vector<Vec> points = curve(corners);
+    const std::vector<float> radii = curve(widths);
     std::vector<Ring> rings;
     Vec side{1, 0, 0};
     for (size_t i = 0; i < points.size(); ++i) {
@@ -99,36 +121,33 @@ void Sculpture::turn(Vec axis, float angle, Vec around) {
     }
 }
 
-/// Triangles with a depth for every sample.
+/// Triangles with a depth for every sample; only what is seen in the end gets its colour.
 class Raster {
 public:
-    struct Corner {
-        float x, y, depth;
-        Vec normal;
-        float u, v;
-    };
-
     Raster(int left, int top, int right, int bottom)
-        : left(left), top(top), w((right - left) * fine), h((bottom - top) * fine),
-          depth(size_t(w) * h, -std::numeric_limits<float>::max()), colour(depth.size()), drawn(depth.size()) {}
+        : left(left), top(top), w((right - left) * fine), h((bottom - top) * fine), samples(size_t(w) * h) {}
 
     void add(const Sculpture& body, const Sculpture::View& view, bool visible) {
-        const float pixels = float(view.pixels) * fine;
-        const float angle = float(4 - view.direction) * pi / 4;
+        const float pixels = float(view.pixels) * fine, angle = float(4 - view.direction) * pi / 4;
+        const float c = std::cos(angle), s = std::sin(angle);
+        std::vector<Corner> corners;
         for (const auto& part : body.parts_) {
-            std::vector<Corner> corners;
-            corners.reserve(part.vertices.size());
+            corners.clear();
             for (const auto& v : part.vertices) {
-                const Vec at = turned(v.at, {0, 1, 0}, angle), n = turned(v.normal, {0, 1, 0}, angle);
+                const Vec n{v.normal.x * c + v.normal.z * s, v.normal.y, v.normal.z * c - v.normal.x * s};
+                // what hides is a little slimmer than what is seen, so that no gap shows between two parts
+                const Vec at = Vec{v.at.x * c + v.at.z * s, v.at.y, v.at.z * c - v.at.x * s} -
+                               n * (visible ? 0 : 0.6f / float(view.pixels));
                 corners.push_back({at.x * pixels - float(left * fine),
                                    (at.z * slant - at.y * up) * pixels - float(top * fine), at.z * up + at.y * slant, n,
                                    v.u, v.v});
             }
+            const Surface* surface = visible ? &part.surface : nullptr;
             const int row = part.around + 1;
             for (int i = 0; i + row + 1 < int(corners.size()); ++i) {
                 if (i % row == part.around) continue;
-                triangle(corners[i], corners[i + 1], corners[i + row], part.surface, visible);
-                triangle(corners[i + 1], corners[i + row + 1], corners[i + row], part.surface, visible);
+                triangle(corners[i], corners[i + 1], corners[i + row], surface);
+                triangle(corners[i + 1], corners[i + row + 1], corners[i + row], surface);
             }
         }
     }
@@ -139,9 +158,9 @@ public:
             for (int x = 0; x < result.w; ++x) {
                 Colour sum;
                 int hits = 0;
-                for (int s = 0; s < fine * fine; ++s) {
-                    const size_t i = size_t(y * fine + s / fine) * w + x * fine + s % fine;
-                    if (drawn[i]) sum = sum + colour[i], ++hits;
+                for (int i = 0; i < fine * fine; ++i) {
+                    const Sample& s = samples[size_t(y * fine + i / fine) * w + x * fine + i % fine];
+                    if (s.surface) sum = sum + lit((*s.surface)(s.u, s.v), s.normal.unit()), ++hits;
                 }
                 if (!hits) continue;
                 const auto byte = [&](float v) {
@@ -157,33 +176,47 @@ public:
     const int left, top, w, h;
 
 private:
-    void triangle(const Corner& a, const Corner& b, const Corner& c, const Surface& surface, bool visible) {
+    struct Corner {
+        float x, y, depth;
+        Vec normal;
+        float u, v;
+    };
+    struct Sample {
+        float depth = -std::numeric_limits<float>::max();
+        const Surface* surface = nullptr;
+        Vec normal;
+        float u = 0, v = 0;
+    };
+
+    void triangle(const Corner& a, const Corner& b, const Corner& c, const Surface* surface) {
         const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
         if (std::abs(area) < 1e-4f) return;
         const int x0 = std::max(0, int(std::min({a.x, b.x, c.x}))), x1 = std::min(w - 1, int(std::max({a.x, b.x, c.x})));
         const int y0 = std::max(0, int(std::min({a.y, b.y, c.y}))), y1 = std::min(h - 1, int(std::max({a.y, b.y, c.y})));
+        const float stepB = (c.y - a.y) / area, stepC = -(b.y - a.y) / area;
         for (int y = y0; y <= y1; ++y) {
-            for (int x = x0; x <= x1; ++x) {
-                const float px = float(x) + 0.5f, py = float(y) + 0.5f;
-                const float wb = ((px - a.x) * (c.y - a.y) - (py - a.y) * (c.x - a.x)) / area;
-                const float wc = ((b.x - a.x) * (py - a.y) - (b.y - a.y) * (px - a.x)) / area;
-                const float wa = 1 - wb - wc;
-                if (wa < 0 || wb < 0 || wc < 0) continue;
-                const float far = a.depth * wa + b.depth * wb + c.depth * wc;
-                const size_t i = size_t(y) * w + x;
-                if (far <= depth[i]) continue;
-                depth[i] = far;
-                drawn[i] = visible;
-                if (!visible) continue;
-                const Vec n = (a.normal * wa + b.normal * wb + c.normal * wc).unit();
-                colour[i] = lit(surface(a.u * wa + b.u * wb + c.u * wc, a.v * wa + b.v * wb + c.v * wc), n);
+            const float px = float(x0) + 0.5f - a.x, py = float(y) + 0.5f - a.y;
+            const float firstB = (px * (c.y - a.y) - py * (c.x - a.x)) / area;
+            const float firstC = ((b.x - a.x) * py - (b.y - a.y) * px) / area;
+            float from = 0, to = float(x1 - x0);  // where all three weights are positive
+            const auto keep = [&](float first, float step) {
+                if (step > 0) from = std::max(from, -first / step);
+                if (step < 0) to = std::min(to, -first / step);
+                if (step == 0 && first < 0) to = -1;
+            };
+            keep(firstB, stepB), keep(firstC, stepC), keep(1 - firstB - firstC, -stepB - stepC);
+            for (int i = int(std::ceil(from)); float(i) <= to; ++i) {
+                const float wb = firstB + stepB * float(i), wc = firstC + stepC * float(i), wa = 1 - wb - wc;
+                const float near = a.depth * wa + b.depth * wb + c.depth * wc;
+                Sample& s = samples[size_t(y) * w + x0 + i];
+                if (near <= s.depth) continue;
+                s = {near, surface, a.normal * wa + b.normal * wb + c.normal * wc, a.u * wa + b.u * wb + c.u * wc,
+                     a.v * wa + b.v * wb + c.v * wc};
             }
         }
     }
 
-    std::vector<float> depth;
-    std::vector<Colour> colour;
-    std::vector<uint8_t> drawn;
+    std::vector<Sample> samples;
 };
 
 Cel Sculpture::draw(const View& view) const {
@@ -199,12 +232,12 @@ Cel Sculpture::draw(const View& view) const {
     Raster raster(int(left) - 3, int(top) - 3, int(right) + 4, int(bottom) + 4);
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
-    Cel body{raster.picture(), raster.left, raster.top};
-    if (!view.shadow) return body;
+    return {raster.picture(), raster.left, raster.top};
+}
 
-    // everything falls along the sunlight onto the floor
-    Sculpture fallen = *this;
-    const Vec light = turned(sun, {0, 1, 0}, -angle);
+Cel Sculpture::drawShadow(const View& view) const {
+    Sculpture fallen = *this;  // everything falls along the sunlight onto the floor
+    const Vec light = turned(sun, {0, 1, 0}, float(view.direction - 4) * pi / 4);
     for (Part& part : fallen.parts_) {
         part.surface = [](float, float) { return Finish{}; };
         for (Vertex& v : part.vertices) {
@@ -212,11 +245,9 @@ Cel Sculpture::draw(const View& view) const {
             v.at = {v.at.x - light.x * high, 0, v.at.z - light.z * high};
         }
     }
-    View flat = view;
-    flat.shadow = false, flat.hider = nullptr;
-    Cel shadow = fallen.draw(flat);
-    for (Pixel& p : shadow.picture.px) p = {0, 0, 0, uint8_t(p.a * 0.32f)};
-    return over(shadow, body);
+    Cel shadow = fallen.draw(view);
+    for (Pixel& p : shadow.picture.px) p = {0, 0, 0, uint8_t(float(p.a) * 0.32f)};
+    return shadow;
 }
 
 }  // namespace art

@@ -25,7 +25,7 @@ struct Ring {
 class Sculpture {
 public:
     void tube(const std::vector<Ring>& rings, const Surface& surface, int around = 18);
-    /// A tube that runs from point to point with round cross-sections.
+    /// A tube that runs smoothly through the points with round cross-sections.
     void limb(const std::vector<Vec>& points, const std::vector<float>& radii, const Surface& surface);
     void ball(Vec middle, Vec halfAxes, const Surface& surface);
     void ball(Vec middle, Vec right, Vec up, Vec ahead, const Surface& surface);
@@ -35,10 +35,10 @@ public:
     struct View {
         int direction = 4;
         double pixels = 50;               // for one unit
-        bool shadow = true;
         const Sculpture* hider = nullptr;  // stands in front without being drawn
     };
     Cel draw(const View& view) const;
+    Cel drawShadow(const View& view) const;
 
 private:
     struct Vertex {

@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <map>
+#include <sstream>
+
+#include "art/common/Work.h"
+#include "art/figures/Job.h"
+#include "art/figures/SourceAnimation.h"
+
+namespace {
+
+class Figures : public testing::Test {
+protected:
+    void SetUp() override {
+        folder = std::filesystem::temp_directory_path() /
+                 (std::string("figures-") + testing::UnitTest::GetInstance()->current_test_info()->name());
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+    }
+    void TearDown() override { std::filesystem::remove_all(folder); }
+    std::string path(const std::string& name) const { return (folder / name).string(); }
+
+    std::filesystem::path folder;
+};
+
+struct Definition {
+    std::map<std::string, std::vector<int>> intervals;
+    int outside = 0;  // frames that leave their sheet
+};
+
+Definition read(const std::string& assets, const std::string& figure) {
+    Definition result;
+    std::istringstream in(art::readText(assets + "/" + figure + ".fig"));
+    std::vector<art::Picture> sheets;
+    std::string action;
+    for (std::string line; std::getline(in, line);) {
+        std::istringstream words(line);
+        std::string first;
+        words >> first;
+        if (first == "sheet") {
+            words >> first;
+            sheets.push_back(art::Picture::load(assets + "/" + first).value());
+        } else if (first == "action") {
+            words >> action;
+        } else if (first != "figure") {
+            int sx = 0, sy = 0, w = 0, h = 0, x = 0, y = 0, interval = 0;
+            words >> sx >> sy >> w >> h >> x >> y >> interval;
+            const art::Picture& sheet = sheets.at(std::stoi(first));
+            result.outside += sx < 0 || sy < 0 || w < 1 || h < 1 || sx + w > sheet.w || sy + h > sheet.h;
+            result.intervals[action].push_back(interval);
+        }
+    }
+    return result;
+}
+
+TEST_F(Figures, BodyWeaponAndWingsStayInStep) {
+    art::writeIfChanged(path("players.txt"),
+                        "body b armour 2 c03028 403038 c0c8dc 1a1410\nb 1020009\n"
+                        "weapon w sword 2 d8e8ff d0a040\nw 1010001-1010002\n"
+                        "wings v 1 f4f6ff c8d8f0\nv 1230001:ff8080\n");
+    std::vector<std::function<bool()>> jobs;
+    for (const art::Job& job : art::playerJobs({.assets = path("assets"), .recipes = folder.string()}))
+        jobs.push_back(job.paint);
+    ASSERT_TRUE(art::inParallel(jobs));
+
+    const Definition body = read(path("assets"), "scene/player/11020009");
+    EXPECT_EQ(body.intervals.size(), 7u * 5);
+    EXPECT_EQ(body.intervals.at("attack_d2"), (std::vector{4, 4, 4, 4, 4, 4, 4, 11}));
+    EXPECT_EQ(body.outside, 0);
+    for (const char* part : {"11010001", "11010002", "11230001", "21020009", "21010001", "21230001"}) {
+        const Definition other = read(path("assets"), std::string("scene/player/") + part);
+        EXPECT_EQ(other.intervals, body.intervals) << part;
+        EXPECT_EQ(other.outside, 0) << part;
+    }
+    EXPECT_EQ(read(path("assets"), "effect/1230001_1").intervals.at("1230001_1").size(), 8u);
+}
+
+TEST_F(Figures, ReadsThePackagesAnimations) {
+    art::Picture sheet(40, 10);
+    sheet.at(0, 0) = {255, 0, 0, 255}, sheet.at(10, 0) = {0, 255, 0, 255};
+    ASSERT_TRUE(sheet.savePng(path("fantasycore/sheet.png")));
+    const auto load = [&](const std::string& text) {
+        art::writeIfChanged(path("fantasycore/animations/a.txt"), text);
+        return art::SourceAnimation::load(folder.string(), "a");
+    };
+    // their direction 2 is our 0
+    const auto packed = load("image=sheet.png\n[run]\nframe=0,2,0,0,10,10,3,8\nframe=0,3,10,0,10,10,4,9\n");
+    ASSERT_TRUE(packed);
+    EXPECT_EQ(packed->frames("run"), 1);
+    EXPECT_EQ(packed->cel("run", 0, 0).picture.at(0, 0).r, 255);
+    EXPECT_EQ(packed->cel("run", 0, 1).picture.at(0, 0).g, 255);
+    EXPECT_EQ(packed->cel("run", 0, 1).x, -4);
+    const auto grid = load("image=sheet.png\nrender_size=10,10\nrender_offset=5,8\n[stance]\nposition=0\nframes=2\n");
+    ASSERT_TRUE(grid);
+    EXPECT_EQ(grid->cel("stance", 1, 6).picture.at(0, 0).g, 255);
+
+    EXPECT_FALSE(load("image=sheet.png\n[run]\nframe=0,2,0\n"));
+    EXPECT_FALSE(load("image=missing.png\n[run]\nframe=0,0,0,0,10,10,3,8\n"));
+    EXPECT_FALSE(art::SourceAnimation::load(folder.string(), "nothing"));
+}
+
+}  // namespace

@@ -16,11 +16,11 @@ namespace {
 
 struct Action {
     std::string name, source;
-    int pass;  // 1/60 seconds from the first frame to the last
+    int pass;        // 1/60 seconds from the first frame to the last
     bool backForth;  // breathing goes back the way it came
 };
 const std::vector<Action> actions = {
-    {"stand", "stance", 72, true}, {"walk", "run", 36, false},  {"run", "run", 32, false},
+    {"stand", "stance", 72, true},  {"walk", "run", 36, false},   {"run", "run", 32, false},
     {"attack", "swing", 32, false}, {"magic", "cast", 32, false}, {"dead", "die", 36, false},
     {"hurt", "hit", 6, false},
 };

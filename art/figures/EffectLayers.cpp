@@ -117,7 +117,8 @@ void flash(const Stage& s) {
 /// A blade's crescent through the air in front of the caster.
 void slash(const Stage& s) {
     const float facing = float(s.now.direction) * pi / 4 - pi / 2, go = std::min(1.f, s.now.t * 1.6f);
-    const float length = 0.4f + 2.2f * std::sin(pi * std::min(1.f, s.now.t + 0.1f)), fade = std::min(1.f, 2.4f * (1 - s.now.t));
+    const float length = 0.4f + 2.2f * std::sin(pi * std::min(1.f, s.now.t + 0.1f)),
+                fade = std::min(1.f, 2.4f * (1 - s.now.t));
     const float head = facing - 1.5f + 3.4f * go;
     const Spot middle{s.at.x, s.at.y - 34};
     s.light.crescent(middle, s.size / 2, 0.62f, head, length, s.colour * (2.2f * fade));
@@ -140,8 +141,9 @@ void fan(const Stage& s) {
     const float go = 1 - std::pow(1 - s.now.t, 1.6f), fade = std::sin(pi * std::min(1.f, s.now.t + 0.08f));
     for (int i = -3; i <= 3; ++i) {
         const float a = float(i) * 0.3f, far = s.size * go, near = std::max(0.f, far - s.size * 0.4f);
-        s.light.line(s.ahead(std::cos(a) * near, std::sin(a) * near, 30), s.ahead(std::cos(a) * far, std::sin(a) * far, 30),
-                     6, {}, (s.colour + white * 0.35f) * (1.4f * fade));
+        s.light.line(s.ahead(std::cos(a) * near, std::sin(a) * near, 30),
+                     s.ahead(std::cos(a) * far, std::sin(a) * far, 30), 6, {},
+                     (s.colour + white * 0.35f) * (1.4f * fade));
     }
 }
 
@@ -152,7 +154,8 @@ void bolt(const Stage& s) {
         Spot before = from;
         for (int i = 1; i <= 12; ++i) {
             const float u = float(i) / 12, wild = std::sin(pi * u) * s.size * 0.16f;
-            const Spot next{std::lerp(from.x, to.x, u) + (chance(i, seed) - 0.5f) * 2 * wild, std::lerp(from.y, to.y, u)};
+            const Spot next{std::lerp(from.x, to.x, u) + (chance(i, seed) - 0.5f) * 2 * wild,
+                            std::lerp(from.y, to.y, u)};
             const Colour halo = s.colour * (0.7f * power);
             s.light.line(before, next, width * 3, halo, halo);
             s.light.line(before, next, width, white * (1.5f * power), white * (1.5f * power));
@@ -164,8 +167,8 @@ void bolt(const Stage& s) {
     for (int i = 0; i < 3; ++i) {
         const float u = 0.3f + 0.2f * float(i);
         const Spot from{std::lerp(sky.x, s.at.x, u), std::lerp(sky.y, s.at.y, u)};
-        fork(from, {from.x + (chance(strike, 20 + i) - 0.5f) * s.size, from.y + s.size * 0.6f}, 1.8f, strike + 31 * (i + 1),
-             fade * 0.55f);
+        fork(from, {from.x + (chance(strike, 20 + i) - 0.5f) * s.size, from.y + s.size * 0.6f}, 1.8f,
+             strike + 31 * (i + 1), fade * 0.55f);
     }
     s.light.glow(s.at, s.size / 2, (s.colour + white * 0.3f) * fade, ground);
 }
@@ -195,7 +198,8 @@ void ball(const Stage& s) {
 }
 
 void ice(const Stage& s) {
-    const float grow = s.now.once ? std::min(1.f, s.now.t * 5) : 1, fade = s.now.once ? std::min(1.f, 3 * (1 - s.now.t)) : 1;
+    const float grow = s.now.once ? std::min(1.f, s.now.t * 5) : 1,
+                fade = s.now.once ? std::min(1.f, 3 * (1 - s.now.t)) : 1;
     for (int i = 0; i < 11; ++i) {
         const float a = float(i) * turn / 11 + chance(i) * 0.4f, r = i < 7 ? s.size * 0.32f : s.size * 0.14f;
         const Spot base = s.around(a, r);
@@ -238,7 +242,8 @@ void shield(const Stage& s) {
     s.light.ring(middle, r * 0.92f, 1.12f, r * 0.22f, s.colour * (0.55f * s.power()));
     s.light.ring(middle, r, 1.12f, 2.4f, (s.colour + white * 0.3f) * s.power());
     for (int i = 0; i < 5; ++i) {
-        const float u = part(s.now.t + float(i) / 5), y = middle.y + (u - 0.5f) * 2 * r, half = std::sqrt(u - u * u) * 2 * r;
+        const float u = part(s.now.t + float(i) / 5), y = middle.y + (u - 0.5f) * 2 * r,
+                    half = std::sqrt(u - u * u) * 2 * r;
         s.light.ring({middle.x, y}, half, 0.3f, 2, s.colour * (0.7f * std::sin(pi * u) * s.power()));
     }
     s.light.glow({middle.x - r * 0.4f, middle.y - r * 0.55f}, r * 0.3f, white * (0.6f * s.power()));
@@ -259,7 +264,8 @@ template <typename Way>
 void chase(const Stage& s, float width, Way&& at) {
     for (int light = 0; light < 2; ++light) {
         std::vector<Spot> trail;
-        for (int i = 0; i <= 14; ++i) trail.push_back(at(part(s.now.t + float(light) / 2 - 0.3f * (1 - float(i) / 14))));
+        for (int i = 0; i <= 14; ++i)
+            trail.push_back(at(part(s.now.t + float(light) / 2 - 0.3f * (1 - float(i) / 14))));
         s.light.path(trail, width, s.colour * 1.1f + white * 0.15f);
         s.light.glow(trail.back(), width * 1.8f, s.colour + white * 0.7f);
     }
@@ -278,10 +284,14 @@ void frame(const Stage& s) {
     const auto edge = [&](float u) {
         const float side = u * 4, along = part(side) * 2 - 1;
         switch (int(side) & 3) {
-            case 0: return Spot{middle.x + along * half, middle.y - half};
-            case 1: return Spot{middle.x + half, middle.y + along * half};
-            case 2: return Spot{middle.x - along * half, middle.y + half};
-            default: return Spot{middle.x - half, middle.y - along * half};
+            case 0:
+                return Spot{middle.x + along * half, middle.y - half};
+            case 1:
+                return Spot{middle.x + half, middle.y + along * half};
+            case 2:
+                return Spot{middle.x - along * half, middle.y + half};
+            default:
+                return Spot{middle.x - half, middle.y - along * half};
         }
     };
     for (int side = 0; side < 4; ++side)
@@ -324,7 +334,8 @@ void rain(const Stage& s) {
         const Spot land = s.around(float(i) * 2.4f, s.size * 0.42f * std::sqrt(float(i) / 8));
         const float y = land.y - (1 - fall) * s.size * 1.2f, fade = std::min(1.f, 3 * (1 - u));
         s.light.shard({land.x, y - s.size * 0.55f}, {land.x, y}, 5, (s.colour + white * 0.3f) * (1.1f * fade));
-        s.light.line({land.x - 9, y - s.size * 0.4f}, {land.x + 9, y - s.size * 0.4f}, 3, s.colour * fade, s.colour * fade);
+        s.light.line({land.x - 9, y - s.size * 0.4f}, {land.x + 9, y - s.size * 0.4f}, 3, s.colour * fade,
+                     s.colour * fade);
         s.light.line({land.x, y - s.size}, {land.x, y - s.size * 0.4f}, 4, {}, s.colour * (0.8f * fade));
         if (fall >= 1) s.light.ring(land, s.size * 0.16f * u, ground, 4, s.colour * (fade * 0.8f));
     }

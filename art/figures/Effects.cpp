@@ -10,6 +10,7 @@
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
+#include "art/figures/model/Marks.h"
 
 namespace art {
 namespace {
@@ -27,10 +28,8 @@ std::optional<EffectLayer> parseLayer(const std::string& word) {
     std::string kind, look, size, x, y;
     if (!std::getline(in, kind, ':') || !std::getline(in, look, ':') || !std::getline(in, size, ':')) return {};
     EffectLayer layer{kind, {}, std::stof(size), {}, {}};
-    if (kind == "portrait")
-        layer.portrait = look;
-    else
-        layer.colour = Colour::of(uint32_t(std::stoul(look, nullptr, 16)));
+    if (kind == "portrait") layer.portrait = look;
+    else layer.colour = Colour::of(uint32_t(std::stoul(look, nullptr, 16)));
     if (std::getline(in, x, ',') && std::getline(in, y)) layer.at = {std::stof(x), std::stof(y)};
     return layer;
 }
@@ -73,21 +72,35 @@ public:
         std::optional<Cel> whole;
         Light light = dark();
         for (const EffectLayer& layer : layers_) {
-            if (layer.portrait.empty()) {
+            const auto solid = drawSolid(layer, now);
+            if (!solid) {
                 if (!drawLayer(light, layer, now)) return {};
                 continue;
             }
-            whole = whole ? over(*whole, light.cel()) : light.cel();
+            whole = over(whole ? over(*whole, light.cel()) : light.cel(), *solid);
             light = dark();
-            Cel person = portraits_.at(layer.portrait);
-            person.y += int(std::lround(2 * std::sin(now.t * 2 * std::numbers::pi)));  // breathing
-            whole = over(*whole, person);
         }
         return whole ? over(*whole, light.cel()) : light.cel();
     }
 
 private:
     Light dark() const { return {-side_, -2 * side_, side_, side_}; }
+
+    /// What is no light: a person or a sign, gently moving.
+    std::optional<Cel> drawSolid(const EffectLayer& layer, const Moment& now) const {
+        const float wave = std::sin(now.t * 2 * std::numbers::pi_v<float>);
+        if (!layer.portrait.empty()) {
+            Cel person = portraits_.at(layer.portrait);
+            person.y += int(std::lround(2 * wave));
+            return person;
+        }
+        if (layer.kind != "exclaim" && layer.kind != "question") return {};
+        Sculpture sign = mark(layer.kind == "question", layer.colour);
+        sign.turn({0, 1, 0}, 0.5f * wave);
+        Cel cel = sign.draw({.pixels = layer.size});
+        cel.x += int(layer.at.x), cel.y += int(layer.at.y + 3 * std::cos(now.t * 4 * std::numbers::pi_v<float>));
+        return cel;
+    }
 
     const std::vector<EffectLayer>& layers_;
     std::map<std::string, Cel> portraits_;
@@ -125,7 +138,11 @@ std::vector<Job> effectJobs(const Folders& folders) {
     for (const auto& row : readRecipes(folders.recipes + "/effects.txt")) {
         // ID entry once|loop frames interval layer…
         Effect& effect = effects[row[0].find('/') == std::string::npos ? "effect/" + row[0] : row[0]];
-        Entry entry{row.at(1) == "=" ? nameOf(row[0]) : row[1], std::stoi(row.at(3)), std::stoi(row.at(4)), row[2] == "once", {}};
+        Entry entry{row.at(1) == "=" ? nameOf(row[0]) : row[1],
+                    std::stoi(row.at(3)),
+                    std::stoi(row.at(4)),
+                    row[2] == "once",
+                    {}};
         for (size_t i = 5; i < row.size(); ++i)
             if (auto layer = parseLayer(row[i])) entry.layers.push_back(*layer);
         effect.entries.push_back(std::move(entry));
@@ -133,8 +150,7 @@ std::vector<Job> effectJobs(const Folders& folders) {
     }
     std::vector<Job> jobs;
     for (const auto& [id, effect] : effects)
-        jobs.push_back({id, effect.recipe,
-                        [=, entries = effect.entries] { return paint(folders, id, entries); }});
+        jobs.push_back({id, effect.recipe, [=, entries = effect.entries] { return paint(folders, id, entries); }});
     return jobs;
 }
 

@@ -16,9 +16,9 @@ struct EffectLayer {
 };
 
 struct Moment {
-    float t = 0;         // 0 to 1 through the effect
-    bool once = false;   // it comes and goes; otherwise it runs in a circle
-    int direction = 4;   // of the caster
+    float t = 0;        // 0 to 1 through the effect
+    bool once = false;  // it comes and goes; otherwise it runs in a circle
+    int direction = 4;  // of the caster
 };
 
 /// Adds the layer to the canvas; false when there is no such kind.

@@ -46,12 +46,13 @@ void Light::each(float left, float top, float right, float bottom, Fn&& amountAt
 }
 
 void Light::glow(Spot at, float radius, Colour colour, float flat) {
-    each(at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
-         [&](float x, float y) {
-             const float far = std::hypot(x - at.x, (y - at.y) / flat) / radius;
-             return far < 1 ? (1 - far) * (1 - far) : 0;
-         },
-         colour);
+    each(
+        at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
+        [&](float x, float y) {
+            const float far = std::hypot(x - at.x, (y - at.y) / flat) / radius;
+            return far < 1 ? (1 - far) * (1 - far) : 0;
+        },
+        colour);
 }
 
 void Light::line(Spot from, Spot to, float width, Colour atFrom, Colour atTo) {
@@ -66,8 +67,10 @@ void Light::line(Spot from, Spot to, float width, Colour atFrom, Colour atTo) {
         const float far = std::hypot(x - from.x - t * dx, y - from.y - t * dy) / width;
         return far < 1 ? (1 - far) * (1 - far) * (end ? t : 1 - t) : 0;
     };
-    each(left, top, right, bottom, [&](float x, float y) { return amount(x, y, false); }, atFrom);
-    each(left, top, right, bottom, [&](float x, float y) { return amount(x, y, true); }, atTo);
+    each(
+        left, top, right, bottom, [&](float x, float y) { return amount(x, y, false); }, atFrom);
+    each(
+        left, top, right, bottom, [&](float x, float y) { return amount(x, y, true); }, atTo);
 }
 
 void Light::path(const std::vector<Spot>& spots, float width, Colour colour) {
@@ -80,40 +83,43 @@ void Light::path(const std::vector<Spot>& spots, float width, Colour colour) {
 
 void Light::ring(Spot at, float radius, float flat, float width, Colour colour) {
     const float reach = radius + width;
-    each(at.x - reach, at.y - reach * flat, at.x + reach, at.y + reach * flat,
-         [&](float x, float y) {
-             const float far = std::abs(std::hypot(x - at.x, (y - at.y) / flat) - radius) / width;
-             return far < 1 ? (1 - far) * (1 - far) : 0;
-         },
-         colour);
+    each(
+        at.x - reach, at.y - reach * flat, at.x + reach, at.y + reach * flat,
+        [&](float x, float y) {
+            const float far = std::abs(std::hypot(x - at.x, (y - at.y) / flat) - radius) / width;
+            return far < 1 ? (1 - far) * (1 - far) : 0;
+        },
+        colour);
 }
 
 void Light::crescent(Spot at, float radius, float flat, float head, float length, Colour colour) {
     constexpr float turn = 2 * std::numbers::pi_v<float>;
-    each(at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
-         [&](float x, float y) {
-             const float dx = x - at.x, dy = (y - at.y) / flat, far = std::hypot(dx, dy) / radius;
-             float behind = std::fmod(head - std::atan2(dy, dx) + 2 * turn, turn);
-             if (far >= 1 || behind > length) return 0.f;
-             behind /= length;
-             const float inner = 0.4f + 0.55f * behind;  // the trace gets thinner toward its end
-             if (far < inner) return 0.f;
-             const float across = (far - inner) / (1 - inner);
-             return across * across * std::min(1.f, (1 - far) * 14) * (1 - behind) * std::min(1.f, behind * 24);
-         },
-         colour);
+    each(
+        at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
+        [&](float x, float y) {
+            const float dx = x - at.x, dy = (y - at.y) / flat, far = std::hypot(dx, dy) / radius;
+            float behind = std::fmod(head - std::atan2(dy, dx) + 2 * turn, turn);
+            if (far >= 1 || behind > length) return 0.f;
+            behind /= length;
+            const float inner = 0.4f + 0.55f * behind;  // the trace gets thinner toward its end
+            if (far < inner) return 0.f;
+            const float across = (far - inner) / (1 - inner);
+            return across * across * std::min(1.f, (1 - far) * 14) * (1 - behind) * std::min(1.f, behind * 24);
+        },
+        colour);
 }
 
 void Light::haze(Spot at, float radius, Colour colour, float seed, float flat) {
-    each(at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
-         [&](float x, float y) {
-             const float far = std::hypot(x - at.x, (y - at.y) / flat) / radius;
-             if (far >= 1) return 0.f;
-             const float torn = noise((x - at.x) / radius * 3 + 40, (y - at.y) / radius * 3 + 40, seed) +
-                                noise((x - at.x) / radius * 7 + 40, (y - at.y) / radius * 7 + 40, seed) * 0.5f;
-             return std::max(0.f, (1 - far * far) * torn * 1.4f - 0.35f);
-         },
-         colour);
+    each(
+        at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
+        [&](float x, float y) {
+            const float far = std::hypot(x - at.x, (y - at.y) / flat) / radius;
+            if (far >= 1) return 0.f;
+            const float torn = noise((x - at.x) / radius * 3 + 40, (y - at.y) / radius * 3 + 40, seed) +
+                               noise((x - at.x) / radius * 7 + 40, (y - at.y) / radius * 7 + 40, seed) * 0.5f;
+            return std::max(0.f, (1 - far * far) * torn * 1.4f - 0.35f);
+        },
+        colour);
 }
 
 void Light::shard(Spot base, Spot tip, float width, Colour colour) {

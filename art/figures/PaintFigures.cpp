@@ -32,11 +32,12 @@ int main(int argc, char** argv) {
     }
     const std::string mark = codeMark(folders);
     std::vector<std::function<bool()>> due;
-    for (const auto& jobs : {art::playerJobs(folders), art::creatureJobs(folders), art::effectJobs(folders),
-                             art::soundJobs(folders)}) {
+    for (const auto& jobs :
+         {art::playerJobs(folders), art::creatureJobs(folders), art::effectJobs(folders), art::soundJobs(folders)}) {
         for (const art::Job& job : jobs) {
             std::string stamp = job.name;
-            std::replace_if(stamp.begin(), stamp.end(), [](char c) { return c == '/' || c == ' '; }, '_');
+            std::replace_if(
+                stamp.begin(), stamp.end(), [](char c) { return c == '/' || c == ' '; }, '_');
             stamp = folders.assets + "/.stamps/figures/" + stamp;
             const std::string key = mark + " " + job.recipe;
             if (art::isFresh(stamp, key)) continue;

@@ -46,7 +46,8 @@ bool paintLarge(const Folders& folders, const Look& look, bool female) {
     }
     if (!figure.writeSheets(folders.assets, "effect/" + look.name + "_" + sex + "_")) return false;
     for (const auto& [picture, tint] : look.pictures)
-        if (!figure.define(folders.assets, "effect/" + sex + picture + "_1", {.directional = false, .tint = tint})) return false;
+        if (!figure.define(folders.assets, "effect/" + sex + picture + "_1", {.directional = false, .tint = tint}))
+            return false;
     return true;
 }
 
@@ -58,7 +59,8 @@ std::vector<Job> playerJobs(const Folders& folders) {
         for (const bool female : {false, true}) {
             jobs.push_back({"player " + look.name + (female ? " 2" : " 1"), look.recipe, [=] {
                                 const bool isDone = look.isWings() && female;  // large wings have no sex
-                                return paintOnMap(folders, look, female) && (isDone || paintLarge(folders, look, female));
+                                return paintOnMap(folders, look, female) &&
+                                       (isDone || paintLarge(folders, look, female));
                             }});
         }
     }

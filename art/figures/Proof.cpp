@@ -49,10 +49,8 @@ struct Finished {
         if (it == actions.end()) return;
         const Frame& f = it->second[std::min(it->second.size() - 1, size_t(moment * float(it->second.size())))];
         const Picture part = sheets[f.sheet].cut({f.sx, f.sy, f.w, f.h});
-        if (mirrored)
-            on.draw(part.mirrored(), x - f.x - f.w, y + f.y);
-        else
-            on.draw(part, x + f.x, y + f.y);
+        if (mirrored) on.draw(part.mirrored(), x - f.x - f.w, y + f.y);
+        else on.draw(part, x + f.x, y + f.y);
     }
 };
 
@@ -76,7 +74,8 @@ Picture heroes(const std::string& assets, const std::vector<std::string>& people
         for (const auto& [action, moment] : poses) {
             for (int direction = 0; direction < 8; ++direction) {
                 const bool mirrored = direction > 4;
-                const std::string key = std::string(action) + "_d" + std::to_string(mirrored ? 8 - direction : direction);
+                const std::string key =
+                    std::string(action) + "_d" + std::to_string(mirrored ? 8 - direction : direction);
                 for (const Finished& part : parts)
                     part.draw(picture, key, moment, direction * w + w / 2, row * h + h - 40, mirrored);
             }

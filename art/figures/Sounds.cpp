@@ -13,8 +13,8 @@ namespace {
 constexpr int rate = 44100;
 
 struct Note {
-    int key;        // 69 is the a of 440 Hz
-    float at;       // seconds
+    int key;   // 69 is the a of 440 Hz
+    float at;  // seconds
     float loudness;
 };
 

@@ -10,7 +10,8 @@ namespace {
 
 Colour colourOf(const std::string& word) { return Colour::of(uint32_t(std::stoul(word, nullptr, 16))); }
 
-/// body NAME cut splendour cloth under metal hair / weapon NAME kind splendour steel handle / wings NAME splendour feather tip
+/// body NAME cut splendour cloth under metal hair / weapon NAME kind splendour steel handle / wings NAME splendour
+/// feather tip
 Look parse(const std::vector<std::string>& row) {
     static const std::map<std::string, Outfit::Cut> cuts = {
         {"armour", Outfit::Cut::Armour}, {"robe", Outfit::Cut::Robe}, {"coat", Outfit::Cut::Coat}};
@@ -20,11 +21,10 @@ Look parse(const std::vector<std::string>& row) {
     const auto colour = [&](size_t i) { return colourOf(row.at(i)); };
     const auto has = [&](const char* word) { return std::find(row.begin(), row.end(), word) != row.end(); };
     if (row[0] == "body")
-        look.what = Outfit{cuts.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5), colour(6), colour(7), has("woman"), has("beard")};
-    else if (row[0] == "weapon")
-        look.what = Weapon{kinds.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5)};
-    else
-        look.what = Wings{std::stoi(row.at(2)), colour(3), colour(4)};
+        look.what = Outfit{cuts.at(row.at(2)), std::stoi(row.at(3)), colour(4),   colour(5), colour(6),
+                           colour(7),          has("woman"),         has("beard")};
+    else if (row[0] == "weapon") look.what = Weapon{kinds.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5)};
+    else look.what = Wings{std::stoi(row.at(2)), colour(3), colour(4)};
     for (const std::string& word : row)
         if (word.starts_with("halo:")) look.halo = pixelOf(nameAndColour(word).second);
     return look;
@@ -44,7 +44,8 @@ std::vector<Look> readLooks(const std::string& file) {
         for (size_t i = 1; i < row.size(); ++i) {
             const auto [ids, tint] = nameAndColour(row[i]);
             const size_t dash = ids.find('-');  // 1021003-1021005
-            const int first = std::stoi(ids), last = dash == std::string::npos ? first : std::stoi(ids.substr(dash + 1));
+            const int first = std::stoi(ids),
+                      last = dash == std::string::npos ? first : std::stoi(ids.substr(dash + 1));
             for (int id = first; id <= last; ++id) look.pictures.emplace_back(std::to_string(id), tint);
         }
     }

@@ -13,7 +13,7 @@ namespace art {
 struct Look {
     std::string name;
     std::variant<Outfit, Weapon, Wings> what;
-    std::optional<Pixel> halo;  // a light around the outline
+    std::optional<Pixel> halo;                               // a light around the outline
     std::vector<std::pair<std::string, uint32_t>> pictures;  // each with its tint
     std::string recipe;
 

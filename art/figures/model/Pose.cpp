@@ -43,7 +43,8 @@ Pose striding(float moment, float pace) {
         return Vec{x, lift * swing * swing, -reach * std::cos(a) + 0.02f};
     };
     p.rightFoot = foot(moment, -0.09f), p.leftFoot = foot(moment + 0.5f, 0.09f);
-    p.hips.y = 0.93f - std::lerp(0.02f, 0.05f, pace) + std::lerp(0.015f, 0.045f, pace) * std::cos(2 * moment * turn + 2.2f);
+    p.hips.y =
+        0.93f - std::lerp(0.02f, 0.05f, pace) + std::lerp(0.015f, 0.045f, pace) * std::cos(2 * moment * turn + 2.2f);
     p.lean = std::lerp(0.06f, 0.30f, pace);
     const float arms = std::cos(moment * turn);
     p.wings = std::lerp(0.3f, 0.55f, pace) + 0.2f * std::sin(moment * turn);
@@ -72,34 +73,70 @@ Pose mix(const Pose& a, const Pose& b, float t) {
 
 Pose poseOf(const std::string& action, float moment) {
     static const Pose ready = standing(0);
-    static const Pose drawnBack{.hips = {0, 0.88f, -0.05f}, .lean = -0.08f, .twist = -0.75f,
-                                .rightHand = {-0.28f, 0.30f, -0.10f}, .leftHand = {0.24f, -0.12f, 0.34f},
-                                .rightFoot = {-0.15f, 0, -0.22f}, .leftFoot = {0.13f, 0, 0.24f},
-                                .blade = {-0.25f, 0.75f, -0.65f}, .wings = 0};
-    static const Pose struck{.hips = {0, 0.80f, 0.14f}, .lean = 0.42f, .twist = 0.55f,
-                             .rightHand = {0.04f, -0.12f, 0.52f}, .leftHand = {0.34f, -0.30f, -0.12f},
-                             .rightFoot = {-0.16f, 0, -0.34f}, .leftFoot = {0.14f, 0, 0.36f},
-                             .blade = {0.15f, -0.12f, 0.98f}, .wings = 0.7f};
-    static const Pose through{.hips = {0, 0.82f, 0.12f}, .lean = 0.36f, .twist = 0.85f,
-                              .rightHand = {0.26f, -0.32f, 0.36f}, .leftHand = {0.34f, -0.34f, -0.10f},
-                              .rightFoot = {-0.16f, 0, -0.32f}, .leftFoot = {0.14f, 0, 0.34f},
-                              .blade = {0.75f, -0.30f, 0.55f}, .wings = 0.5f};
-    static const Pose gathered{.hips = {0, 0.88f, 0}, .lean = 0.12f, .rightHand = {-0.20f, -0.26f, 0.26f},
-                               .leftHand = {0.16f, -0.24f, 0.30f}, .rightFoot = {-0.15f, 0, -0.12f},
-                               .leftFoot = {0.15f, 0, 0.12f}, .blade = {-0.1f, 1, 0.1f}};
-    static const Pose released{.hips = {0, 0.92f, 0.04f}, .lean = -0.10f, .nod = -0.15f,
-                               .rightHand = {-0.26f, 0.34f, 0.22f}, .leftHand = {0.20f, 0.16f, 0.46f},
-                               .rightFoot = {-0.15f, 0, -0.16f}, .leftFoot = {0.15f, 0, 0.18f},
-                               .blade = {-0.1f, 0.95f, 0.35f}, .wings = -0.1f};
-    static const Pose hit{.hips = {0, 0.90f, -0.08f}, .lean = -0.28f, .twist = 0.2f,
-                          .rightHand = {-0.36f, -0.26f, 0.16f}, .leftHand = {0.36f, -0.20f, 0.20f},
-                          .rightFoot = {-0.14f, 0, -0.16f}, .leftFoot = {0.14f, 0, 0.16f}, .blade = {-0.5f, 0.6f, 0.4f}};
-    static const Pose fallen{.hips = {0, 0.94f, 0}, .lean = -0.05f, .rightHand = {-0.45f, -0.15f, 0.05f},
-                             .leftHand = {0.42f, -0.25f, 0.05f}, .rightFoot = {-0.16f, 0.03f, 0.05f},
-                             .leftFoot = {0.18f, 0, 0.02f}, .blade = {-0.9f, 0.3f, 0}, .wings = 0.2f, .fall = 1};
+    static const Pose drawnBack{.hips = {0, 0.88f, -0.05f},
+                                .lean = -0.08f,
+                                .twist = -0.75f,
+                                .rightHand = {-0.28f, 0.30f, -0.10f},
+                                .leftHand = {0.24f, -0.12f, 0.34f},
+                                .rightFoot = {-0.15f, 0, -0.22f},
+                                .leftFoot = {0.13f, 0, 0.24f},
+                                .blade = {-0.25f, 0.75f, -0.65f},
+                                .wings = 0};
+    static const Pose struck{.hips = {0, 0.80f, 0.14f},
+                             .lean = 0.42f,
+                             .twist = 0.55f,
+                             .rightHand = {0.04f, -0.12f, 0.52f},
+                             .leftHand = {0.34f, -0.30f, -0.12f},
+                             .rightFoot = {-0.16f, 0, -0.34f},
+                             .leftFoot = {0.14f, 0, 0.36f},
+                             .blade = {0.15f, -0.12f, 0.98f},
+                             .wings = 0.7f};
+    static const Pose through{.hips = {0, 0.82f, 0.12f},
+                              .lean = 0.36f,
+                              .twist = 0.85f,
+                              .rightHand = {0.26f, -0.32f, 0.36f},
+                              .leftHand = {0.34f, -0.34f, -0.10f},
+                              .rightFoot = {-0.16f, 0, -0.32f},
+                              .leftFoot = {0.14f, 0, 0.34f},
+                              .blade = {0.75f, -0.30f, 0.55f},
+                              .wings = 0.5f};
+    static const Pose gathered{.hips = {0, 0.88f, 0},
+                               .lean = 0.12f,
+                               .rightHand = {-0.20f, -0.26f, 0.26f},
+                               .leftHand = {0.16f, -0.24f, 0.30f},
+                               .rightFoot = {-0.15f, 0, -0.12f},
+                               .leftFoot = {0.15f, 0, 0.12f},
+                               .blade = {-0.1f, 1, 0.1f}};
+    static const Pose released{.hips = {0, 0.92f, 0.04f},
+                               .lean = -0.10f,
+                               .nod = -0.15f,
+                               .rightHand = {-0.26f, 0.34f, 0.22f},
+                               .leftHand = {0.20f, 0.16f, 0.46f},
+                               .rightFoot = {-0.15f, 0, -0.16f},
+                               .leftFoot = {0.15f, 0, 0.18f},
+                               .blade = {-0.1f, 0.95f, 0.35f},
+                               .wings = -0.1f};
+    static const Pose hit{.hips = {0, 0.90f, -0.08f},
+                          .lean = -0.28f,
+                          .twist = 0.2f,
+                          .rightHand = {-0.36f, -0.26f, 0.16f},
+                          .leftHand = {0.36f, -0.20f, 0.20f},
+                          .rightFoot = {-0.14f, 0, -0.16f},
+                          .leftFoot = {0.14f, 0, 0.16f},
+                          .blade = {-0.5f, 0.6f, 0.4f}};
+    static const Pose fallen{.hips = {0, 0.94f, 0},
+                             .lean = -0.05f,
+                             .rightHand = {-0.45f, -0.15f, 0.05f},
+                             .leftHand = {0.42f, -0.25f, 0.05f},
+                             .rightFoot = {-0.16f, 0.03f, 0.05f},
+                             .leftFoot = {0.18f, 0, 0.02f},
+                             .blade = {-0.9f, 0.3f, 0},
+                             .wings = 0.2f,
+                             .fall = 1};
     if (action == "walk") return striding(moment, 0);
     if (action == "run") return striding(moment, 1);
-    if (action == "attack") return along({{0, ready}, {0.3f, drawnBack}, {0.58f, struck}, {0.8f, through}, {1, through}}, moment);
+    if (action == "attack")
+        return along({{0, ready}, {0.3f, drawnBack}, {0.58f, struck}, {0.8f, through}, {1, through}}, moment);
     if (action == "magic") return along({{0, ready}, {0.3f, gathered}, {0.65f, released}, {1, released}}, moment);
     if (action == "hurt") return along({{0, ready}, {0.5f, hit}, {1, hit}}, moment);
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);

@@ -13,8 +13,8 @@ struct Pose {
     Vec rightHand{-0.31f, -0.35f, 0.17f}, leftHand{0.25f, -0.46f, 0.05f};
     Vec rightFoot{-0.12f, 0, 0}, leftFoot{0.12f, 0, 0.04f};
     Vec blade{-0.55f, 0.85f, 0.10f};  // where the weapon points
-    float wings = 0.3f;              // 0 spread wide … 1 folded back
-    float fall = 0;                  // 1: flat on the back
+    float wings = 0.3f;               // 0 spread wide … 1 folded back
+    float fall = 0;                   // 1: flat on the back
 };
 
 Pose mix(const Pose& a, const Pose& b, float t);

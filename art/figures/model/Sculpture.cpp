@@ -9,7 +9,7 @@ namespace art {
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
-constexpr int fine = 3;                       // samples along each side of a pixel
+constexpr int fine = 3;                         // samples along each side of a pixel
 constexpr float up = 0.8660254f, slant = 0.5f;  // seen from 30 degrees above
 
 const Vec sun = Vec{-0.55f, 0.75f, 0.55f}.unit(), eye = Vec{0, slant, up};
@@ -191,8 +191,10 @@ private:
     void triangle(const Corner& a, const Corner& b, const Corner& c, const Surface* surface) {
         const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
         if (std::abs(area) < 1e-4f) return;
-        const int x0 = std::max(0, int(std::min({a.x, b.x, c.x}))), x1 = std::min(w - 1, int(std::max({a.x, b.x, c.x})));
-        const int y0 = std::max(0, int(std::min({a.y, b.y, c.y}))), y1 = std::min(h - 1, int(std::max({a.y, b.y, c.y})));
+        const int x0 = std::max(0, int(std::min({a.x, b.x, c.x}))),
+                  x1 = std::min(w - 1, int(std::max({a.x, b.x, c.x})));
+        const int y0 = std::max(0, int(std::min({a.y, b.y, c.y}))),
+                  y1 = std::min(h - 1, int(std::max({a.y, b.y, c.y})));
         const float stepB = (c.y - a.y) / area, stepC = -(b.y - a.y) / area;
         for (int y = y0; y <= y1; ++y) {
             const float px = float(x0) + 0.5f - a.x, py = float(y) + 0.5f - a.y;

@@ -11,8 +11,8 @@ namespace art {
 /// What a surface looks like at a place: u runs around it, v along it, both from 0 to 1.
 struct Finish {
     Colour colour;
-    float gloss = 0;   // 0 cloth … 1 polished metal
-    float shine = 0;   // gives light of its own
+    float gloss = 0;  // 0 cloth … 1 polished metal
+    float shine = 0;  // gives light of its own
 };
 using Surface = std::function<Finish(float u, float v)>;
 
@@ -34,7 +34,7 @@ public:
 
     struct View {
         int direction = 4;
-        double pixels = 50;               // for one unit
+        double pixels = 50;                // for one unit
         const Sculpture* hider = nullptr;  // stands in front without being drawn
     };
     Cel draw(const View& view) const;

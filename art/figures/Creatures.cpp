@@ -1,4 +1,4 @@
-// Monsters and things from the art package, townspeople from our own wardrobe.
+// Monsters, townspeople and things: from the art package, or our own beasts and people.
 #include <cmath>
 #include <map>
 #include <numeric>
@@ -10,101 +10,162 @@
 #include "art/figures/Retouch.h"
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/Beast.h"
 
 namespace art {
 namespace {
 
+/// An action of a monster, and which drawings it is made of.
 struct Action {
     std::string name, source;
-    int pass;        // 1/60 seconds from the first frame to the last
-    bool backForth;  // breathing goes back the way it came
+    std::vector<int> order;
+    int interval;
 };
-const std::vector<Action> actions = {
-    {"stand", "stance", 72, true},  {"walk", "run", 36, false},   {"run", "run", 32, false},
-    {"attack", "swing", 32, false}, {"magic", "cast", 32, false}, {"dead", "die", 36, false},
-    {"hurt", "hit", 6, false},
-};
+using Draw = std::function<Cel(const Action& action, int frame, int direction)>;
 
-struct Creature {
-    std::string id;  // with its folder
-    SourceAnimation animation;
-    double scale = figureScale;
-    std::optional<Pixel> halo;
-
-    Cel draw(const std::string& action, int frame, int direction) const {
-        Cel body = animation.cel(action, frame, direction);
-        const Cel ground{takeShadow(body.picture), body.x, body.y};
-        brighten(body.picture, 1.25f);  // painted for dungeons; ours is a sunny land
-        Cel above = enlarged(body, scale);
-        if (halo) above = withHalo(above, *halo);
-        return over(enlargedSoftly(ground, scale), above);
+std::vector<Action> actionsOf(const SourceAnimation& animation) {
+    struct Plan {
+        std::string name, source;
+        int pass;  // 1/60 seconds from the first frame to the last
+    };
+    static const std::vector<Plan> plans = {{"stand", "stance", 72}, {"walk", "run", 36},   {"run", "run", 32},
+                                            {"attack", "swing", 32}, {"magic", "cast", 32}, {"dead", "die", 36},
+                                            {"hurt", "hit", 6}};
+    std::vector<Action> actions;
+    for (const Plan& plan : plans) {
+        Action action{plan.name, animation.frames(plan.source) ? plan.source : "stance", {}, 0};
+        const int count = animation.frames(action.source);
+        action.order.resize(count);
+        std::iota(action.order.begin(), action.order.end(), 0);
+        if (plan.name == "stand")  // breathing goes back the way it came
+            for (int i = count - 2; i > 0; --i) action.order.push_back(i);
+        action.interval =
+            std::max(2, int(std::lround(double(plan.pass) / double(std::max<size_t>(1, action.order.size())))));
+        actions.push_back(std::move(action));
     }
-};
+    return actions;
+}
 
-/// A monster acts in all directions.
-void act(Figure& figure, const Creature& creature) {
+const std::vector<Action>& ownActions() {
+    static const std::vector<Action> actions = [] {
+        const auto frames = [](const std::string& name, int count, int interval) {
+            Action action{name, name, std::vector<int>(count), interval};
+            std::iota(action.order.begin(), action.order.end(), 0);
+            return action;
+        };
+        return std::vector{frames("stand", 6, 12), frames("walk", 8, 5), frames("run", 8, 4), frames("attack", 7, 4),
+                           frames("magic", 7, 4),  frames("dead", 6, 6), frames("hurt", 1, 6)};
+    }();
+    return actions;
+}
+
+float momentOf(const Action& action, int frame) {
+    const auto count = float(action.order.size());
+    if (count == 1) return 0.5f;
+    const bool loops = action.name == "stand" || action.name == "walk" || action.name == "run";
+    return float(frame) / (loops ? count : count - 1);
+}
+
+/// Monsters act in all directions; everything else stands where it is, in an entry named like the figure.
+void perform(Figure& figure, bool isMonster, const std::vector<Action>& actions, const Draw& draw) {
     std::map<std::string, int> drawn;
     for (const Action& action : actions) {
-        const std::string from = creature.animation.frames(action.source) ? action.source : "stance";
-        const int count = creature.animation.frames(from);
-        std::vector<int> order(count);
-        std::iota(order.begin(), order.end(), 0);
-        if (action.backForth)
-            for (int i = count - 2; i > 0; --i) order.push_back(i);
-        const int interval = std::max(2, int(std::lround(double(action.pass) / double(order.size()))));
-        for (int direction = 0; direction <= 4; ++direction) {
+        for (int direction = isMonster ? 0 : 4; direction <= 4; ++direction) {
             const std::string towards = "_d" + std::to_string(direction);
-            for (const int frame : order) {
-                const auto [it, isNew] = drawn.try_emplace(from + std::to_string(frame) + towards);
-                if (isNew) it->second = figure.add(creature.draw(from, frame, direction));
-                figure.frame(action.name + towards, it->second, interval);
+            for (const int frame : action.order) {
+                const auto [it, isNew] = drawn.try_emplace(action.source + std::to_string(frame) + towards);
+                if (isNew) it->second = figure.add(draw(action, frame, direction));
+                figure.frame(isMonster ? action.name + towards : "", it->second, action.interval);
             }
         }
+        if (!isMonster) return;
     }
 }
 
-/// Everything else stands where it is; the entry is named like the figure.
-void stand(Figure& figure, const Creature& creature) {
-    for (int i = 0; i < creature.animation.frames("stance"); ++i)
-        figure.frame(nameOf(creature.id), figure.add(creature.draw("stance", i, 3)), 12);
+Beast beastFrom(const std::vector<std::string>& row) {
+    static const std::map<std::string, float Beast::*> sizes = {
+        {"length", &Beast::length},   {"height", &Beast::height}, {"girth", &Beast::girth},
+        {"neck", &Beast::neck},       {"lift", &Beast::lift},     {"head", &Beast::head},
+        {"snout", &Beast::snout},     {"ears", &Beast::ears},     {"tail", &Beast::tail},
+        {"bush", &Beast::bush},       {"mane", &Beast::mane},     {"horns", &Beast::horns},
+        {"antlers", &Beast::antlers}, {"tusks", &Beast::tusks},   {"hoofs", &Beast::hoofs},
+        {"stripes", &Beast::stripes}, {"spots", &Beast::spots},   {"tails", &Beast::tails}};
+    static const std::map<std::string, Colour Beast::*> colours = {
+        {"fur", &Beast::fur}, {"belly", &Beast::belly}, {"dark", &Beast::dark}, {"eyes", &Beast::eyes}};
+    Beast beast;
+    for (const std::string& word : row) {
+        const size_t equals = word.find('=');
+        if (equals == std::string::npos) continue;
+        const std::string key = word.substr(0, equals), value = word.substr(equals + 1);
+        if (const auto it = sizes.find(key); it != sizes.end()) beast.*it->second = std::stof(value);
+        else beast.*colours.at(key) = Colour::of(uint32_t(std::stoul(value, nullptr, 16)));
+    }
+    return beast;
 }
+
+/// What a line says besides who it is.
+struct Extras {
+    double size = 1;
+    uint32_t tint = 0xffffff;
+    std::optional<Pixel> halo;
+
+    explicit Extras(const std::vector<std::string>& row) {
+        for (size_t i = 2; i < row.size(); ++i) {
+            const auto [name, colour] = nameAndColour(row[i]);
+            if (name == "tint") tint = colour;
+            if (name == "halo") halo = pixelOf(colour);
+            if (name[0] == 'x' && name.size() > 1) size = std::stod(name.substr(1));
+        }
+    }
+    Cel finish(const Cel& shadow, const Cel& body) const { return over(shadow, halo ? withHalo(body, *halo) : body); }
+};
 
 bool paint(const Folders& folders, const std::vector<std::string>& row) {
-    auto animation = SourceAnimation::load(folders.sources, row.at(1));
-    if (!animation) return false;
-    Creature creature{.id = row[0], .animation = std::move(*animation)};
-    uint32_t tint = 0xffffff;
-    for (size_t i = 2; i < row.size(); ++i) {
-        const auto [name, colour] = nameAndColour(row[i]);
-        if (name == "tint") tint = colour;
-        if (name == "halo") creature.halo = pixelOf(colour);
-        if (name[0] == 'x') creature.scale *= std::stod(name.substr(1));
+    const std::string &id = row.at(0), &kind = row.at(1);
+    const bool isMonster = id.starts_with("scene/monster/");
+    const Extras extras(row);
+    Figure figure;
+    if (kind == "beast") {
+        const Beast beast = beastFrom(row);
+        perform(figure, isMonster, ownActions(), [&](const Action& action, int frame, int direction) {
+            const Sculpture body = beastIn(beast, action.name, momentOf(action, frame));
+            const Sculpture::View view{.direction = direction, .pixels = heroPixels * extras.size};
+            return extras.finish(body.drawShadow(view), body.draw(view));
+        });
+    } else if (kind == "person") {
+        const std::vector<Look> looks = readLooks(folders.recipes + "/people.txt");
+        perform(figure, isMonster, ownActions(), [&](const Action& action, int frame, int direction) {
+            const Pose pose = poseOf(isMonster ? action.name : "rest", momentOf(action, frame));
+            Cel whole;
+            for (size_t i = 2; i < row.size(); ++i)
+                if (const Look* look = findLook(looks, row[i]))
+                    whole = over(whole, look->draw(pose, direction, heroPixels * extras.size, false));
+            return whole;
+        });
+    } else {
+        const auto animation = SourceAnimation::load(folders.sources, kind);
+        if (!animation) return false;
+        perform(figure, isMonster, actionsOf(*animation), [&](const Action& action, int frame, int direction) {
+            Cel body = animation->cel(action.source, frame, isMonster ? direction : 3);
+            const Cel ground{takeShadow(body.picture), body.x, body.y};
+            brighten(body.picture, 1.3f);  // painted for dungeons; ours is a sunny land
+            const double scale = figureScale * extras.size;
+            return extras.finish(enlargedSoftly(ground, scale), enlarged(body, scale));
+        });
     }
-    const bool isMonster = creature.id.starts_with("scene/monster/");
-    Figure figure;
-    isMonster ? act(figure, creature) : stand(figure, creature);
-    return figure.writeSheets(folders.assets, creature.id) &&
-           figure.define(folders.assets, creature.id, {.directional = isMonster, .tint = tint});
-}
-
-/// People of the town breathe and look toward the player.
-bool paintTownsman(const Folders& folders, const Look& look) {
-    const std::string id = "scene/npc/" + look.name;
-    constexpr int frames = 8;
-    Figure figure;
-    for (int i = 0; i < frames; ++i)
-        figure.frame(look.name, figure.add(look.draw(poseOf("rest", float(i) / frames), 4, heroPixels, false)), 10);
-    return figure.writeSheets(folders.assets, id) && figure.define(folders.assets, id, {.directional = false});
+    return figure.writeSheets(folders.assets, id) &&
+           figure.define(folders.assets, id, {.directional = isMonster, .tint = extras.tint});
 }
 
 }  // namespace
 
 std::vector<Job> creatureJobs(const Folders& folders) {
     std::vector<Job> jobs;
+    std::string people;
+    for (const auto& row : readRecipes(folders.recipes + "/people.txt")) people += joined(row);
     for (const auto& row : readRecipes(folders.recipes + "/creatures.txt"))
-        jobs.push_back({row[0], joined(row), [=] { return paint(folders, row); }});
-    for (const Look& look : readLooks(folders.recipes + "/townspeople.txt"))
-        jobs.push_back({"scene/npc/" + look.name, look.recipe, [=] { return paintTownsman(folders, look); }});
+        jobs.push_back(
+            {row[0], joined(row) + (row.at(1) == "person" ? people : ""), [=] { return paint(folders, row); }});
     return jobs;
 }
 

@@ -32,14 +32,21 @@ Look parse(const std::vector<std::string>& row) {
 
 }  // namespace
 
+const Look* findLook(const std::vector<Look>& looks, const std::string& name) {
+    const auto it = std::find_if(looks.begin(), looks.end(), [&](const Look& look) { return look.name == name; });
+    return it == looks.end() ? nullptr : &*it;
+}
+
 std::vector<Look> readLooks(const std::string& file) {
     std::vector<Look> looks;
+    std::map<std::string, size_t> named;
     for (const auto& row : readRecipes(file)) {
         if (row[0] == "body" || row[0] == "weapon" || row[0] == "wings") {
+            named[row.at(1)] = looks.size();
             looks.push_back(parse(row));
             continue;
         }
-        Look& look = *std::find_if(looks.begin(), looks.end(), [&](const Look& l) { return l.name == row[0]; });
+        Look& look = looks[named.at(row[0])];
         look.recipe += joined(row);
         for (size_t i = 1; i < row.size(); ++i) {
             const auto [ids, tint] = nameAndColour(row[i]);

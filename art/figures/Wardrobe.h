@@ -23,5 +23,6 @@ struct Look {
 };
 
 std::vector<Look> readLooks(const std::string& file);
+const Look* findLook(const std::vector<Look>& looks, const std::string& name);
 
 }  // namespace art

@@ -49,56 +49,84 @@ constexpr auto NEXT = [] {
     return next;
 }();
 
+constexpr uint16_t WALL = 0, UNNAMED = 1;
+
+constexpr uint16_t placeOf(int tx, int ty) { return uint16_t(ty * 256 + tx); }
+
+/// Of two places so many columns and rows apart on open ground.
 uint32_t distance(int dx, int dy) {
     return uint32_t(STRAIGHT * std::max(dx, dy) + (DIAGONAL - STRAIGHT) * std::min(dx, dy));
 }
 
 }  // namespace
 
-MCAstar::MCAstar() : around_(65536), visits_(65536) { walls_.set(); }
+MCAstar::MCAstar() : regions_(65536), around_(65536), visits_(65536) {}
 
 void MCAstar::setMap(const VuzivuMcm& map) {
     cols_ = map.cols;
     rows_ = map.rows;
-    walls_.set();
+    std::fill(regions_.begin(), regions_.end(), WALL);
     std::fill(around_.begin(), around_.end(), uint8_t(0));
     for (int ty = 0; ty < rows_; ++ty) {
         for (int tx = 0; tx < cols_; ++tx) {
             if (!map.isWalkable(tx, ty)) continue;
-            walls_.reset(size_t(ty * 256 + tx));
+            regions_[placeOf(tx, ty)] = UNNAMED;
             setWalkable(tx, ty, true);
+        }
+    }
+    nameRegions();
+}
+
+void MCAstar::nameRegions() {
+    uint16_t name = UNNAMED;
+    std::vector<Place> open;
+    for (size_t first = 0; first < regions_.size(); ++first) {
+        if (regions_[first] != UNNAMED) continue;
+        regions_[first] = ++name;
+        open.push_back(Place(first));
+        while (!open.empty()) {
+            const Place place = open.back();
+            open.pop_back();
+            for (int d = 0; d < 8; d += 2) {  // no diagonal step leads where straight ones don't
+                const Place next = Place(place + STEP[d]);
+                if (regions_[next] != UNNAMED) continue;
+                regions_[next] = name;
+                open.push_back(next);
+            }
         }
     }
 }
 
 void MCAstar::setWalkable(int tx, int ty, bool walkable) {
-    if (tx < 0 || ty < 0 || tx >= cols_ || ty >= rows_) return;
-    const Place place = Place(ty * 256 + tx);
-    if (walls_[place]) return;
+    if (!isInside(tx, ty) || regions_[placeOf(tx, ty)] == WALL) return;
     for (int d = 0; d < 8; ++d) {
-        uint8_t& neighbour = around_[Place(place - STEP[d])];
-        neighbour = walkable ? neighbour | bit(d) : neighbour & ~bit(d);
+        uint8_t& neighbour = around_[Place(placeOf(tx, ty) - STEP[d])];
+        neighbour = uint8_t(walkable ? neighbour | bit(d) : neighbour & ~bit(d));
     }
 }
 
 bool MCAstar::isWalkable(int tx, int ty) const {
-    return tx >= 0 && ty >= 0 && tx < cols_ && ty < rows_ && around_[Place(ty * 256 + tx - 1)] & bit(2);
+    return isInside(tx, ty) && around_[placeOf(tx - 1, ty)] & bit(2);
 }
 
-std::string MCAstar::findPath(int startX, int startY, int goalX, int goalY, Unreachable unreachable) {
-    const auto inside = [&](int x, int y) { return x >= 0 && y >= 0 && x < cols_ && y < rows_; };
-    if (!inside(startX, startY) || !inside(goalX, goalY)) return {};
+std::string MCAstar::findPath(int startX, int startY, int goalX, int goalY) {
+    if (!isInside(startX, startY) || !isInside(goalX, goalY)) return {};
+    const Place start = placeOf(startX, startY);
 
-    // The search ends at the goal or, when that is taken, on the first ring around it with a free tile.
-    int ring = 0;
-    if (!isWalkable(goalX, goalY)) {
-        const auto beside = getValidNodeByPos(goalX, goalY, VuzivuMcm::LONGEST_SIDE);
-        if (!beside || unreachable == Unreachable::stay) return {};
-        ring = std::max(std::abs(beside->x - goalX), std::abs(beside->y - goalY));
+    Tile goal{goalX, goalY};
+    int reach = 0;  // the walk ends this near to the goal
+    if (!isWalkable(goalX, goalY) || regions_[placeOf(goalX, goalY)] != regions_[start]) {
+        const auto near = nearestWalkable(goal, VuzivuMcm::LONGEST_SIDE, regions_[start]);
+        if (!near) return {};
+        if (std::max(std::abs(near->x - goalX), std::abs(near->y - goalY)) == 1) {
+            reach = 1;  // any side of him will do
+        } else {
+            goal = *near;
+        }
     }
     const auto toGoal = [&](Place place) {
-        return distance(std::max(std::abs(place % 256 - goalX) - ring, 0),
-                        std::max(std::abs(place / 256 - goalY) - ring, 0));
+        return distance(std::max(std::abs(place % 256 - goal.x) - reach, 0),
+                        std::max(std::abs(place / 256 - goal.y) - reach, 0));
     };
 
     if (++search_ == 0) {
@@ -107,7 +135,6 @@ std::string MCAstar::findPath(int startX, int startY, int goalX, int goalY, Unre
     }
     for (auto& bucket : queue_) bucket.clear();
 
-    const Place start = Place(startY * 256 + startX);
     Place nearest = start;
     uint32_t nearestLeft = toGoal(start);
     visits_[start] = {.cost = 0, .search = search_, .from = 0, .open = STEPS[around_[start]]};
@@ -141,7 +168,7 @@ std::string MCAstar::findPath(int startX, int startY, int goalX, int goalY, Unre
             }
         }
     }
-    return unreachable == Unreachable::goNear ? pathTo(start, nearest) : std::string();
+    return pathTo(start, nearest);  // others stand in the way
 }
 
 std::string MCAstar::pathTo(Place start, Place end) const {
@@ -154,17 +181,31 @@ std::string MCAstar::pathTo(Place start, Place end) const {
 }
 
 std::optional<Tile> MCAstar::getValidNodeByPos(int tx, int ty, int range) const {
-    for (int ring = 0; ring <= range; ++ring) {
-        // from the middles of the ring's sides to its corners
-        for (int side = 0; side <= ring; ++side) {
-            for (const Tile& offset : {Tile{side, ring}, Tile{-side, ring}, Tile{side, -ring}, Tile{-side, -ring},
-                                       Tile{ring, side}, Tile{ring, -side}, Tile{-ring, side}, Tile{-ring, -side}}) {
-                const Tile tile{tx + offset.x, ty + offset.y};
-                if (isWalkable(tile.x, tile.y)) return tile;
-            }
+    return nearestWalkable({tx, ty}, range, WALL);
+}
+
+/// In this region, or in any when it is WALL.
+std::optional<Tile> MCAstar::nearestWalkable(Tile to, int range, uint16_t region) const {
+    std::optional<Tile> nearest;
+    uint32_t nearestDistance = UINT32_MAX;
+    const auto look = [&](int dx, int dy) {
+        const Tile tile{to.x + dx, to.y + dy};
+        const uint32_t there = distance(std::abs(dx), std::abs(dy));
+        if (there >= nearestDistance || !isWalkable(tile.x, tile.y)) return;
+        if (region != WALL && regions_[placeOf(tile.x, tile.y)] != region) return;
+        nearest = tile;
+        nearestDistance = there;
+    };
+    // ring by ring, as long as a further one can be nearer than a corner of those before
+    for (int ring = 0; ring <= range && uint32_t(ring * STRAIGHT) < nearestDistance; ++ring) {
+        for (int side = -ring; side <= ring; ++side) {
+            look(side, -ring);
+            look(side, ring);
+            look(-ring, side);
+            look(ring, side);
         }
     }
-    return std::nullopt;
+    return nearest;
 }
 
 }  // namespace vuzivu

@@ -10,7 +10,6 @@
 #include "art/figures/Retouch.h"
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/Wardrobe.h"
-#include "art/figures/model/Beast.h"
 
 namespace art {
 namespace {
@@ -82,27 +81,6 @@ void perform(Figure& figure, bool isMonster, const std::vector<Action>& actions,
     }
 }
 
-Beast beastFrom(const std::vector<std::string>& row) {
-    static const std::map<std::string, float Beast::*> sizes = {
-        {"length", &Beast::length},   {"height", &Beast::height}, {"girth", &Beast::girth},
-        {"neck", &Beast::neck},       {"lift", &Beast::lift},     {"head", &Beast::head},
-        {"snout", &Beast::snout},     {"ears", &Beast::ears},     {"tail", &Beast::tail},
-        {"bush", &Beast::bush},       {"mane", &Beast::mane},     {"horns", &Beast::horns},
-        {"antlers", &Beast::antlers}, {"tusks", &Beast::tusks},   {"hoofs", &Beast::hoofs},
-        {"stripes", &Beast::stripes}, {"spots", &Beast::spots},   {"tails", &Beast::tails}};
-    static const std::map<std::string, Colour Beast::*> colours = {
-        {"fur", &Beast::fur}, {"belly", &Beast::belly}, {"dark", &Beast::dark}, {"eyes", &Beast::eyes}};
-    Beast beast;
-    for (const std::string& word : row) {
-        const size_t equals = word.find('=');
-        if (equals == std::string::npos) continue;
-        const std::string key = word.substr(0, equals), value = word.substr(equals + 1);
-        if (const auto it = sizes.find(key); it != sizes.end()) beast.*it->second = std::stof(value);
-        else beast.*colours.at(key) = Colour::of(uint32_t(std::stoul(value, nullptr, 16)));
-    }
-    return beast;
-}
-
 /// What a line says besides who it is.
 struct Extras {
     double size = 1;
@@ -139,7 +117,8 @@ bool paint(const Folders& folders, const std::vector<std::string>& row) {
             Cel whole;
             for (size_t i = 2; i < row.size(); ++i)
                 if (const Look* look = findLook(looks, row[i]))
-                    whole = over(whole, look->draw(pose, direction, heroPixels * extras.size, false));
+                    whole = over(
+                        whole, look->draw({.pose = pose, .direction = direction, .pixels = heroPixels * extras.size}));
             return whole;
         });
     } else {

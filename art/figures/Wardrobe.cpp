@@ -24,6 +24,7 @@ Look parse(const std::vector<std::string>& row) {
         look.what = Outfit{cuts.at(row.at(2)), std::stoi(row.at(3)), colour(4),   colour(5), colour(6),
                            colour(7),          has("woman"),         has("beard")};
     else if (row[0] == "weapon") look.what = Weapon{kinds.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5)};
+    else if (row[0] == "mount") look.what = beastFrom(row);
     else look.what = Wings{std::stoi(row.at(2)), colour(3), colour(4)};
     for (const std::string& word : row)
         if (word.starts_with("halo:")) look.halo = pixelOf(nameAndColour(word).second);
@@ -37,54 +38,89 @@ const Look* findLook(const std::vector<Look>& looks, const std::string& name) {
     return it == looks.end() ? nullptr : &*it;
 }
 
+Beast beastFrom(const std::vector<std::string>& row) {
+    static const std::map<std::string, float Beast::*> sizes = {
+        {"length", &Beast::length},   {"height", &Beast::height}, {"girth", &Beast::girth},
+        {"neck", &Beast::neck},       {"lift", &Beast::lift},     {"head", &Beast::head},
+        {"snout", &Beast::snout},     {"ears", &Beast::ears},     {"tail", &Beast::tail},
+        {"bush", &Beast::bush},       {"mane", &Beast::mane},     {"horns", &Beast::horns},
+        {"antlers", &Beast::antlers}, {"tusks", &Beast::tusks},   {"hoofs", &Beast::hoofs},
+        {"stripes", &Beast::stripes}, {"spots", &Beast::spots},   {"saddle", &Beast::saddle},
+        {"tails", &Beast::tails}};
+    static const std::map<std::string, Colour Beast::*> colours = {{"fur", &Beast::fur},
+                                                                   {"belly", &Beast::belly},
+                                                                   {"dark", &Beast::dark},
+                                                                   {"eyes", &Beast::eyes},
+                                                                   {"cloth", &Beast::cloth}};
+    Beast beast;
+    for (const std::string& word : row) {
+        const size_t equals = word.find('=');
+        if (equals == std::string::npos) continue;
+        const std::string key = word.substr(0, equals), value = word.substr(equals + 1);
+        if (const auto it = sizes.find(key); it != sizes.end()) beast.*it->second = std::stof(value);
+        else beast.*colours.at(key) = Colour::of(uint32_t(std::stoul(value, nullptr, 16)));
+    }
+    return beast;
+}
+
+/// 1021003-1021005 stands for all three; ":ffd0a0" tints, "/2" is for sex 2 alone.
+static void addPictures(std::vector<Look::Shown>& shown, const std::vector<std::string>& row, size_t from) {
+    for (size_t i = from; i < row.size(); ++i) {
+        const auto [ids, tint] = nameAndColour(row[i]);
+        const size_t dash = ids.find('-'), slash = ids.find('/');
+        const int first = std::stoi(ids), last = dash == std::string::npos ? first : std::stoi(ids.substr(dash + 1));
+        const int sex = slash == std::string::npos ? 0 : std::stoi(ids.substr(slash + 1));
+        for (int id = first; id <= last; ++id) shown.push_back({std::to_string(id), tint, sex});
+    }
+}
+
 std::vector<Look> readLooks(const std::string& file) {
     std::vector<Look> looks;
     std::map<std::string, size_t> named;
     for (const auto& row : readRecipes(file)) {
-        if (row[0] == "body" || row[0] == "weapon" || row[0] == "wings") {
+        const bool isNew = row[0] == "body" || row[0] == "weapon" || row[0] == "wings" || row[0] == "mount";
+        if (isNew) {
             named[row.at(1)] = looks.size();
             looks.push_back(parse(row));
             continue;
         }
-        Look& look = looks[named.at(row[0])];
+        const bool rides = row[0] == "riding";
+        Look& look = looks[named.at(row.at(rides ? 1 : 0))];
         look.recipe += joined(row);
-        for (size_t i = 1; i < row.size(); ++i) {
-            const auto [ids, tint] = nameAndColour(row[i]);
-            const size_t dash = ids.find('-');  // 1021003-1021005
-            const int first = std::stoi(ids),
-                      last = dash == std::string::npos ? first : std::stoi(ids.substr(dash + 1));
-            for (int id = first; id <= last; ++id) look.pictures.emplace_back(std::to_string(id), tint);
-        }
+        addPictures(rides ? look.riders : look.pictures, row, rides ? 2 : 1);
     }
     return looks;
 }
 
-Cel Look::draw(const Pose& pose, int direction, double pixels, bool female, bool onMap) const {
-    Sculpture::View view{.direction = direction, .pixels = pixels};
+Cel Look::draw(const Shot& shot) const {
+    Sculpture::View view{.direction = shot.direction, .pixels = shot.pixels};
     const auto shine = [&](const Cel& cel) { return halo ? withHalo(cel, *halo) : cel; };
     if (const auto* outfit = std::get_if<Outfit>(&what)) {
         Outfit worn = *outfit;
-        worn.female |= female;
-        const Sculpture body = heroBody(worn, pose);
+        worn.female |= shot.female;
+        const Sculpture body = heroBody(worn, shot.pose);
+        view.hider = shot.mount;
         const Cel cel = shine(body.draw(view));
-        return onMap ? over(body.drawShadow(view), cel) : cel;
+        view.hider = nullptr;
+        return shot.onMap && !shot.mount ? over(body.drawShadow(view), cel) : cel;
     }
-    Outfit bearer{.female = female};
+    Outfit bearer{.female = shot.female};
+    if (const auto* weapon = std::get_if<Weapon>(&what))
+        bearer.cut = weapon->kind == Weapon::Kind::Sword   ? Outfit::Cut::Armour
+                     : weapon->kind == Weapon::Kind::Staff ? Outfit::Cut::Robe
+                                                           : Outfit::Cut::Coat;
+    Sculpture body = heroBody(bearer, shot.pose);
+    if (shot.mount) body.add(*shot.mount);
+    view.hider = &body;
     if (const auto* wings = std::get_if<Wings>(&what)) {
         Wings worn = *wings;
-        worn.female = female;
-        const Sculpture body = heroBody(bearer, pose);
-        if (onMap) view.hider = &body;
-        return shine(heroWings(worn, pose).draw(view));
+        worn.female = shot.female;
+        if (!shot.onMap) view.hider = nullptr;
+        return shine(heroWings(worn, shot.pose).draw(view));
     }
     Weapon held = std::get<Weapon>(what);
-    held.female = female;
-    bearer.cut = held.kind == Weapon::Kind::Sword   ? Outfit::Cut::Armour
-                 : held.kind == Weapon::Kind::Staff ? Outfit::Cut::Robe
-                                                    : Outfit::Cut::Coat;
-    const Sculpture body = heroBody(bearer, pose);
-    view.hider = &body;
-    return shine(heroWeapon(held, pose, direction).draw(view));
+    held.female = shot.female;
+    return shine(heroWeapon(held, shot.pose, shot.direction).draw(view));
 }
 
 }  // namespace art

@@ -96,6 +96,21 @@ Sculpture beastIn(const Beast& b, const std::string& action, float moment) {
         s.limb({foot + Vec{0, 0, -0.01f}, foot + Vec{0, -0.008f, thick * 0.8f}}, {thick * 0.55f, thick * 0.5f}, dark);
     }
 
+    if (b.saddle > 0) {
+        std::vector<Ring> blanket;
+        for (int i = 0; i <= 4; ++i) {
+            const float z = half * (float(i) / 4 - 0.55f) * 0.9f, r = b.girth * (1.06f + 0.04f * b.saddle);
+            blanket.push_back({on({0, b.height - 0.01f, z}), {r, 0, 0}, {0, r, 0}});
+        }
+        s.tube(blanket, [=](float u, float v) {
+            const bool edge = v < 0.12f || v > 0.88f || std::sin(u * turn) < -0.25f;
+            return Finish{edge ? Colour{1, 0.8f, 0.35f} : b.cloth, edge ? 0.6f : 0.1f};
+        });
+        for (const float z : {0.16f, -0.2f})  // pommel and back of the saddle
+            s.ball(on({0, b.height + b.girth * 1.08f, half * z * 1.6f - half * 0.1f}), {b.girth * 0.6f, 0.045f, 0.045f},
+                   dark);
+    }
+
     // neck and head
     const float rise = b.lift * pi / 2 - st.headDown;
     const Vec way = turned({0, std::sin(rise), std::cos(rise)}, {1, 0, 0}, -st.rear * 0.5f);

@@ -148,6 +148,17 @@ Pose poseOf(const std::string& action, float moment) {
     return standing(moment);
 }
 
+Pose ridingPose(const std::string& action, float moment) {
+    Pose p = standing(moment);
+    const float wave = std::sin(moment * turn + 1), bounce = action == "run" ? 0.05f : action == "walk" ? 0.012f : 0;
+    p.hips = {0, 0.97f + bounce * wave, -0.04f};
+    p.lean = action == "run" ? 0.28f : 0.04f;
+    p.rightHand = {-0.10f, -0.32f, 0.32f}, p.leftHand = {0.10f, -0.32f, 0.32f};  // at the reins
+    p.rightFoot = {-0.27f, 0.42f, 0.10f}, p.leftFoot = {0.27f, 0.42f, 0.10f};
+    p.wings = (action == "run" ? 0.5f : 0.3f) + 0.2f * wave;
+    return p;
+}
+
 Vec bend(Vec from, Vec to, float upper, float lower, Vec hint) {
     const Vec way = to - from;
     const float far = std::clamp(way.length(), std::abs(upper - lower) + 0.01f, upper + lower - 0.004f);

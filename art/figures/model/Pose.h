@@ -22,6 +22,9 @@ Pose mix(const Pose& a, const Pose& b, float t);
 /// `moment` runs from 0 to 1 through the action.
 Pose poseOf(const std::string& action, float moment);
 
+/// In the saddle; the action is the animal's.
+Pose ridingPose(const std::string& action, float moment);
+
 /// The elbow or knee between two ends, bent toward `hint`.
 Vec bend(Vec from, Vec to, float upper, float lower, Vec hint);
 

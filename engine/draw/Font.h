@@ -30,4 +30,6 @@ float lineHeight(Face face, float size);  // about 1.25 × size
 void drawLine(Painter& painter, std::string_view utf8, Vec2 at, const TextStyle& style, Color tint = {});
 /// Steps over one character; a broken byte counts as one '?'.
 char32_t next(std::string_view& utf8);
+/// Whether a line may end between two characters: not inside a word or number, not before closing punctuation.
+bool mayBreak(char32_t before, char32_t next);
 }  // namespace Font

@@ -5,6 +5,7 @@
 #include "engine/base/Geometry.h"
 
 class Picture;
+class Texture;
 
 /// Collects what a frame shows and sends it in few calls: everything that shares texture, blending and clip goes out
 /// together. Nodes draw in their own coordinates.
@@ -32,6 +33,8 @@ public:
     /// Nine-slice: corners keep their size, edges and middle stretch.
     void stretched(const Picture& picture, Rect box, Color tint = {});
     void fill(Rect box, Color color);
+    /// A picture whose colour runs from `top` to `bottom`: glyphs.
+    void gradient(const Picture& picture, Rect box, Color top, Color bottom);
     void line(Vec2 from, Vec2 to, float width, Color color);
     /// Triangles, three indices each; without a picture plain colours (a gradient where they differ).
     void triangles(const Picture* picture, std::span<const Vertex> vertices, std::span<const uint16_t> indices);
@@ -43,7 +46,27 @@ public:
     /// Whether any of the box can be seen; whoever draws much asks first.
     bool isInSight(Rect box) const;
 
+    // --- the frame around it, for engine/draw ---
+    void begin(float pixelsPerPoint, Size pixels);
+    void end();  // sends what is left
+    int drawCalls = 0, quads = 0;
+
 private:
-    friend class Renderer;
+    struct Corner;  // in device pixels
+    struct Clip {
+        std::vector<Vec2> polygon;  // device pixels; empty: just the box
+        float x0, y0, x1, y1;
+    };
+    void quad(const Picture* picture, Rect source, Rect box, Color tint, bool flipX, bool flipY, const Color* bottom);
+    void emit(Texture* texture, std::span<const Corner> convex);
+    void clipAndEmit(Texture* texture, std::vector<Corner>& convex);
+    void flush();
+    Vec2 toDevice(Vec2 own) const;
+    Clip narrowed(std::vector<Vec2> polygon) const;
+
+    friend struct PainterBuffers;
     State state_;
+    std::vector<Clip> clips_;
+    float scale_ = 1;
+    Size pixels_;
 };

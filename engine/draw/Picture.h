@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Geometry.h"
 #include "engine/base/Scope.h"
@@ -40,6 +41,8 @@ bool hasSheet(std::string_view path);
 
 /// Pixels of a whole texture file, decoded on a worker; `done(ok)` on the game thread.
 void load(Scope& scope, std::string path, std::function<void(bool ok)> done);
+/// Calls `done` of what has arrived; the frame loop does it.
+void deliver();
 /// How often a texture file is in use beyond the cache itself; 0 when only cached or unknown.
 int users(std::string_view path);
 void forget(std::string_view path);

@@ -91,6 +91,16 @@ void Touches::cancelAll() {
     for (auto& [id, finger] : all) tell(finger, &TouchHandler::cancelled);
 }
 
+void Touches::wheel(Vec2 at, float turns) {
+    std::vector<Ref<Node>> asked;
+    collect(Screen::root(), at, asked);
+    for (auto& n : asked)
+        if (n && n->getTouch() && n->getTouch()->wheel && n->isHit(at)) {
+            const auto fn = n->getTouch()->wheel;
+            return fn(turns);
+        }
+}
+
 void Touches::takeOver(const Touch& touch, Node& claimer) {
     const auto it = fingers().find(touch.id);
     if (it == fingers().end()) return;

@@ -25,6 +25,7 @@ struct TouchHandler {
     bool swallow = true;
     /// Also asked when something inside this node swallowed the touch: scroll areas under their buttons.
     bool overhears = false;
+    std::function<void(float turns)> wheel;
 };
 
 /// Where presses go. Fed by the window, by driven runs and by tests alike.
@@ -33,6 +34,8 @@ void down(int id, Vec2 screenPoint);
 void move(int id, Vec2 screenPoint);
 void up(int id, Vec2 screenPoint);
 void cancelAll();
+/// Turns of a mouse wheel over a point, up positive; scroll areas listen.
+void wheel(Vec2 screenPoint, float turns);
 /// From a claimer's `moved`: the touch is his alone from now on, all others get `cancelled`.
 void takeOver(const Touch& touch, Node& claimer);
 /// The node that would be asked first at a point; for driven runs that say why a tap hits something else.

@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/base/Signal.h"
+
+/// The frame loop around the client.
+namespace App {
+
+struct Options {
+    std::string title;
+    int width = 1280, height = 720;  // pixels
+    bool headless = false;           // no display, no sound card
+    std::string profile;             // folder of this player's files
+    std::string assets;              // folder of the painted art
+    std::string drive;               // file with steps to play, "-" reads them from standard input
+    std::string show, shot;          // open one view, save its picture, end
+    std::string error;               // what was wrong with the arguments
+};
+/// --headless --size WxH --profile DIR --assets DIR --drive FILE --show VIEW --shot FILE. Unknown ones go to `other`.
+Options parse(int argc, char** argv, Options defaults, const std::function<bool(const std::string& name, const std::string& value)>& other = {});
+
+/// Opens the window, calls `start`, runs until quit. The exit status.
+int run(const Options& options, const std::function<void()>& start);
+void quit(int status = 0);
+
+/// One frame of the game without a window: tests and driven runs.
+void frame(float seconds);
+/// Callable from any thread: runs at a fixed point of the next frame.
+void post(std::function<void()> fn);
+
+Signal<>& paused();
+Signal<>& resumed();
+}  // namespace App

@@ -1,0 +1,8 @@
+#pragma once
+
+struct SDL_Renderer;
+
+/// The graphics device, for engine/draw only. Nothing before Renderer::start and after Renderer::stop.
+namespace Device {
+SDL_Renderer* renderer();
+}

@@ -1,0 +1,216 @@
+#include "engine/draw/Picture.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstring>
+#include <fstream>
+#include <map>
+#include <set>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/app/Clock.h"
+#include "engine/base/Singleton.h"
+#include "engine/draw/Texture.h"
+#include "engine/files/Files.h"
+
+namespace {
+
+struct TextHash {
+    using is_transparent = void;
+    size_t operator()(std::string_view t) const { return std::hash<std::string_view>{}(t); }
+};
+template <class T>
+using ByName = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
+
+struct Sheet {
+    ByName<PicturePtr> frames;
+};
+struct Request {
+    std::shared_ptr<Texture> texture;
+    std::function<void(bool)> done;
+    bool cancelled = false;
+};
+struct Cache {
+    ByName<std::shared_ptr<Sheet>> sheets;       // by atlas path; null: there is none
+    std::set<std::string, std::less<>> open;     // sheets that "#…" finds
+    ByName<std::weak_ptr<const Picture>> files;  // single files live as long as somebody shows them
+    std::vector<std::shared_ptr<Request>> requests;
+    std::set<std::string> missing;
+};
+Cache& cache() { return singleton<Cache>(); }
+
+/// Reads a whole number or a word at a time.
+struct Words {
+    std::string_view rest;
+    std::string_view word() {
+        const size_t from = std::min(rest.find_first_not_of(" \t\r"), rest.size());
+        const size_t to = std::min(rest.find_first_of(" \t\r", from), rest.size());
+        const std::string_view w = rest.substr(from, to - from);
+        rest.remove_prefix(to);
+        return w;
+    }
+    float number() {
+        const std::string_view w = word();
+        int value = 0;
+        std::from_chars(w.data(), w.data() + w.size(), value);
+        return float(value);
+    }
+};
+
+std::shared_ptr<Sheet> readSheet(const std::string& path) {
+    const std::string text = Files::readText(path);
+    if (text.empty()) return nullptr;
+    auto sheet = std::make_shared<Sheet>();
+    const std::string folder = path.substr(0, path.rfind('/') + 1);
+    std::vector<std::shared_ptr<Texture>> pages;
+    for (std::string_view rest = text; !rest.empty();) {
+        Words line{rest.substr(0, rest.find('\n'))};
+        rest.remove_prefix(std::min(line.rest.size() + 1, rest.size()));
+        const std::string_view name = line.word();
+        if (name.empty() || name[0] == '#') continue;
+        if (name == "page") {
+            const std::string file(line.word());
+            const int w = int(line.number()), h = int(line.number());
+            pages.push_back(std::make_shared<Texture>(Files::find(folder + file), w, h));
+            continue;
+        }
+        auto picture = std::make_shared<Picture>();
+        const size_t page = size_t(line.number());
+        if (page >= pages.size()) continue;
+        picture->texture = pages[page];
+        picture->pixels.x = line.number(), picture->pixels.y = line.number();
+        picture->pixels.width = line.number(), picture->pixels.height = line.number();
+        picture->offset.x = line.number(), picture->offset.y = line.number();
+        picture->size.width = line.number(), picture->size.height = line.number();
+        picture->caps.left = line.number(), picture->caps.top = line.number();
+        picture->caps.right = line.number(), picture->caps.bottom = line.number();
+        sheet->frames.emplace(name, std::move(picture));
+    }
+    return sheet;
+}
+
+Sheet* sheetAt(const std::string& atlas) {
+    auto& sheets = cache().sheets;
+    const auto it = sheets.find(atlas);
+    if (it != sheets.end()) return it->second.get();
+    return (sheets[atlas] = readSheet(atlas)).get();
+}
+
+std::string atlasOf(std::string_view sheet) {
+    if (const size_t slash = sheet.rfind('/'); slash != sheet.npos) sheet.remove_prefix(slash + 1);
+    if (const size_t dot = sheet.rfind('.'); dot != sheet.npos) sheet = sheet.substr(0, dot);
+    return "allPlist/" + std::string(sheet) + ".atlas";
+}
+
+/// Width and height from the head of a PNG or JPEG file, without decoding it.
+bool readSize(const std::string& file, int& width, int& height) {
+    std::ifstream in(file, std::ios::binary);
+    uint8_t head[24] = {};
+    if (!in.read(reinterpret_cast<char*>(head), sizeof head)) return false;
+    const auto u16 = [](const uint8_t* p) { return p[0] << 8 | p[1]; };
+    if (std::memcmp(head, "\x89PNG", 4) == 0) {
+        width = u16(head + 16) << 16 | u16(head + 18);
+        height = u16(head + 20) << 16 | u16(head + 22);
+        return true;
+    }
+    if (head[0] != 0xff || head[1] != 0xd8) return false;
+    for (int64_t at = 2;;) {
+        uint8_t mark[9];
+        if (!in.seekg(at) || !in.read(reinterpret_cast<char*>(mark), sizeof mark) || mark[0] != 0xff) return false;
+        const bool frame = mark[1] >= 0xc0 && mark[1] <= 0xcf && mark[1] != 0xc4 && mark[1] != 0xc8 && mark[1] != 0xcc;
+        if (frame) return height = u16(mark + 5), width = u16(mark + 7), true;
+        at += 2 + u16(mark + 2);
+    }
+}
+
+PicturePtr findFile(std::string_view path) {
+    auto& files = cache().files;
+    if (const auto it = files.find(path); it != files.end())
+        if (auto alive = it->second.lock()) return alive;
+    const std::string file = Files::find(path);
+    int width = 0, height = 0;
+    if (file.empty() || !readSize(file, width, height)) return nullptr;
+    auto picture = std::make_shared<Picture>();
+    picture->texture = std::make_shared<Texture>(file, width, height);
+    picture->size = {float(width), float(height)};
+    picture->pixels = {0, 0, float(width), float(height)};
+    files[std::string(path)] = picture;
+    return picture;
+}
+
+PicturePtr lookUp(std::string_view path) {
+    if (path.empty()) return nullptr;
+    if (path[0] == '#') {
+        path.remove_prefix(1);
+        for (const auto& name : cache().open)
+            if (Sheet* sheet = sheetAt(name))
+                if (const auto it = sheet->frames.find(path); it != sheet->frames.end()) return it->second;
+        return nullptr;
+    }
+    // packed with its folder, or the folder above it
+    for (size_t slash = path.rfind('/'); slash != path.npos && slash > 0; slash = path.rfind('/', slash - 1)) {
+        if (Sheet* sheet = sheetAt(std::string(path.substr(0, slash)) + ".atlas"))
+            if (const auto it = sheet->frames.find(path); it != sheet->frames.end()) return it->second;
+    }
+    return findFile(path);
+}
+
+}  // namespace
+
+PicturePtr Pictures::find(std::string_view path) {
+    auto picture = lookUp(path);
+    if (!picture && !path.empty()) cache().missing.emplace(path);
+    return picture;
+}
+bool Pictures::exists(std::string_view path) { return lookUp(path) != nullptr; }
+
+bool Pictures::addSheet(std::string_view path) {
+    std::string atlas = atlasOf(path);
+    if (!sheetAt(atlas)) return false;
+    cache().open.insert(std::move(atlas));
+    return true;
+}
+void Pictures::removeSheet(std::string_view path) {
+    const std::string atlas = atlasOf(path);
+    cache().open.erase(atlas);
+    cache().sheets.erase(atlas);
+}
+bool Pictures::hasSheet(std::string_view path) { return cache().open.contains(atlasOf(path)); }
+
+void Pictures::load(Scope& scope, std::string path, std::function<void(bool)> done) {
+    auto request = std::make_shared<Request>();
+    if (const auto picture = lookUp(path)) request->texture = picture->texture;
+    if (request->texture) request->texture->startDecoding();
+    request->done = std::move(done);
+    cache().requests.push_back(request);
+    scope.add(Subscription([weak = std::weak_ptr(request)] {
+        if (const auto r = weak.lock()) r->cancelled = true;
+    }));
+}
+
+void Pictures::deliver() {
+    auto& requests = cache().requests;
+    for (size_t i = 0; i < requests.size();) {
+        const auto r = requests[i];
+        const bool settled = !r->texture || r->texture->isSettled();
+        if (!settled && !r->cancelled) {
+            ++i;
+            continue;
+        }
+        requests.erase(requests.begin() + ptrdiff_t(i));
+        if (!r->cancelled) r->done(r->texture && r->texture->state == Texture::State::Ready);
+    }
+}
+
+int Pictures::users(std::string_view path) {
+    const auto it = cache().files.find(path);
+    return it == cache().files.end() ? 0 : int(it->second.use_count());
+}
+void Pictures::forget(std::string_view path) { cache().files.erase(std::string(path)); }
+double Pictures::cachedMegabytes() { return Texture::megabytes(); }
+
+std::vector<std::string> Pictures::takeMissing() {
+    auto missing = std::exchange(cache().missing, {});
+    return {missing.begin(), missing.end()};
+}

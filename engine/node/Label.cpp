@@ -1,0 +1,83 @@
+#include "engine/node/Label.h"
+
+#include "engine/draw/Painter.h"
+
+Label::Label(std::string text, TextStyle style) : Label() {
+    style_ = style;
+    setString(std::move(text));
+}
+
+void Label::setString(std::string text) {
+    if (text == text_ && !lines_.empty()) return;
+    text_ = std::move(text);
+    layOut();
+}
+void Label::setStyle(const TextStyle& style) {
+    style_ = style;
+    layOut();
+}
+void Label::setColor(Color c) { style_.color = c; }
+void Label::setFontSize(float size) {
+    style_.size = size;
+    layOut();
+}
+void Label::setStroke(float width, Color color) { style_.stroke = width, style_.strokeColor = color; }
+void Label::setShadow(Vec2 offset, Color color) { style_.shadow = offset, style_.shadowColor = color; }
+void Label::setDimensions(float width, float height) {
+    wrapWidth_ = width, boxHeight_ = height;
+    layOut();
+}
+void Label::setAlign(Align align) { align_ = align; }
+
+bool Font::mayBreak(char32_t before, char32_t next) {
+    constexpr std::u32string_view kClosing = U"，。、；：！？）】》」』”’,.;:!?)]}%";
+    const auto isWordPart = [](char32_t c) { return c < 0x250 && c > ' '; };
+    return kClosing.find(next) == kClosing.npos && !(isWordPart(before) && isWordPart(next));
+}
+
+void Label::layOut() {
+    lines_.clear();
+    lineHeight_ = Font::lineHeight(style_.face, style_.size);
+    const std::string_view all = text_;
+    float widest = 0;
+    for (size_t from = 0; from <= all.size();) {
+        const size_t end = std::min(all.find('\n', from), all.size());
+        // one paragraph, cut where it gets too wide
+        size_t lineStart = from, breakAt = from;
+        float width = 0, widthAtBreak = 0;
+        char32_t before = 0;
+        for (size_t at = from; at < end;) {
+            std::string_view rest = all.substr(at, end - at);
+            const size_t left = rest.size();
+            const char32_t c = Font::next(rest);
+            if (Font::mayBreak(before, c) && at > lineStart) breakAt = at, widthAtBreak = width;
+            const float step = Font::advance(c, style_.face, style_.size);
+            if (wrapWidth_ > 0 && width + step > wrapWidth_ && at > lineStart) {
+                if (breakAt <= lineStart) breakAt = at, widthAtBreak = width;  // a word longer than the line
+                lines_.push_back({lineStart, breakAt - lineStart, widthAtBreak});
+                widest = std::max(widest, widthAtBreak);
+                width -= widthAtBreak;
+                lineStart = breakAt;
+            }
+            width += step;
+            before = c;
+            at += left - rest.size();
+        }
+        lines_.push_back({lineStart, end - lineStart, width});
+        widest = std::max(widest, width);
+        from = end + 1;
+    }
+    setContentSize({wrapWidth_ > 0 ? wrapWidth_ : widest, boxHeight_ > 0 ? boxHeight_ : lineHeight_ * float(lines_.size())});
+}
+
+void Label::draw(Painter& painter) {
+    const Size size = getContentSize();
+    if (text_.empty() || !painter.isInSight({-4, -4, size.width + 8, size.height + 8})) return;
+    float y = size.height;
+    for (const Line& line : lines_) {
+        y -= lineHeight_;
+        const float free = size.width - line.width;
+        const float x = align_ == Align::Left ? 0 : align_ == Align::Center ? free / 2 : free;
+        Font::drawLine(painter, std::string_view(text_).substr(line.from, line.length), {x, y}, style_, Node::getColor());
+    }
+}

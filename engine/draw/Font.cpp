@@ -202,8 +202,15 @@ void Font::drawLine(Painter& painter, std::string_view text, Vec2 at, const Text
                 // on whole device pixels, where glyphs are sharpest
                 const float left = std::round(x * scale) / scale, base = std::round((pen.y + shift.y) * scale) / scale;
                 const Size s = g.picture.size;
-                painter.gradient(g.picture, {left + g.offset.x / scale, base + (g.offset.y - s.height) / scale, s.width / scale, s.height / scale},
-                                 top, bottom);
+                const Rect box{left + g.offset.x / scale, base + (g.offset.y - s.height) / scale, s.width / scale, s.height / scale};
+                // the colour runs over the whole line, so a flat character takes only its share
+                const auto at = [&](float y) {
+                    const float t = std::clamp((pen.y + style.size * 0.85f - y) / style.size, 0.f, 1.f);
+                    const auto mix = [t](uint8_t a, uint8_t b) { return uint8_t(float(a) + float(b - a) * t); };
+                    return Color{mix(top.r, bottom.r), mix(top.g, bottom.g), mix(top.b, bottom.b), mix(top.a, bottom.a)};
+                };
+                if (top == bottom) painter.gradient(g.picture, box, top, top);
+                else painter.gradient(g.picture, box, at(box.top()), at(box.y));
             }
             x += advance(key.code, style.face, style.size);
         }

@@ -36,7 +36,13 @@ void Progress::draw(Painter& painter) {
     for (float corner = 0.7853982f; corner < end; corner += 1.5707963f) add(rim(corner));
     add(rim(end));
     for (uint16_t i = 2; i < corners.size(); ++i) order.insert(order.end(), {0, uint16_t(i - 1), i});
+    // only what the picture has: beyond its trimmed edge the sheet holds its neighbours
+    const float sx = s.width / p.width, sy = s.height / p.height;
+    const Vec2 o = picture_->offset;
+    const Size seen{picture_->pixels.width, picture_->pixels.height};
+    painter.pushClip({o.x * sx, (p.height - o.y - seen.height) * sy, seen.width * sx, seen.height * sy});
     painter.triangles(picture_.get(), corners, order);
+    painter.popClip();
 }
 
 DigitLabel::DigitLabel(std::string text, PicturePtr strip, float w, float h, char first)

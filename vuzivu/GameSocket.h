@@ -20,8 +20,8 @@ enum NetState : int {
     NET_BROKEN_STREAM,  // the server sent what is no frame
 };
 
-/// The one connection to the game server. Its socket never waits, so it lives on the game thread: what is sent leaves at
-/// once, everything else happens in `pump`. Only names are looked up beside the game.
+/// The one connection to the game server. Its socket never waits, so it lives on the game thread: what is sent leaves
+/// at once, everything else happens in `pump`. Only names are looked up beside the game.
 class GameSocket {
 public:
     /// Each `connect` that no other one replaces is answered by one state, each end of a connection by one more.

@@ -15,13 +15,13 @@ namespace vuzivu {
 
 enum class HttpError {
     none,
-    address,      // no web address at all
-    network,      // no connection, or it broke before the end
+    address,  // no web address at all
+    network,  // no connection, or it broke before the end
     timeout,
     certificate,  // the server could not prove who it is
     status,       // the server answered that it failed
     tooLarge,
-    file,         // the target file cannot be written
+    file,  // the target file cannot be written
 };
 
 struct HttpResult {

@@ -105,9 +105,7 @@ void MCAstar::setWalkable(int tx, int ty, bool walkable) {
     }
 }
 
-bool MCAstar::isWalkable(int tx, int ty) const {
-    return isInside(tx, ty) && around_[placeOf(tx - 1, ty)] & bit(2);
-}
+bool MCAstar::isWalkable(int tx, int ty) const { return isInside(tx, ty) && around_[placeOf(tx - 1, ty)] & bit(2); }
 
 std::string MCAstar::findPath(int startX, int startY, int goalX, int goalY) {
     if (!isInside(startX, startY) || !isInside(goalX, goalY)) return {};

@@ -46,7 +46,8 @@ bool hasNetwork() {
     if (getifaddrs(&interfaces) != 0) return false;
     bool found = false;
     for (const ifaddrs* each = interfaces; each && !found; each = each->ifa_next) {
-        const bool address = each->ifa_addr && (each->ifa_addr->sa_family == AF_INET || each->ifa_addr->sa_family == AF_INET6);
+        const bool address =
+            each->ifa_addr && (each->ifa_addr->sa_family == AF_INET || each->ifa_addr->sa_family == AF_INET6);
         found = address && (each->ifa_flags & IFF_RUNNING) && !(each->ifa_flags & IFF_LOOPBACK);
     }
     freeifaddrs(interfaces);

@@ -14,13 +14,13 @@ namespace vuzivu {
 
 /// What the build is and what it runs on; the start-up code fills it in.
 struct AppInfo {
-    std::string baseUrl;                  // of the web endpoints
+    std::string baseUrl;  // of the web endpoints
     std::string editionId;
     std::string appVersion;               // decimal, empty counts as 0
     std::string libraryVersion = "3007";  // what this extension can do, as callers test it
     bool debug = false;
-    std::filesystem::path cacheDir;       // for app packages; empty: there is none
-    std::string browser = "xdg-open";     // called with the address to show
+    std::filesystem::path cacheDir;    // for app packages; empty: there is none
+    std::string browser = "xdg-open";  // called with the address to show
     /// Shows a dialog and ends the app when the player presses `ok`.
     std::function<void(const std::string& title, const std::string& text, const std::string& ok,
                        const std::string& cancel)>
@@ -33,9 +33,9 @@ enum ApkStatus : int { APK_DONE = 0, APK_FILE, APK_NETWORK, APK_ADDRESS, APK_UNZ
 struct ScriptHandlers {
     /// A message from the game server; `length` is all it took in the stream.
     std::function<void(int moduleId, int methodId, size_t length, std::string_view body)> message;
-    std::function<int()> heapSize;           // of the game logic, KB
-    std::function<int()> netDelay;           // milliseconds
-    std::function<void(int state)> netState;  // a NetState
+    std::function<int()> heapSize;              // of the game logic, KB
+    std::function<int()> netDelay;              // milliseconds
+    std::function<void(int state)> netState;    // a NetState
     std::function<void(int status)> apkStatus;  // an ApkStatus
     std::function<void(int percent, int64_t done, int64_t total)> progress;
     /// From the desktop tool; kind 1 carries an account name.

@@ -71,7 +71,7 @@ std::vector<PathTiming> benchPathSearch() {
     hook[LAST - 1].replace(1, LAST, LAST, '#');
     Rows shut = open;
     shut[LAST - 1][LAST] = shut[LAST][LAST - 1] = '#';
-    return {time("open ground", open),   time("round a long wall", hook), time("maze", winding(2)),
+    return {time("open ground", open),     time("round a long wall", hook), time("maze", winding(2)),
             time("corridors", winding(8)), time("thicket", thicket(25)),    time("shut away", shut)};
 }
 

@@ -54,8 +54,8 @@ private:
 };
 
 std::string page(const std::string& body, const std::string& status = "200 OK") {
-    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" +
-           body;
+    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) +
+           "\r\nConnection: close\r\n\r\n" + body;
 }
 
 std::string contentOf(const fs::path& file) {
@@ -126,8 +126,7 @@ TEST(Http, TellsFailuresApart) {
     };
     Http http;
     for (const auto& each : cases) {
-        const HttpResult result =
-            http.getNow(each.url, {.timeout = std::chrono::milliseconds(300), .maxSize = 1000});
+        const HttpResult result = http.getNow(each.url, {.timeout = std::chrono::milliseconds(300), .maxSize = 1000});
         EXPECT_EQ(result.error, each.error) << each.url << " " << result.reason;
         EXPECT_EQ(result.status, each.status) << each.url;
         EXPECT_EQ(result.reason.empty(), result.ok()) << each.url;
@@ -224,11 +223,12 @@ TEST(MessageDispatcher, CallsTheGameFromPumpOnly) {
         log += "state " + std::to_string(state) + "; ";
         msd.sendMessageToServer("hello");
     });
-    msd.registerScriptHandler(&ScriptHandlers::message, [&](int module, int method, size_t length, std::string_view body) {
-        msd.unregisterScriptHandler(&ScriptHandlers::message);
-        log += std::to_string(module) + " " + std::to_string(method) + " " + std::to_string(length) + " ";
-        log += body;
-    });
+    msd.registerScriptHandler(
+        &ScriptHandlers::message, [&](int module, int method, size_t length, std::string_view body) {
+            msd.unregisterScriptHandler(&ScriptHandlers::message);
+            log += std::to_string(module) + " " + std::to_string(method) + " " + std::to_string(length) + " ";
+            log += body;
+        });
     msd.startNetWork("127.0.0.1", listener.port);
     ASSERT_TRUE(pumpUntil([&] { msd.pump(); }, [&] { return !log.empty(); }));
     Peer peer = listener.accept();
@@ -239,7 +239,8 @@ TEST(MessageDispatcher, CallsTheGameFromPumpOnly) {
 
     msd.sayFromDesktopTool(1, 0, 0, "tester");  // waits for the login screen
     msd.pump();
-    msd.registerScriptHandler(&ScriptHandlers::desktopTool, [&](int, int, int, const std::string& text) { log = text; });
+    msd.registerScriptHandler(&ScriptHandlers::desktopTool,
+                              [&](int, int, int, const std::string& text) { log = text; });
     msd.pump();
     EXPECT_EQ(log, "tester");
 }
@@ -247,7 +248,8 @@ TEST(MessageDispatcher, CallsTheGameFromPumpOnly) {
 TEST(MessageDispatcher, OpensWebAddressesWithoutAShell) {
     Folder folder;
     const fs::path browser = folder.path / "browser", seen = folder.path / "seen";
-    std::ofstream(browser) << "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > " << seen << ".new && mv " << seen << ".new " << seen;
+    std::ofstream(browser) << "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > " << seen << ".new && mv " << seen << ".new "
+                           << seen;
     fs::permissions(browser, fs::perms::owner_all);
     MessageDispatcher msd;
     msd.setAppInfo({.browser = browser});

@@ -15,7 +15,8 @@ namespace {
 using Rows = std::vector<std::string>;
 
 VuzivuMcm mapOf(const Rows& rows) {
-    std::string text = "map 1 60 30 " + std::to_string(rows[0].size()) + " " + std::to_string(rows.size()) + " x\ngrid\n";
+    std::string text =
+        "map 1 60 30 " + std::to_string(rows[0].size()) + " " + std::to_string(rows.size()) + " x\ngrid\n";
     for (const std::string& row : rows) text += row + '\n';
     std::string error;
     auto map = VuzivuMcm::parse(text, error);
@@ -155,7 +156,8 @@ TEST(MCAstar, NoSearchTakesLongerThanAMillisecond) {
 TEST(VuzivuMcm, ReadsAMap) {
     std::string error;
     const auto map = VuzivuMcm::parse(
-        "# a comment\nmap 100002 170 55 3 2 city\r\ngrid\n#.s\n...\nthings\n# another\ntrees/oak.png 10 -4 50\n", error);
+        "# a comment\nmap 100002 170 55 3 2 city\r\ngrid\n#.s\n...\nthings\n# another\ntrees/oak.png 10 -4 50\n",
+        error);
     ASSERT_TRUE(map) << error;
     EXPECT_EQ(map->mapId, 100002);
     EXPECT_EQ(map->width, 170);

@@ -38,7 +38,7 @@ std::string frame(std::string_view body) { return Frame{7, 300, body}.encode(); 
 }  // namespace
 
 TEST(Frame, IsBigEndianBothWays) {
-    EXPECT_EQ((Frame{3, 7, "0123456789"}.encode()), std::string("\0\0\0\x0F\0\0\3\0\7", 9) + "0123456789");
+    EXPECT_EQ((Frame{3, 7, "0123456789"}.encode()), std::string("\0\0\0\x0F\0\0\3\0\7", 9).append("0123456789"));
     FrameReader reader(Frame::PREAMBLE);
     const std::string stream = std::string(25, '\0') + Frame{255, 65535, std::string(70000, 'x')}.encode();
     for (size_t at = 0; at < stream.size(); at += 11) reader.add(std::string_view(stream).substr(at, 11));

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "art/common/Scale.h"
+#include "art/common/Work.h"
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
@@ -140,11 +141,11 @@ bool paint(const Folders& folders, const std::vector<std::string>& row) {
 
 std::vector<Job> creatureJobs(const Folders& folders) {
     std::vector<Job> jobs;
-    std::string people;
-    for (const auto& row : readRecipes(folders.recipes + "/people.txt")) people += joined(row);
-    for (const auto& row : readRecipes(folders.recipes + "/creatures.txt"))
+    const std::string people = readText(folders.recipes + "/people.txt");
+    eachRecipe(folders.recipes + "/creatures.txt", [&](const std::vector<std::string>& row) {
         jobs.push_back(
             {row[0], joined(row) + (row.at(1) == "person" ? people : ""), [=] { return paint(folders, row); }});
+    });
     return jobs;
 }
 

@@ -40,12 +40,13 @@ std::optional<Cel> portrait(const std::string& sources, const EffectLayer& layer
     if (!source) return {};
     const int size = int(layer.size);
     Cel cel{source->scaled(size, size), int(layer.at.x) - size / 2, int(layer.at.y) - size / 2};
-    for (int y = size * 6 / 10; y < size; ++y) {
+    for (int y = 0; y < size; ++y) {
         for (int x = 0; x < size; ++x) {
             const float torn = noise(float(x) / 26, float(y) / 26, 1) * 0.22f;
-            const float left = std::clamp((0.97f - torn - float(y) / float(size)) / 0.18f, 0.f, 1.f);
+            const float below = std::clamp((0.97f - torn - float(y) / float(size)) / 0.18f, 0.f, 1.f);
+            const float edge = std::min(1.f, float(std::min({x, size - 1 - x, y})) / (0.07f * float(size)));
             Pixel& p = cel.picture.at(x, y);
-            p.a = uint8_t(float(p.a) * left);
+            p.a = uint8_t(float(p.a) * below * edge);
         }
     }
     return cel;
@@ -135,7 +136,7 @@ std::vector<Job> effectJobs(const Folders& folders) {
         std::string recipe;
     };
     std::map<std::string, Effect> effects;
-    for (const auto& row : readRecipes(folders.recipes + "/effects.txt")) {
+    eachRecipe(folders.recipes + "/effects.txt", [&](const std::vector<std::string>& row) {
         // ID entry once|loop frames interval layer…
         Effect& effect = effects[row[0].find('/') == std::string::npos ? "effect/" + row[0] : row[0]];
         Entry entry{row.at(1) == "=" ? nameOf(row[0]) : row[1],
@@ -147,7 +148,7 @@ std::vector<Job> effectJobs(const Folders& folders) {
             if (auto layer = parseLayer(row[i])) entry.layers.push_back(*layer);
         effect.entries.push_back(std::move(entry));
         effect.recipe += joined(row);
-    }
+    });
     std::vector<Job> jobs;
     for (const auto& [id, effect] : effects)
         jobs.push_back({id, effect.recipe, [=, entries = effect.entries] { return paint(folders, id, entries); }});

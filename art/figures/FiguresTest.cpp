@@ -56,9 +56,10 @@ Definition read(const std::string& assets, const std::string& figure) {
 
 TEST_F(Figures, BodyWeaponAndWingsStayInStep) {
     art::writeIfChanged(path("players.txt"),
-                        "body b armour 2 c03028 403038 c0c8dc 1a1410\nb 1020009\n"
+                        "body b armour 2 c03028 403038 c0c8dc 1a1410\nb 1020009 1020001/2\nriding b 1020009\n"
                         "weapon w sword 2 d8e8ff d0a040\nw 1010001-1010002\n"
-                        "wings v 1 f4f6ff c8d8f0\nv 1230001:ff8080\n");
+                        "wings v 1 f4f6ff c8d8f0\nv 1230001:ff8080\n"
+                        "mount m fur=a06030 saddle=1\nm 1240001\n");
     std::vector<std::function<bool()>> jobs;
     for (const art::Job& job : art::playerJobs({.assets = path("assets"), .recipes = folder.string()}))
         jobs.push_back(job.paint);
@@ -73,7 +74,21 @@ TEST_F(Figures, BodyWeaponAndWingsStayInStep) {
         EXPECT_EQ(other.intervals, body.intervals) << part;
         EXPECT_EQ(other.outside, 0) << part;
     }
+    EXPECT_EQ(read(path("assets"), "scene/player/h11020009").intervals,
+              read(path("assets"), "scene/player/1240001").intervals);
+    EXPECT_TRUE(std::filesystem::exists(path("assets/scene/player/21020001.fig")));
+    EXPECT_FALSE(std::filesystem::exists(path("assets/scene/player/11020001.fig")));
     EXPECT_EQ(read(path("assets"), "effect/1230001_1").intervals.at("1230001_1").size(), 8u);
+}
+
+TEST_F(Figures, AWrongRecipeIsNamed) {
+    art::writeIfChanged(path("players.txt"), "# fine\nbody b armour 2 c03028 403038 c0c8dc 1a1410\nc 1020009\n");
+    try {
+        art::playerJobs({.recipes = folder.string()});
+        FAIL();
+    } catch (const std::exception& error) {
+        EXPECT_NE(std::string(error.what()).find("c 1020009"), std::string::npos);
+    }
 }
 
 TEST_F(Figures, ReadsThePackagesAnimations) {

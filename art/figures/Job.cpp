@@ -2,20 +2,24 @@
 
 #include <iterator>
 #include <sstream>
+#include <stdexcept>
 
 #include "art/common/Work.h"
 
 namespace art {
 
-std::vector<std::vector<std::string>> readRecipes(const std::string& file) {
-    std::vector<std::vector<std::string>> result;
+void eachRecipe(const std::string& file, const std::function<void(const std::vector<std::string>& row)>& use) {
     std::istringstream in(readText(file));
     for (std::string line; std::getline(in, line);) {
         std::istringstream words(line.substr(0, line.find('#')));
-        std::vector<std::string> row{std::istream_iterator<std::string>(words), {}};
-        if (!row.empty()) result.push_back(std::move(row));
+        const std::vector<std::string> row{std::istream_iterator<std::string>(words), {}};
+        if (row.empty()) continue;
+        try {
+            use(row);
+        } catch (const std::exception&) {
+            throw std::runtime_error("wrong recipe in " + file + ": " + line);
+        }
     }
-    return result;
 }
 
 std::string nameOf(const std::string& path) { return path.substr(path.rfind('/') + 1); }

@@ -18,8 +18,9 @@ struct Job {
     std::function<bool()> paint;
 };
 
-/// The lines of a recipe file, split into words; empty lines and comments are left out.
-std::vector<std::vector<std::string>> readRecipes(const std::string& file);
+/// Hands over every line of a recipe file, split into words, without comments. What is thrown over a line that cannot
+/// be understood names that line.
+void eachRecipe(const std::string& file, const std::function<void(const std::vector<std::string>& row)>& use);
 std::string nameOf(const std::string& path);  // what follows the last slash
 std::string joined(const std::vector<std::string>& words);
 /// "name:RRGGBB" → the name and its colour; white when none is given.

@@ -11,7 +11,7 @@ namespace {
 /// What the painter's own code looks like: a change of it repaints everything.
 std::string codeMark(const art::Folders& folders) {
     std::vector<std::string> files;
-    for (const char* folder : {".", "../common"})
+    for (const char* folder : {".", "model", "../common"})
         for (const auto& entry : std::filesystem::directory_iterator(folders.recipes + "/" + folder))
             if (const auto type = entry.path().extension(); type == ".cpp" || type == ".h")
                 files.push_back(entry.path().string());
@@ -19,6 +19,35 @@ std::string codeMark(const art::Folders& folders) {
     std::string all;
     for (const std::string& file : files) all += art::readText(file);
     return std::to_string(std::hash<std::string>{}(all));
+}
+
+/// Paints what is due; false when anything could not be painted.
+bool paint(const art::Folders& folders) {
+    const std::string mark = codeMark(folders);
+    std::vector<std::function<bool()>> due;
+    for (const auto& jobs :
+         {art::playerJobs(folders), art::creatureJobs(folders), art::effectJobs(folders), art::soundJobs(folders)}) {
+        for (const art::Job& job : jobs) {
+            std::string stamp = job.name;
+            for (char& c : stamp)
+                if (c == '/' || c == ' ') c = '_';
+            stamp = folders.assets + "/.stamps/figures/" + stamp;
+            const std::string key = mark + " " + job.recipe;
+            if (art::isFresh(stamp, key)) continue;
+            due.push_back([job, stamp, key] {
+                bool isPainted = false;
+                try {
+                    isPainted = job.paint();
+                } catch (const std::exception&) {  // a number or name that is none
+                }
+                if (isPainted) art::remember(stamp, key);
+                else
+                    std::fprintf(stderr, "paint_figures: cannot paint %s (%s)\n", job.name.c_str(), job.recipe.c_str());
+                return isPainted;
+            });
+        }
+    }
+    return art::inParallel(due);
 }
 
 }  // namespace
@@ -30,27 +59,11 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "paint_figures: no art package in %s; run art/fetch first\n", folders.sources.c_str());
         return 1;
     }
-    const std::string mark = codeMark(folders);
-    std::vector<std::function<bool()>> due;
-    for (const auto& jobs :
-         {art::playerJobs(folders), art::creatureJobs(folders), art::effectJobs(folders), art::soundJobs(folders)}) {
-        for (const art::Job& job : jobs) {
-            std::string stamp = job.name;
-            std::replace_if(
-                stamp.begin(), stamp.end(), [](char c) { return c == '/' || c == ' '; }, '_');
-            stamp = folders.assets + "/.stamps/figures/" + stamp;
-            const std::string key = mark + " " + job.recipe;
-            if (art::isFresh(stamp, key)) continue;
-            due.push_back([job, stamp, key] {
-                if (!job.paint()) {
-                    std::fprintf(stderr, "paint_figures: cannot paint %s (%s)\n", job.name.c_str(), job.recipe.c_str());
-                    return false;
-                }
-                art::remember(stamp, key);
-                return true;
-            });
-        }
+    try {
+        if (!paint(folders)) return 1;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "paint_figures: %s\n", error.what());
+        return 1;
     }
-    if (!art::inParallel(due)) return 1;
     return argc > 5 && std::string_view(argv[4]) == "--proof" && !art::drawProof(folders.assets, argv[5]) ? 1 : 0;
 }

@@ -97,19 +97,18 @@ bool takeSound(const std::string& from, const std::string& file, float loudness)
 
 std::vector<Job> soundJobs(const Folders& folders) {
     std::vector<Job> jobs;
-    for (const auto& row : readRecipes(folders.recipes + "/sounds.txt")) {
-        if (row.size() < 2) continue;
+    eachRecipe(folders.recipes + "/sounds.txt", [&](const std::vector<std::string>& row) {
         const std::string file = folders.assets + "/" + row[0] + ".ogg";
         jobs.push_back({row[0], joined(row), [=] {
                             std::error_code failed;
                             std::filesystem::create_directories(std::filesystem::path(file).parent_path(), failed);
                             std::filesystem::remove(file, failed);
-                            if (row[1] == "pluck" || row[1] == "tap") return play(file, row);
+                            if (row.at(1) == "pluck" || row[1] == "tap") return play(file, row);
                             const std::string from = folders.sources + "/fantasycore/" + row[1] + ".ogg";
                             if (row[0].starts_with("music/")) return std::filesystem::copy_file(from, file, failed);
                             return takeSound(from, file, row.size() > 2 ? std::stof(row[2]) : 0.5f);
                         }});
-    }
+    });
     return jobs;
 }
 

@@ -77,18 +77,17 @@ static void addPictures(std::vector<Look::Shown>& shown, const std::vector<std::
 std::vector<Look> readLooks(const std::string& file) {
     std::vector<Look> looks;
     std::map<std::string, size_t> named;
-    for (const auto& row : readRecipes(file)) {
-        const bool isNew = row[0] == "body" || row[0] == "weapon" || row[0] == "wings" || row[0] == "mount";
-        if (isNew) {
+    eachRecipe(file, [&](const std::vector<std::string>& row) {
+        if (row[0] == "body" || row[0] == "weapon" || row[0] == "wings" || row[0] == "mount") {
             named[row.at(1)] = looks.size();
             looks.push_back(parse(row));
-            continue;
+            return;
         }
         const bool rides = row[0] == "riding";
         Look& look = looks[named.at(row.at(rides ? 1 : 0))];
         look.recipe += joined(row);
         addPictures(rides ? look.riders : look.pictures, row, rides ? 2 : 1);
-    }
+    });
     return looks;
 }
 

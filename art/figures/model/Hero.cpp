@@ -329,7 +329,7 @@ Sculpture heroWeapon(const Weapon& w, const Pose& pose, int direction) {
             return Finish{w.steel * (side < 0.35f   ? 0.72f
                                      : side > 0.93f ? 1.3f
                                                     : 1),
-                          0.85f, w.splendour > 3 ? 0.35f : 0.f};
+                          0.85f, w.splendour > 3 ? 0.35f : 0.12f};
         };
         s.tube({ring(0.07f, width * 0.8f, 0.012f), ring(0.12f, width, 0.014f),
                 ring(length * 0.7f, width * (great ? 1.15f : 0.9f), 0.010f), ring(length * 0.9f, width * 0.8f, 0.008f),

@@ -243,7 +243,7 @@ Cel Sculpture::drawShadow(const View& view) const {
     for (Part& part : fallen.parts_) {
         part.surface = [](float, float) { return Finish{}; };
         for (Vertex& v : part.vertices) {
-            const float high = std::max(0.f, v.at.y) / light.y * 0.5f;
+            const float high = std::max(0.f, v.at.y) / light.y * 0.4f;
             v.at = {v.at.x - light.x * high, 0, v.at.z - light.z * high};
         }
     }

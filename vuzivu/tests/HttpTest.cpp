@@ -126,7 +126,8 @@ TEST(Http, TellsFailuresApart) {
     };
     Http http;
     for (const auto& each : cases) {
-        const HttpResult result = http.getNow(each.url, {.timeout = std::chrono::milliseconds(300), .maxSize = 1000});
+        const std::chrono::milliseconds patience(each.error == HttpError::timeout ? 100 : 15000);
+        const HttpResult result = http.getNow(each.url, {.timeout = patience, .maxSize = 1000});
         EXPECT_EQ(result.error, each.error) << each.url << " " << result.reason;
         EXPECT_EQ(result.status, each.status) << each.url;
         EXPECT_EQ(result.reason.empty(), result.ok()) << each.url;

@@ -7,6 +7,8 @@
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/UIButton.h"
 
+class CheckBoxButton;
+
 /// The modal dialog of the whole client, over a blurred copy of the screen:
 ///     ui::createAlertView({.btns = {{"取消"}, {"确定", [] { … }}}, .text = "是否花费100元宝？", .alertTag = "buy"});
 /// With a tag the player may silence that kind of dialog for today ("今日不再提示"); it then confirms by itself.
@@ -23,7 +25,7 @@ public:
         std::string alertTag;
         Silence silence = Silence::Honour;
         Size size{501, 251};
-        std::string title = "提 示";
+        std::string title = "#common/fontTips.png";
         bool needCloseBtn = true;
     };
     explicit AlertView(Options options);
@@ -33,28 +35,30 @@ public:
     /// A node of the caller's instead of the text.
     void setDesc(Owned<Node> node);
     void setCloseBtnCallback(std::function<void()> fn) { closeClicked_ = std::move(fn); }
-    /// Runs when the dialog leaves the screen for any reason.
+    /// Runs when the dialog leaves the screen for any reason, also when it never showed because it is silenced.
     void setCloseCallback(std::function<void()> fn) { left_ = std::move(fn); }
     void closeHandler();  // what the close button does
 
     bool onTouchBegan(const Touch&) override { return true; }
-    void onCloseClickedHandler() override { removeSelf(); }
     void onEnter() override;
     void onExit() override;
 
+    Node* panel = nullptr;  // the frame; callers may add to it
     UIButton* close = nullptr;
     Node* descLabel = nullptr;
 
 private:
+    void layOutRow(std::vector<Owned<UIButton>> row);
     void end(int button);  // 0: the close button
 
     Options options_;
-    Node* panel_ = nullptr;
-    class CheckBoxButton* box_ = nullptr;
+    CheckBoxButton* box_ = nullptr;
     std::function<void()> closeClicked_, left_;
+    bool silenced_;
 };
 
 namespace ui {
-/// Shows it above everything. Nothing when the player silenced it for today: then its last button's action has run.
+/// Shows it above everything. When the player silenced it for today nothing is seen: the last button's action has run and the
+/// dialog goes with the next frame.
 AlertView* createAlertView(AlertView::Options options);
 }  // namespace ui

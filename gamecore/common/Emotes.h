@@ -4,8 +4,11 @@
 
 #include "engine/draw/Picture.h"
 
-/// The chat's emotes, "$01" to "$36".
+/// The chat's emotes, "$01" to "$36", in the order that pickers offer them.
 namespace Emotes {
-/// What an emote shows at a moment; nothing for an unknown code.
+inline constexpr int kCount = 36;
+std::string code(int number);  // 1 → "$01"
+std::string_view name(std::string_view code);
+/// What an emote shows at a moment, for ever over again; nothing for an unknown code.
 PicturePtr frame(std::string_view code, double seconds);
 }  // namespace Emotes

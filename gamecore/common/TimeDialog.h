@@ -10,17 +10,19 @@ namespace ui {
 struct TimeDialogOptions {
     std::string msg;
     int time = 5;
-    struct {
+    struct Button {
         std::string text;
         std::function<void()> action;
-    } first{"取消", {}}, second{"确定", {}};
+    };
+    Button first{"取 消", {}}, second{"确 定", {}};
+    bool onlySecond = false;  // nothing to choose: no first button, no close button
 };
 Node* createTimeDialog(TimeDialogOptions options);  // nothing when the time is up already
 
-/// A dark cover with a turning ring that swallows every touch until the caller removes it.
-Node* createWaitingView(float darkness = 0.5f);
-
 /// A text with a countdown, then `fn` (maintenance: the game ends).
 Node* showWarnView(const std::string& text, int seconds, std::function<void()> fn);
+
+/// A dark cover with a turning ring that swallows every touch until the caller removes it.
+Node* createWaitingView(float darkness = 0.5f);
 
 }  // namespace ui

@@ -11,16 +11,16 @@ class UIButton;
 class BasePanel : public StackedWindow {
 public:
     struct Options {
-        int style = 1;            // 1 full-size window, 2 and 3 smaller boxes, 4 and 5 tips
-        Size size;                // none: the style's own
-        std::string title;        // picture of the caption, "#bag/title.png"
-        std::string titleText;    // or its text
-        std::string bgImg;
+        int style = 1;      // 1 full-size window, 2 and 3 smaller boxes, 4 and 5 tips
+        Size size;          // none: the style's own
+        std::string title;  // picture of the caption ("#bag/title.png") or its text
+        std::string bgImg;  // another frame
         bool needCloseBtn = true;
     };
+    BasePanel() : BasePanel(Options{}) {}
     explicit BasePanel(Options options);
 
-    void setTitleLabel(const std::string& image);
+    void setTitleLabel(const std::string& pictureOrText);
     /// The close button and every other close request dispatch this event with kClose instead of closing by itself.
     void setCloseEvent(const Event<OpenClose>& event) { closeEvent_ = event; }
     void onCloseClickedHandler() override;

@@ -134,61 +134,92 @@ void HtmlLabel::parse() {
     }
 }
 
+namespace {
+/// What stays together on a line with those that are glued to it: a word, a character with its punctuation, an emote.
+struct Fragment {
+    size_t piece;  // 0-based, parsed
+    std::string_view text;
+    float width = 0;
+    bool glued = false;
+};
+}  // namespace
+
 void HtmlLabel::layOut() {
-    pieces_.clear();
     const float limit = options_.width > 0 ? options_.width : 1e9f;
-    float x = 0, widest = 0, down = 0;
-    size_t lineStart = 0;
-    const float emptyLine = Font::lineHeight(Face::Text, options_.fontSize);
+    std::vector<Fragment> fragments;
+    char32_t before = 0;
+    float together = 0;
+    for (size_t i = 0; i < parsed_.size(); ++i) {
+        const Piece& piece = parsed_[i];
+        if (!piece.emote.empty() || piece.text == "\n") {
+            fragments.push_back({i, "", piece.emote.empty() ? 0 : kEmoteSize});
+            before = 0;
+            continue;
+        }
+        for (std::string_view rest = piece.text; !rest.empty();) {
+            const std::string_view from = rest;
+            const char32_t c = Font::next(rest);
+            const float step = Font::advance(c, piece.style.face, piece.style.size);
+            const bool apart = Font::mayBreak(before, c) || together + step > limit;  // a word longer than a line breaks anywhere
+            if (apart || from.size() == piece.text.size()) fragments.push_back({i, from.substr(0, 0), 0, !apart});
+            together = apart ? step : together + step;
+            Fragment& last = fragments.back();
+            last.text = {last.text.data(), last.text.size() + from.size() - rest.size()};
+            last.width += step;
+            before = c;
+        }
+    }
+
+    pieces_.clear();
+    float x = 0, down = 0, widest = 0;
+    size_t lineStart = 0, lastPiece = size_t(-1);
+    std::vector<std::pair<size_t, float>> lines;  // end and width
     const auto endLine = [&] {
-        float height = lineStart == pieces_.size() ? emptyLine : 0;
+        float height = lineStart == pieces_.size() ? Font::lineHeight(Face::Text, options_.fontSize) : 0;
         for (size_t i = lineStart; i < pieces_.size(); ++i) height = std::max(height, pieces_[i].height);
         for (size_t i = lineStart; i < pieces_.size(); ++i) pieces_[i].y = down + height;  // flipped below
         down += height + options_.lineGap;
         widest = std::max(widest, x);
+        lines.emplace_back(pieces_.size(), x);
         x = 0;
         lineStart = pieces_.size();
+        lastPiece = size_t(-1);
     };
-    const auto put = [&](const Piece& like, std::string_view text, float width, float height) {
-        Piece piece = like;
-        piece.text = text;
-        piece.x = x, piece.width = width, piece.height = height;
-        x += width;
-        pieces_.push_back(std::move(piece));
-    };
-    for (const Piece& piece : parsed_) {
-        if (piece.text == "\n") {
+    for (size_t i = 0; i < fragments.size(); ++i) {
+        const Fragment& f = fragments[i];
+        const Piece& like = parsed_[f.piece];
+        if (like.text == "\n") {
             endLine();
             continue;
         }
-        if (!piece.emote.empty()) {
-            if (x > 0 && x + kEmoteSize > limit) endLine();
-            put(piece, "", kEmoteSize, kEmoteSize);
-            continue;
+        if (!f.glued) {
+            float width = f.width;
+            for (size_t k = i + 1; k < fragments.size() && fragments[k].glued; ++k) width += fragments[k].width;
+            if (x > 0 && x + width > limit) endLine();
         }
-        const float height = Font::lineHeight(piece.style.face, piece.style.size);
-        std::string_view rest = piece.text;
-        size_t taken = 0;
-        float width = 0;
-        while (taken < rest.size()) {
-            std::string_view tail = rest.substr(taken);
-            const float step = Font::advance(Font::next(tail), piece.style.face, piece.style.size);
-            if (x + width + step > limit && x + width > 0) {
-                if (taken > 0) put(piece, rest.substr(0, taken), width, height);
-                endLine();
-                rest.remove_prefix(taken);
-                taken = 0, width = 0;
-                continue;
-            }
-            width += step;
-            taken = rest.size() - tail.size();
+        if (f.piece == lastPiece) {
+            pieces_.back().text += f.text;
+            pieces_.back().width += f.width;
+        } else {
+            Piece piece = like;
+            piece.text = f.text;
+            piece.x = x, piece.width = f.width;
+            piece.height = like.emote.empty() ? Font::lineHeight(like.style.face, like.style.size) : kEmoteSize;
+            pieces_.push_back(std::move(piece));
+            lastPiece = f.piece;
         }
-        if (taken > 0) put(piece, rest, width, height);
+        x += f.width;
     }
     if (lineStart < pieces_.size() || pieces_.empty()) endLine();
-    const float total = std::max(0.f, down - options_.lineGap);
-    for (Piece& p : pieces_) p.y = total - p.y;
-    setContentSize({options_.width > 0 ? options_.width : widest, total});
+
+    const float total = std::max(0.f, down - options_.lineGap), width = options_.width > 0 ? options_.width : widest;
+    size_t i = 0;
+    for (const auto& [end, used] : lines)
+        for (; i < end; ++i) {
+            pieces_[i].y = total - pieces_[i].y;
+            if (options_.centered) pieces_[i].x += (width - used) / 2;
+        }
+    setContentSize({width, total});
 }
 
 int HtmlLabel::linkAt(Vec2 own) const {

@@ -18,6 +18,7 @@ public:
         Color color = ui::color::plain;
         float stroke = 0;
         float lineGap = 2;
+        bool centered = false;
     };
     /// The whole href value and the touched place on the screen.
     using LinkHandler = std::function<void(const std::string& href, Vec2 at)>;

@@ -2,8 +2,7 @@
 
 #include <charconv>
 #include <map>
-#include <string>
-#include <vector>
+#include <set>
 
 #include "engine/base/Singleton.h"
 #include "engine/files/Files.h"
@@ -14,8 +13,11 @@ struct LayoutTable {
     std::vector<std::pair<Ref<>, std::string>> placed;  // whom to move when the file changes
 
     void read();
-    void moveAll() {
+    void forgetGone() {
         std::erase_if(placed, [](auto& p) { return !p.first; });
+    }
+    void moveAll() {
+        forgetGone();
         for (auto& [node, element] : placed)
             if (const auto it = places.find(element); it != places.end()) node->setPosition(it->second);
     }
@@ -24,6 +26,7 @@ struct LayoutTable {
 namespace {
 struct Tables {
     std::map<std::string, std::shared_ptr<LayoutTable>> byFile;
+    std::set<std::string> used, missing;
 };
 
 std::string_view word(std::string_view& line) {
@@ -53,8 +56,8 @@ void LayoutTable::read() {
 
 Layout::Layout(std::string_view view, std::source_location beside) {
     std::string file = beside.file_name();
-    file.erase(file.rfind('/') + 1);
-    file.append(view).append(".layout");
+    file.erase(file.rfind('/') + 1).append(view).append(".layout");
+    if (const size_t room = file.rfind("gamecore/"); room != file.npos) file.erase(0, room);  // whatever path the compiler saw
     auto& table = singleton<Tables>().byFile[file];
     if (!table) {
         table = std::make_shared<LayoutTable>();
@@ -64,16 +67,28 @@ Layout::Layout(std::string_view view, std::source_location beside) {
             if (const auto t = weak.lock()) t->read(), t->moveAll();
         });
     }
+    singleton<Tables>().used.insert(file);
     table_ = table;
 }
 
 Vec2 Layout::at(std::string_view element) const {
     const auto it = table_->places.find(element);
-    return it == table_->places.end() ? Vec2{} : it->second;
+    if (it != table_->places.end()) return it->second;
+    singleton<Tables>().missing.insert(table_->file + ": " + std::string(element));
+    return {};
 }
 
 void Layout::place(Node& node, std::string_view element) {
     node.setName(std::string(element));
     node.setPosition(at(element));
-    table_->placed.emplace_back(&node, element);
+    auto& placed = table_->placed;
+    if (placed.size() == placed.capacity()) table_->forgetGone();
+    placed.emplace_back(&node, element);
+}
+
+Layout::Used Layout::takeUsed() {
+    auto& t = singleton<Tables>();
+    const Used used{{t.used.begin(), t.used.end()}, {t.missing.begin(), t.missing.end()}};
+    t.used.clear(), t.missing.clear();
+    return used;
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include <memory>
 #include <source_location>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/node/Node.h"
 
@@ -26,7 +28,14 @@ public:
         return add(parent, std::move(child), element, z);
     }
     void place(Node& node, std::string_view element);
-    Vec2 at(std::string_view element) const;  // (0, 0) when it has no line; the tests over all windows report it
+    Vec2 at(std::string_view element) const;  // (0, 0) when it has no line
+
+    /// What the test over all windows wants to know since it last asked.
+    struct Used {
+        std::vector<std::string> files;    // read from
+        std::vector<std::string> missing;  // "<file>: <element>"
+    };
+    static Used takeUsed();
 
 private:
     std::shared_ptr<LayoutTable> table_;

@@ -25,6 +25,7 @@ inline constexpr Color brown = Color::hex(0x683912);   // outline of captions on
 inline constexpr Color grey = Color::hex(0x9a948a);
 inline constexpr Color greywhite2 = Color::hex(0xede8e1);
 inline constexpr Color black = Color::hex(0x000000);
+inline constexpr Color tabOff = Color::hex(0xc9b79c);  // text on what is not chosen
 inline constexpr Color link = Color::hex(0x23f58b);
 inline constexpr Color veil{0, 0, 0, 150};
 }  // namespace color

@@ -3,14 +3,15 @@
 #include "engine/app/Clock.h"
 #include "gamecore/ui/ui.h"
 
-CheckBoxButton::CheckBoxButton(Options o) : caption_(o.caption), off_(o.off), on_(o.on), ticked_(o.ticked) {
+CheckBoxButton::CheckBoxButton(Options o) : options_(std::move(o)), ticked_(options_.ticked) {
     setAnchorPoint({0.5f, 0.5f});
-    box_ = addChild(std::make_unique<Sprite>());
-    ui::changeSpr(box_, ticked_ ? on_ : off_);
+    box_ = addChild(std::make_unique<Sprite>(Pictures::find(ticked_ ? options_.on : options_.off)));
     const Size box = box_->getContentSize();
-    float width = box.width, height = std::max(box.height, 44.f);  // tall enough for a finger
-    if (!caption_.empty()) {
-        label = addChild(ui::newLabel(caption_, {.size = o.fontSize, .color = o.color}), {box.width + 6, height / 2});
+    float width = box.width;
+    const float height = std::max(box.height, 44.f);  // tall enough for a finger
+    if (!options_.caption.empty()) {
+        label = addChild(ui::newLabel(options_.caption, {.size = options_.fontSize, .color = options_.color}),
+                         Vec2{box.width + 6, height / 2});
         label->setAnchorPoint({0, 0.5f});
         width += 6 + label->getContentSize().width;
     }
@@ -19,68 +20,91 @@ CheckBoxButton::CheckBoxButton(Options o) : caption_(o.caption), off_(o.off), on
     setTouch({.began = [this](const Touch& t) { return enabled_ && isHit(t.at); },
               .ended =
                   [this](const Touch& t) {
-                      if (!isHit(t.at)) return;
+                      if (!isHit(t.at) || (options_.radio && ticked_)) return;
                       setSelected(!ticked_);
-                      ui::clickSound();
+                      ui::playSound("s_button_click.mp3");
                       if (const auto fn = changed_) fn(ticked_);
                   }});
 }
 void CheckBoxButton::setSelected(bool ticked) {
     ticked_ = ticked;
-    ui::changeSpr(box_, ticked_ ? on_ : off_);
+    ui::changeSpr(box_, ticked_ ? options_.on : options_.off);
 }
 
 UITabBar::UITabBar(Options o) : options_(std::move(o)) {
     const int n = int(options_.labels.size());
     const Size b = options_.btnSize;
+    const float length = std::max(0.f, float(n) * ((options_.vertical ? b.height : b.width) + options_.gap) - options_.gap);
+    setContentSize(options_.vertical ? Size{b.width, length} : Size{length, b.height});
     const Vec2 step = options_.vertical ? Vec2{0, -(b.height + options_.gap)} : Vec2{b.width + options_.gap, 0};
-    setContentSize(options_.vertical ? Size{b.width, float(n) * (b.height + options_.gap) - options_.gap}
-                                     : Size{float(n) * (b.width + options_.gap) - options_.gap, b.height});
-    Vec2 at{b.width / 2, options_.vertical ? getContentSize().height - b.height / 2 : b.height / 2};
+    Vec2 at{b.width / 2, options_.vertical ? length - b.height / 2 : b.height / 2};
     for (int i = 1; i <= n; ++i, at += step) {
-        UIButton* button = addChild(ui::newCustomButton({options_.off, "", ""}, options_.labels[size_t(i) - 1], options_.fontSize, b), at);
-        button->onClick([this, i] { select(i); });
-        buttons_.push_back(button);
+        const std::string& label = options_.labels[size_t(i) - 1];
+        const bool picture = label.starts_with("#");
+        buttons_.push_back(addChild(std::make_unique<UIButton>(UIButton::Options{.images = {options_.off, "", ""},
+                                                                                 .text = picture ? "" : label,
+                                                                                 .fontSize = options_.fontSize,
+                                                                                 .btnName = picture ? label : "",
+                                                                                 .size = b,
+                                                                                 .needScale = false,
+                                                                                 .sound = "s_tabbar.mp3"}),
+                                    at));
+        buttons_.back()->onClick([this, i] { press(i); });
+        dress(i, false);
     }
-    if (options_.defaultSelected > 0 && n > 0) selected_ = std::min(options_.defaultSelected, n);
-    if (selected_) buttons_[size_t(selected_) - 1]->changeBtnImg({options_.on, "", ""});
+    if (n > 0 && options_.defaultSelected > 0) select(std::min(options_.defaultSelected, n));
+    flushView();
 }
 
 void UITabBar::onButtonSelectChanged(std::function<void(int)> fn) {
     changed_ = std::move(fn);
-    if (isOnScreen()) reportSoon();
+    if (isOnScreen()) tellFirst();
 }
 void UITabBar::onEnter() {
     Node::onEnter();
-    reportSoon();
+    tellFirst();
 }
-void UITabBar::reportSoon() {
-    // the view that holds the bar is complete by then, and the page is there in the first picture
+void UITabBar::tellFirst() {
     Clock::beforeDraw([self = Ref<UITabBar>(this)] {
-        if (self) self->reportFirst();
+        if (self && !self->told_ && self->selected_) self->tell();
     });
 }
-void UITabBar::reportFirst() {
-    if (reported_ || !changed_ || !isOnScreen() || !selected_) return;
-    reported_ = true;
+void UITabBar::tell() {
+    if (!changed_ || !isOnScreen()) return;
+    told_ = true;
     const auto fn = changed_;
     fn(selected_);
 }
 
+void UITabBar::press(int index) {
+    if (index == selected_ || (options_.mayChoose && !options_.mayChoose(index))) return;
+    select(index);
+    tell();
+}
 void UITabBar::onSetButtonSelected(int index) {
-    if (!buttons_.empty()) select(std::clamp(index, 1, int(buttons_.size())));
+    if (buttons_.empty()) return;
+    index = std::clamp(index, 1, int(buttons_.size()));
+    if (options_.mayChoose && !options_.mayChoose(index)) return;
+    select(index);
+    tell();
 }
 void UITabBar::select(int index) {
-    if (options_.mayChoose && index != selected_ && !options_.mayChoose(index)) return;
-    if (selected_) buttons_[size_t(selected_) - 1]->changeBtnImg({options_.off, "", ""});
+    if (selected_) dress(selected_, false);
     selected_ = index;
-    buttons_[size_t(index) - 1]->changeBtnImg({options_.on, "", ""});
-    if (!changed_ || !isOnScreen()) return;  // reported with the first choice
-    reported_ = true;
-    const auto fn = changed_;
-    fn(index);
+    dress(index, true);
 }
+void UITabBar::dress(int index, bool on) {
+    UIButton* button = getButtonAtIndex(index);
+    button->changeBtnImg({on ? options_.on : options_.off, "", ""});
+    if (Label* label = button->getLabel()) label->setColor(on ? ui::color::white : ui::color::tabOff);
+}
+
 UIButton* UITabBar::getButtonAtIndex(int i) const { return i >= 1 && i <= int(buttons_.size()) ? buttons_[size_t(i) - 1] : nullptr; }
-void UITabBar::setRedPoint(int index, const std::string& mark) {
-    if (UIButton* button = getButtonAtIndex(index)) button->setRedPoint(mark);
+
+void UITabBar::flushView() {
+    if (!options_.notice) return;
+    for (int i = 1; i <= int(buttons_.size()); ++i) ui::setRedPoint(*buttons_[size_t(i) - 1], options_.notice(i));
+}
+void UITabBar::enable(bool on) {
+    for (UIButton* button : buttons_) button->enable(on);
 }

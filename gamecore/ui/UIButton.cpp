@@ -1,16 +1,17 @@
 #include "gamecore/ui/UIButton.h"
 
 #include "engine/app/Clock.h"
+#include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kPressTag = 9001;
+static constexpr float kPressedScale = 0.94f;
 
-UIButton::UIButton(Options o) : images_(std::move(o.images)), needScale_(o.needScale) {
+UIButton::UIButton(Options o) : images_(std::move(o.images)), sound_(std::move(o.sound)), needScale_(o.needScale) {
     setAnchorPoint({0.5f, 0.5f});
-    if (!images_.normal.empty()) face_ = addChild(std::make_unique<Sprite9>());
-    show(Normal);
-    setContentSize(o.size != Size{} || !face_ ? o.size : face_->getContentSize());
+    if (!images_.normal.empty()) face_ = addChild(std::make_unique<Sprite9>(Pictures::find(images_.normal)), -1);
+    setContentSize(o.size == Size{} && face_ ? face_->getContentSize() : o.size);
     if (!o.btnName.empty()) setBtnNameImg(o.btnName);
     if (!o.text.empty()) {
         label_ = addChild(ui::newLabel(o.text, {.size = o.fontSize, .color = o.color, .stroke = 1.5f}));
@@ -37,26 +38,38 @@ void UIButton::simulateClick() {
     // the button may be gone after each of these
     const Ref<UIButton> alive(this);
     const auto before = beforeClick_, click = click_, extra = extraClick_;
-    ui::clickSound();
+    ui::playSound(sound_);
     if (before) before();
     if (click && alive) click();
     if (extra) extra();
 }
 
+void UIButton::dress() {
+    if (label_) label_->setOpacity(state_ == Disabled ? 140 : 255);
+    if (!face_) return;
+    const std::string& wanted = state_ == Pressed ? images_.pressed : state_ == Disabled ? images_.disabled : images_.normal;
+    face_->setPicture(Pictures::find(wanted.empty() ? images_.normal : wanted));
+    face_->setContentSize(getContentSize());
+}
+
 void UIButton::show(State state) {
-    if (face_) {
-        const std::string& wanted = state == Pressed ? images_.pressed : state == Disabled ? images_.disabled : images_.normal;
-        const Size size = getContentSize();
-        face_->setPicture(Pictures::find(wanted.empty() ? images_.normal : wanted));
-        if (size != Size{}) face_->setContentSize(size);
-    }
+    if (std::exchange(state_, state) == state) return;
+    dress();
     if (!needScale_) return;
-    const float scale = state == Pressed ? 0.94f : 1;
-    for (Node* part : {static_cast<Node*>(face_), static_cast<Node*>(label_), static_cast<Node*>(name_)}) {
-        if (!part || part->getScaleX() == scale) continue;
-        part->stopActionsByTag(kPressTag);
-        part->runAction(action::scaleTo(0.06f, scale), kPressTag);
-    }
+    stopActionsByTag(kPressTag);
+    runAction(action::tween(0.06f, [from = pressScale_, to = state == Pressed ? kPressedScale : 1](Node& n, float t) {
+                  static_cast<UIButton&>(n).pressScale_ = from + (to - from) * t;
+              }),
+              kPressTag);
+}
+
+void UIButton::visit(Painter& painter) {
+    if (pressScale_ == 1) return Node::visit(painter);
+    const Size s = getContentSize();
+    const Vec2 shift = toParent()({s.width / 2, s.height / 2}) * (1 - pressScale_);
+    const auto outside = painter.enter({pressScale_, 0, 0, pressScale_, shift.x, shift.y}, 255, false, false);
+    Node::visit(painter);
+    painter.leave(outside);
 }
 
 void UIButton::enable(bool on) {
@@ -81,7 +94,7 @@ void UIButton::setBtnNameImg(const std::string& image) {
 void UIButton::changeBtnImg(Images images) {
     images_ = std::move(images);
     if (!face_ && !images_.normal.empty()) face_ = addChild(std::make_unique<Sprite9>(), -1);
-    show(enabled_ ? Normal : Disabled);
+    dress();
     layOut();
 }
 void UIButton::setContentSize(Size size) {
@@ -94,12 +107,6 @@ void UIButton::layOut() {
     if (face_) face_->setContentSize(s);
     for (Node* part : {static_cast<Node*>(face_), static_cast<Node*>(label_), static_cast<Node*>(name_)})
         if (part) part->setPosition(s.width / 2, s.height / 2);
-    if (redPoint_) redPoint_->setPosition(s.width - 6, s.height - 6);
-}
-
-void UIButton::setRedPoint(const std::string& mark) {
-    if (redPoint_) std::exchange(redPoint_, nullptr)->removeSelf();
-    if (mark.empty()) return;
-    redPoint_ = addChild(ui::newRedPoint(mark), 5);
-    layOut();
+    // a long text shrinks into its face
+    if (label_ && face_) label_->setScale(std::min(1.f, (s.width - 16) / std::max(label_->getContentSize().width, 1.f)));
 }

@@ -21,6 +21,7 @@ public:
         std::string btnName;     // picture on the face instead of a text
         Size size;               // the face stretches to it; none: the picture's own
         bool needScale = true;   // shrinks a little while pressed
+        std::string sound = "s_button_click.mp3";
     };
     explicit UIButton(Options options);
 
@@ -34,6 +35,7 @@ public:
     void simulateClick();
     void setCoolingTime(float seconds) { coolingTime_ = seconds; }  // at most one accepted press in that time
 
+    /// A disabled button takes no press. One that is only grey (setGrey) does, to say why it cannot be used now.
     void enable(bool on);
     bool isEnabled() const { return enabled_; }
     void setVisibleEnable(bool on);
@@ -44,22 +46,23 @@ public:
     void changeBtnImg(Images images);
     void setContentSize(Size size) override;
     std::string getText() const override { return label_ ? label_->getString() : std::string(); }
-
-    /// A red mark at the upper right corner; "" hides it, "!" and counts are shown in it.
-    void setRedPoint(const std::string& mark);
+    void visit(Painter&) override;
 
 private:
     enum State { Normal, Pressed, Disabled };
     void show(State state);
+    void dress();
     void layOut();
 
     Images images_;
     Sprite9* face_ = nullptr;
     Label* label_ = nullptr;
     Sprite* name_ = nullptr;
-    Node* redPoint_ = nullptr;
     std::function<void()> click_, extraClick_, beforeClick_;
+    std::string sound_;
+    State state_ = Normal;
     bool enabled_ = true, needScale_ = true;
+    float pressScale_ = 1;  // of the picture only: what a finger hits stays as large as it was
     float coolingTime_ = 0;
     double lastClick_ = -1e9;
 };

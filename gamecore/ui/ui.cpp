@@ -1,6 +1,5 @@
 #include "gamecore/ui/ui.h"
 
-#include "engine/audio/Audio.h"
 #include "gamecore/manager/GameMusicManager.h"
 
 namespace ui {
@@ -13,6 +12,16 @@ Owned<Label> newLabelViaGoodsColor(std::string text, float size, int quality) {
 
 Owned<DigitLabel> newLabelAtlas(std::string text, std::string_view image, float w, float h, char first) {
     return std::make_unique<DigitLabel>(std::move(text), Pictures::find(image), w, h, first);
+}
+
+Owned<Node> newCaption(const std::string& pictureOrText, float fontSize) {
+    if (pictureOrText.starts_with("#")) return newSpr(pictureOrText);
+    return newLabel(pictureOrText, {.size = fontSize,
+                                    .color = Color::hex(0xfff3b0),
+                                    .face = Face::Title,
+                                    .stroke = 2,
+                                    .strokeColor = Color::hex(0x3a1a08),
+                                    .gradientEnd = Color::hex(0xe6a030)});
 }
 
 Owned<Sprite> newSpr(std::string_view path) {
@@ -40,29 +49,22 @@ static Owned<UIButton> button(const char* face, std::string text, Size size, flo
         .images = {base + "1.png", base + "2.png", base + "3.png"}, .text = std::move(text), .fontSize = fontSize, .size = size});
 }
 Owned<UIButton> newBlueButton(std::string text, Size size) { return button("blueBtn", std::move(text), size); }
-Owned<UIButton> newBlueButtonSmall(std::string text, Size size) { return button("blueSmallBtn", std::move(text), size, 20); }
 Owned<UIButton> newRedButton(std::string text, Size size) { return button("redBtn", std::move(text), size); }
-Owned<UIButton> newRedSmallButton(std::string text, Size size) { return button("redSmallBtn", std::move(text), size, 20); }
 Owned<UIButton> newYellowButton(std::string text, Size size) { return button("yellowBtn", std::move(text), size); }
+Owned<UIButton> newGreenButton(std::string text, Size size) { return button("greenBtn", std::move(text), size); }
 Owned<UIButton> newCommonButton(std::string text, Size size) { return button("commonBtn", std::move(text), size); }
+Owned<UIButton> newBlueButtonSmall(std::string text, Size size) { return button("blueSmallBtn", std::move(text), size, 20); }
+Owned<UIButton> newRedSmallButton(std::string text, Size size) { return button("redSmallBtn", std::move(text), size, 20); }
 Owned<UIButton> newCustomButton(UIButton::Images images, std::string text, float fontSize, Size size) {
     return std::make_unique<UIButton>(
         UIButton::Options{.images = std::move(images), .text = std::move(text), .fontSize = fontSize, .size = size});
 }
 Owned<UIButton> newHotArea(Size size) { return std::make_unique<UIButton>(UIButton::Options{.size = size}); }
-Owned<UIButton> newCloseButton() { return newCustomButton({"#common/closebtn1.png", "#common/closebtn2.png", ""}); }
-Owned<UIButton> newWenHaoButton() { return newCustomButton({"#common/wenhaobtn1.png", "#common/wenhaobtn2.png", ""}); }
-
-Owned<Node> newRedPoint(const std::string& mark) {
-    auto dot = std::make_unique<Sprite>(Pictures::find("#common/reddot.png"));
-    if (mark.empty()) {
-        dot->setVisible(false);
-        return dot;
-    }
-    const Size s = dot->getContentSize();
-    dot->addChild(newLabel(mark, {.size = 14}), {s.width / 2, s.height / 2});
-    return dot;
+Owned<UIButton> newCloseButton() {
+    return std::make_unique<UIButton>(UIButton::Options{.images = {"#common/closebtn1.png", "#common/closebtn2.png", ""},
+                                                        .sound = "s_windowclose.mp3"});
 }
+Owned<UIButton> newWenHaoButton() { return newCustomButton({"#common/wenhaobtn1.png", "#common/wenhaobtn2.png", ""}); }
 
 bool addPlist(std::string_view path) { return Pictures::addSheet(path); }
 void removePlist(std::string_view path) { Pictures::removeSheet(path); }
@@ -72,6 +74,6 @@ void alignCenter(Node& parent, Node& child, Vec2 fraction, Vec2 shift) {
     child.setPosition(Vec2{s.width * fraction.x, s.height * fraction.y} + shift);
 }
 
-void clickSound() { GameMusicManager::playEffect("sounds/s_button_click.mp3"); }
+void playSound(std::string_view name) { GameMusicManager::playEffect("sounds/" + std::string(name)); }
 
 }  // namespace ui

@@ -1,0 +1,43 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/node/Label.h"
+#include "gamecore/ui/Theme.h"
+
+/// The four currencies by their type number: 元宝, 绑定元宝, 金币, 绑定金币.
+enum class Money : uint8_t { Gold = 1, BoundGold, Silver, BoundSilver };
+
+/// An amount behind the icon of its currency; the amount is shown as it is given.
+class MoneyLabel : public Node {
+public:
+    struct Options {
+        float fontSize = 20;
+        Color color = ui::color::white;
+        std::string background;  // a field behind it, "#common/normalBj.png" as a rule
+    };
+    MoneyLabel(Money type, const std::string& amount) : MoneyLabel(type, amount, Options{}) {}
+    MoneyLabel(Money type, const std::string& amount, const Options& options);
+    void setMoney(const std::string& amount) { numLabel->setString(amount); }
+    void setMoney(int64_t amount) { setMoney(std::to_string(amount)); }
+    Label* numLabel = nullptr;
+};
+
+/// What the player owns, kept current while it is on screen:
+///     layout.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold, Money::Silver}}), "money");
+class MoneyBar : public Node {
+public:
+    struct Options {
+        std::vector<Money> show{Money::Gold, Money::BoundGold, Money::Silver, Money::BoundSilver};
+        bool vertical = false;  // downwards instead of a row
+        float step = 110;
+        MoneyLabel::Options label;
+    };
+    MoneyBar() : MoneyBar(Options{}) {}
+    explicit MoneyBar(Options options);
+    void onEnter() override;
+
+private:
+    std::vector<Money> types_;
+    std::vector<MoneyLabel*> labels_;
+};

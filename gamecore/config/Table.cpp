@@ -1,0 +1,52 @@
+#include "gamecore/config/Table.h"
+
+#include <cstdio>
+#include <cstring>
+#include <fstream>
+
+static std::string& root() {
+    static std::string folder = GAME_ROOT;
+    return folder;
+}
+void gameconfig::setRoot(const std::string& folder) { root() = folder; }
+
+/// "\n" and "\t" written out in a cell become what they mean; the text only gets shorter.
+static size_t unescape(char* text, size_t length) {
+    char* out = static_cast<char*>(std::memchr(text, '\\', length));
+    if (!out) return length;
+    for (const char *in = out, *end = text + length; in < end; ++in) {
+        const char next = in + 1 < end ? in[1] : 0;
+        if (*in == '\\' && (next == 'n' || next == 't' || next == '\\')) {
+            *out++ = next == 'n' ? '\n' : next == 't' ? ' ' : '\\';
+            ++in;
+        } else {
+            *out++ = *in;
+        }
+    }
+    return size_t(out - text);
+}
+
+std::vector<std::string_view> gameconfig::readTable(const char* name) {
+    const std::string path = root() + "/gamecore/config/auto/" + name + ".tsv";
+    std::ifstream in(path, std::ios::binary | std::ios::ate);
+    if (!in) {
+        std::fprintf(stderr, "no table %s\n", path.c_str());
+        return {};
+    }
+    auto* text = new std::string(size_t(in.tellg()), '\0');  // rows look into it for the life of the program
+    in.seekg(0);
+    in.read(text->data(), std::streamsize(text->size()));
+    std::vector<std::string_view> lines;
+    bool head = true;
+    for (char *at = text->data(), *end = at + text->size(); at < end;) {
+        char* stop = static_cast<char*>(std::memchr(at, '\n', size_t(end - at)));
+        if (!stop) stop = end;
+        size_t length = size_t(stop - at);
+        if (length && at[length - 1] == '\r') --length;
+        // the head, index declarations and empty lines are no rows
+        if (!head && length && *at != '%') lines.emplace_back(at, unescape(at, length));
+        head = false;
+        at = stop + 1;
+    }
+    return lines;
+}

@@ -1,0 +1,34 @@
+#include "gamecore/ui/CountDown.h"
+
+#include "engine/app/Clock.h"
+#include "engine/node/Label.h"
+#include "gamecore/common/TimeText.h"
+
+void CountDown::start(int seconds) {
+    end_ = Clock::seconds() + seconds;
+    shown_ = -1;
+    if (isOnScreen()) onEnter();
+}
+
+void CountDown::onEnter() {
+    scope.end();
+    tick();
+    if (isOnScreen() && shown_ != 0) scope.add(Clock::frames().connect([this](float) { tick(); }));
+}
+
+void CountDown::tick() {
+    const int left = std::max(0, int(std::ceil(end_ - Clock::seconds() - 0.001)));
+    if (std::exchange(shown_, left) == left) return;
+    const Ref<CountDown> alive(this);
+    if (const auto fn = tick_) fn(label_, left);
+    else label_.setString(GameUtil::secondFormatTime(left));
+    if (alive && shown_ == 0) scope.end();
+}
+
+CountDown* ui::createCountDown(Label& label, int seconds, CountDown::Tick tick) {
+    if (Node* former = label.getChildByName("countDown")) former->removeSelf();
+    CountDown* count = label.addChild(std::make_unique<CountDown>(label, std::move(tick)));
+    count->setName("countDown");
+    count->start(seconds);
+    return count;
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/node/EditBox.h"
+#include "gamecore/ui/Theme.h"
+
+class UIButton;
+
+namespace ui {
+
+/// A field to type into, in its frame. Its events: box->onEvent = [=](EditBox::Event e) { if (e == EditBox::Event::Return) … };
+struct EditBoxOptions {
+    Size size{240, 44};
+    std::string text, placeholder;
+    int maxLength = 0;  // characters, a Chinese one counts one; 0: any
+    float fontSize = 22;
+    Color color = color::white;
+    bool multiLine = false, secret = false;
+    std::string frame = "#common/inputBj.png";  // "": none
+};
+Owned<EditBox> newEditBox(EditBoxOptions options);
+
+}  // namespace ui
+
+/// Minus, a number that can be typed, plus, and the most at once.
+class NumberSelect : public Node {
+public:
+    struct Options {
+        int64_t max = 99, min = 1, start = 1;
+        std::function<void(int64_t now)> onChange;           // on every change
+        std::function<bool(int64_t wanted)> isNumAvailable;  // refusing keeps the old number
+        float width = 250;
+    };
+    explicit NumberSelect(Options options);
+    int64_t getNum() const { return now_; }
+    void setNum(int64_t wanted);  // the nearest possible one; tells
+    void setMax(int64_t max);
+
+private:
+    void show();
+    Options options_;
+    EditBox* box_ = nullptr;
+    int64_t now_;
+};

@@ -1,0 +1,22 @@
+#include "gamecore/ui/RedPoint.h"
+
+#include "gamecore/ui/ui.h"
+
+Owned<Node> ui::newRedPoint(const RedMark& mark) {
+    Owned<Node> dot = newSpr("#common/reddot.png");
+    if (!dot) return newNode({});
+    dot->setName("redDot");
+    dot->setVisible(mark.shown);
+    const Size s = dot->getContentSize();
+    if (!mark.text.empty())
+        dot->addChild(newLabel(mark.text, {.size = mark.text.size() > 2 ? 11.f : 14.f}), {s.width / 2, s.height / 2 + 1});
+    return dot;
+}
+
+bool ui::setRedPoint(Node& node, const RedMark& mark, Vec2 fromCorner) {
+    if (Node* former = node.getChildByName("redDot")) former->removeSelf();
+    if (!mark.shown) return false;
+    const Size s = node.getContentSize();
+    node.addChild(newRedPoint(mark), Vec2{s.width, s.height} + fromCorner, 5);
+    return true;
+}

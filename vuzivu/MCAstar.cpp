@@ -58,6 +58,8 @@ uint32_t distance(int dx, int dy) {
     return uint32_t(STRAIGHT * std::max(dx, dy) + (DIAGONAL - STRAIGHT) * std::min(dx, dy));
 }
 
+uint32_t between(Tile a, Tile b) { return distance(std::abs(a.x - b.x), std::abs(a.y - b.y)); }
+
 }  // namespace
 
 MCAstar::MCAstar() : regions_(65536), around_(65536), visits_(65536) {}
@@ -118,6 +120,8 @@ std::string MCAstar::findPath(int startX, int startY, int goalX, int goalY) {
         if (!near) return {};
         if (std::max(std::abs(near->x - goalX), std::abs(near->y - goalY)) == 1) {
             reach = 1;  // any side of him will do
+        } else if (between({startX, startY}, goal) <= between(*near, goal)) {
+            return {};  // others take the tiles that are as near
         } else {
             goal = *near;
         }
@@ -188,7 +192,7 @@ std::optional<Tile> MCAstar::nearestWalkable(Tile to, int range, uint16_t region
     uint32_t nearestDistance = UINT32_MAX;
     const auto look = [&](int dx, int dy) {
         const Tile tile{to.x + dx, to.y + dy};
-        const uint32_t there = distance(std::abs(dx), std::abs(dy));
+        const uint32_t there = between(tile, to);
         if (there >= nearestDistance || !isWalkable(tile.x, tile.y)) return;
         if (region != WALL && regions_[placeOf(tile.x, tile.y)] != region) return;
         nearest = tile;

@@ -74,6 +74,7 @@ TEST(MCAstar, FindsTheShortestWayOnRandomMaps) {
         const Tile start{below(cols), below(height)}, goal{below(cols), below(height)};
         rows[size_t(start.y)][size_t(start.x)] = '.';
         astar.setMap(mapOf(rows));
+        astar.setWalkable(start.x, start.y, false);  // by the walker
         // some tiles are taken only after the map was loaded
         for (int taken = below(5); taken > 0; --taken) {
             const Tile tile{below(cols), below(height)};
@@ -105,6 +106,7 @@ TEST(MCAstar, EndsAsNearAsPossibleWhenTheGoalCannotBeReached) {
         {"a river", {"....", "....", "####", "...."}, {0, 0}, {3, 3}, {3, 1}, 3},
         {"somebody stands there", {".....", "...#.", "....."}, {0, 1}, {3, 1}, {2, 1}, 2},
         {"beside him already", {".....", "...#.", "....."}, {2, 0}, {3, 1}, {2, 0}, 0},
+        {"beside him in a crowd", {".....", ".###.", "..##.", ".###.", "....."}, {1, 2}, {2, 2}, {1, 2}, 0},
         {"there already", {"..."}, {1, 0}, {1, 0}, {1, 0}, 0},
         {"inside a rock", {"......", ".###..", ".###..", ".###.."}, {0, 3}, {2, 3}, {0, 3}, 0},
         {"no corner is cut", {".#", ".."}, {0, 0}, {1, 1}, {1, 1}, 2},
@@ -115,6 +117,7 @@ TEST(MCAstar, EndsAsNearAsPossibleWhenTheGoalCannotBeReached) {
     for (const auto& each : cases) {
         MCAstar astar;
         astar.setMap(mapOf(each.rows));
+        astar.setWalkable(each.start.x, each.start.y, false);  // the walker's own tile is taken too
         const auto way = tilesOf(astar.findPath(each.start.x, each.start.y, each.goal.x, each.goal.y));
         EXPECT_EQ(way.size(), each.steps) << each.what;
         EXPECT_EQ(way.empty() ? each.start : way.back(), each.end) << each.what;

@@ -129,8 +129,8 @@ void writeFamily(const Family& family, const std::map<std::string, const Family*
         const std::string name = m.structName();
         h << "struct " << name << " {\n";
         if (m.kind != Message::Record)
-            h << "    static constexpr uint32_t key = " << family.module << " * 65536 + " << m.method << ";\n"
-              << "    static constexpr const char* name = \"" << name << "\";\n";
+            h << "    static constexpr uint32_t kKey = " << family.module << " * 65536 + " << m.method << ";\n"
+              << "    static constexpr const char* kName = \"" << name << "\";\n";
         for (const Field& f : m.fields) h << "    " << cppType(f) << " " << f.name << "{};\n";
         h << "    bool operator==(const " << name << "&) const = default;\n"
           << "    void encode(Writer& out) const;\n    bool decode(Reader& in);\n"

@@ -53,9 +53,9 @@ std::string identifier(const std::string& name) {
         "do",     "double",  "else",    "enum",      "export",   "extern",  "false",   "float",  "for",      "goto",    "if",
         "int",    "long",    "new",     "operator",  "private",  "public",  "register", "return", "short",   "signed",  "sizeof",
         "static", "struct",  "switch",  "template",  "this",     "throw",   "true",    "try",    "typedef",  "union",   "unsigned",
-        "using",  "virtual", "void",    "volatile",  "while",    "key",     "name",    "encode", "decode",   "module",  "and",
+        "typeid", "typename", "template", "using",  "virtual", "void",    "volatile",  "while",    "encode", "decode",   "and",
         "or",     "not",     "xor"};
-    // `key`, `name`, `encode`, `decode` are members of every message
+    // `encode` and `decode` are members of every message
     return kKeywords.contains(name) ? name + "_" : name;
 }
 

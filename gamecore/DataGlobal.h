@@ -9,6 +9,7 @@
 
 /// State that several features share and none owns. What one feature owns lives in its model.
 struct DataGlobalState {
+    DataGlobalState();
     std::string gamePlatForm;         // edition id; a developer may choose another one on the login screen
     std::string chatGroupChannel;     // edition id of the chat groups
     std::string manulSelectPlatform;  // that choice; write it through setManulSelectPlatform

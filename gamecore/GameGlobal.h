@@ -9,6 +9,7 @@ struct MapRecord {
     static constexpr int MAP_SLICE_WIDTH = 600, MAP_SLICE_HEIGHT = 400;
     int mapId = 0;
     std::string name;
+    std::string music;  // file name, without folder and type
     int width = 0, height = 0;
     int titleCol = 0, titleRow = 0;  // tiles
     float ssscale = 0;               // thumbnail ÷ map

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "gamecore/manager/Event.h"
 
 /// Events of the core itself. Those of a feature stand in its own `…Events.h`.
@@ -8,4 +10,10 @@ inline constexpr Event<> WINDOWS_PRESS_KEY_C{"WINDOWS_PRESS_KEY_C"};
 inline constexpr Event<> POP_VIEW{"POP_VIEW"};
 inline constexpr Event<> GAME_NET_DISCONNECT{"GAME_NET_DISCONNECT"};
 inline constexpr Event<> GET_SYSTEM_INFOR{"GET_SYSTEM_INFOR"};
+inline constexpr Event<std::string> LOGIN_CONNECTED{"LOGIN_CONNECTED"};  // the account to authenticate again
+inline constexpr Event<bool> SCENE_NET_CONNECTED{"SCENE_NET_CONNECTED"};  // during the game; the scene keeps it alive
+inline constexpr Event<> CHANGED_MAP{"CHANGED_MAP"};
+inline constexpr Event<> CHANGED_MAP_A{"CHANGED_MAP_A"};
+inline constexpr Event<> MAP_ENTER{"MAP_ENTER"};
+inline constexpr Event<> GAME_ENTER{"GAME_ENTER"};
 }  // namespace EventType

@@ -1,0 +1,21 @@
+# The client: everything below gamecore/ but its messages and tables. A new folder is found by itself, and as an object
+# library nothing that registers itself gets lost on the way.
+file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+list(FILTER sources EXCLUDE REGEX "/gamecore/(proto|config/auto|config/[^/]*\\.cpp|main\\.cpp)")
+set(tests ${sources})
+list(FILTER tests INCLUDE REGEX "Test\\.cpp$")
+list(FILTER sources EXCLUDE REGEX "Test\\.cpp$")
+
+add_library(gamecore OBJECT ${sources})
+target_precompile_headers(gamecore REUSE_FROM pch)
+target_include_directories(gamecore PUBLIC ${CMAKE_SOURCE_DIR})
+target_link_libraries(gamecore PUBLIC engine vuzivu proto config)
+
+if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/main.cpp)
+    room_program(client SOURCES main.cpp LINK gamecore)
+    set_source_files_properties(main.cpp PROPERTIES SKIP_PRECOMPILE_HEADERS ON
+        COMPILE_DEFINITIONS "SOURCE_ROOT=\"${CMAKE_SOURCE_DIR}\";ASSETS_ROOT=\"${ASSETS_DIR}\"")
+endif()
+if(tests)
+    room_test(gamecore_tests SOURCES ${tests} LINK gamecore)
+endif()

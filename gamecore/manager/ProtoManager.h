@@ -1,0 +1,69 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "gamecore/proto/Codec.h"
+
+/// The one road between the features and the game server:
+///     ProtoManager::send(m_item_use_tos{.itemid = goods.id, .usenum = 1});
+///     ProtoManager::addListenServer(item_use);      // void item_use(const m_item_use_toc&): its type is the key
+class ProtoManager {
+public:
+    static void init();
+
+    /// False when it was not handed to the socket: not connected, or not in the game yet and not forced.
+    template <class M>
+    static bool send(const M& message, bool force = false) {
+        return isSendable(M::kKey, force) && sendBody(M::kKey, encodeBody(message));
+    }
+    /// A message has one listener; a second one is refused.
+    template <class M>
+    static void addListenServer(void (*handler)(const M&)) {
+        listen<M>(handler);
+    }
+    template <class F>
+    static void addListenServer(F handler) {
+        listen<std::remove_cvref_t<typename Argument<decltype(&F::operator())>::Type>>(std::move(handler));
+    }
+    template <class M>
+    static void removeListenServer() {
+        removeListener(M::kKey);
+    }
+
+    /// While delivery is off, what arrives is dropped, not kept.
+    static void disableHandler();
+    static void enableHandler();
+    static bool isHandling();
+
+    static void receive(int moduleId, int methodId, size_t length, std::string_view body);
+
+    static int64_t getSSize();
+    static int64_t getRSize();
+    static void printNetSize();
+    static void printprotostatistics(int limit = 99999);
+    static void setSendMonitorStatus();
+
+private:
+    template <class T>
+    struct Argument;
+    template <class C, class R, class A>
+    struct Argument<R (C::*)(A) const> {
+        using Type = A;
+    };
+    using Listener = std::function<bool(std::string_view body)>;  // false: unreadable
+
+    template <class M, class F>
+    static void listen(F handler) {
+        addListener(M::kKey, [fn = std::move(handler)](std::string_view body) {
+            const auto message = decodeBody<M>(body);
+            if (message) fn(*message);
+            return message.has_value();
+        });
+    }
+    static void addListener(uint32_t key, Listener listener);
+    static void removeListener(uint32_t key);
+    static bool isSendable(uint32_t key, bool force);
+    static bool sendBody(uint32_t key, const std::string& body);
+};

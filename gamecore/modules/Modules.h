@@ -1,0 +1,23 @@
+#pragma once
+#include <string_view>
+
+/// A feature starts here, once, while the loading screen runs. It registers its listeners and provides what the main
+/// screen shows of it; nobody else has to know that it exists:
+///     MODULE(bag) { Dispatcher::addEventListener(EventType::OPEN_CLOSE_BAG_VIEW, openCloseBag); … }
+struct Module {
+    Module(const char* name, void (*init)());
+    const char* name;
+    void (*init)();
+};
+#define MODULE(name)                                              \
+    static void initModule_##name();                              \
+    static const Module module_##name(#name, initModule_##name);  \
+    static void initModule_##name()
+
+/// All features in their fixed order: of two that listen to one message, the earlier one gets it.
+namespace Modules {
+size_t count();  // still to start
+void initNext();
+void initAll();
+void init(std::string_view name);  // ahead of the others: the login road
+}  // namespace Modules

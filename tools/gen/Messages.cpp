@@ -182,7 +182,7 @@ void messages(const std::vector<std::string>& files, const std::string& lock, co
 
     std::ostringstream all, registry;
     all << "#pragma once\n// Everything at once: for tests and tools only.\n";
-    registry << "#include \"gamecore/proto/Message.h\"\n\nconst MessageName kMessageNames[] = {\n";
+    registry << "#include \"gamecore/proto/Message.h\"\n\nextern const MessageName kMessageNames[];\nextern const size_t kMessageCount;\nconst MessageName kMessageNames[] = {\n";
     std::ostringstream list;
     size_t count = 0;
     for (const Family& f : families) {

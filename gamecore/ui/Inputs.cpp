@@ -25,9 +25,8 @@ NumberSelect::NumberSelect(Options o) : Node(Size{o.width, 48}), options_(std::m
         made->onClick(std::move(fn));
     };
     button("#common/numMinus.png", "minus", step / 2, [this] { setNum(now_ - 1); });
-    button("#common/numPlus.png", "plus", width - step * 1.5f - 4, [this] { setNum(now_ + 1); });
-    button("#common/numMax.png", "max", width - step / 2, [this] { setNum(options_.max); });
-    const float field = width - step * 3 - 12;
+    button("#common/numPlus.png", "plus", width - step / 2, [this] { setNum(now_ + 1); });
+    const float field = width - step * 2 - 8;
     box_ = addChild(ui::newEditBox({.size = {field, 40}, .maxLength = 10}), {step + 4 + field / 2, middle});
     box_->setName("number");
     box_->onEvent = [this](EditBox::Event event) {

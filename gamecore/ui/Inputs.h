@@ -23,14 +23,14 @@ Owned<EditBox> newEditBox(EditBoxOptions options);
 
 }  // namespace ui
 
-/// Minus, a number that can be typed, plus, and the most at once.
+/// Minus, a number that can be typed, plus.
 class NumberSelect : public Node {
 public:
     struct Options {
         int64_t max = 99, min = 1, start = 1;
         std::function<void(int64_t now)> onChange;           // on every change
         std::function<bool(int64_t wanted)> isNumAvailable;  // refusing keeps the old number
-        float width = 250;
+        float width = 200;
     };
     explicit NumberSelect(Options options);
     int64_t getNum() const { return now_; }

@@ -212,21 +212,18 @@ TableView::Cells ui::cellsOf(std::function<Owned<TableCell>()> create) {
 namespace {
 class ScrollBar : public Node {
 public:
-    explicit ScrollBar(ScrollArea& area)
-        : area_(area), groove_(Pictures::find("#common/scrollBar1.png")), bar_(Pictures::find("#common/scrollBar2.png")) {}
+    explicit ScrollBar(ScrollArea& area) : area_(area) {}
     void draw(Painter& painter) override {
         const Size view = area_.getContentSize(), all = area_.getContent()->getContentSize();
-        if (all.height <= view.height + 1 || !groove_ || !bar_) return;
-        constexpr float kWidth = 6;
+        if (all.height <= view.height + 1) return;
         const float length = std::max(30.f, view.height * view.height / all.height);
         const float way = std::clamp(-area_.getContentOffset().y / (all.height - view.height), 0.f, 1.f);
-        painter.stretched(*groove_, {view.width - kWidth, 0, kWidth, view.height});
-        painter.stretched(*bar_, {view.width - kWidth, way * (view.height - length), kWidth, length});
+        painter.fill({view.width - 5, 0, 5, view.height}, {0, 0, 0, 110});
+        painter.fill({view.width - 4, way * (view.height - length), 3, length}, Color::hex(0xd8b46a));
     }
 
 private:
     ScrollArea& area_;
-    PicturePtr groove_, bar_;
 };
 }  // namespace
 

@@ -86,6 +86,7 @@ Painted round(const Entry& e) {
     else if (!code.empty()) objectOn(c, code, x - r * 0.68f, y - r * 0.68f, r * 1.36f);
     else if (e.has("plus"))
         letters(c, c.box(x - r * 0.5f, y - 2.6f, r, 5.2f, 1) + c.box(x - 2.6f, y - r * 0.5f, 5.2f, r, 1), "gold", 1.5f);
+    else if (e.has("minus")) letters(c, c.box(x - r * 0.5f, y - 2.6f, r, 5.2f, 1), "gold", 1.5f);
     else if (e.has("question"))
         letters(c, c.shape([&](cairo_t* k) { plainText(k, "?", x - r * 0.6f, y - r * 0.58f, r * 1.2f, r * 1.16f); }),
                 "gold", 1.5f);
@@ -120,10 +121,14 @@ Painted close(const Entry& e) {
 
 Painted check(const Entry& e) {
     Canvas c(e.w, e.h);
-    const Mask body = rim(c, c.box(2, 2, c.w() - 4, c.h() - 4, 6), 2);
+    const bool oneOfMany = e.has("radio");
+    const float middle = c.w() / 2;
+    const Mask body = rim(c, oneOfMany ? c.circle(middle, middle, middle - 2) : c.box(2, 2, c.w() - 4, c.h() - 4, 6), 2);
     c.fade(body, Tint(0x0c0705), Tint(0x2d1b12));
     c.innerShadow(body, 3, 0, 2, 0.6f);
-    if (e.has("on")) {
+    if (e.has("on") && oneOfMany) {
+        letters(c, c.circle(middle, middle, middle * 0.42f), "green", 1.5f);
+    } else if (e.has("on")) {
         const float u = c.w() / 36;
         letters(c, c.shape([&](cairo_t* cairo) {
             cairo_move_to(cairo, 8 * u, 17 * u);

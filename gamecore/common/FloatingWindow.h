@@ -1,0 +1,37 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/RedPoint.h"
+
+/// A small grid of icon buttons that points at the button it came from. Picking one runs it and closes the window, a touch
+/// outside only closes it.
+class FloatingWindow : public BaseLayer {
+public:
+    struct Entry {
+        std::string normal, pressed;  // icon
+        std::function<void()> click;
+        bool glows = false;
+        RedMark red;
+    };
+    struct Options {
+        Vec2 button;           // its middle on the screen
+        float distance = 40;   // from there to the arrow's tip
+        bool below = false;    // hangs below the button; else stands above it
+        std::vector<Entry> entries;
+        int columns = 4;
+        Size itemSize{74, 74};
+        Vec2 gap{5, 5};
+    };
+    explicit FloatingWindow(Options options);
+    void onEnter() override;
+
+private:
+    Node *panel_ = nullptr, *arrow_ = nullptr;
+};
+
+namespace ui {
+FloatingWindow* createFloatingWindow(FloatingWindow::Options options);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "gamecore/ui/BasePanel.h"
+
+/// Ways to obtain something: a line of text and a button each.
+struct GuideGetItems : OpenClose {
+    struct Way {
+        std::string desc, btnName;
+        std::function<void()> callback;
+    };
+    std::vector<Way> items;
+};
+namespace EventType {
+inline constexpr Event<GuideGetItems> OPEN_CLOSE_GUIDE_GET_ITEM_VIEW{"OPEN_CLOSE_GUIDE_GET_ITEM_VIEW"};
+}
+
+class GuideGetItemView : public BasePanel {
+public:
+    explicit GuideGetItemView(const std::vector<GuideGetItems::Way>& items);
+    void onCloseClickedHandler() override;
+    /// What the event's listener does: opening it while it is shown closes it.
+    static void openClose(const GuideGetItems& how);
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include <map>
+#include <string_view>
+
+/// Every view of the game by name, with sample data: `build/client --show BagView --shot bag.png`, and the test over all
+/// windows opens them one after the other. A feature writes its own, beside its views (BagShow.cpp):
+///     SHOW_VIEW(BagView) {
+///         BagModel::getInstance().setGoods({…});
+///         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+///     }
+namespace ViewRegistry {
+using Open = void (*)();
+bool add(std::string_view name, Open open);
+const std::map<std::string_view, Open>& all();
+bool show(std::string_view name);  // false: there is no such view
+}  // namespace ViewRegistry
+
+#define SHOW_VIEW(Name)                                                                  \
+    static void show##Name();                                                            \
+    [[maybe_unused]] static const bool known##Name = ViewRegistry::add(#Name, show##Name); \
+    static void show##Name()

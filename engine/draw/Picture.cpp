@@ -189,6 +189,11 @@ void Pictures::load(Scope& scope, std::string path, std::function<void(bool)> do
     }));
 }
 
+void Pictures::prefetch(const Picture& picture) {
+    if (picture.texture) picture.texture->startDecoding();
+}
+bool Pictures::isReady(const Picture& picture) { return picture.texture && picture.texture->isSettled(); }
+
 void Pictures::deliver() {
     auto& requests = cache().requests;
     for (size_t i = 0; i < requests.size();) {

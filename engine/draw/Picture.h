@@ -41,6 +41,9 @@ bool hasSheet(std::string_view path);
 
 /// Pixels of a whole texture file, decoded on a worker; `done(ok)` on the game thread.
 void load(Scope& scope, std::string path, std::function<void(bool ok)> done);
+/// Starts its pixels off before it is first drawn.
+void prefetch(const Picture& picture);
+bool isReady(const Picture& picture);
 /// Calls `done` of what has arrived; the frame loop does it.
 void deliver();
 /// How often a texture file is in use beyond the cache itself; 0 when only cached or unknown.

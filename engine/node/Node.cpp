@@ -13,6 +13,10 @@ static std::vector<Owned<Node>>& graveyard() {
     return nodes;
 }
 
+void NodeLife::drop() {
+    if (--users == 0) delete this;
+}
+
 Node::~Node() {
     if (hasActions_) stopAllActions();
     if (life_) {

@@ -7,9 +7,7 @@ class Node;
 struct NodeLife {
     Node* node = nullptr;
     int users = 0;
-    void drop() {
-        if (--users == 0) delete this;
-    }
+    void drop();
 };
 
 /// A pointer kept across frames to a node elsewhere. Empty as soon as the node, or a window around it, was removed.

@@ -1,0 +1,91 @@
+#include "gamecore/scene/BattleModule.h"
+
+#include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
+#include "engine/base/Singleton.h"
+#include "gamecore/manager/CoolingManager.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/ui.h"
+
+namespace BattleModule {
+
+namespace {
+constexpr double kThink = 0.2;  // seconds between two decisions
+
+struct State {
+    bool fighting = false, toldNoDrop = true;
+    double next = 0;
+    Ref<> tip;
+};
+State& state() { return singleton<State>(); }
+
+bool pickNext() {
+    const auto drop = ElementsManager::getOneDropByDistance(0);
+    if (!drop.element) {
+        if (!std::exchange(state().toldNoDrop, true)) Dispatcher::dispatchEvent(EventType::NO_DROP_PICKUP);
+        return false;
+    }
+    state().toldNoDrop = false;
+    SkillModule::approach(*drop.element, 0, [id = drop.element->id] { Fight::pickUp(id); });
+    return true;
+}
+
+void fightOn() {
+    MyPlayer& me = *ElementsManager::getMyPlayer();
+    if (me.isBusy() || me.isSteered() || SkillModule::isCasting()) return;
+    Element* target = ElementsManager::getLockTarget();
+    // what lies there is taken between two fights
+    if (!target && !me.isWalkOrRun() && pickNext()) return;
+    if (!target) {
+        const auto found = ElementsManager::getOneTargetToAttackByAutoFight();
+        if (!found.element) return;
+        ElementsManager::lockTarget(target = found.element);
+    }
+    const auto& next = SkillModule::caster().nextSkill;
+    const int skill = next ? next() : 0;
+    if (skill && skill != SkillModule::getBasicAttack() && !CoolingManager::isSkillCooling(skill)) SkillModule::cast(skill);
+    else SkillModule::attack(*target);
+}
+}  // namespace
+
+void init() {
+    Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
+        state().fighting = on.value_or(!state().fighting);
+        showAutoWayTip(state().fighting);
+        if (!state().fighting) SkillModule::clearContinueTimer();
+    });
+}
+
+bool isAutoFight() { return state().fighting; }
+void setAutoFight(bool on) {
+    if (on != state().fighting) Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::optional(on));
+}
+
+void showAutoWayTip(bool shown) {
+    if (state().tip) state().tip->removeSelf();
+    if (!shown || !LayerManager().uiLayer) return;
+    auto tip = ui::newLabel("自动战斗中…", {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2});
+    tip->setName("autoFightTip");
+    state().tip = LayerManager().uiLayer->addChild(std::move(tip), {Screen::size().width / 2, 210}, 3);
+}
+
+void update() {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me || me->isDead) return;
+    if (Clock::seconds() < state().next) return;
+    state().next = Clock::seconds() + kThink;
+    // what one stands on is picked up by itself
+    if (!state().fighting) {
+        const auto drop = ElementsManager::getOneDropByDistance(0);
+        if (drop.element && drop.distance == 0) Fight::pickUp(drop.element->id);
+        return;
+    }
+    fightOn();
+}
+
+}  // namespace BattleModule

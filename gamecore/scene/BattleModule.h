@@ -1,0 +1,10 @@
+#pragma once
+
+/// Automatic fighting and picking up.
+namespace BattleModule {
+void init();
+bool isAutoFight();
+void setAutoFight(bool on);
+void showAutoWayTip(bool shown);
+void update();  // by the scene, every frame
+}  // namespace BattleModule

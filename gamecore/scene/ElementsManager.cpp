@@ -1,0 +1,352 @@
+#include "gamecore/scene/ElementsManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/npcBaseVo.h"
+
+namespace ElementsManager {
+
+namespace {
+
+struct State {
+    Ref<> view;
+    Ref<MyPlayer> myPlayer;
+    std::unordered_map<int64_t, Player*> players;
+    std::unordered_map<int64_t, Monster*> monsters;
+    std::unordered_map<int64_t, Npc*> npcs;
+    std::unordered_map<int64_t, Drops*> drops;
+    std::unordered_set<int64_t> picked;
+    Ref<Element> locked;
+    Hidden hidden;
+    Rules rules;
+};
+State& state() { return singleton<State>(); }
+
+template <class T>
+T* find(const std::unordered_map<int64_t, T*>& registry, int64_t id) {
+    const auto it = registry.find(id);
+    return it == registry.end() ? nullptr : it->second;
+}
+template <class T, class Data>
+T* add(std::unordered_map<int64_t, T*>& registry, int64_t id, const Data& data) {
+    if (T* known = find(registry, id)) return known;
+    if (!state().view) return nullptr;
+    return registry[id] = state().view->addChild(std::make_unique<T>(data));
+}
+template <class T>
+void remove(std::unordered_map<int64_t, T*>& registry, int64_t id, bool fades = false) {
+    const auto it = registry.find(id);
+    if (it == registry.end()) return;
+    T* element = it->second;
+    registry.erase(it);
+    if (!fades) return element->removeSelf();
+    element->runAction(action::sequence(action::wait(1.5f), action::removeSelf()));
+}
+
+constexpr int kNoFightBuff = 142000;
+bool isProtectedMap(int map) {
+    return map == 51003 || map == 51007 || map == 51012 || map == 51040 || map == 51041 || map == 51043 || map == 51044;
+}
+bool isPrey(const Monster& m) { return !m.isDead && m.isRealMonster && (m.mdata.roleid == 0 || m.mdata.roleid == -2); }
+bool isOtherTeam(const Monster& m) {
+    const MyPlayer* me = getMyPlayer();
+    return m.mdata.battle_team == 0 || !me || m.mdata.battle_team != me->mdata.battle_team;
+}
+int distanceTo(const Element& e) {
+    const MyPlayer* me = getMyPlayer();
+    return me ? getGridDistance(me->gridPosition(), pixelToGrid_22(e.getPosition())) : 999999;
+}
+
+/// The nearest that fits; whoever is found within `stop` tiles ends the search.
+template <class T, class Fits>
+Choice nearest(const std::unordered_map<int64_t, T*>& all, int stop, Fits fits) {
+    Choice best;
+    for (auto& [id, element] : all) {
+        if (!fits(*element)) continue;
+        const int d = distanceTo(*element);
+        if (d < best.distance) best = {element, d};
+        if (best.distance <= stop) break;
+    }
+    return best;
+}
+
+}  // namespace
+
+Rules& rules() { return state().rules; }
+std::unordered_set<int64_t>& alreadyPickUpGoodsid() { return state().picked; }
+void setView(Node* elements) { state().view = elements; }
+
+MyPlayer* getMyPlayer() { return state().myPlayer.get(); }
+MyPlayer* setMyPlayer(const p_map_role& data) {
+    if (MyPlayer* me = getMyPlayer()) me->removeSelf();
+    MyPlayer* me = state().view->addChild(std::make_unique<MyPlayer>(data));
+    state().myPlayer = me;
+    return me;
+}
+
+Player* addPlayer(const p_map_role& data) {
+    if (data.role_id == DataGlobal().myId) return getMyPlayer();
+    Player* player = add(state().players, data.role_id, data);
+    if (player && state().hidden.role) player->hide(true);
+    if (player && state().hidden.roletitle) player->hideTitle(true);
+    return player;
+}
+Monster* addMonster(const p_map_monster& data) {
+    Monster* monster = add(state().monsters, data.monsterid, data);
+    const bool others = data.roleid > 0 && data.roleid != DataGlobal().myId;
+    if (monster && others && (state().hidden.role || (state().hidden.godWar && data.monster_type == 10))) monster->hide(true);
+    return monster;
+}
+Npc* addNpc(const npcBaseVoRow& row) { return add(state().npcs, row.id, row); }
+Drops* addDrop(const p_map_drop& data) { return add(state().drops, data.id, data); }
+
+void removePlayer(int64_t id) {
+    cancelLockedTarget(TYPE_PLAYER, id);
+    remove(state().players, id);
+}
+void removeMonster(int64_t id, bool dies) {
+    cancelLockedTarget(TYPE_MONSTER, id);
+    if (Monster* monster = alreadyHaveMonster(id); dies && monster) monster->toDie();
+    remove(state().monsters, id, dies);
+}
+void removeDrop(int64_t id) { remove(state().drops, id); }
+
+void removeAllElements() {
+    State& s = state();
+    clearLockedTarget();
+    const auto clear = [](auto& registry) {
+        for (auto& [id, element] : std::exchange(registry, {})) element->removeSelf();
+    };
+    clear(s.monsters);
+    clear(s.players);
+    clear(s.npcs);
+    clear(s.drops);
+}
+
+Player* alreadyHavePlayer(int64_t id) { return find(state().players, id); }
+Monster* alreadyHaveMonster(int64_t id) { return find(state().monsters, id); }
+Npc* alreadyHaveNpc(int64_t id) { return find(state().npcs, id); }
+Drops* alreadyHaveDrop(int64_t id) { return find(state().drops, id); }
+const std::unordered_map<int64_t, Monster*>& getAllMonsterCache() { return state().monsters; }
+const std::unordered_map<int64_t, Player*>& getAllPlayers() { return state().players; }
+
+Element* getElement(int type, int64_t id) {
+    switch (type) {
+        case TYPE_MONSTER:
+        case TYPE_GOD_OF_WAR:
+        case TYPE_CHILDREN: return alreadyHaveMonster(id);
+        case TYPE_PLAYER: return id == DataGlobal().myId ? getMyPlayer() : static_cast<Element*>(alreadyHavePlayer(id));
+        case TYPE_NPC: return alreadyHaveNpc(id);
+        default: return nullptr;
+    }
+}
+
+void eachElement(const std::function<void(Element&)>& fn) {
+    State& s = state();
+    if (MyPlayer* me = getMyPlayer()) fn(*me);
+    for (auto& [id, e] : s.players) fn(*e);
+    for (auto& [id, e] : s.monsters) fn(*e);
+    for (auto& [id, e] : s.npcs) fn(*e);
+    for (auto& [id, e] : s.drops) fn(*e);
+}
+
+bool checkPosNearby(int tx, int ty, int range) {
+    const MyPlayer* me = getMyPlayer();
+    return me && getGridDistance(me->gridPosition(), {tx, ty}) <= range;
+}
+bool checkNPCNearby(int npcId) {
+    const auto* row = gameconfig::npcBaseVo[npcId];
+    return row && row->mapid == GameGlobal().map.mapId && checkPosNearby(row->xpos, row->ypos);
+}
+std::vector<p_map_role> getNearbyList() {
+    std::vector<p_map_role> list;
+    for (auto& [id, p] : state().players)
+        if (p->mdata.team_id == 0 && !p->mdata.is_mirror) list.push_back(p->mdata);
+    return list;
+}
+bool curMapIsHaveBossExist() {
+    return std::any_of(state().monsters.begin(), state().monsters.end(), [](auto& m) { return !m.second->isDead && m.second->isBoss(); });
+}
+void hideNpc(int npcId, bool visible) {
+    if (Npc* npc = alreadyHaveNpc(npcId)) npc->setVisible(visible);
+}
+
+const Hidden& getHidden() { return state().hidden; }
+const Hidden& getAndHideRoleTiltleAndSkillEffect(std::string_view kind, bool hide, bool silent) {
+    State& s = state();
+    const char* what = nullptr;
+    const auto hideMonsters = [&](auto which) {
+        for (auto& [id, m] : s.monsters)
+            if (which(m->mdata) && m->mdata.roleid != DataGlobal().myId) m->hide(hide);
+    };
+    if (kind == "role") {
+        s.hidden.role = hide;
+        for (auto& [id, p] : s.players) p->hide(hide);
+        hideMonsters([](auto& m) { return m.roleid > 0; });
+        what = hide ? "您隐藏了周围的所有玩家" : "您取消隐藏周围的所有玩家";
+    } else if (kind == "roletitle") {
+        s.hidden.roletitle = hide;
+        for (auto& [id, p] : s.players) p->hideTitle(hide);
+        what = hide ? "您隐藏了周围的所有玩家的称号" : "您取消隐藏周围的所有玩家的称号";
+    } else if (kind == "selftitle") {
+        s.hidden.selftitle = hide;
+        if (MyPlayer* me = getMyPlayer()) me->hideTitle(hide);
+        what = hide ? "您隐藏了自身的称号" : "您取消隐藏自身的称号";
+    } else if (kind == "skilleffect") {
+        s.hidden.skilleffect = hide;
+        what = hide ? "您隐藏了其他玩家的技能特效" : "您取消隐藏玩家的技能特效";
+    } else if (kind == "godWar") {
+        s.hidden.godWar = hide;
+        hideMonsters([](auto& m) { return m.monster_type == 10; });
+        what = hide ? "您隐藏了周围所有玩家的美人" : "您取消隐藏周围所有玩家的美人";
+    }
+    if (what && !silent) NotifyOnScreen::add(what);
+    return s.hidden;
+}
+
+// --- the locked target ---
+
+static SelectedElement selected(const Element& e) {
+    const auto* monster = dynamic_cast<const Monster*>(&e);
+    return {e.eletype, e.id, monster && !monster->isBoss()};
+}
+void cancelLockedTarget(int type, int64_t id) {
+    const Element* locked = state().locked.get();
+    if (!locked || locked->eletype != type || locked->id != id) return;
+    const SelectedElement gone = selected(*locked);
+    state().locked = {};
+    Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_EFF_REMOVE);
+    Dispatcher::dispatchEvent(EventType::UNSELECT_ELEMENT_CHANGED, gone);
+}
+void clearLockedTarget() {
+    if (const Element* locked = state().locked.get()) cancelLockedTarget(locked->eletype, locked->id);
+}
+Element* getLockTarget() {
+    Element* locked = state().locked.get();
+    return locked && !locked->isDead && getElement(locked->eletype, locked->id) == locked ? locked : nullptr;
+}
+void lockTarget(Element* element) {
+    if (!element || element == state().locked.get()) return;
+    clearLockedTarget();
+    state().locked = element;
+    Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED, selected(*element));
+}
+
+// --- choosing ---
+
+Choice getOneTargetToAttackByAutoFight(int stop) {
+    if (Element* locked = getLockTarget()) return {locked, 1};
+    const Choice choice = nearest(state().monsters, stop, isPrey);
+    state().locked = choice.element;
+    return choice;
+}
+
+Choice getOnePlayerToAttackByAutoFight(const MayAttack& mayAttack) {
+    if (Element* locked = getLockTarget()) return {locked, 1};
+    const bool sparesLow = isProtectedMap(GameGlobal().map.mapId);
+    const Choice choice = nearest(state().players, 1, [&](const Player& p) {
+        const auto& buffs = p.mdata.state_buffs;
+        return !p.isDead && mayAttack && mayAttack(p.mdata) && !(sparesLow && p.mdata.level < 80) &&
+               std::none_of(buffs.begin(), buffs.end(), [](auto& b) { return b.buff_id == kNoFightBuff; });
+    });
+    state().locked = choice.element;
+    return choice;
+}
+
+Element* getOneTargetByDisControl(int stop) {
+    Element* e = nearest(state().monsters, stop, [](const Monster& m) { return isPrey(m) && isOtherTeam(m); }).element;
+    state().locked = e;
+    return e;
+}
+
+Element* getOneTargetOutSideByDisControl(int keep) {
+    Element *inside = nullptr, *outside = nullptr, *exact = nullptr;
+    int farthest = 0, next = 999999;
+    for (auto& [id, m] : state().monsters) {
+        if (m->isDead || !m->isRealMonster || m->mdata.roleid != 0) continue;
+        const int d = distanceTo(*m);
+        if (d == keep) {
+            exact = m;
+            break;
+        }
+        if (d < keep && d > farthest) inside = m, farthest = d;
+        if (d > keep && d < next) outside = m, next = d;
+    }
+    Element* e = exact ? exact : inside ? inside : outside;
+    state().locked = e;
+    return e;
+}
+
+void getOneTargetBySel() {
+    clearLockedTarget();
+    const int pkMode = rules().pkMode, map = GameGlobal().map.mapId;
+    struct Candidate {
+        Element* element;
+        bool player;
+        int distance;
+    };
+    std::vector<Candidate> all;
+    const auto mode = rules().mayAttack.find(pkMode);
+    for (auto& [id, p] : state().players) {
+        const bool allowed = pkMode == 0 ? map == 100002 || map == 100003 : mode != rules().mayAttack.end() && mode->second(p->mdata);
+        if (!p->isDead && allowed) all.push_back({p, true, distanceTo(*p)});
+    }
+    for (auto& [id, m] : state().monsters)
+        if (!m->isDead && m->isRealMonster && m->mdata.roleid == 0) all.push_back({m, false, distanceTo(*m)});
+    // those never chosen first; then the kind one fights with; then the nearest
+    const auto best = std::min_element(all.begin(), all.end(), [&](const Candidate& a, const Candidate& b) {
+        if (a.element->m_nSelNum != b.element->m_nSelNum) return a.element->m_nSelNum < b.element->m_nSelNum;
+        if (a.player != b.player) return a.player == (pkMode != 0);
+        return a.distance < b.distance;
+    });
+    if (best != all.end()) lockTarget(best->element);
+}
+
+Element* getOneTargetMonsterById(int typeId) {
+    if (!typeId) return nullptr;
+    clearLockedTarget();
+    state().locked = nearest(state().monsters, -1, [&](const Monster& m) {
+                         return !m.isDead && m.isRealMonster && m.mdata.roleid == 0 && m.mdata.typeid_ == typeId && isOtherTeam(m);
+                     }).element;
+    return state().locked.get();
+}
+Element* getOneCollectInMap(int stop, int typeId) {
+    return nearest(state().monsters, stop, [&](const Monster& m) { return m.isCollect && m.mdata.typeid_ == typeId; }).element;
+}
+
+Choice getOneDropByDistance(int stop) {
+    std::vector<Drops*> drops;
+    for (auto& [id, d] : state().drops)
+        if (!state().picked.contains(id) && (!rules().wantsDrop || rules().wantsDrop(d->dropInfo))) drops.push_back(d);
+    // the more precious first, money after everything else
+    const auto worth = [](const Drops* d) {
+        const auto* item = gameconfig::itemVO[d->dropInfo.goodstypeid];
+        return d->dropInfo.ismoney || !item ? -1 : int(item->priority);
+    };
+    std::stable_sort(drops.begin(), drops.end(), [&](auto* a, auto* b) { return worth(a) > worth(b); });
+    Choice best;
+    const MyPlayer* me = getMyPlayer();
+    for (Drops* d : drops) {
+        const int distance = me ? getGridDistance(me->gridPosition(), d->gridPosition()) : 999999;
+        if (distance < best.distance) best = {d, distance};
+        if (best.distance <= stop) break;
+    }
+    return best;
+}
+
+bool isCanAutoUseBanYue(Tile at) {
+    int count = 0;
+    for (auto& [id, m] : state().monsters)
+        count += m->isRealMonster && m->mdata.roleid == 0 && !m->isDead && getGridDistance(at, pixelToGrid_22(m->getPosition())) == 1;
+    return count > 1;
+}
+
+}  // namespace ElementsManager

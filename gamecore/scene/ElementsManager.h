@@ -1,0 +1,100 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string_view>
+#include <unordered_map>
+#include <unordered_set>
+#include <vector>
+
+#include "gamecore/manager/Event.h"
+#include "gamecore/scene/elements/Monster.h"
+#include "gamecore/scene/elements/Player.h"
+
+/// Payload of the target events.
+struct SelectedElement {
+    int elementType = 0;
+    int64_t elementId = 0;
+    bool noElementView = false;  // no head panel: any monster but a boss
+};
+namespace EventType {
+inline constexpr Event<SelectedElement> SELECT_ELEMENT_CHANGED{"SELECT_ELEMENT_CHANGED"};
+inline constexpr Event<SelectedElement> UNSELECT_ELEMENT_CHANGED{"UNSELECT_ELEMENT_CHANGED"};
+inline constexpr Event<> SELECT_ELEMENT_EFF_REMOVE{"SELECT_ELEMENT_EFF_REMOVE"};
+inline constexpr Event<> CLEAR_COLLECT{"CLEAR_COLLECT"};
+}  // namespace EventType
+
+/// Everything that stands on the current map, and what automatic fighting and picking choose among it.
+namespace ElementsManager {
+
+enum Type { TYPE_PLAYER = 1, TYPE_MONSTER = 2, TYPE_GOD_OF_WAR = 4, TYPE_DROP = 5, TYPE_CHILDREN = 6, TYPE_NPC = 8, TYPE_COLLECT = 9, TYPE_FLAG = 10, TYPE_OTHERS = 55 };
+
+void setView(Node* elements);  // where they are shown
+
+MyPlayer* getMyPlayer();  // nothing before the first map
+MyPlayer* setMyPlayer(const p_map_role& data);
+
+// An id that is there already keeps its element.
+Player* addPlayer(const p_map_role& data);
+Monster* addMonster(const p_map_monster& data);
+Npc* addNpc(const npcBaseVoRow& row);
+Drops* addDrop(const p_map_drop& data);
+void removePlayer(int64_t id);
+void removeMonster(int64_t id, bool dies = false);
+void removeDrop(int64_t id);
+void removeAllElements();
+
+Player* alreadyHavePlayer(int64_t id);
+Monster* alreadyHaveMonster(int64_t id);
+Npc* alreadyHaveNpc(int64_t id);
+Drops* alreadyHaveDrop(int64_t id);
+Element* getElement(int type, int64_t id);  // the own player too
+void eachElement(const std::function<void(Element&)>& fn);
+const std::unordered_map<int64_t, Monster*>& getAllMonsterCache();
+const std::unordered_map<int64_t, Player*>& getAllPlayers();
+
+bool checkNPCNearby(int npcId);
+bool checkPosNearby(int tx, int ty, int range = 3);
+std::vector<p_map_role> getNearbyList();  // players without a team
+bool curMapIsHaveBossExist();
+void hideNpc(int npcId, bool visible);
+
+/// The five switches of the settings; they hold for whoever comes into sight later, too.
+struct Hidden {
+    bool role = false, roletitle = false, selftitle = false, skilleffect = false, godWar = false;
+};
+const Hidden& getAndHideRoleTiltleAndSkillEffect(std::string_view kind, bool hide, bool silent = false);
+const Hidden& getHidden();
+
+// --- the locked target ---
+void cancelLockedTarget(int type, int64_t id);
+void clearLockedTarget();
+Element* getLockTarget();  // alive and in sight
+void lockTarget(Element* element);  // tells the main screen
+
+// --- choosing; nothing and 999999 when nobody qualifies ---
+struct Choice {
+    Element* element = nullptr;
+    int distance = 999999;
+};
+using MayAttack = std::function<bool(const p_map_role&)>;
+Choice getOneTargetToAttackByAutoFight(int stop = 1);
+Choice getOnePlayerToAttackByAutoFight(const MayAttack& mayAttack);
+Element* getOneTargetByDisControl(int stop = 1);
+Element* getOneTargetOutSideByDisControl(int keep = 1);
+void getOneTargetBySel();  // the target button: on to the next one
+Element* getOneTargetMonsterById(int typeId);
+Element* getOneCollectInMap(int stop, int typeId);
+Choice getOneDropByDistance(int stop = 0);
+bool isCanAutoUseBanYue(Tile at);  // several enemies around a tile
+
+std::unordered_set<int64_t>& alreadyPickUpGoodsid();
+
+/// What the choice depends on beside the map: settings and PK mode, given by their features.
+struct Rules {
+    int pkMode = 0;
+    std::unordered_map<int, MayAttack> mayAttack;  // by PK mode; none for 0
+    std::function<bool(const p_map_drop&)> wantsDrop;
+};
+Rules& rules();
+
+}  // namespace ElementsManager

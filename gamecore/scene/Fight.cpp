@@ -1,0 +1,115 @@
+#include "gamecore/scene/Fight.h"
+
+#include "engine/node/Action.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/map/MapView.h"
+#include "gameconfig/errorCode.h"
+#include "gameconfig/mSkillEffectVO2.h"
+#include "gameconfig/skillVO.h"
+
+namespace {
+
+bool isMine(bool monster, int64_t id) { return !monster && id == DataGlobal().myId; }
+
+Element* elementOf(bool monster, int64_t id) {
+    return ElementsManager::getElement(monster ? ElementsManager::TYPE_MONSTER : ElementsManager::TYPE_PLAYER, id);
+}
+
+/// What a skill looks like, on him who casts it and on him it meets.
+void showEffects(Element& striker, int skillId, int direction, Element* target) {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (&striker != me && ElementsManager::getHidden().skilleffect) return;
+    for (const auto* row : gameconfig::mobileSkillEffVO[skillId]) {
+        if (row->effect.empty()) continue;
+        const auto play = [row, direction](Element& on) {
+            const Ref<Element> element(&on);
+            TimerManager::addTimeOut(
+                [element, row, direction](float) {
+                    if (!element) return;
+                    AnimationManager::showEffect(element.get(), {.id = std::string(row->effect),
+                                                                 .action = std::string(row->effect_action),
+                                                                 .loop = false,
+                                                                 .direction = row->needDir ? direction : 4,
+                                                                 .z = row->playLayer == 0 ? -1 : 4,
+                                                                 .blend = true});
+                },
+                float(row->delay) / 1000);
+        };
+        if (row->needBall && target) {
+            AnimationManager::showBullet(SceneModule::getHighLayer(), row->effect, striker.getPosition() + Vec2{0, 45},
+                                         target->getPosition() + Vec2{0, 30}, 0.25f, {});
+            continue;
+        }
+        if (row->effOnSelf) play(striker);
+        if (row->effOnTarget && target) play(*target);
+    }
+}
+
+void showHit(const p_hit& hit, int direction, int count) {
+    Element* element = elementOf(hit.is_monster, hit.id);
+    if (!element) return;
+    AnimationManager::Hurt hurt{.value = hit.damage, .multiple = hit.multiple, .direction = direction, .count = count};
+    using Kind = AnimationManager::Hurt::Kind;
+    hurt.kind = hit.kind == 1 ? Kind::Miss : hit.kind == 2 ? Kind::Heal : hit.is_monster ? Kind::Monster : Kind::Player;
+    AnimationManager::showHurtEffect(SceneModule::getHighLayer(), element->getPosition(), hurt);
+    if (auto* monster = dynamic_cast<Monster*>(element)) {
+        monster->updateCurrentHp(hit.hp);
+        monster->beHurt();
+        if (hit.hp > 0) return;
+        const int kind = monster->mdata.typeid_;
+        ElementsManager::removeMonster(hit.id, true);
+        Dispatcher::dispatchEvent(EventType::MONSTER_INFO_DEAD, kind);
+        Dispatcher::dispatchEvent(EventType::MONSTER_DEAD, hit.id);
+    } else if (auto* player = dynamic_cast<Player*>(element)) {
+        player->updateCurrentHp(hit.hp);
+        if (hit.kind != 2) player->beHurt();
+    }
+}
+
+void fight_attack(const m_fight_attack_toc& m) {
+    if (m.err_code) {
+        const auto* why = gameconfig::errorCode[m.err_code];
+        if (isMine(m.src_monster, m.src_id) && why) NotifyOnScreen::add(std::string(why->codeReason));
+        return;
+    }
+    Element* striker = elementOf(m.src_monster, m.src_id);
+    Element* target = m.hits.empty() ? nullptr : elementOf(m.hits[0].is_monster, m.hits[0].id);
+    if (striker && !isMine(m.src_monster, m.src_id)) Fight::showStrike(*striker, m.skill_id, m.dir, target);
+    // the blow lands when the blade is down
+    const auto* skill = gameconfig::skillVO[m.skill_id];
+    const float delay = std::clamp(float(skill ? skill->damageDelay : 200) / 1000, 0.f, 0.6f);
+    TimerManager::addTimeOut(
+        [m](float) {
+            for (const p_hit& hit : m.hits) showHit(hit, m.dir, int(m.hits.size()));
+        },
+        delay);
+}
+
+}  // namespace
+
+void Fight::init() { ProtoManager::addListenServer(fight_attack); }
+
+void Fight::showStrike(Element& striker, int skillId, int direction, Element* target) {
+    if (auto* monster = dynamic_cast<Monster*>(&striker)) {
+        monster->strike(direction);
+    } else if (auto* player = dynamic_cast<Player*>(&striker)) {
+        const bool blade = player->mdata.category == 1 || skillId % 100 == 1;
+        player->strike(blade ? "attack" : "magic", direction);
+        if (const auto* skill = gameconfig::skillVO[skillId]; skill && player == ElementsManager::getMyPlayer() && skill->sound_id.size() > 1)
+            GameMusicManager::playEffect("sounds/" + std::string(skill->sound_id) + ".mp3");
+    }
+    showEffects(striker, skillId, direction, target);
+}
+
+void Fight::pickUp(int64_t dropId) {
+    if (ElementsManager::alreadyHaveDrop(dropId)) ProtoManager::send(m_map_pick_tos{.drop_id = dropId});
+}

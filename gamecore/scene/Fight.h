@@ -1,0 +1,12 @@
+#pragma once
+#include <cstdint>
+
+class Element;
+
+/// Blows as the server tells them: who strikes, whom it hits, what it looks like.
+namespace Fight {
+void init();
+void pickUp(int64_t dropId);
+/// The own strike is seen at once; its hits come with the server's answer.
+void showStrike(Element& striker, int skillId, int direction, Element* target);
+}  // namespace Fight

@@ -1,0 +1,47 @@
+#include "gamecore/scene/SceneControlView.h"
+
+#include "engine/node/Action.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kSide = 170, kDeadZone = 14;
+
+SceneControlView::SceneControlView() : Node(Size{kSide, kSide}), reach_(kSide * 0.32f) {
+    setName("SceneControlView");
+    setAnchorPoint({0.5f, 0.5f});
+    const Vec2 middle{kSide / 2, kSide / 2};
+    addChild(ui::newSpr("#mainui/controlBg.png"), middle);
+    auto knob = ui::newSpr("#mainui/controlKnob.png");
+    knob_ = knob ? addChild(std::move(knob), middle) : addChild(ui::newNode({}), middle);
+    setTouch({.began =
+                  [this](const Touch& t) {
+                      const Vec2 from = fromScreen(t.at) - Vec2{kSide / 2, kSide / 2};
+                      if (from.length() > kSide / 2) return false;
+                      steer(from);
+                      return true;
+                  },
+              .moved = [this](const Touch& t) { steer(fromScreen(t.at) - Vec2{kSide / 2, kSide / 2}); },
+              .ended = [this](const Touch&) { release(); },
+              .cancelled = [this](const Touch&) { release(); }});
+}
+
+void SceneControlView::steer(Vec2 from) {
+    const float length = from.length();
+    knob_->stopAllActions();
+    knob_->setPosition(Vec2{kSide / 2, kSide / 2} + (length > reach_ ? from * (reach_ / length) : from));
+    MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me || length < kDeadZone) return;
+    if (!me->isSteered()) {
+        BattleModule::setAutoFight(false);
+        SkillModule::forceWay();
+    }
+    me->setJoystick(int(std::lround(std::atan2(from.x, from.y) / 0.78539816f) + 8) & 7);
+}
+
+void SceneControlView::release() {
+    knob_->runAction(action::moveTo(0.08f, {kSide / 2, kSide / 2}));
+    if (MyPlayer* me = ElementsManager::getMyPlayer()) me->setJoystick(-1);
+}
+void SceneControlView::onExit() { release(); }

@@ -1,0 +1,232 @@
+#include "gamecore/scene/SceneModule.h"
+
+#include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
+#include "engine/base/Singleton.h"
+#include "engine/files/Files.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/log/Log.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/Native.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneView.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/map/MapView.h"
+#include "gameconfig/elementpos.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/npcBaseVo.h"
+#include "proto/map.h"
+#include "proto/system.h"
+
+namespace {
+
+constexpr const char* kHeartbeat = "sceneHeartBeat";
+
+struct State {
+    std::optional<vuzivu::VuzivuMcm> map, next;  // the one shown, and the one asked for
+    Ref<SceneView> view;
+    Scope scope;
+    bool entered = false, safe = false;
+    int64_t beatSent = 0, serverTimeAtBeat = 0, beatAt = 0;
+};
+State& state() { return singleton<State>(); }
+
+// --- the server's clock ---
+
+void beat() {
+    state().beatSent = Clock::milliseconds();
+    ProtoManager::send(m_system_heartbeat_tos{.time = 1}, true);
+}
+void setServerTime(int64_t seconds) {
+    state().serverTimeAtBeat = seconds;
+    state().beatAt = Clock::milliseconds();
+    GameGlobal().serverTime = seconds;
+}
+void system_heartbeat(const m_system_heartbeat_toc& reply) {
+    GameGlobal().netDelay = int(Clock::milliseconds() - state().beatSent);
+    setServerTime(reply.server_time);
+}
+
+// --- one frame of the map ---
+
+void noticeSafeArea() {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
+    const bool safe = (rules && rules->force_pk_mode == 0) || (me && state().map->isSafe(me->gridPosition().x, me->gridPosition().y));
+    if (safe == std::exchange(state().safe, safe)) return;
+    Dispatcher::dispatchEvent(EventType::NOTIFY_SAFE_AREA, safe);
+}
+
+void frame(float dt) {
+    State& s = state();
+    MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!s.view || !me) return;
+    if (s.beatAt) GameGlobal().serverTime = s.serverTimeAtBeat + (Clock::milliseconds() - s.beatAt) / 1000;
+    SkillModule::update();
+    BattleModule::update();
+    me->step(dt);
+    for (auto& [id, player] : ElementsManager::getAllPlayers()) player->step(dt);
+    for (auto& [id, monster] : ElementsManager::getAllMonsterCache()) monster->step(dt);
+    s.view->map->look(me->getPosition() + Vec2{0, 40});
+    noticeSafeArea();
+}
+
+// --- entering ---
+
+void setMapRecord(const vuzivu::VuzivuMcm& map) {
+    MapRecord& record = GameGlobal().map;
+    record = {};
+    record.mapId = map.mapId;
+    record.width = map.width, record.height = map.height;
+    record.titleCol = map.cols, record.titleRow = map.rows;
+    if (const auto* row = gameconfig::mapClientVO[map.mapId]) {
+        record.name = row->mapName;
+        record.music = row->s5_musicSrc;
+    }
+    if (const PicturePtr small = Pictures::find("map/image/" + map.mapUrl + "/map.jpg")) record.ssscale = small->size.width / float(map.width);
+    record.xSliceNum = (map.width + MapRecord::MAP_SLICE_WIDTH - 1) / MapRecord::MAP_SLICE_WIDTH;
+    record.ySliceNum = (map.height + MapRecord::MAP_SLICE_HEIGHT - 1) / MapRecord::MAP_SLICE_HEIGHT;
+}
+
+void show(const std::vector<p_map_role>& roles, const std::vector<p_map_monster>& monsters, const std::vector<p_map_drop>& drops) {
+    for (auto& r : roles) {
+        Player* known = r.role_id == DataGlobal().myId ? ElementsManager::getMyPlayer() : ElementsManager::alreadyHavePlayer(r.role_id);
+        if (known) known->updateData(r);
+        else if (Player* player = ElementsManager::addPlayer(r)) player->walk({r.pos.tx, r.pos.ty}, r.path);
+    }
+    for (auto& m : monsters)
+        if (Monster* monster = ElementsManager::addMonster(m)) monster->walk({m.pos.tx, m.pos.ty}, m.path);
+    for (auto& d : drops) ElementsManager::addDrop(d);
+}
+
+void map_enter(const m_map_enter_toc& reply) {
+    State& s = state();
+    if (!s.next || s.next->mapId != reply.map_id) return;  // the answer to an earlier wish
+    if (reply.err_code) return gprint("map refused: " + std::to_string(reply.err_code));
+    SkillModule::clearContinueTimer();
+    ElementsManager::removeAllElements();
+    if (s.view) s.view->removeSelf();
+    s.map = std::move(s.next);
+    s.next.reset();
+    setMapRecord(*s.map);
+    setServerTime(reply.server_time);
+    astar().setMap(*s.map);
+    s.view = LayerManager().sceneLayer->addChild(std::make_unique<SceneView>(*s.map));
+    ElementsManager::setView(s.view->map->getElements());
+    for (auto& r : reply.roles)
+        if (r.role_id == DataGlobal().myId) ElementsManager::setMyPlayer(r);
+    show(reply.roles, reply.monsters, reply.drops);
+    for (const auto* at : gameconfig::elementmapnpc[s.map->mapId])
+        if (const auto* npc = gameconfig::npcBaseVo[at->id]) {
+            Npc* shown = ElementsManager::addNpc(*npc);
+            if (shown) shown->setTile({at->tx, at->ty});
+        }
+    if (MyPlayer* me = ElementsManager::getMyPlayer()) s.view->map->look(me->getPosition() + Vec2{0, 40});
+
+    const bool first = !GameGlobal().alreadyEnterGame;
+    s.entered = GameGlobal().alreadyEnterGame = true;
+    if (first) {
+        TimerManager::addTimer(kHeartbeat, [](float) { beat(); }, 1);
+        Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    }
+    s.safe = false;
+    if (const auto arrived = std::exchange(DataGlobal().change_map_callback, nullptr)) arrived();
+    Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+    Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+    Dispatcher::dispatchEvent(EventType::MAP_ENTER);
+    Dispatcher::dispatchEvent(EventType::NOTIFY_MAP_SLICE_ENTER);
+    SkillModule::onMapChanged();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kClose);
+}
+
+// --- what happens in sight ---
+
+void map_sight(const m_map_sight_toc& m) { show(m.roles, m.monsters, m.drops); }
+void map_quit(const m_map_quit_toc& m) {
+    for (const int64_t id : m.roles) {
+        ElementsManager::removePlayer(id);
+        Dispatcher::dispatchEvent(EventType::M_MAP_QUIT_TOC, id);
+    }
+    for (const int64_t id : m.monsters) {
+        const Monster* monster = ElementsManager::alreadyHaveMonster(id);
+        ElementsManager::removeMonster(id, monster && monster->isDead);
+    }
+    for (const int64_t id : m.drops) ElementsManager::removeDrop(id);
+}
+Walker* walker(bool isMonster, int64_t id) {
+    if (isMonster) return ElementsManager::alreadyHaveMonster(id);
+    return ElementsManager::alreadyHavePlayer(id);
+}
+void move_walk_path(const m_move_walk_path_toc& m) {
+    if (Walker* w = walker(m.is_monster, m.id)) w->walk({m.tx, m.ty}, m.path);
+}
+void map_pos(const m_map_pos_toc& m) {
+    MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!m.is_monster && m.id == DataGlobal().myId && me) {
+        // the server's word counts: the own player goes where it says
+        me->forceWay();
+        me->correct({m.pos.tx, m.pos.ty}, m.pos.dir);
+    } else if (Walker* w = walker(m.is_monster, m.id)) {
+        w->correct({m.pos.tx, m.pos.ty}, m.pos.dir);
+    }
+}
+void map_change(const m_map_change_toc& m) { SceneModule::preEnterMap(m.map_id, m.tx, m.ty); }
+void map_pick(const m_map_pick_toc& m) {
+    if (m.err_code == 0) ElementsManager::alreadyPickUpGoodsid().insert(m.drop_id);
+}
+
+void netConnected(bool connected) {
+    if (connected) return beat();
+    TimerManager::clearTimer(kHeartbeat);
+    GameGlobal().netDelay = 9999;
+}
+
+}  // namespace
+
+void SceneModule::init() {
+    ProtoManager::addListenServer(system_heartbeat);
+    ProtoManager::addListenServer(map_enter);
+    ProtoManager::addListenServer(map_sight);
+    ProtoManager::addListenServer(map_quit);
+    ProtoManager::addListenServer(move_walk_path);
+    ProtoManager::addListenServer(map_pos);
+    ProtoManager::addListenServer(map_change);
+    ProtoManager::addListenServer(map_pick);
+    Dispatcher::addEventListener(EventType::SCENE_NET_CONNECTED, netConnected);
+    Clock::frames().connect(state().scope, frame);
+    Fight::init();
+    SkillModule::init();
+    BattleModule::init();
+}
+MODULE(scene) { SceneModule::init(); }
+
+void SceneModule::preEnterMap(int mapId, int tx, int ty) {
+    std::string error;
+    state().next = vuzivu::VuzivuMcm::load(Files::find("map/mcm/" + std::to_string(mapId) + ".mcm"), error);
+    if (!state().next) {
+        gprint("no map " + std::to_string(mapId) + ": " + error);
+        return NotifyOnScreen::add("地图资源未下载，无法进入");
+    }
+    ProtoManager::send(m_map_enter_tos{.map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty)}, true);
+}
+
+void SceneModule::startTransfer(int mapId, int tx, int ty, int mode, bool flag) {
+    ProtoManager::send(m_map_transfer_tos{.map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty), .mode = int8_t(mode), .flag = flag});
+}
+void SceneModule::startChangeMap(int mapId, int tx, int ty) { startTransfer(mapId, tx, ty); }
+bool SceneModule::alreadyEnterGame() { return state().entered; }
+int SceneModule::getNetDelay() { return GameGlobal().netDelay; }
+MapView* SceneModule::getMap() { return state().view ? state().view->map : nullptr; }
+Node* SceneModule::getHighLayer() { return state().view ? state().view->map->getHigh() : nullptr; }
+bool SceneModule::isSafe() { return state().safe; }

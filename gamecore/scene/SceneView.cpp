@@ -1,0 +1,86 @@
+#include "gamecore/scene/SceneView.h"
+
+#include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
+#include "engine/node/Action.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/map/MapView.h"
+#include "gameconfig/mapTransferVO.h"
+
+static constexpr double kHold = 0.3;      // seconds after which a finger leads
+static constexpr double kLeadPause = 0.2; // between two ways it asks for
+
+SceneView::SceneView(const vuzivu::VuzivuMcm& data) : Node(Screen::size()) {
+    setName("scene");
+    map = addChild(std::make_unique<MapView>(data));
+    for (const auto* gate : gameconfig::mapTransferVO2[data.mapId])
+        AnimationManager::showEffect(map->getElements(), {.id = "transfer", .at = gridToPixel_22(gate->mapX, gate->mapY), .blend = true});
+    setTouch({.began =
+                  [this](const Touch& t) {
+                      held_ = true;
+                      heldSince_ = Clock::seconds();
+                      finger_ = t.at;
+                      return true;
+                  },
+              .moved = [this](const Touch& t) { finger_ = t.at; },
+              .ended =
+                  [this](const Touch& t) {
+                      const bool led = Clock::seconds() - heldSince_ > kHold;
+                      held_ = false;
+                      if (!led) tap(t.at);
+                  },
+              .cancelled = [this](const Touch&) { held_ = false; }});
+}
+
+void SceneView::onEnter() {
+    Clock::frames().connect(scope, [this](float) { lead(); });
+}
+
+void SceneView::lead() {
+    if (!held_ || Clock::seconds() - heldSince_ < kHold || Clock::seconds() - ledAt_ < kLeadPause) return;
+    ledAt_ = Clock::seconds();
+    const Tile to = pixelToGrid_22(map->fromScreen(finger_));
+    SkillModule::mapMove(GameGlobal().map.mapId, to.x, to.y);
+}
+
+void SceneView::markGround(Vec2 at) {
+    if (Node* ring = AnimationManager::showEffect(map->getElements(), {.id = "turn", .at = at, .blend = true}))
+        ring->runAction(action::sequence(action::wait(0.35f), action::fadeOut(0.25f), action::removeSelf()));
+}
+
+void SceneView::tap(Vec2 screen) {
+    const Vec2 at = map->fromScreen(screen);
+    Element* hit = nullptr;
+    ElementsManager::eachElement([&](Element& e) {
+        if (!e.isVisible() || e.isDead || &e == ElementsManager::getMyPlayer() || !e.getTouchBox().contains(at - e.getPosition())) return;
+        // of those under the finger the one in front
+        if (!hit || e.getPosition().y < hit->getPosition().y) hit = &e;
+    });
+    BattleModule::setAutoFight(false);
+    if (!hit) {
+        markGround(at);
+        const Tile to = pixelToGrid_22(at);
+        SkillModule::clearContinueTimer();
+        return SkillModule::mapMove(GameGlobal().map.mapId, to.x, to.y);
+    }
+    switch (hit->eletype) {
+        case ElementsManager::TYPE_NPC:
+            return SkillModule::approach(*hit, 2, [npc = int(hit->id)] {
+                NpcTalk talk;
+                talk.npcid = npc;
+                Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
+            });
+        case ElementsManager::TYPE_DROP: return SkillModule::approach(*hit, 0, [id = hit->id] { Fight::pickUp(id); });
+        case ElementsManager::TYPE_MONSTER:
+            ElementsManager::lockTarget(hit);
+            return SkillModule::attack(*hit);
+        default: return ElementsManager::lockTarget(hit);
+    }
+}

@@ -1,0 +1,253 @@
+#include "gamecore/scene/SkillModule.h"
+
+#include <map>
+
+#include "engine/app/Clock.h"
+#include "engine/base/Singleton.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoolingManager.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gameconfig/elementpos.h"
+#include "gameconfig/mapTransferVO.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gameconfig/skillVO.h"
+#include "proto/map.h"
+
+namespace SkillModule {
+
+namespace {
+
+constexpr int kSearch = 12;          // tiles around in which a skill finds its target by itself
+constexpr double kFollowPause = 0.3; // between two ways to a moving target
+
+struct Trip {
+    int mapId = 0;
+    Tile to;
+    std::function<void()> onArrive;
+};
+struct Following {
+    Ref<Element> element;
+    int distance = 1;
+    std::function<void()> onArrive;
+    double nextWay = 0;
+};
+struct State {
+    std::optional<Trip> trip;
+    std::optional<Following> following;
+    Ref<Element> continued;  // struck again and again
+    int pending = 0;         // a skill on its way to its target
+    Caster caster;
+};
+State& state() { return singleton<State>(); }
+
+MyPlayer* me() { return ElementsManager::getMyPlayer(); }
+
+/// The gate of a map that leads towards another one: the first step of the shortest chain.
+const mapTransferVORow* gateTowards(int from, int to) {
+    std::map<int, const mapTransferVORow*> first{{from, nullptr}};  // map → the gate one leaves by
+    std::vector<int> next{from};
+    for (size_t i = 0; i < next.size(); ++i)
+        for (const auto* gate : gameconfig::mapTransferVO2[next[i]]) {
+            if (!first.emplace(gate->parChildMapId, next[i] == from ? gate : first[next[i]]).second) continue;
+            if (gate->parChildMapId == to) return first[to];
+            next.push_back(gate->parChildMapId);
+        }
+    return nullptr;
+}
+
+void arrive() {
+    if (!state().trip || state().trip->mapId != GameGlobal().map.mapId) return;
+    const auto fn = std::move(state().trip->onArrive);
+    state().trip.reset();
+    if (fn) fn();
+}
+
+/// Sets out on the leg of the trip that lies on this map.
+void travel() {
+    if (!state().trip || !me()) return;
+    Tile to = state().trip->to;
+    const bool here = state().trip->mapId == GameGlobal().map.mapId;
+    if (!here) {
+        const auto* gate = gateTowards(GameGlobal().map.mapId, state().trip->mapId);
+        if (!gate) {
+            state().trip.reset();
+            return NotifyOnScreen::add("无法自动寻路到该地图");
+        }
+        to = {gate->mapX, gate->mapY};
+    }
+    me()->setArrived(arrive);
+    if (me()->runToPoint(to.x, to.y).empty() && here) {
+        me()->clear_arrivedAction();
+        arrive();  // there already, or as near as one gets
+    }
+}
+
+void strike(int skillId, Element* target) {
+    MyPlayer& own = *me();
+    const auto* skill = gameconfig::skillVO[skillId];
+    const int dir = target && target != &own ? getDirectionByPixel(own.getPosition(), target->getPosition()) : own.dir;
+    const Tile at = target ? pixelToGrid_22(target->getPosition()) : own.gridPosition();
+    own.clear_arrivedAction();
+    ProtoManager::send(m_fight_attack_tos{.skill_id = skillId,
+                                          .is_monster = target && target->eletype != ElementsManager::TYPE_PLAYER,
+                                          .target_id = target ? target->id : 0,
+                                          .tx = int16_t(at.x),
+                                          .ty = int16_t(at.y),
+                                          .dir = int8_t(dir)});
+    Fight::showStrike(own, skillId, dir, target);
+    if (skill) CoolingManager::startCooling(skillId, std::max<int64_t>(skill->cd_time, 700), 0, true);
+}
+
+Element* targetFor(const skillVORow& skill) {
+    if (skill.distance <= 0) return me();
+    if (Element* locked = ElementsManager::getLockTarget()) return locked;
+    const auto found = ElementsManager::getOneTargetToAttackByAutoFight();
+    if (!found.element || found.distance > kSearch) return nullptr;
+    ElementsManager::lockTarget(found.element);
+    return found.element;
+}
+
+}  // namespace
+
+Caster& caster() { return state().caster; }
+int getBasicAttack() { return DataGlobal().myCategory * 100 + 1; }
+bool hasLearnedYiHuoSkill() { return state().caster.hasSkill && state().caster.hasSkill(DataGlobal().myCategory * 100 + 8); }
+bool isCasting() { return state().pending != 0; }
+
+void init() {
+    Dispatcher::addEventListener(EventType::SKILL_START, [](int skillId) { cast(skillId); });
+}
+
+// --- ways ---
+
+void mapMove(int mapId, int tx, int ty, std::function<void()> onArrive) {
+    state().following.reset();
+    state().pending = 0;
+    state().trip = Trip{mapId, {tx, ty}, std::move(onArrive)};
+    travel();
+}
+
+void forceWay() {
+    state().trip.reset();
+    state().following.reset();
+    clearContinueTimer();
+    if (me()) me()->forceWay();
+}
+
+void approach(Element& element, int distance, std::function<void()> onArrive) {
+    state().trip.reset();
+    state().pending = 0;
+    state().continued = {};
+    state().following = Following{&element, distance, std::move(onArrive)};
+}
+
+void findNpc(int npcId, std::function<void(int)> onArrive) {
+    if (const auto* npc = gameconfig::npcBaseVo[npcId])
+        mapMove(npc->mapid, npc->xpos, npc->ypos, [npcId, onArrive = std::move(onArrive)] {
+            if (onArrive) onArrive(npcId);
+        });
+}
+void findMonster(int typeId) {
+    if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) return attack(*monster);
+    for (const auto* at : gameconfig::elementmapmonster[GameGlobal().map.mapId])
+        if (at->id == typeId) return mapMove(GameGlobal().map.mapId, at->tx, at->ty, [typeId] {
+            if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) attack(*monster);
+        });
+}
+void findCollect(int typeId, std::function<void(int)> onArrive) {
+    if (Element* point = ElementsManager::getOneCollectInMap(2, typeId))
+        approach(*point, 1, [typeId, onArrive = std::move(onArrive)] {
+            if (onArrive) onArrive(typeId);
+        });
+}
+
+// --- skills ---
+
+void cast(int skillId) {
+    const auto* skill = gameconfig::skillVO[skillId];
+    if (!skill || !me() || me()->isDead) return;
+    if (CoolingManager::isSkillCooling(skillId)) return;
+    if (state().caster.mp && state().caster.mp() < skill->cut_mp) return NotifyOnScreen::add("魔法值不足");
+    Element* target = targetFor(*skill);
+    if (!target) return NotifyOnScreen::add("附近没有可攻击的目标");
+    if (target == me()) return strike(skillId, target);
+    approach(*target, std::max(1, int(skill->distance)), [skillId, target = Ref<Element>(target)] {
+        state().pending = 0;
+        if (!target || target->isDead || CoolingManager::isSkillCooling(skillId)) return;
+        strike(skillId, target.get());
+        if (target->eletype == ElementsManager::TYPE_MONSTER) state().continued = target;  // and on with the blade
+    });
+    state().pending = skillId;
+}
+
+void attack(Element& target) {
+    state().trip.reset();
+    state().following.reset();
+    state().pending = 0;
+    state().continued = &target;
+}
+void clearContinueTimer() { state().continued = {}; }
+
+// --- every frame ---
+
+static void follow() {
+    auto& f = state().following;
+    if (!f) return;
+    if (!f->element || me()->isSteered()) {
+        state().pending = 0;
+        return f.reset();
+    }
+    const int off = getGridDistance(me()->gridPosition(), pixelToGrid_22(f->element->getPosition()));
+    if (off <= f->distance) {
+        if (me()->isBusy()) return;
+        if (me()->isWalkOrRun()) me()->forceWay();
+        const auto fn = std::move(f->onArrive);
+        f.reset();
+        if (fn) fn();
+        return;
+    }
+    if (Clock::seconds() < f->nextWay || me()->isBusy()) return;
+    f->nextWay = Clock::seconds() + kFollowPause;
+    const Tile to = pixelToGrid_22(f->element->getPosition());
+    if (me()->runToPoint(to.x, to.y).empty() && !me()->isWalkOrRun()) {
+        state().pending = 0;
+        f.reset();  // no way there
+    }
+}
+
+static void strikeOn() {
+    Element* target = state().continued.get();
+    if (!target || state().following) return;
+    if (target->isDead || me()->isSteered()) return clearContinueTimer();
+    const int basic = getBasicAttack();
+    if (me()->isBusy() || CoolingManager::isSkillCooling(basic)) return;
+    const auto* skill = gameconfig::skillVO[basic];
+    const int reach = skill ? std::max(1, int(skill->distance)) : 1;
+    if (getGridDistance(me()->gridPosition(), pixelToGrid_22(target->getPosition())) <= reach) {
+        if (me()->isWalkOrRun()) return me()->forceWay();
+        return strike(basic, target);
+    }
+    state().following = Following{target, reach, [target = Ref<Element>(target)] { state().continued = target; }};
+}
+
+void update() {
+    if (!me() || me()->isDead) return;
+    if (me()->isSteered()) state().trip.reset();
+    follow();
+    strikeOn();
+}
+
+void onMapChanged() {
+    state().following.reset();
+    state().pending = 0;
+    state().continued = {};
+    travel();
+}
+
+}  // namespace SkillModule

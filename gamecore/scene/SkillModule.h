@@ -1,0 +1,38 @@
+#pragma once
+#include <functional>
+
+#include "gamecore/scene/map/Coordinate.h"
+
+class Element;
+
+/// Where the own player goes and what he casts.
+namespace SkillModule {
+void init();
+
+/// Walks there, through the gates of other maps when needed, then calls `onArrive` once. A later walk replaces it.
+void mapMove(int mapId, int tx, int ty, std::function<void()> onArrive = {});
+void forceWay();  // ends every walk and automatic action
+void findNpc(int npcId, std::function<void(int npcId)> onArrive = {});
+void findMonster(int typeId);
+void findCollect(int typeId, std::function<void(int typeId)> onArrive = {});
+/// Next to an element, however it moves on the way.
+void approach(Element& element, int distance, std::function<void()> onArrive);
+
+void cast(int skillId);
+void attack(Element& target);  // with the basic attack, until it falls
+void clearContinueTimer();     // stops that
+bool isCasting();
+
+/// What casting depends on, given by the role and skill features.
+struct Caster {
+    std::function<int64_t()> mp;
+    std::function<bool(int skillId)> hasSkill;
+    std::function<int()> nextSkill;  // the best one ready for automatic fighting
+};
+Caster& caster();
+int getBasicAttack();
+bool hasLearnedYiHuoSkill();  // the rage skill
+
+void update();  // by the scene, every frame
+void onMapChanged();
+}  // namespace SkillModule

@@ -1,0 +1,54 @@
+#include "gamecore/scene/elements/Element.h"
+
+#include "gamecore/GameGlobal.h"
+
+void Element::setTile(Tile tile) {
+    tile_ = tile;
+    setPosition(gridToPixel_22(tile));
+}
+
+void Walker::walk(Tile from, std::string_view path) {
+    if (getGridDistance(tile_, from) > 6) setTile(from);  // lost sight of it: no run across half the map
+    steps_.clear();
+    for (size_t i = 0; i + 1 < path.size(); i += 2) steps_.push_back({uint8_t(path[i]), uint8_t(path[i + 1])});
+    if (steps_.empty()) return;
+    // begins where it is now; what it is behind it makes up for on the way
+    const int behind = getGridDistance(tile_, from);
+    hurry_ = 1 + std::min(0.5f, 0.12f * float(behind));
+}
+
+void Walker::stop() {
+    if (steps_.empty()) return;
+    // the step in progress is finished: nobody stands between two tiles
+    steps_.erase(steps_.begin(), steps_.end() - 1);
+}
+
+void Walker::correct(Tile to, int direction) {
+    const int off = getGridDistance(tile_, to);
+    if (off == 0 && steps_.empty()) dir = direction;
+    else if (off > 4) steps_.clear(), setTile(to);
+    else if (steps_.empty()) steps_ = {to};
+}
+
+void Walker::step(float dt) {
+    if (steps_.empty() || isBusy()) return;
+    // ground is twice as deep as it looks
+    float way = float(moveSpeed) * hurry_ * dt;
+    while (!steps_.empty()) {
+        const Vec2 to = gridToPixel_22(steps_.back()), at = getPosition(), left = to - at;
+        const float length = std::sqrt(left.x * left.x + 4 * left.y * left.y);
+        if (length > 0.01f) dir = getDirectionByPixel(at, to);
+        if (length > way) {
+            setPosition(at + left * (way / length));
+            return play("run");
+        }
+        way -= length;
+        setPosition(to);
+        tile_ = steps_.back();
+        steps_.pop_back();
+        onTile();  // may set out anew
+    }
+    hurry_ = 1;
+    play("stand");
+    onArrived();
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/node/Node.h"
+#include "gamecore/scene/elements/HeadPlate.h"
+#include "gamecore/scene/map/Coordinate.h"
+
+/// Something that stands on the map, its feet at its position.
+class Element : public Node {
+public:
+    Element(int kind, int64_t key) : id(key), eletype(kind) {}
+
+    const int64_t id;
+    const int eletype;      // ElementsManager::TYPE_…
+    bool isDead = false;
+    int m_nSelNum = 0;      // how often it was the chosen target: the target button goes through all of them
+    void setSelNum(int n) { m_nSelNum += n; }
+
+    Tile gridPosition() const { return tile_; }
+    void setTile(Tile tile);  // at once
+    virtual void hide(bool hidden) { setVisible(!hidden); }
+    virtual float getHeight() const { return 60; }
+    /// What a finger may hit of it, in own coordinates.
+    virtual Rect getTouchBox() const { return {-30, -10, 60, getHeight() + 20}; }
+    virtual void step(float) {}  // once a frame, by the scene
+
+    HeadPlate* headCharacterNode = nullptr;
+
+protected:
+    Tile tile_;
+};
+
+/// What walks: along tiles, without stuttering, a little faster when it is behind.
+class Walker : public Element {
+public:
+    using Element::Element;
+
+    int dir = 4;
+    int moveSpeed = 200;  // points of ground a second; a tile has 60
+
+    /// A path string: pairs of bytes, the goal first. `from` is where the walk begins for everybody else; a figure that
+    /// stands elsewhere by now catches up.
+    virtual void walk(Tile from, std::string_view path);
+    void stop();
+    /// A correction from the server: small ones are walked.
+    void correct(Tile to, int direction);
+    bool isWalkOrRun() const { return !steps_.empty(); }
+    Tile getGoal() const { return steps_.empty() ? tile_ : steps_.front(); }
+    /// The tile under the next footfall: where a new path has to begin so that the step in progress ends cleanly.
+    Tile getNextTile() const { return steps_.empty() ? tile_ : steps_.back(); }
+
+    void step(float dt) override;
+
+    virtual void play(std::string_view action, bool loop = true) = 0;
+    virtual bool isBusy() const { return false; }  // striking or dying: stands still
+
+protected:
+    virtual void onTile() {}     // reached the next tile
+    virtual void onArrived() {}  // and it was the last one
+
+    std::vector<Tile> steps_;  // still to go, the next one last
+    float hurry_ = 1;
+};

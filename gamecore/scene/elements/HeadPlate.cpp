@@ -1,0 +1,33 @@
+#include "gamecore/scene/elements/HeadPlate.h"
+
+#include "engine/draw/Painter.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kWidth = 64, kHeight = 6;
+
+HeadPlate::HeadPlate(const std::string& name, Color color) {
+    nameLabel = addChild(ui::newLabel(name, {.size = 16, .color = color, .stroke = 1}), {0, 18});
+}
+
+void HeadPlate::setFamily(const std::string& text) {
+    if (text.empty() && !familyName) return;
+    if (!familyName) familyName = addChild(ui::newLabel("", {.size = 14, .color = Color::hex(0xffdd67), .stroke = 1}), {0, 36});
+    familyName->setString(text);
+}
+
+void HeadPlate::setHp(int64_t hp, int64_t max, Color color, bool always) {
+    hp_ = max > 0 ? std::clamp(float(hp) / float(max), 0.f, 1.f) : 0;
+    if (shown_ < 0 || shown_ < hp_) shown_ = hp_;
+    barColor_ = color;
+    always_ = always;
+}
+
+void HeadPlate::draw(Painter& painter) {
+    if (hp_ < 0 || (hp_ >= 1 && !always_)) return;
+    shown_ = std::max(hp_, shown_ - 0.01f);
+    const Rect bar{-kWidth / 2, 0, kWidth, kHeight};
+    painter.fill({bar.x - 1, bar.y - 1, bar.width + 2, bar.height + 2}, {0, 0, 0, 200});
+    painter.fill({bar.x, bar.y, bar.width * shown_, bar.height}, {255, 240, 200, 200});
+    painter.fill({bar.x, bar.y, bar.width * hp_, bar.height}, barColor_);
+    painter.fill({bar.x, bar.y + 4, bar.width * hp_, 1}, {255, 255, 255, 90});
+}

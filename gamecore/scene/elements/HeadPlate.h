@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "engine/node/Label.h"
+#include "engine/node/Node.h"
+#include "gamecore/ui/Theme.h"
+
+/// What stands over a head: name, guild, health.
+class HeadPlate : public Node {
+public:
+    HeadPlate(const std::string& name, Color color);
+    void setNameColor(Color color) { nameLabel->setColor(color); }
+    void setFamily(const std::string& text);
+    /// No bar before the first value; `always` also shows a full one.
+    void setHp(int64_t hp, int64_t max, Color color, bool always = false);
+    void draw(Painter&) override;
+
+    Label* nameLabel;
+    Label* familyName = nullptr;
+
+private:
+    float hp_ = -1, shown_ = -1;  // 0…1; what was lost fades out behind the bar
+    bool always_ = false;
+    Color barColor_;
+};

@@ -1,0 +1,105 @@
+#include "gamecore/scene/elements/Monster.h"
+
+#include "engine/app/Clock.h"
+#include "engine/node/Action.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/ui.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/npcBaseVo.h"
+
+using namespace AnimationManager;
+
+static std::string figureOf(const monsterVORow* row) {
+    const std::string id = row ? std::string(row->npcPicId) : "";
+    return FigureDef::load(TYPE_MONSTER, id) ? id : "40001";
+}
+
+Monster::Monster(const p_map_monster& data)
+    : Walker(ElementsManager::TYPE_MONSTER, data.monsterid), mdata(data), mtype(gameconfig::monsterVO[data.typeid_]) {
+    // companions and children are nobody's prey
+    isRealMonster = data.monster_type != 10 && data.monster_type != 16 && data.monster_type != 9;
+    isCollect = data.monster_type == 9;
+    dir = data.pos.dir;
+    moveSpeed = data.move_speed > 0 ? data.move_speed : 120;
+    mc_ = addChild(std::make_unique<AnimationView>(TYPE_MONSTER, figureOf(mtype)));
+    const std::string level = mtype && isRealMonster ? " Lv." + std::to_string(mtype->level) : "";
+    headCharacterNode = addChild(std::make_unique<HeadPlate>(data.monster_name + level, isBoss() ? Color::hex(0xff7e00) : Color::hex(0xffd9c7)), 5);
+    setTile({data.pos.tx, data.pos.ty});
+    updateCurrentHp(data.hp);
+    play("stand");
+}
+
+bool Monster::isBoss() const { return mtype && mtype->displayColor == 6; }
+void Monster::updateCurrentHp(int64_t hp) {
+    mdata.hp = hp;
+    headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0xe8452c), isBoss());
+}
+
+void Monster::play(std::string_view action, bool loop) {
+    const std::string_view wanted = action == "run" ? "walk" : action;
+    if (loop && action_ == wanted && mc_->getDirection() == dir) return;
+    action_ = wanted;
+    mc_->startPlay(wanted, dir, loop);
+}
+bool Monster::isBusy() const { return isDead || Clock::seconds() < busyUntil_; }
+
+void Monster::strike(int direction) {
+    if (isDead) return;
+    dir = direction & 7;
+    play("attack", false);
+    busyUntil_ = Clock::seconds() + mc_->getSeconds();
+}
+void Monster::beHurt() {
+    if (isDead) return;
+    mc_->stopActionsByTag(7);
+    mc_->setPosition(0, 0);
+    mc_->runAction(action::sequence(action::moveBy(0.05f, {5, 0}), action::moveBy(0.06f, {-5, 0})), 7);
+}
+void Monster::toDie() {
+    if (std::exchange(isDead, true)) return;
+    steps_.clear();
+    headCharacterNode->setVisible(false);
+    play("dead", false);
+    runAction(action::sequence(action::wait(0.9f), action::fadeOut(0.5f)));
+}
+
+void Monster::step(float dt) {
+    if (!isDead && action_ == "attack" && !isBusy()) play("stand");
+    Walker::step(dt);
+    // the plate stands still while the beast breathes
+    if (mc_->isReady() && action_ == "stand") height_ = std::max(height_, mc_->getVisibleBox().top());
+    headCharacterNode->setPosition(0, height_ + 8);
+}
+float Monster::getHeight() const { return height_; }
+
+Npc::Npc(const npcBaseVoRow& row) : Element(ElementsManager::TYPE_NPC, row.id), ndata(row) {
+    addChild(std::make_unique<AnimationView>(TYPE_NPC, row.skin))->startPlay("stand", 4);
+    headCharacterNode = addChild(std::make_unique<HeadPlate>(std::string(row.name), Color::hex(0xfff494)), 5);
+    headCharacterNode->setPosition(0, getHeight() + 4);
+    setTile({row.xpos, row.ypos});
+}
+void Npc::addEff(std::string_view name) {
+    removeEff();
+    sign_ = showEffect(this, {.id = std::string(name), .at = {0, getHeight() + 50}, .z = 6});
+}
+void Npc::removeEff() {
+    if (sign_) std::exchange(sign_, nullptr)->removeSelf();
+}
+
+Drops::Drops(const p_map_drop& info) : Element(ElementsManager::TYPE_DROP, info.id), dropInfo(info) {
+    const auto* item = gameconfig::itemVO[info.goodstypeid];
+    const std::string icon = info.ismoney || !item ? "#common/silver.png" : "icon/goods/" + std::string(item->itemPicTempName) + ".png";
+    Sprite* picture = addChild(std::make_unique<Sprite>(Pictures::find(icon)), {0, 14});
+    const float side = picture->getContentSize().width;
+    const float scale = side > 0 ? 36 / side : 1;
+    const std::string name = info.ismoney ? std::to_string(info.num) + "金币" : item ? std::string(item->name) : "";
+    headCharacterNode = addChild(std::make_unique<HeadPlate>(name, ui::goodsColor(std::max<int>(info.colour, 1))), {0, 20}, 5);
+    headCharacterNode->nameLabel->setFontSize(14);
+    setTile({info.tx, info.ty});
+    // it jumps out of the fallen
+    picture->setScale(scale * 0.3f);
+    picture->runAction(action::together(action::scaleTo(0.25f, scale, Ease::BackOut),
+                                        action::sequence(action::moveBy(0.15f, {0, 26}, Ease::QuadOut), action::moveBy(0.15f, {0, -26}))));
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "gamecore/scene/elements/Element.h"
+#include "proto/map.h"
+
+class AnimationView;
+struct monsterVORow;
+struct npcBaseVoRow;
+
+/// What the server sends as a monster: beasts, collect points, companions, children.
+class Monster : public Walker {
+public:
+    explicit Monster(const p_map_monster& data);
+    p_map_monster mdata;
+    const monsterVORow* mtype;  // nothing when the table lacks it
+    bool isRealMonster, isCollect;
+
+    void updateCurrentHp(int64_t hp);
+    void strike(int direction);
+    void beHurt();
+    void toDie();  // falls, then fades away
+    bool isBoss() const;
+    int getCategory() const { return 1; }  // of those that look like players
+
+    void play(std::string_view action, bool loop = true) override;
+    bool isBusy() const override;
+    void step(float dt) override;
+    float getHeight() const override;
+
+private:
+    AnimationView* mc_;
+    std::string action_;
+    double busyUntil_ = 0;
+    float height_ = 60;
+};
+
+class Npc : public Element {
+public:
+    explicit Npc(const npcBaseVoRow& row);
+    const npcBaseVoRow& ndata;
+    void addEff(std::string_view name);  // a quest's sign over the head
+    void removeEff();
+    float getHeight() const override { return 100; }
+
+private:
+    AnimationView* sign_ = nullptr;
+};
+
+/// Something to pick up.
+class Drops : public Element {
+public:
+    explicit Drops(const p_map_drop& info);
+    p_map_drop dropInfo;
+    Rect getTouchBox() const override { return {-34, -20, 68, 60}; }
+};

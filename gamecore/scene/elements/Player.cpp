@@ -1,0 +1,163 @@
+#include "gamecore/scene/elements/Player.h"
+
+#include "engine/app/Clock.h"
+#include "engine/node/Action.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Native.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
+
+Player::Player(const p_map_role& data) : Walker(ElementsManager::TYPE_PLAYER, data.role_id) {
+    mc = addChild(std::make_unique<PlayerFigure>());
+    headCharacterNode = addChild(std::make_unique<HeadPlate>(data.role_name, ui::color::white), 5);
+    setTile({data.pos.tx, data.pos.ty});
+    updateData(data);
+    play("stand");
+}
+
+void Player::updateData(const p_map_role& data) {
+    mdata = data;
+    dir = data.pos.dir;
+    moveSpeed = data.move_speed > 0 ? data.move_speed : 200;
+    mc->updateSkin(data.sex, data.skin);
+    headCharacterNode->nameLabel->setString(data.role_name);
+    headCharacterNode->setFamily(data.family_name);
+    updatePkPoint();
+    updateCurrentHp(data.hp, data.max_hp);
+    if (data.hp <= 0 && !isDead) toDie();
+}
+
+void Player::updateCurrentHp(int64_t hp, int64_t maxHp) {
+    mdata.hp = hp;
+    if (maxHp > 0) mdata.max_hp = maxHp;
+    headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0x3fd14b), true);
+}
+
+void Player::updatePkPoint() {
+    const Color color = mdata.if_gray_name ? ui::color::grey : mdata.pk_points >= 200 ? ui::color::red
+                        : mdata.pk_points >= 100                                      ? ui::color::yellow
+                                                                                      : ui::color::white;
+    headCharacterNode->setNameColor(color);
+}
+void Player::hideTitle(bool hidden) {
+    if (headCharacterNode->familyName) headCharacterNode->familyName->setVisible(!hidden);
+}
+
+void Player::play(std::string_view action, bool loop) {
+    if (loop && mc->getAction() == action && mc->getDirection() == dir) return;
+    mc->play(action, dir, loop);
+}
+bool Player::isBusy() const { return isDead || Clock::seconds() < busyUntil_; }
+
+void Player::step(float dt) {
+    Walker::step(dt);
+    headCharacterNode->setPosition(0, getHeight() + 8);
+}
+float Player::getHeight() const { return isOnHorse() ? 120 : 96; }
+
+void Player::strike(std::string_view action, int direction, float speed) {
+    if (isDead) return;
+    stop();
+    dir = direction & 7;
+    mc->play(action, dir, false);
+    busyUntil_ = Clock::seconds() + std::min(0.65f, mc->getSeconds() / speed);
+}
+void Player::beHurt() {
+    mc->stopActionsByTag(7);
+    mc->setPosition(0, 0);
+    mc->runAction(action::sequence(action::moveBy(0.05f, {4, 0}), action::moveBy(0.05f, {-4, 0})), 7);
+}
+void Player::toDie() {
+    isDead = true;
+    steps_.clear();
+    mc->play("dead", dir, false, [this] { mc->setFrozen(99); });  // stays down
+}
+void Player::resumeNormal() {
+    isDead = false;
+    steps_.clear();
+    busyUntil_ = 0;
+    mc->setFrozen(-1);
+    mc->play("stand", dir);
+}
+
+// --- the own one ---
+
+void MyPlayer::walk(Tile from, std::string_view path) {
+    (void)from;
+    steps_.clear();
+    for (size_t i = 0; i + 1 < path.size(); i += 2) steps_.push_back({uint8_t(path[i]), uint8_t(path[i + 1])});
+    hurry_ = 1;
+}
+
+std::string MyPlayer::runToPoint(int tx, int ty) {
+    if (isDead) return {};
+    // a step in progress ends on its tile; the new way goes on from there
+    const bool midStep = !steps_.empty() && getPosition() != gridToPixel_22(tile_);
+    const Tile start = midStep ? getNextTile() : tile_;
+    std::string path = astar().findPath(start.x, start.y, tx, ty);
+    if (path.empty()) return {};
+    ProtoManager::send(m_move_walk_path_tos{.path = path, .tx = int16_t(start.x), .ty = int16_t(start.y)});
+    std::string mine = path;
+    if (midStep) mine += std::string{char(start.x), char(start.y)};
+    walk(start, mine);
+    return path;
+}
+
+void MyPlayer::forceWay() {
+    clear_arrivedAction();
+    if (!isWalkOrRun()) return;
+    stop();
+    const Tile at = getNextTile();
+    ProtoManager::send(m_move_walk_tos{.tx = int16_t(at.x), .ty = int16_t(at.y), .dir = int8_t(dir)});
+}
+
+void MyPlayer::setJoystick(int direction) {
+    if (direction == joystick_) return;
+    if (joystick_ < 0 && direction >= 0) clear_arrivedAction();
+    joystick_ = direction;
+    if (direction < 0) return forceWay();
+    stop();
+    if (steps_.empty()) steerOn();
+}
+
+/// Three tiles ahead in the stick's direction; along a wall when it blocks the way.
+void MyPlayer::steerOn() {
+    if (joystick_ < 0 || isBusy()) return;
+    const auto free = [](Tile at, int d) {
+        const int dx = DIR_OFFSET1_X[d], dy = DIR_OFFSET1_Y[d];
+        return astar().isWalkable(at.x + dx, at.y + dy) &&
+               (!dx || !dy || (astar().isWalkable(at.x + dx, at.y) && astar().isWalkable(at.x, at.y + dy)));
+    };
+    std::string path;
+    Tile at = tile_;
+    for (int i = 0; i < 3; ++i) {
+        int d = -1;
+        for (const int turn : {0, 1, 7, 2, 6})
+            if (free(at, (joystick_ + turn) & 7)) {
+                d = (joystick_ + turn) & 7;
+                break;
+            }
+        if (d < 0) break;
+        at = {at.x + DIR_OFFSET1_X[d], at.y + DIR_OFFSET1_Y[d]};
+        path.insert(0, std::string{char(at.x), char(at.y)});
+    }
+    if (path.empty()) {
+        dir = joystick_;
+        return play("stand");
+    }
+    ProtoManager::send(m_move_walk_path_tos{.path = path, .tx = int16_t(tile_.x), .ty = int16_t(tile_.y)});
+    walk(tile_, path);
+}
+
+void MyPlayer::onTile() {
+    // the next stretch is there before this one ends: no pause between them
+    if (joystick_ >= 0 && steps_.size() <= 1) steerOn();
+}
+void MyPlayer::onArrived() {
+    if (const auto fn = std::exchange(arrived_, nullptr)) fn();
+}
+void MyPlayer::step(float dt) {
+    if (joystick_ >= 0 && steps_.empty()) steerOn();
+    Player::step(dt);
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "gamecore/scene/elements/Element.h"
+#include "proto/map.h"
+
+class PlayerFigure;
+
+/// A player on the map; also one's own.
+class Player : public Walker {
+public:
+    explicit Player(const p_map_role& data);
+    p_map_role mdata;
+
+    void updateData(const p_map_role& data);
+    void updateCurrentHp(int64_t hp, int64_t maxHp = 0);
+    void updatePkPoint();  // colour of the name
+    void updateBuff(const std::vector<p_buff>& buffs) { mdata.state_buffs = buffs; }
+    void hideTitle(bool hidden);
+    void strike(std::string_view action, int direction, float speed = 1);
+    void beHurt();
+    void toDie();
+    void resumeNormal();  // stops, stands, looks alive
+    bool isOnHorse() const { return mdata.skin.mounts != 0; }
+    bool isStand() const { return !isWalkOrRun() && !isBusy(); }
+
+    void play(std::string_view action, bool loop = true) override;
+    bool isBusy() const override;
+    void step(float dt) override;
+    float getHeight() const override;
+
+    PlayerFigure* mc;  // the figure
+
+protected:
+    double busyUntil_ = 0;
+};
+
+/// The own character. One for the whole run; never in a registry.
+class MyPlayer : public Player {
+public:
+    explicit MyPlayer(const p_map_role& data) : Player(data) {}
+
+    /// Walks there on this map, or as near as one gets; the path's bytes, the goal first. Empty: no way.
+    std::string runToPoint(int tx, int ty);
+    /// Direction of the control stick, −1 when it was let go.
+    void setJoystick(int direction);
+    void walk(Tile from, std::string_view path) override;
+    void forceWay();  // stands still and forgets what was to happen on arrival
+    void setArrived(std::function<void()> fn) { arrived_ = std::move(fn); }
+    void clear_arrivedAction() { arrived_ = nullptr; }
+    bool isSteered() const { return joystick_ >= 0; }
+    void step(float dt) override;
+
+protected:
+    void onTile() override;
+    void onArrived() override;
+
+private:
+    void steerOn();
+
+    std::function<void()> arrived_;
+    int joystick_ = -1;
+};

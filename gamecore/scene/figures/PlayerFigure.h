@@ -1,0 +1,45 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/node/Node.h"
+#include "proto/shared.h"
+
+class AnimationView;
+
+/// Which pictures a look is made of; an empty id is no part. What is not on the device yet has a stand-in.
+struct FigureParts {
+    std::string folder, body;  // a monster's form has a folder of its own
+    std::string mount, wing, weapon;
+    bool operator==(const FigureParts&) const = default;
+};
+FigureParts getFigureParts(int sex, const p_skin& skin);
+
+/// A character: mount, body, wings and weapon over each other at the feet, in step.
+class PlayerFigure : public Node {
+public:
+    void updateSkin(int sex, const p_skin& skin);
+    void updateParts(const FigureParts& parts);
+    /// An action that does not loop ends with `onEnd`, or goes back to standing.
+    void play(std::string_view action, int dir, bool loop = true, std::function<void()> onEnd = {});
+    void turn(int dir) { play(std::string(action_), dir, loop_); }
+    const std::string& getAction() const { return action_; }
+    int getDirection() const { return direction_; }
+    float getSeconds() const;
+    float getHeight() const;  // of the figure on show
+    void setFrozen(int frame);
+
+private:
+    AnimationView* part(AnimationView*& view, std::string_view folder, const std::string& id, int z);
+
+    FigureParts parts_;
+    AnimationView *mount_ = nullptr, *body_ = nullptr, *wing_ = nullptr, *weapon_ = nullptr;
+    std::string action_ = "stand";
+    int direction_ = 4;
+    bool loop_ = true;
+};
+
+namespace ui {
+/// A dressed figure for windows, its feet at its position.
+Owned<PlayerFigure> createPlayerManager(int sex, const p_skin& skin, float scale = 2);
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/Picture.h"
+#include "engine/node/Node.h"
+#include "vuzivu/VuzivuMcm.h"
+
+/// The ground: slices around the camera, over the thumbnail while they are on their way. Its children are what stands
+/// on the ground, drawn from the back to the front together with the tall things of the map.
+class MapView : public Node {
+public:
+    explicit MapView(const vuzivu::VuzivuMcm& map);
+
+    Node* getElements() const { return elements_; }
+    Node* getHigh() const { return high_; }  // above all elements
+    /// Puts a point of the map into the middle of the screen, as far as its edges allow.
+    void look(Vec2 at);
+    Vec2 getLook() const { return look_; }
+    void draw(Painter&) override;
+
+private:
+    friend class Depth;
+    struct Thing {
+        PicturePtr picture;
+        Vec2 corner;  // lower left, y up
+        float foot;
+    };
+    struct Slice {
+        int x, y;
+        PicturePtr picture;
+    };
+    void keepSlices();
+
+    std::string folder_;
+    float width_, height_;
+    int columns_, rows_;
+    PicturePtr thumbnail_;
+    std::vector<Slice> slices_;  // those near the camera
+    std::vector<Thing> things_;  // from the back to the front
+    Node *elements_, *high_;
+    Vec2 look_{-1, -1};
+};

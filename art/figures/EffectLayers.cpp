@@ -356,18 +356,6 @@ void portal(const Stage& s) {
     s.light.glow(s.at, r * 0.9f, s.colour * 0.8f, ground);
 }
 
-void heart(const Stage& s) {
-    const float beat = 1 + 0.1f * std::sin(s.now.t * turn);
-    std::vector<Spot> line;
-    for (int i = 0; i <= 30; ++i) {
-        const float a = float(i) / 30 * turn, k = s.size / 34 * beat;
-        line.push_back({s.at.x + 16 * std::pow(std::sin(a), 3.f) * k,
-                        s.at.y - (13 * std::cos(a) - 5 * std::cos(2 * a) - 2 * std::cos(3 * a) - std::cos(4 * a)) * k});
-        if (i) s.light.line(line[line.size() - 2], line.back(), 5, s.colour * s.power(), s.colour * s.power());
-    }
-    s.light.glow(s.at, s.size * 0.5f, s.colour * (0.8f * s.power()));
-}
-
 }  // namespace
 
 bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
@@ -376,7 +364,7 @@ bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
         {"wave", wave},     {"flash", flash},   {"slash", slash},   {"thrust", thrust}, {"fan", fan},
         {"bolt", bolt},     {"flame", flame},   {"ball", ball},     {"ice", ice},       {"storm", storm},
         {"cloud", cloud},   {"shield", shield}, {"aura", aura},     {"roll", roll},     {"frame", frame},
-        {"arrow", arrow},   {"meteor", meteor}, {"rain", rain},     {"portal", portal}, {"heart", heart}};
+        {"arrow", arrow},   {"meteor", meteor}, {"rain", rain},     {"portal", portal}};
     const auto it = kinds.find(layer.kind);
     if (it == kinds.end()) return false;
     it->second({light, layer.colour, layer.size, layer.at, moment});

@@ -16,9 +16,6 @@ struct Beast {
         cloth{0.8f, 0.1f, 0.1f};
 };
 
-/// As high as riders sit.
-inline constexpr float saddleHeight = 0.93f;
-
 /// `moment` runs from 0 to 1 through stand, walk, run, attack, magic, hurt or dead.
 Sculpture beastIn(const Beast& beast, const std::string& action, float moment);
 

@@ -11,7 +11,9 @@
 class ListenerList {
 public:
     struct Slot {
-        virtual ~Slot() = default;
+        Slot() { ++living; }
+        virtual ~Slot() { --living; }
+        static inline int living = 0;  // of all signals: tests see what a closed view left behind
         const void* owner = nullptr;
         bool alive = true;
     };

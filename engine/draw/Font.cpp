@@ -51,6 +51,7 @@ struct Fonts {
     std::unordered_map<GlyphKey, Glyph, GlyphHash> glyphs;
     std::vector<Page> pages;
     SDL_Renderer* device = nullptr;
+    int generation = 0;
 
     Fonts() {
         FT_Init_FreeType(&library);
@@ -82,7 +83,8 @@ struct Fonts {
     }
 
     const Glyph& glyph(const GlyphKey& key) {
-        if (device != Device::renderer()) {  // the old textures went with their device
+        if (generation != Device::generation()) {  // the old textures went with their device
+            generation = Device::generation();
             device = Device::renderer();
             glyphs.clear();
             pages.clear();

@@ -187,7 +187,8 @@ void Painter::quad(const Picture* p, Rect source, Rect box, Color top, bool flip
         if (flipY) std::swap(v0, v1);
     }
     const auto corner = [&](float x, float y, float u, float v, SDL_Color c) {
-        const Vec2 at = toDevice({x, y});
+        Vec2 at = toDevice({x, y});
+        if (onPixels_) at = {std::round(at.x), std::round(at.y)};
         return Corner{{{at.x, at.y}, c, {u, v}}};
     };
     auto& shape = buffers().polygon;
@@ -226,11 +227,13 @@ void Painter::stretched(const Picture& p, Rect box, Color tint) {
     const float sx[4] = {0, p.caps.left, w - p.caps.right, w}, sy[4] = {0, p.caps.top, h - p.caps.bottom, h};
     const float dx[4] = {0, p.caps.left * fx, box.width - p.caps.right * fx, box.width};
     const float dy[4] = {0, p.caps.top * fy, box.height - p.caps.bottom * fy, box.height};
+    onPixels_ = state_.transform.upright();  // the parts meet without a seam
     for (int j = 0; j < 3; ++j)
         for (int i = 0; i < 3; ++i)
             if (dx[i + 1] > dx[i] && dy[j + 1] > dy[j])
                 part(p, {sx[i], sy[j], sx[i + 1] - sx[i], sy[j + 1] - sy[j]},
                      {box.x + dx[i], box.top() - dy[j + 1], dx[i + 1] - dx[i], dy[j + 1] - dy[j]}, tint);
+    onPixels_ = false;
 }
 
 void Painter::fill(Rect box, Color color) { quad(nullptr, {}, box, color, false, false, nullptr); }

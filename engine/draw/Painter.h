@@ -68,5 +68,6 @@ private:
     State state_;
     std::vector<Clip> clips_;
     float scale_ = 1;
+    bool onPixels_ = false;  // corners are moved to whole device pixels
     Size pixels_;
 };

@@ -15,6 +15,7 @@ namespace {
 struct State {
     SDL_Renderer* device = nullptr;
     SDL_Surface* memory = nullptr;  // instead of a window
+    int generation = 0;
     Painter painter;
     Renderer::Counts counts;
 };
@@ -77,11 +78,13 @@ void smooth(std::vector<uint8_t>& px, int count, int length, int countStep, int 
 }  // namespace
 
 SDL_Renderer* Device::renderer() { return state().device; }
+int Device::generation() { return state().generation; }
 
 bool Renderer::start(const Options& o) {
     stop();
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "1");
     State& s = state();
+    ++s.generation;
     if (o.window) {
         s.device = SDL_CreateRenderer(static_cast<SDL_Window*>(o.window), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
         if (!s.device) s.device = SDL_CreateRenderer(static_cast<SDL_Window*>(o.window), -1, 0);

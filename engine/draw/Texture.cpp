@@ -69,6 +69,7 @@ struct TextureWork {
         SDL_Renderer* device = Device::renderer();
         if (surface && device) {
             t.texture_ = SDL_CreateTextureFromSurface(device, surface);
+            t.device_ = Device::generation();
             SDL_SetTextureBlendMode(t.texture_, SDL_BLENDMODE_BLEND);
             SDL_SetTextureScaleMode(t.texture_, SDL_ScaleModeLinear);
             if (t.texture_) allBytes += bytesOf(t);
@@ -79,14 +80,14 @@ struct TextureWork {
 };
 
 Texture::Texture(std::string f, int w, int h) : file(std::move(f)), width(w), height(h) {}
-Texture::Texture(SDL_Texture* made, int w, int h) : width(w), height(h), state(State::Ready), texture_(made) {
+Texture::Texture(SDL_Texture* made, int w, int h) : width(w), height(h), state(State::Ready), texture_(made), device_(Device::generation()) {
     allBytes += bytesOf(*this);
 }
 Texture::~Texture() {
     if (decoded_) SDL_FreeSurface(decoded_);
     if (!texture_) return;
     allBytes -= bytesOf(*this);
-    if (Device::renderer()) SDL_DestroyTexture(texture_);
+    if (Device::renderer() && device_ == Device::generation()) SDL_DestroyTexture(texture_);
 }
 
 void Texture::startDecoding() {

@@ -36,6 +36,7 @@ private:
     friend struct TextureWork;
     SDL_Surface* decoded_ = nullptr;
     SDL_Texture* texture_ = nullptr;
+    int device_ = 0;  // generation of the device that has it
     std::shared_ptr<Texture> grey_;
     bool makeGrey_ = false;
 };

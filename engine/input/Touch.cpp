@@ -60,9 +60,13 @@ void Touches::down(int id, Vec2 at) {
     for (auto& node : asked) {
         if (!node || !node->getTouch() || !node->isShown()) continue;
         if (swallower && !(node->getTouch()->overhears && swallower->isInside(*node))) continue;
+        const bool swallows = node->getTouch()->swallow;
         if (!claims(*node, touch)) continue;
         if (!fingers().contains(id)) return;  // a handler ended it
-        if (!node) continue;                  // it removed itself while claiming
+        if (!node) {                          // it removed itself while claiming
+            if (swallows) return;
+            continue;
+        }
         fingers()[id].claimers.push_back(node);
         if (!swallower && node->getTouch() && node->getTouch()->swallow) swallower = node;
     }

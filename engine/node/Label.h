@@ -24,6 +24,7 @@ public:
     /// Wraps at `width` (0: one line per "\n"); a height > 0 fixes the box, text at its top.
     void setDimensions(float width, float height = 0);
     void setAlign(Align align);
+    float getTextHeight() const { return lineHeight_ * float(lines_.size()); }  // also of what a fixed box cuts off
 
     std::string getText() const override { return text_; }
     void draw(Painter&) override;

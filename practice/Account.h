@@ -1,0 +1,34 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "gamecore/proto/Codec.h"
+#include "proto/login.h"
+#include "proto/skill.h"
+#include "proto/system.h"
+
+/// A role as it is kept between two visits.
+struct Account {
+    p_role_details role;
+    std::vector<p_goods> goods;   // the bag and what is worn
+    std::vector<p_role_skill> skills;
+    p_sys_config config;
+    int bagCells = 30;
+    bool hasRole() const { return role.base.role_id != 0; }
+};
+
+class Accounts {
+public:
+    explicit Accounts(std::string file);
+    ~Accounts() { save(); }
+    Account& get(const std::string& name) { return all_[name]; }
+    bool isNameTaken(const std::string& roleName) const;
+    int64_t newId() { return ++lastId_; }
+    void save() const;
+
+private:
+    std::string file_;
+    std::map<std::string, Account> all_;
+    int64_t lastId_ = 100000;
+};

@@ -1,0 +1,104 @@
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/skillVO.h"
+#include "practice/World.h"
+
+static int distance(Tile a, Tile b) { return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y)); }
+
+void World::listenFight(Requests& r) {
+    r.on<m_fight_attack_tos>([this](Session& s, const m_fight_attack_tos& m) {
+        Player* p = s.player;
+        if (!p || !p->map || p->isDead()) return;
+        Body* target = m.is_monster ? static_cast<Body*>(p->map->beast(m.target_id)) : p->map->player(m.target_id);
+        strike(*p, m.skill_id, target, {m.tx, m.ty}, m.dir);
+    });
+    r.on<m_role2_relive_tos>([this](Session& s, const m_role2_relive_tos& m) {
+        if (s.player && s.player->isDead()) revive(*s.player, m.type == 1);
+    });
+}
+
+void World::strike(Player& p, int skillId, Body* target, Tile at, int dir) {
+    const auto* skill = gameconfig::skillVO[skillId];
+    const auto refuse = [&](int code) { p.send(m_fight_attack_toc{.err_code = code, .src_id = p.id, .skill_id = skillId}); };
+    const double time = now();
+    auto& fight = p.account->role.fight;
+    if (!skill || skillId / 100 % 10 != p.category) return refuse(1301);
+    if (time < p.cooling[skillId]) return refuse(1302);
+    if (fight.mp < skill->cut_mp) return refuse(1303);
+    if (target && distance(p.tile, target->tile) > skill->distance + 3) return refuse(1304);
+    p.cooling[skillId] = time + std::max<int>(skill->cd_time, 600) / 1000.0 - 0.25;  // the line is not always even
+    p.path.clear();
+    p.dir = dir & 7;
+    fight.mp -= skill->cut_mp;
+
+    m_fight_attack_toc reply{.src_id = p.id, .skill_id = skillId, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .dir = int8_t(p.dir)};
+    std::vector<int64_t> fallen;
+    const int area = std::max<int>(skill->target_effect_area, 1) - 1;
+    const Tile middle = target ? target->tile : at;
+    for (Beast& b : p.map->beasts) {
+        const bool hit = &b == target || (area > 0 && distance(b.tile, middle) <= area);
+        if (!hit || b.isDead()) continue;
+        const int level = std::max(1, p.level);
+        const bool critical = random(1, 100) <= 10, miss = random(1, 100) <= std::clamp(b.row->level - level, 2, 30);
+        int64_t damage = int64_t(p.attack) * std::max<int>(skill->atk_rate, 50) / 100 * random(90, 112) / 100 - b.row->defense / 2;
+        damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1);
+        b.hp = std::max<int64_t>(0, b.hp - damage);
+        b.angryAt = p.id;
+        b.nextThought = std::min(b.nextThought, time + 0.3);
+        reply.hits.push_back({.is_monster = true, .id = b.id, .damage = int32_t(damage), .kind = int8_t(miss), .multiple = int8_t(critical ? 2 : 1), .hp = b.hp});
+        if (b.isDead()) fallen.push_back(b.id);
+    }
+    p.map->tell(reply);
+    if (skill->cut_mp > 0) p.tellFight();
+    for (const int64_t id : fallen)
+        if (Beast* b = p.map->beast(id)) kill(p, *p.map, *b);
+}
+
+void World::kill(Player& killer, Map& map, Beast& b) {
+    b.path.clear();
+    b.backAt = now() + std::max<int>(b.row->rebirthTime, 8);
+    if (b.row->maxMoneyDrop > 0 && random(1, 10000) <= b.row->MoneyRate) drop(map, b.tile, 0, random(b.row->minMoneyDrop, b.row->maxMoneyDrop), true, killer.id);
+    const auto item = [&](int typeId, int chance) {
+        if (gameconfig::itemVO[typeId] && random(1, 10000) <= chance) drop(map, b.tile, typeId, 1, false, killer.id);
+    };
+    item(b.row->item1, b.row->probability1);
+    item(b.row->item2, b.row->probability2);
+    item(b.row->item3, b.row->probability3);
+    item(b.row->item4, b.row->probability4);
+    item(b.row->item5, b.row->probability5);
+    item(b.row->item6, b.row->probability6);
+    item(b.row->item7, b.row->probability7);
+    item(b.row->item8, b.row->probability8);
+    gainExp(killer, b.row->exp);
+}
+
+void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
+    if (p.isDead()) return;
+    p.hp = std::max<int64_t>(0, p.hp - damage);
+    p.tellFight();
+    if (!p.isDead()) return;
+    p.path.clear();
+    p.send(m_role2_dead_toc{.killer = byWhom, .relive_type = 1, .free_times = 1});
+    p.map->tell(m_role2_dead_other_toc{.roleid = p.id}, &p);
+}
+
+void World::revive(Player& p, bool onTheSpot) {
+    p.hp = onTheSpot ? p.maxHp : p.maxHp / 2;
+    p.account->role.fight.mp = p.account->role.fight.max_mp;
+    m_role2_relive_toc reply{.return_self = true, .map_role = {p.id, p.hp}};
+    p.send(reply);
+    reply.return_self = false;
+    p.map->tell(reply, &p);
+    p.tellFight();
+    if (onTheSpot) return;
+    const auto* row = gameconfig::mapClientVO[p.map->id];
+    if (row && row->reLiveMapId) moveTo(p, row->reLiveMapId, {row->reLiveMapX, row->reLiveMapY});
+}
+
+void Player::tellFight() {
+    if (!account) return;
+    account->role.fight.hp = hp;
+    send(m_map_update_role_toc{.hp = hp, .mp = account->role.fight.mp, .pk_point = account->role.base.pk_points});
+}

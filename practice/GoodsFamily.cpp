@@ -1,0 +1,122 @@
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mapClientVO.h"
+#include "practice/World.h"
+#include "proto/system.h"
+
+static p_goods* find(Account& account, int64_t id) {
+    const auto it = std::find_if(account.goods.begin(), account.goods.end(), [&](auto& g) { return g.id == id; });
+    return it == account.goods.end() ? nullptr : &*it;
+}
+static int freeCell(const Account& account) {
+    for (int cell = 1; cell <= account.bagCells; ++cell)
+        if (std::none_of(account.goods.begin(), account.goods.end(), [&](auto& g) { return g.bagid == 1 && g.position == cell; })) return cell;
+    return 0;
+}
+
+p_goods* World::gainItem(Player& p, int typeId, int count) {
+    const auto* item = gameconfig::itemVO[typeId];
+    if (!item) return nullptr;
+    auto& goods = p.account->goods;
+    for (auto& g : goods)
+        if (g.bagid == 1 && g.typeid_ == typeId && g.num + count <= item->diejiaNum) {
+            g.num += count;
+            p.send(m_goods_update_toc{.goods = {g}});
+            return &g;
+        }
+    const int cell = freeCell(*p.account);
+    if (!cell) return nullptr;
+    p_goods g{.id = newId(), .typeid_ = typeId, .num = count, .bagid = 1, .position = cell, .name = std::string(item->name)};
+    if (item->kind >= 101 && item->kind <= 110) g.type = item->kind, g.current_endurance = g.endurance = 100;
+    goods.push_back(std::move(g));
+    p.send(m_goods_update_toc{.goods = {goods.back()}});
+    return &goods.back();
+}
+
+void World::listenGoods(Requests& r) {
+    r.on<m_goods_inbag_list_tos>([](Session& s, const m_goods_inbag_list_tos& m) {
+        if (!s.player) return;
+        m_goods_inbag_list_toc reply{.bagid = m.bagid};
+        for (auto& g : s.player->account->goods)
+            if (g.bagid == m.bagid) reply.goods.push_back(g);
+        s.send(reply);
+    });
+    r.on<m_item_use_tos>([this](Session& s, const m_item_use_tos& m) {
+        Player* p = s.player;
+        p_goods* g = p ? find(*p->account, m.itemid) : nullptr;
+        const auto* item = g ? gameconfig::itemVO[g->typeid_] : nullptr;
+        if (!item || g->bagid != 1 || m.usenum < 1 || g->num < m.usenum) return s.send(m_item_use_toc{.err_code = 1401});
+        if (p->isDead()) return s.send(m_item_use_toc{.err_code = 1402});
+        auto& fight = p->account->role.fight;
+        const int heals = std::max({item->blood1, item->hp, item->hp_recover_rate}), mana = std::max({item->blood2, item->mp, item->mp_recover_rate});
+        if (heals > 0 || mana > 0) {
+            p->hp = std::min(p->maxHp, p->hp + int64_t(heals) * m.usenum);
+            fight.mp = std::min(fight.max_mp, fight.mp + int64_t(mana) * m.usenum);
+            p->tellFight();
+        }
+        if (g->typeid_ == 20200101) {  // somewhere else on this map
+            const auto* row = gameconfig::mapClientVO[p->map->id];
+            moveTo(*p, p->map->id, {row->liveMapX + random(-20, 20), row->liveMapY + random(-15, 15)});
+        } else if (g->typeid_ == 20400101 || g->typeid_ == 23900001) {  // back to the city
+            const auto* row = gameconfig::mapClientVO[100002];
+            moveTo(*p, 100002, {row->liveMapX, row->liveMapY});
+        }
+        g->num -= m.usenum;
+        const p_goods left = *g;
+        if (left.num <= 0) std::erase_if(p->account->goods, [&](auto& o) { return o.id == left.id; });
+        s.send(m_item_use_toc{.type_id = left.typeid_});
+        s.send(m_goods_update_toc{.goods = {left}});
+    });
+    r.on<m_goods_destroy_tos>([](Session& s, const m_goods_destroy_tos& m) {
+        if (!s.player || !find(*s.player->account, m.id)) return s.send(m_goods_destroy_toc{.reason = "物品不存在"});
+        std::erase_if(s.player->account->goods, [&](auto& g) { return g.id == m.id; });
+        s.send(m_goods_destroy_toc{.succ = true, .id = m.id});
+    });
+    r.on<m_goods_tidy_tos>([](Session& s, const m_goods_tidy_tos& m) {
+        if (!s.player) return;
+        std::vector<p_goods*> bag;
+        for (auto& g : s.player->account->goods)
+            if (g.bagid == m.bagid) bag.push_back(&g);
+        std::stable_sort(bag.begin(), bag.end(), [](auto* a, auto* b) { return a->typeid_ < b->typeid_; });
+        m_goods_tidy_toc reply{.bagid = m.bagid};
+        for (size_t i = 0; i < bag.size(); ++i) {
+            bag[i]->position = int(i) + 1;
+            reply.goods.push_back(*bag[i]);
+        }
+        s.send(reply);
+    });
+    r.on<m_equip_load_tos>([this](Session& s, const m_equip_load_tos& m) {
+        Player* p = s.player;
+        p_goods* g = p ? find(*p->account, m.equipid) : nullptr;
+        const auto* item = g ? gameconfig::itemVO[g->typeid_] : nullptr;
+        const auto refuse = [&](const char* why) { s.send(m_common_error_toc{.error_str = why}); };
+        if (!item || item->kind < 101 || item->kind > 110) return refuse("该物品不能穿戴");
+        if (item->category_limit && item->category_limit != p->category) return refuse("职业不符，无法穿戴");
+        if (item->levelNeed > p->level) return refuse("等级不足，无法穿戴");
+        m_equip_load_toc reply{.succ = true};
+        for (auto& worn : p->account->goods)
+            if (worn.loadposition == item->kind) {
+                worn.loadposition = 0, worn.bagid = 1, worn.position = g->position;
+                reply.equip2 = worn;
+            }
+        g->loadposition = g->type = item->kind, g->bagid = 0, g->position = 0;
+        reply.equip1 = *g;
+        calculate(*p);
+        s.send(reply);
+        s.send(m_role2_fight_reload_toc{.role_fight = p->account->role.fight, .is_client_show_effect = true});
+        p->map->tell(m_map_sight_toc{.roles = {p->seen()}});
+    });
+    r.on<m_equip_unload_tos>([this](Session& s, const m_equip_unload_tos& m) {
+        Player* p = s.player;
+        p_goods* g = p ? find(*p->account, m.equipid) : nullptr;
+        if (!g || !g->loadposition) return s.send(m_common_error_toc{.error_str = "没有穿戴该装备"});
+        const int cell = freeCell(*p->account);
+        if (!cell) return s.send(m_common_error_toc{.error_str = "背包已满"});
+        g->loadposition = 0, g->bagid = 1, g->position = cell;
+        calculate(*p);
+        s.send(m_equip_unload_toc{.succ = true, .equip = *g});
+        s.send(m_role2_fight_reload_toc{.role_fight = p->account->role.fight, .is_client_show_effect = true});
+        p->map->tell(m_map_sight_toc{.roles = {p->seen()}});
+    });
+}

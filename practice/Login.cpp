@@ -1,0 +1,107 @@
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mapClientVO.h"
+#include "practice/World.h"
+
+static constexpr int kCity = 100002;
+
+static std::string genName(World& world, int sex) {
+    static constexpr const char* kFirst[] = {"慕容", "欧阳", "上官", "独孤", "司马", "南宫", "诸葛", "东方", "西门", "令狐"};
+    static constexpr const char* kMen[] = {"无极", "傲天", "逸风", "剑心", "凌云", "破军", "长歌", "问天", "惊鸿", "青锋"};
+    static constexpr const char* kWomen[] = {"若曦", "婉儿", "雪莹", "紫萱", "清月", "灵犀", "如烟", "飞燕", "素心", "凝霜"};
+    return std::string(kFirst[world.random(0, 9)]) + (sex == 2 ? kWomen : kMen)[world.random(0, 9)];
+}
+
+/// A fresh hero: dressed, armed, with something to drink.
+static void create(World& world, Account& account, const std::string& name, int sex, int category, int level) {
+    account = {};
+    auto& r = account.role;
+    r.base.role_id = r.attr.role_id = world.newId();
+    r.base.role_name = r.attr.role_name = name;
+    r.base.sex = sex;
+    r.base.create_time = unixTime();
+    r.attr.category = category;
+    r.attr.level = level;
+    r.attr.silver_bind = 1000;
+    r.attr.gold_bind = 100;
+    const auto* city = gameconfig::mapClientVO[kCity];
+    r.pos = {kCity, {int16_t(city ? city->liveMapX : 95), int16_t(city ? city->liveMapY : 104), 4}};
+    account.config = {.back_sound = true, .game_sound = true, .show_item_name = true, .show_hp = true};
+    account.config.auto_use1 = true, account.config.auto_use_percent1 = 60, account.config.auto_use_id1 = 601011, account.config.auto_use_gap1 = 10;
+    account.config.auto_pick4 = account.config.auto_pick7 = account.config.auto_pick9 = account.config.auto_pick14 = true;
+    account.config.skillkey7 = 20200101, account.config.skillkey8 = 23900001;
+    const auto give = [&](int typeId, int num, int slot) {
+        const auto* item = gameconfig::itemVO[typeId];
+        if (!item) return;
+        p_goods g{.id = world.newId(), .typeid_ = typeId, .num = num, .bind = true, .bagid = slot ? 0 : 1, .name = std::string(item->name)};
+        g.loadposition = g.type = slot;
+        g.position = slot ? 0 : 1 + int(std::count_if(account.goods.begin(), account.goods.end(), [](auto& o) { return o.bagid == 1; }));
+        if (slot) g.current_endurance = g.endurance = 100;
+        account.goods.push_back(std::move(g));
+    };
+    give(1010001 + category * 1000, 1, 101);
+    give(1020001 + category * 1000, 1, 102);
+    give(601011, 20, 0);
+    give(601010, 20, 0);
+    give(20200101, 5, 0);
+}
+
+void World::listenLogin(Requests& r) {
+    for (const std::string& ready : options_.ready) {
+        const size_t a = ready.find(':'), b = a == ready.npos ? a : ready.find(':', a + 1);
+        Account& account = accounts_.get(ready.substr(0, a));
+        const int category = a == ready.npos ? 1 : std::atoi(ready.c_str() + a + 1);
+        if (!account.hasRole())
+            create(*this, account, ready.substr(0, a), category == 1 ? 1 : 2, category, b == ready.npos ? options_.startLevel : std::atoi(ready.c_str() + b + 1));
+    }
+    r.on<m_role_auth_tos>([this](Session& s, const m_role_auth_tos& m) {
+        if (m.account_name == "refused") return s.send(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结，请联系客服"});
+        s.account = m.account_name;
+        Account& account = accounts_.get(m.account_name);
+        m_role_auth_toc reply{.agent_name = "practice"};
+        if (account.hasRole())
+            reply.role_infos.push_back({account.role.base.role_id, account.role.base.role_name, account.role.attr.level, account.role.attr.category});
+        s.send(reply);
+        if (account.hasRole()) chooseRole(s, account);
+    });
+    r.on<m_role_gen_name_tos>([this](Session& s, const m_role_gen_name_tos& m) { s.send(m_role_gen_name_toc{.name = genName(*this, m.sex)}); });
+    r.on<m_role_add_tos>([this](Session& s, const m_role_add_tos& m) {
+        if (s.account.empty()) return;
+        if (m.role_name.empty() || m.role_name.size() > 18) return s.send(m_role_add_toc{.reason = "角色名长度不符合要求"});
+        if (accounts_.isNameTaken(m.role_name)) return s.send(m_role_add_toc{.reason = "角色名已经存在"});
+        Account& account = accounts_.get(s.account);
+        create(*this, account, m.role_name, m.sex == 2 ? 2 : 1, std::clamp(m.category, 1, 3), options_.startLevel);
+        accounts_.save();
+        s.send(m_role_add_toc{.succ = true});
+        chooseRole(s, account);
+    });
+}
+
+void World::chooseRole(Session& s, Account& account) {
+    // the account came back on another line
+    for (auto& p : players_)
+        if (p->account == &account && p->session && p->session != &s) {
+            p->session->send(m_system_error_toc{.error_no = 10002, .error_info = "帐号在其它地方登录"});
+            p->session->closing = true;
+            leave(*p->session);
+            break;
+        }
+    auto fresh = std::make_unique<Player>();
+    Player& p = *fresh;
+    players_.push_back(std::move(fresh));
+    p.session = &s;
+    s.player = &p;
+    p.account = &account;
+    const auto& r = account.role;
+    p.id = r.base.role_id;
+    p.name = r.base.role_name;
+    p.sex = r.base.sex, p.category = r.attr.category, p.level = r.attr.level;
+    p.hp = r.fight.hp;
+    calculate(p);
+    if (p.hp <= 0) p.hp = p.maxHp;
+    learnSkills(p);
+    keep(p);
+    s.send(m_role_chose_toc{.succ = true, .server_id = 1, .relogin_token = "", .server_time = unixTime(), .opened_time = unixTime() - 2 * 86400,
+                            .role_details = account.role, .bags = {{1, account.bagCells}}});
+}

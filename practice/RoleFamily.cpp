@@ -1,0 +1,140 @@
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/levelAttr.h"
+#include "gameconfig/levelVO.h"
+#include "gameconfig/skillVO.h"
+#include "practice/World.h"
+#include "proto/hud.h"
+
+static constexpr int kHighest = 160;
+
+void World::listenRole(Requests& r) {
+    r.on<m_role2_pkmodemodify_tos>([](Session& s, const m_role2_pkmodemodify_tos& m) {
+        if (!s.player) return;
+        s.player->account->role.base.pk_mode = std::clamp(m.pk_mode, 0, 5);
+        s.send(m_role2_pkmodemodify_toc{.succ = true, .pk_mode = s.player->account->role.base.pk_mode});
+    });
+    r.on<m_role2_popups_tos>([](Session& s, const m_role2_popups_tos&) { s.send(m_role2_popups_toc{}); });
+    r.on<m_system_config_change_tos>([](Session& s, const m_system_config_change_tos& m) {
+        if (!s.player) return;
+        s.player->account->config = m.sys_config;
+        s.send(m_system_config_change_toc{.succ = true});
+    });
+    r.on<m_role2_packageloaded_tos>([](Session& s, const m_role2_packageloaded_tos& m) { s.send(m_role2_packageloaded_toc{.succ = true, .index = m.index}); });
+    r.on<m_skill_learn_tos>([this](Session& s, const m_skill_learn_tos& m) {
+        if (!s.player) return;
+        auto& skills = s.player->account->skills;
+        const auto it = std::find_if(skills.begin(), skills.end(), [&](auto& k) { return k.skill_id == m.skill_id; });
+        if (it == skills.end() || it->cur_level >= s.player->level) return s.send(m_skill_learn_toc{.reason = "等级不足，无法升级该技能"});
+        ++it->cur_level;
+        s.send(m_skill_learn_toc{.succ = true, .skill = *it});
+    });
+}
+
+void World::sendFirstLists(Player& p) {
+    p.send(m_icon_list_toc{});
+    p.send(m_system_config_toc{.sys_config = p.account->config});
+    p.send(m_skill_getskills_toc{.succ = true, .skills = p.account->skills});
+    m_equip_update_toc worn;
+    m_goods_inbag_list_toc bag{.bagid = 1};
+    for (auto& g : p.account->goods) (g.bagid == 1 ? bag.goods : worn.equips).push_back(g);
+    p.send(worn);
+    p.send(bag);
+}
+
+void World::calculate(Player& p) {
+    if (!p.account) return;
+    auto& role = p.account->role;
+    auto& f = role.fight;
+    f = {.hp = p.hp, .mp = f.mp, .nuqi = f.nuqi, .buffs = f.buffs};
+    f.max_hp = 200, f.max_mp = 100, f.max_attack = 5, f.max_magic = 5;
+    // growth adds up level by level, equipment comes on top
+    for (int level = 1; level <= p.level; ++level)
+        if (const auto* a = gameconfig::levelAttr(p.category, level)) {
+            f.max_hp = std::max<int64_t>(f.max_hp, a->addHp);
+            f.max_mp = std::max<int64_t>(f.max_mp, a->addMp);
+            f.max_attack = std::max(f.max_attack, a->addAttack);
+            f.max_magic = std::max({f.max_magic, a->addMagic, a->addDaoshu});
+            f.defence = std::max(f.defence, a->addDefence);
+            f.magic_defence = std::max(f.magic_defence, a->addMagicDefence);
+            f.combat_power = std::max<int64_t>(f.combat_power, a->combatPower);
+        }
+    role.attr.skin.weapon = role.attr.skin.clothes = 0;
+    for (auto& g : p.account->goods) {
+        const auto* item = g.loadposition ? gameconfig::itemVO[g.typeid_] : nullptr;
+        if (!item) continue;
+        f.max_attack += item->attack;
+        f.max_magic += std::max(item->magic, item->daoshu);
+        f.defence += item->defense;
+        f.magic_defence += item->mofang;
+        f.max_hp += item->hp;
+        f.max_mp += item->mp;
+        f.combat_power += item->combatPower;
+        if (g.loadposition == 101) role.attr.skin.weapon = g.typeid_;
+        if (g.loadposition == 102) role.attr.skin.clothes = g.typeid_;
+    }
+    f.min_attack = f.max_attack * 4 / 5;
+    f.min_magic = f.max_magic * 4 / 5;
+    f.move_speed = 200;
+    p.skin = role.attr.skin;
+    p.maxHp = f.max_hp;
+    if (p.hp > p.maxHp || p.hp <= 0) p.hp = std::clamp<int64_t>(p.hp, 0, p.maxHp);
+    f.hp = p.hp;
+    f.mp = f.mp <= 0 ? f.max_mp : std::min(f.mp, f.max_mp);
+    p.attack = 6 + (p.category == 1 ? f.max_attack : f.max_magic);
+    p.defence = f.defence;
+    const auto* next = gameconfig::levelVO[p.level];
+    role.attr.next_level_exp = next ? next->exp : 100;
+}
+
+void World::learnSkills(Player& p) {
+    // one more every few levels; all of them by thirty-five
+    for (int n = 1; n <= 7; ++n) {
+        const int id = p.category * 100 + n, needed = n <= 2 ? 1 : (n - 2) * 7;
+        auto& skills = p.account->skills;
+        const bool known = std::any_of(skills.begin(), skills.end(), [&](auto& s) { return s.skill_id == id; });
+        if (known || p.level < needed || !gameconfig::skillVO[id]) continue;
+        skills.push_back({.skill_id = id, .cur_level = 1});
+        if (n >= 2) {
+            int32_t p_sys_config::*keys[] = {&p_sys_config::skillkey1, &p_sys_config::skillkey2, &p_sys_config::skillkey3,
+                                             &p_sys_config::skillkey4, &p_sys_config::skillkey5, &p_sys_config::skillkey6};
+            if (p.map == nullptr) p.account->config.*keys[n - 2] = id;
+        }
+        if (p.map) p.send(m_skill_learn_toc{.succ = true, .skill = skills.back()});
+    }
+}
+
+void World::gainExp(Player& p, int64_t exp) {
+    if (!p.account) return;
+    auto& a = p.account->role.attr;
+    a.exp += exp;
+    const int before = p.level;
+    while (p.level < kHighest && a.exp >= a.next_level_exp && a.next_level_exp > 0) {
+        a.exp -= a.next_level_exp;
+        a.level = ++p.level;
+        calculate(p);
+    }
+    p.send(m_role2_levelup_toc{.level = p.level, .exp = a.exp, .next_level_exp = a.next_level_exp, .total_add_exp = exp});
+    if (p.level == before) return;
+    p.hp = p.maxHp;
+    p.account->role.fight.mp = p.account->role.fight.max_mp;
+    p.account->role.fight.hp = p.hp;
+    p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
+    learnSkills(p);
+    if (p.map) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+}
+
+void World::gainMoney(Player& p, int64_t silver) {
+    auto& a = p.account->role.attr;
+    a.silver_bind += silver;
+    p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = 7, .new_value = a.silver_bind}}});
+}
+
+void World::keep(Player& p) {
+    if (!p.account) return;
+    auto& r = p.account->role;
+    r.fight.hp = p.hp;
+    r.ext.last_offline_time = unixTime();
+    if (p.map) r.pos = {p.map->id, {int16_t(p.tile.x), int16_t(p.tile.y), int8_t(p.dir)}};
+}

@@ -1,0 +1,128 @@
+#include "practice/Server.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "practice/World.h"
+
+double now() {
+    static const auto start = std::chrono::steady_clock::now();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+void Session::write(uint32_t key, const std::string& body) { out += vuzivu::Frame{uint8_t(key >> 16), uint16_t(key), body}.encode(); }
+
+void Requests::handle(Session& session, uint32_t key, std::string_view body) const {
+    const auto it = handlers_.find(key);
+    if (it != handlers_.end()) it->second(session, body);
+}
+
+static int listenOn(int& port) {
+    const int fd = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    const int yes = 1;
+    ::setsockopt(fd, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    sockaddr_in at{};
+    at.sin_family = AF_INET;
+    at.sin_port = htons(uint16_t(port));
+    at.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof at;
+    if (::bind(fd, reinterpret_cast<sockaddr*>(&at), sizeof at) != 0 || ::listen(fd, 32) != 0) return ::close(fd), -1;
+    ::getsockname(fd, reinterpret_cast<sockaddr*>(&at), &size);
+    port = ntohs(at.sin_port);
+    return fd;
+}
+
+Server::Server(const Options& options) : options_(options), port_(options.port), webPort_(options.webPort), world_(std::make_unique<World>(options)) {
+    world_->listen(requests_);
+}
+Server::~Server() {
+    for (auto& s : sessions_) ::close(s->fd);
+    for (auto& c : webClients_) ::close(c.fd);
+    ::close(game_);
+    ::close(web_);
+}
+bool Server::start() { return (game_ = listenOn(port_)) >= 0 && (web_ = listenOn(webPort_)) >= 0; }
+
+void Server::accept(int listener, bool web) {
+    for (;;) {
+        const int fd = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+        if (fd < 0) return;
+        const int yes = 1;
+        ::setsockopt(fd, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+        if (web) webClients_.push_back({fd, {}, {}});
+        else sessions_.push_back(std::make_unique<Session>(fd));
+    }
+}
+
+/// False when the client is gone.
+bool Server::read(Session& s) {
+    char buffer[16384];
+    for (;;) {
+        const ssize_t n = ::recv(s.fd, buffer, sizeof buffer, 0);
+        if (n == 0) return false;
+        if (n < 0) break;
+        s.reader.add({buffer, size_t(n)});
+        while (const auto frame = s.reader.next()) {
+            ++s.received;
+            for (const auto& fault : options_.faults) {
+                if (fault.after != s.received) continue;
+                if (fault.what == "cut") return false;
+                if (fault.what == "garbage") s.out += std::string(64, '\x7f');
+                if (fault.what == "delay") s.silentUntil = now() + fault.milliseconds / 1000.0;
+            }
+            requests_.handle(s, uint32_t(frame->moduleId) << 16 | frame->methodId, frame->body);
+        }
+        if (s.reader.isBroken()) return false;
+    }
+    return errno == EAGAIN || errno == EWOULDBLOCK;
+}
+
+void Server::flush(Session& s) {
+    if (s.out.empty() || now() < s.silentUntil) return;
+    const ssize_t n = ::send(s.fd, s.out.data(), s.out.size(), MSG_NOSIGNAL);
+    if (n > 0) s.out.erase(0, size_t(n));
+}
+
+void Server::step(int wait) {
+    std::vector<pollfd> fds{{game_, POLLIN, 0}, {web_, POLLIN, 0}};
+    for (auto& s : sessions_) fds.push_back({s->fd, POLLIN, 0});
+    for (auto& c : webClients_) fds.push_back({c.fd, POLLIN, 0});
+    ::poll(fds.data(), fds.size(), wait);
+    accept(game_, false);
+    accept(web_, true);
+
+    std::erase_if(sessions_, [&](auto& s) {
+        const bool stays = read(*s) && !s->closing;
+        if (!stays) {
+            flush(*s);
+            world_->leave(*s);
+            ::close(s->fd);
+        }
+        return !stays;
+    });
+    world_->step();
+    for (auto& s : sessions_) flush(*s);
+
+    std::erase_if(webClients_, [&](WebClient& c) {
+        char buffer[4096];
+        const ssize_t n = ::recv(c.fd, buffer, sizeof buffer, 0);
+        if (n > 0) c.in.append(buffer, size_t(n));
+        const bool gone = n == 0 || (n < 0 && errno != EAGAIN);
+        if (!gone && c.in.find("\r\n\r\n") == std::string::npos) return false;
+        const size_t from = c.in.find(' ') + 1;
+        const std::string path = c.in.substr(from, c.in.find(' ', from) - from);
+        const std::string page = webPage(path, *this);
+        const std::string answer = std::string("HTTP/1.1 ") + (page.empty() ? "404 Not Found" : "200 OK") +
+                                   "\r\nContent-Length: " + std::to_string(page.size()) + "\r\nConnection: close\r\n\r\n" + page;
+        ::send(c.fd, answer.data(), answer.size(), MSG_NOSIGNAL);
+        ::close(c.fd);
+        return true;
+    });
+}

@@ -1,0 +1,84 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "gamecore/proto/Codec.h"
+#include "practice/Options.h"
+#include "vuzivu/Frame.h"
+
+class Player;
+
+/// One client's connection to the game server.
+class Session {
+public:
+    explicit Session(int fd) : fd(fd), reader(vuzivu::Frame::PREAMBLE) {}
+    template <class M>
+    void send(const M& message) {
+        write(M::kKey, encodeBody(message));
+    }
+    void write(uint32_t key, const std::string& body);
+
+    int fd;
+    vuzivu::FrameReader reader;
+    std::string out;          // not taken by the socket yet
+    std::string account;
+    Player* player = nullptr; // once the role is chosen
+    int received = 0;
+    double silentUntil = 0;   // a fault holds the answers back
+    bool closing = false;
+};
+
+/// What a client asks for: on<m_item_use_tos>([](Session& s, const m_item_use_tos& m) { … }). What nobody handles is
+/// ignored.
+class Requests {
+public:
+    using Handler = std::function<void(Session&, std::string_view body)>;
+    template <class M, class F>
+    void on(F handler) {
+        handlers_[M::kKey] = [fn = std::move(handler)](Session& session, std::string_view body) {
+            if (const auto message = decodeBody<M>(body)) fn(session, *message);
+        };
+    }
+    void handle(Session& session, uint32_t key, std::string_view body) const;
+
+private:
+    std::unordered_map<uint32_t, Handler> handlers_;
+};
+
+class World;
+
+/// The sockets: game clients and web requests, all on one thread.
+class Server {
+public:
+    Server(const Options& options);
+    ~Server();
+    bool start();
+    void step(int waitMilliseconds);  // sockets, then the world
+    int port() const { return port_; }
+    int webPort() const { return webPort_; }
+    std::string webUrl() const { return "http://127.0.0.1:" + std::to_string(webPort_); }
+    World& world() { return *world_; }
+
+private:
+    struct WebClient {
+        int fd;
+        std::string in, out;
+    };
+    void accept(int listener, bool web);
+    bool read(Session& session);
+    void flush(Session& session);
+
+    Options options_;
+    int port_ = 0, webPort_ = 0, game_ = -1, web_ = -1;
+    std::vector<std::unique_ptr<Session>> sessions_;
+    std::vector<WebClient> webClients_;
+    std::unique_ptr<World> world_;
+    Requests requests_;
+};
+
+double now();  // seconds
+/// The body of a web page; empty: there is none.
+std::string webPage(const std::string& path, const Server& server);

@@ -16,6 +16,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/ui/ViewRegistry.h"
 
 void Enter::startCore(const std::string& baseUrl) {
     vuzivu::AppInfo app;
@@ -40,6 +41,10 @@ void Enter::startCore(const std::string& baseUrl) {
 
 void Enter::enterGame(const Options& options) {
     startCore(options.baseUrl);
+    if (!options.show.empty()) {
+        Modules::initAll();
+        return ViewRegistry::run(options.show, options.shot);
+    }
     Modules::init("login");
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
 }

@@ -1,6 +1,10 @@
 # The client: everything below gamecore/ but its messages and tables. A new folder is found by itself, and as an object
 # library nothing that registers itself gets lost on the way.
+set(LEAVE_OUT "" CACHE STRING "regular expression of sources to build without, while somebody is still writing them")
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+if(LEAVE_OUT)
+    list(FILTER sources EXCLUDE REGEX "${LEAVE_OUT}")
+endif()
 list(FILTER sources EXCLUDE REGEX "/gamecore/(proto|config/auto|config/[^/]*\\.cpp|main\\.cpp)")
 set(tests ${sources})
 list(FILTER tests INCLUDE REGEX "Test\\.cpp$")
@@ -11,11 +15,16 @@ target_precompile_headers(gamecore REUSE_FROM pch)
 target_include_directories(gamecore PUBLIC ${CMAKE_SOURCE_DIR})
 target_link_libraries(gamecore PUBLIC engine vuzivu proto config)
 
+# Where data and art are while the game is not installed.
+function(game_roots)
+    set_source_files_properties(${ARGN} PROPERTIES SKIP_PRECOMPILE_HEADERS ON
+        COMPILE_DEFINITIONS "SOURCE_ROOT=\"${CMAKE_SOURCE_DIR}\";ASSETS_ROOT=\"${ASSETS_DIR}\"")
+endfunction()
 if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/main.cpp)
     room_program(client SOURCES main.cpp LINK gamecore)
-    set_source_files_properties(main.cpp PROPERTIES SKIP_PRECOMPILE_HEADERS ON
-        COMPILE_DEFINITIONS "SOURCE_ROOT=\"${CMAKE_SOURCE_DIR}\";ASSETS_ROOT=\"${ASSETS_DIR}\"")
+    game_roots(main.cpp)
 endif()
 if(tests)
+    game_roots(${tests})
     room_test(gamecore_tests SOURCES ${tests} LINK gamecore)
 endif()

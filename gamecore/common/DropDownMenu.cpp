@@ -37,7 +37,8 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
                                                        .cellSize = item,
                                                        .selected = 0,
                                                        .off = options_.itemBgPath,
-                                                       .light = options_.lightPath},
+                                                       .light = options_.lightPath,
+                                                       .scrollBar = usual && count > 8},
                                                       create, update));
     list->setSelectItemHandler([this](int i) { pick(i); });
 }

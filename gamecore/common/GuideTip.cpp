@@ -57,8 +57,7 @@ HtmlLabel* GuideTip::addBubble(const std::string& say) {
     auto text = std::make_unique<HtmlLabel>(say, HtmlLabel::Options{.fontSize = 16, .color = Color::hex(0x17395f)});
     if (text->getContentSize().width > 180)
         text = std::make_unique<HtmlLabel>(say, HtmlLabel::Options{.width = 180, .fontSize = 16, .color = Color::hex(0x17395f)});
-    auto face = ui::new9Spr(look.picture);
-    if (!face) return nullptr;
+    auto face = std::make_unique<Sprite9>(Pictures::find(look.picture));
     const Size own = face->getContentSize(), words = text->getContentSize();
     const Size size{std::max(own.width, words.width + own.width - 100), std::max(own.height, words.height + own.height - 30)};
     face->setContentSize(size);

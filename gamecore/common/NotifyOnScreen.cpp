@@ -24,7 +24,7 @@ struct State {
     std::vector<Notice> notices;  // oldest first
     std::vector<Ref<>> lines;
 
-    void drop(const Ref<>& node) {
+    void drop(Ref<> node) {
         std::erase_if(notices, [&](auto& n) { return !n.node || n.node == node.get(); });
         if (node) node->removeSelf();
     }
@@ -57,20 +57,22 @@ void rise(Notice& notice, float slot) {
 void makeRoom(bool clearOthers) {
     auto& notices = state().notices;
     std::erase_if(notices, [](auto& n) { return !n.node; });
-    while (!notices.empty() && (clearOthers || notices.size() > 1)) {
-        const bool wasOldest = !clearOthers;
-        state().drop(notices.front().node);
-        if (!wasOldest) continue;
-        Notice& left = notices.front();
-        left.node->stopActionsByTag(kMotion);
-        left.node->setPosition(place(*left.node->getParent(), kUpper));
-        if (left.moving) restThenGo(left);
-        return;
-    }
+    if (clearOthers)
+        while (!notices.empty()) state().drop(notices.front().node);
     if (notices.empty()) return;
+    const bool jumps = notices.size() > 1;
+    if (jumps) state().drop(notices.front().node);
     Notice& other = notices.front();
-    if (other.moving) return rise(other, kUpper);
-    other.node->runAction(action::moveTo((kUpper - kLower) / (3 * kRiseSpeed), place(*other.node->getParent(), kUpper)), kMotion);
+    const Vec2 upper = place(*other.node->getParent(), kUpper);
+    if (jumps) {
+        other.node->stopActionsByTag(kMotion);
+        other.node->setPosition(upper);
+        if (other.moving) restThenGo(other);
+    } else if (other.moving) {
+        rise(other, kUpper);
+    } else {
+        other.node->runAction(action::moveTo((kUpper - kLower) / (3 * kRiseSpeed), upper), kMotion);
+    }
 }
 
 void followLink(const std::string& href) {

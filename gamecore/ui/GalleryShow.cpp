@@ -49,7 +49,7 @@ SHOW_VIEW(GalleryButtons) {
     p.caption("不可用", {20, 334});
     p.caption("灰色", {20, 270});
     for (size_t i = 0; i < std::size(makers); ++i) {
-        const float x = 180 + 165 * float(i);
+        const float x = 172 + 158 * float(i);
         p.add(makers[i](names[i], {}), {x, 462});
         press(p.add(makers[i](names[i], {}), {x, 398}));
         p.add(makers[i](names[i], {}), {x, 334})->enable(false);
@@ -120,10 +120,10 @@ SHOW_VIEW(GalleryTexts) {
     p.area({450, 4, 444, 496});
     float y = 470;
     for (const float size : {30.f, 24.f, 20.f, 16.f}) {
-        p.add(ui::newLabel("烈火剑法 Lv.35 · " + std::to_string(int(size)), {.size = size, .color = ui::color::plain}), {20, y})->setAnchorPoint({0, 0.5f});
+        p.add(ui::newLabel("烈火剑法 " + std::to_string(int(size)) + "级", {.size = size, .color = ui::color::plain}), {20, y})->setAnchorPoint({0, 0.5f});
         y -= size + 12;
     }
-    p.add(ui::newCaption("沙 城 争 霸", 36), {330, 455});
+    p.add(ui::newCaption("沙城争霸", 40), {330, 455});
     p.add(ui::newLabel("描边与阴影", {.size = 24, .stroke = 2, .strokeColor = ui::color::brown, .shadow = {2, -2}}), {340, 400});
     for (int q = 1; q <= 9; ++q)
         p.add(ui::newLabelViaGoodsColor(std::string(ui::color_names[q - 1]) + "装备", 20, q),
@@ -192,7 +192,7 @@ SHOW_VIEW(GalleryInputs) {
     p.add(ui::newEditBox({.size = {400, 105}, .text = "多行输入：公告内容写在这里，超过一行时自动换行显示。", .multiLine = true}), {224, 320});
     p.add(make<NumberSelect>(NumberSelect::Options{.max = 99, .start = 8}), {120, 230});
     p.add(make<DragItem>(DragItem::Options{.text = "技能"}), {60, 150});
-    DragItem* full = p.add(make<DragItem>(DragItem::Options{.iconOf = [](auto&) { return "#common/bigGold.png"; }}), {150, 150});
+    DragItem* full = p.add(make<DragItem>(DragItem::Options{.iconOf = [](auto&) { return "#common/icon_jb.png"; }}), {150, 150});
     full->setModel(DragItem::Model{1, 1});
     p.add(make<DragItem>(DragItem::Options{}), {240, 150})->enable(false);
 
@@ -202,7 +202,7 @@ SHOW_VIEW(GalleryInputs) {
     p.add(make<ProgressBar>(ProgressBar::Options{.size = {400, 28}, .fill = "#common/tiao.png", .groove = "#common/di.png", .border = 6, .percent = 100}), {672, 340});
     float x = 510;
     for (const auto kind : {Progress::Kind::FromLeft, Progress::Kind::FromRight, Progress::Kind::FromTop, Progress::Kind::FromBottom, Progress::Kind::Radial}) {
-        p.add(ui::newProgress(kind, "#common/goodsBjSelected2.png", 60), {x, 250});
+        p.add(ui::newProgress(kind, "#common/icon_jb.png", 60), {x, 250});
         x += 80;
     }
 }

@@ -1,5 +1,12 @@
 #include "gamecore/ui/ViewRegistry.h"
 
+#include <cstdio>
+
+#include "engine/app/App.h"
+#include "engine/app/Screen.h"
+#include "engine/draw/Renderer.h"
+#include "gamecore/manager/TimerManager.h"
+
 static std::map<std::string_view, ViewRegistry::Open>& views() {
     static std::map<std::string_view, ViewRegistry::Open> all;
     return all;
@@ -12,4 +19,21 @@ bool ViewRegistry::show(std::string_view name) {
     if (it == views().end()) return false;
     it->second();
     return true;
+}
+
+void ViewRegistry::loadSheets() {
+    for (const char* sheet : {"common", "stretch", "expression", "mainui", "chat", "hurts", "goodsBackground", "guideAni"})
+        Pictures::addSheet(sheet);
+}
+
+void ViewRegistry::run(const std::string& name, const std::string& shot) {
+    loadSheets();
+    if (!show(name)) {
+        std::fprintf(stderr, "no view %s; there are:\n", name.c_str());
+        for (auto& [known, open] : views()) std::fprintf(stderr, "  %s\n", std::string(known).c_str());
+        return App::quit(1);
+    }
+    if (shot.empty()) return;
+    // opening movements are over by then
+    TimerManager::addTimeOut([shot](float) { App::quit(Renderer::shot(Screen::root(), shot) ? 0 : 1); }, 1);
 }

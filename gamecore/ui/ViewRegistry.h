@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <string>
 #include <string_view>
 
 /// Every view of the game by name, with sample data: `build/client --show BagView --shot bag.png`, and the test over all
@@ -13,6 +14,10 @@ using Open = void (*)();
 bool add(std::string_view name, Open open);
 const std::map<std::string_view, Open>& all();
 bool show(std::string_view name);  // false: there is no such view
+void loadSheets();                 // what the loading screen has loaded when a player comes to see any view
+
+/// Instead of the game: one view on the screen, or in a picture, after which the client ends.
+void run(const std::string& name, const std::string& shot);
 }  // namespace ViewRegistry
 
 #define SHOW_VIEW(Name)                                                                  \

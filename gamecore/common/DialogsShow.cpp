@@ -1,0 +1,93 @@
+// Dialogs and pop-ups over a scene.
+#include "engine/app/Screen.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/DropDownMenu.h"
+#include "gamecore/common/FloatingWindow.h"
+#include "gamecore/common/GuideGetItemView.h"
+#include "gamecore/common/GuideTip.h"
+#include "gamecore/common/IntroduceView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeDialog.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/ui/ScreenCover.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+
+static void scene() {
+    const Size screen = Screen::size();
+    auto picture = ui::newSpr("platform/loginBj.jpg");
+    if (!picture) return;
+    picture->setContentSize(screen);
+    Node* behind = LayerManager().sceneLayer->addChild(std::move(picture), {screen.width / 2, screen.height / 2});
+    behind->addChild(ui::newBlueButton("背 包"), {120, 60});
+}
+
+SHOW_VIEW(AlertView) {
+    scene();
+    ui::createAlertView({.btns = {{"取 消"}, {"确 定", [] {}}},
+                         .text = "是否花费<font color='#ffdd67'>1000元宝</font>购买<font color='#a746f2'>屠龙战甲碎片</font>，并且立即装备？",
+                         .alertTag = "gallery",
+                         .silence = AlertView::Silence::Offer});
+}
+SHOW_VIEW(AlertViewThreeButtons) {
+    scene();
+    ui::createAlertView({.btns = {{"拒 绝"}, {"稍 后"}, {"同 意", [] {}}}, .text = "玩家「六个字的名字」邀请你加入队伍", .needCloseBtn = false});
+}
+SHOW_VIEW(TimeDialog) {
+    scene();
+    ui::createTimeDialog({.msg = "5秒后自动传送回任务NPC", .time = 5, .second = {"立即传送", {}}});
+}
+SHOW_VIEW(IntroduceView) {
+    scene();
+    std::string text;
+    for (int i = 1; i <= 12; ++i)
+        text += "<font color='#fcfaaf'>" + std::to_string(i) + "、</font>每天可以进入副本两次，死亡后可以原地复活继续挑战；击败首领获得丰厚奖励。<br/>";
+    ui::createIntroduceView("玩 法 说 明", text);
+}
+SHOW_VIEW(GuideGetItemView) {
+    scene();
+    Dispatcher::removeEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
+    PanelManager::push(make<GuideGetItemView>(std::vector<GuideGetItems::Way>{
+        {"击败首领有几率掉落", "前 往", {}}, {"商城购买", "购 买", {}}, {"参加每日答题活动获得", "参 加", {}}}));
+}
+SHOW_VIEW(DropDownMenu) {
+    scene();
+    Node* layer = LayerManager().topLayer;
+    layer->addChild(make<DropDownMenu>(DropDownMenu::Options{.names = {"私聊", "查看资料", "加为好友", "发送邮件", "踢出队伍"}}), {260, 200});
+    layer->addChild(make<DropDownMenu>(DropDownMenu::Options{.names = {"一", "二", "三", "四", "五", "六", "七", "八", "九"}}), {460, 100});
+}
+SHOW_VIEW(FloatingWindow) {
+    scene();
+    const FloatingWindow::Entry mail{"#common/push_letter.png", "", {}}, team{"#common/push_teamZhaoHuan.png", "", {}, true, "N"};
+    const Size screen = Screen::size();
+    ui::createFloatingWindow({.button = {screen.width - 50, screen.height - 40}, .below = true, .entries = {mail, team, mail, team, mail}, .columns = 3});
+    ui::createFloatingWindow({.button = {400, 60}, .entries = {team, mail, team}, .columns = 3});
+}
+SHOW_VIEW(GuideTip) {
+    scene();
+    using enum GuideTip::Dir;
+    const struct {
+        GuideTip::Dir dir;
+        Vec2 at;
+    } tips[] = {{BelowRight, {160, 480}}, {Right, {160, 300}}, {AboveRight, {160, 120}}, {BelowLeft, {640, 480}}, {Left, {640, 300}}, {AboveLeft, {640, 120}}};
+    Node* layer = LayerManager().topLayer;
+    for (auto& tip : tips) layer->addChild(ui::newGuideTip({.dir = tip.dir, .say = "点击领取"}), tip.at);
+    layer->addChild(ui::newGuideTip({.say = "达到30级以后可以在这里领取丰厚的升级奖励", .noGesture = true}), {320, 400});
+    layer->addChild(ui::newGuideTip({.dir = AboveRight, .noGesture = true, .cdTime = 30, .cdText = "秒"}), {380, 180});
+}
+SHOW_VIEW(Spotlight) {
+    scene();
+    ui::createClippingCircleNode({120, 60});
+}
+SHOW_VIEW(Notices) {
+    scene();
+    NotifyOnScreen::add("元宝不足，<a href='event:83'><u><font color='#23f58b'>快速充值</font></u></a>", {.delay = 9});
+    NotifyOnScreen::add("背包已满", {.delay = 9});
+    NotifyOnScreen::showInfo("获得金币 1200");
+    NotifyOnScreen::showInfo("<font color='#23e342'>获得经验 35000</font>");
+}
+SHOW_VIEW(WaitingView) {
+    scene();
+    ui::createWaitingView();
+}

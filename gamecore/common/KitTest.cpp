@@ -1,0 +1,214 @@
+#include "engine/app/Clock.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/DropDownMenu.h"
+#include "gamecore/common/GuideTip.h"
+#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/LabelContentUtil.h"
+#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/Measures.h"
+#include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/TimeDialog.h"
+#include "gamecore/ui/TestStage.h"
+#include "gamecore/ui/Toggles.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+class Kit : public Stage {
+protected:
+    static UIButton* button(const Node& in, std::string_view text) {
+        for (auto& child : in.getChildren()) {
+            if (auto* found = dynamic_cast<UIButton*>(child.get()); found && found->getText() == text) return found;
+            if (auto* found = button(*child, text)) return found;
+        }
+        return nullptr;
+    }
+    static std::vector<Vec2> noticePlaces() {
+        std::vector<Vec2> places;
+        for (auto& node : LayerManager().alertLayer->getChildren())
+            if (node->getName() == "notice") places.push_back(node->getPosition());
+        return places;
+    }
+};
+
+TEST_F(Kit, OnlyAConfirmationSilencesADialogForToday) {
+    const struct {
+        const char* pressed;
+        bool acts, silenced;  // the last button has an action; what is expected
+    } cases[] = {{"取消", true, false}, {"确定", true, true}, {"取消", false, true}, {"close", true, false}, {"close", false, true}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::string(c.pressed) + (c.acts ? " of a question" : " of a notice"));
+        GameUtil::setAlertTag("buy", false);
+        int confirmed = 0, left = 0;
+        const auto ask = [&] {
+            AlertView* dialog = ui::createAlertView({.btns = {{"取消"}, {"确定", c.acts ? [&] { ++confirmed; } : std::function<void()>()}},
+                                                     .text = "？",
+                                                     .alertTag = "buy",
+                                                     .silence = AlertView::Silence::Offer});
+            dialog->setCloseCallback([&] { ++left; });
+            return dialog;
+        };
+        AlertView* dialog = ask();
+        frames(0.3f);
+        tap(*dialog->panel->getChildByName("silenceBox"));
+        if (c.pressed == std::string("close")) dialog->close->simulateClick();
+        else tap(*button(*dialog, c.pressed));
+        EXPECT_EQ(left, 1);
+        confirmed = 0;
+
+        const Ref<AlertView> again = ask();
+        EXPECT_EQ(confirmed, c.silenced && c.acts);
+        frames();
+        EXPECT_EQ(!again, c.silenced) << "a silenced dialog goes by itself";
+        EXPECT_EQ(left, c.silenced ? 2 : 1);
+        if (again) again->removeSelf();
+        Clock::setUnixTime(Clock::unixTime() + 365 * 86400);
+        EXPECT_FALSE(GameUtil::isMarkedToday("buy")) << "the mark holds for a day, not for that day of every year";
+    }
+}
+
+TEST_F(Kit, ATimedDialogRunsOneActionOnce) {
+    std::string ran;
+    const auto ask = [&](int seconds) {
+        return ui::createTimeDialog({.msg = "？", .time = seconds, .first = {"不", [&] { ran += "1"; }}, .second = {"是", [&] { ran += "2"; }}});
+    };
+    EXPECT_FALSE(ask(0));
+    EXPECT_EQ(std::exchange(ran, ""), "2");
+    Node* dialog = ask(3);
+    frames(1.5f);
+    tap(*button(*dialog, "不"));
+    frames(4);
+    EXPECT_EQ(std::exchange(ran, ""), "1");
+    ask(3), ask(3);
+    frames(2.5f);
+    EXPECT_EQ(ran, "");
+    frames(1);
+    EXPECT_EQ(ran, "22");
+}
+
+TEST_F(Kit, AtMostTwoNoticesStand) {
+    for (const char* text : {"一", "二", "三"}) NotifyOnScreen::add(text);
+    EXPECT_EQ(noticePlaces(), (std::vector<Vec2>{{480, 320}, {480, 200}}));
+    frames(0.65f);
+    EXPECT_EQ(noticePlaces()[1], (Vec2{480, 260}));
+    NotifyOnScreen::add("地图", {.delay = 5, .clearOthers = true});
+    frames(2);
+    NotifyOnScreen::add("四");
+    frames(0.7f);
+    EXPECT_EQ(noticePlaces().size(), 2u);
+    NotifyOnScreen::clearMapDes();
+    EXPECT_EQ(noticePlaces().size(), 1u);
+    frames(1);
+    EXPECT_EQ(noticePlaces().size(), 0u);
+}
+
+TEST_F(Kit, TouchesThatClosePopUps) {
+    int pressed = 0, picked = 0;
+    auto* below = put(ui::newHotArea({100, 50}));
+    below->onClick([&] { ++pressed; });
+    SystemGuideModule::addGuideOnViewChild(below);
+    SystemGuideModule::addGuideOnViewChild(below, {.text = "点击领取"});
+    EXPECT_EQ(below->getChildren().size(), 1u);
+    tap({50, 25});
+    EXPECT_EQ(pressed, 1) << "the touch that takes a guide tip away still presses the button";
+    EXPECT_TRUE(below->getChildren().empty());
+    PlayerFacts::getInstance().level = 120;
+    SystemGuideModule::addGuideOnViewChild(below);
+    EXPECT_TRUE(below->getChildren().empty());
+    SystemGuideModule::addGuideOnViewChild(below, {.touchDismiss = false, .levelCheck = false});
+    tap({500, 500});
+    EXPECT_EQ(below->getChildren().size(), 1u);
+    tap({50, 25});
+    EXPECT_TRUE(below->getChildren().empty());
+
+    const auto open = [&] {
+        return Ref<>(put(make<DropDownMenu>(DropDownMenu::Options{.names = {"一", "二"}, .tags = {1234, 1235}, .listener = [&](int tag) { picked = tag; }}),
+                         {300, 200}));
+    };
+    Ref<> menu = open();
+    tap({50, 25});
+    EXPECT_EQ(pressed, 2) << "the touch that closes a menu does nothing else";
+    EXPECT_FALSE(menu);
+    menu = open();
+    tap({380, 220});
+    EXPECT_EQ(picked, 1235);
+    EXPECT_FALSE(menu);
+}
+
+TEST_F(Kit, AGuideTipCountsDown) {
+    int done = 0;
+    const Ref<> tip = put(Owned<Node>(ui::newGuideTip({.cdTime = 3, .cdText = "秒", .cdDone = [&] { ++done; }})));
+    frames(1.1f);
+    EXPECT_EQ(tip->getChildren().back()->getChildren().back()->getText(), "2秒");
+    frames(2);
+    EXPECT_FALSE(tip);
+    EXPECT_EQ(done, 1);
+}
+
+TEST_F(Kit, MoneyBarsFollowTheBalances) {
+    PlayerFacts& player = PlayerFacts::getInstance();
+    const auto bar = [&] { return put(make<MoneyBar>(MoneyBar::Options{.show = {Money::Silver, Money::Gold}})); };
+    MoneyBar* bars[] = {bar(), bar()};
+    player.setModel(&PlayerFacts::gold, 588);
+    for (MoneyBar* b : bars) EXPECT_EQ(static_cast<MoneyLabel*>(b->getChildren()[1].get())->numLabel->getString(), "588");
+}
+
+TEST_F(Kit, AStackGrowsThenDropsTheOldest) {
+    LabelContentUtil stack;
+    stack.setSize({100, 88});
+    stack.setMaxHeight(264);
+    const auto add = [&](float height) { stack.addNode(ui::newNode({100, height})); };
+    for (int i = 0; i < 6; ++i) add(40);
+    EXPECT_EQ(stack.getContentSize().height, 264);
+    add(40);
+    EXPECT_EQ(stack.getChildren().size(), 6u);
+    EXPECT_EQ(stack.getChildren().front()->getPosition(), (Vec2{0, 220}));
+    add(200);  // crosses the maximum: the newest is wholly inside
+    EXPECT_EQ(stack.getChildren().back()->getPosition().y, 264 - stack.getRealContentHeight());
+    stack.setMaxHeight(10);
+    EXPECT_EQ(stack.getContentSize().height, 264);
+}
+
+TEST(HtmlUtil, BuildsMarkup) {
+    using namespace HtmlUtil;
+    const struct {
+        std::string got, wanted;
+    } cases[] = {
+        {font("甲"), "<font face=\"font22\" color=\"#ffffff\">甲</font>"},
+        {fontGradient("甲", "#ff0000", "#00ff00", 18),
+         "<font color=\"#ff0000\" start_color=\"#ff0000\" end_color=\"#00ff00\" face=\"font18\" >甲</font>"},
+        {link("去", "npc|1", true), "<u><a href='event:npc|1'>去</a></u>"},
+        {createHtmlExpression("&01 $02"), "<cs id=\"$01\"/> $02"},
+        {createHtmlExpression("价$02元$0"), "价<cs id=\"$02\"/>元$0"},
+        {replaceHtmlExpression("$01$1"), "&01$1"},
+        {getLinkHref("<a href=\"event:1\">"), ""},
+        {getLinkHref("<a href='x'><a href='event:npc|9'>"), "event:npc|9"},
+        {getLinkDesc("看<a href='e:1'><b>这</b></a>"), "<b>这</b>"},
+        {createHtmlChatItem("<a href='event:11=x'>剑</a>和<a href='event:22=x'>刀</a>", "5"),
+         "<a href=\"chat_item=11=5=1\" >剑</a>和<a href=\"chat_item=22=5=1\" >刀</a>"},
+        {convertToHexColorCode({0, 10, 255}), "#000aff"}};
+    for (const auto& c : cases) EXPECT_EQ(c.got, c.wanted);
+    EXPECT_EQ(convertToRgbColorCode("#ff"), (Color{255, 0, 0}));
+    EXPECT_EQ(convertToRgbColorCode("0x0a0b0c"), (Color{10, 11, 12}));
+}
+
+TEST(Measures, NumbersTextsAndPlaces) {
+    using namespace GameUtil;
+    for (const auto& [n, text] : std::map<int64_t, std::string>{
+             {9999, "9999"}, {10000, "1万"}, {123456789, "1亿2345万"}, {100005000, "1亿"}, {0, "0"}, {99999999, "9999万"}})
+        EXPECT_EQ(expToOther(n), text);
+    EXPECT_EQ(calStrTotalByte("a，中"), 7);
+    EXPECT_EQ(calStrTotalByte("a，中", true), 3);
+    EXPECT_TRUE(isStrNum("007") && !isStrNum("") && !isStrNum("1.5"));
+    const Vec2 from{10, 10};
+    const std::pair<Vec2, float> ways[] = {{{10, 20}, 0}, {{20, 10}, 90}, {{10, 0}, 180}, {{0, 10}, 270}, {{0, 20}, 315}, {{10, 10}, 0}};
+    for (const auto& [to, degrees] : ways) EXPECT_FLOAT_EQ(calculateRotateAngle(from, to), degrees);
+    EXPECT_FLOAT_EQ(getCirclePosTbl(10)[0].x, 18);
+    EXPECT_FLOAT_EQ(getCirclePosTbl(20)[0].x, 36);
+    EXPECT_FLOAT_EQ(getCirclePosTbl(20)[90].y, -20);
+}
+
+}  // namespace

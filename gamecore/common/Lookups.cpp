@@ -1,0 +1,54 @@
+#include "gamecore/common/Lookups.h"
+
+#include "gameconfig/elementpos.h"
+#include "gameconfig/functionopenday.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gamecore/log/Log.h"
+
+namespace GameUtil {
+
+std::string getNpcName(int id) {
+    const auto* row = gameconfig::npcBaseVo[id];
+    return row ? std::string(row->name) : "";
+}
+std::string getMonsterName(int id) {
+    const auto* row = gameconfig::monsterVO[id];
+    return row ? std::string(row->displayName) : "";
+}
+std::string getMapName(int id) {
+    const auto* row = gameconfig::mapClientVO[id];
+    return row ? std::string(row->mapName) : "";
+}
+std::string getItemName(int id) {
+    const auto* row = gameconfig::itemVO[id];
+    return row ? std::string(row->name) : "";
+}
+
+OpenCondition getOpenSysConditions(int systemId) {
+    for (const auto& row : gameconfig::functionopenday.rows())
+        if (row.xitong == systemId) return {row.zhuansheng, row.days};
+    return {};
+}
+
+void check_npc_elementpos() {
+    std::string unknown, same, different;
+    for (const auto& place : gameconfig::elementpos.rows()) {
+        const std::string id = std::to_string(place.id);
+        const auto* npc = gameconfig::npcBaseVo[place.id];
+        if (!npc) {
+            unknown += id + "\n";
+        } else if (npc->xpos == place.tx && npc->ypos == place.ty) {
+            same += id + ", " + std::string(npc->name) + "\n";
+        } else {
+            different += id + "," + std::string(npc->name);
+            for (const int n : {npc->xpos, npc->ypos, place.tx, place.ty}) different += "," + std::to_string(n);
+            different += "\n";
+        }
+    }
+    for (auto& list : {unknown, same, different}) debugprint(list);
+}
+
+}  // namespace GameUtil

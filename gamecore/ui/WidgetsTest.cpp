@@ -1,0 +1,178 @@
+#include "gamecore/ui/FoldingMenu.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/PageTableview.h"
+#include "gamecore/ui/TestStage.h"
+#include "gamecore/ui/Toggles.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+using Ints = std::vector<int>;
+class Widgets : public Stage {};
+
+/// A row that remembers what the list told it, with a button at its right end.
+struct Row : TableCell {
+    explicit Row(int* made) {
+        ++*made;
+        setContentSize({300, 50});
+        button = addChild(ui::newHotArea({50, 50}), {275, 25});
+    }
+    void updateCell(int i) override { index = i; }
+    void setCellHighlight(bool on, int slot) override { lit = on ? slot : 0; }
+    int getIdxByLocation(Vec2 own) const override { return own.x < 100 ? 1 : own.x < 200 ? 2 : 0; }
+    UIButton* button;
+    int index = 0, lit = 0;
+};
+
+TEST_F(Widgets, AListBuildsOnlyWhatIsOnScreen) {
+    int made = 0;
+    auto* list = put(ui::newTableview<Row>({.count = 10000, .viewSize = {300, 400}, .cellSize = {300, 50}, .selected = 3}, &made));
+    EXPECT_EQ(made, 8);
+    EXPECT_EQ(static_cast<Row*>(list->getCellByIndex(3))->lit, 1);
+    for (const int i : {5000, 9993, 2, 700}) {
+        list->scrollToIndex(i);
+        EXPECT_EQ(static_cast<Row*>(list->getCellByIndex(i))->index, i);
+        EXPECT_EQ(list->getIndexByPosition({10, 399}), i);
+    }
+    EXPECT_LE(made, 10);
+    EXPECT_FALSE(list->getCellByIndex(3));
+    for (int i = 700; i < 708; ++i) EXPECT_EQ(static_cast<Row*>(list->getCellByIndex(i))->lit, 0) << "a reused cell forgets its highlight";
+}
+
+TEST_F(Widgets, AListTellsItsFirstChoiceOnceAndThenEveryTap) {
+    int made = 0;
+    Ints told;
+    auto* list = put(ui::newTableview<Row>({.count = 100, .viewSize = {300, 400}, .cellSize = {300, 50}}, &made));
+    list->setSelectItemHandler([&](int i, int slot) { told.insert(told.end(), {i, slot}); });
+    EXPECT_EQ(told, Ints{}) << "the window around it is still being built";
+    frames();
+    EXPECT_EQ(std::exchange(told, {}), (Ints{1, 1}));
+
+    tap({150, 325});  // row 2, its second thing
+    tap({150, 325});
+    tap({225, 325});  // nothing there
+    tap(*static_cast<Row*>(list->getCellByIndex(4))->button);
+    EXPECT_EQ(std::exchange(told, {}), (Ints{2, 2, 2, 2}));
+    EXPECT_EQ(static_cast<Row*>(list->getCellByIndex(2))->lit, 2);
+
+    drag({150, 300}, {0, 120});
+    EXPECT_GT(list->getContentOffset().y, 400.f - 5000);
+    const Vec2 place = list->getContentOffset();
+    list->flushView();
+    EXPECT_EQ(list->getContentOffset(), place);
+    EXPECT_EQ(told, Ints{});
+    list->flushView(50, 7);
+    EXPECT_EQ(told, (Ints{7, 1}));
+}
+
+TEST_F(Widgets, AnEmptyListTellsWhenItsFirstEntriesCome) {
+    Ints told;
+    auto* list = put(ui::newSimpleTableview({.viewSize = {300, 400}, .cellSize = {100, 100}, .columns = 3}, [] { return ui::newNode({}); },
+                                            [](Node&, int) {}));
+    list->setSelectItemHandler([&](int i) { told.push_back(i); });
+    frames();
+    EXPECT_EQ(told, Ints{});
+    list->flushView(5);
+    frames();
+    tap({150, 250});  // the middle of the second line
+    tap({250, 250});  // there is no sixth
+    EXPECT_EQ(told, (Ints{1, 5}));
+}
+
+TEST_F(Widgets, PagesComeToRestWhole) {
+    Ints pages;
+    auto options = TableView::Options{.count = 4, .viewSize = {300, 200}, .cellSize = {300, 200}, .horizontal = true};
+    int made = 0;
+    auto* list = put(ui::newPageTableview<Row>(options, &made));
+    list->setPageChangedHandler([&](int page) { pages.push_back(page); });
+    frames();
+    drag({280, 100}, {-170, 0});
+    frames(1);
+    list->jumpToPage(4);
+    frames(1);
+    EXPECT_EQ(pages, (Ints{1, 2, 4}));
+    EXPECT_EQ(list->getContentOffset().x, -900);
+}
+
+TEST_F(Widgets, TabsTellOnceAndMayRefuse) {
+    Ints told;
+    auto* bar = put(std::make_unique<UITabBar>(UITabBar::Options{
+        .labels = {"一", "二", "三"}, .defaultSelected = 2, .mayChoose = [](int i) { return i != 3; }, .notice = [](int i) { return i == 1; }}));
+    bar->onButtonSelectChanged([&](int i) { told.push_back(i); });
+    frames();
+    for (const int i : {3, 1, 1}) tap(*bar->getButtonAtIndex(i));
+    bar->onSetButtonSelected(9);
+    EXPECT_EQ(told, (Ints{2, 1}));
+    EXPECT_TRUE(bar->getButtonAtIndex(1)->getChildByName("redDot"));
+    EXPECT_FALSE(bar->getButtonAtIndex(2)->getChildByName("redDot"));
+}
+
+TEST_F(Widgets, AButtonMayCloseItsWindowInItsOwnClick) {
+    Node* window = put(ui::newNode({400, 300}));
+    int clicks = 0, extras = 0;
+    auto* button = window->addChild(ui::newHotArea({100, 50}), {100, 100});
+    button->onClick([&, window] { ++clicks, window->removeSelf(); });
+    button->setExClickEvent([&] { ++extras; });
+    tap({100, 100});
+    tap({100, 100});
+    EXPECT_EQ(clicks * 10 + extras, 11);
+
+    auto* slow = put(ui::newHotArea({100, 50}));
+    slow->onClick([&] { ++clicks; });
+    slow->setCoolingTime(1);
+    for (int i = 0; i < 3; ++i) tap({50, 25});
+    frames(1);
+    tap({50, 25});
+    slow->enable(false);
+    frames(1);
+    tap({50, 25});
+    EXPECT_EQ(clicks, 3);
+}
+
+TEST_F(Widgets, RichTextWrapsAndKnowsItsLinks) {
+    std::vector<std::string> links;
+    const char* markup = "<a href='event:npc|1'>甲</a>，<font color=\"#ff0000\"><a href=\"chat_item=7=3=1\">乙乙</a></font><br>123456789<cs id='$01'/>";
+    auto* label = put(std::make_unique<HtmlLabel>(markup, HtmlLabel::Options{.fontSize = 20},
+                                                  [&](const std::string& href, Vec2) { links.push_back(href); }), {100, 100});
+    const Size size = label->getContentSize();
+    EXPECT_EQ(label->getText(), "甲，乙乙\n123456789$01");
+    tap(Vec2{110, 100 + size.height - 10});
+    tap(Vec2{150, 100 + size.height - 10});
+    tap(Vec2{150, 110});
+    EXPECT_EQ(links, (std::vector<std::string>{"event:npc|1", "chat_item=7=3=1"}));
+
+    const HtmlLabel narrow("数字1234567890，不拆开", {.width = 130, .fontSize = 20});
+    EXPECT_GT(narrow.getContentSize().height, 2 * 20.f) << "the number goes to the next line as a whole";
+    for (const char* bent : {"<", "<font", "a<b", "</font></b>", "<font size='x' color='#12'>t", "<a href=>t</a>", "<cs/>", ""})
+        EXPECT_GT(HtmlLabel(bent).getContentSize().height, 0) << bent;
+}
+
+TEST_F(Widgets, ANumberStaysInItsRange) {
+    std::vector<int64_t> told;
+    auto* number = put(make<NumberSelect>(NumberSelect::Options{
+        .max = 9, .start = 8, .onChange = [&](int64_t n) { told.push_back(n); }, .isNumAvailable = [](int64_t n) { return n != 5; }}));
+    const auto press = [&](const char* name) { tap(*number->getChildByName(name)); };
+    press("plus"), press("plus"), press("minus");
+    for (const int wanted : {100, -3, 5}) number->setNum(wanted);
+    EXPECT_EQ(told, (std::vector<int64_t>{9, 8, 9, 1}));
+}
+
+TEST_F(Widgets, AFoldingMenuOpensOneTitle) {
+    std::string events;
+    auto* menu = put(make<FoldingMenu>(FoldingMenu::Options{.viewSize = {300, 200},
+                                                            .itemSize = {290, 45},
+                                                            .tabList = {"武器", "衣服"},
+                                                            .getItemNum = [](int tab) { return tab * 2; },
+                                                            .createItem = [](int, int) { return ui::newNode({280, 40}); },
+                                                            .expand = [&](int tab) { events += "+" + std::to_string(tab); },
+                                                            .collapse = [&](int tab) { events += "-" + std::to_string(tab); }}));
+    menu->selectTab(1);
+    EXPECT_EQ(menu->getItemList().size(), 2u);
+    menu->selectTab(2);
+    EXPECT_EQ(menu->getItemList().size(), 4u);
+    tap(*menu->getTabButton(2));
+    EXPECT_EQ(events, "+1-1+2-2");
+}
+
+}  // namespace

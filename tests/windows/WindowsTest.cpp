@@ -1,0 +1,156 @@
+// Opens every view that registered itself, at several screen sizes, with its sample data. WINDOW_SHOTS=DIR saves the pictures.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <set>
+
+#include "engine/app/App.h"
+#include "engine/app/Screen.h"
+#include "engine/base/Signal.h"
+#include "engine/base/Singleton.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/Renderer.h"
+#include "engine/files/Files.h"
+#include "gamecore/Enter.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "tests/windows/Inspect.h"
+
+namespace {
+
+struct ScreenSize {
+    int width, height;
+};
+constexpr ScreenSize kSizes[] = {{960, 640}, {1280, 720}, {800, 600}};
+
+std::set<std::string>& layoutsInUse() {
+    static std::set<std::string> files;
+    return files;
+}
+int opened = 0;
+
+void play(float seconds) {
+    for (; seconds > 0; seconds -= 1 / 30.f) App::frame(1 / 30.f);
+}
+
+/// A client that has just started, without a screen.
+struct Client {
+    explicit Client(ScreenSize s) {
+        Renderer::start({nullptr, s.width, s.height});
+        Files::clearRoots();
+        Files::addRoot(SOURCES);
+        Files::addRoot(ASSETS);
+        Files::setProfile((std::filesystem::temp_directory_path() / "windows-test").string());
+        Screen::setPixels(s.width, s.height);
+        Enter::startCore("");
+        Modules::initAll();
+        ViewRegistry::loadSheets();
+        play(0.1f);
+        Pictures::takeMissing();
+        Layout::takeUsed();
+    }
+    ~Client() {
+        destroySingletons();
+        Renderer::stop();
+    }
+};
+
+int countNodes(const Node& node) {
+    int n = 1;
+    for (auto& child : node.getChildren()) n += countNodes(*child);
+    return n;
+}
+std::set<std::string> openSheets() {
+    std::set<std::string> open;
+    for (auto& file : std::filesystem::directory_iterator(ASSETS "/allPlist"))
+        if (const std::string name = file.path().stem().string(); Pictures::hasSheet(name)) open.insert(name);
+    return open;
+}
+struct Traces {
+    int nodes = countNodes(Screen::root()), listeners = ListenerList::Slot::living;
+    std::string timers = TimerManager::getTimerInformation();
+    std::set<std::string> sheets = openSheets();
+};
+
+/// Closes whatever the view put on the screen, each in its own way.
+void closeAll() {
+    std::vector<Ref<>> shown;
+    for (auto& layer : Screen::root().getChildren())
+        for (auto& node : layer->getChildren()) shown.emplace_back(node.get());
+    for (auto& node : shown) {
+        if (!node) continue;
+        if (auto* view = dynamic_cast<BaseLayer*>(node.get())) view->onCloseClickedHandler();
+        else node->removeSelf();
+    }
+    play(0.5f);
+}
+
+class Windows : public testing::TestWithParam<std::string_view> {};
+
+TEST_P(Windows, FitTheScreenAndLeaveNothingBehind) {
+    const std::string name(GetParam());
+    ++opened;
+    for (const ScreenSize size : kSizes) {
+        SCOPED_TRACE(std::to_string(size.width) + "x" + std::to_string(size.height));
+        Client client(size);
+        // what is made once and stays, such as models, is made now
+        ASSERT_TRUE(ViewRegistry::show(name));
+        play(0.2f);
+        closeAll();
+        const Traces before;
+
+        ViewRegistry::show(name);
+        play(1);
+        const Layout::Used used = Layout::takeUsed();
+        std::vector<Exception> allowed;
+        for (auto& file : used.files) {
+            layoutsInUse().insert(file);
+            for (auto& e : exceptionsOf(file)) allowed.push_back(e);
+        }
+        for (auto& element : used.missing) ADD_FAILURE() << "no position in " << element;
+        for (auto& picture : Pictures::takeMissing()) ADD_FAILURE() << "no picture " << picture;
+        for (auto& f : inspect(Screen::root())) {
+            if (std::any_of(allowed.begin(), allowed.end(), [&](auto& e) { return e.covers(f); })) continue;
+            std::string path;
+            for (auto& part : f.names) path = part + (path.empty() ? "" : "/") + path;
+            ADD_FAILURE() << f.what << ": " << path << ": " << f.detail;
+        }
+        if (const char* folder = std::getenv("WINDOW_SHOTS"))
+            Renderer::shot(Screen::root(), std::string(folder) + "/" + name + "-" + std::to_string(size.width) + ".png");
+
+        closeAll();
+        const Traces after;
+        EXPECT_EQ(after.nodes, before.nodes) << "nodes left behind";
+        EXPECT_EQ(after.listeners, before.listeners) << "listeners left behind";
+        EXPECT_EQ(after.timers, before.timers) << "timers left behind";
+        EXPECT_EQ(after.sheets, before.sheets) << "sheets left behind";
+        if (HasFailure()) return;  // the other sizes would say the same
+    }
+}
+
+std::vector<std::string_view> names() {
+    std::vector<std::string_view> all;
+    for (auto& [name, open] : ViewRegistry::all()) all.push_back(name);
+    return all;
+}
+INSTANTIATE_TEST_SUITE_P(Views, Windows, testing::ValuesIn(names()), [](auto& info) { return std::string(info.param); });
+
+/// A view with a layout but without sample data would escape all of this.
+struct EveryLayoutIsShown : testing::Environment {
+    void TearDown() override {
+        if (opened < int(ViewRegistry::all().size())) return;  // only some views were asked for
+        const std::filesystem::path root = SOURCES;
+        for (auto& file : std::filesystem::recursive_directory_iterator(root / "gamecore")) {
+            if (file.path().extension() != ".layout") continue;
+            const std::string name = std::filesystem::relative(file.path(), root).string();
+            if (!layoutsInUse().contains(name)) ADD_FAILURE() << name << " belongs to no registered view: write a SHOW_VIEW for it";
+        }
+    }
+};
+const auto* const environment = testing::AddGlobalTestEnvironment(new EveryLayoutIsShown);
+
+}  // namespace

@@ -1,6 +1,7 @@
 // Dialogs and pop-ups over a scene.
 #include "engine/app/Screen.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/BroadcastMessage.h"
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/FloatingWindow.h"
 #include "gamecore/common/GuideGetItemView.h"
@@ -86,6 +87,12 @@ SHOW_VIEW(Notices) {
     NotifyOnScreen::add("背包已满", {.delay = 9});
     NotifyOnScreen::showInfo("获得金币 1200");
     NotifyOnScreen::showInfo("<font color='#23e342'>获得经验 35000</font>");
+}
+SHOW_VIEW(Broadcasts) {
+    scene();
+    BroadcastMessage::notifyOn();
+    BroadcastMessage::addMsg("<font color='#ffdd67'>六个字的名字</font>在<font color='#23e342'>沙城</font>击败了<font color='#ff7e00'>赤月恶魔</font>", 3);
+    BroadcastMessageVer::addMsg("恭喜<font color='#ffdd67'>六个字的名字</font>获得<font color='#a746f2'>屠龙</font>");
 }
 SHOW_VIEW(WaitingView) {
     scene();

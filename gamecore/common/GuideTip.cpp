@@ -9,16 +9,16 @@
 namespace {
 constexpr Vec2 kTarget{100, 100};
 
-/// The bubble's left middle, and its text's within it.
+/// Where the bubble's left middle stands. Its tail takes kTail of its width or height.
 struct Bubble {
     const char* picture;
     bool flipX, flipY;
-    Vec2 at, text;
+    Vec2 at;
 };
 constexpr const char *kDown = "#common/guidetalkdown.png", *kLeft = "#common/guidetalkleft.png";
-constexpr Bubble kBubbles[] = {{kDown, false, true, {85, 35}, {20, 30}},   {kLeft, false, false, {125, 100}, {50, 30}},
-                               {kDown, false, false, {85, 155}, {20, 45}}, {kDown, true, true, {-80, 35}, {20, 30}},
-                               {kLeft, true, false, {-145, 100}, {20, 30}}, {kDown, true, false, {-75, 150}, {20, 45}}};
+constexpr Bubble kBubbles[] = {{kDown, false, true, {85, 35}},  {kLeft, false, false, {125, 100}}, {kDown, false, false, {85, 155}},
+                               {kDown, true, true, {-80, 35}}, {kLeft, true, false, {-145, 100}}, {kDown, true, false, {-75, 150}}};
+constexpr float kTail = 14, kMargin = 14, kWidest = 180;
 
 struct Ring {
     float scale, seconds, delay, turn;
@@ -54,22 +54,26 @@ GuideTip::GuideTip(Options o) : Node(Size{200, 200}), options_(std::move(o)) {
 
 HtmlLabel* GuideTip::addBubble(const std::string& say) {
     const Bubble& look = kBubbles[size_t(options_.dir) - 1];
-    auto text = std::make_unique<HtmlLabel>(say, HtmlLabel::Options{.fontSize = 16, .color = Color::hex(0x17395f)});
-    if (text->getContentSize().width > 180)
-        text = std::make_unique<HtmlLabel>(say, HtmlLabel::Options{.width = 180, .fontSize = 16, .color = Color::hex(0x17395f)});
+    HtmlLabel::Options style{.fontSize = 16, .color = Color::hex(0x17395f)};
+    auto text = std::make_unique<HtmlLabel>(say, style);
+    if (text->getContentSize().width > kWidest) {
+        style.width = kWidest;
+        text = std::make_unique<HtmlLabel>(say, style);
+    }
     auto face = std::make_unique<Sprite9>(Pictures::find(look.picture));
+    const bool below = look.picture == kDown;
     const Size own = face->getContentSize(), words = text->getContentSize();
-    const Size size{std::max(own.width, words.width + own.width - 100), std::max(own.height, words.height + own.height - 30)};
+    const Size size{std::max(own.width, words.width + 2 * kMargin + (below ? 0 : kTail)),
+                    std::max(own.height, words.height + 2 * kMargin + (below ? kTail : 0))};
     face->setContentSize(size);
     face->setScale(look.flipX ? -1 : 1, look.flipY ? -1 : 1);
     // a larger bubble grows away from the finger
-    const Vec2 grown{size.width - own.width, size.height - own.height};
-    const Vec2 left = look.at - Vec2{look.flipX ? grown.x : 0, look.picture == kLeft ? 0 : (look.flipY ? grown.y : -grown.y) / 2};
-    Node* bubble = addChild(ui::newNode(size), left);
+    const float wider = size.width - own.width, higher = size.height - own.height;
+    Node* bubble = addChild(ui::newNode(size), look.at + Vec2{look.flipX ? -wider : 0, !below ? 0 : look.flipY ? -higher / 2 : higher / 2});
     bubble->setAnchorPoint({0, 0.5f});
     bubble->addChild(std::move(face), {size.width / 2, size.height / 2});
-    text->setAnchorPoint({0, 0.5f});
-    return bubble->addChild(std::move(text), look.text + Vec2{0, grown.y / 2});
+    const Vec2 tail = below ? Vec2{0, look.flipY ? -kTail : kTail} : Vec2{look.flipX ? -kTail : kTail, 0};
+    return bubble->addChild(std::move(text), (Vec2{size.width, size.height} + tail) / 2);
 }
 
 void GuideTip::onEnter() {

@@ -1,5 +1,6 @@
 #include "engine/app/Clock.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/BroadcastMessage.h"
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/GuideTip.h"
 #include "gamecore/common/HtmlUtil.h"
@@ -103,6 +104,21 @@ TEST_F(Kit, AtMostTwoNoticesStand) {
     EXPECT_EQ(noticePlaces().size(), 1u);
     frames(1);
     EXPECT_EQ(noticePlaces().size(), 0u);
+}
+
+TEST_F(Kit, BroadcastsFollowEachOther) {
+    std::vector<double> starts;
+    const auto add = [&](float moveTime) { BroadcastMessage::addMsg("一", moveTime, [&] { starts.push_back(Clock::seconds()); }); };
+    add(2), add(8), add(0);
+    frames(1);
+    EXPECT_TRUE(starts.empty()) << "the game's screen is not open yet";
+    BroadcastMessage::notifyOn();
+    frames(9.2f);
+    ASSERT_EQ(starts.size(), 3u);
+    EXPECT_NEAR(starts[1] - starts[0], 1.5, 0.05);
+    EXPECT_NEAR(starts[2] - starts[1], 7.5, 0.05);
+    frames(6);
+    EXPECT_FALSE(LayerManager().windowLayer->getChildByName("broadcast"));
 }
 
 TEST_F(Kit, TouchesThatClosePopUps) {

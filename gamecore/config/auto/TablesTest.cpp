@@ -1,0 +1,155 @@
+#include <gtest/gtest.h>
+
+#include <charconv>
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "gameconfig/activityIcons2.h"
+#include "gameconfig/buffVO.h"
+#include "gameconfig/cdType.h"
+#include "gameconfig/elementpos.h"
+#include "gameconfig/flyRaiseVO.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/item_kind_name.h"
+#include "gameconfig/mSkillEffectVO2.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/mapTransferVO.h"
+#include "gameconfig/mission.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/mount2.h"
+#include "gameconfig/newcomerRoll.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gameconfig/setting1.h"
+#include "gameconfig/skillVO.h"
+
+using namespace gameconfig;
+
+namespace {
+
+/// The row must exist; 0 stands for "none".
+template <class Handle, class Key>
+void has(const Handle& table, Key id, const char* what, auto who) {
+    EXPECT_TRUE(!id || table[id]) << who << " names " << what << " " << id << ", which has no row";
+}
+
+void isOnMap(int mapId, int x, int y, auto who) {
+    const auto* map = mapClientVO[mapId];
+    ASSERT_TRUE(map) << who << " stands on map " << mapId << ", which has no row";
+    const bool inside = x > 0 && y > 0 && x < map->cols - 1 && y < map->rows - 1;
+    EXPECT_TRUE(inside || !map->cols) << who << " stands outside map " << mapId;
+}
+
+std::vector<std::string> split(const std::string& text, char by) {
+    std::vector<std::string> parts(1);
+    for (const char c : text) c == by ? void(parts.emplace_back()) : parts.back().push_back(c);
+    return parts;
+}
+
+}  // namespace
+
+// A word in a column of numbers would silently read as 0, a missing tab would move all cells after it.
+TEST(Tables, EveryCellFitsItsColumn) {
+    for (const auto& file : std::filesystem::directory_iterator("gamecore/config/auto")) {
+        if (file.path().extension() != ".tsv") continue;
+        std::ifstream in(file.path());
+        std::string line;
+        std::getline(in, line);
+        const auto head = split(line, '\t');
+        std::set<std::string> keys;
+        for (int number = 2; std::getline(in, line); ++number) {
+            if (line.empty() || line[0] == '%') continue;
+            const auto cells = split(line, '\t');
+            const std::string where = file.path().filename().string() + ":" + std::to_string(number);
+            EXPECT_EQ(cells.size(), head.size()) << where;
+            EXPECT_TRUE(keys.insert(cells[0]).second) << where << " repeats key " << cells[0];
+            for (size_t i = 0; i < std::min(cells.size(), head.size()); ++i) {
+                const std::string &cell = cells[i], type = head[i].substr(head[i].find(':') + 1);
+                if (type != "int" && type != "long" && type != "num") continue;
+                double value = 0;
+                const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), value);
+                EXPECT_TRUE(error == std::errc() && end == cell.data() + cell.size()) << where << " " << head[i] << " \"" << cell << "\"";
+                EXPECT_TRUE(type != "int" || value == int32_t(value)) << where << " " << head[i] << " " << cell;
+            }
+        }
+    }
+}
+
+TEST(Tables, MapsGatesAndWhoStandsThere) {
+    for (const auto& map : mapClientVO.rows()) {
+        has(mapServerVO, map.mapId, "rules of map", map.mapName);
+        isOnMap(map.reLiveMapId, map.reLiveMapX, map.reLiveMapY, map.mapName);
+        if (map.cols) isOnMap(map.mapId, map.liveMapX, map.liveMapY, map.mapName);
+    }
+    EXPECT_EQ(mapServerVO.rows().size(), mapClientVO.rows().size());
+    for (const auto& gate : mapTransferVO.rows()) {
+        isOnMap(gate.mapId, gate.mapX, gate.mapY, gate.id);
+        isOnMap(gate.parChildMapId, gate.tar_tx, gate.tar_ty, gate.id);
+        // whoever arrives must not stand in the gate that leads back
+        for (const auto* other : mapTransferVO2[gate.parChildMapId])
+            EXPECT_GE(std::max(std::abs(other->mapX - gate.tar_tx), std::abs(other->mapY - gate.tar_ty)), 3) << "gate " << gate.id;
+    }
+    std::set<std::tuple<int, int, int>> taken;
+    for (const auto& at : elementpos.rows()) {
+        isOnMap(at.mapid, at.tx, at.ty, at.sort);
+        EXPECT_TRUE(taken.emplace(at.mapid, at.tx, at.ty).second) << "two on one tile: " << at.sort;
+        if (at.type == 5) has(monsterVO, at.id, "monster", at.sort);
+        else has(npcBaseVo, at.id, "npc", at.sort);
+    }
+    for (const auto& npc : npcBaseVo.rows()) {
+        const auto* at = elementpos3(4, npc.mapid, npc.id);
+        ASSERT_TRUE(at) << npc.name << " has no place";
+        EXPECT_TRUE(at->tx == npc.xpos && at->ty == npc.ypos) << npc.name;
+    }
+    for (const auto& to : newcomerRoll.rows()) {
+        if (to.TypeID == 1) has(mapClientVO, to.mapID, "map", to.mapName);
+        else has(npcBaseVo, to.mapID, "npc", to.mapName);
+    }
+}
+
+TEST(Tables, Monsters) {
+    for (const auto& m : monsterVO.rows()) {
+        EXPECT_TRUE(elementpos3(5, m.findMapName, m.typeid_)) << m.displayName << " is nowhere";
+        for (const int item : {m.item1, m.item2, m.item3, m.item4, m.item5, m.item6, m.item7, m.item8}) has(itemVO, item, "item", m.displayName);
+        for (const int item : m.DropShowId) has(itemVO, item, "item", m.displayName);
+    }
+}
+
+TEST(Tables, Items) {
+    for (const auto& item : itemVO.rows()) {
+        has(item_kind_name, item.kind, "kind", item.name);
+        has(cdType, item.useCD, "cool-down", item.name);
+        if (item.kind == 203) has(buffVO, item.attack, "buff", item.name);
+    }
+    for (const auto& order : mount2Table.rows()) has(itemVO, order.id, "item", order.mountName);
+    for (const auto& choice : setting1Table.rows()) has(itemVO, choice.itemId, "item", choice.id);
+}
+
+TEST(Tables, SkillsAndBuffs) {
+    for (const auto& skill : skillVO.rows()) {
+        has(itemVO, skill.learn_item, "item", skill.name);
+        has(itemVO, skill.upgrate_item, "item", skill.name);
+        for (const auto& buff : skill.target_buffid.list) has(buffVO, int(buff.integer()), "buff", skill.name);
+    }
+    for (const auto& effect : mSkillEffectVO2.rows()) has(skillVO, effect.skillid, "skill", effect.id);
+    for (const auto& grade : flyRaiseVO.rows())
+        for (const int buff : {grade.buff_id1, grade.buff_id2, grade.buff_id3}) has(buffVO, buff, "buff", grade.name);
+}
+
+TEST(Tables, Quests) {
+    for (const auto& quest : mission.rows()) {
+        has(npcBaseVo, quest.targetNpcId, "npc", quest.displayName);
+        has(npcBaseVo, quest.completeNpcId, "npc", quest.displayName);
+        has(mission, quest.currenttaskid, "quest", quest.displayName);
+        if (quest.model == 2) has(monsterVO, quest.taskTarget, "monster", quest.displayName);
+        for (const auto* reward : {&quest.reward1, &quest.reward2, &quest.reward3, &quest.reward4})
+            for (const auto& item : reward->list) has(itemVO, int(item[0].integer()), "item", quest.displayName);
+    }
+}
+
+TEST(Tables, ButtonsOfTheMainScreen) {
+    for (const auto& icon : activityIcons2Table.rows())
+        for (const auto key : icon.down_icon)
+            EXPECT_TRUE(key.empty() || activityIcons2[key]) << icon.key << " leads to " << key;
+}

@@ -10,11 +10,17 @@
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
-static constexpr float kButtonHeight = 50;
+static constexpr float kButtonHeight = 50, kHeader = 54;
 
 AlertView::AlertView(Options o) : options_(std::move(o)) {
     silenced_ = options_.silence != Silence::Ignore && !options_.alertTag.empty() && !options_.btns.empty() &&
                 GameUtil::isMarkedToday(options_.alertTag);
+    const bool offers = options_.silence == Silence::Offer && !options_.alertTag.empty();
+    low_ = offers ? 114 : 80;
+    auto text = std::make_unique<HtmlLabel>(
+        options_.text, HtmlLabel::Options{.width = options_.size.width - 81, .fontSize = 24, .color = ui::color::white, .centered = true});
+    // a long text gets a higher dialog
+    options_.size.height = std::max(options_.size.height, low_ + text->getContentSize().height + kHeader + 16);
     const Size size = options_.size;
     const float middle = size.width / 2;
     setAnchorPoint({0.5f, 0.5f});
@@ -25,14 +31,12 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
     panel->addChild(ui::new9Spr("#common/panel2.png", size), {middle, size.height / 2}, -2);
     panel->addChild(ui::new9Spr("#common/middleBj.png", {size.width - 26, size.height - 66}), {middle, size.height / 2 - 19}, -1);
     panel->addChild(ui::newCaption(options_.title), {middle, size.height - 26});
-    if (options_.silence == Silence::Offer && !options_.alertTag.empty()) {
+    if (offers) {
         box_ = panel->addChild(std::make_unique<CheckBoxButton>(CheckBoxButton::Options{.caption = "今日不再提示", .fontSize = 18}),
                                Vec2{middle, 94});
         box_->setName("silenceBox");
     }
-    if (!options_.text.empty())
-        setDesc(std::make_unique<HtmlLabel>(
-            options_.text, HtmlLabel::Options{.width = size.width - 81, .fontSize = 24, .color = ui::color::white, .centered = true}));
+    if (!options_.text.empty()) setDesc(std::move(text));
     close = panel->addChild(ui::newCloseButton(), {size.width - 22, size.height - 24}, 3);
     close->setName("closeBtn");
     close->setVisible(options_.needCloseBtn);
@@ -61,9 +65,8 @@ void AlertView::layOutRow(std::vector<Owned<UIButton>> row) {
 void AlertView::setDesc(Owned<Node> node) {
     if (descLabel) descLabel->removeSelf();
     // centred between the title and what stands below
-    const float low = box_ ? 114 : 80, high = options_.size.height - 54;
     node->setAnchorPoint({0.5f, 0.5f});
-    descLabel = panel->addChild(std::move(node), {options_.size.width / 2, (low + high) / 2});
+    descLabel = panel->addChild(std::move(node), {options_.size.width / 2, (low_ + options_.size.height - kHeader) / 2});
 }
 
 void AlertView::addCustomButton(std::vector<Owned<UIButton>> buttons) {

@@ -53,6 +53,7 @@ private:
 
     Options options_;
     CheckBoxButton* box_ = nullptr;
+    float low_;  // the text stands above
     std::function<void()> closeClicked_, left_;
     bool silenced_;
 };

@@ -30,6 +30,12 @@ SHOW_VIEW(AlertView) {
                          .alertTag = "gallery",
                          .silence = AlertView::Silence::Offer});
 }
+SHOW_VIEW(AlertViewLongText) {
+    scene();
+    std::string text;
+    for (int i = 0; i < 8; ++i) text += "转换以后原有的技能将会保留，但是装备需要重新选择。";
+    ui::createAlertView({.btns = {{}}, .text = text});
+}
 SHOW_VIEW(AlertViewThreeButtons) {
     scene();
     ui::createAlertView({.btns = {{"拒 绝"}, {"稍 后"}, {"同 意", [] {}}}, .text = "玩家「六个字的名字」邀请你加入队伍", .needCloseBtn = false});

@@ -1,5 +1,7 @@
 #include "gamecore/common/LabelContentUtil.h"
 
+#include "engine/node/ScrollArea.h"
+
 void LabelContentUtil::setSize(Size size) {
     setWidth(size.width);
     setHeight(size.height);
@@ -26,6 +28,7 @@ void LabelContentUtil::addNode(Owned<Node> node) {
         entries_.erase(entries_.begin());
     }
     stack();
+    if (auto* area = dynamic_cast<ScrollArea*>(getParent())) area->contentChanged();
 }
 
 void LabelContentUtil::clear() {

@@ -67,6 +67,7 @@ SHOW_VIEW(GalleryButtons) {
     const RedMark marks[] = {true, 8, "N", "!", 128, 0};
     for (size_t i = 0; i < std::size(marks); ++i)
         ui::setRedPoint(*p.add(ui::newCommonButton("背 包", {110, 50}), {160 + 122 * float(i), 136}), marks[i]);
+    p.page->addChild(ui::newJiangFlag(), {860, 136});
     p.caption("选择", {20, 66});
     p.add(make<CheckBoxButton>(CheckBoxButton::Options{.caption = "自动拾取", .ticked = true}), {170, 66});
     p.add(make<CheckBoxButton>(CheckBoxButton::Options{.caption = "自动拾取"}), {320, 66});

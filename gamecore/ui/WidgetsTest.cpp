@@ -1,3 +1,6 @@
+#include <filesystem>
+#include <fstream>
+
 #include "gamecore/ui/FoldingMenu.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Inputs.h"
@@ -146,6 +149,25 @@ TEST_F(Widgets, RichTextWrapsAndKnowsItsLinks) {
     EXPECT_GT(narrow.getContentSize().height, 2 * 20.f) << "the number goes to the next line as a whole";
     for (const char* bent : {"<", "<font", "a<b", "</font></b>", "<font size='x' color='#12'>t", "<a href=>t</a>", "<cs/>", ""})
         EXPECT_GT(HtmlLabel(bent).getContentSize().height, 0) << bent;
+}
+
+TEST_F(Widgets, AChangedLayoutMovesOpenViews) {
+    const std::filesystem::path root = testing::TempDir() + "layouts";
+    std::filesystem::create_directories(root / "gamecore/ui");
+    const auto write = [&](const char* text) { std::ofstream(root / "gamecore/ui/StageView.layout") << text; };
+    write("# a view of this test\ntitle 10 20\n");
+    Files::addRoot(root.string());
+    Layout::takeUsed();
+    Layout layout("StageView");
+    Node* title = layout.add(&Screen::root(), ui::newNode({}), "title");
+    Node* other = layout.add(&Screen::root(), ui::newNode({}), "other");
+    EXPECT_EQ(title->getPosition(), (Vec2{10, 20}));
+    EXPECT_EQ(other->getPosition(), Vec2{});
+    EXPECT_EQ(Layout::takeUsed().missing, std::vector<std::string>{"gamecore/ui/StageView.layout: other"});
+    write("title 11 20.5\nother -3 4\n");
+    frames(1.2f);
+    EXPECT_EQ(title->getPosition(), (Vec2{11, 20.5f}));
+    EXPECT_EQ(other->getPosition(), (Vec2{-3, 4}));
 }
 
 TEST_F(Widgets, ANumberStaysInItsRange) {

@@ -66,6 +66,13 @@ Owned<UIButton> newCloseButton() {
 }
 Owned<UIButton> newWenHaoButton() { return newCustomButton({"#common/wenhaobtn1.png", "#common/wenhaobtn2.png", ""}); }
 
+Owned<Node> newJiangFlag() {
+    auto flag = std::make_unique<Sprite>(Pictures::find("#common/jiangbg.png"));
+    const Size s = flag->getContentSize();
+    flag->addChild(newSpr("#common/jiang.png"), {s.width / 2, s.height / 2});
+    return flag;
+}
+
 bool addPlist(std::string_view path) { return Pictures::addSheet(path); }
 void removePlist(std::string_view path) { Pictures::removeSheet(path); }
 

@@ -43,6 +43,9 @@ Owned<UIButton> newHotArea(Size size);
 Owned<UIButton> newCloseButton();
 Owned<UIButton> newWenHaoButton();  // "?"
 
+/// "A reward waits": a badge for the corner of a button.
+Owned<Node> newJiangFlag();
+
 /// False when the sheet cannot be loaded; the caller then opens nothing.
 bool addPlist(std::string_view path);
 void removePlist(std::string_view path);

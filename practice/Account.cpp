@@ -8,7 +8,7 @@
 Accounts::Accounts(std::string file) : file_(std::move(file)) {
     std::ifstream in(file_, std::ios::binary);
     const std::string bytes((std::istreambuf_iterator<char>(in)), {});
-    Reader r(bytes);
+    codec::Reader r(bytes);
     codec::take(r, lastId_);
     while (r.left() > 0) {
         std::string name;
@@ -27,7 +27,7 @@ Accounts::Accounts(std::string file) : file_(std::move(file)) {
 
 void Accounts::save() const {
     if (file_.empty()) return;
-    Writer w;
+    codec::Writer w;
     codec::put(w, lastId_);
     for (auto& [name, a] : all_) {
         codec::put(w, name);

@@ -63,6 +63,7 @@ void Cells::read(PerClass& out) {
 void Cells::read(CellLiteral& out) {
     // tables also write "[…]" and bare lists "{…},{…}"
     std::string text(next());
+    if (text.empty()) return;
     if (text.starts_with('[') && text.ends_with(']')) text.front() = '{', text.back() = '}';
     auto value = parseCellLiteral(text);
     if (!value) value = parseCellLiteral("{" + text + "}");

@@ -1,4 +1,4 @@
-#include "gamecore/config/Table.h"
+#include "gamecore/config/TableLoad.h"
 
 #include <cstdio>
 #include <cstring>
@@ -14,7 +14,7 @@ void gameconfig::setRoot(const std::string& folder) { root() = folder; }
 static size_t unescape(char* text, size_t length) {
     char* out = static_cast<char*>(std::memchr(text, '\\', length));
     if (!out) return length;
-    for (const char *in = out, *end = text + length; in < end; ++in) {
+    for (const char* in = out, *end = text + length; in < end; ++in) {
         const char next = in + 1 < end ? in[1] : 0;
         if (*in == '\\' && (next == 'n' || next == 't' || next == '\\')) {
             *out++ = next == 'n' ? '\n' : next == 't' ? ' ' : '\\';
@@ -37,15 +37,14 @@ std::vector<std::string_view> gameconfig::readTable(const char* name) {
     in.seekg(0);
     in.read(text->data(), std::streamsize(text->size()));
     std::vector<std::string_view> lines;
-    bool head = true;
+    bool isHead = true;  // names of the columns, then the %index lines
     for (char *at = text->data(), *end = at + text->size(); at < end;) {
         char* stop = static_cast<char*>(std::memchr(at, '\n', size_t(end - at)));
         if (!stop) stop = end;
         size_t length = size_t(stop - at);
         if (length && at[length - 1] == '\r') --length;
-        // the head, index declarations and empty lines are no rows
-        if (!head && length && *at != '%') lines.emplace_back(at, unescape(at, length));
-        head = false;
+        if (isHead) isHead = stop < end && stop[1] == '%';
+        else if (length) lines.emplace_back(at, unescape(at, length));
         at = stop + 1;
     }
     return lines;

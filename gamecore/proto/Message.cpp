@@ -1,19 +1,10 @@
 #include "gamecore/proto/Message.h"
 
-#include <unordered_map>
+#include <algorithm>
 
-extern const MessageName kMessageNames[];
-extern const size_t kMessageCount;
-
-static std::string_view nameOf(uint32_t key, bool request) {
-    static const auto* names = [] {
-        auto* all = new std::unordered_map<uint64_t, std::string_view>;
-        for (size_t i = 0; i < kMessageCount; ++i)
-            (*all)[uint64_t(kMessageNames[i].request) << 32 | kMessageNames[i].key] = kMessageNames[i].name;
-        return all;
-    }();
-    const auto it = names->find(uint64_t(request) << 32 | key);
-    return it == names->end() ? std::string_view() : it->second;
+static std::string_view nameOf(std::span<const MessageName> names, uint32_t key) {
+    const auto it = std::ranges::lower_bound(names, key, {}, &MessageName::key);
+    return it == names.end() || it->key != key ? std::string_view() : it->name;
 }
-std::string_view ccprotoName::reply(uint32_t key) { return nameOf(key, false); }
-std::string_view ccprotoName::request(uint32_t key) { return nameOf(key, true); }
+std::string_view ccprotoName::reply(uint32_t key) { return nameOf(replies(), key); }
+std::string_view ccprotoName::request(uint32_t key) { return nameOf(requests(), key); }

@@ -1,14 +1,18 @@
 #pragma once
-#include <cstddef>
 #include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
 #include <string_view>
+#include <vector>
 
+namespace codec {
 class Writer;
 class Reader;
+}  // namespace codec
 
 struct MessageName {
     uint32_t key;  // module × 65536 + method
-    bool request;
     std::string_view name;
 };
 
@@ -16,4 +20,7 @@ struct MessageName {
 namespace ccprotoName {
 std::string_view reply(uint32_t key);
 std::string_view request(uint32_t key);
+/// All of them, in order of their keys.
+std::span<const MessageName> replies();
+std::span<const MessageName> requests();
 }  // namespace ccprotoName

@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <charconv>
 #include <map>
+#include <optional>
 #include <set>
 #include <sstream>
 
@@ -10,89 +12,139 @@ namespace gen {
 namespace {
 
 struct Column {
-    std::string name, type;
+    std::string name, type;  // type as the table writes it
+    bool isSimple() const {
+        return type == "int" || type == "long" || type == "num" || type == "bool" || type == "text";
+    }
 };
+
+struct Condition {
+    Column column;
+    std::string test;                 // = != < >
+    std::vector<std::string> values;  // as C++ literals
+};
+
+/// %index NAME SHAPE by A,B pick C where A=1|2 B!=0 sort A,B desc
 struct Index {
     int line;
-    std::string name, shape;              // map lists list set values
-    std::vector<std::string> by, sort;    // columns; sort may end in " desc"
-    std::vector<std::string> where;       // column=1|2, column!=0
-    std::string pick;                     // values: of this column
+    std::string name, shape;
+    std::vector<std::pair<Column, std::string>> by;  // with what is added: "+1" or nothing
+    std::vector<std::pair<Column, bool>> sort;       // true: descending
+    std::vector<Condition> where;
+    std::optional<Column> pick;
 };
+
 struct Table {
     std::string file, name;
     std::vector<Column> columns;
     std::vector<Index> indexes;
-    const Column* find(const std::string& column) const {
+
+    const Column& find(const std::string& column, int line) const {
         for (const Column& c : columns)
-            if (c.name == column) return &c;
-        return nullptr;
+            if (c.name == identifier(column)) return c;
+        fail(file, line, "no column \"" + column + "\"");
+    }
+    const Column& findSimple(const std::string& column, int line) const {
+        const Column& c = find(column, line);
+        if (!c.isSimple()) fail(file, line, "\"" + column + "\" is a column of " + c.type + ", which has no order");
+        return c;
+    }
+    /// An index may take over its table's name.
+    std::string handle() const {
+        const bool taken = std::any_of(indexes.begin(), indexes.end(), [&](auto& i) { return i.name == name; });
+        return taken ? name + "Table" : name;
     }
 };
 
-const std::map<std::string, std::string> kTypes = {
-    {"int", "int32_t"},         {"long", "int64_t"},           {"num", "double"},   {"bool", "bool"},     {"text", "std::string_view"},
-    {"ints", "std::vector<int32_t>"}, {"texts", "std::vector<std::string_view>"}, {"pairs", "std::vector<IdCount>"},
-    {"literal", "CellLiteral"}, {"perClass", "PerClass"}};
+const std::map<std::string, std::string> kTypes = {{"int", "int32_t"},
+                                                   {"long", "int64_t"},
+                                                   {"num", "double"},
+                                                   {"bool", "bool"},
+                                                   {"text", "std::string_view"},
+                                                   {"ints", "std::vector<int32_t>"},
+                                                   {"texts", "std::vector<std::string_view>"},
+                                                   {"pairs", "std::vector<IdCount>"},
+                                                   {"literal", "CellLiteral"},
+                                                   {"perClass", "PerClass"}};
 
-/// %index NAME SHAPE [by A,B] [pick C] [where A=1|2 B!=0] [sort A,B desc]
+std::string literal(const Table& t, int line, const Column& column, const std::string& value) {
+    if (column.type == "text") return '"' + value + '"';
+    if (column.type == "bool" && (value == "true" || value == "false")) return value;
+    double number = 0;
+    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+    if (column.type == "bool" || error != std::errc() || end != value.data() + value.size())
+        fail(t.file, line, "\"" + value + "\" is no " + column.type);
+    return value;
+}
+
+Condition parseCondition(const Table& t, int line, const std::string& word) {
+    const size_t at = word.find_first_of("!=<>");
+    if (at == word.npos) fail(t.file, line, "where COLUMN=VALUE, not \"" + word + "\"");
+    const std::string test = word.substr(at, word.compare(at, 2, "!=") == 0 ? 2 : 1);
+    Condition condition{t.findSimple(word.substr(0, at), line), test, {}};
+    for (const std::string& value : split(word.substr(at + test.size()), '|'))
+        condition.values.push_back(literal(t, line, condition.column, value));
+    return condition;
+}
+
 Index parseIndex(const Table& t, int line, const std::vector<std::string>& w) {
-    if (w.size() < 3) fail(t.file, line, "%index NAME map|lists|list|set|values by … where … sort …");
-    Index index{line, w[1], w[2], {}, {}, {}, {}};
-    static const std::set<std::string> kShapes = {"map", "lists", "list", "set", "values"};
-    if (!kShapes.contains(index.shape)) fail(t.file, line, "no shape \"" + index.shape + "\"");
+    static const std::set<std::string> kShapes = {"map", "first", "set", "lists", "list", "values"};
+    if (w.size() < 3 || !kShapes.contains(w[2])) fail(t.file, line, "%index NAME map|first|set|lists|list|values …");
+    Index index{line, identifier(w[1]), w[2], {}, {}, {}, {}};
     std::string part;
     for (size_t i = 3; i < w.size(); ++i) {
-        if (w[i] == "by" || w[i] == "where" || w[i] == "sort" || w[i] == "pick") {
+        if (w[i] == "by" || w[i] == "pick" || w[i] == "where" || w[i] == "sort") {
             part = w[i];
-            continue;
-        }
-        if (part == "sort" && w[i] == "desc" && !index.sort.empty()) {
-            index.sort.back() += " desc";
-            continue;
-        }
-        if (part == "where") {
-            index.where.push_back(w[i]);
-            continue;
-        }
-        if (part.empty()) fail(t.file, line, "\"" + w[i] + "\" is neither by, pick, where nor sort");
-        for (const std::string& column : split(w[i], ',')) {
-            if (column.empty()) continue;
-            if (!t.find(column)) fail(t.file, line, "no column \"" + column + "\"");
-            if (part == "by") index.by.push_back(column);
-            else if (part == "sort") index.sort.push_back(column);
-            else index.pick = column;
+        } else if (part == "where") {
+            index.where.push_back(parseCondition(t, line, w[i]));
+        } else if (part == "sort" && w[i] == "desc" && !index.sort.empty()) {
+            index.sort.back().second = true;
+        } else if (part == "pick") {
+            index.pick = t.find(w[i], line);
+        } else if (part == "by" || part == "sort") {
+            for (const std::string& column : split(w[i], ',')) {
+                const std::string name = column.substr(0, column.find('+')), plus = column.substr(name.size());
+                const Column& c = t.findSimple(name, line);
+                if (!plus.empty()) literal(t, line, c, plus.substr(1));
+                if (part == "by") index.by.emplace_back(c, plus);
+                else index.sort.emplace_back(c, false);
+            }
+        } else {
+            fail(t.file, line, "\"" + w[i] + "\" stands before by, pick, where or sort");
         }
     }
-    for (const std::string& test : index.where)
-        if (!t.find(test.substr(0, test.find_first_of("!=")))) fail(t.file, line, "no column in \"" + test + "\"");
-    if ((index.shape == "map" || index.shape == "lists" || index.shape == "set") && index.by.empty()) fail(t.file, line, index.shape + " needs by");
+    if (index.shape == "values") {  // each cell once
+        if (!index.pick) fail(t.file, line, "values needs pick");
+        index.by = {{t.findSimple(index.pick->name, line), ""}};
+    }
+    if (index.by.empty() != (index.shape == "list"))
+        fail(t.file, line, index.shape + (index.by.empty() ? " needs by" : " has no by"));
     return index;
 }
 
 Table parse(const std::string& file) {
     Table t{file, stem(file), {}, {}};
-    std::istringstream in(readFile(file));
-    std::string text;
     int line = 0;
-    while (std::getline(in, text)) {
+    for (std::string& text : split(readFile(file), '\n')) {
         ++line;
         if (text.ends_with('\r')) text.pop_back();
         if (line == 1) {
-            std::set<std::string> names;
             for (const std::string& cell : split(text, '\t')) {
                 const size_t colon = cell.find(':');
-                if (colon == cell.npos) fail(file, 1, "a column is name:type, not \"" + cell + "\"");
+                if (colon == cell.npos || colon == 0) fail(file, 1, "a column is name:type, not \"" + cell + "\"");
                 const Column c{identifier(cell.substr(0, colon)), cell.substr(colon + 1)};
                 if (!kTypes.contains(c.type)) fail(file, 1, "no type \"" + c.type + "\"");
-                if (!names.insert(c.name).second) fail(file, 1, "two columns \"" + c.name + "\"");
+                for (const Column& other : t.columns)
+                    if (other.name == c.name) fail(file, 1, "two columns \"" + c.name + "\"");
                 t.columns.push_back(c);
             }
-            if (t.columns.empty()) fail(file, 1, "no columns");
             const std::string& key = t.columns[0].type;
-            if (key != "int" && key != "long" && key != "text") fail(file, 1, "the first column is the key: int, long or text");
-        } else if (text.starts_with("%index")) {
-            t.indexes.push_back(parseIndex(t, line, words(text)));
+            if (key != "int" && key != "long" && key != "text")
+                fail(file, 1, "the first column is the key: int, long or text");
+        } else if (text.starts_with('%')) {
+            const auto w = words(text);
+            if (w[0] != "%index") fail(file, line, "\"" + w[0] + "\" is not %index");
+            t.indexes.push_back(parseIndex(t, line, w));
         } else {
             break;  // rows are read when the game runs
         }
@@ -100,73 +152,79 @@ Table parse(const std::string& file) {
     return t;
 }
 
-std::string keyType(const Table& t, const std::vector<std::string>& by) {
+std::string condition(const Condition& c) {
     std::string all;
-    for (const std::string& column : by) all += (all.empty() ? "" : ", ") + kTypes.at(t.find(column)->type);
-    return by.size() == 1 ? all : "std::tuple<" + all + ">";
-}
-std::string keyOf(const std::vector<std::string>& by) {
-    std::string all;
-    for (const std::string& column : by) all += (all.empty() ? "r." : ", r.") + column;
-    return by.size() == 1 ? all : "{" + all + "}";
+    for (const std::string& value : c.values)
+        all += (all.empty()      ? ""
+                : c.test == "!=" ? " && "
+                                 : " || ") +
+               ("row." + c.column.name) + " " + (c.test == "=" ? "==" : c.test) + " " + value;
+    return c.values.size() > 1 && c.test != "!=" ? "(" + all + ")" : all;
 }
 
-std::string condition(const Table& t, const std::vector<std::string>& where) {
-    std::string all;
-    for (const std::string& test : where) {
-        const bool isNot = test.find("!=") != test.npos;
-        const std::string column = test.substr(0, test.find_first_of("!=")), values = test.substr(test.find('=') + 1);
-        const bool text = t.find(column)->type == "text";
-        std::string any;
-        for (const std::string& value : split(values, '|')) {
-            const std::string v = text ? "\"" + value + "\"" : value;
-            any += (any.empty() ? "" : isNot ? " && " : " || ") + ("r." + column) + (isNot ? " != " : " == ") + v;
-        }
-        all += (all.empty() ? "" : " && ") + ("(" + any + ")");
+/// The index as C++: its type, and the rule it is made by.
+struct IndexText {
+    std::string type, rule;
+};
+IndexText writeIndex(const Table& t, const Index& index) {
+    const std::string row = t.name + "Row";
+    std::string key, keyValue;
+    for (const auto& [column, plus] : index.by) {
+        key += (key.empty() ? "" : ", ") + kTypes.at(column.type);
+        keyValue += (keyValue.empty() ? "" : ", ") + ("row." + column.name) + plus;
     }
-    return all.empty() ? "true" : all;
+    if (index.by.size() > 1) key = "std::tuple<" + key + ">", keyValue = key + "(" + keyValue + ")";
+    const std::string item = index.pick ? kTypes.at(index.pick->type) : "const " + row + "*";
+
+    IndexText text;
+    text.type = (index.shape == "list"    ? "ListIndex<"
+                 : index.shape == "lists" ? "ListsIndex<"
+                                          : "MapIndex<") +
+                row + (key.empty() ? "" : ", " + key) + (index.pick ? ", " + item : "") + ">";
+    const std::string take = "[](const " + row + "& row)";
+    text.rule = "    .rows = []() -> const auto& { return " + t.handle() + ".rows(); },\n";
+    if (!key.empty()) text.rule += "    .by = " + take + " -> " + key + " { return " + keyValue + "; },\n";
+    text.rule += "    .item = " + take + " { return " + (index.pick ? "row." + index.pick->name : "&row") + "; },\n";
+    if (!index.where.empty()) {
+        std::string all;
+        for (const Condition& c : index.where) all += (all.empty() ? "" : " && ") + condition(c);
+        text.rule += "    .keep = " + take + " { return " + all + "; },\n";
+    }
+    if (!index.sort.empty()) {
+        std::string left, right;
+        for (const auto& [column, isDown] : index.sort) {
+            left += (left.empty() ? "" : ", ") + std::string(isDown ? "b." : "a.") + column.name;
+            right += (right.empty() ? "" : ", ") + std::string(isDown ? "a." : "b.") + column.name;
+        }
+        text.rule += "    .less = [](const " + row + "& a, const " + row + "& b) { return std::tie(" + left +
+                     ") < std::tie(" + right + "); },\n";
+    }
+    if (index.shape == "first" || index.shape == "values") text.rule += "    .isFirst = true,\n";
+    return text;
 }
 
 void write(const Table& t, const std::string& out) {
+    const std::string row = t.name + "Row", type = "Table<" + row + ", " + kTypes.at(t.columns[0].type) + ">";
     std::ostringstream h, cpp;
-    const std::string row = t.name + "Row", keyed = kTypes.at(t.columns[0].type);
     h << "#pragma once\n#include \"gamecore/config/Table.h\"\n\nstruct " << row << " {\n";
-    for (const Column& c : t.columns) h << "    " << kTypes.at(c.type) << " " << c.name << "{};\n";
-    h << "    void read(Cells& cells);\n};\n\nnamespace gameconfig {\n";
-
-    // an index may take over its table's name; the rows stay reachable through it
-    bool taken = false;
-    for (const Index& i : t.indexes) taken |= i.name == t.name;
-    const std::string table = taken ? t.name + "Table" : t.name;
-    h << "extern Table<" << row << ", " << keyed << "> " << table << ";\n";
-    cpp << "#include \"gameconfig/" << t.name << ".h\"\n\nvoid " << row << "::read(Cells& cells) {\n";
-    for (const Column& c : t.columns) cpp << "    cells.read(" << c.name << ");\n";
-    cpp << "}\n\nnamespace gameconfig {\nTable<" << row << ", " << keyed << "> " << table << "(\"" << t.name << "\");\n";
-    for (const Index& i : t.indexes) {
-        std::string type;
-        if (i.shape == "map") type = "MapIndex<" + row + ", " + keyType(t, i.by) + ">";
-        if (i.shape == "lists") type = "ListsIndex<" + row + ", " + keyType(t, i.by) + ">";
-        if (i.shape == "list") type = "ListIndex<" + row + ">";
-        if (i.shape == "set") type = "SetIndex<" + row + ", " + keyType(t, i.by) + ">";
-        if (i.shape == "values") type = "ValuesIndex<" + row + ", " + kTypes.at(t.find(i.pick)->type) + ">";
-        h << "extern " << type << " " << i.name << ";\n";
-        cpp << type << " " << i.name << "([] { return " << table << ".rowPointers(); }, [](const " << row << "& r) { (void)r; return "
-            << condition(t, i.where) << "; }";
-        if (!i.by.empty()) cpp << ",\n    [](const " << row << "& r) -> " << keyType(t, i.by) << " { return " << keyOf(i.by) << "; }";
-        else if (i.shape == "values") cpp << ",\n    [](const " << row << "& r) { return r." << i.pick << "; }";
-        if (!i.sort.empty()) {
-            cpp << ",\n    [](const " << row << "* a, const " << row << "* b) {\n";
-            for (const std::string& s : i.sort) {
-                const std::string column = s.substr(0, s.find(' '));
-                const char* less = s.ends_with(" desc") ? " > " : " < ";
-                cpp << "        if (a->" << column << " != b->" << column << ") return a->" << column << less << "b->" << column << ";\n";
-            }
-            cpp << "        return false;\n    }";
-        }
-        cpp << ");\n";
+    cpp << "#include \"gameconfig/" << t.name << ".h\"\n\n#include \"gamecore/config/TableLoad.h\"\n\n"
+        << "void " << row << "::read(Cells& cells) {\n";
+    for (const Column& c : t.columns) {
+        h << "    " << kTypes.at(c.type) << " " << c.name << "{};\n";
+        cpp << "    cells.read(" << c.name << ");\n";
+    }
+    h << "    void read(Cells& cells);\n};\n\nnamespace gameconfig {\nextern " << type << " " << t.handle() << ";\n";
+    cpp << "}\n\nnamespace gameconfig {\nconstinit " << type << " " << t.handle() << "(\"" << t.name << "\");\n";
+    std::set<std::string> types = {type};
+    for (const Index& index : t.indexes) {
+        const IndexText text = writeIndex(t, index);
+        types.insert(text.type);
+        h << "extern " << text.type << " " << index.name << ";\n";
+        cpp << "constinit " << text.type << " " << index.name << "({\n" << text.rule << "});\n";
     }
     h << "}  // namespace gameconfig\n";
-    cpp << "}  // namespace gameconfig\n";
+    cpp << "}  // namespace gameconfig\n\n";
+    for (const std::string& each : types) cpp << "template class " << each << ";\n";
     writeIfChanged(out + "/gameconfig/" + t.name + ".h", h.str());
     writeIfChanged(out + "/gameconfig/" + t.name + ".cpp", cpp.str());
 }
@@ -174,26 +232,21 @@ void write(const Table& t, const std::string& out) {
 }  // namespace
 
 void tables(const std::vector<std::string>& files, const std::string& out) {
-    std::map<std::string, std::string> names;  // → file
-    std::ostringstream all;
-    all << "#pragma once\n// Everything at once: for tests and tools only.\n";
+    std::map<std::string, std::string> taken;  // name → file
+    const auto take = [&](const std::string& name, const std::string& file, int line) {
+        const auto [it, isNew] = taken.emplace(name, file);
+        if (!isNew) fail(file, line, "the name " + name + " belongs to " + it->second);
+    };
+    std::vector<Table> all;
     for (const std::string& file : files) {
-        const Table t = parse(file);
-        if (!names.emplace(t.name, file).second) fail(file, 1, "a second table " + t.name);
-        for (const Index& i : t.indexes)
-            if (i.name != t.name && !names.emplace(i.name, file).second) fail(file, i.line, i.name + " is taken by " + names[i.name]);
-        write(t, out);
-        all << "#include \"gameconfig/" << t.name << ".h\"\n";
+        const Table& t = all.emplace_back(parse(file));
+        take(t.name, file, 1);
+        if (t.handle() != t.name) take(t.handle(), file, 1);
     }
-    all << "\ntemplate <class Visit>\nvoid eachTable(Visit&& visit) {\n";
-    for (const std::string& file : files) {
-        const std::string name = stem(file);
-        const Table t = parse(file);
-        const bool taken = std::any_of(t.indexes.begin(), t.indexes.end(), [&](auto& i) { return i.name == name; });
-        all << "    visit(\"" << name << "\", gameconfig::" << name << (taken ? "Table" : "") << ");\n";
-    }
-    all << "}\n";
-    writeIfChanged(out + "/gameconfig/all.h", all.str());
+    for (const Table& t : all)
+        for (const Index& index : t.indexes)
+            if (index.name != t.name) take(index.name, t.file, index.line);
+    for (const Table& t : all) write(t, out);
 }
 
 }  // namespace gen

@@ -18,6 +18,7 @@ std::string stem(const std::string& path);              // file name without fol
 std::string identifier(const std::string& name);        // C++ keywords get a trailing underscore
 
 void messages(const std::vector<std::string>& files, const std::string& lock, const std::string& out);
+void ship(const std::vector<std::string>& files, const std::string& lock);
 void tables(const std::vector<std::string>& files, const std::string& out);
 
 }  // namespace gen

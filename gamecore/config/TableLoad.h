@@ -1,0 +1,127 @@
+#pragma once
+#include <algorithm>
+#include <map>
+#include <unordered_map>
+
+#include "gamecore/config/Table.h"
+
+// Tables and indexes stay for the life of the program, so nothing here is given back.
+
+namespace gameconfig {
+/// Lines of a table's file without its head. Their text stays, too: rows look into it.
+std::vector<std::string_view> readTable(const char* name);
+}  // namespace gameconfig
+
+template <class Row, class Key>
+struct Table<Row, Key>::Data {
+    std::vector<Row> rows;
+    std::unordered_map<Key, size_t> places;
+    int allcount = 0;
+};
+
+template <class Row, class Key>
+auto Table<Row, Key>::data() const -> const Data& {
+    if (data_) return *data_;
+    auto* d = new Data;
+    const auto lines = gameconfig::readTable(name_);
+    d->allcount = int(lines.size());
+    d->rows.reserve(lines.size());
+    d->places.reserve(lines.size());
+    for (const std::string_view line : lines) {
+        Key key{};
+        Cells(line).read(key);
+        const auto [it, isNew] = d->places.try_emplace(key, d->rows.size());
+        Row& row = isNew ? d->rows.emplace_back() : d->rows[it->second] = Row{};
+        Cells cells(line);
+        row.read(cells);
+    }
+    return *(data_ = d);
+}
+template <class Row, class Key>
+const Row* Table<Row, Key>::operator[](Key key) const {
+    const Data& d = data();
+    const auto it = d.places.find(key);
+    return it == d.places.end() ? nullptr : &d.rows[it->second];
+}
+template <class Row, class Key>
+const std::vector<Row>& Table<Row, Key>::rows() const {
+    return data().rows;
+}
+template <class Row, class Key>
+int Table<Row, Key>::allcount() const {
+    return data().allcount;
+}
+
+template <class Row, class Key, class Item>
+std::vector<const Row*> chosenRows(const IndexRule<Row, Key, Item>& rule) {
+    std::vector<const Row*> chosen;
+    for (const Row& row : rule.rows())
+        if (!rule.keep || rule.keep(row)) chosen.push_back(&row);
+    if (rule.less)
+        std::stable_sort(chosen.begin(), chosen.end(), [&](const Row* a, const Row* b) { return rule.less(*a, *b); });
+    return chosen;
+}
+
+template <class Row, class Key, class Item>
+struct MapIndex<Row, Key, Item>::Data {
+    std::map<Key, size_t> places;
+    std::vector<Item> items;
+};
+template <class Row, class Key, class Item>
+auto MapIndex<Row, Key, Item>::data() const -> const Data& {
+    if (data_) return *data_;
+    auto* d = new Data;
+    for (const Row* row : chosenRows(rule_)) {
+        const auto [it, isNew] = d->places.try_emplace(rule_.by(*row), d->items.size());
+        if (isNew) d->items.push_back(rule_.item(*row));
+        else if (!rule_.isFirst) d->items[it->second] = rule_.item(*row);
+    }
+    return *(data_ = d);
+}
+template <class Row, class Key, class Item>
+Item MapIndex<Row, Key, Item>::operator[](const Key& key) const {
+    const Data& d = data();
+    const auto it = d.places.find(key);
+    return it == d.places.end() ? Item{} : d.items[it->second];
+}
+template <class Row, class Key, class Item>
+bool MapIndex<Row, Key, Item>::contains(const Key& key) const {
+    return data().places.contains(key);
+}
+template <class Row, class Key, class Item>
+const std::vector<Item>& MapIndex<Row, Key, Item>::items() const {
+    return data().items;
+}
+
+template <class Row, class Key, class Item>
+struct ListsIndex<Row, Key, Item>::Data {
+    std::map<Key, std::vector<Item>> lists;
+    std::vector<Key> keys;
+};
+template <class Row, class Key, class Item>
+auto ListsIndex<Row, Key, Item>::data() const -> const Data& {
+    if (data_) return *data_;
+    auto* d = new Data;
+    for (const Row* row : chosenRows(rule_)) d->lists[rule_.by(*row)].push_back(rule_.item(*row));
+    for (const auto& [key, list] : d->lists) d->keys.push_back(key);
+    return *(data_ = d);
+}
+template <class Row, class Key, class Item>
+const std::vector<Item>& ListsIndex<Row, Key, Item>::operator[](const Key& key) const {
+    static const std::vector<Item> none;
+    const auto& lists = data().lists;
+    const auto it = lists.find(key);
+    return it == lists.end() ? none : it->second;
+}
+template <class Row, class Key, class Item>
+const std::vector<Key>& ListsIndex<Row, Key, Item>::keys() const {
+    return data().keys;
+}
+
+template <class Row, class Item>
+const std::vector<Item>& ListIndex<Row, Item>::items() const {
+    if (items_) return *items_;
+    auto* items = new std::vector<Item>;
+    for (const Row* row : chosenRows(rule_)) items->push_back(rule_.item(*row));
+    return *(items_ = items);
+}

@@ -69,7 +69,8 @@ TEST(Tables, EveryCellFitsItsColumn) {
                 if (type != "int" && type != "long" && type != "num") continue;
                 double value = 0;
                 const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), value);
-                EXPECT_TRUE(error == std::errc() && end == cell.data() + cell.size()) << where << " " << head[i] << " \"" << cell << "\"";
+                EXPECT_TRUE(error == std::errc() && end == cell.data() + cell.size())
+                    << where << " " << head[i] << " \"" << cell << "\"";
                 EXPECT_TRUE(type != "int" || value == int32_t(value)) << where << " " << head[i] << " " << cell;
             }
         }
@@ -88,7 +89,8 @@ TEST(Tables, MapsGatesAndWhoStandsThere) {
         isOnMap(gate.parChildMapId, gate.tar_tx, gate.tar_ty, gate.id);
         // whoever arrives must not stand in the gate that leads back
         for (const auto* other : mapTransferVO2[gate.parChildMapId])
-            EXPECT_GE(std::max(std::abs(other->mapX - gate.tar_tx), std::abs(other->mapY - gate.tar_ty)), 3) << "gate " << gate.id;
+            EXPECT_GE(std::max(std::abs(other->mapX - gate.tar_tx), std::abs(other->mapY - gate.tar_ty)), 3)
+                << "gate " << gate.id;
     }
     std::set<std::tuple<int, int, int>> taken;
     for (const auto& at : elementpos.rows()) {
@@ -111,7 +113,8 @@ TEST(Tables, MapsGatesAndWhoStandsThere) {
 TEST(Tables, Monsters) {
     for (const auto& m : monsterVO.rows()) {
         EXPECT_TRUE(elementpos3(5, m.findMapName, m.typeid_)) << m.displayName << " is nowhere";
-        for (const int item : {m.item1, m.item2, m.item3, m.item4, m.item5, m.item6, m.item7, m.item8}) has(itemVO, item, "item", m.displayName);
+        for (const int item : {m.item1, m.item2, m.item3, m.item4, m.item5, m.item6, m.item7, m.item8})
+            has(itemVO, item, "item", m.displayName);
         for (const int item : m.DropShowId) has(itemVO, item, "item", m.displayName);
     }
 }

@@ -18,22 +18,27 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
     const bool offers = options_.silence == Silence::Offer && !options_.alertTag.empty();
     low_ = offers ? 114 : 80;
     auto text = std::make_unique<HtmlLabel>(
-        options_.text, HtmlLabel::Options{.width = options_.size.width - 81, .fontSize = 24, .color = ui::color::white, .centered = true});
+        options_.text,
+        HtmlLabel::Options{
+            .width = options_.size.width - 81, .fontSize = 24, .color = ui::color::white, .centered = true});
     // a long text gets a higher dialog
     options_.size.height = std::max(options_.size.height, low_ + text->getContentSize().height + kHeader + 16);
     const Size size = options_.size;
     const float middle = size.width / 2;
     setAnchorPoint({0.5f, 0.5f});
     setContentSize(size);
-    if (!silenced_) addChild(std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 90}, .blurred = true}), -1);
+    if (!silenced_)
+        addChild(std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 90}, .blurred = true}), -1);
     panel = addChild(ui::newNode(size), {middle, size.height / 2});
     panel->setAnchorPoint({0.5f, 0.5f});
     panel->addChild(ui::new9Spr("#common/panel2.png", size), {middle, size.height / 2}, -2);
-    panel->addChild(ui::new9Spr("#common/middleBj.png", {size.width - 26, size.height - 66}), {middle, size.height / 2 - 19}, -1);
+    panel->addChild(ui::new9Spr("#common/middleBj.png", {size.width - 26, size.height - 66}),
+                    {middle, size.height / 2 - 19}, -1);
     panel->addChild(ui::newCaption(options_.title), {middle, size.height - 26});
     if (offers) {
-        box_ = panel->addChild(std::make_unique<CheckBoxButton>(CheckBoxButton::Options{.caption = "今日不再提示", .fontSize = 18}),
-                               Vec2{middle, 94});
+        box_ = panel->addChild(
+            std::make_unique<CheckBoxButton>(CheckBoxButton::Options{.caption = "今日不再提示", .fontSize = 18}),
+            Vec2{middle, 94});
         box_->setName("silenceBox");
     }
     if (!options_.text.empty()) setDesc(std::move(text));
@@ -66,7 +71,8 @@ void AlertView::setDesc(Owned<Node> node) {
     if (descLabel) descLabel->removeSelf();
     // centred between the title and what stands below
     node->setAnchorPoint({0.5f, 0.5f});
-    descLabel = panel->addChild(std::move(node), {options_.size.width / 2, (low_ + options_.size.height - kHeader) / 2});
+    descLabel =
+        panel->addChild(std::move(node), {options_.size.width / 2, (low_ + options_.size.height - kHeader) / 2});
 }
 
 void AlertView::addCustomButton(std::vector<Owned<UIButton>> buttons) {

@@ -59,7 +59,7 @@ private:
 };
 
 namespace ui {
-/// Shows it above everything. When the player silenced it for today nothing is seen: the last button's action has run and the
-/// dialog goes with the next frame.
+/// Shows it above everything. When the player silenced it for today nothing is seen: the last button's action has run
+/// and the dialog goes with the next frame.
 AlertView* createAlertView(AlertView::Options options);
 }  // namespace ui

@@ -48,7 +48,9 @@ public:
 protected:
     virtual Node* build(Node& layer) = 0;
     virtual float play(const Message& message, bool last) = 0;  // seconds until the next one may start
-    static Owned<HtmlLabel> label(const Message& m) { return std::make_unique<HtmlLabel>(m.markup, HtmlLabel::Options{.stroke = 1}); }
+    static Owned<HtmlLabel> label(const Message& m) {
+        return std::make_unique<HtmlLabel>(m.markup, HtmlLabel::Options{.stroke = 1});
+    }
     Ref<> root;
 
 private:
@@ -75,8 +77,9 @@ class Strip : public Banner {
         text->setAnchorPoint({0, 0.5f});
         const float width = text->getContentSize().width;
         text->addChild(ui::newSpr("#common/guangbo2.png"), {-15, text->getContentSize().height / 2});
-        text->runAction(action::sequence(action::moveTo(m.moveTime > 0 ? m.moveTime : (width_ + width) / kSpeed, {-width, 21}),
-                                         action::removeSelf()));
+        text->runAction(
+            action::sequence(action::moveTo(m.moveTime > 0 ? m.moveTime : (width_ + width) / kSpeed, {-width, 21}),
+                             action::removeSelf()));
         return m.moveTime > 0 ? m.moveTime - 0.5f : (width_ + width - kTrail) / kSpeed;
     }
     Node* clip_ = nullptr;
@@ -85,7 +88,8 @@ class Strip : public Banner {
 
 class Plate : public Banner {
     Node* build(Node& layer) override {
-        Node* place = layer.addChild(ui::newNode({}), layer.fromScreen({VisibleRect::center().x, VisibleRect::leftTop().y - 175}));
+        Node* place = layer.addChild(ui::newNode({}),
+                                     layer.fromScreen({VisibleRect::center().x, VisibleRect::leftTop().y - 175}));
         place->setName("broadcastVer");
         return place;
     }
@@ -94,10 +98,12 @@ class Plate : public Banner {
         const Size size{text->getContentSize().width + 80, text->getContentSize().height + 16};
         Node* clip = root->addChild(std::make_unique<ClipNode>(size));
         clip->setAnchorPoint({0.5f, 0});
-        Node* plate = clip->addChild(std::make_unique<Sprite9>(Pictures::find("#common/lababg.png"), size), {size.width / 2, -size.height / 2});
+        Node* plate = clip->addChild(std::make_unique<Sprite9>(Pictures::find("#common/lababg.png"), size),
+                                     {size.width / 2, -size.height / 2});
         plate->addChild(std::move(text), {size.width / 2, size.height / 2});
         const float rise = size.height / kSpeed;
-        plate->runAction(action::sequence(action::moveBy(rise, {0, size.height}), action::wait(kDwell), action::moveBy(rise, {0, size.height})));
+        plate->runAction(action::sequence(action::moveBy(rise, {0, size.height}), action::wait(kDwell),
+                                          action::moveBy(rise, {0, size.height})));
         clip->runAction(action::sequence(action::wait(2 * rise + kDwell), action::removeSelf()));
         return 2 * rise + kDwell - (last ? 0 : kOverlap / kSpeed);
     }

@@ -2,8 +2,8 @@
 #include <functional>
 #include <string>
 
-/// Announcements near the top of the screen, one after the other. Whoever opens the game's screen switches them on; what
-/// came before waits until then.
+/// Announcements near the top of the screen, one after the other. Whoever opens the game's screen switches them on;
+/// what came before waits until then.
 namespace BroadcastMessage {  // a strip through which texts run from right to left
 void notifyOn();              // both banners
 /// `moveTime` in seconds, 0: by the text's length; `started` runs when its turn comes.

@@ -26,7 +26,8 @@ static void scene() {
 SHOW_VIEW(AlertView) {
     scene();
     ui::createAlertView({.btns = {{"取 消"}, {"确 定", [] {}}},
-                         .text = "是否花费<font color='#ffdd67'>1000元宝</font>购买<font color='#a746f2'>屠龙战甲碎片</font>，并且立即装备？",
+                         .text = "是否花费<font color='#ffdd67'>1000元宝</font>购买<font "
+                                 "color='#a746f2'>屠龙战甲碎片</font>，并且立即装备？",
                          .alertTag = "gallery",
                          .silence = AlertView::Silence::Offer});
 }
@@ -38,7 +39,9 @@ SHOW_VIEW(AlertViewLongText) {
 }
 SHOW_VIEW(AlertViewThreeButtons) {
     scene();
-    ui::createAlertView({.btns = {{"拒 绝"}, {"稍 后"}, {"同 意", [] {}}}, .text = "玩家「六个字的名字」邀请你加入队伍", .needCloseBtn = false});
+    ui::createAlertView({.btns = {{"拒 绝"}, {"稍 后"}, {"同 意", [] {}}},
+                         .text = "玩家「六个字的名字」邀请你加入队伍",
+                         .needCloseBtn = false});
 }
 SHOW_VIEW(TimeDialog) {
     scene();
@@ -48,7 +51,8 @@ SHOW_VIEW(IntroduceView) {
     scene();
     std::string text;
     for (int i = 1; i <= 12; ++i)
-        text += "<font color='#fcfaaf'>" + std::to_string(i) + "、</font>每天可以进入副本两次，死亡后可以原地复活继续挑战；击败首领获得丰厚奖励。<br/>";
+        text += "<font color='#fcfaaf'>" + std::to_string(i) +
+                "、</font>每天可以进入副本两次，死亡后可以原地复活继续挑战；击败首领获得丰厚奖励。<br/>";
     ui::createIntroduceView("玩 法 说 明", text);
 }
 SHOW_VIEW(GuideGetItemView) {
@@ -61,14 +65,22 @@ SHOW_VIEW(GuideGetItemView) {
 SHOW_VIEW(DropDownMenu) {
     scene();
     Node* layer = LayerManager().topLayer;
-    layer->addChild(make<DropDownMenu>(DropDownMenu::Options{.names = {"私聊", "查看资料", "加为好友", "发送邮件", "踢出队伍"}}), {260, 200});
-    layer->addChild(make<DropDownMenu>(DropDownMenu::Options{.names = {"一", "二", "三", "四", "五", "六", "七", "八", "九"}}), {460, 100});
+    layer->addChild(
+        make<DropDownMenu>(DropDownMenu::Options{.names = {"私聊", "查看资料", "加为好友", "发送邮件", "踢出队伍"}}),
+        {260, 200});
+    layer->addChild(
+        make<DropDownMenu>(DropDownMenu::Options{.names = {"一", "二", "三", "四", "五", "六", "七", "八", "九"}}),
+        {460, 100});
 }
 SHOW_VIEW(FloatingWindow) {
     scene();
-    const FloatingWindow::Entry mail{"#common/push_letter.png", "", {}}, team{"#common/push_teamZhaoHuan.png", "", {}, true, "N"};
+    const FloatingWindow::Entry mail{"#common/push_letter.png", "", {}},
+        team{"#common/push_teamZhaoHuan.png", "", {}, true, "N"};
     const Size screen = Screen::size();
-    ui::createFloatingWindow({.button = {screen.width - 50, screen.height - 40}, .below = true, .entries = {mail, team, mail, team, mail}, .columns = 3});
+    ui::createFloatingWindow({.button = {screen.width - 50, screen.height - 40},
+                              .below = true,
+                              .entries = {mail, team, mail, team, mail},
+                              .columns = 3});
     ui::createFloatingWindow({.button = {400, 60}, .entries = {team, mail, team}, .columns = 3});
 }
 SHOW_VIEW(GuideTip) {
@@ -77,10 +89,12 @@ SHOW_VIEW(GuideTip) {
     const struct {
         GuideTip::Dir dir;
         Vec2 at;
-    } tips[] = {{BelowRight, {160, 480}}, {Right, {160, 300}}, {AboveRight, {160, 120}}, {BelowLeft, {640, 480}}, {Left, {640, 300}}, {AboveLeft, {640, 120}}};
+    } tips[] = {{BelowRight, {160, 480}}, {Right, {160, 300}}, {AboveRight, {160, 120}},
+                {BelowLeft, {640, 480}},  {Left, {640, 300}},  {AboveLeft, {640, 120}}};
     Node* layer = LayerManager().topLayer;
     for (auto& tip : tips) layer->addChild(ui::newGuideTip({.dir = tip.dir, .say = "点击领取"}), tip.at);
-    layer->addChild(ui::newGuideTip({.say = "达到30级以后可以在这里领取丰厚的升级奖励", .noGesture = true}), {320, 400});
+    layer->addChild(ui::newGuideTip({.say = "达到30级以后可以在这里领取丰厚的升级奖励", .noGesture = true}),
+                    {320, 400});
     layer->addChild(ui::newGuideTip({.dir = AboveRight, .noGesture = true, .cdTime = 30, .cdText = "秒"}), {380, 180});
 }
 SHOW_VIEW(Spotlight) {
@@ -97,7 +111,10 @@ SHOW_VIEW(Notices) {
 SHOW_VIEW(Broadcasts) {
     scene();
     BroadcastMessage::notifyOn();
-    BroadcastMessage::addMsg("<font color='#ffdd67'>六个字的名字</font>在<font color='#23e342'>沙城</font>击败了<font color='#ff7e00'>赤月恶魔</font>", 3);
+    BroadcastMessage::addMsg(
+        "<font color='#ffdd67'>六个字的名字</font>在<font color='#23e342'>沙城</font>击败了<font "
+        "color='#ff7e00'>赤月恶魔</font>",
+        3);
     BroadcastMessageVer::addMsg("恭喜<font color='#ffdd67'>六个字的名字</font>获得<font color='#a746f2'>屠龙</font>");
 }
 SHOW_VIEW(WaitingView) {

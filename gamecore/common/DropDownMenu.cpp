@@ -9,13 +9,16 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
     const bool usual = options_.style == 2;
     if (options_.style != 3) {
         options_.itemSize = usual ? Size{160, 55} : Size{130, 44};
-        options_.viewSize = usual && count > 8 ? Size{178, 440} : Size{options_.itemSize.width, options_.itemSize.height * float(count)};
+        options_.viewSize = usual && count > 8 ? Size{178, 440}
+                                               : Size{options_.itemSize.width, options_.itemSize.height * float(count)};
         options_.bgPath = usual ? "#common/listBg.png" : "#common/selectedBg.png";
         if (!usual) options_.itemBgPath = "#common/selectedBtn2.png";
     }
     const Size size = options_.viewSize, item = options_.itemSize;
     setContentSize(size);
-    addChild(std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}, .onTouch = [this] { removeSelf(); }}), -3);
+    addChild(
+        std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}, .onTouch = [this] { removeSelf(); }}),
+        -3);
     if (!options_.bgPath.empty()) addChild(ui::new9Spr(options_.bgPath, size), {size.width / 2, size.height / 2}, -2);
 
     const auto create = [item, usual] {
@@ -26,8 +29,9 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
     const auto update = [this, item](Node& cell, int i) {
         if (Node* former = cell.getChildByTag(1)) former->removeSelf();
         const std::string& name = options_.names[size_t(i) - 1];
-        Owned<Node> face = name.starts_with("#") ? Owned<Node>(ui::newSpr(name))
-                                                 : Owned<Node>(ui::newLabel(name, {.size = 24, .color = options_.color}));
+        Owned<Node> face = name.starts_with("#")
+                               ? Owned<Node>(ui::newSpr(name))
+                               : Owned<Node>(ui::newLabel(name, {.size = 24, .color = options_.color}));
         if (!face) return;
         face->setPosition(item.width / 2, item.height / 2);
         cell.addChild(std::move(face), 1, 1);

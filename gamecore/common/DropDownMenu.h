@@ -7,7 +7,8 @@
 #include "gamecore/ui/Theme.h"
 
 /// Entries under each other; picking one reports it and closes the menu, a touch outside only closes it:
-///     addChild(make<DropDownMenu>(DropDownMenu::Options{.names = {"私聊", "查看"}, .listener = [](int picked) { … }}), at);
+///     addChild(make<DropDownMenu>(DropDownMenu::Options{.names = {"私聊", "查看"}, .listener = [](int picked) { … }}),
+///     at);
 class DropDownMenu : public BaseLayer {
 public:
     struct Options {

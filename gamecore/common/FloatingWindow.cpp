@@ -10,10 +10,13 @@
 FloatingWindow::FloatingWindow(Options o) {
     const int rows = (int(o.entries.size()) + o.columns - 1) / std::max(o.columns, 1);
     const Size item = o.itemSize;
-    const float width = float(o.columns) * (item.width + o.gap.x) + o.gap.x, height = float(rows) * (item.height + o.gap.y) + o.gap.y;
+    const float width = float(o.columns) * (item.width + o.gap.x) + o.gap.x,
+                height = float(rows) * (item.height + o.gap.y) + o.gap.y;
     setAnchorPoint({0.5f, 0.5f});
     setContentSize({width, height});
-    addChild(std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}, .onTouch = [this] { removeSelf(); }}), -2);
+    addChild(
+        std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}, .onTouch = [this] { removeSelf(); }}),
+        -2);
 
     // the panel moves aside at the edge of the screen, the arrow keeps pointing at the button
     const float right = o.button.x + width / 2 + 15 - Screen::size().width, left = width / 2 + 15 - o.button.x;
@@ -40,7 +43,8 @@ FloatingWindow::FloatingWindow(Options o) {
             if (self) self->removeSelf();
         });
         if (entry.glows)
-            AnimationManager::showEffect(button, {.id = "activity_roll", .at = {button->getContentSize().width / 2, 0}, .z = 1, .blend = true});
+            AnimationManager::showEffect(
+                button, {.id = "activity_roll", .at = {button->getContentSize().width / 2, 0}, .z = 1, .blend = true});
         ui::setRedPoint(*button, entry.red);
     }
 }

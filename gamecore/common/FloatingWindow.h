@@ -6,8 +6,8 @@
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/RedPoint.h"
 
-/// A small grid of icon buttons that points at the button it came from. Picking one runs it and closes the window, a touch
-/// outside only closes it.
+/// A small grid of icon buttons that points at the button it came from. Picking one runs it and closes the window, a
+/// touch outside only closes it.
 class FloatingWindow : public BaseLayer {
 public:
     struct Entry {
@@ -17,9 +17,9 @@ public:
         RedMark red;
     };
     struct Options {
-        Vec2 button;           // its middle on the screen
-        float distance = 40;   // from there to the arrow's tip
-        bool below = false;    // hangs below the button; else stands above it
+        Vec2 button;          // its middle on the screen
+        float distance = 40;  // from there to the arrow's tip
+        bool below = false;   // hangs below the button; else stands above it
         std::vector<Entry> entries;
         int columns = 4;
         Size itemSize{74, 74};

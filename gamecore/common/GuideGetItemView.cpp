@@ -2,14 +2,17 @@
 
 #include "gamecore/ui/ui.h"
 
-static void close() { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItems{{.close = true}, {}}); }
+static void close() {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItems{{.close = true}, {}});
+}
 
 GuideGetItemView::GuideGetItemView(const std::vector<GuideGetItems::Way>& items)
     : BasePanel({.style = 4, .size = {610, 300}, .title = "#common/fontTips.png"}) {
     float y = getContentSize().height - 70;
     for (const auto& way : items) {
         y -= 50;
-        addChild(ui::newLabel(way.desc, {.size = 22, .color = ui::color::plain}), {38, y + 20})->setAnchorPoint({0, 0.5f});
+        addChild(ui::newLabel(way.desc, {.size = 22, .color = ui::color::plain}), {38, y + 20})
+            ->setAnchorPoint({0, 0.5f});
         addChild(ui::newBlueButton(way.btnName, {130, 46}), {525, y + 20})->onClick([fn = way.callback] {
             if (fn) fn();
             close();

@@ -16,8 +16,9 @@ struct Bubble {
     Vec2 at;
 };
 constexpr const char *kDown = "#common/guidetalkdown.png", *kLeft = "#common/guidetalkleft.png";
-constexpr Bubble kBubbles[] = {{kDown, false, true, {85, 35}},  {kLeft, false, false, {125, 100}}, {kDown, false, false, {85, 155}},
-                               {kDown, true, true, {-80, 35}}, {kLeft, true, false, {-145, 100}}, {kDown, true, false, {-75, 150}}};
+constexpr Bubble kBubbles[] = {{kDown, false, true, {85, 35}},    {kLeft, false, false, {125, 100}},
+                               {kDown, false, false, {85, 155}},  {kDown, true, true, {-80, 35}},
+                               {kLeft, true, false, {-145, 100}}, {kDown, true, false, {-75, 150}}};
 constexpr float kTail = 14, kMargin = 14, kWidest = 180;
 
 struct Ring {
@@ -42,8 +43,9 @@ GuideTip::GuideTip(Options o) : Node(Size{200, 200}), options_(std::move(o)) {
             action::together(action::scaleTo(0, ring.scale), action::fadeIn(0.2f)), action::scaleTo(ring.seconds, 0))));
     }
     if (Node* hand = options_.noGesture ? nullptr : addChild(ui::newSpr("#common/guidegesture.png"), {90, 80}))
-        hand->runAction(action::forever(action::sequence(action::together(action::fadeTo(0.6f, 128), action::scaleTo(0.6f, 0.8f)),
-                                                         action::together(action::fadeIn(0), action::scaleTo(0, 1)))));
+        hand->runAction(
+            action::forever(action::sequence(action::together(action::fadeTo(0.6f, 128), action::scaleTo(0.6f, 0.8f)),
+                                             action::together(action::fadeIn(0), action::scaleTo(0, 1)))));
     if (!options_.say.empty()) addBubble(options_.say);
     if (options_.touchEnable)
         setTouch({.began = [this](const Touch&) {
@@ -69,7 +71,8 @@ HtmlLabel* GuideTip::addBubble(const std::string& say) {
     face->setScale(look.flipX ? -1 : 1, look.flipY ? -1 : 1);
     // a larger bubble grows away from the finger
     const float wider = size.width - own.width, higher = size.height - own.height;
-    Node* bubble = addChild(ui::newNode(size), look.at + Vec2{look.flipX ? -wider : 0, !below ? 0 : look.flipY ? -higher / 2 : higher / 2});
+    const Vec2 shift{look.flipX ? -wider : 0, below ? (look.flipY ? -higher : higher) / 2 : 0};
+    Node* bubble = addChild(ui::newNode(size), look.at + shift);
     bubble->setAnchorPoint({0, 0.5f});
     bubble->addChild(std::move(face), {size.width / 2, size.height / 2});
     const Vec2 tail = below ? Vec2{0, look.flipY ? -kTail : kTail} : Vec2{look.flipX ? -kTail : kTail, 0};

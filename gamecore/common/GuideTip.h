@@ -8,15 +8,22 @@
 /// place it points at.
 class GuideTip : public Node {
 public:
-    enum class Dir : uint8_t { BelowRight = 1, Right, AboveRight, BelowLeft, Left, AboveLeft };  // where the bubble stands
+    enum class Dir : uint8_t {
+        BelowRight = 1,
+        Right,
+        AboveRight,
+        BelowLeft,
+        Left,
+        AboveLeft
+    };  // where the bubble stands
     struct Options {
         Dir dir = Dir::Right;
-        std::string say;        // plain or markup
+        std::string say;           // plain or markup
         bool touchEnable = false;  // goes at the first touch, which still reaches what it hit
         bool noGesture = false;
-        int cdTime = 0;         // seconds until it goes by itself; 0: it stays
-        std::string cdText;     // behind the seconds, in a bubble of its own
-        bool noLabel = false;   // counts in silence
+        int cdTime = 0;        // seconds until it goes by itself; 0: it stays
+        std::string cdText;    // behind the seconds, in a bubble of its own
+        bool noLabel = false;  // counts in silence
         std::function<void()> cdDone;
     };
     explicit GuideTip(Options options);
@@ -29,4 +36,4 @@ private:
 
 namespace ui {
 inline Owned<GuideTip> newGuideTip(GuideTip::Options options) { return std::make_unique<GuideTip>(std::move(options)); }
-}
+}  // namespace ui

@@ -14,11 +14,13 @@ static std::string face(int size) { return quoted(" face", "font" + std::to_stri
 std::string font(std::string_view text, std::string_view colour, int size) {
     return "<font" + face(size) + quoted(" color", colour) + ">" + std::string(text) + "</font>";
 }
-std::string font(std::string_view text, Color colour, int size) { return font(text, convertToHexColorCode(colour), size); }
+std::string font(std::string_view text, Color colour, int size) {
+    return font(text, convertToHexColorCode(colour), size);
+}
 
 std::string fontGradient(std::string_view text, std::string_view first, std::string_view second, int size) {
-    return "<font" + quoted(" color", first) + quoted(" start_color", first) + quoted(" end_color", second) + face(size) +
-           " >" + std::string(text) + "</font>";
+    return "<font" + quoted(" color", first) + quoted(" start_color", first) + quoted(" end_color", second) +
+           face(size) + " >" + std::string(text) + "</font>";
 }
 
 std::string fontTable(const std::vector<Row>& rows, int size) {

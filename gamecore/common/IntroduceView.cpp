@@ -27,7 +27,8 @@ public:
         stack->setSize(area);
         stack->setMaxHeight(area.height * 30);
         stack->addNode(std::make_unique<HtmlLabel>(desc, HtmlLabel::Options{.width = area.width - 36, .fontSize = 20}));
-        layout.add(this, ui::newScrollview(std::move(stack), area, ScrollArea::Direction::Vertical, true), "scrollview");
+        layout.add(this, ui::newScrollview(std::move(stack), area, ScrollArea::Direction::Vertical, true),
+                   "scrollview");
     }
     bool onTouchBegan(const Touch&) override { return true; }
     void onEnter() override {
@@ -40,5 +41,6 @@ public:
 
 Node* ui::createIntroduceView(const std::string& title, const std::string& desc) {
     Node* layer = LayerManager().alertLayer;
-    return layer->addChild(std::make_unique<IntroduceView>(title, desc), layer->fromScreen(VisibleRect::center()), 9000);
+    return layer->addChild(std::make_unique<IntroduceView>(title, desc), layer->fromScreen(VisibleRect::center()),
+                           9000);
 }

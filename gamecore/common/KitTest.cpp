@@ -39,16 +39,21 @@ TEST_F(Kit, OnlyAConfirmationSilencesADialogForToday) {
     const struct {
         const char* pressed;
         bool acts, silenced;  // the last button has an action; what is expected
-    } cases[] = {{"取消", true, false}, {"确定", true, true}, {"取消", false, true}, {"close", true, false}, {"close", false, true}};
+    } cases[] = {{"取消", true, false},
+                 {"确定", true, true},
+                 {"取消", false, true},
+                 {"close", true, false},
+                 {"close", false, true}};
     for (const auto& c : cases) {
         SCOPED_TRACE(std::string(c.pressed) + (c.acts ? " of a question" : " of a notice"));
         GameUtil::setAlertTag("buy", false);
         int confirmed = 0, left = 0;
         const auto ask = [&] {
-            AlertView* dialog = ui::createAlertView({.btns = {{"取消"}, {"确定", c.acts ? [&] { ++confirmed; } : std::function<void()>()}},
-                                                     .text = "？",
-                                                     .alertTag = "buy",
-                                                     .silence = AlertView::Silence::Offer});
+            AlertView* dialog = ui::createAlertView(
+                {.btns = {{"取消"}, {"确定", c.acts ? [&] { ++confirmed; } : std::function<void()>()}},
+                 .text = "？",
+                 .alertTag = "buy",
+                 .silence = AlertView::Silence::Offer});
             dialog->setCloseCallback([&] { ++left; });
             return dialog;
         };
@@ -74,7 +79,10 @@ TEST_F(Kit, OnlyAConfirmationSilencesADialogForToday) {
 TEST_F(Kit, ATimedDialogRunsOneActionOnce) {
     std::string ran;
     const auto ask = [&](int seconds) {
-        return ui::createTimeDialog({.msg = "？", .time = seconds, .first = {"不", [&] { ran += "1"; }}, .second = {"是", [&] { ran += "2"; }}});
+        return ui::createTimeDialog(
+            {.msg = "？", .time = seconds, .first = {"不", [&] { ran += "1"; }}, .second = {"是", [&] {
+                                                                                                ran += "2";
+                                                                                            }}});
     };
     EXPECT_FALSE(ask(0));
     EXPECT_EQ(std::exchange(ran, ""), "2");
@@ -108,7 +116,9 @@ TEST_F(Kit, AtMostTwoNoticesStand) {
 
 TEST_F(Kit, BroadcastsFollowEachOther) {
     std::vector<double> starts;
-    const auto add = [&](float moveTime) { BroadcastMessage::addMsg("一", moveTime, [&] { starts.push_back(Clock::seconds()); }); };
+    const auto add = [&](float moveTime) {
+        BroadcastMessage::addMsg("一", moveTime, [&] { starts.push_back(Clock::seconds()); });
+    };
     add(2), add(8), add(0);
     frames(1);
     EXPECT_TRUE(starts.empty()) << "the game's screen is not open yet";
@@ -141,7 +151,8 @@ TEST_F(Kit, TouchesThatClosePopUps) {
     EXPECT_TRUE(below->getChildren().empty());
 
     const auto open = [&] {
-        return Ref<>(put(make<DropDownMenu>(DropDownMenu::Options{.names = {"一", "二"}, .tags = {1234, 1235}, .listener = [&](int tag) { picked = tag; }}),
+        return Ref<>(put(make<DropDownMenu>(DropDownMenu::Options{
+                             .names = {"一", "二"}, .tags = {1234, 1235}, .listener = [&](int tag) { picked = tag; }}),
                          {300, 200}));
     };
     Ref<> menu = open();
@@ -169,7 +180,8 @@ TEST_F(Kit, MoneyBarsFollowTheBalances) {
     const auto bar = [&] { return put(make<MoneyBar>(MoneyBar::Options{.show = {Money::Silver, Money::Gold}})); };
     MoneyBar* bars[] = {bar(), bar()};
     player.setModel(&PlayerFacts::gold, 588);
-    for (MoneyBar* b : bars) EXPECT_EQ(static_cast<MoneyLabel*>(b->getChildren()[1].get())->numLabel->getString(), "588");
+    for (MoneyBar* b : bars)
+        EXPECT_EQ(static_cast<MoneyLabel*>(b->getChildren()[1].get())->numLabel->getString(), "588");
 }
 
 TEST_F(Kit, AStackGrowsThenDropsTheOldest) {
@@ -192,20 +204,19 @@ TEST(HtmlUtil, BuildsMarkup) {
     using namespace HtmlUtil;
     const struct {
         std::string got, wanted;
-    } cases[] = {
-        {font("甲"), "<font face=\"font22\" color=\"#ffffff\">甲</font>"},
-        {fontGradient("甲", "#ff0000", "#00ff00", 18),
-         "<font color=\"#ff0000\" start_color=\"#ff0000\" end_color=\"#00ff00\" face=\"font18\" >甲</font>"},
-        {link("去", "npc|1", true), "<u><a href='event:npc|1'>去</a></u>"},
-        {createHtmlExpression("&01 $02"), "<cs id=\"$01\"/> $02"},
-        {createHtmlExpression("价$02元$0"), "价<cs id=\"$02\"/>元$0"},
-        {replaceHtmlExpression("$01$1"), "&01$1"},
-        {getLinkHref("<a href=\"event:1\">"), ""},
-        {getLinkHref("<a href='x'><a href='event:npc|9'>"), "event:npc|9"},
-        {getLinkDesc("看<a href='e:1'><b>这</b></a>"), "<b>这</b>"},
-        {createHtmlChatItem("<a href='event:11=x'>剑</a>和<a href='event:22=x'>刀</a>", "5"),
-         "<a href=\"chat_item=11=5=1\" >剑</a>和<a href=\"chat_item=22=5=1\" >刀</a>"},
-        {convertToHexColorCode({0, 10, 255}), "#000aff"}};
+    } cases[] = {{font("甲"), "<font face=\"font22\" color=\"#ffffff\">甲</font>"},
+                 {fontGradient("甲", "#ff0000", "#00ff00", 18),
+                  "<font color=\"#ff0000\" start_color=\"#ff0000\" end_color=\"#00ff00\" face=\"font18\" >甲</font>"},
+                 {link("去", "npc|1", true), "<u><a href='event:npc|1'>去</a></u>"},
+                 {createHtmlExpression("&01 $02"), "<cs id=\"$01\"/> $02"},
+                 {createHtmlExpression("价$02元$0"), "价<cs id=\"$02\"/>元$0"},
+                 {replaceHtmlExpression("$01$1"), "&01$1"},
+                 {getLinkHref("<a href=\"event:1\">"), ""},
+                 {getLinkHref("<a href='x'><a href='event:npc|9'>"), "event:npc|9"},
+                 {getLinkDesc("看<a href='e:1'><b>这</b></a>"), "<b>这</b>"},
+                 {createHtmlChatItem("<a href='event:11=x'>剑</a>和<a href='event:22=x'>刀</a>", "5"),
+                  "<a href=\"chat_item=11=5=1\" >剑</a>和<a href=\"chat_item=22=5=1\" >刀</a>"},
+                 {convertToHexColorCode({0, 10, 255}), "#000aff"}};
     for (const auto& c : cases) EXPECT_EQ(c.got, c.wanted);
     EXPECT_EQ(convertToRgbColorCode("#ff"), (Color{255, 0, 0}));
     EXPECT_EQ(convertToRgbColorCode("0x0a0b0c"), (Color{10, 11, 12}));
@@ -213,14 +224,19 @@ TEST(HtmlUtil, BuildsMarkup) {
 
 TEST(Measures, NumbersTextsAndPlaces) {
     using namespace GameUtil;
-    for (const auto& [n, text] : std::map<int64_t, std::string>{
-             {9999, "9999"}, {10000, "1万"}, {123456789, "1亿2345万"}, {100005000, "1亿"}, {0, "0"}, {99999999, "9999万"}})
+    for (const auto& [n, text] : std::map<int64_t, std::string>{{9999, "9999"},
+                                                                {10000, "1万"},
+                                                                {123456789, "1亿2345万"},
+                                                                {100005000, "1亿"},
+                                                                {0, "0"},
+                                                                {99999999, "9999万"}})
         EXPECT_EQ(expToOther(n), text);
     EXPECT_EQ(calStrTotalByte("a，中"), 7);
     EXPECT_EQ(calStrTotalByte("a，中", true), 3);
     EXPECT_TRUE(isStrNum("007") && !isStrNum("") && !isStrNum("1.5"));
     const Vec2 from{10, 10};
-    const std::pair<Vec2, float> ways[] = {{{10, 20}, 0}, {{20, 10}, 90}, {{10, 0}, 180}, {{0, 10}, 270}, {{0, 20}, 315}, {{10, 10}, 0}};
+    const std::pair<Vec2, float> ways[] = {{{10, 20}, 0},  {{20, 10}, 90}, {{10, 0}, 180},
+                                           {{0, 10}, 270}, {{0, 20}, 315}, {{10, 10}, 0}};
     for (const auto& [to, degrees] : ways) EXPECT_FLOAT_EQ(calculateRotateAngle(from, to), degrees);
     EXPECT_FLOAT_EQ(getCirclePosTbl(10)[0].x, 18);
     EXPECT_FLOAT_EQ(getCirclePosTbl(20)[0].x, 36);

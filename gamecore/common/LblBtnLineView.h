@@ -6,7 +6,8 @@
 #include "gamecore/ui/UIButton.h"
 
 /// A text that looks and acts like a web link:
-///     layout.add(this, make<LblBtnLineView>(LblBtnLineView::Options{.text = "属性说明", .onClick = [] { … }}), "more");
+///     layout.add(this, make<LblBtnLineView>(LblBtnLineView::Options{.text = "属性说明", .onClick = [] { … }}),
+///     "more");
 class LblBtnLineView : public Node {
 public:
     struct Options {

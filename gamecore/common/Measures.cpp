@@ -9,13 +9,12 @@ namespace GameUtil {
 static constexpr int64_t kWan = 10000, kYi = 100000000;
 
 std::string expToOther(int64_t n) {
-    if (n >= kYi) return std::to_string(n / kYi) + "亿" + (n % kYi >= kWan ? std::to_string(n % kYi / kWan) + "万" : "");
+    if (n >= kYi)
+        return std::to_string(n / kYi) + "亿" + (n % kYi >= kWan ? std::to_string(n % kYi / kWan) + "万" : "");
     return n >= kWan ? std::to_string(n / kWan) + "万" : std::to_string(n);
 }
 
-bool isStrNum(std::string_view text) {
-    return !text.empty() && text.find_first_not_of("0123456789") == text.npos;
-}
+bool isStrNum(std::string_view text) { return !text.empty() && text.find_first_not_of("0123456789") == text.npos; }
 
 int getMaxNum(double n) {
     int digits = 1;

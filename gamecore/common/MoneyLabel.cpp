@@ -4,7 +4,8 @@
 #include "gamecore/ui/ui.h"
 
 MoneyLabel::MoneyLabel(Money type, const std::string& amount, const Options& o) : Node(Size{225, 48}) {
-    static constexpr const char* kIcons[] = {"#common/gold.png", "#common/bgold.png", "#common/silver.png", "#common/bsilver.png"};
+    static constexpr const char* kIcons[] = {"#common/gold.png", "#common/bgold.png", "#common/silver.png",
+                                             "#common/bsilver.png"};
     if (!o.background.empty()) {
         if (Node* field = addChild(ui::new9Spr(o.background, {200, 45}), {0, 24})) field->setAnchorPoint({0, 0.5f});
     }

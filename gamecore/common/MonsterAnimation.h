@@ -6,4 +6,4 @@ class AnimationView;
 namespace ui {
 /// A monster that stands there, its feet at `at`: in boss windows.
 AnimationView* creatMonsterAnimation(int monsterId, Node* parent, Vec2 at);
-}
+}  // namespace ui

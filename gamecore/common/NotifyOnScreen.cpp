@@ -47,11 +47,12 @@ void rise(Notice& notice, float slot) {
     notice.delay = std::max(notice.delay - seconds, 0.1f);
     notice.moving = true;
     node->stopAllActions();
-    node->runAction(action::sequence(action::moveTo(seconds, place(*node->getParent(), slot), Ease::BackOut), action::call([node] {
-                                         for (auto& n : state().notices)
-                                             if (n.node == node.get()) return restThenGo(n);
-                                     })),
-                    kMotion);
+    node->runAction(
+        action::sequence(action::moveTo(seconds, place(*node->getParent(), slot), Ease::BackOut), action::call([node] {
+                             for (auto& n : state().notices)
+                                 if (n.node == node.get()) return restThenGo(n);
+                         })),
+        kMotion);
 }
 
 void makeRoom(bool clearOthers) {
@@ -100,7 +101,8 @@ void NotifyOnScreen::add(const std::string& markup, const Options& o) {
     if (!strip) strip = std::make_unique<Sprite9>();
     // a long text gets a longer strip
     const Size size = strip->getContentSize();
-    if (!given) strip->setContentSize({std::max(size.width, text.width + 120), std::max(size.height, text.height + 12)});
+    if (!given)
+        strip->setContentSize({std::max(size.width, text.width + 120), std::max(size.height, text.height + 12)});
     strip->setName("notice");
     strip->addChild(std::move(label), {strip->getContentSize().width / 2, strip->getContentSize().height / 2});
 
@@ -125,8 +127,9 @@ void NotifyOnScreen::showInfo(const std::string& text) {
         lines.erase(lines.begin());
     }
     for (auto& line : lines) line->runAction(action::moveBy(2, {0, 30}, Ease::BackOut));
-    Owned<Node> label = text[0] == '<' ? Owned<Node>(std::make_unique<HtmlLabel>(text, HtmlLabel::Options{.width = 200}))
-                                       : Owned<Node>(ui::newLabel(text, {.size = 16}));
+    Owned<Node> label = text[0] == '<'
+                            ? Owned<Node>(std::make_unique<HtmlLabel>(text, HtmlLabel::Options{.width = 200}))
+                            : Owned<Node>(ui::newLabel(text, {.size = 16}));
     label->setAnchorPoint({0, 0});
     const Size size = label->getContentSize();
     auto strip = ui::newLayer({size.width + 5, size.height + 2}, ui::color::veil);
@@ -134,5 +137,6 @@ void NotifyOnScreen::showInfo(const std::string& text) {
     strip->setAnchorPoint({0, 0.5f});
     Node* line = LayerManager().topLayer->addChild(std::move(strip), {15, 80});
     lines.emplace_back(line);
-    line->runAction(action::sequence(action::moveBy(0.5f, {0, 30}, Ease::BackOut), action::wait(2), action::removeSelf()));
+    line->runAction(
+        action::sequence(action::moveBy(0.5f, {0, 30}, Ease::BackOut), action::wait(2), action::removeSelf()));
 }

@@ -21,11 +21,13 @@ public:
         addChild(ui::new9Spr("#common/panel2_1.png", size), {size.width / 2, size.height / 2}, -1);
         Layout layout("TimeDialog");
         layout.add(this, ui::newCaption("#common/fontTips.png"), "title");
-        layout.add(this, std::make_unique<HtmlLabel>(o_.msg, HtmlLabel::Options{.width = 320, .centered = true}), "text");
-        left_ = layout.add(this, ui::newLabel(std::to_string(o_.time), {.size = 40, .color = ui::color::yellow, .stroke = 2}), "text2");
-        layout.add(this, ui::newRedButton(o_.second.text, button), o_.onlySecond ? "btnAlone" : "btn2")->onClick([this] {
-            end(o_.second.action);
-        });
+        layout.add(this, std::make_unique<HtmlLabel>(o_.msg, HtmlLabel::Options{.width = 320, .centered = true}),
+                   "text");
+        left_ = layout.add(this,
+                           ui::newLabel(std::to_string(o_.time), {.size = 40, .color = ui::color::yellow, .stroke = 2}),
+                           "text2");
+        layout.add(this, ui::newRedButton(o_.second.text, button), o_.onlySecond ? "btnAlone" : "btn2")
+            ->onClick([this] { end(o_.second.action); });
         if (o_.onlySecond) return;
         layout.add(this, ui::newBlueButton(o_.first.text, button), "btn1")->onClick([this] { end(o_.first.action); });
         layout.add(this, ui::newCloseButton(), "closeBtn")->onClick([this] { removeSelf(); });
@@ -71,6 +73,7 @@ Node* ui::createWaitingView(float darkness) {
     auto view = newNode({});
     view->setName("waiting");
     view->addChild(std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, uint8_t(darkness * 255)}}));
-    if (Node* ring = view->addChild(newSpr("other/waiterqq.png"))) ring->runAction(action::forever(action::rotateBy(1.6f, 360)));
+    if (Node* ring = view->addChild(newSpr("other/waiterqq.png")))
+        ring->runAction(action::forever(action::rotateBy(1.6f, 360)));
     return onAlertLayer(std::move(view));
 }

@@ -48,7 +48,8 @@ std::string secondFormatTime3(int64_t s) {
 }
 std::string getBuffTimeFormat(int64_t s) {
     const auto p = convertTimeFormTSFM(s);
-    return plainOr("00", p.days * 24 + p.hours) + "小时" + plainOr("00", p.minutes) + "分" + plainOr("00", p.seconds) + "秒";
+    return plainOr("00", p.days * 24 + p.hours) + "小时" + plainOr("00", p.minutes) + "分" + plainOr("00", p.seconds) +
+           "秒";
 }
 std::string getBuffTimeFormat2(int64_t s) {
     const auto p = convertTimeFormTSFM(s);
@@ -76,7 +77,8 @@ static std::string dayText(const std::tm& d) {
 }
 std::string getFormatDate(int64_t t) {
     const auto d = localTime(t);
-    return std::to_string(d.tm_year + 1900) + "年" + std::to_string(d.tm_mon + 1) + "月" + std::to_string(d.tm_mday) + "日";
+    return std::to_string(d.tm_year + 1900) + "年" + std::to_string(d.tm_mon + 1) + "月" + std::to_string(d.tm_mday) +
+           "日";
 }
 std::string getFormatDate2(int64_t t) { return clockText(localTime(t)); }
 std::string getFormatDate3(int64_t t) { return dayText(localTime(t)) + "   " + clockText(localTime(t)); }

@@ -8,17 +8,17 @@
 namespace GameUtil {
 
 // Durations in seconds.
-std::string getFormatTimes(int64_t s);     // 01天01时01分01秒, zero parts as a single 0
-std::string getFormatTimes3(int64_t s);    // 01天01时01分
-std::string getFormatTimes4(int64_t s);    // 25时01分
-std::string getFormatTimes5(int64_t s);    // 01天01小时01分钟01秒, zero parts as 00
-std::string getFormatTimes2(int64_t s);    // 01:01:01, hours within the day
-std::string secondFormatTime(int64_t s);   // 100:00:00, hours go on
-std::string secondFormatTime3(int64_t s);  // 02:05, minutes within the hour
-std::string getBuffTimeFormat(int64_t s);  // 1小时2分5秒, zero parts as 00
-std::string getBuffTimeFormat2(int64_t s); // the same without hours when there are none
-std::string getRankTimeFormat(int64_t s);  // 2分5秒
-std::string getFormatSec(int64_t s);       // 05
+std::string getFormatTimes(int64_t s);      // 01天01时01分01秒, zero parts as a single 0
+std::string getFormatTimes3(int64_t s);     // 01天01时01分
+std::string getFormatTimes4(int64_t s);     // 25时01分
+std::string getFormatTimes5(int64_t s);     // 01天01小时01分钟01秒, zero parts as 00
+std::string getFormatTimes2(int64_t s);     // 01:01:01, hours within the day
+std::string secondFormatTime(int64_t s);    // 100:00:00, hours go on
+std::string secondFormatTime3(int64_t s);   // 02:05, minutes within the hour
+std::string getBuffTimeFormat(int64_t s);   // 1小时2分5秒, zero parts as 00
+std::string getBuffTimeFormat2(int64_t s);  // the same without hours when there are none
+std::string getRankTimeFormat(int64_t s);   // 2分5秒
+std::string getFormatSec(int64_t s);        // 05
 struct DayParts {
     int64_t days, hours, minutes, seconds;
 };
@@ -36,8 +36,8 @@ bool compareTime(std::string_view a, std::string_view b);
 
 /// 1 until 23:59:59 of the day the server opened, one more at every midnight.
 int getFewDaysAfterOpenSever();
-int64_t getEndTimeByDays(int n);       // end of server day n
-int64_t daysConvertToEndSec(int n);    // end of today plus n − 1 days; 0 for none
+int64_t getEndTimeByDays(int n);     // end of server day n
+int64_t daysConvertToEndSec(int n);  // end of today plus n − 1 days; 0 for none
 struct DateFields {
     int year = 1970, month = 1, day = 1, hour = 0, min = 0, sec = 0;
 };

@@ -38,7 +38,7 @@ public:
 
     /// Observers hear of it when the value is another one, or always with `force`.
     template <class Owner, class T, class V>
-    void setModel(T Owner::* field, V&& value, bool force = false) {
+    void setModel(T Owner::*field, V&& value, bool force = false) {
         T& place = static_cast<Model&>(*this).*field;
         T now(std::forward<V>(value));
         if (!force && place == now) return;
@@ -47,15 +47,16 @@ public:
     }
     /// For fields that were changed in place.
     template <class Owner, class T>
-    void modelChanged(T Owner::* field) {
+    void modelChanged(T Owner::*field) {
         notify(field, static_cast<Model&>(*this).*field);
     }
     template <class Owner, class T, class F>
-    void registerModelChanged(Scope& scope, T Owner::* field, F observer) {
+    void registerModelChanged(Scope& scope, T Owner::*field, F observer) {
         using Fn = std::function<void(const T&, const T&)>;
         Fn fn;
         if constexpr (std::is_invocable_v<F, const T&, const T&>) fn = std::move(observer);
-        else if constexpr (std::is_invocable_v<F, const T&>) fn = [f = std::move(observer)](const T& now, const T&) { f(now); };
+        else if constexpr (std::is_invocable_v<F, const T&>)
+            fn = [f = std::move(observer)](const T& now, const T&) { f(now); };
         else fn = [f = std::move(observer)](const T&, const T&) { f(); };
         auto slot = std::make_shared<Slot<T>>();
         slot->fn = std::move(fn);
@@ -70,11 +71,11 @@ private:
         std::function<void(const T&, const T&)> fn;
     };
     template <class Owner, class T>
-    const void* addressOf(T Owner::* field) {
+    const void* addressOf(T Owner::*field) {
         return &(static_cast<Model&>(*this).*field);
     }
     template <class Owner, class T>
-    void notify(T Owner::* field, const T& before) {
+    void notify(T Owner::*field, const T& before) {
         const void* const address = addressOf(field);
         observers_.each([&](ListenerList::Slot& slot) {
             if (slot.owner == address) static_cast<Slot<T>&>(slot).fn(static_cast<Model&>(*this).*field, before);

@@ -12,14 +12,16 @@ DragItem::DragItem(Options o) : Node(o.size), options_(std::move(o)) {
     const Vec2 middle{size.width / 2, size.height / 2};
     addChild(ui::new9Spr(options_.background, size), middle, -1);
     icon_ = addChild(std::make_unique<Sprite>(), middle);
-    label_ = addChild(ui::newLabel(options_.text, {.size = options_.fontSize, .color = options_.fontColor, .stroke = 1}), middle, 2);
+    label_ = addChild(
+        ui::newLabel(options_.text, {.size = options_.fontSize, .color = options_.fontColor, .stroke = 1}), middle, 2);
     lock_ = addChild(ui::newSpr("#common/lock3.png"), middle, 3);
     enable(true);
     setTouch({.began =
                   [this](const Touch& t) {
                       if (!isHit(t.at)) return false;
                       finger_ = t.at;
-                      if (enabled_ && dragEnabled_ && model_) TimerManager::after(press_, kLongPress, [this] { lift(finger_); });
+                      if (enabled_ && dragEnabled_ && model_)
+                          TimerManager::after(press_, kLongPress, [this] { lift(finger_); });
                       return true;
                   },
               .moved =

@@ -22,7 +22,7 @@ public:
         Color fontColor = ui::color::plain;
         Size size{80, 80};
         std::string background = "#common/goodsBj.png";
-        std::function<std::string(const Model&)> iconOf;               // its picture
+        std::function<std::string(const Model&)> iconOf;  // its picture
         std::function<void(DragItem& from, Vec2 screenPoint)> onDropped;
         std::function<void(DragItem&)> onClick;
     };

@@ -5,7 +5,8 @@
 FoldingMenu::FoldingMenu(Options o) : ScrollArea(o.viewSize), options_(std::move(o)) {
     Node* all = setContent(std::make_unique<Node>());
     for (int i = 1; i <= int(options_.tabList.size()); ++i) {
-        titles_.push_back(all->addChild(ui::newCustomButton({options_.off, "", ""}, options_.tabList[size_t(i) - 1], 22, options_.itemSize)));
+        titles_.push_back(all->addChild(
+            ui::newCustomButton({options_.off, "", ""}, options_.tabList[size_t(i) - 1], 22, options_.itemSize)));
         titles_.back()->onClick([this, i] { open_ == i ? closeTab() : selectTab(i); });
         dress(i, false);
     }

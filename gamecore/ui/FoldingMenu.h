@@ -11,9 +11,9 @@ class UIButton;
 class FoldingMenu : public ScrollArea {
 public:
     struct Options {
-        Size viewSize, itemSize;                     // of the titles
-        std::vector<std::string> tabList;            // titles
-        std::function<int(int tab)> getItemNum;      // how many entries a title has
+        Size viewSize, itemSize;                 // of the titles
+        std::vector<std::string> tabList;        // titles
+        std::function<int(int tab)> getItemNum;  // how many entries a title has
         std::function<Owned<Node>(int tab, int item)> createItem;
         std::function<void(int tab)> expand, collapse;
         std::string off = "#common/menuBtn1.png", on = "#common/menuBtn2.png";

@@ -6,7 +6,10 @@
 #include "engine/node/Action.h"
 
 FrameAnimation::FrameAnimation(std::vector<PicturePtr> frames, float secondsPerFrame, bool loop)
-    : Sprite(frames.empty() ? nullptr : frames[0]), frames_(std::move(frames)), interval_(secondsPerFrame), loop_(loop) {}
+    : Sprite(frames.empty() ? nullptr : frames[0]),
+      frames_(std::move(frames)),
+      interval_(secondsPerFrame),
+      loop_(loop) {}
 
 void FrameAnimation::onEnter() {
     Sprite::onEnter();

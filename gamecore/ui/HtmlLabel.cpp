@@ -60,13 +60,14 @@ void HtmlLabel::setString(std::string markup) {
 void HtmlLabel::setLinkHandler(LinkHandler onLink) {
     onLink_ = std::move(onLink);
     setTouch({.began = [this](const Touch& t) { return linkAt(fromScreen(t.at)) >= 0; },
-              .ended = [this](const Touch& t) {
-                  const int link = linkAt(fromScreen(t.at));
-                  if (link < 0 || link != linkAt(fromScreen(t.start))) return;
-                  const auto handler = onLink_;
-                  const std::string href = links_[size_t(link)];
-                  if (handler) handler(href, t.at);
-              }});
+              .ended =
+                  [this](const Touch& t) {
+                      const int link = linkAt(fromScreen(t.at));
+                      if (link < 0 || link != linkAt(fromScreen(t.start))) return;
+                      const auto handler = onLink_;
+                      const std::string href = links_[size_t(link)];
+                      if (handler) handler(href, t.at);
+                  }});
 }
 
 void HtmlLabel::parse() {
@@ -116,14 +117,16 @@ void HtmlLabel::parse() {
             outer.push_back(now);
             now.tag = name;
             if (name == "u") now.underline = true;
-            if (name == "b") now.style.stroke = std::max(now.style.stroke, 0.6f), now.style.strokeColor = now.style.color;
+            if (name == "b")
+                now.style.stroke = std::max(now.style.stroke, 0.6f), now.style.strokeColor = now.style.color;
             if (name == "a") {
                 now.link = int(links_.size());
                 links_.emplace_back(attribute(tag, "href"));
             }
             if (name != "font") continue;
             std::string_view size = attribute(tag, "size");
-            if (const auto face = attribute(tag, "face"); size.empty() && face.starts_with("font")) size = face.substr(4);
+            if (const auto face = attribute(tag, "face"); size.empty() && face.starts_with("font"))
+                size = face.substr(4);
             int points = 0;
             if (std::from_chars(size.data(), size.data() + size.size(), points).ec == std::errc{} && points > 0)
                 now.style.size = float(std::min(points, 96));
@@ -160,7 +163,8 @@ void HtmlLabel::layOut() {
             const std::string_view from = rest;
             const char32_t c = Font::next(rest);
             const float step = Font::advance(c, piece.style.face, piece.style.size);
-            const bool apart = Font::mayBreak(before, c) || together + step > limit;  // a word longer than a line breaks anywhere
+            const bool apart =
+                Font::mayBreak(before, c) || together + step > limit;  // a word longer than a line breaks anywhere
             if (apart || from.size() == piece.text.size()) fragments.push_back({i, from.substr(0, 0), 0, !apart});
             together = apart ? step : together + step;
             Fragment& last = fragments.back();

@@ -36,8 +36,8 @@ private:
         std::string text;
         TextStyle style;
         bool underline = false;
-        int link = -1;               // index into links_
-        std::string emote;           // its code instead of a text
+        int link = -1;      // index into links_
+        std::string emote;  // its code instead of a text
         float x = 0, y = 0, width = 0, height = 0;
     };
     void parse();

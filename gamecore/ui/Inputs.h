@@ -9,7 +9,8 @@ class UIButton;
 
 namespace ui {
 
-/// A field to type into, in its frame. Its events: box->onEvent = [=](EditBox::Event e) { if (e == EditBox::Event::Return) … };
+/// A field to type into, in its frame. Its events: box->onEvent = [=](EditBox::Event e) { if (e ==
+/// EditBox::Event::Return) … };
 struct EditBoxOptions {
     Size size{240, 44};
     std::string text, placeholder;

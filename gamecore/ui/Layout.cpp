@@ -37,7 +37,8 @@ std::string_view word(std::string_view& line) {
     return found;
 }
 bool number(std::string_view text, float& out) {
-    return std::from_chars(text.data(), text.data() + text.size(), out).ptr == text.data() + text.size() && !text.empty();
+    return std::from_chars(text.data(), text.data() + text.size(), out).ptr == text.data() + text.size() &&
+           !text.empty();
 }
 }  // namespace
 
@@ -57,7 +58,8 @@ void LayoutTable::read() {
 Layout::Layout(std::string_view view, std::source_location beside) {
     std::string file = beside.file_name();
     file.erase(file.rfind('/') + 1).append(view).append(".layout");
-    if (const size_t room = file.rfind("gamecore/"); room != file.npos) file.erase(0, room);  // whatever path the compiler saw
+    if (const size_t room = file.rfind("gamecore/"); room != file.npos)
+        file.erase(0, room);  // whatever path the compiler saw
     auto& table = singleton<Tables>().byFile[file];
     if (!table) {
         table = std::make_shared<LayoutTable>();

@@ -7,8 +7,9 @@ void ui::foldPanel(Node& inner, bool show, float rise) {
     const Vec2 between{260 - width + 100, rise / 3}, folded{260 - width, rise};
     inner.stopAllActions();
     inner.setVisible(true);
-    inner.runAction(action::together(action::bezierTo(0.5f, between, between, show ? Vec2{} : folded),
-                                     action::sequence(action::scaleTo(0.5f, show ? 1.f : 0.f), show ? action::show() : action::hide())));
+    inner.runAction(action::together(
+        action::bezierTo(0.5f, between, between, show ? Vec2{} : folded),
+        action::sequence(action::scaleTo(0.5f, show ? 1.f : 0.f), show ? action::show() : action::hide())));
 }
 
 namespace {

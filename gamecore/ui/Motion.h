@@ -4,8 +4,8 @@
 /// Movements that many views share.
 namespace ui {
 
-/// The panels at the left of the map fold into the button that opens them again. `inner` holds all of the panel and rests at
-/// (0, 0) in it.
+/// The panels at the left of the map fold into the button that opens them again. `inner` holds all of the panel and
+/// rests at (0, 0) in it.
 void foldPanel(Node& inner, bool show, float rise = 80);
 
 /// Slides down to its place as soon as it is on screen.

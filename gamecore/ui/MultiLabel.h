@@ -7,8 +7,8 @@
 #include "gamecore/ui/Theme.h"
 
 /// One line of texts and pictures; when a part changes, those after it move along:
-///     auto* price = addChild(make<MultiLabel>(MultiLabel::Parts{{"价格："}, {"0"}, {.picture = "#common/gold.png"}}), at);
-///     price->setString("588");
+///     auto* price = addChild(make<MultiLabel>(MultiLabel::Parts{{"价格："}, {"0"}, {.picture = "#common/gold.png"}}),
+///     at); price->setString("588");
 class MultiLabel : public Node {
 public:
     struct Part {

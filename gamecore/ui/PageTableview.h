@@ -2,7 +2,8 @@
 #include "gamecore/ui/TableView.h"
 
 /// A list that comes to rest on whole cells: pages as wide (or high) as the view, or rows that never stand cut.
-///     auto* pages = layout.add(this, std::make_unique<PageTableview>(PageTableview::Options{…}, ui::cellsOf(…)), "pages");
+///     auto* pages = layout.add(this, std::make_unique<PageTableview>(PageTableview::Options{…}, ui::cellsOf(…)),
+///     "pages");
 class PageTableview : public TableView {
 public:
     PageTableview(Options options, Cells cells, int startPage = 1);

@@ -30,14 +30,10 @@ void ProgressBar::setProgress(int64_t now, int64_t whole) {
 }
 void ProgressBar::setString(const std::string& text) {
     const Size size = getContentSize();
-    if (!label_) label_ = addChild(ui::newLabel("", {.size = options_.fontSize, .stroke = 1}), {size.width / 2, size.height / 2});
+    if (!label_)
+        label_ =
+            addChild(ui::newLabel("", {.size = options_.fontSize, .stroke = 1}), {size.width / 2, size.height / 2});
     label_->setString(text);
-}
-
-Owned<Progress> ui::newProgress(Progress::Kind kind, std::string_view picture, float percent) {
-    auto bar = std::make_unique<Progress>(kind, Pictures::find(picture));
-    bar->setPercentage(percent);
-    return bar;
 }
 
 template <class Bar>

@@ -31,9 +31,6 @@ private:
 };
 
 namespace ui {
-/// A picture of which a part is shown; as a radial sweep it serves cool-downs.
-Owned<Progress> newProgress(Progress::Kind kind, std::string_view picture, float percent = 100);
-
 /// Runs a bar (Progress or ProgressBar) to a value; a later call takes over from where it is.
 struct Running {
     float seconds = 2;

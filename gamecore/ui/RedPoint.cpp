@@ -9,7 +9,8 @@ Owned<Node> ui::newRedPoint(const RedMark& mark) {
     dot->setVisible(mark.shown);
     const Size s = dot->getContentSize();
     if (!mark.text.empty())
-        dot->addChild(newLabel(mark.text, {.size = mark.text.size() > 2 ? 11.f : 14.f}), {s.width / 2, s.height / 2 + 1});
+        dot->addChild(newLabel(mark.text, {.size = mark.text.size() > 2 ? 11.f : 14.f}),
+                      {s.width / 2, s.height / 2 + 1});
     return dot;
 }
 

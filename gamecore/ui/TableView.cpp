@@ -7,7 +7,9 @@
 static constexpr float kTapSlack = 25;
 
 TableView::TableView(Options o, Cells cells)
-    : ScrollArea(o.viewSize, o.horizontal ? Direction::Horizontal : Direction::Vertical), options_(std::move(o)), cells_(std::move(cells)) {
+    : ScrollArea(o.viewSize, o.horizontal ? Direction::Horizontal : Direction::Vertical),
+      options_(std::move(o)),
+      cells_(std::move(cells)) {
     options_.columns = std::max(options_.columns, 1);
     selected_.index = std::max(options_.selected, 0);
     Node* all = setContent(std::make_unique<Node>());
@@ -25,7 +27,8 @@ TableView::TableView(Options o, Cells cells)
 void TableView::resize() {
     const int lines = (options_.count + options_.columns - 1) / options_.columns;
     const Size cell = options_.cellSize, view = getContentSize();
-    const float length = std::max(0.f, float(lines) * ((options_.horizontal ? cell.width : cell.height) + options_.gap) - options_.gap);
+    const float length =
+        std::max(0.f, float(lines) * ((options_.horizontal ? cell.width : cell.height) + options_.gap) - options_.gap);
     getContent()->setContentSize(options_.horizontal ? Size{length, view.height} : Size{view.width, length});
     setScrollEnabled(options_.scroll && length > (options_.horizontal ? view.width : view.height));
     contentChanged();
@@ -36,7 +39,8 @@ Rect TableView::boxOf(int index) const {
     const int line = (index - 1) / options_.columns, column = (index - 1) % options_.columns;
     const float along = float(line), across = float(column), gap = options_.gap;
     const float top = getContent()->getContentSize().height;
-    if (options_.horizontal) return {along * (cell.width + gap), top - cell.height - across * (cell.height + gap), cell.width, cell.height};
+    if (options_.horizontal)
+        return {along * (cell.width + gap), top - cell.height - across * (cell.height + gap), cell.width, cell.height};
     return {across * (cell.width + gap), top - cell.height - along * (cell.height + gap), cell.width, cell.height};
 }
 
@@ -55,7 +59,8 @@ void TableView::showCells() {
     for (int i = first + 1; i <= end; ++i) {
         auto cell = std::find_if(shown_.begin(), shown_.end(), [i](auto& s) { return s.index == i; });
         if (cell != shown_.end() && !cell->stale) continue;
-        if (cell == shown_.end()) cell = std::find_if(shown_.begin(), shown_.end(), [](auto& s) { return s.index == 0; });
+        if (cell == shown_.end())
+            cell = std::find_if(shown_.begin(), shown_.end(), [](auto& s) { return s.index == 0; });
         if (cell == shown_.end()) cell = shown_.insert(cell, Shown{});
         fill(*cell, i);
     }
@@ -69,7 +74,8 @@ void TableView::fill(Shown& s, int index) {
     const Rect box = boxOf(index);
     const Size size = options_.cellSize;
     if (!s.cell) {
-        if (!options_.off.empty() || !options_.on.empty()) s.back = getContent()->addChild(std::make_unique<Sprite9>(), -1);
+        if (!options_.off.empty() || !options_.on.empty())
+            s.back = getContent()->addChild(std::make_unique<Sprite9>(), -1);
         auto cell = cells_.create();
         cell->setAnchorPoint({0.5f, 0.5f});
         if (cell->getContentSize() == Size{}) cell->setContentSize(size);
@@ -196,15 +202,14 @@ void TableView::scrollToIndex(int index) {
     const Rect box = boxOf(index);
     setContentOffset(options_.horizontal ? Vec2{-box.x, 0} : Vec2{0, getContentSize().height - box.top()});
 }
-bool TableView::isNodeInVisibleSize(const Node& node) const {
-    return isHit(node.toScreen()(node.getBox().center()));
-}
+bool TableView::isNodeInVisibleSize(const Node& node) const { return isHit(node.toScreen()(node.getBox().center())); }
 
 TableView::Cells ui::cellsOf(std::function<Owned<TableCell>()> create) {
-    return {.create = std::move(create),
-            .update = [](Node& cell, int index) { static_cast<TableCell&>(cell).updateCell(index); },
-            .highlight = [](Node& cell, bool on, int slot) { static_cast<TableCell&>(cell).setCellHighlight(on, slot); },
-            .slotAt = [](const Node& cell, Vec2 own) { return static_cast<const TableCell&>(cell).getIdxByLocation(own); }};
+    return {
+        .create = std::move(create),
+        .update = [](Node& cell, int index) { static_cast<TableCell&>(cell).updateCell(index); },
+        .highlight = [](Node& cell, bool on, int slot) { static_cast<TableCell&>(cell).setCellHighlight(on, slot); },
+        .slotAt = [](const Node& cell, Vec2 own) { return static_cast<const TableCell&>(cell).getIdxByLocation(own); }};
 }
 
 // --- scroll areas ---
@@ -229,7 +234,8 @@ private:
 
 void ui::addScrollBar(ScrollArea& area) { area.addChild(std::make_unique<ScrollBar>(area), 100); }
 
-Owned<ScrollArea> ui::newScrollview(Owned<Node> content, Size viewSize, ScrollArea::Direction direction, bool scrollBar) {
+Owned<ScrollArea> ui::newScrollview(Owned<Node> content, Size viewSize, ScrollArea::Direction direction,
+                                    bool scrollBar) {
     auto area = std::make_unique<ScrollArea>(viewSize, direction);
     area->setContent(std::move(content));
     if (scrollBar) addScrollBar(*area);

@@ -17,21 +17,21 @@ public:
     virtual int getIdxByLocation(Vec2 /*own*/) const { return 1; }
 };
 
-/// A list or, with more than one column, a grid. Builds only the cells on screen, so ten thousand entries cost no more than
-/// ten. Made by ui::newSimpleTableview and ui::newTableview.
+/// A list or, with more than one column, a grid. Builds only the cells on screen, so ten thousand entries cost no more
+/// than ten. Made by ui::newSimpleTableview and ui::newTableview.
 class TableView : public ScrollArea {
 public:
     struct Options {
         int count = 0;
         Size viewSize, cellSize;
-        float gap = 0;            // between cells
-        int columns = 1;          // a horizontal list has that many rows
+        float gap = 0;    // between cells
+        int columns = 1;  // a horizontal list has that many rows
         bool horizontal = false;
-        int selected = 1;         // chosen and reported once, when the view around the list is complete; 0: none
-        std::string off, on;      // pictures behind each cell: not chosen, chosen
-        std::string light;        // a frame over the chosen cell
+        int selected = 1;     // chosen and reported once, when the view around the list is complete; 0: none
+        std::string off, on;  // pictures behind each cell: not chosen, chosen
+        std::string light;    // a frame over the chosen cell
         bool scrollBar = false;
-        bool scroll = true;       // it never does when everything fits
+        bool scroll = true;  // it never does when everything fits
     };
     /// How cells are made and filled.
     struct Cells {
@@ -42,12 +42,13 @@ public:
     };
     TableView(Options options, Cells cells);
 
-    /// Called with (index), (index, slot) or (index, slot, screenPoint): on every tap, also on what is chosen already, and once
-    /// for the first choice.
+    /// Called with (index), (index, slot) or (index, slot, screenPoint): on every tap, also on what is chosen already,
+    /// and once for the first choice.
     template <class F>
     void setSelectItemHandler(F fn) {
         if constexpr (std::is_invocable_v<F, int, int, Vec2>) chosen_ = std::move(fn);
-        else if constexpr (std::is_invocable_v<F, int, int>) chosen_ = [fn = std::move(fn)](int i, int slot, Vec2) { fn(i, slot); };
+        else if constexpr (std::is_invocable_v<F, int, int>)
+            chosen_ = [fn = std::move(fn)](int i, int slot, Vec2) { fn(i, slot); };
         else chosen_ = [fn = std::move(fn)](int i, int, Vec2) { fn(i); };
         if (isOnScreen()) tellFirst();
     }
@@ -107,25 +108,27 @@ private:
 namespace ui {
 
 /// A list of simple cells:
-///     ui::newSimpleTableview({.count = n, .viewSize = {300, 400}, .cellSize = {300, 50}}, [] { return ui::newLabel(""); },
+///     ui::newSimpleTableview({.count = n, .viewSize = {300, 400}, .cellSize = {300, 50}}, [] { return
+///     ui::newLabel(""); },
 ///                            [this](Label& label, int i) { label.setString(names[i - 1]); });
 /// `highlight(cell, on)` may follow.
 template <class Create, class Update>
 Owned<TableView> newSimpleTableview(TableView::Options options, Create create, Update update) {
     using Cell = typename std::invoke_result_t<Create>::element_type;
-    return std::make_unique<TableView>(std::move(options),
-                                       TableView::Cells{.create = std::move(create), .update = [update](Node& cell, int index) {
-                                                            update(static_cast<Cell&>(cell), index);
-                                                        }});
+    return std::make_unique<TableView>(
+        std::move(options), TableView::Cells{.create = std::move(create), .update = [update](Node& cell, int index) {
+                                                 update(static_cast<Cell&>(cell), index);
+                                             }});
 }
 template <class Create, class Update, class Highlight>
 Owned<TableView> newSimpleTableview(TableView::Options options, Create create, Update update, Highlight highlight) {
     using Cell = typename std::invoke_result_t<Create>::element_type;
     return std::make_unique<TableView>(
         std::move(options),
-        TableView::Cells{.create = std::move(create),
-                         .update = [update](Node& cell, int index) { update(static_cast<Cell&>(cell), index); },
-                         .highlight = [highlight](Node& cell, bool on, int) { highlight(static_cast<Cell&>(cell), on); }});
+        TableView::Cells{
+            .create = std::move(create),
+            .update = [update](Node& cell, int index) { update(static_cast<Cell&>(cell), index); },
+            .highlight = [highlight](Node& cell, bool on, int) { highlight(static_cast<Cell&>(cell), on); }});
 }
 
 TableView::Cells cellsOf(std::function<Owned<TableCell>()> create);
@@ -140,6 +143,7 @@ void addScrollBar(ScrollArea& area);
 
 /// Clips and scrolls one node, often a LabelContentUtil. It starts at the node's top.
 Owned<ScrollArea> newScrollview(Owned<Node> content, Size viewSize,
-                                ScrollArea::Direction direction = ScrollArea::Direction::Vertical, bool scrollBar = false);
+                                ScrollArea::Direction direction = ScrollArea::Direction::Vertical,
+                                bool scrollBar = false);
 
 }  // namespace ui

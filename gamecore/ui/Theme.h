@@ -8,8 +8,8 @@ namespace ui {
 
 namespace color {
 inline constexpr Color white = Color::hex(0xffffff);
-inline constexpr Color def = Color::hex(0xfcfaaf);     // captions and names in windows
-inline constexpr Color plain = Color::hex(0xeadfd3);   // running text
+inline constexpr Color def = Color::hex(0xfcfaaf);    // captions and names in windows
+inline constexpr Color plain = Color::hex(0xeadfd3);  // running text
 inline constexpr Color green = Color::hex(0x23e342);
 inline constexpr Color blue = Color::hex(0x0099ff);
 inline constexpr Color lightBlue = Color::hex(0xb3daff);
@@ -21,7 +21,7 @@ inline constexpr Color orange = Color::hex(0xff7e00);
 inline constexpr Color purple = Color::hex(0xa746f2);
 inline constexpr Color pink = Color::hex(0xfe50a6);
 inline constexpr Color cyan = Color::hex(0x00fff0);
-inline constexpr Color brown = Color::hex(0x683912);   // outline of captions on wood
+inline constexpr Color brown = Color::hex(0x683912);  // outline of captions on wood
 inline constexpr Color grey = Color::hex(0x9a948a);
 inline constexpr Color greywhite2 = Color::hex(0xede8e1);
 inline constexpr Color black = Color::hex(0x000000);

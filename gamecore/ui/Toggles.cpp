@@ -34,7 +34,8 @@ void CheckBoxButton::setSelected(bool ticked) {
 UITabBar::UITabBar(Options o) : options_(std::move(o)) {
     const int n = int(options_.labels.size());
     const Size b = options_.btnSize;
-    const float length = std::max(0.f, float(n) * ((options_.vertical ? b.height : b.width) + options_.gap) - options_.gap);
+    const float length =
+        std::max(0.f, float(n) * ((options_.vertical ? b.height : b.width) + options_.gap) - options_.gap);
     setContentSize(options_.vertical ? Size{b.width, length} : Size{length, b.height});
     const Vec2 step = options_.vertical ? Vec2{0, -(b.height + options_.gap)} : Vec2{b.width + options_.gap, 0};
     Vec2 at{b.width / 2, options_.vertical ? length - b.height / 2 : b.height / 2};
@@ -99,7 +100,9 @@ void UITabBar::dress(int index, bool on) {
     if (Label* label = button->getLabel()) label->setColor(on ? ui::color::white : ui::color::tabOff);
 }
 
-UIButton* UITabBar::getButtonAtIndex(int i) const { return i >= 1 && i <= int(buttons_.size()) ? buttons_[size_t(i) - 1] : nullptr; }
+UIButton* UITabBar::getButtonAtIndex(int i) const {
+    return i >= 1 && i <= int(buttons_.size()) ? buttons_[size_t(i) - 1] : nullptr;
+}
 
 void UITabBar::flushView() {
     if (!options_.notice) return;

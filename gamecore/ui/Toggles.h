@@ -32,12 +32,12 @@ private:
     std::function<void(bool)> changed_;
 };
 
-/// Exclusive buttons: tabs of a window, rows of a menu. The first choice is reported once, as soon as a handler is there
-/// and the bar is on screen; the view is complete by then.
+/// Exclusive buttons: tabs of a window, rows of a menu. The first choice is reported once, as soon as a handler is
+/// there and the bar is on screen; the view is complete by then.
 class UITabBar : public Node {
 public:
     struct Options {
-        std::vector<std::string> labels;    // texts, or pictures ("#bag/tab1.png")
+        std::vector<std::string> labels;  // texts, or pictures ("#bag/tab1.png")
         bool vertical = false;
         std::string off = "#common/tabOff.png", on = "#common/tabOn.png";
         Size btnSize{140, 46};

@@ -47,7 +47,9 @@ void UIButton::simulateClick() {
 void UIButton::dress() {
     if (label_) label_->setOpacity(state_ == Disabled ? 140 : 255);
     if (!face_) return;
-    const std::string& wanted = state_ == Pressed ? images_.pressed : state_ == Disabled ? images_.disabled : images_.normal;
+    const std::string& wanted = state_ == Pressed    ? images_.pressed
+                                : state_ == Disabled ? images_.disabled
+                                                     : images_.normal;
     face_->setPicture(Pictures::find(wanted.empty() ? images_.normal : wanted));
     face_->setContentSize(getContentSize());
 }
@@ -57,10 +59,10 @@ void UIButton::show(State state) {
     dress();
     if (!needScale_) return;
     stopActionsByTag(kPressTag);
-    runAction(action::tween(0.06f, [from = pressScale_, to = state == Pressed ? kPressedScale : 1](Node& n, float t) {
-                  static_cast<UIButton&>(n).pressScale_ = from + (to - from) * t;
-              }),
-              kPressTag);
+    runAction(
+        action::tween(0.06f, [from = pressScale_, to = state == Pressed ? kPressedScale : 1](
+                                 Node& n, float t) { static_cast<UIButton&>(n).pressScale_ = from + (to - from) * t; }),
+        kPressTag);
 }
 
 void UIButton::visit(Painter& painter) {
@@ -108,5 +110,6 @@ void UIButton::layOut() {
     for (Node* part : {static_cast<Node*>(face_), static_cast<Node*>(label_), static_cast<Node*>(name_)})
         if (part) part->setPosition(s.width / 2, s.height / 2);
     // a long text shrinks into its face
-    if (label_ && face_) label_->setScale(std::min(1.f, (s.width - 16) / std::max(label_->getContentSize().width, 1.f)));
+    if (label_ && face_)
+        label_->setScale(std::min(1.f, (s.width - 16) / std::max(label_->getContentSize().width, 1.f)));
 }

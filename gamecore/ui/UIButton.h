@@ -18,9 +18,9 @@ public:
         std::string text;
         float fontSize = 24;
         Color color = ui::color::white;
-        std::string btnName;     // picture on the face instead of a text
-        Size size;               // the face stretches to it; none: the picture's own
-        bool needScale = true;   // shrinks a little while pressed
+        std::string btnName;    // picture on the face instead of a text
+        Size size;              // the face stretches to it; none: the picture's own
+        bool needScale = true;  // shrinks a little while pressed
         std::string sound = "s_button_click.mp3";
     };
     explicit UIButton(Options options);
@@ -30,7 +30,7 @@ public:
     void onClick(std::function<void(UIButton&)> fn) {
         click_ = [this, fn = std::move(fn)] { fn(*this); };
     }
-    void setExClickEvent(std::function<void()> fn) { extraClick_ = std::move(fn); }          // besides the handler
+    void setExClickEvent(std::function<void()> fn) { extraClick_ = std::move(fn); }  // besides the handler
     void setCallBackBeforeClick(std::function<void()> fn) { beforeClick_ = std::move(fn); }
     void simulateClick();
     void setCoolingTime(float seconds) { coolingTime_ = seconds; }  // at most one accepted press in that time

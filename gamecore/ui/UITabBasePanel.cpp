@@ -1,7 +1,9 @@
 #include "gamecore/ui/UITabBasePanel.h"
 
-UITabBasePanel::UITabBasePanel(Options panel, std::vector<Tab> tabs, TabOptions o) : BasePanel(std::move(panel)), tabs_(std::move(tabs)) {
-    UITabBar::Options bar{.vertical = o.vertical, .defaultSelected = o.first, .mayChoose = o.mayChoose, .notice = o.notice};
+UITabBasePanel::UITabBasePanel(Options panel, std::vector<Tab> tabs, TabOptions o)
+    : BasePanel(std::move(panel)), tabs_(std::move(tabs)) {
+    UITabBar::Options bar{
+        .vertical = o.vertical, .defaultSelected = o.first, .mayChoose = o.mayChoose, .notice = o.notice};
     for (const Tab& tab : tabs_) bar.labels.push_back(tab.label);
     if (o.vertical) bar.off = "#common/tab_2_1.png", bar.on = "#common/tab_2_2.png", bar.btnSize = {124, 54};
     const Size tab = bar.btnSize;

@@ -6,10 +6,12 @@
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Toggles.h"
 
-/// A window with a tab for each of its pages. A page is made when its tab is chosen, stands in the lower-left corner of the
-/// room below (or beside) the tabs and goes with the next choice:
-///     RankView::RankView() : UITabBasePanel({.title = "#ranking/title.png"}, {{"战力", [](Size s) { return make<PowerPage>(s); }},
-///                                                                             {"等级", [](Size s) { return make<LevelPage>(s); }}}) {}
+/// A window with a tab for each of its pages. A page is made when its tab is chosen, stands in the lower-left corner of
+/// the room below (or beside) the tabs and goes with the next choice:
+///     RankView::RankView() : UITabBasePanel({.title = "#ranking/title.png"}, {{"战力", [](Size s) { return
+///     make<PowerPage>(s); }},
+///                                                                             {"等级", [](Size s) { return
+///                                                                             make<LevelPage>(s); }}}) {}
 class UITabBasePanel : public BasePanel {
 public:
     struct Tab {
@@ -18,11 +20,12 @@ public:
     };
     struct TabOptions {
         int first = 1;
-        bool vertical = false;                     // tabs at the left edge
+        bool vertical = false;  // tabs at the left edge
         std::function<bool(int index)> mayChoose;
         std::function<RedMark(int index)> notice;
     };
-    UITabBasePanel(Options panel, std::vector<Tab> tabs) : UITabBasePanel(std::move(panel), std::move(tabs), TabOptions{}) {}
+    UITabBasePanel(Options panel, std::vector<Tab> tabs)
+        : UITabBasePanel(std::move(panel), std::move(tabs), TabOptions{}) {}
     UITabBasePanel(Options panel, std::vector<Tab> tabs, TabOptions options);
 
     UITabBar* getTabBar() const { return tabBar_; }

@@ -22,7 +22,8 @@ bool ViewRegistry::show(std::string_view name) {
 }
 
 void ViewRegistry::loadSheets() {
-    for (const char* sheet : {"common", "stretch", "expression", "mainui", "chat", "hurts", "goodsBackground", "guideAni"})
+    for (const char* sheet :
+         {"common", "stretch", "expression", "mainui", "chat", "hurts", "goodsBackground", "guideAni"})
         Pictures::addSheet(sheet);
 }
 

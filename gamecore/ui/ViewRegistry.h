@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-/// Every view of the game by name, with sample data: `build/client --show BagView --shot bag.png`, and the test over all
-/// windows opens them one after the other. A feature writes its own, beside its views (BagShow.cpp):
+/// Every view of the game by name, with sample data: `build/client --show BagView --shot bag.png`, and the test over
+/// all windows opens them one after the other. A feature writes its own, beside its views (BagShow.cpp):
 ///     SHOW_VIEW(BagView) {
 ///         BagModel::getInstance().setGoods({…});
 ///         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
@@ -20,7 +20,7 @@ void loadSheets();                 // what the loading screen has loaded when a 
 void run(const std::string& name, const std::string& shot);
 }  // namespace ViewRegistry
 
-#define SHOW_VIEW(Name)                                                                  \
-    static void show##Name();                                                            \
+#define SHOW_VIEW(Name)                                                                    \
+    static void show##Name();                                                              \
     [[maybe_unused]] static const bool known##Name = ViewRegistry::add(#Name, show##Name); \
     static void show##Name()

@@ -30,7 +30,8 @@ struct Row : TableCell {
 
 TEST_F(Widgets, AListBuildsOnlyWhatIsOnScreen) {
     int made = 0;
-    auto* list = put(ui::newTableview<Row>({.count = 10000, .viewSize = {300, 400}, .cellSize = {300, 50}, .selected = 3}, &made));
+    auto* list = put(
+        ui::newTableview<Row>({.count = 10000, .viewSize = {300, 400}, .cellSize = {300, 50}, .selected = 3}, &made));
     EXPECT_EQ(made, 8);
     EXPECT_EQ(static_cast<Row*>(list->getCellByIndex(3))->lit, 1);
     for (const int i : {5000, 9993, 2, 700}) {
@@ -40,7 +41,8 @@ TEST_F(Widgets, AListBuildsOnlyWhatIsOnScreen) {
     }
     EXPECT_LE(made, 10);
     EXPECT_FALSE(list->getCellByIndex(3));
-    for (int i = 700; i < 708; ++i) EXPECT_EQ(static_cast<Row*>(list->getCellByIndex(i))->lit, 0) << "a reused cell forgets its highlight";
+    for (int i = 700; i < 708; ++i)
+        EXPECT_EQ(static_cast<Row*>(list->getCellByIndex(i))->lit, 0) << "a reused cell forgets its highlight";
 }
 
 TEST_F(Widgets, AListTellsItsFirstChoiceOnceAndThenEveryTap) {
@@ -71,8 +73,9 @@ TEST_F(Widgets, AListTellsItsFirstChoiceOnceAndThenEveryTap) {
 
 TEST_F(Widgets, AnEmptyListTellsWhenItsFirstEntriesCome) {
     Ints told;
-    auto* list = put(ui::newSimpleTableview({.viewSize = {300, 400}, .cellSize = {100, 100}, .columns = 3}, [] { return ui::newNode({}); },
-                                            [](Node&, int) {}));
+    auto* list = put(ui::newSimpleTableview(
+        {.viewSize = {300, 400}, .cellSize = {100, 100}, .columns = 3}, [] { return ui::newNode({}); },
+        [](Node&, int) {}));
     list->setSelectItemHandler([&](int i) { told.push_back(i); });
     frames();
     EXPECT_EQ(told, Ints{});
@@ -100,8 +103,10 @@ TEST_F(Widgets, PagesComeToRestWhole) {
 
 TEST_F(Widgets, TabsTellOnceAndMayRefuse) {
     Ints told;
-    auto* bar = put(std::make_unique<UITabBar>(UITabBar::Options{
-        .labels = {"一", "二", "三"}, .defaultSelected = 2, .mayChoose = [](int i) { return i != 3; }, .notice = [](int i) { return i == 1; }}));
+    auto* bar = put(std::make_unique<UITabBar>(UITabBar::Options{.labels = {"一", "二", "三"},
+                                                                 .defaultSelected = 2,
+                                                                 .mayChoose = [](int i) { return i != 3; },
+                                                                 .notice = [](int i) { return i == 1; }}));
     bar->onButtonSelectChanged([&](int i) { told.push_back(i); });
     frames();
     for (const int i : {3, 1, 1}) tap(*bar->getButtonAtIndex(i));
@@ -135,9 +140,12 @@ TEST_F(Widgets, AButtonMayCloseItsWindowInItsOwnClick) {
 
 TEST_F(Widgets, RichTextWrapsAndKnowsItsLinks) {
     std::vector<std::string> links;
-    const char* markup = "<a href='event:npc|1'>甲</a>，<font color=\"#ff0000\"><a href=\"chat_item=7=3=1\">乙乙</a></font><br>123456789<cs id='$01'/>";
+    const char* markup =
+        "<a href='event:npc|1'>甲</a>，<font color=\"#ff0000\"><a "
+        "href=\"chat_item=7=3=1\">乙乙</a></font><br>123456789<cs id='$01'/>";
     auto* label = put(std::make_unique<HtmlLabel>(markup, HtmlLabel::Options{.fontSize = 20},
-                                                  [&](const std::string& href, Vec2) { links.push_back(href); }), {100, 100});
+                                                  [&](const std::string& href, Vec2) { links.push_back(href); }),
+                      {100, 100});
     const Size size = label->getContentSize();
     EXPECT_EQ(label->getText(), "甲，乙乙\n123456789$01");
     tap(Vec2{110, 100 + size.height - 10});
@@ -147,7 +155,8 @@ TEST_F(Widgets, RichTextWrapsAndKnowsItsLinks) {
 
     const HtmlLabel narrow("数字1234567890，不拆开", {.width = 130, .fontSize = 20});
     EXPECT_GT(narrow.getContentSize().height, 2 * 20.f) << "the number goes to the next line as a whole";
-    for (const char* bent : {"<", "<font", "a<b", "</font></b>", "<font size='x' color='#12'>t", "<a href=>t</a>", "<cs/>", ""})
+    for (const char* bent :
+         {"<", "<font", "a<b", "</font></b>", "<font size='x' color='#12'>t", "<a href=>t</a>", "<cs/>", ""})
         EXPECT_GT(HtmlLabel(bent).getContentSize().height, 0) << bent;
 }
 
@@ -172,8 +181,10 @@ TEST_F(Widgets, AChangedLayoutMovesOpenViews) {
 
 TEST_F(Widgets, ANumberStaysInItsRange) {
     std::vector<int64_t> told;
-    auto* number = put(make<NumberSelect>(NumberSelect::Options{
-        .max = 9, .start = 8, .onChange = [&](int64_t n) { told.push_back(n); }, .isNumAvailable = [](int64_t n) { return n != 5; }}));
+    auto* number = put(make<NumberSelect>(NumberSelect::Options{.max = 9,
+                                                                .start = 8,
+                                                                .onChange = [&](int64_t n) { told.push_back(n); },
+                                                                .isNumAvailable = [](int64_t n) { return n != 5; }}));
     const auto press = [&](const char* name) { tap(*number->getChildByName(name)); };
     press("plus"), press("plus"), press("minus");
     for (const int wanted : {100, -3, 5}) number->setNum(wanted);
@@ -182,13 +193,17 @@ TEST_F(Widgets, ANumberStaysInItsRange) {
 
 TEST_F(Widgets, AFoldingMenuOpensOneTitle) {
     std::string events;
-    auto* menu = put(make<FoldingMenu>(FoldingMenu::Options{.viewSize = {300, 200},
-                                                            .itemSize = {290, 45},
-                                                            .tabList = {"武器", "衣服"},
-                                                            .getItemNum = [](int tab) { return tab * 2; },
-                                                            .createItem = [](int, int) { return ui::newNode({280, 40}); },
-                                                            .expand = [&](int tab) { events += "+" + std::to_string(tab); },
-                                                            .collapse = [&](int tab) { events += "-" + std::to_string(tab); }}));
+    auto* menu =
+        put(make<FoldingMenu>(FoldingMenu::Options{.viewSize = {300, 200},
+                                                   .itemSize = {290, 45},
+                                                   .tabList = {"武器", "衣服"},
+                                                   .getItemNum = [](int tab) { return tab * 2; },
+                                                   .createItem =
+                                                       [](int, int) {
+                                                           return ui::newNode({280, 40});
+                                                       },
+                                                   .expand = [&](int tab) { events += "+" + std::to_string(tab); },
+                                                   .collapse = [&](int tab) { events += "-" + std::to_string(tab); }}));
     menu->selectTab(1);
     EXPECT_EQ(menu->getItemList().size(), 2u);
     menu->selectTab(2);

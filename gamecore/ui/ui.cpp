@@ -37,6 +37,12 @@ Owned<Sprite9> new9Spr(std::string_view path, Size size) {
 void changeSpr(Sprite* sprite, std::string_view path) {
     if (sprite) sprite->setPicture(Pictures::find(path));
 }
+Owned<Progress> newProgress(Progress::Kind kind, std::string_view picture, float percent) {
+    auto bar = std::make_unique<Progress>(kind, Pictures::find(picture));
+    bar->setPercentage(percent);
+    return bar;
+}
+
 Owned<Node> newNode(Size size) { return std::make_unique<Node>(size); }
 Owned<Node> newLayer(Size size, Color color) {
     if (color.a == 0) return newNode(size);
@@ -45,24 +51,30 @@ Owned<Node> newLayer(Size size, Color color) {
 
 static Owned<UIButton> button(const char* face, std::string text, Size size, float fontSize = 24) {
     const std::string base = std::string("#common/") + face;
-    return std::make_unique<UIButton>(UIButton::Options{
-        .images = {base + "1.png", base + "2.png", base + "3.png"}, .text = std::move(text), .fontSize = fontSize, .size = size});
+    return std::make_unique<UIButton>(UIButton::Options{.images = {base + "1.png", base + "2.png", base + "3.png"},
+                                                        .text = std::move(text),
+                                                        .fontSize = fontSize,
+                                                        .size = size});
 }
 Owned<UIButton> newBlueButton(std::string text, Size size) { return button("blueBtn", std::move(text), size); }
 Owned<UIButton> newRedButton(std::string text, Size size) { return button("redBtn", std::move(text), size); }
 Owned<UIButton> newYellowButton(std::string text, Size size) { return button("yellowBtn", std::move(text), size); }
 Owned<UIButton> newGreenButton(std::string text, Size size) { return button("greenBtn", std::move(text), size); }
 Owned<UIButton> newCommonButton(std::string text, Size size) { return button("commonBtn", std::move(text), size); }
-Owned<UIButton> newBlueButtonSmall(std::string text, Size size) { return button("blueSmallBtn", std::move(text), size, 20); }
-Owned<UIButton> newRedSmallButton(std::string text, Size size) { return button("redSmallBtn", std::move(text), size, 20); }
+Owned<UIButton> newBlueButtonSmall(std::string text, Size size) {
+    return button("blueSmallBtn", std::move(text), size, 20);
+}
+Owned<UIButton> newRedSmallButton(std::string text, Size size) {
+    return button("redSmallBtn", std::move(text), size, 20);
+}
 Owned<UIButton> newCustomButton(UIButton::Images images, std::string text, float fontSize, Size size) {
     return std::make_unique<UIButton>(
         UIButton::Options{.images = std::move(images), .text = std::move(text), .fontSize = fontSize, .size = size});
 }
 Owned<UIButton> newHotArea(Size size) { return std::make_unique<UIButton>(UIButton::Options{.size = size}); }
 Owned<UIButton> newCloseButton() {
-    return std::make_unique<UIButton>(UIButton::Options{.images = {"#common/closebtn1.png", "#common/closebtn2.png", ""},
-                                                        .sound = "s_windowclose.mp3"});
+    return std::make_unique<UIButton>(UIButton::Options{
+        .images = {"#common/closebtn1.png", "#common/closebtn2.png", ""}, .sound = "s_windowclose.mp3"});
 }
 Owned<UIButton> newWenHaoButton() { return newCustomButton({"#common/wenhaobtn1.png", "#common/wenhaobtn2.png", ""}); }
 

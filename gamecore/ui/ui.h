@@ -18,7 +18,8 @@ Owned<Label> newLabel(std::string text, TextStyle style = {});
 /// Outlined text in the colour of an item's quality.
 Owned<Label> newLabelViaGoodsColor(std::string text, float size, int quality);
 /// Digits out of a strip picture; its cells show consecutive characters from `first` on.
-Owned<DigitLabel> newLabelAtlas(std::string text, std::string_view image, float cellWidth, float cellHeight, char first = '0');
+Owned<DigitLabel> newLabelAtlas(std::string text, std::string_view image, float cellWidth, float cellHeight,
+                                char first = '0');
 /// What stands over a window or a page: a picture ("#bag/title.png") or a text in the same golden brush.
 Owned<Node> newCaption(const std::string& pictureOrText, float fontSize = 30);
 
@@ -26,15 +27,17 @@ Owned<Node> newCaption(const std::string& pictureOrText, float fontSize = 30);
 Owned<Sprite> newSpr(std::string_view path);
 Owned<Sprite9> new9Spr(std::string_view path, Size size = {});
 void changeSpr(Sprite* sprite, std::string_view path);
+/// A picture of which a part is shown; as a radial sweep it serves cool-downs. Bars with a groove: ProgressBar.
+Owned<Progress> newProgress(Progress::Kind kind, std::string_view picture, float percent = 100);
 Owned<Node> newNode(Size size);
 Owned<Node> newLayer(Size size, Color color = {0, 0, 0, 0});
 
 // The standard buttons. Their faces stretch to a size that is given.
-Owned<UIButton> newBlueButton(std::string text, Size size = {});       // everyday
-Owned<UIButton> newRedButton(std::string text, Size size = {});        // the main or a costly step
-Owned<UIButton> newYellowButton(std::string text, Size size = {});     // gifts
-Owned<UIButton> newGreenButton(std::string text, Size size = {});      // take, go on
-Owned<UIButton> newCommonButton(std::string text, Size size = {});     // secondary
+Owned<UIButton> newBlueButton(std::string text, Size size = {});    // everyday
+Owned<UIButton> newRedButton(std::string text, Size size = {});     // the main or a costly step
+Owned<UIButton> newYellowButton(std::string text, Size size = {});  // gifts
+Owned<UIButton> newGreenButton(std::string text, Size size = {});   // take, go on
+Owned<UIButton> newCommonButton(std::string text, Size size = {});  // secondary
 Owned<UIButton> newBlueButtonSmall(std::string text, Size size = {});
 Owned<UIButton> newRedSmallButton(std::string text, Size size = {});
 Owned<UIButton> newCustomButton(UIButton::Images images, std::string text = {}, float fontSize = 24, Size size = {});

@@ -24,7 +24,8 @@ bool holds(const Rect& outer, const Rect& inner, float slackX, float slackY) {
 }
 std::string text(const Rect& r) {
     char out[64];
-    std::snprintf(out, sizeof out, "%.0f..%.0f × %.0f..%.0f", double(r.x), double(r.right()), double(r.y), double(r.top()));
+    std::snprintf(out, sizeof out, "%.0f..%.0f × %.0f..%.0f", double(r.x), double(r.right()), double(r.y),
+                  double(r.top()));
     return out;
 }
 
@@ -52,14 +53,15 @@ struct Walk {
             const Size room = around->getContentSize();
             if (room.width <= 0 || room.height <= 0) continue;
             const Rect box = (around->toScreen().inverse() * node.toScreen()).box(node.getBox());
-            if (!holds(around->getBox(), box, kSlack, air)) add("text-outside", node, text(box) + " in " + text(around->getBox()));
+            if (!holds(around->getBox(), box, kSlack, air))
+                add("text-outside", node, text(box) + " in " + text(around->getBox()));
             return;
         }
     }
 
     void checkPlace(const Node& node, const Rect& clip) {
-        const bool seen = dynamic_cast<const Sprite*>(&node) || dynamic_cast<const Label*>(&node) || dynamic_cast<const HtmlLabel*>(&node) ||
-                          dynamic_cast<const ColorBox*>(&node);
+        const bool seen = dynamic_cast<const Sprite*>(&node) || dynamic_cast<const Label*>(&node) ||
+                          dynamic_cast<const HtmlLabel*>(&node) || dynamic_cast<const ColorBox*>(&node);
         const Rect box = cut(node.toScreen().box(node.getBox()), clip);
         const Rect screen{0, 0, Screen::size().width, Screen::size().height};
         if (!seen || box.width <= 0 || box.height <= 0) return;
@@ -96,7 +98,8 @@ std::vector<Exception> exceptionsOf(const std::string& layoutFile) {
         const std::string line = text.substr(at, end - at);
         at = end + 1;
         char what[64] = {}, element[128] = {}, reason[256] = {};
-        if (std::sscanf(line.c_str(), "# allow %63s %127[^:]: %255[^\n]", what, element, reason) == 3) all.push_back({what, element, reason});
+        if (std::sscanf(line.c_str(), "# allow %63s %127[^:]: %255[^\n]", what, element, reason) == 3)
+            all.push_back({what, element, reason});
     }
     return all;
 }

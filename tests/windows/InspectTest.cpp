@@ -34,7 +34,8 @@ TEST(Inspect, SeesTextsOutsideTheirBoxAndElementsOffTheScreen) {
     EXPECT_EQ(seen, (std::vector<std::string>{"text-outside long", "text-outside cut", "off-screen edge"}));
 
     const auto folder = std::filesystem::temp_directory_path();
-    std::ofstream(folder / "Some.layout") << "long 1 2\n# allow text-outside row: names may be long\n# allow off-screen edge\n";
+    std::ofstream(folder / "Some.layout")
+        << "long 1 2\n# allow text-outside row: names may be long\n# allow off-screen edge\n";
     Files::addRoot(folder.string());
     const auto allowed = exceptionsOf("Some.layout");
     ASSERT_EQ(allowed.size(), 1u) << "an exception needs its reason";

@@ -1,4 +1,5 @@
-// Opens every view that registered itself, at several screen sizes, with its sample data. WINDOW_SHOTS=DIR saves the pictures.
+// Opens every view that registered itself, at several screen sizes, with its sample data. WINDOW_SHOTS=DIR saves the
+// pictures.
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -120,7 +121,8 @@ TEST_P(Windows, FitTheScreenAndLeaveNothingBehind) {
             ADD_FAILURE() << f.what << ": " << path << ": " << f.detail;
         }
         if (const char* folder = std::getenv("WINDOW_SHOTS"))
-            Renderer::shot(Screen::root(), std::string(folder) + "/" + name + "-" + std::to_string(size.width) + ".png");
+            Renderer::shot(Screen::root(),
+                           std::string(folder) + "/" + name + "-" + std::to_string(size.width) + ".png");
 
         closeAll();
         const Traces after;
@@ -137,7 +139,8 @@ std::vector<std::string_view> names() {
     for (auto& [name, open] : ViewRegistry::all()) all.push_back(name);
     return all;
 }
-INSTANTIATE_TEST_SUITE_P(Views, Windows, testing::ValuesIn(names()), [](auto& info) { return std::string(info.param); });
+INSTANTIATE_TEST_SUITE_P(Views, Windows, testing::ValuesIn(names()),
+                         [](auto& info) { return std::string(info.param); });
 
 /// A view with a layout but without sample data would escape all of this.
 struct EveryLayoutIsShown : testing::Environment {
@@ -147,7 +150,8 @@ struct EveryLayoutIsShown : testing::Environment {
         for (auto& file : std::filesystem::recursive_directory_iterator(root / "gamecore")) {
             if (file.path().extension() != ".layout") continue;
             const std::string name = std::filesystem::relative(file.path(), root).string();
-            if (!layoutsInUse().contains(name)) ADD_FAILURE() << name << " belongs to no registered view: write a SHOW_VIEW for it";
+            if (!layoutsInUse().contains(name))
+                ADD_FAILURE() << name << " belongs to no registered view: write a SHOW_VIEW for it";
         }
     }
 };

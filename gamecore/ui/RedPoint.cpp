@@ -2,6 +2,8 @@
 
 #include "gamecore/ui/ui.h"
 
+RedMark::RedMark(std::string t) : text(std::move(t)), shown(!text.empty() && text != "0") {}
+
 Owned<Node> ui::newRedPoint(const RedMark& mark) {
     Owned<Node> dot = newSpr("#common/reddot.png");
     if (!dot) return newNode({});

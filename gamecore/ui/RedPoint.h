@@ -7,7 +7,7 @@
 struct RedMark {
     RedMark(bool on = false) : shown(on) {}
     RedMark(int count) : text(std::to_string(count)), shown(count != 0) {}
-    RedMark(std::string t) : text(std::move(t)), shown(!text.empty() && text != "0") {}
+    RedMark(std::string t);
     RedMark(const char* t) : RedMark(std::string(t)) {}
     std::string text;  // "N", "!" or a count
     bool shown;

@@ -1,0 +1,39 @@
+#include "art/maps/Facts.h"
+
+#include <algorithm>
+
+#include "gameconfig/elementpos.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/mapTransferVO.h"
+
+namespace art {
+
+std::vector<Facts> mapFacts() {
+    std::vector<Facts> maps;
+    for (const auto& row : gameconfig::mapClientVO.rows()) {
+        if (row.cols <= 0) continue;
+        const auto* rules = gameconfig::mapServerVO[row.mapId];
+        Facts map{.mapId = row.mapId,
+                  .url = std::string(row.mapUrl),
+                  .cols = row.cols,
+                  .rows = row.rows,
+                  .isSafe = rules && rules->force_pk_mode == 0,
+                  .places = {}};
+        map.places.push_back({"arrival", row.liveMapX, row.liveMapY});
+        for (const auto& gate : gameconfig::mapTransferVO.rows()) {
+            const std::string id = std::to_string(gate.id);
+            if (gate.mapId == map.mapId) map.places.push_back({"gate " + id, gate.mapX, gate.mapY});
+            if (gate.parChildMapId == map.mapId)
+                map.places.push_back({"arrival through gate " + id, gate.tar_tx, gate.tar_ty});
+        }
+        for (const auto& element : gameconfig::elementpos.rows())
+            if (element.mapid == map.mapId)
+                map.places.push_back({(element.type == 4 ? "NPC " : "monster ") + std::to_string(element.id),
+                                      element.tx, element.ty, element.type == 4});
+        maps.push_back(std::move(map));
+    }
+    return maps;
+}
+
+}  // namespace art

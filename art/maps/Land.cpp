@@ -1,0 +1,204 @@
+#include "art/maps/Land.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "art/common/Work.h"
+#include "art/maps/render/Daylight.h"
+#include "art/maps/render/Noise.h"
+
+namespace art {
+
+static constexpr float eighth = 0.78539816f;
+
+Land::Land(const Facts& facts, const Layout& layout)
+    : facts_(facts), ground_(layout), cells_(size_t(facts.cols) * fine * facts.rows * fine) {
+    survey();
+    for (const auto& thing : layout.things)
+        if (const int kind = kindOf(thing.model, thing.variant, thing.turn); kind >= 0) put(kind, thing.at);
+    int seed = 0;
+    for (const auto& crowd : layout.crowds) settle(crowd, ++seed);
+    makeTiles();
+}
+
+int Land::kindOf(const std::string& name, int variant, int turn) {
+    for (size_t i = 0; i < kinds_.size(); ++i)
+        if (kinds_[i].name == name && kinds_[i].variant == variant && kinds_[i].turn == turn) return int(i);
+    Kind kind{name, variant, turn, makeModel(name, variant), {1e9f, 1e9f, 1e9f}, {-1e9f, -1e9f, -1e9f}};
+    if (kind.model.mesh.triangles.empty()) {
+        if (const std::string fault = "no model " + name;
+            std::find(faults_.begin(), faults_.end(), fault) == faults_.end())
+            faults_.push_back(fault);
+        return -1;
+    }
+    kind.model.mesh.turn(eighth * float(turn));
+    for (auto* patches : {&kind.model.blocked, &kind.model.deck})
+        for (Patch& patch : *patches)
+            for (Vec& corner : patch) corner = turned(corner, {0, 1, 0}, eighth * float(turn));
+    for (const auto& triangle : kind.model.mesh.triangles)
+        for (const auto& c : triangle.corners) {
+            kind.low = {std::min(kind.low.x, c.at.x), std::min(kind.low.y, c.at.y), std::min(kind.low.z, c.at.z)};
+            kind.high = {std::max(kind.high.x, c.at.x), std::max(kind.high.y, c.at.y), std::max(kind.high.z, c.at.z)};
+        }
+    kinds_.push_back(std::move(kind));
+    return int(kinds_.size()) - 1;
+}
+
+template <typename Fn>
+void Land::eachCell(const Patch& patch, Vec at, float margin, Fn&& fn) const {
+    Vec low = patch[0], high = low, middle;
+    for (const Vec c : patch) {
+        low = {std::min(low.x, c.x), 0, std::min(low.z, c.z)}, high = {std::max(high.x, c.x), 0, std::max(high.z, c.z)};
+        middle = middle + c * (1 / float(patch.size()));
+    }
+    Patch grown;
+    for (const Vec c : patch) grown.push_back(c + (c - middle).unit() * (margin * 1.41f) + at);
+    const int x0 = int(std::floor((low.x - margin + at.x) * fine)),
+              x1 = int(std::ceil((high.x + margin + at.x) * fine));
+    const int z0 = int(std::floor((low.z - margin + at.z) * fine)),
+              z1 = int(std::ceil((high.z + margin + at.z) * fine));
+    for (int z = z0; z <= z1; ++z)
+        for (int x = x0; x <= x1; ++x)
+            if (isWithin(grown, (float(x) + 0.5f) / fine, (float(z) + 0.5f) / fine))
+                if (!fn(x, z)) return;
+}
+
+/// Streets, water and the places that must stay free.
+void Land::survey() {
+    const int w = facts_.cols * fine;
+    std::vector<std::function<bool()>> jobs;
+    for (int row = 0; row < facts_.rows; row += 8)
+        jobs.push_back([this, row, w] {
+            for (int column = 0; column < facts_.cols; column += 8) {
+                const Ground::Part part(ground_, float(column), float(row), float(column) + 8, float(row) + 8);
+                for (int z = row * fine; z < std::min(row + 8, facts_.rows) * fine; ++z)
+                    for (int x = column * fine; x < std::min(column + 8, facts_.cols) * fine; ++x) {
+                        const float px = (float(x) + 0.5f) / fine, pz = (float(z) + 0.5f) / fine;
+                        cells_[size_t(z) * w + x] = part.isWater(px, pz)       ? Water
+                                                    : part.isBuiltFree(px, pz) ? 0
+                                                                               : Street;
+                    }
+            }
+            return true;
+        });
+    inParallel(jobs);
+    for (const auto& place : facts_.places)
+        eachCell(circle(0, 0, place.keepsClear ? 2.2f : 1.3f), {float(place.tx) + 0.5f, 0, float(place.ty) + 0.5f}, 0,
+                 [&](int x, int z) {
+                     if (x >= 0 && z >= 0 && x < w && z < facts_.rows * fine) cells_[size_t(z) * w + x] |= Kept;
+                     return true;
+                 });
+}
+
+void Land::put(int kind, Vec at) {
+    const int w = facts_.cols * fine, h = facts_.rows * fine;
+    const auto mark = [&](const Patch& patch, uint8_t add, uint8_t remove) {
+        eachCell(patch, at, 0, [&](int x, int z) {
+            if (x >= 0 && z >= 0 && x < w && z < h) {
+                uint8_t& cell = cells_[size_t(z) * w + x];
+                cell = uint8_t((cell | add) & ~remove);
+            }
+            return true;
+        });
+    };
+    for (const Patch& patch : kinds_[kind].model.deck) mark(patch, Street, Water);
+    for (const Patch& patch : kinds_[kind].model.blocked) mark(patch, Built, 0);
+    things_.push_back({kind, at});
+}
+
+bool Land::fits(const Kind& kind, Vec at, float margin, uint8_t against) const {
+    const int w = facts_.cols * fine, h = facts_.rows * fine;
+    bool free = true;
+    for (const Patch& patch : kind.model.blocked)
+        eachCell(patch, at, margin, [&](int x, int z) {
+            return free = free && (x < 0 || z < 0 || x >= w || z >= h || !(cells_[size_t(z) * w + x] & against));
+        });
+    return free;
+}
+
+bool Land::hidesSomebody(const Kind& kind, Vec at) const {
+    return std::any_of(facts_.places.begin(), facts_.places.end(), [&](const Facts::Place& place) {
+        const float x = float(place.tx) + 0.5f - at.x, z = float(place.ty) + 0.5f - at.z;
+        const float top = kind.low.z - kind.high.y * upPixels / aheadPixels * 0.8f;
+        return place.keepsClear && x > kind.low.x - 0.3f && x < kind.high.x + 0.3f && z < kind.high.z && z > top;
+    });
+}
+
+void Land::settle(const Layout::Crowd& crowd, int seed) {
+    Vec low{1e9f, 0, 1e9f}, high{-1e9f, 0, -1e9f};
+    for (const Vec c : crowd.outline)
+        low = {std::min(low.x, c.x), 0, std::min(low.z, c.z)}, high = {std::max(high.x, c.x), 0, std::max(high.z, c.z)};
+    float all = 0;
+    for (const auto& kind : crowd.kinds) all += kind.share;
+    Random dice(seed);
+    const float step = crowd.isTown ? 1 : crowd.distance;
+    const Vec middle = (low + high) * 0.5f;
+    const float reach = (high - low).length() / 2;
+    // rows along the streets, which run at 45 degrees
+    for (float v = -reach; v < reach; v += step) {
+        for (float u = -reach; u < reach; u += step) {
+            const float du = crowd.isTown ? 0 : dice(-0.5f, 0.5f) * step,
+                        dv = crowd.isTown ? 0 : dice(-0.5f, 0.5f) * step;
+            const Vec at{middle.x + (u + du - v - dv) * 0.70710678f, 0, middle.z + (u + du + v + dv) * 0.70710678f};
+            float pick = dice() * all;
+            const int variant = dice.below(4), side = dice.below(2);
+            if (!isWithin(crowd.outline, at.x, at.z)) continue;
+            size_t chosen = 0;
+            while (chosen + 1 < crowd.kinds.size() && (pick -= crowd.kinds[chosen].share) > 0) ++chosen;
+            const std::string& name = crowd.kinds[chosen].model;
+            for (const int turn : crowd.isTown ? std::vector<int>{side ? 1 : 7, side ? 7 : 1} : std::vector<int>{0}) {
+                const int kind = kindOf(name, variant, turn);
+                if (kind < 0) return;
+                const Kind& k = kinds_[kind];
+                // streets behind a house stay in sight
+                if (!fits(k, at, crowd.isTown ? 0.7f : 0.15f, Street | Water | Built | Kept) || hidesSomebody(k, at) ||
+                    (crowd.isTown && !fits(k, at + Vec{0, 0, -2.5f}, 0, Street)))
+                    continue;
+                put(kind, at);
+                break;
+            }
+        }
+    }
+}
+
+void Land::makeTiles() {
+    const int cols = facts_.cols, rows = facts_.rows;
+    std::vector<uint8_t> open(size_t(cols) * rows);
+    for (int ty = 0; ty < rows; ++ty)
+        for (int tx = 0; tx < cols; ++tx) {
+            int taken = 0;
+            for (int i = 0; i < fine * fine; ++i) {
+                const uint8_t cell = cells_[size_t(ty * fine + i / fine) * cols * fine + tx * fine + i % fine];
+                taken += (cell & (Built | Water)) != 0;
+            }
+            open[size_t(ty) * cols + tx] = taken < fine * fine * 2 / 5;
+        }
+    // no slits: every tile belongs to a free square of 2 × 2
+    tiles_.assign(open.size(), 0);
+    for (int ty = 0; ty + 1 < rows; ++ty)
+        for (int tx = 0; tx + 1 < cols; ++tx) {
+            const size_t i = size_t(ty) * cols + tx;
+            if (open[i] && open[i + 1] && open[i + cols] && open[i + cols + 1])
+                tiles_[i] = tiles_[i + 1] = tiles_[i + cols] = tiles_[i + cols + 1] = 1;
+        }
+    // only what can be reached from the arrival is open
+    std::vector<uint8_t> reached(open.size());
+    std::vector<std::pair<int, int>> next{{facts_.places[0].tx, facts_.places[0].ty}};
+    while (!next.empty()) {
+        const auto [tx, ty] = next.back();
+        next.pop_back();
+        if (!isWalkable(tx, ty) || reached[size_t(ty) * cols + tx]) continue;
+        reached[size_t(ty) * cols + tx] = 1;
+        for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) next.push_back({tx + dx, ty + dy});
+    }
+    for (const auto& place : facts_.places) {
+        const std::string tile = place.what + " at " + std::to_string(place.tx) + "," + std::to_string(place.ty);
+        if (place.tx < 0 || place.ty < 0 || place.tx >= cols || place.ty >= rows)
+            faults_.push_back(tile + " lies outside the map");
+        else if (!isWalkable(place.tx, place.ty)) faults_.push_back(tile + " is not on walkable ground");
+        else if (!reached[size_t(place.ty) * cols + place.tx]) faults_.push_back(tile + " cannot be reached");
+    }
+    tiles_ = std::move(reached);
+}
+
+}  // namespace art

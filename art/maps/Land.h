@@ -1,0 +1,59 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "art/maps/Facts.h"
+#include "art/maps/Ground.h"
+#include "art/maps/models/Model.h"
+
+namespace art {
+
+/// A map with everything in its place: what stands where, and where one can walk.
+class Land {
+public:
+    Land(const Facts& facts, const Layout& layout);
+
+    struct Kind {
+        std::string name;
+        int variant, turn;
+        Model model;  // turned
+        Vec low, high;
+    };
+    struct Standing {
+        int kind;
+        Vec at;
+    };
+    const std::vector<Kind>& kinds() const { return kinds_; }
+    const std::vector<Standing>& things() const { return things_; }
+
+    bool isWalkable(int tx, int ty) const {
+        return tx >= 0 && ty >= 0 && tx < facts_.cols && ty < facts_.rows && tiles_[size_t(ty) * facts_.cols + tx];
+    }
+    /// What is wrong: unknown models, and places of the tables that cannot be reached.
+    const std::vector<std::string>& faults() const { return faults_; }
+
+private:
+    /// The ground in quarters of a tile.
+    static constexpr int fine = 4;
+    enum : uint8_t { Street = 1, Water = 2, Built = 4, Kept = 8 };
+
+    int kindOf(const std::string& model, int variant, int turn);
+    template <typename Fn>
+    void eachCell(const Patch& patch, Vec at, float margin, Fn&& fn) const;
+    void survey();
+    void put(int kind, Vec at);
+    bool fits(const Kind& kind, Vec at, float margin, uint8_t against) const;
+    bool hidesSomebody(const Kind& kind, Vec at) const;
+    void settle(const Layout::Crowd& crowd, int seed);
+    void makeTiles();
+
+    const Facts& facts_;
+    const Ground ground_;
+    std::vector<Kind> kinds_;
+    std::vector<Standing> things_;
+    std::vector<uint8_t> cells_;
+    std::vector<uint8_t> tiles_;
+    std::vector<std::string> faults_;
+};
+
+}  // namespace art

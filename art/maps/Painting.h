@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+#include "art/maps/Land.h"
+
+namespace art {
+
+/// Paints a map into `<assets>/map`. False when something cannot be written.
+bool paintMap(const Facts& facts, const Layout& layout, const Land& land, const std::string& assets);
+
+}  // namespace art

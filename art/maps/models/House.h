@@ -1,0 +1,26 @@
+#pragma once
+#include "art/maps/models/Model.h"
+
+namespace art {
+
+/// A roof between an inner rectangle above and an outer one below; half lengths. An inner one without depth is a ridge.
+struct Roof {
+    float innerX = 0, innerZ = 0, outerX = 0, outerZ = 0;
+    float top = 0, drop = 0;
+    float lift = 0.4f;  // how far the corners rise
+    Rgb tiles{0x5b666e}, ridge{0x454d53};
+};
+void addRoof(Mesh& mesh, const Roof& roof);
+/// The steep middle with its gables, over a roof that runs all around.
+void addHallRoof(Mesh& mesh, const Roof& roof);
+
+struct House {
+    float length = 7, depth = 4.6f, wall = 2.1f, base = 0.25f, rise = 1.7f, eaves = 0.75f;
+    int bays = 3;
+    Rgb tiles{0x5b666e}, wood{0x5a2d1c}, plaster{0xd8d0bc}, paper{0xe6d6a8};
+    bool hall = false;  // red pillars in front, painted beams, a roof with gables over eaves
+};
+void addHouse(Mesh& mesh, const House& house);
+Model house(const House& house);
+
+}  // namespace art

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "art/maps/render/Mesh.h"
+
+namespace art {
+
+/// A convex patch of ground that a thing takes up: nobody can stand there.
+using Patch = std::vector<Vec>;
+Patch rectangle(float left, float back, float right, float front);
+Patch circle(float x, float z, float radius);
+
+struct Model {
+    Mesh mesh;
+    std::vector<Patch> blocked;
+    std::vector<Patch> deck;  // walkable, also over water
+};
+
+/// The model of that name, its front toward the viewer; `variant` makes siblings that differ. Nothing for an unknown
+/// one.
+Model makeModel(const std::string& name, int variant);
+
+}  // namespace art

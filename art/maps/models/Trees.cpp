@@ -1,0 +1,152 @@
+#include "art/maps/models/Trees.h"
+
+#include <numbers>
+
+#include "art/maps/render/Noise.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+
+Vec anywhere(Random& dice) {  // on a ball
+    const float y = dice(-1, 1), a = dice(0, 2 * pi), r = std::sqrt(1 - y * y);
+    return {r * std::cos(a), y, r * std::sin(a)};
+}
+
+/// A cloud of leaves, denser at its rim.
+void foliage(Mesh& mesh, Random& dice, Vec middle, Vec half, int count, float size, const Skin& skin) {
+    for (int i = 0; i < count; ++i) {
+        const Vec out = anywhere(dice);
+        const float depth = 0.72f + 0.32f * dice();
+        const Vec at = middle + Vec{out.x * half.x, out.y * half.y, out.z * half.z} * depth;
+        const Vec normal =
+            (Vec{out.x / half.x, out.y / half.y + 0.25f, out.z / half.z}.unit() + anywhere(dice) * 0.45f).unit();
+        const Vec along = (anywhere(dice) + Vec{0, -0.3f, 0}).cross(normal).unit();
+        const float length = size * dice(0.7f, 1.3f);
+        mesh.leaf(at, along * length, along.cross(normal) * (length * 0.62f), normal, skin);
+    }
+}
+
+}  // namespace
+
+Model leafTree(const LeafTree& t, int seed) {
+    Random dice(seed * 31 + 7);
+    Model model;
+    Mesh& mesh = model.mesh;
+    const Skin skin = leaves(t.dark, t.light), wood = bark(t.trunk);
+    const float bow = dice(-0.25f, 0.25f), radius = 0.13f * t.spread;
+    const Vec fork{bow, t.height * 0.42f, dice(-0.1f, 0.1f)};
+    mesh.tube({{0, 0, 0}, {bow * 0.3f, t.height * 0.2f, 0}, fork}, {radius * 1.6f, radius * 1.1f, radius * 0.9f}, wood,
+              9);
+    for (int i = 0; i < 4; ++i) {  // roots
+        const float a = dice(0, 2 * pi);
+        mesh.tube({{0, 0.25f, 0}, {std::cos(a) * radius * 2.6f, 0.02f, std::sin(a) * radius * 2.6f}}, {radius, 0.03f},
+                  wood, 6);
+    }
+    for (int i = 0; i < t.clouds; ++i) {
+        const float a = 2 * pi * (float(i) + dice(0, 0.6f)) / float(t.clouds) * 2.4f, ring = float(i) / float(t.clouds);
+        const float out = t.spread * (1 - ring * 0.8f) * dice(0.6f, 0.85f);
+        const Vec at{fork.x + out * std::cos(a), t.height * (0.5f + 0.42f * ring) + dice(-0.15f, 0.15f),
+                     out * std::sin(a)};
+        const float size = t.spread * dice(0.42f, 0.6f);
+        mesh.tube({fork, mix(fork, at, 0.5f) + Vec{0, 0.1f, 0}, at}, {radius * 0.7f, radius * 0.4f, radius * 0.15f},
+                  wood, 6);
+        foliage(mesh, dice, at, {size, size * 0.72f, size}, int(float(t.leaves) / float(t.clouds)), t.leaf, skin);
+    }
+    model.blocked = {circle(0, 0, 0.45f)};
+    return model;
+}
+
+Model pine(int seed, float height) {
+    Random dice(seed * 17 + 3);
+    Model model;
+    Mesh& mesh = model.mesh;
+    const Skin needles = leaves(Rgb(0x25482f), Rgb(0x4b7a45)), wood = bark(Rgb(0x6a4a36));
+    const Vec top{dice(-0.5f, 0.5f), height, dice(-0.2f, 0.2f)}, knee{dice(-0.3f, 0.3f), height * 0.5f, 0};
+    mesh.tube({{0, 0, 0}, knee, top}, {0.24f, 0.16f, 0.05f}, wood, 9);
+    const int storeys = 6;
+    for (int i = 0; i < storeys; ++i) {
+        const float h = 0.38f + 0.62f * float(i) / (storeys - 1);
+        const Vec trunk = h < 0.5f ? mix({0, 0, 0}, knee, h * 2) : mix(knee, top, h * 2 - 1);
+        const int arms = i + 1 == storeys ? 1 : 3;
+        for (int k = 0; k < arms; ++k) {
+            const float a = float(i) * 2.1f + 2 * pi * (float(k) + dice(0, 0.5f)) / float(arms);
+            const float reach = arms == 1 ? 0 : (1.25f - 0.75f * h) * 1.5f * dice(0.8f, 1.15f);
+            const Vec at = trunk + Vec{std::cos(a) * reach, 0.12f, std::sin(a) * reach};
+            if (reach > 0)
+                mesh.tube({trunk, mix(trunk, at, 0.6f) + Vec{0, -0.08f, 0}, at}, {0.07f, 0.05f, 0.03f}, wood, 5);
+            foliage(mesh, dice, at, {0.85f - 0.3f * h, 0.24f, 0.85f - 0.3f * h}, 240, 0.2f, needles);
+        }
+    }
+    model.blocked = {circle(0, 0, 0.4f)};
+    return model;
+}
+
+Model bamboo(int seed) {
+    Random dice(seed * 13 + 5);
+    Model model;
+    const Skin cane = plain(Rgb(0x7d9a45)), skin = leaves(Rgb(0x4e7a2f), Rgb(0x8fb552));
+    for (int i = 0; i < 11; ++i) {
+        const float a = dice(0, 2 * pi), r = 0.75f * std::sqrt(dice()), height = dice(3.4f, 5.2f);
+        const Vec foot{r * std::cos(a), 0, r * std::sin(a)}, bow{dice(-0.5f, 0.5f), height, dice(-0.4f, 0.4f)};
+        std::vector<Vec> points;
+        for (int k = 0; k <= 6; ++k) {
+            const float t = float(k) / 6;
+            points.push_back(foot + Vec{bow.x * t * t, height * t, bow.z * t * t});
+        }
+        model.mesh.tube(points, {0.06f, 0.06f, 0.055f, 0.05f, 0.04f, 0.03f, 0.015f}, cane, 6);
+        for (int k = 0; k < 110; ++k) {
+            const float t = dice(0.35f, 1.f);
+            const Vec at = foot + Vec{bow.x * t * t, height * t, bow.z * t * t}, out = anywhere(dice);
+            const Vec leafAt = at + Vec{out.x, 0, out.z} * dice(0.05f, 0.5f);
+            const Vec along = Vec{out.x, dice(-1.1f, 0.1f), out.z}.unit() * dice(0.28f, 0.42f);
+            model.mesh.leaf(leafAt, along, along.cross({0, 1, 0}).unit() * 0.09f, (out + Vec{0, 0.8f, 0}).unit(), skin);
+        }
+    }
+    model.blocked = {circle(0, 0, 0.7f)};
+    return model;
+}
+
+Model willow(int seed) {
+    Random dice(seed * 19 + 11);
+    Model model;
+    Mesh& mesh = model.mesh;
+    const Skin wood = bark(Rgb(0x6b5a45)), skin = leaves(Rgb(0x5d8434), Rgb(0xa4bf5c));
+    const Vec fork{dice(-0.3f, 0.3f), 2.f, 0};
+    mesh.tube({{0, 0, 0}, {fork.x * 0.2f, 1, 0}, fork}, {0.3f, 0.22f, 0.18f}, wood, 9);
+    for (int i = 0; i < 9; ++i) {
+        const float a = 2 * pi * (float(i) + dice(0, 0.7f)) / 9, reach = dice(0.7f, 1.5f);
+        const Vec tip = fork + Vec{reach * std::cos(a), dice(1.1f, 2.f), reach * std::sin(a)};
+        mesh.tube({fork, mix(fork, tip, 0.5f) + Vec{0, 0.3f, 0}, tip}, {0.12f, 0.08f, 0.04f}, wood, 6);
+        for (int strand = 0; strand < 20; ++strand) {
+            const float b = dice(0, 2 * pi), far = dice(0.1f, 0.85f);
+            const Vec from =
+                tip + Vec{far * std::cos(b), 0.25f - far * far * 0.5f + dice(-0.1f, 0.1f), far * std::sin(b)};
+            const float length = dice(0.9f, 2.6f);
+            const Vec out = Vec{from.x, 0.9f, from.z}.unit();
+            for (float down = 0; down < length; down += 0.15f) {
+                const Vec at = from + Vec{std::sin(down * 2 + b) * 0.05f, -down, std::cos(down * 2 + b) * 0.05f};
+                const Vec along{dice(-0.1f, 0.1f), -0.22f, dice(-0.1f, 0.1f)};
+                mesh.leaf(at, along, Vec{std::cos(b + down * 9), 0, std::sin(b + down * 9)} * 0.09f, out, skin);
+            }
+        }
+    }
+    model.blocked = {circle(0, 0, 0.5f)};
+    return model;
+}
+
+Model bush(int seed, Rgb dark, Rgb light) {
+    Random dice(seed * 23 + 1);
+    Model model;
+    const Skin skin = leaves(dark, light);
+    for (int i = 0; i < 4; ++i) {
+        const float size = dice(0.3f, 0.5f);
+        foliage(model.mesh, dice, {dice(-0.4f, 0.4f), size * 0.75f, dice(-0.25f, 0.25f)}, {size, size * 0.8f, size},
+                170, 0.15f, skin);
+    }
+    model.blocked = {circle(0, 0, 0.45f)};
+    return model;
+}
+
+}  // namespace art

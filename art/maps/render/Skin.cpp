@@ -1,0 +1,126 @@
+#include "art/maps/render/Skin.h"
+
+#include <cstring>
+
+#include "art/maps/render/Noise.h"
+
+namespace art {
+namespace {
+
+constexpr float wave(float v) { return v < 0 ? -v : v; }
+float part(float v) { return v - std::floor(v); }
+
+/// Small differences all over, as hand and weather leave them.
+Rgb worn(Rgb c, const Spot3& s, float amount, float size = 1) {
+    const float x = s.at.x + s.at.y * 0.6f, y = s.at.z + s.at.y * 0.8f;
+    return c * (1 + amount * (roughness(x * 3 / size, y * 3 / size, 5, 3) - 0.5f) * 2);
+}
+
+/// A joint between stones: 0 in its middle, 1 away from it. Tilts the edges of the stones.
+float joint(Spot3& s, float u, float v, float wide, float high, float gap, float round) {
+    const float x = part(u) * wide, y = part(v) * high;
+    const float left = std::min(x, wide - x), top = std::min(y, high - y);
+    if (left < round) s.normal = s.normal + s.along * ((x < wide / 2 ? -0.35f : 0.35f) * (1 - left / round));
+    if (top < round) s.normal = s.normal + s.across * ((y < high / 2 ? -0.35f : 0.35f) * (1 - top / round));
+    return smooth(gap * 0.4f, gap, std::min(left, top));
+}
+
+Rgb paintPlain(const Skin& k, Spot3& s) { return worn(k.colour, s, 0.12f); }
+
+Rgb paintPlaster(const Skin& k, Spot3& s) {
+    const float damp = smooth(0.5f, 0, s.at.y + roughness(s.at.x * 2, s.at.z * 2, 3) * 0.5f - 0.25f);
+    return worn(mix(k.colour, k.second, damp * 0.5f), s, 0.12f, 3);
+}
+
+Rgb paintTimber(const Skin& k, Spot3& s) { return k.colour * (0.85f + 0.3f * noise(s.u * 22, s.v * 1.5f, 4)); }
+
+Rgb paintPlanks(const Skin& k, Spot3& s) {
+    const float wide = 0.3f, row = std::floor(s.u / wide), in = part(s.u / wide);
+    const float gap = smooth(0.02f, 0.1f, std::min(in, 1 - in));
+    return k.colour * ((0.8f + 0.35f * random(int(row), int(std::floor(s.v / 3 + row * 0.37f)), 9)) *
+                       (0.85f + 0.3f * noise(s.u * 25, s.v * 1.5f, 4)) * (0.35f + 0.65f * gap));
+}
+
+Rgb masonry(const Skin& k, Spot3& s, float wide, float high, float gap) {
+    const float row = std::floor(s.v / high), u = s.u / wide + (int(row) & 1 ? 0.5f : 0);
+    const float stone = random(int(std::floor(u)), int(row), 12);
+    const Rgb tone = mix(k.colour, k.second, smooth(0.75f, 1, random(int(std::floor(u)), int(row), 13)) * 0.6f);
+    const float open = joint(s, u, s.v / high, wide, high, gap, gap * 3);
+    return worn(tone * (0.86f + 0.28f * stone), s, 0.22f) * (0.5f + 0.5f * open);
+}
+
+Rgb paintBrick(const Skin& k, Spot3& s) { return masonry(k, s, 0.5f, 0.17f, 0.025f); }
+Rgb paintAshlar(const Skin& k, Spot3& s) { return masonry(k, s, 0.9f, 0.42f, 0.035f); }
+
+Rgb paintRock(const Skin& k, Spot3& s) {
+    const float x = s.at.x + s.at.y * 0.3f, y = s.at.z - s.at.y * 1.1f;
+    const float a = roughness(x * 2.2f, y * 2.2f, 21), b = roughness(x * 2.2f + 0.06f, y * 2.2f, 21),
+                c = roughness(x * 2.2f, y * 2.2f + 0.06f, 21);
+    s.normal = s.normal + Vec{(a - b) * 5, 0.1f, (a - c) * 5};
+    const float moss = smooth(0.55f, 0.8f, s.normal.unit().y * 0.7f + noise(x * 1.3f, y * 1.3f, 8) * 0.5f);
+    return mix(k.colour * (0.65f + 0.7f * a), k.second * (0.75f + 0.5f * b), moss * 0.8f);
+}
+
+Rgb paintTiles(const Skin& k, Spot3& s) {
+    constexpr float wide = 0.26f, high = 0.34f;
+    const float column = std::floor(s.u / wide), x = part(s.u / wide) - 0.5f, down = part(s.v / high);
+    const float round = wave(x) < 0.3f ? x / 0.3f : 0;  // the upper, round tile; pans between them lie deep
+    s.normal = s.normal + s.along * (round * 0.9f) - s.across * (down > 0.85f ? -0.35f : 0.f);
+    const float deep = smooth(0.3f, 0.42f, wave(x)), tone = random(int(column), int(std::floor(s.v / high)), 31);
+    const float age = roughness(s.at.x * 0.8f, s.at.z * 0.8f + s.at.y, 6, 3);
+    return mix(k.colour, k.second, smooth(0.55f, 0.8f, age) * 0.6f) *
+           ((0.84f + 0.32f * tone) * (1 - 0.55f * deep) * (down > 0.9f ? 0.75f : 1));
+}
+
+Rgb paintLattice(const Skin& k, Spot3& s) {
+    constexpr float cell = 0.22f;
+    const float x = part(s.u / cell), y = part(s.v / cell);
+    const bool bar = x < 0.26f || y < 0.26f;
+    return bar ? k.colour : k.second * (0.85f + 0.2f * noise(s.u * 2, s.v * 2, 2));
+}
+
+Rgb paintDoor(const Skin& k, Spot3& s) {
+    constexpr float cell = 0.24f;
+    const float x = part(s.u / cell) - 0.5f, y = part(s.v / cell) - 0.5f;
+    if (x * x + y * y < 0.05f) return k.second;
+    return k.colour * (0.85f + 0.3f * noise(s.u * 18, s.v * 2, 4));
+}
+
+Rgb paintLeaves(const Skin& k, Spot3& s) {
+    return mix(k.colour, k.second, random(int(std::floor(s.at.x * 9)), int(std::floor(s.at.z * 9 + s.at.y * 31)), 3));
+}
+
+Rgb paintBark(const Skin& k, Spot3& s) { return k.colour * (0.6f + 0.8f * roughness(s.u * 14, s.v * 3.5f, 14, 3)); }
+
+Rgb paintThatch(const Skin& k, Spot3& s) {
+    const float layer = part(s.v / 0.45f + 0.2f * noise(s.u * 6, 0, 3));
+    return k.colour * ((0.65f + 0.6f * noise(s.u * 30, s.v * 3, 15)) * (0.7f + 0.3f * layer));
+}
+
+Rgb paintCloth(const Skin& k, Spot3& s) {
+    return (part(s.u / 0.9f) < 0.5f ? k.colour : k.second) * (0.9f + 0.2f * noise(s.u * 5, s.v * 5, 3));
+}
+
+}  // namespace
+
+bool Skin::operator==(const Skin& o) const {
+    return paint == o.paint && !std::memcmp(&colour, &o.colour, sizeof colour) &&
+           !std::memcmp(&second, &o.second, sizeof second) && glow == o.glow && leafy == o.leafy;
+}
+
+Skin plain(Rgb colour, float glow) { return {colour, colour, paintPlain, glow}; }
+Skin plaster(Rgb colour) { return {colour, colour * Rgb{0.62f, 0.6f, 0.52f}, paintPlaster}; }
+Skin timber(Rgb colour) { return {colour, colour, paintTimber}; }
+Skin planks(Rgb colour) { return {colour, colour, paintPlanks}; }
+Skin brick(Rgb colour) { return {colour, colour * Rgb{0.8f, 0.86f, 0.7f}, paintBrick}; }
+Skin ashlar(Rgb colour) { return {colour, colour * Rgb{0.85f, 0.88f, 0.75f}, paintAshlar}; }
+Skin rock(Rgb colour, Rgb moss) { return {colour, moss, paintRock}; }
+Skin roofTiles(Rgb colour) { return {colour, colour * Rgb{0.85f, 0.95f, 0.75f}, paintTiles}; }
+Skin lattice(Rgb wood, Rgb paper, float glow) { return {wood, paper, paintLattice, glow}; }
+Skin door(Rgb colour, Rgb studs) { return {colour, studs, paintDoor}; }
+Skin leaves(Rgb dark, Rgb light) { return {dark, light, paintLeaves, 0, 0.45f}; }
+Skin bark(Rgb colour) { return {colour, colour, paintBark}; }
+Skin thatch(Rgb colour) { return {colour, colour, paintThatch}; }
+Skin cloth(Rgb colour, Rgb stripes) { return {colour, stripes, paintCloth, 0, 0.25f}; }
+
+}  // namespace art

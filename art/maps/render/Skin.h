@@ -1,0 +1,37 @@
+#pragma once
+#include "art/figures/model/Vec.h"
+#include "art/maps/render/Rgb.h"
+
+namespace art {
+
+/// A spot on a surface; the skin may bend its normal.
+struct Spot3 {
+    Vec at, normal, along, across;  // along: where u grows, across: where v grows
+    float u = 0, v = 0;
+};
+
+/// How a surface is coloured.
+struct Skin {
+    Rgb colour, second;
+    Rgb (*paint)(const Skin&, Spot3&);
+    float glow = 0;
+    float leafy = 0;  // how much light comes through
+    bool operator==(const Skin&) const;
+};
+
+Skin plain(Rgb colour, float glow = 0);
+Skin plaster(Rgb colour);
+Skin timber(Rgb colour);  // grain along v
+Skin planks(Rgb colour);  // boards along v
+Skin brick(Rgb colour);
+Skin ashlar(Rgb colour);  // large cut stones
+Skin rock(Rgb colour, Rgb moss);
+Skin roofTiles(Rgb colour);  // rows of round tiles running down along v
+Skin lattice(Rgb wood, Rgb paper, float glow = 0);
+Skin door(Rgb colour, Rgb studs);
+Skin leaves(Rgb dark, Rgb light);
+Skin bark(Rgb colour);
+Skin thatch(Rgb colour);
+Skin cloth(Rgb colour, Rgb stripes);
+
+}  // namespace art

@@ -1,0 +1,115 @@
+#include "art/maps/render/Sprite.h"
+
+#include <algorithm>
+#include <memory>
+#include <numeric>
+
+#include "art/common/Work.h"
+#include "art/maps/render/Daylight.h"
+#include "art/maps/render/Noise.h"
+#include "art/maps/render/Tracer.h"
+
+namespace art {
+namespace {
+
+constexpr int fine = 4;   // samples along each side of a pixel
+constexpr int band = 24;  // rows drawn in one go
+
+/// Numbers that fill the square evenly, another order for each pixel.
+struct Even {
+    float u, v;
+    Even(int x, int y, int which) : u(random(x, y, which)), v(random(x, y, which + 1)) {}
+    void next() {
+        u += 0.7548777f, v += 0.5698403f;
+        u -= u >= 1, v -= v >= 1;
+    }
+};
+
+void drawRows(const Tracer& tracer, Sprite& sprite, int from, int to) {
+    for (int y = from; y < to; ++y) {
+        for (int x = 0; x < sprite.picture.w; ++x) {
+            Even sun(x, y, 1), sky(x, y, 5);
+            Rgb sum;
+            int hits = 0;
+            for (int i = 0; i < fine * fine; ++i, sun.next(), sky.next()) {
+                const float px = float(sprite.x + x) + (float(i % fine) + 0.5f) / fine;
+                const float py = float(sprite.y + y) + (float(i / fine) + 0.5f) / fine;
+                const Vec start = Vec{px / unitPixels, 0, py / aheadPixels} + viewer * 40;
+                const auto hit = tracer.hit(start, -viewer);
+                // what lies below the floor isn't seen
+                if (hit.triangle < 0 || start.y - viewer.y * hit.distance < -0.002f) continue;
+                sum += tracer.light(start, -viewer, hit, {sun.u, sun.v, sky.u, sky.v});
+                ++hits;
+            }
+            if (!hits) continue;
+            sum = sum * (1 / float(hits));
+            sprite.picture.at(x, y) = {toByte(sum.r), toByte(sum.g), toByte(sum.b),
+                                       uint8_t(255 * hits / (fine * fine))};
+        }
+    }
+}
+
+void drawShade(const Tracer& tracer, Shade& shade, int from, int to) {
+    constexpr int rays = 12;
+    for (int y = from; y < to; ++y) {
+        for (int x = 0; x < shade.w; ++x) {
+            const Vec at{(float(shade.x + x) + 0.5f) * 2 / unitPixels, 0.003f,
+                         (float(shade.y + y) + 0.5f) * 2 / aheadPixels};
+            Even sun(x, y, 11), sky(x, y, 15);
+            float sunny = 0, open = 0;
+            for (int i = 0; i < rays; ++i, sun.next(), sky.next()) {
+                sunny += tracer.isBlocked(at, towardSun(sun.u, sun.v), 40) ? 0 : 1;
+                open += tracer.open(at, scattered({0, 1, 0}, sky.u, sky.v));
+            }
+            shade.sun[size_t(y) * shade.w + x] = uint8_t(sunny * 255 / rays);
+            shade.sky[size_t(y) * shade.w + x] = uint8_t(open * 255 / rays);
+        }
+    }
+}
+
+Sprite frame(const Tracer& t) {
+    Sprite s;
+    s.x = int(std::floor(t.low.x * unitPixels)) - 1;
+    const int right = int(std::ceil(t.high.x * unitPixels)) + 1;
+    s.y = int(std::floor(t.low.z * aheadPixels - t.high.y * upPixels)) - 1;
+    const int bottom = int(std::ceil(t.high.z * aheadPixels)) + 1;
+    s.picture = Picture(right - s.x, bottom - s.y);
+
+    const Vec far = sunward * (-t.high.y / sunward.y);  // where the shadow of the highest point falls
+    constexpr float near = 1.6f;
+    Shade& h = s.shade;
+    h.x = int(std::floor((t.low.x - near) * unitPixels / 2));
+    h.y = int(std::floor((t.low.z + std::min(-near, far.z)) * aheadPixels / 2));
+    h.w = int(std::ceil((t.high.x + std::max(near, far.x)) * unitPixels / 2)) - h.x;
+    h.h = int(std::ceil((t.high.z + near) * aheadPixels / 2)) - h.y;
+    h.sun.resize(size_t(h.w) * h.h), h.sky.resize(size_t(h.w) * h.h);
+    return s;
+}
+
+}  // namespace
+
+std::vector<Sprite> drawSprites(const std::vector<const Mesh*>& meshes) {
+    std::vector<std::unique_ptr<Tracer>> tracers(meshes.size());
+    std::vector<Sprite> sprites(meshes.size());
+    std::vector<std::function<bool()>> jobs;
+    for (size_t i = 0; i < meshes.size(); ++i)
+        jobs.push_back([&, i] {
+            tracers[i] = std::make_unique<Tracer>(*meshes[i]);
+            sprites[i] = frame(*tracers[i]);
+            return true;
+        });
+    inParallel(jobs);
+    jobs.clear();
+    for (size_t i = 0; i < meshes.size(); ++i) {
+        Sprite& s = sprites[i];
+        for (int y = 0; y < s.picture.h; y += band)
+            jobs.push_back([&, i, y] { return drawRows(*tracers[i], s, y, std::min(y + band, s.picture.h)), true; });
+        for (int y = 0; y < s.shade.h; y += band)
+            jobs.push_back(
+                [&, i, y] { return drawShade(*tracers[i], s.shade, y, std::min(y + band, s.shade.h)), true; });
+    }
+    inParallel(jobs);
+    return sprites;
+}
+
+}  // namespace art

@@ -1,0 +1,196 @@
+#include "art/maps/render/Tracer.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "art/maps/render/Daylight.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+
+Vec least(Vec a, Vec b) { return {std::min(a.x, b.x), std::min(a.y, b.y), std::min(a.z, b.z)}; }
+Vec most(Vec a, Vec b) { return {std::max(a.x, b.x), std::max(a.y, b.y), std::max(a.z, b.z)}; }
+float along(Vec v, int axis) { return axis == 0 ? v.x : axis == 1 ? v.y : v.z; }
+float surface(Vec l, Vec h) {
+    const Vec s = h - l;
+    return s.x * s.y + s.y * s.z + s.z * s.x;
+}
+
+}  // namespace
+
+Vec scattered(Vec n, float u, float v) {
+    const Vec side = (std::abs(n.y) < 0.9f ? n.cross({0, 1, 0}) : n.cross({1, 0, 0})).unit(), other = n.cross(side);
+    const float r = std::sqrt(u), a = 2 * pi * v;
+    return side * (r * std::cos(a)) + other * (r * std::sin(a)) + n * std::sqrt(std::max(0.f, 1 - u));
+}
+
+Vec towardSun(float u, float v) {
+    const float r = 0.05f * std::sqrt(u), a = 2 * pi * v;
+    const Vec side = sunward.cross({0, 1, 0}).unit();
+    return sunward + side * (r * std::cos(a)) + sunward.cross(side) * (r * std::sin(a));
+}
+
+Tracer::Tracer(const Mesh& mesh) : mesh_(mesh) {
+    std::vector<Vec> middles;
+    for (size_t i = 0; i < mesh.triangles.size(); ++i) {
+        const auto& k = mesh.triangles[i].corners;
+        faces_.push_back({k[0].at, k[1].at - k[0].at, k[2].at - k[0].at, int(i)});
+        middles.push_back((k[0].at + k[1].at + k[2].at) * (1.f / 3));
+    }
+    boxes_.reserve(faces_.size() + 1);
+    boxes_.push_back({{}, {}, 0, int(faces_.size())});
+    divide(0, middles);
+    low = boxes_[0].low, high = boxes_[0].high;
+}
+
+void Tracer::divide(int index, std::vector<Vec>& middles) {
+    const int first = boxes_[index].first, count = boxes_[index].count;
+    Vec l{1e9f, 1e9f, 1e9f}, h = -l, ml = l, mh = h;
+    for (int i = first; i < first + count; ++i) {
+        const Face& f = faces_[i];
+        l = least(least(l, f.at), least(f.at + f.b, f.at + f.c));
+        h = most(most(h, f.at), most(f.at + f.b, f.at + f.c));
+        ml = least(ml, middles[f.triangle]), mh = most(mh, middles[f.triangle]);
+    }
+    boxes_[index].low = l, boxes_[index].high = h;
+    if (count <= 3) return;
+
+    // the cut that leaves the smallest surfaces with the fewest triangles
+    constexpr int bins = 12;
+    float best = 1e30f;
+    int bestAxis = -1, bestCut = 0;
+    for (int axis = 0; axis < 3; ++axis) {
+        const float from = along(ml, axis), size = along(mh, axis) - from;
+        if (size < 1e-5f) continue;
+        struct Bin {
+            Vec l{1e9f, 1e9f, 1e9f}, h{-1e9f, -1e9f, -1e9f};
+            int n = 0;
+            void add(const Bin& o) { l = least(l, o.l), h = most(h, o.h), n += o.n; }
+        } bin[bins], right[bins];
+        for (int i = first; i < first + count; ++i) {
+            const Face& f = faces_[i];
+            const int k = std::min(bins - 1, int((along(middles[f.triangle], axis) - from) / size * bins));
+            bin[k].add({least(f.at, least(f.at + f.b, f.at + f.c)), most(f.at, most(f.at + f.b, f.at + f.c)), 1});
+        }
+        right[bins - 1] = bin[bins - 1];
+        for (int k = bins - 2; k >= 0; --k) right[k] = right[k + 1], right[k].add(bin[k]);
+        Bin left;
+        for (int k = 0; k + 1 < bins; ++k) {
+            left.add(bin[k]);
+            if (!left.n || !right[k + 1].n) continue;
+            const float cost = surface(left.l, left.h) * float(left.n) +
+                               surface(right[k + 1].l, right[k + 1].h) * float(right[k + 1].n);
+            if (cost < best) best = cost, bestAxis = axis, bestCut = k;
+        }
+    }
+    if (bestAxis < 0) return;
+    const float from = along(ml, bestAxis), size = along(mh, bestAxis) - from;
+    const auto middle = std::partition(faces_.begin() + first, faces_.begin() + first + count, [&](const Face& f) {
+        return std::min(bins - 1, int((along(middles[f.triangle], bestAxis) - from) / size * bins)) <= bestCut;
+    });
+    const int left = int(middle - faces_.begin()) - first, next = int(boxes_.size());
+    boxes_.push_back({{}, {}, first, left});
+    boxes_.push_back({{}, {}, first + left, count - left});
+    boxes_[index].first = next, boxes_[index].count = 0;
+    divide(next, middles);
+    divide(next + 1, middles);
+}
+
+template <bool any>
+bool Tracer::search(Vec from, Vec d, Hit& hit) const {
+    const Vec inverse{1 / d.x, 1 / d.y, 1 / d.z};
+    const auto enters = [&](const Box& box) {
+        const float x0 = (box.low.x - from.x) * inverse.x, x1 = (box.high.x - from.x) * inverse.x;
+        const float y0 = (box.low.y - from.y) * inverse.y, y1 = (box.high.y - from.y) * inverse.y;
+        const float z0 = (box.low.z - from.z) * inverse.z, z1 = (box.high.z - from.z) * inverse.z;
+        const float in = std::max(std::max(std::min(x0, x1), std::min(y0, y1)), std::max(std::min(z0, z1), 0.f));
+        const float out =
+            std::min(std::min(std::max(x0, x1), std::max(y0, y1)), std::min(std::max(z0, z1), hit.distance));
+        return in <= out ? in : 1e30f;
+    };
+    if (faces_.empty() || enters(boxes_[0]) > 1e29f) return false;
+    int waiting[64], size = 0, at = 0;
+    bool found = false;
+    for (;;) {
+        const Box& box = boxes_[at];
+        if (!box.count) {
+            int near = box.first, far = near + 1;
+            float a = enters(boxes_[near]), b = enters(boxes_[far]);
+            if (a > b) std::swap(a, b), std::swap(near, far);
+            if (a < 1e29f) {
+                if (b < 1e29f) waiting[size++] = far;
+                at = near;
+                continue;
+            }
+        } else {
+            for (int i = box.first; i < box.first + box.count; ++i) {
+                const Face& f = faces_[i];
+                const Vec p = d.cross(f.c);
+                const float area = f.b.dot(p);
+                if (std::abs(area) < 1e-9f) continue;
+                const Vec t = from - f.at;
+                const float b = t.dot(p) / area;
+                if (b < 0 || b > 1) continue;
+                const Vec q = t.cross(f.b);
+                const float c = d.dot(q) / area;
+                if (c < 0 || b + c > 1) continue;
+                const float distance = f.c.dot(q) / area;
+                if (distance <= 1e-4f || distance >= hit.distance) continue;
+                if (any) return true;
+                hit = {distance, b, c, f.triangle}, found = true;
+            }
+        }
+        if (!size) return found;
+        at = waiting[--size];
+    }
+}
+
+Tracer::Hit Tracer::hit(Vec from, Vec direction) const {
+    Hit result;
+    search<false>(from, direction, result);
+    return result;
+}
+
+bool Tracer::isBlocked(Vec from, Vec direction, float distance) const {
+    Hit nearer{.distance = distance};
+    return search<true>(from, direction, nearer);
+}
+
+float Tracer::open(Vec from, Vec direction) const { return isBlocked(from, direction, 5) ? 0.12f : 1; }
+
+Rgb Tracer::light(Vec from, Vec direction, const Hit& hit, const float (&chance)[4]) const {
+    const auto& t = mesh_.triangles[hit.triangle];
+    const auto &a = t.corners[0], &b = t.corners[1], &c = t.corners[2];
+    const float wa = 1 - hit.b - hit.c;
+    Spot3 spot{from + direction * hit.distance,
+               a.normal * wa + b.normal * hit.b + c.normal * hit.c,
+               {},
+               {},
+               a.u * wa + b.u * hit.b + c.u * hit.c,
+               a.v * wa + b.v * hit.b + c.v * hit.c};
+    const Vec e1 = b.at - a.at, e2 = c.at - a.at;
+    const float u1 = b.u - a.u, u2 = c.u - a.u, v1 = b.v - a.v, v2 = c.v - a.v, area = u1 * v2 - u2 * v1;
+    if (std::abs(area) > 1e-9f) {
+        spot.along = ((e1 * v2 - e2 * v1) * (1 / area)).unit();
+        spot.across = ((e2 * u1 - e1 * u2) * (1 / area)).unit();
+    }
+    Vec flat = e1.cross(e2).unit();
+    if (flat.dot(direction) > 0) flat = -flat;
+    if (spot.normal.dot(flat) < 0 && !mesh_.skins[t.skin].leafy) spot.normal = -spot.normal;
+
+    const Skin& skin = mesh_.skins[t.skin];
+    const Rgb colour = skin.paint(skin, spot);
+    const Vec n = spot.normal.unit(), out = spot.at + flat * 0.004f;
+
+    const float facing =
+        std::max(0.f, n.dot(sunward)) * (1 - skin.leafy) + skin.leafy * (0.55f + 0.35f * n.dot(sunward));
+    Rgb sum = colour * skin.glow;
+    if (facing > 0 && !isBlocked(out, towardSun(chance[0], chance[1]), 40)) sum += colour * sunlight * facing;
+    const Vec way = scattered(skin.leafy ? (flat + n).unit() : n.dot(flat) > 0.2f ? n : flat, chance[2], chance[3]);
+    const Rgb around = way.y > 0 ? skylight * (0.75f + 0.45f * way.y) : groundlight;
+    return sum + colour * around * open(out, way);
+}
+
+}  // namespace art

@@ -4,6 +4,8 @@
 #include "engine/app/Clock.h"
 #include "engine/input/Keys.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -24,6 +26,10 @@ void Enter::startCore(const std::string& baseUrl) {
     app.editionId = "debug";
     app.appVersion = "1000";
     app.debug = true;
+    app.exitDialog = [](const std::string&, const std::string& text, const std::string& ok, const std::string& cancel) {
+        static Ref<> open;
+        if (!open) open = ui::createAlertView({.btns = {{cancel}, {ok, [] { App::quit(); }}}, .text = text, .silence = AlertView::Silence::Ignore});
+    };
     msd().setAppInfo(std::move(app));
     Log::init();
     TimerManager::init();
@@ -35,6 +41,9 @@ void Enter::startCore(const std::string& baseUrl) {
         Dispatcher::dispatchEvent(EventType::KEYBOARD_RELEASE, code);
         if (code == kKeyC) Dispatcher::dispatchEvent(EventType::WINDOWS_PRESS_KEY_C);
     }).keep();
+    Dispatcher::addEventListener(EventType::KEYBOARD_RELEASE, [](int code) {
+        if (code == kKeyBack) Helper::exitConfirm();
+    });
     Clock::frames().connect([](float) { msd().pump(); }).keep();
     LayerManager().createLayers();
 }

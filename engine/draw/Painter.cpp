@@ -172,6 +172,8 @@ void Painter::clipAndEmit(Texture* texture, std::vector<Corner>& shape) {
     if (shape.size() >= 3) emit(texture, shape);
 }
 
+static constexpr float kLargest = 256;
+
 void Painter::quad(const Picture* p, Rect source, Rect box, Color top, bool flipX, bool flipY, const Color* bottom) {
     const auto faded = [&](Color c) { return SDL_Color{c.r, c.g, c.b, uint8_t(float(c.a) * state_.opacity + 0.5f)}; };
     const SDL_Color high = faded(top), low = bottom ? faded(*bottom) : high;
@@ -179,6 +181,22 @@ void Painter::quad(const Picture* p, Rect source, Rect box, Color top, bool flip
     if (!isInSight(box)) return;
     float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
     Texture* texture = nullptr;
+    if (p && !bottom && Device::isSoftware() && std::max(source.width, source.height) > kLargest) {
+        // without a graphics card large triangles overflow: two halves
+        Rect s1 = source, s2 = source, b1 = box, b2 = box;
+        if (source.width > source.height) {
+            s1.width = s2.width = source.width / 2, s2.x += s1.width;
+            b1.width = b2.width = box.width / 2, (flipX ? b1 : b2).x += b1.width;
+        } else {
+            s1.height = s2.height = source.height / 2, s2.y += s1.height;
+            b1.height = b2.height = box.height / 2, (flipY ? b2 : b1).y += b1.height;
+        }
+        const bool before = std::exchange(onPixels_, state_.transform.upright());  // and no seam between them
+        quad(p, s1, b1, top, flipX, flipY, nullptr);
+        quad(p, s2, b2, top, flipX, flipY, nullptr);
+        onPixels_ = before;
+        return;
+    }
     if (p) {
         texture = p->texture.get();
         u0 = source.x / float(texture->width), u1 = source.right() / float(texture->width);

@@ -3,7 +3,6 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
-
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/draw/Device.h"
@@ -16,6 +15,7 @@ struct State {
     SDL_Renderer* device = nullptr;
     SDL_Surface* memory = nullptr;  // instead of a window
     int generation = 0;
+    bool software = false;
     Painter painter;
     Renderer::Counts counts;
 };
@@ -79,6 +79,7 @@ void smooth(std::vector<uint8_t>& px, int count, int length, int countStep, int 
 
 SDL_Renderer* Device::renderer() { return state().device; }
 int Device::generation() { return state().generation; }
+bool Device::isSoftware() { return state().software; }
 
 bool Renderer::start(const Options& o) {
     stop();
@@ -92,6 +93,8 @@ bool Renderer::start(const Options& o) {
         s.memory = SDL_CreateRGBSurfaceWithFormat(0, o.width, o.height, 32, SDL_PIXELFORMAT_RGBA32);
         s.device = SDL_CreateSoftwareRenderer(s.memory);
     }
+    SDL_RendererInfo info{};
+    s.software = s.device && SDL_GetRendererInfo(s.device, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE;
     return s.device != nullptr;
 }
 

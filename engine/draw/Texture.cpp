@@ -7,9 +7,6 @@
 #include <deque>
 #include <mutex>
 #include <thread>
-#include <vector>
-
-#include "engine/draw/Device.h"
 
 namespace {
 std::atomic<int64_t> allBytes{0};
@@ -20,8 +17,7 @@ int64_t bytesOf(const Texture& t) { return int64_t(t.width) * t.height * 4; }
 struct TextureWork {
     std::mutex mutex;
     std::condition_variable wake, finished;
-    std::deque<std::shared_ptr<Texture>> waiting;
-    std::vector<std::shared_ptr<Texture>> decoded;
+    std::deque<std::shared_ptr<Texture>> waiting, decoded;
     int running = 0;
 
     static TextureWork& get() {
@@ -33,15 +29,15 @@ struct TextureWork {
         return *work;
     }
 
-    static SDL_Surface* decode(const Texture& t) {
-        SDL_Surface* read = IMG_Load(t.file.c_str());
+    static SDL_Surface* decode(const std::string& file) {
+        SDL_Surface* read = IMG_Load(file.c_str());
         SDL_Surface* rgba = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
         SDL_FreeSurface(read);
-        if (rgba && t.makeGrey_) {
-            for (int y = 0; y < rgba->h; ++y) {
-                auto* p = static_cast<uint8_t*>(rgba->pixels) + ptrdiff_t(y) * rgba->pitch;
-                for (int x = 0; x < rgba->w; ++x, p += 4) p[0] = p[1] = p[2] = uint8_t((p[0] * 3 + p[1] * 6 + p[2]) / 12);
-            }
+        if (!rgba) return nullptr;
+        auto* p = static_cast<uint8_t*>(rgba->pixels);
+        for (const uint8_t* end = p + ptrdiff_t(rgba->h) * rgba->pitch; p < end; p += 4) {
+            if (p[3] == 255) continue;
+            for (int i = 0; i < 3; ++i) p[i] = uint8_t((p[i] * p[3] + 127) / 255);
         }
         return rgba;
     }
@@ -54,8 +50,8 @@ struct TextureWork {
             waiting.pop_front();
             ++running;
             lock.unlock();
-            // nobody wants it any more: the queue alone holds it
-            SDL_Surface* surface = texture.use_count() > 1 ? decode(*texture) : nullptr;
+            // nobody wants it any more when the queue alone holds it
+            SDL_Surface* surface = texture.use_count() > 1 ? decode(texture->file) : nullptr;
             lock.lock();
             texture->decoded_ = surface;
             decoded.push_back(std::move(texture));  // the last to let go must be the main thread
@@ -66,28 +62,21 @@ struct TextureWork {
 
     static void upload(Texture& t) {
         SDL_Surface* surface = std::exchange(t.decoded_, nullptr);
-        SDL_Renderer* device = Device::renderer();
-        if (surface && device) {
-            t.texture_ = SDL_CreateTextureFromSurface(device, surface);
-            t.device_ = Device::generation();
-            SDL_SetTextureBlendMode(t.texture_, SDL_BLENDMODE_BLEND);
-            SDL_SetTextureScaleMode(t.texture_, SDL_ScaleModeLinear);
-            if (t.texture_) allBytes += bytesOf(t);
-        }
+        const bool good = surface && surface->w == t.width && surface->h == t.height;
+        if (good) t.image_ = Device::make(t.width, t.height, static_cast<const uint32_t*>(surface->pixels));
+        if (t.image_) allBytes += bytesOf(t);
         SDL_FreeSurface(surface);
-        t.state = t.texture_ ? Texture::State::Ready : Texture::State::Failed;
+        t.state = good ? Texture::State::Ready : Texture::State::Failed;
     }
 };
 
 Texture::Texture(std::string f, int w, int h) : file(std::move(f)), width(w), height(h) {}
-Texture::Texture(SDL_Texture* made, int w, int h) : width(w), height(h), state(State::Ready), texture_(made), device_(Device::generation()) {
-    allBytes += bytesOf(*this);
+Texture::Texture(Device::ImagePtr made, int w, int h) : width(w), height(h), state(State::Ready), image_(std::move(made)) {
+    if (image_) allBytes += bytesOf(*this);
 }
 Texture::~Texture() {
-    if (decoded_) SDL_FreeSurface(decoded_);
-    if (!texture_) return;
-    allBytes -= bytesOf(*this);
-    if (Device::renderer() && device_ == Device::generation()) SDL_DestroyTexture(texture_);
+    SDL_FreeSurface(decoded_);
+    if (image_) allBytes -= bytesOf(*this);
 }
 
 void Texture::startDecoding() {
@@ -99,18 +88,44 @@ void Texture::startDecoding() {
     work.wake.notify_one();
 }
 
-SDL_Texture* Texture::get() {
+Device::Image* Texture::get() {
+    const bool lost = state == State::Ready && (!image_ || !Device::isCurrent(*image_));
+    if (lost && !file.empty()) {  // another device since it was made
+        if (image_) allBytes -= bytesOf(*this);
+        image_.reset();
+        greys_.clear();
+        state = State::New;
+    }
     if (state == State::New) startDecoding();
-    return texture_;
+    return lost ? nullptr : image_.get();
 }
 
-SDL_Texture* Texture::getGrey() {
-    if (file.empty()) return get();
-    if (!grey_) {
-        grey_ = std::make_shared<Texture>(file, width, height);
-        grey_->makeGrey_ = true;
+Device::Image* Texture::getGrey(const Rect& part) {
+    Device::Image* all = get();
+    if (!all) return nullptr;
+    for (const Grey& g : greys_)
+        if (g.part == part) return g.image.get();
+
+    // what the device has is copied, so it is grey in the same frame
+    const int w = int(part.width), h = int(part.height);
+    const Device::ImagePtr copy = Device::make(w, h);
+    if (!copy) return nullptr;
+    Device::Image* before = Device::aim(copy.get());
+    const float u0 = part.x / float(width), v0 = part.y / float(height), u1 = part.right() / float(width),
+                v1 = (part.y + part.height) / float(height);
+    const Device::Corner corners[4] = {{{0, 0}, {}, {u0, v0}},
+                                       {{float(w), 0}, {}, {u1, v0}},
+                                       {{float(w), float(h)}, {}, {u1, v1}},
+                                       {{0, float(h)}, {}, {u0, v1}}};
+    constexpr int kOrder[] = {0, 1, 2, 0, 2, 3};
+    Device::draw(all, corners, kOrder);
+    std::vector<uint32_t> pixels = Device::read(w, h);
+    Device::aim(before);
+    for (uint32_t& pixel : pixels) {
+        auto* p = reinterpret_cast<uint8_t*>(&pixel);
+        p[0] = p[1] = p[2] = uint8_t((p[0] * 3 + p[1] * 6 + p[2]) / 10);
     }
-    return grey_->get();
+    return greys_.emplace_back(part, Device::make(w, h, pixels.data())).image.get();
 }
 
 double Texture::megabytes() { return double(allBytes) / (1 << 20); }
@@ -118,17 +133,16 @@ double Texture::megabytes() { return double(allBytes) / (1 << 20); }
 void Texture::uploadDecoded(double budgetSeconds) {
     auto& work = TextureWork::get();
     const uint64_t start = SDL_GetPerformanceCounter();
-    for (;;) {
+    do {
         std::shared_ptr<Texture> next;
         {
             const std::lock_guard lock(work.mutex);
             if (work.decoded.empty()) return;
-            next = std::move(work.decoded.back());
-            work.decoded.pop_back();
+            next = std::move(work.decoded.front());
+            work.decoded.pop_front();
         }
         TextureWork::upload(*next);
-        if (double(SDL_GetPerformanceCounter() - start) / double(SDL_GetPerformanceFrequency()) > budgetSeconds) return;
-    }
+    } while (double(SDL_GetPerformanceCounter() - start) / double(SDL_GetPerformanceFrequency()) < budgetSeconds);
 }
 
 void Texture::finishAll() {

@@ -5,6 +5,8 @@
 
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
+#include "engine/base/Singleton.h"
+#include "engine/input/Keys.h"
 #include "engine/node/Node.h"
 
 namespace {
@@ -13,10 +15,10 @@ struct Finger {
     Touch touch;
     std::vector<Ref<Node>> claimers;
 };
-std::map<int, Finger>& fingers() {
-    static std::map<int, Finger> all;
-    return all;
-}
+struct State {
+    std::map<int, Finger> fingers;
+};
+std::map<int, Finger>& fingers() { return singleton<State>().fingers; }
 
 /// Everything that listens at a point, the top one first.
 void collect(const Node& node, Vec2 at, std::vector<Ref<Node>>& out) {
@@ -51,6 +53,7 @@ void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::* what
 
 void Touches::down(int id, Vec2 at) {
     if (fingers().contains(id)) up(id, at);
+    TextInput::pressed(at);
     std::vector<Ref<Node>> asked;
     collect(Screen::root(), at, asked);
     Finger& finger = fingers()[id];
@@ -67,7 +70,8 @@ void Touches::down(int id, Vec2 at) {
             if (swallows) return;
             continue;
         }
-        fingers()[id].claimers.push_back(node);
+        auto& claimers = fingers()[id].claimers;
+        if (std::none_of(claimers.begin(), claimers.end(), [&](auto& c) { return c == node.get(); })) claimers.push_back(node);
         if (!swallower && node->getTouch() && node->getTouch()->swallow) swallower = node;
     }
 }
@@ -120,6 +124,13 @@ Node* Touches::topAt(Vec2 at) {
     std::vector<Ref<Node>> asked;
     collect(Screen::root(), at, asked);
     for (auto& n : asked)
-        if (n->isShown() && (n->getTouch()->began || n->isHit(at))) return n.get();
+        if (n->getTouch()->swallow && n->isShown() && n->isHit(at)) return n.get();
+    return nullptr;
+}
+Node* Touches::holder(int id) {
+    const auto it = fingers().find(id);
+    if (it == fingers().end()) return nullptr;
+    for (auto& c : it->second.claimers)
+        if (c) return c.get();
     return nullptr;
 }

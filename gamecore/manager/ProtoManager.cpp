@@ -13,6 +13,7 @@
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/TimerManager.h"
 #include "vuzivu/Frame.h"
+#include "proto/system.h"
 
 namespace {
 
@@ -46,7 +47,8 @@ void process(int moduleId, int methodId, size_t length, std::string_view body) {
     const std::string_view name = ccprotoName::reply(key);
     if (s.monitor && !isQuiet(name)) gprint("接收协议:" + nameOf(name, key));
     const auto it = s.listeners.find(key);
-    if (it == s.listeners.end() || !s.handling) {
+    const bool isWanted = s.handling || key == m_system_error_toc::kKey;  // it says why the session ends
+    if (it == s.listeners.end() || !isWanted) {
         if (!GameGlobal().isDebug) return;
         if (name.empty()) return gprint("接收数据错误:" + std::to_string(moduleId) + "," + std::to_string(methodId));
         return gprint((s.handling ? "收到协议没有监听:" : "忽略这个协议:") + std::string(name));

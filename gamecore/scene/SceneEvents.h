@@ -22,5 +22,4 @@ inline constexpr Event<int64_t> M_MAP_QUIT_TOC{"M_MAP_QUIT_TOC"};               
 inline constexpr Event<> NO_DROP_PICKUP{"NO_DROP_PICKUP"};
 inline constexpr Event<> MAY_UPDATE_MY_SKIN{"MAY_UPDATE_MY_SKIN"};
 inline constexpr Event<NpcTalk> OPEN_NPC_TALK_VIEW{"OPEN_NPC_TALK_VIEW"};
-inline constexpr Event<OpenClose> OPEN_CLOSE_LOGIN_LODING_VIEW{"OPEN_CLOSE_LOGIN_LODING_VIEW"};
 }  // namespace EventType

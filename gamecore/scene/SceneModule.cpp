@@ -1,3 +1,4 @@
+#include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/scene/SceneModule.h"
 
 #include "engine/app/Clock.h"

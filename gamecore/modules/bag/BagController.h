@@ -1,0 +1,25 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+class GoodsModel;
+
+/// Keeps the bag in step with the server and leads every use of an item to whoever it belongs to.
+namespace BagController {
+struct Use {
+    bool wholeStack = false;
+    int count = 1;
+};
+/// Minds the role's state, then opens the item's window, puts it on, or uses it up.
+void useGoods(const GoodsModel& goods, Use how = {});
+/// The request itself; things outside the bag are left alone.
+void sendUseGoodsHandler(const GoodsModel& goods, int count = 1, std::vector<int64_t> effectIds = {});
+/// While items must not be used, with the reason the player reads.
+void setUseGoodsEnabled(bool enabled, const std::string& message = {});
+
+void sendTidyBag();
+void sendSwapGoodsHandler(int64_t id, int position);
+void sendSplitGoods(int64_t id, int num);
+void sendOpenBagGridHandler(int cells);
+}  // namespace BagController

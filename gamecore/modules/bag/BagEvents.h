@@ -1,0 +1,48 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "gamecore/manager/Event.h"
+#include "proto/shared.h"
+
+class GoodsModel;
+
+/// Opens the window of the feature that an item belongs to.
+struct ItemWindow : OpenClose {
+    int64_t id = 0;   // the item
+    int typeid_ = 0;
+    int index = 1;    // tab
+};
+/// "Use it now?" for what just arrived.
+struct QuickUse : OpenClose {
+    p_goods goods;
+};
+
+namespace EventType {
+inline constexpr Event<GoodsModel*> BAG_GOODS_ADD{"BAG_GOODS_ADD"};
+inline constexpr Event<> BAG_TIDY_SUCC{"BAG_TIDY_SUCC"};
+inline constexpr Event<std::vector<p_goods>> SELL_GOODS_SUCC{"SELL_GOODS_SUCC"};
+inline constexpr Event<int> BAG_USED_GOODS_SUCC{"BAG_USED_GOODS_SUCC"};        // its kind
+inline constexpr Event<int> USED_ITEM_SERVER_TIME{"USED_ITEM_SERVER_TIME"};    // its kind: the quick slot cools down
+inline constexpr Event<int64_t> REQUEST_USE_GOODS{"REQUEST_USE_GOODS"};        // ids of things in the bag
+inline constexpr Event<int64_t> REQUEST_SELL_GOODS{"REQUEST_SELL_GOODS"};
+inline constexpr Event<int64_t> REQUEST_DELETE{"REQUEST_DELETE"};
+inline constexpr Event<QuickUse> OPEN_CLOSE_QUICK_USE_PANEL{"OPEN_CLOSE_QUICK_USE_PANEL"};
+
+// Windows of other features that using an item opens.
+inline constexpr Event<ItemWindow> OPEN_CLOSE_SPECIAL_RING_VIEW{"OPEN_CLOSE_SPECIAL_RING_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_EXCHANGE_VIEW{"OPEN_CLOSE_EXCHANGE_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_SELECT_FLOWER_TARGET_VIEW{"OPEN_SELECT_FLOWER_TARGET_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_MARRIAGE_FLOWER_VIEW{"OPEN_CLOSE_MARRIAGE_FLOWER_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_CHAT_LABA_VIEW{"OPEN_CLOSE_CHAT_LABA_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW{"OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_TRANSFER_STONE_VIEW{"OPEN_CLOSE_TRANSFER_STONE_VIEW"};
+inline constexpr Event<ItemWindow> ACTIVATE_GOD_OF_WAR{"ACTIVATE_GOD_OF_WAR"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_LOGINWELFARE_VIEW{"OPEN_CLOSE_LOGINWELFARE_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_TREASUREFBMAP_VIEW{"OPEN_CLOSE_TREASUREFBMAP_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_BOXSELECT_VIEW{"OPEN_CLOSE_BOXSELECT_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_CHILDREN_MAIN_VIEW{"OPEN_CLOSE_CHILDREN_MAIN_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_USE_GOODS_TIPS_VIEW{"OPEN_CLOSE_USE_GOODS_TIPS_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_CHANGE_NAME_VIEW{"OPEN_CLOSE_CHANGE_NAME_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_ZHUANZHI_VIEW{"OPEN_CLOSE_ZHUANZHI_VIEW"};
+}  // namespace EventType

@@ -1,0 +1,182 @@
+#include "gamecore/modules/bag/BagModel.h"
+
+#include <algorithm>
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/log/Log.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagController.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/skill/SkillModel.h"
+
+// --- cells ---
+
+int BagModel::shownCells(int opened) {
+    if (opened <= 0) return 0;
+    const int pages = (opened + DEF_OPEN_NUM - 1) / DEF_OPEN_NUM;
+    return std::min(pages + 1, std::max(pages, MAX_PAGE_NUM)) * DEF_OPEN_NUM;
+}
+
+void BagModel::setBagGrid(const std::vector<p_bag>& bags) {
+    const auto own = std::find_if(bags.begin(), bags.end(), [](auto& b) { return b.bag_id == kBag; });
+    if (own != bags.end()) bagOpenNum = own->grid_number;
+    setCell(getBagGridNum(), {});
+}
+
+void BagModel::setCell(int position, const p_goods& record) {
+    if (position < 1 || position > BAG_MAX_GRID_NUM) return;
+    while (int(cells_.size()) < position) {
+        cells_.push_back(std::make_unique<GoodsModel>());
+        cells_.back()->p_goods.position = int(cells_.size());
+    }
+    if (record.id) cells_[size_t(position) - 1]->setGoods(record);
+}
+
+void BagModel::emptyCell(int position, int64_t id) {
+    // another item may have taken the cell already
+    if (position >= 1 && position <= int(cells_.size()) && cells_[size_t(position) - 1]->p_goods.id == id)
+        cells_[size_t(position) - 1]->setGoods({.position = position});
+}
+
+void BagModel::bagGridChanged(int opened) {
+    const int before = bagOpenNum;
+    setCell(shownCells(opened), {});
+    setModel(&BagModel::bagOpenNum, opened, true);
+    for (int cell = before; cell < opened && cell < int(cells_.size()); ++cell) cells_[size_t(cell)]->modelChanged(&GoodsModel::p_goods);
+    setModel(&BagModel::isCurBagFull, false);
+}
+
+int BagModel::getEmptyItemPosition() const {
+    for (int cell = 1; cell <= std::min(bagOpenNum, int(cells_.size())); ++cell)
+        if (cells_[size_t(cell) - 1]->p_goods.id == 0) return cell;
+    return 0;
+}
+
+// --- looking up ---
+
+GoodsModel* BagModel::getBagGoodsById(int64_t id) const {
+    const auto it = goodsById_.find(id);
+    return it == goodsById_.end() ? nullptr : it->second;
+}
+const std::vector<GoodsModel*>& BagModel::getBagGoodsByTypeid(int type) const {
+    static const std::vector<GoodsModel*> kNone;
+    const auto it = goodsByTypeid_.find(type);
+    return it == goodsByTypeid_.end() ? kNone : it->second;
+}
+GoodsModel& BagModel::getKindOfGoodsModelByTypeid(int type) {
+    auto& kind = kinds_[type];
+    if (!kind) kind = std::make_unique<GoodsModel>(type);
+    return *kind;
+}
+int BagModel::getGoodsRemainTimesByTypeid(int type) const {
+    int left = 0;
+    for (const GoodsModel* goods : getBagGoodsByTypeid(type)) left += goods->p_goods.current_endurance.value_or(0);
+    return left;
+}
+GoodsModel* BagModel::getMinRemainTimesModel(int type) const {
+    const auto& all = getBagGoodsByTypeid(type);
+    const auto least = std::min_element(all.begin(), all.end(), [](auto* a, auto* b) {
+        return a->p_goods.current_endurance.value_or(0) < b->p_goods.current_endurance.value_or(0);
+    });
+    return least == all.end() ? nullptr : *least;
+}
+
+// --- applying ---
+
+GoodsModel& BagModel::borrow(int type) {
+    auto& waiting = spare_[type];
+    if (waiting.empty()) return *models_.emplace_back(std::make_unique<GoodsModel>(type));
+    GoodsModel* model = waiting.back();
+    waiting.pop_back();
+    return *model;
+}
+
+void BagModel::count(int type, int change) {
+    if (type == 0 || change == 0) return;
+    GoodsModel& kind = getKindOfGoodsModelByTypeid(type);
+    kind.p_goods.num += change;
+    kind.modelChanged(&GoodsModel::p_goods);
+}
+
+void BagModel::addGoods(const p_goods& record, How how) {
+    setCell(record.position, record);
+    GoodsModel& goods = borrow(record.typeid_);
+    goods.setGoods(record, true);
+    goodsById_[record.id] = &goods;
+    if (isFull()) setModel(&BagModel::isCurBagFull, true);
+    goodsByTypeid_[record.typeid_].push_back(&goods);
+    count(record.typeid_, record.num);
+    arrived(goods, how);
+    Dispatcher::dispatchEvent(EventType::BAG_GOODS_ADD, &goods);
+    if (!how.moved) kindsChanged({record.typeid_, true});
+}
+
+bool BagModel::updateGoods(const p_goods& record, How how) {
+    GoodsModel* goods = getBagGoodsById(record.id);
+    if (!goods) return false;
+    const int oldType = goods->p_goods.typeid_, oldNum = goods->p_goods.num, oldPosition = goods->p_goods.position;
+    goods->setGoods(record, true);
+    if (oldPosition != record.position) emptyCell(oldPosition, record.id);
+    setCell(record.position, record);
+    if (oldType != record.typeid_) {
+        std::erase(goodsByTypeid_[oldType], goods);
+        goodsByTypeid_[record.typeid_].push_back(goods);
+        count(oldType, -oldNum);
+        count(record.typeid_, record.num);
+    } else {
+        count(record.typeid_, record.num - oldNum);
+    }
+    how.quiet = how.quiet || record.num <= oldNum;
+    arrived(*goods, how);
+    return true;
+}
+
+void BagModel::removeGoods(int64_t id, bool moved) {
+    GoodsModel* goods = getBagGoodsById(id);
+    if (!goods) return;
+    const p_goods gone = goods->p_goods;
+    goodsById_.erase(id);
+    setModel(&BagModel::isCurBagFull, false);
+    std::erase(goodsByTypeid_[gone.typeid_], goods);
+    emptyCell(gone.position, id);
+    goods->setGoods({.position = gone.position});
+    spare_[gone.typeid_].push_back(goods);
+    count(gone.typeid_, -gone.num);
+    if (!moved) kindsChanged({gone.typeid_, false});
+}
+
+void BagModel::removeInvalidGoodsByComp(const std::vector<p_goods>& all) {
+    auto gone = goodsById_;
+    for (const p_goods& there : all) gone.erase(there.id);
+    for (const auto& [id, goods] : gone) {
+        debugprint("the server no longer has " + goods->getNamePrefixed());
+        removeGoods(id);
+    }
+}
+
+void BagModel::resetBagGoodsFromIndex(int from, bool moved) {
+    const auto all = goodsById_;
+    for (const auto& [id, goods] : all)
+        if (goods->p_goods.position >= from) removeGoods(id, moved);
+}
+
+/// What comes may be used at once, or the player is asked whether to use or wear it.
+void BagModel::arrived(const GoodsModel& goods, How how) {
+    const itemVORow* row = goods.itemConfig;
+    if (!row) return;
+    const bool suits = row->category_limit == 0 || row->category_limit == DataGlobal().myCategory;
+    if (row->isAutoUse && suits) return BagController::useGoods(goods, {.wholeStack = true});
+    if (how.quiet || how.moved) return;
+    bool offer = row->isOpenFrame;
+    if (row->kind == 211) {
+        offer = suits && !SkillModel::hasSkill(SkillModel::getSidByBookid(row->typeid_));
+    } else if (goods.isEquipGoods()) {
+        const GoodsModel* worn = myRole().getEquipModelOnSameLoadposition(goods);
+        const int worth = worn && worn->p_goods.id && worn->itemConfig ? worn->itemConfig->combatPower : -1;
+        offer = offer && suits && myRole().attr.grade >= row->gradeNeed && worth < row->combatPower;
+    } else if (goods.isSkillBook()) {
+        offer = offer && suits;
+    }
+    if (offer) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = goods.p_goods});
+}

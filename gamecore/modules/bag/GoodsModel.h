@@ -1,0 +1,57 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "gamecore/ui/BaseModel.h"
+#include "gameconfig/itemVO.h"
+#include "proto/shared.h"
+
+/// One item, wherever it lies, with its row of the item table. Views observe `p_goods`; the object may later carry another
+/// item of its kind.
+class GoodsModel : public BaseModel<GoodsModel> {
+public:
+    explicit GoodsModel(int typeid_ = 0);
+    explicit GoodsModel(const ::p_goods& record) { setGoods(record); }
+
+    ::p_goods p_goods;
+    const itemVORow* itemConfig = nullptr;  // nothing when the table lacks it
+
+    /// Replaces the record; `force` also tells observers when it is the same again.
+    void setGoods(const ::p_goods& record, bool force = false);
+
+    std::string getImgPath() const;       // "#common/1.png" when the picture is missing
+    std::string getNamePrefixed() const;  // "【神】" in front of deified items
+
+    bool isEquipGoods() const;
+    bool isEquiped() const { return p_goods.id != 0 && p_goods.loadposition != 0; }
+    bool isEquipedInSlot() const { return isKind(101, 110); }
+    bool isHorcrux() const { return isKind(142, 146); }
+    bool isChildrenEquip() const;
+    bool isFashionClothes() const { return isKind(501, 505); }
+    bool isMoYinEquip() const { return isKind(803, 806); }
+    bool isShenhunEquip() const { return isKind(907, 911); }
+    bool isShouHunEquip() const { return isKind(921, 930); }
+    bool isZhaoHuanKind() const { return isKind(301, 302); }
+    bool isFlower() const { return isKind(295, 295); }
+    bool isMarriageFlower() const { return isKind(297, 297); }
+    bool costNeedShowAlert() const { return isKind(298, 298); }
+    bool isSkillBook() const { return p_goods.typeid_ >= 2110101 && p_goods.typeid_ <= 2113307; }
+    bool isSaveExp() const { return p_goods.typeid_ == 22800107; }
+    int getKind() const { return itemConfig ? itemConfig->kind : 0; }
+
+    struct Attr {
+        const char* key;
+        int value;
+    };
+    /// What it gives by itself; life as it counts for its class, or for the own one.
+    std::vector<Attr> getEquipBaseAttr() const;
+
+    struct Stars {
+        int stage, star;
+    };
+    static Stars starsOf(int level);  // 20 is the first stage's tenth star
+    Stars getStrengthLevelStar() const { return starsOf(p_goods.reinforce_result); }
+
+private:
+    bool isKind(int from, int to) const { return itemConfig && itemConfig->kind >= from && itemConfig->kind <= to; }
+};

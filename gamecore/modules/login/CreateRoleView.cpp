@@ -1,0 +1,173 @@
+#include "gamecore/modules/login/CreateRoleView.h"
+
+#include <random>
+
+#include "engine/node/Action.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/NetManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/manager/WordFilterManager.h"
+#include "gamecore/modules/login/LoginController.h"
+#include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/FrameAnimation.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+struct ClassRow {
+    int category, sex;
+    const char* texts[3];
+    int stars[4];
+    const char *show, *sheet;  // its animation, and the beginning of its pictures' names
+    Vec2 offset;
+    const char* sound;
+};
+constexpr ClassRow kClasses[] = {
+    {1, 1, {"近程", "物理攻击", "突击能力强"}, {4, 3, 5, 2}, "zhanshitx1", "zs", {60, -8}, "sounds/create_zhanshi.mp3"},
+    {2, 2, {"远程", "魔法攻击", "高群伤"}, {3, 5, 2, 5}, "fashitx1", "fs", {60, 10}, "sounds/create_fashi.mp3"},
+    {3, 2, {"远程", "道术攻击", "施毒控兽"}, {4, 3, 3, 5}, "daoshitx1", "ds", {60, -26}, "sounds/create_daoshi.mp3"}};
+constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
+constexpr size_t kNameBytes = 15;
+
+void notice(const char* text) { NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer}); }
+
+std::string picture(int index, const char* rest) { return std::string("#createRole/") + kClasses[index].sheet + rest; }
+
+/// What is wrong with a name; every fault has its own notice.
+std::vector<const char*> faultsOf(const std::string& name) {
+    std::vector<const char*> out;
+    if (WordFilterManager::filter(name).text != name) out.push_back("角色名字包含敏感字符");
+    if (name.find_first_of("<>\"") != name.npos) out.push_back("角色名字包含特殊字符");
+    if (name.size() > kNameBytes) out.push_back("名字长度超过显示，请重新输入");
+    return out;
+}
+
+}  // namespace
+
+CreateRoleView::CreateRoleView() {
+    ui::addPlist("createRole");
+    setBackground("#createRole/bg.png");
+    Layout layout("CreateRoleView");
+    layout.add(this, ui::newAnimation("moduleImgs/effect/fire/bgfire01_%d.png", 6, 0.1f), "fire1");
+    layout.add(this, ui::newAnimation("moduleImgs/effect/fire/bgfire02_%d.png", 6, 0.1f), "fire2");
+    Node* info = layout.add(this, ui::newSpr("#createRole/attrbg.png"), "attrnode", {0, 0}, 5);
+    for (int i = 0; i < 3; ++i) {
+        heads_[i] = layout.add(this, ui::newCustomButton({picture(i, "head.png"), picture(i, "head_down.png"), picture(i, "head_down.png")}),
+                               "head" + std::to_string(i + 1), {0.5f, 0.5f}, 5);
+        heads_[i]->setName(std::string("class") + std::to_string(i + 1));
+        heads_[i]->onClick([this, i] { onSelectRole(i); });
+        panels_[i] = info->addChild(createInfoPanel(i));
+        panels_[i]->setVisible(false);
+    }
+    UIButton* back = layout.add(this, ui::newCustomButton({"#createRole/back.png"}), "backBtn", {0.5f, 0.5f}, 5);
+    back->setName("back");
+    back->onClick([this] { this->back(); });
+
+    layout.add(this, ui::newSpr("#createRole/inputbj.png"), "edit2", 5);
+    edit_ = layout.add(this, ui::newEditBox({.size = {240, 48}, .placeholder = "输入角色名", .maxLength = 6, .fontSize = 28, .frame = ""}), "edit",
+                       {0.5f, 0.5f}, 6);
+    edit_->setName("name");
+    edit_->onEvent = [this](EditBox::Event event) {
+        if (event == EditBox::Event::Return) onNameTyped();
+    };
+    UIButton* dice = layout.add(this, ui::newCustomButton({"#createRole/nboult.png", "#createRole/pboult.png"}), "chageNameBtn", {0.5f, 0.5f}, 5);
+    dice->setName("dice");
+    dice->onClick([this] {
+        received_ = edit_->getString();  // whoever throws the dice wants another name
+        LoginController::sendRoleNameRequest(kClasses[currSelect_].sex);
+    });
+    create_ = layout.add(this, ui::newCustomButton({"#createRole/pressbtn.png"}), "createRoleBtn", {0.5f, 0.5f}, 5);
+    create_->setName("create");
+    create_->onClick([this] { createRole(); });
+
+    onSelectRole(int(std::random_device{}() % 3));
+}
+
+void CreateRoleView::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::ROLE_NAME_RECEIVED, [this](const std::string& name) { onNameReceived(name); });
+    Dispatcher::addEventListener(scope, EventType::CREATE_ROLE_ANSWERED, [this] { isPending_ = false; });
+    LoginController::sendRoleNameRequest(1);
+    LoginController::m_step_record_write_tos(10);
+}
+
+void CreateRoleView::onExit() { ui::removePlist("createRole"); }
+
+Owned<Node> CreateRoleView::createInfoPanel(int index) {
+    const ClassRow& row = kClasses[index];
+    auto panel = ui::newNode({220, 360});
+    panel->addChild(ui::newSpr(picture(index, "desc.png")), Vec2{110, 318});
+    float y = 264;
+    for (const char* text : row.texts) {
+        panel->addChild(ui::newLabel(text, {.size = 19, .color = ui::color::plain, .stroke = 1}), Vec2{110, y});
+        y -= 30;
+    }
+    y -= 12;
+    for (int i = 0; i < 4; ++i, y -= 34) {
+        panel->addChild(ui::newLabel(kStarRows[i], {.size = 19, .color = ui::color::def, .stroke = 1}), Vec2{46, y});
+        for (int star = 0; star < row.stars[i]; ++star) panel->addChild(ui::newSpr("#createRole/xing.png"), Vec2{88 + 24.f * float(star), y});
+    }
+    return panel;
+}
+
+void CreateRoleView::onSelectRole(int index) {
+    if (index == currSelect_ || isAction_) return;
+    panels_[index]->setVisible(true);
+    if (currSelect_ < 0) {
+        currSelect_ = index;
+    } else {
+        LoginController::sendRoleNameRequest(kClasses[index].sex);
+        GameMusicManager::stopAllEffect();
+        GameMusicManager::playEffect(kClasses[index].sound);
+        isAction_ = true;
+        panels_[currSelect_]->runAction(action::sequence(action::fadeOut(0.2f), action::hide()));
+        panels_[index]->setOpacity(0);
+        panels_[index]->runAction(action::sequence(action::fadeIn(0.3f), action::call([this, index] {
+                                                       currSelect_ = index;
+                                                       isAction_ = false;
+                                                   })));
+    }
+    createAnimationNode(index);
+    for (int i = 0; i < 3; ++i) heads_[i]->enable(i != index);
+}
+
+void CreateRoleView::createAnimationNode(int index) {
+    if (figure_) figure_->removeSelf();
+    figure_ = Layout("CreateRoleView").add(this, ui::newNode({}), "figure", 4);
+    AnimationManager::showEffect(figure_, {.id = kClasses[index].show, .at = kClasses[index].offset});
+}
+
+void CreateRoleView::onNameReceived(const std::string& name) {
+    if (edit_->isEditing() || edit_->getString() != received_) return;
+    edit_->setString(name);
+    received_ = edit_->getString();
+}
+
+void CreateRoleView::onNameTyped() {
+    std::string name = edit_->getString();
+    name.erase(0, std::min(name.find_first_not_of(" \t"), name.size()));
+    name.erase(name.find_last_not_of(" \t") + 1);
+    const auto faults = faultsOf(name);
+    for (const char* fault : faults) notice(fault);
+    edit_->setString(faults.empty() ? name : "");
+}
+
+void CreateRoleView::createRole() {
+    if (isPending_) return;
+    if (edit_->isEditing()) onNameTyped();
+    if (edit_->getString().empty()) return notice("角色名不能为空");
+    isPending_ = true;
+    // a broken line must not leave the button dead
+    TimerManager::after(scope, 5, [this] { isPending_ = false; });
+    LoginController::sendCreateRoleRequest(edit_->getString(), kClasses[currSelect_].sex, kClasses[currSelect_].category);
+}
+
+void CreateRoleView::back() {
+    NetManager::stopAutoReconnect();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kClose);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+}

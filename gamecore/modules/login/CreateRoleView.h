@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+
+#include "gamecore/modules/login/FullScreenView.h"
+
+class EditBox;
+class UIButton;
+
+/// Three classes to look at, a name, and the hero is born.
+class CreateRoleView : public FullScreenView {
+public:
+    CreateRoleView();
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void onSelectRole(int index);
+    void createAnimationNode(int index);
+    Owned<Node> createInfoPanel(int index);
+    void onNameTyped();
+    void onNameReceived(const std::string& name);
+    void createRole();
+    void back();
+
+    int currSelect_ = -1;       // index of the class, from 0
+    bool isAction_ = false;     // the panels are changing
+    bool isPending_ = false;    // the server has not answered yet
+    std::string received_;      // the last random name; a typed one is never overwritten
+    Node* panels_[3] = {};
+    UIButton* heads_[3] = {};
+    UIButton* create_ = nullptr;
+    Node* figure_ = nullptr;
+    EditBox* edit_ = nullptr;
+};

@@ -1,0 +1,111 @@
+#include "gamecore/modules/login/Endpoint.h"
+
+#include <sys/utsname.h>
+
+#include <algorithm>
+#include <random>
+
+#include "engine/base/Singleton.h"
+#include "engine/files/Settings.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/config/CommonConfig.h"
+#include "gamecore/manager/Native.h"
+
+namespace {
+
+std::string escaped(std::string_view text) {
+    constexpr char kHex[] = "0123456789ABCDEF";
+    std::string out;
+    for (const unsigned char c : text) {
+        if (std::isalnum(c) || std::strchr("-._~", c)) out += char(c);
+        else out += {'%', kHex[c >> 4], kHex[c & 15]};
+    }
+    return out;
+}
+
+bool isDeveloperWord(std::string_view word) { return word.starts_with("develo") || word.starts_with("iosdev"); }
+
+/// Set on a device by hand.
+std::string platformSetting() {
+    std::string word = Settings::getText("ccplatformname");
+    word.erase(0, std::min(word.find_first_not_of(' '), word.size()));
+    word.erase(word.find_last_not_of(' ') + 1);
+    return isDeveloperWord(word) ? word : std::string();
+}
+
+}  // namespace
+
+std::string Endpoint::address(std::string_view page, const Values& values) {
+    std::string out = msd().callBackForScript(1);
+    while (out.ends_with('/')) out.pop_back();
+    out += page;
+    char sign = '?';
+    for (const auto& [name, value] : values) {
+        out += std::exchange(sign, '&');
+        out.append(name) += '=' + escaped(value);
+    }
+    return out;
+}
+
+Endpoint::Values Endpoint::edition() {
+    const DataGlobalState& data = DataGlobal();
+    std::string platform = platformSetting(), channel = "all";
+    if (platform.empty()) platform = data.gamePlatForm;
+    if (data.gamePlatForm == "xx_xx_xx") channel = data.ChannelNumber;
+    if (data.gamePlatForm == "all" || data.isDevelopDevice) platform = "developer";
+    else if (data.gamePlatForm == "debugiosany") platform = "iosdev";
+    else if (data.gamePlatForm == "weixin") platform = "qq";
+    if (!CommonConfig().platform_name.empty()) {
+        platform = CommonConfig().platform_name;
+        if (const size_t at = platform.find("debugrelease"); at != platform.npos) platform.replace(at, 12, "debug");
+        channel = "all";
+    }
+    if (!data.manulSelectPlatform.empty()) platform = data.manulSelectPlatform;
+    return {{"platform", platform}, {"channelnumber", channel}};
+}
+
+std::string Endpoint::deviceKind() { return DataGlobal().gamePlatForm.find("ios") != std::string::npos ? "ios" : "android"; }
+
+bool Endpoint::isDeveloper() {
+    return isDeveloperWord(DataGlobal().gamePlatForm) || !platformSetting().empty() || DataGlobal().isDevelopDevice;
+}
+
+void Endpoint::fetch(const std::string& url, vuzivu::Http::Done done) { msd().httpGet(url, {}, std::move(done)); }
+
+std::string Endpoint::unescapedHtml(std::string text) {
+    constexpr std::pair<const char*, const char*> kSigns[] = {{"&quot;", "\""}, {"&#039;", "'"}, {"&#39;", "'"},
+                                                              {"&lt;", "<"},    {"&gt;", ">"},   {"&amp;", "&"}};
+    for (const auto& [code, sign] : kSigns)
+        for (size_t at = 0; (at = text.find(code, at)) != text.npos; ++at) text.replace(at, std::strlen(code), sign);
+    return text;
+}
+
+bool Endpoint::isVersion(std::string_view text) {
+    return !text.empty() && text.front() != '.' && text.back() != '.' && text.find("..") == text.npos &&
+           std::all_of(text.begin(), text.end(), [](char c) { return (c >= '0' && c <= '9') || c == '.'; });
+}
+
+const std::string& Device::facNo() {
+    struct Number {
+        std::string text = Settings::getText("facno");
+        Number() {
+            if (text.size() == 32) return;
+            text.clear();
+            std::random_device dice;
+            while (text.size() < 32) text += "0123456789ABCDEF"[dice() & 15];
+            Settings::setText("facno", text);
+        }
+    };
+    return singleton<Number>().text;
+}
+
+static const utsname& machine() {
+    static const utsname here = [] {
+        utsname u{};
+        uname(&u);
+        return u;
+    }();
+    return here;
+}
+std::string Device::model() { return machine().machine; }
+std::string Device::system() { return std::string(machine().sysname) + " " + machine().release; }

@@ -1,0 +1,157 @@
+#include "gamecore/modules/login/LoadingView.h"
+
+#include <cstdlib>
+#include <deque>
+#include <random>
+
+#include "engine/base/Singleton.h"
+#include "engine/draw/Picture.h"
+#include "gameconfig/buffVO.h"
+#include "gameconfig/elementpos.h"
+#include "gameconfig/errorCode.h"
+#include "gameconfig/guideVO.h"
+#include "gameconfig/icons.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/levelAttr.h"
+#include "gameconfig/levelVO.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/map_title.h"
+#include "gameconfig/mission.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gameconfig/skillVO.h"
+#include "gameconfig/tips.h"
+#include "gameconfig/titleVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/NetManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/login/LoginController.h"
+#include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/ui/ProgressBar.h"
+#include "gamecore/ui/ui.h"
+#include "proto/shared.h"
+
+namespace {
+
+constexpr size_t kPerFrame = 7;
+constexpr int kNear = 25;  // tiles around the start
+
+template <const auto& table>
+void load() {
+    table.rows();
+}
+
+/// What is still to load, for the client's life: a second loading screen finds nothing to do.
+struct Loader {
+    std::deque<void (*)()> tables{
+        load<gameconfig::elementpos>, load<gameconfig::guideVO>,   load<gameconfig::npcBaseVo>, load<gameconfig::buffVO>,
+        load<gameconfig::levelAttr>,  load<gameconfig::mapClientVO>, load<gameconfig::errorCode>, load<gameconfig::titleVO>,
+        load<gameconfig::skillVO>,    load<gameconfig::itemVO>,    load<gameconfig::mission>,   load<gameconfig::icons>,
+        load<gameconfig::map_title>,  load<gameconfig::levelVO>,   load<gameconfig::monsterVO>};
+    std::deque<std::function<void()>> sheets;
+    size_t done = 0;
+    bool applied = false, complete = false;
+
+    Loader() {
+        for (const char* sheet : {"expression", "stretch", "common", "mainui", "chat", "hurts", "goodsBackground", "guideAni"})
+            sheets.push_back([sheet] { ui::addPlist(sheet); });
+    }
+    size_t left() const { return tables.size() + Modules::count() + sheets.size(); }
+};
+Loader& loader() { return singleton<Loader>(); }
+
+}  // namespace
+
+LoadingView::LoadingView() {
+    ui::addPlist("login");
+    setBackground("platform/loading.jpg");
+    Layout layout("LoadingView");
+    auto groove = ui::newSpr("other/loginProBj.png");
+    const Vec2 middle = groove->getBox().center();
+    bar_ = groove->addChild(ui::newProgress(Progress::Kind::FromLeft, "other/loginProImg.png", 0), middle);
+    circle_ = groove->addChild(ui::newSpr("other/circle.png"), middle, 10);
+    percent_ = groove->addChild(ui::newLabel("0%", {.size = 18, .color = ui::color::white, .stroke = 2}), middle, 20);
+    layout.add(this, std::move(groove), "bar");
+    tip_ = layout.add(this, ui::newLabel("资源加载中，请稍后...", {.size = 22, .color = ui::color::def, .stroke = 2}), "tip");
+    update_progress(0, 95);
+}
+
+void LoadingView::addFigures(const p_role_details& role) {
+    Loader& l = loader();
+    if (l.complete) return;
+    const FigureParts parts = getFigureParts(role.base.sex, role.attr.skin);
+    const auto add = [&](std::string_view folder, const std::string& id) {
+        if (!id.empty()) l.sheets.push_back([folder = std::string(folder), id] { AnimationManager::preload(folder, id); });
+    };
+    for (const std::string& id : {parts.body, parts.mount, parts.wing, parts.weapon}) add(parts.folder, id);
+    const p_role_pos& at = role.pos;
+    for (const auto& place : gameconfig::elementpos.rows()) {
+        if (place.mapid != at.map_id || std::max(std::abs(place.tx - at.pos.tx), std::abs(place.ty - at.pos.ty)) >= kNear) continue;
+        if (const auto* npc = gameconfig::npcBaseVo[place.id]) add(AnimationManager::TYPE_NPC, std::string(npc->skin));
+    }
+}
+
+void LoadingView::onEnter() {
+    LoginController::m_step_record_write_tos(20);
+    if (SceneModule::alreadyEnterGame()) return LoginController::startGame();
+    running_ = true;
+    TimerManager::every(scope, 0, [this](float) { step(); });
+    Dispatcher::addEventListener(scope, EventType::STOP_GAME, [this] { running_ = false; });
+    showTip();
+    TimerManager::every(scope, 5, [this](float) { showTip(); });
+}
+
+void LoadingView::onExit() { GameGlobal().loaded = true; }
+
+void LoadingView::step() {
+    if (!running_) return;
+    NetManager::requestHeartBeat();
+    Loader& l = loader();
+    const size_t before = l.left();
+    if (!l.tables.empty()) {
+        for (size_t n = 0; n < kPerFrame && !l.tables.empty(); ++n) {
+            l.tables.front()();
+            l.tables.pop_front();
+        }
+    } else if (Modules::count()) {
+        for (size_t n = 0; n < kPerFrame && Modules::count(); ++n) Modules::initNext();
+    } else if (!l.applied) {
+        l.applied = true;
+        LoginController::setGameInfo();  // may add the figures of the role
+    } else if (!l.sheets.empty()) {
+        l.sheets.front()();
+        l.sheets.pop_front();
+    } else {
+        return finish();
+    }
+    l.done += before - std::min(before, l.left());
+    update_progress(100.f * float(l.done) / float(std::max<size_t>(l.done + l.left(), 1)), 95);
+}
+
+void LoadingView::finish() {
+    running_ = false;
+    loader().complete = true;
+    ProtoManager::enableHandler();
+    update_progress(100, 100);
+    LoginController::startGame();
+}
+
+void LoadingView::update_progress(float percent, int cap) {
+    percent = std::min(percent, 100.f);
+    bar_->setPercentage(percent);
+    percent_->setString(std::to_string(std::min(int(percent), cap)) + "%");
+    const Rect bar = bar_->getBoxInParent();
+    circle_->setPosition(bar.x + bar.width * percent / 100, bar.center().y);
+}
+
+void LoadingView::showTip() {
+    static std::minstd_rand dice{std::random_device{}()};
+    const auto& rows = gameconfig::tips.rows();
+    if (!rows.empty()) tip_->setString(std::string(rows[dice() % rows.size()].s_tips));
+}

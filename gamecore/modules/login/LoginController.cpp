@@ -1,0 +1,207 @@
+#include "gamecore/modules/login/LoginController.h"
+
+#include <optional>
+
+#include "engine/base/Singleton.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/Version.h"
+#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/config/CommonConfig.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/Native.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/login/CreateRoleView.h"
+#include "gamecore/modules/login/Endpoint.h"
+#include "gamecore/modules/login/LoadingView.h"
+#include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/modules/login/LoginView.h"
+#include "gamecore/modules/login/NoticeInfoview.h"
+#include "gamecore/modules/login/SelectServerView.h"
+#include "gamecore/modules/login/SystemErrors.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/ui/ui.h"
+#include "proto/login.h"
+#include "proto/system.h"
+
+namespace {
+
+struct State {
+    std::string account, server;
+    bool reinstallPending = false, codeLoaded = false, startRequested = false, roleApplied = false;
+    std::optional<m_role_chose_toc> pending;  // chosen, not applied yet
+};
+State& state() { return singleton<State>(); }
+
+void notice(const std::string& text) { NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer}); }
+
+/// One view of the login road at a time; asking for what is open already changes nothing.
+template <class View>
+void openClose(OpenClose how) {
+    static Ref<View> view;
+    if (how.close) {
+        if (view) view->removeSelf();
+    } else if (!view) {
+        view = LayerManager().fullLayer->addChild(make<View>(), View::kZ);
+    }
+}
+
+void takeRole() {
+    State& s = state();
+    if (!s.codeLoaded || !s.pending) return;
+    const m_role_chose_toc chosen = std::move(*s.pending);
+    s.pending.reset();
+    const p_role_details& role = chosen.role_details;
+    GameGlobalState& global = GameGlobal();
+    DataGlobal().myCategory = role.attr.category;
+    DataGlobal().mySex = role.base.sex;
+    DataGlobal().myId = role.base.role_id;
+    global.serverTime = global.serverTime_misc = chosen.server_time;
+    global.openedTime = chosen.opened_time;
+    RoleModel::getInstance().setRoleDetail(role);
+    BagModel::getInstance().setBagGrid(chosen.bags);
+    GameUtil::saveCurrHeroInfoToRecord(s.server, role.attr.category, role.attr.level);
+    s.roleApplied = true;
+    LoadingView::addFigures(role);
+    if (s.startRequested) {
+        // it came late, when the loading screen had opened the road already
+        ProtoManager::enableHandler();
+        LoginController::startGame();
+    }
+}
+
+// --- answers of the server ---
+
+void roleAuthInfoHandler(const m_role_auth_toc& reply) {
+    if (reply.err_code != 0) {
+        if (reply.reason == "upgrade") LoginController::noticeUprade();
+        else notice(reply.reason);
+        return;
+    }
+    State& s = state();
+    GameGlobal().systemErrorNo = 0;
+    GameGlobal().isLogined = true;
+    DataGlobal().agent_name = reply.agent_name;
+    // what the device remembers belongs to the account that got in
+    if (s.account != GameUtil::getLastLoginName()) {
+        GameUtil::clearLastLoginServerList();
+        GameUtil::clearAllServerHeroInfo();
+        GameUtil::setLastLoginName(s.account);
+    }
+    if (reply.role_infos.empty()) {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kOpen);
+    } else {
+        GameUtil::saveCurrServerToRecentList(s.server);
+        if (!GameGlobal().loaded) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen);
+    }
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kClose);
+}
+
+void createRoleHandler(const m_role_add_toc& reply) {
+    if (reply.succ) {
+        GameGlobal().isNewRole = true;
+        GameUtil::saveCurrServerToRecentList(state().server);
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen);
+    } else {
+        notice(reply.reason);
+    }
+    Dispatcher::dispatchEvent(EventType::CREATE_ROLE_ANSWERED, reply.succ);
+    if (reply.succ) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kClose);
+}
+
+void roleInfoHandler(const m_role_chose_toc& reply) {
+    if (!reply.succ) return notice("账号" + state().account + "数据错误");
+    // until the features listen nothing may get lost in half-made models; the server tells it again on entry
+    if (!SceneModule::alreadyEnterGame()) ProtoManager::disableHandler();
+    GameGlobal().real_server_id = reply.server_id;
+    DataGlobal().reloginToken = reply.relogin_token;
+    state().pending = reply;
+    takeRole();
+}
+
+}  // namespace
+
+void LoginController::sendAuthRequest(const std::string& name) {
+    const size_t from = name.find_first_not_of(" \t"), to = name.find_last_not_of(" \t");
+    if (from == name.npos) return notice("用户名不能为空");
+    State& s = state();
+    s.account = name.substr(from, to - from + 1);
+    const DataGlobalState& data = DataGlobal();
+    const auto channelTag = data.ChannelNumber == "arpg" ? data.gamePlatForm : data.ChannelNumber;
+    ProtoManager::send(m_role_auth_tos{.account_name = s.account,
+                                       .key = "key",  // accounts without a publisher have no token
+                                       .fac_no = Device::facNo(),
+                                       .imei = msd().getPhoneIMEI(),
+                                       .brand = Device::model(),
+                                       .brand_type = Device::system(),
+                                       .channel_tag = channelTag,
+                                       .login_platform = data.manulSelectPlatform.empty() ? data.gamePlatForm : data.manulSelectPlatform,
+                                       .client_version = currentVersion,
+                                       .server_id = CommonConfig().serverId,
+                                       .netstatus = msd().isNetConnected("isWifiConnected") ? 1 : 2},
+                       true);
+}
+
+void LoginController::sendRoleNameRequest(int sex) { ProtoManager::send(m_role_gen_name_tos{.sex = sex}, true); }
+
+void LoginController::sendCreateRoleRequest(const std::string& name, int sex, int category) {
+    const DataGlobalState& data = DataGlobal();
+    ProtoManager::send(m_role_add_tos{.role_name = name,
+                                      .sex = sex,
+                                      .head = 1,
+                                      .category = category,
+                                      .task_id = 1,
+                                      .msic_param = Device::model() + " " + Device::system(),
+                                      .channel_tag = data.ChannelNumber == "arpg" ? data.gamePlatForm : data.ChannelNumber,
+                                      .platform = data.manulSelectPlatform.empty() ? data.gamePlatForm : data.manulSelectPlatform,
+                                      .fac_no = Device::facNo(),
+                                      .server_id = CommonConfig().serverId},
+                       true);
+}
+
+void LoginController::m_step_record_write_tos(int num) { ProtoManager::send(::m_step_record_write_tos{.num = num}, true); }
+
+bool LoginController::isNeedConsiderStatus() { return Endpoint::isDeveloper(); }
+
+void LoginController::setGameInfo() {
+    state().codeLoaded = true;
+    takeRole();
+}
+
+void LoginController::startGame() {
+    State& s = state();
+    s.startRequested = true;
+    if (!s.roleApplied) return notice("等待中，请稍后");
+    const p_role_pos& at = RoleModel::getInstance().pos;
+    SceneModule::preEnterMap(at.map_id, at.pos.tx, at.pos.ty);
+}
+
+void LoginController::setCurrentServer(const std::string& name) { state().server = name; }
+const std::string& LoginController::getCurrentServer() { return state().server; }
+bool LoginController::isReinstallPending() { return state().reinstallPending; }
+void LoginController::setReinstallPending() { state().reinstallPending = true; }
+
+MODULE(login) {
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_LOGIN_VIEW, openClose<LoginView>);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, openClose<CreateRoleView>);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, openClose<LoadingView>);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, openClose<SelectServerView>);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_NOTICE_VIEW, openClose<NoticeInfoview>);
+    Dispatcher::addEventListener(EventType::LOGIN_CONNECTED, [](const std::string& account) {
+        if (!state().reinstallPending) LoginController::sendAuthRequest(account);
+    });
+    ProtoManager::addListenServer([](const m_role_gen_name_toc& m) { Dispatcher::dispatchEvent(EventType::ROLE_NAME_RECEIVED, m.name); });
+    ProtoManager::addListenServer(createRoleHandler);
+    ProtoManager::addListenServer(roleInfoHandler);
+    ProtoManager::addListenServer(roleAuthInfoHandler);
+    ProtoManager::addListenServer([](const m_role_relogin_toc& m) {
+        if (m.err_code) notice(m.reason);
+    });
+    ProtoManager::addListenServer(system_error_changeHandler);
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+class LoginView;
+
+/// The road from the account to the map. The server chooses the role by itself once the account is known; it is applied
+/// when both it and the loaded features are there, in whichever order they come.
+namespace LoginController {
+void sendAuthRequest(const std::string& account);
+void sendRoleNameRequest(int sex);
+/// The answer comes with CREATE_ROLE_ANSWERED.
+void sendCreateRoleRequest(const std::string& name, int sex, int category);
+void m_step_record_write_tos(int num);  // how far a new player got
+bool isNeedConsiderStatus();            // true: closed servers may be entered
+
+void setGameInfo();  // the features are there
+void startGame();    // and everything that the first moments need
+
+/// The name of the server that the player enters.
+void setCurrentServer(const std::string& name);
+const std::string& getCurrentServer();
+
+/// The server wants a newer client: asks the web endpoint and tells the player.
+void noticeUprade();
+bool isReinstallPending();
+void setReinstallPending();
+}  // namespace LoginController

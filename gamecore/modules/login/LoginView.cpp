@@ -1,0 +1,199 @@
+#include "gamecore/modules/login/LoginView.h"
+
+#include <random>
+
+#include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/Version.h"
+#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/Measures.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/config/CommonConfig.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/NetManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/login/Endpoint.h"
+#include "gamecore/modules/login/LoginController.h"
+#include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr int kAccountLimit = 50;
+constexpr const char* kAdvice =
+    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。";
+
+struct State {
+    ServerList list;
+    std::string slurl, last_slurl;  // asked, and announced to the server window
+    bool returning = false;         // a login screen was open before
+};
+State& state() { return singleton<State>(); }
+
+void notice(const std::string& text) { NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer}); }
+
+}  // namespace
+
+const std::vector<ServerEntry>& LoginView::getServers() { return state().list.servers; }
+
+LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
+    for (const char* sheet : {"login", "selectServer", "common", "stretch"}) ui::addPlist(sheet);
+    if (Node* background = setBackground("platform/loginBj.jpg")) {
+        // wider than the screen: it drifts from side to side
+        const float room = (background->getBoxInParent().width - getVisible().width) / 2;
+        const Vec2 middle = background->getPosition();
+        if (room > 1)
+            background->runAction(action::sequence(
+                action::moveTo(10, middle + Vec2{room, 0}),
+                action::forever(action::sequence(action::moveTo(20, middle - Vec2{room, 0}), action::moveTo(20, middle + Vec2{room, 0})))));
+    }
+    Layout layout("LoginView");
+    layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
+    buildAccount();
+    buildServer();
+
+    UIButton* login = layout.add(this, ui::newCustomButton({"#login/login.png"}), "loginBtn", {0.5f, 0.5f});
+    login->setName("login");
+    login->onClick([this] { onLoginBtnClickedHandler(); });
+
+    layout.add(this, ui::newLabel(kAdvice, {.size = 15, .color = ui::color::greywhite2, .stroke = 2}), "advice");
+    auto version = ui::newLabel(std::string("当前版本:") + currentVersion, {.size = 15, .color = ui::color::white, .stroke = 2});
+    version->setAnchorPoint({1, 1});
+    addChild(std::move(version), Vec2{getVisible().right() - 12, getVisible().top() - 10});
+}
+
+void LoginView::buildAccount() {
+    account_ = Layout("LoginView").add(this, ui::newEditBox({.size = {360, 56}, .text = loginName_, .placeholder = "登陆名称", .fontSize = 24}),
+                                       "account", {0.5f, 0.5f});
+    account_->setName("account");
+    account_->onEvent = [this](EditBox::Event event) {
+        if (event == EditBox::Event::Return) onAccountTyped();
+    };
+}
+
+void LoginView::onAccountTyped() {
+    const std::string typed = account_->getString();
+    const char* refused = GameUtil::calStrTotalByte(typed, true) > kAccountLimit                                 ? "账号名字不能超过50个字符!"
+                          : std::any_of(typed.begin(), typed.end(), [](char c) { return uint8_t(c) > 127; }) ? "账号名字不能包含中文！"
+                                                                                                               : nullptr;
+    if (refused) {
+        notice(refused);
+        account_->setString("");
+    }
+    loginName_ = account_->getString();
+}
+
+void LoginView::buildServer() {
+    Node* panel = Layout("LoginView").add(this, ui::newSpr("#login/serverbg.png"), "server");
+    const Size size = panel->getContentSize();
+    mark_ = panel->addChild(ui::newSpr("#login/status_baoman.png"), Vec2{34, size.height / 2});
+    mark_->setVisible(false);
+    status_ = panel->addChild(ui::newLabel("", {.size = 18, .color = ui::color::green, .stroke = 2}), Vec2{74, size.height / 2});
+    serverName_ = panel->addChild(ui::newLabel("请选择服务器", {.size = 22, .color = ui::color::white, .stroke = 2}),
+                                  Vec2{size.width / 2 - 6, size.height / 2});
+    auto change = ui::newHotArea({116, 56});
+    change->setString("点击换区");
+    change->setAnchorPoint({0.5f, 0.5f});
+    change_ = panel->addChild(std::move(change), Vec2{size.width - 66, size.height / 2});
+    change_->setName("changeServer");
+    change_->getLabel()->setStyle({.size = 19, .color = ui::color::gold, .stroke = 2});
+    change_->onClick([this] { startEffect(); });
+}
+
+void LoginView::onEnter() {
+    GameMusicManager::playLoginMusic();
+    if (!state().returning && !GameGlobal().isDebug) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);
+    state().returning = true;
+    Dispatcher::addEventListener(scope, EventType::SELECT_SERVER_CHANGED, [this](const ServerEntry& server) {
+        picked_ = true;
+        selectServer(server);
+    });
+    TimerManager::after(scope, 0.1f, [this] {
+        requestServerList();
+        chooseInitialServer();
+    });
+}
+
+void LoginView::onLoginBtnClickedHandler() {
+    if (account_->isEditing()) onAccountTyped();
+    if (CommonConfig().ip.empty() || !server_) return notice("请先选择服务器");
+    if (const std::string why = whyClosed(server_->name); !why.empty()) return notice(why);
+    if (loginName_.empty()) return notice("登陆名不能为空");
+    CommonConfig().serverId = serverNumber(server_->name);
+    GameGlobal().server_name = server_->name;
+    LoginController::setCurrentServer(server_->name);
+    NetManager::setCurrentAccount(loginName_);
+    if (NetManager::isNetAvailbale()) LoginController::sendAuthRequest(loginName_);
+    else NetManager::loginLinkServerSocket();
+}
+
+// --- the servers ---
+
+void LoginView::requestServerList() {
+    Endpoint::Values values = Endpoint::edition();
+    values.insert(values.end(), {{"device", Endpoint::deviceKind()},
+                                 {"version", currentVersion},
+                                 {"uuid", Device::facNo()},
+                                 {"libver", std::to_string(DataGlobal().getWiVersion())}});
+    state().slurl = Endpoint::address("/newnewserverlists.php", values);
+    Endpoint::fetch(state().slurl, [view = Ref<LoginView>(this)](const vuzivu::HttpResult& answer) {
+        if (!view) return;
+        if (answer.ok()) view->applyServerList(answer.body);
+        else notice("获取服务器列表失败1");
+        view->chooseInitialServer();
+    });
+}
+
+void LoginView::applyServerList(const std::string& reply) {
+    static std::minstd_rand dice{std::random_device{}()};
+    auto list = ServerList::parse(reply, currentVersion, [] { return std::uniform_real_distribution(0., 100.)(dice); });
+    if (!list) return notice("获取服务器列表失败2");
+    if (!list->maintainText.empty()) DataGlobal().server_maintain_str = list->maintainText;
+    for (const ServerEntry& server : list->servers) serverlist()[server.name] = server;
+    state().list = std::move(*list);
+    if (state().slurl == state().last_slurl) return;
+    state().last_slurl = state().slurl;
+    Dispatcher::dispatchEvent(EventType::UPDATE_SELECT_SERVER_VIEW);
+}
+
+void LoginView::chooseInitialServer() {
+    const ServerList& list = state().list;
+    if (list.servers.empty()) return;
+    const ServerEntry* choice = picked_ && server_ ? list.find(server_->name) : nullptr;
+    for (const std::string& last : GameUtil::getRecentServers()) {
+        if (choice) break;
+        choice = list.find(last);
+    }
+    selectServer(choice ? *choice : *list.find(list.suggested));
+}
+
+void LoginView::selectServer(const ServerEntry& server) {
+    server_ = server;
+    CommonConfig().ip = server.ip;
+    CommonConfig().port = std::atoi(server.port.c_str());
+    serverName_->setString(server.name);
+    updateServerStatus();
+}
+
+void LoginView::updateServerStatus() {
+    const auto record = serverlist().find(server_->name);
+    const std::string& status = record == serverlist().end() ? server_->status : record->second.status;
+    const bool isClosed = status == "1", isNew = server_->name == state().list.suggested;
+    ui::changeSpr(mark_, isClosed ? "#login/status_weihu.png" : isNew ? "#login/status_xinfu.png" : "#login/status_baoman.png");
+    mark_->setVisible(true);
+    status_->setString(isClosed ? "维护" : isNew ? "新服" : "爆满");
+    status_->setColor(isClosed ? ui::color::grey : isNew ? ui::color::green : ui::color::red);
+}
+
+void LoginView::startEffect() {
+    change_->setScale(0);
+    change_->runAction(action::sequence(action::scaleTo(0.15f, 1.25f), action::scaleTo(0.1f, 1), action::call([this] {
+                                            requestServerList();
+                                            if (!getServers().empty()) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kOpen);
+                                        })));
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "gamecore/modules/login/FullScreenView.h"
+
+/// The operator's announcements, one page for each kind.
+class NoticeInfoview : public FullScreenView {
+public:
+    static constexpr int kZ = 1001;
+    NoticeInfoview();
+    void onEnter() override;
+    void onCloseClickedHandler() override;
+
+private:
+    void getNotice(int attempt);
+    void show(std::string page);
+    void changeTab(int index);
+
+    Node *window_ = nullptr, *page_ = nullptr;
+    std::vector<std::string> contents_;
+};

@@ -1,0 +1,148 @@
+#include "gamecore/modules/login/SelectServerView.h"
+
+#include "engine/node/Action.h"
+#include "gamecore/common/LoginRecords.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/modules/login/LoginView.h"
+#include "gamecore/modules/login/ServerCell.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr size_t kGroup = 8;
+
+void choose(const ServerEntry& server) {
+    Dispatcher::dispatchEvent(EventType::SELECT_SERVER_CHANGED, server);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kClose);
+}
+void tryToChoose(const ServerEntry& server) {
+    if (const std::string why = whyClosed(server.name); !why.empty()) NotifyOnScreen::add(why, {.parent = LayerManager().fullLayer});
+    else choose(server);
+}
+
+/// The entries that the device remembers, in that order.
+std::vector<ServerEntry> recentOf(const std::vector<ServerEntry>& servers) {
+    std::vector<ServerEntry> out;
+    for (const std::string& name : GameUtil::getRecentServers())
+        for (const ServerEntry& server : servers)
+            if (server.name == name) out.push_back(server);
+    return out;
+}
+
+}  // namespace
+
+std::vector<std::vector<ServerEntry>> SelectServerView::groupsOf(const std::vector<ServerEntry>& servers) {
+    std::vector<std::vector<ServerEntry>> out;
+    for (size_t from = 0, to = servers.size() % kGroup ? servers.size() % kGroup : kGroup; from < servers.size(); from = to, to += kGroup)
+        out.emplace_back(servers.begin() + std::ptrdiff_t(from), servers.begin() + std::ptrdiff_t(to));
+    return out;
+}
+
+std::string SelectServerView::groupLabel(size_t servers, size_t index) {
+    const size_t groups = (servers + kGroup - 1) / kGroup, last = (groups - index) * kGroup;
+    return std::to_string(last - kGroup + 1) + "—" + std::to_string(std::min(last, servers)) + "服";
+}
+
+SelectServerView::SelectServerView() {
+    addChild(ui::newLayer({4000, 3000}, ui::color::veil), Vec2{-1500, -1200}, -1);
+    window_ = addChild(ui::newSpr("#selectServer/bg.png"), getBox().center());
+    auto close = ui::newCustomButton({"#common/close_small.png"});
+    close->onClick([this] { onCloseClickedHandler(); });
+    Layout("SelectServerView").add(window_, std::move(close), "close_btn", {0.5f, 0.5f});
+    content_ = window_->addChild(ui::newNode(window_->getContentSize()));
+}
+
+void SelectServerView::onEnter() {
+    bindCloseKey();
+    updateView();
+    Dispatcher::addEventListener(scope, EventType::UPDATE_SELECT_SERVER_VIEW, [this] { updateView(); });
+}
+
+void SelectServerView::onCloseClickedHandler() { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kClose); }
+
+void SelectServerView::updateView() {
+    content_->removeAllChildren();
+    grid_ = groupList_ = nullptr;
+    ownLight_ = nullptr;
+    group_ = -1;
+    const auto& servers = LoginView::getServers();
+    groups_ = groupsOf(servers);
+    if (groups_.empty()) return;
+    Layout layout("SelectServerView");
+
+    if (const auto recent = recentOf(servers); !recent.empty()) {
+        layout.add(content_, ui::newLabel("最近登录", {.size = 18, .color = ui::color::def, .stroke = 2}), "lastTitle", {0, 0.5f});
+        auto last = ui::newHotArea(ServerCell::kSize);
+        last->addChild(std::make_unique<ServerCell>())->show(recent.front(), recent.front().name == servers.front().name);
+        last->onClick([server = recent.front()] { choose(server); });
+        layout.add(content_, std::move(last), "scdlfwq2", {0, 0.5f});
+    }
+    const bool hasOwn = !GameUtil::getRecentServers().empty();
+    if (hasOwn) {
+        auto own = ui::newCustomButton({"#selectServer/serverbtn.png"}, "已有角色", 18);
+        ownLight_ = own->addChild(ui::newSpr("#selectServer/light.png"), own->getBox().center(), -1);
+        ownLight_->setVisible(false);
+        own->onClick([this] { showOwn(); });
+        layout.add(content_, std::move(own), "ownBtn", {0.5f, 0.5f});
+    }
+    const size_t total = servers.size();
+    auto groups = ui::newSimpleTableview(
+        {.count = int(groups_.size()), .viewSize = {207, hasOwn ? 312.f : 366.f}, .cellSize = {207, 55}},
+        [] {
+            auto cell = ui::newNode({207, 55});
+            cell->addChild(ui::newSpr("#selectServer/serverbtn.png"), cell->getBox().center());
+            cell->addChild(ui::newSpr("#selectServer/light.png"), cell->getBox().center(), 1)->setTag(1);
+            cell->addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}), cell->getBox().center(), 2)->setTag(2);
+            return cell;
+        },
+        [total](Node& cell, int i) { static_cast<Label*>(cell.getChildByTag(2))->setString(groupLabel(total, size_t(i) - 1)); },
+        [](Node& cell, bool on) { cell.getChildByTag(1)->setVisible(on); });
+    groups->setSelectItemHandler([this](int i) { showGroup(i); });
+    groupList_ = layout.add(content_, std::move(groups), "groups");
+}
+
+void SelectServerView::showGroup(int index) {
+    if (index == group_) return;
+    group_ = index;
+    if (ownLight_) ownLight_->setVisible(false);
+    showGrid(groups_[size_t(index) - 1], false);
+}
+
+void SelectServerView::showOwn() {
+    group_ = -1;
+    groupList_->removeCurHighlight();
+    ownLight_->setVisible(true);
+    showGrid(recentOf(LoginView::getServers()), true);
+}
+
+void SelectServerView::showGrid(std::vector<ServerEntry> servers, bool own) {
+    if (grid_) grid_->removeSelf();
+    grid_ = nullptr;
+    if (servers.empty()) return;
+    const std::string newest = LoginView::getServers().front().name;
+    const auto shown = std::make_shared<std::vector<ServerEntry>>(std::move(servers));
+    const auto heroes = std::make_shared<std::vector<GameUtil::HeroRecord>>(GameUtil::getAllServerHeroInfo());
+    auto grid = ui::newSimpleTableview(
+        {.count = int(shown->size()), .viewSize = {480, 315}, .cellSize = {240, 60}, .columns = 2, .selected = 0},
+        [] {
+            auto cell = ui::newNode({240, 60});
+            auto server = std::make_unique<ServerCell>();
+            server->setAnchorPoint({0.5f, 0.5f});
+            cell->addChild(std::move(server), cell->getBox().center(), 0);
+            return cell;
+        },
+        [=](Node& cell, int i) {
+            auto& server = static_cast<ServerCell&>(*cell.getChildren().front());
+            const ServerEntry& entry = (*shown)[size_t(i) - 1];
+            if (own) server.showHero(entry, *heroes);
+            else server.show(entry, entry.name == newest);
+            server.setScale(1, 0);
+            server.runAction(action::scaleTo(0.3f, 1, 1));
+        });
+    grid->setSelectItemHandler([shown](int i) { tryToChoose((*shown)[size_t(i) - 1]); });
+    grid_ = Layout("SelectServerView").add(content_, std::move(grid), "tableView");
+}

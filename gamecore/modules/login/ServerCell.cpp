@@ -1,0 +1,52 @@
+#include "gamecore/modules/login/ServerCell.h"
+
+#include "gamecore/modules/login/LoginController.h"
+#include "gamecore/ui/ui.h"
+
+ServerCell::ServerCell() : Node(kSize) {
+    const Vec2 middle = getBox().center();
+    addChild(ui::newSpr("#selectServer/serverbtn.png"), middle);
+    name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}), middle);
+    dot_ = addChild(ui::newSpr("#selectServer/status_green.png"), Vec2{20, middle.y});
+    class_ = addChild(std::make_unique<Sprite>(), Vec2{kSize.width - 20, middle.y + 6});
+    level_ = addChild(ui::newLabel("", {.size = 15, .color = ui::color::green, .stroke = 2}), Vec2{kSize.width - 20, 11});
+    veil_ = addChild(ui::newSpr("#selectServer/serverbtn.png"), middle, 1);
+    veil_->setOpacity(120);
+    mark_ = addChild(ui::newSpr("#selectServer/new.png"), 2);
+    mark_->setAnchorPoint({0, 1});
+    mark_->setPosition(-2, kSize.height + 2);
+}
+
+ServerCell::Look ServerCell::lookOf(const ServerEntry& server) {
+    const auto record = serverlist().find(server.name);
+    if (record == serverlist().end() || LoginController::isNeedConsiderStatus()) return Look::Open;
+    return record->second.status == "1" ? Look::Closed : record->second.status == "2" ? Look::Soon : Look::Open;
+}
+
+void ServerCell::dress(const ServerEntry& server, Look look) {
+    name_->setString(server.name);
+    ui::changeSpr(dot_, look == Look::Open     ? "#selectServer/status_green.png"
+                        : look == Look::Closed ? "#selectServer/status_grey.png"
+                                               : "#selectServer/status_yellow.png");
+    veil_->setVisible(look == Look::Closed || look == Look::Soon);
+    mark_->setVisible(look != Look::Open);
+    if (look != Look::Open) ui::changeSpr(mark_, look == Look::Closed ? "#selectServer/maintain.png" : "#selectServer/new.png");
+    level_->setVisible(false);
+    class_->setVisible(false);
+}
+
+void ServerCell::show(const ServerEntry& server, bool isNewest) {
+    const Look look = lookOf(server);
+    dress(server, look == Look::Open && isNewest ? Look::New : look);
+}
+
+void ServerCell::showHero(const ServerEntry& server, const std::vector<GameUtil::HeroRecord>& heroes) {
+    dress(server, lookOf(server));
+    const auto hero = std::find_if(heroes.begin(), heroes.end(), [&](auto& h) { return h.serverName == server.name; });
+    const int category = hero == heroes.end() ? 1 : hero->category, level = hero == heroes.end() ? 1 : hero->level;
+    mark_->setVisible(false);  // its corner belongs to the class here
+    ui::changeSpr(class_, "#selectServer/category" + std::to_string(category) + ".png");
+    class_->setVisible(true);
+    level_->setString("Lv." + std::to_string(level));
+    level_->setVisible(true);
+}

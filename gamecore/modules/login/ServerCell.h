@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/node/Node.h"
+#include "gamecore/common/LoginRecords.h"
+#include "gamecore/modules/login/ServerList.h"
+
+class Label;
+class Sprite;
+
+/// One server as a plate: its name, how it stands and, for those the player knows, his hero there.
+class ServerCell : public Node {
+public:
+    static constexpr Size kSize{205, 44};
+    ServerCell();
+    void show(const ServerEntry& server, bool isNewest);
+    void showHero(const ServerEntry& server, const std::vector<GameUtil::HeroRecord>& heroes);
+
+private:
+    enum class Look { Open, New, Soon, Closed };
+    void dress(const ServerEntry& server, Look look);
+    static Look lookOf(const ServerEntry& server);
+
+    Label *name_, *level_;
+    Sprite *dot_, *mark_, *class_, *veil_;
+};

@@ -1,0 +1,71 @@
+#include "gamecore/modules/login/SystemErrors.h"
+
+#include "engine/app/App.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/Version.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeDialog.h"
+#include "gamecore/log/Log.h"
+#include "gamecore/manager/Native.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/login/Endpoint.h"
+#include "gamecore/modules/login/LoginController.h"
+#include "gamecore/ui/ui.h"
+#include "proto/system.h"
+
+namespace {
+
+constexpr int kTries = 6;
+constexpr float kPause = 2;
+
+/// "true_1.0.0.8000": a new app is needed, and which one.
+void tellReinstall(const std::string& version) {
+    LoginController::setReinstallPending();
+    ui::createAlertView({.btns = {{"确 定",
+                                   [version] {
+                                       const std::string dir = msd().getDiskCacheDir();
+                                       if (dir.empty()) return;
+                                       msd().startDownloadApk(Endpoint::address("/android/" + version + "/apk/release_" + version + ".apk", {}), dir);
+                                   }}},
+                         .text = "亲爱的玩家,很抱歉,本次更新需要重新安装游戏，请卸载重新安装",
+                         .silence = AlertView::Silence::Ignore});
+}
+
+bool hasFourParts(std::string_view version) { return std::count(version.begin(), version.end(), '.') >= 3; }
+
+void askForUpgrade(int attempt) {
+    const std::string url =
+        Endpoint::address("/android/upgrade.php", {{"channelnumber", DataGlobal().ChannelNumber}, {"version", currentVersion}});
+    Endpoint::fetch(url, [attempt](const vuzivu::HttpResult& answer) {
+        const size_t split = answer.ok() ? answer.body.find('_') : std::string::npos;
+        if (split == std::string::npos) {
+            if (attempt < kTries) TimerManager::addTimeOut([attempt](float) { askForUpgrade(attempt + 1); }, kPause);
+            return;
+        }
+        const std::string version = answer.body.substr(split + 1, answer.body.find('_', split + 1) - split - 1);
+        if (answer.body.compare(0, split, "true") == 0 && Endpoint::isVersion(version) && hasFourParts(version)) tellReinstall(version);
+    });
+}
+
+}  // namespace
+
+void LoginController::noticeUprade() { askForUpgrade(1); }
+
+void system_error_changeHandler(const m_system_error_toc& push) {
+    GameGlobal().systemErrorNo = push.error_no;
+    switch (push.error_no) {
+        case 10014:
+            GameGlobal().forbidReconnect = true;
+            ui::showWarnView(push.error_info, 15, [] { App::quit(); });
+            return;
+        case 10005: case 10011: case 10012: case 10015: return;
+        case 10006: case 10017: return gprint(push.error_info);
+        case 10003:
+            ui::createAlertView({.btns = {{}}, .text = "你已经被踢下线", .alertTag = "kickrole", .silence = AlertView::Silence::Ignore});
+            return;
+        case 10036: LoginController::setReinstallPending(); [[fallthrough]];
+        default: NotifyOnScreen::add(push.error_info);
+    }
+}

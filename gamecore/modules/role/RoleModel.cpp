@@ -1,0 +1,99 @@
+#include "gamecore/modules/role/RoleModel.h"
+
+#include <iterator>
+
+#include "gamecore/log/Log.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gameconfig/loadPosition.h"
+
+namespace {
+
+constexpr int kSpecialRings[] = {141, 149, 720, 721, 121, 122, 151, 147, 148, 150, 152};  // in the order of their tabs
+
+/// Calls fn with the number field of that name in the first part that has one.
+template <class Fn, class... Parts>
+bool withField(std::string_view name, Fn fn, Parts&... parts) {
+    bool found = false;
+    const auto look = [&](auto& part) {
+        using Part = std::remove_cvref_t<decltype(part)>;
+        if (!found) Part::eachField([&](std::string_view field, auto member) {
+            using Value = std::remove_cvref_t<decltype(part.*member)>;
+            if constexpr (std::is_arithmetic_v<Value>)
+                if (!found && field == name) found = true, fn(part.*member);
+        });
+    };
+    (look(parts), ...);
+    return found;
+}
+
+}  // namespace
+
+RoleModel::RoleModel() {
+    for (const auto& row : gameconfig::loadPosition.rows()) {
+        auto& slot = equipsByLoadPosition_[row.position] = std::make_unique<GoodsModel>();
+        slot->p_goods.loadposition = row.position;
+    }
+}
+
+void RoleModel::setRoleDetail(const p_role_details& d) {
+    base = d.base, attr = d.attr, fight = d.fight, pos = d.pos, ext = d.ext;
+    Dispatcher::dispatchEvent(EventType::ROLE_ACTOR_BUFFS_CHANGE);
+}
+
+std::optional<int64_t> RoleModel::getValueByFieldName(std::string_view name) const {
+    std::optional<int64_t> value;
+    withField(name, [&](const auto& field) { value = int64_t(field); }, base, attr, fight, pos, ext);
+    return value;
+}
+bool RoleModel::setValueByFieldName(std::string_view name, int64_t value) {
+    const bool known = withField(name, [&](auto& field) { field = std::remove_cvref_t<decltype(field)>(value); }, base, attr, fight, pos, ext);
+    if (!known) gprint("设置人物属性出错，属性" + std::string(name) + "不存在");
+    return known;
+}
+
+GoodsModel* RoleModel::getEquipsByLoadPosition(int position) const {
+    const auto it = equipsByLoadPosition_.find(position);
+    return it == equipsByLoadPosition_.end() ? nullptr : it->second.get();
+}
+GoodsModel* RoleModel::getEquipsById(int64_t id) const {
+    const auto it = equipsById_.find(id);
+    return it == equipsById_.end() ? nullptr : it->second;
+}
+std::vector<GoodsModel*> RoleModel::getLoadedEquips() const {
+    std::vector<GoodsModel*> worn;
+    for (int position = 101; position <= 120; ++position)
+        if (GoodsModel* slot = getEquipsByLoadPosition(position); slot && slot->p_goods.id > 0) worn.push_back(slot);
+    return worn;
+}
+GoodsModel* RoleModel::getEquipModelOnSameLoadposition(const GoodsModel& goods) const {
+    return goods.isEquipGoods() && goods.itemConfig ? getEquipsByLoadPosition(goods.itemConfig->kind) : nullptr;
+}
+
+void RoleModel::loadEquip(const p_goods& record) {
+    GoodsModel* slot = getEquipsByLoadPosition(record.loadposition);
+    if (!slot) return gprint("装备槽位loadEquip.loadposition不存在~" + std::to_string(record.loadposition));
+    if (slot->p_goods.id != record.id) equipsById_.erase(slot->p_goods.id);
+    equipsById_[record.id] = slot;
+    slot->setGoods(record);
+    BagModel::getInstance().goodsByBagPosition();  // its cells compare themselves with what is worn
+}
+
+void RoleModel::unloadEquip(int position) {
+    GoodsModel* slot = getEquipsByLoadPosition(position);
+    if (!slot) return;
+    equipsById_.erase(slot->p_goods.id);
+    slot->setGoods({.loadposition = position});
+    BagModel::getInstance().goodsByBagPosition();
+}
+
+int RoleModel::getSpecialRingPlace(int kind) {
+    const auto it = std::find(std::begin(kSpecialRings), std::end(kSpecialRings), kind);
+    return it == std::end(kSpecialRings) ? 0 : int(it - kSpecialRings) + 1;
+}
+
+std::string RoleModel::getRoleImg(int category, int variant) {
+    if (category < 1 || category > 3) gprint("玩家 category 为0！！！");
+    return "#common/head_" + std::to_string(std::clamp(category, 1, 3)) + "_" + std::to_string(variant) + ".png";
+}

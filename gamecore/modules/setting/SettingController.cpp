@@ -1,0 +1,103 @@
+#include "engine/files/Settings.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/setting/SettingEvents.h"
+#include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gameconfig/itemVO.h"
+
+namespace {
+
+constexpr int kNoticeLevel = 85, kPage = 2000011, kMoney = 210, kClassThing = 251;
+
+SettingModel& model() { return SettingModel::getInstance(); }
+
+void setEffects(bool on) {
+    model().isPlayAttackMusic = on;
+    Settings::setInt("isPlayGameEffectTag", on ? 1 : 2);
+    GameMusicManager::setEffectsAllowed(on);
+}
+
+void applySkillSwitches() {
+    const p_sys_config& c = model().config;
+    SkillModel::getInstance().setOpened(102, c.auto_fight4);
+    SkillModel::getInstance().setOpened(103, c.auto_fight1);
+    SkillModel::getInstance().setOpened(107, c.auto_fight7);
+}
+
+void requestSystemConfigChange() {
+    ProtoManager::send(m_system_config_change_tos{.sys_config = model().config});
+    setEffects(model().config.game_sound);
+}
+
+/// The key whose default the skill is, else the first free one.
+int freeKey(int skillId) {
+    const auto defaults = SkillModel::getDefaultSkillIdList();
+    const auto isFree = [&](int key) {
+        return model().isLoaded && key >= 1 && key <= 6 && model().getSystemSkillkeyByIndex(key) == 0 && SkillModel::hasSkill(defaults[size_t(key) - 1]);
+    };
+    if (const int own = skillId % 10 - 1; isFree(own)) return own;
+    for (int key = 1; key <= 6; ++key)
+        if (isFree(key)) return key;
+    return 0;
+}
+
+void requestSkillKeySet(const SkillKey& wanted) {
+    const int key = wanted.index ? wanted.index : freeKey(wanted.sid);
+    if (key == 0) return;
+    model().setSystemSkillkey(key, wanted.sid);
+    model().modelChanged(&SettingModel::config);
+    requestSystemConfigChange();
+}
+
+/// What lies on the ground is worth the way when one of the player's switches says so.
+bool wantsDrop(const p_map_drop& drop) {
+    const p_sys_config& c = model().config;
+    const auto* item = gameconfig::itemVO[drop.goodstypeid];
+    if (drop.ismoney || !item) return c.auto_pick7;
+    if (drop.goodstypeid == kPage) return c.auto_pick8;
+    if (item->kind == kMoney) return item->attack > 0 ? c.auto_pick7 : item->magic > 0 ? c.auto_pick14 : c.auto_pick9;
+    if (item->kind == kClassThing) return item->category_limit == 1 ? c.auto_pick16 : item->category_limit == 2 ? c.auto_pick17 : c.auto_pick18;
+    if (item->kind / 100 == 1) {
+        const int least = model().getMinLevelEquipToDrop();
+        if (item->color >= least) return true;
+        if (least == SettingModel::kNoColour && c.auto_pick10 && item->gradeNeed >= std::max(1, c.auto_use_gap10)) return true;
+        return item->color <= 4 && c.auto_pick9;
+    }
+    return c.auto_pick9;
+}
+
+void noticeGameMaster(const LevelChange& change) {
+    const std::string key = std::to_string(DataGlobal().myId) + "isNoticeGm";
+    if (model().isNoticeGM || Settings::getText(key) == "havenNoticeGm") return;
+    if (change.oldValue < kNoticeLevel && change.newValue >= kNoticeLevel) model().setModel(&SettingModel::isNoticeGM, true);
+}
+
+}  // namespace
+
+MODULE(setting) {
+    Dispatcher::addEventListener(EventType::REQUEST_SYSTEM_CONFIG_CHANGE, requestSystemConfigChange);
+    Dispatcher::addEventListener(EventType::REQUEST_SKILL_KEY_CONFIG_SET, requestSkillKeySet);
+    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, noticeGameMaster);
+    ElementsManager::rules().wantsDrop = wantsDrop;
+    ProtoManager::addListenServer([](const m_system_config_toc& m) {
+        model().isLoaded = true;
+        model().setModel(&SettingModel::config, m.sys_config, true);
+        applySkillSwitches();
+        Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);
+        GameMusicManager::setMusicAllowed(m.sys_config.back_sound);
+        setEffects(m.sys_config.game_sound);
+    });
+    ProtoManager::addListenServer([](const m_system_config_change_toc& m) {
+        if (!Helper::errorHandler(m.succ, m.reason)) return;
+        applySkillSwitches();
+        Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);
+    });
+}

@@ -1,0 +1,81 @@
+#include "gamecore/common/GuideGetItemView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoolingManager.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/setting/SettingEvents.h"
+#include "gamecore/modules/skill/SkillEvents.h"
+#include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gameconfig/skillVO.h"
+#include "proto/role.h"
+
+namespace {
+
+SkillModel& model() { return SkillModel::getInstance(); }
+
+void listChanged() {
+    if (SkillModule::hasLearnedYiHuoSkill()) Dispatcher::dispatchEvent(EventType::HAS_YIHUO_SKILL);
+    Dispatcher::dispatchEvent(EventType::UPDATE_MAIN_UI_SKILL_VIEW);
+}
+
+void skill_learn(const m_skill_learn_toc& m) {
+    if (!m.succ) return NotifyOnScreen::add(m.reason);
+    model().apply(m.skill);
+    model().curExp();
+    // one for a hot key: it takes its place there by itself
+    const int number = m.skill.skill_id - SkillModule::getBasicAttack();
+    if (m.skill.cur_level <= 1 && number >= 1 && number <= 6) {
+        Dispatcher::dispatchEvent(EventType::REQUEST_SKILL_KEY_CONFIG_SET, SkillKey{.sid = m.skill.skill_id});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SKILL_LEARN_TIPS_VIEW, SkillWindow{.skillId = m.skill.skill_id});
+    }
+    Dispatcher::dispatchEvent(EventType::UPDATE_MAIN_UI_SKILL_VIEW);
+}
+
+/// Cool-downs that went on while the player was away.
+void skill_use_time(const m_skill_use_time_toc& m) {
+    for (const p_skill_time& used : m.skill_time) {
+        const auto* row = gameconfig::skillVO[used.skill_id];
+        // a clock that was set back must not lengthen the wait
+        const int64_t elapsed = std::max<int64_t>(0, m.server_time - used.last_use_time);
+        if (row && elapsed < row->cd_time) CoolingManager::startCooling(row->sid, row->cd_time, elapsed, true);
+    }
+}
+
+/// The strongest skill that is ready, for automatic fighting.
+int nextSkill() {
+    const int basic = SkillModule::getBasicAttack();
+    for (int id = basic + 6; id > basic; --id) {
+        const auto* skill = model().getSkill(id);
+        if (skill && !SkillModel::isToggle(id) && skill->row->cut_mp <= myRole().fight.mp && !CoolingManager::isSkillCooling(id)) return id;
+    }
+    return basic;
+}
+
+}  // namespace
+
+MODULE(skill) {
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
+    SkillModule::caster() = {.mp = [] { return myRole().fight.mp; }, .hasSkill = SkillModel::hasSkill, .nextSkill = nextSkill};
+    ProtoManager::addListenServer([](const m_skill_getskills_toc& m) {
+        model().clear();
+        if (!m.succ) return;
+        for (const p_role_skill& record : m.skills) model().apply(record);
+        model().curExp();
+        listChanged();
+    });
+    ProtoManager::addListenServer(skill_learn);
+    ProtoManager::addListenServer([](const m_skill_learn_all_toc& m) {
+        if (!m.succ) return;
+        for (const p_role_skill& record : m.skills) model().apply(record);
+        listChanged();
+    });
+    ProtoManager::addListenServer(skill_use_time);
+    ProtoManager::addListenServer([](const m_role_score_list_toc& m) {
+        for (const p_kv& score : m.score_list)
+            if (SkillModel::isSkillScore(score.key)) model().updateCurExp(score.key, score.val);
+        model().curExp();
+    });
+}

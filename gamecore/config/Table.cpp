@@ -26,26 +26,25 @@ static size_t unescape(char* text, size_t length) {
     return size_t(out - text);
 }
 
-std::vector<std::string_view> gameconfig::readTable(const char* name) {
+gameconfig::TableText gameconfig::readTable(const char* name) {
     const std::string path = root() + "/gamecore/config/auto/" + name + ".tsv";
     std::ifstream in(path, std::ios::binary | std::ios::ate);
     if (!in) {
         std::fprintf(stderr, "no table %s\n", path.c_str());
         return {};
     }
-    auto* text = new std::string(size_t(in.tellg()), '\0');  // rows look into it for the life of the program
+    TableText text{std::vector<char>(size_t(in.tellg())), {}};
     in.seekg(0);
-    in.read(text->data(), std::streamsize(text->size()));
-    std::vector<std::string_view> lines;
+    in.read(text.bytes.data(), std::streamsize(text.bytes.size()));
     bool isHead = true;  // names of the columns, then the %index lines
-    for (char *at = text->data(), *end = at + text->size(); at < end;) {
+    for (char *at = text.bytes.data(), *end = at + text.bytes.size(); at < end;) {
         char* stop = static_cast<char*>(std::memchr(at, '\n', size_t(end - at)));
         if (!stop) stop = end;
         size_t length = size_t(stop - at);
         if (length && at[length - 1] == '\r') --length;
-        if (isHead) isHead = stop < end && stop[1] == '%';
-        else if (length) lines.emplace_back(at, unescape(at, length));
+        if (isHead) isHead = stop + 1 < end && stop[1] == '%';
+        else if (length) text.lines.emplace_back(at, unescape(at, length));
         at = stop + 1;
     }
-    return lines;
+    return text;
 }

@@ -8,12 +8,17 @@
 // Tables and indexes stay for the life of the program, so nothing here is given back.
 
 namespace gameconfig {
-/// Lines of a table's file without its head. Their text stays, too: rows look into it.
-std::vector<std::string_view> readTable(const char* name);
+/// A table's file without its head. The lines, and later the rows, look into the bytes.
+struct TableText {
+    std::vector<char> bytes;
+    std::vector<std::string_view> lines;
+};
+TableText readTable(const char* name);
 }  // namespace gameconfig
 
 template <class Row, class Key>
 struct Table<Row, Key>::Data {
+    std::vector<char> text;
     std::vector<Row> rows;
     std::unordered_map<Key, size_t> places;
     int allcount = 0;
@@ -23,7 +28,8 @@ template <class Row, class Key>
 auto Table<Row, Key>::data() const -> const Data& {
     if (data_) return *data_;
     auto* d = new Data;
-    const auto lines = gameconfig::readTable(name_);
+    auto [text, lines] = gameconfig::readTable(name_);
+    d->text = std::move(text);
     d->allcount = int(lines.size());
     d->rows.reserve(lines.size());
     d->places.reserve(lines.size());

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <random>
 
 #include "gameconfig/indexTest.h"
+#include "gamecore/config/TableBench.h"
 #include "gamecore/config/TableLoad.h"
 
 namespace {
@@ -22,7 +22,6 @@ protected:
         std::ofstream(root_ + "/gamecore/config/auto/" + name + ".tsv", std::ios::binary) << text;
     }
 
-private:
     const std::string root_ = testing::TempDir() + "tables" + std::to_string(std::random_device()());
 };
 
@@ -33,21 +32,13 @@ struct NamedRow {
     void read(Cells& cells) { cells.read(name), cells.read(value), cells.read(text); }
 };
 
-struct WideRow {
-    std::array<int32_t, 50> numbers;
-    std::array<std::string_view, 50> texts;
-    void read(Cells& cells) {
-        for (size_t i = 0; i < 50; ++i) cells.read(numbers[i]), cells.read(texts[i]);
-    }
-};
-
 }  // namespace
 
 TEST_F(Tables, RowsComeAsTheFileHasThem) {
     write("named",
           "name:text\tvalue:int\ttext:text\r\n%index x map by name\r\n"
           "a b\t1\tone\\ntwo\r\n\r\nlast\t2\r\n%c\t-3\t\r\na b\t4\t100%");
-    const Table<NamedRow, std::string_view> named("named");
+    static const Table<NamedRow, std::string_view> named("named");
     EXPECT_EQ(named.allcount(), 4);
     ASSERT_EQ(named.rows().size(), 3u);  // a later row takes the place of the one before with its key
     EXPECT_EQ(named["a b"], &named.rows()[0]);
@@ -58,7 +49,7 @@ TEST_F(Tables, RowsComeAsTheFileHasThem) {
     EXPECT_EQ(named["a"], nullptr);
 
     write("empty", "id:int\n");
-    const Table<NamedRow, std::string_view> empty("empty"), missing("missing");
+    static const Table<NamedRow, std::string_view> empty("empty"), missing("missing");
     EXPECT_EQ(empty.allcount() + missing.allcount(), 0);
     EXPECT_EQ(empty[""], nullptr);
 }
@@ -123,23 +114,10 @@ TEST_F(Tables, IndexesAgreeWithAPlainSearch) {
 }
 
 TEST_F(Tables, ALargeTableLoadsAtOnce) {
-    std::string text = "head\n";
-    for (int row = 0; row < 5000; ++row) {
-        for (int i = 0; i < 50; ++i) text += std::to_string(row * (i ? 37 : 1)) + "\tword" + (i < 49 ? "\t" : "\n");
-    }
-    write("wide", text);
-    double best = 1e9;
-    for (int run = 0; run < 10; ++run) {
-        const auto start = std::chrono::steady_clock::now();
-        const Table<WideRow, int32_t> wide("wide");
-        ASSERT_EQ(wide[4999]->texts[49], "word");
-        best =
-            std::min(best, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
-    }
-    RecordProperty("milliseconds", std::to_string(best));
-    std::printf("5000 rows of 100 columns: %.1f ms\n", best);
+    const double took = gameconfig::benchTable(root_).milliseconds;
+    std::printf("5000 rows of 100 columns: %.1f ms\n", took);
 #if !defined(__SANITIZE_ADDRESS__)
-    EXPECT_LT(best, 20);
+    EXPECT_LT(took, 20);
 #endif
 }
 

@@ -1,8 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "art/maps/Layout.h"
-#include "art/maps/render/Rgb.h"
+#include "art/maps/Floors.h"
 
 namespace art {
 
@@ -11,21 +10,16 @@ class Ground {
 public:
     explicit Ground(const Layout& layout) : layout_(layout) {}
 
-    struct Spot {
-        Rgb colour;
-        float grass = 0;  // how densely it grows here
-    };
     /// A part of the ground; asking it is quick, for it only knows the areas nearby.
     class Part {
     public:
         Part(const Ground& ground, float left, float back, float right, float front);
-        Spot at(float x, float z) const;
+        FloorSpot at(float x, float z) const;
         bool isWater(float x, float z) const;
         bool isBuiltFree(float x, float z) const;  // neither water nor street
 
     private:
-        static Rgb pavedAt(Floor floor, float x, float z);
-        static Spot wetAt(const Layout::Area& area, float x, float z);
+        static FloorSpot wetAt(const Layout::Area& area, float x, float z);
 
         std::vector<const Layout::Area*> areas_;
     };

@@ -22,15 +22,16 @@ Land::Land(const Facts& facts, const Layout& layout)
 }
 
 int Land::kindOf(const std::string& name, int variant, int turn) {
+    const int variants = variantsOf(name);
+    if (!variants) {
+        const std::string fault = "no model " + name;
+        if (std::find(faults_.begin(), faults_.end(), fault) == faults_.end()) faults_.push_back(fault);
+        return -1;
+    }
+    variant %= variants;
     for (size_t i = 0; i < kinds_.size(); ++i)
         if (kinds_[i].name == name && kinds_[i].variant == variant && kinds_[i].turn == turn) return int(i);
     Kind kind{name, variant, turn, makeModel(name, variant), {1e9f, 1e9f, 1e9f}, {-1e9f, -1e9f, -1e9f}};
-    if (kind.model.mesh.triangles.empty()) {
-        if (const std::string fault = "no model " + name;
-            std::find(faults_.begin(), faults_.end(), fault) == faults_.end())
-            faults_.push_back(fault);
-        return -1;
-    }
     kind.model.mesh.turn(eighth * float(turn));
     for (auto* patches : {&kind.model.blocked, &kind.model.deck})
         for (Patch& patch : *patches)
@@ -141,7 +142,7 @@ void Land::settle(const Layout::Crowd& crowd, int seed) {
                         dv = crowd.isTown ? 0 : dice(-0.5f, 0.5f) * step;
             const Vec at{middle.x + (u + du - v - dv) * 0.70710678f, 0, middle.z + (u + du + v + dv) * 0.70710678f};
             float pick = dice() * all;
-            const int variant = dice.below(4), side = dice.below(2);
+            const int variant = dice.below(60), side = dice.below(2);
             if (!isWithin(crowd.outline, at.x, at.z)) continue;
             size_t chosen = 0;
             while (chosen + 1 < crowd.kinds.size() && (pick -= crowd.kinds[chosen].share) > 0) ++chosen;

@@ -7,23 +7,23 @@
 namespace art {
 namespace {
 
-bool readPlace(const std::string& word, Vec& at) {
-    char comma = 0;
-    std::istringstream in(word);
-    if (!(in >> at.x >> comma >> at.z) || comma != ',' || !in.eof()) return false;
-    at.x += 0.5f, at.z += 0.5f;
-    return true;
-}
+class Reader {
+public:
+    bool line(std::istream& in, Layout& layout);
 
-bool readPlaces(std::istream& in, std::vector<Vec>& places) {
-    for (std::string word; in >> word;)
-        if (!readPlace(word, places.emplace_back())) return false;
-    return !places.empty();
-}
+private:
+    bool place(std::istream& in, Vec& at) const;
+    bool places(std::istream& in, std::vector<Vec>& all) const;
+    bool things(std::istream& in, std::vector<Layout::Thing>& kinds) const;
+    bool put(std::istream& in, Layout& layout, bool inRows) const;
+    bool fill(std::istream& in, Layout& layout, bool isTown) const;
+
+    Vec origin_;
+};
 
 bool readFloor(std::istream& in, Floor& floor) {
-    static const std::string names[] = {"grass", "earth",   "sand",   "field", "water",
-                                        "canal", "cobbles", "paving", "marble"};
+    static const std::string names[] = {"grass", "yard",    "earth",  "sand",   "field", "water",
+                                        "canal", "cobbles", "paving", "marble", "emblem"};
     std::string word;
     in >> word;
     const auto it = std::find(std::begin(names), std::end(names), word);
@@ -31,80 +31,101 @@ bool readFloor(std::istream& in, Floor& floor) {
     return it != std::end(names);
 }
 
-/// Where a thing's front looks: the two sides that are seen from the front, or straight ahead.
-bool readTurn(const std::string& word, int& turn) {
-    if (word == "sw") turn = 7;
-    else if (word == "se") turn = 1;
-    else if (word == "s") turn = 0;
-    else return false;
-    return true;
+bool Reader::place(std::istream& in, Vec& at) const {
+    char sign = 0;
+    if (!(in >> at.x >> sign >> at.z)) return false;
+    if (sign == ',') at = at + Vec{0.5f, 0, 0.5f};
+    else at = origin_ + Vec{at.x - at.z, 0, at.x + at.z} * 0.70710678f;
+    return sign == ',' || sign == ':';
 }
 
-bool readLine(const std::string& verb, std::istream& in, Layout& layout) {
-    std::string word;
-    if (verb == "band" || verb == "land") {  // band FLOOR WIDTH x,y …   land FLOOR x,y x,y x,y …
-        Layout::Area area{.outline = verb == "land"};
-        if (!readFloor(in, area.floor) || (verb == "band" && !(in >> area.width)) || !readPlaces(in, area.line))
-            return false;
-        layout.areas.push_back(area);
-    } else if (verb == "square") {  // square FLOOR x,y LENGTH LENGTH
-        Layout::Area area;
-        if (!readFloor(in, area.floor) || !(in >> word >> area.half.x >> area.half.z)) return false;
-        area.half = area.half * 0.5f;
-        layout.areas.push_back(area);
-        return readPlace(word, layout.areas.back().line.emplace_back());
-    } else if (verb == "put") {  // put MODEL[:VARIANT] TURN x,y …
-        Layout::Thing thing;
-        std::vector<Vec> places;
-        if (!(in >> thing.model >> word) || !readTurn(word, thing.turn) || !readPlaces(in, places)) return false;
+bool Reader::places(std::istream& in, std::vector<Vec>& all) const {
+    while (in >> std::ws && !in.eof())
+        if (!place(in, all.emplace_back())) return false;
+    return !all.empty();
+}
+
+/// MODEL[:VARIANT],… TURN
+bool Reader::things(std::istream& in, std::vector<Layout::Thing>& kinds) const {
+    static const std::pair<std::string, int> turns[] = {{"s", 0}, {"se", 1}, {"sw", 7}};
+    std::string models, word;
+    if (!(in >> models >> word)) return false;
+    const auto turn = std::find_if(std::begin(turns), std::end(turns), [&](auto& t) { return t.first == word; });
+    if (turn == std::end(turns)) return false;
+    std::istringstream list(models);
+    for (Layout::Thing thing; std::getline(list, thing.model, ',');) {
+        thing.variant = -1, thing.turn = turn->second;
         if (const size_t colon = thing.model.find(':'); colon != std::string::npos) {
             thing.variant = std::atoi(thing.model.c_str() + colon + 1);
             thing.model.resize(colon);
         }
-        for (const Vec at : places) thing.at = at, layout.things.push_back(thing);
-    } else if (verb == "row") {  // row MODEL TURN STEP x,y x,y: side by side from one place to the other
-        Layout::Thing thing;
-        float step = 0;
-        std::vector<Vec> places;
-        if (!(in >> thing.model >> word >> step) || !readTurn(word, thing.turn) || !readPlaces(in, places))
-            return false;
-        for (size_t i = 1; i < places.size(); ++i) {
-            const Vec way = places[i] - places[i - 1];
-            const int count = std::max(1, int(std::lround(way.length() / step)));
-            for (int k = i > 1; k <= count; ++k) {
-                thing.at = places[i - 1] + way * (float(k) / float(count)), thing.variant = k;
-                layout.things.push_back(thing);
-            }
-        }
-    } else if (verb == "fill" ||
-               verb == "town") {  // fill DISTANCE model=share,… x,y x,y x,y …   town model=share,… x,y …
-        Layout::Crowd crowd{.isTown = verb == "town"};
-        if ((verb == "fill" && !(in >> crowd.distance)) || !(in >> word) || !readPlaces(in, crowd.outline))
-            return false;
-        std::istringstream kinds(word);
-        for (std::string kind; std::getline(kinds, kind, ',');) {
-            const size_t sign = kind.find('=');
-            crowd.kinds.push_back(
-                {kind.substr(0, sign), sign == std::string::npos ? 1 : std::stof(kind.substr(sign + 1))});
-        }
-        layout.crowds.push_back(crowd);
-    } else {
-        return false;
+        kinds.push_back(thing);
+    }
+    return !kinds.empty();
+}
+
+bool Reader::put(std::istream& in, Layout& layout, bool inRows) const {
+    std::vector<Layout::Thing> kinds;
+    std::vector<Vec> spots;
+    float step = 0;
+    if (!things(in, kinds) || (inRows && !(in >> step)) || !places(in, spots)) return false;
+    int count = 0;
+    const auto add = [&](Vec at) {
+        Layout::Thing next = kinds[size_t(count) % kinds.size()];
+        next.at = at;
+        if (next.variant < 0) next.variant = count;
+        layout.things.push_back(next), ++count;
+    };
+    if (!inRows) return std::for_each(spots.begin(), spots.end(), add), true;
+    for (size_t i = 1; i < spots.size(); ++i) {
+        const Vec way = spots[i] - spots[i - 1];
+        const int steps = std::max(1, int(std::lround(way.length() / step)));
+        for (int k = i > 1; k <= steps; ++k) add(spots[i - 1] + way * (float(k) / float(steps)));
     }
     return true;
+}
+
+bool Reader::fill(std::istream& in, Layout& layout, bool isTown) const {
+    Layout::Crowd crowd{.kinds = {}, .isTown = isTown, .outline = {}};
+    std::string word;
+    if ((!isTown && !(in >> crowd.distance)) || !(in >> word) || !places(in, crowd.outline)) return false;
+    std::istringstream kinds(word);
+    for (std::string kind; std::getline(kinds, kind, ',');) {
+        const size_t sign = kind.find('=');
+        crowd.kinds.push_back(
+            {kind.substr(0, sign), sign == std::string::npos ? 1 : float(std::atof(kind.c_str() + sign + 1))});
+    }
+    layout.crowds.push_back(crowd);
+    return true;
+}
+
+bool Reader::line(std::istream& in, Layout& layout) {
+    std::string verb;
+    in >> verb;
+    if (verb == "origin") return place(in, origin_);
+    if (verb == "put" || verb == "row") return put(in, layout, verb == "row");
+    if (verb == "fill" || verb == "town") return fill(in, layout, verb == "town");
+    Layout::Area area{.outline = verb == "land"};
+    if (!readFloor(in, area.floor)) return false;
+    if (verb == "band" && !(in >> area.width)) return false;
+    if (verb == "square" && !(in >> area.half.x >> area.half.z)) return false;
+    area.half = area.half * 0.5f;
+    if (!places(in, area.line)) return false;
+    layout.areas.push_back(area);
+    return verb == "square" ? area.line.size() == 1 : verb == "band" || area.line.size() > 2;
 }
 
 }  // namespace
 
 std::optional<Layout> Layout::parse(const std::string& text, std::string& error) {
     Layout layout;
+    Reader reader;
     std::istringstream in(text);
     int number = 0;
     for (std::string line; std::getline(in, line);) {
         ++number;
         std::istringstream words(line.substr(0, line.find('#')));
-        std::string verb;
-        if (words >> verb && !readLine(verb, words, layout)) {
+        if (words >> std::ws && !words.eof() && !reader.line(words, layout)) {
             error = "line " + std::to_string(number) + ": " + line;
             return {};
         }

@@ -7,11 +7,21 @@
 
 namespace art {
 
-enum class Floor { Grass, Earth, Sand, Field, Water, Canal, Cobbles, Paving, Marble };
+enum class Floor { Grass, Yard, Earth, Sand, Field, Water, Canal, Cobbles, Paving, Marble, Emblem };
 inline bool isWet(Floor f) { return f == Floor::Water || f == Floor::Canal; }
 inline bool isPaved(Floor f) { return f >= Floor::Cobbles; }
 
-/// A map's plan, `layouts/<mapUrl>.txt`. One unit is one tile; places are given as tiles and mean their middle.
+/// A map's plan, `layouts/<mapUrl>.txt`. One unit is one tile. Places are tiles, `95,104`, and mean their middle; or,
+/// for streets run at 45 degrees, steps from the last `origin`: `8:-13` is 8 down to the right and 13 up to the right.
+///
+///     origin PLACE
+///     band FLOOR WIDTH PLACES            a street or river along a line
+///     square FLOOR LENGTH LENGTH PLACE   turned like the streets
+///     land FLOOR OUTLINE
+///     put MODEL[:VARIANT],… TURN PLACES  its front looks s, sw or se
+///     row MODEL[:VARIANT],… TURN STEP PLACES
+///     town MODEL=SHARE,… OUTLINE         houses in rows, as many as there is room for
+///     fill STEP MODEL=SHARE,… OUTLINE    scattered
 struct Layout {
     /// Something that lies on the ground; later ones lie over earlier ones.
     struct Area {

@@ -125,6 +125,10 @@ void addHouse(Mesh& mesh, const House& h) {
     }
     Roof roof{.outerX = x + h.eaves, .outerZ = z + h.eaves, .tiles = h.tiles, .ridge = h.tiles * 0.75f};
     roof.drop = h.rise, roof.top = top + 0.2f + h.rise;
+    if (h.skirt) {
+        roof.innerX = x - 0.7f, roof.innerZ = z - 0.7f;
+        return addRoof(mesh, roof);
+    }
     roof.innerX = h.hall ? x - 0.5f : roof.outerX;
     if (h.hall) return addHallRoof(mesh, roof);
     roof.lift = 0.12f;

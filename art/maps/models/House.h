@@ -18,7 +18,8 @@ struct House {
     float length = 7, depth = 4.6f, wall = 2.1f, base = 0.25f, rise = 1.7f, eaves = 0.75f;
     int bays = 3;
     Rgb tiles{0x5b666e}, wood{0x5a2d1c}, plaster{0xd8d0bc}, paper{0xe6d6a8};
-    bool hall = false;  // red pillars in front, painted beams, a roof with gables over eaves
+    bool hall = false;   // red pillars in front, painted beams, a roof with gables over eaves
+    bool skirt = false;  // only the lower rim of a roof: another floor stands on it
 };
 void addHouse(Mesh& mesh, const House& house);
 Model house(const House& house);

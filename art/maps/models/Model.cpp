@@ -4,6 +4,9 @@
 #include <map>
 
 #include "art/maps/models/House.h"
+#include "art/maps/models/Landmarks.h"
+#include "art/maps/models/Props.h"
+#include "art/maps/models/Towers.h"
 #include "art/maps/models/Trees.h"
 
 namespace art {
@@ -19,42 +22,98 @@ Patch circle(float x, float z, float radius) {
     return patch;
 }
 
-Model makeModel(const std::string& name, int variant) {
-    static const std::map<std::string, std::function<Model(int)>> makers = {
-        {"house", [](int v) { return house({.length = 6.f + float(v % 3), .bays = 3}); }},
+namespace {
+
+struct Maker {
+    int variants;
+    std::function<Model(int)> make;
+};
+const std::map<std::string, Maker>& makers() {
+    static const Rgb green(0x3f7a5c), golden(0xb98a35), blue(0x3f5f86), grey(0x5b666e);
+    static const std::map<std::string, Maker> all = {
+        {"house", {6, townHouse}},
+        {"inn", {2, inn}},
         {"hall",
-         [](int) {
-             return house({.length = 11,
-                           .depth = 6.5f,
-                           .wall = 2.8f,
-                           .base = 0.6f,
-                           .rise = 2.6f,
-                           .eaves = 1.1f,
-                           .bays = 5,
-                           .tiles = Rgb(0x3f7a5c),
-                           .wood = Rgb(0x9c2b1e),
-                           .plaster = Rgb(0xa8442f),
-                           .hall = true});
-         }},
-        {"tree", [](int v) { return leafTree({}, v); }},
+         {3,
+          [](int v) {
+              return house({.length = 10,
+                            .depth = 6.2f,
+                            .wall = 2.6f,
+                            .base = 0.6f,
+                            .rise = 2.5f,
+                            .eaves = 1.1f,
+                            .bays = 5,
+                            .tiles = v == 1   ? golden
+                                     : v == 2 ? blue
+                                              : green,
+                            .wood = Rgb(0x9c2b1e),
+                            .plaster = Rgb(0xa8442f),
+                            .hall = true});
+          }}},
+        {"palace", {1, [](int) { return greatHall(golden); }}},
+        {"wall", {1, [](int) { return cityWall(); }}},
+        {"tower", {1, [](int) { return wallTower(); }}},
+        {"bastion", {1, [](int) { return bastion(); }}},
+        {"gate", {1, [](int) { return cityGate(); }}},
+        {"pagoda", {2, [](int v) { return pagoda(5 + v, grey); }}},
+        {"pavilion", {2, [](int v) { return pavilion(v ? 8 : 6, v ? green : blue); }}},
+        {"archway", {1, [](int) { return archway(blue); }}},
+        {"tree", {4, [](int v) { return leafTree({}, v); }}},
         {"plum",
-         [](int v) {
-             return leafTree({.height = 3.6f,
-                              .spread = 1.5f,
-                              .dark = Rgb(0xc46a86),
-                              .light = Rgb(0xf6c3cf),
-                              .trunk = Rgb(0x4a3630),
-                              .leaf = 0.15f},
-                             v);
-         }},
-        {"maple", [](int v) { return leafTree({.dark = Rgb(0xa8401e), .light = Rgb(0xe08a35)}, v); }},
-        {"pine", [](int v) { return pine(v); }},
-        {"bamboo", [](int v) { return bamboo(v); }},
-        {"willow", [](int v) { return willow(v); }},
-        {"bush", [](int v) { return bush(v, Rgb(0x3d6a2b), Rgb(0x7ea044)); }},
+         {3,
+          [](int v) {
+              return leafTree({.height = 3.9f,
+                               .spread = 1.6f,
+                               .dark = Rgb(0xd07f98),
+                               .light = Rgb(0xf4c4d0),
+                               .trunk = Rgb(0x4a3630),
+                               .leaf = 0.14f},
+                              v);
+          }}},
+        {"maple", {3, [](int v) { return leafTree({.dark = Rgb(0xb04d22), .light = Rgb(0xdf8a3a)}, v); }}},
+        {"pine", {4, [](int v) { return pine(v); }}},
+        {"bamboo", {3, bamboo}},
+        {"willow", {3, willow}},
+        {"bush", {3, [](int v) { return bush(v, Rgb(0x3d6a2b), Rgb(0x6d9240)); }}},
+        {"lantern", {1, [](int) { return lantern(); }}},
+        {"lion", {1, [](int) { return stoneLion(); }}},
+        {"stall", {4, stall}},
+        {"jars", {3, jars}},
+        {"crates", {2, crates}},
+        {"banner", {2, [](int v) { return banner(v ? Rgb(0x2c5a86) : Rgb(0xa82c20)); }}},
+        {"tripod", {1, [](int) { return tripod(); }}},
+        {"well", {1, [](int) { return well(); }}},
+        {"cart", {1, [](int) { return cart(); }}},
+        {"boulder", {4, [](int v) { return boulder(v, 0.8f); }}},
+        {"crag", {4, [](int v) { return boulder(v, 2.2f); }}},
+        {"rock", {3, gardenRock}},
+        {"flowers", {4, flowers}},
+        {"garden", {1, [](int) { return gardenWall(3); }}},
+        {"railing", {1, [](int) { return railing(3); }}},
+        {"hay", {1, [](int) { return haystack(); }}},
+        {"boat", {1, [](int) { return boat(); }}},
+        {"lotus", {3, lotus}},
+        {"reeds", {2, reeds}},
+        {"stele", {1, [](int) { return stele(); }}},
+        {"brazier", {1, [](int) { return brazier(); }}},
+        {"tent", {2, tent}},
+        {"grave", {3, grave}},
+        {"ruin", {3, ruin}},
+        {"fence", {1, [](int) { return fence(3); }}},
     };
-    const auto it = makers.find(name);
-    return it == makers.end() ? Model{} : it->second(variant);
+    return all;
+}
+
+}  // namespace
+
+Model makeModel(const std::string& name, int variant) {
+    const auto it = makers().find(name);
+    return it == makers().end() ? Model{} : it->second.make(variant);
+}
+
+int variantsOf(const std::string& name) {
+    const auto it = makers().find(name);
+    return it == makers().end() ? 0 : it->second.variants;
 }
 
 }  // namespace art

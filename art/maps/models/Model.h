@@ -17,8 +17,9 @@ struct Model {
     std::vector<Patch> deck;  // walkable, also over water
 };
 
-/// The model of that name, its front toward the viewer; `variant` makes siblings that differ. Nothing for an unknown
-/// one.
+/// The model of that name, its front toward the viewer.
 Model makeModel(const std::string& name, int variant);
+/// How many siblings it has that differ; 0 for an unknown name.
+int variantsOf(const std::string& name);
 
 }  // namespace art

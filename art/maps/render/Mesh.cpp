@@ -37,8 +37,13 @@ void Mesh::sheet(int columns, int rows, const std::function<Vec(float, float)>& 
     std::vector<Corner> corners;
     corners.reserve(size_t(columns + 1) * (rows + 1));
     const float ds = 0.5f / float(columns), dt = 0.5f / float(rows);
-    const float width = std::max(
-        {(at(1, 0) - at(0, 0)).length(), (at(1, 1) - at(0, 1)).length(), (at(1, 0.5f) - at(0, 0.5f)).length()});
+    float width = 0;  // where the surface is widest
+    for (const float t : {0.f, 0.5f, 1.f}) {
+        float length = 0;
+        for (int i = 0; i < columns; ++i)
+            length += (at(float(i + 1) / float(columns), t) - at(float(i) / float(columns), t)).length();
+        width = std::max(width, length);
+    }
     for (int j = 0; j <= rows; ++j) {
         for (int i = 0; i <= columns; ++i) {
             const float u = float(i) / float(columns), v = float(j) / float(rows);
@@ -128,6 +133,11 @@ void Mesh::leaf(Vec at, Vec along, Vec across, Vec normal, const Skin& skin) {
     const Corner right{at + along * 0.45f + across * 0.5f, normal, 1, 0.5f};
     triangles.push_back({{foot, left, tip}, s});
     triangles.push_back({{foot, tip, right}, s});
+}
+
+void Mesh::project(size_t first, Vec u, Vec v) {
+    for (size_t i = first; i < triangles.size(); ++i)
+        for (Corner& c : triangles[i].corners) c.u = c.at.dot(u), c.v = c.at.dot(v);
 }
 
 void Mesh::add(const Mesh& other, Vec at, float angle, float scale) {

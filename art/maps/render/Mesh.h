@@ -32,6 +32,9 @@ public:
     void ball(Vec middle, Vec halfAxes, const Skin& skin, int around = 14);
     void leaf(Vec at, Vec along, Vec across, Vec normal, const Skin& skin);  // lit as if it looked toward `normal`
 
+    /// Lays skins straight onto everything made since `first`, whatever its shape: u and v grow along these directions.
+    void project(size_t first, Vec u, Vec v);
+
     void add(const Mesh& other, Vec at = {}, float turn = 0, float scale = 1);
     void turn(float angle);  // everything, around the upright axis
 

@@ -1,0 +1,480 @@
+#include "art/maps/models/Props.h"
+
+#include <numbers>
+
+#include "art/maps/models/House.h"
+#include "art/maps/render/Noise.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+const Skin stone = ashlar(Rgb(0xa8a193)), smoothStone = plain(Rgb(0xa39d90)), wood = timber(Rgb(0x7a5233)),
+           darkWood = timber(Rgb(0x4e3222));
+const Rgb clothes[] = {Rgb(0xb5352a), Rgb(0x2f6a8c), Rgb(0xc99a3a), Rgb(0x4c7f4a)};
+
+}  // namespace
+
+Model lantern() {
+    Model model;
+    Mesh& mesh = model.mesh;
+    mesh.box({-0.24f, 0, -0.24f}, {0.24f, 0.28f, 0.24f}, smoothStone);
+    mesh.pillar({0, 0.28f, 0}, 2.5f, 0.08f, darkWood, 8);
+    mesh.tube({{0, 2.6f, 0}, {0.3f, 2.74f, 0.1f}, {0.6f, 2.66f, 0.2f}}, {0.05f}, darkWood, 6);
+    mesh.tube({{0.56f, 2.66f, 0.19f}, {0.56f, 2.5f, 0.19f}}, {0.02f}, darkWood, 5);
+    mesh.ball({0.56f, 2.22f, 0.19f}, {0.27f, 0.25f, 0.27f}, plain(Rgb(0xd8321e), 0.75f));
+    mesh.lathe({0.56f, 1.94f, 0.19f}, {{0.14f, 0}, {0.14f, 0.05f}, {0, 0.05f}}, plain(Rgb(0xd9a83e)), 8);
+    mesh.lathe({0.56f, 2.45f, 0.19f}, {{0.14f, 0}, {0.14f, 0.05f}, {0, 0.05f}}, plain(Rgb(0xd9a83e)), 8);
+    mesh.tube({{0.56f, 1.94f, 0.19f}, {0.56f, 1.68f, 0.19f}}, {0.04f, 0.05f}, plain(Rgb(0xd9a83e)), 5);
+    model.blocked = {circle(0, 0, 0.3f)};
+    return model;
+}
+
+Model stoneLion() {
+    Model model;
+    Mesh& mesh = model.mesh;
+    const Skin grey = plain(Rgb(0xb3ada0));
+    mesh.box({-0.5f, 0, -0.6f}, {0.5f, 0.6f, 0.6f}, stone);
+    mesh.box({-0.56f, 0.6f, -0.66f}, {0.56f, 0.7f, 0.66f}, smoothStone);
+    mesh.ball({0, 1.05f, -0.2f}, {0.36f, 0.42f, 0.42f}, grey);
+    mesh.ball({0, 1.3f, 0.08f}, {0.33f, 0.5f, 0.3f}, grey);
+    mesh.ball({0, 1.82f, 0.2f}, {0.32f, 0.32f, 0.32f}, grey);
+    mesh.ball({0, 1.74f, 0.48f}, {0.19f, 0.16f, 0.16f}, grey);
+    for (int i = 0; i < 9; ++i) {  // the mane
+        const float a = pi * float(i) / 8;
+        mesh.ball({0.34f * std::cos(a), 1.74f + 0.34f * std::sin(a), 0.06f}, {0.13f, 0.13f, 0.15f}, grey, 8);
+    }
+    for (const float s : {1.f, -1.f}) {
+        mesh.tube({{s * 0.2f, 1.3f, 0.25f}, {s * 0.22f, 0.95f, 0.36f}, {s * 0.22f, 0.74f, 0.4f}}, {0.14f, 0.12f, 0.13f},
+                  grey, 8);
+        mesh.ball({s * 0.34f, 0.85f, 0}, {0.16f, 0.2f, 0.3f}, grey, 8);
+    }
+    mesh.ball({0.26f, 0.84f, 0.5f}, {0.15f, 0.15f, 0.15f}, plain(Rgb(0xc2a75e)), 10);
+    model.blocked = {rectangle(-0.6f, -0.65f, 0.6f, 0.65f)};
+    return model;
+}
+
+Model stall(int variant) {
+    Model model;
+    Mesh& mesh = model.mesh;
+    const Rgb cover = clothes[variant % 4];
+    Random dice(variant + 40);
+    for (const float x : {-1.3f, 1.3f}) {
+        mesh.pillar({x, 0, 0.7f}, 1.9f, 0.06f, wood, 6);
+        mesh.pillar({x, 0, -0.7f}, 2.5f, 0.06f, wood, 6);
+    }
+    mesh.sheet(
+        12, 6,
+        [](float u, float t) {
+            return Vec{(u - 0.5f) * 3.1f, 2.55f - 0.75f * t - 0.1f * std::sin(t * pi), -0.9f + 2 * t};
+        },
+        cloth(cover, Rgb(0xe8dcc0)));
+    mesh.sheet(
+        18, 1,
+        [](float u, float t) {
+            return Vec{(u - 0.5f) * 3.1f, 1.8f - t * (0.16f + 0.06f * std::sin(u * 40)), 1.1f};
+        },
+        cloth(cover, Rgb(0xe8dcc0)));
+    mesh.box({-1.25f, 0.1f, 0.1f}, {1.25f, 0.8f, 0.65f}, planks(Rgb(0x8a6140)));
+    for (int i = 0; i < 22; ++i) {  // goods in heaps
+        const int basket = i % 4;
+        static const Rgb fruits[] = {Rgb(0xc8452c), Rgb(0xd9a13a), Rgb(0x7f9f3c), Rgb(0xd8c9a0)};
+        mesh.ball(
+            {-0.95f + float(basket) * 0.62f + dice(-0.18f, 0.18f), 0.87f + dice(0, 0.12f), 0.38f + dice(-0.16f, 0.16f)},
+            {0.1f, 0.09f, 0.1f}, plain(fruits[(basket + variant) % 4]), 8);
+    }
+    model.blocked = {rectangle(-1.4f, -0.8f, 1.4f, 0.8f)};
+    return model;
+}
+
+Model jars(int variant) {
+    Model model;
+    Random dice(variant + 7);
+    for (int i = 0; i < 3 + variant % 3; ++i) {
+        const float size = dice(0.7f, 1.1f);
+        const Vec at{float(i % 3) * 0.55f - 0.5f + dice(-0.1f, 0.1f), 0, i / 3 * 0.5f + dice(-0.1f, 0.1f)};
+        model.mesh.lathe(at,
+                         {{0.16f * size, 0},
+                          {0.27f * size, 0.22f * size},
+                          {0.27f * size, 0.42f * size},
+                          {0.15f * size, 0.62f * size},
+                          {0.18f * size, 0.68f * size},
+                          {0.13f * size, 0.7f * size},
+                          {0, 0.64f * size}},
+                         plain(i % 2 ? Rgb(0x7a4a2e) : Rgb(0x5d4636)), 14);
+    }
+    model.blocked = {rectangle(-0.7f, -0.35f, 0.8f, 0.6f)};
+    return model;
+}
+
+Model crates(int variant) {
+    Model model;
+    Random dice(variant + 17);
+    const auto crate = [&](Vec at, float size, float turn) {
+        Mesh box;
+        const float h = size / 2;
+        box.box({-h, 0, -h}, {h, size, h}, planks(Rgb(0x9a7048)));
+        for (const float x : {-h, h})
+            for (const float z : {-h, h})
+                box.box({x - 0.05f, 0, z - 0.05f}, {x + 0.05f, size + 0.02f, z + 0.05f}, darkWood);
+        model.mesh.add(box, at, turn);
+    };
+    crate({-0.35f, 0, 0}, 0.7f, dice(-0.2f, 0.2f));
+    crate({0.42f, 0, 0.1f}, 0.6f, dice(-0.3f, 0.3f));
+    if (variant % 2) crate({-0.2f, 0.7f, 0}, 0.5f, dice(-0.5f, 0.5f));
+    model.blocked = {rectangle(-0.75f, -0.4f, 0.75f, 0.45f)};
+    return model;
+}
+
+Model banner(Rgb colour) {
+    Model model;
+    Mesh& mesh = model.mesh;
+    mesh.box({-0.25f, 0, -0.25f}, {0.25f, 0.3f, 0.25f}, smoothStone);
+    mesh.pillar({0, 0.3f, 0}, 4.6f, 0.06f, darkWood, 8);
+    mesh.ball({0, 4.95f, 0}, {0.11f, 0.14f, 0.11f}, plain(Rgb(0xd9a83e)), 8);
+    mesh.tube({{-0.1f, 4.6f, 0}, {0.95f, 4.6f, 0}}, {0.035f}, darkWood, 6);
+    const auto wave = [](float u, float t) { return 0.1f * std::sin(t * 5 + u * 2) * (0.3f + t); };
+    mesh.sheet(
+        8, 16,
+        [&](float u, float t) {
+            return Vec{0.1f + u * 0.8f, 4.58f - t * 2.5f, wave(u, t)};
+        },
+        plain(colour));
+    mesh.sheet(
+        4, 10,
+        [&](float u, float t) {
+            return Vec{0.3f + u * 0.4f, 4.2f - t * 1.6f, wave(0.25f + u / 2, 0.15f + t * 0.65f) + 0.02f};
+        },
+        plain(Rgb(0xe2c06a)));
+    model.blocked = {circle(0, 0, 0.3f)};
+    return model;
+}
+
+Model tripod() {
+    Model model;
+    Mesh& mesh = model.mesh;
+    const Skin bronze = plain(Rgb(0x7d6a3c));
+    mesh.lathe({}, {{2.1f, 0}, {2.1f, 0.28f}, {1.75f, 0.3f}, {1.75f, 0.6f}, {0, 0.6f}}, stone, 8);
+    for (int i = 0; i < 3; ++i) {
+        const float a = 2 * pi * float(i) / 3 + 0.5f;
+        mesh.tube({{0.75f * std::cos(a), 0.6f, 0.75f * std::sin(a)}, {0.68f * std::cos(a), 1.5f, 0.68f * std::sin(a)}},
+                  {0.16f, 0.2f}, bronze, 8);
+    }
+    mesh.lathe({0, 1.3f, 0},
+               {{0.5f, 0},
+                {0.95f, 0.3f},
+                {1.05f, 0.75f},
+                {0.98f, 0.8f},
+                {0.98f, 0.95f},
+                {1.1f, 1.0f},
+                {1.1f, 1.15f},
+                {0.9f, 1.15f},
+                {0.85f, 0.8f},
+                {0, 0.8f}},
+               bronze, 20);
+    for (const float s : {1.f, -1.f})
+        mesh.tube(
+            {{s * 1.0f, 2.4f, -0.3f}, {s * 1.12f, 2.95f, -0.3f}, {s * 1.12f, 2.95f, 0.3f}, {s * 1.0f, 2.4f, 0.3f}},
+            {0.1f}, bronze, 8);
+    mesh.ball({0, 2.15f, 0}, {0.8f, 0.12f, 0.8f}, plain(Rgb(0x8a8478)), 12);
+    model.blocked = {circle(0, 0, 2.1f)};
+    return model;
+}
+
+Model well() {
+    Model model;
+    Mesh& mesh = model.mesh;
+    mesh.lathe({}, {{0.8f, 0}, {0.8f, 0.7f}, {0.86f, 0.72f}, {0.86f, 0.82f}, {0.6f, 0.82f}, {0.6f, 0.1f}, {0, 0.1f}},
+               stone, 16);
+    for (const float s : {1.f, -1.f}) mesh.pillar({s * 0.78f, 0, 0}, 2.1f, 0.08f, darkWood, 8);
+    mesh.tube({{-0.9f, 1.7f, 0}, {0.9f, 1.7f, 0}}, {0.09f}, wood, 8);
+    mesh.tube({{0.1f, 1.7f, 0}, {0.1f, 1.0f, 0}}, {0.025f}, wood, 5);
+    Mesh roof;
+    addRoof(roof, {.innerX = 1.25f, .outerX = 1.25f, .outerZ = 0.95f, .top = 2.75f, .drop = 0.65f, .lift = 0.1f});
+    mesh.add(roof);
+    model.blocked = {circle(0, 0, 0.95f)};
+    return model;
+}
+
+Model cart() {
+    Model model;
+    Mesh& mesh = model.mesh;
+    mesh.box({-1.1f, 0.55f, -0.5f}, {0.9f, 0.65f, 0.5f}, planks(Rgb(0x8a6140)));
+    for (const float z : {-0.5f, 0.5f}) {
+        mesh.box({-1.1f, 0.65f, z - 0.04f}, {0.9f, 0.95f, z + 0.04f}, wood);
+        mesh.tube({{0.8f, 0.6f, z}, {2.1f, 0.35f, z * 0.8f}}, {0.05f}, wood, 6);
+        std::vector<Vec> wheel;
+        for (int i = 0; i <= 16; ++i)
+            wheel.push_back(
+                {-0.1f + 0.5f * std::cos(float(i) * pi / 8), 0.52f + 0.5f * std::sin(float(i) * pi / 8), z * 1.25f});
+        mesh.tube(wheel, {0.06f}, darkWood, 6);
+        for (int i = 0; i < 4; ++i) mesh.tube({wheel[i * 2], wheel[i * 2 + 8]}, {0.03f}, wood, 5);
+    }
+    for (int i = 0; i < 5; ++i)
+        mesh.ball({-0.8f + float(i) * 0.36f, 0.85f, i % 2 ? 0.2f : -0.2f}, {0.32f, 0.26f, 0.28f}, plain(Rgb(0xb39a68)),
+                  10);
+    model.blocked = {rectangle(-1.2f, -0.65f, 1.6f, 0.65f)};
+    return model;
+}
+
+Model boulder(int variant, float size) {
+    Model model;
+    Random dice(variant * 7 + 3);
+    const Skin skin = rock(Rgb(0x8b867a), Rgb(0x6c7a48));
+    const int count = 1 + variant % 3;
+    for (int i = 0; i < count; ++i) {
+        const float s = size * (i ? dice(0.35f, 0.65f) : 1), seed = dice(0, 50);
+        const Vec at = i ? Vec{dice(-1, 1) * size, 0, dice(-0.3f, 0.8f) * size} : Vec{};
+        const float tall = dice(0.7f, 1.15f);
+        model.mesh.sheet(
+            22, 12,
+            [&](float u, float t) {
+                const float a = -2 * pi * u, b = pi * 0.62f * t;
+                const Vec out{std::sin(b) * std::cos(a), std::cos(b), std::sin(b) * std::sin(a)};
+                const float bumps = roughness(out.x * 1.4f + out.y + seed, out.z * 1.4f - out.y * 0.7f + seed, 61, 3);
+                const float r = s * (0.62f + 0.75f * bumps);
+                return at + Vec{out.x * r, std::max(-0.05f, out.y * r * tall + 0.22f * s), out.z * r * 0.8f};
+            },
+            skin);
+        model.blocked.push_back(circle(at.x, at.z, s * 0.85f));
+    }
+    return model;
+}
+
+Model gardenRock(int variant) {
+    Model model;
+    Random dice(variant * 5 + 9);
+    const Skin skin = rock(Rgb(0x9a9a94), Rgb(0x738050));
+    for (int i = 0; i < 6; ++i) {
+        const float height = dice(0.8f, 2.8f) * (i ? 0.8f : 1.1f), seed = dice(0, 60);
+        const Vec at{dice(-1.1f, 1.1f), 0, dice(-0.4f, 0.4f)};
+        model.mesh.sheet(
+            16, 16,
+            [&](float u, float t) {
+                const float a = -2 * pi * u,
+                            bumps = roughness(std::cos(a) * 1.5f + seed, t * height * 2.2f + std::sin(a) * 1.2f, 71, 3);
+                const float r = (0.42f - 0.22f * (1 - t)) * (0.45f + 1.2f * bumps) * (t < 0.06f ? t * 16 : 1);
+                return at +
+                       Vec{r * std::cos(a) + 0.2f * std::sin((1 - t) * 5 + seed), height * (1 - t), r * std::sin(a)};
+            },
+            skin);
+    }
+    model.blocked = {rectangle(-1.3f, -0.6f, 1.3f, 0.6f)};
+    return model;
+}
+
+Model flowers(int variant) {
+    Model model;
+    Random dice(variant * 3 + 5);
+    static const Rgb petals[] = {Rgb(0xd9466a), Rgb(0xe8c54a), Rgb(0xf0e6ee), Rgb(0x8a62c0)};
+    const Skin green = leaves(Rgb(0x3d6a2b), Rgb(0x6f9440));
+    for (int i = 0; i < 80; ++i) {
+        const float a = dice(0, 2 * pi), r = std::sqrt(dice()) * 0.6f;
+        const Vec at{r * std::cos(a), 0, r * std::sin(a)},
+            way{dice(-0.15f, 0.15f), dice(0.2f, 0.4f), dice(-0.15f, 0.15f)};
+        model.mesh.leaf(at, way, {0.07f, 0, dice(-0.05f, 0.05f)}, {0, 1, 0.3f}, green);
+        if (i % 3) continue;
+        for (int k = 0; k < 5; ++k) {
+            const float b = 2 * pi * float(k) / 5;
+            model.mesh.leaf(at + way, Vec{std::cos(b), 0.4f, std::sin(b)} * 0.09f,
+                            Vec{-std::sin(b), 0, std::cos(b)} * 0.09f, {0, 1, 0.2f},
+                            leaves(petals[variant % 4] * 0.9f, petals[variant % 4]));
+        }
+    }
+    return model;
+}
+
+Model gardenWall(float length) {
+    Model model;
+    const float x = length / 2;
+    model.mesh.box({-x, 0, -0.17f}, {x, 0.3f, 0.17f}, stone);
+    model.mesh.box({-x, 0.3f, -0.13f}, {x, 1.35f, 0.13f}, plaster(Rgb(0xd8d2c2)));
+    addRoof(model.mesh, {.innerX = x, .outerX = x, .outerZ = 0.4f, .top = 1.66f, .drop = 0.28f, .lift = 0});
+    model.blocked = {rectangle(-x, -0.3f, x, 0.3f)};
+    return model;
+}
+
+Model railing(float length) {
+    Model model;
+    const float x = length / 2;
+    const int posts = std::max(1, int(std::lround(length / 1.2f)));
+    for (int i = 0; i <= posts; ++i) {
+        const float at = -x + length * float(i) / float(posts);
+        model.mesh.box({at - 0.1f, 0, -0.1f}, {at + 0.1f, 0.95f, 0.1f}, smoothStone);
+        model.mesh.ball({at, 1.02f, 0}, {0.11f, 0.12f, 0.11f}, smoothStone, 8);
+    }
+    model.mesh.box({-x, 0.08f, -0.05f}, {x, 0.5f, 0.05f}, stone);
+    model.mesh.box({-x, 0.66f, -0.07f}, {x, 0.78f, 0.07f}, smoothStone);
+    model.blocked = {rectangle(-x, -0.25f, x, 0.25f)};
+    return model;
+}
+
+Model haystack() {
+    Model model;
+    model.mesh.lathe({}, {{1.05f, 0}, {1.15f, 0.45f}, {1, 0.95f}, {0.6f, 1.5f}, {0.1f, 1.95f}, {0, 1.97f}},
+                     thatch(Rgb(0xc2a255)), 18);
+    model.blocked = {circle(0, 0, 1.1f)};
+    return model;
+}
+
+Model boat() {
+    Model model;
+    Mesh& mesh = model.mesh;
+    const auto hull = [](float u, float side, float t) {
+        const float x = (u - 0.5f) * 6, round = std::pow(std::abs(u * 2 - 1), 3.f), wide = 0.85f * (1 - round * 0.75f);
+        return Vec{x, 0.5f + 0.45f * round - (0.5f + 0.25f * round) * t, side * wide * (1 - 0.35f * t)};
+    };
+    const Skin boards = planks(Rgb(0x7d5636));
+    mesh.sheet(
+        18, 3, [&](float u, float t) { return hull(u, 1, t); }, boards);
+    mesh.sheet(
+        18, 3, [&](float u, float t) { return hull(1 - u, -1, t); }, boards);
+    mesh.sheet(
+        18, 3,
+        [&](float u, float t) {
+            Vec a = hull(u, -1, 0.35f), b = hull(u, 1, 0.35f);
+            return mix(a, b, t);
+        },
+        planks(Rgb(0x9a7048)));
+    mesh.sheet(
+        10, 12,
+        [&](float u, float t) {
+            const float a = pi * t;
+            return Vec{-1.2f + 2.4f * u, 0.45f + 1.05f * std::sin(a), -0.82f * std::cos(a)};
+        },
+        thatch(Rgb(0xa58c56)));
+    model.blocked = {rectangle(-2.8f, -0.8f, 2.8f, 0.8f)};
+    return model;
+}
+
+Model lotus(int variant) {
+    Model model;
+    Random dice(variant * 11 + 2);
+    const Skin pad = leaves(Rgb(0x3f7a45), Rgb(0x6da04f)), petal = leaves(Rgb(0xe58aa8), Rgb(0xfbd6e0));
+    for (int i = 0; i < 9; ++i) {
+        const Vec at{dice(-1.3f, 1.3f), 0.02f + 0.01f * float(i), dice(-1.1f, 1.1f)};
+        const float r = dice(0.22f, 0.42f), tilt = dice(-0.06f, 0.06f), start = dice(0, 6);
+        model.mesh.sheet(
+            12, 1,
+            [&](float u, float t) {
+                const float a = -start - u * 5.9f;
+                return at + Vec{r * t * std::cos(a), tilt * t * std::cos(a) + 0.04f, r * t * std::sin(a)};
+            },
+            pad);
+        if (i % 3) continue;
+        for (int k = 0; k < 14; ++k) {
+            const float a = 2 * pi * float(k) / 7, open = k < 7 ? 0.5f : 1.3f;
+            model.mesh.leaf(at + Vec{0, 0.22f, 0}, Vec{std::cos(a) * open, 1, std::sin(a) * open}.unit() * 0.24f,
+                            Vec{-std::sin(a), 0, std::cos(a)} * 0.13f, {std::cos(a), 0.8f, std::sin(a)}, petal);
+        }
+    }
+    return model;
+}
+
+Model reeds(int variant) {
+    Model model;
+    Random dice(variant * 11 + 8);
+    const Skin green = leaves(Rgb(0x5f7a35), Rgb(0x9aa85a));
+    for (int i = 0; i < 90; ++i) {
+        const float a = dice(0, 2 * pi), r = std::sqrt(dice()) * 0.8f, height = dice(0.7f, 1.5f);
+        const Vec foot{r * std::cos(a), 0, r * std::sin(a) * 0.7f};
+        model.mesh.leaf(foot, {dice(-0.35f, 0.35f), height, dice(-0.3f, 0.3f)}, {0.1f, 0, dice(-0.05f, 0.05f)},
+                        {dice(-0.5f, 0.5f), 0.7f, 0.6f}, green);
+        if (i % 6 == 0)
+            model.mesh.tube({foot + Vec{0, height, 0}, foot + Vec{0.03f, height + 0.28f, 0}}, {0.045f},
+                            plain(Rgb(0x6f4a2c)), 6);
+    }
+    return model;
+}
+
+Model stele() {
+    Model model;
+    model.mesh.box({-0.75f, 0, -0.45f}, {0.75f, 0.35f, 0.45f}, stone);
+    model.mesh.box({-0.5f, 0.35f, -0.15f}, {0.5f, 2.1f, 0.15f}, plain(Rgb(0x8a8a86)));
+    model.mesh.box({-0.58f, 2.1f, -0.2f}, {0.58f, 2.45f, 0.2f}, smoothStone);
+    for (int i = 0; i < 4; ++i)
+        for (int k = 0; k < 6; ++k)
+            model.mesh.box({-0.38f + 0.22f * float(i), 0.6f + 0.23f * float(k), 0.15f},
+                           {-0.28f + 0.22f * float(i), 0.73f + 0.23f * float(k), 0.16f}, plain(Rgb(0x4a4a48)));
+    model.blocked = {rectangle(-0.75f, -0.45f, 0.75f, 0.45f)};
+    return model;
+}
+
+Model brazier() {
+    Model model;
+    Random dice(3);
+    for (int i = 0; i < 3; ++i) {
+        const float a = 2 * pi * float(i) / 3 + 0.4f;
+        model.mesh.tube(
+            {{0.42f * std::cos(a), 0, 0.42f * std::sin(a)}, {0.18f * std::cos(a), 1.15f, 0.18f * std::sin(a)}}, {0.05f},
+            plain(Rgb(0x38342f)), 6);
+    }
+    model.mesh.lathe({0, 1.05f, 0}, {{0.12f, 0}, {0.38f, 0.2f}, {0.44f, 0.38f}, {0.36f, 0.38f}, {0, 0.28f}},
+                     plain(Rgb(0x4a443c)), 14);
+    for (int i = 0; i < 26; ++i) {
+        const float a = dice(0, 2 * pi), r = 0.28f * std::sqrt(dice());
+        model.mesh.leaf({r * std::cos(a), 1.35f, r * std::sin(a)},
+                        {dice(-0.1f, 0.1f), dice(0.25f, 0.75f) * (1.2f - r * 2), 0}, {0.16f, 0, 0}, {0, 1, 0},
+                        plain(mix(Rgb(0xff6a18), Rgb(0xffd25a), dice()), 1.1f));
+    }
+    model.blocked = {circle(0, 0, 0.45f)};
+    return model;
+}
+
+Model tent(int variant) {
+    Model model;
+    Mesh& mesh = model.mesh;
+    const Rgb cover = variant % 2 ? Rgb(0xa8946c) : Rgb(0x9a5a40);
+    mesh.lathe({}, {{1.9f, 0}, {1.8f, 1.15f}, {0.12f, 2.65f}}, cloth(cover, cover * 0.85f), 14);
+    mesh.pillar({0, 2.5f, 0}, 0.7f, 0.05f, darkWood, 6);
+    mesh.quad({-0.5f, 1.15f, 1.86f}, {0.5f, 1.15f, 1.86f}, {0.6f, 0, 1.96f}, {-0.6f, 0, 1.96f}, plain(Rgb(0x2b211a)));
+    mesh.tube({{-0.55f, 1.2f, 1.86f}, {-0.65f, 0, 1.97f}}, {0.07f}, plain(Rgb(0xc9a24a)), 6);
+    mesh.tube({{0.55f, 1.2f, 1.86f}, {0.65f, 0, 1.97f}}, {0.07f}, plain(Rgb(0xc9a24a)), 6);
+    mesh.quad({0.05f, 3.2f, 0}, {0.75f, 3.05f, 0.1f}, {0.75f, 2.85f, 0.1f}, {0.05f, 2.8f, 0}, plain(Rgb(0xb5352a)));
+    model.blocked = {circle(0, 0, 2)};
+    return model;
+}
+
+Model grave(int variant) {
+    Model model;
+    Random dice(variant + 21);
+    model.mesh.ball({0, 0, -0.4f}, {1, 0.75f, 0.9f}, thatch(Rgb(0x7a7a4a)), 16);
+    Mesh slab;
+    slab.box({-0.34f, 0, -0.1f}, {0.34f, 1.05f, 0.1f}, plain(Rgb(0x8f8c84)));
+    slab.box({-0.44f, 0, -0.2f}, {0.44f, 0.18f, 0.2f}, smoothStone);
+    model.mesh.add(slab, {0, 0, 0.6f}, dice(-0.15f, 0.15f));
+    model.blocked = {circle(0, -0.2f, 1)};
+    return model;
+}
+
+Model ruin(int variant) {
+    Model model;
+    Random dice(variant * 9 + 4);
+    float x = -2.2f;
+    while (x < 2.2f) {
+        const float wide = dice(0.5f, 0.9f), high = dice(0.5f, 2.4f) * (1 - std::abs(x) * 0.2f);
+        model.mesh.box({x, 0, -0.25f}, {x + wide, high, 0.25f}, ashlar(Rgb(0x958f80)));
+        x += wide;
+    }
+    for (int i = 0; i < 7; ++i) {
+        Mesh block;
+        const float s = dice(0.12f, 0.24f);
+        block.box({-s * 1.4f, 0, -s}, {s * 1.4f, s * 1.3f, s}, smoothStone);
+        model.mesh.add(block, {dice(-2.4f, 2.4f), 0, dice(0.5f, 1.3f)}, dice(0, 3));
+    }
+    model.blocked = {rectangle(-2.2f, -0.3f, 2.4f, 0.4f)};
+    return model;
+}
+
+Model fence(float length) {
+    Model model;
+    const float x = length / 2;
+    for (float at = -x; at <= x + 0.01f; at += 0.75f)
+        model.mesh.pillar({at, 0, 0}, 1 + 0.12f * std::sin(at * 9), 0.06f, wood, 6);
+    for (const float y : {0.4f, 0.8f})
+        model.mesh.tube({{-x - 0.1f, y, 0.05f}, {x + 0.1f, y + 0.04f, 0.05f}}, {0.045f}, wood, 6);
+    model.blocked = {rectangle(-x, -0.25f, x, 0.25f)};
+    return model;
+}
+
+}  // namespace art

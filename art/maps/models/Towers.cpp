@@ -1,0 +1,267 @@
+#include "art/maps/models/Towers.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "art/maps/models/House.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+const Skin bricks = brick(Rgb(0x8b8a85)), stones = ashlar(Rgb(0xa39c8c)), red = timber(Rgb(0x9c2b1e));
+
+void battlements(Mesh& mesh, float left, float right, float z, float y, float thick) {
+    mesh.box({left, y, z - thick / 2}, {right, y + 0.3f, z + thick / 2}, bricks);
+    const int count = std::max(1, int((right - left) / 0.75f));
+    const float step = (right - left) / float(count);
+    for (int i = 0; i < count; ++i) {
+        const float at = left + step * (float(i) + 0.2f);
+        mesh.box({at, y + 0.3f, z - thick / 2}, {at + step * 0.6f, y + 0.72f, z + thick / 2}, bricks);
+        mesh.box({at - 0.03f, y + 0.72f, z - thick / 2 - 0.04f},
+                 {at + step * 0.6f + 0.03f, y + 0.8f, z + thick / 2 + 0.04f}, stones);
+    }
+}
+
+/// A block whose sides lean in a little, with a stone foot.
+void rampart(Mesh& mesh, float x, float z, float height) {
+    const size_t first = mesh.triangles.size();
+    const float lean = height * 0.06f;
+    for (const float s : {1.f, -1.f}) {
+        mesh.quad({-x * s, height, (z - lean) * s}, {x * s, height, (z - lean) * s}, {x * s, 0, z * s},
+                  {-x * s, 0, z * s}, bricks);
+    }
+    mesh.project(first, {1, 0, 0}, {0, -1, 0});
+    const size_t sides = mesh.triangles.size();
+    for (const float s : {1.f, -1.f})
+        mesh.quad({x * s, height, (z - lean) * s}, {x * s, height, (lean - z) * s}, {x * s, 0, -z * s},
+                  {x * s, 0, z * s}, bricks);
+    mesh.project(sides, {0, 0, 1}, {0, -1, 0});
+    mesh.quad({-x, height, lean - z}, {x, height, lean - z}, {x, height, z - lean}, {-x, height, z - lean}, stones);
+    mesh.box({-x, 0, -z - 0.08f}, {x, 0.42f, z + 0.08f}, stones);
+}
+
+/// A roof over a regular outline; its corners swing up.
+void pointedRoof(Mesh& mesh, int sides, float inner, float outer, float top, float drop, float lift, Rgb tiles) {
+    const Skin cover = roofTiles(tiles), ridge = plain(tiles * 0.7f);
+    for (int i = 0; i < sides; ++i) {
+        const float a0 = 2 * pi * (float(i) + 0.5f) / float(sides), a1 = 2 * pi * (float(i) + 1.5f) / float(sides);
+        const auto at = [&](float u, float t) {
+            const float r = std::lerp(inner, outer, t), edge = std::pow(std::abs(u * 2 - 1), 4.f);
+            const Vec from{r * std::cos(a1), 0, r * std::sin(a1)}, to{r * std::cos(a0), 0, r * std::sin(a0)};
+            Vec p = mix(from, to, u);
+            p.y = top - drop * (1.4f * t - 0.4f * t * t) + lift * edge * t * t;
+            return p;
+        };
+        mesh.sheet(10, 8, at, cover);
+        mesh.sheet(
+            10, 1,
+            [&](float u, float t) {
+                return at(u, 1) + Vec{0, -0.1f * t, 0};
+            },
+            ridge);
+        std::vector<Vec> fold;
+        for (int k = 0; k <= 8; ++k) fold.push_back(at(0, float(k) / 8) + Vec{0, 0.05f, 0});
+        fold.push_back(fold.back() + (fold.back() - fold[7]) * 0.5f + Vec{0, 0.08f, 0});
+        mesh.tube(fold, {0.07f}, ridge, 6);
+    }
+}
+
+void finial(Mesh& mesh, float y, float size, Rgb colour) {
+    mesh.lathe({0, y, 0},
+               {{0.3f * size, 0},
+                {0.16f * size, 0.15f * size},
+                {0.3f * size, 0.4f * size},
+                {0.26f * size, 0.6f * size},
+                {0.08f * size, 0.8f * size},
+                {0.12f * size, 0.95f * size},
+                {0.01f, 1.4f * size}},
+               plain(colour), 10);
+}
+
+void storey(Mesh& mesh, int sides, float radius, float low, float high, bool open) {
+    const Skin paper = lattice(Rgb(0x7a2418), Rgb(0xe2c98e));
+    for (int i = 0; i < sides; ++i) {
+        const float a0 = 2 * pi * (float(i) + 0.5f) / float(sides), a1 = 2 * pi * (float(i) + 1.5f) / float(sides);
+        const Vec from{radius * std::cos(a1), 0, radius * std::sin(a1)},
+            to{radius * std::cos(a0), 0, radius * std::sin(a0)};
+        mesh.pillar(from + Vec{0, low, 0}, high - low, 0.11f, red, 8);
+        const auto board = [&](float y0, float y1, const Skin& skin) {
+            mesh.quad(from + Vec{0, y1, 0}, to + Vec{0, y1, 0}, to + Vec{0, y0, 0}, from + Vec{0, y0, 0}, skin);
+        };
+        board(high - 0.28f, high, plain(Rgb(0x2f6f6a)));
+        if (!open) board(low, high - 0.28f, paper);
+        else if (i != sides / 4) board(low, low + 0.45f, lattice(Rgb(0x8c2b1e), Rgb(0x4a2018)));
+    }
+}
+
+}  // namespace
+
+Model cityWall() {
+    Model model;
+    constexpr float x = wallLength / 2 + 0.03f, z = 1.25f, height = 3.3f;
+    rampart(model.mesh, x, z, height);
+    battlements(model.mesh, -x, x, z - 0.4f, height, 0.32f);
+    battlements(model.mesh, -x, x, 0.4f - z, height, 0.32f);
+    model.blocked = {rectangle(-x, -z, x, z)};
+    return model;
+}
+
+Model wallTower() {
+    Model model;
+    constexpr float x = 2.2f, height = 3.9f;
+    rampart(model.mesh, x, x, height);
+    for (const float s : {1.f, -1.f}) battlements(model.mesh, -x + 0.25f, x - 0.25f, s * (x - 0.45f), height, 0.32f);
+    Mesh cross;
+    for (const float s : {1.f, -1.f}) battlements(cross, -x + 0.25f, x - 0.25f, s * (x - 0.45f), height, 0.32f);
+    model.mesh.add(cross, {}, pi / 2);
+    Mesh hut;
+    addHouse(hut, {.length = 2.6f,
+                   .depth = 2.2f,
+                   .wall = 1.3f,
+                   .base = 0.1f,
+                   .rise = 1.1f,
+                   .eaves = 0.5f,
+                   .bays = 1,
+                   .wood = Rgb(0x8c2b1e)});
+    model.mesh.add(hut, {0, height, 0});
+    model.blocked = {rectangle(-x, -x, x, x)};
+    return model;
+}
+
+Model bastion() {
+    Model wall = cityWall(), tower = wallTower();
+    wall.mesh.add(tower.mesh);
+    wall.blocked.push_back(tower.blocked[0]);
+    return wall;
+}
+
+Model cityGate() {
+    Model model;
+    Mesh& mesh = model.mesh;
+    constexpr float x = 6, z = 2.4f, height = 4.6f, half = 1.5f, spring = 1.7f;
+    // the passage: from its rim to the outline of the block
+    const auto rim = [&](float u) {
+        if (u < 0.25f) return Vec{-half, spring * u * 4, 0};
+        if (u > 0.75f) return Vec{half, spring * (1 - u) * 4, 0};
+        const float a = pi * (0.75f - u) * 2;
+        return Vec{half * std::cos(a), spring + half * std::sin(a), 0};
+    };
+    const auto outline = [&](float u) {
+        if (u < 0.25f) return Vec{-x, height * u * 4, 0};
+        if (u > 0.75f) return Vec{x, height * (1 - u) * 4, 0};
+        return Vec{x * (u - 0.5f) * 4, height, 0};
+    };
+    size_t first = mesh.triangles.size();
+    for (const float s : {1.f, -1.f})
+        mesh.sheet(
+            48, 1,
+            [&](float u, float t) {
+                return mix(outline(u), rim(u), t) + Vec{0, 0, s * z};
+            },
+            bricks);
+    mesh.project(first, {1, 0, 0}, {0, -1, 0});
+    mesh.sheet(
+        24, 6,
+        [&](float u, float t) {
+            return rim(u) + Vec{0, 0, z - 2 * z * t};
+        },
+        stones);
+    for (const float s : {1.f, -1.f}) {  // a frame of stones around the arch
+        std::vector<Vec> frame;
+        for (int i = 0; i <= 24; ++i) frame.push_back(rim(float(i) / 24) + Vec{0, 0, s * z});
+        mesh.tube(frame, {0.13f}, stones, 6);
+    }
+    first = mesh.triangles.size();
+    for (const float s : {1.f, -1.f})
+        mesh.quad({x * s, height, z * s}, {x * s, height, -z * s}, {x * s, 0, -z * s}, {x * s, 0, z * s}, bricks);
+    mesh.project(first, {0, 0, 1}, {0, -1, 0});
+    mesh.quad({-x, height, -z}, {x, height, -z}, {x, height, z}, {-x, height, z}, stones);
+    for (const float s : {1.f, -1.f}) {
+        battlements(mesh, -x, x, s * (z - 0.2f), height, 0.3f);
+        mesh.box({s * half * 1.35f - (s < 0 ? x - half * 1.35f : 0), 0, -z - 0.1f},
+                 {s * half * 1.35f + (s > 0 ? x - half * 1.35f : 0), 0.45f, z + 0.1f}, stones);
+    }
+    // its name over the passage
+    mesh.box({-1.3f, 3.55f, z}, {1.3f, 4.35f, z + 0.12f}, plain(Rgb(0xc9a24a)));
+    mesh.box({-1.15f, 3.67f, z + 0.1f}, {1.15f, 4.23f, z + 0.15f}, plain(Rgb(0x1f3f66)));
+    Mesh hall;
+    addHouse(hall, {.length = 8.6f,
+                    .depth = 3.4f,
+                    .wall = 1.9f,
+                    .base = 0.15f,
+                    .rise = 1.9f,
+                    .eaves = 0.9f,
+                    .bays = 5,
+                    .tiles = Rgb(0x4c7a5c),
+                    .wood = Rgb(0x9c2b1e),
+                    .plaster = Rgb(0xa8442f),
+                    .hall = true});
+    mesh.add(hall, {0, height, 0});
+    model.blocked = {rectangle(-x, -z, x, z)};
+    return model;
+}
+
+Model pagoda(int storeys, Rgb tiles) {
+    Model model;
+    Mesh& mesh = model.mesh;
+    constexpr int sides = 8;
+    mesh.lathe({}, {{3.1f, 0}, {3.1f, 0.35f}, {2.9f, 0.4f}, {2.9f, 0.7f}, {0, 0.7f}}, stones, sides);
+    float y = 0.7f, radius = 2.1f;
+    for (int i = 0; i < storeys; ++i) {
+        const float height = i ? 1.15f : 1.7f, next = radius * 0.87f;
+        storey(mesh, sides, radius, y, y + height, false);
+        const bool last = i + 1 == storeys;
+        const float drop = last ? 1.5f : 0.62f;
+        pointedRoof(mesh, sides, last ? 0.05f : next, radius + 0.75f, y + height + drop + 0.05f, drop, 0.3f, tiles);
+        y += height + (last ? drop : drop * 0.85f), radius = next;
+    }
+    finial(mesh, y, 1.3f, Rgb(0xd0a848));
+    model.blocked = {circle(0, 0, 3.2f)};
+    return model;
+}
+
+Model pavilion(int sides, Rgb tiles) {
+    Model model;
+    Mesh& mesh = model.mesh;
+    mesh.lathe({}, {{2.5f, 0}, {2.5f, 0.2f}, {2.3f, 0.22f}, {2.3f, 0.4f}, {0, 0.4f}}, stones, sides);
+    storey(mesh, sides, 1.9f, 0.4f, 2.7f, true);
+    pointedRoof(mesh, sides, 0.05f, 2.75f, 4.5f, 1.75f, 0.5f, tiles);
+    finial(mesh, 4.45f, 0.75f, Rgb(0xc94a32));
+    mesh.lathe({0, 0.4f, 0}, {{0.16f, 0}, {0.16f, 0.55f}, {0.55f, 0.6f}, {0.55f, 0.7f}, {0, 0.7f}}, stones, 10);
+    model.blocked = {circle(0, 0, 2.5f)};
+    return model;
+}
+
+Model archway(Rgb tiles) {
+    Model model;
+    Mesh& mesh = model.mesh;
+    constexpr float wide = 2.3f, side = 3.9f;
+    for (const float x : {-side, -wide, wide, side}) {
+        const bool inner = std::abs(x) < 3;
+        mesh.box({x - 0.32f, 0, -0.7f}, {x + 0.32f, 0.55f, 0.7f}, stones);
+        mesh.pillar({x, 0.5f, 0}, inner ? 4.2f : 3.2f, 0.19f, red, 10);
+        model.blocked.push_back(rectangle(x - 0.35f, -0.7f, x + 0.35f, 0.7f));
+    }
+    const auto span = [&](float left, float right, float y) {
+        mesh.box({left, y, -0.13f}, {right, y + 0.3f, 0.13f}, plain(Rgb(0x2f6f6a)));
+        mesh.box({left, y + 0.36f, -0.08f}, {right, y + 0.85f, 0.08f}, plain(Rgb(0x8c2b1e)));
+        mesh.box({left, y + 0.85f, -0.16f}, {right, y + 1.05f, 0.16f}, plain(Rgb(0xc9a24a)));
+        Mesh roof;
+        const float half = (right - left) / 2 + 0.35f;
+        addRoof(roof, {.innerX = half - 0.5f,
+                       .outerX = half,
+                       .outerZ = 0.85f,
+                       .top = y + 1.75f,
+                       .drop = 0.62f,
+                       .lift = 0.25f,
+                       .tiles = tiles,
+                       .ridge = tiles * 0.75f});
+        mesh.add(roof, {(left + right) / 2, 0, 0});
+    };
+    span(-side, -wide, 2.6f), span(wide, side, 2.6f), span(-wide, wide, 3.5f);
+    mesh.box({-0.75f, 3.82f, 0.08f}, {0.75f, 4.38f, 0.16f}, plain(Rgb(0x1f3f66)));
+    return model;
+}
+
+}  // namespace art

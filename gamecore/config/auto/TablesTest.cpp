@@ -10,8 +10,10 @@
 #include "gameconfig/cdType.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/flyRaiseVO.h"
+#include "gameconfig/guideVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/item_kind_name.h"
+#include "gameconfig/kefu_info.h"
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
@@ -125,6 +127,8 @@ TEST(Tables, Items) {
         has(cdType, item.useCD, "cool-down", item.name);
         if (item.kind == 203) has(buffVO, item.attack, "buff", item.name);
     }
+    for (const auto& reward : kefu_info.rows())
+        for (const auto& item : reward.items) has(itemVO, item.id, "item", reward.biaoti);
     for (const auto& order : mount2Table.rows()) has(itemVO, order.id, "item", order.mountName);
     for (const auto& choice : setting1Table.rows()) has(itemVO, choice.itemId, "item", choice.id);
 }
@@ -155,4 +159,11 @@ TEST(Tables, ButtonsOfTheMainScreen) {
     for (const auto& icon : activityIcons2Table.rows())
         for (const auto key : icon.down_icon)
             EXPECT_TRUE(key.empty() || activityIcons2[key]) << icon.key << " leads to " << key;
+}
+
+TEST(Tables, GuideLeadsToPeopleWhoExist) {
+    for (const auto& entry : guideVO.rows()) {
+        const size_t at = entry.command.find("npc|");
+        if (at != std::string_view::npos) has(npcBaseVo, std::atoi(entry.command.data() + at + 4), "npc", entry.title);
+    }
 }

@@ -7,7 +7,8 @@
 #include "engine/base/Geometry.h"
 
 /// The graphics device, for engine/draw only: a window's, or plain memory without one. Both draw alike. Colours of
-/// pictures and corners are multiplied by their alpha; a glow is a colour with alpha 0, so everything goes out together.
+/// pictures and corners are multiplied by their alpha; a glow is a colour with alpha 0, so everything goes out
+/// together.
 namespace Device {
 
 struct Corner {
@@ -16,7 +17,7 @@ struct Corner {
     Vec2 texel;  // 0…1 over the image
 };
 
-struct Image;  // pixels on the device's side
+struct Image;  // pixels on the device's side; one that is dropped stays until `tidy`, a frame may still need it
 struct Drop {
     void operator()(Image* image) const;
 };
@@ -41,5 +42,6 @@ void clear(Color color);
 void draw(const Image* image, std::span<const Corner> corners, std::span<const int> triangles);
 std::vector<uint32_t> read(int width, int height);  // from the upper left of where it is drawn
 void show();                                        // the finished frame, in the window
+void tidy();
 
 }  // namespace Device

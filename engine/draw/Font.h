@@ -5,6 +5,7 @@
 #include "engine/base/Geometry.h"
 
 class Painter;
+class Picture;
 
 enum class Face : uint8_t { Text, Title };
 
@@ -21,7 +22,7 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-/// Glyphs are drawn once per face, size and stroke at device resolution and then live in a shared texture.
+/// Text, sharp at any scale of the layers around it.
 namespace Font {
 float advance(char32_t glyph, Face face, float size);
 float width(std::string_view utf8, Face face, float size);
@@ -30,6 +31,7 @@ float lineHeight(Face face, float size);  // about 1.25 × size
 void drawLine(Painter& painter, std::string_view utf8, Vec2 at, const TextStyle& style, Color tint = {});
 /// Steps over one character; a broken byte counts as one '?'.
 char32_t next(std::string_view& utf8);
-/// Whether a line may end between two characters: not inside a word or number, not before closing punctuation.
+/// Whether a line may end between two characters: not inside a word or number, nor before a blank or closing
+/// punctuation, nor after an opening bracket.
 bool mayBreak(char32_t before, char32_t next);
 }  // namespace Font

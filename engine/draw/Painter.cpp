@@ -1,47 +1,28 @@
 #include "engine/draw/Painter.h"
 
-#include <SDL.h>
-
-#include "engine/draw/Device.h"
+#include "engine/draw/Glyphs.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Texture.h"
 
-struct Painter::Corner : SDL_Vertex {};
-
-/// Grown once, then reused: an unchanged frame allocates nothing.
-struct PainterBuffers {
-    std::vector<Painter::Corner> vertices;
-    std::vector<int> indices;
-    std::vector<Painter::Corner> polygon, clipped;
-    SDL_Texture* texture = nullptr;
-    SDL_BlendMode blend = SDL_BLENDMODE_BLEND;
-};
-static PainterBuffers& buffers() {
-    static PainterBuffers b;
-    return b;
-}
+using Device::Corner;
 
 // --- the frame ---
 
-void Painter::begin(float pixelsPerPoint, Size pixels) {
-    scale_ = pixelsPerPoint;
-    pixels_ = pixels;
+void Painter::begin(float pixelsPerPoint, Rect area) {
     state_ = {};
-    clips_.clear();
-    clips_.push_back({{}, 0, 0, pixels.width, pixels.height});
+    state_.transform = {pixelsPerPoint, 0, 0, -pixelsPerPoint, area.x, area.top()};
+    clips_.assign({{area.x, area.y, area.right(), area.top(), 0, 0}});
+    clipCorners_.clear();
     drawCalls = quads = 0;
+    ++frame;
 }
 void Painter::end() { flush(); }
 
 void Painter::flush() {
-    auto& b = buffers();
-    if (b.indices.empty()) return;
-    SDL_Renderer* device = Device::renderer();
-    if (b.texture) SDL_SetTextureBlendMode(b.texture, b.blend);
-    else SDL_SetRenderDrawBlendMode(device, b.blend);
-    SDL_RenderGeometry(device, b.texture, b.vertices.data(), int(b.vertices.size()), b.indices.data(), int(b.indices.size()));
-    b.vertices.clear();
-    b.indices.clear();
+    if (order_.empty()) return;
+    Device::draw(image_, corners_, order_);
+    corners_.clear();
+    order_.clear();
     ++drawCalls;
 }
 
@@ -54,165 +35,181 @@ Painter::State Painter::enter(const Affine& toParent, int opacity, bool grey, bo
     return outside;
 }
 
-Vec2 Painter::toDevice(Vec2 own) const {
-    const Vec2 p = state_.transform(own) * scale_;
-    return {p.x, pixels_.height - p.y};
-}
-
 // --- clipping ---
 
-Painter::Clip Painter::narrowed(std::vector<Vec2> polygon) const {
-    const Clip& outer = clips_.back();
-    Clip c{std::move(polygon), 1e9f, 1e9f, -1e9f, -1e9f};
-    for (const Vec2 p : c.polygon) {
-        c.x0 = std::min(c.x0, p.x), c.x1 = std::max(c.x1, p.x);
-        c.y0 = std::min(c.y0, p.y), c.y1 = std::max(c.y1, p.y);
+/// Cuts a convex polygon at a line, keeping what lies on the side of the normal (x, y).
+static void cut(std::vector<Corner>& shape, std::vector<Corner>& spare, float x, float y, float distance) {
+    spare.clear();
+    for (size_t i = 0; i < shape.size(); ++i) {
+        const Corner &a = shape[i], &b = shape[i + 1 < shape.size() ? i + 1 : 0];
+        const float da = a.at.x * x + a.at.y * y - distance, db = b.at.x * x + b.at.y * y - distance;
+        if (da >= 0) spare.push_back(a);
+        if ((da >= 0) == (db >= 0)) continue;
+        const float t = da / (da - db);
+        const auto mixed = [t](uint8_t from, uint8_t to) { return uint8_t(float(from) + float(to - from) * t + 0.5f); };
+        spare.push_back({a.at + (b.at - a.at) * t,
+                         {mixed(a.color.r, b.color.r), mixed(a.color.g, b.color.g), mixed(a.color.b, b.color.b),
+                          mixed(a.color.a, b.color.a)},
+                         a.texel + (b.texel - a.texel) * t});
     }
-    c.x0 = std::max(c.x0, outer.x0), c.y0 = std::max(c.y0, outer.y0);
-    c.x1 = std::min(c.x1, outer.x1), c.y1 = std::min(c.y1, outer.y1);
-    // a mirrored node turns its corners round
-    float area = 0;
-    for (size_t i = 0; i < c.polygon.size(); ++i) {
-        const Vec2 a = c.polygon[i], b = c.polygon[(i + 1) % c.polygon.size()];
-        area += a.x * b.y - b.x * a.y;
+    std::swap(shape, spare);
+}
+/// …along all edges of another one, whose corners run so that its inside lies to their right, y down.
+static void cut(std::vector<Corner>& shape, std::vector<Corner>& spare, std::span<const Vec2> by) {
+    for (size_t i = 0; i < by.size() && !shape.empty(); ++i) {
+        const Vec2 a = by[i], b = by[i + 1 < by.size() ? i + 1 : 0];
+        const Vec2 inward{a.y - b.y, b.x - a.x};
+        cut(shape, spare, inward.x, inward.y, a.x * inward.x + a.y * inward.y);
     }
-    if (area > 0) std::reverse(c.polygon.begin(), c.polygon.end());
-    // a round clip inside a box is cut by both; two round ones in each other do not occur
-    if (c.polygon.empty()) c.polygon = outer.polygon;
-    return c;
 }
 
 void Painter::pushClip(Rect r) {
-    std::vector<Vec2> corners{toDevice({r.x, r.y}), toDevice({r.right(), r.y}), toDevice({r.right(), r.top()}),
-                              toDevice({r.x, r.top()})};
-    Clip c = narrowed(corners);
-    if (state_.transform.upright()) c.polygon = clips_.back().polygon;
-    clips_.push_back(std::move(c));
+    const Affine& t = state_.transform;
+    if (!t.upright())
+        return pushClip(std::array{t({r.x, r.y}), t({r.right(), r.y}), t({r.right(), r.top()}), t({r.x, r.top()})});
+    const Rect box = t.box(r);
+    Clip c = clips_.back();
+    c.x0 = std::max(c.x0, box.x), c.x1 = std::min(c.x1, box.right());
+    c.y0 = std::max(c.y0, box.y), c.y1 = std::min(c.y1, box.top());
+    clips_.push_back(c);
 }
 void Painter::pushClipCircle(Vec2 center, float radius) {
-    constexpr int kCorners = 40;
-    std::vector<Vec2> round;
-    for (int i = 0; i < kCorners; ++i) {
-        const float angle = float(i) * 6.2831853f / kCorners;
-        round.push_back(toDevice(center + Vec2{std::cos(angle), std::sin(angle)} * radius));
+    std::array<Vec2, 48> round;
+    for (size_t i = 0; i < round.size(); ++i) {
+        const float angle = float(i) * 6.2831853f / float(round.size());
+        round[i] = state_.transform(center + Vec2{std::cos(angle), std::sin(angle)} * radius);
     }
-    clips_.push_back(narrowed(std::move(round)));
+    pushClip(round);
 }
-void Painter::popClip() { clips_.pop_back(); }
+void Painter::pushClip(std::span<const Vec2> convex) {
+    float area = 0;
+    shape_.clear();
+    for (size_t i = 0; i < convex.size(); ++i) {
+        const Vec2 a = convex[i], b = convex[(i + 1) % convex.size()];
+        area += a.x * b.y - b.x * a.y;
+        shape_.push_back({a, {}, {}});
+    }
+    if (area < 0) std::reverse(shape_.begin(), shape_.end());  // a mirrored node turns its corners round
+    Clip c = clips_.back();
+    cut(shape_, spare_, std::span(clipCorners_).subspan(c.first, c.corners));
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    c.first = clipCorners_.size();
+    c.corners = shape_.size();
+    for (const Corner& corner : shape_) {
+        const Vec2 p = corner.at;
+        clipCorners_.push_back(p);
+        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    }
+    c.x0 = std::max(c.x0, low.x), c.x1 = std::min(c.x1, high.x);
+    c.y0 = std::max(c.y0, low.y), c.y1 = std::min(c.y1, high.y);
+    clips_.push_back(c);
+}
+void Painter::popClip() {
+    clips_.pop_back();
+    clipCorners_.resize(clips_.back().first + clips_.back().corners);
+}
 
+static bool touches(const Rect& box, float x0, float y0, float x1, float y1) {
+    return box.x < x1 && box.right() > x0 && box.y < y1 && box.top() > y0;
+}
 bool Painter::isInSight(Rect own) const {
-    const Rect box = state_.transform.box(own);
     const Clip& c = clips_.back();
-    return box.x * scale_ < c.x1 && box.right() * scale_ > c.x0 && pixels_.height - box.top() * scale_ < c.y1 &&
-           pixels_.height - box.y * scale_ > c.y0;
+    return touches(state_.transform.box(own), c.x0, c.y0, c.x1, c.y1);
 }
 
 // --- collecting ---
 
-/// Cuts a convex polygon at the line p·n = d, keeping what lies on the side of n.
-template <class V>
-static void cut(const std::vector<V>& in, std::vector<V>& out, float nx, float ny, float d) {
-    out.clear();
-    for (size_t i = 0; i < in.size(); ++i) {
-        const V &a = in[i], &b = in[(i + 1) % in.size()];
-        const float da = a.position.x * nx + a.position.y * ny - d, db = b.position.x * nx + b.position.y * ny - d;
-        if (da >= 0) out.push_back(a);
-        if ((da >= 0) == (db >= 0)) continue;
-        const float t = da / (da - db);
-        const auto mix = [t](float x, float y) { return x + (y - x) * t; };
-        const auto mixed = [&](uint8_t x, uint8_t y) { return uint8_t(mix(x, y) + 0.5f); };
-        V v = a;
-        v.position = {mix(a.position.x, b.position.x), mix(a.position.y, b.position.y)};
-        v.tex_coord = {mix(a.tex_coord.x, b.tex_coord.x), mix(a.tex_coord.y, b.tex_coord.y)};
-        v.color = {mixed(a.color.r, b.color.r), mixed(a.color.g, b.color.g), mixed(a.color.b, b.color.b),
-                   mixed(a.color.a, b.color.a)};
-        out.push_back(v);
-    }
-}
-
-void Painter::emit(Texture* texture, std::span<const Corner> convex) {
-    auto& b = buffers();
-    SDL_Texture* handle = !texture ? nullptr : state_.grey ? texture->getGrey() : texture->get();
-    if (texture && !handle) return;  // its pixels are on their way
-    const SDL_BlendMode blend = state_.additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
-    if (handle != b.texture || blend != b.blend || b.vertices.size() > 60000) {
+void Painter::emit(Device::Image* image, std::span<const Corner> convex) {
+    if (image != image_) {
         flush();
-        b.texture = handle;
-        b.blend = blend;
+        image_ = image;
     }
-    const int first = int(b.vertices.size());
-    b.vertices.insert(b.vertices.end(), convex.begin(), convex.end());
-    for (int i = 2; i < int(convex.size()); ++i) b.indices.insert(b.indices.end(), {first, first + i - 1, first + i});
+    const int first = int(corners_.size());
+    for (const Corner& c : convex)  // rounding must not lead out of the image
+        corners_.push_back({c.at, c.color, {std::clamp(c.texel.x, 0.f, 1.f), std::clamp(c.texel.y, 0.f, 1.f)}});
+    for (int i = 2; i < int(convex.size()); ++i) order_.insert(order_.end(), {first, first + i - 1, first + i});
     ++quads;
 }
 
-void Painter::clipAndEmit(Texture* texture, std::vector<Corner>& shape) {
+void Painter::emitClipped(Device::Image* image) {
     const Clip& c = clips_.back();
-    float x0 = 1e9f, y0 = 1e9f, x1 = -1e9f, y1 = -1e9f;
-    for (const Corner& v : shape) {
-        x0 = std::min(x0, v.position.x), x1 = std::max(x1, v.position.x);
-        y0 = std::min(y0, v.position.y), y1 = std::max(y1, v.position.y);
+    Vec2 low = shape_[0].at, high = low;
+    for (const Corner& v : shape_) {
+        low = {std::min(low.x, v.at.x), std::min(low.y, v.at.y)};
+        high = {std::max(high.x, v.at.x), std::max(high.y, v.at.y)};
     }
-    if (x1 <= c.x0 || x0 >= c.x1 || y1 <= c.y0 || y0 >= c.y1) return;
-    auto& spare = buffers().clipped;
-    const auto cutAt = [&](float nx, float ny, float d) {
-        cut(shape, spare, nx, ny, d);
-        std::swap(shape, spare);
-    };
-    if (x0 < c.x0) cutAt(1, 0, c.x0);
-    if (x1 > c.x1) cutAt(-1, 0, -c.x1);
-    if (y0 < c.y0) cutAt(0, 1, c.y0);
-    if (y1 > c.y1) cutAt(0, -1, -c.y1);
-    for (size_t i = 0; i < c.polygon.size() && !shape.empty(); ++i) {
-        // the corners run so that the inside lies to their left as the player sees them
-        const Vec2 a = c.polygon[i], b = c.polygon[(i + 1) % c.polygon.size()];
-        const float nx = b.y - a.y, ny = a.x - b.x;
-        cutAt(nx, ny, a.x * nx + a.y * ny);
-    }
-    if (shape.size() >= 3) emit(texture, shape);
+    if (!touches({low.x, low.y, high.x - low.x, high.y - low.y}, c.x0, c.y0, c.x1, c.y1)) return;
+    if (low.x < c.x0) cut(shape_, spare_, 1, 0, c.x0);
+    if (high.x > c.x1) cut(shape_, spare_, -1, 0, -c.x1);
+    if (low.y < c.y0) cut(shape_, spare_, 0, 1, c.y0);
+    if (high.y > c.y1) cut(shape_, spare_, 0, -1, -c.y1);
+    cut(shape_, spare_, std::span(clipCorners_).subspan(c.first, c.corners));
+    if (shape_.size() >= 3) emit(image, shape_);
 }
 
-static constexpr float kLargest = 256;
+/// What goes to the device: faded, greyed, multiplied by alpha; a glow has none.
+Color Painter::ink(Color c, bool onWhite) const {
+    if (state_.grey) c.r = c.g = c.b = uint8_t(onWhite ? greyOf(c) : greyOf(c) * 6 / 5);
+    const float alpha = state_.opacity * float(c.a) / 255;
+    const auto part = [alpha](uint8_t v) { return uint8_t(float(v) * alpha + 0.5f); };
+    return {part(c.r), part(c.g), part(c.b), state_.additive ? uint8_t(0) : part(255)};
+}
 
-void Painter::quad(const Picture* p, Rect source, Rect box, Color top, bool flipX, bool flipY, const Color* bottom) {
-    const auto faded = [&](Color c) { return SDL_Color{c.r, c.g, c.b, uint8_t(float(c.a) * state_.opacity + 0.5f)}; };
-    const SDL_Color high = faded(top), low = bottom ? faded(*bottom) : high;
-    if (high.a == 0 && low.a == 0) return;
-    if (!isInSight(box)) return;
-    float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
-    Texture* texture = nullptr;
-    if (p && !bottom && Device::isSoftware() && std::max(source.width, source.height) > kLargest) {
-        // without a graphics card large triangles overflow: two halves
-        Rect s1 = source, s2 = source, b1 = box, b2 = box;
-        if (source.width > source.height) {
-            s1.width = s2.width = source.width / 2, s2.x += s1.width;
-            b1.width = b2.width = box.width / 2, (flipX ? b1 : b2).x += b1.width;
-        } else {
-            s1.height = s2.height = source.height / 2, s2.y += s1.height;
-            b1.height = b2.height = box.height / 2, (flipY ? b2 : b1).y += b1.height;
-        }
-        const bool before = std::exchange(onPixels_, state_.transform.upright());  // and no seam between them
-        quad(p, s1, b1, top, flipX, flipY, nullptr);
-        quad(p, s2, b2, top, flipX, flipY, nullptr);
-        onPixels_ = before;
-        return;
+/// Plain colours come from a white spot beside the glyphs: bars and the names over them go out together.
+bool Painter::find(const Picture* picture, Rect source, Texels& t) const {
+    if (!picture) {
+        picture = &Glyphs::whiteSpot();
+        const Vec2 middle = picture->pixels.center();
+        source = {middle.x, middle.y, 0, 0};
     }
-    if (p) {
-        texture = p->texture.get();
-        u0 = source.x / float(texture->width), u1 = source.right() / float(texture->width);
-        v0 = source.y / float(texture->height), v1 = (source.y + source.height) / float(texture->height);
-        if (flipX) std::swap(u0, u1);
-        if (flipY) std::swap(v0, v1);
+    Texture* texture = picture->texture.get();
+    if (!texture) return false;
+    float width = float(texture->width), height = float(texture->height);
+    if (state_.grey && !texture->isWhite) {
+        const Rect& part = picture->pixels;
+        t.image = texture->getGrey(part);
+        source.x -= part.x, source.y -= part.y;
+        width = part.width, height = part.height;
+    } else {
+        t.image = texture->get();
     }
-    const auto corner = [&](float x, float y, float u, float v, SDL_Color c) {
-        Vec2 at = toDevice({x, y});
-        if (onPixels_) at = {std::round(at.x), std::round(at.y)};
-        return Corner{{{at.x, at.y}, c, {u, v}}};
-    };
-    auto& shape = buffers().polygon;
-    shape.assign({corner(box.x, box.top(), u0, v0, high), corner(box.right(), box.top(), u1, v0, high),
-                  corner(box.right(), box.y, u1, v1, low), corner(box.x, box.y, u0, v1, low)});
-    clipAndEmit(texture, shape);
+    t.from = {source.x / width, source.y / height};
+    t.to = {source.right() / width, source.top() / height};
+    return t.image != nullptr;
+}
+
+void Painter::quad(const Picture* picture, Rect source, Rect own, Color top, Color bottom, bool flipX, bool flipY) {
+    const Affine& t = state_.transform;
+    const Clip& c = clips_.back();
+    const Rect box = t.box(own);
+    const bool onWhite = !picture || (picture->texture && picture->texture->isWhite);
+    const Color high = ink(top, onWhite), low = top == bottom ? high : ink(bottom, onWhite);
+    if (!touches(box, c.x0, c.y0, c.x1, c.y1) || (high == Color{0, 0, 0, 0} && low == high)) return;
+    if (picture) {
+        // enlarged, it would show a trace of its neighbours in the sheet
+        const auto inset = [](float& from, float& length, float pixels) {
+            if (pixels <= length) return;
+            const float edge = 0.5f - 0.5f * length / pixels;
+            from += edge, length -= 2 * edge;
+        };
+        inset(source.x, source.width, Vec2{t.a, t.b}.length() * own.width);
+        inset(source.y, source.height, Vec2{t.c, t.d}.length() * own.height);
+    }
+    Texels texels;
+    if (!find(picture, source, texels)) return;  // its pixels are on their way
+    auto [u0, v0] = texels.from;
+    auto [u1, v1] = texels.to;
+    if (flipX) std::swap(u0, u1);
+    if (flipY) std::swap(v0, v1);
+    const Corner corners[4] = {{t({own.x, own.top()}), high, {u0, v0}},
+                               {t({own.right(), own.top()}), high, {u1, v0}},
+                               {t({own.right(), own.y}), low, {u1, v1}},
+                               {t({own.x, own.y}), low, {u0, v1}}};
+    if (!c.corners && box.x >= c.x0 && box.y >= c.y0 && box.right() <= c.x1 && box.top() <= c.y1)
+        return emit(texels.image, corners);
+    shape_.assign(std::begin(corners), std::end(corners));
+    emitClipped(texels.image);
 }
 
 // --- what nodes call ---
@@ -222,22 +219,33 @@ void Painter::part(const Picture& p, Rect source, Rect box, Color tint, bool fli
     // the visible pixels may be less than the picture
     const float sx = box.width / source.width, sy = box.height / source.height;
     const float left = std::max(source.x, p.offset.x), top = std::max(source.y, p.offset.y);
-    const float right = std::min(source.right(), p.offset.x + p.pixels.width);
-    const float bottom = std::min(source.y + source.height, p.offset.y + p.pixels.height);
+    const float right = std::min(source.right(), p.offset.x + p.pixels.width / p.density);
+    const float bottom = std::min(source.y + source.height, p.offset.y + p.pixels.height / p.density);
     if (left >= right || top >= bottom) return;
     const float fromLeft = flipX ? source.right() - right : left - source.x;
     const float fromTop = flipY ? source.y + source.height - bottom : top - source.y;
-    const Rect at{box.x + fromLeft * sx, box.top() - (fromTop + bottom - top) * sy, (right - left) * sx, (bottom - top) * sy};
-    quad(&p, {p.pixels.x + left - p.offset.x, p.pixels.y + top - p.offset.y, right - left, bottom - top}, at, tint, flipX, flipY,
-         nullptr);
+    const Rect at{box.x + fromLeft * sx, box.top() - (fromTop + bottom - top) * sy, (right - left) * sx,
+                  (bottom - top) * sy};
+    const Rect pixels{p.pixels.x + (left - p.offset.x) * p.density, p.pixels.y + (top - p.offset.y) * p.density,
+                      (right - left) * p.density, (bottom - top) * p.density};
+    quad(&p, pixels, at, tint, tint, flipX, flipY);
 }
 void Painter::picture(const Picture& p, Rect box, Color tint, bool flipX, bool flipY) {
     part(p, {0, 0, p.size.width, p.size.height}, box, tint, flipX, flipY);
 }
-void Painter::gradient(const Picture& p, Rect box, Color top, Color bottom) { quad(&p, p.pixels, box, top, false, false, &bottom); }
+void Painter::gradient(const Picture& p, Rect box, Color top, Color bottom) { quad(&p, p.pixels, box, top, bottom); }
 
-void Painter::stretched(const Picture& p, Rect box, Color tint) {
-    if (!p.caps.any()) return picture(p, box, tint);
+void Painter::pixels(const Picture& p, Vec2 corner, Color top, Color bottom) {
+    const Affine outside = std::exchange(state_.transform, {1, 0, 0, -1, corner.x, corner.y + p.pixels.height});
+    quad(&p, p.pixels, {0, 0, p.pixels.width, p.pixels.height}, top, bottom);
+    state_.transform = outside;
+}
+
+void Painter::stretched(const Picture& p, Rect box, Color tint, bool flipX, bool flipY) {
+    if (!p.caps.any()) return picture(p, box, tint, flipX, flipY);
+    const Affine outside = state_.transform;
+    if (flipX) state_.transform = state_.transform * Affine{-1, 0, 0, 1, box.x + box.right(), 0};
+    if (flipY) state_.transform = state_.transform * Affine{1, 0, 0, -1, 0, box.y + box.top()};
     // corners shrink together when the box is smaller than they are
     const float w = p.size.width, h = p.size.height;
     const float fx = std::min(1.f, box.width / std::max(p.caps.left + p.caps.right, 1.f));
@@ -245,41 +253,70 @@ void Painter::stretched(const Picture& p, Rect box, Color tint) {
     const float sx[4] = {0, p.caps.left, w - p.caps.right, w}, sy[4] = {0, p.caps.top, h - p.caps.bottom, h};
     const float dx[4] = {0, p.caps.left * fx, box.width - p.caps.right * fx, box.width};
     const float dy[4] = {0, p.caps.top * fy, box.height - p.caps.bottom * fy, box.height};
-    onPixels_ = state_.transform.upright();  // the parts meet without a seam
     for (int j = 0; j < 3; ++j)
         for (int i = 0; i < 3; ++i)
             if (dx[i + 1] > dx[i] && dy[j + 1] > dy[j])
                 part(p, {sx[i], sy[j], sx[i + 1] - sx[i], sy[j + 1] - sy[j]},
                      {box.x + dx[i], box.top() - dy[j + 1], dx[i + 1] - dx[i], dy[j + 1] - dy[j]}, tint);
-    onPixels_ = false;
+    state_.transform = outside;
 }
 
-void Painter::fill(Rect box, Color color) { quad(nullptr, {}, box, color, false, false, nullptr); }
+void Painter::fill(Rect box, Color color) { quad(nullptr, {}, box, color, color); }
 
 void Painter::line(Vec2 from, Vec2 to, float width, Color color) {
     const Vec2 along = to - from;
     const float length = along.length();
     if (length <= 0) return;
     const Vec2 side = Vec2{-along.y, along.x} * (width / 2 / length);
-    const Vertex corners[4] = {{from + side, color, {}}, {to + side, color, {}}, {to - side, color, {}}, {from - side, color, {}}};
-    constexpr uint16_t order[6] = {0, 1, 2, 0, 2, 3};
-    triangles(nullptr, corners, order);
+    polygon(std::array{from + side, to + side, to - side, from - side}, color);
+}
+
+void Painter::polygon(std::span<const Vec2> convex, Color color) {
+    Texels white;
+    if (convex.size() < 3 || !find(nullptr, {}, white)) return;
+    const Vec2 texel = white.from;
+    const Color full = ink(color, true), none{0, 0, 0, 0};
+    const auto at = [&](size_t i) { return state_.transform(convex[i % convex.size()]); };
+    float area = 0;
+    for (size_t i = 0; i < convex.size(); ++i) area += at(i).x * at(i + 1).y - at(i + 1).x * at(i).y;
+    // the colour fades out over one pixel across each edge
+    const auto outward = [&](size_t i) {
+        const auto normal = [&](Vec2 a, Vec2 b) {
+            const Vec2 n{b.y - a.y, a.x - b.x};
+            return n * ((area > 0 ? 1.f : -1.f) / std::max(n.length(), 1e-6f));
+        };
+        const Vec2 a = normal(at(i + convex.size() - 1), at(i)), b = normal(at(i), at(i + 1));
+        return (a + b) * (0.5f / std::max(1 + a.x * b.x + a.y * b.y, 0.2f));
+    };
+    Vec2 before = outward(0), first = before;
+    for (size_t i = 0; i < convex.size(); ++i) {
+        const Vec2 next = i + 1 < convex.size() ? outward(i + 1) : first, a = at(i), b = at(i + 1);
+        shape_.assign(
+            {{a - before, full, texel}, {b - next, full, texel}, {b + next, none, texel}, {a + before, none, texel}});
+        emitClipped(white.image);
+        before = next;
+    }
+    shape_.clear();
+    for (size_t i = 0; i < convex.size(); ++i) shape_.push_back({at(i) - outward(i), full, texel});
+    emitClipped(white.image);
 }
 
 void Painter::triangles(const Picture* p, std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
-    Texture* texture = p ? p->texture.get() : nullptr;
-    auto& shape = buffers().polygon;
+    Texels texels;
+    if (!find(p, p ? p->pixels : Rect{}, texels)) return;
+    const bool onWhite = !p || p->texture->isWhite;
+    const auto corner = [&](const Vertex& v) {
+        Vec2 along{0.5f, 0.5f};
+        if (p)
+            along = (v.source - p->offset) * p->density,
+            along = {along.x / p->pixels.width, along.y / p->pixels.height};
+        const Vec2 size = texels.to - texels.from;
+        return Corner{state_.transform(v.at), ink(v.color, onWhite),
+                      texels.from + Vec2{size.x * along.x, size.y * along.y}};
+    };
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
-        shape.clear();
-        for (size_t k = 0; k < 3; ++k) {
-            const Vertex& v = vertices[indices[i + k]];
-            const Vec2 at = toDevice(v.at);
-            SDL_FPoint uv{0, 0};
-            if (texture)
-                uv = {(p->pixels.x + v.source.x - p->offset.x) / float(texture->width),
-                      (p->pixels.y + v.source.y - p->offset.y) / float(texture->height)};
-            shape.push_back({{{at.x, at.y}, {v.color.r, v.color.g, v.color.b, uint8_t(float(v.color.a) * state_.opacity)}, uv}});
-        }
-        clipAndEmit(texture, shape);
+        shape_.assign(
+            {corner(vertices[indices[i]]), corner(vertices[indices[i + 1]]), corner(vertices[indices[i + 2]])});
+        emitClipped(texels.image);
     }
 }

@@ -3,23 +3,23 @@
 #include <vector>
 
 #include "engine/base/Geometry.h"
+#include "engine/draw/Device.h"
 
 class Picture;
-class Texture;
 
-/// Collects what a frame shows and sends it in few calls: everything that shares texture, blending and clip goes out
-/// together. Nodes draw in their own coordinates.
+/// Collects what a frame shows and sends it in few calls: everything that shares a texture goes out together. Nodes
+/// draw in their own coordinates.
 class Painter {
 public:
     struct State {
-        Affine transform;  // node → screen points
+        Affine transform;  // node → device pixels, y down
         float opacity = 1;
         bool grey = false, additive = false;
     };
     struct Vertex {
-        Vec2 at;     // own coordinates
+        Vec2 at;  // own coordinates
         Color color;
-        Vec2 source; // pixels in the untrimmed picture; unused without a picture
+        Vec2 source;  // points in the untrimmed picture, y down; unused without a picture
     };
 
     /// Around a node's drawing; `leave` takes what `enter` answered.
@@ -28,14 +28,16 @@ public:
     const State& state() const { return state_; }
 
     void picture(const Picture& picture, Rect box, Color tint = {}, bool flipX = false, bool flipY = false);
-    /// A part of it, in pixels from the picture's upper-left corner, y down.
+    /// A part of it, in points from the picture's upper-left corner, y down.
     void part(const Picture& picture, Rect source, Rect box, Color tint = {}, bool flipX = false, bool flipY = false);
     /// Nine-slice: corners keep their size, edges and middle stretch.
-    void stretched(const Picture& picture, Rect box, Color tint = {});
+    void stretched(const Picture& picture, Rect box, Color tint = {}, bool flipX = false, bool flipY = false);
     void fill(Rect box, Color color);
-    /// A picture whose colour runs from `top` to `bottom`: glyphs.
+    /// Colours run from `top` to `bottom`.
     void gradient(const Picture& picture, Rect box, Color top, Color bottom);
+    /// With smooth edges, whatever their angle.
     void line(Vec2 from, Vec2 to, float width, Color color);
+    void polygon(std::span<const Vec2> convex, Color color);
     /// Triangles, three indices each; without a picture plain colours (a gradient where they differ).
     void triangles(const Picture* picture, std::span<const Vertex> vertices, std::span<const uint16_t> indices);
 
@@ -46,28 +48,37 @@ public:
     /// Whether any of the box can be seen; whoever draws much asks first.
     bool isInSight(Rect box) const;
 
-    // --- the frame around it, for engine/draw ---
-    void begin(float pixelsPerPoint, Size pixels);
-    void end();  // sends what is left
-    int drawCalls = 0, quads = 0;
+    // --- for engine/draw ---
+    void begin(float pixelsPerPoint, Rect area);  // of the device, in pixels, y down
+    void end();                                   // sends what is left
+    /// A picture pixel by pixel, its upper-left corner on a device pixel.
+    void pixels(const Picture& picture, Vec2 corner, Color top, Color bottom);
+    int frame = 0, drawCalls = 0, quads = 0;
 
 private:
-    struct Corner;  // in device pixels
-    struct Clip {
-        std::vector<Vec2> polygon;  // device pixels; empty: just the box
-        float x0, y0, x1, y1;
+    struct Texels {
+        Device::Image* image = nullptr;
+        Vec2 from, to;  // 0…1
     };
-    void quad(const Picture* picture, Rect source, Rect box, Color tint, bool flipX, bool flipY, const Color* bottom);
-    void emit(Texture* texture, std::span<const Corner> convex);
-    void clipAndEmit(Texture* texture, std::vector<Corner>& convex);
+    struct Clip {
+        float x0, y0, x1, y1;   // device pixels
+        size_t first, corners;  // of a convex polygon in clipCorners_; none: just the box
+    };
+    void quad(const Picture* picture, Rect source, Rect box, Color top, Color bottom, bool flipX = false,
+              bool flipY = false);
+    bool find(const Picture* picture, Rect source, Texels& texels) const;
+    Color ink(Color color, bool onWhite) const;
+    void pushClip(std::span<const Vec2> convex);
+    void emitClipped(Device::Image* image);  // shape_, a convex polygon
+    void emit(Device::Image* image, std::span<const Device::Corner> convex);
     void flush();
-    Vec2 toDevice(Vec2 own) const;
-    Clip narrowed(std::vector<Vec2> polygon) const;
 
-    friend struct PainterBuffers;
     State state_;
     std::vector<Clip> clips_;
-    float scale_ = 1;
-    bool onPixels_ = false;  // corners are moved to whole device pixels
-    Size pixels_;
+
+    // grown once, then reused: an unchanged frame allocates nothing
+    Device::Image* image_ = nullptr;  // of what was collected
+    std::vector<Device::Corner> corners_, shape_, spare_;
+    std::vector<int> order_;
+    std::vector<Vec2> clipCorners_;
 };

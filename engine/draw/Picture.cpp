@@ -40,9 +40,11 @@ struct Cache {
 };
 Cache& cache() { return singleton<Cache>(); }
 
-/// Reads a whole number or a word at a time.
+/// The words of one line.
 struct Words {
     std::string_view rest;
+    bool good = true;  // every number so far was one
+
     std::string_view word() {
         const size_t from = std::min(rest.find_first_not_of(" \t\r"), rest.size());
         const size_t to = std::min(rest.find_first_of(" \t\r", from), rest.size());
@@ -53,7 +55,8 @@ struct Words {
     float number() {
         const std::string_view w = word();
         int value = 0;
-        std::from_chars(w.data(), w.data() + w.size(), value);
+        const auto [end, error] = std::from_chars(w.data(), w.data() + w.size(), value);
+        good &= error == std::errc{} && end == w.data() + w.size() && value >= 0;
         return float(value);
     }
 };
@@ -64,28 +67,34 @@ std::shared_ptr<Sheet> readSheet(const std::string& path) {
     auto sheet = std::make_shared<Sheet>();
     const std::string folder = path.substr(0, path.rfind('/') + 1);
     std::vector<std::shared_ptr<Texture>> pages;
+    int number = 0;
     for (std::string_view rest = text; !rest.empty();) {
         Words line{rest.substr(0, rest.find('\n'))};
         rest.remove_prefix(std::min(line.rest.size() + 1, rest.size()));
+        ++number;
         const std::string_view name = line.word();
         if (name.empty() || name[0] == '#') continue;
         if (name == "page") {
             const std::string file(line.word());
             const int w = int(line.number()), h = int(line.number());
             pages.push_back(std::make_shared<Texture>(Files::find(folder + file), w, h));
-            continue;
+        } else {
+            auto picture = std::make_shared<Picture>();
+            const size_t page = size_t(line.number());
+            Rect& r = picture->pixels;
+            r.x = line.number(), r.y = line.number(), r.width = line.number(), r.height = line.number();
+            picture->offset.x = line.number(), picture->offset.y = line.number();
+            picture->size.width = line.number(), picture->size.height = line.number();
+            picture->caps.left = line.number(), picture->caps.top = line.number();
+            picture->caps.right = line.number(), picture->caps.bottom = line.number();
+            line.good &=
+                page < pages.size() && r.right() <= float(pages[page]->width) && r.top() <= float(pages[page]->height);
+            if (line.good) {
+                picture->texture = pages[page];
+                sheet->frames.emplace(name, std::move(picture));
+            }
         }
-        auto picture = std::make_shared<Picture>();
-        const size_t page = size_t(line.number());
-        if (page >= pages.size()) continue;
-        picture->texture = pages[page];
-        picture->pixels.x = line.number(), picture->pixels.y = line.number();
-        picture->pixels.width = line.number(), picture->pixels.height = line.number();
-        picture->offset.x = line.number(), picture->offset.y = line.number();
-        picture->size.width = line.number(), picture->size.height = line.number();
-        picture->caps.left = line.number(), picture->caps.top = line.number();
-        picture->caps.right = line.number(), picture->caps.bottom = line.number();
-        sheet->frames.emplace(name, std::move(picture));
+        if (!line.good) cache().missing.insert(path + ":" + std::to_string(number));
     }
     return sheet;
 }

@@ -19,11 +19,12 @@ struct Caps {
 /// still be on their way, until then nothing of it is drawn. Whoever shows it keeps its texture alive.
 class Picture {
 public:
-    Size size;              // points, as painted, before trimming
-    Caps caps;              // nine-slice borders, from its sheet
+    Size size;  // points, as painted, before trimming
+    Caps caps;  // nine-slice borders, from its sheet
     std::shared_ptr<Texture> texture;
-    Rect pixels;            // visible part in the texture, y down
-    Vec2 offset;            // of that part in the whole picture, from the upper left, y down
+    Rect pixels;        // visible part in the texture, y down
+    Vec2 offset;        // of that part in the whole picture, from the upper left, y down
+    float density = 1;  // pixels per point
 };
 using PicturePtr = std::shared_ptr<const Picture>;
 
@@ -51,6 +52,7 @@ int users(std::string_view path);
 void forget(std::string_view path);
 double cachedMegabytes();
 
-/// Every picture asked for and not found since the last call, sorted; the tests over all windows read it.
+/// Every picture asked for and not found since the last call, sorted, and broken lines of sheets as "file:line"; the
+/// tests over all windows read it.
 std::vector<std::string> takeMissing();
 }  // namespace Pictures

@@ -4,177 +4,131 @@
 #include <SDL_image.h>
 
 #include "engine/app/Screen.h"
-#include "engine/base/Singleton.h"
 #include "engine/draw/Device.h"
+#include "engine/draw/Glyphs.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Texture.h"
 #include "engine/node/Node.h"
 
 namespace {
-struct State {
-    SDL_Renderer* device = nullptr;
-    SDL_Surface* memory = nullptr;  // instead of a window
-    int generation = 0;
-    bool software = false;
-    Painter painter;
-    Renderer::Counts counts;
-};
-State& state() {
-    static State s;  // outlives the client: tests start many clients on one device
-    return s;
+
+Painter& painter() {
+    static Painter p;
+    return p;
 }
 
-void paint(Node& root, float scale, int width, int height) {
-    State& s = state();
-    s.painter.begin(scale, {float(width), float(height)});
-    root.visit(s.painter);
-    s.painter.end();
-    s.counts = {s.painter.drawCalls, s.painter.quads};
+void paint(Node& root, float pixelsPerPoint, Rect area, Color background = {0, 0, 0, 255}) {
+    Device::clear(background);
+    painter().begin(pixelsPerPoint, area);
+    root.visit(painter());
+    painter().end();
 }
 
-/// The first drawing asks for the pixels, the second has them.
-void paintComplete(Node& root, float scale, int width, int height) {
-    for (int round = 0; round < 2; ++round) {
-        Texture::finishAll();
-        SDL_SetRenderDrawColor(state().device, 0, 0, 0, 255);
-        SDL_RenderClear(state().device);
-        paint(root, scale, width, height);
-    }
+void tidy() {
+    Glyphs::tidy();
+    Device::tidy();
 }
 
-SDL_Texture* canvas(int width, int height) {
-    SDL_Texture* t = SDL_CreateTexture(state().device, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
-    if (!t) return nullptr;
-    SDL_SetTextureBlendMode(t, SDL_BLENDMODE_BLEND);
-    SDL_SetTextureScaleMode(t, SDL_ScaleModeLinear);
-    return t;
+/// The first drawing asks for pixels and sharp text, the second has them.
+void paintComplete(Node& root, float pixelsPerPoint, Rect area, Color background = {0, 0, 0, 255}) {
+    tidy();
+    paint(root, pixelsPerPoint, area, background);
+    Texture::finishAll();
+    paint(root, pixelsPerPoint, area, background);
 }
 
-PicturePtr pictureOf(SDL_Texture* texture, int width, int height) {
+PicturePtr pictureOf(Device::ImagePtr image, int width, int height, Size points) {
     auto picture = std::make_shared<Picture>();
-    picture->texture = std::make_shared<Texture>(texture, width, height);
+    picture->texture = std::make_shared<Texture>(std::move(image), width, height);
     picture->pixels = {0, 0, float(width), float(height)};
-    picture->size = {float(width), float(height)};
+    picture->size = points;
+    picture->density = float(width) / points.width;
     return picture;
 }
 
-/// A running mean along rows (step 4 bytes) or columns, there and back.
-void smooth(std::vector<uint8_t>& px, int count, int length, int countStep, int step, int radius) {
-    std::vector<uint8_t> line(size_t(length) * 4);
-    for (int i = 0; i < count; ++i) {
-        uint8_t* start = px.data() + ptrdiff_t(i) * countStep;
-        for (int c = 0; c < 3; ++c) {
-            const auto at = [&](int k) { return int(start[ptrdiff_t(std::clamp(k, 0, length - 1)) * step + c]); };
-            int sum = 0;
-            for (int k = -radius; k <= radius; ++k) sum += at(k);
-            for (int k = 0; k < length; ++k) {
-                line[size_t(k)] = uint8_t(sum / (2 * radius + 1));
-                sum += at(k + radius + 1) - at(k - radius);
-            }
-            for (int k = 0; k < length; ++k) start[ptrdiff_t(k) * step + c] = line[size_t(k)];
+/// A running mean along lines of pixels.
+void smooth(std::vector<uint32_t>& pixels, int lines, int length, int lineStep, int step, int radius) {
+    std::vector<uint8_t> mean(static_cast<size_t>(length));
+    for (int i = 0; i < lines * 4; ++i) {
+        uint8_t* start = reinterpret_cast<uint8_t*>(pixels.data() + ptrdiff_t(i / 4) * lineStep) + i % 4;
+        const auto at = [&](int k) { return int(start[ptrdiff_t(std::clamp(k, 0, length - 1)) * step * 4]); };
+        int sum = 0;
+        for (int k = -radius; k <= radius; ++k) sum += at(k);
+        for (int k = 0; k < length; ++k) {
+            mean[size_t(k)] = uint8_t(sum / (2 * radius + 1));
+            sum += at(k + radius + 1) - at(k - radius);
         }
+        for (int k = 0; k < length; ++k) start[ptrdiff_t(k) * step * 4] = mean[size_t(k)];
     }
 }
+
 }  // namespace
 
-SDL_Renderer* Device::renderer() { return state().device; }
-int Device::generation() { return state().generation; }
-bool Device::isSoftware() { return state().software; }
-
-bool Renderer::start(const Options& o) {
-    stop();
-    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "1");
-    State& s = state();
-    ++s.generation;
-    if (o.window) {
-        s.device = SDL_CreateRenderer(static_cast<SDL_Window*>(o.window), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-        if (!s.device) s.device = SDL_CreateRenderer(static_cast<SDL_Window*>(o.window), -1, 0);
-    } else {
-        s.memory = SDL_CreateRGBSurfaceWithFormat(0, o.width, o.height, 32, SDL_PIXELFORMAT_RGBA32);
-        s.device = SDL_CreateSoftwareRenderer(s.memory);
-    }
-    SDL_RendererInfo info{};
-    s.software = s.device && SDL_GetRendererInfo(s.device, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE;
-    return s.device != nullptr;
-}
-
-void Renderer::stop() {
-    State& s = state();
-    if (s.device) SDL_DestroyRenderer(std::exchange(s.device, nullptr));
-    if (s.memory) SDL_FreeSurface(std::exchange(s.memory, nullptr));
-}
-
+bool Renderer::start(const Options& o) { return Device::start(o.window, o.width, o.height); }
+void Renderer::stop() { Device::stop(); }
 void Renderer::resize(int width, int height) {
-    if (state().memory && (state().memory->w != width || state().memory->h != height)) start({nullptr, width, height});
+    if (!Device::hasWindow()) Device::resize(width, height);
 }
 
 void Renderer::draw(Node& root) {
-    State& s = state();
     Texture::uploadDecoded(0.004);
-    if (!s.device || s.memory) return;
-    int width = 0, height = 0;
-    SDL_GetRendererOutputSize(s.device, &width, &height);
-    SDL_SetRenderDrawColor(s.device, 0, 0, 0, 255);
-    SDL_RenderClear(s.device);
-    paint(root, Screen::pixelsPerPoint(), width, height);
-    SDL_RenderPresent(s.device);
+    tidy();
+    if (!Device::hasWindow()) return;
+    paint(root, Screen::pixelsPerPoint(), Screen::area());
+    Device::show();
+}
+
+Renderer::Pixels Renderer::read(Node& root) {
+    Pixels all;
+    if (!Device::isRunning()) return all;
+    const Size size = Device::pixels();
+    paintComplete(root, Screen::pixelsPerPoint(), Screen::area());
+    all.width = int(size.width), all.height = int(size.height);
+    for (const uint32_t pixel : Device::read(all.width, all.height))
+        all.colors.push_back({uint8_t(pixel), uint8_t(pixel >> 8), uint8_t(pixel >> 16)});
+    return all;
 }
 
 bool Renderer::shot(Node& root, const std::string& file) {
-    State& s = state();
-    if (!s.device) return false;
-    int width = 0, height = 0;
-    SDL_GetRendererOutputSize(s.device, &width, &height);
-    paintComplete(root, Screen::pixelsPerPoint(), width, height);
-    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
-    const bool ok = SDL_RenderReadPixels(s.device, nullptr, SDL_PIXELFORMAT_RGBA32, picture->pixels, picture->pitch) == 0 &&
-                    IMG_SavePNG(picture, file.c_str()) == 0;
-    SDL_FreeSurface(picture);
+    Pixels p = read(root);
+    if (p.colors.empty()) return false;
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(p.colors.data(), p.width, p.height, 32, p.width * 4, SDL_PIXELFORMAT_RGBA32);
+    const bool ok = IMG_SavePNG(surface, file.c_str()) == 0;
+    SDL_FreeSurface(surface);
     return ok;
 }
 
 PicturePtr Renderer::blurredScreen(Node& root) {
-    State& s = state();
-    if (!s.device) return nullptr;
-    // small and soft: a quarter of the screen, smoothed twice, stretched when it is shown
+    if (!Device::isRunning()) return nullptr;
+    // small and soft: a quarter of the screen, stretched when it is shown
     const Size screen = Screen::size();
     const int width = int(screen.width / 4), height = int(screen.height / 4);
-    SDL_Texture* target = canvas(width, height);
-    if (!target) return nullptr;
-    SDL_SetRenderTarget(s.device, target);
-    if (s.memory) {
-        paintComplete(root, 0.25f, width, height);
-    } else {
-        SDL_RenderClear(s.device);
-        paint(root, 0.25f, width, height);
-    }
-    std::vector<uint8_t> px(size_t(width) * height * 4);
-    SDL_RenderReadPixels(s.device, nullptr, SDL_PIXELFORMAT_RGBA32, px.data(), width * 4);
-    SDL_SetRenderTarget(s.device, nullptr);
-    SDL_DestroyTexture(target);
+    const Device::ImagePtr canvas = Device::make(width, height);
+    if (!canvas) return nullptr;
+    Device::aim(canvas.get());
+    const float scale = float(width) / screen.width;
+    const Rect all{0, 0, float(width), float(height)};
+    if (Device::hasWindow()) paint(root, scale, all);
+    else paintComplete(root, scale, all);
+    std::vector<uint32_t> pixels = Device::read(width, height);
+    Device::aim(nullptr);
     for (int round = 0; round < 2; ++round) {
-        smooth(px, height, width, width * 4, 4, 2);
-        smooth(px, width, height, 4, width * 4, 2);
+        smooth(pixels, height, width, width, 1, 2);
+        smooth(pixels, width, height, 1, width, 2);
     }
-    for (size_t i = 3; i < px.size(); i += 4) px[i] = 255;
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(px.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
-    SDL_Texture* texture = SDL_CreateTextureFromSurface(s.device, surface);
-    SDL_FreeSurface(surface);
-    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    return pictureOf(texture, width, height);
+    return pictureOf(Device::make(width, height, pixels.data()), width, height, screen);
 }
 
 PicturePtr Renderer::render(Node& tree, Size size) {
-    State& s = state();
-    SDL_Texture* target = s.device ? canvas(int(size.width), int(size.height)) : nullptr;
-    if (!target) return nullptr;
-    SDL_SetRenderTarget(s.device, target);
-    Texture::finishAll();
-    SDL_SetRenderDrawColor(s.device, 0, 0, 0, 0);
-    SDL_RenderClear(s.device);
-    paint(tree, 1, int(size.width), int(size.height));
-    SDL_SetRenderTarget(s.device, nullptr);
-    return pictureOf(target, int(size.width), int(size.height));
+    const float scale = Screen::pixelsPerPoint();
+    const int width = int(std::ceil(size.width * scale)), height = int(std::ceil(size.height * scale));
+    Device::ImagePtr canvas = Device::make(width, height);
+    if (!canvas) return nullptr;
+    Device::aim(canvas.get());
+    paintComplete(tree, scale, {0, 0, float(width), float(height)}, {0, 0, 0, 0});
+    Device::aim(nullptr);
+    return pictureOf(std::move(canvas), width, height, {float(width) / scale, float(height) / scale});
 }
 
-Renderer::Counts Renderer::lastFrame() { return state().counts; }
+Renderer::Counts Renderer::lastFrame() { return {painter().drawCalls, painter().quads}; }

@@ -1,12 +1,13 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/draw/Picture.h"
 
 class Node;
 class Painter;
 
-/// The graphics device: a window's, or memory when there is no display.
+/// Shows the tree of nodes: in a window, or in memory when there is no display.
 namespace Renderer {
 struct Options {
     void* window = nullptr;  // SDL_Window*; none: draws into memory
@@ -14,12 +15,19 @@ struct Options {
 };
 bool start(const Options& options);
 void stop();
-void resize(int width, int height);
+void resize(int width, int height);  // of memory; a window knows by itself
 
 /// Draws a tree as one frame. Without a window nothing is drawn until somebody wants a picture.
 void draw(Node& root);
 /// Waits for all pictures on their way, draws, saves a PNG.
 bool shot(Node& root, const std::string& file);
+/// The same as pixels, row by row from the top.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<Color> colors;
+    Color at(int x, int y) const { return colors[size_t(y) * size_t(width) + size_t(x)]; }  // y down
+};
+Pixels read(Node& root);
 /// The screen as it is now, blurred: the backdrop of dialogs.
 PicturePtr blurredScreen(Node& root);
 /// A tree drawn into a picture of its own.

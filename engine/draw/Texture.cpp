@@ -8,6 +8,8 @@
 #include <mutex>
 #include <thread>
 
+int greyOf(Color c) { return (c.r * 3 + c.g * 6 + c.b) / 12; }
+
 namespace {
 std::atomic<int64_t> allBytes{0};
 int64_t bytesOf(const Texture& t) { return int64_t(t.width) * t.height * 4; }
@@ -71,7 +73,8 @@ struct TextureWork {
 };
 
 Texture::Texture(std::string f, int w, int h) : file(std::move(f)), width(w), height(h) {}
-Texture::Texture(Device::ImagePtr made, int w, int h) : width(w), height(h), state(State::Ready), image_(std::move(made)) {
+Texture::Texture(Device::ImagePtr made, int w, int h)
+    : width(w), height(h), state(State::Ready), image_(std::move(made)) {
     if (image_) allBytes += bytesOf(*this);
 }
 Texture::~Texture() {
@@ -123,7 +126,7 @@ Device::Image* Texture::getGrey(const Rect& part) {
     Device::aim(before);
     for (uint32_t& pixel : pixels) {
         auto* p = reinterpret_cast<uint8_t*>(&pixel);
-        p[0] = p[1] = p[2] = uint8_t((p[0] * 3 + p[1] * 6 + p[2]) / 10);
+        p[0] = p[1] = p[2] = uint8_t(greyOf({p[0], p[1], p[2]}));
     }
     return greys_.emplace_back(part, Device::make(w, h, pixels.data())).image.get();
 }

@@ -8,6 +8,9 @@
 
 struct SDL_Surface;
 
+/// A little darker than it was, so that silver looks switched off, too.
+int greyOf(Color c);
+
 /// Pixels of one file on the graphics side. Decoded on a worker, uploaded at a fixed point of the frame.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
@@ -29,6 +32,7 @@ public:
 
     const std::string file;
     const int width, height;
+    bool isWhite = false;  // only its alpha counts: glyphs
     std::atomic<State> state{State::New};
 
     static double megabytes();  // of all living textures

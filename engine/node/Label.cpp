@@ -29,12 +29,6 @@ void Label::setDimensions(float width, float height) {
 }
 void Label::setAlign(Align align) { align_ = align; }
 
-bool Font::mayBreak(char32_t before, char32_t next) {
-    constexpr std::u32string_view kClosing = U"，。、；：！？）】》」』”’,.;:!?)]}%";
-    const auto isWordPart = [](char32_t c) { return c < 0x250 && c > ' '; };
-    return kClosing.find(next) == kClosing.npos && !(isWordPart(before) && isWordPart(next));
-}
-
 void Label::layOut() {
     lines_.clear();
     lineHeight_ = Font::lineHeight(style_.face, style_.size);
@@ -52,7 +46,7 @@ void Label::layOut() {
             const char32_t c = Font::next(rest);
             if (Font::mayBreak(before, c) && at > lineStart) breakAt = at, widthAtBreak = width;
             const float step = Font::advance(c, style_.face, style_.size);
-            if (wrapWidth_ > 0 && width + step > wrapWidth_ && at > lineStart) {
+            if (wrapWidth_ > 0 && width + step > wrapWidth_ && at > lineStart && c != ' ') {  // blanks hang over the edge
                 if (breakAt <= lineStart) breakAt = at, widthAtBreak = width;  // a word longer than the line
                 lines_.push_back({lineStart, breakAt - lineStart, widthAtBreak});
                 widest = std::max(widest, widthAtBreak);
@@ -70,14 +64,26 @@ void Label::layOut() {
     setContentSize({wrapWidth_ > 0 ? wrapWidth_ : widest, boxHeight_ > 0 ? boxHeight_ : lineHeight_ * float(lines_.size())});
 }
 
+float Label::leftOf(const Line& line) const {
+    const float free = getContentSize().width - line.width;
+    return align_ == Align::Left ? 0 : align_ == Align::Center ? free / 2 : free;
+}
+
+Vec2 Label::getPlaceOf(size_t byte) const {
+    if (lines_.empty()) return {};
+    size_t i = lines_.size() - 1;
+    while (i > 0 && lines_[i].from > byte) --i;
+    const Line& line = lines_[i];
+    const std::string_view before = std::string_view(text_).substr(line.from, std::min(byte - line.from, line.length));
+    return {leftOf(line) + Font::width(before, style_.face, style_.size), getContentSize().height - lineHeight_ * float(i + 1)};
+}
+
 void Label::draw(Painter& painter) {
     const Size size = getContentSize();
     if (text_.empty() || !painter.isInSight({-4, -4, size.width + 8, size.height + 8})) return;
     float y = size.height;
     for (const Line& line : lines_) {
         y -= lineHeight_;
-        const float free = size.width - line.width;
-        const float x = align_ == Align::Left ? 0 : align_ == Align::Center ? free / 2 : free;
-        Font::drawLine(painter, std::string_view(text_).substr(line.from, line.length), {x, y}, style_, Node::getColor());
+        Font::drawLine(painter, std::string_view(text_).substr(line.from, line.length), {leftOf(line), y}, style_, Node::getColor());
     }
 }

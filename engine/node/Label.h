@@ -24,6 +24,8 @@ public:
     /// Wraps at `width` (0: one line per "\n"); a height > 0 fixes the box, text at its top.
     void setDimensions(float width, float height = 0);
     void setAlign(Align align);
+    /// Lower-left corner of the character that begins at a byte of the text; its end is the last one's right.
+    Vec2 getPlaceOf(size_t byte) const;
     float getTextHeight() const { return lineHeight_ * float(lines_.size()); }  // also of what a fixed box cuts off
 
     std::string getText() const override { return text_; }
@@ -35,6 +37,7 @@ private:
         float width;
     };
     void layOut();
+    float leftOf(const Line& line) const;
 
     std::string text_;
     TextStyle style_;

@@ -2,13 +2,9 @@
 
 #include "engine/draw/Painter.h"
 
-static std::vector<Vec2> disc(Vec2 center, float radius, int corners = 40) {
-    std::vector<Vec2> points;
-    for (int i = 0; i < corners; ++i) {
-        const float a = float(i) * 6.2831853f / float(corners);
-        points.push_back(center + Vec2{std::cos(a), std::sin(a)} * radius);
-    }
-    return points;
+static constexpr float kTurn = 6.2831853f;
+static Vec2 onCircle(Vec2 center, float radius, float turn) {
+    return center + Vec2{std::cos(turn * kTurn), std::sin(turn * kTurn)} * radius;
 }
 
 void ColorBox::draw(Painter& painter) { painter.fill(getBox(), getColor()); }
@@ -20,19 +16,16 @@ void DrawNode::line(Vec2 from, Vec2 to, float width, Color color) {
     const Vec2 side = Vec2{-along.y, along.x} * (width / 2 / length);
     fill({from + side, to + side, to - side, from - side}, color);
 }
-void DrawNode::dot(Vec2 center, float radius, Color color) { fill(disc(center, radius, 20), color); }
+void DrawNode::dot(Vec2 center, float radius, Color color) {
+    const int corners = std::clamp(int(radius * 3), 12, 64);
+    std::vector<Vec2> disc;
+    for (int i = 0; i < corners; ++i) disc.push_back(onCircle(center, radius, float(i) / float(corners)));
+    fill(std::move(disc), color);
+}
 void DrawNode::fill(std::vector<Vec2> polygon, Color color) { shapes_.push_back({std::move(polygon), color}); }
 
 void DrawNode::draw(Painter& painter) {
-    std::vector<Painter::Vertex> corners;
-    std::vector<uint16_t> order;
-    for (const Shape& s : shapes_) {
-        corners.clear();
-        order.clear();
-        for (const Vec2 p : s.points) corners.push_back({p, s.color, {}});
-        for (uint16_t i = 2; i < s.points.size(); ++i) order.insert(order.end(), {0, uint16_t(i - 1), i});
-        painter.triangles(nullptr, corners, order);
-    }
+    for (const Shape& s : shapes_) painter.polygon(s.points, s.color);
 }
 
 void ClipNode::visit(Painter& painter) {
@@ -49,16 +42,22 @@ bool ClipNode::passesTouch(Vec2 at) const {
 }
 
 void Spotlight::draw(Painter& painter) {
-    // a ring from the hole's rim far beyond the screen; the clip does the rest
-    const std::vector<Vec2> rim = disc(hole_, radius_, 48), far = disc(hole_, 4000, 48);
-    const uint16_t n = uint16_t(rim.size());
-    std::vector<Painter::Vertex> corners;
-    std::vector<uint16_t> order;
-    for (const Vec2 p : rim) corners.push_back({p, getColor(), {}});
-    for (const Vec2 p : far) corners.push_back({p, getColor(), {}});
-    for (uint16_t i = 0; i < n; ++i) {
-        const uint16_t j = uint16_t((i + 1) % n);
-        order.insert(order.end(), {i, j, uint16_t(n + i), j, uint16_t(n + j), uint16_t(n + i)});
+    // rings from the hole's soft rim to far beyond the screen; the clip does the rest
+    constexpr uint16_t kCorners = 64;
+    std::array<Painter::Vertex, 3 * kCorners> corners;
+    std::array<uint16_t, 12 * kCorners> order;
+    for (uint16_t i = 0; i < kCorners; ++i) {
+        const float turn = float(i) / kCorners;
+        corners[i] = {onCircle(hole_, radius_ - 1, turn), getColor().withAlpha(0), {}};
+        corners[kCorners + i] = {onCircle(hole_, radius_ + 2, turn), getColor(), {}};
+        corners[2 * kCorners + i] = {onCircle(hole_, 4000, turn), getColor(), {}};
+        const uint16_t next = uint16_t((i + 1) % kCorners);
+        for (uint16_t ring = 0; ring < 2; ++ring) {
+            const uint16_t inner = uint16_t(ring * kCorners), outer = uint16_t(inner + kCorners);
+            const uint16_t quad[6] = {uint16_t(inner + i),    uint16_t(inner + next), uint16_t(outer + i),
+                                      uint16_t(inner + next), uint16_t(outer + next), uint16_t(outer + i)};
+            std::ranges::copy(quad, &order[size_t(i * 2 + ring) * 6]);
+        }
     }
     painter.pushClip(getBox());
     painter.triangles(nullptr, corners, order);

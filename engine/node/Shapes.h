@@ -42,7 +42,8 @@ private:
 /// Everything dark but a round hole.
 class Spotlight : public Node {
 public:
-    Spotlight(Size size, Vec2 hole, float radius, Color dark = {0, 0, 0, 150}) : Node(size), hole_(hole), radius_(radius) {
+    Spotlight(Size size, Vec2 hole, float radius, Color dark = {0, 0, 0, 150})
+        : Node(size), hole_(hole), radius_(radius) {
         setColor(dark);
     }
     void draw(Painter&) override;

@@ -12,5 +12,5 @@ void Sprite::draw(Painter& painter) {
 }
 
 void Sprite9::draw(Painter& painter) {
-    if (picture_) painter.stretched(*picture_, getBox(), getColor());
+    if (picture_) painter.stretched(*picture_, getBox(), getColor(), flipX_, flipY_);
 }

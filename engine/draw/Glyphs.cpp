@@ -1,0 +1,165 @@
+#include "engine/draw/Glyphs.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_STROKER_H
+
+#include <unordered_map>
+
+#include "engine/draw/Texture.h"
+#include "engine/files/Files.h"
+
+namespace {
+
+constexpr int kPage = 1024;  // side of a glyph texture
+constexpr size_t kMostPages = 12;
+constexpr int kSpot = 3;
+
+struct Page {
+    std::shared_ptr<Texture> texture;
+    int x = kSpot + 1, y = 0, rowHeight = 0;  // glyphs stand in rows
+
+    bool hasRoom(int width, int height) {
+        if (x + width > kPage) x = 0, y += std::exchange(rowHeight, 0);
+        return y + height <= kPage;
+    }
+};
+
+struct Fonts {
+    FT_Library library = nullptr;
+    FT_Stroker stroker = nullptr;
+    std::vector<FT_Face> faces[2];  // by Face: the first that has a character draws it
+    std::unordered_map<uint64_t, float> advances;
+    std::unordered_map<uint64_t, Glyph> glyphs;
+    std::vector<Page> pages;
+    Picture whiteSpot;
+
+    Fonts() {
+        FT_Init_FreeType(&library);
+        FT_Stroker_New(library, &stroker);
+        const auto open = [&](Face face, const std::string& path) {
+            FT_Face f = nullptr;
+            if (!path.empty() && FT_New_Face(library, path.c_str(), 0, &f) == 0) faces[size_t(face)].push_back(f);
+        };
+        const auto ours = [](const char* name) {
+            for (const char* type : {".ttf", ".otf", ".ttc"})
+                if (std::string path = Files::find(std::string("fonts/") + name + type); !path.empty()) return path;
+            return std::string();
+        };
+        open(Face::Title, ours("title"));
+        // without painted fonts the system's serve, so that text is never missing
+        for (const std::string& path : {ours("text"), std::string("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"),
+                                        std::string("/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc")}) {
+            open(Face::Text, path);
+            open(Face::Title, path);
+        }
+    }
+
+    FT_Face faceFor(char32_t code, Face face, FT_UInt& index) const {
+        for (FT_Face f : faces[size_t(face)])
+            if ((index = FT_Get_Char_Index(f, code))) return f;
+        index = 0;
+        return faces[size_t(face)].empty() ? nullptr : faces[size_t(face)].front();
+    }
+
+    void clear() {
+        glyphs.clear();
+        pages.clear();
+        whiteSpot = {};
+    }
+
+    void draw(char32_t code, const Glyphs::Strike& strike, int shift, Glyph& out) {
+        FT_UInt index = 0;
+        FT_Face face = faceFor(code, strike.face, index);
+        if (!face) return;
+        FT_Set_Char_Size(face, FT_F26Dot6(strike.size.x * 64), FT_F26Dot6(strike.size.y * 64), 72, 72);
+        if (FT_Load_Glyph(face, index, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return;
+        FT_Glyph glyph = nullptr;
+        FT_Get_Glyph(face->glyph, &glyph);
+        if (strike.stroke > 0) {
+            FT_Stroker_Set(stroker, FT_Fixed(strike.stroke * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
+                           0);
+            FT_Glyph_StrokeBorder(&glyph, stroker, 0, 1);
+        }
+        FT_Vector origin{shift * 16, 0};
+        if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &origin, 1) == 0) {
+            const auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(glyph);
+            out.offset = {float(bitmap->left), float(bitmap->top)};
+            store(bitmap->bitmap, out.picture);
+        }
+        FT_Done_Glyph(glyph);
+    }
+
+    bool addPage() {
+        std::vector<uint32_t> clear(size_t(kPage) * kPage);
+        for (int y = 0; y < kSpot; ++y) std::fill_n(&clear[size_t(y) * kPage], kSpot, ~0u);
+        Device::ImagePtr image = Device::make(kPage, kPage, clear.data());
+        if (!image) return false;
+        pages.push_back({std::make_shared<Texture>(std::move(image), kPage, kPage)});
+        pages.back().texture->isWhite = true;
+        whiteSpot.texture = pages.back().texture;
+        whiteSpot.pixels = {0, 0, kSpot, kSpot};
+        return true;
+    }
+
+    void store(const FT_Bitmap& bitmap, Picture& out) {
+        const int w = int(bitmap.width), h = int(bitmap.rows), gap = 1;
+        if (w == 0 || h == 0 || w > kPage / 2 || h > kPage / 2) return;
+        if ((pages.empty() || !pages.back().hasRoom(w + gap, h + gap)) && !addPage()) return;
+        Page& page = pages.back();
+        std::vector<uint32_t> pixels(size_t(w) * size_t(h));
+        for (int y = 0; y < h; ++y)
+            for (int x = 0; x < w; ++x) pixels[size_t(y * w + x)] = bitmap.buffer[y * bitmap.pitch + x] * 0x01010101u;
+        Device::change(*page.texture->get(), page.x, page.y, w, h, pixels.data());
+        out.texture = page.texture;
+        out.pixels = {float(page.x), float(page.y), float(w), float(h)};
+        out.size = {float(w), float(h)};
+        page.x += w + gap;
+        page.rowHeight = std::max(page.rowHeight, h + gap);
+    }
+};
+
+Fonts& fonts() {
+    static Fonts* all = new Fonts;  // as long as the program: clients of tests come and go
+    return *all;
+}
+
+}  // namespace
+
+const Glyph& Glyphs::find(char32_t code, const Strike& s, int shift) {
+    const auto part = [](float value, int steps, int bits) {
+        return uint64_t(std::clamp(int(value * float(steps) + 0.5f), 0, (1 << bits) - 1));
+    };
+    const uint64_t key = uint64_t(code) << 43 | part(s.size.x, 8, 14) << 29 | part(s.size.y, 8, 14) << 15 |
+                         part(s.stroke, 16, 12) << 3 | uint64_t(shift) << 1 | uint64_t(s.face);
+    Fonts& f = fonts();
+    const auto [it, isNew] = f.glyphs.try_emplace(key);
+    if (isNew) f.draw(code, s, shift, it->second);
+    return it->second;
+}
+
+float Glyphs::advance(char32_t code, Face face) {
+    Fonts& f = fonts();
+    const auto [it, isNew] = f.advances.try_emplace(uint64_t(face) << 32 | code);
+    if (isNew) {
+        FT_UInt index = 0;
+        FT_Face font = f.faceFor(code, face, index);
+        if (font && FT_Load_Glyph(font, index, FT_LOAD_NO_SCALE) == 0)
+            it->second = float(font->glyph->advance.x) / float(font->units_per_EM);
+    }
+    return it->second;
+}
+
+const Picture& Glyphs::whiteSpot() {
+    Fonts& f = fonts();
+    if (f.pages.empty()) f.addPage();
+    return f.whiteSpot;
+}
+
+void Glyphs::tidy() {
+    Fonts& f = fonts();
+    if (f.pages.empty()) return;
+    const Device::Image* first = f.pages.front().texture->get();
+    if (!first || !Device::isCurrent(*first) || f.pages.size() > kMostPages) f.clear();
+}

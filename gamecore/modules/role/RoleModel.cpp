@@ -6,27 +6,12 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/proto/Fields.h"
 #include "gameconfig/loadPosition.h"
 
 namespace {
 
 constexpr int kSpecialRings[] = {141, 149, 720, 721, 121, 122, 151, 147, 148, 150, 152};  // in the order of their tabs
-
-/// Calls fn with the number field of that name in the first part that has one.
-template <class Fn, class... Parts>
-bool withField(std::string_view name, Fn fn, Parts&... parts) {
-    bool found = false;
-    const auto look = [&](auto& part) {
-        using Part = std::remove_cvref_t<decltype(part)>;
-        if (!found) Part::eachField([&](std::string_view field, auto member) {
-            using Value = std::remove_cvref_t<decltype(part.*member)>;
-            if constexpr (std::is_arithmetic_v<Value>)
-                if (!found && field == name) found = true, fn(part.*member);
-        });
-    };
-    (look(parts), ...);
-    return found;
-}
 
 }  // namespace
 
@@ -44,13 +29,15 @@ void RoleModel::setRoleDetail(const p_role_details& d) {
 
 std::optional<int64_t> RoleModel::getValueByFieldName(std::string_view name) const {
     std::optional<int64_t> value;
-    withField(name, [&](const auto& field) { value = int64_t(field); }, base, attr, fight, pos, ext);
+    const auto look = [&](const auto& part) { return (value = numberField(part, name)).has_value(); };
+    look(base) || look(attr) || look(fight) || look(pos) || look(ext);
     return value;
 }
 bool RoleModel::setValueByFieldName(std::string_view name, int64_t value) {
-    const bool known = withField(name, [&](auto& field) { field = std::remove_cvref_t<decltype(field)>(value); }, base, attr, fight, pos, ext);
-    if (!known) gprint("设置人物属性出错，属性" + std::string(name) + "不存在");
-    return known;
+    const auto set = [&](auto& part) { return setNumberField(part, name, value); };
+    if (set(base) || set(attr) || set(fight) || set(pos) || set(ext)) return true;
+    gprint("设置人物属性出错，属性" + std::string(name) + "不存在");
+    return false;
 }
 
 GoodsModel* RoleModel::getEquipsByLoadPosition(int position) const {

@@ -1,0 +1,153 @@
+#include "gamecore/modules/chat/ChatModel.h"
+
+#include <algorithm>
+
+#include "engine/files/Settings.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gameconfig/titleVO.h"
+
+namespace {
+
+std::string colored(const std::string& text, const std::string& color) { return "<font color='" + color + "'>" + text + "</font>"; }
+
+/// Names are players' texts: nothing in them may become markup.
+std::string cleaned(std::string name, bool quotes = true) {
+    for (char& c : name)
+        if (c == '<' || c == '>' || (quotes && (c == '"' || c == '\''))) c = '*';
+    return name;
+}
+
+std::string somebody(const std::string& shown, const std::string& name, int64_t id, bool underline = true) {
+    if (id == DataGlobal().myId) return shown;
+    return HtmlUtil::link(shown, "somebody_" + cleaned(name) + "_" + std::to_string(id), underline);
+}
+std::string bracketed(const std::string& name, int64_t id, bool underline = true) {
+    return colored(somebody("[" + cleaned(name) + "]", name, id, underline), "#ffffff");
+}
+
+std::string vipMark(int level) { return (level > 0 ? colored("VIP" + std::to_string(level), "#FFD700") : "") + " "; }
+
+/// The weightiest title that may be seen.
+std::string titleMark(const std::vector<int32_t>& ids) {
+    const titleVORow* best = nullptr;
+    for (const int id : ids) {
+        const auto* row = gameconfig::titleVO[id];
+        if (row && row->isvisible != 2 && row->weight != 0 && (!best || row->weight > best->weight)) best = row;
+    }
+    return best ? colored("★" + std::string(best->name) + "★", "#" + std::string(best->color)) : "";
+}
+
+struct Tone {
+    const char *sign, *tag, *tagColor, *bodyColor;
+    ChatChannel channel;
+};
+constexpr Tone kTones[] = {{"world", "【世】", "#f39800", "#f39800", ChatChannel::World},
+                           {"family", "【行】", "#8cf72e", "#8cf72e", ChatChannel::Family},
+                           {"team", "【队】", "#37b1ff", "#37b1ff", ChatChannel::Team},
+                           {"cross", "【跨】", "#12CC12", "#f39800", ChatChannel::Cross}};
+
+const char* switchName(ChatChannel channel) {
+    switch (channel) {
+        case ChatChannel::World: return "isRecvWorldMsg";
+        case ChatChannel::Family: return "isRecvFamilyMsg";
+        case ChatChannel::Team: return "isRecvTeamMsg";
+        case ChatChannel::System: return "isRecvSystomMsg";
+        case ChatChannel::Near: return "isRecvNormalMsg";
+        case ChatChannel::Private: return "isRecvPrivateMsg";
+        default: return nullptr;
+    }
+}
+std::string switchKey(ChatChannel channel) {
+    const std::string id = std::to_string(DataGlobal().myId);
+    return id + id + switchName(channel);  // the form that devices have stored
+}
+
+}  // namespace
+
+void ChatModel::add(ChatRecord record, bool show) {
+    const auto keep = [&](std::deque<ChatRecord>& list) {
+        list.push_back(record);
+        if (list.size() > kKept) list.pop_front();
+    };
+    keep(records_[record.channel]);
+    if (!record.silent) keep(all_);
+    chatRecord(record);
+    if (show) Dispatcher::dispatchEvent(EventType::MAINUI_CHATMESSAGE_ADD, record);
+}
+
+void ChatModel::onChatInChannel(const m_chat_in_channel_toc& m) {
+    const auto tone = std::find_if(std::begin(kTones), std::end(kTones), [&](auto& t) { return m.channel_sign.find(t.sign) != std::string::npos; });
+    if (tone == std::end(kTones)) return;
+    const p_chat_role& who = m.role_info;
+    const bool isNotice = tone->channel == ChatChannel::Family && m.system_flag;
+    add({.channel = tone->channel,
+         .channeltag = colored(tone->tag, tone->tagColor),
+         .titlemsg = isNotice ? "" : (tone->channel == ChatChannel::World || tone->channel == ChatChannel::Family ? vipMark(who.super_vip_level) : "") +
+                                         titleMark(who.titles) + bracketed(who.rolename, who.roleid),
+         .contentmsg = colored(m.msg, tone->bodyColor),
+         .speakerId = who.roleid,
+         .vip = who.vip,
+         .silent = isNotice});
+}
+
+void ChatModel::onChatInPairs(const m_chat_in_pairs_toc& m) {
+    if (m.msg.empty()) return;
+    const bool mine = m.from_role_info.roleid == DataGlobal().myId;
+    const p_chat_role& other = mine ? m.to_role_info : m.from_role_info;
+    const std::string name = colored(somebody(cleaned(other.rolename, false), other.rolename, other.roleid), "#ffffff");
+    partners_.insert(m.from_role_info.rolename);
+    add({.channel = ChatChannel::Private,
+         .channeltag = colored("【私】", "#e27fff"),
+         .titlemsg = mine ? colored("你对", "#ff4a79") + name + colored("说：", "#ff4a79") : name + colored("对你说：", "#ff4a79"),
+         .contentmsg = colored(m.msg, "#ff4a79"),
+         .speakerId = m.from_role_info.roleid});
+}
+
+void ChatModel::onBubbleMessage(const m_bubble_msg_toc& m) {
+    if (m.msg.empty()) return;
+    add({.channel = ChatChannel::Near,
+         .channeltag = colored("【近】", "#e1c59d"),
+         .titlemsg = bracketed(m.actor_name, m.actor_id, false),
+         .contentmsg = colored(m.msg, "#e1c59d"),
+         .speakerId = m.actor_id});
+}
+
+void ChatModel::onBroadcast(const std::string& markup) {
+    add({.channel = ChatChannel::System, .channeltag = colored("【系统】", "#f39800"), .contentmsg = markup});
+}
+
+void ChatModel::onLabaShowOff(const m_broadcast_laba_toc& m) {
+    const p_chat_role& who = m.role_info;
+    ChatRecord record{.channel = ChatChannel::Laba, .speakerId = who.roleid, .vip = who.vip};
+    if (m.type == 0) {
+        record.titlemsg = vipMark(who.super_vip_level) + bracketed(who.rolename, who.roleid);
+        record.contentmsg = m.content;
+    }
+    laba_.push_back(record);
+    add(std::move(record), false);
+    Dispatcher::dispatchEvent(EventType::CHAT_LABA_DISPLAY);
+}
+
+std::optional<ChatRecord> ChatModel::getMsgFromTmpLabaRecord() {
+    if (laba_.empty()) return {};
+    ChatRecord first = std::move(laba_.front());
+    laba_.pop_front();
+    return first;
+}
+
+bool ChatModel::isReceived(ChatChannel channel) const { return !switchName(channel) || Settings::getBool(switchKey(channel), true); }
+void ChatModel::setReceived(ChatChannel channel, bool on) {
+    if (switchName(channel)) Settings::setBool(switchKey(channel), on);
+}
+
+std::string ChatModel::getChannelSignByChannel(ChatChannel channel) {
+    switch (channel) {
+        case ChatChannel::Family: return "channel_family_" + std::to_string(myRole().base.family_id);
+        case ChatChannel::World: return "channel_world";
+        case ChatChannel::Cross: return "channel_cross";
+        default: return {};
+    }
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include <deque>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+
+#include "gamecore/modules/chat/ChatEvents.h"
+#include "gamecore/ui/BaseModel.h"
+#include "proto/chat.h"
+
+/// What was said in this run, per channel and all together, thirty lines each.
+class ChatModel : public BaseModel<ChatModel> {
+public:
+    static constexpr size_t kKept = 30;
+
+    const std::deque<ChatRecord>& getRecord(ChatChannel channel) { return records_[channel]; }
+    const std::deque<ChatRecord>& getAllChatRecord() const { return all_; }
+    Signal<const ChatRecord&> chatRecord;
+
+    /// Files a line and shows it on the main screen.
+    void onChatInChannel(const m_chat_in_channel_toc& m);
+    void onChatInPairs(const m_chat_in_pairs_toc& m);
+    void onBubbleMessage(const m_bubble_msg_toc& m);
+    void onBroadcast(const std::string& markup);
+    void onLabaShowOff(const m_broadcast_laba_toc& m);
+
+    std::optional<ChatRecord> getMsgFromTmpLabaRecord();  // the oldest that nobody has seen
+    bool isHaveNextTmpLabaRecord() const { return !laba_.empty(); }
+    bool getMyPrivateList(const std::string& name) const { return partners_.contains(name); }
+
+    /// The player's switches by channel; on until he turned them off.
+    bool isReceived(ChatChannel channel) const;
+    void setReceived(ChatChannel channel, bool on);
+
+    static std::string getChannelSignByChannel(ChatChannel channel);
+
+private:
+    void add(ChatRecord record, bool show = true);
+    std::map<ChatChannel, std::deque<ChatRecord>> records_;
+    std::deque<ChatRecord> all_, laba_;
+    std::set<std::string> partners_;
+};

@@ -1,0 +1,92 @@
+#include "gamecore/modules/mainUI/BuffTip.h"
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+#include "gameconfig/buffVO.h"
+#include "gameconfig/world_level.h"
+#include "proto/shared.h"
+
+namespace {
+
+constexpr int kCounted = 112;  // ends after a number of uses
+constexpr float kWidth = 260, kMargin = 12;
+
+std::string colored(const std::string& text, const char* color) { return std::string("<font color='") + color + "'>" + text + "</font>"; }
+std::string yellow(int64_t number) { return colored(std::to_string(number), "#f0da23"); }
+
+std::string worldLevelText() {
+    const auto& w = MainUIModel::getInstance().worldLevel;
+    const int own = myRole().attr.level;
+    std::string text = "当前全服最高等级为:" + yellow(w.max_role_lv) + "级<br/>最高等级的玩家:" + colored(w.role_name, "#f0da23") +
+                       "<br/>你的等级为:" + yellow(own) + "级，比世界等级低:" + yellow(std::max(0, w.max_role_lv - own)) + "级，<br/>打怪可享受" +
+                       yellow(w.exp_add) + "%经验加成,<br/>祝你更快赶上高级玩家。";
+    if (const auto* row = gameconfig::world_level[90])
+        text += "<br/>当有玩家等级达到:" + yellow(row->open_lv) + "级世界等级开启<br/>等级达到:" + yellow(row->active_lv) +
+                "级的玩家,世界等级加成生效<br/>世界等级加成最大比例为:" + yellow(row->max_diff_lv * 10) + "%";
+    return text;
+}
+
+std::string textOf(const p_buff& buff) {
+    if (buff.buff_id == MainUIModel::kWorldLevel) return worldLevelText();
+    const auto* row = gameconfig::buffVO[buff.buff_id];
+    if (!row) return "未知效果";
+    std::string text(row->desc);
+    for (size_t at = 0; (at = text.find("BUFF_VALUE", at)) != text.npos;) text.replace(at, 10, std::to_string(buff.buff_value));
+    text = colored(std::string(row->buff_name), "#fcfaaf") + "<br/>" + text;
+    if (const int64_t left = buff.end_time - GameGlobal().serverTime; left >= 0) text += "<br/>剩余时间：" + GameUtil::getBuffTimeFormat(left);
+    if (buff.buff_type == kCounted) text += "<br/>剩余使用次数：" + colored(std::to_string(buff.buff_value) + " 次", "#23e342");
+    return text;
+}
+
+class BuffTip : public BaseLayer {
+public:
+    BuffTip(p_buff buff, Vec2 at) : BaseLayer({.enabled = true, .swallow = false}), buff_(std::move(buff)) {
+        auto text = std::make_unique<HtmlLabel>(textOf(buff_), HtmlLabel::Options{.width = kWidth, .fontSize = 19});
+        const Size size{text->getContentSize().width + 2 * kMargin, text->getContentSize().height + 2 * kMargin};
+        setContentSize(size);
+        addChild(ui::new9Spr("#common/middleBj2.png", size), getBox().center());
+        text_ = addChild(std::move(text), Vec2{kMargin, kMargin});
+        const Rect screen = VisibleRect::getVisibleRect();
+        setPosition(std::clamp(at.x, 8.f, std::max(8.f, screen.width - size.width - 8)), std::max(8.f, at.y - size.height));
+    }
+    void onEnter() override {
+        TimerManager::every(scope, 1, [this](float) {
+            if (buff_.end_time > 0 && buff_.end_time <= GameGlobal().serverTime) removeSelf();
+            else text_->setString(textOf(buff_));
+        });
+    }
+    bool onTouchBegan(const Touch& touch) override {
+        if (isHit(touch.at)) return true;
+        removeSelf();
+        return false;
+    }
+
+private:
+    p_buff buff_;
+    HtmlLabel* text_;
+};
+
+}  // namespace
+
+void showBuffTip(const p_buff& buff, Vec2 at) {
+    static Ref<Node> open;
+    if (open) open->removeSelf();
+    open = LayerManager().topLayer->addChild(make<BuffTip>(buff, at), 300);
+}
+
+std::string buffPicture(int buffId) {
+    if (buffId == MainUIModel::kWorldLevel) return "buffIcon/worldlevel.png";
+    const auto* row = gameconfig::buffVO[buffId];
+    if (!row || row->icon.empty()) return {};
+    std::string path = "buffIcon/" + std::string(row->icon);
+    if (!path.ends_with(".png")) path += ".png";
+    return path;
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/node/Node.h"
+
+class Label;
+class ProgressBar;
+struct ExpChange;
+
+/// Experience along the bottom edge. Fills up once for every level gained, three times at most.
+class ExpBar : public Node {
+public:
+    explicit ExpBar(float width);
+    void onEnter() override;
+
+private:
+    static float percentOf(int64_t exp, int level);
+    void show();
+    void moveOn(int levels);
+    void fill(int times);
+
+    ProgressBar* bar_;
+    Label* text_;
+    Node* mark_;
+};

@@ -1,0 +1,55 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "gamecore/ui/RedPoint.h"
+
+/// A button of the main screen. What stands here never changes; what depends on a feature's state is provided by that
+/// feature when it starts:
+///     HudEntries::provide("bag", {.notice = [] { return BagModel::getInstance().isNotice(); }});
+struct HudEntry {
+    struct Rules {
+        int openlv = 1;
+        bool switched = false;               // shows while the server's icon switch of its row is on
+        bool highlight = false;              // glows until it was tapped once
+        bool needsFeature = false;           // shows only when its feature says so
+        const char* (*refusal)() = nullptr;  // why it does not open yet, as the player reads it
+    };
+    std::string_view key, name, picture;
+    std::string_view event;            // the window it opens
+    Rules rules{};
+    std::vector<HudEntry> children{};  // shown in a small window instead
+
+    // of the activity rows, from their table
+    int id = 0, floor = 0, weight = 0, compactFloor = 0;
+    std::string_view proxy{};  // only for accounts of this agent
+
+    void open() const;  // what a tap does, unless there are children
+    bool isOpen() const;
+};
+
+namespace HudEntries {
+const std::vector<HudEntry>& bottom();   // of the function bar, in its order
+/// Floors 1 to 3 hold all activity buttons, 4 to 6 the few that stay while those are folded. Sorted from the right.
+const std::vector<const HudEntry*>& floor(int number);
+const HudEntry* find(std::string_view key);
+
+struct Feature {
+    std::function<RedMark()> notice;
+    std::function<bool()> isOpen;
+    std::function<int64_t()> endTime;  // of its countdown, in server seconds; 0: none
+    std::function<bool()> glows;
+};
+void provide(std::string_view key, Feature feature);
+const Feature& feature(std::string_view key);
+/// The red dot of a button may have changed.
+void noticeChanged(std::string_view key);
+}  // namespace HudEntries
+
+#include "gamecore/manager/Event.h"
+namespace EventType {
+inline constexpr Event<std::string_view> HUD_NOTICE_CHANGED{"HUD_NOTICE_CHANGED"};
+}

@@ -1,0 +1,76 @@
+#include "gamecore/modules/mainUI/MainUIChatView.h"
+
+#include "engine/node/Action.h"
+#include "engine/node/Shapes.h"
+#include "gamecore/common/LabelContentUtil.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/chat/ChatModel.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+constexpr float kLineWidth = 286, kLineHeight = 108, kFont = 16;
+constexpr Size kBanner{405, 40};
+constexpr float kPass = 10;  // seconds that a loudspeaker text takes
+constexpr int kPasses = 3;
+
+HtmlLabel::Options lineStyle(float width) { return {.width = width, .fontSize = kFont, .color = Color::hex(0x8cf72e), .stroke = 1.2f}; }
+}  // namespace
+
+MainUIChatView::MainUIChatView() : Node(kSize) {
+    setName("MainUIChatView");
+    setAnchorPoint({0.5f, 0});
+    addChild(ui::new9Spr("#common/mainuichatbj.png", kSize), getBox().center(), -1);
+    Layout layout("MainUIChatView");
+    UIButton* open = layout.add(this, ui::newCustomButton({"#common/chatbtn.png"}), "chatBtn", {0.5f, 0.5f});
+    open->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW, ChatWindow{}); });
+    auto lines = std::make_unique<LabelContentUtil>();
+    lines->setSize({kLineWidth, kLineHeight});
+    lines->setMaxHeight(kLineHeight);
+    auto window = std::make_unique<ClipNode>(Size{kLineWidth, kLineHeight});
+    lines_ = window->addChild(std::move(lines));
+    layout.add(this, std::move(window), "contentLayer");
+}
+
+void MainUIChatView::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::MAINUI_CHATMESSAGE_ADD, [this](const ChatRecord& record) { addLine(record); });
+    Dispatcher::addEventListener(scope, EventType::CHAT_LABA_DISPLAY, [this] {
+        if (!banner_) nextLaba();
+    });
+    for (const ChatRecord& record : ChatModel::getInstance().getAllChatRecord()) addLine(record);
+}
+
+void MainUIChatView::addLine(const ChatRecord& record) {
+    const bool badge = record.vip != 0 && record.channel != ChatChannel::Private;
+    auto line = std::make_unique<HtmlLabel>(record.channeltag + (badge ? "     " : "") + record.titlemsg + record.contentmsg, lineStyle(kLineWidth));
+    if (badge) {
+        auto card = ui::newSpr("#common/yuekaicon" + std::to_string(record.vip) + ".png");
+        if (card) card->setScale(0.8f);
+        line->addChild(std::move(card), Vec2{62, line->getContentSize().height - 11});
+    }
+    lines_->addNode(std::move(line));
+}
+
+/// Each text runs through three times, or once when another one waits.
+void MainUIChatView::nextLaba() {
+    if (banner_) banner_->removeSelf();
+    const auto message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
+    if (!message) return;
+    Node* banner = Layout("MainUIChatView").add(this, ui::newNode(kBanner), "lbnode");
+    banner_ = banner;
+    banner->addChild(ui::new9Spr("#common/lababg.png", kBanner), banner->getBox().center(), -1);
+    banner->addChild(ui::newSpr("#common/laba.png"), Vec2{20, 20});
+    auto title = std::make_unique<HtmlLabel>(message->titlemsg, lineStyle(0));
+    title->setAnchorPoint({0, 0.5f});
+    const float from = 44 + title->getContentSize().width;
+    banner->addChild(std::move(title), Vec2{40, 20});
+    Node* window = banner->addChild(std::make_unique<ClipNode>(Size{std::max(40.f, kBanner.width - from - 8), kBanner.height}), Vec2{from, 0});
+    auto text = std::make_unique<HtmlLabel>(message->contentmsg, lineStyle(0));
+    text->setAnchorPoint({0, 0.5f});
+    const Vec2 start{window->getContentSize().width, 20}, end{-text->getContentSize().width, 20};
+    Node* running = window->addChild(std::move(text), start);
+    auto pass = action::sequence(action::call([running, start] { running->setPosition(start); }), action::moveTo(kPass, end), action::call([this] {
+                                     if (ChatModel::getInstance().isHaveNextTmpLabaRecord()) nextLaba();
+                                 }));
+    running->runAction(action::sequence(action::repeat(kPasses, std::move(pass)), action::call([this] { nextLaba(); })));
+}

@@ -1,0 +1,84 @@
+#include "gamecore/modules/mainUI/MainUIController.h"
+
+#include "engine/base/Singleton.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/manager/CoolingManager.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/mainUI/MainUISkillView.h"
+#include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "proto/hud.h"
+#include "proto/role.h"
+
+namespace {
+
+struct State {
+    Ref<MainUIView> view;
+    HudState asked = HudState::Normal;  // also before the screen exists
+    bool isSafe = false;
+};
+State& state() { return singleton<State>(); }
+MainUIModel& model() { return MainUIModel::getInstance(); }
+
+void changeState(HudState wanted) {
+    state().asked = wanted;
+    if (state().view) state().view->updateState(wanted);
+}
+
+void setPkMode(int mode) {
+    myRole().base.pk_mode = mode;
+    ElementsManager::rules().pkMode = mode;
+    Dispatcher::dispatchEvent(EventType::MAINUI_PKMODE_CHANGE, mode);
+}
+
+void gameEnterHandler() {
+    if (!state().view) state().view = LayerManager().uiLayer->addChild(make<MainUIView>(state().asked, state().isSafe), 10);
+    ElementsManager::rules().pkMode = myRole().base.pk_mode;
+    ProtoManager::send(m_role2_popups_tos{});
+    Dispatcher::dispatchEvent(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK);
+}
+
+}  // namespace
+
+MainUIView* MainUIController::getMainUIView() { return state().view.get(); }
+
+MODULE(mainUI) {
+    Dispatcher::addEventListener(EventType::GAME_ENTER, gameEnterHandler);
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
+        if (MainUIModel::isInFuben()) changeState(HudState::Normal);
+    });
+    Dispatcher::addEventListener(EventType::CHANGE_MAINUI_STATE, changeState);
+    Dispatcher::addEventListener(EventType::ROLE_ACTOR_BUFFS_CHANGE, [] { model().updateActorBuffs(myRole().fight.buffs); });
+    Dispatcher::addEventListener(EventType::NOTIFY_SAFE_AREA, [](bool safe) {
+        state().isSafe = safe;
+        if (state().view) state().view->updateForNotifySafeArea(safe);
+    });
+    Dispatcher::addEventListener(EventType::SKILL_CD_START, [](const CoolDown& cd) {
+        if (state().view) state().view->skillView->updateSkillCD(cd);
+    });
+    Dispatcher::addEventListener(EventType::REQUEST_PKMODE_CHANGE,
+                                 [](int mode) { ProtoManager::send(m_role2_pkmodemodify_tos{.pk_mode = mode}); });
+
+    ProtoManager::addListenServer([](const m_role2_pkmodemodify_toc& m) {
+        if (Helper::errorHandler(m.succ, m.reason)) setPkMode(m.pk_mode);
+    });
+    ProtoManager::addListenServer([](const m_icon_list_toc& m) { model().onSaveIconList(m.icon_list); });
+    ProtoManager::addListenServer([](const m_icon_switch_toc& m) { model().onIconListSwitch({{m.icon_id, m.op_type}}); });
+    ProtoManager::addListenServer([](const m_icon_switch_list_toc& m) { model().onIconListSwitch(m.list); });
+    ProtoManager::addListenServer([](const m_role2_world_lv_info_toc& m) {
+        model().setWorldLevel(m);
+        Dispatcher::dispatchEvent(EventType::WORLDLEVEL_INFO);
+    });
+    ProtoManager::addListenServer([](const m_role2_popups_toc&) {
+        Dispatcher::dispatchEvent(EventType::REQUEST_MODIFY_MAINUI_ICON, HudIcons{.floor = 3});
+    });
+}

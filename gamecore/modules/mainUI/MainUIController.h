@@ -1,0 +1,8 @@
+#pragma once
+
+class MainUIView;
+
+namespace MainUIController {
+/// Nothing before the first map.
+MainUIView* getMainUIView();
+}

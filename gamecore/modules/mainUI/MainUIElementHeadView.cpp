@@ -1,0 +1,124 @@
+#include "gamecore/modules/mainUI/MainUIElementHeadView.h"
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/DropDownMenu.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/mainUI/BuffTip.h"
+#include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/ui/ProgressBar.h"
+#include "gamecore/ui/ui.h"
+#include "gameconfig/limitMap.h"
+#include "gameconfig/monsterVO.h"
+
+namespace {
+constexpr int kLayers = 5, kMasked = 21001, kSecret = 21002;  // maps that hide who one is
+constexpr Size kBar{132, 12};
+constexpr float kSlot = 25;
+constexpr int kSlots = 6;
+}  // namespace
+
+MainUIElementHeadView::MainUIElementHeadView() : Node(kSize) {
+    setName("MainUIElementHeadView");
+    Layout layout("MainUIElementHeadView");
+    background_ = layout.add(this, ui::newCustomButton({"#common/elementheadbj.png"}), "elementHeadBj", {0.5f, 0.5f});
+    background_->onClick([this] { createButtionGroup(); });
+    portrait_ = layout.add(this, ui::newSpr("#common/head_m_small.png"), "elementImg", 1);
+    name_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::white, .stroke = 2}), "elementName", 1);
+    level_ = layout.add(this, ui::newLabel("", {.size = 15, .color = ui::color::def, .stroke = 2}), "elementlv", 2);
+    hp_ = layout.add(this, ui::newLabel("", {.size = 13, .color = ui::color::white, .stroke = 1.5f}), "elementhpProgress", 3);
+    buffs_ = layout.add(this, ui::newNode({kSlot * kSlots, kSlot}), "buffs", 2);
+}
+
+void MainUIElementHeadView::onEnter() {
+    TimerManager::every(scope, 0.2f, [this](float) { update(); });
+}
+
+void MainUIElementHeadView::updateElementHead(int type, int64_t id) {
+    if (!shows(type, id)) lastHpIndex_ = 0;
+    elementType_ = type, elementId_ = id;
+    update();
+}
+
+void MainUIElementHeadView::update() {
+    const Element* element = ElementsManager::getElement(elementType_, elementId_);
+    const auto portrait = [this](const std::string& picture) {
+        if (!Pictures::exists(picture)) return;
+        ui::changeSpr(portrait_, picture);
+        const Size own = portrait_->getContentSize();
+        portrait_->setScale(64 / std::max({own.width, own.height, 1.f}));
+    };
+    if (const auto* player = dynamic_cast<const Player*>(element)) {
+        const auto& d = player->mdata;
+        const int map = GameGlobal().map.mapId;
+        portrait(RoleModel::getRoleImg(d.category, 4));
+        name_->setString(map == kMasked ? "蒙面人" : map == kSecret ? "神秘人" : d.role_name);
+        level_->setString(std::to_string(d.level));
+        hp_->setString(std::to_string(d.hp) + "/" + std::to_string(d.max_hp));
+        updateHpProgress(d.hp, d.max_hp, false);
+        updateBuffs(d.state_buffs);
+    } else if (const auto* monster = dynamic_cast<const Monster*>(element)) {
+        const auto& d = monster->mdata;
+        portrait(monster->isBoss() && monster->mtype ? "icon/head/boss/" + std::string(monster->mtype->npcheadpicId) + ".png" : "#common/head_m_small.png");
+        name_->setString(d.monster_name.empty() && monster->mtype ? std::string(monster->mtype->displayName) : d.monster_name);
+        level_->setString(monster->mtype ? std::to_string(monster->mtype->level) : "");
+        hp_->setString(shortNumber(d.hp) + "/" + shortNumber(d.max_hp));
+        updateHpProgress(d.hp, d.max_hp, true);
+        updateBuffs(d.state_buffs);
+    }
+}
+
+std::string MainUIElementHeadView::shortNumber(int64_t n) {
+    if (n < 10000) return std::to_string(n);
+    const int64_t tenths = n / 1000;
+    return std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "") + "万";
+}
+
+MainUIElementHeadView::Layer MainUIElementHeadView::layerOf(int64_t hp, int64_t maxHp, bool layered) {
+    if (maxHp <= 0) return {1, 0};
+    hp = std::clamp<int64_t>(hp, 0, maxHp);
+    if (!layered) return {1, float(double(hp) * 100 / double(maxHp))};
+    // the bar that the last point of life stands in; whole numbers decide at the limits
+    const int number = hp == 0 ? 1 : int((hp * kLayers + maxHp - 1) / maxHp);
+    return {number, float((double(hp) * kLayers / double(maxHp) - (number - 1)) * 100)};
+}
+
+void MainUIElementHeadView::updateHpProgress(int64_t hp, int64_t maxHp, bool layered) {
+    const Layer layer = layerOf(hp, maxHp, layered);
+    if (layer.number == lastHpIndex_) return ui::setProgressPercent(*progress_, layer.percent, {.seconds = 0.2f});
+    lastHpIndex_ = layer.number;
+    if (bar_) bar_->removeSelf();
+    bar_ = Layout("MainUIElementHeadView").add(this, ui::newNode(kBar), "elementhpProgress", {0.5f, 0.5f}, 2);
+    const auto picture = [](int number) { return "#common/elementhp" + std::to_string(number) + ".png"; };
+    if (layer.number > 1) bar_->addChild(ui::new9Spr(picture(layer.number - 1), kBar), bar_->getBox().center());
+    progress_ = bar_->addChild(make<ProgressBar>(ProgressBar::Options{.size = kBar, .fill = picture(layer.number), .groove = "", .border = 0, .percent = layer.percent}),
+                               bar_->getBox().center());
+}
+
+void MainUIElementHeadView::updateBuffs(const std::vector<p_buff>& buffs) {
+    std::vector<int> ids;
+    for (const p_buff& buff : buffs)
+        if (!buffPicture(buff.buff_id).empty()) ids.push_back(buff.buff_id);
+    if (ids == buffIds_) return;
+    buffIds_ = std::move(ids);
+    buffs_->removeAllChildren();
+    for (size_t i = 0; i < buffIds_.size(); ++i) {
+        auto icon = ui::newCustomButton({buffPicture(buffIds_[i])}, {}, 0, {kSlot - 2, kSlot - 2});
+        icon->setAnchorPoint({0.5f, 0.5f});
+        icon->onClick([this, i, buffs](UIButton& pressed) { showBuffTip(buffs[std::min(i, buffs.size() - 1)], pressed.toScreen()({0, -6})); });
+        // what has no slot of its own lies on the last one
+        buffs_->addChild(std::move(icon), Vec2{kSlot * (float(std::min<size_t>(i, kSlots - 1)) + 0.5f), kSlot / 2});
+    }
+}
+
+void MainUIElementHeadView::createButtionGroup() {
+    const int map = GameGlobal().map.mapId;
+    const auto* rules = gameconfig::limitMap[map];
+    const auto* player = dynamic_cast<const Player*>(ElementsManager::getElement(elementType_, elementId_));
+    if (!player || map == kMasked || map == kSecret || DataGlobal().is_cross_server || (rules && !rules->showRoleHead)) return;
+    addChild(TargetMenu::create(player->mdata), Vec2{0, -4}, 20);
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "gamecore/manager/Event.h"
+
+enum class HudState : uint8_t { Menu = 1, Normal, Hidden };
+
+struct HudIcons {
+    std::string key;  // only this button's picture
+    int floor = 0;    // or this floor anew
+};
+
+namespace EventType {
+inline constexpr Event<HudState> CHANGE_MAINUI_STATE{"CHANGE_MAINUI_STATE"};
+inline constexpr Event<> MAINUI_ROLEHEAD_CLICKED{"MAINUI_ROLEHEAD_CLICKED"};       // opens or closes the function menu
+inline constexpr Event<bool> HIDE_MAINUI_ICON{"HIDE_MAINUI_ICON"};                 // folds the activity rows
+inline constexpr Event<HudIcons> REQUEST_MODIFY_MAINUI_ICON{"REQUEST_MODIFY_MAINUI_ICON"};
+inline constexpr Event<> UPDATE_ICON_LIST{"UPDATE_ICON_LIST"};
+inline constexpr Event<bool> UPDATE_FUBEN_STATE{"UPDATE_FUBEN_STATE"};             // whether this is an instance
+inline constexpr Event<int> REQUEST_PKMODE_CHANGE{"REQUEST_PKMODE_CHANGE"};
+inline constexpr Event<int> MAINUI_PKMODE_CHANGE{"MAINUI_PKMODE_CHANGE"};
+inline constexpr Event<> WORLDLEVEL_INFO{"WORLDLEVEL_INFO"};
+inline constexpr Event<> SYSTEM_OPEN_DAY_CHANGED_CHECK{"SYSTEM_OPEN_DAY_CHANGED_CHECK"};  // a new server day may have begun
+inline constexpr Event<OpenClose> OPEN_CLOSE_MAP_PANEL{"OPEN_CLOSE_MAP_PANEL"};
+}  // namespace EventType

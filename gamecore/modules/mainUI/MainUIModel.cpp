@@ -1,0 +1,41 @@
+#include "gamecore/modules/mainUI/MainUIModel.h"
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gameconfig/mapServerVO.h"
+
+void MainUIModel::onSaveIconList(const std::vector<int>& all) {
+    setModel(&MainUIModel::icon_list, std::set<int>(all.begin(), all.end()));
+    Dispatcher::dispatchEvent(EventType::UPDATE_ICON_LIST);
+}
+
+void MainUIModel::onIconListSwitch(const std::vector<p_icon_switch>& list) {
+    auto now = icon_list;
+    for (const p_icon_switch& s : list) {
+        if (s.op_type == 1) now.insert(s.icon_id);
+        else now.erase(s.icon_id);
+    }
+    setModel(&MainUIModel::icon_list, std::move(now));
+    for (int floor = 1; floor <= 3; ++floor) Dispatcher::dispatchEvent(EventType::REQUEST_MODIFY_MAINUI_ICON, HudIcons{.floor = floor});
+}
+
+void MainUIModel::updateActorBuffs(const std::vector<p_buff>& buffs) {
+    std::map<int, p_buff> now;
+    for (const p_buff& buff : buffs) now[buff.buff_id] = buff;
+    if (worldLevel.is_actived) now[kWorldLevel] = {.buff_id = kWorldLevel};
+    setModel(&MainUIModel::p_actor_buffs, std::move(now));
+}
+
+void MainUIModel::setWorldLevel(const m_role2_world_lv_info_toc& info) {
+    worldLevel = info;
+    auto now = p_actor_buffs;
+    if (info.is_actived) now[kWorldLevel] = {.buff_id = kWorldLevel};
+    else now.erase(kWorldLevel);
+    setModel(&MainUIModel::p_actor_buffs, std::move(now));
+}
+
+static const mapServerVORow* rules() { return gameconfig::mapServerVO[GameGlobal().map.mapId]; }
+bool MainUIModel::isInFuben() { return rules() && rules()->is_copy > 0; }
+bool MainUIModel::isKuaFuMap() { return rules() && rules()->is_copy == 2; }
+bool MainUIModel::isInPKModeMap() { return rules() && rules()->force_pk_mode == -1; }

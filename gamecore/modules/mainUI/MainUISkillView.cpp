@@ -1,0 +1,170 @@
+#include "gamecore/modules/mainUI/MainUISkillView.h"
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/GuideTip.h"
+#include "gamecore/manager/CoolingManager.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/mainUI/SkillSlot.h"
+#include "gamecore/modules/setting/SettingEvents.h"
+#include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/modules/skill/SkillEvents.h"
+#include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/ui.h"
+#include "gameconfig/cdType.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/skillVO.h"
+
+namespace {
+
+constexpr int kMedicine = 24000101, kMedicinePack = 20500101, kRandomStone = 20200101, kTransferStone = 23900001;
+constexpr int kFirstThing = 6;  // slots from here on hold things
+constexpr int kMostShown = 99;
+constexpr int kCountdown = 3;
+
+std::string pictureOf(int id, bool isThing) { return "icon/skill/" + std::string(isThing ? "" : "2110") + std::to_string(id) + ".png"; }
+BagModel& bag() { return BagModel::getInstance(); }
+
+}  // namespace
+
+MainUISkillView::MainUISkillView() : Node(Size{338, 276}) {
+    setName("MainUISkillView");
+    Layout layout("MainUISkillView");
+    for (int i = 0; i < 8; ++i) {
+        slots_[i] = layout.add(this, make<SkillSlot>(SkillSlot::Size::Small), "shortcutbtn" + std::to_string(i + 1));
+        slots_[i]->onPress = [this, i] { press(i); };
+    }
+    const int basic = SkillModule::getBasicAttack();
+    center_ = layout.add(this, make<SkillSlot>(SkillSlot::Size::Large), "centerBtn");
+    center_->show(pictureOf(basic, false));
+    center_->onPress = [basic] { Dispatcher::dispatchEvent(EventType::SKILL_START, basic); };
+
+    const auto button = [&](const char* picture, const char* place, std::function<void()> fn) {
+        UIButton* made = layout.add(this, ui::newCustomButton({picture}), place, {0.5f, 0.5f});
+        made->onClick(std::move(fn));
+        return made;
+    };
+    button("#mainui/mainui_tab.png", "selButton", [] { ElementsManager::getOneTargetBySel(); });
+    stronger_ = button("#mainui/mainui_xinshouzhinan.png", "bagBtn", [] { Dispatcher::openByName("OPEN_CLOSE_NEWER_GUIDE_VIEW"); });
+    auto_ = button("#mainui/mainui_guaji.png", "guajiBtn", [] { Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt); });
+}
+
+void MainUISkillView::onEnter() {
+    const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };
+    const auto refresh = [this] {
+        for (int i = 0; i < 8; ++i) updateSkillButtonIcon(i);
+        updateGlow();
+    };
+    on(EventType::SYSTEM_CONFIG_CHANGE, refresh);
+    on(EventType::UPDATE_MAIN_UI_SKILL_VIEW, refresh);
+    on(EventType::CLEAR_SKILL_SHORT_CUT, refresh);
+    SettingModel::getInstance().registerModelChanged(scope, &SettingModel::config, refresh);
+    on(EventType::SKILL_OPEN, [this](int skill) {
+        const auto* learned = SkillModel::getInstance().getSkill(skill);
+        if (learned && SkillModel::isToggle(skill)) SkillModel::getInstance().setOpened(skill, !learned->opened);
+        updateGlow();
+    });
+    bag().goodsByBagPosition.connect(scope, [this] { updateThings(); });
+    on(EventType::USED_ITEM_SERVER_TIME, [this](int type) {
+        const auto* item = gameconfig::itemVO[type];
+        const auto* rule = item ? gameconfig::cdType[item->useCD] : nullptr;
+        for (int i = kFirstThing; rule && i < 8; ++i)
+            if (bound_[i].id == type) slots_[i]->startCooling(rule->cd / 1000., rule->cd / 1000.);
+    });
+    on(EventType::TO_AUTO_FIGHT, [this] { showAutoFight(); });
+    on(EventType::CHANGED_MAP, [this] {
+        startByMap();
+        setKuaFuMap();
+    });
+    refresh();
+    showAutoFight();
+    setKuaFuMap();
+}
+
+MainUISkillView::Bound MainUISkillView::wanted(int slot) const {
+    const int key = SettingModel::getInstance().getSystemSkillkeyByIndex(slot + 1);
+    if (slot >= kFirstThing) return {key, false, 0};
+    const int standard = SkillModel::getDefaultSkillIdList()[size_t(slot)];
+    if (!SkillModel::hasSkill(standard)) return {0, true, standard};
+    return {key, false, key};
+}
+
+/// Slots that keep what they hold keep their sweep, too.
+void MainUISkillView::updateSkillButtonIcon(int slot) {
+    const Bound now = wanted(slot);
+    if (now == bound_[slot] && now != Bound{}) return;
+    bound_[slot] = now;
+    const bool isThing = slot >= kFirstThing;
+    const int shown = now.locked ? now.cooling : now.id;
+    slots_[slot]->show(shown ? pictureOf(shown, isThing) : "", now.locked);
+    if (isThing) updateThings();
+}
+
+void MainUISkillView::updateThings() {
+    for (int i = kFirstThing; i < 8; ++i) {
+        const int type = bound_[i].id;
+        if (type == 0) continue;
+        const int held = bag().getGoodsNumByTypeId(type) + (type == kMedicine ? bag().getGoodsNumByTypeId(kMedicinePack) : 0);
+        slots_[i]->setAvailable(held > 0);
+        const bool isStone = type == kRandomStone || type == kTransferStone;
+        slots_[i]->setCount(isStone ? std::min(bag().getGoodsRemainTimesByTypeid(type), kMostShown) : std::min(held, kMostShown));
+    }
+}
+
+void MainUISkillView::updateGlow() {
+    for (int i = 0; i < kFirstThing; ++i) {
+        const auto* skill = SkillModel::getInstance().getSkill(bound_[i].id);
+        slots_[i]->setGlow(skill && SkillModel::isToggle(bound_[i].id) && skill->opened);
+    }
+}
+
+void MainUISkillView::press(int slot) {
+    const int id = bound_[slot].id;
+    if (id == 0) return;
+    if (slot < kFirstThing) {
+        if (gameconfig::skillVO[id]) Dispatcher::dispatchEvent(EventType::SKILL_START, id);
+        return;
+    }
+    for (const int type : {id, id == kMedicine ? kMedicinePack : 0}) {
+        const auto& stacks = bag().getBagGoodsByTypeid(type);
+        if (!stacks.empty()) return Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, stacks.front()->p_goods.id);
+    }
+}
+
+void MainUISkillView::updateSkillCD(const CoolDown& cd) {
+    const double left = double(cd.totalTime - cd.hasGoTime) / 1000, whole = double(cd.totalTime) / 1000;
+    for (int i = 0; i < kFirstThing; ++i)
+        if (bound_[i].cooling == cd.sid) slots_[i]->startCooling(left, whole);
+    if (cd.sid == SkillModule::getBasicAttack()) center_->startCooling(left, whole);
+}
+
+void MainUISkillView::showAutoFight() {
+    const bool on = BattleModule::isAutoFight();
+    auto_->changeBtnImg({on ? "#mainui/mainui_quxiaoguaji.png" : "#mainui/mainui_guaji.png"});
+}
+
+/// Some maps are made for automatic fighting: it begins by itself after a short countdown.
+void MainUISkillView::startByMap() {
+    static Ref<GuideTip> countdown;
+    if (countdown) countdown->removeSelf();
+    const auto* row = gameconfig::mapClientVO[GameGlobal().map.mapId];
+    if (!row || !row->isAutoFight || BattleModule::isAutoFight()) return;
+    countdown = auto_->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Left, .noGesture = true, .cdTime = kCountdown, .cdText = "秒后自动挂机", .cdDone = [] {
+                                                     if (!BattleModule::isAutoFight()) Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, true);
+                                                 }}),
+                                auto_->getBox().center(), 5);
+}
+
+void MainUISkillView::setKuaFuMap() {
+    const bool own = !MainUIModel::isKuaFuMap();
+    for (int i = kFirstThing; i < 8; ++i) slots_[i]->setVisible(own);
+    stronger_->setVisibleEnable(own);
+}

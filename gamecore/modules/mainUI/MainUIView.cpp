@@ -1,0 +1,141 @@
+#include "gamecore/modules/mainUI/MainUIView.h"
+
+#include "engine/node/Action.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/mainUI/ExpBar.h"
+#include "gamecore/modules/mainUI/MainUIActivityView.h"
+#include "gamecore/modules/mainUI/MainUIChatView.h"
+#include "gamecore/modules/mainUI/MainUIElementHeadView.h"
+#include "gamecore/modules/mainUI/MainUIFuncView.h"
+#include "gamecore/modules/mainUI/MainUIHeadLayer.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/mainUI/MainUISkillView.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneControlView.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+constexpr float kSlide = 0.2f;
+constexpr float kMenuSunk = 112;                  // the function menu shows its arrow only
+constexpr float kChatHigh = 144, kChatLow = 40;   // above the bottom edge
+constexpr float kSkillWidth = 338, kSkillAway = 688;
+constexpr float kStep = 74, kRow = 65;            // of the activity buttons
+const Vec2 kControl{140, 152};
+}  // namespace
+
+MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
+    setName("MainUIView");
+    const Size screen = Screen::size();
+    setContentSize(screen);
+    addChild(make<SceneControlView>(), kControl);
+    headView = addChild(make<MainUIHeadLayer>(), Vec2{0, screen.height - MainUIHeadLayer::kSize.height});
+    activityView = addChild(make<MainUIActivityView>(), VisibleRect::rightTop());
+    funcView = addChild(make<MainUIFuncView>(screen.width), Vec2{0, -kMenuSunk});
+    // between the control stick and the skills
+    chatView = addChild(make<MainUIChatView>(), Vec2{(230 + screen.width - kSkillWidth) / 2, kChatLow});
+    skillView = addChild(make<MainUISkillView>(), Vec2{screen.width - kSkillWidth + kSkillAway, 0});
+    auto arrow = ui::newCustomButton({"#mainui/mainui_arrowbtn1.png"});
+    arrow->setAnchorPoint({0.5f, 0.5f});
+    arrow->setName("foldArrow");
+    arrow->onClick([this] { fold(!folded_); });
+    arrow_ = addChild(std::move(arrow));
+    addChild(make<ExpBar>(screen.width - 150), Vec2{0, 1});
+    addClock();
+    updateForNotifySafeArea(isSafe);
+    placeArrow();
+    arrow_->stopAllActions();
+}
+
+void MainUIView::onEnter() {
+    const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };
+    on(EventType::MAINUI_ROLEHEAD_CLICKED, [this] { updateState(state_ == HudState::Normal ? HudState::Menu : HudState::Normal); });
+    on(EventType::HIDE_MAINUI_ICON, [this](bool hide) { fold(hide); });
+    on(EventType::REQUEST_MODIFY_MAINUI_ICON, [this] { placeArrow(); });
+    on(EventType::SELECT_ELEMENT_CHANGED, [this](const SelectedElement& chosen) { select(chosen); });
+    on(EventType::SELECT_ELEMENT_EFF_REMOVE, [this] {
+        if (marker_) marker_->removeSelf();
+    });
+    on(EventType::UNSELECT_ELEMENT_CHANGED, [this](const SelectedElement& gone) {
+        if (marker_) marker_->removeSelf();
+        if (target_ && target_->shows(gone.elementType, gone.elementId)) std::exchange(target_, nullptr)->removeSelf();
+    });
+    updateState(state_);
+}
+
+void MainUIView::slide(Node& part, Vec2 to) {
+    part.stopAllActions();
+    part.runAction(action::moveTo(kSlide, to));
+}
+
+void MainUIView::updateState(HudState wanted) {
+    if (MainUIModel::isKuaFuMap()) wanted = HudState::Normal;
+    const Size screen = getContentSize();
+    const bool shown = wanted != HudState::Hidden, menu = wanted == HudState::Menu;
+    for (Node* part : {static_cast<Node*>(headView), static_cast<Node*>(activityView), static_cast<Node*>(funcView),
+                       static_cast<Node*>(skillView), static_cast<Node*>(arrow_)})
+        part->setVisible(shown);
+    if (shown) {
+        slide(*funcView, {0, menu ? 0 : -kMenuSunk});
+        slide(*skillView, {screen.width - kSkillWidth + (menu ? kSkillAway : 0), 0});
+        slide(*chatView, {chatView->getPosition().x, menu ? kChatHigh : kChatLow});
+    }
+    state_ = wanted;
+    funcView->updateArrow(menu);
+    Dispatcher::dispatchEvent(EventType::UPDATE_FUBEN_STATE, MainUIModel::isInFuben());
+}
+
+void MainUIView::updateForNotifySafeArea(bool safe) { activityView->updateForNotifySafeArea(safe); }
+
+void MainUIView::fold(bool folded) {
+    if (folded == folded_) return;
+    folded_ = folded;
+    activityView->updateForClickArrow(folded);
+    placeArrow();
+}
+
+/// Left of the lowest row that is on show.
+void MainUIView::placeArrow() {
+    const int buttons = activityView->countOpen(folded_ ? 4 : 3);
+    const Size screen = getContentSize();
+    arrow_->setRotation(folded_ ? 180 : 0);
+    slide(*arrow_, {screen.width - float(buttons) * kStep - 25, screen.height - (folded_ ? 35 : 35 + 2 * kRow)});
+}
+
+void MainUIView::select(const SelectedElement& chosen) {
+    if (!chosen.noElementView) {
+        if (!target_) target_ = addChild(make<MainUIElementHeadView>(), Vec2{276, getContentSize().height - MainUIElementHeadView::kSize.height});
+        target_->updateElementHead(chosen.elementType, chosen.elementId);
+    } else if (target_) {
+        std::exchange(target_, nullptr)->removeSelf();
+    }
+    Element* element = ElementsManager::getElement(chosen.elementType, chosen.elementId);
+    if (!element) return;
+    element->setSelNum(1);
+    if (marker_) marker_->removeSelf();
+    marker_ = AnimationManager::showEffect(element, {.id = "targetred", .z = -1});
+}
+
+void MainUIView::addClock() {
+    const float right = getContentSize().width;
+    addChild(ui::newSpr("#common/info_signal.png"), Vec2{right - 132, 10});
+    addChild(ui::newSpr("#common/info_time.png"), Vec2{right - 74, 10});
+    auto time = ui::newLabel("", {.size = 16, .color = ui::color::white, .stroke = 1.5f});
+    time->setAnchorPoint({1, 0.5f});
+    Label* clock = addChild(std::move(time), Vec2{right - 6, 10});
+    auto show = [clock, day = 0](float) mutable {
+        const std::tm now = GameUtil::localTime(GameGlobal().serverTime);
+        char text[8];
+        std::snprintf(text, sizeof text, "%02d:%02d", now.tm_hour, now.tm_min);
+        clock->setString(text);
+        // the date tells a new day, also after the device slept through midnight
+        if (day != 0 && day != now.tm_yday + 1) Dispatcher::dispatchEvent(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK);
+        day = now.tm_yday + 1;
+    };
+    TimerManager::every(clock->scope, 5, show);
+    TimerManager::after(clock->scope, 0, [show]() mutable { show(0.f); });
+}

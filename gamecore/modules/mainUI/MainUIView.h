@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/node/Node.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+
+class ExpBar;
+class MainUIActivityView;
+class MainUIChatView;
+class MainUIElementHeadView;
+class MainUIFuncView;
+class MainUIHeadLayer;
+class MainUISkillView;
+class AnimationView;
+class UIButton;
+struct SelectedElement;
+
+/// The main screen: head panel, activity rows, function bar, chat, skills, experience, target. Dialogues hide it, the function
+/// menu takes the place of the skills.
+class MainUIView : public Node {
+public:
+    MainUIView(HudState state, bool isSafe);
+    void onEnter() override;
+
+    void updateState(HudState state);
+    HudState getUIState() const { return state_; }
+    void updateForNotifySafeArea(bool safe);
+    void setMisViewVisible(bool visible) { missionVisible_ = visible; }
+
+    MainUISkillView* skillView;
+    MainUIActivityView* activityView;
+    MainUIFuncView* funcView;
+    MainUIHeadLayer* headView;
+    MainUIChatView* chatView;
+
+private:
+    void slide(Node& part, Vec2 to);
+    void fold(bool folded);
+    void placeArrow();
+    void select(const SelectedElement& chosen);
+    void addClock();
+
+    HudState state_;
+    bool folded_ = false, missionVisible_ = true;
+    UIButton* arrow_;
+    MainUIElementHeadView* target_ = nullptr;
+    Ref<AnimationView> marker_;  // under the chosen target's feet
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "engine/node/Node.h"
+#include "gamecore/manager/Event.h"
+
+struct p_map_role;
+
+/// Another player, as the features that act on him want to know him.
+struct Somebody : OpenClose {
+    int64_t role_id = 0;
+    std::string role_name;
+};
+
+namespace EventType {
+inline constexpr Event<Somebody> OPEN_FLOWER_ACTIVITY_VIEW{"OPEN_FLOWER_ACTIVITY_VIEW"};
+inline constexpr Event<Somebody> OPEN_CLOSE_HORCRUX_SHARE_VIEW{"OPEN_CLOSE_HORCRUX_SHARE_VIEW"};
+inline constexpr Event<Somebody> REQUEST_LOOKUP_PLAYER{"REQUEST_LOOKUP_PLAYER"};
+inline constexpr Event<Somebody> REQUEST_PRIVATE_CHAT{"REQUEST_PRIVATE_CHAT"};
+inline constexpr Event<Somebody> REQUEST_COPY_NAME{"REQUEST_COPY_NAME"};
+inline constexpr Event<Somebody> REQUEST_ADD_FRIEND{"REQUEST_ADD_FRIEND"};
+inline constexpr Event<Somebody> REQUEST_TEAM_INVITE{"REQUEST_TEAM_INVITE"};
+inline constexpr Event<Somebody> REQUEST_TEAM_APPLY{"REQUEST_TEAM_APPLY"};
+inline constexpr Event<Somebody> EXCHANGE_REQUEST_TOS{"EXCHANGE_REQUEST_TOS"};
+inline constexpr Event<Somebody> REQUEST_ADD_BLACK{"REQUEST_ADD_BLACK"};
+inline constexpr Event<Somebody> REQUEST_DELETE_BLACK{"REQUEST_DELETE_BLACK"};
+}  // namespace EventType
+
+namespace TargetMenu {
+Owned<Node> create(const p_map_role& player);
+}

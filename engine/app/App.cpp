@@ -3,11 +3,13 @@
 #include <SDL.h>
 
 #include <cstdio>
+#include <ctime>
 #include <mutex>
 #include <vector>
 
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
+#include "engine/app/Window.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Singleton.h"
 #include "engine/draw/Picture.h"
@@ -15,13 +17,29 @@
 #include "engine/drive/Drive.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
-#include "engine/input/Keys.h"
-#include "engine/input/Touch.h"
 #include "engine/node/Node.h"
 
 namespace {
 
+constexpr double kFrame = 1.0 / 60;
+
+/// What workers hand over. They may do so at any time, also before the first frame and after the last.
+struct Posted {
+    std::mutex mutex;
+    std::vector<std::function<void()>> fns;
+
+    std::vector<std::function<void()>> take() {
+        const std::lock_guard lock(mutex);
+        return std::exchange(fns, {});
+    }
+};
+Posted& posted() {
+    static Posted p;
+    return p;
+}
+
 struct State {
+    ~State() { posted().take(); }  // meant for this client, not for the next one in the process
     Signal<> paused, resumed;
     bool running = false;
     int status = 0;
@@ -29,91 +47,29 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
-struct Posted {
-    std::mutex mutex;
-    std::vector<std::function<void()>> fns;
+/// How long each frame lasts.
+class Pace {
+public:
+    /// `least`: what a frame takes at any rate, where no display holds the loop back (none, or a hidden window).
+    Pace(double beat, double least) : beat_(beat), least_(least), last_(SDL_GetPerformanceCounter()) {}
+
+    float next() {
+        while (sinceLast() < least_) SDL_Delay(1);
+        const double measured = sinceLast() + carried_;
+        last_ = SDL_GetPerformanceCounter();
+        // the times tremble around the display's beat; what moves by them would tremble as well
+        const double beats = std::round(measured / beat_) * beat_;
+        const bool steady = beats > 0 && std::abs(measured - beats) < beat_ * 0.2;
+        carried_ = steady ? measured - beats : 0;
+        // after a stall the game goes on where it was instead of jumping
+        return float(std::min(steady ? beats : measured, 0.1));
+    }
+
+private:
+    double sinceLast() const { return double(SDL_GetPerformanceCounter() - last_) / double(SDL_GetPerformanceFrequency()); }
+    double beat_, least_, carried_ = 0;
+    uint64_t last_;
 };
-Posted& posted() {
-    static Posted p;
-    return p;
-}
-
-constexpr int kMouse = -1;
-
-Vec2 pointOf(float x, float y) {  // device pixels, y down
-    const float scale = Screen::pixelsPerPoint();
-    return {x / scale, Screen::size().height - y / scale};
-}
-
-int keyCode(SDL_Keycode key) {
-    switch (key) {
-        case SDLK_ESCAPE:
-        case SDLK_AC_BACK: return kKeyBack;
-        case SDLK_LEFT: return kKeyLeft;
-        case SDLK_RIGHT: return kKeyRight;
-        case SDLK_UP: return kKeyUp;
-        case SDLK_DOWN: return kKeyDown;
-        case SDLK_RETURN:
-        case SDLK_KP_ENTER: return kKeyEnter;
-        case SDLK_c: return kKeyC;
-        default: return 0;
-    }
-}
-
-void handle(const SDL_Event& e, SDL_Window* window) {
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(window, &width, &height);
-    switch (e.type) {
-        case SDL_QUIT: return App::quit();
-        case SDL_WINDOWEVENT:
-            if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::setPixels(width, height);
-            if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Touches::cancelAll();
-            return;
-        case SDL_APP_DIDENTERBACKGROUND:
-            Touches::cancelAll();
-            Settings::flush();
-            state().paused();
-            return;
-        case SDL_APP_WILLENTERFOREGROUND: return state().resumed();
-        case SDL_MOUSEBUTTONDOWN:
-            if (e.button.which != SDL_TOUCH_MOUSEID && e.button.button == SDL_BUTTON_LEFT)
-                Touches::down(kMouse, pointOf(float(e.button.x), float(e.button.y)));
-            return;
-        case SDL_MOUSEMOTION:
-            if (e.motion.which != SDL_TOUCH_MOUSEID) Touches::move(kMouse, pointOf(float(e.motion.x), float(e.motion.y)));
-            return;
-        case SDL_MOUSEBUTTONUP:
-            if (e.button.which != SDL_TOUCH_MOUSEID && e.button.button == SDL_BUTTON_LEFT)
-                Touches::up(kMouse, pointOf(float(e.button.x), float(e.button.y)));
-            return;
-        case SDL_MOUSEWHEEL: {
-            int x = 0, y = 0;
-            SDL_GetMouseState(&x, &y);
-            return Touches::wheel(pointOf(float(x), float(y)), e.wheel.preciseY);
-        }
-        case SDL_FINGERDOWN:
-            return Touches::down(int(e.tfinger.fingerId & 0xffff), pointOf(e.tfinger.x * float(width), e.tfinger.y * float(height)));
-        case SDL_FINGERMOTION:
-            return Touches::move(int(e.tfinger.fingerId & 0xffff), pointOf(e.tfinger.x * float(width), e.tfinger.y * float(height)));
-        case SDL_FINGERUP:
-            return Touches::up(int(e.tfinger.fingerId & 0xffff), pointOf(e.tfinger.x * float(width), e.tfinger.y * float(height)));
-        case SDL_TEXTINPUT: return TextInput::insert(e.text.text);
-        case SDL_TEXTEDITING: return TextInput::compose(e.edit.text);
-        case SDL_KEYDOWN:
-            if (!TextInput::isActive()) return;
-            if (e.key.keysym.sym == SDLK_BACKSPACE) TextInput::backspace();
-            if (e.key.keysym.sym == SDLK_v && (e.key.keysym.mod & KMOD_CTRL)) {
-                char* text = SDL_GetClipboardText();
-                TextInput::insert(text);
-                SDL_free(text);
-            }
-            return;
-        case SDL_KEYUP:
-            if (const int code = keyCode(e.key.keysym.sym)) Keys::release(code);
-            return;
-        default: return;
-    }
-}
 
 }  // namespace
 
@@ -131,17 +87,12 @@ void App::quit(int status) {
 }
 
 void App::frame(float seconds) {
-    std::vector<std::function<void()>> fns;
-    {
-        const std::lock_guard lock(posted().mutex);
-        std::swap(fns, posted().fns);
-    }
-    for (auto& fn : fns) fn();
+    for (auto& fn : posted().take()) fn();
     Pictures::deliver();
     Clock::advance(seconds);
     if ((state().sinceChores += seconds) > 1) {
         state().sinceChores = 0;
-        Settings::flush();
+        Settings::save();
         Files::checkChanges();
     }
     Renderer::draw(Screen::root());
@@ -149,69 +100,69 @@ void App::frame(float seconds) {
 }
 
 App::Options App::parse(int argc, char** argv, Options o, const std::function<bool(const std::string&, const std::string&)>& other) {
+    const std::pair<std::string_view, std::string*> texts[] = {{"--profile", &o.profile}, {"--assets", &o.assets}, {"--drive", &o.drive},
+                                                               {"--show", &o.show},       {"--shot", &o.shot}};
     for (int i = 1; i < argc; ++i) {
         const std::string name = argv[i];
-        if (name == "--headless") {
-            o.headless = true;
+        if (name == "--headless" || name == "--fast") {
+            (name == "--fast" ? o.fast : o.headless) = true;
             continue;
         }
-        const std::string value = i + 1 < argc ? argv[++i] : "";
-        if (name == "--size" && std::sscanf(value.c_str(), "%dx%d", &o.width, &o.height) == 2) continue;
-        if (name == "--profile") o.profile = value;
-        else if (name == "--assets") o.assets = value;
-        else if (name == "--drive") o.drive = value;
-        else if (name == "--show") o.show = value;
-        else if (name == "--shot") o.shot = value;
-        else if (!other || !other(name, value)) o.error = "unknown argument " + name;
+        if (i + 1 == argc) {
+            o.error = name + ": unknown, or its value is missing";
+            break;
+        }
+        const std::string value = argv[++i];
+        const auto text = std::find_if(std::begin(texts), std::end(texts), [&](auto& t) { return t.first == name; });
+        if (text != std::end(texts)) *text->second = value;
+        else if (name == "--size") {
+            if (std::sscanf(value.c_str(), "%dx%d", &o.width, &o.height) != 2 || std::min(o.width, o.height) < 100)
+                o.error = "--size wants WIDTHxHEIGHT, not " + value;
+        } else if (!other || !other(name, value)) o.error = "unknown argument " + name;
     }
     return o;
 }
 
 int App::run(const Options& o, const std::function<void()>& start) {
     if (!o.profile.empty()) Files::setProfile(o.profile);
-    SDL_Window* window = nullptr;
-    if (o.headless) {
-        Renderer::start({nullptr, o.width, o.height});
-        Screen::setPixels(o.width, o.height);
-    } else {
-        if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_AUDIO) != 0) {
+    std::unique_ptr<Window> window;
+    if (!o.headless) {
+        window = std::make_unique<Window>(o.title, o.width, o.height);
+        if (!window->handle()) {
             std::fprintf(stderr, "no display: %s (--headless runs without one)\n", SDL_GetError());
             return 1;
         }
-        window = SDL_CreateWindow(o.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, o.width, o.height,
-                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        Renderer::start({window, o.width, o.height});
         Audio::start();
-        Screen::setPixels(o.width, o.height);
     }
+    const Size pixels = window ? window->pixels() : Size{float(o.width), float(o.height)};
+    if (!Renderer::start({window ? window->handle() : nullptr, int(pixels.width), int(pixels.height)})) {
+        std::fprintf(stderr, "cannot draw: %s\n", SDL_GetError());
+        return 1;
+    }
+    Screen::setPixels(int(pixels.width), int(pixels.height));
+
     State& s = state();
     s.running = true;
     start();
     if (!o.drive.empty()) Drive::play(o.drive);
-
-    uint64_t last = SDL_GetPerformanceCounter();
-    const double ticks = double(SDL_GetPerformanceFrequency());
+    const bool fast = o.fast && o.headless;
+    if (fast) Clock::setUnixTime(std::time(nullptr));
+    Pace pace(window ? window->frameTime() : kFrame, window ? window->frameTime() * 0.75 : kFrame);
     while (s.running) {
-        for (SDL_Event e; window && SDL_PollEvent(&e);) handle(e, window);
-        uint64_t now = SDL_GetPerformanceCounter();
-        // without a display nothing else holds the loop back
-        while (o.headless && double(now - last) / ticks < 1.0 / 60) {
-            SDL_Delay(1);
-            now = SDL_GetPerformanceCounter();
-        }
-        // after a stall the game goes on where it was instead of jumping
-        const float seconds = float(std::min(double(now - last) / ticks, 0.1));
-        last = now;
-        frame(seconds);
+        if (window) window->pump();
+        frame(fast ? float(kFrame) : pace.next());
     }
+
     const int status = s.status;
-    Settings::flush();
-    destroySingletons();
+    close();
     Renderer::stop();
-    Audio::stop();
-    if (window) {
-        SDL_DestroyWindow(window);
-        SDL_Quit();
-    }
     return status;
+}
+
+void App::close() {
+    // views may still ask their models while they leave
+    Screen::root().removeAllChildren();
+    Node::bury();
+    destroySingletons();
+    Node::bury();
 }

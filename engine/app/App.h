@@ -11,13 +11,15 @@ struct Options {
     std::string title;
     int width = 1280, height = 720;  // pixels
     bool headless = false;           // no display, no sound card
+    bool fast = false;               // headless frames follow each other without waiting; not with a server at the other end
     std::string profile;             // folder of this player's files
     std::string assets;              // folder of the painted art
     std::string drive;               // file with steps to play, "-" reads them from standard input
     std::string show, shot;          // open one view, save its picture, end
     std::string error;               // what was wrong with the arguments
 };
-/// --headless --size WxH --profile DIR --assets DIR --drive FILE --show VIEW --shot FILE. Unknown ones go to `other`.
+/// --headless --fast --size WxH --profile DIR --assets DIR --drive FILE --show VIEW --shot FILE. `other` is asked about
+/// every other pair.
 Options parse(int argc, char** argv, Options defaults, const std::function<bool(const std::string& name, const std::string& value)>& other = {});
 
 /// Opens the window, calls `start`, runs until quit. The exit status.
@@ -26,6 +28,8 @@ void quit(int status = 0);
 
 /// One frame of the game without a window: tests and driven runs.
 void frame(float seconds);
+/// Ends the client, not the process: the next one starts as after a fresh start.
+void close();
 /// Callable from any thread: runs at a fixed point of the next frame.
 void post(std::function<void()> fn);
 

@@ -12,5 +12,10 @@ Node& root();
 Size size();
 /// Device pixels per point.
 float pixelsPerPoint();
-void setPixels(int width, int height);  // from the window, or from whoever runs without one
+/// Before the game starts: decides its size for the whole run, so that no view has to move later.
+void setPixels(int width, int height);
+/// The window changed while playing: the same picture larger or smaller, with bars where the shapes differ.
+void fitInto(int width, int height);
+/// The part of the window that the picture fills, in pixels, y down.
+Rect area();
 }  // namespace Screen

@@ -1,24 +1,37 @@
 #include "engine/audio/Audio.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <map>
 #include <utility>
 
+#include "engine/base/Singleton.h"
 #include "engine/files/Files.h"
 
 namespace {
+
+constexpr int kFadeIn = 600;  // milliseconds
+
 struct State {
-    bool open = false;
+    bool open = false;  // there is a sound card
     std::string music;
+    bool paused = false;
     Mix_Music* playing = nullptr;
     std::map<std::string, Mix_Chunk*, std::less<>> effects;
     std::vector<std::string> played;
+
+    ~State() {
+        if (!open) return;
+        Mix_HaltMusic();
+        Mix_HaltChannel(-1);
+        if (playing) Mix_FreeMusic(playing);
+        for (auto& [name, chunk] : effects) Mix_FreeChunk(chunk);
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
 };
-State& state() {
-    static State s;
-    return s;
-}
+State& state() { return singleton<State>(); }
 
 /// The game names mp3 files; what is there may be of another kind.
 std::string fileOf(std::string_view name) {
@@ -33,23 +46,21 @@ Mix_Chunk* effect(std::string_view name) {
     const std::string file = fileOf(name);
     return all[std::string(name)] = file.empty() ? nullptr : Mix_LoadWAV(file.c_str());
 }
+
+int volumeOf(float volume) { return int(std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME)); }
+
 }  // namespace
 
 bool Audio::start() {
-    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) return false;
-    Mix_AllocateChannels(24);
-    return state().open = true;
-}
-void Audio::stop() {
     State& s = state();
-    if (s.open) {
-        Mix_HaltMusic();
-        Mix_HaltChannel(-1);
-        if (s.playing) Mix_FreeMusic(s.playing);
-        for (auto& [name, chunk] : s.effects) Mix_FreeChunk(chunk);
-        Mix_CloseAudio();
+    if (s.open) return true;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) {
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        return false;
     }
-    s = {};
+    Mix_AllocateChannels(24);
+    return s.open = true;
 }
 
 void Audio::playMusic(std::string_view file) {
@@ -58,23 +69,27 @@ void Audio::playMusic(std::string_view file) {
     stopMusic();
     s.music = file;
     if (!s.open) return;
-    s.playing = Mix_LoadMUS(fileOf(file).c_str());
-    if (s.playing) Mix_FadeInMusic(s.playing, -1, 600);
+    if (const std::string path = fileOf(file); !path.empty()) s.playing = Mix_LoadMUS(path.c_str());
+    if (s.playing) Mix_FadeInMusic(s.playing, -1, kFadeIn);
 }
 void Audio::stopMusic() {
     State& s = state();
     s.music.clear();
+    s.paused = false;
     if (!s.playing) return;
     Mix_HaltMusic();
     Mix_FreeMusic(std::exchange(s.playing, nullptr));
 }
 void Audio::pauseMusic() {
+    state().paused = !state().music.empty();
     if (state().open) Mix_PauseMusic();
 }
 void Audio::resumeMusic() {
+    state().paused = false;
     if (state().open) Mix_ResumeMusic();
 }
 const std::string& Audio::currentMusic() { return state().music; }
+bool Audio::isMusicPaused() { return state().paused; }
 
 void Audio::preload(std::string_view file) {
     if (state().open) effect(file);
@@ -93,4 +108,12 @@ void Audio::pauseAllEffects() {
 void Audio::resumeAllEffects() {
     if (state().open) Mix_Resume(-1);
 }
+
+void Audio::setMusicVolume(float volume) {
+    if (state().open) Mix_VolumeMusic(volumeOf(volume));
+}
+void Audio::setEffectsVolume(float volume) {
+    if (state().open) Mix_Volume(-1, volumeOf(volume));
+}
+
 std::vector<std::string> Audio::takePlayed() { return std::exchange(state().played, {}); }

@@ -3,22 +3,27 @@
 #include <string_view>
 #include <vector>
 
-/// Music and sounds. Silent without a sound card, but it remembers what was asked for.
+/// Music and sounds. "x.mp3" stands for x in any kind the game knows. Silent without a sound card, but it remembers
+/// what was asked for.
 namespace Audio {
 bool start();  // false: no sound card
-void stop();
 
-void playMusic(std::string_view file);  // looping; the one that plays goes on
+void playMusic(std::string_view file);  // looping, from its beginning; what already plays goes on
 void stopMusic();
 void pauseMusic();
 void resumeMusic();
 const std::string& currentMusic();  // empty when none
+bool isMusicPaused();
 
 void preload(std::string_view file);
 void playEffect(std::string_view file);
 void stopAllEffects();
 void pauseAllEffects();
 void resumeAllEffects();
-/// Effects asked for since the last call.
+
+void setMusicVolume(float volume);  // 0 … 1
+void setEffectsVolume(float volume);
+
+/// Effects asked for since the last call, at most the first 200.
 std::vector<std::string> takePlayed();
 }  // namespace Audio

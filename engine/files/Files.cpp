@@ -5,7 +5,6 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-
 #include <vector>
 
 #include "engine/base/Singleton.h"
@@ -27,6 +26,12 @@ std::string& profileFolder() {
     static std::string folder;
     return folder;
 }
+/// Names come from tables and servers, too: they never lead out of a root.
+bool staysInside(std::string_view name) {
+    if (name.empty() || name[0] == '/' || name.find('\0') != name.npos) return false;
+    const std::string slashed = '/' + std::string(name) + '/';
+    return slashed.find("/../") == slashed.npos;
+}
 int64_t writtenAt(const std::string& path) {
     struct stat s {};
     return stat(path.c_str(), &s) == 0 ? int64_t(s.st_mtim.tv_sec) * 1000000000 + s.st_mtim.tv_nsec : 0;
@@ -37,8 +42,7 @@ void Files::addRoot(const std::string& folder) { roots().push_back(folder.ends_w
 void Files::clearRoots() { roots().clear(); }
 
 std::string Files::find(std::string_view name) {
-    // names come from tables and servers, too: they never leave the roots
-    if (name.empty() || name[0] == '/' || name.find("..") != name.npos) return {};
+    if (!staysInside(name)) return {};
     for (size_t i = roots().size(); i > 0; --i) {
         std::string path = roots()[i - 1] + std::string(name);
         struct stat s {};
@@ -66,9 +70,16 @@ const std::string& Files::profile() {
     if (profileFolder().empty()) {
         const char* data = std::getenv("XDG_DATA_HOME");
         const char* home = std::getenv("HOME");
-        setProfile(data ? std::string(data) + "/arpg" : std::string(home ? home : ".") + "/.local/share/arpg");
+        setProfile(data && *data ? std::string(data) + "/arpg" : std::string(home ? home : ".") + "/.local/share/arpg");
     }
     return profileFolder();
+}
+std::string Files::writable(std::string_view name) {
+    if (!staysInside(name)) return {};
+    const std::filesystem::path path = std::filesystem::path(profile()) / name;
+    std::error_code ignored;
+    std::filesystem::create_directories(path.parent_path(), ignored);
+    return path.string();
 }
 
 void Files::onChange(const std::string& name, std::function<void()> changed) {

@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <future>
 #include <map>
 #include <utility>
 
@@ -39,10 +40,29 @@ std::string unescaped(std::string_view text) {
     return out;
 }
 
+/// A new file takes the old one's place once all of it is on the disk.
+bool replaceFile(const std::string& file, const std::string& text) {
+    const std::string fresh = file + ".new";
+    const int fd = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    if (fd < 0) return false;
+    size_t done = 0;
+    while (done < text.size()) {
+        const ssize_t n = ::write(fd, text.data() + done, text.size() - done);
+        if (n <= 0) break;
+        done += size_t(n);
+    }
+    const bool whole = done == text.size() && ::fsync(fd) == 0;
+    ::close(fd);
+    if (whole && std::rename(fresh.c_str(), file.c_str()) == 0) return true;
+    std::remove(fresh.c_str());
+    return false;
+}
+
 struct Store {
     std::map<std::string, std::string, std::less<>> values;
     std::string file = Files::profile() + "/settings.txt";
     bool changed = false;
+    std::future<bool> writing;  // one at a time, so that an older state never comes last
 
     Store() {
         std::ifstream in(file, std::ios::binary);
@@ -50,25 +70,25 @@ struct Store {
             if (const size_t at = line.find('='); at != line.npos)
                 values[unescaped(std::string_view(line).substr(0, at))] = unescaped(std::string_view(line).substr(at + 1));
     }
-    ~Store() { write(); }
+    ~Store() { flush(); }
 
-    void write() {
-        if (!std::exchange(changed, false)) return;
-        std::string text;
-        for (auto& [key, value] : values) text += escaped(key) + '=' + escaped(value) + '\n';
-        const std::string fresh = file + ".new";
-        const int fd = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-        if (fd < 0) return;
-        size_t done = 0;
-        while (done < text.size()) {
-            const ssize_t n = ::write(fd, text.data() + done, text.size() - done);
-            if (n <= 0) break;
-            done += size_t(n);
-        }
-        const bool whole = done == text.size() && ::fsync(fd) == 0;
-        ::close(fd);
-        if (whole) std::rename(fresh.c_str(), file.c_str());
-        else std::remove(fresh.c_str());
+    std::string text() const {
+        std::string all;
+        for (auto& [key, value] : values) all += escaped(key) + '=' + escaped(value) + '\n';
+        return all;
+    }
+    /// What could not be written (a full disk) is tried again.
+    void settle() {
+        if (writing.valid() && !writing.get()) changed = true;
+    }
+    void flush() {
+        settle();
+        if (changed) changed = !replaceFile(file, text());
+    }
+    void save() {
+        if (writing.valid() && writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+        settle();
+        if (std::exchange(changed, false)) writing = std::async(std::launch::async, replaceFile, file, text());
     }
 };
 Store& store() { return singleton<Store>(); }
@@ -102,4 +122,5 @@ void Settings::remove(std::string_view key) {
     store().values.erase(it);
     store().changed = true;
 }
-void Settings::flush() { store().write(); }
+void Settings::flush() { store().flush(); }
+void Settings::save() { store().save(); }

@@ -11,6 +11,8 @@ void setText(std::string_view key, std::string_view value);
 void setInt(std::string_view key, int value);
 void setBool(std::string_view key, bool value);
 void remove(std::string_view key);
-/// Writes now. It also happens by itself a moment after a change, on pause and at the end.
+/// Writes now and waits for the disk. It also happens by itself on pause and at the end.
 void flush();
+/// Writes what changed without holding up the game; the frame loop does it every second.
+void save();
 }  // namespace Settings

@@ -1,44 +1,55 @@
 #include "engine/input/Keys.h"
 
-#include <utility>
-
 #include "engine/base/Singleton.h"
+#include "engine/node/Node.h"
 
 namespace {
 struct State {
     Signal<int> released;
-    TextInput::Handler field;
-    bool active = false;
+    Ref<> field;
+    TextInput::Handler handler;
+    bool composing = false;
 };
 State& state() { return singleton<State>(); }
 }  // namespace
 
 Signal<int>& Keys::released() { return state().released; }
 void Keys::release(int code) {
-    if (TextInput::isActive()) {
-        if (code == kKeyBack || code == kKeyEnter) TextInput::stop();
-        return;
-    }
-    state().released(code);
+    if (!TextInput::isActive()) return state().released(code);
+    if (state().composing) return;  // the key chose a word
+    if (code == kKeyEnter && state().handler.multiLine) return TextInput::insert("\n");
+    if (code == kKeyBack || code == kKeyEnter) TextInput::stop();
 }
 
-void TextInput::start(Handler handler) {
+void TextInput::start(Node& field, Handler handler) {
     stop();
-    state().field = std::move(handler);
-    state().active = true;
+    state().field = Ref<>(&field);
+    state().handler = std::move(handler);
 }
 void TextInput::stop() {
-    if (!std::exchange(state().active, false)) return;
-    const Handler field = std::exchange(state().field, {});
-    if (field.done) field.done();
+    const auto done = isActive() ? state().handler.done : nullptr;
+    state().field = {};
+    state().handler = {};
+    state().composing = false;
+    if (done) done();
 }
-bool TextInput::isActive() { return state().active; }
+Node* TextInput::field() {
+    Node* node = state().field.get();
+    return node && node->isOnScreen() ? node : nullptr;
+}
+
+// copies of the handlers run: they may end the typing
 void TextInput::insert(const std::string& text) {
-    if (const auto fn = state().field.insert; state().active && fn) fn(text);
+    state().composing = false;
+    if (const auto fn = state().handler.insert; fn && isActive()) fn(text);
 }
 void TextInput::compose(const std::string& text) {
-    if (const auto fn = state().field.composing; state().active && fn) fn(text);
+    state().composing = !text.empty();
+    if (const auto fn = state().handler.composing; fn && isActive()) fn(text);
 }
-void TextInput::backspace() {
-    if (const auto fn = state().field.backspace; state().active && fn) fn();
+void TextInput::edit(Edit what) {
+    if (const auto fn = state().handler.edit; fn && isActive()) fn(what);
+}
+void TextInput::pressed(Vec2 screenPoint) {
+    if (const Node* node = field(); node && !node->isHit(screenPoint)) stop();
 }

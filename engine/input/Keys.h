@@ -2,7 +2,10 @@
 #include <functional>
 #include <string>
 
+#include "engine/base/Geometry.h"
 #include "engine/base/Signal.h"
+
+class Node;
 
 /// Key codes as the phone reports them.
 enum KeyCode { kKeyBack = 6, kKeyLeft = 23, kKeyRight = 24, kKeyUp = 25, kKeyDown = 26, kKeyC = 126, kKeyEnter = 35 };
@@ -12,18 +15,25 @@ Signal<int>& released();  // not while a text is typed
 void release(int code);
 }  // namespace Keys
 
-/// What the player types. One field has it at a time.
+/// What the player types. One field on the screen has it at a time, until he confirms, presses Back or touches
+/// something else.
 namespace TextInput {
+enum class Edit : uint8_t { Backspace, Delete, Left, Right, Home, End };
 struct Handler {
     std::function<void(const std::string& text)> insert;
     std::function<void(const std::string& text)> composing;  // not decided yet: shown, not kept
-    std::function<void()> backspace;
-    std::function<void()> done;  // return, or another field took over
+    std::function<void(Edit)> edit;
+    std::function<void()> done;
+    bool multiLine = false;  // Enter begins a line
 };
-void start(Handler handler);
-void stop();  // tells the field that it is done
-bool isActive();
-void insert(const std::string& text);  // from the window, driven runs and tests
+void start(Node& field, Handler handler);
+void stop();  // tells the field that it is done; one that left the screen is not told
+Node* field();
+inline bool isActive() { return field() != nullptr; }
+
+// from the window, driven runs and tests
+void insert(const std::string& text);
 void compose(const std::string& text);
-void backspace();
+void edit(Edit what);
+void pressed(Vec2 screenPoint);  // before anybody hears of the touch
 }  // namespace TextInput

@@ -23,12 +23,7 @@ std::map<int, Finger>& fingers() { return singleton<State>().fingers; }
 /// Everything that listens at a point, the top one first.
 void collect(const Node& node, Vec2 at, std::vector<Ref<Node>>& out) {
     if (!node.isVisible() || !node.passesTouch(at)) return;
-    const auto& children = node.getChildren();
-    // children may not be in drawing order yet
-    std::vector<const Node*> order;
-    order.reserve(children.size());
-    for (auto& c : children) order.push_back(c.get());
-    std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->getZ() < b->getZ(); });
+    const std::vector<Node*> order = node.getDrawingOrder();
     size_t i = order.size();
     for (; i > 0 && order[i - 1]->getZ() >= 0; --i) collect(*order[i - 1], at, out);
     if (node.getTouch()) out.emplace_back(const_cast<Node*>(&node));
@@ -131,6 +126,6 @@ Node* Touches::holder(int id) {
     const auto it = fingers().find(id);
     if (it == fingers().end()) return nullptr;
     for (auto& c : it->second.claimers)
-        if (c) return c.get();
+        if (c && c->isOnScreen()) return c.get();
     return nullptr;
 }

@@ -36,8 +36,10 @@ void up(int id, Vec2 screenPoint);
 void cancelAll();
 /// Turns of a mouse wheel over a point, up positive; scroll areas listen.
 void wheel(Vec2 screenPoint, float turns);
-/// From a claimer's `moved`: the touch is his alone from now on, all others get `cancelled`.
+/// From a claimer's `began` or `moved`: the touch is his alone from now on, all others get `cancelled`.
 void takeOver(const Touch& touch, Node& claimer);
-/// The node that would be asked first at a point; for driven runs that say why a tap hits something else.
+/// What takes presses at a point, as far as one can tell without pressing.
 Node* topAt(Vec2 screenPoint);
+/// Who took a finger's press.
+Node* holder(int id);
 }  // namespace Touches

@@ -43,6 +43,9 @@ struct Interval : Step {
     Setter set;
 };
 
+/// False once what runs was stopped or its node removed: by a callback of its own.
+bool goesOn();
+
 struct Instant : Step {
     explicit Instant(std::function<void(Node&)> f) : fn(std::move(f)) {}
     float advance(Node& node, float dt) override {
@@ -68,11 +71,10 @@ struct Sequence : Group {
     using Group::Group;
     void start(Node&) override { at = 0, started = false; }
     float advance(Node& node, float dt) override {
-        const Ref<Node> alive(&node);
         while (at < steps.size()) {
             if (!std::exchange(started, true)) steps[at]->start(node);
             dt = steps[at]->advance(node, dt);
-            if (dt < 0 || !alive) return -1;
+            if (dt < 0 || !goesOn()) return -1;
             ++at;
             started = false;
         }
@@ -90,13 +92,12 @@ struct Together : Group {
         for (auto& s : steps) s->start(node);
     }
     float advance(Node& node, float dt) override {
-        const Ref<Node> alive(&node);
         float left = dt;
         bool all = true;
         for (size_t i = 0; i < steps.size(); ++i) {
             if (done[i]) continue;
             const float rest = steps[i]->advance(node, dt);
-            if (!alive) return -1;
+            if (!goesOn()) return -1;
             if (rest < 0) all = false;
             else done[i] = true, left = std::min(left, rest);
         }
@@ -113,10 +114,9 @@ struct Repeat : Step {
         what->start(node);
     }
     float advance(Node& node, float dt) override {
-        const Ref<Node> alive(&node);
         for (;;) {
             const float rest = what->advance(node, dt);
-            if (rest < 0 || !alive) return -1;
+            if (rest < 0 || !goesOn()) return -1;
             if (times > 0 && ++done >= times) return rest;
             what->start(node);
             // an endless repetition of something instant goes on next frame
@@ -213,8 +213,11 @@ struct Running {
     bool started = false;
 };
 struct All {
+    ~All() { std::exchange(list, {}); }  // what an action holds may end others as it goes
     std::vector<std::shared_ptr<Running>> list;
+    const Running* now = nullptr;
 };
+bool goesOn() { return bool(singleton<All>().now->node); }
 }  // namespace
 
 void Actions::run(Node& node, Action action, int tag) {
@@ -237,13 +240,19 @@ void Actions::stop(Node& node) {
 void Actions::stop(Node& node, int tag) { stopWhere(node, false, tag); }
 
 void Actions::advance(float dt) {
-    auto& list = singleton<All>().list;
+    auto& [list, now] = singleton<All>();
     for (size_t i = 0, n = list.size(); i < n; ++i) {  // those begun meanwhile start next frame
         const auto running = list[i];
         Node* node = running->node.get();
         if (!node || !node->isOnScreen()) continue;
+        now = running.get();
         if (!std::exchange(running->started, true)) running->step->start(*node);
         if (running->step->advance(*node, dt) >= 0) running->node = {};
     }
-    std::erase_if(list, [](auto& r) { return !r->node; });
+    std::vector<std::shared_ptr<Running>> gone;
+    std::erase_if(list, [&](auto& r) {
+        if (r->node) return false;
+        gone.push_back(std::move(r));
+        return true;
+    });
 }

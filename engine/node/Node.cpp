@@ -2,7 +2,8 @@
 
 #include <cxxabi.h>
 
-#include <typeinfo>
+#include <typeindex>
+#include <unordered_map>
 
 #include "engine/draw/Painter.h"
 #include "engine/input/Touch.h"
@@ -57,7 +58,7 @@ Owned<Node> Node::release() {
 }
 
 void Node::removeSelf() {
-    if (removed_) return;
+    if (removed_ && !parent_) return;  // a child of a removed window can still leave it
     Owned<Node> self = release();
     if (onScreen_) exit();
     die();
@@ -67,6 +68,7 @@ void Node::removeSelf() {
 Owned<Node> Node::detach() {
     Owned<Node> self = release();
     if (onScreen_) exit();
+    if (removed_) revive();
     return self;
 }
 
@@ -76,9 +78,17 @@ void Node::removeAllChildren() {
 
 void Node::die() {
     removed_ = true;
+    scope.end();  // also of what never came on the screen
     if (hasActions_) stopAllActions();
     if (life_) life_->node = nullptr;
     for (size_t i = 0; i < children_.size(); ++i) children_[i]->die();
+}
+
+/// Rescued from a window that was removed already.
+void Node::revive() {
+    removed_ = false;
+    if (life_) std::exchange(life_, nullptr)->drop();
+    for (auto& child : children_) child->revive();
 }
 
 void Node::bury() {
@@ -89,20 +99,29 @@ void Node::bury() {
     }
 }
 
+/// Brings every child to the same side as this node. A child's hook may add, remove and reorder its neighbours.
+void Node::tellChildren() {
+    for (size_t i = 0; i < children_.size();) {
+        Node* child = children_[i].get();
+        if (child->onScreen_ == onScreen_) {
+            ++i;
+            continue;
+        }
+        onScreen_ ? child->enter() : child->exit();
+        // when it moved, others moved past this place
+        i = i < children_.size() && children_[i].get() == child ? i + 1 : 0;
+    }
+}
 void Node::enter() {
     onScreen_ = true;
     onEnter();
-    // onEnter may add children (they entered already) or take this node away
-    for (size_t i = 0; onScreen_ && i < children_.size(); ++i)
-        if (!children_[i]->onScreen_) children_[i]->enter();
+    tellChildren();
 }
-
 void Node::exit() {
     onScreen_ = false;
     onExit();
     scope.end();
-    for (size_t i = 0; i < children_.size(); ++i)
-        if (children_[i]->onScreen_) children_[i]->exit();
+    tellChildren();
 }
 
 void Node::setZ(int z) {
@@ -119,6 +138,14 @@ void Node::setZ(int z) {
 void Node::sortChildren() {
     if (!std::exchange(unsorted_, false)) return;
     std::stable_sort(children_.begin(), children_.end(), [](auto& a, auto& b) { return a->z_ < b->z_; });
+}
+
+std::vector<Node*> Node::getDrawingOrder() const {
+    std::vector<Node*> order;
+    order.reserve(children_.size());
+    for (auto& c : children_) order.push_back(c.get());
+    std::stable_sort(order.begin(), order.end(), [](auto* a, auto* b) { return a->z_ < b->z_; });
+    return order;
 }
 
 Node* Node::getChildByTag(int tag) const {
@@ -145,13 +172,16 @@ bool Node::isShown() const {
     return true;
 }
 
-std::string Node::getClassName() const {
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status),
-                                                      std::free);
-    const std::string name = text ? text.get() : typeid(*this).name();
-    const size_t colons = name.rfind("::");
-    return colons == std::string::npos ? name : name.substr(colons + 2);
+const std::string& Node::getClassName() const {
+    static std::unordered_map<std::type_index, std::string> names;
+    std::string& name = names[typeid(*this)];
+    if (name.empty()) {
+        int status = 0;
+        const std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), std::free);
+        name = text ? text.get() : typeid(*this).name();
+        if (const size_t colons = name.rfind("::"); colons != name.npos) name.erase(0, colons + 2);
+    }
+    return name;
 }
 
 // --- coordinates ---

@@ -49,6 +49,7 @@ public:
 
     Node* getParent() const { return parent_; }
     const std::vector<Owned<Node>>& getChildren() const { return children_; }  // in order of arrival until drawn
+    std::vector<Node*> getDrawingOrder() const;                         // of the children, the lowest first
     Node* getChildByTag(int tag) const;
     Node* getChildByName(std::string_view name) const;  // direct children only
     bool isOnScreen() const { return onScreen_; }
@@ -112,7 +113,7 @@ public:
     virtual void visit(Painter&);    // with its children; for nodes that clip or draw into a picture
     virtual bool passesTouch(Vec2 /*screenPoint*/) const { return true; }  // false: nothing in it is hit there
     virtual std::string getText() const { return {}; }                     // what a player reads on it
-    std::string getClassName() const;
+    const std::string& getClassName() const;
 
     /// Frees what was removed since the last call; the frame loop does it when nothing of the game runs.
     static void bury();
@@ -129,7 +130,9 @@ private:
     Owned<Node> release();
     void enter();
     void exit();
+    void tellChildren();
     void die();
+    void revive();
     void sortChildren();
     NodeLife* life();
 

@@ -3,51 +3,19 @@
 #include "engine/app/Clock.h"
 #include "engine/node/Action.h"
 
-static constexpr float kSlack = 8;       // points a finger trembles without scrolling
-static constexpr float kFriction = 3.2f; // how soon a throw ends
+static constexpr float kSlack = 8;         // points a finger trembles without scrolling
+static constexpr float kFriction = 3.2f;   // how soon a throw ends
+static constexpr float kThrown = 30;       // points per second; what is slower settles
+static constexpr float kWheelStep = 60;
+static constexpr int kGlideTag = 9101;
 
 ScrollArea::ScrollArea(Size view, Direction direction) : ClipNode(view), direction_(direction) {
-    setTouch({.began =
-                  [this](const Touch& t) {
-                      if (!enabled_ || !content_ || !isHit(t.at)) return false;
-                      held_ = true;
-                      // a touch on flying content catches it; that is no tap for what lies under the finger
-                      dragging_ = flying_ && speed_.length() > 60;
-                      flying_ = false;
-                      speed_ = {};
-                      grabbed_ = getContentOffset() - fromScreen(t.at);
-                      return true;
-                  },
-              .moved =
-                  [this](const Touch& t) {
-                      const Vec2 moved = t.moved();
-                      if (!dragging_) {
-                          const bool along = (moves(Direction::Vertical) && std::abs(moved.y) > kSlack) ||
-                                             (moves(Direction::Horizontal) && std::abs(moved.x) > kSlack);
-                          if (!along) return;
-                          dragging_ = true;
-                          grabbed_ = getContentOffset() - fromScreen(t.at);
-                          Touches::takeOver(t, *this);
-                      }
-                      Vec2 wanted = fromScreen(t.at) + grabbed_;
-                      const Ends e = ends();
-                      // beyond the ends it follows with a third of the way
-                      const auto soft = [](float v, float low, float high) {
-                          return v < low ? low + (v - low) / 3 : v > high ? high + (v - high) / 3 : v;
-                      };
-                      wanted = {soft(wanted.x, e.low.x, e.high.x), soft(wanted.y, e.low.y, e.high.y)};
-                      speed_ = speed_ * 0.6f + (fromScreen(t.at) - fromScreen(t.previous)) * (60 * 0.4f);
-                      place(wanted);
-                  },
-              .ended = [this](const Touch&) { held_ = dragging_ = false, flying_ = true; },
-              .cancelled = [this](const Touch&) { held_ = dragging_ = false, flying_ = true; },
+    setTouch({.began = [this](const Touch& t) { return began(t); },
+              .moved = [this](const Touch& t) { moved(t); },
+              .ended = [this](const Touch& t) { released(t); },
+              .cancelled = [this](const Touch& t) { released(t); },
               .overhears = true,
-              .wheel =
-                  [this](float turns) {
-                      if (!enabled_ || !content_) return;
-                      const Vec2 way = moves(Direction::Vertical) ? Vec2{0, -turns * 60} : Vec2{turns * 60, 0};
-                      setContentOffset(getContentOffset() + way);
-                  }});
+              .wheel = [this](float turns) { turned(turns); }});
 }
 
 void ScrollArea::onEnter() {
@@ -63,88 +31,156 @@ Node* ScrollArea::setContent(Owned<Node> content) {
     return content_;
 }
 
+// --- the finger ---
+
+bool ScrollArea::began(const Touch& touch) {
+    if (!enabled_ || !content_ || held_ || !isHit(touch.at)) return false;
+    held_ = true;
+    finger_ = touch.id;
+    wanted_ = before_ = getContentOffset();
+    // a touch on moving content catches it; that is no tap for what lies under the finger
+    dragging_ = (gliding_ && (glidingTo_ - wanted_).length() > kSlack) || (flying_ && speed_.length() > kThrown * 2);
+    if (dragging_) Touches::takeOver(touch, *this);
+    content_->stopActionsByTag(kGlideTag);
+    flying_ = gliding_ = false;
+    speed_ = {};
+    return true;
+}
+
+void ScrollArea::moved(const Touch& touch) {
+    if (!held_ || touch.id != finger_) return;
+    const Vec2 way = touch.moved();
+    if (!dragging_) {
+        const bool along = (moves(Direction::Vertical) && std::abs(way.y) > kSlack) ||
+                           (moves(Direction::Horizontal) && std::abs(way.x) > kSlack);
+        if (!along) return;
+        dragging_ = true;
+        Touches::takeOver(touch, *this);
+    }
+    wanted_ += fromScreen(touch.at) - fromScreen(touch.previous);
+    const Vec2 in = inside(wanted_);
+    place(in + (wanted_ - in) / 3);
+}
+
+void ScrollArea::released(const Touch& touch) {
+    if (!held_ || touch.id != finger_) return;
+    held_ = dragging_ = false;
+    flying_ = true;
+}
+
+void ScrollArea::turned(float wheel) {
+    if (!enabled_ || !content_ || held_) return;
+    const Vec2 way = moves(Direction::Vertical) ? Vec2{0, -wheel * kWheelStep} : Vec2{wheel * kWheelStep, 0};
+    scrollTo((gliding_ ? glidingTo_ : getContentOffset()) + way, 0.12f);
+}
+
+// --- where it may stand ---
+
 ScrollArea::Ends ScrollArea::ends() const {
     const Size view = getContentSize(), all = content_->getContentSize();
     // shorter content hangs at the top left
-    const float x = std::min(0.f, view.width - all.width), y = view.height - all.height;
-    return {{x, std::min(y, 0.f)}, {0, std::max(0.f, y)}};
+    const float x = view.width - all.width, y = view.height - all.height;
+    return {{std::min(x, 0.f), y}, {0, std::max(y, 0.f)}};
+}
+
+Vec2 ScrollArea::inside(Vec2 at) const {
+    const Ends e = ends();
+    return {std::clamp(at.x, e.low.x, e.high.x), std::clamp(at.y, e.low.y, e.high.y)};
 }
 
 Vec2 ScrollArea::settled(Vec2 at) const {
-    const Ends e = ends();
-    const float low = e.high.y > 0 ? e.high.y : e.low.y;
-    Vec2 to{std::clamp(at.x, e.low.x, e.high.x), std::clamp(at.y, low, e.high.y)};
-    if (page_.x > 0) to.x = std::max(std::round(to.x / page_.x) * page_.x, e.low.x);
-    if (page_.y > 0) to.y = std::min(low + std::round((to.y - low) / page_.y) * page_.y, e.high.y);
-    return to;
+    const Vec2 low = ends().low;
+    if (page_.x > 0) at.x = std::round(at.x / page_.x) * page_.x;
+    if (page_.y > 0) at.y = low.y + std::round((at.y - low.y) / page_.y) * page_.y;
+    return inside(at);
 }
+
+// --- moving ---
 
 void ScrollArea::place(Vec2 offset) {
     if (!moves(Direction::Horizontal)) offset.x = 0;
     if (!moves(Direction::Vertical)) offset.y = getContentSize().height - content_->getContentSize().height;
-    if (offset == content_->getPosition()) return;
+    top_ = offset.y + content_->getContentSize().height;
+    if (offset == getContentOffset()) return;
     content_->setPosition(offset);
-    lastTop_ = offset.y + content_->getContentSize().height;
     if (const auto fn = onScroll) fn();
 }
 
 void ScrollArea::step(float dt) {
-    if (!content_ || held_ || !flying_) return;
+    if (!content_ || dt <= 0 || !(held_ || flying_)) return;
+    if (held_) {
+        // a finger that rests before it lets go throws nothing
+        speed_ = speed_ * 0.5f + (getContentOffset() - before_) * (0.5f / dt);
+        before_ = getContentOffset();
+        return;
+    }
+    const bool thrown = speed_.length() > kThrown;
+    if (page_ != Vec2{}) {
+        // a throw decides which page
+        const Vec2 to = settled(getContentOffset() + speed_ * (thrown ? 0.2f : 0));
+        return to == getContentOffset() ? rest() : scrollTo(to);
+    }
     Vec2 at = getContentOffset();
-    const bool thrown = speed_.length() > 30;
-    if (thrown && page_ == Vec2{}) {
+    if (thrown) {
         at += speed_ * dt;
-        const Vec2 inside = settled(at);
-        speed_ = speed_ * std::exp(-kFriction * (inside == at ? 1.f : 5.f) * dt);
+        speed_ = speed_ * std::exp(-kFriction * (inside(at) == at ? 1.f : 5.f) * dt);
         return place(at);
     }
-    // towards its place; a throw decides which page
-    if (thrown) at += speed_ * 0.2f;
-    target_ = settled(at);
-    speed_ = {};
-    at = getContentOffset();
-    const Vec2 left = target_ - at;
-    if (page_ != Vec2{} && left != Vec2{}) return scrollTo(target_);
+    const Vec2 left = inside(at) - at;
     if (left.length() > 0.5f) return place(at + left * std::min(1.f, dt * 14));
-    place(target_);
-    flying_ = false;
+    place(at + left);
+    rest();
+}
+
+void ScrollArea::rest() {
+    flying_ = gliding_ = false;
     if (const auto fn = onRest) fn();
 }
 
 Vec2 ScrollArea::getContentOffset() const { return content_ ? content_->getPosition() : Vec2{}; }
 void ScrollArea::setContentOffset(Vec2 offset) {
     if (!content_) return;
-    content_->stopAllActions();
-    flying_ = false;
-    const Ends e = ends();
-    const float low = e.high.y > 0 ? e.high.y : e.low.y;
-    place({std::clamp(offset.x, e.low.x, e.high.x), std::clamp(offset.y, low, e.high.y)});
+    content_->stopActionsByTag(kGlideTag);
+    flying_ = gliding_ = false;
+    wanted_ = inside(offset);
+    place(wanted_);
 }
+
 void ScrollArea::contentChanged() {
-    if (content_) setContentOffset({getContentOffset().x, lastTop_ - content_->getContentSize().height});
+    if (!content_) return;
+    const Vec2 now = getContentOffset(), same{now.x, top_ - content_->getContentSize().height}, by = same - now;
+    if (!held_ && !flying_ && !gliding_) return setContentOffset(same);
+    // the finger, a throw or a glide goes on with what it moves
+    wanted_ += by;
+    before_ += by;
+    glidingTo_ += by;
+    place(same);
 }
+
 void ScrollArea::scrollTo(Vec2 offset, float seconds) {
     if (!content_) return;
+    content_->stopActionsByTag(kGlideTag);
     flying_ = false;
-    content_->stopAllActions();
-    const Vec2 from = getContentOffset();
-    content_->runAction(action::sequence(action::tween(
-                                             seconds,
-                                             [this, from, offset](Node&, float t) { place(from + (offset - from) * t); },
-                                             Ease::QuadOut),
-                                         action::call([this] {
-                                             if (const auto fn = onRest) fn();
-                                         })));
+    gliding_ = true;
+    glidingTo_ = inside(offset);
+    const auto glide = [this, last = 0.f](Node&, float t) mutable {
+        const Vec2 left = glidingTo_ - getContentOffset();
+        place(t >= 1 ? glidingTo_ : getContentOffset() + left * ((t - last) / (1 - last)));
+        last = t;
+    };
+    content_->runAction(action::sequence(action::tween(seconds, glide, Ease::QuadOut), action::call([this] { rest(); })), kGlideTag);
 }
+
 void ScrollArea::scrollToTop() {
-    if (content_) setContentOffset({0, getContentSize().height - content_->getContentSize().height});
+    if (content_) setContentOffset({0, ends().low.y});
 }
-void ScrollArea::scrollToBottom() { setContentOffset({0, 0}); }
+void ScrollArea::scrollToBottom() {
+    if (content_) setContentOffset({getContentOffset().x, 0});
+}
 void ScrollArea::scrollToRight() {
-    if (content_) setContentOffset({getContentSize().width - content_->getContentSize().width, 0});
+    if (content_) setContentOffset({ends().low.x, getContentOffset().y});
 }
 bool ScrollArea::isAtEnd() const {
     if (!content_) return true;
-    const Ends e = ends();
-    return moves(Direction::Vertical) ? getContentOffset().y >= -1 : getContentOffset().x <= e.low.x + 1;
+    return moves(Direction::Vertical) ? getContentOffset().y >= ends().high.y - 1 : getContentOffset().x <= ends().low.x + 1;
 }

@@ -15,7 +15,7 @@ public:
     Node* getContent() const { return content_; }
     /// Where the content's lower-left corner stands in the view: (0, view − content) shows its top.
     Vec2 getContentOffset() const;
-    void setContentOffset(Vec2 offset);
+    void setContentOffset(Vec2 offset);  // at most up to the ends
     /// The content's size changed; what is on show stays where it is, measured from the top.
     void contentChanged();
     void scrollTo(Vec2 offset, float seconds = 0.25f);
@@ -38,14 +38,23 @@ private:
         Vec2 low, high;
     };
     Ends ends() const;
-    Vec2 settled(Vec2 offset) const;
+    Vec2 inside(Vec2 offset) const;
+    Vec2 settled(Vec2 offset) const;  // also on a whole page
+    bool began(const Touch& touch);
+    void moved(const Touch& touch);
+    void released(const Touch& touch);
+    void turned(float wheel);
     void place(Vec2 offset);
     void step(float dt);
+    void rest();
     bool moves(Direction d) const { return int(direction_) & int(d); }
 
     Direction direction_;
     Node* content_ = nullptr;
-    Vec2 grabbed_, speed_, page_, target_;
-    float lastTop_ = 0;
-    bool enabled_ = true, held_ = false, dragging_ = false, flying_ = false;
+    int finger_ = 0;        // that holds it, while held_
+    Vec2 wanted_;           // where the finger wants the content; beyond the ends it gets a part of the way
+    Vec2 before_, speed_;   // offset a frame ago, points per second
+    Vec2 glidingTo_, page_;
+    float top_ = 0;         // the content's upper edge in the view
+    bool enabled_ = true, held_ = false, dragging_ = false, flying_ = false, gliding_ = false;
 };

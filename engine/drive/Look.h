@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/base/Geometry.h"
+
+class Node;
+
+/// What a player sees of the nodes: for driven runs.
+namespace Drive {
+std::string nameOf(const Node& node);
+/// What no clip and no edge of the screen cuts off, in screen points; a negative size: nothing.
+Rect visibleBox(const Node& node);
+/// `taker` where it takes the presses that are meant for the node, else nothing.
+const Node* coverOf(const Node& node, const Node* taker);
+/// What there is where the path ends to fit, in a line.
+std::string summary(std::string_view path);
+}  // namespace Drive

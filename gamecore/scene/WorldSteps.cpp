@@ -1,0 +1,79 @@
+#include <cstdlib>
+
+#include "engine/app/Screen.h"
+#include "engine/drive/Drive.h"
+#include "engine/input/Touch.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/map/MapView.h"
+#include "gameconfig/npcBaseVo.h"
+
+// Steps of driven runs that play in the world:
+//     tile TX TY · target monster|npc|drop|player [NAME] · reach TX TY SECONDS · map ID SECONDS
+
+namespace {
+
+using Drive::Answer;
+
+/// A finger on a point of the map, unless something lies over it.
+Answer tapMap(Drive::Step& step, Vec2 onMap) {
+    if (step.stage > 0) return Drive::tapAt(step, {});
+    const MapView* map = SceneModule::getMap();
+    const Vec2 at = map->toScreen()(onMap);
+    const Rect screen{0, 0, Screen::size().width, Screen::size().height};
+    if (!screen.contains(at)) return step.why = "lies outside the screen", Answer::Failed;
+    if (const Node* top = Touches::topAt(at); top && !map->isInside(*top))
+        return step.why = "is covered by " + (top->getName().empty() ? top->getClassName() : top->getName()), Answer::Failed;
+    return Drive::tapAt(step, at);
+}
+
+std::string nameOf(const Element& element) {
+    if (const auto* player = dynamic_cast<const Player*>(&element)) return player->mdata.role_name;
+    if (const auto* npc = dynamic_cast<const Npc*>(&element)) return std::string(npc->ndata.name);
+    if (const auto* monster = dynamic_cast<const Monster*>(&element)) return monster->mdata.monster_name;
+    return {};
+}
+
+Answer target(Drive::Step& step) {
+    static constexpr std::pair<const char*, int> kKinds[] = {{"monster", ElementsManager::TYPE_MONSTER},
+                                                             {"npc", ElementsManager::TYPE_NPC},
+                                                             {"drop", ElementsManager::TYPE_DROP},
+                                                             {"player", ElementsManager::TYPE_PLAYER}};
+    if (step.stage > 0) return Drive::tapAt(step, {});
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me) return step.why = "there is no world yet", Answer::Failed;
+    int kind = 0;
+    for (const auto& [word, type] : kKinds)
+        if (step.word(1) == word) kind = type;
+    const Element* nearest = nullptr;
+    float distance = 1e9f;
+    ElementsManager::eachElement([&](Element& e) {
+        const float off = (e.getPosition() - me->getPosition()).length();
+        if (&e == me || e.isDead || e.eletype != kind || off >= distance) return;
+        if (!step.word(2).empty() && nameOf(e).find(step.word(2)) == std::string::npos) return;
+        nearest = &e, distance = off;
+    });
+    if (!nearest) return step.why = "nobody of that kind is near", step.age() < 10 ? Answer::NotYet : Answer::Failed;
+    return tapMap(step, nearest->getPosition() + Vec2{0, nearest->getHeight() / 2});
+}
+
+}  // namespace
+
+MODULE(worldSteps) {
+    Drive::add("tile", [](Drive::Step& step) { return tapMap(step, gridToPixel_22(int(step.number(1)), int(step.number(2)))); });
+    Drive::add("target", target);
+    Drive::add("reach", [](Drive::Step& step) {
+        const MyPlayer* me = ElementsManager::getMyPlayer();
+        const Tile at = me ? me->gridPosition() : Tile{};
+        const bool there = me && !me->isWalkOrRun() && getGridDistance(at, {int(step.number(1)), int(step.number(2))}) <= 1;
+        step.why = "stands at " + std::to_string(at.x) + " " + std::to_string(at.y);
+        return there ? Answer::Done : step.age() < step.number(3, 20) ? Answer::NotYet : Answer::Failed;
+    });
+    Drive::add("map", [](Drive::Step& step) {
+        step.why = "is on map " + std::to_string(GameGlobal().map.mapId);
+        const bool there = GameGlobal().map.mapId == int(step.number(1)) && GameGlobal().alreadyEnterGame;
+        return there ? Answer::Done : step.age() < step.number(2, 20) ? Answer::NotYet : Answer::Failed;
+    });
+}

@@ -24,6 +24,22 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
+/// Whom one may attack, by PK mode; in peace nobody.
+std::unordered_map<int, ElementsManager::MayAttack> getAutoFightPlayerHandler() {
+    // in one team, guild or camp; 0 is none
+    const auto other = [](auto which) {
+        return [which](const p_map_role& role) {
+            const MyPlayer* me = ElementsManager::getMyPlayer();
+            return !me || role.*which == 0 || role.*which != me->mdata.*which;
+        };
+    };
+    return {{1, [](const p_map_role&) { return true; }},
+            {2, other(&p_map_role::team_id)},
+            {3, other(&p_map_role::family_id)},
+            {4, [](const p_map_role& role) { return role.if_gray_name || Player::hasRedName(role); }},
+            {5, other(&p_map_role::battle_team)}};
+}
+
 bool pickNext() {
     const auto drop = ElementsManager::getOneDropByDistance(0);
     if (!drop.element) {
@@ -54,6 +70,7 @@ void fightOn() {
 }  // namespace
 
 void init() {
+    ElementsManager::rules().mayAttack = getAutoFightPlayerHandler();
     Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
         state().fighting = on.value_or(!state().fighting);
         showAutoWayTip(state().fighting);

@@ -7,7 +7,9 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gameconfig/guaji_caiji.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
@@ -37,7 +39,10 @@ T* find(const std::unordered_map<int64_t, T*>& registry, int64_t id) {
 }
 template <class T, class Data>
 T* add(std::unordered_map<int64_t, T*>& registry, int64_t id, const Data& data) {
-    if (T* known = find(registry, id)) return known;
+    if (T* known = find(registry, id)) {
+        debugprint("repeated element " + std::to_string(id));
+        return known;
+    }
     if (!state().view) return nullptr;
     return registry[id] = state().view->addChild(std::make_unique<T>(data));
 }
@@ -114,7 +119,10 @@ void removePlayer(int64_t id) {
 }
 void removeMonster(int64_t id, bool dies) {
     cancelLockedTarget(TYPE_MONSTER, id);
-    if (Monster* monster = alreadyHaveMonster(id); dies && monster) monster->toDie();
+    Monster* monster = alreadyHaveMonster(id);
+    if (!monster) return;
+    if (monster->isCollect && id == state().rules.collecting) Dispatcher::dispatchEvent(EventType::CLEAR_COLLECT);
+    if (dies) monster->toDie();
     remove(state().monsters, id, dies);
 }
 void removeDrop(int64_t id) { remove(state().drops, id); }
@@ -149,6 +157,13 @@ Element* getElement(int type, int64_t id) {
     }
 }
 
+int getDistanceRealTime(int type, int64_t id, int tx, int ty) {
+    const Element* e = type == TYPE_PLAYER    ? alreadyHavePlayer(id)
+                       : type == TYPE_COLLECT ? alreadyHaveMonster(id)
+                                              : getElement(type, id);
+    return e ? getGridDistance(pixelToGrid_22(e->getPosition()), {tx, ty}) : 999;
+}
+
 void eachElement(const std::function<void(Element&)>& fn) {
     State& s = state();
     if (MyPlayer* me = getMyPlayer()) fn(*me);
@@ -174,6 +189,12 @@ std::vector<p_map_role> getNearbyList() {
 }
 bool curMapIsHaveBossExist() {
     return std::any_of(state().monsters.begin(), state().monsters.end(), [](auto& m) { return !m.second->isDead && m.second->isBoss(); });
+}
+bool checkOwnMonsterInVisibleRange() {
+    return std::any_of(state().monsters.begin(), state().monsters.end(), [](auto& m) {
+        const int kind = m.second->mdata.typeid_;
+        return m.second->mdata.roleid == DataGlobal().myId && (kind == 12006001 || kind == 12006002);
+    });
 }
 void hideNpc(int npcId, bool visible) {
     if (Npc* npc = alreadyHaveNpc(npcId)) npc->setVisible(visible);
@@ -322,6 +343,13 @@ Element* getOneCollectInMap(int stop, int typeId) {
     return nearest(state().monsters, stop, [&](const Monster& m) { return m.isCollect && m.mdata.typeid_ == typeId; }).element;
 }
 
+Element* getOneTargetAutoCollect(int typeId) {
+    const auto wanted = [&](const Monster& m) { return gameconfig::guaji_caiji_target[m.mdata.typeid_]; };
+    if (Element* same = nearest(state().monsters, -1, [&](const Monster& m) { return m.mdata.typeid_ == typeId && wanted(m); }).element)
+        return same;
+    return nearest(state().monsters, -1, wanted).element;
+}
+
 Choice getOneDropByDistance(int stop) {
     std::vector<Drops*> drops;
     for (auto& [id, d] : state().drops)
@@ -342,11 +370,12 @@ Choice getOneDropByDistance(int stop) {
     return best;
 }
 
-bool isCanAutoUseBanYue(Tile at) {
-    int count = 0;
-    for (auto& [id, m] : state().monsters)
-        count += m->isRealMonster && m->mdata.roleid == 0 && !m->isDead && getGridDistance(at, pixelToGrid_22(m->getPosition())) == 1;
-    return count > 1;
+int getMonsterNumByPos(Tile at) {
+    return int(std::count_if(state().monsters.begin(), state().monsters.end(), [&](auto& entry) {
+        const Monster& m = *entry.second;
+        return m.isRealMonster && m.mdata.roleid == 0 && !m.isDead && getGridDistance(at, pixelToGrid_22(m.getPosition())) == 1;
+    }));
 }
+bool isCanAutoUseBanYue(Tile at) { return getMonsterNumByPos(at) > 1; }
 
 }  // namespace ElementsManager

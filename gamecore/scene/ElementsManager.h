@@ -48,6 +48,7 @@ Monster* alreadyHaveMonster(int64_t id);
 Npc* alreadyHaveNpc(int64_t id);
 Drops* alreadyHaveDrop(int64_t id);
 Element* getElement(int type, int64_t id);  // the own player too
+int getDistanceRealTime(int type, int64_t id, int tx, int ty);  // 999: not here, nor is the own player
 void eachElement(const std::function<void(Element&)>& fn);
 const std::unordered_map<int64_t, Monster*>& getAllMonsterCache();
 const std::unordered_map<int64_t, Player*>& getAllPlayers();
@@ -56,6 +57,7 @@ bool checkNPCNearby(int npcId);
 bool checkPosNearby(int tx, int ty, int range = 3);
 std::vector<p_map_role> getNearbyList();  // players without a team
 bool curMapIsHaveBossExist();
+bool checkOwnMonsterInVisibleRange();  // the own escort cart
 void hideNpc(int npcId, bool visible);
 
 /// The five switches of the settings; they hold for whoever comes into sight later, too.
@@ -84,8 +86,10 @@ Element* getOneTargetOutSideByDisControl(int keep = 1);
 void getOneTargetBySel();  // the target button: on to the next one
 Element* getOneTargetMonsterById(int typeId);
 Element* getOneCollectInMap(int stop, int typeId);
+Element* getOneTargetAutoCollect(int typeId = 0);  // of this kind, or any that idle gathering wants
 Choice getOneDropByDistance(int stop = 0);
-bool isCanAutoUseBanYue(Tile at);  // several enemies around a tile
+int getMonsterNumByPos(Tile at);    // beasts on the eight tiles around
+bool isCanAutoUseBanYue(Tile at);  // several of them: a sweep is worth it
 
 std::unordered_set<int64_t>& alreadyPickUpGoodsid();
 
@@ -94,6 +98,8 @@ struct Rules {
     int pkMode = 0;
     std::unordered_map<int, MayAttack> mayAttack;  // by PK mode; none for 0
     std::function<bool(const p_map_drop&)> wantsDrop;
+    int64_t collecting = 0;                                 // the collect point that the player is at
+    std::function<std::string_view(int npcId)> npcSign;     // a quest's effect over the head; empty for none
 };
 Rules& rules();
 

@@ -12,9 +12,11 @@ SceneControlView::SceneControlView() : Node(Size{kSide, kSide}), reach_(kSide * 
     setName("SceneControlView");
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle{kSide / 2, kSide / 2};
-    addChild(ui::newSpr("#mainui/controlBg.png"), middle);
-    auto knob = ui::newSpr("#mainui/controlKnob.png");
-    knob_ = knob ? addChild(std::move(knob), middle) : addChild(ui::newNode({}), middle);
+    auto plate = ui::newSpr("#common/skillbj.png");
+    plate->setScale(kSide / plate->getContentSize().width);
+    plate->setOpacity(130);
+    addChild(std::move(plate), middle);
+    knob_ = addChild(ui::newSpr("#common/skillbj2.png"), middle);
     setTouch({.began =
                   [this](const Touch& t) {
                       const Vec2 from = fromScreen(t.at) - Vec2{kSide / 2, kSide / 2};

@@ -1,8 +1,14 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <string>
 
 #include "gamecore/manager/CoreEvents.h"
+
+struct HideSetting {
+    std::string hideType;  // "role", "roletitle", "selftitle", "skilleffect", "godWar"
+    bool isHide = false;
+};
 
 struct NpcTalk : OpenClose {
     int npcid = 0;
@@ -12,6 +18,7 @@ struct NpcTalk : OpenClose {
 namespace EventType {
 inline constexpr Event<int> SKILL_START{"SKILL_START"};                            // cast this skill
 inline constexpr Event<std::optional<bool>> TO_AUTO_FIGHT{"TO_AUTO_FIGHT"};        // no value: the other way round
+inline constexpr Event<HideSetting> HIDE_SETTING_UPDATE{"HIDE_SETTING_UPDATE"};          // of others on the map
 inline constexpr Event<int> SKILL_OPEN{"SKILL_OPEN"};                              // a skill that stays on was switched
 inline constexpr Event<bool> NOTIFY_SAFE_AREA{"NOTIFY_SAFE_AREA"};                 // entered or left one
 inline constexpr Event<> NOTIFY_MAP_SLICE_ENTER{"NOTIFY_MAP_SLICE_ENTER"};

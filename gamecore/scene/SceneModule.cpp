@@ -205,6 +205,9 @@ void SceneModule::init() {
     ProtoManager::addListenServer(map_change);
     ProtoManager::addListenServer(map_pick);
     Dispatcher::addEventListener(EventType::SCENE_NET_CONNECTED, netConnected);
+    Dispatcher::addEventListener(EventType::HIDE_SETTING_UPDATE, [](const HideSetting& setting) {
+        ElementsManager::getAndHideRoleTiltleAndSkillEffect(setting.hideType, setting.isHide, false);
+    });
     Clock::frames().connect(state().scope, frame);
     Fight::init();
     SkillModule::init();

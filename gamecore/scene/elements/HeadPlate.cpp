@@ -1,9 +1,32 @@
 #include "gamecore/scene/elements/HeadPlate.h"
 
+#include "engine/base/Singleton.h"
 #include "engine/draw/Painter.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr float kWidth = 64, kHeight = 6;
+
+namespace {
+struct Waiting {
+    struct Plate {
+        HeadPlate* plate;
+        Painter::State place;
+    };
+    std::vector<Plate> plates;  // of one frame
+};
+}  // namespace
+
+void HeadPlate::visit(Painter& painter) { singleton<Waiting>().plates.push_back({this, painter.state()}); }
+void HeadPlate::showWaiting(Painter& painter) {
+    const Painter::State outside = painter.state();
+    auto& plates = singleton<Waiting>().plates;
+    for (auto& [plate, place] : plates) {
+        painter.leave(place);
+        plate->Node::visit(painter);
+    }
+    plates.clear();
+    painter.leave(outside);
+}
 
 HeadPlate::HeadPlate(const std::string& name, Color color) {
     nameLabel = addChild(ui::newLabel(name, {.size = 16, .color = color, .stroke = 1}), {0, 18});

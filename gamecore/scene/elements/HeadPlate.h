@@ -14,6 +14,9 @@ public:
     /// No bar before the first value; `always` also shows a full one.
     void setHp(int64_t hp, int64_t max, Color color, bool always = false);
     void draw(Painter&) override;
+    /// Waits until everything on the ground is drawn: no roof and no neighbour hides a name.
+    void visit(Painter&) override;
+    static void showWaiting(Painter&);
 
     Label* nameLabel;
     Label* familyName = nullptr;

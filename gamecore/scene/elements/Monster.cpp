@@ -79,10 +79,16 @@ Npc::Npc(const npcBaseVoRow& row) : Element(ElementsManager::TYPE_NPC, row.id), 
     headCharacterNode = addChild(std::make_unique<HeadPlate>(std::string(row.name), Color::hex(0xfff494)), 5);
     headCharacterNode->setPosition(0, getHeight() + 4);
     setTile({row.xpos, row.ypos});
+    checkNpcSign();
 }
 void Npc::addEff(std::string_view name) {
     removeEff();
     sign_ = showEffect(this, {.id = std::string(name), .at = {0, getHeight() + 50}, .z = 6});
+}
+void Npc::checkNpcSign() {
+    const auto& sign = ElementsManager::rules().npcSign;
+    if (const auto name = sign ? sign(ndata.id) : ""; name.empty()) removeEff();
+    else addEff(name);
 }
 void Npc::removeEff() {
     if (sign_) std::exchange(sign_, nullptr)->removeSelf();

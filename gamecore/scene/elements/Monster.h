@@ -39,6 +39,7 @@ public:
     const npcBaseVoRow& ndata;
     void addEff(std::string_view name);  // a quest's sign over the head
     void removeEff();
+    void checkNpcSign();  // reads it anew
     float getHeight() const override { return 100; }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/node/Action.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -31,11 +32,11 @@ void Player::updateData(const p_map_role& data) {
 void Player::updateCurrentHp(int64_t hp, int64_t maxHp) {
     mdata.hp = hp;
     if (maxHp > 0) mdata.max_hp = maxHp;
-    headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0x3fd14b), true);
+    headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0x3fd14b), mdata.role_id == DataGlobal().myId);
 }
 
 void Player::updatePkPoint() {
-    const Color color = mdata.if_gray_name ? ui::color::grey : mdata.pk_points >= 200 ? ui::color::red
+    const Color color = mdata.if_gray_name ? ui::color::grey : hasRedName(mdata) ? ui::color::red
                         : mdata.pk_points >= 100                                      ? ui::color::yellow
                                                                                       : ui::color::white;
     headCharacterNode->setNameColor(color);

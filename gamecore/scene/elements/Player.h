@@ -13,6 +13,7 @@ public:
     void updateData(const p_map_role& data);
     void updateCurrentHp(int64_t hp, int64_t maxHp = 0);
     void updatePkPoint();  // colour of the name
+    static bool hasRedName(const p_map_role& role) { return role.pk_points >= 200; }
     void updateBuff(const std::vector<p_buff>& buffs) { mdata.state_buffs = buffs; }
     void hideTitle(bool hidden);
     void strike(std::string_view action, int direction, float speed = 1);

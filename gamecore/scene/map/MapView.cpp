@@ -5,6 +5,8 @@
 #include "engine/app/Screen.h"
 #include "engine/draw/Painter.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 
 static constexpr float kSliceWidth = MapRecord::MAP_SLICE_WIDTH, kSliceHeight = MapRecord::MAP_SLICE_HEIGHT;
 
@@ -32,10 +34,27 @@ public:
             const Size s = item.thing->picture->size;
             painter.picture(*item.thing->picture, {item.thing->corner.x, item.thing->corner.y, s.width, s.height});
         }
+        showOwnBehindThings(painter);
+        HeadPlate::showWaiting(painter);
         painter.leave(outside);
     }
 
 private:
+    /// The own figure shines through what it stands behind.
+    void showOwnBehindThings(Painter& painter) const {
+        const MyPlayer* me = ElementsManager::getMyPlayer();
+        if (!me) return;
+        const Vec2 at = me->getPosition();
+        const bool hidden = std::any_of(map_.things_.begin(), map_.things_.end(), [&](const MapView::Thing& thing) {
+            const Size s = thing.picture->size;
+            return thing.foot < at.y && Rect{thing.corner.x, thing.corner.y, s.width, s.height}.contains(at + Vec2{0, 40});
+        });
+        if (!hidden) return;
+        const Painter::State outside = painter.enter(me->toParent(), 110, false, false);
+        me->mc->visit(painter);
+        painter.leave(outside);
+    }
+
     struct Item {
         float foot;
         Node* node;

@@ -1,0 +1,170 @@
+#include "gamecore/scene/MapTravel.h"
+
+#include <charconv>
+
+#include "engine/app/Random.h"
+#include "engine/base/Singleton.h"
+#include "gameconfig/elementpos.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/mapTransferVO.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/SkillModule.h"
+
+namespace GameUtil {
+
+namespace {
+
+constexpr int kNpc = 4, kMonster = 5;  // kinds of places
+
+int currentMap() { return GameGlobal().map.mapId; }
+const mapClientVORow* here() { return gameconfig::mapClientVO[currentMap()]; }
+int isCopy() {
+    const auto* row = gameconfig::mapServerVO[currentMap()];
+    return row ? row->is_copy : 0;
+}
+
+std::vector<std::array<int, 4>> areasOf(std::string_view text) {
+    std::vector<std::array<int, 4>> areas;
+    for (std::array<int, 4> area; !text.empty();) {
+        size_t read = 0;
+        for (; read < area.size(); ++read) {
+            const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), area[read]);
+            if (error != std::errc{}) break;
+            text.remove_prefix(std::min(size_t(end - text.data()) + 1, text.size()));
+        }
+        if (read < area.size()) break;
+        areas.push_back(area);
+    }
+    return areas;
+}
+
+void startFighting() { BattleModule::setAutoFight(true); }
+void openTalk(int npcId, int tabIndex = 0) {
+    NpcTalk talk;
+    talk.npcid = npcId;
+    talk.tabIndex = tabIndex;
+    Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
+}
+void carryTo(int mapId, Tile to, int kind, bool flag, std::function<void()> onArrive) {
+    SceneModule::startTransfer(mapId, to.x, to.y, kind, flag);
+    setArrivalAction(std::move(onArrive));
+}
+
+}  // namespace
+
+bool isCopyFBMap() { return isCopy() > 0; }
+bool isKuaFuMap() { return isCopy() == 2; }
+bool isAutoFightMap() { return here() && here()->isAutoFight; }
+bool isZhanshiFbMap() { return here() && here()->index == 1 && here()->fbType == 1; }
+bool isCanNotSearch() { return !here() || !here()->canSearchPath; }
+bool isInBossTeamFbMap() { return currentMap() >= 640001 && currentMap() <= 640006; }
+bool isInPlotFBMap(int mapId) { return mapId >= 100004 && mapId <= 100006; }
+
+Tile getRandomPtByMapID(int mapId) {
+    const auto* row = gameconfig::mapClientVO[mapId];
+    if (!row) return {0, 0};
+    const auto areas = areasOf(row->carryRandom);
+    if (areas.empty()) return {row->liveMapX, row->liveMapY};
+    const auto [x1, y1, x2, y2] = areas[size_t(Random::below(int(areas.size())))];
+    return {x1 + Random::below(std::max(1, x2 - x1)), y1 + Random::below(std::max(1, y2 - y1))};
+}
+Tile zhanshiGatePt(int mapId, bool isParent) {
+    const auto* gate = isParent ? gameconfig::transferParMap[mapId] : gameconfig::transferChildMap[mapId];
+    return gate ? Tile{gate->mapX, gate->mapY} : Tile{0, 0};
+}
+bool checkNPCNearMyself(int npcId) {
+    const auto* npc = gameconfig::npcBaseVo[npcId];
+    return npc && npc->mapid == currentMap() && ElementsManager::checkPosNearby(npc->xpos, npc->ypos);
+}
+bool checkMonsterNearMyself(int mapId, int monsterId) {
+    const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId);
+    if (!at) return true;
+    if (mapId != currentMap() || !ElementsManager::checkPosNearby(at->tx, at->ty)) return false;
+    NotifyOnScreen::add("已经在附近不用再传送");
+    return true;
+}
+
+void setArrivalAction(std::function<void()> action, float seconds) {
+    struct Pending {
+        int timeOut = 0;
+    };
+    int& timeOut = singleton<Pending>().timeOut;
+    TimerManager::clearTimeOut(timeOut);
+    timeOut = TimerManager::addTimeOut([](float) { DataGlobal().change_map_callback = nullptr; }, seconds);
+    DataGlobal().change_map_callback = [action = std::move(action), mine = timeOut] {
+        TimerManager::clearTimeOut(mine);
+        if (action) action();
+    };
+}
+
+void carryToNpc(int npcId, int kind) {
+    const auto* npc = gameconfig::npcBaseVo[npcId];
+    if (!npc) return;
+    SkillModule::forceWay();
+    carryTo(npc->mapid, {npc->xpos, npc->ypos}, kind, false, {});
+}
+void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen, int kind, bool flag) {
+    const auto* npc = gameconfig::npcBaseVo[npcId];
+    if (!npc) return;
+    SkillModule::forceWay();
+    auto open = [npcId, afterOpen = std::move(afterOpen)] {
+        openTalk(npcId);
+        if (afterOpen) afterOpen();
+    };
+    if (checkNPCNearMyself(npcId)) return open();
+    carryTo(npc->mapid, {npc->xpos, npc->ypos}, kind, flag, std::move(open));
+}
+void carryToNpc2(int npcId, int kind, bool flag) {
+    if (const auto* npc = gameconfig::npcBaseVo[npcId]) SceneModule::startTransfer(npc->mapid, npc->xpos, npc->ypos, kind, flag);
+}
+void carryToMonster(int mapId, int monsterId, int kind) {
+    if (checkMonsterNearMyself(mapId, monsterId)) return;
+    const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId);
+    carryTo(mapId, {at->tx, at->ty}, kind, false, [monsterId] {
+        if (BattleModule::isAutoFight()) return;
+        ElementsManager::getOneTargetMonsterById(monsterId);
+        startFighting();
+    });
+    DataGlobal().isFightWithMonsterId = true;
+    DataGlobal().fightMonsterId = monsterId;
+}
+void findMonsterAndAttack2(int mapId, int monsterId, int kind) {
+    if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId))
+        carryTo(mapId, {at->tx, at->ty}, kind, false, startFighting);
+}
+void carryToMonsterRandom(int mapId) { carryToMonsterRandom2(mapId, 3); }
+void carryToMonsterRandom2(int mapId, int kind) { carryTo(mapId, getRandomPtByMapID(mapId), kind, false, startFighting); }
+void carryToMonsterByPos(int mapId, int x, int y) { carryTo(mapId, {x, y}, 0, false, startFighting); }
+void carryToCollect(int mapId, int monsterId) {
+    if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId)) carryTo(mapId, {at->tx, at->ty}, 3, false, {});
+}
+void carryToMap(int mapId, std::function<void()> onArrive) {
+    if (const auto* row = gameconfig::mapClientVO[mapId])
+        carryTo(mapId, {row->liveMapX, row->liveMapY}, 0, false, std::move(onArrive));
+}
+
+static void walkToNpc(int npcId, std::function<void()> onArrive) {
+    const auto* npc = gameconfig::npcBaseVo[npcId];
+    const auto* at = npc ? gameconfig::elementpos3(kNpc, npc->mapid, npc->id) : nullptr;
+    if (at) SkillModule::mapMove(at->mapid, at->tx, at->ty, std::move(onArrive));
+}
+void findNPC(int npcId) { walkToNpc(npcId, {}); }
+void findNpcAndOpen(int npcId, int tabIndex) {
+    walkToNpc(npcId, [npcId, tabIndex] { openTalk(npcId, tabIndex); });
+}
+void findMonsterAndAttack(int mapId, int monsterId) {
+    if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId)) findMonsterAndAttackByPos(mapId, at->tx, at->ty);
+}
+void findMonsterAndAttackByPos(int mapId, int x, int y) { SkillModule::mapMove(mapId, x, y, startFighting); }
+
+}  // namespace GameUtil

@@ -1,0 +1,73 @@
+#include "engine/input/Touch.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/Screen.h"
+#include "engine/node/Node.h"
+#include "tests/harness/TestApp.h"
+
+class TouchTest : public testing::Test {
+protected:
+    TestApp app;
+    std::string log;
+
+    Node* add(char name, TouchHandler touch, Node& parent = Screen::root(), int z = 0) {
+        const auto note = [this, name](char what) { return [this, name, what](const Touch&) { log += {name, what}; }; };
+        touch.moved = note('m'), touch.ended = note('e'), touch.cancelled = note('c');
+        Node* node = parent.addChild(std::make_unique<Node>(Size{100, 100}), z);
+        node->setTouch(std::move(touch));
+        return node;
+    }
+    std::string press() {
+        log.clear();
+        Touches::down(0, {50, 50});
+        Touches::up(0, {50, 50});
+        return log;
+    }
+};
+
+TEST_F(TouchTest, GoToTheTopmostUnlessHePassesThemOn) {
+    Node* low = add('a', {});
+    add('b', {}, Screen::root(), -1);
+    EXPECT_EQ(press(), "ae");
+    Node* tip = add('t', {.swallow = false});  // a guide tip: acts and passes on
+    EXPECT_EQ(press(), "teae");
+    Node* refuses = add('r', {.began = [](const Touch&) { return false; }});
+    EXPECT_EQ(press(), "teae");
+    low->setZ(5);
+    EXPECT_EQ(press(), "ae");
+    low->setOpacity(0);
+    EXPECT_EQ(press(), "tebe");
+    // what a claimer removes is not asked any more
+    refuses->setTouch({.began = [&](const Touch&) {
+        tip->removeSelf();
+        return false;
+    }});
+    EXPECT_EQ(press(), "be");
+}
+
+TEST_F(TouchTest, AListTakesTheTouchFromItsButton) {
+    Node* list = add('l', {.overhears = true});
+    add('b', {}, *list);
+    add('x', {.overhears = true}, Screen::root(), -1);  // not around the button
+    Touches::down(0, {50, 50});
+    Touches::move(0, {50, 60});
+    EXPECT_EQ(log, "bmlm");
+    const Touch touch{.id = 0};
+    Touches::takeOver(touch, *list);
+    EXPECT_EQ(log, "bmlmbc");
+    Touches::up(0, {50, 60});
+    EXPECT_EQ(log, "bmlmbcle");
+}
+
+TEST_F(TouchTest, EveryFingerHasItsOwner) {
+    add('a', {});
+    add('b', {})->setPosition(200, 0);
+    Touches::down(1, {50, 50});
+    Touches::down(2, {250, 50});
+    Touches::move(1, {60, 50});
+    Touches::up(2, {250, 50});
+    Touches::cancelAll();  // the app lost the screen
+    Touches::up(1, {60, 50});
+    EXPECT_EQ(log, "ambeac");
+}

@@ -48,7 +48,7 @@ Rgb slabs(float x, float z, float wide, float high, Rgb colour, float gap) {
     const float rim = std::min({a, wide - a, b, high - b}) + (noise(x * 7, z * 7, 71) - 0.5f) * 0.03f;
     const float worn = roughness(x * 2.6f, z * 2.6f, 73);
     Rgb c = colour * ((0.88f + 0.2f * random(column, row, 72)) * (0.84f + 0.32f * worn));
-    c = mix(c, c * Rgb{0.93f, 0.98f, 0.84f}, smooth(0.5f, 0.7f, roughness(x * 0.3f, z * 0.3f, 75, 3)));
+    c = mix(c, c * Rgb{0.95f, 0.98f, 0.88f}, smooth(0.55f, 0.75f, roughness(x * 0.3f, z * 0.3f, 75, 3)));
     if (random(column, row, 74) > 0.93f) {
         const float from = random(column, row, 76), slope = random(column, row, 78) - 0.5f;
         const float crack =
@@ -122,8 +122,9 @@ Rgb emblemAt(float x, float z, float radius) {
     if (r > 0.76f) {  // eight signs of three lines, whole or broken
         const float a = part(angle * 8) - 0.5f, line = (r - 0.775f) / 0.05f, across = a * 6.28f * r * radius / 8;
         const int sign = int(angle * 8) & 7, row = int(line);
-        const bool isLine = row >= 0 && row < 3 && part(line) > 0.25f && std::abs(across) < 0.62f * radius / 4;
-        if (isLine && !(sign >> row & 1 && std::abs(across) < 0.06f * radius / 4 * 1.6f)) return dark * worn;
+        const bool isLine = line > 0 && row < 3 && part(line) > 0.35f && std::abs(across) < 0.15f * radius;
+        const bool isBroken = (sign >> row & 1) && std::abs(across) < 0.025f * radius;
+        if (isLine && !isBroken) return dark * worn;
         return ring(0.76f, 0.93f, 24, light);
     }
     if (r > 0.7f) return ring(0.7f, 0.76f, 40, gold);

@@ -38,7 +38,8 @@ bool paint(const art::Facts& facts, const std::string& assets, const std::string
     for (const std::string& fault : land.faults())
         std::fprintf(stderr, "paint_maps: map %d: %s\n", facts.mapId, fault.c_str());
     if (!land.faults().empty()) return false;
-    if (!art::paintMap(facts, *layout, land, assets)) {
+    const art::SpriteStore store(assets + "/.stamps/maps/sprites", codeMark(recipes + "/render"));
+    if (!art::paintMap(facts, *layout, land, store, assets)) {
         std::fprintf(stderr, "paint_maps: cannot write map %d into %s\n", facts.mapId, assets.c_str());
         return false;
     }

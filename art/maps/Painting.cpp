@@ -30,29 +30,46 @@ public:
         const auto unit = [](int px, float size) { return float(px) / size; };
         const Ground::Part part(ground, unit(box.x - rim, unitPixels), unit(box.y - rim, aheadPixels),
                                 unit(box.x + box.w + rim, unitPixels), unit(box.y + box.h + rim, aheadPixels));
+        const auto at = [&](int x, int y, float dx, float dy) {
+            return part.at((float(box.x + x - rim) + dx) / unitPixels, (float(box.y + y - rim) + dy) / aheadPixels);
+        };
         std::vector<float> grass(colours_.size());
         for (int y = 0; y < h; ++y)
             for (int x = 0; x < w; ++x) {
-                const auto spot = part.at((float(box.x + x - rim) + 0.5f) / unitPixels,
-                                          (float(box.y + y - rim) + 0.5f) / aheadPixels);
+                const FloorSpot spot = at(x, y, 0.5f, 0.5f);
                 colours_[size_t(y) * w + x] = spot.colour, grass[size_t(y) * w + x] = spot.grass;
+            }
+        // sharp edges, such as those of stones, deserve a closer look
+        const std::vector<Rgb> first = colours_;
+        for (int y = 1; y + 1 < h; ++y)
+            for (int x = 1; x + 1 < w; ++x) {
+                const size_t i = size_t(y) * w + x;
+                const auto differs = [&](size_t k) {
+                    return std::abs(first[i].r - first[k].r) + std::abs(first[i].b - first[k].b) > 0.11f;
+                };
+                if (!differs(i - 1) && !differs(i + 1) && !differs(i - size_t(w)) && !differs(i + size_t(w))) continue;
+                colours_[i] = (at(x, y, 0.15f, 0.35f).colour + at(x, y, 0.65f, 0.15f).colour +
+                               at(x, y, 0.85f, 0.65f).colour + at(x, y, 0.35f, 0.85f).colour) *
+                              0.25f;
             }
         growGrass(grass);
         sun_.assign(colours_.size(), 1), sky_.assign(colours_.size(), 1);
     }
 
     void shade(const Shade& s, int x, int y) {
-        for (int cy = 0; cy < s.h; ++cy)
-            for (int cx = 0; cx < s.w; ++cx) {
-                const float sun = float(s.sun[size_t(cy) * s.w + cx]) / 255,
-                            sky = float(s.sky[size_t(cy) * s.w + cx]) / 255;
-                for (int i = 0; i < 4; ++i) {
-                    const int px = x + (s.x + cx) * 2 + i % 2 - box.x + rim,
-                              py = y + (s.y + cy) * 2 + i / 2 - box.y + rim;
-                    if (px < 0 || py < 0 || px >= w || py >= h) continue;
-                    const size_t at = size_t(py) * w + px;
-                    sun_[at] = std::min(sun_[at], sun), sky_[at] *= sky;
-                }
+        const int left = x + s.x * 2 - box.x + rim, top = y + s.y * 2 - box.y + rim;  // on the canvas
+        for (int py = std::max(0, top); py < std::min(h, top + s.h * 2 - 2); ++py)
+            for (int px = std::max(0, left); px < std::min(w, left + s.w * 2 - 2); ++px) {
+                // halfway between the four nearest cells
+                const size_t cell = size_t((py - top) / 2) * s.w + (px - left) / 2;
+                const float u = (px - left) % 2 ? 0.75f : 0.25f, v = (py - top) % 2 ? 0.75f : 0.25f;
+                const auto mixed = [&](const std::vector<uint8_t>& c) {
+                    return std::lerp(std::lerp(float(c[cell]), float(c[cell + 1]), u),
+                                     std::lerp(float(c[cell + s.w]), float(c[cell + s.w + 1]), u), v) /
+                           255;
+                };
+                const size_t at = size_t(py) * w + px;
+                sun_[at] = std::min(sun_[at], mixed(s.sun)), sky_[at] *= mixed(s.sky);
             }
     }
 
@@ -108,7 +125,8 @@ bool hidesWalkers(const Land& land, const Standing& s, const Piece& piece, int t
 
 class Painting {
 public:
-    Painting(const Facts& facts, const Layout& layout, const Land& land, const std::string& assets)
+    Painting(const Facts& facts, const Layout& layout, const Land& land, const SpriteStore& store,
+             const std::string& assets)
         : facts_(facts),
           land_(land),
           ground_(layout),
@@ -117,7 +135,7 @@ public:
           whole_(facts.cols * int(unitPixels), facts.rows * int(aheadPixels)) {
         std::vector<const Mesh*> meshes;
         for (const auto& kind : land.kinds()) meshes.push_back(&kind.model.mesh);
-        sprites_ = drawSprites(meshes);
+        sprites_ = store.draw(meshes);
         for (size_t i = 0; i < sprites_.size(); ++i) pieces_.push_back(cutUp(land.kinds()[i], sprites_[i]));
         for (const auto& thing : land.things()) {
             const int x = int(std::lround(thing.at.x * unitPixels)), y = int(std::lround(thing.at.z * aheadPixels));
@@ -207,8 +225,9 @@ private:
 
 }  // namespace
 
-bool paintMap(const Facts& facts, const Layout& layout, const Land& land, const std::string& assets) {
-    return Painting(facts, layout, land, assets).write();
+bool paintMap(const Facts& facts, const Layout& layout, const Land& land, const SpriteStore& store,
+              const std::string& assets) {
+    return Painting(facts, layout, land, store, assets).write();
 }
 
 }  // namespace art

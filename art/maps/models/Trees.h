@@ -4,10 +4,10 @@
 namespace art {
 
 struct LeafTree {
-    float height = 4.6f, spread = 1.7f;
-    Rgb dark{0x3f6a2a}, light{0x86a845}, trunk{0x6a523c};
-    int clouds = 13, leaves = 4200;
-    float leaf = 0.19f;
+    float height = 5.4f, spread = 2.1f;
+    Rgb dark{0x3c5f2b}, light{0x6f8f3f}, trunk{0x6a523c};
+    int clouds = 15, leaves = 8500;
+    float leaf = 0.16f;
 };
 Model leafTree(const LeafTree& tree, int seed);
 Model pine(int seed, float height = 5);

@@ -128,9 +128,10 @@ void Mesh::ball(Vec middle, Vec half, const Skin& skin, int around) {
 
 void Mesh::leaf(Vec at, Vec along, Vec across, Vec normal, const Skin& skin) {
     const int s = use(skin);
-    const Corner foot{at, normal, 0, 0}, tip{at + along, normal, 0, 1};
-    const Corner left{at + along * 0.45f - across * 0.5f, normal, 0, 0.5f};
-    const Corner right{at + along * 0.45f + across * 0.5f, normal, 1, 0.5f};
+    const float name = float(triangles.size());  // every leaf has its own colour
+    const Corner foot{at, normal, name}, tip{at + along, normal, name};
+    const Corner left{at + along * 0.45f - across * 0.5f, normal, name};
+    const Corner right{at + along * 0.45f + across * 0.5f, normal, name};
     triangles.push_back({{foot, left, tip}, s});
     triangles.push_back({{foot, tip, right}, s});
 }

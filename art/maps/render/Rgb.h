@@ -14,6 +14,7 @@ struct Rgb {
     constexpr Rgb operator+(Rgb o) const { return {r + o.r, g + o.g, b + o.b}; }
     constexpr Rgb operator*(Rgb o) const { return {r * o.r, g * o.g, b * o.b}; }
     constexpr Rgb operator*(float f) const { return {r * f, g * f, b * f}; }
+    bool operator==(const Rgb&) const = default;
     constexpr Rgb& operator+=(Rgb o) { return *this = *this + o; }
 };
 

@@ -1,7 +1,5 @@
 #include "art/maps/render/Skin.h"
 
-#include <cstring>
-
 #include "art/maps/render/Noise.h"
 
 namespace art {
@@ -86,9 +84,7 @@ Rgb paintDoor(const Skin& k, Spot3& s) {
     return k.colour * (0.85f + 0.3f * noise(s.u * 18, s.v * 2, 4));
 }
 
-Rgb paintLeaves(const Skin& k, Spot3& s) {
-    return mix(k.colour, k.second, random(int(std::floor(s.at.x * 9)), int(std::floor(s.at.z * 9 + s.at.y * 31)), 3));
-}
+Rgb paintLeaves(const Skin& k, Spot3& s) { return mix(k.colour, k.second, random(int(s.u + 0.5f), 0, 3)); }
 
 Rgb paintBark(const Skin& k, Spot3& s) { return k.colour * (0.6f + 0.8f * roughness(s.u * 14, s.v * 3.5f, 14, 3)); }
 
@@ -103,24 +99,53 @@ Rgb paintCloth(const Skin& k, Spot3& s) {
 
 }  // namespace
 
-bool Skin::operator==(const Skin& o) const {
-    return paint == o.paint && !std::memcmp(&colour, &o.colour, sizeof colour) &&
-           !std::memcmp(&second, &o.second, sizeof second) && glow == o.glow && leafy == o.leafy;
+Rgb Skin::at(Spot3& spot) const {
+    switch (pattern) {
+        case Pattern::Plain:
+            return paintPlain(*this, spot);
+        case Pattern::Plaster:
+            return paintPlaster(*this, spot);
+        case Pattern::Timber:
+            return paintTimber(*this, spot);
+        case Pattern::Planks:
+            return paintPlanks(*this, spot);
+        case Pattern::Brick:
+            return paintBrick(*this, spot);
+        case Pattern::Ashlar:
+            return paintAshlar(*this, spot);
+        case Pattern::Rock:
+            return paintRock(*this, spot);
+        case Pattern::Tiles:
+            return paintTiles(*this, spot);
+        case Pattern::Lattice:
+            return paintLattice(*this, spot);
+        case Pattern::Door:
+            return paintDoor(*this, spot);
+        case Pattern::Leaves:
+            return paintLeaves(*this, spot);
+        case Pattern::Bark:
+            return paintBark(*this, spot);
+        case Pattern::Thatch:
+            return paintThatch(*this, spot);
+        case Pattern::Cloth:
+            return paintCloth(*this, spot);
+    }
+    return colour;
 }
 
-Skin plain(Rgb colour, float glow) { return {colour, colour, paintPlain, glow}; }
-Skin plaster(Rgb colour) { return {colour, colour * Rgb{0.62f, 0.6f, 0.52f}, paintPlaster}; }
-Skin timber(Rgb colour) { return {colour, colour, paintTimber}; }
-Skin planks(Rgb colour) { return {colour, colour, paintPlanks}; }
-Skin brick(Rgb colour) { return {colour, colour * Rgb{0.8f, 0.86f, 0.7f}, paintBrick}; }
-Skin ashlar(Rgb colour) { return {colour, colour * Rgb{0.85f, 0.88f, 0.75f}, paintAshlar}; }
-Skin rock(Rgb colour, Rgb moss) { return {colour, moss, paintRock}; }
-Skin roofTiles(Rgb colour) { return {colour, colour * Rgb{0.85f, 0.95f, 0.75f}, paintTiles}; }
-Skin lattice(Rgb wood, Rgb paper, float glow) { return {wood, paper, paintLattice, glow}; }
-Skin door(Rgb colour, Rgb studs) { return {colour, studs, paintDoor}; }
-Skin leaves(Rgb dark, Rgb light) { return {dark, light, paintLeaves, 0, 0.45f}; }
-Skin bark(Rgb colour) { return {colour, colour, paintBark}; }
-Skin thatch(Rgb colour) { return {colour, colour, paintThatch}; }
-Skin cloth(Rgb colour, Rgb stripes) { return {colour, stripes, paintCloth, 0, 0.25f}; }
+Skin plain(Rgb colour, float glow) { return {colour, colour, Pattern::Plain, glow}; }
+Skin plaster(Rgb colour) { return {colour, colour * Rgb{0.62f, 0.6f, 0.52f}, Pattern::Plaster}; }
+Skin timber(Rgb colour) { return {colour, colour, Pattern::Timber}; }
+Skin planks(Rgb colour) { return {colour, colour, Pattern::Planks}; }
+Skin brick(Rgb colour) { return {colour, colour * Rgb{0.8f, 0.86f, 0.7f}, Pattern::Brick}; }
+Skin ashlar(Rgb colour) { return {colour, colour * Rgb{0.85f, 0.88f, 0.75f}, Pattern::Ashlar}; }
+Skin rock(Rgb colour, Rgb moss) { return {colour, moss, Pattern::Rock}; }
+Skin roofTiles(Rgb colour) { return {colour, colour * Rgb{0.85f, 0.95f, 0.75f}, Pattern::Tiles}; }
+Skin lattice(Rgb wood, Rgb paper, float glow) { return {wood, paper, Pattern::Lattice, glow}; }
+Skin door(Rgb colour, Rgb studs) { return {colour, studs, Pattern::Door}; }
+Skin leaves(Rgb dark, Rgb light) { return {dark, light, Pattern::Leaves, 0, 0.45f}; }
+Skin bark(Rgb colour) { return {colour, colour, Pattern::Bark}; }
+Skin thatch(Rgb colour) { return {colour, colour, Pattern::Thatch}; }
+Skin cloth(Rgb colour, Rgb stripes) { return {colour, stripes, Pattern::Cloth, 0, 0.25f}; }
 
 }  // namespace art

@@ -10,13 +10,32 @@ struct Spot3 {
     float u = 0, v = 0;
 };
 
+enum class Pattern {
+    Plain,
+    Plaster,
+    Timber,
+    Planks,
+    Brick,
+    Ashlar,
+    Rock,
+    Tiles,
+    Lattice,
+    Door,
+    Leaves,
+    Bark,
+    Thatch,
+    Cloth
+};
+
 /// How a surface is coloured.
 struct Skin {
     Rgb colour, second;
-    Rgb (*paint)(const Skin&, Spot3&);
+    Pattern pattern;
     float glow = 0;
     float leafy = 0;  // how much light comes through
-    bool operator==(const Skin&) const;
+    bool operator==(const Skin&) const = default;
+
+    Rgb at(Spot3& spot) const;  // bends its normal
 };
 
 Skin plain(Rgb colour, float glow = 0);

@@ -1,8 +1,10 @@
 #include "art/maps/render/Sprite.h"
 
 #include <algorithm>
+#include <cstring>
+#include <filesystem>
 #include <memory>
-#include <numeric>
+#include <sstream>
 
 #include "art/common/Work.h"
 #include "art/maps/render/Daylight.h"
@@ -50,7 +52,7 @@ void drawRows(const Tracer& tracer, Sprite& sprite, int from, int to) {
 }
 
 void drawShade(const Tracer& tracer, Shade& shade, int from, int to) {
-    constexpr int rays = 12;
+    constexpr int rays = 16;
     for (int y = from; y < to; ++y) {
         for (int x = 0; x < shade.w; ++x) {
             const Vec at{(float(shade.x + x) + 0.5f) * 2 / unitPixels, 0.003f,
@@ -65,6 +67,17 @@ void drawShade(const Tracer& tracer, Shade& shade, int from, int to) {
             shade.sky[size_t(y) * shade.w + x] = uint8_t(open * 255 / rays);
         }
     }
+}
+
+/// Evens out what single rays leave behind.
+void soften(std::vector<uint8_t>& cells, int w, int h) {
+    const std::vector<uint8_t> from = cells;
+    for (int y = 1; y + 1 < h; ++y)
+        for (int x = 1; x + 1 < w; ++x) {
+            const uint8_t* c = &from[size_t(y) * w + x];
+            const int cross = c[-1] + c[1] + c[-w] + c[w], corners = c[-w - 1] + c[-w + 1] + c[w - 1] + c[w + 1];
+            cells[size_t(y) * w + x] = uint8_t((4 * c[0] + 2 * cross + corners + 8) / 16);
+        }
 }
 
 Sprite frame(const Tracer& t) {
@@ -86,22 +99,19 @@ Sprite frame(const Tracer& t) {
     return s;
 }
 
-}  // namespace
-
-std::vector<Sprite> drawSprites(const std::vector<const Mesh*>& meshes) {
+void drawAll(const std::vector<const Mesh*>& meshes, const std::vector<Sprite*>& sprites) {
     std::vector<std::unique_ptr<Tracer>> tracers(meshes.size());
-    std::vector<Sprite> sprites(meshes.size());
     std::vector<std::function<bool()>> jobs;
     for (size_t i = 0; i < meshes.size(); ++i)
         jobs.push_back([&, i] {
             tracers[i] = std::make_unique<Tracer>(*meshes[i]);
-            sprites[i] = frame(*tracers[i]);
+            *sprites[i] = frame(*tracers[i]);
             return true;
         });
     inParallel(jobs);
     jobs.clear();
     for (size_t i = 0; i < meshes.size(); ++i) {
-        Sprite& s = sprites[i];
+        Sprite& s = *sprites[i];
         for (int y = 0; y < s.picture.h; y += band)
             jobs.push_back([&, i, y] { return drawRows(*tracers[i], s, y, std::min(y + band, s.picture.h)), true; });
         for (int y = 0; y < s.shade.h; y += band)
@@ -109,6 +119,78 @@ std::vector<Sprite> drawSprites(const std::vector<const Mesh*>& meshes) {
                 [&, i, y] { return drawShade(*tracers[i], s.shade, y, std::min(y + band, s.shade.h)), true; });
     }
     inParallel(jobs);
+    for (Sprite* s : sprites)
+        soften(s->shade.sun, s->shade.w, s->shade.h), soften(s->shade.sky, s->shade.w, s->shade.h);
+}
+
+std::string nameOf(const Mesh& mesh) {
+    uint64_t hash = 14695981039346656037u;
+    const auto add = [&hash](const void* data, size_t bytes) {
+        for (size_t i = 0; i < bytes; i += 4) {
+            uint32_t word;
+            std::memcpy(&word, static_cast<const char*>(data) + i, 4);
+            hash = (hash ^ word) * 1099511628211u;
+            hash ^= hash >> 29;
+        }
+    };
+    static_assert(sizeof(Mesh::Triangle) % 4 == 0 && sizeof(Skin) % 4 == 0);
+    add(mesh.triangles.data(), mesh.triangles.size() * sizeof(Mesh::Triangle));
+    add(mesh.skins.data(), mesh.skins.size() * sizeof(Skin));
+    return std::to_string(hash);
+}
+
+/// The picture, its shade (red: sun, green: sky), and last where they belong.
+bool save(const Sprite& s, const std::string& path) {
+    Picture shade(s.shade.w, s.shade.h);
+    for (size_t i = 0; i < shade.px.size(); ++i) shade.px[i] = {s.shade.sun[i], s.shade.sky[i], 0, 255};
+    std::ostringstream places;
+    places << s.x << ' ' << s.y << ' ' << s.shade.x << ' ' << s.shade.y;
+    return s.picture.savePng(path + ".png") && shade.savePng(path + "s.png") && writeIfChanged(path, places.str());
+}
+
+bool load(Sprite& s, const std::string& path) {
+    std::istringstream places(readText(path));
+    if (!(places >> s.x >> s.y >> s.shade.x >> s.shade.y)) return false;
+    auto picture = Picture::load(path + ".png");
+    const auto shade = Picture::load(path + "s.png");
+    if (!picture || !shade) return false;
+    s.picture = std::move(*picture);
+    s.shade.w = shade->w, s.shade.h = shade->h;
+    for (const Pixel p : shade->px) s.shade.sun.push_back(p.r), s.shade.sky.push_back(p.g);
+    return true;
+}
+
+}  // namespace
+
+SpriteStore::SpriteStore(std::string folder, const std::string& mark) : folder_(std::move(folder)) {
+    if (isFresh(folder_ + "/mark", mark)) return;
+    std::error_code ignored;
+    std::filesystem::remove_all(folder_, ignored);
+    remember(folder_ + "/mark", mark);
+}
+
+std::vector<Sprite> SpriteStore::draw(const std::vector<const Mesh*>& meshes) const {
+    std::vector<Sprite> sprites(meshes.size());
+    std::vector<std::string> paths(meshes.size());
+    std::vector<uint8_t> known(meshes.size());
+    std::vector<std::function<bool()>> jobs;
+    for (size_t i = 0; i < meshes.size(); ++i)
+        jobs.push_back([&, i] {
+            paths[i] = folder_ + "/" + nameOf(*meshes[i]);
+            known[i] = load(sprites[i], paths[i]);
+            return true;
+        });
+    inParallel(jobs);
+    std::vector<const Mesh*> due;
+    std::vector<Sprite*> results;
+    jobs.clear();
+    for (size_t i = 0; i < meshes.size(); ++i)
+        if (!known[i]) {
+            due.push_back(meshes[i]), results.push_back(&sprites[i]);
+            jobs.push_back([&, i] { return save(sprites[i], paths[i]); });
+        }
+    drawAll(due, results);
+    inParallel(jobs);  // without a store the next run only takes longer
     return sprites;
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include <functional>
+#include <string>
 #include <vector>
 
 #include "art/common/Picture.h"
@@ -20,7 +20,15 @@ struct Sprite {
     Shade shade;
 };
 
-/// Draws meshes on all cores. The meshes must live until it is done.
-std::vector<Sprite> drawSprites(const std::vector<const Mesh*>& meshes);
+/// Draws meshes, and remembers what they looked like: a map that is laid out anew is painted quickly.
+class SpriteStore {
+public:
+    /// `mark` sums up how meshes are drawn; another one empties the folder.
+    SpriteStore(std::string folder, const std::string& mark);
+    std::vector<Sprite> draw(const std::vector<const Mesh*>& meshes) const;
+
+private:
+    std::string folder_;
+};
 
 }  // namespace art

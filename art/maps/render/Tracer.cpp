@@ -181,7 +181,7 @@ Rgb Tracer::light(Vec from, Vec direction, const Hit& hit, const float (&chance)
     if (spot.normal.dot(flat) < 0 && !mesh_.skins[t.skin].leafy) spot.normal = -spot.normal;
 
     const Skin& skin = mesh_.skins[t.skin];
-    const Rgb colour = skin.paint(skin, spot);
+    const Rgb colour = skin.at(spot);
     const Vec n = spot.normal.unit(), out = spot.at + flat * 0.004f;
 
     const float facing =

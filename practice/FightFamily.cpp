@@ -35,7 +35,7 @@ void World::strike(Player& p, int skillId, Body* target, Tile at, int dir) {
 
     m_fight_attack_toc reply{.src_id = p.id, .skill_id = skillId, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .dir = int8_t(p.dir)};
     std::vector<int64_t> fallen;
-    const int area = std::max<int>(skill->target_effect_area, 1) - 1;
+    const int area = skill->target_effect_area / 2;
     const Tile middle = target ? target->tile : at;
     for (Beast& b : p.map->beasts) {
         const bool hit = &b == target || (area > 0 && distance(b.tile, middle) <= area);
@@ -59,6 +59,8 @@ void World::strike(Player& p, int skillId, Body* target, Tile at, int dir) {
 void World::kill(Player& killer, Map& map, Beast& b) {
     b.path.clear();
     b.backAt = now() + std::max<int>(b.row->rebirthTime, 8);
+    // the first one always leaves something
+    if (killer.account && killer.level == 1 && killer.account->role.attr.exp == 0) drop(map, b.tile, 601011, 1, false, killer.id);
     if (b.row->maxMoneyDrop > 0 && random(1, 10000) <= b.row->MoneyRate) drop(map, b.tile, 0, random(b.row->minMoneyDrop, b.row->maxMoneyDrop), true, killer.id);
     const auto item = [&](int typeId, int chance) {
         if (gameconfig::itemVO[typeId] && random(1, 10000) <= chance) drop(map, b.tile, typeId, 1, false, killer.id);

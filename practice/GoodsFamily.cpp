@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "gameconfig/buffVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "practice/World.h"
@@ -29,6 +30,7 @@ p_goods* World::gainItem(Player& p, int typeId, int count) {
     if (!cell) return nullptr;
     p_goods g{.id = newId(), .typeid_ = typeId, .num = count, .bagid = 1, .position = cell, .name = std::string(item->name)};
     if (item->kind >= 101 && item->kind <= 110) g.type = item->kind, g.current_endurance = g.endurance = 100;
+    if (item->naijiudu > 0 && item->kind > 110) g.current_endurance = item->naijiudu;
     goods.push_back(std::move(g));
     p.send(m_goods_update_toc{.goods = {goods.back()}});
     return &goods.back();
@@ -62,7 +64,15 @@ void World::listenGoods(Requests& r) {
             const auto* row = gameconfig::mapClientVO[100002];
             moveTo(*p, 100002, {row->liveMapX, row->liveMapY});
         }
-        g->num -= m.usenum;
+        if (item->kind == 210) gainMoney(*p, int64_t(item->attack) * m.usenum);
+        if (const auto* buff = item->kind == 203 ? gameconfig::buffVO[item->attack] : nullptr) {
+            std::erase_if(fight.buffs, [&](auto& b) { return b.buff_type == buff->buff_type; });
+            fight.buffs.push_back({.buff_id = buff->buff_id, .buff_type = buff->buff_type, .end_time = unixTime() + std::max<int>(buff->duration, 60), .buff_value = 100});
+            p->send(m_role2_attr_change_toc{.roleid = p->id, .changes = {{.change_type = 66, .new_buffs = fight.buffs}}});
+        }
+        // some things wear down use by use
+        if (g->current_endurance.value_or(0) > 1) --*g->current_endurance;
+        else g->num -= m.usenum;
         const p_goods left = *g;
         if (left.num <= 0) std::erase_if(p->account->goods, [&](auto& o) { return o.id == left.id; });
         s.send(m_item_use_toc{.type_id = left.typeid_});
@@ -94,16 +104,18 @@ void World::listenGoods(Requests& r) {
         if (!item || item->kind < 101 || item->kind > 110) return refuse("该物品不能穿戴");
         if (item->category_limit && item->category_limit != p->category) return refuse("职业不符，无法穿戴");
         if (item->levelNeed > p->level) return refuse("等级不足，无法穿戴");
-        m_equip_load_toc reply{.succ = true};
+        m_equip_load_toc reply{.succ = true, .equip2 = {.id = g->id, .bagid = 1}};  // gone from the bag
+        m_goods_update_toc back;
         for (auto& worn : p->account->goods)
             if (worn.loadposition == item->kind) {
                 worn.loadposition = 0, worn.bagid = 1, worn.position = g->position;
-                reply.equip2 = worn;
+                back.goods.push_back(worn);
             }
         g->loadposition = g->type = item->kind, g->bagid = 0, g->position = 0;
         reply.equip1 = *g;
         calculate(*p);
         s.send(reply);
+        if (!back.goods.empty()) s.send(back);
         s.send(m_role2_fight_reload_toc{.role_fight = p->account->role.fight, .is_client_show_effect = true});
         p->map->tell(m_map_sight_toc{.roles = {p->seen()}});
     });
@@ -113,9 +125,11 @@ void World::listenGoods(Requests& r) {
         if (!g || !g->loadposition) return s.send(m_common_error_toc{.error_str = "没有穿戴该装备"});
         const int cell = freeCell(*p->account);
         if (!cell) return s.send(m_common_error_toc{.error_str = "背包已满"});
-        g->loadposition = 0, g->bagid = 1, g->position = cell;
+        const int slot = std::exchange(g->loadposition, 0);
+        g->bagid = 1, g->position = cell;
         calculate(*p);
         s.send(m_equip_unload_toc{.succ = true, .equip = *g});
+        s.send(m_equip_del_toc{.slot_nums = {slot}});
         s.send(m_role2_fight_reload_toc{.role_fight = p->account->role.fight, .is_client_show_effect = true});
         p->map->tell(m_map_sight_toc{.roles = {p->seen()}});
     });

@@ -38,13 +38,16 @@ static void create(World& world, Account& account, const std::string& name, int 
         g.loadposition = g.type = slot;
         g.position = slot ? 0 : 1 + int(std::count_if(account.goods.begin(), account.goods.end(), [](auto& o) { return o.bagid == 1; }));
         if (slot) g.current_endurance = g.endurance = 100;
+        else if (item->naijiudu > 0) g.current_endurance = item->naijiudu;
         account.goods.push_back(std::move(g));
     };
     give(1010001 + category * 1000, 1, 101);
     give(1020001 + category * 1000, 1, 102);
     give(601011, 20, 0);
     give(601010, 20, 0);
-    give(20200101, 5, 0);
+    give(20200101, 1, 0);
+    give(23900001, 1, 0);
+    give(24000101, 10, 0);
 }
 
 void World::listenLogin(Requests& r) {

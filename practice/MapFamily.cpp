@@ -10,7 +10,8 @@ void World::listenMap(Requests& r) {
         Player* p = s.player;
         if (!p) return;
         // the first time the client is ready to listen only now
-        if (!p->map) {
+        const bool first = !p->map;
+        if (first) {
             sendFirstLists(*p);
             enter(*p, p->account->role.pos.map_id, {p->account->role.pos.pos.tx, p->account->role.pos.pos.ty});
         }
@@ -27,6 +28,7 @@ void World::listenMap(Requests& r) {
         }
         reply.drops = map.drops;
         s.send(reply);
+        if (first) greet(*p);
         if (p->isDead()) s.send(m_role2_dead_toc{.killer = "", .relive_type = 1, .free_times = 0});
     });
 

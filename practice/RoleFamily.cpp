@@ -33,7 +33,8 @@ void World::listenRole(Requests& r) {
 }
 
 void World::sendFirstLists(Player& p) {
-    p.send(m_icon_list_toc{});
+    // a few events are on, so that the rows have something to show
+    p.send(m_icon_list_toc{.icon_list = {8, 13, 18, 20, 21, 2079, 2085, 2096}});
     p.send(m_system_config_toc{.sys_config = p.account->config});
     p.send(m_skill_getskills_toc{.succ = true, .skills = p.account->skills});
     m_equip_update_toc worn;
@@ -89,19 +90,18 @@ void World::calculate(Player& p) {
 }
 
 void World::learnSkills(Player& p) {
-    // one more every few levels; all of them by thirty-five
+    auto& skills = p.account->skills;
     for (int n = 1; n <= 7; ++n) {
-        const int id = p.category * 100 + n, needed = n <= 2 ? 1 : (n - 2) * 7;
-        auto& skills = p.account->skills;
+        const int id = p.category * 100 + n;
+        const auto* row = gameconfig::skillVO[id];
         const bool known = std::any_of(skills.begin(), skills.end(), [&](auto& s) { return s.skill_id == id; });
-        if (known || p.level < needed || !gameconfig::skillVO[id]) continue;
+        if (known || !row || p.level < row->learn_level) continue;
         skills.push_back({.skill_id = id, .cur_level = 1});
-        if (n >= 2) {
-            int32_t p_sys_config::*keys[] = {&p_sys_config::skillkey1, &p_sys_config::skillkey2, &p_sys_config::skillkey3,
-                                             &p_sys_config::skillkey4, &p_sys_config::skillkey5, &p_sys_config::skillkey6};
-            if (p.map == nullptr) p.account->config.*keys[n - 2] = id;
-        }
+        int32_t p_sys_config::*keys[] = {&p_sys_config::skillkey1, &p_sys_config::skillkey2, &p_sys_config::skillkey3,
+                                         &p_sys_config::skillkey4, &p_sys_config::skillkey5, &p_sys_config::skillkey6};
+        // later ones are put on their keys by the player's client
         if (p.map) p.send(m_skill_learn_toc{.succ = true, .skill = skills.back()});
+        else if (n >= 2) p.account->config.*keys[n - 2] = id;
     }
 }
 

@@ -71,8 +71,9 @@ bool Server::read(Session& s) {
         s.reader.add({buffer, size_t(n)});
         while (const auto frame = s.reader.next()) {
             ++s.received;
-            for (const auto& fault : options_.faults) {
-                if (fault.after != s.received) continue;
+            for (Options::Fault& known : options_.faults) {
+                if (known.after != s.received) continue;
+                const Options::Fault fault = std::exchange(known, {});  // each befalls one connection
                 if (fault.what == "cut") return false;
                 if (fault.what == "garbage") s.out += std::string(64, '\x7f');
                 if (fault.what == "delay") s.silentUntil = now() + fault.milliseconds / 1000.0;

@@ -41,7 +41,7 @@ std::string webPage(const std::string& path, const Server& server) {
     const auto asks = [&](const char* page) { return path.find(page) != std::string::npos; };
     const std::string port = std::to_string(server.port());
     if (asks("newnewserverlists.php")) return asks("form=binary") || asks("platform=binary") ? binaryList(port) : jsonList(port);
-    if (asks("notice.php")) return kNotice;
+    if (asks("/notice")) return kNotice;
     if (asks("version.php") || asks("upgrade.php")) return "1.0.0.1";
     return {};
 }

@@ -188,6 +188,20 @@ static void walk(Map& map, Beast& b, Tile to, double time, size_t most) {
     if (!b.path.empty()) send(map, b);
 }
 
+/// The free tile next to its prey that is nearest to it: a pack stands around him, not on him.
+static Tile besides(const Map& map, const Beast& b, const Player& prey) {
+    Tile best = prey.tile;
+    int nearest = 999;
+    for (int dx = -1; dx <= 1; ++dx)
+        for (int dy = -1; dy <= 1; ++dy) {
+            const Tile t{prey.tile.x + dx, prey.tile.y + dy};
+            const bool taken = (dx == 0 && dy == 0) || !map.way.isWalkable(t.x, t.y) ||
+                               std::any_of(map.beasts.begin(), map.beasts.end(), [&](auto& o) { return &o != &b && !o.isDead() && distance(o.tile, t) == 0; });
+            if (!taken && distance(t, b.tile) < nearest) best = t, nearest = distance(t, b.tile);
+        }
+    return best;
+}
+
 void World::think(Map& map, Beast& b, double time) {
     if (b.isDead()) {
         if (time < b.backAt) return;
@@ -213,12 +227,12 @@ void World::think(Map& map, Beast& b, double time) {
             walk(map, b, {b.home.x + random(-3, 3), b.home.y + random(-3, 3)}, time, 4);
         return;
     }
-    if (distance(prey->tile, b.tile) > std::max<int>(b.row->attackRange, 1)) return walk(map, b, prey->tile, time, 2);
+    if (distance(prey->tile, b.tile) > std::max<int>(b.row->attackRange, 1)) return walk(map, b, besides(map, b, *prey), time, 2);
     b.path.clear();
     if (time < b.nextBlow) return;
     b.nextBlow = time + std::max<int>(b.row->attackInterval, 1200) / 1000.0;
     b.dir = directionTo(b.tile, prey->tile);
-    const int64_t damage = std::max<int64_t>(1, random(b.row->minAttack, std::max(b.row->minAttack, b.row->maxAttack)) - prey->defence / 2);
+    const int64_t damage = std::max<int64_t>(1, random(b.row->minAttack, std::max(b.row->minAttack, b.row->maxAttack)) * options_.harsh - prey->defence / 2);
     const int64_t left = std::max<int64_t>(0, prey->hp - damage);
     map.tell(m_fight_attack_toc{.src_monster = true, .src_id = b.id, .skill_id = 0, .tx = int16_t(b.tile.x), .ty = int16_t(b.tile.y), .dir = int8_t(b.dir),
                                 .hits = {{.id = prey->id, .damage = int32_t(damage), .multiple = 1, .hp = left}}});
@@ -250,6 +264,7 @@ void World::addWanderers(int count) {
 void World::wander(Player& p, double time) {
     if (!p.path.empty() || time < p.nextThought) return;
     p.nextThought = time + random(1500, 9000) / 1000.0;
+    if (random(0, 24) == 0) chatter(p);
     const auto* home = gameconfig::mapClientVO[p.map->id];
     const Tile to{home->liveMapX + random(-12, 12), home->liveMapY + random(-11, 11)};
     const std::string way = p.map->way.findPath(p.tile.x, p.tile.y, to.x, to.y);

@@ -54,7 +54,7 @@ public:
 
     p_map_role seen() const;  // as others see it
     template <class M>
-    void send(const M& message) {
+    void send(const M& message) const {
         if (session) session->send(message);
     }
     void tellFight();  // its own bars
@@ -103,6 +103,9 @@ public:
     void moveTo(Player& player, int mapId, Tile at); // and tells the client to follow
     void think(Map& map, Beast& beast, double time);
     void wander(Player& player, double time);
+    void say(const Player& player, const std::string& channel, const std::string& text);
+    void chatter(const Player& player);
+    void greet(const Player& player);
 
     void strike(Player& player, int skill, Body* target, Tile at, int dir);
     void hurt(Player& player, int64_t damage, const std::string& byWhom);

@@ -12,7 +12,7 @@
 static volatile std::sig_atomic_t stopped = 0;
 
 static int usage() {
-    std::puts("practice [--port N] [--web N] [--seed N] [--level N] [--others N] [--accounts FILE] [--assets DIR]\n"
+    std::puts("practice [--port N] [--web N] [--seed N] [--level N] [--others N] [--harsh N] [--accounts FILE] [--assets DIR]\n"
               "         [--ready NAME[:CLASS[:LEVEL]]] [--fault AFTER:cut|garbage|delay[:MS]] [--play CLIENT ARGUMENTS…]");
     return 2;
 }
@@ -28,6 +28,7 @@ int main(int argc, char** argv) {
         else if (name == "--web") o.webPort = std::atoi(value.c_str());
         else if (name == "--seed") o.seed = uint32_t(std::atoi(value.c_str()));
         else if (name == "--level") o.startLevel = std::atoi(value.c_str());
+        else if (name == "--harsh") o.harsh = std::atoi(value.c_str());
         else if (name == "--others") o.others = std::atoi(value.c_str());
         else if (name == "--accounts") o.accountsFile = value;
         else if (name == "--assets") o.assets = value;

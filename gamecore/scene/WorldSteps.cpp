@@ -4,6 +4,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/input/Touch.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Lookups.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneModule.h"
@@ -33,6 +34,7 @@ std::string nameOf(const Element& element) {
     if (const auto* player = dynamic_cast<const Player*>(&element)) return player->mdata.role_name;
     if (const auto* npc = dynamic_cast<const Npc*>(&element)) return std::string(npc->ndata.name);
     if (const auto* monster = dynamic_cast<const Monster*>(&element)) return monster->mdata.monster_name;
+    if (const auto* drop = dynamic_cast<const Drops*>(&element)) return GameUtil::getItemName(drop->dropInfo.goodstypeid);
     return {};
 }
 

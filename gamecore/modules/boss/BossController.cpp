@@ -1,0 +1,98 @@
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/boss/BossEvents.h"
+#include "gamecore/modules/boss/BossModel.h"
+#include "gamecore/modules/boss/BossRebornView.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+#include "gameconfig/mapServerVO.h"
+#include "proto/role.h"
+
+namespace {
+
+constexpr int kDead = 1, kNoDialog = 99, kClosesDialog = 11001;
+constexpr int kRedNameSoon = 190;
+
+bool isIn(std::initializer_list<int> maps) { return std::find(maps.begin(), maps.end(), GameGlobal().map.mapId) != maps.end(); }
+
+bool offersRevival() {
+    const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
+    return (rules && rules->relive_in_situ > 0) || isIn({300007, 300008, 300009, 900001});
+}
+
+void role2_dead(const m_role2_dead_toc& m) {
+    if (!m.killer.empty()) {
+        Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, false);
+        BattleModule::showAutoWayTip(false);
+        myRole().base.status = kDead;
+        if (MyPlayer* me = ElementsManager::getMyPlayer()) me->toDie();
+        if (!isIn({21001, 21002, 12005})) NotifyOnScreen::add("你被[" + m.killer + "]击败!");
+        BossModel::getInstance().nReliveType = m.relive_type;
+    }
+    BossModel::getInstance().m_reborn_free_times = m.free_times;
+    if (isIn({100004, 100005, 100006})) return Dispatcher::dispatchEvent(EventType::ROLE_DEAD_NOTIFY);
+    if (m.relive_type == kNoDialog) return;
+    if (isIn({kClosesDialog})) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose);
+    if (offersRevival()) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kOpen);
+}
+
+void role2_relive(const m_role2_relive_toc& m) {
+    // a refusal leaves the dialog open: it is the dead player's only way back
+    if (!Helper::errorHandler(m.err_code)) return;
+    const int64_t hp = m.map_role.hp;
+    if (!m.return_self) {
+        Player* player = ElementsManager::alreadyHavePlayer(m.map_role.role_id);
+        if (!player) return;
+        player->resumeNormal();
+        return player->updateCurrentHp(hp);
+    }
+    myRole().base.status = 0;
+    myRole().fight.hp = hp;
+    if (MyPlayer* me = ElementsManager::getMyPlayer()) {
+        me->resumeNormal();
+        me->updateCurrentHp(hp);
+    }
+    Dispatcher::dispatchEvent(EventType::ROLE_MP_HP_CHANGED, RoleChange{"hp", hp});
+    Dispatcher::dispatchEvent(EventType::REBORTH_SUCCESS);
+    Dispatcher::dispatchEvent(EventType::ROLE2_RELIVE_RETURN);
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
+}
+
+void openCloseBossRebornView(OpenClose how) {
+    static Ref<BossRebornView> dialog;
+    if (how.close) {
+        if (dialog) dialog->removeSelf();
+        ui::removePlist("reborn");
+    } else if (!dialog && ui::addPlist("reborn")) {
+        dialog = LayerManager().windowLayer->addChild(make<BossRebornView>(), VisibleRect::center(), 100);
+    }
+}
+
+}  // namespace
+
+void BossModel::toReborn(Reborn how) { ProtoManager::send(m_role2_relive_tos{.type = int(how)}); }
+
+MODULE(boss) {
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, openCloseBossRebornView);
+    ProtoManager::addListenServer(role2_dead);
+    ProtoManager::addListenServer(role2_relive);
+    ProtoManager::addListenServer([](const m_role2_dead_other_toc& m) {
+        if (Player* player = ElementsManager::alreadyHavePlayer(m.roleid)) player->toDie();
+    });
+    ProtoManager::addListenServer([](const m_role2_kill_toc&) {
+        if (myRole().base.pk_points <= kRedNameSoon) return;
+        ui::createAlertView({.btns = {{}, {}}, .text = "PK值即将达到200（红名），死亡爆率会大大增加。", .alertTag = "pkAlert", .silence = AlertView::Silence::Offer});
+    });
+}

@@ -1,0 +1,92 @@
+#include "gamecore/modules/boss/BossRebornView.h"
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/boss/BossEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Motion.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ProgressBar.h"
+#include "gamecore/ui/ScreenCover.h"
+#include "gamecore/ui/ui.h"
+#include "gameconfig/mapClientVO.h"
+
+namespace {
+constexpr Size kSize{465, 455};
+constexpr int kWait = 20, kOnlySafe = 2, kNoChoice = 900001, kFreeFromVip = 5;
+}  // namespace
+
+BossRebornView::BossRebornView() : whole_(kWait) {
+    setAnchorPoint({0.5f, 0.5f});
+    setContentSize(kSize);
+    if (const auto* map = GameGlobal().map.mapId == kNoChoice ? gameconfig::mapClientVO[kNoChoice] : nullptr) whole_ = map->relivetime;
+    left_ = whole_;
+    addChild(make<ScreenCover>(), -2);
+    addChild(ui::new9Spr("#common/panel2_1.png", kSize), getBox().center(), -1);
+    Layout layout("BossRebornView");
+    layout.add(this, ui::newSpr("#reborn/tips.png"), "title");
+    layout.add(this, ui::newSpr("#reborn/bgreborth.png"), "bg");
+    bar_ = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {380, 34}, .percent = 100}), "progressSpr");
+    count_ = layout.add(this, ui::newLabel("", {.size = 24, .color = ui::color::white, .stroke = 2}), "sceondeLbl", 1);
+    count_->setString(std::to_string(left_) + "s后安全复活");
+    if (GameGlobal().map.mapId != kNoChoice) addChoices();
+}
+
+void BossRebornView::addChoices() {
+    using Reborn = BossModel::Reborn;
+    Layout layout("BossRebornView");
+    const BossModel& model = BossModel::getInstance();
+    const bool onlySafe = model.nReliveType == kOnlySafe;
+    const int free = model.m_reborn_free_times;
+    UIButton* safe = layout.add(this, ui::newBlueButton("安全复活"), "safeBtn", {0.5f, 0.5f});
+    safe->onClick([this] { choose(Reborn::Safe); });
+    std::string tip = "<font color='#6ccb5c'>当前地图不可原地复活，安全复活再战斗！</font>";
+    if (onlySafe) {
+        safe->setPosition(kSize.width / 2, safe->getPosition().y);
+    } else {
+        layout.add(this, ui::newRedButton("原地复活"), "spotBtn", {0.5f, 0.5f})->onClick([this, free] {
+            if (free > 0) return choose(Reborn::OnTheSpot);
+            ui::createAlertView({.btns = {{}, {.action = [self = Ref<BossRebornView>(this)] {
+                                              if (self) self->choose(Reborn::OnTheSpot);
+                                          }}},
+                                 .text = "是否确认消耗<font color='#ff0000'>100非绑定元宝</font>原地复活？",
+                                 .alertTag = "reborntag",
+                                 .silence = AlertView::Silence::Offer});
+        });
+        layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"100"}, {.picture = "#common/gold.png"}, {" (优先绑定元宝)"}}, MultiLabel::Options{.fontSize = 16, .stroke = 1}),
+                   "diamondsLbl", {0.5f, 0.5f});
+        tip = myRole().attr.super_vip_level >= kFreeFromVip || free > 0
+                  ? "<font color='#23e342'>今日剩余" + std::to_string(free) + "次免费复活</font>"
+                  : "<font color='#23e342'>VIP5每日赠送5次免费复活次数：</font><a href='event:vip'><u>（成为VIP）</u></a>";
+    }
+    layout.add(this, std::make_unique<HtmlLabel>(tip, HtmlLabel::Options{.fontSize = 20, .centered = true},
+                                                 [](const std::string&, Vec2) { Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW"); }),
+               "tipLabel", {0.5f, 0.5f});
+}
+
+void BossRebornView::onEnter() {
+    ui::popIn(*this);
+    Dispatcher::addEventListener(scope, EventType::REBORTH_SUCCESS, [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose); });
+    TimerManager::every(scope, 1, [this](float) { tick(); });
+}
+
+/// Whoever came back by other means needs no dialog.
+void BossRebornView::choose(BossModel::Reborn how) {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (me && me->isDead) BossModel::toReborn(how);
+    else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose);
+}
+
+void BossRebornView::tick() {
+    if (left_ < 1) {
+        left_ = whole_;  // asks again when the answer was lost or no
+        return choose(BossModel::Reborn::Safe);
+    }
+    --left_;
+    count_->setString(std::to_string(left_) + "s后安全复活");
+    bar_->setPercentage(float(left_) * 100 / float(std::max(whole_, 1)));
+}

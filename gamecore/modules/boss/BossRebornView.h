@@ -1,0 +1,23 @@
+#pragma once
+#include "gamecore/modules/boss/BossModel.h"
+#include "gamecore/ui/BaseLayer.h"
+
+class Label;
+class ProgressBar;
+
+/// The way back from death: on the spot, or safely at home, which happens by itself in the end.
+class BossRebornView : public BaseLayer {
+public:
+    BossRebornView();
+    void onEnter() override;
+    bool onTouchBegan(const Touch&) override { return true; }
+
+private:
+    void addChoices();
+    void choose(BossModel::Reborn how);
+    void tick();
+
+    int left_, whole_;
+    Label* count_;
+    ProgressBar* bar_;
+};

@@ -13,17 +13,12 @@ void Painter::begin(float pixelsPerPoint, Rect area) {
     state_.transform = {pixelsPerPoint, 0, 0, -pixelsPerPoint, area.x, area.top()};
     clips_.assign({{area.x, area.y, area.right(), area.top(), 0, 0}});
     clipCorners_.clear();
-    drawCalls = quads = 0;
+    runs_ = 0;
+    quads = 0;
     ++frame;
 }
-void Painter::end() { flush(); }
-
-void Painter::flush() {
-    if (order_.empty()) return;
-    Device::draw(image_, corners_, order_);
-    corners_.clear();
-    order_.clear();
-    ++drawCalls;
+void Painter::send() const {
+    for (const Run& run : std::span(all_).first(runs_)) Device::draw(run.image, run.corners, run.triangles);
 }
 
 Painter::State Painter::enter(const Affine& toParent, int opacity, bool grey, bool additive) {
@@ -113,6 +108,14 @@ void Painter::popClip() {
 static bool touches(const Rect& box, float x0, float y0, float x1, float y1) {
     return box.x < x1 && box.right() > x0 && box.y < y1 && box.top() > y0;
 }
+static Rect boxAround(std::span<const Corner> shape) {
+    Vec2 low = shape[0].at, high = low;
+    for (const Corner& c : shape.subspan(1)) {
+        low = {std::min(low.x, c.at.x), std::min(low.y, c.at.y)};
+        high = {std::max(high.x, c.at.x), std::max(high.y, c.at.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
 bool Painter::isInSight(Rect own) const {
     const Clip& c = clips_.back();
     return touches(state_.transform.box(own), c.x0, c.y0, c.x1, c.y1);
@@ -120,32 +123,47 @@ bool Painter::isInSight(Rect own) const {
 
 // --- collecting ---
 
-void Painter::emit(Device::Image* image, std::span<const Corner> convex) {
-    if (image != image_) {
-        flush();
-        image_ = image;
+void Painter::emit(Device::Image* image, std::span<const Corner> convex, const Rect& box) {
+    // it may join an earlier run when it covers nothing that came since
+    constexpr size_t kLookBack = 8;
+    size_t at = runs_;
+    for (size_t i = runs_; i > 0 && runs_ - i < kLookBack; --i) {
+        const Run& run = all_[i - 1];
+        if (run.image == image) {
+            at = i - 1;
+            break;
+        }
+        if (touches(box, run.x0, run.y0, run.x1, run.y1)) break;
     }
-    const int first = int(corners_.size());
+    if (at == runs_) {
+        if (++runs_ > all_.size()) all_.emplace_back();
+        Run& fresh = all_[at];
+        fresh.image = image;
+        fresh.x0 = fresh.y0 = 1e9f, fresh.x1 = fresh.y1 = -1e9f;
+        fresh.corners.clear();
+        fresh.triangles.clear();
+    }
+    Run& run = all_[at];
+    run.x0 = std::min(run.x0, box.x), run.x1 = std::max(run.x1, box.right());
+    run.y0 = std::min(run.y0, box.y), run.y1 = std::max(run.y1, box.top());
+    const int first = int(run.corners.size());
     for (const Corner& c : convex)  // rounding must not lead out of the image
-        corners_.push_back({c.at, c.color, {std::clamp(c.texel.x, 0.f, 1.f), std::clamp(c.texel.y, 0.f, 1.f)}});
-    for (int i = 2; i < int(convex.size()); ++i) order_.insert(order_.end(), {first, first + i - 1, first + i});
+        run.corners.push_back({c.at, c.color, {std::clamp(c.texel.x, 0.f, 1.f), std::clamp(c.texel.y, 0.f, 1.f)}});
+    for (int i = 2; i < int(convex.size()); ++i)
+        run.triangles.insert(run.triangles.end(), {first, first + i - 1, first + i});
     ++quads;
 }
 
 void Painter::emitClipped(Device::Image* image) {
     const Clip& c = clips_.back();
-    Vec2 low = shape_[0].at, high = low;
-    for (const Corner& v : shape_) {
-        low = {std::min(low.x, v.at.x), std::min(low.y, v.at.y)};
-        high = {std::max(high.x, v.at.x), std::max(high.y, v.at.y)};
-    }
-    if (!touches({low.x, low.y, high.x - low.x, high.y - low.y}, c.x0, c.y0, c.x1, c.y1)) return;
-    if (low.x < c.x0) cut(shape_, spare_, 1, 0, c.x0);
-    if (high.x > c.x1) cut(shape_, spare_, -1, 0, -c.x1);
-    if (low.y < c.y0) cut(shape_, spare_, 0, 1, c.y0);
-    if (high.y > c.y1) cut(shape_, spare_, 0, -1, -c.y1);
+    const Rect box = boxAround(shape_);
+    if (!touches(box, c.x0, c.y0, c.x1, c.y1)) return;
+    if (box.x < c.x0) cut(shape_, spare_, 1, 0, c.x0);
+    if (box.right() > c.x1) cut(shape_, spare_, -1, 0, -c.x1);
+    if (box.y < c.y0) cut(shape_, spare_, 0, 1, c.y0);
+    if (box.top() > c.y1) cut(shape_, spare_, 0, -1, -c.y1);
     cut(shape_, spare_, std::span(clipCorners_).subspan(c.first, c.corners));
-    if (shape_.size() >= 3) emit(image, shape_);
+    if (shape_.size() >= 3) emit(image, shape_, boxAround(shape_));
 }
 
 /// What goes to the device: faded, greyed, multiplied by alpha; a glow has none.
@@ -182,19 +200,23 @@ bool Painter::find(const Picture* picture, Rect source, Texels& t) const {
 void Painter::quad(const Picture* picture, Rect source, Rect own, Color top, Color bottom, bool flipX, bool flipY) {
     const Affine& t = state_.transform;
     const Clip& c = clips_.back();
-    const Rect box = t.box(own);
+    Corner corners[4] = {
+        {t({own.x, own.top()})}, {t({own.right(), own.top()})}, {t({own.right(), own.y})}, {t({own.x, own.y})}};
+    const Rect box = boxAround(corners);
+    if (!touches(box, c.x0, c.y0, c.x1, c.y1)) return;
     const bool onWhite = !picture || (picture->texture && picture->texture->isWhite);
     const Color high = ink(top, onWhite), low = top == bottom ? high : ink(bottom, onWhite);
-    if (!touches(box, c.x0, c.y0, c.x1, c.y1) || (high == Color{0, 0, 0, 0} && low == high)) return;
+    if (high == Color{0, 0, 0, 0} && low == high) return;
     if (picture) {
         // enlarged, it would show a trace of its neighbours in the sheet
-        const auto inset = [](float& from, float& length, float pixels) {
+        const auto inset = [](float& from, float& length, Vec2 edge) {
+            const float pixels = edge.length();
             if (pixels <= length) return;
-            const float edge = 0.5f - 0.5f * length / pixels;
-            from += edge, length -= 2 * edge;
+            const float part = 0.5f - 0.5f * length / pixels;
+            from += part, length -= 2 * part;
         };
-        inset(source.x, source.width, Vec2{t.a, t.b}.length() * own.width);
-        inset(source.y, source.height, Vec2{t.c, t.d}.length() * own.height);
+        inset(source.x, source.width, corners[1].at - corners[0].at);
+        inset(source.y, source.height, corners[3].at - corners[0].at);
     }
     Texels texels;
     if (!find(picture, source, texels)) return;  // its pixels are on their way
@@ -202,12 +224,10 @@ void Painter::quad(const Picture* picture, Rect source, Rect own, Color top, Col
     auto [u1, v1] = texels.to;
     if (flipX) std::swap(u0, u1);
     if (flipY) std::swap(v0, v1);
-    const Corner corners[4] = {{t({own.x, own.top()}), high, {u0, v0}},
-                               {t({own.right(), own.top()}), high, {u1, v0}},
-                               {t({own.right(), own.y}), low, {u1, v1}},
-                               {t({own.x, own.y}), low, {u0, v1}}};
+    corners[0].texel = {u0, v0}, corners[1].texel = {u1, v0}, corners[2].texel = {u1, v1}, corners[3].texel = {u0, v1};
+    corners[0].color = corners[1].color = high, corners[2].color = corners[3].color = low;
     if (!c.corners && box.x >= c.x0 && box.y >= c.y0 && box.right() <= c.x1 && box.top() <= c.y1)
-        return emit(texels.image, corners);
+        return emit(texels.image, corners, box);
     shape_.assign(std::begin(corners), std::end(corners));
     emitClipped(texels.image);
 }

@@ -7,8 +7,8 @@
 
 class Picture;
 
-/// Collects what a frame shows and sends it in few calls: everything that shares a texture goes out together. Nodes
-/// draw in their own coordinates.
+/// Collects what a frame shows and sends it in few calls: what shares a texture goes out together, unless something
+/// lies between. Nodes draw in their own coordinates.
 class Painter {
 public:
     struct State {
@@ -50,10 +50,11 @@ public:
 
     // --- for engine/draw ---
     void begin(float pixelsPerPoint, Rect area);  // of the device, in pixels, y down
-    void end();                                   // sends what is left
+    void send() const;                            // what was collected since
     /// A picture pixel by pixel, its upper-left corner on a device pixel.
     void pixels(const Picture& picture, Vec2 corner, Color top, Color bottom);
-    int frame = 0, drawCalls = 0, quads = 0;
+    int frame = 0, quads = 0;
+    int drawCalls() const { return int(runs_); }
 
 private:
     struct Texels {
@@ -70,15 +71,20 @@ private:
     Color ink(Color color, bool onWhite) const;
     void pushClip(std::span<const Vec2> convex);
     void emitClipped(Device::Image* image);  // shape_, a convex polygon
-    void emit(Device::Image* image, std::span<const Device::Corner> convex);
-    void flush();
+    void emit(Device::Image* image, std::span<const Device::Corner> convex, const Rect& box);
 
     State state_;
     std::vector<Clip> clips_;
 
     // grown once, then reused: an unchanged frame allocates nothing
-    Device::Image* image_ = nullptr;  // of what was collected
-    std::vector<Device::Corner> corners_, shape_, spare_;
-    std::vector<int> order_;
+    struct Run {
+        Device::Image* image = nullptr;
+        float x0 = 0, y0 = 0, x1 = 0, y1 = 0;  // around all of it
+        std::vector<Device::Corner> corners;
+        std::vector<int> triangles;
+    };
+    std::vector<Run> all_;
+    size_t runs_ = 0;  // of them are in use
+    std::vector<Device::Corner> shape_, spare_;
     std::vector<Vec2> clipCorners_;
 };

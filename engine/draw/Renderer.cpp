@@ -21,7 +21,7 @@ void paint(Node& root, float pixelsPerPoint, Rect area, Color background = {0, 0
     Device::clear(background);
     painter().begin(pixelsPerPoint, area);
     root.visit(painter());
-    painter().end();
+    painter().send();
 }
 
 void tidy() {
@@ -131,4 +131,9 @@ PicturePtr Renderer::render(Node& tree, Size size) {
     return pictureOf(std::move(canvas), width, height, {float(width) / scale, float(height) / scale});
 }
 
-Renderer::Counts Renderer::lastFrame() { return {painter().drawCalls, painter().quads}; }
+void Renderer::repeat() {
+    Device::clear({0, 0, 0, 255});
+    painter().send();
+    Device::show();
+}
+Renderer::Counts Renderer::lastFrame() { return {painter().drawCalls(), painter().quads}; }

@@ -37,4 +37,6 @@ struct Counts {
     int drawCalls = 0, quads = 0;
 };
 Counts lastFrame();
+/// Shows the last frame again as the device got it: what the frame would cost without the engine.
+void repeat();
 }  // namespace Renderer

@@ -6,6 +6,8 @@
 #include <map>
 #include <utility>
 
+#include "engine/app/Clock.h"
+#include "engine/base/Signal.h"
 #include "engine/base/Singleton.h"
 #include "engine/files/Files.h"
 
@@ -20,6 +22,8 @@ struct State {
     Mix_Music* playing = nullptr;
     std::map<std::string, Mix_Chunk*, std::less<>> effects;
     std::vector<std::string> played;
+    std::vector<std::string> soon;  // still to load
+    Subscription loading;
 
     ~State() {
         if (!open) return;
@@ -92,7 +96,16 @@ const std::string& Audio::currentMusic() { return state().music; }
 bool Audio::isMusicPaused() { return state().paused; }
 
 void Audio::preload(std::string_view file) {
-    if (state().open) effect(file);
+    State& s = state();
+    if (!s.open) return;
+    s.soon.emplace_back(file);
+    if (s.loading) return;
+    s.loading = Clock::frames().connect([](float) {
+        State& now = state();
+        effect(now.soon.back());
+        now.soon.pop_back();
+        if (now.soon.empty()) now.loading.end();
+    });
 }
 void Audio::playEffect(std::string_view file) {
     if (state().played.size() < 200) state().played.emplace_back(file);

@@ -15,7 +15,7 @@ void resumeMusic();
 const std::string& currentMusic();  // empty when none
 bool isMusicPaused();
 
-void preload(std::string_view file);
+void preload(std::string_view file);  // one a frame, so that nobody notices
 void playEffect(std::string_view file);
 void stopAllEffects();
 void pauseAllEffects();

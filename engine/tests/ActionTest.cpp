@@ -70,7 +70,7 @@ TEST_F(ActionTest, AnEndedActionMayTakeOthersWithIt) {
     auto other = std::make_shared<Node>();
     other->runAction(forever(wait(1)));
     node->runAction(call([other = std::move(other)] {}));
-    node->runAction(say('z'));
+    node->runAction(sequence(wait(0.02f), say('z')));
     app.frames(2);
     EXPECT_EQ(log, "z");
 }

@@ -165,7 +165,7 @@ TEST_F(WindowTest, PlaysWhatIsThereUnderAnyKindOfName) {
              std::ofstream(Files::writable("sounds/tap.wav"), std::ios::binary) << silence();
              Files::addRoot(Files::profile());
              EXPECT_TRUE(Audio::start());
-             Audio::preload("sounds/tap.MP3");
+             for (const char* name : {"sounds/tap.MP3", "sounds/none.mp3"}) Audio::preload(name);
              for (const char* name : {"sounds/tap.MP3", "sounds/none.mp3"}) Audio::playEffect(name);
              Audio::playMusic("sounds/tap.mp3");
          },

@@ -310,6 +310,46 @@ Painted hall(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// A bronze bowl of embers on three short legs.
+Painted brazier(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float w = c.w(), h = c.h();
+    const auto drawn = [&](auto&& path) {
+        return c.shape([&](cairo_t* k) {
+            path(k);
+            cairo_fill(k);
+        });
+    };
+    const auto ellipse = [&](float y, float rx, float ry) {
+        return drawn([&](cairo_t* k) {
+            cairo_translate(k, w / 2, y);
+            cairo_scale(k, rx, ry);
+            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
+        });
+    };
+    const Relief metal{.ramp = wood, .bevel = 9, .light = 0.5f, .contrast = 1, .slope = -0.25f, .shine = 0.4f, .grain = 0.05f};
+    for (const float side : {-1.f, 1.f}) {
+        const Mask leg = drawn([&](cairo_t* k) {
+            cairo_move_to(k, w / 2 + side * w * 0.3, h * 0.55);
+            cairo_line_to(k, w / 2 + side * w * 0.38, h - 3);
+            cairo_line_to(k, w / 2 + side * w * 0.28, h - 3);
+            cairo_line_to(k, w / 2 + side * w * 0.16, h * 0.6);
+        });
+        c.raise(leg, metal);
+    }
+    const Mask bowl = drawn([&](cairo_t* k) {
+        cairo_move_to(k, w * 0.06, h * 0.3);
+        cairo_curve_to(k, w * 0.14, h * 0.95, w * 0.86, h * 0.95, w * 0.94, h * 0.3);
+        cairo_close_path(k);
+    });
+    c.raise(bowl, metal);
+    const Mask mouth = ellipse(h * 0.3f, w * 0.47f, h * 0.2f), coals = ellipse(h * 0.3f, w * 0.41f, h * 0.14f);
+    c.raise(mouth, {.ramp = gold, .bevel = 3, .light = 0.5f, .shine = 0.5f});
+    c.fill(coals, Tint(0x3a0d04));
+    c.fill(ellipse(h * 0.3f, w * 0.34f, h * 0.1f).blurred(6), Tint(0xff8a2c, 0.95f));
+    return {c.finished(), {}};
+}
+
 Painted scene(const Entry& e) { return e.word(0) == "hall" ? hall(e) : gate(e); }
 
 Painted logo(const Entry& e) {
@@ -361,7 +401,7 @@ Painted flame(const Entry& e) {
 
 }  // namespace
 
-KindTable sceneKinds() { return {{"scene", scene}, {"logo", logo}, {"flame", flame}}; }
+KindTable sceneKinds() { return {{"scene", scene}, {"logo", logo}, {"flame", flame}, {"brazier", brazier}}; }
 
 const std::map<std::string, Kind>& kinds() {
     static const KindTable all = [] {

@@ -34,27 +34,31 @@ constexpr ClassRow kClasses[] = {
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
 constexpr size_t kNameBytes = 15;
 
-void notice(const char* text) { NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer}); }
+void notice(const std::string& text) { NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer}); }
 
 std::string picture(int index, const char* rest) { return std::string("#createRole/") + kClasses[index].sheet + rest; }
 
-/// What is wrong with a name; every fault has its own notice.
-std::vector<const char*> faultsOf(const std::string& name) {
-    std::vector<const char*> out;
-    if (WordFilterManager::filter(name).text != name) out.push_back("角色名字包含敏感字符");
-    if (name.find_first_of("<>\"") != name.npos) out.push_back("角色名字包含特殊字符");
-    if (name.size() > kNameBytes) out.push_back("名字长度超过显示，请重新输入");
+}  // namespace
+
+std::vector<std::string> CreateRoleView::faultsOf(const std::string& name) {
+    std::vector<std::string> out;
+    if (WordFilterManager::filter(name).text != name) out.emplace_back("角色名字包含敏感字符");
+    if (name.find_first_of("<>\"") != name.npos) out.emplace_back("角色名字包含特殊字符");
+    if (name.size() > kNameBytes) out.emplace_back("名字长度超过显示，请重新输入");
     return out;
 }
-
-}  // namespace
 
 CreateRoleView::CreateRoleView() {
     ui::addPlist("createRole");
     setBackground("#createRole/bg.png");
     Layout layout("CreateRoleView");
-    layout.add(this, ui::newAnimation("moduleImgs/effect/fire/bgfire01_%d.png", 6, 0.1f), "fire1");
-    layout.add(this, ui::newAnimation("moduleImgs/effect/fire/bgfire02_%d.png", 6, 0.1f), "fire2");
+    for (const std::string number : {"1", "2"}) {
+        Node* brazier = layout.add(this, ui::newSpr("#createRole/brazier.png"), "fire" + number);
+        auto fire = ui::newAnimation(("moduleImgs/effect/fire/bgfire0" + number + "_%d.png").c_str(), 6, 0.1f);
+        fire->setAnchorPoint({0.5f, 0});
+        fire->setScale(0.6f);
+        brazier->addChild(std::move(fire), Vec2{42, 36}, -1);  // rises from within
+    }
     Node* info = layout.add(this, ui::newSpr("#createRole/attrbg.png"), "attrnode", {0, 0}, 5);
     for (int i = 0; i < 3; ++i) {
         heads_[i] = layout.add(this, ui::newCustomButton({picture(i, "head.png"), picture(i, "head_down.png"), picture(i, "head_down.png")}),
@@ -99,15 +103,15 @@ void CreateRoleView::onExit() { ui::removePlist("createRole"); }
 
 Owned<Node> CreateRoleView::createInfoPanel(int index) {
     const ClassRow& row = kClasses[index];
-    auto panel = ui::newNode({220, 360});
-    panel->addChild(ui::newSpr(picture(index, "desc.png")), Vec2{110, 318});
-    float y = 264;
+    auto panel = ui::newNode({220, 330});
+    panel->addChild(ui::newSpr(picture(index, "desc.png")), Vec2{110, 290});
+    float y = 240;
     for (const char* text : row.texts) {
         panel->addChild(ui::newLabel(text, {.size = 19, .color = ui::color::plain, .stroke = 1}), Vec2{110, y});
-        y -= 30;
+        y -= 29;
     }
-    y -= 12;
-    for (int i = 0; i < 4; ++i, y -= 34) {
+    y -= 9;
+    for (int i = 0; i < 4; ++i, y -= 33) {
         panel->addChild(ui::newLabel(kStarRows[i], {.size = 19, .color = ui::color::def, .stroke = 1}), Vec2{46, y});
         for (int star = 0; star < row.stars[i]; ++star) panel->addChild(ui::newSpr("#createRole/xing.png"), Vec2{88 + 24.f * float(star), y});
     }
@@ -152,7 +156,7 @@ void CreateRoleView::onNameTyped() {
     name.erase(0, std::min(name.find_first_not_of(" \t"), name.size()));
     name.erase(name.find_last_not_of(" \t") + 1);
     const auto faults = faultsOf(name);
-    for (const char* fault : faults) notice(fault);
+    for (const std::string& fault : faults) notice(fault);
     edit_->setString(faults.empty() ? name : "");
 }
 

@@ -99,6 +99,8 @@ void roleAuthInfoHandler(const m_role_auth_toc& reply) {
     } else {
         GameUtil::saveCurrServerToRecentList(s.server);
         if (!GameGlobal().loaded) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen);
+        // the line broke after the server had created the role
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kClose);
     }
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kClose);
 }

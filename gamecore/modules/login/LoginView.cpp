@@ -3,7 +3,9 @@
 #include <random>
 
 #include "engine/base/Singleton.h"
+#include "engine/draw/Picture.h"
 #include "engine/node/Action.h"
+#include "engine/node/Particles.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/Version.h"
@@ -29,8 +31,8 @@ constexpr const char* kAdvice =
     "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。";
 
 struct State {
-    ServerList list;
     std::string slurl, last_slurl;  // asked, and announced to the server window
+    std::string picked;             // by the player: a list that arrives later does not change it
     bool returning = false;         // a login screen was open before
 };
 State& state() { return singleton<State>(); }
@@ -38,8 +40,6 @@ State& state() { return singleton<State>(); }
 void notice(const std::string& text) { NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer}); }
 
 }  // namespace
-
-const std::vector<ServerEntry>& LoginView::getServers() { return state().list.servers; }
 
 LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     for (const char* sheet : {"login", "selectServer", "common", "stretch"}) ui::addPlist(sheet);
@@ -52,6 +52,18 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
                 action::moveTo(10, middle + Vec2{room, 0}),
                 action::forever(action::sequence(action::moveTo(20, middle - Vec2{room, 0}), action::moveTo(20, middle + Vec2{room, 0})))));
     }
+    addChild(std::make_unique<Particles>(Particles::Options{.picture = Pictures::find("particle/spark.png"),
+                                                            .count = 60,
+                                                            .life = {7, 2},
+                                                            .angle = {70, 25},
+                                                            .area = {getVisible().width / 2, 20},
+                                                            .size = {9, 5},
+                                                            .endSize = {3},
+                                                            .color = {255, 190, 90},
+                                                            .endColor = {255, 90, 20, 0},
+                                                            .additive = true,
+                                                            .speed = {70, 30}}),
+             Vec2{getVisible().center().x, getVisible().y});
     Layout layout("LoginView");
     layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
     buildAccount();
@@ -63,6 +75,7 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
 
     layout.add(this, ui::newLabel(kAdvice, {.size = 15, .color = ui::color::greywhite2, .stroke = 2}), "advice");
     auto version = ui::newLabel(std::string("当前版本:") + currentVersion, {.size = 15, .color = ui::color::white, .stroke = 2});
+    version->setName("version");
     version->setAnchorPoint({1, 1});
     addChild(std::move(version), Vec2{getVisible().right() - 12, getVisible().top() - 10});
 }
@@ -110,7 +123,7 @@ void LoginView::onEnter() {
     if (!state().returning && !GameGlobal().isDebug) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);
     state().returning = true;
     Dispatcher::addEventListener(scope, EventType::SELECT_SERVER_CHANGED, [this](const ServerEntry& server) {
-        picked_ = true;
+        state().picked = server.name;
         selectServer(server);
     });
     TimerManager::after(scope, 0.1f, [this] {
@@ -153,18 +166,16 @@ void LoginView::applyServerList(const std::string& reply) {
     static std::minstd_rand dice{std::random_device{}()};
     auto list = ServerList::parse(reply, currentVersion, [] { return std::uniform_real_distribution(0., 100.)(dice); });
     if (!list) return notice("获取服务器列表失败2");
-    if (!list->maintainText.empty()) DataGlobal().server_maintain_str = list->maintainText;
-    for (const ServerEntry& server : list->servers) serverlist()[server.name] = server;
-    state().list = std::move(*list);
+    ServerList::setCurrent(std::move(*list));
     if (state().slurl == state().last_slurl) return;
     state().last_slurl = state().slurl;
     Dispatcher::dispatchEvent(EventType::UPDATE_SELECT_SERVER_VIEW);
 }
 
 void LoginView::chooseInitialServer() {
-    const ServerList& list = state().list;
+    const ServerList& list = ServerList::getCurrent();
     if (list.servers.empty()) return;
-    const ServerEntry* choice = picked_ && server_ ? list.find(server_->name) : nullptr;
+    const ServerEntry* choice = list.find(state().picked);
     for (const std::string& last : GameUtil::getRecentServers()) {
         if (choice) break;
         choice = list.find(last);
@@ -183,7 +194,7 @@ void LoginView::selectServer(const ServerEntry& server) {
 void LoginView::updateServerStatus() {
     const auto record = serverlist().find(server_->name);
     const std::string& status = record == serverlist().end() ? server_->status : record->second.status;
-    const bool isClosed = status == "1", isNew = server_->name == state().list.suggested;
+    const bool isClosed = status == "1", isNew = server_->name == ServerList::getCurrent().suggested;
     ui::changeSpr(mark_, isClosed ? "#login/status_weihu.png" : isNew ? "#login/status_xinfu.png" : "#login/status_baoman.png");
     mark_->setVisible(true);
     status_->setString(isClosed ? "维护" : isNew ? "新服" : "爆满");
@@ -194,6 +205,6 @@ void LoginView::startEffect() {
     change_->setScale(0);
     change_->runAction(action::sequence(action::scaleTo(0.15f, 1.25f), action::scaleTo(0.1f, 1), action::call([this] {
                                             requestServerList();
-                                            if (!getServers().empty()) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kOpen);
+                                            if (!ServerList::getCurrent().servers.empty()) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kOpen);
                                         })));
 }

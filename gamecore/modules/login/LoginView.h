@@ -16,9 +16,6 @@ public:
     LoginView();
     void onEnter() override;
 
-    /// The list of servers as it is now; the server window shows it.
-    static const std::vector<ServerEntry>& getServers();
-
 private:
     void buildAccount();
     void buildServer();
@@ -34,7 +31,6 @@ private:
 
     std::string loginName_;
     std::optional<ServerEntry> server_;
-    bool picked_ = false;  // by the player: a list that arrives later does not change it
     EditBox* account_ = nullptr;
     Label *serverName_ = nullptr, *status_ = nullptr;
     Sprite* mark_ = nullptr;

@@ -11,10 +11,11 @@ public:
     NoticeInfoview();
     void onEnter() override;
     void onCloseClickedHandler() override;
+    /// Rich text; "#####" stands between the pages.
+    void show(std::string text);
 
 private:
     void getNotice(int attempt);
-    void show(std::string page);
     void changeTab(int index);
 
     Node *window_ = nullptr, *page_ = nullptr;

@@ -6,7 +6,6 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/login/LoginEvents.h"
-#include "gamecore/modules/login/LoginView.h"
 #include "gamecore/modules/login/ServerCell.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -53,6 +52,7 @@ SelectServerView::SelectServerView() {
     auto close = ui::newCustomButton({"#common/close_small.png"});
     close->onClick([this] { onCloseClickedHandler(); });
     Layout("SelectServerView").add(window_, std::move(close), "close_btn", {0.5f, 0.5f});
+    Layout("SelectServerView").add(window_, ui::new9Spr("#common/middleBj.png", {526, 408}), "page");
     content_ = window_->addChild(ui::newNode(window_->getContentSize()));
 }
 
@@ -69,7 +69,7 @@ void SelectServerView::updateView() {
     grid_ = groupList_ = nullptr;
     ownLight_ = nullptr;
     group_ = -1;
-    const auto& servers = LoginView::getServers();
+    const auto& servers = ServerList::getCurrent().servers;
     groups_ = groupsOf(servers);
     if (groups_.empty()) return;
     Layout layout("SelectServerView");
@@ -95,7 +95,9 @@ void SelectServerView::updateView() {
         [] {
             auto cell = ui::newNode({207, 55});
             cell->addChild(ui::newSpr("#selectServer/serverbtn.png"), cell->getBox().center());
-            cell->addChild(ui::newSpr("#selectServer/light.png"), cell->getBox().center(), 1)->setTag(1);
+            Node* light = cell->addChild(ui::newSpr("#selectServer/light.png"), cell->getBox().center(), 1);
+            light->setTag(1);
+            light->setVisible(false);
             cell->addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}), cell->getBox().center(), 2)->setTag(2);
             return cell;
         },
@@ -116,14 +118,14 @@ void SelectServerView::showOwn() {
     group_ = -1;
     groupList_->removeCurHighlight();
     ownLight_->setVisible(true);
-    showGrid(recentOf(LoginView::getServers()), true);
+    showGrid(recentOf(ServerList::getCurrent().servers), true);
 }
 
 void SelectServerView::showGrid(std::vector<ServerEntry> servers, bool own) {
     if (grid_) grid_->removeSelf();
     grid_ = nullptr;
     if (servers.empty()) return;
-    const std::string newest = LoginView::getServers().front().name;
+    const std::string newest = ServerList::getCurrent().servers.front().name;
     const auto shown = std::make_shared<std::vector<ServerEntry>>(std::move(servers));
     const auto heroes = std::make_shared<std::vector<GameUtil::HeroRecord>>(GameUtil::getAllServerHeroInfo());
     auto grid = ui::newSimpleTableview(

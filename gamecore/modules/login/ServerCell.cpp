@@ -6,10 +6,10 @@
 ServerCell::ServerCell() : Node(kSize) {
     const Vec2 middle = getBox().center();
     addChild(ui::newSpr("#selectServer/serverbtn.png"), middle);
-    name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}), middle);
-    dot_ = addChild(ui::newSpr("#selectServer/status_green.png"), Vec2{20, middle.y});
-    class_ = addChild(std::make_unique<Sprite>(), Vec2{kSize.width - 20, middle.y + 6});
-    level_ = addChild(ui::newLabel("", {.size = 15, .color = ui::color::green, .stroke = 2}), Vec2{kSize.width - 20, 11});
+    name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}), middle - Vec2{1, 0});
+    dot_ = addChild(ui::newSpr("#selectServer/status_green.png"), Vec2{kSize.width - 15, middle.y});
+    class_ = addChild(std::make_unique<Sprite>(), Vec2{20, middle.y + 6});
+    level_ = addChild(ui::newLabel("", {.size = 15, .color = ui::color::green, .stroke = 2}), Vec2{21, 11});
     veil_ = addChild(ui::newSpr("#selectServer/serverbtn.png"), middle, 1);
     veil_->setOpacity(120);
     mark_ = addChild(ui::newSpr("#selectServer/new.png"), 2);

@@ -113,7 +113,7 @@ std::optional<ServerList> ServerList::parse(std::string_view reply, std::string_
     for (auto& [server, version] : raw->servers) {
         const long meant = std::atol(version.c_str());
         if (meant != 0 && client != 0 && std::labs(meant - client) >= 20) continue;
-        if (server.time.empty()) server.time = "0";
+        if (server.time.empty()) server.time = '0';
         out.servers.push_back(std::move(server));
     }
     if (out.servers.empty()) return {};
@@ -122,12 +122,21 @@ std::optional<ServerList> ServerList::parse(std::string_view reply, std::string_
     return out;
 }
 
-std::map<std::string, ServerEntry, std::less<>>& serverlist() {
-    struct Records {
-        std::map<std::string, ServerEntry, std::less<>> byName;
-    };
-    return singleton<Records>().byName;
+namespace {
+struct Known {
+    ServerList current;
+    std::map<std::string, ServerEntry, std::less<>> byName;
+};
+}  // namespace
+
+const ServerList& ServerList::getCurrent() { return singleton<Known>().current; }
+void ServerList::setCurrent(ServerList list) {
+    if (!list.maintainText.empty()) DataGlobal().server_maintain_str = list.maintainText;
+    for (const ServerEntry& server : list.servers) singleton<Known>().byName[server.name] = server;
+    singleton<Known>().current = std::move(list);
 }
+
+const std::map<std::string, ServerEntry, std::less<>>& serverlist() { return singleton<Known>().byName; }
 
 std::string whyClosed(std::string_view name) {
     const auto it = serverlist().find(name);

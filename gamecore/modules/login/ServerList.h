@@ -19,13 +19,16 @@ struct ServerList {
     std::string maintainText;          // empty: keep the old one
 
     const ServerEntry* find(std::string_view name) const;
+    /// From now on the login screen and the server window show it.
+    static void setCurrent(ServerList list);
+    static const ServerList& getCurrent();
     /// In either form, a JSON object or the compact one. Nothing when it is cut short, damaged or lists no server.
     /// `draw` gives a number from 0 to 100.
     static std::optional<ServerList> parse(std::string_view reply, std::string_view clientVersion, const std::function<double()>& draw);
 };
 
 /// Everything that any list of this run told, by name. Status and time are always read here: an entry may be older.
-std::map<std::string, ServerEntry, std::less<>>& serverlist();
+const std::map<std::string, ServerEntry, std::less<>>& serverlist();
 
 /// Why a player cannot enter it, as he reads it; empty: he can.
 std::string whyClosed(std::string_view serverName);

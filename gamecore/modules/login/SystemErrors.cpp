@@ -20,7 +20,6 @@ namespace {
 constexpr int kTries = 6;
 constexpr float kPause = 2;
 
-/// "true_1.0.0.8000": a new app is needed, and which one.
 void tellReinstall(const std::string& version) {
     LoginController::setReinstallPending();
     ui::createAlertView({.btns = {{"确 定",
@@ -33,23 +32,27 @@ void tellReinstall(const std::string& version) {
                          .silence = AlertView::Silence::Ignore});
 }
 
-bool hasFourParts(std::string_view version) { return std::count(version.begin(), version.end(), '.') >= 3; }
-
 void askForUpgrade(int attempt) {
     const std::string url =
         Endpoint::address("/android/upgrade.php", {{"channelnumber", DataGlobal().ChannelNumber}, {"version", currentVersion}});
     Endpoint::fetch(url, [attempt](const vuzivu::HttpResult& answer) {
-        const size_t split = answer.ok() ? answer.body.find('_') : std::string::npos;
-        if (split == std::string::npos) {
+        if (!answer.ok() || answer.body.find('_') == std::string::npos) {
             if (attempt < kTries) TimerManager::addTimeOut([attempt](float) { askForUpgrade(attempt + 1); }, kPause);
-            return;
+        } else if (const std::string version = wantedApp(answer.body); !version.empty()) {
+            tellReinstall(version);
         }
-        const std::string version = answer.body.substr(split + 1, answer.body.find('_', split + 1) - split - 1);
-        if (answer.body.compare(0, split, "true") == 0 && Endpoint::isVersion(version) && hasFourParts(version)) tellReinstall(version);
     });
 }
 
 }  // namespace
+
+std::string wantedApp(std::string_view answer) {
+    constexpr std::string_view kYes = "true_";
+    if (!answer.starts_with(kYes)) return {};
+    answer.remove_prefix(kYes.size());
+    const std::string version(answer.substr(0, answer.find('_')));
+    return Endpoint::isVersion(version) && std::count(version.begin(), version.end(), '.') >= 3 ? version : std::string();
+}
 
 void LoginController::noticeUprade() { askForUpgrade(1); }
 

@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/LoginRecords.h"
+#include "gamecore/config/CommonConfig.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/login/CreateRoleView.h"
+#include "gamecore/modules/login/LoginController.h"
+#include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/modules/login/ServerList.h"
+#include "gamecore/modules/login/SystemErrors.h"
+#include "gamecore/ui/TestStage.h"
+#include "proto/login.h"
+
+namespace {
+
+class Login : public Stage {
+protected:
+    Login() {
+        Modules::init("login");
+        GameUtil::setLastLoginName("old");
+        GameUtil::clearLastLoginServerList();
+        GameUtil::clearAllServerHeroInfo();
+        GameUtil::saveCurrServerToRecentList("一区");
+        GameUtil::saveCurrHeroInfoToRecord("一区", 2, 40);
+        LoginController::setCurrentServer("二区");
+    }
+    template <class M>
+    static void receive(const M& message) {
+        const std::string body = encodeBody(message);
+        ProtoManager::receive(int(M::kKey >> 16), int(M::kKey & 0xffff), body.size(), body);
+    }
+    static int count(const Node& node, std::string_view text) {
+        int n = node.getText() == text;
+        for (auto& child : node.getChildren()) n += count(*child, text);
+        return n;
+    }
+    static bool isShown(std::string_view text) { return count(Screen::root(), text) > 0; }
+    static std::string stored() {
+        std::string out = GameUtil::getLastLoginName();
+        for (auto& name : GameUtil::getRecentServers()) out += " " + name;
+        for (auto& hero : GameUtil::getAllServerHeroInfo()) out += " " + hero.serverName + std::to_string(hero.level);
+        return out;
+    }
+};
+
+TEST_F(Login, OnlyAnAccountThatGotInChangesWhatIsStored) {
+    LoginController::sendAuthRequest(" new ");
+    receive(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结"});
+    EXPECT_TRUE(isShown("帐号已被冻结"));
+    EXPECT_EQ(stored(), "old 一区 一区40");
+    receive(m_role_auth_toc{});
+    EXPECT_EQ(stored(), "new") << "a new account knows none of the old one's servers";
+    receive(m_role_add_toc{.reason = "角色名已经存在"});
+    EXPECT_EQ(stored(), "new");
+    receive(m_role_add_toc{.succ = true});
+    EXPECT_EQ(stored(), "new 二区");
+}
+
+TEST_F(Login, APickedServerStaysPicked) {
+    ServerList::setCurrent({.servers = {{"三区", "10.0.0.3", "7003"}, {"一区", "10.0.0.1", "7001"}}, .suggested = "三区"});
+    const auto open = [] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+        frames(0.2f);
+    };
+    open();
+    EXPECT_EQ(CommonConfig().ip, "10.0.0.1") << "the server entered last";
+    Dispatcher::dispatchEvent(EventType::SELECT_SERVER_CHANGED, ServerList::getCurrent().servers[0]);
+    EXPECT_EQ(CommonConfig().port, 7003);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kClose);
+    open();
+    EXPECT_EQ(CommonConfig().ip, "10.0.0.3");
+}
+
+/// The server chooses the role some frames before or after the loading screen opens.
+class RoleChoice : public Login, public testing::WithParamInterface<int> {};
+TEST_P(RoleChoice, EntersTheMapOnce) {
+    m_role_chose_toc choice{.succ = true};
+    choice.role_details.pos.map_id = 1;  // a map that no device has: every attempt to enter it is told
+    for (int frame = -1; frame < 60; ++frame) {
+        if (frame == GetParam()) receive(choice);
+        if (frame == 0) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen);
+        frames(0.01f);
+    }
+    EXPECT_EQ(count(Screen::root(), "地图资源未下载，无法进入"), 1);
+    EXPECT_TRUE(ProtoManager::isHandling());
+}
+INSTANTIATE_TEST_SUITE_P(Frame, RoleChoice, testing::Values(-1, 2, 6, 12, 50));
+
+TEST_F(Login, NamesOfHeroes) {
+    const std::string filtered = "角色名字包含敏感字符", special = "角色名字包含特殊字符", tooLong = "名字长度超过显示，请重新输入";
+    using Faults = std::vector<std::string>;
+    for (const auto& [name, faults] : {std::pair<const char*, Faults>{"独孤求败吧", {}}, {"独孤求败五六", {tooLong}}, {"独 孤", {filtered}},
+                                       {"a<b", {special}}, {"\"一二 三四五", {filtered, special, tooLong}}})
+        EXPECT_EQ(CreateRoleView::faultsOf(name), faults) << name;
+}
+
+TEST(UpgradeNotice, NamesAnAppByDottedNumbersOnly) {
+    for (const auto& [answer, version] : {std::pair{"true_1.0.0.8000", "1.0.0.8000"}, {"true_1.0.0.8000_x", "1.0.0.8000"}, {"false_1.0.0.8000", ""},
+                                          {"true_1.0.8000", ""}, {"true_1.0.0.8/../x", ""}, {"true_1.0.0.8?a", ""}, {"true_...", ""}, {"true", ""}})
+        EXPECT_EQ(wantedApp(answer), version) << answer;
+}
+
+}  // namespace

@@ -74,12 +74,10 @@ struct TextureWork {
 
 Texture::Texture(std::string f, int w, int h) : file(std::move(f)), width(w), height(h) {}
 Texture::Texture(Device::ImagePtr made, int w, int h)
-    : width(w), height(h), state(State::Ready), image_(std::move(made)) {
-    if (image_) allBytes += bytesOf(*this);
-}
+    : width(w), height(h), state(State::Ready), image_(std::move(made)) {}
 Texture::~Texture() {
     SDL_FreeSurface(decoded_);
-    if (image_) allBytes -= bytesOf(*this);
+    if (image_ && !file.empty()) allBytes -= bytesOf(*this);
 }
 
 void Texture::startDecoding() {

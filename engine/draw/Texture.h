@@ -35,7 +35,7 @@ public:
     bool isWhite = false;  // only its alpha counts: glyphs
     std::atomic<State> state{State::New};
 
-    static double megabytes();  // of all living textures
+    static double megabytes();  // of all files in use
     static void uploadDecoded(double budgetSeconds);
     static void finishAll();  // waits for everything on its way
 

@@ -53,10 +53,10 @@ bool pickNext() {
 
 void fightOn() {
     MyPlayer& me = *ElementsManager::getMyPlayer();
-    if (me.isBusy() || me.isSteered() || SkillModule::isCasting()) return;
+    if (me.isBusy() || me.isSteered() || SkillModule::isOnTheWay()) return;
     Element* target = ElementsManager::getLockTarget();
     // what lies there is taken between two fights
-    if (!target && !me.isWalkOrRun() && pickNext()) return;
+    if (!target && pickNext()) return;
     if (!target) {
         const auto found = ElementsManager::getOneTargetToAttackByAutoFight();
         if (!found.element) return;
@@ -88,7 +88,7 @@ void showAutoWayTip(bool shown) {
     if (!shown || !LayerManager().uiLayer) return;
     auto tip = ui::newLabel("自动战斗中…", {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2});
     tip->setName("autoFightTip");
-    state().tip = LayerManager().uiLayer->addChild(std::move(tip), {Screen::size().width / 2, 210}, 3);
+    state().tip = LayerManager().uiLayer->addChild(std::move(tip), {Screen::size().width / 2, 182}, 3);
 }
 
 void update() {

@@ -27,6 +27,7 @@ struct State {
     std::unordered_map<int64_t, Drops*> drops;
     std::unordered_set<int64_t> picked;
     Ref<Element> locked;
+    Ref<Element> shown;  // the target that the main screen was told of
     Hidden hidden;
     Rules rules;
 };
@@ -243,7 +244,7 @@ void cancelLockedTarget(int type, int64_t id) {
     const Element* locked = state().locked.get();
     if (!locked || locked->eletype != type || locked->id != id) return;
     const SelectedElement gone = selected(*locked);
-    state().locked = {};
+    state().locked = state().shown = {};
     Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_EFF_REMOVE);
     Dispatcher::dispatchEvent(EventType::UNSELECT_ELEMENT_CHANGED, gone);
 }
@@ -255,9 +256,9 @@ Element* getLockTarget() {
     return locked && !locked->isDead && getElement(locked->eletype, locked->id) == locked ? locked : nullptr;
 }
 void lockTarget(Element* element) {
-    if (!element || element == state().locked.get()) return;
+    if (!element || (element == state().locked.get() && element == state().shown.get())) return;
     clearLockedTarget();
-    state().locked = element;
+    state().locked = state().shown = element;
     Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED, selected(*element));
 }
 

@@ -75,10 +75,13 @@ void showHit(const p_hit& hit, int direction, int count) {
     }
 }
 
+void tellError(int code) {
+    if (const auto* why = gameconfig::errorCode[code]) NotifyOnScreen::add(std::string(why->codeReason));
+}
+
 void fight_attack(const m_fight_attack_toc& m) {
     if (m.err_code) {
-        const auto* why = gameconfig::errorCode[m.err_code];
-        if (isMine(m.src_monster, m.src_id) && why) NotifyOnScreen::add(std::string(why->codeReason));
+        if (isMine(m.src_monster, m.src_id)) tellError(m.err_code);
         return;
     }
     Element* striker = elementOf(m.src_monster, m.src_id);
@@ -96,7 +99,10 @@ void fight_attack(const m_fight_attack_toc& m) {
 
 }  // namespace
 
-void Fight::init() { ProtoManager::addListenServer(fight_attack); }
+void Fight::init() {
+    ProtoManager::addListenServer(fight_attack);
+    ProtoManager::addListenServer([](const m_map_pick_toc& m) { tellError(m.err_code); });
+}
 
 void Fight::showStrike(Element& striker, int skillId, int direction, Element* target) {
     if (auto* monster = dynamic_cast<Monster*>(&striker)) {
@@ -111,5 +117,8 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
 }
 
 void Fight::pickUp(int64_t dropId) {
-    if (ElementsManager::alreadyHaveDrop(dropId)) ProtoManager::send(m_map_pick_tos{.drop_id = dropId});
+    if (!ElementsManager::alreadyHaveDrop(dropId)) return;
+    // asked for once: what the bag has no room for is not asked for again and again
+    ElementsManager::alreadyPickUpGoodsid().insert(dropId);
+    ProtoManager::send(m_map_pick_tos{.drop_id = dropId});
 }

@@ -38,7 +38,8 @@ struct State {
     std::optional<vuzivu::VuzivuMcm> map, next;  // the one shown, and the one asked for
     Ref<SceneView> view;
     Scope scope;
-    bool entered = false, safe = false;
+    bool entered = false;
+    std::optional<bool> safe;  // not told yet on this map
     int64_t beatSent = 0, serverTimeAtBeat = 0, beatAt = 0;
 };
 State& state() { return singleton<State>(); }
@@ -141,7 +142,7 @@ void map_enter(const m_map_enter_toc& reply) {
         TimerManager::addTimer(kHeartbeat, [](float) { beat(); }, 1);
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     }
-    s.safe = false;
+    s.safe.reset();
     if (const auto arrived = std::exchange(DataGlobal().change_map_callback, nullptr)) arrived();
     Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
     Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
@@ -183,9 +184,6 @@ void map_pos(const m_map_pos_toc& m) {
     }
 }
 void map_change(const m_map_change_toc& m) { SceneModule::preEnterMap(m.map_id, m.tx, m.ty); }
-void map_pick(const m_map_pick_toc& m) {
-    if (m.err_code == 0) ElementsManager::alreadyPickUpGoodsid().insert(m.drop_id);
-}
 
 void netConnected(bool connected) {
     if (connected) return beat();
@@ -203,7 +201,6 @@ void SceneModule::init() {
     ProtoManager::addListenServer(move_walk_path);
     ProtoManager::addListenServer(map_pos);
     ProtoManager::addListenServer(map_change);
-    ProtoManager::addListenServer(map_pick);
     Dispatcher::addEventListener(EventType::SCENE_NET_CONNECTED, netConnected);
     Dispatcher::addEventListener(EventType::HIDE_SETTING_UPDATE, [](const HideSetting& setting) {
         ElementsManager::getAndHideRoleTiltleAndSkillEffect(setting.hideType, setting.isHide, false);
@@ -233,4 +230,4 @@ bool SceneModule::alreadyEnterGame() { return state().entered; }
 int SceneModule::getNetDelay() { return GameGlobal().netDelay; }
 MapView* SceneModule::getMap() { return state().view ? state().view->map : nullptr; }
 Node* SceneModule::getHighLayer() { return state().view ? state().view->map->getHigh() : nullptr; }
-bool SceneModule::isSafe() { return state().safe; }
+bool SceneModule::isSafe() { return state().safe.value_or(false); }

@@ -30,6 +30,7 @@ struct Trip {
     int mapId = 0;
     Tile to;
     std::function<void()> onArrive;
+    int leg = 0;  // the map of the way it is on
 };
 struct Following {
     Ref<Element> element;
@@ -41,7 +42,6 @@ struct State {
     std::optional<Trip> trip;
     std::optional<Following> following;
     Ref<Element> continued;  // struck again and again
-    int pending = 0;         // a skill on its way to its target
     Caster caster;
 };
 State& state() { return singleton<State>(); }
@@ -72,8 +72,11 @@ void arrive() {
 void travel() {
     if (!state().trip || !me()) return;
     Tile to = state().trip->to;
+    const int leg = std::exchange(state().trip->leg, GameGlobal().map.mapId);
     const bool here = state().trip->mapId == GameGlobal().map.mapId;
     if (!here) {
+        // the goal was a gate, or somebody was taken away from his way: nobody wants to go back
+        if (leg == state().trip->mapId) return state().trip.reset();
         const auto* gate = gateTowards(GameGlobal().map.mapId, state().trip->mapId);
         if (!gate) {
             state().trip.reset();
@@ -118,7 +121,7 @@ Element* targetFor(const skillVORow& skill) {
 Caster& caster() { return state().caster; }
 int getBasicAttack() { return DataGlobal().myCategory * 100 + 1; }
 bool hasLearnedYiHuoSkill() { return state().caster.hasSkill && state().caster.hasSkill(DataGlobal().myCategory * 100 + 8); }
-bool isCasting() { return state().pending != 0; }
+bool isOnTheWay() { return state().following.has_value(); }
 
 void init() {
     Dispatcher::addEventListener(EventType::SKILL_START, [](int skillId) { cast(skillId); });
@@ -128,7 +131,6 @@ void init() {
 
 void mapMove(int mapId, int tx, int ty, std::function<void()> onArrive) {
     state().following.reset();
-    state().pending = 0;
     state().trip = Trip{mapId, {tx, ty}, std::move(onArrive)};
     travel();
 }
@@ -142,7 +144,6 @@ void forceWay() {
 
 void approach(Element& element, int distance, std::function<void()> onArrive) {
     state().trip.reset();
-    state().pending = 0;
     state().continued = {};
     state().following = Following{&element, distance, std::move(onArrive)};
 }
@@ -178,18 +179,15 @@ void cast(int skillId) {
     if (!target) return NotifyOnScreen::add("附近没有可攻击的目标");
     if (target == me()) return strike(skillId, target);
     approach(*target, std::max(1, int(skill->distance)), [skillId, target = Ref<Element>(target)] {
-        state().pending = 0;
         if (!target || target->isDead || CoolingManager::isSkillCooling(skillId)) return;
         strike(skillId, target.get());
         if (target->eletype == ElementsManager::TYPE_MONSTER) state().continued = target;  // and on with the blade
     });
-    state().pending = skillId;
 }
 
 void attack(Element& target) {
     state().trip.reset();
     state().following.reset();
-    state().pending = 0;
     state().continued = &target;
 }
 void clearContinueTimer() { state().continued = {}; }
@@ -199,14 +197,12 @@ void clearContinueTimer() { state().continued = {}; }
 static void follow() {
     auto& f = state().following;
     if (!f) return;
-    if (!f->element || me()->isSteered()) {
-        state().pending = 0;
-        return f.reset();
-    }
+    if (!f->element || me()->isSteered()) return f.reset();
     const int off = getGridDistance(me()->gridPosition(), pixelToGrid_22(f->element->getPosition()));
     if (off <= f->distance) {
         if (me()->isBusy()) return;
         if (me()->isWalkOrRun()) me()->forceWay();
+        me()->face(f->element->getPosition());
         const auto fn = std::move(f->onArrive);
         f.reset();
         if (fn) fn();
@@ -215,10 +211,15 @@ static void follow() {
     if (Clock::seconds() < f->nextWay || me()->isBusy()) return;
     f->nextWay = Clock::seconds() + kFollowPause;
     const Tile to = pixelToGrid_22(f->element->getPosition());
-    if (me()->runToPoint(to.x, to.y).empty() && !me()->isWalkOrRun()) {
-        state().pending = 0;
-        f.reset();  // no way there
-    }
+    if (me()->runToPoint(to.x, to.y).empty() && !me()->isWalkOrRun()) f.reset();  // no way there
+}
+
+/// Off the tile that it shares with its enemy: both can be seen, and the blade has room.
+static bool stepAside(const Tile& enemy) {
+    if (me()->gridPosition() != enemy) return false;
+    for (const int d : {2, 6, 3, 5, 1, 7, 4, 0})
+        if (!me()->runToPoint(enemy.x + DIR_OFFSET1_X[d], enemy.y + DIR_OFFSET1_Y[d]).empty()) return true;
+    return false;
 }
 
 static void strikeOn() {
@@ -229,8 +230,10 @@ static void strikeOn() {
     if (me()->isBusy() || CoolingManager::isSkillCooling(basic)) return;
     const auto* skill = gameconfig::skillVO[basic];
     const int reach = skill ? std::max(1, int(skill->distance)) : 1;
-    if (getGridDistance(me()->gridPosition(), pixelToGrid_22(target->getPosition())) <= reach) {
+    const Tile at = pixelToGrid_22(target->getPosition());
+    if (getGridDistance(me()->gridPosition(), at) <= reach) {
         if (me()->isWalkOrRun()) return me()->forceWay();
+        if (stepAside(at)) return;
         return strike(basic, target);
     }
     state().following = Following{target, reach, [target = Ref<Element>(target)] { state().continued = target; }};
@@ -245,7 +248,6 @@ void update() {
 
 void onMapChanged() {
     state().following.reset();
-    state().pending = 0;
     state().continued = {};
     travel();
 }

@@ -68,11 +68,9 @@ void Monster::toDie() {
 void Monster::step(float dt) {
     if (!isDead && action_ == "attack" && !isBusy()) play("stand");
     Walker::step(dt);
-    // the plate stands still while the beast breathes
-    if (mc_->isReady() && action_ == "stand") height_ = std::max(height_, mc_->getVisibleBox().top());
-    headCharacterNode->setPosition(0, height_ + 8);
+    headCharacterNode->setPosition(0, getHeight() + 8);
 }
-float Monster::getHeight() const { return height_; }
+float Monster::getHeight() const { return std::max(30.f, mc_->getStandingHeight()); }
 
 Npc::Npc(const npcBaseVoRow& row) : Element(ElementsManager::TYPE_NPC, row.id), ndata(row) {
     addChild(std::make_unique<AnimationView>(TYPE_NPC, row.skin))->startPlay("stand", 4);

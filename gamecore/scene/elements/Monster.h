@@ -30,7 +30,6 @@ private:
     AnimationView* mc_;
     std::string action_;
     double busyUntil_ = 0;
-    float height_ = 60;
 };
 
 class Npc : public Element {

@@ -55,7 +55,7 @@ void Player::step(float dt) {
     Walker::step(dt);
     headCharacterNode->setPosition(0, getHeight() + 8);
 }
-float Player::getHeight() const { return isOnHorse() ? 120 : 96; }
+float Player::getHeight() const { return isOnHorse() ? 116 : 88; }
 
 void Player::strike(std::string_view action, int direction, float speed) {
     if (isDead) return;
@@ -63,6 +63,11 @@ void Player::strike(std::string_view action, int direction, float speed) {
     dir = direction & 7;
     mc->play(action, dir, false);
     busyUntil_ = Clock::seconds() + std::min(0.65f, mc->getSeconds() / speed);
+}
+void Player::face(Vec2 point) {
+    if ((point - getPosition()).length() < 1) return;
+    dir = getDirectionByPixel(getPosition(), point);
+    if (isStand()) play("stand");
 }
 void Player::beHurt() {
     mc->stopActionsByTag(7);
@@ -107,7 +112,7 @@ std::string MyPlayer::runToPoint(int tx, int ty) {
 
 void MyPlayer::forceWay() {
     clear_arrivedAction();
-    if (!isWalkOrRun()) return;
+    if (steps_.size() < 2) return;  // standing, or on the last step
     stop();
     const Tile at = getNextTile();
     ProtoManager::send(m_move_walk_tos{.tx = int16_t(at.x), .ty = int16_t(at.y), .dir = int8_t(dir)});

@@ -18,6 +18,7 @@ public:
     void hideTitle(bool hidden);
     void strike(std::string_view action, int direction, float speed = 1);
     void beHurt();
+    void face(Vec2 point);
     void toDie();
     void resumeNormal();  // stops, stands, looks alive
     bool isOnHorse() const { return mdata.skin.mounts != 0; }

@@ -49,6 +49,11 @@ const FigureDef::Frame* AnimationView::frame() const {
     return &playing_->at(float(Clock::seconds() - startedAt_) * speed_, loop_);
 }
 
+float AnimationView::getStandingHeight() const {
+    const auto standing = def_ ? def_->find("stand", direction_) : std::nullopt;
+    return standing ? -standing->action->frames[0].offset.y : 0;
+}
+
 Rect AnimationView::getVisibleBox() const {
     const auto* f = frame();
     if (!f) return {};

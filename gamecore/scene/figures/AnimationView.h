@@ -25,6 +25,7 @@ public:
     const std::string& getAction() const { return action_; }
     int getDirection() const { return direction_; }
     float getSeconds() const { return playing_ ? playing_->seconds / speed_ : 0; }
+    float getStandingHeight() const;  // in this direction; does not breathe
     Rect getVisibleBox() const;  // of the frame on show, in own coordinates
 
     void onEnter() override;

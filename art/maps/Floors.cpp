@@ -21,7 +21,7 @@ FloorSpot grassAt(float x, float z) {
 
 Rgb earthAt(float x, float z) {
     const float a = roughness(x * 1.1f, z * 1.1f, 61), b = roughness(x * 1.1f + 0.05f, z * 1.1f - 0.05f, 61);
-    Rgb c = mix(Rgb(0x6b5a42), Rgb(0x877558), a) * (1 + (a - b) * 2.4f);
+    Rgb c = mix(Rgb(0x6b5a42), Rgb(0x877558), a) * (1 + (a - b) * 2.4f + 0.16f * (noise(x * 15, z * 15, 62) - 0.5f));
     const int cx = int(std::floor(x * 4)), cz = int(std::floor(z * 4));
     if (random(cx, cz, 63) < 0.84f) return c;
     const float dx = part(x * 4) - 0.3f - 0.4f * random(cx, cz, 64),
@@ -29,6 +29,12 @@ Rgb earthAt(float x, float z) {
     const float r = dx * dx + dz * dz, size = 0.015f + 0.05f * random(cx, cz, 66);  // of a pebble
     if (r < size) return mix(Rgb(0x6f695c), Rgb(0x969080), 0.5f - (dx - dz) * 2);
     return r < size * 1.9f && dx - dz > 0 ? c * 0.75f : c;
+}
+
+Rgb sandAt(float x, float z) {
+    const float ripple = std::sin((x * 0.6f + z) * 7 + 5 * roughness(x * 0.7f, z * 0.7f, 48, 3));
+    return mix(Rgb(0x83744f), Rgb(0x9c8b63), roughness(x * 0.8f, z * 0.8f, 47)) *
+           (1 + 0.05f * ripple + 0.12f * (noise(x * 16, z * 16, 49) - 0.5f));
 }
 
 /// Packed earth around houses, green where nobody walks.
@@ -92,7 +98,7 @@ FloorSpot floorAt(Floor floor, float x, float z) {
         case Floor::Earth:
             return {earthAt(x, z)};
         case Floor::Sand:
-            return {mix(Rgb(0x8a7c5a), Rgb(0xa29470), roughness(x, z, 47))};
+            return {sandAt(x, z)};
         case Floor::Field:
             return fieldAt(x, z);
         case Floor::Cobbles:

@@ -62,20 +62,25 @@ bool Ground::Part::isBuiltFree(float x, float z) const {
     return free;
 }
 
-FloorSpot Ground::Part::wetAt(const Layout::Area& area, float x, float z) {
-    const auto outside = [&](float deep) { return windingDistance(area, x, z - deep * depthAhead); };
-    float deep = 0.05f;
-    while (deep < waterDepth && outside(deep) < 0) deep += 0.05f;
-    if (deep < waterDepth) return {bankAt(area.floor, x, z, deep)};
-    const float bank = -outside(waterDepth);
+float Ground::Part::toStreet(float x, float z) const {
+    float nearest = 1e9f;
+    for (const auto* area : areas_)
+        if (isPaved(area->floor)) nearest = std::min(nearest, distance(*area, x, z));
+    return nearest;
+}
+
+FloorSpot Ground::Part::wetAt(const Layout::Area& area, float x, float z) const {
+    for (float deep = 0.05f; deep < waterDepth; deep += 0.05f) {
+        if (windingDistance(area, x, z - deep * depthAhead) >= 0) return {bankAt(area.floor, x, z, deep)};
+        if (toStreet(x, z - deep * depthAhead) < 0) return {bankAt(Floor::Canal, x, z, deep)};  // below a bridge
+    }
+    const float bank = -windingDistance(area, x, z - waterDepth * depthAhead);
     return {waterAt(x, z, bank) * (0.72f + 0.28f * smooth(0, 0.8f, bank))};
 }
 
 FloorSpot Ground::Part::at(float x, float z) const {
     FloorSpot spot = floorAt(Floor::Grass, x, z);
-    float street = 1e9f;  // streets and squares have one common rim
-    for (const auto* area : areas_)
-        if (isPaved(area->floor)) street = std::min(street, distance(*area, x, z));
+    const float street = toStreet(x, z);  // streets and squares have one common rim
 
     for (const auto* area : areas_) {
         const Floor floor = area->floor;

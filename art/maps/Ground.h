@@ -19,7 +19,8 @@ public:
         bool isBuiltFree(float x, float z) const;  // neither water nor street
 
     private:
-        static FloorSpot wetAt(const Layout::Area& area, float x, float z);
+        float toStreet(float x, float z) const;  // below 0 on it
+        FloorSpot wetAt(const Layout::Area& area, float x, float z) const;
 
         std::vector<const Layout::Area*> areas_;
     };

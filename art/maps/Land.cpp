@@ -109,8 +109,9 @@ void Land::put(int kind, Vec at) {
 
 bool Land::fits(const Kind& kind, Vec at, float margin, uint8_t against) const {
     const int w = facts_.cols * fine, h = facts_.rows * fine;
+    static const std::vector<Patch> spot{circle(0, 0, 0.5f)};  // flowers block nothing, but don't grow on streets
     bool free = true;
-    for (const Patch& patch : kind.model.blocked)
+    for (const Patch& patch : kind.model.blocked.empty() ? spot : kind.model.blocked)
         eachCell(patch, at, margin, [&](int x, int z) {
             return free = free && (x < 0 || z < 0 || x >= w || z >= h || !(cells_[size_t(z) * w + x] & against));
         });

@@ -99,6 +99,9 @@ const std::map<std::string, Maker>& makers() {
         {"tent", {2, tent}},
         {"grave", {3, grave}},
         {"ruin", {3, ruin}},
+        {"palisade", {1, [](int) { return palisade(3); }}},
+        {"peak", {3, peak}},
+        {"bare", {3, bareTree}},
         {"fence", {1, [](int) { return fence(3); }}},
     };
     return all;

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "art/maps/models/House.h"
+#include "art/maps/models/Trees.h"
 #include "art/maps/render/Noise.h"
 
 namespace art {
@@ -220,7 +221,7 @@ Model cart() {
 Model boulder(int variant, float size) {
     Model model;
     Random dice(variant * 7 + 3);
-    const Skin skin = rock(Rgb(0x8b867a), Rgb(0x6c7a48));
+    const Skin skin = rock(Rgb(0x8b867a), Rgb(0x505f35));
     const int count = 1 + variant % 3;
     for (int i = 0; i < count; ++i) {
         const float s = size * (i ? dice(0.35f, 0.65f) : 1), seed = dice(0, 50);
@@ -244,7 +245,7 @@ Model boulder(int variant, float size) {
 Model gardenRock(int variant) {
     Model model;
     Random dice(variant * 5 + 9);
-    const Skin skin = rock(Rgb(0x9a9a94), Rgb(0x738050));
+    const Skin skin = rock(Rgb(0x9a9a94), Rgb(0x5a683c));
     for (int i = 0; i < 6; ++i) {
         const float height = dice(0.8f, 2.8f) * (i ? 0.8f : 1.1f), seed = dice(0, 60);
         const Vec at{dice(-1.1f, 1.1f), 0, dice(-0.4f, 0.4f)};
@@ -268,16 +269,16 @@ Model flowers(int variant) {
     Random dice(variant * 3 + 5);
     static const Rgb petals[] = {Rgb(0xd9466a), Rgb(0xe8c54a), Rgb(0xf0e6ee), Rgb(0x8a62c0)};
     const Skin green = leaves(Rgb(0x3d6a2b), Rgb(0x6f9440));
-    for (int i = 0; i < 80; ++i) {
-        const float a = dice(0, 2 * pi), r = std::sqrt(dice()) * 0.6f;
+    for (int i = 0; i < 70; ++i) {
+        const float a = dice(0, 2 * pi), r = std::sqrt(dice()) * 0.55f;
         const Vec at{r * std::cos(a), 0, r * std::sin(a)},
-            way{dice(-0.15f, 0.15f), dice(0.2f, 0.4f), dice(-0.15f, 0.15f)};
-        model.mesh.leaf(at, way, {0.07f, 0, dice(-0.05f, 0.05f)}, {0, 1, 0.3f}, green);
+            way{dice(-0.15f, 0.15f), dice(0.12f, 0.26f), dice(-0.15f, 0.15f)};
+        model.mesh.leaf(at, way, {0.045f, 0, dice(-0.05f, 0.05f)}, {0, 1, 0.3f}, green);
         if (i % 3) continue;
         for (int k = 0; k < 5; ++k) {
             const float b = 2 * pi * float(k) / 5;
-            model.mesh.leaf(at + way, Vec{std::cos(b), 0.4f, std::sin(b)} * 0.09f,
-                            Vec{-std::sin(b), 0, std::cos(b)} * 0.09f, {0, 1, 0.2f},
+            model.mesh.leaf(at + way, Vec{std::cos(b), 0.4f, std::sin(b)} * 0.055f,
+                            Vec{-std::sin(b), 0, std::cos(b)} * 0.055f, {0, 1, 0.2f},
                             leaves(petals[variant % 4] * 0.9f, petals[variant % 4]));
         }
     }
@@ -474,6 +475,42 @@ Model fence(float length) {
     for (const float y : {0.4f, 0.8f})
         model.mesh.tube({{-x - 0.1f, y, 0.05f}, {x + 0.1f, y + 0.04f, 0.05f}}, {0.045f}, wood, 6);
     model.blocked = {rectangle(-x, -0.25f, x, 0.25f)};
+    return model;
+}
+
+Model palisade(float length) {
+    Model model;
+    const float x = length / 2;
+    const Skin logs = bark(Rgb(0x8a6844));
+    for (float at = -x; at <= x + 0.01f; at += 0.3f) {
+        const float height = 1.9f + 0.2f * std::sin(at * 17);
+        model.mesh.tube({{at, 0, 0}, {at, height, 0}, {at, height + 0.35f, 0}}, {0.15f, 0.14f, 0.01f}, logs, 8);
+    }
+    model.mesh.tube({{-x, 1.2f, 0.17f}, {x, 1.2f, 0.17f}}, {0.05f}, wood, 6);
+    model.blocked = {rectangle(-x - 0.1f, -0.25f, x + 0.1f, 0.25f)};
+    return model;
+}
+
+Model peak(int variant) {
+    Model model;
+    const float seed = float(variant) * 13.7f, height = 7 + 2.5f * random(variant, 1), radius = 4.6f;
+    const auto at = [&](float a, float t) {
+        const float wide = radius * (0.82f + 0.36f * roughness(std::cos(a) * 1.2f + seed, std::sin(a) * 1.2f, 131, 3));
+        const float x = std::cos(a) * t * wide, z = std::sin(a) * t * wide;
+        const float ridges = 1 - std::abs(2 * roughness(x * 0.4f + seed, z * 0.4f, 111, 4) - 1);
+        const float cliffs = roughness(x * 1.3f + seed, z * 1.3f, 121, 4);
+        const float steep = 1 - std::pow(t, 2.6f - 1.2f * ridges);
+        return Vec{x, std::max(0.f, height * steep * (0.3f + 0.8f * ridges) * (0.65f + 0.7f * cliffs)), z * 0.8f};
+    };
+    model.mesh.sheet(
+        110, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(Rgb(0x77736a), Rgb(0x4c5d33)));
+    Random dice(variant + 31);
+    const Mesh trees[] = {pine(variant).mesh, leafTree({.leaves = 4000, .leaf = 0.24f}, variant).mesh};
+    for (int i = 0; i < 30; ++i) {  // they cling to every ledge
+        const Vec foot = at(dice(0, 2 * pi), dice(0.1f, 0.98f));
+        model.mesh.add(trees[i % 2], foot - Vec{0, 0.1f, 0}, dice(0, 6), dice(0.25f, 0.42f));
+    }
+    model.blocked = {circle(0, 0, radius * 0.9f)};
     return model;
 }
 

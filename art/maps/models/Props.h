@@ -27,5 +27,7 @@ Model tent(int variant);
 Model grave(int variant);
 Model ruin(int variant);
 Model fence(float length);
+Model palisade(float length);
+Model peak(int variant);  // a mountain for the far edge of a map
 
 }  // namespace art

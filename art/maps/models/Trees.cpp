@@ -34,7 +34,7 @@ Model leafTree(const LeafTree& t, int seed) {
     Random dice(seed * 31 + 7);
     Model model;
     Mesh& mesh = model.mesh;
-    const Skin skin = leaves(t.dark, t.light), wood = bark(t.trunk);
+    const Skin wood = bark(t.trunk);
     const float bow = dice(-0.25f, 0.25f), radius = 0.13f * t.spread;
     const Vec fork{bow, t.height * 0.42f, dice(-0.1f, 0.1f)};
     mesh.tube({{0, 0, 0}, {bow * 0.3f, t.height * 0.2f, 0}, fork}, {radius * 1.6f, radius * 1.1f, radius * 0.9f}, wood,
@@ -45,16 +45,45 @@ Model leafTree(const LeafTree& t, int seed) {
                   wood, 6);
     }
     for (int i = 0; i < t.clouds; ++i) {
-        const float a = 2 * pi * (float(i) + dice(0, 0.6f)) / float(t.clouds) * 2.4f, ring = float(i) / float(t.clouds);
-        const float out = t.spread * (1 - ring * 0.8f) * dice(0.6f, 0.85f);
-        const Vec at{fork.x + out * std::cos(a), t.height * (0.5f + 0.42f * ring) + dice(-0.15f, 0.15f),
+        // the lowest boughs reach out farthest
+        const float high = (float(i) + 0.5f) / float(t.clouds), a = float(i) * 2.4f + dice(-0.4f, 0.4f);
+        const float out = t.spread * std::sqrt(1 - high * high * 0.95f) * dice(0.55f, 0.95f);
+        const Vec at{fork.x + out * std::cos(a), t.height * (0.46f + 0.42f * high) + dice(-0.2f, 0.2f),
                      out * std::sin(a)};
-        const float size = t.spread * dice(0.42f, 0.6f);
+        const float size = t.spread * dice(0.3f, 0.46f);
         mesh.tube({fork, mix(fork, at, 0.5f) + Vec{0, 0.1f, 0}, at}, {radius * 0.7f, radius * 0.4f, radius * 0.15f},
                   wood, 6);
-        foliage(mesh, dice, at, {size, size * 0.72f, size}, int(float(t.leaves) / float(t.clouds)), t.leaf, skin);
+        const float tone = dice(0.82f, 1.1f);
+        foliage(mesh, dice, at, {size, size * 0.62f, size}, t.leaves / t.clouds, t.leaf,
+                leaves(t.dark * tone, t.light * tone));
     }
     model.blocked = {circle(0, 0, 0.45f)};
+    return model;
+}
+
+Model bareTree(int seed) {
+    Random dice(seed * 37 + 2);
+    Model model;
+    const Skin wood = bark(Rgb(0x5a4c42));
+    struct Bough {
+        Vec from, way;
+        float length, radius;
+        int forks;
+    };
+    std::vector<Bough> boughs{{{0, 0, 0}, {dice(-0.15f, 0.15f), 1, 0}, 1.7f, 0.24f, 5}};
+    while (!boughs.empty()) {
+        const Bough b = boughs.back();
+        boughs.pop_back();
+        const Vec bow = anywhere(dice) * (b.length * 0.14f), tip = b.from + b.way.unit() * b.length;
+        model.mesh.tube({b.from, mix(b.from, tip, 0.5f) + bow, tip}, {b.radius, b.radius * 0.8f, b.radius * 0.6f}, wood,
+                        b.forks > 2 ? 8 : 5);
+        if (!b.forks) continue;
+        const int count = b.forks == 5 ? 3 : 2;
+        for (int i = 0; i < count; ++i)
+            boughs.push_back({tip, b.way.unit() + anywhere(dice) * 0.85f + Vec{0, 0.15f, 0},
+                              b.length * dice(0.6f, 0.8f), b.radius * 0.58f, b.forks - 1});
+    }
+    model.blocked = {circle(0, 0, 0.4f)};
     return model;
 }
 

@@ -6,10 +6,11 @@ namespace art {
 struct LeafTree {
     float height = 5.4f, spread = 2.1f;
     Rgb dark{0x3c5f2b}, light{0x6f8f3f}, trunk{0x6a523c};
-    int clouds = 15, leaves = 8500;
+    int clouds = 17, leaves = 8500;
     float leaf = 0.16f;
 };
 Model leafTree(const LeafTree& tree, int seed);
+Model bareTree(int seed);
 Model pine(int seed, float height = 5);
 Model bamboo(int seed);
 Model willow(int seed);

@@ -52,11 +52,14 @@ Rgb paintAshlar(const Skin& k, Spot3& s) { return masonry(k, s, 0.9f, 0.42f, 0.0
 
 Rgb paintRock(const Skin& k, Spot3& s) {
     const float x = s.at.x + s.at.y * 0.3f, y = s.at.z - s.at.y * 1.1f;
-    const float a = roughness(x * 2.2f, y * 2.2f, 21), b = roughness(x * 2.2f + 0.06f, y * 2.2f, 21),
-                c = roughness(x * 2.2f, y * 2.2f + 0.06f, 21);
-    s.normal = s.normal + Vec{(a - b) * 5, 0.1f, (a - c) * 5};
-    const float moss = smooth(0.55f, 0.8f, s.normal.unit().y * 0.7f + noise(x * 1.3f, y * 1.3f, 8) * 0.5f);
-    return mix(k.colour * (0.65f + 0.7f * a), k.second * (0.75f + 0.5f * b), moss * 0.8f);
+    const auto high = [&](float dx, float dy) {  // blocks with clefts between them
+        const float px = (x + dx) * 1.5f, py = (y + dy) * 1.1f;
+        return roughness(px * 1.5f, py * 1.5f, 21) + 0.5f * std::min(1.f, 5 * wave(roughness(px, py, 26, 3) - 0.5f));
+    };
+    const float a = high(0, 0), right = high(0.05f, 0), ahead = high(0, 0.05f);
+    s.normal = s.normal + Vec{(a - right) * 4, 0.05f, (a - ahead) * 4};
+    const float moss = smooth(0.6f, 0.85f, s.normal.unit().y * 0.75f + noise(x * 1.3f, y * 1.3f, 8) * 0.45f);
+    return mix(k.colour * (0.35f + 0.7f * a), k.second * (0.6f + 0.5f * a), moss * 0.85f);
 }
 
 Rgb paintTiles(const Skin& k, Spot3& s) {

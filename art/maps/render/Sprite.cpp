@@ -63,8 +63,10 @@ void drawShade(const Tracer& tracer, Shade& shade, int from, int to) {
                 sunny += tracer.isBlocked(at, towardSun(sun.u, sun.v), 40) ? 0 : 1;
                 open += tracer.open(at, scattered({0, 1, 0}, sky.u, sky.v));
             }
-            shade.sun[size_t(y) * shade.w + x] = uint8_t(sunny * 255 / rays);
-            shade.sky[size_t(y) * shade.w + x] = uint8_t(open * 255 / rays);
+            // the last bit of dimness fades out before the frame ends
+            const float rim = smooth(0, 14, float(std::min({x, y, shade.w - 1 - x, shade.h - 1 - y})));
+            shade.sun[size_t(y) * shade.w + x] = uint8_t(255 * std::lerp(1, sunny / rays, rim));
+            shade.sky[size_t(y) * shade.w + x] = uint8_t(255 * std::lerp(1, open / rays, rim));
         }
     }
 }

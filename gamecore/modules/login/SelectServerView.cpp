@@ -74,7 +74,9 @@ void SelectServerView::updateView() {
     if (groups_.empty()) return;
     Layout layout("SelectServerView");
 
-    if (const auto recent = recentOf(servers); !recent.empty()) {
+    const auto recent = recentOf(servers);
+    hasRecent_ = !recent.empty();
+    if (hasRecent_) {
         layout.add(content_, ui::newLabel("最近登录", {.size = 18, .color = ui::color::def, .stroke = 2}), "lastTitle", {0, 0.5f});
         auto last = ui::newHotArea(ServerCell::kSize);
         last->addChild(std::make_unique<ServerCell>())->show(recent.front(), recent.front().name == servers.front().name);
@@ -91,7 +93,7 @@ void SelectServerView::updateView() {
     }
     const size_t total = servers.size();
     auto groups = ui::newSimpleTableview(
-        {.count = int(groups_.size()), .viewSize = {207, hasOwn ? 312.f : 366.f}, .cellSize = {207, 55}},
+        {.count = int(groups_.size()), .viewSize = {207, hasOwn ? 344.f : 394.f}, .cellSize = {207, 55}},
         [] {
             auto cell = ui::newNode({207, 55});
             cell->addChild(ui::newSpr("#selectServer/serverbtn.png"), cell->getBox().center());
@@ -129,7 +131,7 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, bool own) {
     const auto shown = std::make_shared<std::vector<ServerEntry>>(std::move(servers));
     const auto heroes = std::make_shared<std::vector<GameUtil::HeroRecord>>(GameUtil::getAllServerHeroInfo());
     auto grid = ui::newSimpleTableview(
-        {.count = int(shown->size()), .viewSize = {480, 315}, .cellSize = {240, 60}, .columns = 2, .selected = 0},
+        {.count = int(shown->size()), .viewSize = {480, hasRecent_ ? 315.f : 380.f}, .cellSize = {240, 60}, .columns = 2, .selected = 0},
         [] {
             auto cell = ui::newNode({240, 60});
             auto server = std::make_unique<ServerCell>();

@@ -30,4 +30,5 @@ private:
     Node* ownLight_ = nullptr;
     std::vector<std::vector<ServerEntry>> groups_;
     int group_ = -1;
+    bool hasRecent_ = false;
 };

@@ -6,10 +6,10 @@
 ServerCell::ServerCell() : Node(kSize) {
     const Vec2 middle = getBox().center();
     addChild(ui::newSpr("#selectServer/serverbtn.png"), middle);
-    name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}), middle - Vec2{1, 0});
+    name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}));
     dot_ = addChild(ui::newSpr("#selectServer/status_green.png"), Vec2{kSize.width - 15, middle.y});
-    class_ = addChild(std::make_unique<Sprite>(), Vec2{20, middle.y + 6});
-    level_ = addChild(ui::newLabel("", {.size = 15, .color = ui::color::green, .stroke = 2}), Vec2{21, 11});
+    class_ = addChild(std::make_unique<Sprite>(), Vec2{20, middle.y});
+    level_ = addChild(ui::newLabel("", {.size = 14, .color = ui::color::green, .stroke = 2}), Vec2{middle.x, 12});
     veil_ = addChild(ui::newSpr("#selectServer/serverbtn.png"), middle, 1);
     veil_->setOpacity(120);
     mark_ = addChild(ui::newSpr("#selectServer/new.png"), 2);
@@ -25,6 +25,7 @@ ServerCell::Look ServerCell::lookOf(const ServerEntry& server) {
 
 void ServerCell::dress(const ServerEntry& server, Look look) {
     name_->setString(server.name);
+    name_->setPosition(getBox().center());
     ui::changeSpr(dot_, look == Look::Open     ? "#selectServer/status_green.png"
                         : look == Look::Closed ? "#selectServer/status_grey.png"
                                                : "#selectServer/status_yellow.png");
@@ -47,6 +48,7 @@ void ServerCell::showHero(const ServerEntry& server, const std::vector<GameUtil:
     mark_->setVisible(false);  // its corner belongs to the class here
     ui::changeSpr(class_, "#selectServer/category" + std::to_string(category) + ".png");
     class_->setVisible(true);
+    name_->setPosition(getBox().center() + Vec2{0, 8});
     level_->setString("Lv." + std::to_string(level));
     level_->setVisible(true);
 }

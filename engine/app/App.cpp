@@ -66,7 +66,9 @@ public:
     }
 
 private:
-    double sinceLast() const { return double(SDL_GetPerformanceCounter() - last_) / double(SDL_GetPerformanceFrequency()); }
+    double sinceLast() const {
+        return double(SDL_GetPerformanceCounter() - last_) / double(SDL_GetPerformanceFrequency());
+    }
     double beat_, least_, carried_ = 0;
     uint64_t last_;
 };
@@ -99,9 +101,13 @@ void App::frame(float seconds) {
     Node::bury();
 }
 
-App::Options App::parse(int argc, char** argv, Options o, const std::function<bool(const std::string&, const std::string&)>& other) {
-    const std::pair<std::string_view, std::string*> texts[] = {{"--profile", &o.profile}, {"--assets", &o.assets}, {"--drive", &o.drive},
-                                                               {"--show", &o.show},       {"--shot", &o.shot}};
+App::Options App::parse(int argc, char** argv, Options o,
+                        const std::function<bool(const std::string&, const std::string&)>& other) {
+    const std::pair<std::string_view, std::string*> texts[] = {{"--profile", &o.profile},
+                                                               {"--assets", &o.assets},
+                                                               {"--drive", &o.drive},
+                                                               {"--show", &o.show},
+                                                               {"--shot", &o.shot}};
     for (int i = 1; i < argc; ++i) {
         const std::string name = argv[i];
         if (name == "--headless" || name == "--fast") {

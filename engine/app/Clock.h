@@ -5,9 +5,9 @@
 
 /// The one clock of the client. The frame loop drives it; a test owns it.
 namespace Clock {
-double seconds();       // since start, as of this frame
-int64_t milliseconds(); // the same
-int64_t unixTime();     // seconds of the wall clock; moves along with the frames in a test
+double seconds();               // since start, as of this frame
+int64_t milliseconds();         // the same
+int64_t unixTime();             // seconds of the wall clock; moves along with the frames in a test
 void setUnixTime(int64_t now);  // tests and driven runs only: from here on the wall clock follows the frames
 
 /// Called once a frame with its length in seconds.

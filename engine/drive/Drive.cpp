@@ -87,8 +87,9 @@ Answer type(Step& s) {
 }
 
 Answer key(Step& s) {
-    static const std::map<std::string, int, std::less<>> kNames = {{"back", kKeyBack}, {"left", kKeyLeft},   {"right", kKeyRight}, {"up", kKeyUp},
-                                                                   {"down", kKeyDown}, {"enter", kKeyEnter}, {"c", kKeyC}};
+    static const std::map<std::string, int, std::less<>> kNames = {
+        {"back", kKeyBack}, {"left", kKeyLeft},   {"right", kKeyRight}, {"up", kKeyUp},
+        {"down", kKeyDown}, {"enter", kKeyEnter}, {"c", kKeyC}};
     const auto it = kNames.find(s.word(1));
     if (it == kNames.end()) return s.why = "there is no such key", Answer::Failed;
     Keys::release(it->second);
@@ -110,8 +111,14 @@ struct Player {
         {"drag", drag},
         {"type", type},
         {"key", key},
-        {"wait", [](Step& s) { return find(s.word(1)) ? Answer::Done : (s.why = "it did not appear", waitFor(s, s.number(2, kPatience))); }},
-        {"gone", [](Step& s) { return !find(s.word(1)) ? Answer::Done : (s.why = "it is still there", waitFor(s, s.number(2, kPatience))); }},
+        {"wait",
+         [](Step& s) {
+             return find(s.word(1)) ? Answer::Done : (s.why = "it did not appear", waitFor(s, s.number(2, kPatience)));
+         }},
+        {"gone",
+         [](Step& s) {
+             return !find(s.word(1)) ? Answer::Done : (s.why = "it is still there", waitFor(s, s.number(2, kPatience)));
+         }},
         {"sleep", [](Step& s) { return s.age() < s.number(1, 1) ? Answer::NotYet : Answer::Done; }},
         {"tree", showTree},
         {"shot",
@@ -149,7 +156,8 @@ void readOn() {
         if (n > 0) p.typed.append(buffer, size_t(n));
         else p.reading = false, p.typed += "\nquit\n";
     }
-    for (size_t end; (end = p.typed.find('\n')) != std::string::npos; p.typed.erase(0, end + 1)) p.lines.push_back(p.typed.substr(0, end));
+    for (size_t end; (end = p.typed.find('\n')) != std::string::npos; p.typed.erase(0, end + 1))
+        p.lines.push_back(p.typed.substr(0, end));
 }
 
 /// One step a frame: what it caused is there in the next.
@@ -190,7 +198,9 @@ const std::string& Step::word(size_t i) const {
     static const std::string none;
     return i < words.size() ? words[i] : none;
 }
-float Step::number(size_t i, float otherwise) const { return i < words.size() ? float(std::atof(words[i].c_str())) : otherwise; }
+float Step::number(size_t i, float otherwise) const {
+    return i < words.size() ? float(std::atof(words[i].c_str())) : otherwise;
+}
 
 void add(std::string_view name, Play play) { player().steps[std::string(name)] = std::move(play); }
 

@@ -12,7 +12,9 @@
 namespace {
 
 bool isVisible(const Node& n) { return n.isVisible() && n.getOpacity() > 0; }
-bool isCalled(const Node& n, std::string_view name) { return n.getName() == name || n.getClassName() == name || n.getText() == name; }
+bool isCalled(const Node& n, std::string_view name) {
+    return n.getName() == name || n.getClassName() == name || n.getText() == name;
+}
 
 Rect cut(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -50,8 +52,9 @@ void describe(const Node& n, int depth, const Rect& clip, std::ostringstream& ou
     const Rect box = n.toScreen().box(n.getBox()), seen = cut(box, clip);
     const std::string text = n.getText();
     if (seen.width >= 0 && seen.height >= 0 && (!n.getName().empty() || !text.empty() || n.getTouch())) {
-        out << std::string(size_t(depth++) * 2, ' ') << n.getName() << (n.getName().empty() ? "" : " ") << n.getClassName() << ' '
-            << std::lround(box.x) << ' ' << std::lround(box.y) << ' ' << std::lround(box.width) << 'x' << std::lround(box.height);
+        out << std::string(size_t(depth++) * 2, ' ') << n.getName() << (n.getName().empty() ? "" : " ")
+            << n.getClassName() << ' ' << std::lround(box.x) << ' ' << std::lround(box.y) << ' '
+            << std::lround(box.width) << 'x' << std::lround(box.height);
         if (!text.empty()) out << " \"" << text << '"';
         out << '\n';
     }
@@ -66,7 +69,8 @@ void list(const Node& from, int levels, std::string& all) {
         if (!isVisible(*child) || seen.width < 0 || seen.height < 0 || all.size() > 300) continue;
         const bool known = !child->getName().empty() || !child->getText().empty();
         const std::string name = Drive::nameOf(*child);
-        if ((levels == 0 || (levels < 0 && known)) && all.find(name) == all.npos) all += (all.empty() ? "" : ", ") + name;
+        if ((levels == 0 || (levels < 0 && known)) && all.find(name) == all.npos)
+            all += (all.empty() ? "" : ", ") + name;
         if (levels != 0) list(*child, levels - 1, all);
     }
 }

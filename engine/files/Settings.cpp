@@ -68,7 +68,8 @@ struct Store {
         std::ifstream in(file, std::ios::binary);
         for (std::string line; std::getline(in, line);)
             if (const size_t at = line.find('='); at != line.npos)
-                values[unescaped(std::string_view(line).substr(0, at))] = unescaped(std::string_view(line).substr(at + 1));
+                values[unescaped(std::string_view(line).substr(0, at))] =
+                    unescaped(std::string_view(line).substr(at + 1));
     }
     ~Store() { flush(); }
 

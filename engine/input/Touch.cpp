@@ -35,7 +35,7 @@ bool claims(Node& node, const Touch& touch) {
     return began ? began(touch) : node.isHit(touch.at);
 }
 
-void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::* what) {
+void tell(Finger& finger, std::function<void(const Touch&)> TouchHandler::*what) {
     const auto claimers = finger.claimers;
     const Touch touch = finger.touch;
     for (auto& c : claimers) {
@@ -66,7 +66,8 @@ void Touches::down(int id, Vec2 at) {
             continue;
         }
         auto& claimers = fingers()[id].claimers;
-        if (std::none_of(claimers.begin(), claimers.end(), [&](auto& c) { return c == node.get(); })) claimers.push_back(node);
+        if (std::none_of(claimers.begin(), claimers.end(), [&](auto& c) { return c == node.get(); }))
+            claimers.push_back(node);
         if (!swallower && node->getTouch() && node->getTouch()->swallow) swallower = node;
     }
 }

@@ -15,7 +15,8 @@ struct Touch {
 
 /// How a node takes touches. Listeners are asked in drawing order, the top one first.
 struct TouchHandler {
-    /// True claims the touch: `moved` and `ended` (or `cancelled`) follow. Left out: claims what lies in the node's box.
+    /// True claims the touch: `moved` and `ended` (or `cancelled`) follow. Left out: claims what lies in the node's
+    /// box.
     std::function<bool(const Touch&)> began;
     std::function<void(const Touch&)> moved;
     std::function<void(const Touch&)> ended;

@@ -8,12 +8,18 @@ using Step = Action::Step;
 static float eased(Ease ease, float t) {
     constexpr float kBack = 1.70158f;
     switch (ease) {
-        case Ease::Linear: return t;
-        case Ease::SineIn: return 1 - std::cos(t * 1.5707963f);
-        case Ease::SineOut: return std::sin(t * 1.5707963f);
-        case Ease::BackIn: return t * t * ((kBack + 1) * t - kBack);
-        case Ease::BackOut: return (t - 1) * (t - 1) * ((kBack + 1) * (t - 1) + kBack) + 1;
-        case Ease::QuadOut: return t * (2 - t);
+        case Ease::Linear:
+            return t;
+        case Ease::SineIn:
+            return 1 - std::cos(t * 1.5707963f);
+        case Ease::SineOut:
+            return std::sin(t * 1.5707963f);
+        case Ease::BackIn:
+            return t * t * ((kBack + 1) * t - kBack);
+        case Ease::BackOut:
+            return (t - 1) * (t - 1) * ((kBack + 1) * (t - 1) + kBack) + 1;
+        case Ease::QuadOut:
+            return t * (2 - t);
     }
     return t;
 }
@@ -169,7 +175,8 @@ Action scaleTo(float seconds, float x, float y, Ease ease) {
 }
 Action rotateTo(float seconds, float degrees, Ease ease) {
     return interval(seconds, ease, [degrees](Node& n) -> Setter {
-        return [from = n.getRotation(), degrees](Node& node, float t) { node.setRotation(from + (degrees - from) * t); };
+        return
+            [from = n.getRotation(), degrees](Node& node, float t) { node.setRotation(from + (degrees - from) * t); };
     });
 }
 Action rotateBy(float seconds, float degrees, Ease ease) {
@@ -193,12 +200,20 @@ Action wait(float seconds) {
 Action call(std::function<void()> fn) {
     return instant([fn = std::move(fn)](Node&) { fn(); });
 }
-Action show() { return instant([](Node& n) { n.setVisible(true); }); }
-Action hide() { return instant([](Node& n) { n.setVisible(false); }); }
-Action removeSelf() { return instant([](Node& n) { n.removeSelf(); }); }
+Action show() {
+    return instant([](Node& n) { n.setVisible(true); });
+}
+Action hide() {
+    return instant([](Node& n) { n.setVisible(false); });
+}
+Action removeSelf() {
+    return instant([](Node& n) { n.removeSelf(); });
+}
 Action sequence(std::vector<std::unique_ptr<Step>> list) { return Action(std::make_unique<Sequence>(std::move(list))); }
 Action together(std::vector<std::unique_ptr<Step>> list) { return Action(std::make_unique<Together>(std::move(list))); }
-Action repeat(int times, Action what) { return Action(std::make_unique<Repeat>(std::max(times, 1), std::move(what.step))); }
+Action repeat(int times, Action what) {
+    return Action(std::make_unique<Repeat>(std::max(times, 1), std::move(what.step)));
+}
 Action forever(Action what) { return Action(std::make_unique<Repeat>(0, std::move(what.step))); }
 
 }  // namespace action
@@ -222,8 +237,7 @@ bool goesOn() { return bool(singleton<All>().now->node); }
 
 void Actions::run(Node& node, Action action, int tag) {
     node.hasActions_ = true;
-    singleton<All>().list.push_back(
-        std::make_shared<Running>(Running{Ref<Node>(&node), std::move(action.step), tag}));
+    singleton<All>().list.push_back(std::make_shared<Running>(Running{Ref<Node>(&node), std::move(action.step), tag}));
 }
 
 static void stopWhere(Node& node, bool any, int tag) {

@@ -31,12 +31,13 @@ EditBox::EditBox(Size size, Options options) : ClipNode(size), options_(std::mov
     place(placeholder_ = addChild(std::make_unique<Label>(options_.placeholder, faint)));
     setString(options_.text);
     setTouch({.began = [this](const Touch& t) { return isHit(t.at); },
-              .ended = [this](const Touch& t) {
-                  if (!isHit(t.at) || t.moved().length() > 25) return;
-                  caret_ = caretNear(t.at);
-                  startEditing();
-                  show();
-              }});
+              .ended =
+                  [this](const Touch& t) {
+                      if (!isHit(t.at) || t.moved().length() > 25) return;
+                      caret_ = caretNear(t.at);
+                      startEditing();
+                      show();
+                  }});
 }
 
 void EditBox::setString(std::string text) {
@@ -80,15 +81,22 @@ void EditBox::insert(const std::string& typed) {
 }
 
 void EditBox::edit(TextInput::Edit what) {
-    const std::string_view before = std::string_view(text_).substr(0, caret_), after = std::string_view(text_).substr(caret_);
+    const std::string_view before = std::string_view(text_).substr(0, caret_),
+                           after = std::string_view(text_).substr(caret_);
     const size_t left = beginning(before, lengthOf(before) - 1).size(), right = caret_ + beginning(after, 1).size();
     switch (what) {
-        case TextInput::Edit::Backspace: return change(text_.substr(0, left) + text_.substr(caret_), left);
-        case TextInput::Edit::Delete: return change(text_.substr(0, caret_) + text_.substr(right), caret_);
-        case TextInput::Edit::Left: return change(text_, left);
-        case TextInput::Edit::Right: return change(text_, right);
-        case TextInput::Edit::Home: return change(text_, 0);
-        case TextInput::Edit::End: return change(text_, text_.size());
+        case TextInput::Edit::Backspace:
+            return change(text_.substr(0, left) + text_.substr(caret_), left);
+        case TextInput::Edit::Delete:
+            return change(text_.substr(0, caret_) + text_.substr(right), caret_);
+        case TextInput::Edit::Left:
+            return change(text_, left);
+        case TextInput::Edit::Right:
+            return change(text_, right);
+        case TextInput::Edit::Home:
+            return change(text_, 0);
+        case TextInput::Edit::End:
+            return change(text_, text_.size());
     }
 }
 
@@ -133,7 +141,8 @@ void EditBox::show() {
     // of a text larger than the field the part around the caret is in sight, while nobody types its beginning
     const Vec2 caret = label_->getPlaceOf(isEditing() ? shownCaret_ : 0);
     const Size box = getContentSize(), all = label_->getContentSize();
-    if (options_.multiLine) return label_->setPosition(kMargin.x, std::max(box.height - kMargin.y, kMargin.y + all.height - caret.y));
+    if (options_.multiLine)
+        return label_->setPosition(kMargin.x, std::max(box.height - kMargin.y, kMargin.y + all.height - caret.y));
     const float low = std::max(std::min(kMargin.x, box.width - kMargin.x - all.width), kMargin.x - caret.x);
     const float high = std::max(low, std::min(kMargin.x, box.width - kMargin.x - caret.x));
     label_->setPosition(std::clamp(label_->getPosition().x, low, high), label_->getPosition().y);
@@ -142,5 +151,6 @@ void EditBox::show() {
 void EditBox::draw(Painter& painter) {
     if (!isEditing() || std::fmod(Clock::seconds() - touched_, 1.0) > 0.5) return;
     const Vec2 at = label_->toParent()(label_->getPlaceOf(shownCaret_));
-    painter.fill({at.x, at.y + 1, 2, Font::lineHeight(options_.style.face, options_.style.size) - 2}, options_.style.color);
+    painter.fill({at.x, at.y + 1, 2, Font::lineHeight(options_.style.face, options_.style.size) - 2},
+                 options_.style.color);
 }

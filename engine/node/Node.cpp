@@ -177,7 +177,8 @@ const std::string& Node::getClassName() const {
     std::string& name = names[typeid(*this)];
     if (name.empty()) {
         int status = 0;
-        const std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), std::free);
+        const std::unique_ptr<char, void (*)(void*)> text(
+            abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), std::free);
         name = text ? text.get() : typeid(*this).name();
         if (const size_t colons = name.rfind("::"); colons != name.npos) name.erase(0, colons + 2);
     }

@@ -3,9 +3,9 @@
 #include "engine/app/Clock.h"
 #include "engine/node/Action.h"
 
-static constexpr float kSlack = 8;         // points a finger trembles without scrolling
-static constexpr float kFriction = 3.2f;   // how soon a throw ends
-static constexpr float kThrown = 30;       // points per second; what is slower settles
+static constexpr float kSlack = 8;        // points a finger trembles without scrolling
+static constexpr float kFriction = 3.2f;  // how soon a throw ends
+static constexpr float kThrown = 30;      // points per second; what is slower settles
 static constexpr float kWheelStep = 60;
 static constexpr int kGlideTag = 9101;
 
@@ -168,7 +168,8 @@ void ScrollArea::scrollTo(Vec2 offset, float seconds) {
         place(t >= 1 ? glidingTo_ : getContentOffset() + left * ((t - last) / (1 - last)));
         last = t;
     };
-    content_->runAction(action::sequence(action::tween(seconds, glide, Ease::QuadOut), action::call([this] { rest(); })), kGlideTag);
+    content_->runAction(
+        action::sequence(action::tween(seconds, glide, Ease::QuadOut), action::call([this] { rest(); })), kGlideTag);
 }
 
 void ScrollArea::scrollToTop() {
@@ -182,5 +183,6 @@ void ScrollArea::scrollToRight() {
 }
 bool ScrollArea::isAtEnd() const {
     if (!content_) return true;
-    return moves(Direction::Vertical) ? getContentOffset().y >= ends().high.y - 1 : getContentOffset().x <= ends().low.x + 1;
+    return moves(Direction::Vertical) ? getContentOffset().y >= ends().high.y - 1
+                                      : getContentOffset().x <= ends().low.x + 1;
 }

@@ -51,10 +51,10 @@ private:
 
     Direction direction_;
     Node* content_ = nullptr;
-    int finger_ = 0;        // that holds it, while held_
-    Vec2 wanted_;           // where the finger wants the content; beyond the ends it gets a part of the way
-    Vec2 before_, speed_;   // offset a frame ago, points per second
+    int finger_ = 0;       // that holds it, while held_
+    Vec2 wanted_;          // where the finger wants the content; beyond the ends it gets a part of the way
+    Vec2 before_, speed_;  // offset a frame ago, points per second
     Vec2 glidingTo_, page_;
-    float top_ = 0;         // the content's upper edge in the view
+    float top_ = 0;  // the content's upper edge in the view
     bool enabled_ = true, held_ = false, dragging_ = false, flying_ = false, gliding_ = false;
 };

@@ -19,10 +19,12 @@
 TEST(App, UnderstandsItsArguments) {
     const auto parse = [](std::vector<const char*> words) {
         words.insert(words.begin(), "client");
-        return App::parse(int(words.size()), const_cast<char**>(words.data()), {},
-                          [](const std::string& name, const std::string& value) { return name == "--server" && value == "x"; });
+        return App::parse(
+            int(words.size()), const_cast<char**>(words.data()), {},
+            [](const std::string& name, const std::string& value) { return name == "--server" && value == "x"; });
     };
-    const App::Options o = parse({"--headless", "--size", "800x600", "--server", "x", "--profile", "p", "--drive", "-"});
+    const App::Options o =
+        parse({"--headless", "--size", "800x600", "--server", "x", "--profile", "p", "--drive", "-"});
     EXPECT_EQ(o.error, "");
     EXPECT_TRUE(o.headless && o.width == 800 && o.height == 600 && o.profile == "p" && o.drive == "-");
     for (auto& wrong : std::vector<std::vector<const char*>>{{"--size", "big"}, {"--drive"}, {"--what", "x"}, {"what"}})
@@ -82,7 +84,8 @@ protected:
             push({.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = y}});
     }
     static void key(SDL_Keycode code, Uint16 mod = 0) {
-        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) push({.key = {.type = type, .keysym = {.sym = code, .mod = mod}}});
+        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP})
+            push({.key = {.type = type, .keysym = {.sym = code, .mod = mod}}});
     }
     static void type(const char* text) {
         SDL_Event e{.text = {.type = SDL_TEXTINPUT}};
@@ -91,7 +94,8 @@ protected:
     }
     /// Runs one action a frame, then ends.
     static int run(std::vector<std::function<void()>> frames, const std::function<void()>& start) {
-        const App::Options options{.title = "test", .width = 960, .height = 640, .profile = testing::TempDir() + "window"};
+        const App::Options options{
+            .title = "test", .width = 960, .height = 640, .profile = testing::TempDir() + "window"};
         return App::run(options, [&] {
             start();
             Clock::frames()
@@ -112,41 +116,42 @@ TEST_F(WindowTest, TurnsEventsIntoTouchesTextAndKeys) {
         SDL_Window* window = SDL_GetWindowFromID(1);
         SDL_SetWindowSize(window, 480, 640);  // half the size, bars above and below
     };
-    const int status = run({[] { click(100, 540); },
-                            [&] {
-                                EXPECT_TRUE(box->isEditing());
-                                EXPECT_TRUE(SDL_IsTextInputActive());
-                                type("剑客");
-                                SDL_SetClipboardText("行");
-                                key(SDLK_v, KMOD_LCTRL);
-                                key(SDLK_BACKSPACE);
-                                type("c");
-                                key(SDLK_c);
-                            },
-                            [&] {
-                                text = box->getString();
-                                key(SDLK_RETURN);
-                            },
-                            [&] {
-                                EXPECT_FALSE(box->isEditing());
-                                EXPECT_FALSE(SDL_IsTextInputActive());
-                                key(SDLK_ESCAPE), key(SDLK_c), key(SDLK_LEFT), key(SDLK_F5);
-                                resize();
-                            },
-                            [] { click(50, 160 + 270); },
-                            [&] {
-                                EXPECT_TRUE(box->isEditing()) << "the click missed the field of the smaller picture";
-                                // the phone puts the game aside
-                                push({.type = SDL_APP_DIDENTERBACKGROUND});
-                                push({.type = SDL_APP_WILLENTERFOREGROUND});
-                            },
-                            [] {}},
-                           [&] {
-                               box = Screen::root().addChild(std::make_unique<EditBox>(Size{100, 40}, EditBox::Options{}), {100, 100});
-                               Keys::released().connect([&](int code) { keys.push_back(code); }).keep();
-                               App::paused().connect([&] { keys.push_back(-1); }).keep();
-                               App::resumed().connect([&] { keys.push_back(-2); }).keep();
-                           });
+    const int status =
+        run({[] { click(100, 540); },
+             [&] {
+                 EXPECT_TRUE(box->isEditing());
+                 EXPECT_TRUE(SDL_IsTextInputActive());
+                 type("剑客");
+                 SDL_SetClipboardText("行");
+                 key(SDLK_v, KMOD_LCTRL);
+                 key(SDLK_BACKSPACE);
+                 type("c");
+                 key(SDLK_c);
+             },
+             [&] {
+                 text = box->getString();
+                 key(SDLK_RETURN);
+             },
+             [&] {
+                 EXPECT_FALSE(box->isEditing());
+                 EXPECT_FALSE(SDL_IsTextInputActive());
+                 key(SDLK_ESCAPE), key(SDLK_c), key(SDLK_LEFT), key(SDLK_F5);
+                 resize();
+             },
+             [] { click(50, 160 + 270); },
+             [&] {
+                 EXPECT_TRUE(box->isEditing()) << "the click missed the field of the smaller picture";
+                 // the phone puts the game aside
+                 push({.type = SDL_APP_DIDENTERBACKGROUND});
+                 push({.type = SDL_APP_WILLENTERFOREGROUND});
+             },
+             [] {}},
+            [&] {
+                box = Screen::root().addChild(std::make_unique<EditBox>(Size{100, 40}, EditBox::Options{}), {100, 100});
+                Keys::released().connect([&](int code) { keys.push_back(code); }).keep();
+                App::paused().connect([&] { keys.push_back(-1); }).keep();
+                App::resumed().connect([&] { keys.push_back(-2); }).keep();
+            });
     EXPECT_EQ(status, 0);
     EXPECT_EQ(text, "剑客c");
     EXPECT_EQ(keys, (std::vector<int>{kKeyBack, kKeyC, kKeyLeft, -1, -2}));
@@ -154,10 +159,12 @@ TEST_F(WindowTest, TurnsEventsIntoTouchesTextAndKeys) {
 
 /// A tenth of a second of silence.
 std::string silence() {
-    const auto number = [](uint32_t n, int bytes) { return std::string(reinterpret_cast<const char*>(&n), size_t(bytes)); };
+    const auto number = [](uint32_t n, int bytes) {
+        return std::string(reinterpret_cast<const char*>(&n), size_t(bytes));
+    };
     const uint32_t size = 4410 * 2;
-    return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(44100, 4) + number(88200, 4) +
-           number(2, 2) + number(16, 2) + "data" + number(size, 4) + std::string(size, '\0');
+    return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(44100, 4) +
+           number(88200, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) + std::string(size, '\0');
 }
 
 TEST_F(WindowTest, PlaysWhatIsThereUnderAnyKindOfName) {

@@ -42,7 +42,8 @@ void open() {
     // a text that is no child of its button
     put(*upper, "under", {150, 10, 100, 40});
     upper->addChild(std::make_unique<Label>("上面的字"), {200, 30});
-    EditBox* field = upper->addChild(std::make_unique<EditBox>(Size{100, 40}, EditBox::Options{.text = "old"}), {60, 100});
+    EditBox* field =
+        upper->addChild(std::make_unique<EditBox>(Size{100, 40}, EditBox::Options{.text = "old"}), {60, 100});
     field->setName("name");
     put(root, "away", {2000, 0, 50, 50});
 }
@@ -69,7 +70,9 @@ TEST(Drive, StepsDoWhatAPersonWould) {
     EXPECT_NEAR(Drive::find("row[1]")->toScreen().ty, before + 100, 6);
 
     // what appears later is waited for, as is what lies under something that is about to go
-    Screen::root().runAction(action::sequence(action::wait(2), action::call([] { put(Screen::root(), "late", {700, 0, 50, 50}); })));
+    Screen::root().runAction(action::sequence(action::wait(2), action::call([] {
+                                                  put(Screen::root(), "late", {700, 0, 50, 50});
+                                              })));
     app.tap("late");
     Node* veil = put(Screen::root(), "veil", {0, 0, 960, 640});
     veil->runAction(action::sequence(action::wait(1), action::removeSelf()));
@@ -117,7 +120,8 @@ TEST(Drive, AFileOfStepsDecidesTheExitStatus) {
         const int status = App::run(options, open);
         return std::pair(status, testing::internal::GetCapturedStderr());
     };
-    EXPECT_EQ(play("# opens nothing\r\n\r\nwait \"Bag/整 理\" 1\r\ntap Bag/ok\r\nsleep 100\r\n"), std::pair(0, std::string()));
+    EXPECT_EQ(play("# opens nothing\r\n\r\nwait \"Bag/整 理\" 1\r\ntap Bag/ok\r\nsleep 100\r\n"),
+              std::pair(0, std::string()));
     EXPECT_EQ(taps, "ok ");
     const auto [status, line] = play("gone Bag 1\ntap Bag/ok\n");
     EXPECT_EQ(status, 1);

@@ -51,8 +51,12 @@ TEST_F(EditBoxTest, TellsItsEventsInOrder) {
     EXPECT_EQ(events, "bcer");
     events.clear();
     show({}, "other", {600, 300});
-    for (const auto& end : std::vector<std::function<void()>>{
-             [] { Keys::release(kKeyBack); }, [&] { Touches::down(0, {900, 10}), Touches::up(0, {900, 10}); }, [&] { app.tap("other"); }}) {
+    for (const auto& end :
+         std::vector<std::function<void()>>{[] { Keys::release(kKeyBack); },
+                                            [&] {
+                                                Touches::down(0, {900, 10}), Touches::up(0, {900, 10});
+                                            },
+                                            [&] { app.tap("other"); }}) {
         events.clear();
         app.tap("field");
         end();

@@ -29,7 +29,13 @@ TEST(Files, ADownloadedPackageWinsAndNamesNeverLeadOut) {
     Files::addRoot(root + "/package/");
     const struct {
         const char *name, *text;
-    } cases[] = {{"a/version.txt", "2"}, {"only.txt", "shipped"}, {"a/../only.txt", ""}, {"../secret.txt", ""}, {"a", ""}, {"", ""}, {"none", ""}};
+    } cases[] = {{"a/version.txt", "2"},
+                 {"only.txt", "shipped"},
+                 {"a/../only.txt", ""},
+                 {"../secret.txt", ""},
+                 {"a", ""},
+                 {"", ""},
+                 {"none", ""}};
     for (auto& c : cases) EXPECT_EQ(Files::readText(c.name), c.text) << c.name;
     EXPECT_EQ(Files::find(root + "/secret.txt"), "");
     EXPECT_EQ(Files::writable("../x"), "");
@@ -40,7 +46,9 @@ TEST(Files, ADownloadedPackageWinsAndNamesNeverLeadOut) {
 
 TEST(Settings, KeepAnyKeyAndText) {
     TestApp app;
-    const std::string texts[] = {"", "plain", "a=b", "two\nlines\r\n", "back\\slash\\n", "汉字 \"quoted\"", std::string("zero\0byte", 9), " blank "};
+    const std::string texts[] = {
+        "",       "plain", "a=b", "two\nlines\r\n", "back\\slash\\n", "汉字 \"quoted\"", std::string("zero\0byte", 9),
+        " blank "};
     for (auto& text : texts) Settings::setText("key " + text, text);
     Settings::setInt("10037dontShowAgain", -5);
     Settings::setBool("no", false);

@@ -80,7 +80,9 @@ TEST(Node, GoesDuringItsOwnActionTouchAndTimer) {
         EXPECT_FALSE(ref) << how;
     };
     gone("action", [](Node* n) {
-        n->runAction(action::together(action::moveBy(1, {5, 0}), action::sequence(action::call([n] { n->removeSelf(); }), action::moveBy(1, {5, 0}))));
+        n->runAction(
+            action::together(action::moveBy(1, {5, 0}),
+                             action::sequence(action::call([n] { n->removeSelf(); }), action::moveBy(1, {5, 0}))));
     });
     gone("touch", [](Node* n) { n->setTouch({.ended = [n](const Touch&) { n->removeSelf(); }}); });
     gone("touch, destroyed at once", [](Node* n) { n->setTouch({.ended = [n](const Touch&) { n->detach(); }}); });
@@ -149,7 +151,8 @@ TEST(Node, TouchesFindNodesOnStretchedTurnedAndClippedLayers) {
     const struct {
         Vec2 design;
         const char* hit;
-    } cases[] = {{{310, 210}, "turned"}, {{310, 310}, ""}, {{390, 290}, ""}, {{650, 320}, "inside"}, {{750, 320}, ""}, {{650, 360}, ""}};
+    } cases[] = {{{310, 210}, "turned"}, {{310, 310}, ""}, {{390, 290}, ""},
+                 {{650, 320}, "inside"}, {{750, 320}, ""}, {{650, 360}, ""}};
     for (auto& c : cases) {
         hit.clear();
         press({c.design.x * 1280 / 960, c.design.y * 720 / 640});

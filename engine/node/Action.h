@@ -51,9 +51,13 @@ std::vector<std::unique_ptr<Action::Step>> steps(A&&... actions) {
     return list;
 }
 template <class... A>
-Action sequence(Action first, A... more) { return sequence(steps(std::move(first), std::move(more)...)); }
+Action sequence(Action first, A... more) {
+    return sequence(steps(std::move(first), std::move(more)...));
+}
 template <class... A>
-Action together(Action first, A... more) { return together(steps(std::move(first), std::move(more)...)); }
+Action together(Action first, A... more) {
+    return together(steps(std::move(first), std::move(more)...));
+}
 Action repeat(int times, Action what);
 Action forever(Action what);
 }  // namespace action

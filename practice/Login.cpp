@@ -51,6 +51,7 @@ static void create(World& world, Account& account, const std::string& name, int 
 }
 
 void World::listenLogin(Requests& r) {
+    for (const std::string& gone : options_.forget) accounts_.get(gone) = {};
     for (const std::string& ready : options_.ready) {
         const size_t a = ready.find(':'), b = a == ready.npos ? a : ready.find(':', a + 1);
         Account& account = accounts_.get(ready.substr(0, a));

@@ -5,6 +5,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <fstream>
+#include <sstream>
 
 #include "practice/Server.h"
 #include "practice/World.h"
@@ -13,8 +15,43 @@ static volatile std::sig_atomic_t stopped = 0;
 
 static int usage() {
     std::puts("practice [--port N] [--web N] [--seed N] [--level N] [--others N] [--harsh N] [--accounts FILE] [--assets DIR]\n"
-              "         [--ready NAME[:CLASS[:LEVEL]]] [--fault AFTER:cut|garbage|delay[:MS]] [--play CLIENT ARGUMENTS…]");
+              "         [--ready NAME[:CLASS[:LEVEL]]] [--forget NAME] [--fault AFTER:cut|garbage|delay[:MS]]\n"
+              "         [--play CLIENT ARGUMENTS…]\n"
+              "A driven run may ask for options of its own in its first line: # practice: --level 30");
     return 2;
+}
+
+static bool set(Options& o, const std::string& name, const std::string& value) {
+    const auto number = [&](int& field) { return field = std::atoi(value.c_str()), true; };
+    if (name == "--port") return number(o.port);
+    if (name == "--web") return number(o.webPort);
+    if (name == "--level") return number(o.startLevel);
+    if (name == "--harsh") return number(o.harsh);
+    if (name == "--others") return number(o.others);
+    if (name == "--seed") return o.seed = uint32_t(std::atoi(value.c_str())), true;
+    if (name == "--accounts") return o.accountsFile = value, true;
+    if (name == "--assets") return o.assets = value, true;
+    if (name == "--ready") return o.ready.push_back(value), true;
+    if (name == "--forget") return o.forget.push_back(value), true;
+    if (name != "--fault") return false;
+    char what[16] = {};
+    Options::Fault f;
+    if (std::sscanf(value.c_str(), "%d:%15[a-z]:%d", &f.after, what, &f.milliseconds) < 2) return false;
+    f.what = what;
+    o.faults.push_back(f);
+    return true;
+}
+
+/// What the steps that the client is to play ask of the world.
+static bool setFromSteps(Options& o, char** client) {
+    for (char** a = client; *a && a[1]; ++a) {
+        std::string line, name, value;
+        if (std::strcmp(*a, "--drive") != 0 || !std::getline(std::ifstream(a[1]), line) || line.rfind("# practice:", 0) != 0) continue;
+        std::istringstream words(line.substr(11));
+        while (words >> name >> value)
+            if (!set(o, name, value)) return false;
+    }
+    return true;
 }
 
 int main(int argc, char** argv) {
@@ -22,29 +59,11 @@ int main(int argc, char** argv) {
     o.assets = ASSETS_ROOT;
     char** client = nullptr;
     for (int i = 1; i < argc && !client; ++i) {
-        const std::string name = argv[i];
-        const std::string value = i + 1 < argc ? argv[++i] : "";
-        if (name == "--port") o.port = std::atoi(value.c_str());
-        else if (name == "--web") o.webPort = std::atoi(value.c_str());
-        else if (name == "--seed") o.seed = uint32_t(std::atoi(value.c_str()));
-        else if (name == "--level") o.startLevel = std::atoi(value.c_str());
-        else if (name == "--harsh") o.harsh = std::atoi(value.c_str());
-        else if (name == "--others") o.others = std::atoi(value.c_str());
-        else if (name == "--accounts") o.accountsFile = value;
-        else if (name == "--assets") o.assets = value;
-        else if (name == "--ready") o.ready.push_back(value);
-        else if (name == "--fault") {
-            char what[16] = {};
-            Options::Fault f;
-            if (std::sscanf(value.c_str(), "%d:%15[a-z]:%d", &f.after, what, &f.milliseconds) < 2) return usage();
-            f.what = what;
-            o.faults.push_back(f);
-        } else if (name == "--play" && !value.empty()) {
-            client = argv + i;
-        } else {
-            return usage();
-        }
+        const std::string name = argv[i], value = i + 1 < argc ? argv[++i] : "";
+        if (name == "--play" && !value.empty()) client = argv + i;
+        else if (!set(o, name, value)) return usage();
     }
+    if (client && !setFromSteps(o, client)) return usage();
     Server server(o);
     if (!server.start()) {
         std::fprintf(stderr, "practice: the port is taken\n");

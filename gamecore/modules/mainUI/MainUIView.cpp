@@ -47,8 +47,6 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     addChild(make<ExpBar>(screen.width - 150), Vec2{0, 1});
     addClock();
     updateForNotifySafeArea(isSafe);
-    placeArrow();
-    arrow_->stopAllActions();
 }
 
 void MainUIView::onEnter() {
@@ -69,6 +67,7 @@ void MainUIView::onEnter() {
 
 void MainUIView::slide(Node& part, Vec2 to) {
     part.stopAllActions();
+    if (part.getPosition() == Vec2{}) part.setPosition(to);  // it has no place yet
     part.runAction(action::moveTo(kSlide, to));
 }
 
@@ -83,6 +82,7 @@ void MainUIView::updateState(HudState wanted) {
         slide(*funcView, {0, menu ? 0 : -kMenuSunk});
         slide(*skillView, {screen.width - kSkillWidth + (menu ? kSkillAway : 0), 0});
         slide(*chatView, {chatView->getPosition().x, menu ? kChatHigh : kChatLow});
+        placeArrow();
     }
     state_ = wanted;
     funcView->updateArrow(menu);

@@ -46,7 +46,7 @@ void Label::layOut() {
             const char32_t c = Font::next(rest);
             if (Font::mayBreak(before, c) && at > lineStart) breakAt = at, widthAtBreak = width;
             const float step = Font::advance(c, style_.face, style_.size);
-            if (wrapWidth_ > 0 && width + step > wrapWidth_ && at > lineStart && c != ' ') {  // blanks hang over the edge
+            if (wrapWidth_ > 0 && width + step > wrapWidth_ + 0.01f && at > lineStart && c != ' ') {  // blanks hang over the edge
                 if (breakAt <= lineStart) breakAt = at, widthAtBreak = width;  // a word longer than the line
                 lines_.push_back({lineStart, breakAt - lineStart, widthAtBreak});
                 widest = std::max(widest, widthAtBreak);

@@ -31,6 +31,23 @@ TEST_F(Drawing, NineSliceKeepsItsCornersAndMirrors) {
     EXPECT_TRUE(isLike(at(248, 148), kRed));
 }
 
+TEST_F(Drawing, SlicesOfAMapMeetWithoutSeams) {
+    paint("slice.png", 40, 30, [](int, int) { return Color{255, 255, 255, 128}; });  // shows gaps and overlaps alike
+    auto* map = root.addChild(std::make_unique<Node>(), {20.3f, 20.6f});
+    for (int x = 0; x < 4; ++x)
+        for (int y = 0; y < 4; ++y)
+            map->addChild(std::make_unique<Sprite>(Pictures::find("slice.png")),
+                          {20 + float(x) * 40, 15 + float(y) * 30});
+    for (const float scale : {1.f, 1.25f, 1.3333f, 0.77f}) {
+        map->setScale(scale);
+        look();
+        int wrong = 0;
+        for (float x = 22; x < 20 + 158 * scale; ++x)
+            for (float y = 22; y < 20 + 118 * scale; ++y) wrong += !isLike(at(x, y), {148, 148, 148}, 2);
+        EXPECT_EQ(wrong, 0) << scale;
+    }
+}
+
 TEST_F(Drawing, RoundAndTurnedClipsCutWhatMovesInside) {
     auto* ball = root.addChild(std::make_unique<ClipNode>(Size{100, 100}), {50, 50});
     ball->setCircle({50, 50}, 40);

@@ -105,6 +105,7 @@ void NetManager::callBackNetState(int now) {
     GameGlobal().alreadyEnterGame = false;
     if (isInGame()) Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, false);
     TimerManager::clearTimer(kHeartbeat);
+    if (s.needautoconnect && s.connectedOnce && !isInGame()) startWaiterEffect();  // it comes back by itself
     if (s.needautoconnect) s.disconnectStep = TimerManager::addTimeOut([](float) { gameNetDisconnectHandler(); }, kPause);
 }
 

@@ -54,13 +54,19 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
     }
 }
 
-void showHit(const p_hit& hit, int direction, int count) {
-    Element* element = elementOf(hit.is_monster, hit.id);
-    if (!element) return;
+void showNumber(const p_hit& hit, Vec2 at, int direction, int count) {
     AnimationManager::Hurt hurt{.value = hit.damage, .multiple = hit.multiple, .direction = direction, .count = count};
     using Kind = AnimationManager::Hurt::Kind;
     hurt.kind = hit.kind == 1 ? Kind::Miss : hit.kind == 2 ? Kind::Heal : hit.is_monster ? Kind::Monster : Kind::Player;
-    AnimationManager::showHurtEffect(SceneModule::getHighLayer(), element->getPosition(), hurt);
+    AnimationManager::showHurtEffect(SceneModule::getHighLayer(), at, hurt);
+}
+
+void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
+    Element* element = elementOf(hit.is_monster, hit.id);
+    if (!element) return;
+    // the numbers of other people's fights would only hide the own ones
+    if (isMine(blow.src_monster, blow.src_id) || isMine(hit.is_monster, hit.id))
+        showNumber(hit, element->getPosition(), blow.dir, int(blow.hits.size()));
     if (auto* monster = dynamic_cast<Monster*>(element)) {
         monster->updateCurrentHp(hit.hp);
         monster->beHurt();
@@ -92,7 +98,7 @@ void fight_attack(const m_fight_attack_toc& m) {
     const float delay = std::clamp(float(skill ? skill->damageDelay : 200) / 1000, 0.f, 0.6f);
     TimerManager::addTimeOut(
         [m](float) {
-            for (const p_hit& hit : m.hits) showHit(hit, m.dir, int(m.hits.size()));
+            for (const p_hit& hit : m.hits) showHit(hit, m);
         },
         delay);
 }

@@ -13,30 +13,9 @@
 #include "engine/node/Shapes.h"
 #include "engine/node/Sprite.h"
 #include "tests/bench/Bench.h"
+#include "tests/bench/HiddenScreen.h"
 
 namespace {
-
-/// A window that nobody sees, on the graphics card if there is one; without a display the picture stays in memory.
-struct HiddenScreen {
-    SDL_Window* window = nullptr;
-    HiddenScreen() {
-        SDL_SetHint(SDL_HINT_RENDER_VSYNC, "0");
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-            SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-            SDL_InitSubSystem(SDL_INIT_VIDEO);
-        }
-        window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
-        Renderer::start({window, 1280, 720});
-        Screen::setPixels(1280, 720);
-        Files::addRoot(ASSETS);
-    }
-    ~HiddenScreen() {
-        App::close();
-        Renderer::stop();
-        if (window) SDL_DestroyWindow(window);
-        Files::clearRoots();
-    }
-};
 
 PicturePtr disc(float size, Color color) {
     Node tree(Size{size, size});
@@ -91,7 +70,7 @@ BENCH(frame) {
 }
 
 BENCH(decoding) {
-    for (const char* name : {"allPlist/common0.png", "platform/loginBj.jpg"}) {
+    for (const char* name : {"allPlist/common0.png", "scene/player/wing3_1_0.png", "platform/loginBj.jpg"}) {
         const std::string file = std::string(ASSETS) + "/" + name;
         SDL_Surface* once = IMG_Load(file.c_str());
         if (!once) {

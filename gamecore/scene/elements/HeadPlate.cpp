@@ -20,6 +20,8 @@ void HeadPlate::visit(Painter& painter) { singleton<Waiting>().plates.push_back(
 void HeadPlate::showWaiting(Painter& painter) {
     const Painter::State outside = painter.state();
     auto& plates = singleton<Waiting>().plates;
+    // the own one and bosses over the crowd's
+    std::stable_partition(plates.begin(), plates.end(), [](const Waiting::Plate& p) { return !p.plate->always_; });
     for (auto& [plate, place] : plates) {
         painter.leave(place);
         plate->Node::visit(painter);

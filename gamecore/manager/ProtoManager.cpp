@@ -28,6 +28,7 @@ struct State {
     std::unordered_map<uint32_t, std::shared_ptr<std::function<bool(std::string_view)>>> listeners;
     std::unordered_map<uint32_t, int> counts;
     std::deque<Received> queue;
+    std::function<void(uint32_t, const std::string&)> wire;
     bool handling = true, queued = false, monitor = false;
     int64_t sent = 0, received = 0;
 };
@@ -99,6 +100,7 @@ bool ProtoManager::isSendable(uint32_t key, bool force) {
 }
 
 bool ProtoManager::sendBody(uint32_t key, const std::string& body) {
+    if (state().wire) return state().wire(key, body), true;
     const std::string frame = vuzivu::Frame{uint8_t(key >> 16), uint16_t(key), body}.encode();
     if (!msd().sendMessageToServer(frame)) return false;
     state().sent += int64_t(frame.size());
@@ -106,6 +108,8 @@ bool ProtoManager::sendBody(uint32_t key, const std::string& body) {
     if (state().monitor && !isQuiet(name)) gprint("发送协议:" + nameOf(name, key));
     return true;
 }
+
+void ProtoManager::setWire(std::function<void(uint32_t, const std::string&)> wire) { state().wire = std::move(wire); }
 
 void ProtoManager::addListener(uint32_t key, Listener listener) {
     auto& place = state().listeners[key];

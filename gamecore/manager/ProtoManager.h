@@ -38,6 +38,8 @@ public:
     static bool isHandling();
 
     static void receive(int moduleId, int methodId, size_t length, std::string_view body);
+    /// Takes what is sent in place of the socket: tests are the server (TestServer.h).
+    static void setWire(std::function<void(uint32_t key, const std::string& body)> wire);
 
     static int64_t getSSize();
     static int64_t getRSize();

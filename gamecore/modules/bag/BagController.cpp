@@ -9,11 +9,13 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gameconfig/box2.h"
 #include "gameconfig/buffVO.h"
 #include "proto/goods.h"
 
@@ -21,7 +23,7 @@ namespace {
 
 constexpr int kDead = 1, kPractising = 6;
 constexpr int kCrossServerBossMap = 12005;  // there the dead may use things
-constexpr int kStone1 = 20200101, kStone2 = 20400101, kTransferStone = 23900001, kMedicine = 24000101;
+constexpr int kStone1 = 20200101, kStone2 = 20400101, kTransferStone = 23900001, kMedicine = 24000101, kChain = 20000706;
 
 struct State {
     bool useEnabled = true;
@@ -91,6 +93,13 @@ void item_use(const m_item_use_toc& reply) {
     if (const auto* row = gameconfig::itemVO[reply.type_id]; row && !row->useSound.empty())
         GameMusicManager::playEffect("sounds/" + std::string(row->useSound) + ".mp3");
     if (reply.type_id == kMedicine) Dispatcher::dispatchEvent(EventType::USED_ITEM_SERVER_TIME, reply.type_id);
+    if (reply.type_id != kChain) return;
+    // one stack after another, until none is left
+    TimerManager::addTimeOut(
+        [](float) {
+            if (const auto& left = bag().getBagGoodsByTypeid(kChain); !left.empty()) BagController::useGoods(*left.front());
+        },
+        1);
 }
 
 /// Asks before an item is gone for good.
@@ -130,6 +139,7 @@ void BagController::sendUseGoodsHandler(const GoodsModel& goods, int count, std:
     const ItemWindow window{.id = goods.p_goods.id, .typeid_ = goods.p_goods.typeid_};
     if (window.typeid_ == 1261320) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHANGE_NAME_VIEW, window);
     if (window.typeid_ == 21700201) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHUANZHI_VIEW, window);
+    if (gameconfig::box2[window.typeid_]) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECTGIT_VIEW, window);
     ProtoManager::send(m_item_use_tos{.itemid = window.id, .usenum = count, .effect_ids = std::move(effectIds)}, true);
 }
 

@@ -44,5 +44,6 @@ inline constexpr Event<ItemWindow> OPEN_CLOSE_BOXSELECT_VIEW{"OPEN_CLOSE_BOXSELE
 inline constexpr Event<ItemWindow> OPEN_CLOSE_CHILDREN_MAIN_VIEW{"OPEN_CLOSE_CHILDREN_MAIN_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_USE_GOODS_TIPS_VIEW{"OPEN_CLOSE_USE_GOODS_TIPS_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_CHANGE_NAME_VIEW{"OPEN_CLOSE_CHANGE_NAME_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_SELECTGIT_VIEW{"OPEN_CLOSE_SELECTGIT_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_ZHUANZHI_VIEW{"OPEN_CLOSE_ZHUANZHI_VIEW"};
 }  // namespace EventType

@@ -1,11 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TestServer.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/login/CreateRoleView.h"
 #include "gamecore/modules/login/LoginController.h"
@@ -14,6 +15,7 @@
 #include "gamecore/modules/login/SystemErrors.h"
 #include "gamecore/ui/TestStage.h"
 #include "proto/login.h"
+#include "proto/map.h"
 
 namespace {
 
@@ -28,35 +30,26 @@ protected:
         GameUtil::saveCurrHeroInfoToRecord("一区", 2, 40);
         LoginController::setCurrentServer("二区");
     }
-    template <class M>
-    static void receive(const M& message) {
-        const std::string body = encodeBody(message);
-        ProtoManager::receive(int(M::kKey >> 16), int(M::kKey & 0xffff), body.size(), body);
-    }
-    static int count(const Node& node, std::string_view text) {
-        int n = node.getText() == text;
-        for (auto& child : node.getChildren()) n += count(*child, text);
-        return n;
-    }
-    static bool isShown(std::string_view text) { return count(Screen::root(), text) > 0; }
+    static bool isShown(std::string_view text) { return Drive::find(text); }
     static std::string stored() {
         std::string out = GameUtil::getLastLoginName();
         for (auto& name : GameUtil::getRecentServers()) out += " " + name;
         for (auto& hero : GameUtil::getAllServerHeroInfo()) out += " " + hero.serverName + std::to_string(hero.level);
         return out;
     }
+    TestServer server;
 };
 
 TEST_F(Login, OnlyAnAccountThatGotInChangesWhatIsStored) {
     LoginController::sendAuthRequest(" new ");
-    receive(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结"});
+    TestServer::tell(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结"});
     EXPECT_TRUE(isShown("帐号已被冻结"));
     EXPECT_EQ(stored(), "old 一区 一区40");
-    receive(m_role_auth_toc{});
+    TestServer::tell(m_role_auth_toc{});
     EXPECT_EQ(stored(), "new") << "a new account knows none of the old one's servers";
-    receive(m_role_add_toc{.reason = "角色名已经存在"});
+    TestServer::tell(m_role_add_toc{.reason = "角色名已经存在"});
     EXPECT_EQ(stored(), "new");
-    receive(m_role_add_toc{.succ = true});
+    TestServer::tell(m_role_add_toc{.succ = true});
     EXPECT_EQ(stored(), "new 二区");
 }
 
@@ -79,13 +72,13 @@ TEST_F(Login, APickedServerStaysPicked) {
 class RoleChoice : public Login, public testing::WithParamInterface<int> {};
 TEST_P(RoleChoice, EntersTheMapOnce) {
     m_role_chose_toc choice{.succ = true};
-    choice.role_details.pos.map_id = 1;  // a map that no device has: every attempt to enter it is told
+    choice.role_details.pos.map_id = 100002;
     for (int frame = -1; frame < 60; ++frame) {
-        if (frame == GetParam()) receive(choice);
+        if (frame == GetParam()) TestServer::tell(choice);
         if (frame == 0) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen);
         frames(0.01f);
     }
-    EXPECT_EQ(count(Screen::root(), "地图资源未下载，无法进入"), 1);
+    EXPECT_EQ(server.take<m_map_enter_tos>().size(), 1u);
     EXPECT_TRUE(ProtoManager::isHandling());
 }
 INSTANTIATE_TEST_SUITE_P(Frame, RoleChoice, testing::Values(-1, 2, 6, 12, 50));

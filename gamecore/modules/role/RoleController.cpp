@@ -26,10 +26,10 @@ struct Code {
     std::string_view field;
     Told event = nullptr;
 };
-constexpr int kMaxHp = 48, kPkPoints = 49, kTeam = 64, kBuffs = 66, kContribute = 12, kHp = 1;
+constexpr int kMaxHp = 48, kPkPoints = 49, kTeam = 64, kBuffs = 66, kContribute = 12, kHp = 1, kExp = 5;
 constexpr Code kCodes[] = {{kHp, "hp", &EventType::ROLE_MP_HP_CHANGED},
                            {2, "mp", &EventType::ROLE_MP_HP_CHANGED},
-                           {5, "exp"},
+                           {kExp, "exp"},
                            {6, "silver", &EventType::ROLE_SILVER_CHANGED},
                            {7, "silver_bind", &EventType::ROLE_BSILVER_CHANGED},
                            {8, "gold", &EventType::ROLE_GOLD_CHANGED},
@@ -113,6 +113,7 @@ void change(const p_attr_change& c) {
     if (old == c.new_value) return;
     role().setValueByFieldName(code->field, c.new_value);
     if (code->event) Dispatcher::dispatchEvent(*code->event, RoleChange{code->field, c.new_value, old.value_or(0)});
+    if (c.change_type == kExp) Dispatcher::dispatchEvent(EventType::ROLE_EXP_CHANGED, ExpChange{c.new_value, old.value_or(0)});
     if (c.change_type == kContribute && old) {
         const int64_t gain = c.new_value - *old;
         notice((gain > 0 ? "获得" : "消耗") + std::to_string(std::abs(gain)) + "行会贡献度");

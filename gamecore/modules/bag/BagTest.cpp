@@ -1,0 +1,251 @@
+#include <gtest/gtest.h>
+
+#include "engine/drive/Drive.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TestServer.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagController.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/TestStage.h"
+#include "proto/goods.h"
+#include "proto/role.h"
+
+namespace {
+
+constexpr int kPotion = 601011, kMana = 601010, kStone = 20200101, kChain = 20000706;
+
+class Bag : public Stage {
+protected:
+    Bag() {
+        Modules::init("bag");
+        Modules::init("role");
+        bag.setBagGrid({{1, 30}});
+    }
+    static p_goods stack(int64_t id, int type, int num, int position) {
+        return {.id = id, .typeid_ = type, .num = num, .bagid = 1, .position = position};
+    }
+    static void update(std::vector<p_goods> goods) { TestServer::tell(m_goods_update_toc{.goods = std::move(goods)}); }
+
+    /// Every way of looking at the bag tells the same: "position:id×num" of each cell.
+    std::string contents() {
+        std::string out;
+        std::map<int, int> sums;
+        int found = 0;
+        for (const auto& cell : bag.getAllBagGoodsByBagPosition()) {
+            const p_goods& g = cell->p_goods;
+            if (g.id == 0) continue;
+            ++found;
+            sums[g.typeid_] += g.num;
+            out += std::to_string(g.position) + ":" + std::to_string(g.id) + "×" + std::to_string(g.num) + " ";
+            const GoodsModel* byId = bag.getBagGoodsById(g.id);
+            EXPECT_TRUE(byId && byId->p_goods == g) << g.id;
+            const auto& same = bag.getBagGoodsByTypeid(g.typeid_);
+            EXPECT_EQ(std::count(same.begin(), same.end(), byId), 1) << g.id;
+        }
+        EXPECT_EQ(bag.getCurGoodsNum(), found);
+        for (const int type : {kPotion, kMana, kStone}) EXPECT_EQ(bag.getGoodsNumByTypeId(type), sums[type]) << type;
+        return out;
+    }
+
+    TestServer server;
+    BagModel& bag = BagModel::getInstance();
+};
+
+TEST_F(Bag, CountsWhatComesMovesChangesAndGoes) {
+    int told = 0;
+    Scope scope;
+    bag.getKindOfGoodsModelByTypeid(kPotion).registerModelChanged(scope, &GoodsModel::p_goods, [&](const p_goods& now, const p_goods&) { told = now.num; });
+    update({stack(1, kPotion, 5, 1), stack(2, kPotion, 3, 2)});
+    EXPECT_EQ(contents(), "1:1×5 2:2×3 ");
+    EXPECT_EQ(told, 8) << "who observed the kind before its first arrival hears of it";
+    update({stack(1, kPotion, 2, 1)});
+    EXPECT_EQ(contents(), "1:1×2 2:2×3 ");
+    TestServer::tell(m_goods_swap_toc{.succ = true, .goods1 = stack(1, kPotion, 2, 2), .goods2 = stack(2, kPotion, 3, 1)});
+    EXPECT_EQ(contents(), "1:2×3 2:1×2 ");
+    update({stack(1, kMana, 2, 2)});
+    EXPECT_EQ(contents(), "1:2×3 2:1×2 ") << "an item that became another kind";
+    TestServer::tell(m_goods_tidy_toc{.bagid = 1, .goods = {stack(2, kPotion, 3, 1)}});
+    EXPECT_EQ(contents(), "1:2×3 ");
+    update({stack(9, kPotion, 0, 7), {.id = 2, .typeid_ = kPotion, .num = 3, .bagid = 6, .position = 1}});
+    EXPECT_EQ(contents(), "") << "what lies elsewhere has left the bag";
+    EXPECT_EQ(told, 0);
+}
+
+TEST_F(Bag, AFullListReplacesWhatIsThereAndTellsOnce) {
+    update({stack(1, kPotion, 5, 1)});
+    std::vector<p_goods> all;
+    for (int i = 0; i < 30; ++i) all.push_back(stack(100 + i, kMana, 1, i + 1));
+    int refreshes = 0;
+    Scope scope;
+    bag.goodsByBagPosition.connect(scope, [&] { ++refreshes; });
+    TestServer::tell(m_goods_inbag_list_toc{.bagid = 1, .goods = all});
+    EXPECT_EQ(refreshes, 1);
+    EXPECT_EQ(bag.getBagGoodsById(1), nullptr);
+    EXPECT_EQ(bag.getGoodsNumByTypeId(kMana), 30);
+    EXPECT_TRUE(bag.isFull());
+    EXPECT_EQ(bag.getEmptyItemPosition(), 0);
+    TestServer::tell(m_goods_destroy_toc{.succ = true, .id = 110});
+    EXPECT_EQ(bag.getEmptyItemPosition(), 11);
+    EXPECT_FALSE(bag.isCurBagFull);
+}
+
+TEST_F(Bag, ShowsOneLockedPageAfterTheOpenOnes) {
+    for (const auto& [opened, shown] : {std::pair{0, 0}, {24, 60}, {30, 60}, {31, 90}, {120, 150}, {121, 150}, {150, 150}})
+        EXPECT_EQ(BagModel::shownCells(opened), shown) << opened;
+}
+
+/// Where the use of an item leads: a window (and its tab), a request to wear it or to use so many of it.
+class ItemUse : public Bag {
+protected:
+    ItemUse() {
+        for (const auto& event :
+             {EventType::OPEN_CLOSE_SPECIAL_RING_VIEW, EventType::OPEN_CLOSE_EXCHANGE_VIEW, EventType::OPEN_SELECT_FLOWER_TARGET_VIEW,
+              EventType::OPEN_CLOSE_MARRIAGE_FLOWER_VIEW, EventType::OPEN_CLOSE_CHAT_LABA_VIEW, EventType::OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW,
+              EventType::OPEN_CLOSE_TRANSFER_STONE_VIEW, EventType::ACTIVATE_GOD_OF_WAR, EventType::OPEN_CLOSE_LOGINWELFARE_VIEW,
+              EventType::OPEN_CLOSE_TREASUREFBMAP_VIEW, EventType::OPEN_CLOSE_BOXSELECT_VIEW, EventType::OPEN_CLOSE_CHILDREN_MAIN_VIEW,
+              EventType::OPEN_CLOSE_USE_GOODS_TIPS_VIEW, EventType::OPEN_CLOSE_CHANGE_NAME_VIEW, EventType::OPEN_CLOSE_ZHUANZHI_VIEW})
+            Dispatcher::addEventListener(event, [this, name = event.name](const ItemWindow& window) {
+                led += std::string(name) + (window.index > 1 ? std::to_string(window.index) : "");
+            });
+    }
+    std::string use(int kind, int type = 1, BagController::Use how = {}) {
+        led.clear();
+        row = {.typeid_ = type, .kind = kind, .reserveField = 3};
+        GoodsModel goods(p_goods{.id = 7, .typeid_ = type, .num = 5, .bagid = 1});
+        goods.itemConfig = kind ? &row : nullptr;
+        BagController::useGoods(goods, how);
+        for (auto& m : server.take<m_equip_load_tos>()) led += "wear" + std::to_string(m.equipid);
+        for (auto& m : server.take<m_item_use_tos>()) led += "use" + std::to_string(m.usenum);
+        return led;
+    }
+    itemVORow row;
+    std::string led;
+};
+
+TEST_F(ItemUse, GoesWhereTheItemBelongs) {
+    struct Case {
+        int kind, type;
+        const char* where;
+    };
+    for (const Case& c : {Case{0, 1, "use1"},
+                          {201, kPotion, "use1"},
+                          {105, 1, "wear7"},
+                          {121, 1, "OPEN_CLOSE_SPECIAL_RING_VIEW5"},
+                          {720, 1, "OPEN_CLOSE_SPECIAL_RING_VIEW3"},
+                          {803, 1, "wear7"},
+                          {907, 1, "wear7"},
+                          {930, 1, "wear7"},
+                          {205, 20503004, "OPEN_CLOSE_EXCHANGE_VIEW4"},
+                          {205, 2450004, "OPEN_CLOSE_CHAT_LABA_VIEW"},
+                          {205, 20000615, "OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW"},
+                          {239, 23900001, "OPEN_CLOSE_TRANSFER_STONE_VIEW"},
+                          {287, 1, "ACTIVATE_GOD_OF_WAR3"},
+                          {292, 1, "OPEN_CLOSE_LOGINWELFARE_VIEW"},
+                          {294, 1, "OPEN_CLOSE_TREASUREFBMAP_VIEW"},
+                          {295, 1, "OPEN_SELECT_FLOWER_TARGET_VIEW"},
+                          {297, 1, "OPEN_CLOSE_MARRIAGE_FLOWER_VIEW"},
+                          {299, 1, "OPEN_CLOSE_BOXSELECT_VIEW"},
+                          {399, 1, "OPEN_CLOSE_CHILDREN_MAIN_VIEW3"},
+                          {228, 22800107, "OPEN_CLOSE_USE_GOODS_TIPS_VIEW"},
+                          {205, 1261320, "OPEN_CLOSE_CHANGE_NAME_VIEW"},
+                          {205, 21700201, "OPEN_CLOSE_ZHUANZHI_VIEW"}})
+        EXPECT_EQ(use(c.kind, c.type), c.where) << c.kind << " " << c.type;
+    EXPECT_EQ(use(201, kPotion, {.wholeStack = true}), "use5");
+    EXPECT_EQ(use(301, 1, {.wholeStack = true}), "use1") << "one is summoned at a time";
+    EXPECT_EQ(use(203, 1, {.wholeStack = true}), "use1") << "a buff is taken once";
+}
+
+TEST_F(ItemUse, MindsTheStateOfTheRole) {
+    const auto dead = [&](int map) {
+        myRole().base.status = 1;
+        GameGlobal().map.mapId = map;
+        return use(201);
+    };
+    EXPECT_EQ(dead(100002), "");
+    EXPECT_EQ(dead(12005), "use1");
+    myRole().base.status = 6;
+    EXPECT_EQ(use(201), "");
+    myRole().base.status = 0;
+    BagController::setUseGoodsEnabled(false);
+    EXPECT_EQ(use(201), "");
+    BagController::setUseGoodsEnabled(true);
+    DataGlobal().isCouldNotUseItem = true;
+    EXPECT_EQ(use(202, kStone), "");
+    EXPECT_EQ(use(201), "use1");
+}
+
+TEST_F(ItemUse, TheStoneWithTheFewestUsesLeftGoesFirst) {
+    std::vector<p_goods> stones{stack(1, kStone, 1, 1), stack(2, kStone, 1, 2), stack(3, kStone, 1, 3)};
+    stones[0].current_endurance = 9, stones[1].current_endurance = 2, stones[2].current_endurance = 50;
+    update(stones);
+    BagController::useGoods(*bag.getBagGoodsById(3));
+    const auto sent = server.take<m_item_use_tos>();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0].itemid, 2);
+}
+
+TEST_F(ItemUse, ABuffThatWouldCoverAnotherAsksFirst) {
+    constexpr int kDoubleExp = 20300103, kDouble = 1001, kTriple = 1002, kType = 20;
+    update({stack(1, kDoubleExp, 2, 1)});
+    const auto useWhileHolding = [&](int buff) {
+        myRole().fight.buffs = {{.buff_id = buff, .buff_type = kType}};
+        BagController::useGoods(*bag.getBagGoodsById(1));
+        return server.take<m_item_use_tos>().size();
+    };
+    EXPECT_EQ(useWhileHolding(kDouble), 1u);
+    EXPECT_FALSE(Drive::find("AlertView"));
+    EXPECT_EQ(useWhileHolding(kTriple), 0u);
+    EXPECT_TRUE(Drive::find("AlertView"));
+}
+
+TEST_F(ItemUse, AChainGoesOnByItself) {
+    update({stack(1, kChain, 1, 1), stack(2, kChain, 1, 2)});
+    TestServer::tell(m_item_use_toc{.type_id = kChain});
+    EXPECT_TRUE(server.take<m_item_use_tos>().empty());
+    frames(1.1f);
+    EXPECT_EQ(server.take<m_item_use_tos>().size(), 1u);
+    update({stack(1, kChain, 0, 1), stack(2, kChain, 0, 2)});
+    TestServer::tell(m_item_use_toc{.type_id = kChain});
+    frames(1.1f);
+    EXPECT_TRUE(server.take<m_item_use_tos>().empty());
+}
+
+TEST_F(Bag, KindsOfGoods) {
+    itemVORow row;
+    const auto isEquip = [&](int kind) {
+        row.kind = kind;
+        GoodsModel goods;
+        goods.itemConfig = &row;
+        return goods.isEquipGoods();
+    };
+    for (const int kind : {101, 110, 141, 147, 150, 199, 283, 501, 505, 601, 604, 720, 721, 801, 806, 901, 906, 907, 911, 921, 930}) EXPECT_TRUE(isEquip(kind)) << kind;
+    for (const int kind : {0, 99, 142, 146, 200, 282, 500, 506, 605, 719, 807, 912, 920, 931, 1001}) EXPECT_FALSE(isEquip(kind)) << kind;
+    GoodsModel emptyChildSlot;
+    emptyChildSlot.p_goods.loadposition = 903;
+    EXPECT_TRUE(emptyChildSlot.isChildrenEquip());
+    EXPECT_FALSE(emptyChildSlot.isEquipGoods());
+}
+
+TEST_F(Bag, LifeCountsForTheClassOfTheItemElseForTheOwn) {
+    itemVORow row{.hp = 10, .hp2 = 20, .hp3 = 30};
+    GoodsModel goods;
+    goods.itemConfig = &row;
+    const auto life = [&](int own, int limit) {
+        DataGlobal().myCategory = own;
+        row.category_limit = limit;
+        return goods.getEquipBaseAttr().at(0).value;
+    };
+    for (const auto& [own, limit, hp] : {std::tuple{1, 0, 10}, {2, 0, 20}, {3, 0, 30}, {2, 1, 10}, {1, 3, 30}}) EXPECT_EQ(life(own, limit), hp) << own << " " << limit;
+}
+
+TEST_F(Bag, TenStarsMakeAStage) {
+    for (const auto& [level, stage, star] : {std::tuple{0, 0, 0}, {1, 0, 1}, {10, 0, 10}, {11, 1, 1}, {20, 1, 10}}) {
+        EXPECT_EQ(GoodsModel::starsOf(level).stage, stage) << level;
+        EXPECT_EQ(GoodsModel::starsOf(level).star, star) << level;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,73 @@
+#include <gtest/gtest.h>
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TestServer.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/setting/SettingEvents.h"
+#include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/ui/TestStage.h"
+
+namespace {
+
+class HotKeys : public Stage {
+protected:
+    HotKeys() {
+        Modules::init("setting");
+        DataGlobal().myCategory = 1;
+    }
+    static void learn(int from, int to) {
+        for (int id = from; id <= to; ++id) SkillModel::getInstance().apply({.skill_id = id, .cur_level = 1});
+    }
+    /// "key" that the skill was put on and sent with; 0: nothing was sent.
+    int place(int skill, int key = 0) {
+        Dispatcher::dispatchEvent(EventType::REQUEST_SKILL_KEY_CONFIG_SET, SkillKey{.sid = skill, .index = key});
+        const auto sent = server.take<m_system_config_change_tos>();
+        if (sent.empty()) return 0;
+        for (int k = 1; k <= 8; ++k)
+            if (SettingModel::getInstance().getSystemSkillkeyByIndex(k) == skill) return k;
+        return -1;
+    }
+    TestServer server;
+};
+
+TEST_F(HotKeys, ALearnedSkillTakesItsOwnKeyElseTheFirstFree) {
+    learn(101, 107);
+    EXPECT_EQ(place(104), 0) << "the server's settings are not there yet";
+    TestServer::tell(m_system_config_toc{});
+    EXPECT_EQ(place(104), 3);
+    EXPECT_EQ(place(1104), 1) << "its key is taken";
+    EXPECT_EQ(place(101), 2) << "the basic attack has none of its own";
+    EXPECT_EQ(place(107), 6);
+    EXPECT_EQ(place(105), 4);
+    EXPECT_EQ(place(106), 5);
+    EXPECT_EQ(place(1105), 0) << "all taken";
+    EXPECT_EQ(place(1105, 3), 3) << "a key that the player chose";
+}
+
+TEST_F(HotKeys, AKeyOpensWithItsSkill) {
+    learn(103, 103);
+    TestServer::tell(m_system_config_toc{});
+    EXPECT_EQ(place(104), 2);
+}
+
+TEST(Settings, ThePlainestColourDecides) {
+    SettingModel model;
+    EXPECT_EQ(model.getMinLevelEquipToDrop(), SettingModel::kNoColour);
+    model.config.auto_pick13 = true;
+    EXPECT_EQ(model.getMinLevelEquipToDrop(), 9);
+    model.config.auto_pick5 = true;
+    EXPECT_EQ(model.getMinLevelEquipToDrop(), 6);
+}
+
+TEST(Settings, TheHigherLifeRuleComesFirst) {
+    SettingModel model;
+    model.config = {.auto_use1 = true, .auto_use_percent1 = 30, .auto_use_id1 = 1, .auto_use5 = true, .auto_use_percent5 = 70, .auto_use_id5 = 2};
+    ASSERT_EQ(model.getHpAutoUseGoodsTypeIds().size(), 2u);
+    EXPECT_EQ(model.getHpAutoUseGoodsTypeIds()[0].typeId, 2);
+    model.config.auto_use_percent5 = 0;
+    EXPECT_EQ(model.getHpAutoUseGoodsTypeIds().size(), 1u);
+}
+
+}  // namespace

@@ -12,8 +12,8 @@
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/TimerManager.h"
-#include "vuzivu/Frame.h"
 #include "proto/system.h"
+#include "vuzivu/Frame.h"
 
 namespace {
 
@@ -34,7 +34,9 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
-std::string nameOf(std::string_view name, uint32_t key) { return name.empty() ? std::to_string(key) : std::string(name); }
+std::string nameOf(std::string_view name, uint32_t key) {
+    return name.empty() ? std::to_string(key) : std::string(name);
+}
 
 bool isQuiet(std::string_view name) {
     return name.starts_with("m_move_walk") || name.starts_with("m_system_heartbeat");

@@ -1,6 +1,8 @@
 #include "gamecore/modules/bag/BagController.h"
 
 #include "engine/base/Singleton.h"
+#include "gameconfig/box2.h"
+#include "gameconfig/buffVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
@@ -15,15 +17,14 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gameconfig/box2.h"
-#include "gameconfig/buffVO.h"
 #include "proto/goods.h"
 
 namespace {
 
 constexpr int kDead = 1, kPractising = 6;
 constexpr int kCrossServerBossMap = 12005;  // there the dead may use things
-constexpr int kStone1 = 20200101, kStone2 = 20400101, kTransferStone = 23900001, kMedicine = 24000101, kChain = 20000706;
+constexpr int kStone1 = 20200101, kStone2 = 20400101, kTransferStone = 23900001, kMedicine = 24000101,
+              kChain = 20000706;
 
 struct State {
     bool useEnabled = true;
@@ -48,12 +49,16 @@ void apply(const std::vector<p_goods>& list, BagModel::How how) {
 void useBuffItem(const GoodsModel& goods, int count) {
     const auto* fresh = gameconfig::buffVO[goods.itemConfig->attack];
     const auto& held = myRole().fight.buffs;
-    const auto same = std::find_if(held.begin(), held.end(), [&](auto& b) { return fresh && b.buff_type == fresh->buff_type; });
-    if (same == held.end() || fresh->override != 4 || same->buff_id == fresh->buff_id) return BagController::sendUseGoodsHandler(goods, count);
-    ui::createAlertView({.btns = {{}, {.action =
-                                           [id = goods.p_goods.id, count] {
-                                               if (const GoodsModel* still = bag().getBagGoodsById(id)) BagController::sendUseGoodsHandler(*still, count);
-                                           }}},
+    const auto same =
+        std::find_if(held.begin(), held.end(), [&](auto& b) { return fresh && b.buff_type == fresh->buff_type; });
+    if (same == held.end() || fresh->override != 4 || same->buff_id == fresh->buff_id)
+        return BagController::sendUseGoodsHandler(goods, count);
+    ui::createAlertView({.btns = {{},
+                                  {.action =
+                                       [id = goods.p_goods.id, count] {
+                                           if (const GoodsModel* still = bag().getBagGoodsById(id))
+                                               BagController::sendUseGoodsHandler(*still, count);
+                                       }}},
                          .text = "你已拥有同类型的buff,是否使用" + std::string(goods.itemConfig->name) + "来覆盖?",
                          .silence = AlertView::Silence::Ignore});
 }
@@ -65,23 +70,36 @@ bool openWindow(const GoodsModel& goods) {
         Dispatcher::dispatchEvent(event, ItemWindow{.id = goods.p_goods.id, .typeid_ = type, .index = index});
         return true;
     };
-    if (RoleModel::isSpecialRing(kind)) return open(EventType::OPEN_CLOSE_SPECIAL_RING_VIEW, RoleModel::getSpecialRingIndexByKindid(kind));
-    const bool isWorn = std::to_string(kind).front() == '1' || goods.isMoYinEquip() || goods.isShouHunEquip() || goods.isShenhunEquip();
+    if (RoleModel::isSpecialRing(kind))
+        return open(EventType::OPEN_CLOSE_SPECIAL_RING_VIEW, RoleModel::getSpecialRingIndexByKindid(kind));
+    const bool isWorn =
+        std::to_string(kind).front() == '1' || goods.isMoYinEquip() || goods.isShouHunEquip() || goods.isShenhunEquip();
     if (isWorn) return RoleController::sendLoadEquipHandler(goods), true;
     switch (type) {
-        case 20503004: return open(EventType::OPEN_CLOSE_EXCHANGE_VIEW, 4);
-        case 2450004: return open(EventType::OPEN_CLOSE_CHAT_LABA_VIEW);
-        case 20000615: return open(EventType::OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW);
-        case kTransferStone: return open(EventType::OPEN_CLOSE_TRANSFER_STONE_VIEW);
+        case 20503004:
+            return open(EventType::OPEN_CLOSE_EXCHANGE_VIEW, 4);
+        case 2450004:
+            return open(EventType::OPEN_CLOSE_CHAT_LABA_VIEW);
+        case 20000615:
+            return open(EventType::OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW);
+        case kTransferStone:
+            return open(EventType::OPEN_CLOSE_TRANSFER_STONE_VIEW);
     }
     switch (kind) {
-        case 295: return open(EventType::OPEN_SELECT_FLOWER_TARGET_VIEW);
-        case 297: return open(EventType::OPEN_CLOSE_MARRIAGE_FLOWER_VIEW);
-        case 287: return open(EventType::ACTIVATE_GOD_OF_WAR, goods.itemConfig->reserveField);
-        case 292: return open(EventType::OPEN_CLOSE_LOGINWELFARE_VIEW);
-        case 294: return open(EventType::OPEN_CLOSE_TREASUREFBMAP_VIEW);
-        case 299: return open(EventType::OPEN_CLOSE_BOXSELECT_VIEW);
-        case 399: return open(EventType::OPEN_CLOSE_CHILDREN_MAIN_VIEW, 3);
+        case 295:
+            return open(EventType::OPEN_SELECT_FLOWER_TARGET_VIEW);
+        case 297:
+            return open(EventType::OPEN_CLOSE_MARRIAGE_FLOWER_VIEW);
+        case 287:
+            return open(EventType::ACTIVATE_GOD_OF_WAR, goods.itemConfig->reserveField);
+        case 292:
+            return open(EventType::OPEN_CLOSE_LOGINWELFARE_VIEW);
+        case 294:
+            return open(EventType::OPEN_CLOSE_TREASUREFBMAP_VIEW);
+        case 299:
+            return open(EventType::OPEN_CLOSE_BOXSELECT_VIEW);
+        case 399:
+            return open(EventType::OPEN_CLOSE_CHILDREN_MAIN_VIEW, 3);
     }
     return false;
 }
@@ -97,7 +115,8 @@ void item_use(const m_item_use_toc& reply) {
     // one stack after another, until none is left
     TimerManager::addTimeOut(
         [](float) {
-            if (const auto& left = bag().getBagGoodsByTypeid(kChain); !left.empty()) BagController::useGoods(*left.front());
+            if (const auto& left = bag().getBagGoodsByTypeid(kChain); !left.empty())
+                BagController::useGoods(*left.front());
         },
         1);
 }
@@ -123,9 +142,13 @@ void BagController::useGoods(const GoodsModel& chosen, Use how) {
     if (status == kDead && GameGlobal().map.mapId != kCrossServerBossMap) return notice("角色已处于死亡状态！");
     if (status == kPractising) return notice("修炼中，不能使用物品。");
     if (type == kStone1 || type == kStone2)
-        if (const GoodsModel* used = bag().getMinRemainTimesModel(type)) goods = used;  // the one with the fewest uses left goes first
-    if ((type == kStone1 || type == kStone2 || type == kTransferStone) && DataGlobal().isCouldNotUseItem) return notice("目前无法使用");
-    if (goods->isSaveExp()) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_USE_GOODS_TIPS_VIEW, ItemWindow{.id = goods->p_goods.id, .typeid_ = type});
+        if (const GoodsModel* used = bag().getMinRemainTimesModel(type))
+            goods = used;  // the one with the fewest uses left goes first
+    if ((type == kStone1 || type == kStone2 || type == kTransferStone) && DataGlobal().isCouldNotUseItem)
+        return notice("目前无法使用");
+    if (goods->isSaveExp())
+        return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_USE_GOODS_TIPS_VIEW,
+                                         ItemWindow{.id = goods->p_goods.id, .typeid_ = type});
     if (goods->itemConfig) {
         if (openWindow(*goods)) return;
         if (goods->getKind() == 203) return useBuffItem(*goods, how.count);
@@ -139,7 +162,8 @@ void BagController::sendUseGoodsHandler(const GoodsModel& goods, int count, std:
     const ItemWindow window{.id = goods.p_goods.id, .typeid_ = goods.p_goods.typeid_};
     if (window.typeid_ == 1261320) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHANGE_NAME_VIEW, window);
     if (window.typeid_ == 21700201) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHUANZHI_VIEW, window);
-    if (gameconfig::box2[window.typeid_]) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECTGIT_VIEW, window);
+    if (gameconfig::box2[window.typeid_])
+        return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECTGIT_VIEW, window);
     ProtoManager::send(m_item_use_tos{.itemid = window.id, .usenum = count, .effect_ids = std::move(effectIds)}, true);
 }
 
@@ -154,17 +178,21 @@ void BagController::sendSplitGoods(int64_t id, int num) {
     if (!cell) return notice("背包已满");
     ProtoManager::send(m_goods_divide_tos{.id = id, .num = num, .bagposition = cell, .bagid = BagModel::kBag});
 }
-void BagController::sendOpenBagGridHandler(int cells) { ProtoManager::send(m_item_extend_bag_tos{.extend_num = cells}); }
+void BagController::sendOpenBagGridHandler(int cells) {
+    ProtoManager::send(m_item_extend_bag_tos{.extend_num = cells});
+}
 
 MODULE(bag) {
     Dispatcher::addEventListener(EventType::REQUEST_USE_GOODS, [](int64_t id) {
         if (const GoodsModel* goods = bag().getBagGoodsById(id)) BagController::useGoods(*goods);
     });
     Dispatcher::addEventListener(EventType::REQUEST_DELETE, [](int64_t id) {
-        confirm(id, "您将要丢弃", "deleteGoods2", [](int64_t gone) { ProtoManager::send(m_goods_destroy_tos{.id = gone}); });
+        confirm(id, "您将要丢弃", "deleteGoods2",
+                [](int64_t gone) { ProtoManager::send(m_goods_destroy_tos{.id = gone}); });
     });
     Dispatcher::addEventListener(EventType::REQUEST_SELL_GOODS, [](int64_t id) {
-        confirm(id, "您将要出售", "sellGoods", [](int64_t gone) { ProtoManager::send(m_shop_sale_tos{.goods_ids = {gone}}); });
+        confirm(id, "您将要出售", "sellGoods",
+                [](int64_t gone) { ProtoManager::send(m_shop_sale_tos{.goods_ids = {gone}}); });
     });
 
     ProtoManager::addListenServer([](const m_goods_inbag_list_toc& m) {

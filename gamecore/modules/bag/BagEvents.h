@@ -9,9 +9,9 @@ class GoodsModel;
 
 /// Opens the window of the feature that an item belongs to.
 struct ItemWindow : OpenClose {
-    int64_t id = 0;   // the item
+    int64_t id = 0;  // the item
     int typeid_ = 0;
-    int index = 1;    // tab
+    int index = 1;  // tab
 };
 /// "Use it now?" for what just arrived.
 struct QuickUse : OpenClose {
@@ -22,9 +22,9 @@ namespace EventType {
 inline constexpr Event<GoodsModel*> BAG_GOODS_ADD{"BAG_GOODS_ADD"};
 inline constexpr Event<> BAG_TIDY_SUCC{"BAG_TIDY_SUCC"};
 inline constexpr Event<std::vector<p_goods>> SELL_GOODS_SUCC{"SELL_GOODS_SUCC"};
-inline constexpr Event<int> BAG_USED_GOODS_SUCC{"BAG_USED_GOODS_SUCC"};        // its kind
-inline constexpr Event<int> USED_ITEM_SERVER_TIME{"USED_ITEM_SERVER_TIME"};    // its kind: the quick slot cools down
-inline constexpr Event<int64_t> REQUEST_USE_GOODS{"REQUEST_USE_GOODS"};        // ids of things in the bag
+inline constexpr Event<int> BAG_USED_GOODS_SUCC{"BAG_USED_GOODS_SUCC"};      // its kind
+inline constexpr Event<int> USED_ITEM_SERVER_TIME{"USED_ITEM_SERVER_TIME"};  // its kind: the quick slot cools down
+inline constexpr Event<int64_t> REQUEST_USE_GOODS{"REQUEST_USE_GOODS"};      // ids of things in the bag
 inline constexpr Event<int64_t> REQUEST_SELL_GOODS{"REQUEST_SELL_GOODS"};
 inline constexpr Event<int64_t> REQUEST_DELETE{"REQUEST_DELETE"};
 inline constexpr Event<QuickUse> OPEN_CLOSE_QUICK_USE_PANEL{"OPEN_CLOSE_QUICK_USE_PANEL"};

@@ -43,7 +43,8 @@ void BagModel::bagGridChanged(int opened) {
     const int before = bagOpenNum;
     setCell(shownCells(opened), {});
     setModel(&BagModel::bagOpenNum, opened, true);
-    for (int cell = before; cell < opened && cell < int(cells_.size()); ++cell) cells_[size_t(cell)]->modelChanged(&GoodsModel::p_goods);
+    for (int cell = before; cell < opened && cell < int(cells_.size()); ++cell)
+        cells_[size_t(cell)]->modelChanged(&GoodsModel::p_goods);
     setModel(&BagModel::isCurBagFull, false);
 }
 

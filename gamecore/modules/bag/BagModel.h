@@ -7,8 +7,8 @@
 #include "gamecore/modules/bag/GoodsModel.h"
 #include "proto/login.h"
 
-/// The own bag: what lies in which cell, and how many there are of each kind. The controller applies what the server tells;
-/// everybody else reads. A goods model once handed out stays alive: after its item has left, its id is 0.
+/// The own bag: what lies in which cell, and how many there are of each kind. The controller applies what the server
+/// tells; everybody else reads. A goods model once handed out stays alive: after its item has left, its id is 0.
 class BagModel : public BaseModel<BagModel> {
 public:
     static constexpr int kBag = 1;

@@ -57,13 +57,15 @@ protected:
 TEST_F(Bag, CountsWhatComesMovesChangesAndGoes) {
     int told = 0;
     Scope scope;
-    bag.getKindOfGoodsModelByTypeid(kPotion).registerModelChanged(scope, &GoodsModel::p_goods, [&](const p_goods& now, const p_goods&) { told = now.num; });
+    bag.getKindOfGoodsModelByTypeid(kPotion).registerModelChanged(
+        scope, &GoodsModel::p_goods, [&](const p_goods& now, const p_goods&) { told = now.num; });
     update({stack(1, kPotion, 5, 1), stack(2, kPotion, 3, 2)});
     EXPECT_EQ(contents(), "1:1×5 2:2×3 ");
     EXPECT_EQ(told, 8) << "who observed the kind before its first arrival hears of it";
     update({stack(1, kPotion, 2, 1)});
     EXPECT_EQ(contents(), "1:1×2 2:2×3 ");
-    TestServer::tell(m_goods_swap_toc{.succ = true, .goods1 = stack(1, kPotion, 2, 2), .goods2 = stack(2, kPotion, 3, 1)});
+    TestServer::tell(
+        m_goods_swap_toc{.succ = true, .goods1 = stack(1, kPotion, 2, 2), .goods2 = stack(2, kPotion, 3, 1)});
     EXPECT_EQ(contents(), "1:2×3 2:1×2 ");
     update({stack(1, kMana, 2, 2)});
     EXPECT_EQ(contents(), "1:2×3 2:1×2 ") << "an item that became another kind";
@@ -93,7 +95,8 @@ TEST_F(Bag, AFullListReplacesWhatIsThereAndTellsOnce) {
 }
 
 TEST_F(Bag, ShowsOneLockedPageAfterTheOpenOnes) {
-    for (const auto& [opened, shown] : {std::pair{0, 0}, {24, 60}, {30, 60}, {31, 90}, {120, 150}, {121, 150}, {150, 150}})
+    for (const auto& [opened, shown] :
+         {std::pair{0, 0}, {24, 60}, {30, 60}, {31, 90}, {120, 150}, {121, 150}, {150, 150}})
         EXPECT_EQ(BagModel::shownCells(opened), shown) << opened;
 }
 
@@ -101,12 +104,14 @@ TEST_F(Bag, ShowsOneLockedPageAfterTheOpenOnes) {
 class ItemUse : public Bag {
 protected:
     ItemUse() {
-        for (const auto& event :
-             {EventType::OPEN_CLOSE_SPECIAL_RING_VIEW, EventType::OPEN_CLOSE_EXCHANGE_VIEW, EventType::OPEN_SELECT_FLOWER_TARGET_VIEW,
-              EventType::OPEN_CLOSE_MARRIAGE_FLOWER_VIEW, EventType::OPEN_CLOSE_CHAT_LABA_VIEW, EventType::OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW,
-              EventType::OPEN_CLOSE_TRANSFER_STONE_VIEW, EventType::ACTIVATE_GOD_OF_WAR, EventType::OPEN_CLOSE_LOGINWELFARE_VIEW,
-              EventType::OPEN_CLOSE_TREASUREFBMAP_VIEW, EventType::OPEN_CLOSE_BOXSELECT_VIEW, EventType::OPEN_CLOSE_CHILDREN_MAIN_VIEW,
-              EventType::OPEN_CLOSE_USE_GOODS_TIPS_VIEW, EventType::OPEN_CLOSE_CHANGE_NAME_VIEW, EventType::OPEN_CLOSE_ZHUANZHI_VIEW})
+        for (const auto& event : {EventType::OPEN_CLOSE_SPECIAL_RING_VIEW, EventType::OPEN_CLOSE_EXCHANGE_VIEW,
+                                  EventType::OPEN_SELECT_FLOWER_TARGET_VIEW, EventType::OPEN_CLOSE_MARRIAGE_FLOWER_VIEW,
+                                  EventType::OPEN_CLOSE_CHAT_LABA_VIEW, EventType::OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW,
+                                  EventType::OPEN_CLOSE_TRANSFER_STONE_VIEW, EventType::ACTIVATE_GOD_OF_WAR,
+                                  EventType::OPEN_CLOSE_LOGINWELFARE_VIEW, EventType::OPEN_CLOSE_TREASUREFBMAP_VIEW,
+                                  EventType::OPEN_CLOSE_BOXSELECT_VIEW, EventType::OPEN_CLOSE_CHILDREN_MAIN_VIEW,
+                                  EventType::OPEN_CLOSE_USE_GOODS_TIPS_VIEW, EventType::OPEN_CLOSE_CHANGE_NAME_VIEW,
+                                  EventType::OPEN_CLOSE_ZHUANZHI_VIEW})
             Dispatcher::addEventListener(event, [this, name = event.name](const ItemWindow& window) {
                 led += std::string(name) + (window.index > 1 ? std::to_string(window.index) : "");
             });
@@ -221,8 +226,11 @@ TEST_F(Bag, KindsOfGoods) {
         goods.itemConfig = &row;
         return goods.isEquipGoods();
     };
-    for (const int kind : {101, 110, 141, 147, 150, 199, 283, 501, 505, 601, 604, 720, 721, 801, 806, 901, 906, 907, 911, 921, 930}) EXPECT_TRUE(isEquip(kind)) << kind;
-    for (const int kind : {0, 99, 142, 146, 200, 282, 500, 506, 605, 719, 807, 912, 920, 931, 1001}) EXPECT_FALSE(isEquip(kind)) << kind;
+    for (const int kind :
+         {101, 110, 141, 147, 150, 199, 283, 501, 505, 601, 604, 720, 721, 801, 806, 901, 906, 907, 911, 921, 930})
+        EXPECT_TRUE(isEquip(kind)) << kind;
+    for (const int kind : {0, 99, 142, 146, 200, 282, 500, 506, 605, 719, 807, 912, 920, 931, 1001})
+        EXPECT_FALSE(isEquip(kind)) << kind;
     GoodsModel emptyChildSlot;
     emptyChildSlot.p_goods.loadposition = 903;
     EXPECT_TRUE(emptyChildSlot.isChildrenEquip());
@@ -238,7 +246,8 @@ TEST_F(Bag, LifeCountsForTheClassOfTheItemElseForTheOwn) {
         row.category_limit = limit;
         return goods.getEquipBaseAttr().at(0).value;
     };
-    for (const auto& [own, limit, hp] : {std::tuple{1, 0, 10}, {2, 0, 20}, {3, 0, 30}, {2, 1, 10}, {1, 3, 30}}) EXPECT_EQ(life(own, limit), hp) << own << " " << limit;
+    for (const auto& [own, limit, hp] : {std::tuple{1, 0, 10}, {2, 0, 20}, {3, 0, 30}, {2, 1, 10}, {1, 3, 30}})
+        EXPECT_EQ(life(own, limit), hp) << own << " " << limit;
 }
 
 TEST_F(Bag, TenStarsMakeAStage) {

@@ -32,7 +32,8 @@ bool GoodsModel::isChildrenEquip() const {
 bool GoodsModel::isEquipGoods() const {
     if (!itemConfig) return false;
     const int kind = itemConfig->kind;
-    for (const auto [from, to] : {std::pair{283, 283}, {501, 505}, {601, 604}, {720, 721}, {801, 806}, {901, 911}, {921, 930}})
+    for (const auto& [from, to] :
+         {std::pair{283, 283}, {501, 505}, {601, 604}, {720, 721}, {801, 806}, {901, 911}, {921, 930}})
         if (kind >= from && kind <= to) return true;
     return kind / 100 == 1 && !isHorcrux();
 }

@@ -2,12 +2,12 @@
 #include <string>
 #include <vector>
 
-#include "gamecore/ui/BaseModel.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/ui/BaseModel.h"
 #include "proto/shared.h"
 
-/// One item, wherever it lies, with its row of the item table. Views observe `p_goods`; the object may later carry another
-/// item of its kind.
+/// One item, wherever it lies, with its row of the item table. Views observe `p_goods`; the object may later carry
+/// another item of its kind.
 class GoodsModel : public BaseModel<GoodsModel> {
 public:
     explicit GoodsModel(int typeid_ = 0);

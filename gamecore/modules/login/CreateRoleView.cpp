@@ -3,7 +3,6 @@
 #include <random>
 
 #include "engine/node/Action.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/LayerManager.h"
@@ -16,6 +15,8 @@
 #include "gamecore/ui/FrameAnimation.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
+
+using LoginController::notice;
 
 namespace {
 
@@ -33,8 +34,6 @@ constexpr ClassRow kClasses[] = {
     {3, 2, {"远程", "道术攻击", "施毒控兽"}, {4, 3, 3, 5}, "daoshitx1", "ds", {60, -26}, "sounds/create_daoshi.mp3"}};
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
 constexpr size_t kNameBytes = 15;
-
-void notice(const std::string& text) { NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer}); }
 
 std::string picture(int index, const char* rest) { return std::string("#createRole/") + kClasses[index].sheet + rest; }
 
@@ -61,8 +60,10 @@ CreateRoleView::CreateRoleView() {
     }
     Node* info = layout.add(this, ui::newSpr("#createRole/attrbg.png"), "attrnode", {0, 0}, 5);
     for (int i = 0; i < 3; ++i) {
-        heads_[i] = layout.add(this, ui::newCustomButton({picture(i, "head.png"), picture(i, "head_down.png"), picture(i, "head_down.png")}),
-                               "head" + std::to_string(i + 1), {0.5f, 0.5f}, 5);
+        heads_[i] = layout.add(
+            this,
+            ui::newCustomButton({picture(i, "head.png"), picture(i, "head_down.png"), picture(i, "head_down.png")}),
+            "head" + std::to_string(i + 1), {0.5f, 0.5f}, 5);
         heads_[i]->setName(std::string("class") + std::to_string(i + 1));
         heads_[i]->onClick([this, i] { onSelectRole(i); });
         panels_[i] = info->addChild(createInfoPanel(i));
@@ -73,13 +74,16 @@ CreateRoleView::CreateRoleView() {
     back->onClick([this] { this->back(); });
 
     layout.add(this, ui::newSpr("#createRole/inputbj.png"), "edit2", 5);
-    edit_ = layout.add(this, ui::newEditBox({.size = {240, 48}, .placeholder = "输入角色名", .maxLength = 6, .fontSize = 28, .frame = ""}), "edit",
-                       {0.5f, 0.5f}, 6);
+    edit_ = layout.add(
+        this,
+        ui::newEditBox({.size = {240, 48}, .placeholder = "输入角色名", .maxLength = 6, .fontSize = 28, .frame = ""}),
+        "edit", {0.5f, 0.5f}, 6);
     edit_->setName("name");
     edit_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Return) onNameTyped();
     };
-    UIButton* dice = layout.add(this, ui::newCustomButton({"#createRole/nboult.png", "#createRole/pboult.png"}), "chageNameBtn", {0.5f, 0.5f}, 5);
+    UIButton* dice = layout.add(this, ui::newCustomButton({"#createRole/nboult.png", "#createRole/pboult.png"}),
+                                "chageNameBtn", {0.5f, 0.5f}, 5);
     dice->setName("dice");
     dice->onClick([this] {
         received_ = edit_->getString();  // whoever throws the dice wants another name
@@ -93,7 +97,8 @@ CreateRoleView::CreateRoleView() {
 }
 
 void CreateRoleView::onEnter() {
-    Dispatcher::addEventListener(scope, EventType::ROLE_NAME_RECEIVED, [this](const std::string& name) { onNameReceived(name); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_NAME_RECEIVED,
+                                 [this](const std::string& name) { onNameReceived(name); });
     Dispatcher::addEventListener(scope, EventType::CREATE_ROLE_ANSWERED, [this] { isPending_ = false; });
     LoginController::sendRoleNameRequest(1);
     LoginController::m_step_record_write_tos(10);
@@ -113,7 +118,8 @@ Owned<Node> CreateRoleView::createInfoPanel(int index) {
     y -= 9;
     for (int i = 0; i < 4; ++i, y -= 33) {
         panel->addChild(ui::newLabel(kStarRows[i], {.size = 19, .color = ui::color::def, .stroke = 1}), Vec2{46, y});
-        for (int star = 0; star < row.stars[i]; ++star) panel->addChild(ui::newSpr("#createRole/xing.png"), Vec2{88 + 24.f * float(star), y});
+        for (int star = 0; star < row.stars[i]; ++star)
+            panel->addChild(ui::newSpr("#createRole/xing.png"), Vec2{88 + 24.f * float(star), y});
     }
     return panel;
 }
@@ -167,7 +173,8 @@ void CreateRoleView::createRole() {
     isPending_ = true;
     // a broken line must not leave the button dead
     TimerManager::after(scope, 5, [this] { isPending_ = false; });
-    LoginController::sendCreateRoleRequest(edit_->getString(), kClasses[currSelect_].sex, kClasses[currSelect_].category);
+    LoginController::sendCreateRoleRequest(edit_->getString(), kClasses[currSelect_].sex,
+                                           kClasses[currSelect_].category);
 }
 
 void CreateRoleView::back() {

@@ -26,10 +26,10 @@ private:
     void createRole();
     void back();
 
-    int currSelect_ = -1;       // index of the class, from 0
-    bool isAction_ = false;     // the panels are changing
-    bool isPending_ = false;    // the server has not answered yet
-    std::string received_;      // the last random name; a typed one is never overwritten
+    int currSelect_ = -1;     // index of the class, from 0
+    bool isAction_ = false;   // the panels are changing
+    bool isPending_ = false;  // the server has not answered yet
+    std::string received_;    // the last random name; a typed one is never overwritten
     Node* panels_[3] = {};
     UIButton* heads_[3] = {};
     UIButton* create_ = nullptr;

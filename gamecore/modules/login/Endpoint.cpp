@@ -64,7 +64,9 @@ Endpoint::Values Endpoint::edition() {
     return {{"platform", platform}, {"channelnumber", channel}};
 }
 
-std::string Endpoint::deviceKind() { return DataGlobal().gamePlatForm.find("ios") != std::string::npos ? "ios" : "android"; }
+std::string Endpoint::deviceKind() {
+    return DataGlobal().gamePlatForm.find("ios") != std::string::npos ? "ios" : "android";
+}
 
 bool Endpoint::isDeveloper() {
     return isDeveloperWord(DataGlobal().gamePlatForm) || !platformSetting().empty() || DataGlobal().isDevelopDevice;

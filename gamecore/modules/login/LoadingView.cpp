@@ -50,16 +50,18 @@ void load() {
 /// What is still to load, for the client's life: a second loading screen finds nothing to do.
 struct Loader {
     std::deque<void (*)()> tables{
-        load<gameconfig::elementpos>, load<gameconfig::guideVO>,   load<gameconfig::npcBaseVo>, load<gameconfig::buffVO>,
-        load<gameconfig::levelAttr>,  load<gameconfig::mapClientVO>, load<gameconfig::errorCode>, load<gameconfig::titleVO>,
-        load<gameconfig::skillVO>,    load<gameconfig::itemVO>,    load<gameconfig::mission>,   load<gameconfig::icons>,
+        load<gameconfig::elementpos>, load<gameconfig::guideVO>,   load<gameconfig::npcBaseVo>,
+        load<gameconfig::buffVO>,     load<gameconfig::levelAttr>, load<gameconfig::mapClientVO>,
+        load<gameconfig::errorCode>,  load<gameconfig::titleVO>,   load<gameconfig::skillVO>,
+        load<gameconfig::itemVO>,     load<gameconfig::mission>,   load<gameconfig::icons>,
         load<gameconfig::map_title>,  load<gameconfig::levelVO>,   load<gameconfig::monsterVO>};
     std::deque<std::function<void()>> sheets;
     size_t done = 0;
     bool applied = false, complete = false;
 
     Loader() {
-        for (const char* sheet : {"expression", "stretch", "common", "mainui", "chat", "hurts", "goodsBackground", "guideAni"})
+        for (const char* sheet :
+             {"expression", "stretch", "common", "mainui", "chat", "hurts", "goodsBackground", "guideAni"})
             sheets.push_back([sheet] { ui::addPlist(sheet); });
     }
     size_t left() const { return tables.size() + Modules::count() + sheets.size(); }
@@ -78,7 +80,8 @@ LoadingView::LoadingView() {
     circle_ = groove->addChild(ui::newSpr("other/circle.png"), middle, 10);
     percent_ = groove->addChild(ui::newLabel("0%", {.size = 18, .color = ui::color::white, .stroke = 2}), middle, 20);
     layout.add(this, std::move(groove), "bar");
-    tip_ = layout.add(this, ui::newLabel("资源加载中，请稍后...", {.size = 22, .color = ui::color::def, .stroke = 2}), "tip");
+    tip_ = layout.add(this, ui::newLabel("资源加载中，请稍后...", {.size = 22, .color = ui::color::def, .stroke = 2}),
+                      "tip");
     update_progress(0, 95);
 }
 
@@ -87,12 +90,15 @@ void LoadingView::addFigures(const p_role_details& role) {
     if (l.complete) return;
     const FigureParts parts = getFigureParts(role.base.sex, role.attr.skin);
     const auto add = [&](std::string_view folder, const std::string& id) {
-        if (!id.empty()) l.sheets.push_back([folder = std::string(folder), id] { AnimationManager::preload(folder, id); });
+        if (!id.empty())
+            l.sheets.push_back([folder = std::string(folder), id] { AnimationManager::preload(folder, id); });
     };
     for (const std::string& id : {parts.body, parts.mount, parts.wing, parts.weapon}) add(parts.folder, id);
     const p_role_pos& at = role.pos;
     for (const auto& place : gameconfig::elementpos.rows()) {
-        if (place.mapid != at.map_id || std::max(std::abs(place.tx - at.pos.tx), std::abs(place.ty - at.pos.ty)) >= kNear) continue;
+        if (place.mapid != at.map_id ||
+            std::max(std::abs(place.tx - at.pos.tx), std::abs(place.ty - at.pos.ty)) >= kNear)
+            continue;
         if (const auto* npc = gameconfig::npcBaseVo[place.id]) add(AnimationManager::TYPE_NPC, std::string(npc->skin));
     }
 }

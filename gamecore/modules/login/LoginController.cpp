@@ -30,6 +30,8 @@
 #include "proto/login.h"
 #include "proto/system.h"
 
+using LoginController::notice;
+
 namespace {
 
 struct State {
@@ -38,8 +40,6 @@ struct State {
     std::optional<m_role_chose_toc> pending;  // chosen, not applied yet
 };
 State& state() { return singleton<State>(); }
-
-void notice(const std::string& text) { NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer}); }
 
 /// One view of the login road at a time; asking for what is open already changes nothing.
 template <class View>
@@ -50,6 +50,16 @@ void openClose(OpenClose how) {
     } else if (!view) {
         view = LayerManager().fullLayer->addChild(make<View>(), View::kZ);
     }
+}
+
+/// The store this client came from, and the edition that the player logs in to.
+std::string channelTag() {
+    const DataGlobalState& data = DataGlobal();
+    return data.ChannelNumber == "arpg" ? data.gamePlatForm : data.ChannelNumber;
+}
+std::string loginPlatform() {
+    const DataGlobalState& data = DataGlobal();
+    return data.manulSelectPlatform.empty() ? data.gamePlatForm : data.manulSelectPlatform;
 }
 
 void takeRole() {
@@ -129,21 +139,23 @@ void roleInfoHandler(const m_role_chose_toc& reply) {
 
 }  // namespace
 
+void LoginController::notice(const std::string& text) {
+    NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer});
+}
+
 void LoginController::sendAuthRequest(const std::string& name) {
     const size_t from = name.find_first_not_of(" \t"), to = name.find_last_not_of(" \t");
     if (from == name.npos) return notice("用户名不能为空");
     State& s = state();
     s.account = name.substr(from, to - from + 1);
-    const DataGlobalState& data = DataGlobal();
-    const auto channelTag = data.ChannelNumber == "arpg" ? data.gamePlatForm : data.ChannelNumber;
     ProtoManager::send(m_role_auth_tos{.account_name = s.account,
                                        .key = "key",  // accounts without a publisher have no token
                                        .fac_no = Device::facNo(),
                                        .imei = msd().getPhoneIMEI(),
                                        .brand = Device::model(),
                                        .brand_type = Device::system(),
-                                       .channel_tag = channelTag,
-                                       .login_platform = data.manulSelectPlatform.empty() ? data.gamePlatForm : data.manulSelectPlatform,
+                                       .channel_tag = channelTag(),
+                                       .login_platform = loginPlatform(),
                                        .client_version = currentVersion,
                                        .server_id = CommonConfig().serverId,
                                        .netstatus = msd().isNetConnected("isWifiConnected") ? 1 : 2},
@@ -153,21 +165,22 @@ void LoginController::sendAuthRequest(const std::string& name) {
 void LoginController::sendRoleNameRequest(int sex) { ProtoManager::send(m_role_gen_name_tos{.sex = sex}, true); }
 
 void LoginController::sendCreateRoleRequest(const std::string& name, int sex, int category) {
-    const DataGlobalState& data = DataGlobal();
     ProtoManager::send(m_role_add_tos{.role_name = name,
                                       .sex = sex,
                                       .head = 1,
                                       .category = category,
                                       .task_id = 1,
                                       .msic_param = Device::model() + " " + Device::system(),
-                                      .channel_tag = data.ChannelNumber == "arpg" ? data.gamePlatForm : data.ChannelNumber,
-                                      .platform = data.manulSelectPlatform.empty() ? data.gamePlatForm : data.manulSelectPlatform,
+                                      .channel_tag = channelTag(),
+                                      .platform = loginPlatform(),
                                       .fac_no = Device::facNo(),
                                       .server_id = CommonConfig().serverId},
                        true);
 }
 
-void LoginController::m_step_record_write_tos(int num) { ProtoManager::send(::m_step_record_write_tos{.num = num}, true); }
+void LoginController::m_step_record_write_tos(int num) {
+    ProtoManager::send(::m_step_record_write_tos{.num = num}, true);
+}
 
 bool LoginController::isNeedConsiderStatus() { return Endpoint::isDeveloper(); }
 
@@ -198,7 +211,8 @@ MODULE(login) {
     Dispatcher::addEventListener(EventType::LOGIN_CONNECTED, [](const std::string& account) {
         if (!state().reinstallPending) LoginController::sendAuthRequest(account);
     });
-    ProtoManager::addListenServer([](const m_role_gen_name_toc& m) { Dispatcher::dispatchEvent(EventType::ROLE_NAME_RECEIVED, m.name); });
+    ProtoManager::addListenServer(
+        [](const m_role_gen_name_toc& m) { Dispatcher::dispatchEvent(EventType::ROLE_NAME_RECEIVED, m.name); });
     ProtoManager::addListenServer(createRoleHandler);
     ProtoManager::addListenServer(roleInfoHandler);
     ProtoManager::addListenServer(roleAuthInfoHandler);

@@ -20,6 +20,9 @@ void startGame();    // and everything that the first moments need
 void setCurrentServer(const std::string& name);
 const std::string& getCurrentServer();
 
+/// Tells the player something in passing, over whatever screen of this road is open.
+void notice(const std::string& text);
+
 /// The server wants a newer client: asks the web endpoint and tells the player.
 void noticeUprade();
 bool isReinstallPending();

@@ -14,7 +14,9 @@ static void openServers(bool played) {
     ServerList list;
     for (int i = 19; i >= 1; --i) {
         const std::string number = std::to_string(i), day = (i < 10 ? "0" : "") + number;
-        list.servers.push_back({"双线" + number + "区 龙腾四海", "127.0.0.1", "1", i == 18 ? "2" : i % 7 ? "0" : "1", "2026-12-" + day + " 10:00:00"});
+        const char* status = i == 18 ? "2" : i % 7 ? "0" : "1";
+        list.servers.push_back(
+            {"双线" + number + "区 龙腾四海", "127.0.0.1", "1", status, "2026-12-" + day + " 10:00:00"});
     }
     list.suggested = list.servers.front().name;
     ServerList::setCurrent(std::move(list));
@@ -45,9 +47,12 @@ SHOW_VIEW(SelectServerViewFirstTime) {
 SHOW_VIEW(CreateRoleView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kOpen); }
 SHOW_VIEW(LoadingView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen); }
 SHOW_VIEW(NoticeInfoview) {
-    std::string text = "<font color='#ffdd67' size='24'>诸侯争霸，剑指咸阳</font><br/>亲爱的玩家，服务器将于今日更新，更新内容如下：<br/>";
+    std::string text =
+        "<font color='#ffdd67' "
+        "size='24'>诸侯争霸，剑指咸阳</font><br/>亲爱的玩家，服务器将于今日更新，更新内容如下：<br/>";
     for (int i = 1; i <= 12; ++i)
-        text += "<br/><font color='#23e342'>" + std::to_string(i) + "、</font>东门外的郊野新增首领，每两小时出现一次，击败后有机会获得极品装备。";
+        text += "<br/><font color='#23e342'>" + std::to_string(i) +
+                "、</font>东门外的郊野新增首领，每两小时出现一次，击败后有机会获得极品装备。";
     text += "#####<font color='#ffdd67' size='24'>开服活动</font><br/>登录即送新手装备一套。";
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);
     static_cast<NoticeInfoview&>(*LayerManager().fullLayer->getChildren().back()).show(text);

@@ -54,7 +54,8 @@ TEST_F(Login, OnlyAnAccountThatGotInChangesWhatIsStored) {
 }
 
 TEST_F(Login, APickedServerStaysPicked) {
-    ServerList::setCurrent({.servers = {{"三区", "10.0.0.3", "7003"}, {"一区", "10.0.0.1", "7001"}}, .suggested = "三区"});
+    ServerList::setCurrent(
+        {.servers = {{"三区", "10.0.0.3", "7003"}, {"一区", "10.0.0.1", "7001"}}, .suggested = "三区"});
     const auto open = [] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
         frames(0.2f);
@@ -84,16 +85,26 @@ TEST_P(RoleChoice, EntersTheMapOnce) {
 INSTANTIATE_TEST_SUITE_P(Frame, RoleChoice, testing::Values(-1, 2, 6, 12, 50));
 
 TEST_F(Login, NamesOfHeroes) {
-    const std::string filtered = "角色名字包含敏感字符", special = "角色名字包含特殊字符", tooLong = "名字长度超过显示，请重新输入";
+    const std::string filtered = "角色名字包含敏感字符", special = "角色名字包含特殊字符",
+                      tooLong = "名字长度超过显示，请重新输入";
     using Faults = std::vector<std::string>;
-    for (const auto& [name, faults] : {std::pair<const char*, Faults>{"独孤求败吧", {}}, {"独孤求败五六", {tooLong}}, {"独 孤", {filtered}},
-                                       {"a<b", {special}}, {"\"一二 三四五", {filtered, special, tooLong}}})
+    for (const auto& [name, faults] : {std::pair<const char*, Faults>{"独孤求败吧", {}},
+                                       {"独孤求败五六", {tooLong}},
+                                       {"独 孤", {filtered}},
+                                       {"a<b", {special}},
+                                       {"\"一二 三四五", {filtered, special, tooLong}}})
         EXPECT_EQ(CreateRoleView::faultsOf(name), faults) << name;
 }
 
 TEST(UpgradeNotice, NamesAnAppByDottedNumbersOnly) {
-    for (const auto& [answer, version] : {std::pair{"true_1.0.0.8000", "1.0.0.8000"}, {"true_1.0.0.8000_x", "1.0.0.8000"}, {"false_1.0.0.8000", ""},
-                                          {"true_1.0.8000", ""}, {"true_1.0.0.8/../x", ""}, {"true_1.0.0.8?a", ""}, {"true_...", ""}, {"true", ""}})
+    for (const auto& [answer, version] : {std::pair{"true_1.0.0.8000", "1.0.0.8000"},
+                                          {"true_1.0.0.8000_x", "1.0.0.8000"},
+                                          {"false_1.0.0.8000", ""},
+                                          {"true_1.0.8000", ""},
+                                          {"true_1.0.0.8/../x", ""},
+                                          {"true_1.0.0.8?a", ""},
+                                          {"true_...", ""},
+                                          {"true", ""}})
         EXPECT_EQ(wantedApp(answer), version) << answer;
 }
 

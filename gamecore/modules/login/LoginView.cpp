@@ -11,7 +11,6 @@
 #include "gamecore/Version.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/common/Measures.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
@@ -23,6 +22,8 @@
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
+
+using LoginController::notice;
 
 namespace {
 
@@ -37,8 +38,6 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
-void notice(const std::string& text) { NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer}); }
-
 }  // namespace
 
 LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
@@ -48,9 +47,10 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
         const float room = (background->getBoxInParent().width - getVisible().width) / 2;
         const Vec2 middle = background->getPosition();
         if (room > 1)
-            background->runAction(action::sequence(
-                action::moveTo(10, middle + Vec2{room, 0}),
-                action::forever(action::sequence(action::moveTo(20, middle - Vec2{room, 0}), action::moveTo(20, middle + Vec2{room, 0})))));
+            background->runAction(
+                action::sequence(action::moveTo(10, middle + Vec2{room, 0}),
+                                 action::forever(action::sequence(action::moveTo(20, middle - Vec2{room, 0}),
+                                                                  action::moveTo(20, middle + Vec2{room, 0})))));
     }
     addChild(std::make_unique<Particles>(Particles::Options{.picture = Pictures::find("particle/spark.png"),
                                                             .count = 60,
@@ -74,15 +74,19 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     login->onClick([this] { onLoginBtnClickedHandler(); });
 
     layout.add(this, ui::newLabel(kAdvice, {.size = 15, .color = ui::color::greywhite2, .stroke = 2}), "advice");
-    auto version = ui::newLabel(std::string("当前版本:") + currentVersion, {.size = 15, .color = ui::color::white, .stroke = 2});
+    auto version =
+        ui::newLabel(std::string("当前版本:") + currentVersion, {.size = 15, .color = ui::color::white, .stroke = 2});
     version->setName("version");
     version->setAnchorPoint({1, 1});
     addChild(std::move(version), Vec2{getVisible().right() - 12, getVisible().top() - 10});
 }
 
 void LoginView::buildAccount() {
-    account_ = Layout("LoginView").add(this, ui::newEditBox({.size = {360, 56}, .text = loginName_, .placeholder = "登陆名称", .fontSize = 24}),
-                                       "account", {0.5f, 0.5f});
+    account_ =
+        Layout("LoginView")
+            .add(this,
+                 ui::newEditBox({.size = {360, 56}, .text = loginName_, .placeholder = "登陆名称", .fontSize = 24}),
+                 "account", {0.5f, 0.5f});
     account_->setName("account");
     account_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Return) onAccountTyped();
@@ -91,9 +95,10 @@ void LoginView::buildAccount() {
 
 void LoginView::onAccountTyped() {
     const std::string typed = account_->getString();
-    const char* refused = GameUtil::calStrTotalByte(typed, true) > kAccountLimit                                 ? "账号名字不能超过50个字符!"
-                          : std::any_of(typed.begin(), typed.end(), [](char c) { return uint8_t(c) > 127; }) ? "账号名字不能包含中文！"
-                                                                                                               : nullptr;
+    const char* refused = GameUtil::calStrTotalByte(typed, true) > kAccountLimit ? "账号名字不能超过50个字符!"
+                          : std::any_of(typed.begin(), typed.end(), [](char c) { return uint8_t(c) > 127; })
+                              ? "账号名字不能包含中文！"
+                              : nullptr;
     if (refused) {
         notice(refused);
         account_->setString("");
@@ -106,7 +111,8 @@ void LoginView::buildServer() {
     const Size size = panel->getContentSize();
     mark_ = panel->addChild(ui::newSpr("#login/status_baoman.png"), Vec2{34, size.height / 2});
     mark_->setVisible(false);
-    status_ = panel->addChild(ui::newLabel("", {.size = 18, .color = ui::color::green, .stroke = 2}), Vec2{74, size.height / 2});
+    status_ = panel->addChild(ui::newLabel("", {.size = 18, .color = ui::color::green, .stroke = 2}),
+                              Vec2{74, size.height / 2});
     serverName_ = panel->addChild(ui::newLabel("请选择服务器", {.size = 22, .color = ui::color::white, .stroke = 2}),
                                   Vec2{size.width / 2 - 6, size.height / 2});
     auto change = ui::newHotArea({116, 56});
@@ -120,7 +126,8 @@ void LoginView::buildServer() {
 
 void LoginView::onEnter() {
     GameMusicManager::playLoginMusic();
-    if (!state().returning && !GameGlobal().isDebug) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);
+    if (!state().returning && !GameGlobal().isDebug)
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);
     state().returning = true;
     Dispatcher::addEventListener(scope, EventType::SELECT_SERVER_CHANGED, [this](const ServerEntry& server) {
         state().picked = server.name;
@@ -195,7 +202,9 @@ void LoginView::updateServerStatus() {
     const auto record = serverlist().find(server_->name);
     const std::string& status = record == serverlist().end() ? server_->status : record->second.status;
     const bool isClosed = status == "1", isNew = server_->name == ServerList::getCurrent().suggested;
-    ui::changeSpr(mark_, isClosed ? "#login/status_weihu.png" : isNew ? "#login/status_xinfu.png" : "#login/status_baoman.png");
+    ui::changeSpr(mark_, isClosed ? "#login/status_weihu.png"
+                         : isNew  ? "#login/status_xinfu.png"
+                                  : "#login/status_baoman.png");
     mark_->setVisible(true);
     status_->setString(isClosed ? "维护" : isNew ? "新服" : "爆满");
     status_->setColor(isClosed ? ui::color::grey : isNew ? ui::color::green : ui::color::red);
@@ -205,6 +214,8 @@ void LoginView::startEffect() {
     change_->setScale(0);
     change_->runAction(action::sequence(action::scaleTo(0.15f, 1.25f), action::scaleTo(0.1f, 1), action::call([this] {
                                             requestServerList();
-                                            if (!ServerList::getCurrent().servers.empty()) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kOpen);
+                                            if (!ServerList::getCurrent().servers.empty())
+                                                Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW,
+                                                                          kOpen);
                                         })));
 }

@@ -40,11 +40,12 @@ void NoticeInfoview::getNotice(int attempt) {
     Endpoint::Values values = Endpoint::edition();
     values.insert(values.end(), {{"device", "android"}, {"version", currentVersion}});
     const std::string page = std::string("/notice") + kNoticeVersion + ".php";
-    Endpoint::fetch(Endpoint::address(page, values), [view = Ref<NoticeInfoview>(this), attempt](const vuzivu::HttpResult& answer) {
-        if (!view) return;
-        if (answer.ok()) view->show(Endpoint::unescapedHtml(answer.body));
-        else if (attempt < kTries) view->getNotice(attempt + 1);
-    });
+    Endpoint::fetch(Endpoint::address(page, values),
+                    [view = Ref<NoticeInfoview>(this), attempt](const vuzivu::HttpResult& answer) {
+                        if (!view) return;
+                        if (answer.ok()) view->show(Endpoint::unescapedHtml(answer.body));
+                        else if (attempt < kTries) view->getNotice(attempt + 1);
+                    });
 }
 
 void NoticeInfoview::show(std::string text) {
@@ -67,6 +68,7 @@ void NoticeInfoview::show(std::string text) {
 
 void NoticeInfoview::changeTab(int index) {
     if (page_) page_->removeSelf();
-    auto label = std::make_unique<HtmlLabel>(contents_[size_t(index) - 1], HtmlLabel::Options{.width = 580, .fontSize = 22});
+    auto label =
+        std::make_unique<HtmlLabel>(contents_[size_t(index) - 1], HtmlLabel::Options{.width = 580, .fontSize = 22});
     page_ = Layout("NoticeInfoview").add(window_, ui::newScrollview(std::move(label), {590, 360}), "scrollView");
 }

@@ -2,9 +2,8 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/common/LoginRecords.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/ServerCell.h"
 #include "gamecore/ui/TableView.h"
@@ -19,7 +18,7 @@ void choose(const ServerEntry& server) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kClose);
 }
 void tryToChoose(const ServerEntry& server) {
-    if (const std::string why = whyClosed(server.name); !why.empty()) NotifyOnScreen::add(why, {.parent = LayerManager().fullLayer});
+    if (const std::string why = whyClosed(server.name); !why.empty()) LoginController::notice(why);
     else choose(server);
 }
 
@@ -36,7 +35,8 @@ std::vector<ServerEntry> recentOf(const std::vector<ServerEntry>& servers) {
 
 std::vector<std::vector<ServerEntry>> SelectServerView::groupsOf(const std::vector<ServerEntry>& servers) {
     std::vector<std::vector<ServerEntry>> out;
-    for (size_t from = 0, to = servers.size() % kGroup ? servers.size() % kGroup : kGroup; from < servers.size(); from = to, to += kGroup)
+    for (size_t from = 0, to = servers.size() % kGroup ? servers.size() % kGroup : kGroup; from < servers.size();
+         from = to, to += kGroup)
         out.emplace_back(servers.begin() + std::ptrdiff_t(from), servers.begin() + std::ptrdiff_t(to));
     return out;
 }
@@ -62,7 +62,9 @@ void SelectServerView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::UPDATE_SELECT_SERVER_VIEW, [this] { updateView(); });
 }
 
-void SelectServerView::onCloseClickedHandler() { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kClose); }
+void SelectServerView::onCloseClickedHandler() {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kClose);
+}
 
 void SelectServerView::updateView() {
     content_->removeAllChildren();
@@ -77,9 +79,11 @@ void SelectServerView::updateView() {
     const auto recent = recentOf(servers);
     hasRecent_ = !recent.empty();
     if (hasRecent_) {
-        layout.add(content_, ui::newLabel("最近登录", {.size = 18, .color = ui::color::def, .stroke = 2}), "lastTitle", {0, 0.5f});
+        layout.add(content_, ui::newLabel("最近登录", {.size = 18, .color = ui::color::def, .stroke = 2}), "lastTitle",
+                   {0, 0.5f});
         auto last = ui::newHotArea(ServerCell::kSize);
-        last->addChild(std::make_unique<ServerCell>())->show(recent.front(), recent.front().name == servers.front().name);
+        last->addChild(std::make_unique<ServerCell>())
+            ->show(recent.front(), recent.front().name == servers.front().name);
         last->onClick([server = recent.front()] { choose(server); });
         layout.add(content_, std::move(last), "scdlfwq2", {0, 0.5f});
     }
@@ -100,10 +104,14 @@ void SelectServerView::updateView() {
             Node* light = cell->addChild(ui::newSpr("#selectServer/light.png"), cell->getBox().center(), 1);
             light->setTag(1);
             light->setVisible(false);
-            cell->addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}), cell->getBox().center(), 2)->setTag(2);
+            cell->addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}),
+                           cell->getBox().center(), 2)
+                ->setTag(2);
             return cell;
         },
-        [total](Node& cell, int i) { static_cast<Label*>(cell.getChildByTag(2))->setString(groupLabel(total, size_t(i) - 1)); },
+        [total](Node& cell, int i) {
+            static_cast<Label*>(cell.getChildByTag(2))->setString(groupLabel(total, size_t(i) - 1));
+        },
         [](Node& cell, bool on) { cell.getChildByTag(1)->setVisible(on); });
     groups->setSelectItemHandler([this](int i) { showGroup(i); });
     groupList_ = layout.add(content_, std::move(groups), "groups");
@@ -131,7 +139,11 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, bool own) {
     const auto shown = std::make_shared<std::vector<ServerEntry>>(std::move(servers));
     const auto heroes = std::make_shared<std::vector<GameUtil::HeroRecord>>(GameUtil::getAllServerHeroInfo());
     auto grid = ui::newSimpleTableview(
-        {.count = int(shown->size()), .viewSize = {480, hasRecent_ ? 315.f : 380.f}, .cellSize = {240, 60}, .columns = 2, .selected = 0},
+        {.count = int(shown->size()),
+         .viewSize = {480, hasRecent_ ? 315.f : 380.f},
+         .cellSize = {240, 60},
+         .columns = 2,
+         .selected = 0},
         [] {
             auto cell = ui::newNode({240, 60});
             auto server = std::make_unique<ServerCell>();

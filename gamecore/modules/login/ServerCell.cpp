@@ -31,7 +31,8 @@ void ServerCell::dress(const ServerEntry& server, Look look) {
                                                : "#selectServer/status_yellow.png");
     veil_->setVisible(look == Look::Closed || look == Look::Soon);
     mark_->setVisible(look != Look::Open);
-    if (look != Look::Open) ui::changeSpr(mark_, look == Look::Closed ? "#selectServer/maintain.png" : "#selectServer/new.png");
+    if (look != Look::Open)
+        ui::changeSpr(mark_, look == Look::Closed ? "#selectServer/maintain.png" : "#selectServer/new.png");
     level_->setVisible(false);
     class_->setVisible(false);
 }

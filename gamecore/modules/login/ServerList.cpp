@@ -75,10 +75,12 @@ std::optional<Raw> parseJson(std::string_view reply) {
     if (const auto list = json.find("list"); list != json.end() && list->is_object())
         for (const auto& [name, s] : list->items())
             if (s.is_object())
-                out.servers.emplace_back(ServerEntry{name, text(s, "ip"), text(s, "port"), text(s, "status"), text(s, "time")},
-                                         text(s, "clientver"));
+                out.servers.emplace_back(
+                    ServerEntry{name, text(s, "ip"), text(s, "port"), text(s, "status"), text(s, "time")},
+                    text(s, "clientver"));
     if (const auto weights = json.find("weight"); weights != json.end() && weights->is_object())
-        for (const auto& [name, weight] : weights->items()) out.recommended.push_back({name, weight.is_number() ? weight.get<double>() : 0});
+        for (const auto& [name, weight] : weights->items())
+            out.recommended.push_back({name, weight.is_number() ? weight.get<double>() : 0});
     return out;
 }
 
@@ -105,10 +107,12 @@ const ServerEntry* ServerList::find(std::string_view name) const {
     return it == servers.end() ? nullptr : &*it;
 }
 
-std::optional<ServerList> ServerList::parse(std::string_view reply, std::string_view clientVersion, const std::function<double()>& draw) {
+std::optional<ServerList> ServerList::parse(std::string_view reply, std::string_view clientVersion,
+                                            const std::function<double()>& draw) {
     auto raw = reply.starts_with('{') ? parseJson(reply) : parseServerListBinary(reply);
     if (!raw) return {};
-    ServerList out{.suggested = pickRecommendedServer(*raw, draw()), .maintainText = Endpoint::unescapedHtml(raw->maintainText)};
+    ServerList out{.suggested = pickRecommendedServer(*raw, draw()),
+                   .maintainText = Endpoint::unescapedHtml(raw->maintainText)};
     const long client = clientNumber(clientVersion);
     for (auto& [server, version] : raw->servers) {
         const long meant = std::atol(version.c_str());
@@ -145,7 +149,8 @@ std::string whyClosed(std::string_view name) {
     if (it->second.status == "1") return DataGlobal().server_maintain_str;
     if (it->second.status != "2") return {};
     int year, month, day, hour, minute, second;
-    if (std::sscanf(it->second.time.c_str(), "%4d-%2d-%2d%*[^0-9]%2d:%2d:%2d", &year, &month, &day, &hour, &minute, &second) != 6)
+    if (std::sscanf(it->second.time.c_str(), "%4d-%2d-%2d%*[^0-9]%2d:%2d:%2d", &year, &month, &day, &hour, &minute,
+                    &second) != 6)
         return "服务器尚未开启";
     char text[64];
     std::snprintf(text, sizeof text, "%d年%d月%d日%d时%d分开服", year, month, day, hour, minute);

@@ -24,7 +24,8 @@ struct ServerList {
     static const ServerList& getCurrent();
     /// In either form, a JSON object or the compact one. Nothing when it is cut short, damaged or lists no server.
     /// `draw` gives a number from 0 to 100.
-    static std::optional<ServerList> parse(std::string_view reply, std::string_view clientVersion, const std::function<double()>& draw);
+    static std::optional<ServerList> parse(std::string_view reply, std::string_view clientVersion,
+                                           const std::function<double()>& draw);
 };
 
 /// Everything that any list of this run told, by name. Status and time are always read here: an entry may be older.

@@ -22,19 +22,21 @@ constexpr float kPause = 2;
 
 void tellReinstall(const std::string& version) {
     LoginController::setReinstallPending();
-    ui::createAlertView({.btns = {{"确 定",
-                                   [version] {
-                                       const std::string dir = msd().getDiskCacheDir();
-                                       if (dir.empty()) return;
-                                       msd().startDownloadApk(Endpoint::address("/android/" + version + "/apk/release_" + version + ".apk", {}), dir);
-                                   }}},
-                         .text = "亲爱的玩家,很抱歉,本次更新需要重新安装游戏，请卸载重新安装",
-                         .silence = AlertView::Silence::Ignore});
+    ui::createAlertView(
+        {.btns = {{"确 定",
+                   [version] {
+                       const std::string dir = msd().getDiskCacheDir();
+                       if (dir.empty()) return;
+                       msd().startDownloadApk(
+                           Endpoint::address("/android/" + version + "/apk/release_" + version + ".apk", {}), dir);
+                   }}},
+         .text = "亲爱的玩家,很抱歉,本次更新需要重新安装游戏，请卸载重新安装",
+         .silence = AlertView::Silence::Ignore});
 }
 
 void askForUpgrade(int attempt) {
-    const std::string url =
-        Endpoint::address("/android/upgrade.php", {{"channelnumber", DataGlobal().ChannelNumber}, {"version", currentVersion}});
+    const std::string url = Endpoint::address(
+        "/android/upgrade.php", {{"channelnumber", DataGlobal().ChannelNumber}, {"version", currentVersion}});
     Endpoint::fetch(url, [attempt](const vuzivu::HttpResult& answer) {
         if (!answer.ok() || answer.body.find('_') == std::string::npos) {
             if (attempt < kTries) TimerManager::addTimeOut([attempt](float) { askForUpgrade(attempt + 1); }, kPause);
@@ -51,7 +53,8 @@ std::string wantedApp(std::string_view answer) {
     if (!answer.starts_with(kYes)) return {};
     answer.remove_prefix(kYes.size());
     const std::string version(answer.substr(0, answer.find('_')));
-    return Endpoint::isVersion(version) && std::count(version.begin(), version.end(), '.') >= 3 ? version : std::string();
+    return Endpoint::isVersion(version) && std::count(version.begin(), version.end(), '.') >= 3 ? version
+                                                                                                : std::string();
 }
 
 void LoginController::noticeUprade() { askForUpgrade(1); }
@@ -63,12 +66,24 @@ void system_error_changeHandler(const m_system_error_toc& push) {
             GameGlobal().forbidReconnect = true;
             ui::showWarnView(push.error_info, 15, [] { App::quit(); });
             return;
-        case 10005: case 10011: case 10012: case 10015: return;
-        case 10006: case 10017: return gprint(push.error_info);
-        case 10003:
-            ui::createAlertView({.btns = {{}}, .text = "你已经被踢下线", .alertTag = "kickrole", .silence = AlertView::Silence::Ignore});
+        case 10005:
+        case 10011:
+        case 10012:
+        case 10015:
             return;
-        case 10036: LoginController::setReinstallPending(); [[fallthrough]];
-        default: NotifyOnScreen::add(push.error_info);
+        case 10006:
+        case 10017:
+            return gprint(push.error_info);
+        case 10003:
+            ui::createAlertView({.btns = {{}},
+                                 .text = "你已经被踢下线",
+                                 .alertTag = "kickrole",
+                                 .silence = AlertView::Silence::Ignore});
+            return;
+        case 10036:
+            LoginController::setReinstallPending();
+            [[fallthrough]];
+        default:
+            NotifyOnScreen::add(push.error_info);
     }
 }

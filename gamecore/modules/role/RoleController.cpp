@@ -1,5 +1,6 @@
 #include "gamecore/modules/role/RoleController.h"
 
+#include "gameconfig/levelVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -15,7 +16,6 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
-#include "gameconfig/levelVO.h"
 #include "proto/role.h"
 
 namespace {
@@ -94,12 +94,22 @@ void changeOther(const m_role2_attr_change_toc& m) {
     if (!player) return;
     p_map_role& data = player->mdata;
     for (const p_attr_change& c : m.changes) switch (c.change_type) {
-        case kHp: player->updateCurrentHp(c.new_value); break;
-        case kMaxHp: player->updateCurrentHp(data.hp, c.new_value); break;
-        case kPkPoints: data.pk_points = int32_t(c.new_value), player->updatePkPoint(); break;
-        case kTeam: data.battle_team = c.new_value, player->updatePkPoint(); break;
-        case kBuffs: player->updateBuff(c.new_buffs); break;
-    }
+            case kHp:
+                player->updateCurrentHp(c.new_value);
+                break;
+            case kMaxHp:
+                player->updateCurrentHp(data.hp, c.new_value);
+                break;
+            case kPkPoints:
+                data.pk_points = int32_t(c.new_value), player->updatePkPoint();
+                break;
+            case kTeam:
+                data.battle_team = c.new_value, player->updatePkPoint();
+                break;
+            case kBuffs:
+                player->updateBuff(c.new_buffs);
+                break;
+        }
 }
 
 void change(const p_attr_change& c) {
@@ -107,13 +117,15 @@ void change(const p_attr_change& c) {
         role().fight.buffs = c.new_buffs;
         return Dispatcher::dispatchEvent(EventType::ROLE_ACTOR_BUFFS_CHANGE);
     }
-    const auto code = std::find_if(std::begin(kCodes), std::end(kCodes), [&](auto& known) { return known.code == c.change_type; });
+    const auto code =
+        std::find_if(std::begin(kCodes), std::end(kCodes), [&](auto& known) { return known.code == c.change_type; });
     if (code == std::end(kCodes)) return gprint("没有映射 " + std::to_string(c.change_type));
     const auto old = role().getValueByFieldName(code->field);
     if (old == c.new_value) return;
     role().setValueByFieldName(code->field, c.new_value);
     if (code->event) Dispatcher::dispatchEvent(*code->event, RoleChange{code->field, c.new_value, old.value_or(0)});
-    if (c.change_type == kExp) Dispatcher::dispatchEvent(EventType::ROLE_EXP_CHANGED, ExpChange{c.new_value, old.value_or(0)});
+    if (c.change_type == kExp)
+        Dispatcher::dispatchEvent(EventType::ROLE_EXP_CHANGED, ExpChange{c.new_value, old.value_or(0)});
     if (c.change_type == kContribute && old) {
         const int64_t gain = c.new_value - *old;
         notice((gain > 0 ? "获得" : "消耗") + std::to_string(std::abs(gain)) + "行会贡献度");
@@ -144,7 +156,8 @@ void role2_fight_reload(const m_role2_fight_reload_toc& m) {
     role().setModel(&RoleModel::fight, m.role_fight);
     const p_role_fight& now = role().fight;
     if (now.combat_power != before.combat_power)
-        Dispatcher::dispatchEvent(EventType::ROLE_COMBAT_POWER_CHANGED, RoleChange{"combat_power", now.combat_power, before.combat_power});
+        Dispatcher::dispatchEvent(EventType::ROLE_COMBAT_POWER_CHANGED,
+                                  RoleChange{"combat_power", now.combat_power, before.combat_power});
     if (me() && (now.hp != before.hp || now.max_hp != before.max_hp)) me()->updateCurrentHp(now.hp, now.max_hp);
     tellLife();
     Dispatcher::dispatchEvent(EventType::ROLE_ACTOR_BUFFS_CHANGE);
@@ -162,12 +175,13 @@ void role2_levelup(const m_role2_levelup_toc& m) {
     p_role_attr& a = role().attr;
     const int before = a.level;
     const int64_t oldExp = a.exp;
-    const int64_t gained = before > m.level          ? m.exp - oldExp - expBetween(m.level, before)
+    const int64_t gained = before > m.level      ? m.exp - oldExp - expBetween(m.level, before)
                            : m.total_add_exp > 0 ? m.total_add_exp
-                                                     : m.exp - oldExp;
+                                                 : m.exp - oldExp;
     a.exp = m.exp, a.next_level_exp = m.next_level_exp, a.level = m.level;
     tellFacts();
-    if (gained != 0) Dispatcher::dispatchEvent(EventType::ROLE_EXP_CHANGED, ExpChange{m.exp, oldExp, gained, m.level - before});
+    if (gained != 0)
+        Dispatcher::dispatchEvent(EventType::ROLE_EXP_CHANGED, ExpChange{m.exp, oldExp, gained, m.level - before});
     if (before != m.level) {
         GameMusicManager::playEffect("sounds/j2_roleLevelUp.mp3");
         Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{m.level, before, oldExp});
@@ -225,7 +239,9 @@ MODULE(role) {
         if (me()) me()->updateCurrentHp(m.hp);
         tellLife();
     });
-    ProtoManager::addListenServer([](const m_role2_pkpoint_clean_toc&) { Dispatcher::dispatchEvent(EventType::ROLE_PKPOINT_CHANGED, RoleChange{"pk_points"}); });
+    ProtoManager::addListenServer([](const m_role2_pkpoint_clean_toc&) {
+        Dispatcher::dispatchEvent(EventType::ROLE_PKPOINT_CHANGED, RoleChange{"pk_points"});
+    });
     ProtoManager::addListenServer(equip_load);
     ProtoManager::addListenServer(equip_unload);
     ProtoManager::addListenServer([](const m_equip_update_toc& m) {

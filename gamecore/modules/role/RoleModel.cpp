@@ -2,12 +2,12 @@
 
 #include <iterator>
 
+#include "gameconfig/loadPosition.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/proto/Fields.h"
-#include "gameconfig/loadPosition.h"
 
 namespace {
 

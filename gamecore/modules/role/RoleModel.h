@@ -29,7 +29,8 @@ public:
     std::optional<int64_t> getValueByFieldName(std::string_view name) const;
     bool setValueByFieldName(std::string_view name, int64_t value);  // tells nobody
 
-    // --- what he wears, by load position: 101 to 110 are weapon, armour, necklace, belt, shoes, helmet, rings, bracelets ---
+    // --- what he wears, by load position: 101 to 110 are weapon, armour, necklace, belt, shoes, helmet, rings,
+    // bracelets ---
     GoodsModel* getEquipsByLoadPosition(int position) const;  // id 0 when the slot is free; nothing for an unknown one
     GoodsModel* getEquipsById(int64_t id) const;
     std::vector<GoodsModel*> getLoadedEquips() const;  // on the body

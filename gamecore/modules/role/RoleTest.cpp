@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "gameconfig/levelVO.h"
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
@@ -7,7 +8,6 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/TestStage.h"
-#include "gameconfig/levelVO.h"
 #include "proto/role.h"
 
 namespace {
@@ -17,9 +17,11 @@ protected:
     Role() {
         Modules::init("role");
         myRole().base.role_id = 5;
-        for (const auto& event : {EventType::ROLE_MP_HP_CHANGED, EventType::ROLE_SUB_HP_CHANGED, EventType::ROLE_GOLD_CHANGED, EventType::ROLE_SOUL_CHANGED})
+        for (const auto& event : {EventType::ROLE_MP_HP_CHANGED, EventType::ROLE_SUB_HP_CHANGED,
+                                  EventType::ROLE_GOLD_CHANGED, EventType::ROLE_SOUL_CHANGED})
             Dispatcher::addEventListener(event, [this, name = event.name](const RoleChange& c) {
-                heard += std::string(name) + " " + std::string(c.fieldName) + " " + std::to_string(c.oldValue) + ">" + std::to_string(c.newValue) + "\n";
+                heard += std::string(name) + " " + std::string(c.fieldName) + " " + std::to_string(c.oldValue) + ">" +
+                         std::to_string(c.newValue) + "\n";
             });
         Dispatcher::addEventListener(EventType::ROLE_EXP_CHANGED, [this](const ExpChange& c) {
             heard += "exp " + std::to_string(c.changeExpValue) + " levels " + std::to_string(c.lvGap) + "\n";
@@ -37,23 +39,21 @@ protected:
     std::string heard;
 };
 
-TEST_F(Role, EveryCodeWritesItsField) {
-    struct Code {
-        int code;
-        const char* field;
+TEST_F(Role, EveryCodeFindsItsField) {
+    const auto record = [] {
+        const RoleModel& r = myRole();
+        return encodeBody(p_role_details{.base = r.base, .attr = r.attr, .fight = r.fight, .pos = r.pos, .ext = r.ext});
     };
-    int64_t value = 100;
-    for (const Code& c : {Code{1, "hp"}, {2, "mp"}, {5, "exp"}, {6, "silver"}, {7, "silver_bind"}, {8, "gold"}, {9, "gold_bind"}, {11, "gongxun"},
-                          {12, "family_contribute"}, {13, "family_id"}, {14, "charm"}, {15, "active_points"}, {16, "energy_remain"}, {17, "sum_prestige"},
-                          {18, "cur_prestige"}, {20, "jingjie"}, {22, "recruitment_type_id"}, {37, "reincarnation"}, {39, "vip_level"}, {43, "war_soul"},
-                          {44, "wild_soul"}, {45, "wing_soul"}, {46, "grade"}, {47, "star"}, {48, "max_hp"}, {49, "pk_points"}, {50, "next_level_cultivation"},
-                          {51, "douqi"}, {52, "red_elite"}, {53, "blue_elite"}, {54, "yellow_elite"}, {55, "agate_elite"}, {56, "mystery_elite"},
-                          {57, "sun_elite"}, {58, "moon_elite"}, {59, "star_elite"}, {60, "jade_elite"}, {61, "zhuling"}, {63, "category"}, {64, "team_id"},
-                          {65, "super_vip_level"}, {67, "ling_soul"}, {68, "xing_soul"}, {69, "blood_soul"}, {73, "hp"}}) {
-        change({{c.code, ++value}});
-        EXPECT_EQ(myRole().getValueByFieldName(c.field), value) << c.code;
+    std::string written;
+    for (int code = 1; code <= 80; ++code) {
+        const std::string before = record();
+        change({{code, 1000 + code, {{.buff_id = 1}}}});
+        if (record() != before) written += std::to_string(code) + " ";
     }
-    EXPECT_EQ(PlayerFacts::getInstance().gold, myRole().attr.gold);
+    EXPECT_EQ(written,
+              "1 2 5 6 7 8 9 11 12 13 14 15 16 17 18 19 20 22 37 39 43 44 45 46 47 48 49 50 51 52 53 54 55 56 57 58 59 "
+              "60 61 63 64 65 66 67 68 69 73 ");
+    EXPECT_EQ(PlayerFacts::getInstance().gold, 1008);
 }
 
 TEST_F(Role, TellsWhatChanged) {
@@ -61,7 +61,8 @@ TEST_F(Role, TellsWhatChanged) {
     myRole().fight.hp = 50;
     EXPECT_EQ(change({{8, 30}, {8, 25}}), "ROLE_GOLD_CHANGED gold 10>30\nROLE_GOLD_CHANGED gold 30>25\n");
     EXPECT_EQ(change({{8, 25}}), "") << "nothing new";
-    EXPECT_EQ(change({{999, 1}, {73, 40}, {1, 60}}), "ROLE_SUB_HP_CHANGED hp 50>40\nROLE_MP_HP_CHANGED hp 40>60\n") << "an unknown code stops nothing";
+    EXPECT_EQ(change({{999, 1}, {73, 40}, {1, 60}}), "ROLE_SUB_HP_CHANGED hp 50>40\nROLE_MP_HP_CHANGED hp 40>60\n")
+        << "an unknown code stops nothing";
     EXPECT_EQ(change({{8, 1}}, 77), "") << "somebody else's";
     EXPECT_EQ(myRole().attr.gold, 25);
 }

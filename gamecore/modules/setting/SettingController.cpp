@@ -1,4 +1,5 @@
 #include "engine/files/Settings.h"
+#include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -11,7 +12,6 @@
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/scene/ElementsManager.h"
-#include "gameconfig/itemVO.h"
 
 namespace {
 
@@ -41,7 +41,8 @@ void requestSystemConfigChange() {
 int freeKey(int skillId) {
     const auto defaults = SkillModel::getDefaultSkillIdList();
     const auto isFree = [&](int key) {
-        return model().isLoaded && key >= 1 && key <= 6 && model().getSystemSkillkeyByIndex(key) == 0 && SkillModel::hasSkill(defaults[size_t(key) - 1]);
+        return model().isLoaded && key >= 1 && key <= 6 && model().getSystemSkillkeyByIndex(key) == 0 &&
+               SkillModel::hasSkill(defaults[size_t(key) - 1]);
     };
     if (const int own = skillId % 10 - 1; isFree(own)) return own;
     for (int key = 1; key <= 6; ++key)
@@ -64,11 +65,13 @@ bool wantsDrop(const p_map_drop& drop) {
     if (drop.ismoney || !item) return c.auto_pick7;
     if (drop.goodstypeid == kPage) return c.auto_pick8;
     if (item->kind == kMoney) return item->attack > 0 ? c.auto_pick7 : item->magic > 0 ? c.auto_pick14 : c.auto_pick9;
-    if (item->kind == kClassThing) return item->category_limit == 1 ? c.auto_pick16 : item->category_limit == 2 ? c.auto_pick17 : c.auto_pick18;
+    if (item->kind == kClassThing)
+        return item->category_limit == 1 ? c.auto_pick16 : item->category_limit == 2 ? c.auto_pick17 : c.auto_pick18;
     if (item->kind / 100 == 1) {
         const int least = model().getMinLevelEquipToDrop();
         if (item->color >= least) return true;
-        if (least == SettingModel::kNoColour && c.auto_pick10 && item->gradeNeed >= std::max(1, c.auto_use_gap10)) return true;
+        if (least == SettingModel::kNoColour && c.auto_pick10 && item->gradeNeed >= std::max(1, c.auto_use_gap10))
+            return true;
         return item->color <= 4 && c.auto_pick9;
     }
     return c.auto_pick9;
@@ -77,7 +80,8 @@ bool wantsDrop(const p_map_drop& drop) {
 void noticeGameMaster(const LevelChange& change) {
     const std::string key = std::to_string(DataGlobal().myId) + "isNoticeGm";
     if (model().isNoticeGM || Settings::getText(key) == "havenNoticeGm") return;
-    if (change.oldValue < kNoticeLevel && change.newValue >= kNoticeLevel) model().setModel(&SettingModel::isNoticeGM, true);
+    if (change.oldValue < kNoticeLevel && change.newValue >= kNoticeLevel)
+        model().setModel(&SettingModel::isNoticeGM, true);
 }
 
 }  // namespace

@@ -10,9 +10,9 @@ public:
     SettingModel();
 
     p_sys_config config;
-    bool isLoaded = false;           // the server has sent them
-    bool isPlayAttackMusic = true;   // sound effects
-    bool isNoticeGM = false;         // the player is invited to write to the game masters
+    bool isLoaded = false;          // the server has sent them
+    bool isPlayAttackMusic = true;  // sound effects
+    bool isNoticeGM = false;        // the player is invited to write to the game masters
 
     /// Medicine to take below a percentage, the highest first.
     struct AutoUse {

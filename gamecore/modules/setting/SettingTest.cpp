@@ -63,7 +63,12 @@ TEST(Settings, ThePlainestColourDecides) {
 
 TEST(Settings, TheHigherLifeRuleComesFirst) {
     SettingModel model;
-    model.config = {.auto_use1 = true, .auto_use_percent1 = 30, .auto_use_id1 = 1, .auto_use5 = true, .auto_use_percent5 = 70, .auto_use_id5 = 2};
+    model.config = {.auto_use1 = true,
+                    .auto_use_percent1 = 30,
+                    .auto_use_id1 = 1,
+                    .auto_use5 = true,
+                    .auto_use_percent5 = 70,
+                    .auto_use_id5 = 2};
     ASSERT_EQ(model.getHpAutoUseGoodsTypeIds().size(), 2u);
     EXPECT_EQ(model.getHpAutoUseGoodsTypeIds()[0].typeId, 2);
     model.config.auto_use_percent5 = 0;

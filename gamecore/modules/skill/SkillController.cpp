@@ -1,3 +1,4 @@
+#include "gameconfig/skillVO.h"
 #include "gamecore/common/GuideGetItemView.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
@@ -9,7 +10,6 @@
 #include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/scene/SkillModule.h"
-#include "gameconfig/skillVO.h"
 #include "proto/role.h"
 
 namespace {
@@ -29,7 +29,8 @@ void skill_learn(const m_skill_learn_toc& m) {
     const int number = m.skill.skill_id - SkillModule::getBasicAttack();
     if (m.skill.cur_level <= 1 && number >= 1 && number <= 6) {
         Dispatcher::dispatchEvent(EventType::REQUEST_SKILL_KEY_CONFIG_SET, SkillKey{.sid = m.skill.skill_id});
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SKILL_LEARN_TIPS_VIEW, SkillWindow{.skillId = m.skill.skill_id});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SKILL_LEARN_TIPS_VIEW,
+                                  SkillWindow{.skillId = m.skill.skill_id});
     }
     Dispatcher::dispatchEvent(EventType::UPDATE_MAIN_UI_SKILL_VIEW);
 }
@@ -49,7 +50,9 @@ int nextSkill() {
     const int basic = SkillModule::getBasicAttack();
     for (int id = basic + 6; id > basic; --id) {
         const auto* skill = model().getSkill(id);
-        if (skill && !SkillModel::isToggle(id) && skill->row->cut_mp <= myRole().fight.mp && !CoolingManager::isSkillCooling(id)) return id;
+        if (skill && !SkillModel::isToggle(id) && skill->row->cut_mp <= myRole().fight.mp &&
+            !CoolingManager::isSkillCooling(id))
+            return id;
     }
     return basic;
 }
@@ -58,7 +61,8 @@ int nextSkill() {
 
 MODULE(skill) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
-    SkillModule::caster() = {.mp = [] { return myRole().fight.mp; }, .hasSkill = SkillModel::hasSkill, .nextSkill = nextSkill};
+    SkillModule::caster() = {
+        .mp = [] { return myRole().fight.mp; }, .hasSkill = SkillModel::hasSkill, .nextSkill = nextSkill};
     ProtoManager::addListenServer([](const m_skill_getskills_toc& m) {
         model().clear();
         if (!m.succ) return;

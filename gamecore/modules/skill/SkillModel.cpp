@@ -1,10 +1,10 @@
 #include "gamecore/modules/skill/SkillModel.h"
 
-#include "gamecore/DataGlobal.h"
-#include "gamecore/modules/bag/BagModel.h"
 #include "gameconfig/skillIdToScoreId.h"
 #include "gameconfig/skillLevelVO.h"
 #include "gameconfig/skillVO.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/modules/bag/BagModel.h"
 
 const SkillModel::Skill* SkillModel::getSkill(int id) const {
     const auto it = skills_.find(id);
@@ -50,7 +50,8 @@ int SkillModel::getTipNum(int tab) const {
         if (const Skill* skill = getSkill(id)) {
             const auto* level = tab == 1 ? gameconfig::skillLevelVO[skill->cur_level] : nullptr;
             if (level && skill->cur_level < level->max_level && getCurExpById(id) >= level->max_exp) return 1;
-        } else if (const auto* row = gameconfig::skillVO[id]; row && BagModel::getInstance().getGoodsNumByTypeId(row->learn_item) > 0) {
+        } else if (const auto* row = gameconfig::skillVO[id];
+                   row && BagModel::getInstance().getGoodsNumByTypeId(row->learn_item) > 0) {
             return 1;
         }
     }

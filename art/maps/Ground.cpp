@@ -62,17 +62,17 @@ bool Ground::Part::isBuiltFree(float x, float z) const {
     return free;
 }
 
-float Ground::Part::toStreet(float x, float z) const {
+float Ground::Part::toStreet(float x, float z, const Layout::Area* above) const {
     float nearest = 1e9f;
     for (const auto* area : areas_)
-        if (isPaved(area->floor)) nearest = std::min(nearest, distance(*area, x, z));
+        if (isPaved(area->floor) && area > above) nearest = std::min(nearest, distance(*area, x, z));
     return nearest;
 }
 
 FloorSpot Ground::Part::wetAt(const Layout::Area& area, float x, float z) const {
     for (float deep = 0.05f; deep < waterDepth; deep += 0.05f) {
         if (windingDistance(area, x, z - deep * depthAhead) >= 0) return {bankAt(area.floor, x, z, deep)};
-        if (toStreet(x, z - deep * depthAhead) < 0) return {bankAt(Floor::Canal, x, z, deep)};  // below a bridge
+        if (toStreet(x, z - deep * depthAhead, &area) < 0) return {bankAt(Floor::Canal, x, z, deep)};  // below a bridge
     }
     const float bank = -windingDistance(area, x, z - waterDepth * depthAhead);
     return {waterAt(x, z, bank) * (0.72f + 0.28f * smooth(0, 0.8f, bank))};

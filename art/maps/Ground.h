@@ -19,7 +19,8 @@ public:
         bool isBuiltFree(float x, float z) const;  // neither water nor street
 
     private:
-        float toStreet(float x, float z) const;  // below 0 on it
+        /// Below 0 on a street; of those that lie over another area, if one is given.
+        float toStreet(float x, float z, const Layout::Area* above = nullptr) const;
         FloorSpot wetAt(const Layout::Area& area, float x, float z) const;
 
         std::vector<const Layout::Area*> areas_;

@@ -31,7 +31,7 @@ struct Maker {
 const std::map<std::string, Maker>& makers() {
     static const Rgb green(0x3f7a5c), golden(0xb98a35), blue(0x3f5f86), grey(0x5b666e);
     static const std::map<std::string, Maker> all = {
-        {"house", {6, townHouse}},
+        {"house", {4, townHouse}},
         {"inn", {2, inn}},
         {"hall",
          {3,

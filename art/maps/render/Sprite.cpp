@@ -30,23 +30,27 @@ struct Even {
 void drawRows(const Tracer& tracer, Sprite& sprite, int from, int to) {
     for (int y = from; y < to; ++y) {
         for (int x = 0; x < sprite.picture.w; ++x) {
-            Even sun(x, y, 1), sky(x, y, 5);
-            Rgb sum;
-            int hits = 0;
-            for (int i = 0; i < fine * fine; ++i, sun.next(), sky.next()) {
+            // like the squares of a chessboard, half of the samples ask the sun and half the sky
+            Even chance[2]{{x, y, 1}, {x, y, 5}};
+            Rgb sum[2];
+            int hits[2]{};
+            for (int i = 0; i < fine * fine; ++i) {
+                const int source = (i + i / fine) % 2;
                 const float px = float(sprite.x + x) + (float(i % fine) + 0.5f) / fine;
                 const float py = float(sprite.y + y) + (float(i / fine) + 0.5f) / fine;
                 const Vec start = Vec{px / unitPixels, 0, py / aheadPixels} + viewer * 40;
                 const auto hit = tracer.hit(start, -viewer);
                 // what lies below the floor isn't seen
                 if (hit.triangle < 0 || start.y - viewer.y * hit.distance < -0.002f) continue;
-                sum += tracer.light(start, -viewer, hit, {sun.u, sun.v, sky.u, sky.v});
-                ++hits;
+                Even& e = chance[source];
+                sum[source] += tracer.light(start, -viewer, hit, Tracer::Source(source), e.u, e.v);
+                ++hits[source], e.next();
             }
-            if (!hits) continue;
-            sum = sum * (1 / float(hits));
-            sprite.picture.at(x, y) = {toByte(sum.r), toByte(sum.g), toByte(sum.b),
-                                       uint8_t(255 * hits / (fine * fine))};
+            const int all = hits[0] + hits[1];
+            if (!all) continue;
+            const Rgb light = sum[0] * (1 / float(std::max(1, hits[0]))) + sum[1] * (1 / float(std::max(1, hits[1])));
+            sprite.picture.at(x, y) = {toByte(light.r), toByte(light.g), toByte(light.b),
+                                       uint8_t(255 * all / (fine * fine))};
         }
     }
 }

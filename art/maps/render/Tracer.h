@@ -18,8 +18,10 @@ public:
     Hit hit(Vec from, Vec direction) const;
     bool isBlocked(Vec from, Vec direction, float distance) const;
 
-    /// The light that comes from a spot that was hit toward the viewer; `chance` gives numbers from 0 to 1.
-    Rgb light(Vec from, Vec direction, const Hit& hit, const float (&chance)[4]) const;
+    enum class Source { Sun, Sky };
+    /// The light of one source that comes from a spot that was hit toward the viewer; u and v from 0 to 1 choose the
+    /// ray.
+    Rgb light(Vec from, Vec direction, const Hit& hit, Source source, float u, float v) const;
     /// How much of the sky over a spot is open: 1 in that direction, 0 behind something near.
     float open(Vec from, Vec direction) const;
 

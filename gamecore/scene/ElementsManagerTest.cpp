@@ -1,44 +1,12 @@
 #include "gamecore/scene/ElementsManager.h"
 
-#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/scene/BattleModule.h"
-#include "gamecore/ui/TestStage.h"
+#include "gamecore/scene/TestMap.h"
 
 using namespace ElementsManager;
 
-/// The own player stands on tile (50, 50) of a map of 100 × 100 tiles; ids of others tell their tile.
-class Elements : public Stage {
-protected:
-    static constexpr int64_t kMe = 1;
-
-    Elements() {
-        DataGlobal().myId = kMe;
-        GameGlobal().map = {.mapId = 51002, .width = 6000, .height = 3000};
-        setView(LayerManager().sceneLayer);
-        setMyPlayer({.role_id = kMe, .battle_team = 3, .pos = {50, 50}});
-        BattleModule::init();
-    }
-    static Monster* monster(int64_t id, int away, p_map_monster data = {}) {
-        data.monsterid = id;
-        data.hp = data.max_hp = 10;
-        if (!data.typeid_) data.typeid_ = 51002101;
-        if (!data.monster_type) data.monster_type = 1;
-        data.pos = {int16_t(50 + away), 50};
-        return addMonster(data);
-    }
-    static Player* player(int64_t id, int away, p_map_role data = {}) {
-        data.role_id = id;
-        data.hp = data.max_hp = 10;
-        data.pos = {50, int16_t(50 + away)};
-        return addPlayer(data);
-    }
-    static Drops* drop(int64_t id, int away, int goods = 0) {
-        return addDrop({.id = id, .goodstypeid = goods, .ismoney = !goods, .colour = 1, .tx = int16_t(50 + away), .ty = 50});
-    }
-    static int64_t idOf(const Element* e) { return e ? e->id : 0; }
-};
+using Elements = OpenMap;
 
 TEST_F(Elements, AnIdStandsOnlyOnceAndGoesWithItsLock) {
     Monster* first = monster(5, 3);

@@ -14,6 +14,7 @@
 #include "gamecore/scene/map/MapView.h"
 #include "gameconfig/errorCode.h"
 #include "gameconfig/mSkillEffectVO2.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/skillVO.h"
 
 namespace {
@@ -22,6 +23,10 @@ bool isMine(bool monster, int64_t id) { return !monster && id == DataGlobal().my
 
 Element* elementOf(bool monster, int64_t id) {
     return ElementsManager::getElement(monster ? ElementsManager::TYPE_MONSTER : ElementsManager::TYPE_PLAYER, id);
+}
+
+void sound(std::string_view name) {
+    if (name.size() > 1) GameMusicManager::playEffect("sounds/" + std::string(name) + ".mp3");
 }
 
 /// What a skill looks like, on him who casts it and on him it meets.
@@ -70,6 +75,7 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     if (auto* monster = dynamic_cast<Monster*>(element)) {
         monster->updateCurrentHp(hit.hp);
         monster->beHurt();
+        if (monster->mtype && isMine(blow.src_monster, blow.src_id)) sound(hit.hp > 0 ? monster->mtype->soundBeAttack : monster->mtype->soundDie);
         if (hit.hp > 0) return;
         const int kind = monster->mdata.typeid_;
         ElementsManager::removeMonster(hit.id, true);
@@ -113,11 +119,11 @@ void Fight::init() {
 void Fight::showStrike(Element& striker, int skillId, int direction, Element* target) {
     if (auto* monster = dynamic_cast<Monster*>(&striker)) {
         monster->strike(direction);
+        if (monster->mtype && target == ElementsManager::getMyPlayer()) sound(monster->mtype->soundAttack);
     } else if (auto* player = dynamic_cast<Player*>(&striker)) {
         const bool blade = player->mdata.category == 1 || skillId % 100 == 1;
         player->strike(blade ? "attack" : "magic", direction);
-        if (const auto* skill = gameconfig::skillVO[skillId]; skill && player == ElementsManager::getMyPlayer() && skill->sound_id.size() > 1)
-            GameMusicManager::playEffect("sounds/" + std::string(skill->sound_id) + ".mp3");
+        if (const auto* skill = gameconfig::skillVO[skillId]; skill && player == ElementsManager::getMyPlayer()) sound(skill->sound_id);
     }
     showEffects(striker, skillId, direction, target);
 }

@@ -5,6 +5,8 @@
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/files/Files.h"
+#include "engine/node/Action.h"
+#include "engine/node/Shapes.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -19,6 +21,7 @@
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
+#include "gamecore/scene/NetStatusView.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneView.h"
 #include "gamecore/scene/SkillModule.h"
@@ -37,6 +40,7 @@ constexpr const char* kHeartbeat = "sceneHeartBeat";
 struct State {
     std::optional<vuzivu::VuzivuMcm> map, next;  // the one shown, and the one asked for
     Ref<SceneView> view;
+    Ref<> netStatus;
     Scope scope;
     bool entered = false;
     std::optional<bool> safe;  // not told yet on this map
@@ -112,6 +116,17 @@ void show(const std::vector<p_map_role>& roles, const std::vector<p_map_monster>
     for (auto& d : drops) ElementsManager::addDrop(d);
 }
 
+/// The next map comes out of the dark.
+void liftVeil() {
+    Node* veil = LayerManager().sceneLayer->addChild(std::make_unique<ColorBox>(Screen::size(), Color{0, 0, 0, 255}), 9);
+    veil->runAction(action::sequence(action::fadeOut(0.35f), action::removeSelf()));
+}
+
+void showNetStatus() {
+    if (state().netStatus) state().netStatus->removeSelf();
+    state().netStatus = LayerManager().uiLayer->addChild(std::make_unique<NetStatusView>(), {Screen::size().width - 146, 10}, 2);
+}
+
 void map_enter(const m_map_enter_toc& reply) {
     State& s = state();
     if (!s.next || s.next->mapId != reply.map_id) return;  // the answer to an earlier wish
@@ -141,6 +156,10 @@ void map_enter(const m_map_enter_toc& reply) {
     if (first) {
         TimerManager::addTimer(kHeartbeat, [](float) { beat(); }, 1);
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+        showNetStatus();
+    } else {
+        liftVeil();
+        GameMusicManager::playEffect("sounds/map_transfer.mp3");
     }
     s.safe.reset();
     if (const auto arrived = std::exchange(DataGlobal().change_map_callback, nullptr)) arrived();

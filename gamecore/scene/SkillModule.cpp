@@ -71,6 +71,7 @@ void arrive() {
 /// Sets out on the leg of the trip that lies on this map.
 void travel() {
     if (!state().trip || !me()) return;
+    if (me()->isDead) return state().trip.reset();
     Tile to = state().trip->to;
     const int leg = std::exchange(state().trip->leg, GameGlobal().map.mapId);
     const bool here = state().trip->mapId == GameGlobal().map.mapId;

@@ -82,6 +82,7 @@ BENCH(world) {
     Bench::tell("100 players and 50 beasts fighting", t.first, t.second, "the same quads straight to SDL");
     const auto counts = Renderer::lastFrame();
     char text[160];
-    std::snprintf(text, sizeof text, "the game's own work: %.3f ms, should stay under 4; %d quads in %d draw calls", t.first - t.second, counts.quads, counts.drawCalls);
+    std::snprintf(text, sizeof text, "the game's own work: %.3f ms, should stay under 4; %d quads in %d draw calls; %.0f MB of pictures",
+                  t.first - t.second, counts.quads, counts.drawCalls, Pictures::cachedMegabytes());
     Bench::note(text);
 }

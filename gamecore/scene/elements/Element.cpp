@@ -11,6 +11,8 @@ void Walker::walk(Tile from, std::string_view path) {
     if (getGridDistance(tile_, from) > 6) setTile(from);  // lost sight of it: no run across half the map
     steps_.clear();
     for (size_t i = 0; i + 1 < path.size(); i += 2) steps_.push_back({uint8_t(path[i]), uint8_t(path[i + 1])});
+    // it may be further already than the news of it
+    while (steps_.size() > 1 && getGridDistance(tile_, steps_[steps_.size() - 2]) <= getGridDistance(tile_, steps_.back())) steps_.pop_back();
     if (steps_.empty()) return;
     // begins where it is now; what it is behind it makes up for on the way
     const int behind = getGridDistance(tile_, from);
@@ -31,7 +33,12 @@ void Walker::correct(Tile to, int direction) {
 }
 
 void Walker::step(float dt) {
-    if (steps_.empty() || isBusy()) return;
+    if (isBusy()) return;
+    if (steps_.empty()) {
+        // news of the next stretch may be late: nobody stops his legs for that
+        if (rest_ > 0 && (rest_ -= dt) <= 0) play("stand");
+        return;
+    }
     // ground is twice as deep as it looks
     float way = float(moveSpeed) * hurry_ * dt;
     while (!steps_.empty()) {
@@ -49,6 +56,7 @@ void Walker::step(float dt) {
         onTile();  // may set out anew
     }
     hurry_ = 1;
-    play("stand");
+    rest_ = patience();
+    if (rest_ <= 0) play("stand");
     onArrived();
 }

@@ -59,7 +59,8 @@ public:
 protected:
     virtual void onTile() {}     // reached the next tile
     virtual void onArrived() {}  // and it was the last one
+    virtual float patience() const { return 0.12f; }  // seconds until it stands
 
     std::vector<Tile> steps_;  // still to go, the next one last
-    float hurry_ = 1;
+    float hurry_ = 1, rest_ = 0;
 };

@@ -54,6 +54,7 @@ public:
 protected:
     void onTile() override;
     void onArrived() override;
+    float patience() const override { return 0; }
 
 private:
     void steerOn();

@@ -14,9 +14,6 @@ namespace AnimationManager {
 
 namespace {
 
-// Sizes are counted in units of two megabytes of 32-bit textures: freeing starts at 240 MB and ends at 160 MB.
-constexpr double kUnit = 2, kStartFreeing = 120, kEndFreeing = 80;
-
 struct Record {
     std::shared_ptr<Sheets> sheets = std::make_shared<Sheets>();
     std::vector<PicturePtr> arrived;
@@ -27,6 +24,7 @@ struct Record {
 };
 struct Cache {
     std::unordered_map<std::string, std::unique_ptr<Record>> records;
+    double beginFreeing = 360, endFreeing = 240;  // megabytes of all pictures; windows and map take some 150
     bool freeing = false;
 };
 Cache& cache() { return singleton<Cache>(); }
@@ -72,14 +70,16 @@ bool hasResource(std::string_view folder, std::string_view id) {
 }
 int countRecords() { return int(cache().records.size()); }
 
+void setMemoryLimits(double begin, double end) { cache().beginFreeing = begin, cache().endFreeing = end; }
+
 void freeResource() {
     Cache& c = cache();
-    const double size = Pictures::cachedMegabytes() / kUnit;
+    const double size = Pictures::cachedMegabytes();
     for (auto& [key, record] : c.records)
         if (record->isUsed()) record->releasedAt = -1;
         else if (record->releasedAt < 0) record->releasedAt = Clock::seconds();
-    if (size > kStartFreeing) c.freeing = true;
-    if (size < kEndFreeing) c.freeing = false;
+    if (size > c.beginFreeing) c.freeing = true;
+    if (size < c.endFreeing) c.freeing = false;
     if (!c.freeing) return;
     // the one that was left first is the least likely to come back
     auto oldest = c.records.end();
@@ -90,7 +90,6 @@ void freeResource() {
         c.freeing = false;
         return;
     }
-    const auto pictures = oldest->second->sheets->pictures;
     c.records.erase(oldest);  // whole: its pictures go as soon as nobody else shows them
 }
 

@@ -22,8 +22,7 @@ inline constexpr std::string_view ACTION_STAND = "stand", ACTION_WALK = "walk", 
 
 void init();
 
-/// The sheets of one figure while somebody shows them. Loading goes on in the background; the views that wait for it
-/// are woken two frames apart.
+/// The sheets of one figure while somebody shows them. Loading goes on in the background.
 struct Sheets {
     std::vector<PicturePtr> pictures;  // by sheet number; empty until all of them are there
     bool ready() const { return !pictures.empty(); }
@@ -35,6 +34,8 @@ SheetsPtr use(const std::string& key, const FigureDef& def);
 void preload(std::string_view folder, std::string_view id);
 bool hasResource(std::string_view folder, std::string_view id);
 void freeResource();  // one tick of freeing
+/// Megabytes of pictures at which freeing begins, and at which it ends.
+void setMemoryLimits(double begin, double end);
 int countRecords();
 
 struct Effect {

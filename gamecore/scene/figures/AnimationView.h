@@ -21,7 +21,6 @@ public:
     void follow(const AnimationView& other) { startedAt_ = other.startedAt_; }
 
     bool isReady() const { return def_ && sheets_ && sheets_->ready(); }
-    bool isBehind() const { return playing_ && playing_->behind; }
     const std::string& getAction() const { return action_; }
     int getDirection() const { return direction_; }
     float getSeconds() const { return playing_ ? playing_->seconds / speed_ : 0; }

@@ -86,9 +86,6 @@ std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
             def->sheets.push_back(std::move(sheet));
         } else if (kind == "action") {
             action = &def->actions[std::string(line.word())];
-        } else if (kind == "behind") {
-            for (auto key = line.word(); !key.empty(); key = line.word())
-                if (const auto it = def->actions.find(key); it != def->actions.end()) it->second.behind = true;
         } else {
             float n[8];
             Line numbers = whole;

@@ -21,7 +21,6 @@ struct FigureDef {
     struct Action {
         std::vector<Frame> frames;
         float seconds = 0;  // one pass
-        bool behind = false;  // drawn behind the body
         const Frame& at(float time, bool loop) const;
     };
     struct Sheet {

@@ -1,0 +1,119 @@
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/TestMap.h"
+#include "gameconfig/elementpos.h"
+#include "gameconfig/mapClientVO.h"
+
+using World = OpenMap;
+
+/// A path string: the goal first, as the server sends it.
+static std::string path(const std::vector<Tile>& steps) {
+    std::string bytes;
+    for (auto t = steps.rbegin(); t != steps.rend(); ++t) bytes += {char(t->x), char(t->y)};
+    return bytes;
+}
+
+TEST_F(World, TilesAndPixels) {
+    const Vec2 middle = gridToPixel_22(3, 0);
+    EXPECT_EQ(middle, (Vec2{210, 2985}));
+    EXPECT_EQ(pixelToGrid_22(middle), (Tile{3, 0}));
+    EXPECT_EQ(pixelToGrid_22({180, 2970.5f}), (Tile{3, 0}));
+    EXPECT_EQ(pixelToGrid_22({179, 2969}), (Tile{2, 1}));
+    for (int dir = 0; dir < 8; ++dir) {
+        const Tile next{9 + DIR_OFFSET1_X[dir], 9 + DIR_OFFSET1_Y[dir]};
+        EXPECT_EQ(getGridDistance({9, 9}, next), 1);
+        EXPECT_EQ(getDiretionByGrid({9, 9}, next), dir);
+        EXPECT_EQ(getDirectionByPixel(gridToPixel_22(9, 9), gridToPixel_22(next)), dir);
+        EXPECT_EQ(getPosByDirAndDis(next.x, next.y, dir, -1), gridToPixel_22(9, 9));
+    }
+}
+
+TEST_F(World, OthersWalkEvenlyOverABadLine) {
+    Player* other = player(2, 0);
+    // stretches of three tiles; the news of them comes early, late, and begins where he no longer is
+    const struct {
+        float wait;
+        int from;
+    } news[] = {{0, 50}, {0.5f, 52}, {1.1f, 54}, {0.6f, 57}, {0.9f, 58}};
+    const auto walk = [&](float seconds) {
+        for (; seconds > 0; seconds -= 1 / 60.f) {
+            const float before = other->getPosition().x;
+            other->step(1 / 60.f);
+            const float way = other->getPosition().x - before;
+            EXPECT_GE(way, 0) << "nobody is pulled back";
+            EXPECT_LT(way, 200 / 60.f * 1.6f) << "nobody jumps";
+        }
+    };
+    for (auto& [wait, from] : news) {
+        walk(wait);
+        other->walk({from, 50}, path({{from + 1, 50}, {from + 2, 50}, {from + 3, 50}}));
+    }
+    walk(2);
+    EXPECT_EQ(other->gridPosition(), (Tile{61, 50}));
+    EXPECT_FALSE(other->isWalkOrRun());
+}
+
+TEST_F(World, CorrectionsAreWalkedWhenTheyAreSmall) {
+    Player* other = player(2, 0);
+    other->correct({52, 50}, 2);
+    EXPECT_EQ(other->gridPosition(), (Tile{50, 50}));
+    for (int i = 0; i < 60; ++i) other->step(1 / 60.f);
+    EXPECT_EQ(other->gridPosition(), (Tile{52, 50}));
+    other->correct({80, 50}, 2);
+    EXPECT_EQ(other->getPosition(), gridToPixel_22(80, 50));
+}
+
+TEST_F(World, ATripRunsItsActionOnceUnlessAnotherReplacesIt) {
+    std::string done;
+    const auto walkOn = [] {
+        for (int i = 0; i < 120; ++i) {
+            SkillModule::update();
+            ElementsManager::getMyPlayer()->step(1 / 60.f);
+        }
+    };
+    SkillModule::mapMove(51002, 53, 50, [&] { done += "a"; });
+    SkillModule::mapMove(51002, 50, 53, [&] { done += "b"; });
+    walkOn();
+    EXPECT_EQ(done, "b");
+    SkillModule::mapMove(51002, 50, 53, [&] { done += "c"; });  // there already
+    EXPECT_EQ(done, "bc");
+    SkillModule::mapMove(51002, 55, 53, [&] { done += "d"; });
+    SkillModule::forceWay();
+    walkOn();
+    EXPECT_EQ(done, "bc");
+}
+
+TEST_F(World, EveryJourneyOwnsItsArrival) {
+    std::string done;
+    GameUtil::setArrivalAction([&] { done += "a"; });
+    frames(4);
+    GameUtil::setArrivalAction([&] { done += "b"; });
+    frames(2);  // the first one's time is up
+    ASSERT_TRUE(DataGlobal().change_map_callback);
+    std::exchange(DataGlobal().change_map_callback, nullptr)();
+    EXPECT_EQ(done, "b");
+    GameUtil::setArrivalAction([&] { done += "c"; });
+    frames(5.1f);
+    EXPECT_FALSE(DataGlobal().change_map_callback);
+}
+
+TEST_F(World, WhereARandomArrivalLeads) {
+    for (const auto& row : gameconfig::mapClientVO.rows()) {
+        const Tile at = GameUtil::getRandomPtByMapID(row.mapId);
+        if (row.carryRandom.size() < 2) EXPECT_EQ(at, (Tile{row.liveMapX, row.liveMapY})) << row.mapId;
+        else EXPECT_GT(at.x * at.y, 0) << row.mapId;
+    }
+    EXPECT_EQ(GameUtil::getRandomPtByMapID(1), (Tile{0, 0}));
+}
+
+TEST_F(World, NearAMonsterNobodyIsCarried) {
+    const auto* home = gameconfig::elementpos3(5, 51002, 51002101);
+    ASSERT_TRUE(home);
+    ElementsManager::getMyPlayer()->setTile({home->tx + 3, home->ty});
+    GameUtil::carryToMonster(51002, 51002101);
+    EXPECT_FALSE(DataGlobal().isFightWithMonsterId);
+    ElementsManager::getMyPlayer()->setTile({home->tx + 4, home->ty});
+    GameUtil::carryToMonster(51002, 51002101);
+    EXPECT_TRUE(DataGlobal().isFightWithMonsterId);
+    EXPECT_EQ(DataGlobal().fightMonsterId, 51002101);
+}

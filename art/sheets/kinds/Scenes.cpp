@@ -225,7 +225,7 @@ Painted gate(const Entry& e) {
 /// The hall where a hero is chosen: pillars, a round window with the moon, a stone ring on the floor.
 Painted hall(const Entry& e) {
     Canvas c(e.w, e.h, 1);
-    const float w = c.w(), h = c.h(), x0 = w * 0.47f, floorY = h * 0.74f;
+    const float w = c.w(), h = c.h(), x0 = w / 2 - 34, floorY = h * 0.74f;
     c.paint([&](float x, float y) {
         const float far = std::hypot((x - x0) / w * 1.6f, (y - h * 0.4f) / h);
         const float wall = layeredNoise(x / 40, y / 40, 5, 11) * 0.2f;

@@ -109,7 +109,7 @@ void addHouse(Mesh& mesh, const House& h) {
         if (porch) front(at - 0.1f, h.base, at + 0.1f, top, 0.08f, wood);
     }
     // beams and brackets below the eaves
-    const Skin beam = h.hall ? plain(Rgb(0x2f6f6a)) : wood;
+    const Skin beam = h.hall ? plain(palette::beam) : wood;
     mesh.box({-x - 0.15f, top - 0.3f, z - 0.18f}, {x + 0.15f, top, z + 0.1f}, beam);
     for (const float s : {1.f, -1.f}) {
         mesh.box({s * x - 0.1f, top - 0.3f, -z}, {s * x + 0.1f, top, z}, beam);
@@ -120,7 +120,7 @@ void addHouse(Mesh& mesh, const House& h) {
     if (h.hall) {
         for (float at = -x; at <= x + 0.01f; at += 0.5f) {
             mesh.box({at - 0.13f, top, z - 0.1f}, {at + 0.13f, top + 0.22f, z + 0.3f}, plain(Rgb(0xc08a35)));
-            mesh.box({at - 0.13f, top - 0.22f, z}, {at + 0.13f, top - 0.08f, z + 0.12f}, plain(Rgb(0xc9a24a)));
+            mesh.box({at - 0.13f, top - 0.22f, z}, {at + 0.13f, top - 0.08f, z + 0.12f}, plain(palette::gilding));
         }
     }
     Roof roof{.outerX = x + h.eaves, .outerZ = z + h.eaves, .tiles = h.tiles, .ridge = h.tiles * 0.75f};

@@ -1,5 +1,6 @@
 #pragma once
 #include "art/maps/models/Model.h"
+#include "art/maps/models/Palette.h"
 
 namespace art {
 
@@ -8,7 +9,7 @@ struct Roof {
     float innerX = 0, innerZ = 0, outerX = 0, outerZ = 0;
     float top = 0, drop = 0;
     float lift = 0.4f;  // how far the corners rise
-    Rgb tiles{0x5b666e}, ridge{0x454d53};
+    Rgb tiles = palette::slate, ridge{0x454d53};
 };
 void addRoof(Mesh& mesh, const Roof& roof);
 /// The steep middle with its gables, over a roof that runs all around.
@@ -17,7 +18,7 @@ void addHallRoof(Mesh& mesh, const Roof& roof);
 struct House {
     float length = 7, depth = 4.6f, wall = 2.1f, base = 0.25f, rise = 1.7f, eaves = 0.75f;
     int bays = 3;
-    Rgb tiles{0x5b666e}, wood{0x5a2d1c}, plaster{0xd8d0bc}, paper{0xe6d6a8};
+    Rgb tiles = palette::slate, wood{0x5a2d1c}, plaster{0xd8d0bc}, paper{0xe6d6a8};
     bool hall = false;   // red pillars in front, painted beams, a roof with gables over eaves
     bool skirt = false;  // only the lower rim of a roof: another floor stands on it
 };

@@ -4,9 +4,6 @@
 #include "art/maps/models/Props.h"
 
 namespace art {
-namespace {
-const Rgb green(0x3f7a5c), grey(0x5b666e);
-}
 
 Model townHouse(int v) {
     static const Rgb woods[] = {Rgb(0x5a2d1c), Rgb(0x6e3a22), Rgb(0x4b3426), Rgb(0x7a2f20)};
@@ -14,7 +11,7 @@ Model townHouse(int v) {
     return house({.length = 5.6f + 0.9f * float(v % 3),
                   .depth = 4.4f,
                   .bays = v % 3 ? 3 : 2 + v % 2,
-                  .tiles = v % 4 == 3 ? Rgb(0x6b635c) : grey,
+                  .tiles = v % 4 == 3 ? Rgb(0x6b635c) : palette::slate,
                   .wood = woods[v % 4],
                   .plaster = walls[v % 4]});
 }
@@ -41,7 +38,7 @@ Model inn(int v) {
                      .rise = 1.7f,
                      .eaves = 0.9f,
                      .bays = 4,
-                     .tiles = v % 2 ? green : grey,
+                     .tiles = v % 2 ? palette::greenGlaze : palette::slate,
                      .wood = wood,
                      .plaster = wall,
                      .hall = true});
@@ -62,7 +59,6 @@ Model greatHall(Rgb tiles) {
     mesh.box({-8.6f, 0.9f, -4.8f}, {8.6f, 1.5f, 4.7f}, stone);
     for (int i = 0; i < 8; ++i)
         mesh.box({-2.2f, 0, 4.6f}, {2.2f, 1.5f - 0.19f * float(i), 5.1f + 0.3f * float(i)}, plain(Rgb(0xb5ae9c)));
-    Mesh rail;
     for (const float side : {-1.f, 1.f}) {
         mesh.add(railing(6.9f).mesh, {side * 5.9f, 0.9f, 5.3f});
         mesh.add(railing(10.4f).mesh, {side * 9.3f, 0.9f, 0}, 1.5708f);
@@ -75,8 +71,8 @@ Model greatHall(Rgb tiles) {
                     .eaves = 1.2f,
                     .bays = 7,
                     .tiles = tiles,
-                    .wood = Rgb(0x9c2b1e),
-                    .plaster = Rgb(0xa8442f),
+                    .wood = palette::lacquer,
+                    .plaster = palette::redWall,
                     .hall = true,
                     .skirt = true});
     Mesh upper;
@@ -88,8 +84,8 @@ Model greatHall(Rgb tiles) {
                      .eaves = 1.3f,
                      .bays = 7,
                      .tiles = tiles,
-                     .wood = Rgb(0x9c2b1e),
-                     .plaster = Rgb(0xa8442f),
+                     .wood = palette::lacquer,
+                     .plaster = palette::redWall,
                      .hall = true});
     mesh.add(upper, {0, 6.4f, 0});
     model.blocked = {rectangle(-9.6f, -5.6f, 9.6f, 5.6f), rectangle(-2.3f, 5, 2.3f, 7.2f)};

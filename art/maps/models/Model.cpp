@@ -8,6 +8,7 @@
 #include "art/maps/models/Props.h"
 #include "art/maps/models/Towers.h"
 #include "art/maps/models/Trees.h"
+#include "art/maps/models/Wilds.h"
 
 namespace art {
 
@@ -29,7 +30,6 @@ struct Maker {
     std::function<Model(int)> make;
 };
 const std::map<std::string, Maker>& makers() {
-    static const Rgb green(0x3f7a5c), golden(0xb98a35), blue(0x3f5f86), grey(0x5b666e);
     static const std::map<std::string, Maker> all = {
         {"house", {4, townHouse}},
         {"inn", {2, inn}},
@@ -43,21 +43,21 @@ const std::map<std::string, Maker>& makers() {
                             .rise = 2.5f,
                             .eaves = 1.1f,
                             .bays = 5,
-                            .tiles = v == 1   ? golden
-                                     : v == 2 ? blue
-                                              : green,
-                            .wood = Rgb(0x9c2b1e),
-                            .plaster = Rgb(0xa8442f),
+                            .tiles = v == 1   ? palette::goldenGlaze
+                                     : v == 2 ? palette::blueGlaze
+                                              : palette::greenGlaze,
+                            .wood = palette::lacquer,
+                            .plaster = palette::redWall,
                             .hall = true});
           }}},
-        {"palace", {1, [](int) { return greatHall(golden); }}},
+        {"palace", {1, [](int) { return greatHall(palette::goldenGlaze); }}},
         {"wall", {1, [](int) { return cityWall(); }}},
         {"tower", {1, [](int) { return wallTower(); }}},
         {"bastion", {1, [](int) { return bastion(); }}},
         {"gate", {1, [](int) { return cityGate(); }}},
-        {"pagoda", {2, [](int v) { return pagoda(5 + v, grey); }}},
-        {"pavilion", {2, [](int v) { return pavilion(v ? 8 : 6, v ? green : blue); }}},
-        {"archway", {1, [](int) { return archway(blue); }}},
+        {"pagoda", {2, [](int v) { return pagoda(5 + v, palette::slate); }}},
+        {"pavilion", {2, [](int v) { return pavilion(v ? 8 : 6, v ? palette::greenGlaze : palette::blueGlaze); }}},
+        {"archway", {1, [](int) { return archway(palette::blueGlaze); }}},
         {"tree", {4, [](int v) { return leafTree({}, v); }}},
         {"plum",
          {3,

@@ -3,15 +3,16 @@
 #include <numbers>
 
 #include "art/maps/models/House.h"
-#include "art/maps/models/Trees.h"
+#include "art/maps/models/Palette.h"
 #include "art/maps/render/Noise.h"
 
 namespace art {
+
+using namespace palette;
+
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
-const Skin stone = ashlar(Rgb(0xa8a193)), smoothStone = plain(Rgb(0xa39d90)), wood = timber(Rgb(0x7a5233)),
-           darkWood = timber(Rgb(0x4e3222));
 const Rgb clothes[] = {Rgb(0xb5352a), Rgb(0x2f6a8c), Rgb(0xc99a3a), Rgb(0x4c7f4a)};
 
 }  // namespace
@@ -218,73 +219,6 @@ Model cart() {
     return model;
 }
 
-Model boulder(int variant, float size) {
-    Model model;
-    Random dice(variant * 7 + 3);
-    const Skin skin = rock(Rgb(0x8b867a), Rgb(0x505f35));
-    const int count = 1 + variant % 3;
-    for (int i = 0; i < count; ++i) {
-        const float s = size * (i ? dice(0.35f, 0.65f) : 1), seed = dice(0, 50);
-        const Vec at = i ? Vec{dice(-1, 1) * size, 0, dice(-0.3f, 0.8f) * size} : Vec{};
-        const float tall = dice(0.7f, 1.15f);
-        model.mesh.sheet(
-            22, 12,
-            [&](float u, float t) {
-                const float a = -2 * pi * u, b = pi * 0.62f * t;
-                const Vec out{std::sin(b) * std::cos(a), std::cos(b), std::sin(b) * std::sin(a)};
-                const float bumps = roughness(out.x * 1.4f + out.y + seed, out.z * 1.4f - out.y * 0.7f + seed, 61, 3);
-                const float r = s * (0.62f + 0.75f * bumps);
-                return at + Vec{out.x * r, std::max(-0.05f, out.y * r * tall + 0.22f * s), out.z * r * 0.8f};
-            },
-            skin);
-        model.blocked.push_back(circle(at.x, at.z, s * 0.85f));
-    }
-    return model;
-}
-
-Model gardenRock(int variant) {
-    Model model;
-    Random dice(variant * 5 + 9);
-    const Skin skin = rock(Rgb(0x9a9a94), Rgb(0x5a683c));
-    for (int i = 0; i < 6; ++i) {
-        const float height = dice(0.8f, 2.8f) * (i ? 0.8f : 1.1f), seed = dice(0, 60);
-        const Vec at{dice(-1.1f, 1.1f), 0, dice(-0.4f, 0.4f)};
-        model.mesh.sheet(
-            16, 16,
-            [&](float u, float t) {
-                const float a = -2 * pi * u,
-                            bumps = roughness(std::cos(a) * 1.5f + seed, t * height * 2.2f + std::sin(a) * 1.2f, 71, 3);
-                const float r = (0.42f - 0.22f * (1 - t)) * (0.45f + 1.2f * bumps) * (t < 0.06f ? t * 16 : 1);
-                return at +
-                       Vec{r * std::cos(a) + 0.2f * std::sin((1 - t) * 5 + seed), height * (1 - t), r * std::sin(a)};
-            },
-            skin);
-    }
-    model.blocked = {rectangle(-1.3f, -0.6f, 1.3f, 0.6f)};
-    return model;
-}
-
-Model flowers(int variant) {
-    Model model;
-    Random dice(variant * 3 + 5);
-    static const Rgb petals[] = {Rgb(0xd9466a), Rgb(0xe8c54a), Rgb(0xf0e6ee), Rgb(0x8a62c0)};
-    const Skin green = leaves(Rgb(0x3d6a2b), Rgb(0x6f9440));
-    for (int i = 0; i < 70; ++i) {
-        const float a = dice(0, 2 * pi), r = std::sqrt(dice()) * 0.55f;
-        const Vec at{r * std::cos(a), 0, r * std::sin(a)},
-            way{dice(-0.15f, 0.15f), dice(0.12f, 0.26f), dice(-0.15f, 0.15f)};
-        model.mesh.leaf(at, way, {0.045f, 0, dice(-0.05f, 0.05f)}, {0, 1, 0.3f}, green);
-        if (i % 3) continue;
-        for (int k = 0; k < 5; ++k) {
-            const float b = 2 * pi * float(k) / 5;
-            model.mesh.leaf(at + way, Vec{std::cos(b), 0.4f, std::sin(b)} * 0.055f,
-                            Vec{-std::sin(b), 0, std::cos(b)} * 0.055f, {0, 1, 0.2f},
-                            leaves(petals[variant % 4] * 0.9f, petals[variant % 4]));
-        }
-    }
-    return model;
-}
-
 Model gardenWall(float length) {
     Model model;
     const float x = length / 2;
@@ -307,14 +241,6 @@ Model railing(float length) {
     model.mesh.box({-x, 0.08f, -0.05f}, {x, 0.5f, 0.05f}, stone);
     model.mesh.box({-x, 0.66f, -0.07f}, {x, 0.78f, 0.07f}, smoothStone);
     model.blocked = {rectangle(-x, -0.25f, x, 0.25f)};
-    return model;
-}
-
-Model haystack() {
-    Model model;
-    model.mesh.lathe({}, {{1.05f, 0}, {1.15f, 0.45f}, {1, 0.95f}, {0.6f, 1.5f}, {0.1f, 1.95f}, {0, 1.97f}},
-                     thatch(Rgb(0xc2a255)), 18);
-    model.blocked = {circle(0, 0, 1.1f)};
     return model;
 }
 
@@ -345,46 +271,6 @@ Model boat() {
         },
         thatch(Rgb(0xa58c56)));
     model.blocked = {rectangle(-2.8f, -0.8f, 2.8f, 0.8f)};
-    return model;
-}
-
-Model lotus(int variant) {
-    Model model;
-    Random dice(variant * 11 + 2);
-    const Skin pad = leaves(Rgb(0x3f7a45), Rgb(0x6da04f)), petal = leaves(Rgb(0xe58aa8), Rgb(0xfbd6e0));
-    for (int i = 0; i < 9; ++i) {
-        const Vec at{dice(-1.3f, 1.3f), 0.02f + 0.01f * float(i), dice(-1.1f, 1.1f)};
-        const float r = dice(0.22f, 0.42f), tilt = dice(-0.06f, 0.06f), start = dice(0, 6);
-        model.mesh.sheet(
-            12, 1,
-            [&](float u, float t) {
-                const float a = -start - u * 5.9f;
-                return at + Vec{r * t * std::cos(a), tilt * t * std::cos(a) + 0.04f, r * t * std::sin(a)};
-            },
-            pad);
-        if (i % 3) continue;
-        for (int k = 0; k < 14; ++k) {
-            const float a = 2 * pi * float(k) / 7, open = k < 7 ? 0.5f : 1.3f;
-            model.mesh.leaf(at + Vec{0, 0.22f, 0}, Vec{std::cos(a) * open, 1, std::sin(a) * open}.unit() * 0.24f,
-                            Vec{-std::sin(a), 0, std::cos(a)} * 0.13f, {std::cos(a), 0.8f, std::sin(a)}, petal);
-        }
-    }
-    return model;
-}
-
-Model reeds(int variant) {
-    Model model;
-    Random dice(variant * 11 + 8);
-    const Skin green = leaves(Rgb(0x5f7a35), Rgb(0x9aa85a));
-    for (int i = 0; i < 90; ++i) {
-        const float a = dice(0, 2 * pi), r = std::sqrt(dice()) * 0.8f, height = dice(0.7f, 1.5f);
-        const Vec foot{r * std::cos(a), 0, r * std::sin(a) * 0.7f};
-        model.mesh.leaf(foot, {dice(-0.35f, 0.35f), height, dice(-0.3f, 0.3f)}, {0.1f, 0, dice(-0.05f, 0.05f)},
-                        {dice(-0.5f, 0.5f), 0.7f, 0.6f}, green);
-        if (i % 6 == 0)
-            model.mesh.tube({foot + Vec{0, height, 0}, foot + Vec{0.03f, height + 0.28f, 0}}, {0.045f},
-                            plain(Rgb(0x6f4a2c)), 6);
-    }
     return model;
 }
 
@@ -422,51 +308,6 @@ Model brazier() {
     return model;
 }
 
-Model tent(int variant) {
-    Model model;
-    Mesh& mesh = model.mesh;
-    const Rgb cover = variant % 2 ? Rgb(0xa8946c) : Rgb(0x9a5a40);
-    mesh.lathe({}, {{1.9f, 0}, {1.8f, 1.15f}, {0.12f, 2.65f}}, cloth(cover, cover * 0.85f), 14);
-    mesh.pillar({0, 2.5f, 0}, 0.7f, 0.05f, darkWood, 6);
-    mesh.quad({-0.5f, 1.15f, 1.86f}, {0.5f, 1.15f, 1.86f}, {0.6f, 0, 1.96f}, {-0.6f, 0, 1.96f}, plain(Rgb(0x2b211a)));
-    mesh.tube({{-0.55f, 1.2f, 1.86f}, {-0.65f, 0, 1.97f}}, {0.07f}, plain(Rgb(0xc9a24a)), 6);
-    mesh.tube({{0.55f, 1.2f, 1.86f}, {0.65f, 0, 1.97f}}, {0.07f}, plain(Rgb(0xc9a24a)), 6);
-    mesh.quad({0.05f, 3.2f, 0}, {0.75f, 3.05f, 0.1f}, {0.75f, 2.85f, 0.1f}, {0.05f, 2.8f, 0}, plain(Rgb(0xb5352a)));
-    model.blocked = {circle(0, 0, 2)};
-    return model;
-}
-
-Model grave(int variant) {
-    Model model;
-    Random dice(variant + 21);
-    model.mesh.ball({0, 0, -0.4f}, {1, 0.75f, 0.9f}, thatch(Rgb(0x7a7a4a)), 16);
-    Mesh slab;
-    slab.box({-0.34f, 0, -0.1f}, {0.34f, 1.05f, 0.1f}, plain(Rgb(0x8f8c84)));
-    slab.box({-0.44f, 0, -0.2f}, {0.44f, 0.18f, 0.2f}, smoothStone);
-    model.mesh.add(slab, {0, 0, 0.6f}, dice(-0.15f, 0.15f));
-    model.blocked = {circle(0, -0.2f, 1)};
-    return model;
-}
-
-Model ruin(int variant) {
-    Model model;
-    Random dice(variant * 9 + 4);
-    float x = -2.2f;
-    while (x < 2.2f) {
-        const float wide = dice(0.5f, 0.9f), high = dice(0.5f, 2.4f) * (1 - std::abs(x) * 0.2f);
-        model.mesh.box({x, 0, -0.25f}, {x + wide, high, 0.25f}, ashlar(Rgb(0x958f80)));
-        x += wide;
-    }
-    for (int i = 0; i < 7; ++i) {
-        Mesh block;
-        const float s = dice(0.12f, 0.24f);
-        block.box({-s * 1.4f, 0, -s}, {s * 1.4f, s * 1.3f, s}, smoothStone);
-        model.mesh.add(block, {dice(-2.4f, 2.4f), 0, dice(0.5f, 1.3f)}, dice(0, 3));
-    }
-    model.blocked = {rectangle(-2.2f, -0.3f, 2.4f, 0.4f)};
-    return model;
-}
-
 Model fence(float length) {
     Model model;
     const float x = length / 2;
@@ -475,42 +316,6 @@ Model fence(float length) {
     for (const float y : {0.4f, 0.8f})
         model.mesh.tube({{-x - 0.1f, y, 0.05f}, {x + 0.1f, y + 0.04f, 0.05f}}, {0.045f}, wood, 6);
     model.blocked = {rectangle(-x, -0.25f, x, 0.25f)};
-    return model;
-}
-
-Model palisade(float length) {
-    Model model;
-    const float x = length / 2;
-    const Skin logs = bark(Rgb(0x8a6844));
-    for (float at = -x; at <= x + 0.01f; at += 0.3f) {
-        const float height = 1.9f + 0.2f * std::sin(at * 17);
-        model.mesh.tube({{at, 0, 0}, {at, height, 0}, {at, height + 0.35f, 0}}, {0.15f, 0.14f, 0.01f}, logs, 8);
-    }
-    model.mesh.tube({{-x, 1.2f, 0.17f}, {x, 1.2f, 0.17f}}, {0.05f}, wood, 6);
-    model.blocked = {rectangle(-x - 0.1f, -0.25f, x + 0.1f, 0.25f)};
-    return model;
-}
-
-Model peak(int variant) {
-    Model model;
-    const float seed = float(variant) * 13.7f, height = 7 + 2.5f * random(variant, 1), radius = 4.6f;
-    const auto at = [&](float a, float t) {
-        const float wide = radius * (0.82f + 0.36f * roughness(std::cos(a) * 1.2f + seed, std::sin(a) * 1.2f, 131, 3));
-        const float x = std::cos(a) * t * wide, z = std::sin(a) * t * wide;
-        const float ridges = 1 - std::abs(2 * roughness(x * 0.4f + seed, z * 0.4f, 111, 4) - 1);
-        const float cliffs = roughness(x * 1.3f + seed, z * 1.3f, 121, 4);
-        const float steep = 1 - std::pow(t, 2.6f - 1.2f * ridges);
-        return Vec{x, std::max(0.f, height * steep * (0.3f + 0.8f * ridges) * (0.65f + 0.7f * cliffs)), z * 0.8f};
-    };
-    model.mesh.sheet(
-        110, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(Rgb(0x77736a), Rgb(0x4c5d33)));
-    Random dice(variant + 31);
-    const Mesh trees[] = {pine(variant).mesh, leafTree({.leaves = 4000, .leaf = 0.24f}, variant).mesh};
-    for (int i = 0; i < 30; ++i) {  // they cling to every ledge
-        const Vec foot = at(dice(0, 2 * pi), dice(0.1f, 0.98f));
-        model.mesh.add(trees[i % 2], foot - Vec{0, 0.1f, 0}, dice(0, 6), dice(0.25f, 0.42f));
-    }
-    model.blocked = {circle(0, 0, radius * 0.9f)};
     return model;
 }
 

@@ -1,5 +1,6 @@
 #include "art/maps/models/Towers.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -9,7 +10,7 @@ namespace art {
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
-const Skin bricks = brick(Rgb(0x8b8a85)), stones = ashlar(Rgb(0xa39c8c)), red = timber(Rgb(0x9c2b1e));
+const Skin bricks = brick(Rgb(0x8b8a85)), red = timber(palette::lacquer);
 
 void battlements(Mesh& mesh, float left, float right, float z, float y, float thick) {
     mesh.box({left, y, z - thick / 2}, {right, y + 0.3f, z + thick / 2}, bricks);
@@ -19,7 +20,7 @@ void battlements(Mesh& mesh, float left, float right, float z, float y, float th
         const float at = left + step * (float(i) + 0.2f);
         mesh.box({at, y + 0.3f, z - thick / 2}, {at + step * 0.6f, y + 0.72f, z + thick / 2}, bricks);
         mesh.box({at - 0.03f, y + 0.72f, z - thick / 2 - 0.04f},
-                 {at + step * 0.6f + 0.03f, y + 0.8f, z + thick / 2 + 0.04f}, stones);
+                 {at + step * 0.6f + 0.03f, y + 0.8f, z + thick / 2 + 0.04f}, palette::stone);
     }
 }
 
@@ -37,8 +38,9 @@ void rampart(Mesh& mesh, float x, float z, float height) {
         mesh.quad({x * s, height, (z - lean) * s}, {x * s, height, (lean - z) * s}, {x * s, 0, -z * s},
                   {x * s, 0, z * s}, bricks);
     mesh.project(sides, {0, 0, 1}, {0, -1, 0});
-    mesh.quad({-x, height, lean - z}, {x, height, lean - z}, {x, height, z - lean}, {-x, height, z - lean}, stones);
-    mesh.box({-x, 0, -z - 0.08f}, {x, 0.42f, z + 0.08f}, stones);
+    mesh.quad({-x, height, lean - z}, {x, height, lean - z}, {x, height, z - lean}, {-x, height, z - lean},
+              palette::stone);
+    mesh.box({-x, 0, -z - 0.08f}, {x, 0.42f, z + 0.08f}, palette::stone);
 }
 
 /// A roof over a regular outline; its corners swing up.
@@ -89,7 +91,7 @@ void storey(Mesh& mesh, int sides, float radius, float low, float high, bool ope
         const auto board = [&](float y0, float y1, const Skin& skin) {
             mesh.quad(from + Vec{0, y1, 0}, to + Vec{0, y1, 0}, to + Vec{0, y0, 0}, from + Vec{0, y0, 0}, skin);
         };
-        board(high - 0.28f, high, plain(Rgb(0x2f6f6a)));
+        board(high - 0.28f, high, plain(palette::beam));
         if (!open) board(low, high - 0.28f, paper);
         else if (i != sides / 4) board(low, low + 0.45f, lattice(Rgb(0x8c2b1e), Rgb(0x4a2018)));
     }
@@ -111,10 +113,10 @@ Model wallTower() {
     Model model;
     constexpr float x = 2.2f, height = 3.9f;
     rampart(model.mesh, x, x, height);
-    for (const float s : {1.f, -1.f}) battlements(model.mesh, -x + 0.25f, x - 0.25f, s * (x - 0.45f), height, 0.32f);
-    Mesh cross;
-    for (const float s : {1.f, -1.f}) battlements(cross, -x + 0.25f, x - 0.25f, s * (x - 0.45f), height, 0.32f);
-    model.mesh.add(cross, {}, pi / 2);
+    Mesh sides;
+    for (const float s : {1.f, -1.f}) battlements(sides, 0.25f - x, x - 0.25f, s * (x - 0.45f), height, 0.32f);
+    model.mesh.add(sides);
+    model.mesh.add(sides, {}, pi / 2);
     Mesh hut;
     addHouse(hut, {.length = 2.6f,
                    .depth = 2.2f,
@@ -166,25 +168,25 @@ Model cityGate() {
         [&](float u, float t) {
             return rim(u) + Vec{0, 0, z - 2 * z * t};
         },
-        stones);
-    for (const float s : {1.f, -1.f}) {  // a frame of stones around the arch
+        palette::stone);
+    for (const float s : {1.f, -1.f}) {  // a frame of palette::stone around the arch
         std::vector<Vec> frame;
         for (int i = 0; i <= 24; ++i) frame.push_back(rim(float(i) / 24) + Vec{0, 0, s * z});
-        mesh.tube(frame, {0.13f}, stones, 6);
+        mesh.tube(frame, {0.13f}, palette::stone, 6);
     }
     first = mesh.triangles.size();
     for (const float s : {1.f, -1.f})
         mesh.quad({x * s, height, z * s}, {x * s, height, -z * s}, {x * s, 0, -z * s}, {x * s, 0, z * s}, bricks);
     mesh.project(first, {0, 0, 1}, {0, -1, 0});
-    mesh.quad({-x, height, -z}, {x, height, -z}, {x, height, z}, {-x, height, z}, stones);
+    mesh.quad({-x, height, -z}, {x, height, -z}, {x, height, z}, {-x, height, z}, palette::stone);
     for (const float s : {1.f, -1.f}) {
         battlements(mesh, -x, x, s * (z - 0.2f), height, 0.3f);
-        mesh.box({s * half * 1.35f - (s < 0 ? x - half * 1.35f : 0), 0, -z - 0.1f},
-                 {s * half * 1.35f + (s > 0 ? x - half * 1.35f : 0), 0.45f, z + 0.1f}, stones);
+        const float inner = s * half * 1.35f, outer = s * x;  // a stone foot on both sides of the passage
+        mesh.box({std::min(inner, outer), 0, -z - 0.1f}, {std::max(inner, outer), 0.45f, z + 0.1f}, palette::stone);
     }
     // its name over the passage
-    mesh.box({-1.3f, 3.55f, z}, {1.3f, 4.35f, z + 0.12f}, plain(Rgb(0xc9a24a)));
-    mesh.box({-1.15f, 3.67f, z + 0.1f}, {1.15f, 4.23f, z + 0.15f}, plain(Rgb(0x1f3f66)));
+    mesh.box({-1.3f, 3.55f, z}, {1.3f, 4.35f, z + 0.12f}, plain(palette::gilding));
+    mesh.box({-1.15f, 3.67f, z + 0.1f}, {1.15f, 4.23f, z + 0.15f}, plain(palette::sign));
     Mesh hall;
     addHouse(hall, {.length = 8.6f,
                     .depth = 3.4f,
@@ -193,9 +195,9 @@ Model cityGate() {
                     .rise = 1.9f,
                     .eaves = 0.9f,
                     .bays = 5,
-                    .tiles = Rgb(0x4c7a5c),
-                    .wood = Rgb(0x9c2b1e),
-                    .plaster = Rgb(0xa8442f),
+                    .tiles = palette::greenGlaze,
+                    .wood = palette::lacquer,
+                    .plaster = palette::redWall,
                     .hall = true});
     mesh.add(hall, {0, height, 0});
     model.blocked = {rectangle(-x, -z, x, z)};
@@ -206,7 +208,7 @@ Model pagoda(int storeys, Rgb tiles) {
     Model model;
     Mesh& mesh = model.mesh;
     constexpr int sides = 8;
-    mesh.lathe({}, {{3.1f, 0}, {3.1f, 0.35f}, {2.9f, 0.4f}, {2.9f, 0.7f}, {0, 0.7f}}, stones, sides);
+    mesh.lathe({}, {{3.1f, 0}, {3.1f, 0.35f}, {2.9f, 0.4f}, {2.9f, 0.7f}, {0, 0.7f}}, palette::stone, sides);
     float y = 0.7f, radius = 2.1f;
     for (int i = 0; i < storeys; ++i) {
         const float height = i ? 1.15f : 1.7f, next = radius * 0.87f;
@@ -224,11 +226,11 @@ Model pagoda(int storeys, Rgb tiles) {
 Model pavilion(int sides, Rgb tiles) {
     Model model;
     Mesh& mesh = model.mesh;
-    mesh.lathe({}, {{2.5f, 0}, {2.5f, 0.2f}, {2.3f, 0.22f}, {2.3f, 0.4f}, {0, 0.4f}}, stones, sides);
+    mesh.lathe({}, {{2.5f, 0}, {2.5f, 0.2f}, {2.3f, 0.22f}, {2.3f, 0.4f}, {0, 0.4f}}, palette::stone, sides);
     storey(mesh, sides, 1.9f, 0.4f, 2.7f, true);
     pointedRoof(mesh, sides, 0.05f, 2.75f, 4.5f, 1.75f, 0.5f, tiles);
     finial(mesh, 4.45f, 0.75f, Rgb(0xc94a32));
-    mesh.lathe({0, 0.4f, 0}, {{0.16f, 0}, {0.16f, 0.55f}, {0.55f, 0.6f}, {0.55f, 0.7f}, {0, 0.7f}}, stones, 10);
+    mesh.lathe({0, 0.4f, 0}, {{0.16f, 0}, {0.16f, 0.55f}, {0.55f, 0.6f}, {0.55f, 0.7f}, {0, 0.7f}}, palette::stone, 10);
     model.blocked = {circle(0, 0, 2.5f)};
     return model;
 }
@@ -239,14 +241,14 @@ Model archway(Rgb tiles) {
     constexpr float wide = 2.3f, side = 3.9f;
     for (const float x : {-side, -wide, wide, side}) {
         const bool inner = std::abs(x) < 3;
-        mesh.box({x - 0.32f, 0, -0.7f}, {x + 0.32f, 0.55f, 0.7f}, stones);
+        mesh.box({x - 0.32f, 0, -0.7f}, {x + 0.32f, 0.55f, 0.7f}, palette::stone);
         mesh.pillar({x, 0.5f, 0}, inner ? 4.2f : 3.2f, 0.19f, red, 10);
         model.blocked.push_back(rectangle(x - 0.35f, -0.7f, x + 0.35f, 0.7f));
     }
     const auto span = [&](float left, float right, float y) {
-        mesh.box({left, y, -0.13f}, {right, y + 0.3f, 0.13f}, plain(Rgb(0x2f6f6a)));
+        mesh.box({left, y, -0.13f}, {right, y + 0.3f, 0.13f}, plain(palette::beam));
         mesh.box({left, y + 0.36f, -0.08f}, {right, y + 0.85f, 0.08f}, plain(Rgb(0x8c2b1e)));
-        mesh.box({left, y + 0.85f, -0.16f}, {right, y + 1.05f, 0.16f}, plain(Rgb(0xc9a24a)));
+        mesh.box({left, y + 0.85f, -0.16f}, {right, y + 1.05f, 0.16f}, plain(palette::gilding));
         Mesh roof;
         const float half = (right - left) / 2 + 0.35f;
         addRoof(roof, {.innerX = half - 0.5f,
@@ -260,7 +262,7 @@ Model archway(Rgb tiles) {
         mesh.add(roof, {(left + right) / 2, 0, 0});
     };
     span(-side, -wide, 2.6f), span(wide, side, 2.6f), span(-wide, wide, 3.5f);
-    mesh.box({-0.75f, 3.82f, 0.08f}, {0.75f, 4.38f, 0.16f}, plain(Rgb(0x1f3f66)));
+    mesh.box({-0.75f, 3.82f, 0.08f}, {0.75f, 4.38f, 0.16f}, plain(palette::sign));
     return model;
 }
 

@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include "art/maps/Land.h"
+#include "art/maps/Piece.h"
+
+using namespace art;
+
+namespace {
+
+Layout plan(const std::string& text) {
+    std::string error;
+    auto layout = Layout::parse(text, error);
+    EXPECT_TRUE(layout) << error;
+    return layout.value_or(Layout{});
+}
+
+Facts map(std::vector<Facts::Place> places) {
+    return {.mapId = 1, .url = "1", .cols = 24, .rows = 24, .places = std::move(places)};
+}
+
+}  // namespace
+
+TEST(Layout, PlacesAreTilesOrStepsAlongTheStreets) {
+    const Layout layout =
+        plan("# a comment\norigin 10,10\nput lion,lantern:2 sw  3,4  0:2 # here\nrow wall se 6  0,0 12,0\n");
+    ASSERT_EQ(layout.things.size(), 5u);
+    EXPECT_EQ(layout.things[0].model, "lion");
+    EXPECT_FLOAT_EQ(layout.things[0].at.x, 3.5f);
+    EXPECT_EQ(layout.things[1].variant, 2);
+    EXPECT_NEAR(layout.things[1].at.x, 10.5f - 1.4142f, 0.001f);
+    EXPECT_NEAR(layout.things[1].at.z, 10.5f + 1.4142f, 0.001f);
+    EXPECT_FLOAT_EQ(layout.things[4].at.x, 12.5f);
+}
+
+TEST(Layout, NamesTheLineThatIsBent) {
+    for (const std::string bent : {"band lava 3 1,1 2,2", "band earth 1,1 2,2", "put lion north 1,1", "put lion s",
+                                   "square earth 2 2", "land earth 1,1 2,2", "fill x tree 1,1", "lion 1,1"}) {
+        std::string error;
+        EXPECT_FALSE(Layout::parse("origin 1,1\n" + bent, error)) << bent;
+        EXPECT_EQ(error, "line 2: " + bent);
+    }
+}
+
+TEST(Land, TellsWhichPlacesCannotBeReached) {
+    const Facts facts =
+        map({{"arrival", 3, 12}, {"in the house", 9, 4}, {"beyond the river", 20, 12}, {"outside", 24, 3}});
+    const Layout layout = plan("band canal 4  14,-2 14,26\nput house s 9,4\nput dragon s 1,1\n");
+    EXPECT_EQ(Land(facts, layout).faults(),
+              (std::vector<std::string>{"no model dragon", "in the house at 9,4 is not on walkable ground",
+                                        "beyond the river at 20,12 cannot be reached",
+                                        "outside at 24,3 lies outside the map"}));
+}
+
+TEST(Land, AStreetCrossesWaterWhenItIsLaidOverIt) {
+    const Facts facts = map({{"arrival", 3, 12}, {"beyond the river", 20, 12}});
+    EXPECT_TRUE(Land(facts, plan("band canal 4 14,-2 14,26\nband paving 4 0,12 24,12\n")).faults().empty());
+    EXPECT_FALSE(Land(facts, plan("band paving 4 0,12 24,12\nband canal 4 14,-2 14,26\n")).faults().empty());
+}
+
+TEST(Land, ScatteredThingsKeepAwayFromPeopleAndStreets) {
+    const Facts facts = map({{"arrival", 3, 12}, {"NPC", 12, 8}});
+    const Land land(facts, plan("band paving 3 0,12 24,12\nfill 2 tree,boulder,crag  0,0 24,0 24,24 0,24\n"));
+    EXPECT_TRUE(land.faults().empty());
+    EXPECT_GT(land.things().size(), 20u);
+    for (const auto& thing : land.things()) {
+        EXPECT_GT(std::abs(thing.at.z - 12.5f), 1.5f);
+        EXPECT_GT((thing.at - Vec{12.5f, 0, 8.5f}).length(), 2);
+    }
+}
+
+/// Whoever stands behind a house is above the foot line of every strip that he touches; whoever stands before it,
+/// below.
+TEST(Piece, FootLinesSortPeopleAroundALongHouse) {
+    for (const int turn : {0, 1, 7}) {
+        const Facts facts = map({{"arrival", 1, 22}});
+        const Land land(facts, plan(std::string("put palace ") +
+                                    (turn == 0   ? "s"
+                                     : turn == 1 ? "se"
+                                                 : "sw") +
+                                    " 12,12\n"));
+        ASSERT_EQ(land.kinds().size(), 1u);
+        const auto& kind = land.kinds()[0];
+        Sprite sprite;
+        sprite.x = int(kind.low.x * 60);
+        sprite.picture = Picture(int((kind.high.x - kind.low.x) * 60), 10);
+        const auto pieces = cutUp(kind, sprite);
+        EXPECT_LE(pieces.size(), 12u);
+        EXPECT_EQ(pieces.front().left, sprite.x);
+        EXPECT_EQ(pieces.back().right, sprite.x + sprite.picture.w);
+        for (size_t i = 1; i < pieces.size(); ++i) EXPECT_EQ(pieces[i].left, pieces[i - 1].right);
+
+        const auto isHouse = [&](float x, float z) {
+            return std::any_of(kind.model.blocked.begin(), kind.model.blocked.end(),
+                               [&](auto& p) { return isWithin(p, x, z); });
+        };
+        for (float x = kind.low.x; x < kind.high.x; x += 0.25f) {
+            float back = 1e9f, front = -1e9f;  // of the house near this place
+            for (float z = kind.low.z - 1; z < kind.high.z + 1; z += 0.05f)
+                if (isHouse(x, z)) back = std::min(back, z), front = std::max(front, z);
+            if (back > front) continue;
+            for (const Piece& piece : pieces) {
+                if (x * 60 + 10 < float(piece.left) || x * 60 - 10 > float(piece.right)) continue;
+                EXPECT_LT((back - 0.5f) * 30, float(piece.foot)) << turn << ' ' << x;
+                EXPECT_GT((front + 0.5f) * 30, float(piece.foot)) << turn << ' ' << x;
+            }
+        }
+    }
+}

@@ -11,7 +11,7 @@
 /// A role as it is kept between two visits.
 struct Account {
     p_role_details role;
-    std::vector<p_goods> goods;   // the bag and what is worn
+    std::vector<p_goods> goods;  // the bag and what is worn
     std::vector<p_role_skill> skills;
     p_sys_config config;
     int bagCells = 30;

@@ -21,7 +21,9 @@ void World::listenFight(Requests& r) {
 
 void World::strike(Player& p, int skillId, Body* target, Tile at, int dir) {
     const auto* skill = gameconfig::skillVO[skillId];
-    const auto refuse = [&](int code) { p.send(m_fight_attack_toc{.err_code = code, .src_id = p.id, .skill_id = skillId}); };
+    const auto refuse = [&](int code) {
+        p.send(m_fight_attack_toc{.err_code = code, .src_id = p.id, .skill_id = skillId});
+    };
     const double time = now();
     auto& fight = p.account->role.fight;
     if (!skill || skillId / 100 % 10 != p.category) return refuse(1301);
@@ -33,7 +35,8 @@ void World::strike(Player& p, int skillId, Body* target, Tile at, int dir) {
     p.dir = dir & 7;
     fight.mp -= skill->cut_mp;
 
-    m_fight_attack_toc reply{.src_id = p.id, .skill_id = skillId, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .dir = int8_t(p.dir)};
+    m_fight_attack_toc reply{
+        .src_id = p.id, .skill_id = skillId, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .dir = int8_t(p.dir)};
     std::vector<int64_t> fallen;
     const int area = skill->target_effect_area / 2;
     const Tile middle = target ? target->tile : at;
@@ -42,12 +45,18 @@ void World::strike(Player& p, int skillId, Body* target, Tile at, int dir) {
         if (!hit || b.isDead()) continue;
         const int level = std::max(1, p.level);
         const bool critical = random(1, 100) <= 10, miss = random(1, 100) <= std::clamp(b.row->level - level, 2, 30);
-        int64_t damage = int64_t(p.attack) * std::max<int>(skill->atk_rate, 50) / 100 * random(90, 112) / 100 - b.row->defense / 2;
+        int64_t damage =
+            int64_t(p.attack) * std::max<int>(skill->atk_rate, 50) / 100 * random(90, 112) / 100 - b.row->defense / 2;
         damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1);
         b.hp = std::max<int64_t>(0, b.hp - damage);
         b.angryAt = p.id;
         b.nextThought = std::min(b.nextThought, time + 0.3);
-        reply.hits.push_back({.is_monster = true, .id = b.id, .damage = int32_t(damage), .kind = int8_t(miss), .multiple = int8_t(critical ? 2 : 1), .hp = b.hp});
+        reply.hits.push_back({.is_monster = true,
+                              .id = b.id,
+                              .damage = int32_t(damage),
+                              .kind = int8_t(miss),
+                              .multiple = int8_t(critical ? 2 : 1),
+                              .hp = b.hp});
         if (b.isDead()) fallen.push_back(b.id);
     }
     p.map->tell(reply);
@@ -60,8 +69,10 @@ void World::kill(Player& killer, Map& map, Beast& b) {
     b.path.clear();
     b.backAt = now() + std::max<int>(b.row->rebirthTime, 8);
     // the first one always leaves something
-    if (killer.account && killer.level == 1 && killer.account->role.attr.exp == 0) drop(map, b.tile, 601011, 1, false, killer.id);
-    if (b.row->maxMoneyDrop > 0 && random(1, 10000) <= b.row->MoneyRate) drop(map, b.tile, 0, random(b.row->minMoneyDrop, b.row->maxMoneyDrop), true, killer.id);
+    if (killer.account && killer.level == 1 && killer.account->role.attr.exp == 0)
+        drop(map, b.tile, 601011, 1, false, killer.id);
+    if (b.row->maxMoneyDrop > 0 && random(1, 10000) <= b.row->MoneyRate)
+        drop(map, b.tile, 0, random(b.row->minMoneyDrop, b.row->maxMoneyDrop), true, killer.id);
     const auto item = [&](int typeId, int chance) {
         if (gameconfig::itemVO[typeId] && random(1, 10000) <= chance) drop(map, b.tile, typeId, 1, false, killer.id);
     };

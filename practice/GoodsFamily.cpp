@@ -12,7 +12,9 @@ static p_goods* find(Account& account, int64_t id) {
 }
 static int freeCell(const Account& account) {
     for (int cell = 1; cell <= account.bagCells; ++cell)
-        if (std::none_of(account.goods.begin(), account.goods.end(), [&](auto& g) { return g.bagid == 1 && g.position == cell; })) return cell;
+        if (std::none_of(account.goods.begin(), account.goods.end(),
+                         [&](auto& g) { return g.bagid == 1 && g.position == cell; }))
+            return cell;
     return 0;
 }
 
@@ -28,7 +30,8 @@ p_goods* World::gainItem(Player& p, int typeId, int count) {
         }
     const int cell = freeCell(*p.account);
     if (!cell) return nullptr;
-    p_goods g{.id = newId(), .typeid_ = typeId, .num = count, .bagid = 1, .position = cell, .name = std::string(item->name)};
+    p_goods g{
+        .id = newId(), .typeid_ = typeId, .num = count, .bagid = 1, .position = cell, .name = std::string(item->name)};
     if (item->kind >= 101 && item->kind <= 110) g.type = item->kind, g.current_endurance = g.endurance = 100;
     if (item->naijiudu > 0 && item->kind > 110) g.current_endurance = item->naijiudu;
     goods.push_back(std::move(g));
@@ -48,10 +51,12 @@ void World::listenGoods(Requests& r) {
         Player* p = s.player;
         p_goods* g = p ? find(*p->account, m.itemid) : nullptr;
         const auto* item = g ? gameconfig::itemVO[g->typeid_] : nullptr;
-        if (!item || g->bagid != 1 || m.usenum < 1 || g->num < m.usenum) return s.send(m_item_use_toc{.err_code = 1401});
+        if (!item || g->bagid != 1 || m.usenum < 1 || g->num < m.usenum)
+            return s.send(m_item_use_toc{.err_code = 1401});
         if (p->isDead()) return s.send(m_item_use_toc{.err_code = 1402});
         auto& fight = p->account->role.fight;
-        const int heals = std::max({item->blood1, item->hp, item->hp_recover_rate}), mana = std::max({item->blood2, item->mp, item->mp_recover_rate});
+        const int heals = std::max({item->blood1, item->hp, item->hp_recover_rate}),
+                  mana = std::max({item->blood2, item->mp, item->mp_recover_rate});
         if (heals > 0 || mana > 0) {
             p->hp = std::min(p->maxHp, p->hp + int64_t(heals) * m.usenum);
             fight.mp = std::min(fight.max_mp, fight.mp + int64_t(mana) * m.usenum);
@@ -67,8 +72,12 @@ void World::listenGoods(Requests& r) {
         if (item->kind == 210) gainMoney(*p, int64_t(item->attack) * m.usenum);
         if (const auto* buff = item->kind == 203 ? gameconfig::buffVO[item->attack] : nullptr) {
             std::erase_if(fight.buffs, [&](auto& b) { return b.buff_type == buff->buff_type; });
-            fight.buffs.push_back({.buff_id = buff->buff_id, .buff_type = buff->buff_type, .end_time = unixTime() + std::max<int>(buff->duration, 60), .buff_value = 100});
-            p->send(m_role2_attr_change_toc{.roleid = p->id, .changes = {{.change_type = 66, .new_buffs = fight.buffs}}});
+            fight.buffs.push_back({.buff_id = buff->buff_id,
+                                   .buff_type = buff->buff_type,
+                                   .end_time = unixTime() + std::max<int>(buff->duration, 60),
+                                   .buff_value = 100});
+            p->send(
+                m_role2_attr_change_toc{.roleid = p->id, .changes = {{.change_type = 66, .new_buffs = fight.buffs}}});
         }
         // some things wear down use by use
         if (g->current_endurance.value_or(0) > 1) --*g->current_endurance;

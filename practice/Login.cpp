@@ -7,9 +7,12 @@
 static constexpr int kCity = 100002;
 
 static std::string genName(World& world, int sex) {
-    static constexpr const char* kFirst[] = {"慕容", "欧阳", "上官", "独孤", "司马", "南宫", "诸葛", "东方", "西门", "令狐"};
-    static constexpr const char* kMen[] = {"无极", "傲天", "逸风", "剑心", "凌云", "破军", "长歌", "问天", "惊鸿", "青锋"};
-    static constexpr const char* kWomen[] = {"若曦", "婉儿", "雪莹", "紫萱", "清月", "灵犀", "如烟", "飞燕", "素心", "凝霜"};
+    static constexpr const char* kFirst[] = {"慕容", "欧阳", "上官", "独孤", "司马",
+                                             "南宫", "诸葛", "东方", "西门", "令狐"};
+    static constexpr const char* kMen[] = {"无极", "傲天", "逸风", "剑心", "凌云",
+                                           "破军", "长歌", "问天", "惊鸿", "青锋"};
+    static constexpr const char* kWomen[] = {"若曦", "婉儿", "雪莹", "紫萱", "清月",
+                                             "灵犀", "如烟", "飞燕", "素心", "凝霜"};
     return std::string(kFirst[world.random(0, 9)]) + (sex == 2 ? kWomen : kMen)[world.random(0, 9)];
 }
 
@@ -28,15 +31,24 @@ static void create(World& world, Account& account, const std::string& name, int 
     const auto* city = gameconfig::mapClientVO[kCity];
     r.pos = {kCity, {int16_t(city ? city->liveMapX : 95), int16_t(city ? city->liveMapY : 104), 4}};
     account.config = {.back_sound = true, .game_sound = true, .show_item_name = true, .show_hp = true};
-    account.config.auto_use1 = true, account.config.auto_use_percent1 = 60, account.config.auto_use_id1 = 601011, account.config.auto_use_gap1 = 10;
-    account.config.auto_pick4 = account.config.auto_pick7 = account.config.auto_pick9 = account.config.auto_pick14 = true;
+    account.config.auto_use1 = true, account.config.auto_use_percent1 = 60, account.config.auto_use_id1 = 601011,
+    account.config.auto_use_gap1 = 10;
+    account.config.auto_pick4 = account.config.auto_pick7 = account.config.auto_pick9 = account.config.auto_pick14 =
+        true;
     account.config.skillkey7 = 20200101, account.config.skillkey8 = 23900001;
     const auto give = [&](int typeId, int num, int slot) {
         const auto* item = gameconfig::itemVO[typeId];
         if (!item) return;
-        p_goods g{.id = world.newId(), .typeid_ = typeId, .num = num, .bind = true, .bagid = slot ? 0 : 1, .name = std::string(item->name)};
+        p_goods g{.id = world.newId(),
+                  .typeid_ = typeId,
+                  .num = num,
+                  .bind = true,
+                  .bagid = slot ? 0 : 1,
+                  .name = std::string(item->name)};
         g.loadposition = g.type = slot;
-        g.position = slot ? 0 : 1 + int(std::count_if(account.goods.begin(), account.goods.end(), [](auto& o) { return o.bagid == 1; }));
+        g.position = slot ? 0 : 1 + int(std::count_if(account.goods.begin(), account.goods.end(), [](auto& o) {
+                                    return o.bagid == 1;
+                                }));
         if (slot) g.current_endurance = g.endurance = 100;
         else if (item->naijiudu > 0) g.current_endurance = item->naijiudu;
         account.goods.push_back(std::move(g));
@@ -57,22 +69,28 @@ void World::listenLogin(Requests& r) {
         Account& account = accounts_.get(ready.substr(0, a));
         const int category = a == ready.npos ? 1 : std::atoi(ready.c_str() + a + 1);
         if (!account.hasRole())
-            create(*this, account, ready.substr(0, a), category == 1 ? 1 : 2, category, b == ready.npos ? options_.startLevel : std::atoi(ready.c_str() + b + 1));
+            create(*this, account, ready.substr(0, a), category == 1 ? 1 : 2, category,
+                   b == ready.npos ? options_.startLevel : std::atoi(ready.c_str() + b + 1));
     }
     r.on<m_role_auth_tos>([this](Session& s, const m_role_auth_tos& m) {
-        if (m.account_name == "refused") return s.send(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结，请联系客服"});
+        if (m.account_name == "refused")
+            return s.send(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结，请联系客服"});
         s.account = m.account_name;
         Account& account = accounts_.get(m.account_name);
         m_role_auth_toc reply{.agent_name = "practice"};
         if (account.hasRole())
-            reply.role_infos.push_back({account.role.base.role_id, account.role.base.role_name, account.role.attr.level, account.role.attr.category});
+            reply.role_infos.push_back({account.role.base.role_id, account.role.base.role_name, account.role.attr.level,
+                                        account.role.attr.category});
         s.send(reply);
         if (account.hasRole()) chooseRole(s, account);
     });
-    r.on<m_role_gen_name_tos>([this](Session& s, const m_role_gen_name_tos& m) { s.send(m_role_gen_name_toc{.name = genName(*this, m.sex)}); });
+    r.on<m_role_gen_name_tos>([this](Session& s, const m_role_gen_name_tos& m) {
+        s.send(m_role_gen_name_toc{.name = genName(*this, m.sex)});
+    });
     r.on<m_role_add_tos>([this](Session& s, const m_role_add_tos& m) {
         if (s.account.empty()) return;
-        if (m.role_name.empty() || m.role_name.size() > 18) return s.send(m_role_add_toc{.reason = "角色名长度不符合要求"});
+        if (m.role_name.empty() || m.role_name.size() > 18)
+            return s.send(m_role_add_toc{.reason = "角色名长度不符合要求"});
         if (accounts_.isNameTaken(m.role_name)) return s.send(m_role_add_toc{.reason = "角色名已经存在"});
         Account& account = accounts_.get(s.account);
         create(*this, account, m.role_name, m.sex == 2 ? 2 : 1, std::clamp(m.category, 1, 3), options_.startLevel);
@@ -106,6 +124,11 @@ void World::chooseRole(Session& s, Account& account) {
     if (p.hp <= 0) p.hp = p.maxHp;
     learnSkills(p);
     keep(p);
-    s.send(m_role_chose_toc{.succ = true, .server_id = 1, .relogin_token = "", .server_time = unixTime(), .opened_time = unixTime() - 2 * 86400,
-                            .role_details = account.role, .bags = {{1, account.bagCells}}});
+    s.send(m_role_chose_toc{.succ = true,
+                            .server_id = 1,
+                            .relogin_token = "",
+                            .server_time = unixTime(),
+                            .opened_time = unixTime() - 2 * 86400,
+                            .role_details = account.role,
+                            .bags = {{1, account.bagCells}}});
 }

@@ -4,7 +4,8 @@
 #include "practice/World.h"
 
 void World::listenMap(Requests& r) {
-    r.on<m_system_heartbeat_tos>([](Session& s, const m_system_heartbeat_tos&) { s.send(m_system_heartbeat_toc{.server_time = unixTime()}); });
+    r.on<m_system_heartbeat_tos>(
+        [](Session& s, const m_system_heartbeat_tos&) { s.send(m_system_heartbeat_toc{.server_time = unixTime()}); });
 
     r.on<m_map_enter_tos>([this](Session& s, const m_map_enter_tos& m) {
         Player* p = s.player;
@@ -22,9 +23,15 @@ void World::listenMap(Requests& r) {
         for (Player* other : map.players) reply.roles.push_back(other->seen());
         for (Beast& b : map.beasts) {
             if (b.isDead()) continue;
-            reply.monsters.push_back({.monsterid = b.id, .typeid_ = b.row->typeid_, .monster_name = std::string(b.row->displayName), .monster_type = b.row->type,
-                                      .hp = b.hp, .max_hp = b.maxHp, .move_speed = int16_t(b.speed),
-                                      .pos = {int16_t(b.tile.x), int16_t(b.tile.y), int8_t(b.dir)}, .path = b.pathBytes()});
+            reply.monsters.push_back({.monsterid = b.id,
+                                      .typeid_ = b.row->typeid_,
+                                      .monster_name = std::string(b.row->displayName),
+                                      .monster_type = b.row->type,
+                                      .hp = b.hp,
+                                      .max_hp = b.maxHp,
+                                      .move_speed = int16_t(b.speed),
+                                      .pos = {int16_t(b.tile.x), int16_t(b.tile.y), int8_t(b.dir)},
+                                      .path = b.pathBytes()});
         }
         reply.drops = map.drops;
         s.send(reply);
@@ -37,12 +44,15 @@ void World::listenMap(Requests& r) {
         if (!p || !p->map || p->isDead()) return;
         const auto correct = [&] { s.send(m_map_pos_toc{.id = p->id, .pos = p->seen().pos}); };
         Tile at{m.tx, m.ty};
-        if (std::max(std::abs(at.x - p->tile.x), std::abs(at.y - p->tile.y)) > 4 || !p->map->way.isWalkable(at.x, at.y)) return correct();
+        if (std::max(std::abs(at.x - p->tile.x), std::abs(at.y - p->tile.y)) > 4 || !p->map->way.isWalkable(at.x, at.y))
+            return correct();
         std::vector<Tile> path;
         for (size_t i = 0; i + 1 < m.path.size(); i += 2) path.push_back({uint8_t(m.path[i]), uint8_t(m.path[i + 1])});
         Tile before = at;
         for (auto t = path.rbegin(); t != path.rend(); ++t) {
-            if (std::max(std::abs(t->x - before.x), std::abs(t->y - before.y)) != 1 || !p->map->way.isWalkable(t->x, t->y)) return correct();
+            if (std::max(std::abs(t->x - before.x), std::abs(t->y - before.y)) != 1 ||
+                !p->map->way.isWalkable(t->x, t->y))
+                return correct();
             before = *t;
         }
         p->tile = at;
@@ -54,7 +64,8 @@ void World::listenMap(Requests& r) {
         Player* p = s.player;
         if (!p || !p->map) return;
         const Tile at{m.tx, m.ty};
-        if (std::max(std::abs(at.x - p->tile.x), std::abs(at.y - p->tile.y)) <= 4 && p->map->way.isWalkable(at.x, at.y)) p->tile = at;
+        if (std::max(std::abs(at.x - p->tile.x), std::abs(at.y - p->tile.y)) <= 4 && p->map->way.isWalkable(at.x, at.y))
+            p->tile = at;
         p->path.clear();
         p->dir = m.dir & 7;
         p->map->tell(m_map_pos_toc{.id = p->id, .pos = p->seen().pos}, p);
@@ -69,10 +80,12 @@ void World::listenMap(Requests& r) {
         if (!p || !p->map) return;
         auto& drops = p->map->drops;
         const auto it = std::find_if(drops.begin(), drops.end(), [&](auto& d) { return d.id == m.drop_id; });
-        if (it == drops.end() || std::abs(it->tx - p->tile.x) > 2 || std::abs(it->ty - p->tile.y) > 2) return s.send(m_map_pick_toc{.err_code = 1201, .drop_id = m.drop_id});
+        if (it == drops.end() || std::abs(it->tx - p->tile.x) > 2 || std::abs(it->ty - p->tile.y) > 2)
+            return s.send(m_map_pick_toc{.err_code = 1201, .drop_id = m.drop_id});
         const p_map_drop drop = *it;
         if (drop.ismoney) gainMoney(*p, drop.num);
-        else if (!gainItem(*p, drop.goodstypeid, drop.num)) return s.send(m_common_error_toc{.error_code = 0, .error_str = "背包已满，请先整理背包"});
+        else if (!gainItem(*p, drop.goodstypeid, drop.num))
+            return s.send(m_common_error_toc{.error_code = 0, .error_str = "背包已满，请先整理背包"});
         drops.erase(it);
         s.send(m_map_pick_toc{.drop_id = drop.id});
         p->map->tell(m_map_quit_toc{.drops = {drop.id}});
@@ -84,13 +97,21 @@ void World::drop(Map& map, Tile at, int typeId, int count, bool money, int64_t o
     Tile place = at;
     for (int i = 0; i < 12; ++i) {
         const Tile t{at.x + random(-1, 1), at.y + random(-1, 1)};
-        const bool taken = std::any_of(map.drops.begin(), map.drops.end(), [&](auto& d) { return d.tx == t.x && d.ty == t.y; });
+        const bool taken =
+            std::any_of(map.drops.begin(), map.drops.end(), [&](auto& d) { return d.tx == t.x && d.ty == t.y; });
         if (map.way.isWalkable(t.x, t.y) && !taken) {
             place = t;
             break;
         }
     }
-    p_map_drop d{.id = newId(), .goodstypeid = typeId, .num = count, .ismoney = money, .colour = 1, .tx = int16_t(place.x), .ty = int16_t(place.y), .owner = owner};
+    p_map_drop d{.id = newId(),
+                 .goodstypeid = typeId,
+                 .num = count,
+                 .ismoney = money,
+                 .colour = 1,
+                 .tx = int16_t(place.x),
+                 .ty = int16_t(place.y),
+                 .owner = owner};
     map.drops.push_back(d);
     map.dropEnds[d.id] = now() + 60;
     map.tell(m_map_sight_toc{.drops = {d}});

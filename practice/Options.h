@@ -4,19 +4,19 @@
 #include <vector>
 
 struct Options {
-    int port = 0;               // game; 0: any free one
+    int port = 0;  // game; 0: any free one
     int webPort = 0;
     uint32_t seed = 1;
     int startLevel = 1;
-    int others = 6;             // players who wander about
-    int harsh = 1;              // beasts strike so many times as hard
-    std::string accountsFile;   // empty: forgotten at the end
-    std::string assets;         // where the maps' tiles are
-    std::vector<std::string> ready;  // accounts with a role from the start, NAME or NAME:CLASS:LEVEL
-    std::vector<std::string> forget; // accounts that begin anew
-    struct Fault {              // to see how the client takes it
-        int after = 0;          // messages from the client
-        std::string what;       // "cut", "garbage", "delay"
+    int others = 6;                   // players who wander about
+    int harsh = 1;                    // beasts strike so many times as hard
+    std::string accountsFile;         // empty: forgotten at the end
+    std::string assets;               // where the maps' tiles are
+    std::vector<std::string> ready;   // accounts with a role from the start, NAME or NAME:CLASS:LEVEL
+    std::vector<std::string> forget;  // accounts that begin anew
+    struct Fault {                    // to see how the client takes it
+        int after = 0;                // messages from the client
+        std::string what;             // "cut", "garbage", "delay"
         int milliseconds = 0;
     };
     std::vector<Fault> faults;

@@ -21,12 +21,15 @@ void World::listenRole(Requests& r) {
         s.player->account->config = m.sys_config;
         s.send(m_system_config_change_toc{.succ = true});
     });
-    r.on<m_role2_packageloaded_tos>([](Session& s, const m_role2_packageloaded_tos& m) { s.send(m_role2_packageloaded_toc{.succ = true, .index = m.index}); });
+    r.on<m_role2_packageloaded_tos>([](Session& s, const m_role2_packageloaded_tos& m) {
+        s.send(m_role2_packageloaded_toc{.succ = true, .index = m.index});
+    });
     r.on<m_skill_learn_tos>([this](Session& s, const m_skill_learn_tos& m) {
         if (!s.player) return;
         auto& skills = s.player->account->skills;
         const auto it = std::find_if(skills.begin(), skills.end(), [&](auto& k) { return k.skill_id == m.skill_id; });
-        if (it == skills.end() || it->cur_level >= s.player->level) return s.send(m_skill_learn_toc{.reason = "等级不足，无法升级该技能"});
+        if (it == skills.end() || it->cur_level >= s.player->level)
+            return s.send(m_skill_learn_toc{.reason = "等级不足，无法升级该技能"});
         ++it->cur_level;
         s.send(m_skill_learn_toc{.succ = true, .skill = *it});
     });
@@ -115,7 +118,8 @@ void World::gainExp(Player& p, int64_t exp) {
         a.level = ++p.level;
         calculate(p);
     }
-    p.send(m_role2_levelup_toc{.level = p.level, .exp = a.exp, .next_level_exp = a.next_level_exp, .total_add_exp = exp});
+    p.send(
+        m_role2_levelup_toc{.level = p.level, .exp = a.exp, .next_level_exp = a.next_level_exp, .total_add_exp = exp});
     if (p.level == before) return;
     p.hp = p.maxHp;
     p.account->role.fight.mp = p.account->role.fight.max_mp;

@@ -17,7 +17,9 @@ double now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-void Session::write(uint32_t key, const std::string& body) { out += vuzivu::Frame{uint8_t(key >> 16), uint16_t(key), body}.encode(); }
+void Session::write(uint32_t key, const std::string& body) {
+    out += vuzivu::Frame{uint8_t(key >> 16), uint16_t(key), body}.encode();
+}
 
 void Requests::handle(Session& session, uint32_t key, std::string_view body) const {
     const auto it = handlers_.find(key);
@@ -39,7 +41,8 @@ static int listenOn(int& port) {
     return fd;
 }
 
-Server::Server(const Options& options) : options_(options), port_(options.port), webPort_(options.webPort), world_(std::make_unique<World>(options)) {
+Server::Server(const Options& options)
+    : options_(options), port_(options.port), webPort_(options.webPort), world_(std::make_unique<World>(options)) {
     world_->listen(requests_);
 }
 Server::~Server() {
@@ -121,7 +124,8 @@ void Server::step(int wait) {
         const std::string path = c.in.substr(from, c.in.find(' ', from) - from);
         const std::string page = webPage(path, *this);
         const std::string answer = std::string("HTTP/1.1 ") + (page.empty() ? "404 Not Found" : "200 OK") +
-                                   "\r\nContent-Length: " + std::to_string(page.size()) + "\r\nConnection: close\r\n\r\n" + page;
+                                   "\r\nContent-Length: " + std::to_string(page.size()) +
+                                   "\r\nConnection: close\r\n\r\n" + page;
         ::send(c.fd, answer.data(), answer.size(), MSG_NOSIGNAL);
         ::close(c.fd);
         return true;

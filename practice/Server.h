@@ -23,11 +23,11 @@ public:
 
     int fd;
     vuzivu::FrameReader reader;
-    std::string out;          // not taken by the socket yet
+    std::string out;  // not taken by the socket yet
     std::string account;
-    Player* player = nullptr; // once the role is chosen
+    Player* player = nullptr;  // once the role is chosen
     int received = 0;
-    double silentUntil = 0;   // a fault holds the answers back
+    double silentUntil = 0;  // a fault holds the answers back
     bool closing = false;
 };
 

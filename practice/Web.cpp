@@ -22,16 +22,18 @@ std::string binaryList(const std::string& port) {
 }
 
 std::string jsonList(const std::string& port) {
-    std::string out = "{\"default\":\"" + std::string(kServers[0].name) + "\",\"weight\":{\"" + kServers[0].name + "\":100},\"list\":{";
+    std::string out = "{\"default\":\"" + std::string(kServers[0].name) + "\",\"weight\":{\"" + kServers[0].name +
+                      "\":100},\"list\":{";
     for (const Entry& s : kServers)
-        out += (&s == kServers ? "\"" : ",\"") + std::string(s.name) + "\":{\"ip\":\"127.0.0.1\",\"port\":\"" + port + "\",\"status\":\"" +
-               s.status + "\",\"time\":\"" + s.time + "\"}";
+        out += (&s == kServers ? "\"" : ",\"") + std::string(s.name) + "\":{\"ip\":\"127.0.0.1\",\"port\":\"" + port +
+               "\",\"status\":\"" + s.status + "\",\"time\":\"" + s.time + "\"}";
     return out + "}}";
 }
 
 constexpr const char* kNotice =
     "<font color='#ffdd67' size='24'>欢迎来到练习世界</font><br/>这里的一切都在你自己的电脑上运行。<br/><br/>"
-    "<font color='#23e342'>【更新内容】</font><br/>1. 咸阳城开放，东门外的郊野已有野兽出没。<br/>2. 战士、法师、道士三大职业任你选择。<br/>"
+    "<font color='#23e342'>【更新内容】</font><br/>1. 咸阳城开放，东门外的郊野已有野兽出没。<br/>2. "
+    "战士、法师、道士三大职业任你选择。<br/>"
     "3. 击败怪物可获得金币、药品和装备。<br/>#####<font color='#ffdd67' size='24'>开服活动</font><br/>"
     "登录即送新手装备一套，祝各位少侠游戏愉快！";
 
@@ -40,7 +42,8 @@ constexpr const char* kNotice =
 std::string webPage(const std::string& path, const Server& server) {
     const auto asks = [&](const char* page) { return path.find(page) != std::string::npos; };
     const std::string port = std::to_string(server.port());
-    if (asks("newnewserverlists.php")) return asks("form=binary") || asks("platform=binary") ? binaryList(port) : jsonList(port);
+    if (asks("newnewserverlists.php"))
+        return asks("form=binary") || asks("platform=binary") ? binaryList(port) : jsonList(port);
     if (asks("/notice")) return kNotice;
     if (asks("version.php") || asks("upgrade.php")) return "1.0.0.1";
     return {};

@@ -32,7 +32,13 @@ bool Body::step(double time) {
 }
 
 p_map_role Player::seen() const {
-    p_map_role r{.role_id = id, .role_name = name, .sex = int8_t(sex), .category = int8_t(category), .level = int16_t(level), .hp = hp, .max_hp = maxHp};
+    p_map_role r{.role_id = id,
+                 .role_name = name,
+                 .sex = int8_t(sex),
+                 .category = int8_t(category),
+                 .level = int16_t(level),
+                 .hp = hp,
+                 .max_hp = maxHp};
     r.move_speed = int16_t(speed);
     r.skin = skin;
     r.pos = {int16_t(tile.x), int16_t(tile.y), int8_t(dir)};
@@ -52,7 +58,9 @@ Player* Map::player(int64_t id) {
 
 // --- the world ---
 
-World::World(const Options& options) : options_(options), accounts_(options.accountsFile), dice_(options.seed) { addWanderers(options.others); }
+World::World(const Options& options) : options_(options), accounts_(options.accountsFile), dice_(options.seed) {
+    addWanderers(options.others);
+}
 World::~World() {
     for (auto& p : players_)
         if (p->account) keep(*p);
@@ -148,7 +156,8 @@ void World::step() {
         while (p.step(time)) {
             // a gate takes whoever steps into it, but not him who has just come out
             for (const auto* gate : gameconfig::mapTransferVO2[p.map->id])
-                if (p.session && time - p.enteredAt > 1 && std::abs(gate->mapX - p.tile.x) <= 1 && std::abs(gate->mapY - p.tile.y) <= 1) {
+                if (p.session && time - p.enteredAt > 1 && std::abs(gate->mapX - p.tile.x) <= 1 &&
+                    std::abs(gate->mapY - p.tile.y) <= 1) {
                     moveTo(p, gate->parChildMapId, {gate->tar_tx, gate->tar_ty});
                     break;
                 }
@@ -177,7 +186,8 @@ static int directionTo(Tile a, Tile b) {
 }
 
 static void send(Map& map, const Beast& b) {
-    map.tell(m_move_walk_path_toc{.is_monster = true, .id = b.id, .tx = int16_t(b.tile.x), .ty = int16_t(b.tile.y), .path = b.pathBytes()});
+    map.tell(m_move_walk_path_toc{
+        .is_monster = true, .id = b.id, .tx = int16_t(b.tile.x), .ty = int16_t(b.tile.y), .path = b.pathBytes()});
 }
 static void walk(Map& map, Beast& b, Tile to, double time, size_t most) {
     const std::string way = map.way.findPath(b.tile.x, b.tile.y, to.x, to.y);
@@ -196,7 +206,9 @@ static Tile besides(const Map& map, const Beast& b, const Player& prey) {
         for (int dy = -1; dy <= 1; ++dy) {
             const Tile t{prey.tile.x + dx, prey.tile.y + dy};
             const bool taken = (dx == 0 && dy == 0) || !map.way.isWalkable(t.x, t.y) ||
-                               std::any_of(map.beasts.begin(), map.beasts.end(), [&](auto& o) { return &o != &b && !o.isDead() && distance(o.tile, t) == 0; });
+                               std::any_of(map.beasts.begin(), map.beasts.end(), [&](auto& o) {
+                                   return &o != &b && !o.isDead() && distance(o.tile, t) == 0;
+                               });
             if (!taken && distance(t, b.tile) < nearest) best = t, nearest = distance(t, b.tile);
         }
     return best;
@@ -210,31 +222,47 @@ void World::think(Map& map, Beast& b, double time) {
         b.tile = b.home;
         b.path.clear();
         b.angryAt = 0;
-        p_map_monster seen{.monsterid = b.id, .typeid_ = b.row->typeid_, .monster_name = std::string(b.row->displayName), .monster_type = b.row->type,
-                           .hp = b.hp, .max_hp = b.maxHp, .move_speed = int16_t(b.speed), .pos = {int16_t(b.tile.x), int16_t(b.tile.y), int8_t(b.dir)}};
+        p_map_monster seen{.monsterid = b.id,
+                           .typeid_ = b.row->typeid_,
+                           .monster_name = std::string(b.row->displayName),
+                           .monster_type = b.row->type,
+                           .hp = b.hp,
+                           .max_hp = b.maxHp,
+                           .move_speed = int16_t(b.speed),
+                           .pos = {int16_t(b.tile.x), int16_t(b.tile.y), int8_t(b.dir)}};
         return map.tell(m_map_sight_toc{.monsters = {seen}});
     }
     if (time < b.nextThought) return;
     b.nextThought = time + 0.4;
     Player* prey = map.player(b.angryAt);
-    if (prey && (prey->isDead() || distance(b.tile, b.home) > 14)) prey = nullptr, b.angryAt = 0, walk(map, b, b.home, time, 99);
+    if (prey && (prey->isDead() || distance(b.tile, b.home) > 14))
+        prey = nullptr, b.angryAt = 0, walk(map, b, b.home, time, 99);
     // the fierce ones see whoever comes near
     if (!prey && b.row->displayDistance > 0 && b.path.empty())
         for (Player* p : map.players)
-            if (p->session && !p->isDead() && time - p->enteredAt > 3 && distance(p->tile, b.tile) <= std::min<int>(b.row->displayDistance, 4)) b.angryAt = p->id;
+            if (p->session && !p->isDead() && time - p->enteredAt > 3 &&
+                distance(p->tile, b.tile) <= std::min<int>(b.row->displayDistance, 4))
+                b.angryAt = p->id;
     if (!prey) {
         if (b.path.empty() && random(0, 14) == 0)
             walk(map, b, {b.home.x + random(-3, 3), b.home.y + random(-3, 3)}, time, 4);
         return;
     }
-    if (distance(prey->tile, b.tile) > std::max<int>(b.row->attackRange, 1)) return walk(map, b, besides(map, b, *prey), time, 2);
+    if (distance(prey->tile, b.tile) > std::max<int>(b.row->attackRange, 1))
+        return walk(map, b, besides(map, b, *prey), time, 2);
     b.path.clear();
     if (time < b.nextBlow) return;
     b.nextBlow = time + std::max<int>(b.row->attackInterval, 1200) / 1000.0;
     b.dir = directionTo(b.tile, prey->tile);
-    const int64_t damage = std::max<int64_t>(1, random(b.row->minAttack, std::max(b.row->minAttack, b.row->maxAttack)) * options_.harsh - prey->defence / 2);
+    const int64_t damage = std::max<int64_t>(
+        1, random(b.row->minAttack, std::max(b.row->minAttack, b.row->maxAttack)) * options_.harsh - prey->defence / 2);
     const int64_t left = std::max<int64_t>(0, prey->hp - damage);
-    map.tell(m_fight_attack_toc{.src_monster = true, .src_id = b.id, .skill_id = 0, .tx = int16_t(b.tile.x), .ty = int16_t(b.tile.y), .dir = int8_t(b.dir),
+    map.tell(m_fight_attack_toc{.src_monster = true,
+                                .src_id = b.id,
+                                .skill_id = 0,
+                                .tx = int16_t(b.tile.x),
+                                .ty = int16_t(b.tile.y),
+                                .dir = int8_t(b.dir),
                                 .hits = {{.id = prey->id, .damage = int32_t(damage), .multiple = 1, .hp = left}}});
     hurt(*prey, damage, std::string(b.row->displayName));
 }
@@ -242,7 +270,8 @@ void World::think(Map& map, Beast& b, double time) {
 // --- those who make the place look alive ---
 
 void World::addWanderers(int count) {
-    static constexpr const char* kNames[] = {"剑舞红尘", "一笑倾城", "风起长安", "墨染青衣", "逍遥散人", "听雨轩主", "踏雪无痕", "醉卧沙场", "月下独酌", "孤城浪子"};
+    static constexpr const char* kNames[] = {"剑舞红尘", "一笑倾城", "风起长安", "墨染青衣", "逍遥散人",
+                                             "听雨轩主", "踏雪无痕", "醉卧沙场", "月下独酌", "孤城浪子"};
     for (int i = 0; i < count; ++i) {
         auto p = std::make_unique<Player>();
         p->id = newId();
@@ -272,5 +301,6 @@ void World::wander(Player& p, double time) {
     if (p.path.size() > 30) p.path.clear();
     p.nextStep = time;
     if (!p.path.empty())
-        p.map->tell(m_move_walk_path_toc{.id = p.id, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .path = p.pathBytes()});
+        p.map->tell(
+            m_move_walk_path_toc{.id = p.id, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .path = p.pathBytes()});
 }

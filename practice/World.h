@@ -99,8 +99,8 @@ public:
     void listenChat(Requests& requests);
 
     Map* map(int id);
-    void enter(Player& player, int mapId, Tile at);  // silently: the client asks for what is there
-    void moveTo(Player& player, int mapId, Tile at); // and tells the client to follow
+    void enter(Player& player, int mapId, Tile at);   // silently: the client asks for what is there
+    void moveTo(Player& player, int mapId, Tile at);  // and tells the client to follow
     void think(Map& map, Beast& beast, double time);
     void wander(Player& player, double time);
     void say(const Player& player, const std::string& channel, const std::string& text);
@@ -121,7 +121,7 @@ public:
     void gainMoney(Player& player, int64_t silver);
     p_goods* gainItem(Player& player, int typeId, int count);  // nothing when the bag is full
     void learnSkills(Player& player);
-    void keep(Player& player);            // into the account
+    void keep(Player& player);  // into the account
 
     int random(int from, int to) { return std::uniform_int_distribution(from, to)(dice_); }
     int64_t newId() { return accounts_.newId(); }

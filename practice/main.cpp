@@ -14,10 +14,12 @@
 static volatile std::sig_atomic_t stopped = 0;
 
 static int usage() {
-    std::puts("practice [--port N] [--web N] [--seed N] [--level N] [--others N] [--harsh N] [--accounts FILE] [--assets DIR]\n"
-              "         [--ready NAME[:CLASS[:LEVEL]]] [--forget NAME] [--fault AFTER:cut|garbage|delay[:MS]]\n"
-              "         [--play CLIENT ARGUMENTS…]\n"
-              "A driven run may ask for options of its own in its first line: # practice: --level 30");
+    std::puts(
+        "practice [--port N] [--web N] [--seed N] [--level N] [--others N] [--harsh N] [--accounts FILE] [--assets "
+        "DIR]\n"
+        "         [--ready NAME[:CLASS[:LEVEL]]] [--forget NAME] [--fault AFTER:cut|garbage|delay[:MS]]\n"
+        "         [--play CLIENT ARGUMENTS…]\n"
+        "A driven run may ask for options of its own in its first line: # practice: --level 30");
     return 2;
 }
 
@@ -46,7 +48,9 @@ static bool set(Options& o, const std::string& name, const std::string& value) {
 static bool setFromSteps(Options& o, char** client) {
     for (char** a = client; *a && a[1]; ++a) {
         std::string line, name, value;
-        if (std::strcmp(*a, "--drive") != 0 || !std::getline(std::ifstream(a[1]), line) || line.rfind("# practice:", 0) != 0) continue;
+        if (std::strcmp(*a, "--drive") != 0 || !std::getline(std::ifstream(a[1]), line) ||
+            line.rfind("# practice:", 0) != 0)
+            continue;
         std::istringstream words(line.substr(11));
         while (words >> name >> value)
             if (!set(o, name, value)) return false;

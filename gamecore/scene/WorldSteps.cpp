@@ -3,13 +3,13 @@
 #include "engine/app/Screen.h"
 #include "engine/drive/Drive.h"
 #include "engine/input/Touch.h"
+#include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/map/MapView.h"
-#include "gameconfig/npcBaseVo.h"
 
 // Steps of driven runs that play in the world:
 //     tile TX TY · target monster|npc|drop|player [NAME] · reach TX TY SECONDS · map ID SECONDS
@@ -26,7 +26,8 @@ Answer tapMap(Drive::Step& step, Vec2 onMap) {
     const Rect screen{0, 0, Screen::size().width, Screen::size().height};
     if (!screen.contains(at)) return step.why = "lies outside the screen", Answer::Failed;
     if (const Node* top = Touches::topAt(at); top && !map->isInside(*top))
-        return step.why = "is covered by " + (top->getName().empty() ? top->getClassName() : top->getName()), Answer::Failed;
+        return step.why = "is covered by " + (top->getName().empty() ? top->getClassName() : top->getName()),
+               Answer::Failed;
     return Drive::tapAt(step, at);
 }
 
@@ -34,7 +35,8 @@ std::string nameOf(const Element& element) {
     if (const auto* player = dynamic_cast<const Player*>(&element)) return player->mdata.role_name;
     if (const auto* npc = dynamic_cast<const Npc*>(&element)) return std::string(npc->ndata.name);
     if (const auto* monster = dynamic_cast<const Monster*>(&element)) return monster->mdata.monster_name;
-    if (const auto* drop = dynamic_cast<const Drops*>(&element)) return GameUtil::getItemName(drop->dropInfo.goodstypeid);
+    if (const auto* drop = dynamic_cast<const Drops*>(&element))
+        return GameUtil::getItemName(drop->dropInfo.goodstypeid);
     return {};
 }
 
@@ -64,12 +66,15 @@ Answer target(Drive::Step& step) {
 }  // namespace
 
 MODULE(worldSteps) {
-    Drive::add("tile", [](Drive::Step& step) { return tapMap(step, gridToPixel_22(int(step.number(1)), int(step.number(2)))); });
+    Drive::add("tile", [](Drive::Step& step) {
+        return tapMap(step, gridToPixel_22(int(step.number(1)), int(step.number(2))));
+    });
     Drive::add("target", target);
     Drive::add("reach", [](Drive::Step& step) {
         const MyPlayer* me = ElementsManager::getMyPlayer();
         const Tile at = me ? me->gridPosition() : Tile{};
-        const bool there = me && !me->isWalkOrRun() && getGridDistance(at, {int(step.number(1)), int(step.number(2))}) <= 1;
+        const bool there =
+            me && !me->isWalkOrRun() && getGridDistance(at, {int(step.number(1)), int(step.number(2))}) <= 1;
         step.why = "stands at " + std::to_string(at.x) + " " + std::to_string(at.y);
         return there ? Answer::Done : step.age() < step.number(3, 20) ? Answer::NotYet : Answer::Failed;
     });

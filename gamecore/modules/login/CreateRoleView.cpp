@@ -1,7 +1,6 @@
 #include "gamecore/modules/login/CreateRoleView.h"
 
-#include <random>
-
+#include "engine/app/Random.h"
 #include "engine/node/Action.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
@@ -93,7 +92,7 @@ CreateRoleView::CreateRoleView() {
     create_->setName("create");
     create_->onClick([this] { createRole(); });
 
-    onSelectRole(int(std::random_device{}() % 3));
+    onSelectRole(Random::below(3));
 }
 
 void CreateRoleView::onEnter() {

@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 #include <deque>
-#include <random>
 
+#include "engine/app/Random.h"
 #include "engine/base/Singleton.h"
 #include "engine/draw/Picture.h"
 #include "gameconfig/buffVO.h"
@@ -157,7 +157,6 @@ void LoadingView::update_progress(float percent, int cap) {
 }
 
 void LoadingView::showTip() {
-    static std::minstd_rand dice{std::random_device{}()};
     const auto& rows = gameconfig::tips.rows();
-    if (!rows.empty()) tip_->setString(std::string(rows[dice() % rows.size()].s_tips));
+    if (!rows.empty()) tip_->setString(std::string(rows[size_t(Random::below(int(rows.size())))].s_tips));
 }

@@ -1,7 +1,6 @@
 #include "gamecore/modules/login/LoginView.h"
 
-#include <random>
-
+#include "engine/app/Random.h"
 #include "engine/base/Singleton.h"
 #include "engine/draw/Picture.h"
 #include "engine/node/Action.h"
@@ -170,8 +169,7 @@ void LoginView::requestServerList() {
 }
 
 void LoginView::applyServerList(const std::string& reply) {
-    static std::minstd_rand dice{std::random_device{}()};
-    auto list = ServerList::parse(reply, currentVersion, [] { return std::uniform_real_distribution(0., 100.)(dice); });
+    auto list = ServerList::parse(reply, currentVersion, [] { return double(Random::fraction()) * 100; });
     if (!list) return notice("获取服务器列表失败2");
     ServerList::setCurrent(std::move(*list));
     if (state().slurl == state().last_slurl) return;

@@ -2,8 +2,9 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Native.h"
-#include "gamecore/scene/BattleModule.h"
+#include "gamecore/manager/ProtoManager.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/TestStage.h"
 #include "vuzivu/VuzivuMcm.h"
 
@@ -20,7 +21,7 @@ protected:
         astar().setMap(*vuzivu::VuzivuMcm::parse(text, error));
         ElementsManager::setView(LayerManager().sceneLayer);
         ElementsManager::setMyPlayer({.role_id = kMe, .hp = 10, .max_hp = 10, .battle_team = 3, .pos = {50, 50}});
-        BattleModule::init();
+        SceneModule::init();
     }
     static Monster* monster(int64_t id, int away, p_map_monster data = {}) {
         data.monsterid = id;
@@ -38,6 +39,13 @@ protected:
     }
     static Drops* drop(int64_t id, int away, int goods = 0) {
         return ElementsManager::addDrop({.id = id, .goodstypeid = goods, .ismoney = !goods, .colour = 1, .tx = int16_t(50 + away), .ty = 50});
+    }
+    /// As if the server had said it.
+    template <class M>
+    static void receive(const M& message) {
+        const std::string body = encodeBody(message);
+        ProtoManager::enableHandler();
+        ProtoManager::receive(int(M::kKey >> 16), int(M::kKey & 0xffff), body.size(), body);
     }
     static int64_t idOf(const Element* e) { return e ? e->id : 0; }
 };

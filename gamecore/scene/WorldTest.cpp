@@ -1,3 +1,5 @@
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/TestMap.h"
@@ -116,4 +118,61 @@ TEST_F(World, NearAMonsterNobodyIsCarried) {
     GameUtil::carryToMonster(51002, 51002101);
     EXPECT_TRUE(DataGlobal().isFightWithMonsterId);
     EXPECT_EQ(DataGlobal().fightMonsterId, 51002101);
+}
+
+// --- maps ---
+
+class Maps : public OpenMap {
+protected:
+    /// The server lets the own player in at a place.
+    static void enter(int map, int tx, int ty) {
+        SceneModule::preEnterMap(map, tx, ty);
+        receive(m_map_enter_toc{.map_id = map, .roles = {{.role_id = kMe, .hp = 10, .max_hp = 10, .move_speed = 600, .pos = {int16_t(tx), int16_t(ty)}}}});
+    }
+};
+
+TEST_F(Maps, EnteringTellsInOrder) {
+    std::string told;
+    const auto note = [&](const Event<>& event, char letter) {
+        Dispatcher::addEventListener(event, [&told, letter] { told += letter; });
+    };
+    note(EventType::GAME_ENTER, 'G');
+    note(EventType::CHANGED_MAP_A, 'a');
+    note(EventType::CHANGED_MAP, 'c');
+    note(EventType::MAP_ENTER, 'e');
+    DataGlobal().change_map_callback = [&] { told += GameGlobal().map.mapId == 51002 ? '1' : '2'; };
+    enter(51002, 10, 50);
+    EXPECT_EQ(told, "G1ace");
+    EXPECT_TRUE(SceneModule::alreadyEnterGame());
+    enter(51002, 20, 50);
+    EXPECT_EQ(told, "G1aceace") << "a jump within the map is a change too, the action runs once";
+}
+
+TEST_F(Maps, AFarWayLeadsThroughTheGates) {
+    enter(51002, 8, 50);
+    bool arrived = false;
+    SkillModule::mapMove(100002, 107, 93, [&] { arrived = true; });
+    frames(3);
+    EXPECT_EQ(ElementsManager::getMyPlayer()->gridPosition(), (Tile{4, 50})) << "at the gate";
+    enter(100002, 107, 92);
+    EXPECT_FALSE(arrived);
+    frames(2);
+    EXPECT_TRUE(arrived);
+}
+
+TEST_F(Maps, NobodyWalksBackThroughAGateHeTook) {
+    enter(51002, 8, 50);
+    SkillModule::mapMove(51002, 4, 50);
+    frames(0.2f);
+    enter(100002, 107, 92);
+    frames(2);
+    EXPECT_EQ(ElementsManager::getMyPlayer()->gridPosition(), (Tile{107, 92}));
+}
+
+TEST_F(Maps, AnAnswerToAnEarlierWishIsNotEntered) {
+    enter(51002, 8, 50);
+    SceneModule::preEnterMap(100002, 95, 104);
+    receive(m_map_enter_toc{.map_id = 51002});
+    EXPECT_EQ(GameGlobal().map.mapId, 51002);
+    EXPECT_TRUE(ElementsManager::getMyPlayer());
 }

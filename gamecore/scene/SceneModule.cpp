@@ -60,7 +60,8 @@ void setServerTime(int64_t seconds) {
     GameGlobal().serverTime = seconds;
 }
 void system_heartbeat(const m_system_heartbeat_toc& reply) {
-    GameGlobal().netDelay = int(Clock::milliseconds() - state().beatSent);
+    // the core asks too: its answers measure nothing
+    if (const int64_t sent = std::exchange(state().beatSent, 0)) GameGlobal().netDelay = int(Clock::milliseconds() - sent);
     setServerTime(reply.server_time);
 }
 

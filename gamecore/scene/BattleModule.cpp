@@ -20,7 +20,7 @@ constexpr double kThink = 0.2;  // seconds between two decisions
 struct State {
     bool fighting = false, toldNoDrop = true;
     double next = 0;
-    Ref<> tip;
+    Ref<Label> tip;  // what goes on by itself
 };
 State& state() { return singleton<State>(); }
 
@@ -54,7 +54,7 @@ bool pickNext() {
 void fightOn() {
     MyPlayer& me = *ElementsManager::getMyPlayer();
     if (me.isBusy() || me.isSteered() || SkillModule::isOnTheWay()) return;
-    Element* target = ElementsManager::getLockTarget();
+    Element* target = ElementsManager::getLockedEnemy();
     // what lies there is taken between two fights
     if (!target && pickNext()) return;
     if (!target) {
@@ -73,7 +73,6 @@ void init() {
     ElementsManager::rules().mayAttack = getAutoFightPlayerHandler();
     Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
         state().fighting = on.value_or(!state().fighting);
-        showAutoWayTip(state().fighting);
         if (!state().fighting) SkillModule::clearContinueTimer();
     });
 }
@@ -83,12 +82,17 @@ void setAutoFight(bool on) {
     if (on != state().fighting) Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::optional(on));
 }
 
+static void showTip(const std::string& text) {
+    Ref<Label>& tip = state().tip;
+    if (tip && tip->getString() == text) return;
+    if (tip) tip->removeSelf();
+    if (text.empty() || !LayerManager().uiLayer) return;
+    tip = LayerManager().uiLayer->addChild(ui::newLabel(text, {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
+                                           {Screen::size().width / 2, 182}, 3);
+    tip->setName("autoWayTip");
+}
 void showAutoWayTip(bool shown) {
-    if (state().tip) state().tip->removeSelf();
-    if (!shown || !LayerManager().uiLayer) return;
-    auto tip = ui::newLabel("自动战斗中…", {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2});
-    tip->setName("autoFightTip");
-    state().tip = LayerManager().uiLayer->addChild(std::move(tip), {Screen::size().width / 2, 182}, 3);
+    showTip(!shown ? "" : state().fighting ? "自动战斗中…" : SkillModule::isTravelling() ? "自动寻路中…" : "");
 }
 
 void update() {
@@ -96,6 +100,7 @@ void update() {
     if (!me || me->isDead) return;
     if (Clock::seconds() < state().next) return;
     state().next = Clock::seconds() + kThink;
+    showAutoWayTip(true);
     // what one stands on is picked up by itself
     if (!state().fighting) {
         const auto drop = ElementsManager::getOneDropByDistance(0);

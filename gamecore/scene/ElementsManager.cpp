@@ -255,6 +255,19 @@ Element* getLockTarget() {
     Element* locked = state().locked.get();
     return locked && !locked->isDead && getElement(locked->eletype, locked->id) == locked ? locked : nullptr;
 }
+Element* getLockedEnemy() {
+    Element* locked = getLockTarget();
+    if (!locked) return nullptr;
+    bool allowed = false;
+    if (const auto* monster = dynamic_cast<const Monster*>(locked)) allowed = isPrey(*monster) && isOtherTeam(*monster);
+    if (const auto* player = dynamic_cast<const Player*>(locked)) {
+        const auto mode = rules().mayAttack.find(rules().pkMode);
+        allowed = mode != rules().mayAttack.end() && mode->second(player->mdata);
+    }
+    if (allowed) return locked;
+    clearLockedTarget();
+    return nullptr;
+}
 void lockTarget(Element* element) {
     if (!element || (element == state().locked.get() && element == state().shown.get())) return;
     clearLockedTarget();

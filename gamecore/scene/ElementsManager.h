@@ -71,6 +71,7 @@ const Hidden& getHidden();
 void cancelLockedTarget(int type, int64_t id);
 void clearLockedTarget();
 Element* getLockTarget();  // alive and in sight
+Element* getLockedEnemy();  // the same, unless one may not attack it; then the lock is gone
 void lockTarget(Element* element);  // tells the main screen
 
 // --- choosing; nothing and 999999 when nobody qualifies ---

@@ -121,6 +121,17 @@ TEST_F(Elements, WhomAPkModeSpares) {
         }
 }
 
+TEST_F(Elements, WhoMayNotBeAttackedIsNoEnemy) {
+    lockTarget(player(2, 1));
+    EXPECT_EQ(getLockedEnemy(), nullptr) << "in peace";
+    EXPECT_EQ(getLockTarget(), nullptr) << "automatic fighting finds somebody else";
+    rules().pkMode = 1;
+    lockTarget(alreadyHavePlayer(2));
+    EXPECT_EQ(idOf(getLockedEnemy()), 2);
+    lockTarget(monster(3, 1, {.monster_type = 10, .roleid = 2}));
+    EXPECT_EQ(getLockedEnemy(), nullptr);
+}
+
 TEST_F(Elements, KeepingADistance) {
     const struct {
         std::vector<int> at;

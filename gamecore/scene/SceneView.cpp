@@ -5,6 +5,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
@@ -80,7 +81,10 @@ void SceneView::tap(Vec2 screen) {
         case ElementsManager::TYPE_DROP: return SkillModule::approach(*hit, 0, [id = hit->id] { Fight::pickUp(id); });
         case ElementsManager::TYPE_MONSTER:
             ElementsManager::lockTarget(hit);
-            return SkillModule::attack(*hit);
+            if (static_cast<Monster*>(hit)->isCollect)
+                return SkillModule::approach(*hit, 1, [id = hit->id] { ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = 1}); });
+            if (static_cast<Monster*>(hit)->isRealMonster) SkillModule::attack(*hit);
+            return;
         default: return ElementsManager::lockTarget(hit);
     }
 }

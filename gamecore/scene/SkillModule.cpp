@@ -24,6 +24,7 @@ namespace SkillModule {
 namespace {
 
 constexpr int kSearch = 12;          // tiles around in which a skill finds its target by itself
+constexpr int kLongWay = 15;         // tiles; more than a tap on the ground reaches
 constexpr double kFollowPause = 0.3; // between two ways to a moving target
 
 struct Trip {
@@ -110,7 +111,7 @@ void strike(int skillId, Element* target) {
 
 Element* targetFor(const skillVORow& skill) {
     if (skill.distance <= 0) return me();
-    if (Element* locked = ElementsManager::getLockTarget()) return locked;
+    if (Element* locked = ElementsManager::getLockedEnemy()) return locked;
     const auto found = ElementsManager::getOneTargetToAttackByAutoFight();
     if (!found.element || found.distance > kSearch) return nullptr;
     ElementsManager::lockTarget(found.element);
@@ -122,6 +123,10 @@ Element* targetFor(const skillVORow& skill) {
 Caster& caster() { return state().caster; }
 int getBasicAttack() { return DataGlobal().myCategory * 100 + 1; }
 bool hasLearnedYiHuoSkill() { return state().caster.hasSkill && state().caster.hasSkill(DataGlobal().myCategory * 100 + 8); }
+bool isTravelling() {
+    const auto& trip = state().trip;
+    return trip && me() && (trip->mapId != GameGlobal().map.mapId || getGridDistance(me()->gridPosition(), trip->to) > kLongWay);
+}
 bool isOnTheWay() { return state().following.has_value(); }
 
 void init() {

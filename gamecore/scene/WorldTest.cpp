@@ -176,3 +176,17 @@ TEST_F(Maps, AnAnswerToAnEarlierWishIsNotEntered) {
     EXPECT_EQ(GameGlobal().map.mapId, 51002);
     EXPECT_TRUE(ElementsManager::getMyPlayer());
 }
+
+TEST_F(Maps, TheCameraGoesAlongWithoutTrembling) {
+    Screen::setPixels(1280, 720);
+    enter(100002, 95, 104);
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    frames(0.1f);
+    const Vec2 there = me->toScreen()({0, 0});
+    SkillModule::mapMove(100002, 101, 98);
+    for (int i = 0; i < 60; ++i) {
+        frames(1 / 60.f);
+        EXPECT_LT((me->toScreen()({0, 0}) - there).length(), 0.01f);
+    }
+    EXPECT_NE(me->gridPosition(), (Tile{95, 104}));
+}

@@ -1,10 +1,15 @@
 #include "gamecore/scene/elements/Element.h"
 
-#include "gamecore/GameGlobal.h"
+#include "engine/app/Screen.h"
 
 void Element::setTile(Tile tile) {
     tile_ = tile;
-    setPosition(gridToPixel_22(tile));
+    place(gridToPixel_22(tile));
+}
+void Element::place(Vec2 exact) {
+    exact_ = exact;
+    const float scale = Screen::pixelsPerPoint();
+    setPosition(std::round(exact.x * scale) / scale, std::round(exact.y * scale) / scale);
 }
 
 void Walker::walk(Tile from, std::string_view path) {
@@ -29,7 +34,7 @@ void Walker::correct(Tile to, int direction) {
     const int off = getGridDistance(tile_, to);
     if (off == 0 && steps_.empty()) dir = direction;
     else if (off > 4) steps_.clear(), setTile(to);
-    else if (steps_.empty()) steps_ = {to};
+    else if (getGoal() != to) steps_ = {to};
 }
 
 void Walker::step(float dt) {
@@ -42,16 +47,15 @@ void Walker::step(float dt) {
     // ground is twice as deep as it looks
     float way = float(moveSpeed) * hurry_ * dt;
     while (!steps_.empty()) {
-        const Vec2 to = gridToPixel_22(steps_.back()), at = getPosition(), left = to - at;
+        const Vec2 to = gridToPixel_22(steps_.back()), left = to - exact_;
         const float length = std::sqrt(left.x * left.x + 4 * left.y * left.y);
-        if (length > 0.01f) dir = getDirectionByPixel(at, to);
+        if (length > 0.01f) dir = getDirectionByPixel(exact_, to);
         if (length > way) {
-            setPosition(at + left * (way / length));
+            place(exact_ + left * (way / length));
             return play("run");
         }
         way -= length;
-        setPosition(to);
-        tile_ = steps_.back();
+        setTile(steps_.back());
         steps_.pop_back();
         onTile();  // may set out anew
     }

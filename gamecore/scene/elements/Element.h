@@ -29,7 +29,11 @@ public:
     HeadPlate* headCharacterNode = nullptr;
 
 protected:
+    /// Shown on whole pixels, as the ground is: nobody trembles while the camera follows him.
+    void place(Vec2 exact);
+
     Tile tile_;
+    Vec2 exact_;  // the true place
 };
 
 /// What walks: along tiles, without stuttering, a little faster when it is behind.

@@ -99,7 +99,7 @@ void MyPlayer::walk(Tile from, std::string_view path) {
 std::string MyPlayer::runToPoint(int tx, int ty) {
     if (isDead) return {};
     // a step in progress ends on its tile; the new way goes on from there
-    const bool midStep = !steps_.empty() && getPosition() != gridToPixel_22(tile_);
+    const bool midStep = !steps_.empty() && exact_ != gridToPixel_22(tile_);
     const Tile start = midStep ? getNextTile() : tile_;
     std::string path = astar().findPath(start.x, start.y, tx, ty);
     if (path.empty()) return {};

@@ -64,7 +64,8 @@ void fightOn() {
     }
     const auto& next = SkillModule::caster().nextSkill;
     const int skill = next ? next() : 0;
-    if (skill && skill != SkillModule::getBasicAttack() && !CoolingManager::isSkillCooling(skill)) SkillModule::cast(skill);
+    if (skill && skill != SkillModule::getBasicAttack() && !CoolingManager::isSkillCooling(skill))
+        SkillModule::cast(skill);
     else SkillModule::attack(*target);
 }
 }  // namespace
@@ -87,8 +88,9 @@ static void showTip(const std::string& text) {
     if (tip && tip->getString() == text) return;
     if (tip) tip->removeSelf();
     if (text.empty() || !LayerManager().uiLayer) return;
-    tip = LayerManager().uiLayer->addChild(ui::newLabel(text, {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
-                                           {Screen::size().width / 2, 182}, 3);
+    tip = LayerManager().uiLayer->addChild(
+        ui::newLabel(text, {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
+        {Screen::size().width / 2, 182}, 3);
     tip->setName("autoWayTip");
 }
 void showAutoWayTip(bool shown) {

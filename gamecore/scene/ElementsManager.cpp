@@ -4,15 +4,15 @@
 
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
+#include "gameconfig/guaji_caiji.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gameconfig/guaji_caiji.h"
-#include "gameconfig/itemVO.h"
-#include "gameconfig/monsterVO.h"
-#include "gameconfig/npcBaseVo.h"
 
 namespace ElementsManager {
 
@@ -108,7 +108,8 @@ Player* addPlayer(const p_map_role& data) {
 Monster* addMonster(const p_map_monster& data) {
     Monster* monster = add(state().monsters, data.monsterid, data);
     const bool others = data.roleid > 0 && data.roleid != DataGlobal().myId;
-    if (monster && others && (state().hidden.role || (state().hidden.godWar && data.monster_type == 10))) monster->hide(true);
+    if (monster && others && (state().hidden.role || (state().hidden.godWar && data.monster_type == 10)))
+        monster->hide(true);
     return monster;
 }
 Npc* addNpc(const npcBaseVoRow& row) { return add(state().npcs, row.id, row); }
@@ -151,10 +152,14 @@ Element* getElement(int type, int64_t id) {
     switch (type) {
         case TYPE_MONSTER:
         case TYPE_GOD_OF_WAR:
-        case TYPE_CHILDREN: return alreadyHaveMonster(id);
-        case TYPE_PLAYER: return id == DataGlobal().myId ? getMyPlayer() : static_cast<Element*>(alreadyHavePlayer(id));
-        case TYPE_NPC: return alreadyHaveNpc(id);
-        default: return nullptr;
+        case TYPE_CHILDREN:
+            return alreadyHaveMonster(id);
+        case TYPE_PLAYER:
+            return id == DataGlobal().myId ? getMyPlayer() : static_cast<Element*>(alreadyHavePlayer(id));
+        case TYPE_NPC:
+            return alreadyHaveNpc(id);
+        default:
+            return nullptr;
     }
 }
 
@@ -189,7 +194,8 @@ std::vector<p_map_role> getNearbyList() {
     return list;
 }
 bool curMapIsHaveBossExist() {
-    return std::any_of(state().monsters.begin(), state().monsters.end(), [](auto& m) { return !m.second->isDead && m.second->isBoss(); });
+    return std::any_of(state().monsters.begin(), state().monsters.end(),
+                       [](auto& m) { return !m.second->isDead && m.second->isBoss(); });
 }
 bool checkOwnMonsterInVisibleRange() {
     return std::any_of(state().monsters.begin(), state().monsters.end(), [](auto& m) {
@@ -331,7 +337,8 @@ void getOneTargetBySel() {
     std::vector<Candidate> all;
     const auto mode = rules().mayAttack.find(pkMode);
     for (auto& [id, p] : state().players) {
-        const bool allowed = pkMode == 0 ? map == 100002 || map == 100003 : mode != rules().mayAttack.end() && mode->second(p->mdata);
+        const bool allowed =
+            pkMode == 0 ? map == 100002 || map == 100003 : mode != rules().mayAttack.end() && mode->second(p->mdata);
         if (!p->isDead && allowed) all.push_back({p, true, distanceTo(*p)});
     }
     for (auto& [id, m] : state().monsters)
@@ -348,18 +355,22 @@ void getOneTargetBySel() {
 Element* getOneTargetMonsterById(int typeId) {
     if (!typeId) return nullptr;
     clearLockedTarget();
-    state().locked = nearest(state().monsters, -1, [&](const Monster& m) {
-                         return !m.isDead && m.isRealMonster && m.mdata.roleid == 0 && m.mdata.typeid_ == typeId && isOtherTeam(m);
-                     }).element;
+    state().locked =
+        nearest(state().monsters, -1, [&](const Monster& m) {
+            return !m.isDead && m.isRealMonster && m.mdata.roleid == 0 && m.mdata.typeid_ == typeId && isOtherTeam(m);
+        }).element;
     return state().locked.get();
 }
 Element* getOneCollectInMap(int stop, int typeId) {
-    return nearest(state().monsters, stop, [&](const Monster& m) { return m.isCollect && m.mdata.typeid_ == typeId; }).element;
+    return nearest(state().monsters, stop, [&](const Monster& m) { return m.isCollect && m.mdata.typeid_ == typeId; })
+        .element;
 }
 
 Element* getOneTargetAutoCollect(int typeId) {
     const auto wanted = [&](const Monster& m) { return gameconfig::guaji_caiji_target[m.mdata.typeid_]; };
-    if (Element* same = nearest(state().monsters, -1, [&](const Monster& m) { return m.mdata.typeid_ == typeId && wanted(m); }).element)
+    if (Element* same = nearest(state().monsters, -1, [&](const Monster& m) {
+                            return m.mdata.typeid_ == typeId && wanted(m);
+                        }).element)
         return same;
     return nearest(state().monsters, -1, wanted).element;
 }
@@ -387,7 +398,8 @@ Choice getOneDropByDistance(int stop) {
 int getMonsterNumByPos(Tile at) {
     return int(std::count_if(state().monsters.begin(), state().monsters.end(), [&](auto& entry) {
         const Monster& m = *entry.second;
-        return m.isRealMonster && m.mdata.roleid == 0 && !m.isDead && getGridDistance(at, pixelToGrid_22(m.getPosition())) == 1;
+        return m.isRealMonster && m.mdata.roleid == 0 && !m.isDead &&
+               getGridDistance(at, pixelToGrid_22(m.getPosition())) == 1;
     }));
 }
 bool isCanAutoUseBanYue(Tile at) { return getMonsterNumByPos(at) > 1; }

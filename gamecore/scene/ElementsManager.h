@@ -26,7 +26,17 @@ inline constexpr Event<> CLEAR_COLLECT{"CLEAR_COLLECT"};
 /// Everything that stands on the current map, and what automatic fighting and picking choose among it.
 namespace ElementsManager {
 
-enum Type { TYPE_PLAYER = 1, TYPE_MONSTER = 2, TYPE_GOD_OF_WAR = 4, TYPE_DROP = 5, TYPE_CHILDREN = 6, TYPE_NPC = 8, TYPE_COLLECT = 9, TYPE_FLAG = 10, TYPE_OTHERS = 55 };
+enum Type {
+    TYPE_PLAYER = 1,
+    TYPE_MONSTER = 2,
+    TYPE_GOD_OF_WAR = 4,
+    TYPE_DROP = 5,
+    TYPE_CHILDREN = 6,
+    TYPE_NPC = 8,
+    TYPE_COLLECT = 9,
+    TYPE_FLAG = 10,
+    TYPE_OTHERS = 55
+};
 
 void setView(Node* elements);  // where they are shown
 
@@ -47,7 +57,7 @@ Player* alreadyHavePlayer(int64_t id);
 Monster* alreadyHaveMonster(int64_t id);
 Npc* alreadyHaveNpc(int64_t id);
 Drops* alreadyHaveDrop(int64_t id);
-Element* getElement(int type, int64_t id);  // the own player too
+Element* getElement(int type, int64_t id);                      // the own player too
 int getDistanceRealTime(int type, int64_t id, int tx, int ty);  // 999: not here, nor is the own player
 void eachElement(const std::function<void(Element&)>& fn);
 const std::unordered_map<int64_t, Monster*>& getAllMonsterCache();
@@ -70,8 +80,8 @@ const Hidden& getHidden();
 // --- the locked target ---
 void cancelLockedTarget(int type, int64_t id);
 void clearLockedTarget();
-Element* getLockTarget();  // alive and in sight
-Element* getLockedEnemy();  // the same, unless one may not attack it; then the lock is gone
+Element* getLockTarget();           // alive and in sight
+Element* getLockedEnemy();          // the same, unless one may not attack it; then the lock is gone
 void lockTarget(Element* element);  // tells the main screen
 
 // --- choosing; nothing and 999999 when nobody qualifies ---
@@ -89,7 +99,7 @@ Element* getOneTargetMonsterById(int typeId);
 Element* getOneCollectInMap(int stop, int typeId);
 Element* getOneTargetAutoCollect(int typeId = 0);  // of this kind, or any that idle gathering wants
 Choice getOneDropByDistance(int stop = 0);
-int getMonsterNumByPos(Tile at);    // beasts on the eight tiles around
+int getMonsterNumByPos(Tile at);   // beasts on the eight tiles around
 bool isCanAutoUseBanYue(Tile at);  // several of them: a sweep is worth it
 
 std::unordered_set<int64_t>& alreadyPickUpGoodsid();
@@ -99,8 +109,8 @@ struct Rules {
     int pkMode = 0;
     std::unordered_map<int, MayAttack> mayAttack;  // by PK mode; none for 0
     std::function<bool(const p_map_drop&)> wantsDrop;
-    int64_t collecting = 0;                                 // the collect point that the player is at
-    std::function<std::string_view(int npcId)> npcSign;     // a quest's effect over the head; empty for none
+    int64_t collecting = 0;                              // the collect point that the player is at
+    std::function<std::string_view(int npcId)> npcSign;  // a quest's effect over the head; empty for none
 };
 Rules& rules();
 

@@ -109,7 +109,8 @@ TEST_F(Elements, WhomAutomaticFightingMayAttack) {
 
 TEST_F(Elements, WhomAPkModeSpares) {
     getMyPlayer()->mdata.team_id = getMyPlayer()->mdata.family_id = 7;
-    const p_map_role mate{.team_id = 7}, kin{.family_id = 7}, camp{.battle_team = 3}, grey{.if_gray_name = true}, red{.pk_points = 200}, stranger{};
+    const p_map_role mate{.team_id = 7}, kin{.family_id = 7}, camp{.battle_team = 3}, grey{.if_gray_name = true},
+        red{.pk_points = 200}, stranger{};
     const struct {
         int mode;
         std::vector<const p_map_role*> spared;

@@ -1,6 +1,10 @@
 #include "gamecore/scene/Fight.h"
 
 #include "engine/node/Action.h"
+#include "gameconfig/errorCode.h"
+#include "gameconfig/mSkillEffectVO2.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -12,10 +16,6 @@
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/map/MapView.h"
-#include "gameconfig/errorCode.h"
-#include "gameconfig/mSkillEffectVO2.h"
-#include "gameconfig/monsterVO.h"
-#include "gameconfig/skillVO.h"
 
 namespace {
 
@@ -75,7 +75,8 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     if (auto* monster = dynamic_cast<Monster*>(element)) {
         monster->updateCurrentHp(hit.hp);
         monster->beHurt();
-        if (monster->mtype && isMine(blow.src_monster, blow.src_id)) sound(hit.hp > 0 ? monster->mtype->soundBeAttack : monster->mtype->soundDie);
+        if (monster->mtype && isMine(blow.src_monster, blow.src_id))
+            sound(hit.hp > 0 ? monster->mtype->soundBeAttack : monster->mtype->soundDie);
         if (hit.hp > 0) return;
         const int kind = monster->mdata.typeid_;
         ElementsManager::removeMonster(hit.id, true);
@@ -123,7 +124,8 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
     } else if (auto* player = dynamic_cast<Player*>(&striker)) {
         const bool blade = player->mdata.category == 1 || skillId % 100 == 1;
         player->strike(blade ? "attack" : "magic", direction);
-        if (const auto* skill = gameconfig::skillVO[skillId]; skill && player == ElementsManager::getMyPlayer()) sound(skill->sound_id);
+        if (const auto* skill = gameconfig::skillVO[skillId]; skill && player == ElementsManager::getMyPlayer())
+            sound(skill->sound_id);
     }
     showEffects(striker, skillId, direction, target);
 }

@@ -125,7 +125,8 @@ void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen, int kind, boo
     carryTo(npc->mapid, {npc->xpos, npc->ypos}, kind, flag, std::move(open));
 }
 void carryToNpc2(int npcId, int kind, bool flag) {
-    if (const auto* npc = gameconfig::npcBaseVo[npcId]) SceneModule::startTransfer(npc->mapid, npc->xpos, npc->ypos, kind, flag);
+    if (const auto* npc = gameconfig::npcBaseVo[npcId])
+        SceneModule::startTransfer(npc->mapid, npc->xpos, npc->ypos, kind, flag);
 }
 void carryToMonster(int mapId, int monsterId, int kind) {
     if (checkMonsterNearMyself(mapId, monsterId)) return;
@@ -143,10 +144,13 @@ void findMonsterAndAttack2(int mapId, int monsterId, int kind) {
         carryTo(mapId, {at->tx, at->ty}, kind, false, startFighting);
 }
 void carryToMonsterRandom(int mapId) { carryToMonsterRandom2(mapId, 3); }
-void carryToMonsterRandom2(int mapId, int kind) { carryTo(mapId, getRandomPtByMapID(mapId), kind, false, startFighting); }
+void carryToMonsterRandom2(int mapId, int kind) {
+    carryTo(mapId, getRandomPtByMapID(mapId), kind, false, startFighting);
+}
 void carryToMonsterByPos(int mapId, int x, int y) { carryTo(mapId, {x, y}, 0, false, startFighting); }
 void carryToCollect(int mapId, int monsterId) {
-    if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId)) carryTo(mapId, {at->tx, at->ty}, 3, false, {});
+    if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId))
+        carryTo(mapId, {at->tx, at->ty}, 3, false, {});
 }
 void carryToMap(int mapId, std::function<void()> onArrive) {
     if (const auto* row = gameconfig::mapClientVO[mapId])
@@ -163,7 +167,8 @@ void findNpcAndOpen(int npcId, int tabIndex) {
     walkToNpc(npcId, [npcId, tabIndex] { openTalk(npcId, tabIndex); });
 }
 void findMonsterAndAttack(int mapId, int monsterId) {
-    if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId)) findMonsterAndAttackByPos(mapId, at->tx, at->ty);
+    if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId))
+        findMonsterAndAttackByPos(mapId, at->tx, at->ty);
 }
 void findMonsterAndAttackByPos(int mapId, int x, int y) { SkillModule::mapMove(mapId, x, y, startFighting); }
 

@@ -7,11 +7,11 @@
 namespace GameUtil {
 
 // --- the current map ---
-bool isCopyFBMap();      // an instance
-bool isKuaFuMap();       // together with other servers
+bool isCopyFBMap();  // an instance
+bool isKuaFuMap();   // together with other servers
 bool isAutoFightMap();
 bool isZhanshiFbMap();
-bool isCanNotSearch();   // nobody finds his way here by himself
+bool isCanNotSearch();  // nobody finds his way here by himself
 bool isInBossTeamFbMap();
 bool isInPlotFBMap(int mapId);
 

@@ -27,7 +27,10 @@ SceneControlView::SceneControlView() : Node(Size{kSide, kSide}), reach_(kSide * 
                       steer(from);
                       return true;
                   },
-              .moved = [this](const Touch& t) { steer(fromScreen(t.at) - Vec2{kSide / 2, kSide / 2}); },
+              .moved =
+                  [this](const Touch& t) {
+                      steer(fromScreen(t.at) - Vec2{kSide / 2, kSide / 2});
+                  },
               .ended = [this](const Touch&) { release(); },
               .cancelled = [this](const Touch&) { release(); }});
 }

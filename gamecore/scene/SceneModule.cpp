@@ -1,4 +1,3 @@
-#include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/scene/SceneModule.h"
 
 #include "engine/app/Clock.h"
@@ -7,6 +6,10 @@
 #include "engine/files/Files.h"
 #include "engine/node/Action.h"
 #include "engine/node/Shapes.h"
+#include "gameconfig/elementpos.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -18,6 +21,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
@@ -26,10 +30,6 @@
 #include "gamecore/scene/SceneView.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/map/MapView.h"
-#include "gameconfig/elementpos.h"
-#include "gameconfig/mapClientVO.h"
-#include "gameconfig/mapServerVO.h"
-#include "gameconfig/npcBaseVo.h"
 #include "proto/map.h"
 #include "proto/system.h"
 
@@ -61,7 +61,8 @@ void setServerTime(int64_t seconds) {
 }
 void system_heartbeat(const m_system_heartbeat_toc& reply) {
     // the core asks too: its answers measure nothing
-    if (const int64_t sent = std::exchange(state().beatSent, 0)) GameGlobal().netDelay = int(Clock::milliseconds() - sent);
+    if (const int64_t sent = std::exchange(state().beatSent, 0))
+        GameGlobal().netDelay = int(Clock::milliseconds() - sent);
     setServerTime(reply.server_time);
 }
 
@@ -70,7 +71,8 @@ void system_heartbeat(const m_system_heartbeat_toc& reply) {
 void noticeSafeArea() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
-    const bool safe = (rules && rules->force_pk_mode == 0) || (me && state().map->isSafe(me->gridPosition().x, me->gridPosition().y));
+    const bool safe =
+        (rules && rules->force_pk_mode == 0) || (me && state().map->isSafe(me->gridPosition().x, me->gridPosition().y));
     if (safe == std::exchange(state().safe, safe)) return;
     Dispatcher::dispatchEvent(EventType::NOTIFY_SAFE_AREA, safe);
 }
@@ -101,14 +103,17 @@ void setMapRecord(const vuzivu::VuzivuMcm& map) {
         record.name = row->mapName;
         record.music = row->s5_musicSrc;
     }
-    if (const PicturePtr small = Pictures::find("map/image/" + map.mapUrl + "/map.jpg")) record.ssscale = small->size.width / float(map.width);
+    if (const PicturePtr small = Pictures::find("map/image/" + map.mapUrl + "/map.jpg"))
+        record.ssscale = small->size.width / float(map.width);
     record.xSliceNum = (map.width + MapRecord::MAP_SLICE_WIDTH - 1) / MapRecord::MAP_SLICE_WIDTH;
     record.ySliceNum = (map.height + MapRecord::MAP_SLICE_HEIGHT - 1) / MapRecord::MAP_SLICE_HEIGHT;
 }
 
-void show(const std::vector<p_map_role>& roles, const std::vector<p_map_monster>& monsters, const std::vector<p_map_drop>& drops) {
+void show(const std::vector<p_map_role>& roles, const std::vector<p_map_monster>& monsters,
+          const std::vector<p_map_drop>& drops) {
     for (auto& r : roles) {
-        Player* known = r.role_id == DataGlobal().myId ? ElementsManager::getMyPlayer() : ElementsManager::alreadyHavePlayer(r.role_id);
+        Player* known = r.role_id == DataGlobal().myId ? ElementsManager::getMyPlayer()
+                                                       : ElementsManager::alreadyHavePlayer(r.role_id);
         if (known) known->updateData(r);
         else if (Player* player = ElementsManager::addPlayer(r)) player->walk({r.pos.tx, r.pos.ty}, r.path);
     }
@@ -119,13 +124,15 @@ void show(const std::vector<p_map_role>& roles, const std::vector<p_map_monster>
 
 /// The next map comes out of the dark.
 void liftVeil() {
-    Node* veil = LayerManager().sceneLayer->addChild(std::make_unique<ColorBox>(Screen::size(), Color{0, 0, 0, 255}), 9);
+    Node* veil =
+        LayerManager().sceneLayer->addChild(std::make_unique<ColorBox>(Screen::size(), Color{0, 0, 0, 255}), 9);
     veil->runAction(action::sequence(action::fadeOut(0.35f), action::removeSelf()));
 }
 
 void showNetStatus() {
     if (state().netStatus) state().netStatus->removeSelf();
-    state().netStatus = LayerManager().uiLayer->addChild(std::make_unique<NetStatusView>(), {Screen::size().width - 146, 10}, 2);
+    state().netStatus =
+        LayerManager().uiLayer->addChild(std::make_unique<NetStatusView>(), {Screen::size().width - 146, 10}, 2);
 }
 
 void map_enter(const m_map_enter_toc& reply) {
@@ -155,7 +162,8 @@ void map_enter(const m_map_enter_toc& reply) {
     const bool first = !GameGlobal().alreadyEnterGame;
     s.entered = GameGlobal().alreadyEnterGame = true;
     if (first) {
-        TimerManager::addTimer(kHeartbeat, [](float) { beat(); }, 1);
+        TimerManager::addTimer(
+            kHeartbeat, [](float) { beat(); }, 1);
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
         showNetStatus();
     } else {
@@ -243,7 +251,8 @@ void SceneModule::preEnterMap(int mapId, int tx, int ty) {
 }
 
 void SceneModule::startTransfer(int mapId, int tx, int ty, int mode, bool flag) {
-    ProtoManager::send(m_map_transfer_tos{.map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty), .mode = int8_t(mode), .flag = flag});
+    ProtoManager::send(
+        m_map_transfer_tos{.map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty), .mode = int8_t(mode), .flag = flag});
 }
 void SceneModule::startChangeMap(int mapId, int tx, int ty) { startTransfer(mapId, tx, ty); }
 bool SceneModule::alreadyEnterGame() { return state().entered; }

@@ -3,6 +3,7 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/node/Action.h"
+#include "gameconfig/mapTransferVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -13,16 +14,16 @@
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/map/MapView.h"
-#include "gameconfig/mapTransferVO.h"
 
-static constexpr double kHold = 0.3;      // seconds after which a finger leads
-static constexpr double kLeadPause = 0.2; // between two ways it asks for
+static constexpr double kHold = 0.3;       // seconds after which a finger leads
+static constexpr double kLeadPause = 0.2;  // between two ways it asks for
 
 SceneView::SceneView(const vuzivu::VuzivuMcm& data) : Node(Screen::size()) {
     setName("scene");
     map = addChild(std::make_unique<MapView>(data));
     for (const auto* gate : gameconfig::mapTransferVO2[data.mapId])
-        AnimationManager::showEffect(map->getElements(), {.id = "transfer", .at = gridToPixel_22(gate->mapX, gate->mapY), .blend = true});
+        AnimationManager::showEffect(map->getElements(),
+                                     {.id = "transfer", .at = gridToPixel_22(gate->mapX, gate->mapY), .blend = true});
     setTouch({.began =
                   [this](const Touch& t) {
                       held_ = true;
@@ -60,7 +61,9 @@ void SceneView::tap(Vec2 screen) {
     const Vec2 at = map->fromScreen(screen);
     Element* hit = nullptr;
     ElementsManager::eachElement([&](Element& e) {
-        if (!e.isVisible() || e.isDead || &e == ElementsManager::getMyPlayer() || !e.getTouchBox().contains(at - e.getPosition())) return;
+        if (!e.isVisible() || e.isDead || &e == ElementsManager::getMyPlayer() ||
+            !e.getTouchBox().contains(at - e.getPosition()))
+            return;
         // of those under the finger the one in front
         if (!hit || e.getPosition().y < hit->getPosition().y) hit = &e;
     });
@@ -78,13 +81,17 @@ void SceneView::tap(Vec2 screen) {
                 talk.npcid = npc;
                 Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
             });
-        case ElementsManager::TYPE_DROP: return SkillModule::approach(*hit, 0, [id = hit->id] { Fight::pickUp(id); });
+        case ElementsManager::TYPE_DROP:
+            return SkillModule::approach(*hit, 0, [id = hit->id] { Fight::pickUp(id); });
         case ElementsManager::TYPE_MONSTER:
             ElementsManager::lockTarget(hit);
             if (static_cast<Monster*>(hit)->isCollect)
-                return SkillModule::approach(*hit, 1, [id = hit->id] { ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = 1}); });
+                return SkillModule::approach(*hit, 1, [id = hit->id] {
+                    ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = 1});
+                });
             if (static_cast<Monster*>(hit)->isRealMonster) SkillModule::attack(*hit);
             return;
-        default: return ElementsManager::lockTarget(hit);
+        default:
+            return ElementsManager::lockTarget(hit);
     }
 }

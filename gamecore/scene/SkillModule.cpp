@@ -4,6 +4,10 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
+#include "gameconfig/elementpos.h"
+#include "gameconfig/mapTransferVO.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -13,19 +17,15 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SceneEvents.h"
-#include "gameconfig/elementpos.h"
-#include "gameconfig/mapTransferVO.h"
-#include "gameconfig/npcBaseVo.h"
-#include "gameconfig/skillVO.h"
 #include "proto/map.h"
 
 namespace SkillModule {
 
 namespace {
 
-constexpr int kSearch = 12;          // tiles around in which a skill finds its target by itself
-constexpr int kLongWay = 15;         // tiles; more than a tap on the ground reaches
-constexpr double kFollowPause = 0.3; // between two ways to a moving target
+constexpr int kSearch = 12;           // tiles around in which a skill finds its target by itself
+constexpr int kLongWay = 15;          // tiles; more than a tap on the ground reaches
+constexpr double kFollowPause = 0.3;  // between two ways to a moving target
 
 struct Trip {
     int mapId = 0;
@@ -122,10 +122,13 @@ Element* targetFor(const skillVORow& skill) {
 
 Caster& caster() { return state().caster; }
 int getBasicAttack() { return DataGlobal().myCategory * 100 + 1; }
-bool hasLearnedYiHuoSkill() { return state().caster.hasSkill && state().caster.hasSkill(DataGlobal().myCategory * 100 + 8); }
+bool hasLearnedYiHuoSkill() {
+    return state().caster.hasSkill && state().caster.hasSkill(DataGlobal().myCategory * 100 + 8);
+}
 bool isTravelling() {
     const auto& trip = state().trip;
-    return trip && me() && (trip->mapId != GameGlobal().map.mapId || getGridDistance(me()->gridPosition(), trip->to) > kLongWay);
+    return trip && me() &&
+           (trip->mapId != GameGlobal().map.mapId || getGridDistance(me()->gridPosition(), trip->to) > kLongWay);
 }
 bool isOnTheWay() { return state().following.has_value(); }
 
@@ -163,9 +166,10 @@ void findNpc(int npcId, std::function<void(int)> onArrive) {
 void findMonster(int typeId) {
     if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) return attack(*monster);
     for (const auto* at : gameconfig::elementmapmonster[GameGlobal().map.mapId])
-        if (at->id == typeId) return mapMove(GameGlobal().map.mapId, at->tx, at->ty, [typeId] {
-            if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) attack(*monster);
-        });
+        if (at->id == typeId)
+            return mapMove(GameGlobal().map.mapId, at->tx, at->ty, [typeId] {
+                if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) attack(*monster);
+            });
 }
 void findCollect(int typeId, std::function<void(int)> onArrive) {
     if (Element* point = ElementsManager::getOneCollectInMap(2, typeId))

@@ -21,8 +21,8 @@ void approach(Element& element, int distance, std::function<void()> onArrive);
 void cast(int skillId);
 void attack(Element& target);  // with the basic attack, until it falls
 void clearContinueTimer();     // stops that
-bool isTravelling();  // on a way of some length
-bool isOnTheWay();  // to something it strikes, talks to or picks up
+bool isTravelling();           // on a way of some length
+bool isOnTheWay();             // to something it strikes, talks to or picks up
 
 /// What casting depends on, given by the role and skill features.
 struct Caster {

@@ -38,7 +38,8 @@ protected:
         return ElementsManager::addPlayer(data);
     }
     static Drops* drop(int64_t id, int away, int goods = 0) {
-        return ElementsManager::addDrop({.id = id, .goodstypeid = goods, .ismoney = !goods, .colour = 1, .tx = int16_t(50 + away), .ty = 50});
+        return ElementsManager::addDrop(
+            {.id = id, .goodstypeid = goods, .ismoney = !goods, .colour = 1, .tx = int16_t(50 + away), .ty = 50});
     }
     /// As if the server had said it.
     template <class M>

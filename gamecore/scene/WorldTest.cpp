@@ -1,10 +1,10 @@
+#include "gameconfig/elementpos.h"
+#include "gameconfig/mapClientVO.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/TestMap.h"
-#include "gameconfig/elementpos.h"
-#include "gameconfig/mapClientVO.h"
 
 using World = OpenMap;
 
@@ -127,7 +127,9 @@ protected:
     /// The server lets the own player in at a place.
     static void enter(int map, int tx, int ty) {
         SceneModule::preEnterMap(map, tx, ty);
-        receive(m_map_enter_toc{.map_id = map, .roles = {{.role_id = kMe, .hp = 10, .max_hp = 10, .move_speed = 600, .pos = {int16_t(tx), int16_t(ty)}}}});
+        receive(m_map_enter_toc{
+            .map_id = map,
+            .roles = {{.role_id = kMe, .hp = 10, .max_hp = 10, .move_speed = 600, .pos = {int16_t(tx), int16_t(ty)}}}});
     }
 };
 

@@ -17,7 +17,9 @@ void Walker::walk(Tile from, std::string_view path) {
     steps_.clear();
     for (size_t i = 0; i + 1 < path.size(); i += 2) steps_.push_back({uint8_t(path[i]), uint8_t(path[i + 1])});
     // it may be further already than the news of it
-    while (steps_.size() > 1 && getGridDistance(tile_, steps_[steps_.size() - 2]) <= getGridDistance(tile_, steps_.back())) steps_.pop_back();
+    while (steps_.size() > 1 &&
+           getGridDistance(tile_, steps_[steps_.size() - 2]) <= getGridDistance(tile_, steps_.back()))
+        steps_.pop_back();
     if (steps_.empty()) return;
     // begins where it is now; what it is behind it makes up for on the way
     const int behind = getGridDistance(tile_, from);

@@ -13,9 +13,9 @@ public:
     Element(int kind, int64_t key) : id(key), eletype(kind) {}
 
     const int64_t id;
-    const int eletype;      // ElementsManager::TYPE_…
+    const int eletype;  // ElementsManager::TYPE_…
     bool isDead = false;
-    int m_nSelNum = 0;      // how often it was the chosen target: the target button goes through all of them
+    int m_nSelNum = 0;  // how often it was the chosen target: the target button goes through all of them
     void setSelNum(int n) { m_nSelNum += n; }
 
     Tile gridPosition() const { return tile_; }
@@ -61,8 +61,8 @@ public:
     virtual bool isBusy() const { return false; }  // striking or dying: stands still
 
 protected:
-    virtual void onTile() {}     // reached the next tile
-    virtual void onArrived() {}  // and it was the last one
+    virtual void onTile() {}                          // reached the next tile
+    virtual void onArrived() {}                       // and it was the last one
     virtual float patience() const { return 0.12f; }  // seconds until it stands
 
     std::vector<Tile> steps_;  // still to go, the next one last

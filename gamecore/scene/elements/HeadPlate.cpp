@@ -36,7 +36,8 @@ HeadPlate::HeadPlate(const std::string& name, Color color) {
 
 void HeadPlate::setFamily(const std::string& text) {
     if (text.empty() && !familyName) return;
-    if (!familyName) familyName = addChild(ui::newLabel("", {.size = 14, .color = Color::hex(0xffdd67), .stroke = 1}), {0, 36});
+    if (!familyName)
+        familyName = addChild(ui::newLabel("", {.size = 14, .color = Color::hex(0xffdd67), .stroke = 1}), {0, 36});
     familyName->setString(text);
 }
 

@@ -2,12 +2,12 @@
 
 #include "engine/app/Clock.h"
 #include "engine/node/Action.h"
-#include "gamecore/scene/ElementsManager.h"
-#include "gamecore/scene/figures/AnimationView.h"
-#include "gamecore/ui/ui.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/ui.h"
 
 using namespace AnimationManager;
 
@@ -25,7 +25,9 @@ Monster::Monster(const p_map_monster& data)
     moveSpeed = data.move_speed > 0 ? data.move_speed : 120;
     mc_ = addChild(std::make_unique<AnimationView>(TYPE_MONSTER, figureOf(mtype)));
     const std::string level = mtype && isRealMonster ? " Lv." + std::to_string(mtype->level) : "";
-    headCharacterNode = addChild(std::make_unique<HeadPlate>(data.monster_name + level, isBoss() ? Color::hex(0xff7e00) : Color::hex(0xffd9c7)), 5);
+    headCharacterNode = addChild(
+        std::make_unique<HeadPlate>(data.monster_name + level, isBoss() ? Color::hex(0xff7e00) : Color::hex(0xffd9c7)),
+        5);
     setTile({data.pos.tx, data.pos.ty});
     updateCurrentHp(data.hp);
     play("stand");
@@ -94,16 +96,19 @@ void Npc::removeEff() {
 
 Drops::Drops(const p_map_drop& info) : Element(ElementsManager::TYPE_DROP, info.id), dropInfo(info) {
     const auto* item = gameconfig::itemVO[info.goodstypeid];
-    const std::string icon = info.ismoney || !item ? "#common/silver.png" : "icon/goods/" + std::string(item->itemPicTempName) + ".png";
+    const std::string icon =
+        info.ismoney || !item ? "#common/silver.png" : "icon/goods/" + std::string(item->itemPicTempName) + ".png";
     Sprite* picture = addChild(std::make_unique<Sprite>(Pictures::find(icon)), {0, 14});
     const float side = picture->getContentSize().width;
     const float scale = side > 0 ? 36 / side : 1;
     const std::string name = info.ismoney ? std::to_string(info.num) + "金币" : item ? std::string(item->name) : "";
-    headCharacterNode = addChild(std::make_unique<HeadPlate>(name, ui::goodsColor(std::max<int>(info.colour, 1))), {0, 20}, 5);
+    headCharacterNode =
+        addChild(std::make_unique<HeadPlate>(name, ui::goodsColor(std::max<int>(info.colour, 1))), {0, 20}, 5);
     headCharacterNode->nameLabel->setFontSize(14);
     setTile({info.tx, info.ty});
     // it jumps out of the fallen
     picture->setScale(scale * 0.3f);
-    picture->runAction(action::together(action::scaleTo(0.25f, scale, Ease::BackOut),
-                                        action::sequence(action::moveBy(0.15f, {0, 26}, Ease::QuadOut), action::moveBy(0.15f, {0, -26}))));
+    picture->runAction(action::together(
+        action::scaleTo(0.25f, scale, Ease::BackOut),
+        action::sequence(action::moveBy(0.15f, {0, 26}, Ease::QuadOut), action::moveBy(0.15f, {0, -26}))));
 }

@@ -36,9 +36,10 @@ void Player::updateCurrentHp(int64_t hp, int64_t maxHp) {
 }
 
 void Player::updatePkPoint() {
-    const Color color = mdata.if_gray_name ? ui::color::grey : hasRedName(mdata) ? ui::color::red
-                        : mdata.pk_points >= 100                                      ? ui::color::yellow
-                                                                                      : ui::color::white;
+    const Color color = mdata.if_gray_name       ? ui::color::grey
+                        : hasRedName(mdata)      ? ui::color::red
+                        : mdata.pk_points >= 100 ? ui::color::yellow
+                                                 : ui::color::white;
     headCharacterNode->setNameColor(color);
 }
 void Player::hideTitle(bool hidden) {

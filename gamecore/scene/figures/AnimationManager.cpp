@@ -44,7 +44,10 @@ void arrived(const std::string& key, const FigureDef::Sheet& sheet, size_t numbe
 
 }  // namespace
 
-void init() { TimerManager::addTimer("animfr", [](float) { freeResource(); }, 0.5f); }
+void init() {
+    TimerManager::addTimer(
+        "animfr", [](float) { freeResource(); }, 0.5f);
+}
 
 SheetsPtr use(const std::string& key, const FigureDef& def) {
     auto& record = cache().records[key];
@@ -84,7 +87,8 @@ void freeResource() {
     // the one that was left first is the least likely to come back
     auto oldest = c.records.end();
     for (auto it = c.records.begin(); it != c.records.end(); ++it)
-        if (it->second->releasedAt >= 0 && (oldest == c.records.end() || it->second->releasedAt < oldest->second->releasedAt))
+        if (it->second->releasedAt >= 0 &&
+            (oldest == c.records.end() || it->second->releasedAt < oldest->second->releasedAt))
             oldest = it;
     if (oldest == c.records.end()) {
         c.freeing = false;
@@ -110,7 +114,8 @@ AnimationView* showEffect(Node* parent, Effect e) {
     return parent->addChild(std::move(view), e.z);
 }
 
-AnimationView* showBullet(Node* parent, std::string_view id, Vec2 from, Vec2 to, float seconds, std::function<void()> onArrive) {
+AnimationView* showBullet(Node* parent, std::string_view id, Vec2 from, Vec2 to, float seconds,
+                          std::function<void()> onArrive) {
     AnimationView* bullet = showEffect(parent, {.id = std::string(id), .at = from, .direction = 0, .z = 1});
     if (!bullet) return nullptr;
     bullet->setRotation(std::atan2(to.x - from.x, to.y - from.y) * 180 / 3.14159265f);
@@ -139,7 +144,9 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
         add(ui::newLabelAtlas(std::to_string(hurt.multiple), "number/baojibeishu.png", 32, 39));
     }
     switch (hurt.kind) {
-        case Hurt::Kind::Miss: add(ui::newSpr("#hwn/shanbi.png")); break;
+        case Hurt::Kind::Miss:
+            add(ui::newSpr("#hwn/shanbi.png"));
+            break;
         case Hurt::Kind::Heal:
             add(ui::newSpr("#hwn/jiaxue.png"));
             add(ui::newLabelAtlas(value, "number/jiaxuenum.png", 26, 30));
@@ -154,10 +161,11 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
             break;
     }
     // hits of one blow spread like a fan, a single one flies the way of the blow
-    static constexpr Vec2 kByDirection[] = {{0, 150}, {75, 75}, {150, 0}, {75, -75}, {0, -150}, {-75, -75}, {-150, 0}, {-75, 75}};
-    static constexpr Vec2 kSpread[] = {{-200, 0},       {200, 0},       {-197, 35},  {197, 35},   {-197, -35},
-                                       {197, -35},      {-188, 68},     {188, 68},   {-188, -68}, {188, -68},
-                                       {-147, 85},      {147, 85},      {-147, -85}, {147, -85},  {0, 120}};
+    static constexpr Vec2 kByDirection[] = {{0, 150},  {75, 75},   {150, 0},  {75, -75},
+                                            {0, -150}, {-75, -75}, {-150, 0}, {-75, 75}};
+    static constexpr Vec2 kSpread[] = {{-200, 0},  {200, 0},   {-197, 35},  {197, 35},   {-197, -35},
+                                       {197, -35}, {-188, 68}, {188, 68},   {-188, -68}, {188, -68},
+                                       {-147, 85}, {147, 85},  {-147, -85}, {147, -85},  {0, 120}};
     struct Cursor {
         size_t next = 0;
     };
@@ -167,7 +175,8 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
     next = (next + 1) % std::size(kSpread);
     row->setPosition({at.x - width / 2, at.y + 80});
     Node* node = parent->addChild(std::move(row), 50);
-    node->runAction(action::sequence(action::moveBy(0.5f, flight, Ease::QuadOut), action::fadeOut(0.5f), action::removeSelf()));
+    node->runAction(
+        action::sequence(action::moveBy(0.5f, flight, Ease::QuadOut), action::fadeOut(0.5f), action::removeSelf()));
 }
 
 void showSkillWordEffect(Node* parent, std::string_view name, Vec2 at) {
@@ -175,8 +184,8 @@ void showSkillWordEffect(Node* parent, std::string_view name, Vec2 at) {
     if (!word || !parent) return debugprint("no skill word " + std::string(name));
     word->setScale(0.1f);
     parent->addChild(std::move(word), at, 60)
-        ->runAction(action::sequence(action::scaleTo(0.5f, 1.2f), action::moveTo(0.6f, at + Vec2{200, 0}), action::fadeOut(1),
-                                     action::removeSelf()));
+        ->runAction(action::sequence(action::scaleTo(0.5f, 1.2f), action::moveTo(0.6f, at + Vec2{200, 0}),
+                                     action::fadeOut(1), action::removeSelf()));
 }
 
 }  // namespace AnimationManager

@@ -13,9 +13,9 @@ class AnimationView;
 /// The one place where the sheets of animations are loaded, shared and freed, and the one-call ways to play them.
 namespace AnimationManager {
 
-inline constexpr std::string_view TYPE_EFFECT = "effect/", TYPE_PLAYER = "scene/player/", TYPE_MONSTER = "scene/monster/",
-                                  TYPE_NPC = "scene/npc/", TYPE_OTHERS = "scene/othersEle/",
-                                  TYPE_COLLECT = "scene/collect/";
+inline constexpr std::string_view TYPE_EFFECT = "effect/", TYPE_PLAYER = "scene/player/",
+                                  TYPE_MONSTER = "scene/monster/", TYPE_NPC = "scene/npc/",
+                                  TYPE_OTHERS = "scene/othersEle/", TYPE_COLLECT = "scene/collect/";
 inline constexpr std::string_view ACTION_STAND = "stand", ACTION_WALK = "walk", ACTION_RUN = "run",
                                   ACTION_ATTACK = "attack", ACTION_MAGIC = "magic", ACTION_HURT = "hurt",
                                   ACTION_DEAD = "dead";
@@ -50,7 +50,8 @@ struct Effect {
 /// An effect that is not on the device yet plays "skillreplace" instead. Nothing without a parent.
 AnimationView* showEffect(Node* parent, Effect effect);
 /// Flies from one point to another, turned towards its target.
-AnimationView* showBullet(Node* parent, std::string_view id, Vec2 from, Vec2 to, float seconds, std::function<void()> onArrive);
+AnimationView* showBullet(Node* parent, std::string_view id, Vec2 from, Vec2 to, float seconds,
+                          std::function<void()> onArrive);
 
 /// Words and numbers over a fight.
 struct Hurt {

@@ -66,6 +66,7 @@ void AnimationView::draw(Painter& painter) {
     const auto* f = frame();
     if (!f) return;
     const Color own = getColor(), tint = def_->sheets[f->sheet].tint;
-    const Color both{uint8_t(own.r * tint.r / 255), uint8_t(own.g * tint.g / 255), uint8_t(own.b * tint.b / 255), own.a};
+    const Color both{uint8_t(own.r * tint.r / 255), uint8_t(own.g * tint.g / 255), uint8_t(own.b * tint.b / 255),
+                     own.a};
     painter.part(*sheets_->pictures[f->sheet], f->source, getVisibleBox(), both, mirrored_);
 }

@@ -25,7 +25,7 @@ public:
     int getDirection() const { return direction_; }
     float getSeconds() const { return playing_ ? playing_->seconds / speed_ : 0; }
     float getStandingHeight() const;  // in this direction; does not breathe
-    Rect getVisibleBox() const;  // of the frame on show, in own coordinates
+    Rect getVisibleBox() const;       // of the frame on show, in own coordinates
 
     void onEnter() override;
     void onExit() override;

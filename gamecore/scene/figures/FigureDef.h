@@ -14,8 +14,8 @@
 struct FigureDef {
     struct Frame {
         uint8_t sheet = 0;
-        Rect source;         // in the sheet, y down
-        Vec2 offset;         // upper-left corner from the anchor point, y down
+        Rect source;  // in the sheet, y down
+        Vec2 offset;  // upper-left corner from the anchor point, y down
         float seconds = 0.1f;
     };
     struct Action {

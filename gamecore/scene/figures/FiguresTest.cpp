@@ -51,23 +51,36 @@ TEST_F(Figures, WhatALookIsMadeOf) {
         FigureParts parts;
     } cases[] = {
         {"nothing worn", 2, {}, {"scene/player/", "21020009", "", "", ""}},
-        {"dressed and armed", 1, {.weapon = 1011001, .clothes = 1021001, .fashion_wing = 1230001},
+        {"dressed and armed",
+         1,
+         {.weapon = 1011001, .clothes = 1021001, .fashion_wing = 1230001},
          {"scene/player/", "11021001", "", "11230001", "11011001"}},
-        {"riding: no weapon", 1, {.weapon = 1011001, .clothes = 1021001, .mounts = 1240005, .fashion_wing = 1230001},
+        {"riding: no weapon",
+         1,
+         {.weapon = 1011001, .clothes = 1021001, .mounts = 1240005, .fashion_wing = 1230001},
          {"scene/player/", "h11020009", "1240005", "h11230001", ""}},
-        {"one with the mount, its picture missing", 1, {.weapon = 1011001, .mounts = 9900001, .fashion_wing = 1230001},
+        {"one with the mount, its picture missing",
+         1,
+         {.weapon = 1011001, .mounts = 9900001, .fashion_wing = 1230001},
          {"scene/player/", "h11020009", "", "", ""}},
         {"a monster's form", 1, {.skinid = 10005, .weapon = 1011001}, {"scene/monster/", "10005", "", "", ""}},
         {"one that is missing", 1, {.skinid = 99999}, {"scene/monster/", "40001", "", "", ""}},
-        {"clothes count more than a form", 1, {.skinid = 10005, .clothes = 1021001}, {"scene/player/", "11021001", "", "", ""}},
-        {"things without a picture", 2, {.weapon = 7, .clothes = 7, .fashion_wing = 7}, {"scene/player/", "21020009", "", "21230001", "21010001"}},
+        {"clothes count more than a form",
+         1,
+         {.skinid = 10005, .clothes = 1021001},
+         {"scene/player/", "11021001", "", "", ""}},
+        {"things without a picture",
+         2,
+         {.weapon = 7, .clothes = 7, .fashion_wing = 7},
+         {"scene/player/", "21020009", "", "21230001", "21010001"}},
     };
     for (auto& c : cases) EXPECT_EQ(getFigureParts(c.sex, c.skin), c.parts) << c.what;
 }
 
 TEST_F(Figures, EveryPartPlaysInTheBodysTime) {
-    const std::vector<const char*> figures[] = {{"11021001", "21022004", "11011001", "21012007", "11230001", "21230019"},
-                                                {"h11020009", "h21020009", "h11230001", "1240001", "1240022"}};
+    const std::vector<const char*> figures[] = {
+        {"11021001", "21022004", "11011001", "21012007", "11230001", "21230019"},
+        {"h11020009", "h21020009", "h11230001", "1240001", "1240022"}};
     for (auto& ids : figures) {
         const auto body = FigureDef::load("scene/player/", ids[0]);
         for (const char* id : ids) {

@@ -1,7 +1,7 @@
 #include "gamecore/scene/figures/PlayerFigure.h"
 
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/scene/figures/AnimationView.h"
 
 using namespace AnimationManager;
 
@@ -19,7 +19,8 @@ FigureParts getFigureParts(int sex, const p_skin& skin) {
     const std::string mount = std::to_string(skin.mounts);
     const bool riding = skin.mounts != 0, isOneWithRider = mount.starts_with("99");
     FigureParts p{std::string(TYPE_PLAYER), plain, "", "", ""};
-    if (!skin.clothes && skin.skinid >= 10001) return {std::string(TYPE_MONSTER), either(TYPE_MONSTER, std::to_string(skin.skinid), "40001"), "", "", ""};
+    if (!skin.clothes && skin.skinid >= 10001)
+        return {std::string(TYPE_MONSTER), either(TYPE_MONSTER, std::to_string(skin.skinid), "40001"), "", "", ""};
     if (riding) {
         p.body = isOneWithRider ? either(TYPE_PLAYER, "h" + s + mount, "h" + plain) : "h" + plain;
         if (const auto* row = gameconfig::itemVO[skin.mounts]; row && row->isRoleMount == 1) {
@@ -28,7 +29,8 @@ FigureParts getFigureParts(int sex, const p_skin& skin) {
         }
         if (isOneWithRider) return p;
         p.mount = either(TYPE_PLAYER, pictureOf(skin.mounts), "1240001");
-        if (skin.fashion_wing) p.wing = either(TYPE_PLAYER, "h" + s + std::to_string(skin.fashion_wing), "h" + s + "1230001");
+        if (skin.fashion_wing)
+            p.wing = either(TYPE_PLAYER, "h" + s + std::to_string(skin.fashion_wing), "h" + s + "1230001");
         return p;
     }
     if (skin.clothes) p.body = either(TYPE_PLAYER, s + pictureOf(skin.clothes), plain);

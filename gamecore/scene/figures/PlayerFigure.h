@@ -42,4 +42,4 @@ private:
 namespace ui {
 /// A dressed figure for windows, its feet at its position.
 Owned<PlayerFigure> createPlayerManager(int sex, const p_skin& skin, float scale = 2);
-}
+}  // namespace ui

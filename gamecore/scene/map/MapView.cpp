@@ -20,11 +20,11 @@ public:
         for (auto& child : getChildren()) order_.push_back({child->getPosition().y, child.get(), nullptr});
         for (auto& thing : map_.things_) {
             const Size s = thing.picture->size;
-            if (painter.isInSight({thing.corner.x, thing.corner.y, s.width, s.height})) order_.push_back({thing.foot, nullptr, &thing});
+            if (painter.isInSight({thing.corner.x, thing.corner.y, s.width, s.height}))
+                order_.push_back({thing.foot, nullptr, &thing});
         }
-        std::sort(order_.begin(), order_.end(), [](const Item& a, const Item& b) {
-            return a.foot != b.foot ? a.foot > b.foot : a.node < b.node;
-        });
+        std::sort(order_.begin(), order_.end(),
+                  [](const Item& a, const Item& b) { return a.foot != b.foot ? a.foot > b.foot : a.node < b.node; });
         for (const Item& item : order_) {
             if (item.node) {
                 const Vec2 at = item.node->getPosition();
@@ -47,7 +47,8 @@ private:
         const Vec2 at = me->getPosition();
         const bool hidden = std::any_of(map_.things_.begin(), map_.things_.end(), [&](const MapView::Thing& thing) {
             const Size s = thing.picture->size;
-            return thing.foot < at.y && Rect{thing.corner.x, thing.corner.y, s.width, s.height}.contains(at + Vec2{0, 40});
+            return thing.foot < at.y &&
+                   Rect{thing.corner.x, thing.corner.y, s.width, s.height}.contains(at + Vec2{0, 40});
         });
         if (!hidden) return;
         const Painter::State outside = painter.enter(me->toParent(), 110, false, false);
@@ -65,25 +66,32 @@ private:
 };
 
 MapView::MapView(const vuzivu::VuzivuMcm& map)
-    : folder_("map/image/" + map.mapUrl + "/"), width_(float(map.width)), height_(float(map.height)),
-      columns_(int(std::ceil(width_ / kSliceWidth))), rows_(int(std::ceil(height_ / kSliceHeight))),
+    : folder_("map/image/" + map.mapUrl + "/"),
+      width_(float(map.width)),
+      height_(float(map.height)),
+      columns_(int(std::ceil(width_ / kSliceWidth))),
+      rows_(int(std::ceil(height_ / kSliceHeight))),
       thumbnail_(Pictures::find(folder_ + "map.jpg")) {
     setName("map");
     setContentSize({width_, height_});
     for (const auto& t : map.things)
         if (PicturePtr picture = Pictures::find(folder_ + t.frame + (t.frame.ends_with(".png") ? "" : ".png")))
-            things_.push_back({picture, {float(t.x), height_ - float(t.y) - picture->size.height}, height_ - float(t.footY)});
+            things_.push_back(
+                {picture, {float(t.x), height_ - float(t.y) - picture->size.height}, height_ - float(t.footY)});
     elements_ = addChild(std::make_unique<Depth>(*this));
     high_ = addChild(std::make_unique<Node>());
 }
 
 void MapView::look(Vec2 at) {
     const Size screen = Screen::size();
-    const auto clamped = [](float v, float half, float all) { return all < 2 * half ? all / 2 : std::clamp(v, half, all - half); };
+    const auto clamped = [](float v, float half, float all) {
+        return all < 2 * half ? all / 2 : std::clamp(v, half, all - half);
+    };
     look_ = {clamped(at.x, screen.width / 2, width_), clamped(at.y, screen.height / 2, height_)};
     // whole pixels: the ground does not shimmer while it scrolls
     const float scale = Screen::pixelsPerPoint();
-    setPosition(std::round((screen.width / 2 - look_.x) * scale) / scale, std::round((screen.height / 2 - look_.y) * scale) / scale);
+    setPosition(std::round((screen.width / 2 - look_.x) * scale) / scale,
+                std::round((screen.height / 2 - look_.y) * scale) / scale);
     keepSlices();
 }
 
@@ -92,8 +100,10 @@ void MapView::keepSlices() {
     const float x = look_.x - screen.width / 2, top = height_ - look_.y - screen.height / 2;
     // one slice beyond the screen is fetched ahead, two beyond are let go
     const auto range = [&](int margin, auto fn) {
-        for (int sy = std::max(0, int(top / kSliceHeight) - margin); sy <= std::min(rows_ - 1, int((top + screen.height) / kSliceHeight) + margin); ++sy)
-            for (int sx = std::max(0, int(x / kSliceWidth) - margin); sx <= std::min(columns_ - 1, int((x + screen.width) / kSliceWidth) + margin); ++sx)
+        for (int sy = std::max(0, int(top / kSliceHeight) - margin);
+             sy <= std::min(rows_ - 1, int((top + screen.height) / kSliceHeight) + margin); ++sy)
+            for (int sx = std::max(0, int(x / kSliceWidth) - margin);
+                 sx <= std::min(columns_ - 1, int((x + screen.width) / kSliceWidth) + margin); ++sx)
                 fn(sx, sy);
     };
     std::erase_if(slices_, [&](const Slice& s) {
@@ -110,7 +120,8 @@ void MapView::keepSlices() {
 
 void MapView::draw(Painter& painter) {
     // the blurred whole shows where a slice is still on its way
-    const bool complete = std::all_of(slices_.begin(), slices_.end(), [](auto& s) { return !s.picture || Pictures::isReady(*s.picture); });
+    const bool complete = std::all_of(slices_.begin(), slices_.end(),
+                                      [](auto& s) { return !s.picture || Pictures::isReady(*s.picture); });
     if (thumbnail_ && !complete) painter.picture(*thumbnail_, getBox());
     for (const Slice& s : slices_) {
         if (!s.picture) continue;

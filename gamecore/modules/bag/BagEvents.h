@@ -19,6 +19,9 @@ struct QuickUse : OpenClose {
 };
 
 namespace EventType {
+inline constexpr Event<OpenClose> OPEN_CLOSE_BAG_VIEW{"OPEN_CLOSE_BAG_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_GOODS_BATCH_USE_VIEW{"OPEN_CLOSE_GOODS_BATCH_USE_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_SPLIT_ITEMS_VIEW{"OPEN_CLOSE_SPLIT_ITEMS_VIEW"};
 inline constexpr Event<GoodsModel*> BAG_GOODS_ADD{"BAG_GOODS_ADD"};
 inline constexpr Event<> BAG_TIDY_SUCC{"BAG_TIDY_SUCC"};
 inline constexpr Event<std::vector<p_goods>> SELL_GOODS_SUCC{"SELL_GOODS_SUCC"};

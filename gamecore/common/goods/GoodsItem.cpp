@@ -1,0 +1,257 @@
+#include "gamecore/common/goods/GoodsItem.h"
+
+#include "engine/draw/Painter.h"
+#include "engine/node/Action.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kLongPress = 0.2f, kTapSlack = 25;
+static constexpr int kPressTag = 2010;
+static constexpr Vec2 kMiddle{GoodsItem::kSize / 2, GoodsItem::kSize / 2};
+
+GoodsItem::GoodsItem(GoodsModel* model, Options options)
+    : BaseLayer({.enabled = false}), options_(std::move(options)), model_(model) {
+    setContentSize({kSize, kSize});
+    setAnchorPoint({0.5f, 0.5f});
+    setScale(options_.scale);
+    setTouch({.began =
+                  [this](const Touch& t) {
+                      if (!options_.clickEnable || !isHit(t.at)) return false;
+                      finger_ = t.at;
+                      press(true);
+                      return true;
+                  },
+              .moved =
+                  [this](const Touch& t) {
+                      finger_ = t.at;
+                      if (!dragged_) return;
+                      Touches::takeOver(t, *this);  // the list around it stands still meanwhile
+                      dragged_->setPosition(dragged_->getParent()->fromScreen(t.at));
+                  },
+              .ended =
+                  [this](const Touch& t) {
+                      const bool carried = bool(dragged_);
+                      press(false);
+                      if (carried && model_)
+                          Dispatcher::dispatchEvent(EventType::GOODS_ITEM_RELEASE_EVENT, GoodsItemRelease{t.at, model_});
+                      else if (!carried && t.moved().length() <= kTapSlack) clickedHandler();
+                  },
+              .cancelled = [this](const Touch&) { press(false); }});
+}
+
+GoodsItem::GoodsItem(const p_goods& record, Options options) : GoodsItem(nullptr, std::move(options)) {
+    own_ = std::make_unique<GoodsModel>(record);
+    model_ = own_.get();
+}
+
+// --- the model ---
+
+void GoodsItem::setModel(GoodsModel* model) {
+    model_ = model;
+    if (!isOnScreen()) return;
+    observe();
+    createAndRemove();
+}
+
+void GoodsItem::setGoods(const p_goods& record) {
+    if (!own_) own_ = std::make_unique<GoodsModel>();
+    own_->setGoods(record);
+    if (model_ != own_.get()) setModel(own_.get());
+}
+
+void GoodsItem::observe() {
+    observing_.end();
+    if (model_) model_->registerModelChanged(observing_, &GoodsModel::p_goods, [this] { refreshSoon(); });
+}
+
+void GoodsItem::onEnter() {
+    observe();
+    createAndRemove();
+}
+
+void GoodsItem::onExit() {
+    observing_.end();
+    press(false);
+}
+
+// --- what it shows ---
+
+std::string GoodsItem::getText() const { return model_ ? model_->getNamePrefixed() : std::string(); }
+
+void GoodsItem::draw(Painter& painter) {
+    for (size_t i = 0; i < marks_.size(); ++i)
+        painter.picture(*marks_[i].picture, marks_[i].box, {255, 255, 255, uint8_t(dragged_ && i + 1 == icon_ ? 100 : 255)});
+}
+
+void GoodsItem::mark(std::string_view path, Vec2 at, Vec2 anchor) {
+    if (auto picture = Pictures::find(path)) {
+        const Size s = picture->size;
+        marks_.push_back({std::move(picture), {at.x - s.width * anchor.x, at.y - s.height * anchor.y, s.width, s.height}});
+    }
+}
+
+void GoodsItem::createAndRemove() {
+    isTouchEnable();
+    marks_.clear();
+    icon_ = 0;
+    unmark(growth_);
+    const p_goods* goods = model_ ? &model_->p_goods : nullptr;
+    const itemVORow* row = model_ ? model_->itemConfig : nullptr;
+    const int color = row ? std::max(1, row->color) : 0;
+    if (!options_.ishidebg) {
+        mark(options_.bgImgPath, kMiddle);
+        if (color) mark("#common/itemBg" + std::to_string(ui::getIndexByItemColor(color)) + ".png", kMiddle);
+    }
+    if (const std::string path = getImgPath(); !path.empty()) {
+        mark(path, kMiddle);
+        icon_ = marks_.size();
+    }
+    const bool wornOut = row && model_->isEquipGoods() && goods->current_endurance == 0;
+    if (row) {
+        if (goods->bind) mark("#common/lock.png", {15, 20});
+        if (wornOut) mark("#common/tanhao.png", {66, 66});
+        showCategoryLimit();
+        showGrowth();
+    }
+    showGlow(wornOut || options_.notShowEff ? 0 : color);
+    showCount();
+}
+
+void GoodsItem::showCount() {
+    const int64_t num = fixedCount_ >= 0 ? fixedCount_ : options_.isShowNum && model_ && model_->p_goods.num > 1 ? model_->p_goods.num : -1;
+    if (num >= 0 && !numLabel_) {
+        numLabel_ = addChild(ui::newLabel("", {.size = 19, .color = ui::color::white, .stroke = 1.5f}), {76, 13}, 3);
+        numLabel_->setAnchorPoint({1, 0.5f});
+    }
+    if (!numLabel_) return;
+    numLabel_->setVisible(num >= 0);
+    if (num < 0) return;
+    numLabel_->setString(std::to_string(num));
+    numLabel_->setScale(std::min(1.f, 70 / std::max(1.f, numLabel_->getContentSize().width)));
+}
+
+void GoodsItem::showGlow(int color) {
+    if (color <= 1) color = 0;
+    if (std::exchange(curColor_, color) == color) return;
+    unmark(glow_);
+    if (color)
+        glow_ = AnimationManager::showEffect(
+            this, {.id = "itemsColor", .action = "color" + std::to_string(color), .at = {40, 0}, .z = 2, .blend = true});
+}
+
+/// Which class it is for, where that matters to the player.
+void GoodsItem::showCategoryLimit() {
+    static constexpr const char* kFlags[] = {"#common/zsflag.png", "#common/fsflag.png", "#common/dsflag.png"};
+    const int limit = model_->itemConfig->category_limit;
+    if (limit < 1 || limit > 3 || model_->p_goods.loadposition != 0) return;
+    const bool book = model_->isSkillBook(), gem = model_->getKind() == 286;
+    if (!book && !gem && !model_->isEquipGoods() && !model_->isHorcrux()) return;
+    if (!book && limit == DataGlobal().myCategory && !forceShowCategorySpr_) return;
+    mark(kFlags[limit - 1], {61, 46}, {0.5f, 0});
+}
+
+/// What the player made of it, in the corners.
+void GoodsItem::showGrowth() {
+    const p_goods& goods = model_->p_goods;
+    const itemVORow& row = *model_->itemConfig;
+    if (model_->isEquipedInSlot() && row.gradeNeed > 0 && goods.tipin_level > 0) {
+        const float width = digits(goods.tipin_level, "number/zhuangsheng_num.png", {11, 15}, {5, 7}, {0, 0});
+        mark("#common/zhuansheng.png", {5 + width, 0}, {0, 0});
+    }
+    if (goods.fengling && goods.fengling->level > 0) {
+        mark("#common/zlin.png", {75, 5}, {1, 0});
+        digits(goods.fengling->level, "number/fenglin_num.png", {15, 21}, {52, 5}, {1, 0});
+    } else if (goods.children_fengling && goods.children_fengling->level > 0) {
+        mark("#common/level2.png", {75, 5}, {1, 0});
+        digits(goods.children_fengling->level, "number/fenglin_num.png", {15, 21}, {52, 5}, {1, 0});
+    }
+    if (goods.fuling_level > 0) {
+        mark("#common/mingke_level.png", {3, 55}, {0, 0});
+        digits(goods.fuling_level, "number/mingkenum.png", {14, 18}, {25, 58}, {0, 0});
+    }
+    if (row.kind == 801 || row.kind == 802) {
+        mark("#common/itemLevel.png", {77, 76}, {1, 1});
+        digits(row.level, "number/itemLevel_number.png", {9, 12}, {58, 74}, {1, 1});
+    }
+    if (goods.ronglian >= 1 && goods.ronglian <= 5 && model_->isEquipGoods())
+        mark("#common/smelt_tag_" + std::to_string(goods.ronglian) + ".png", {0, 80}, {0, 1});
+    if (goods.shenhua_level > 0 && model_->isEquipGoods()) {
+        mark("#common/icon_deify.png", {3, 76}, {0, 1});
+        digits(goods.shenhua_level, "number/shenhuaNum.png", {12, 19}, {32, 76}, {0, 1});
+    }
+}
+
+float GoodsItem::digits(int number, std::string_view strip, Size cell, Vec2 at, Vec2 anchor) {
+    if (!growth_) growth_ = addChild(ui::newNode({}), 5);
+    Node* label = growth_->addChild(ui::newLabelAtlas(std::to_string(number), strip, cell.width, cell.height), at);
+    label->setAnchorPoint(anchor);
+    return label->getContentSize().width;
+}
+
+// --- marks that callers put on ---
+
+void GoodsItem::setMark(Node*& node, std::string_view picture, Vec2 at, Vec2 anchor, int z) {
+    if (node) return;
+    if ((node = addChild(ui::newSpr(picture), at, z))) node->setAnchorPoint(anchor);
+}
+void GoodsItem::unmark(Node*& node) {
+    if (Node* gone = std::exchange(node, nullptr)) gone->removeSelf();
+}
+void GoodsItem::addUpRocketSpr() { setMark(rocket_, "#common/dpsup.png", {64, 4}, {0.5f, 0}, 3); }
+void GoodsItem::removeUpRocketSpr() { unmark(rocket_); }
+void GoodsItem::addSelectEff() { setMark(selected_, "#common/goodsBjSelected2.png", {-9, -8}, {0, 0}, 4); }
+void GoodsItem::removeSelectEff() { unmark(selected_); }
+void GoodsItem::addSelGoodItemSpr(std::string_view picture) { setMark(chosen_, picture, kMiddle, {0.5f, 0.5f}, 10); }
+void GoodsItem::removeSelGoodItemSpr() { unmark(chosen_); }
+
+void GoodsItem::setNotShowEff(bool hidden) {
+    if (std::exchange(options_.notShowEff, hidden) != hidden && isOnScreen()) createAndRemove();
+}
+void GoodsItem::forceShowCategory() {
+    forceShowCategorySpr_ = true;
+    if (isOnScreen()) createAndRemove();
+}
+void GoodsItem::setItemNum(int64_t count) {
+    fixedCount_ = std::max<int64_t>(0, count);
+    showCount();
+}
+
+// --- touch ---
+
+void GoodsItem::clickedHandler() {
+    if (!model_) return;
+    if (const auto fn = options_.clickCallback) fn(*model_);
+    else GoodsTip::showGoodsTip(model_, {.hideButtons = true, .noCompare = true});
+}
+
+void GoodsItem::press(bool down) {
+    stopActionsByTag(kPressTag);
+    const float scale = options_.scale * (down ? 0.9f : 1);
+    if (isOnScreen() && getScaleX() != scale) runAction(action::scaleTo(0.08f, scale), kPressTag);
+    if (!down) drop();
+    else if (options_.dragEnable)
+        TimerManager::after(pressed_, kLongPress, [this] { lift(finger_); });
+}
+
+void GoodsItem::lift(Vec2 at) {
+    if (!icon_) return;
+    Node* layer = LayerManager().topLayer;
+    dragged_ = layer->addChild(std::make_unique<Sprite>(marks_[icon_ - 1].picture), layer->fromScreen(at), 1000);
+    dragged_->setScale(1.1f);
+}
+
+void GoodsItem::drop() {
+    pressed_.end();
+    if (dragged_) dragged_->removeSelf();
+}
+
+Owned<GoodsItem> ui::newGoodsItem(int typeid_, int64_t count, float scale) {
+    auto item = make<GoodsItem>(p_goods{.typeid_ = typeid_, .num = int32_t(std::min<int64_t>(count, INT32_MAX))},
+                                GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = scale});
+    return item;
+}

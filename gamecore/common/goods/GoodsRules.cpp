@@ -1,0 +1,68 @@
+#include "gamecore/common/goods/GoodsRules.h"
+
+#include "gameconfig/gift.h"
+#include "gameconfig/ronglian.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/log/Log.h"
+#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+
+bool GameUtil::isHaveBestEquip(const GoodsModel& goods) {
+    const itemVORow* row = goods.itemConfig;
+    if (!row || (row->category_limit && row->category_limit != DataGlobal().myCategory)) return false;
+    const GoodsModel* worn = myRole().getEquipsByLoadPosition(row->kind);
+    if (!worn || !worn->itemConfig) return true;
+    const auto strength = [](const GoodsModel& g) { return std::pair{g.itemConfig->combatPower, g.p_goods.level}; };
+    return strength(goods) > strength(*worn);
+}
+
+std::string GameUtil::getNameWithRonglian(const std::string& name, int level) {
+    const auto* row = level > 0 ? gameconfig::ronglian[level] : nullptr;
+    return row ? std::string(row->name) + "·" + name : name;
+}
+std::string GameUtil::getNameWithSuit(const std::string& name, bool isGod, int godLevel) {
+    if (!isGod) return name;
+    return (godLevel > 0 ? "【神" + std::to_string(godLevel) + "级】" : "【神】") + name;
+}
+
+std::pair<std::string_view, int> GameUtil::getSmeltAttr(const GoodsModel& goods,
+                                                        const std::vector<std::string_view>& keys, int value) {
+    if (keys.empty()) return {};
+    const itemVORow& row = *goods.itemConfig;
+    const size_t own = size_t(std::max(1, row.category_limit)) - 1;
+    const std::string_view key = keys[own < keys.size() ? own : 0];
+    const std::pair<std::string_view, int> scaled[] = {{"attack", row.attack},
+                                                       {"daoshu", row.daoshu},
+                                                       {"defense", row.defense},
+                                                       {"magic", row.magic},
+                                                       {"mofang", row.mofang}};
+    for (const auto& [name, base] : scaled)
+        if (name == key) return {key, int((int64_t(base) * value + 9999) / 10000)};
+    return {key, value};
+}
+
+static std::vector<GameUtil::GiftGoods> open(const std::vector<int>& giftIds, int category) {
+    std::vector<GameUtil::GiftGoods> all;
+    for (const int id : giftIds) {
+        const auto* row = gameconfig::gift[id];
+        if (!row) continue;
+        const std::pair<int, int> slots[] = {
+            {row->goods1, row->num1},   {row->goods2, row->num2},   {row->goods3, row->num3},
+            {row->goods4, row->num4},   {row->goods5, row->num5},   {row->goods6, row->num6},
+            {row->goods7, row->num7},   {row->goods8, row->num8},   {row->goods9, row->num9},
+            {row->goods10, row->num10}, {row->goods11, row->num11}, {row->goods12, row->num12}};
+        for (int slot = 1; slot <= 12; ++slot) {  // the last three are for one class each
+            const auto [type, count] = slots[slot - 1];
+            if (type <= 0 || count <= 0 || (category && slot > 9 && slot != 9 + category)) continue;
+            const auto* item = gameconfig::itemVO[type];
+            all.push_back({type, count, item && item->bind});
+        }
+    }
+    return all;
+}
+std::vector<GameUtil::GiftGoods> GameUtil::getGiftGoodsIdByGiftId(const std::vector<int>& giftIds) {
+    return open(giftIds, 0);
+}
+std::vector<GameUtil::GiftGoods> GameUtil::getGiftByCategory(const std::vector<int>& giftIds) {
+    return open(giftIds, DataGlobal().myCategory);
+}

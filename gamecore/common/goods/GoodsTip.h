@@ -1,0 +1,22 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+class GoodsModel;
+
+/// Everything about one item, above all windows: beside it the piece that is worn in its place, and the buttons for
+/// what can be done with it where it lies.
+namespace GoodsTip {
+struct Button {
+    std::string text;
+    std::function<void(GoodsModel&)> click;  // the tooltip closes after it
+};
+struct Options {
+    bool hideButtons = false;  // only extraButtons
+    bool noCompare = false;
+    std::vector<Button> extraButtons;
+};
+void showGoodsTip(GoodsModel* model, Options options);
+inline void showGoodsTip(GoodsModel* model) { showGoodsTip(model, {}); }
+}  // namespace GoodsTip

@@ -1,8 +1,17 @@
 #include "gamecore/modules/bag/GoodsModel.h"
 
+#include <algorithm>
+
 #include "engine/draw/Picture.h"
+#include "gameconfig/baoshi.h"
+#include "gameconfig/equipRecycle.h"
+#include "gameconfig/equipShenHua.h"
+#include "gameconfig/equipTipin.h"
+#include "gameconfig/suitVO.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/log/Log.h"
+#include "gamecore/modules/role/RoleModel.h"
 
 GoodsModel::GoodsModel(int type) : itemConfig(gameconfig::itemVO[type]) { p_goods.typeid_ = type; }
 
@@ -21,8 +30,11 @@ std::string GoodsModel::getImgPath() const {
 
 std::string GoodsModel::getNamePrefixed() const {
     if (!itemConfig) return {};
-    return (p_goods.shenhua_level > 0 ? "【神】" : "") + std::string(itemConfig->name);
+    return (p_goods.shenhua_level > 0 || forceShowSuit ? "【神】" : "") +
+           GameUtil::getNameWithRonglian(std::string(itemConfig->name), p_goods.ronglian);
 }
+
+// --- what it is ---
 
 bool GoodsModel::isChildrenEquip() const {
     const int kind = itemConfig ? itemConfig->kind : p_goods.loadposition;
@@ -38,28 +50,92 @@ bool GoodsModel::isEquipGoods() const {
     return kind / 100 == 1 && !isHorcrux();
 }
 
+bool GoodsModel::isEquipedInBaoShi() const { return gameconfig::baoshi[p_goods.typeid_]; }
+bool GoodsModel::isInEquipRecycle() const { return gameconfig::equipRecycle[p_goods.typeid_]; }
+bool GoodsModel::isInSuit() const { return itemConfig && gameconfig::suitVO[itemConfig->suitId]; }
+
+bool GoodsModel::isShowSuitAttr() const {
+    if (isEquipGoods() && isEquiped() && !is_other_equip && p_goods.shenhua_level > 0) return true;
+    const auto worn = myRole().getLoadedEquips();
+    return forceShowSuit && std::any_of(worn.begin(), worn.end(), [](auto* g) { return g->p_goods.shenhua_level > 0; });
+}
+
+// --- what it gives ---
+
+/// What a growth table gives at a level, from 1.
+static int valueAt(const std::vector<int32_t>& levels, int level) {
+    return level >= 1 && level <= int(levels.size()) ? levels[size_t(level) - 1] : 0;
+}
+
 std::vector<GoodsModel::Attr> GoodsModel::getEquipBaseAttr() const {
-    std::vector<Attr> out;
-    if (!itemConfig) return out;
+    if (!itemConfig) return {};
     const itemVORow& row = *itemConfig;
-    const auto add = [&](const char* key, int test, int value) {
-        if (test > 0) out.push_back({key, value});
-    };
-    add("attack", row.attack, row.attack);
-    add("magic", row.magic, row.magic);
-    add("daoshu", row.daoshu, row.daoshu);
-    add("defense", row.defense, row.defense);
-    add("mofang", row.mofang, row.mofang);
     const int category = row.category_limit ? row.category_limit : DataGlobal().myCategory;
-    add("hp", row.hp, category == 3 ? row.hp3 : category == 2 ? row.hp2 : row.hp);
-    add("mp", row.mp, row.mp);
-    add("children_hp", row.children_hp, row.children_hp);
-    add("children_attack", row.children_attack, row.children_attack);
-    add("children_defence", row.children_defence, row.children_defence);
+    const int life = category == 3 ? row.hp3 : category == 2 ? row.hp2 : row.hp;
+    std::vector<Attr> out{{"attack", row.attack},
+                          {"magic", row.magic},
+                          {"daoshu", row.daoshu},
+                          {"defense", row.defense},
+                          {"mofang", row.mofang},
+                          {"hp", row.hp > 0 ? life : 0},
+                          {"mp", row.mp},
+                          {"children_hp", row.children_hp},
+                          {"children_attack", row.children_attack},
+                          {"children_defence", row.children_defence}};
+    if (const auto* better = p_goods.tipin_level > 0 ? gameconfig::equipTipin[p_goods.typeid_] : nullptr) {
+        const std::vector<int32_t>* lists[] = {&better->attack, &better->magic, &better->daoshu, &better->defense,
+                                               &better->mofang};
+        for (size_t i = 0; i < std::size(lists); ++i)
+            if (const int value = valueAt(*lists[i], p_goods.tipin_level)) out[i].value = value;
+    }
+    std::erase_if(out, [](const Attr& a) { return a.value <= 0; });
+    return out;
+}
+
+std::vector<GoodsModel::Attr> GoodsModel::getEquipEliteAttr() const {
+    if (!isEquipGoods()) return {};
+    const itemVORow& row = *itemConfig;
+    std::vector<Attr> out{{"crit", row.crit},
+                          {"crit_damage", row.crit_damage},
+                          {"tough", row.tough},
+                          {"amplify", row.amplify},
+                          {"immune", row.immune}};
+    std::erase_if(out, [](const Attr& a) { return a.value == 0; });
+    return out;
+}
+
+std::vector<GoodsModel::Attr> GoodsModel::getEquipDeifyAttr() const {
+    const auto* row = isEquipGoods() ? gameconfig::equipShenHua[p_goods.typeid_] : nullptr;
+    if (!row) return {};
+    const int level = p_goods.shenhua_level;
+    std::vector<Attr> out{{"attack", valueAt(row->attack, level)},
+                          {"magic", valueAt(row->magic, level)},
+                          {"daoshu", valueAt(row->daoshu, level)},
+                          {"defense", valueAt(row->defense, level)},
+                          {"mofang", valueAt(row->mofang, level)}};
+    std::erase_if(out, [](const Attr& a) { return a.value <= 0; });
     return out;
 }
 
 GoodsModel::Stars GoodsModel::starsOf(int level) {
     const int stage = level / 10, star = level % 10;
     return star == 0 && stage > 0 ? Stars{stage - 1, 10} : Stars{stage, star};
+}
+
+// --- gems ---
+
+int GoodsModel::getCanXiangQianPos() const {
+    const auto* row = gameconfig::baoshi[p_goods.typeid_];
+    if (!row) return 0;
+    int sockets = row->num;
+    for (const int vip : {row->vip1, row->vip2, row->vip3}) sockets += myRole().attr.super_vip_level >= vip;
+    const auto& gems = p_goods.baoshi_list;
+    for (int pos = 1; pos <= sockets; ++pos)
+        if (std::none_of(gems.begin(), gems.end(), [&](auto& gem) { return gem.pos == pos; })) return pos;
+    return 0;
+}
+int GoodsModel::getHasXianQianPosByTypeid(int gem) const {
+    const auto& gems = p_goods.baoshi_list;
+    const auto it = std::find_if(gems.begin(), gems.end(), [&](auto& g) { return g.typeid_ == gem; });
+    return it == gems.end() ? 0 : it->pos;
 }

@@ -15,13 +15,16 @@ public:
 
     ::p_goods p_goods;
     const itemVORow* itemConfig = nullptr;  // nothing when the table lacks it
+    bool forceShowSuit = false;             // a price or an offer that shows the item deified
+    bool is_other_equip = false;            // another player wears it
 
     /// Replaces the record; `force` also tells observers when it is the same again.
     void setGoods(const ::p_goods& record, bool force = false);
 
     std::string getImgPath() const;       // "#common/1.png" when the picture is missing
-    std::string getNamePrefixed() const;  // "【神】" in front of deified items
+    std::string getNamePrefixed() const;  // "【神】百炼·青锋巨剑"
 
+    int getKind() const { return itemConfig ? itemConfig->kind : 0; }
     bool isEquipGoods() const;
     bool isEquiped() const { return p_goods.id != 0 && p_goods.loadposition != 0; }
     bool isEquipedInSlot() const { return isKind(101, 110); }
@@ -32,12 +35,19 @@ public:
     bool isShenhunEquip() const { return isKind(907, 911); }
     bool isShouHunEquip() const { return isKind(921, 930); }
     bool isZhaoHuanKind() const { return isKind(301, 302); }
+    bool isGemstone() const { return isKind(286, 286); }
     bool isFlower() const { return isKind(295, 295); }
     bool isMarriageFlower() const { return isKind(297, 297); }
     bool costNeedShowAlert() const { return isKind(298, 298); }
     bool isSkillBook() const { return p_goods.typeid_ >= 2110101 && p_goods.typeid_ <= 2113307; }
     bool isSaveExp() const { return p_goods.typeid_ == 22800107; }
-    int getKind() const { return itemConfig ? itemConfig->kind : 0; }
+    bool isNeedShowName() const { return p_goods.typeid_ == 20000635; }
+    bool isNeedShowStrength() const { return itemConfig && itemConfig->maxReinforceLevel > 0; }
+    bool isEquipedInBaoShi() const;  // takes gems
+    bool isInEquipRecycle() const;
+    bool isInSuit() const;
+    bool isShowSuitAttr() const;
+    bool isShowTiPinSuitAttr() const { return isEquipGoods() && p_goods.tipin_level > 0; }
 
     struct Attr {
         const char* key;
@@ -45,12 +55,19 @@ public:
     };
     /// What it gives by itself; life as it counts for its class, or for the own one.
     std::vector<Attr> getEquipBaseAttr() const;
+    std::vector<Attr> getEquipEliteAttr() const;
+    std::vector<Attr> getEquipDeifyAttr() const;
 
     struct Stars {
         int stage, star;
     };
     static Stars starsOf(int level);  // 20 is the first stage's tenth star
     Stars getStrengthLevelStar() const { return starsOf(p_goods.reinforce_result); }
+    Stars getWuHunLevelStar() const { return starsOf(p_goods.wuhun_level); }
+
+    // Gem sockets, from 1; 0: none.
+    int getCanXiangQianPos() const;  // the first free one
+    int getHasXianQianPosByTypeid(int gem) const;
 
 private:
     bool isKind(int from, int to) const { return itemConfig && itemConfig->kind >= from && itemConfig->kind <= to; }

@@ -19,6 +19,8 @@ Accounts::Accounts(std::string file) : file_(std::move(file)) {
         codec::take(r, account.skills);
         codec::take(r, account.config);
         codec::take(r, account.bagCells);
+        codec::take(r, account.missions);
+        codec::take(r, account.missionsDone);
         if (!r.good()) break;  // from an older build: those roles begin anew
         all_[name] = std::move(account);
     }
@@ -36,6 +38,8 @@ void Accounts::save() const {
         codec::put(w, a.skills);
         codec::put(w, a.config);
         codec::put(w, a.bagCells);
+        codec::put(w, a.missions);
+        codec::put(w, a.missionsDone);
     }
     const std::string fresh = file_ + ".new";
     std::ofstream(fresh, std::ios::binary) << w.bytes;

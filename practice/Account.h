@@ -5,6 +5,7 @@
 
 #include "gamecore/proto/Codec.h"
 #include "proto/login.h"
+#include "proto/mission.h"
 #include "proto/skill.h"
 #include "proto/system.h"
 
@@ -14,6 +15,8 @@ struct Account {
     std::vector<p_goods> goods;  // the bag and what is worn
     std::vector<p_role_skill> skills;
     p_sys_config config;
+    std::vector<p_mission> missions;
+    std::vector<int32_t> missionsDone;
     int bagCells = 30;
     bool hasRole() const { return role.base.role_id != 0; }
 };

@@ -85,6 +85,7 @@ void World::kill(Player& killer, Map& map, Beast& b) {
     item(b.row->item7, b.row->probability7);
     item(b.row->item8, b.row->probability8);
     gainExp(killer, b.row->exp);
+    countKill(killer, b.row->typeid_);
 }
 
 void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {

@@ -126,6 +126,7 @@ void World::gainExp(Player& p, int64_t exp) {
     p.account->role.fight.hp = p.hp;
     p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
     learnSkills(p);
+    offerMissions(p);
     if (p.map) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
 }
 

@@ -73,6 +73,7 @@ void World::listen(Requests& r) {
     listenGoods(r);
     listenRole(r);
     listenChat(r);
+    listenMission(r);
 }
 
 Map* World::map(int id) {

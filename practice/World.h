@@ -97,6 +97,7 @@ public:
     void listenGoods(Requests& requests);
     void listenRole(Requests& requests);
     void listenChat(Requests& requests);
+    void listenMission(Requests& requests);
 
     Map* map(int id);
     void enter(Player& player, int mapId, Tile at);   // silently: the client asks for what is there
@@ -121,6 +122,8 @@ public:
     void gainMoney(Player& player, int64_t silver);
     p_goods* gainItem(Player& player, int typeId, int count);  // nothing when the bag is full
     void learnSkills(Player& player);
+    void offerMissions(Player& player);  // those that he may have by now
+    void countKill(Player& player, int typeId);
     void keep(Player& player);  // into the account
 
     int random(int from, int to) { return std::uniform_int_distribution(from, to)(dice_); }

@@ -1,0 +1,40 @@
+#include "gamecore/common/TalkLayer.h"
+
+#include "engine/app/Screen.h"
+#include "engine/node/Action.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kStripHeight = 200, kWidest = 846;
+
+TalkLayer::TalkLayer(int npcId, const std::string& words) {
+    const Size screen = Screen::size();
+    setContentSize(screen);
+    addChild(ui::newLayer(screen, {0, 0, 0, 200}), -2);
+    strip_ = addChild(ui::new9Spr("other/rw_dhk.png", {screen.width, kStripHeight}));
+    strip_->setAnchorPoint({0, 0});
+    Layout layout("TalkLayer");
+    const auto* npc = gameconfig::npcBaseVo[npcId];
+    if (npc)
+        head_ =
+            layout.add(this, ui::newSpr("icon/head/halfhead/" + std::string(npc->head) + ".png"), "head", {0, 0}, -1);
+    if (words.empty()) return;
+    const std::string name = npc ? "<font color='#FFD700'>" + std::string(npc->name) + "：</font>" : "";
+    const float width = std::min(kWidest, screen.width - 2 * layout.at("talk").x);
+    layout.add(
+        this,
+        std::make_unique<HtmlLabel>(name + words, HtmlLabel::Options{.width = width, .fontSize = 24, .lineGap = 8}),
+        "talk", {0, 1}, 1);
+}
+
+/// The strip rises, then the speaker steps forward.
+void TalkLayer::onEnter() {
+    strip_->setPosition(0, -60);
+    strip_->runAction(action::moveTo(0.15f, {}, Ease::QuadOut));
+    if (!head_) return;
+    const Vec2 place = head_->getPosition();
+    head_->setPosition(place - Vec2{50, 0});
+    head_->setOpacity(0);
+    head_->runAction(action::together(action::moveTo(0.25f, place, Ease::QuadOut), action::fadeIn(0.2f)));
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "gamecore/ui/BaseLayer.h"
+
+/// Somebody of the town speaks to the player: his portrait and his words, over the darkened map. The main screen hides
+/// itself while it is open, and any touch goes on.
+class TalkLayer : public BaseLayer {
+public:
+    TalkLayer(int npcId, const std::string& words);
+    void onEnter() override;
+    bool onTouchBegan(const Touch&) override { return true; }
+    void onTouchEnded(const Touch&) override { onCloseClickedHandler(); }
+
+private:
+    Node *strip_, *head_ = nullptr;
+};

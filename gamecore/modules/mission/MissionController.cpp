@@ -1,0 +1,102 @@
+#include "gamecore/modules/mission/MissionController.h"
+
+#include "engine/base/Singleton.h"
+#include "gameconfig/systemOpenLevel.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mission/MainUIMissionView.h"
+#include "gamecore/modules/mission/MissionEvents.h"
+#include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/mission/MissionView.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/MapTravel.h"
+
+using namespace MissionConstant;
+
+namespace {
+
+constexpr int kNewcomer = 9;  // row of the level up to which fights go on by themselves
+
+struct State {
+    Ref<MissionView> dialog;
+    Ref<MainUIMissionView> tracker;
+};
+State& state() { return singleton<State>(); }
+MissionModel& model() { return MissionModel::getInstance(); }
+
+bool isNewcomer() {
+    const auto* row = gameconfig::systemOpenLevel[kNewcomer];
+    return row && myRole().attr.level < row->openLevel;
+}
+
+void openMissionView(const MissionDialog& request) {
+    const missionVO* mission = model().getListMission(request.missionId);
+    if (!mission) return;
+    const missionRow& row = *mission->config;
+    if (row.type == MISSION_TYPE_SPECIAL) return MissionController::sendMissionDo(mission->id);
+    if (row.model == MODEL_29 || row.model == MODEL_31) return;
+    // some follow so closely that nobody has to ask
+    const auto* before = gameconfig::mission[row.currenttaskid];
+    if (mission->current_status == STATUS_ACCEPT && before && before->isAutoAccepetNext)
+        return MissionController::sendMissionDo(mission->id);
+    if (state().dialog) return;
+    state().dialog = LayerManager().topLayer->addChild(make<MissionView>(*mission));
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
+}
+
+void mission_do(const m_mission_do_toc& m) {
+    const auto* row = m.code == 0 ? gameconfig::mission[m.id] : nullptr;
+    if (!row) return;
+    if (m.pre_status == STATUS_ACCEPT) PlayerGuideModule::hookMissionAccept(m.id);
+    if (m.pre_status == STATUS_FINISH) PlayerGuideModule::hookMissionFinish();
+}
+
+void mission_listener(const m_mission_listener_toc& m) {
+    if (m.code != 0) return;
+    model().updateMissionListener(m.mission_id, m.listener);
+    const bool fights = m.listener.type == LISTENER_TYPE_MONSTOR || m.listener.type == LISTENER_TYPE_MONSTER_COLLECT;
+    if (fights && isNewcomer()) BattleModule::setAutoFight(m.listener.current_num < m.listener.need_num);
+}
+
+/// By quest status: something to be had, something under way, something to be rewarded.
+std::string_view signOf(int npcId) {
+    constexpr std::string_view kSigns[] = {"", "", "task_unaccept", "task_accept", "task_complete"};
+    return kSigns[model().getNpcMissionStaus(npcId)];
+}
+
+}  // namespace
+
+void MissionController::sendMissionDo(int id, int option) {
+    ProtoManager::send(m_mission_do_tos{.id = id, .option = option});
+}
+
+MODULE(mission) {
+    ElementsManager::rules().npcSign = signOf;
+    PlayerGuideModule::init();
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        if (!state().tracker) state().tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>(), 11);
+        ProtoManager::send(m_mission_list_tos{});
+    });
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_MISSION_VIEW, openMissionView);
+    ProtoManager::addListenServer([](const m_mission_list_toc& m) {
+        if (m.code == 0) model().initMissionList(m.list);
+        else NotifyOnScreen::add("系统异常");
+    });
+    ProtoManager::addListenServer(
+        [](const m_mission_update_toc& m) { model().updateMissionList(m.del_mission_list, m.update_mission_list); });
+    ProtoManager::addListenServer(mission_do);
+    ProtoManager::addListenServer(mission_listener);
+    ProtoManager::addListenServer([](const m_mission_star_toc& m) {
+        model().updateMissionStar(m.id, m.star);
+        NotifyOnScreen::add("刷新成功，当前任务为" + std::to_string(m.star) + "星");
+    });
+}

@@ -1,0 +1,34 @@
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/mission/MainUIMissionView.h"
+#include "gamecore/modules/mission/MissionEvents.h"
+#include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+using namespace MissionConstant;
+
+static void someQuests() {
+    myRole().base.role_name = "慕容长歌问天";
+    myRole().attr.level = 9;
+    MissionModel::getInstance().initMissionList(
+        {{.id = 10000108,
+          .current_status = STATUS_INDO,
+          .listener_list = {{LISTENER_TYPE_MONSTER_COLLECT, 51002104, 3, 8}}},
+         {.id = 10000105, .current_status = STATUS_FINISH},
+         {.id = 20000101, .current_status = STATUS_ACCEPT},
+         {.id = 20000103,
+          .current_status = STATUS_INDO,
+          .listener_list = {{LISTENER_TYPE_MONSTER_COLLECT, 51002101, 2, 6}}},
+         {.id = 10000112, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 14}});
+}
+
+SHOW_VIEW(MissionView) {
+    someQuests();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, 10000202, 10000105});
+}
+SHOW_VIEW(MainUIMissionView) {
+    someQuests();
+    MissionModel::getInstance().setAutoDoMissionId(10000108);
+    LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+}

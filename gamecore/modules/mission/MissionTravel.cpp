@@ -1,0 +1,49 @@
+// How the player sets out for what a quest asks.
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mission/MissionEvents.h"
+#include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SkillModule.h"
+
+using namespace MissionConstant;
+
+static constexpr int kGrownUp = 80;  // from the next level on players go their own ways
+
+static void follow(const missionVO::Link& link) {
+    if (link.type == FOLLOW_LINK_TYPE_OPEN_PANEL) {
+        Dispatcher::openByName(link.panel);
+        return;
+    }
+    BattleModule::setAutoFight(false);
+    SkillModule::forceWay();
+    switch (link.type) {
+        case FOLLOW_LINK_TYPE_NPC:
+            return GameUtil::findNpcAndOpen(link.id);
+        case FOLLOW_LINK_TYPE_MONSTER:
+            return GameUtil::findMonsterAndAttack(link.mapId, link.id);
+        case FollOW_LINK_TYPE_RANDOM_MONSTER:
+            return GameUtil::findMonsterAndAttackByPos(link.mapId, link.at.x, link.at.y);
+        default:
+            return;
+    }
+}
+
+void MissionModel::onMissionLink(const missionVO& mission) {
+    if (mission.isOpenDayLimit()) return NotifyOnScreen::add(mission.getOpenDayLimitTips());
+    follow(mission.follow_link_param);
+}
+
+bool MissionModel::autoFindTarget() {
+    const missionVO* main = getMainMission();
+    if (BattleModule::isAutoFight() || myRole().attr.level > kGrownUp || !isMainMissionCanAccept()) return false;
+    if (main->follow_link_param.type != FOLLOW_LINK_TYPE_OPEN_PANEL) {
+        autoDoMissionId_ = main->id;
+        follow(main->follow_link_param);
+    }
+    Dispatcher::dispatchEvent(EventType::AUTO_DO_MISSION, autoDoMissionId_);
+    return true;
+}

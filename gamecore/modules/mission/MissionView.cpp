@@ -1,0 +1,82 @@
+#include "gamecore/modules/mission/MissionView.h"
+
+#include "engine/app/Screen.h"
+#include "engine/node/Action.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/Measures.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mission/MissionController.h"
+#include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kCell = 85;
+
+static std::string wordsOf(const missionVO& m) {
+    const bool done = m.current_status == MissionConstant::STATUS_FINISH;
+    std::string words(done ? m.config->completeNpcWorlds : m.config->targetNpcWorlds);
+    constexpr std::string_view kHim = "#username#";
+    const std::string& name = myRole().base.role_name;
+    for (size_t at = 0; (at = words.find(kHim, at)) != words.npos; at += name.size())
+        words.replace(at, kHim.size(), name);
+    return words;
+}
+
+static int speakerOf(const missionVO& m) {
+    return m.current_status == MissionConstant::STATUS_FINISH ? m.config->completeNpcId : m.config->targetNpcId;
+}
+
+MissionView::MissionView(const missionVO& m) : TalkLayer(speakerOf(m), wordsOf(m)), id_(m.id) {
+    setName("MissionView");
+    addRewards(m);
+    Layout layout("MissionView");
+    const float right = Screen::size().width;
+    const auto corner = [&](auto node, std::string_view element) {
+        Node* added = layout.add(this, std::move(node), element, {1, 0.5f}, 1);
+        added->setPosition(added->getPosition() + Vec2{right, 0});
+        return added;
+    };
+    corner(ui::newLabel("点击跳过", {.size = 20, .color = ui::color::gold}), "iii1");
+    corner(ui::newSpr("#common/ydjt.png"), "iii2")
+        ->runAction(action::forever(action::sequence(action::moveBy(0.2f, {10, 0}), action::moveBy(0.2f, {-10, 0}))));
+    if (DataGlobal().blackLayer) DataGlobal().blackLayer->setVisible(false);
+}
+MissionView::~MissionView() {
+    if (DataGlobal().blackLayer) DataGlobal().blackLayer->setVisible(true);
+}
+
+void MissionView::addRewards(const missionVO& m) {
+    Layout layout("MissionView");
+    layout.add(this, ui::newLabel("任务奖励：", {.size = 22, .color = ui::color::green, .stroke = 2}), "jjj1",
+               {0, 0.5f});
+    Node* row = layout.add(this, ui::newNode({}), "jjj2");
+    float x = 0;
+    const auto amount = [&](int64_t value, const char* icon) {
+        if (value <= 0) return;
+        Node* cell = row->addChild(ui::newSpr("#common/goodsBj.png"), {x += kCell, 0});
+        const Vec2 middle = cell->getBox().center();
+        cell->addChild(ui::newSpr(icon), middle + Vec2{0, 8});
+        Label* text = cell->addChild(
+            ui::newLabel(GameUtil::expToOther(value), {.size = 18, .color = ui::color::green, .stroke = 2}));
+        text->setAnchorPoint({0.5f, 0});
+        text->setPosition(middle.x, 4);
+    };
+    amount(m.rewardData.expReward, "#common/icon_exp.png");
+    amount(m.rewardData.moneyReward, "#common/icon_jb.png");
+    amount(m.rewardData.xiuweiReward, "#common/icon_xw.png");
+    for (const auto& item : m.rewardData.rewardArray) {
+        GoodsItem* cell = row->addChild(ui::newGoodsItem(item.typeid_, item.count), {x += kCell, 0});
+        cell->setAnchorPoint({0.5f, 0.5f});
+    }
+}
+
+void MissionView::handle_mission() {
+    const missionVO* mission = MissionModel::getInstance().getListMission(id_);
+    const int status = mission ? mission->current_status : 0;
+    if (status == MissionConstant::STATUS_ACCEPT || status == MissionConstant::STATUS_FINISH)
+        MissionController::sendMissionDo(id_);
+    removeSelf();
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
+}

@@ -1,0 +1,64 @@
+#include "gamecore/modules/npcTalk/NpcFunctions.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+
+namespace {
+constexpr NpcFunction kFunctions[] = {
+    {"31", "OPEN_CLOSE_DEPOT_VIEW"},
+    {"36", "OPEN_CLOSE_EQUIP_MAINTAIN_VIEW"},
+    {"105", "OPEN_CLOSE_ROLE_SHOP_VIEW"},
+    {"177", "OPEN_CLOSE_EVERYDAY_FB_VIEW"},
+    {"218", "OPEN_CLOSE_TD_BOSS_ENTRY_VIEW"},
+    {"220", "OPEN_CLOSE_EQUIP_RECYCLE_VIEW"},
+    {"239", "OPEN_CLOSE_CASTELLAN_VIEW"},
+    {"240", "OPEN_ANSWER_ENTER_VIEW"},
+    {"242", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW"},
+    {"234_37", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW"},
+    {"244", "OPEN_CLOSE_CAILIAO_FB_VIEW"},
+    {"245", "OPEN_CLOSE_SHENDIAN_FB_VIEW"},
+    {"246", "OPEN_CLOSE_SILVERFB_VIEW"},
+    {"247", "OPEN_CLOSE_JEWELER_VIEW"},
+    {"280", "OPEN_CLOSE_YIJIERUQIN_VIEW"},
+    {"281", "OPEN_CLOSE_SILVERFB_VIEW"},
+    {"282", "OPEN_CLOSE_SILVERFB_VIEW"},
+    {"283", "OPEN_CLOSE_CASTELLAN_VIEW"},
+    {"284", "OPEN_CLOSE_CASTELLAN_VIEW"},
+    {"285", "OPEN_CLOSE_CASTELLAN_VIEW"},
+    {"286", "OPEN_CLOSE_JINJIE_BOSS_VIEW"},
+    {"288", "OPEN_CLOSE_FAMILY_TEAM_MANAGER_VIEW"},
+    {"310", "OPEN_CLOSE_FAMILYMAP_VIEW"},
+    {"313", "OPEN_CLOSE_TREASURE_HUNTER_VIEW"},
+    {"314", "OPEN_CLOSE_MARRIAGE_ENTER_VIEW"},
+    {"315", "OPEN_CLOSE_MARRIAGE_NPC_VIEW"},
+    {"499", "OPEN_CLOSE_CROSSCONFLICTCHOOSE_VIEW"},
+    {"214|221", "OPEN_CLOSE_SIGN_UP_VIEW"},
+    {"175_点击进入皇宫_10532_38_50", "OPEN_CLOSE_SIGN_UP_VIEW"},
+    {"175_进入竞技场_66002_35_56", "OPEN_CLOSE_SIGN_UP_VIEW"},
+    {"DaBaoFB_182", "OPEN_CLOSE_VIP_DABAO_FB_VIEW"},
+    {"DaBaoFB_223", "OPEN_CLOSE_XUKONGHAIYU_FB_VIEW"},
+    {"DaBaoFB_226", "OPEN_CLOSE_ANQUANGUAJI_FB_VIEW"},
+    {"DaBaoFB_227", "OPEN_CLOSE_ZHUAN_SHENG_FB_VIEW"},
+    {"DaBaoFB_244", "OPEN_CLOSE_NEWPLAYER_DABAO_FB_VIEW"},
+    {"DaBaoFB_248", "OPEN_CLOSE_YUEKADABAO_VIEW"},
+    {"TransferStone_192", "OPEN_CLOSE_TRANSFER_STONE_VIEW"},
+    {"TransferStone_193", "OPEN_CLOSE_TRANSFER_STONE_VIEW"},
+    {"WorldBossFB_178", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW"},
+    {"WorldBossFB_189", "", "暂未开放,敬请期待！"},
+    {"WorldBossFB_219", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW"},
+};
+}  // namespace
+
+bool NpcFunction::run() const {
+    if (notice.empty()) return Dispatcher::openByName(event);
+    NotifyOnScreen::add(std::string(notice));
+    return true;
+}
+
+const NpcFunction* NpcFunctions::find(std::string_view key) {
+    const auto* it = std::find_if(std::begin(kFunctions), std::end(kFunctions), [&](auto& f) { return f.key == key; });
+    return it == std::end(kFunctions) ? nullptr : it;
+}

@@ -1,0 +1,11 @@
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+SHOW_VIEW(NpcTalkView) {
+    myRole().base.role_name = "慕容长歌问天";
+    NpcTalk talk;
+    talk.npcid = 10000201;
+    Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
+}

@@ -5,6 +5,7 @@
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -13,6 +14,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/login/LoginController.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -26,6 +28,7 @@ struct Code {
     std::string_view field;
     Told event = nullptr;
 };
+constexpr int kFamilyLevel = 45;
 constexpr int kMaxHp = 48, kPkPoints = 49, kTeam = 64, kBuffs = 66, kContribute = 12, kHp = 1, kExp = 5;
 constexpr Code kCodes[] = {{kHp, "hp", &EventType::ROLE_MP_HP_CHANGED},
                            {2, "mp", &EventType::ROLE_MP_HP_CHANGED},
@@ -147,12 +150,13 @@ void role2_attr_change(const m_role2_attr_change_toc& m) {
 
 void tellLife() {
     const p_role_fight& f = role().fight;
-    Dispatcher::dispatchEvent(EventType::ROLE_MP_HP_CHANGED, RoleChange{"hp", f.hp});
-    Dispatcher::dispatchEvent(EventType::ROLE_MP_HP_CHANGED, RoleChange{"mp", f.mp});
+    Dispatcher::dispatchEvent(EventType::ROLE_MP_HP_CHANGED, RoleChange{"hp", f.hp, f.hp});
+    Dispatcher::dispatchEvent(EventType::ROLE_MP_HP_CHANGED, RoleChange{"mp", f.mp, f.mp});
 }
 
 void role2_fight_reload(const m_role2_fight_reload_toc& m) {
     const p_role_fight before = role().fight;
+    role().isShowEff = m.is_client_show_effect;
     role().setModel(&RoleModel::fight, m.role_fight);
     const p_role_fight& now = role().fight;
     if (now.combat_power != before.combat_power)
@@ -186,6 +190,8 @@ void role2_levelup(const m_role2_levelup_toc& m) {
         GameMusicManager::playEffect("sounds/j2_roleLevelUp.mp3");
         Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{m.level, before, oldExp});
         Dispatcher::dispatchEvent(EventType::FLESH_SYSTEM_NOTICE);
+        HudEntries::noticeChanged("role");
+        if (before < kFamilyLevel && m.level >= kFamilyLevel) HudEntries::noticeChanged("family");
     }
     GameUtil::saveCurrHeroInfoToRecord(LoginController::getCurrentServer(), a.category, a.level);
 }
@@ -251,6 +257,21 @@ MODULE(role) {
     ProtoManager::addListenServer([](const m_equip_del_toc& m) {
         for (const int slot : m.slot_nums) role().unloadEquip(slot);
         Dispatcher::dispatchEvent(EventType::ROLE_EQUIP_CHANGED);
+    });
+    ProtoManager::addListenServer([](const m_equip_auto_load_toc& m) {
+        if (!m.succ) return;
+        for (const p_goods& off : m.unload_equip3) role().unloadEquip(off.loadposition);
+        for (const p_goods& on : m.load_equips) {
+            role().loadEquip(on);
+            Dispatcher::dispatchEvent(EventType::EQUIP_AUTO_LOAD, on);
+        }
+    });
+    Dispatcher::addEventListener(EventType::REQUEST_LOAD_EQUIP, [](int64_t id) {
+        if (const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id))
+            RoleController::sendLoadEquipHandler(*goods);
+    });
+    Dispatcher::addEventListener(EventType::REQUEST_UNLOAD_EQUIP, [](int64_t id) {
+        if (const GoodsModel* worn = role().getEquipsById(id)) RoleController::sendUnloadEquipHandler(*worn);
     });
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] { tellFacts(); });
 }

@@ -3,13 +3,17 @@
 
 class GoodsModel;
 
-/// Keeps the role's record current and tells everybody what changed.
+/// Keeps the role's record current, tells everybody what changed, and asks the server for what the role wants.
 namespace RoleController {
 void sendLoadEquipHandler(const GoodsModel& goods);
 void sendUnloadEquipHandler(const GoodsModel& worn);
-}  // namespace RoleController
 
-#include "gamecore/manager/Event.h"
-namespace EventType {
-inline constexpr Event<> ROLE_EQUIP_CHANGED{"ROLE_EQUIP_CHANGED"};
-}
+void sendLoadTitle(int id);
+void sendUnloadTitle(int id);
+
+void sendMountUp(int mountId);
+void sendMountDown();
+
+enum class AdvanceBy { Experience = 1, Gold };  // what was collected, or paying for the rest
+void sendDoEquipUpgrade(int itemType, AdvanceBy how);
+}  // namespace RoleController

@@ -1,8 +1,12 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <string_view>
 
 #include "gamecore/manager/Event.h"
+#include "proto/shared.h"
+
+struct m_role2_getroleattr_toc;
 
 /// A number of the role that changed.
 struct RoleChange {
@@ -17,6 +21,13 @@ struct ExpChange {
 struct LevelChange {
     int newValue = 0, oldValue = 0;
     int64_t oldExp = 0;
+};
+
+/// The role window, with a choice of what it shows first.
+struct RoleWindow {
+    int index = 0;                                         // tab, from 1; 0: the character
+    int loadPositions = 0;                                 // or the tab of this advance system
+    std::shared_ptr<const m_role2_getroleattr_toc> other;  // somebody else's, to look at only
 };
 
 namespace EventType {
@@ -39,6 +50,17 @@ inline constexpr Event<int64_t> ROLE_FAMILY_CONTRIBUTE_CHANGE_A{"ROLE_FAMILY_CON
 inline constexpr Event<> ROLE_TEAM_ID_CHANGED{"ROLE_TEAM_ID_CHANGED"};
 inline constexpr Event<> ROLE_ACTOR_BUFFS_CHANGE{"ROLE_ACTOR_BUFFS_CHANGE"};  // the record has the new ones
 inline constexpr Event<> FLESH_SYSTEM_NOTICE{"FLESH_SYSTEM_NOTICE"};          // conditions on the level may be met now
+inline constexpr Event<> ROLE_EQUIP_CHANGED{"ROLE_EQUIP_CHANGED"};            // put on or taken off
+inline constexpr Event<p_goods> EQUIP_AUTO_LOAD{"EQUIP_AUTO_LOAD"};           // the server put this on
+inline constexpr Event<> TITLE_INFO_BACK{"TITLE_INFO_BACK"};                  // titles came, or were put on or off
+inline constexpr Event<> MOUNT_RIDE_SUCC{"MOUNT_RIDE_SUCC"};
+inline constexpr Event<int> HORSE_START_DEFAULT{"HORSE_START_DEFAULT"};  // ride this mount; 0: the usual one
+inline constexpr Event<> M_JINJIE_SKILL_UP_TOC{"M_JINJIE_SKILL_UP_TOC"};
+inline constexpr Event<> FLESH_PEIYANG_SHUXING_VIEW{"FLESH_PEIYANG_SHUXING_VIEW"};
+
 inline constexpr Event<OpenClose> OPEN_CLOSE_ROLE_VIEW{"OPEN_CLOSE_ROLE_VIEW"};
+inline constexpr Event<RoleWindow> OPEN_ROLE_WINDOW{"OPEN_ROLE_WINDOW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_TITLE_VIEW{"OPEN_CLOSE_TITLE_VIEW"};
+inline constexpr Event<OpenClose> REQUEST_ADVANCEDATTR_VIEW{"REQUEST_ADVANCEDATTR_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_SUMMON_ZHANSHEN_VIEW{"OPEN_CLOSE_SUMMON_ZHANSHEN_VIEW"};
 }  // namespace EventType

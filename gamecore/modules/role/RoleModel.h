@@ -6,11 +6,12 @@
 #include <vector>
 
 #include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/modules/role/AdvanceSystems.h"
 #include "gamecore/ui/BaseModel.h"
 #include "proto/shared.h"
 
 /// The own character as the server last told it. Only the role's controller changes it.
-class RoleModel : public BaseModel<RoleModel> {
+class RoleModel : public BaseModel<RoleModel>, public AdvanceSystems {
 public:
     RoleModel();
 
@@ -20,8 +21,11 @@ public:
     p_role_pos pos;      // where he entered
     p_role_ext ext;
 
-    int curRideMount = -1;  // the mount ridden: 0 none, −1 not known yet
-    std::vector<int> havedTitles;
+    bool isShowEff = true;         // the screen tells how his strength changed
+    int curRideMount = -1;         // the mount ridden: 0 none, −1 not known yet
+    int lastMount = 0;             // asked for in this run
+    std::vector<int> havedTitles;  // those worn are in `base`
+    int titleLimit = 1;            // how many may be worn at once
 
     void setRoleDetail(const p_role_details& details);
 

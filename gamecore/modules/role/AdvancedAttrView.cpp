@@ -1,0 +1,81 @@
+#include "gamecore/modules/role/AdvancedAttrView.h"
+
+#include "gameconfig/alchemist_attr.h"
+#include "gameconfig/loadPosition.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/role/AttrText.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+using Totals = std::map<std::string, int64_t>;
+
+/// Magic seals name an effect by this text, alchemy by its row.
+std::string keyOf(const alchemist_attrRow& row) {
+    return std::to_string(row.type * 100) + std::to_string(row.skill_id);
+}
+
+Totals sumUp() {
+    Totals totals;
+    for (const auto& slot : gameconfig::loadPosition.rows()) {
+        const p_goods& worn = myRole().getEquipsByLoadPosition(slot.position)->p_goods;
+        if (worn.alchemist_prop_list.empty()) continue;
+        for (const p_prop& prop : worn.alchemist_prop_list)
+            if (const auto* row = gameconfig::alchemist_attr[prop.key]) totals[keyOf(*row)] += prop.value;
+        for (const p_skill_value& seal : worn.moyin_attr_list) totals[std::to_string(seal.skill_id)] += seal.value;
+    }
+    return totals;
+}
+
+std::string textOf(const alchemist_attrRow& row, const Totals& totals) {
+    const auto found = totals.find(keyOf(row));
+    const int64_t total = found == totals.end() ? 0 : found->second;
+    const std::string value = total && row.is_percent ? percentText(total) : std::to_string(total);
+    return std::string(row.attr_name) + "：" + value;
+}
+
+UITabBasePanel::Tab makeTab(const char* label, int type, const Totals& totals) {
+    return {label, [type, totals](Size room) -> Owned<Node> {
+                const auto& rows = gameconfig::alchemistattr[type];
+                auto page = ui::newNode(room);
+                page->addChild(ui::new9Spr("#common/middleBj.png", room), page->getBox().center(), -1);
+                const Size cell{(room.width - 24) / 3, 44};
+                page->addChild(ui::newSimpleTableview(
+                                   {.count = int(rows.size()),
+                                    .viewSize = {room.width - 24, room.height - 20},
+                                    .cellSize = cell,
+                                    .columns = 3,
+                                    .selected = 0},
+                                   [] { return ui::newLabel("", {.size = 18}); },
+                                   [&rows, totals](Label& label, int i) {
+                                       const std::string text = textOf(*rows[size_t(i) - 1], totals);
+                                       label.setString(text);
+                                       label.setColor(text.ends_with("：0") ? ui::color::plain : ui::color::green);
+                                   }),
+                               {12, 10});
+                return page;
+            }};
+}
+
+std::vector<UITabBasePanel::Tab> makeTabs(const Totals& totals) {
+    return {makeTab("技能增强", 1, totals), makeTab("技能抵抗", 2, totals)};
+}
+
+void openClose(const OpenClose& how) {
+    auto* open = PanelManager::getView<AdvancedAttrView>();
+    if (how.close) PanelManager::popView(open);
+    else if (!open) PanelManager::push(make<AdvancedAttrView>());
+}
+
+}  // namespace
+
+AdvancedAttrView::AdvancedAttrView()
+    : UITabBasePanel({.style = 2, .size = {720, 480}, .title = "高级属性"}, makeTabs(sumUp())) {
+    setCloseEvent(EventType::REQUEST_ADVANCEDATTR_VIEW);
+}
+
+MODULE(advancedAttr) { Dispatcher::addEventListener(EventType::REQUEST_ADVANCEDATTR_VIEW, openClose); }

@@ -1,0 +1,111 @@
+#include "gamecore/modules/role/RoleEquipView.h"
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/role/RoleAttrView.h"
+#include "gamecore/modules/role/RoleController.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleSlotPage.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr int kCharacterSlots[] = {106, 101, 107, 108, 109, 103, 104, 105, 110, 102, 801, 802};
+constexpr int kDominatorSlots[] = {188, 189, 190, 194, 196, 191, 192, 193, 195, 197};
+constexpr int kBeastSoulSlots[] = {921, 922, 923, 924, 925, 926, 927, 928, 929, 930};
+constexpr std::span<const int> kSlots[] = {kCharacterSlots, kDominatorSlots, kBeastSoulSlots};
+
+constexpr int kBeastSoulSystem = 14;
+
+/// Why the beast-soul slots do not open yet; empty: they do.
+std::string beastSoulRefusal() {
+    const auto opens = GameUtil::getOpenSysConditions(kBeastSoulSystem);
+    if (myRole().attr.grade < opens.zhuansheng) return "转生等级达到" + std::to_string(opens.zhuansheng) + "级开启";
+    if (!GameGlobal().isMerge.value_or(false) && GameUtil::getFewDaysAfterOpenSever() < opens.days)
+        return "开服第" + std::to_string(opens.days) + "天开启";
+    return {};
+}
+
+void leaveFor(std::string_view window) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kClose);
+    Dispatcher::openByName(window);
+}
+
+}  // namespace
+
+RoleEquipView::RoleEquipView(Size room, ShownRole role) : BaseLayer({.enabled = false}), role_(std::move(role)) {
+    setContentSize(room);
+    layout_.add(this, ui::newSpr("#role/stage.png"), "stage", -3);
+    layout_.add(this, ui::new9Spr("#common/pkms2.png", {320, 34}), "nameBack", -1);
+    layout_.add(this, ui::newLabel(role_.base().role_name, {.size = 22, .color = ui::color::gold, .stroke = 2}),
+                "name");
+    layout_.add(this, ui::newSpr("#role/zhandouli.png"), "powerName");
+    power_ = layout_.add(this, ui::newLabelAtlas("", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
+    switches_ = layout_.add(this, ui::newNode({}), "switches");
+    layout_.add(this, make<RoleAttrView>(role_), "attributes", {0.5f, 0.5f});
+    showPower(role_.fight().combat_power);
+    showPage(Character);
+}
+
+void RoleEquipView::onEnter() {
+    showFigure();
+    if (!role_.isOwn()) return;
+    // the new look comes with the map's next word about us
+    Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED,
+                                 [this] { TimerManager::after(scope, 1, [this] { showFigure(); }); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_COMBAT_POWER_CHANGED,
+                                 [this](const RoleChange& change) { showPower(change.newValue); });
+    Dispatcher::addEventListener(scope, EventType::GOODS_ITEM_RELEASE_EVENT,
+                                 [this](const GoodsItemRelease& drop) { dropped(drop); });
+}
+
+void RoleEquipView::showPower(int64_t power) { power_->setString(std::to_string(power)); }
+
+void RoleEquipView::showFigure() {
+    const MyPlayer* me = role_.isOwn() ? ElementsManager::getMyPlayer() : nullptr;
+    p_skin skin = me ? me->mdata.skin : role_.attr().skin;
+    skin.mounts = 0;
+    if (figure_) figure_->removeSelf();
+    figure_ = layout_.add(this, ui::createPlayerManager(role_.base().sex, skin, 2.4f), "figure", -1);
+}
+
+void RoleEquipView::showPage(Page page) {
+    if (page_) page_->removeSelf();
+    page_ = addChild(make<RoleSlotPage>(kSlots[page], role_));
+    switches_->removeAllChildren();
+    if (page != Character) {
+        addSwitch("人 物", [this] { showPage(Character); });
+        if (!role_.isOwn()) return;
+        if (page == Dominator) addSwitch("注 灵", [] { leaveFor("OPEN_CLOSE_ZHULIN_VIEW"); });
+        else addSwitch("兽魂装备", [] { leaveFor("OPEN_CLOSE_ARSENAL_VIEW"); });
+        return;
+    }
+    addSwitch("霸 主", [this] { showPage(Dominator); });
+    if (role_.isOwn()) addSwitch("时 装", [] { leaveFor("OPEN_CLOSE_WARDROBE_VIEW"); });
+    addSwitch("兽 魂", [this] {
+        if (const std::string why = beastSoulRefusal(); !why.empty()) NotifyOnScreen::add(why);
+        else showPage(BeastSoul);
+    });
+}
+
+void RoleEquipView::addSwitch(const char* text, std::function<void()> click) {
+    UIButton* button = switches_->addChild(ui::newBlueButtonSmall(text));
+    button->onClick(std::move(click));
+    // all of them side by side around the middle
+    const auto& all = switches_->getChildren();
+    for (size_t i = 0; i < all.size(); ++i) all[i]->setPosition(112 * (float(i) - float(all.size() - 1) / 2), 0);
+}
+
+/// Equipment is put on and taken off by carrying it, too.
+void RoleEquipView::dropped(const GoodsItemRelease& drop) {
+    const bool isHere = isHit(drop.location), isWorn = drop.model->p_goods.loadposition != 0;
+    if (isHere && !isWorn) RoleController::sendLoadEquipHandler(*drop.model);
+    if (!isHere && isWorn) RoleController::sendUnloadEquipHandler(*drop.model);
+}

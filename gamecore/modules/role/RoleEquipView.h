@@ -1,0 +1,27 @@
+#pragma once
+#include "gamecore/modules/role/ShownRole.h"
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+
+class DigitLabel;
+struct GoodsItemRelease;
+
+/// The character tab: the dressed figure between its equipment, and its attributes.
+class RoleEquipView : public BaseLayer {
+public:
+    RoleEquipView(Size room, ShownRole role);
+    void onEnter() override;
+
+private:
+    enum Page { Character, Dominator, BeastSoul };  // sets of slots
+    void showPage(Page page);
+    void addSwitch(const char* text, std::function<void()> click);
+    void showFigure();
+    void showPower(int64_t power);
+    void dropped(const GoodsItemRelease& drop);
+
+    Layout layout_{"RoleEquipView"};
+    ShownRole role_;
+    Node *page_ = nullptr, *switches_ = nullptr, *figure_ = nullptr;
+    DigitLabel* power_ = nullptr;
+};

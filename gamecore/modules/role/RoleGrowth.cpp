@@ -1,0 +1,140 @@
+// Titles, mounts and the systems that advance order by order.
+#include "gameconfig/errorCode.h"
+#include "gameconfig/titleVO.h"
+#include "gamecore/common/BroadcastMessage.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/modules/role/RoleController.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "proto/mount.h"
+#include "proto/role.h"
+
+namespace {
+
+constexpr int kFirstMount = 1240000;  // + its order
+
+// --- titles ---
+
+void title_get_role_titles(const m_title_get_role_titles_toc& m) {
+    std::vector<int> owned;
+    for (const p_title& title : m.titles) owned.push_back(title.id);
+    myRole().titleLimit = m.open_num;
+    myRole().setModel(&RoleModel::havedTitles, std::move(owned));
+    Dispatcher::dispatchEvent(EventType::TITLE_INFO_BACK);
+}
+void title_add_new_title(const m_title_add_new_title_toc& m) {
+    ProtoManager::send(m_title_get_role_titles_tos{});
+    if (const auto* title = gameconfig::titleVO[m.id])
+        BroadcastMessage::addMsg("获得新称号：<font color='#" + std::string(title->color) + "'>" +
+                                 std::string(title->name) + "</font>");
+}
+/// Putting on and taking off are answered alike.
+template <class Reply>
+void titleChanged(const Reply& m) {
+    if (Helper::errorHandler(m.succ, m.reason)) Dispatcher::dispatchEvent(EventType::TITLE_INFO_BACK);
+}
+
+// --- mounts ---
+
+void setRiding(int mount) {
+    myRole().setModel(&RoleModel::curRideMount, mount);
+    Dispatcher::dispatchEvent(EventType::MOUNT_RIDE_SUCC);
+}
+void rideDefault(int wanted) {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const int order = myRole().getOrder(RoleModel::ZUOQILOADPOSITION);
+    if ((me && me->isOnHorse()) || order <= 0) return;
+    RoleController::sendMountUp(wanted ? wanted : myRole().lastMount ? myRole().lastMount : kFirstMount + order);
+}
+
+// --- advancing ---
+
+void equip_upgrade_request(const m_equip_upgrade_request_toc& m) {
+    constexpr int kTooPoor[] = {4, 181001, 188012};
+    if (!m.reason.empty()) return NotifyOnScreen::add(m.reason);
+    if (std::count(std::begin(kTooPoor), std::end(kTooPoor), m.err_code)) {
+        Dispatcher::openByName("OPEN_CLOSE_RECHARGE_VIEW");
+        return NotifyOnScreen::add("元宝不足");
+    }
+    if (m.err_code) {
+        const auto* why = gameconfig::errorCode[m.err_code];
+        if (why && !why->codeReason.empty()) NotifyOnScreen::add(std::string(why->codeReason));
+        return;
+    }
+    GameMusicManager::playEffect("sounds/jinjie.mp3");
+    myRole().updateEquipUpgradeInfosByLoadposition({.item_type = m.item_type, .order = m.order, .exp = m.exp});
+}
+
+}  // namespace
+
+void RoleController::sendLoadTitle(int id) { ProtoManager::send(m_title_load_title_tos{.id = id}); }
+void RoleController::sendUnloadTitle(int id) { ProtoManager::send(m_title_unload_title_tos{.id = id}); }
+void RoleController::sendMountUp(int mountId) {
+    myRole().lastMount = mountId;
+    ProtoManager::send(m_mount_ride_tos{.mount_id = mountId});
+}
+void RoleController::sendMountDown() { ProtoManager::send(m_mount_down_tos{}); }
+void RoleController::sendDoEquipUpgrade(int itemType, AdvanceBy how) {
+    ProtoManager::send(m_equip_upgrade_request_tos{.item_type = itemType, .op_type = int(how)});
+}
+
+MODULE(roleGrowth) {
+    ProtoManager::addListenServer(title_get_role_titles);
+    ProtoManager::addListenServer(title_add_new_title);
+    ProtoManager::addListenServer(titleChanged<m_title_load_title_toc>);
+    ProtoManager::addListenServer(titleChanged<m_title_unload_title_toc>);
+
+    ProtoManager::addListenServer([](const m_mount_ride_toc& m) {
+        if (Helper::errorHandler(m.err_code)) GameMusicManager::playEffect("sounds/mount.mp3");
+    });
+    ProtoManager::addListenServer([](const m_mount_down_toc& m) {
+        if (Helper::errorHandler(m.err_code, m.reason)) setRiding(0);
+    });
+    ProtoManager::addListenServer([](const m_mount_query_toc& m) {
+        if (Helper::errorHandler(m.err_code, m.reason)) setRiding(m.riding);
+    });
+    ProtoManager::addListenServer([](const m_equip_change_skin_toc& m) {
+        if (Helper::errorHandler(m.err_code))
+            NotifyOnScreen::add(m.item_type == RoleModel::ZUOQILOADPOSITION ? "骑乘成功！" : "穿戴成功！");
+    });
+    Dispatcher::addEventListener(EventType::HORSE_START_DEFAULT, rideDefault);
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        if (myRole().curRideMount < 0) myRole().setModel(&RoleModel::curRideMount, myRole().attr.skin.mounts);
+    });
+
+    ProtoManager::addListenServer([](const m_equip_upgrade_infos_toc& m) { myRole().updateEquipUpgradeInfos(m.info); });
+    ProtoManager::addListenServer(equip_upgrade_request);
+    ProtoManager::addListenServer(
+        [](const m_equip_upgrade_exp_toc& m) { myRole().updateEquipUpgradeExp(m.item_type, m.exp); });
+    ProtoManager::addListenServer([](const m_jinjie_skill_info_toc& m) { myRole().setJinJieSKillInfo(m.skills); });
+    ProtoManager::addListenServer([](const m_jinjie_skill_up_toc& m) {
+        NotifyOnScreen::add("激活成功！");
+        myRole().changeJinJieSkillInfoModel(m.skill_data);
+        Dispatcher::dispatchEvent(EventType::M_JINJIE_SKILL_UP_TOC);
+    });
+    ProtoManager::addListenServer([](const m_peiyang_info_toc& m) {
+        myRole().peiYangData = m;
+        Dispatcher::dispatchEvent(EventType::FLESH_PEIYANG_SHUXING_VIEW);
+    });
+    ProtoManager::addListenServer([](const m_peiyang_replace_toc&) { myRole().isBaoCun = true; });
+
+    // looking closer at somebody
+    Dispatcher::addEventListener(EventType::REQUEST_LOOKUP_PLAYER, [](const Somebody& who) {
+        ProtoManager::send(m_role2_getroleattr_tos{.role_id = who.role_id});
+    });
+    ProtoManager::addListenServer([](const m_role2_getroleattr_toc& m) {
+        Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
+                                  RoleWindow{.other = std::make_shared<m_role2_getroleattr_toc>(m)});
+    });
+
+    HudEntries::provide("role", {.notice = [] { return myRole().isNotice() > 0; }});
+}

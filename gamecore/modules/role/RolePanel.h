@@ -1,0 +1,12 @@
+#pragma once
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/ui/UITabBasePanel.h"
+
+/// The role window: a tab for each advance system that is open, and last the character. Another player's is only
+/// looked at.
+class RolePanel : public UITabBasePanel {
+public:
+    explicit RolePanel(const RoleWindow& how);
+    void onEnter() override;
+    void onExit() override;
+};

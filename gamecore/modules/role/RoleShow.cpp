@@ -1,0 +1,63 @@
+// The role's windows, with a well-dressed hero.
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+namespace {
+
+constexpr int kWorn[][2] = {{103, 1030010}, {104, 1040013}, {105, 1050007}, {106, 1060013},
+                            {107, 1070010}, {108, 1080004}, {109, 1090013}};
+
+m_role2_getroleattr_toc sampleHero(int sex, int category) {
+    m_role2_getroleattr_toc hero;
+    hero.role_base = {.role_id = 77, .role_name = "慕容剑心无极", .sex = sex, .family_name = "天下第一大行会"};
+    hero.role_info = {.level = 128,
+                      .category = category,
+                      .grade = 9,
+                      .skin = {.weapon = 1010013 + category * 1000, .clothes = 1020013 + category * 1000}};
+    hero.role_fight = {.hp = 812345, .max_hp = 1023456, .mp = 56000, .max_mp = 65800, .combat_power = 12345678};
+    hero.role_fight.max_attack = hero.role_fight.max_magic = 128888;
+    hero.role_fight.defence = 45678, hero.role_fight.magic_defence = 43210, hero.role_fight.crit = 12888;
+    hero.role_fight.tough = 9888, hero.role_fight.crit_damage = 100500;
+    hero.role_fight.amplify = 3500, hero.role_fight.immune = 2800;
+    const auto wear = [&](int slot, int typeId) {
+        hero.equips.push_back({.id = slot, .typeid_ = typeId, .num = 1, .loadposition = slot, .type = slot});
+        hero.equips.back().current_endurance = 100;
+    };
+    wear(101, hero.role_info.skin.weapon);
+    wear(102, hero.role_info.skin.clothes);
+    for (const auto& [slot, typeId] : kWorn) wear(slot, typeId);
+    return hero;
+}
+
+void dressHero() {
+    const auto hero = sampleHero(1, 1);
+    myRole().base = hero.role_base, myRole().attr = hero.role_info, myRole().fight = hero.role_fight;
+    for (const p_goods& worn : hero.equips) myRole().loadEquip(worn);
+}
+
+}  // namespace
+
+SHOW_VIEW(RolePanel) {
+    dressHero();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);
+}
+SHOW_VIEW(RolePanelOfAnother) {
+    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
+                              RoleWindow{.other = std::make_shared<m_role2_getroleattr_toc>(sampleHero(2, 2))});
+}
+SHOW_VIEW(RoleTitleView) {
+    dressHero();
+    myRole().havedTitles = {1013, 1019, 1021, 1031, 1041, 1051, 1052};
+    myRole().base.cur_title = {1019};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TITLE_VIEW, kOpen);
+}
+SHOW_VIEW(AdvancedAttrView) {
+    myRole().loadEquip({.id = 101,
+                        .typeid_ = 1011013,
+                        .loadposition = 101,
+                        .alchemist_prop_list = {{.key = 6, .value = 1250}, {.key = 9, .value = 300}},
+                        .moyin_attr_list = {{.skill_id = 100101, .value = 1000}}});
+    Dispatcher::dispatchEvent(EventType::REQUEST_ADVANCEDATTR_VIEW, kOpen);
+}

@@ -1,0 +1,18 @@
+#include "gamecore/modules/role/RoleSlotPage.h"
+
+#include "gamecore/modules/role/RoleEquipItem.h"
+#include "gamecore/ui/Layout.h"
+
+RoleSlotPage::RoleSlotPage(std::span<const int> positions, const ShownRole& role) {
+    Layout layout("RoleSlotPage");
+    for (const int position : positions) {
+        GoodsModel* slot = myRole().getEquipsByLoadPosition(position);
+        if (!role.isOwn()) {
+            slot = others_.emplace_back(std::make_unique<GoodsModel>()).get();
+            slot->setGoods({.loadposition = position});
+            for (const p_goods& worn : role.getOther()->equips)
+                if (worn.loadposition == position) slot->setGoods(worn);
+        }
+        if (slot) layout.add(this, make<RoleEquipItem>(*slot, role.isOwn()), "item" + std::to_string(position));
+    }
+}

@@ -41,6 +41,7 @@ p_map_role Player::seen() const {
                  .max_hp = maxHp};
     r.move_speed = int16_t(speed);
     r.skin = skin;
+    if (account && !account->role.base.cur_title.empty()) r.title = account->role.base.cur_title.front();
     r.pos = {int16_t(tile.x), int16_t(tile.y), int8_t(dir)};
     r.path = pathBytes();
     return r;
@@ -73,6 +74,7 @@ void World::listen(Requests& r) {
     listenGoods(r);
     listenRole(r);
     listenChat(r);
+    listenLook(r);
     listenMission(r);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Singleton.h"
 #include "engine/draw/Painter.h"
+#include "gamecore/common/TitlePicture.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr float kWidth = 64, kHeight = 6;
@@ -39,6 +40,19 @@ void HeadPlate::setFamily(const std::string& text) {
     if (!familyName)
         familyName = addChild(ui::newLabel("", {.size = 14, .color = Color::hex(0xffdd67), .stroke = 1}), {0, 36});
     familyName->setString(text);
+}
+
+void HeadPlate::setTitle(int id) {
+    if (std::exchange(titleId_, id) == id) return;
+    if (title_) title_->removeSelf();
+    title_ = id ? addChild(ui::newTitlePicture(id), {0, 66}) : nullptr;
+    if (!title_) return;
+    title_->setScale(0.75f);
+    title_->setVisible(!titleHidden_);
+}
+void HeadPlate::hideTitle(bool hidden) {
+    titleHidden_ = hidden;
+    if (title_) title_->setVisible(!hidden);
 }
 
 void HeadPlate::setHp(int64_t hp, int64_t max, Color color, bool always) {

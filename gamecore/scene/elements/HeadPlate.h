@@ -11,6 +11,8 @@ public:
     HeadPlate(const std::string& name, Color color);
     void setNameColor(Color color) { nameLabel->setColor(color); }
     void setFamily(const std::string& text);
+    void setTitle(int id);  // 0: none
+    void hideTitle(bool hidden);
     /// No bar before the first value; `always` also shows a full one.
     void setHp(int64_t hp, int64_t max, Color color, bool always = false);
     void draw(Painter&) override;
@@ -22,6 +24,9 @@ public:
     Label* familyName = nullptr;
 
 private:
+    Node* title_ = nullptr;
+    int titleId_ = 0;
+    bool titleHidden_ = false;
     float hp_ = -1, shown_ = -1;  // 0…1; what was lost fades out behind the bar
     bool always_ = false;
     Color barColor_;

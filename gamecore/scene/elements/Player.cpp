@@ -24,6 +24,7 @@ void Player::updateData(const p_map_role& data) {
     mc->updateSkin(data.sex, data.skin);
     headCharacterNode->nameLabel->setString(data.role_name);
     headCharacterNode->setFamily(data.family_name);
+    headCharacterNode->setTitle(data.title);
     updatePkPoint();
     updateCurrentHp(data.hp, data.max_hp);
     if (data.hp <= 0 && !isDead) toDie();
@@ -42,9 +43,7 @@ void Player::updatePkPoint() {
                                                  : ui::color::white;
     headCharacterNode->setNameColor(color);
 }
-void Player::hideTitle(bool hidden) {
-    if (headCharacterNode->familyName) headCharacterNode->familyName->setVisible(!hidden);
-}
+void Player::hideTitle(bool hidden) { headCharacterNode->hideTitle(hidden); }
 
 void Player::play(std::string_view action, bool loop) {
     if (loop && mc->getAction() == action && mc->getDirection() == dir) return;

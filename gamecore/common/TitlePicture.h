@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/node/Node.h"
+
+namespace ui {
+/// A title as it stands over a head, around its position; nothing when there is no picture of it.
+Owned<Node> newTitlePicture(int titleId);
+}  // namespace ui

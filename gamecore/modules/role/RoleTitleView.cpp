@@ -1,0 +1,161 @@
+#include "gamecore/modules/role/RoleTitleView.h"
+
+#include "gameconfig/titleVO.h"
+#include "gamecore/common/TitlePicture.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/role/AttrText.h"
+#include "gamecore/modules/role/RoleController.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+#include "proto/role.h"
+
+namespace {
+
+constexpr int kVipTitle = 1040, kVipLevel = 3;
+constexpr Size kListSize{310, 372}, kCellSize{310, 58};
+
+struct Attr {
+    const char* key;
+    int32_t titleVORow::*value;
+};
+constexpr Attr kAttrs[] = {{"attack", &titleVORow::attack}, {"fangyu", &titleVORow::fangyu},
+                           {"magic", &titleVORow::magic},   {"mofang", &titleVORow::mofang},
+                           {"daoshu", &titleVORow::daoshu}, {"amplify", &titleVORow::amplify}};
+
+std::string nameOf(int title) {
+    const auto* row = gameconfig::titleVO[title];
+    return row ? std::string(row->name) : "至尊VIP";
+}
+
+/// A name in its colour, with a tick while it is worn.
+class TitleCell : public Node {
+public:
+    TitleCell() : Node(kCellSize) {
+        name_ = addChild(ui::newLabel("", {.size = 22, .stroke = 1}), {24, kCellSize.height / 2});
+        name_->setAnchorPoint({0, 0.5f});
+        tick_ = addChild(ui::newSpr("#common/checkBtn1.png"), {kCellSize.width - 34, kCellSize.height / 2});
+    }
+    void show(int title, bool isWorn) {
+        const auto* row = gameconfig::titleVO[title];
+        name_->setString(nameOf(title));
+        name_->setColor(row ? ui::goodsColor(row->color2) : ui::color::plain);
+        tick_->setVisible(isWorn);
+    }
+
+private:
+    Label* name_;
+    Node* tick_;
+};
+
+void openClose(const OpenClose& how) {
+    auto* open = PanelManager::getView<RoleTitleView>();
+    if (how.close) PanelManager::popView(open);
+    else if (!open && ui::addPlist("role")) PanelManager::push(make<RoleTitleView>());
+}
+
+}  // namespace
+
+RoleTitleView::RoleTitleView() : BasePanel({.title = "称 号"}) {
+    setCloseEvent(EventType::OPEN_CLOSE_TITLE_VIEW);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {334, 496}), "listBack", -2);
+    worn_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "worn");
+    list_ = layout_.add(this,
+                        ui::newSimpleTableview(
+                            {.viewSize = kListSize,
+                             .cellSize = kCellSize,
+                             .gap = 4,
+                             .selected = 0,
+                             .off = "#common/celBg1_1.png",
+                             .on = "#common/celBg1_2.png"},
+                            [] { return make<TitleCell>(); },
+                            [this](TitleCell& cell, int i) {
+                                const int title = titles_[size_t(i) - 1];
+                                cell.show(title, isWorn(title));
+                            }),
+                        "list");
+    list_->setSelectItemHandler([this](int i) { select(titles_[size_t(i) - 1]); });
+    layout_.add(this, ui::newYellowButton("至尊VIP称号", {300, 52}), "vip")->onClick([this] {
+        list_->removeCurHighlight();
+        select(kVipTitle);
+    });
+
+    layout_.add(this, ui::newSpr("#role/stage.png"), "stage", -2);
+    layout_.add(this, ui::createPlayerManager(myRole().base.sex, myRole().attr.skin, 2.4f), "figure");
+    layout_.add(this, ui::new9Spr("#common/mainuichatbj.png", {196, 230}), "attributesBack", -1);
+    layout_.add(this, ui::newLabel("称号属性", {.size = 20, .color = ui::color::def}), "attributesName");
+    hint_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::red, .stroke = 2}), "hint");
+    button_ = layout_.add(this, ui::newRedButton("佩 戴"), "wear");
+    button_->onClick([this] { press(); });
+}
+
+void RoleTitleView::onEnter() {
+    BasePanel::onEnter();
+    refresh();
+    Dispatcher::addEventListener(scope, EventType::TITLE_INFO_BACK, [this] { refreshSoon(); });
+    myRole().registerModelChanged(scope, &RoleModel::base, [this] { refreshSoon(); });
+    ProtoManager::send(m_title_get_role_titles_tos{});
+}
+void RoleTitleView::onExit() { ui::removePlist("role"); }
+
+bool RoleTitleView::isWorn(int title) const {
+    const auto& worn = myRole().base.cur_title;
+    return std::find(worn.begin(), worn.end(), title) != worn.end();
+}
+
+void RoleTitleView::refresh() {
+    titles_ = myRole().havedTitles;
+    std::erase(titles_, kVipTitle);
+    std::sort(titles_.begin(), titles_.end());
+    worn_->setString("可佩带称号(" + std::to_string(myRole().base.cur_title.size()) + "/" +
+                     std::to_string(myRole().titleLimit) + ")");
+    list_->flushView(int(titles_.size()));
+    preview();
+    const bool isVip = selected_ == kVipTitle, isActive = isVip && myRole().attr.vip_level >= kVipLevel;
+    button_->setVisibleEnable(selected_ != 0);
+    button_->setString(isVip ? (isActive ? "已激活" : "激 活") : isWorn(selected_) ? "卸 下" : "佩 戴");
+    button_->setGrey(isActive);
+    hint_->setString(isVip && !isActive ? "成为至尊VIP即可激活" : selected_ ? "" : "请选择称号");
+}
+
+void RoleTitleView::select(int title) {
+    if (std::exchange(selected_, title) == title) return;
+    showAttributes();
+    refresh();
+}
+
+/// The hero as everybody would see him; while nothing is chosen, as they do.
+void RoleTitleView::preview() {
+    const auto& worn = myRole().base.cur_title;
+    const int title = selected_ || worn.empty() ? selected_ : worn.front();
+    if (std::exchange(previewed_, title) == title) return;
+    if (title_) title_->removeSelf();
+    title_ = layout_.add(this, ui::newTitlePicture(title), "title");
+}
+
+void RoleTitleView::showAttributes() {
+    if (attributes_) attributes_->removeSelf();
+    attributes_ = layout_.add(this, ui::newNode({}), "attributes");
+    const auto* row = gameconfig::titleVO[selected_];
+    float y = 0;
+    for (const Attr& attr : kAttrs) {
+        const int value = row ? row->*attr.value : 0;
+        if (value <= 0) continue;
+        const auto* name = gameconfig::propertyName[attr.key];
+        const std::string text = std::string(name->long_name) + ": " + attrText(*name, value);
+        attributes_->addChild(ui::newLabel(text, {.size = 18, .color = ui::color::green}), {0, y});
+        y -= 28;
+    }
+}
+
+void RoleTitleView::press() {
+    if (selected_ == kVipTitle) Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW");
+    else if (isWorn(selected_)) RoleController::sendUnloadTitle(selected_);
+    else RoleController::sendLoadTitle(selected_);
+}
+
+MODULE(roleTitle) { Dispatcher::addEventListener(EventType::OPEN_CLOSE_TITLE_VIEW, openClose); }

@@ -1,0 +1,63 @@
+// How one looks: to others who look closer, and with a title over the head.
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
+#include "practice/World.h"
+
+static constexpr int kTitles[] = {1013, 1019, 1021, 1031, 1051};  // everybody owns these here
+static constexpr size_t kWornAtOnce = 1;
+
+/// A wanderer has no account: he is what can be seen of him.
+static m_role2_getroleattr_toc describe(const Player& p) {
+    if (p.account) {
+        const auto& role = p.account->role;
+        m_role2_getroleattr_toc reply{.role_info = role.attr, .role_base = role.base, .role_fight = role.fight};
+        for (auto& g : p.account->goods)
+            if (g.loadposition) reply.equips.push_back(g);
+        return reply;
+    }
+    m_role2_getroleattr_toc reply;
+    reply.role_base = {.role_id = p.id, .role_name = p.name, .sex = p.sex};
+    reply.role_info = {.role_id = p.id, .role_name = p.name, .level = p.level, .category = p.category, .skin = p.skin};
+    reply.role_fight = {.hp = p.hp, .max_hp = p.maxHp, .mp = 100, .max_mp = 100, .combat_power = p.level * 120};
+    reply.role_fight.max_attack = reply.role_fight.max_magic = p.attack;
+    reply.role_fight.defence = reply.role_fight.magic_defence = p.defence;
+    for (const int worn : {p.skin.weapon, p.skin.clothes})
+        if (const auto* item = gameconfig::itemVO[worn])
+            reply.equips.push_back(
+                {.id = worn, .typeid_ = worn, .num = 1, .loadposition = item->kind, .type = item->kind});
+    return reply;
+}
+
+void World::listenLook(Requests& r) {
+    r.on<m_role2_getroleattr_tos>([](Session& s, const m_role2_getroleattr_tos& m) {
+        const Player* who = s.player ? s.player->map->player(m.role_id) : nullptr;
+        if (who) s.send(describe(*who));
+        else s.send(m_common_error_toc{.error_str = "对方不在附近"});
+    });
+    r.on<m_title_get_role_titles_tos>([](Session& s, const m_title_get_role_titles_tos&) {
+        m_title_get_role_titles_toc reply{.open_num = int(kWornAtOnce)};
+        for (const int id : kTitles) reply.titles.push_back({.id = id});
+        s.send(reply);
+    });
+    const auto wear = [](Player& p, int id, bool on) {
+        auto& worn = p.account->role.base.cur_title;
+        std::erase(worn, id);
+        if (on) worn.insert(worn.begin(), id);
+        worn.resize(std::min(worn.size(), kWornAtOnce));
+        p.send(m_role2_base_reload_toc{.role_base = p.account->role.base});
+        p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+    };
+    r.on<m_title_load_title_tos>([wear](Session& s, const m_title_load_title_tos& m) {
+        if (!s.player) return;
+        if (std::count(std::begin(kTitles), std::end(kTitles), m.id) == 0)
+            return s.send(m_title_load_title_toc{.reason = "尚未获得该称号"});
+        wear(*s.player, m.id, true);
+        s.send(m_title_load_title_toc{.succ = true});
+    });
+    r.on<m_title_unload_title_tos>([wear](Session& s, const m_title_unload_title_tos& m) {
+        if (!s.player) return;
+        wear(*s.player, m.id, false);
+        s.send(m_title_unload_title_toc{.succ = true});
+    });
+}

@@ -34,7 +34,7 @@ void face(Canvas& c, const std::string& who, float x, float y, float r) {
 /// A button of the main screen: an object on a lacquered disc, its name in front of its foot.
 Painted hud(const Entry& e) {
     Canvas c(e.w, e.h);
-    const float line = e.text.size() > 9 ? 17 : 19;  // three bytes a character
+    const float characters = float(e.text.size()) / 3, line = std::min(19.f, (c.w() - 9) / characters);
     const float x = c.w() / 2, r = std::min(c.w() / 2 - 4, (c.h() - line * 0.45f) / 2 - 1), y = r + 2;
     c.shadow(c.circle(x, y, r), 2.5f, 0, 1.5f, 0.45f);
     const Mask disc = rim(c, c.circle(x, y, r), 2.2f);
@@ -45,7 +45,10 @@ Painted hud(const Entry& e) {
     const float size = r * 1.52f;
     if (const std::string who = e.value("face"); !who.empty()) face(c, who, x, y, r - 3.5f);
     else objectOn(c, code, x - size / 2, y - size / 2 - 3, size);
-    letters(c, c.text(e.text, 1, c.h() - line - 0.5f, c.w() - 2, line - 1, 18), "gold", 1.9f);
+    // a shade behind the name keeps it readable on any ground, and its neighbours apart
+    const float wide = characters * line + 4;
+    c.fill(c.box(x - wide / 2, c.h() - line, wide, line - 1, 7).blurred(2 * float(c.detail())), Tint(0x140805, 0.72f));
+    letters(c, c.text(e.text, 3, c.h() - line - 0.5f, c.w() - 6, line - 1, 18), "gold", 1.6f);
     if (e.has("dim")) c.color([](Tint p) { return Tint(p.r * 0.6f, p.g * 0.6f, p.b * 0.6f, p.a); });
     return {c.finished(), {}};
 }

@@ -116,7 +116,7 @@ void ChatModel::onBubbleMessage(const m_bubble_msg_toc& m) {
 }
 
 void ChatModel::onBroadcast(const std::string& markup) {
-    add({.channel = ChatChannel::System, .channeltag = colored("【系统】", "#f39800"), .contentmsg = markup});
+    add({.channel = ChatChannel::World, .channeltag = colored("【系统】", "#f39800"), .contentmsg = markup});
 }
 
 void ChatModel::onLabaShowOff(const m_broadcast_laba_toc& m) {

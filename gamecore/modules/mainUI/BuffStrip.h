@@ -6,14 +6,16 @@
 class ScrollArea;
 struct p_buff;
 
-/// The role's buffs as a row of small icons, six in sight.
+/// The role's buffs as a row of small icons, six in sight. The upgrade drug stands before them once it was used.
 class BuffStrip : public Node {
 public:
     BuffStrip();
     void onEnter() override;
 
 private:
-    void show(const std::map<int, p_buff>& now, const std::map<int, p_buff>& before);
+    void show();
+    void addIcon(const std::string& picture, std::function<void(Vec2 below)> fn);
     ScrollArea* window_;
     Node* content_;
+    bool isDrugUsed_ = false;
 };

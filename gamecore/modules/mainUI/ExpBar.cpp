@@ -11,7 +11,7 @@
 static constexpr float kHeight = 17, kInset = 33;
 
 ExpBar::ExpBar(float width) : Node(Size{width, kHeight}) {
-    bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {width, kHeight}, .fill = "#common/exp.png", .groove = "#common/expbj.png"}));
+    bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {width, kHeight}, .fill = "#common/exp.png", .groove = "#common/expbj.png"}), getBox().center());
     mark_ = addChild(ui::newSpr("#mainui/expEff.png"), Vec2{kInset, kHeight / 2});
     text_ = addChild(ui::newLabel("", {.size = 14, .color = Color{197, 217, 180}, .stroke = 1.5f}), getBox().center());
     bar_->setPercentage(percentOf(myRole().attr.exp, myRole().attr.level));

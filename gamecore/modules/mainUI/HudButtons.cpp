@@ -3,17 +3,51 @@
 #include "gamecore/common/FloatingWindow.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kGlow = 1;
+
+static bool glows(const HudEntry& entry) {
+    const auto& feature = HudEntries::feature(entry.key);
+    const bool wanted = feature.glows ? feature.glows() : entry.rules.highlight;
+    return wanted && !MainUIModel::getInstance().wasTapped(entry.key);
+}
+
+Owned<UIButton> newHudButton(const HudEntry& entry) {
+    auto button = ui::newCustomButton({std::string(entry.picture)});
+    button->setAnchorPoint({0.5f, 0.5f});
+    button->setName(std::string(entry.key));
+    if (glows(entry))
+        if (Node* glow = AnimationManager::showEffect(button.get(), {.id = "shop_roll", .at = button->getBox().center(), .z = -1, .blend = true}))
+            glow->setTag(kGlow);
+    button->onClick([&entry](UIButton& pressed) {
+        if (Node* glow = pressed.getChildByTag(kGlow)) {
+            glow->removeSelf();
+            MainUIModel::getInstance().setTapped(entry.key);
+        }
+        tapHudEntry(entry, pressed, true);
+    });
+    setHudNotice(*button, entry);
+    return button;
+}
+
+/// Low enough to stay on the screen in the uppermost row.
+void setHudNotice(UIButton& button, const HudEntry& entry) { ui::setRedPoint(button, entry.notice(), {-10, -12}); }
 
 void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
     if (entry.children.empty()) return entry.open();
     FloatingWindow::Options window{.button = button.toScreen()(button.getBox().center()), .below = below};
     for (const HudEntry& child : entry.children) {
-        if (!child.key.empty() && !child.isOpen()) continue;
-        const auto& feature = HudEntries::feature(child.key);
+        if (!child.isOpen()) continue;
         window.entries.push_back({.normal = std::string(child.picture),
-                                  .click = [&child] { child.open(); },
-                                  .glows = feature.glows && feature.glows() && !MainUIModel::getInstance().wasTapped(child.key),
-                                  .red = feature.notice ? feature.notice() : RedMark()});
+                                  .click =
+                                      [&child] {
+                                          MainUIModel::getInstance().setTapped(child.key);
+                                          child.open();
+                                      },
+                                  .glows = glows(child),
+                                  .red = child.notice()});
     }
     ui::createFloatingWindow(std::move(window));
 }

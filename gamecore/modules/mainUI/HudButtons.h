@@ -3,5 +3,8 @@
 
 struct HudEntry;
 
-/// What a tap on any button of the main screen does: its window, or the small one with its children.
+/// A button of the main screen with its red dot, and its glow until it was tapped once. A tap opens its window, or the
+/// small one with its children.
+Owned<UIButton> newHudButton(const HudEntry& entry);
+void setHudNotice(UIButton& button, const HudEntry& entry);
 void tapHudEntry(const HudEntry& entry, UIButton& button, bool below);

@@ -23,32 +23,33 @@ const char* artifactRefusal() {
 }
 
 std::vector<HudEntry> makeBottom() {
+    constexpr const char* kGrow = "可提升战力";
     const std::vector<HudEntry> stronger = {
-        {"", "锻造", "#mainui/mainui_duanzao_normal.png", "OPEN_CLOSE_FORGE_VIEW"},
-        {"", "熔灵", "#mainui/mainui_rongling_normal.png", "OPEN_CLOSE_SPECIAL_RING_VIEW"},
-        {"", "魂器", "#mainui/mainui_shengqi_normal.png", "OPEN_CLOSE_HORCRUX_VIEW"},
-        {"", "称号", "#mainui/mainui_chenhao_normal.png", "OPEN_CLOSE_TITLE_VIEW"},
-        {"", "书院", "#mainui/mainui_college.png", "OPEN_CLOSE_COLLEGE_VIEW"},
-        {"", "神器", "#mainui/mainui_thor.png", "OPEN_CLOSE_SHENQISYSTEM_VIEW", {.refusal = artifactRefusal}},
-        {"", "套装", "#mainui/mainui_suit.png", "OPEN_CLOSE_SUIT_VIEW"},
-        {"", "结婚", "#mainui/mainui_marriage.png", "OPEN_CLOSE_MARRIAGE_VIEW"},
-        {"", "天赋", "#mainui/mainui_talent.png", "OPEN_CLOSE_TALENT_VIEW"},
-        {"", "炼器", "#mainui/mainui_alchemist.png", "OPEN_CLOSE_ALCHEMIST_VIEW"},
-        {"", "魔印", "#mainui/mainui_magicseal.png", "OPEN_CLOSE_MAGIC_SEAL_VIEW"}};
-    const std::vector<HudEntry> social = {{"", "好友", "#mainui/friendIcon.png", "OPEN_CLOSE_FRIEND_VIEW"},
-                                          {"", "邮件", "#mainui/mailIcon.png", "OPEN_CLOSE_MAIL_VIEW"},
-                                          {"", "组队", "#mainui/temICon.png", "OPEN_CLOSE_TEAM_VIEW"}};
-    const std::vector<HudEntry> setting = {{"", "设置", "#mainui/mainui_setting2.png", "OPEN_CLOSE_SETTING_PANEL"},
-                                           {"", "公告", "#mainui/mainui_gonggao.png", "OPEN_CLOSE_NOTICE_VIEW"}};
-    return {{"role", "角色", "#mainui/mainui_roleicon.png", "OPEN_CLOSE_ROLE_VIEW"},
+        {"forge", "锻造", "#mainui/mainui_duanzao_normal.png", "OPEN_CLOSE_FORGE_VIEW"},
+        {"specialring", "特戒", "#mainui/mainui_rongling_normal.png", "OPEN_CLOSE_SPECIAL_RING_VIEW"},
+        {"horcrux", "魂器", "#mainui/mainui_shengqi_normal.png", "OPEN_CLOSE_HORCRUX_VIEW"},
+        {"title", "称号", "#mainui/mainui_chenhao_normal.png", "OPEN_CLOSE_TITLE_VIEW"},
+        {"college", "学院", "#mainui/mainui_college.png", "OPEN_CLOSE_COLLEGE_VIEW"},
+        {"shenqi", "神器", "#mainui/mainui_thor.png", "OPEN_CLOSE_SHENQISYSTEM_VIEW", {.refusal = artifactRefusal}},
+        {"suit", "神化", "#mainui/mainui_suit.png", "OPEN_CLOSE_SUIT_VIEW"},
+        {"marriage", "结婚", "#mainui/mainui_marriage.png", "OPEN_CLOSE_MARRIAGE_VIEW"},
+        {"talent", "天赋", "#mainui/mainui_talent.png", "OPEN_CLOSE_TALENT_VIEW"},
+        {"alchemist", "炼金", "#mainui/mainui_alchemist.png", "OPEN_CLOSE_ALCHEMIST_VIEW"},
+        {"magicseal", "魔印", "#mainui/mainui_magicseal.png", "OPEN_CLOSE_MAGIC_SEAL_VIEW"}};
+    const std::vector<HudEntry> social = {{"friend", "好友", "#mainui/friendIcon.png", "OPEN_CLOSE_FRIEND_VIEW"},
+                                          {"mail", "邮件", "#mainui/mailIcon.png", "OPEN_CLOSE_MAIL_VIEW"},
+                                          {"team", "组队", "#mainui/temICon.png", "OPEN_CLOSE_TEAM_VIEW"}};
+    const std::vector<HudEntry> setting = {{"settingpanel", "设置", "#mainui/mainui_setting2.png", "OPEN_CLOSE_SETTING_PANEL"},
+                                           {"notice", "公告", "#mainui/mainui_gonggao.png", "OPEN_CLOSE_NOTICE_VIEW"}};
+    return {{"role", "角色", "#mainui/mainui_roleicon.png", "OPEN_CLOSE_ROLE_VIEW", {.reminder = kGrow}},
             {"bag", "背包", "#mainui/mainui_bagicon.png", "OPEN_CLOSE_BAG_VIEW"},
-            {"realm", "转生", "#mainui/mainui_jingjieicon.png", "OPEN_CLOSE_REALM_VIEW", {.openlv = 79}},
-            {"skill", "技能", "#mainui/mainui_skillicon.png", "OPEN_CLOSE_SKILL_VIEW"},
-            {"stronger", "变强", "#mainui/mainui_forgeicon.png", "", {.openlv = 0}, stronger},
-            {"", "社交", "#mainui/mainui_socialicon.png", "", {}, social},
+            {"realm", "转生", "#mainui/mainui_jingjieicon.png", "OPEN_CLOSE_REALM_VIEW", {.openlv = 79, .reminder = kGrow}},
+            {"skill", "技能", "#mainui/mainui_skillicon.png", "OPEN_CLOSE_SKILL_VIEW", {.reminder = kGrow}},
+            {"stronger", "变强", "#mainui/mainui_forgeicon.png", "", {.openlv = 0, .reminder = kGrow}, stronger},
+            {"social", "社交", "#mainui/mainui_socialicon.png", "", {}, social},
             {"family", "行会", "#mainui/mainui_familyicon.png", "OPEN_CLOSE_FAMILY_VIEW"},
-            {"achievement", "成就", "#mainui/mainui_achievementicon.png", "OPEN_CLOSE_ACHIEVEMENT_VIEW"},
-            {"", "市场", "#mainui/mainui_marketicon.png", "OPEN_CLOSE_STALL_VIEW", {.refusal = marketRefusal}},
+            {"achievement", "成就", "#mainui/mainui_achievementicon.png", "OPEN_CLOSE_ACHIEVEMENT_VIEW", {.reminder = "可领取奖励"}},
+            {"market", "市场", "#mainui/mainui_marketicon.png", "OPEN_CLOSE_STALL_VIEW", {.refusal = marketRefusal}},
             {"setting", "设置", "#mainui/mainui_settingicon.png", "", {}, setting}};
 }
 
@@ -110,6 +111,15 @@ const HudEntry kActivities[] = {
     {"dailyfirstrecharge", "每日首充", "#mainui/mainui_meirisc.png", "OPEN_CLOSE_EVERYDAY_RECHARGE", {.switched = true, .highlight = true}},
     {"addGroupGifts", "加群送礼", "#mainui/mainui_jqsl.png", "OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW", {.switched = true}}};
 
+/// Beside the player's head. Of the recharge offers the first that its feature opens is shown.
+const HudEntry kBesideHead[] = {
+    {"vip", "会员", "#mainui/mainui_vipBtn.png", "OPEN_CLOSE_VIP_VIEW"},
+    {"recharge", "充值", "#mainui/mainui_rechargeBtn1.png", "OPEN_CLOSE_RECHARGE_VIEW"},
+    {"firstrecharge", "首充", "#mainui/mainui_sc.png", "OPEN_CLOSE_FIRST_RECHARGE_VIEW", {.highlight = true, .needsFeature = true}},
+    {"secondrecharge", "二次充值", "#mainui/mainui_lc.png", "OPEN_CLOSE_ER_RECHARGE_VIEW", {.highlight = true, .needsFeature = true}},
+    {"dailyoffer", "每日首充", "#mainui/mainui_meirisc.png", "OPEN_CLOSE_EVERYDAY_RECHARGE", {.highlight = true, .needsFeature = true}}};
+constexpr std::string_view kOffers[] = {"firstrecharge", "secondrecharge", "dailyoffer"};
+
 struct Tables {
     std::vector<HudEntry> bottom = makeBottom();
     std::map<std::string_view, HudEntry> built;  // activities that have a row
@@ -139,6 +149,7 @@ struct Tables {
             for (const HudEntry* entry : floors[f])
                 if (entry->compactFloor) floors[entry->compactFloor].push_back(entry);
         }
+        for (const HudEntry& entry : kBesideHead) built[entry.key] = entry;
     }
 };
 Tables& tables() { return singleton<Tables>(); }
@@ -157,11 +168,24 @@ bool HudEntry::isOpen() const {
     return feature.isOpen ? feature.isOpen() : !rules.needsFeature;
 }
 
+RedMark HudEntry::notice() const {
+    if (const auto& feature = HudEntries::feature(key); feature.notice) return feature.notice();
+    return std::any_of(children.begin(), children.end(), [](auto& child) { return child.isOpen() && child.notice().shown; });
+}
+bool HudEntry::shows(std::string_view other) const {
+    return key == other || std::any_of(children.begin(), children.end(), [&](auto& child) { return child.key == other; });
+}
+
 const std::vector<HudEntry>& HudEntries::bottom() { return tables().bottom; }
 const std::vector<const HudEntry*>& HudEntries::floor(int number) { return tables().floors[std::clamp(number, 1, 6)]; }
 const HudEntry* HudEntries::find(std::string_view key) {
     const auto it = tables().built.find(key);
     return it == tables().built.end() ? nullptr : &it->second;
+}
+const HudEntry* HudEntries::rechargeOffer() {
+    for (const auto key : kOffers)
+        if (const HudEntry* entry = find(key); entry->isOpen()) return entry;
+    return nullptr;
 }
 void HudEntries::provide(std::string_view key, Feature feature) { tables().features[std::string(key)] = std::move(feature); }
 const HudEntries::Feature& HudEntries::feature(std::string_view key) {

@@ -17,6 +17,7 @@ struct HudEntry {
         bool highlight = false;              // glows until it was tapped once
         bool needsFeature = false;           // shows only when its feature says so
         const char* (*refusal)() = nullptr;  // why it does not open yet, as the player reads it
+        const char* reminder = nullptr;      // said at the arrow of the closed function bar when its red dot appears
     };
     std::string_view key, name, picture;
     std::string_view event;            // the window it opens
@@ -29,6 +30,8 @@ struct HudEntry {
 
     void open() const;  // what a tap does, unless there are children
     bool isOpen() const;
+    RedMark notice() const;                   // its feature's, else a dot while any child has one
+    bool shows(std::string_view key) const;  // the red dot of this key, as its own or a child's
 };
 
 namespace HudEntries {
@@ -36,6 +39,7 @@ const std::vector<HudEntry>& bottom();   // of the function bar, in its order
 /// Floors 1 to 3 hold all activity buttons, 4 to 6 the few that stay while those are folded. Sorted from the right.
 const std::vector<const HudEntry*>& floor(int number);
 const HudEntry* find(std::string_view key);
+const HudEntry* rechargeOffer();  // beside the head; or none
 
 struct Feature {
     std::function<RedMark()> notice;
@@ -45,7 +49,7 @@ struct Feature {
 };
 void provide(std::string_view key, Feature feature);
 const Feature& feature(std::string_view key);
-/// The red dot of a button may have changed.
+/// The red dot of a button may have changed, or whether the button is there.
 void noticeChanged(std::string_view key);
 }  // namespace HudEntries
 

@@ -3,6 +3,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -11,14 +12,14 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
-#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
-constexpr float kPitch = 72, kRow = 65, kMapWidth = 145, kFirst = 35, kSlide = 0.2f;
-constexpr int kGlow = 1;
+constexpr float kPitch = 72, kMapWidth = 145, kFirst = 35, kSlide = 0.2f;
+constexpr float kHeadPanel = 330;  // with the arrow beside the rows
 constexpr int kEscort = 12006;  // its players come and go without a word about safety
 }  // namespace
 
@@ -27,7 +28,6 @@ MainUIActivityView::MainUIActivityView() {
     for (int f = 1; f <= 6; ++f) floors_[f] = addChild(std::make_unique<Node>(), f);
     addMapButton();
     for (int f = 1; f <= 6; ++f) refreshFloor(f);
-    updateForClickArrow(false);
 }
 
 void MainUIActivityView::addMapButton() {
@@ -36,7 +36,7 @@ void MainUIActivityView::addMapButton() {
     mapName_ = layout.add(button, ui::newLabel("", {.size = 18, .color = Color{230, 218, 168}, .stroke = 2}), "mapname");
     mapState_ = layout.add(button, ui::newSpr("#common/font_safe.png"), "mapstate");
     button->onClick([] {
-        if (GameGlobal().map.mapId >= 100004 && GameGlobal().map.mapId <= 100006) return NotifyOnScreen::add("当前为剧情副本，不可打开地图！");
+        if (GameUtil::isInPlotFBMap(GameGlobal().map.mapId)) return NotifyOnScreen::add("当前为剧情副本，不可打开地图！");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
     });
     map_ = button;
@@ -47,7 +47,10 @@ void MainUIActivityView::onEnter() {
     const auto refreshAll = [this] {
         for (int f = 1; f <= 6; ++f) refreshFloor(f);
     };
-    on(EventType::CHANGED_MAP, [this] { mapName_->setString(GameGlobal().map.name); });
+    on(EventType::CHANGED_MAP, [this] {
+        mapName_->setString(GameGlobal().map.name);
+        showGuideByKey({});
+    });
     on(EventType::ROLE_LEVEL_CHANGED, refreshAll);
     on(EventType::UPDATE_ICON_LIST, refreshAll);
     on(EventType::REQUEST_MODIFY_MAINUI_ICON, [this](const HudIcons& what) {
@@ -55,52 +58,67 @@ void MainUIActivityView::onEnter() {
         for (int f = 4; f <= 6; ++f) refreshFloor(f);
     });
     on(EventType::HUD_NOTICE_CHANGED, [this](std::string_view key) { updateNotice(key); });
+    on(EventType::SHOW_MAINUI_ACTIVITY_GUIDE, [this](const HudGuide& guide) { showGuideByKey(guide); });
     mapName_->setString(GameGlobal().map.name);
 }
 
-int MainUIActivityView::countOpen(int floor) const { return int(buttons_[floor].size()); }
+/// Beyond the head panel a row goes on below itself.
+static int longestRow(int floor) {
+    const float room = VisibleRect::getVisibleRect().width - kHeadPanel - (floor == 1 ? kMapWidth : 0);
+    return std::max(1, int(room / kPitch));
+}
+float MainUIActivityView::leftOf(int floor) const {
+    return -(floor == 1 ? kMapWidth : 0) - kPitch * float(std::min(int(buttons_[floor].size()), longestRow(floor)));
+}
+float MainUIActivityView::depthAt(float x) const {
+    for (int row = 3; row > 0; --row) {
+        const int floor = row + (folded_ ? 3 : 0), lines = (int(buttons_[floor].size()) - 1) / longestRow(floor) + 1;
+        if (!buttons_[floor].empty() && leftOf(floor) < x) return kRow * float(row - 1 + lines);
+    }
+    return 0;
+}
+/// Rows that are not on show wait beyond the screen's edge.
+Vec2 MainUIActivityView::placeOf(int floor) const {
+    const bool shown = (floor > 3) == folded_;
+    return {shown ? 0 : kPitch - leftOf(floor), -kRow * float((floor - 1) % 3)};
+}
+
 UIButton* MainUIActivityView::getBtnByKey(std::string_view key) const {
     for (int f = folded_ ? 4 : 1; f <= (folded_ ? 6 : 3); ++f)
         if (const auto it = buttons_[f].find(key); it != buttons_[f].end()) return it->second;
     return nullptr;
 }
 
+/// Buttons that stay are only moved: whatever runs on them goes on.
 void MainUIActivityView::refreshFloor(int floor) {
-    for (auto& [key, button] : buttons_[floor]) button->removeSelf();
-    buttons_[floor].clear();
+    auto& buttons = buttons_[floor];
     int index = 0;
-    for (const HudEntry* entry : HudEntries::floor(floor))
-        if (entry->isOpen()) addButton(floor, index++, *entry);
-}
-
-void MainUIActivityView::addButton(int floor, int index, const HudEntry& entry) {
-    MainUIModel& model = MainUIModel::getInstance();
-    auto made = ui::newCustomButton({std::string(entry.picture)});
-    made->setAnchorPoint({0.5f, 0.5f});
-    made->setName(std::string(entry.key));
-    UIButton* button = floors_[floor]->addChild(std::move(made), {-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(index), -kRow / 2});
-    buttons_[floor][entry.key] = button;
-    const auto& feature = HudEntries::feature(entry.key);
-    if ((entry.rules.highlight || (feature.glows && feature.glows())) && !model.wasTapped(entry.key))
-        if (AnimationView* glow = AnimationManager::showEffect(button, {.id = "shop_roll", .at = button->getBox().center(), .z = 1, .blend = true}))
-            glow->setTag(kGlow);
-    button->onClick([&entry](UIButton& pressed) {
-        if (Node* glow = pressed.getChildByTag(kGlow)) {
-            glow->removeSelf();
-            MainUIModel::getInstance().setTapped(entry.key);
+    for (const HudEntry* entry : HudEntries::floor(floor)) {
+        const auto known = buttons.find(entry->key);
+        if (!entry->isOpen()) {
+            if (known != buttons.end()) buttons.extract(known).mapped()->removeSelf();
+            continue;
         }
-        tapHudEntry(entry, pressed, true);
-    });
-    if (feature.notice) ui::setRedPoint(*button, feature.notice());
-    addCountDown(*button, entry);
+        UIButton*& button = buttons[entry->key];
+        if (!button) button = floors_[floor]->addChild(newHudButton(*entry));
+        const int column = index % longestRow(floor), line = index++ / longestRow(floor);
+        button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(column), -kRow * (float(line) + 0.5f));
+        addCountDown(*button, *entry);
+    }
+    floors_[floor]->stopAllActions();
+    floors_[floor]->setPosition(placeOf(floor));
+    floors_[floor]->setVisible((floor > 3) == folded_);
+    if (floor % 3 == 0) Dispatcher::dispatchEvent(EventType::UPDATE_MAINUI_ARROW);
 }
 
 /// The time left under a timed activity; asked anew when it has run out.
 void MainUIActivityView::addCountDown(UIButton& button, const HudEntry& entry) {
     const auto& endTime = HudEntries::feature(entry.key).endTime;
     const int64_t left = endTime ? endTime() - GameGlobal().serverTime : 0;
-    if (left <= 0) return;
+    if (left <= 0 || button.getChildByName("countDown")) return;
     Node* back = button.addChild(ui::newSpr("#mainui/mainui_time_bg.png"), Vec2{button.getContentSize().width / 2, -2}, 2);
+    back->setName("countDown");
+    button.setZ(1);  // over the row below
     Label* label = back->addChild(ui::newLabel("", {.size = 13, .color = ui::color::green, .stroke = 1.5f}), back->getBox().center());
     ui::createCountDown(*label, int(left), [this, back, &button, &entry](Label& text, int seconds) {
         text.setString(GameUtil::secondFormatTime(seconds));
@@ -111,24 +129,31 @@ void MainUIActivityView::addCountDown(UIButton& button, const HudEntry& entry) {
 }
 
 void MainUIActivityView::updateNotice(std::string_view key) {
-    const auto& feature = HudEntries::feature(key);
     for (auto& floor : buttons_)
-        if (const auto it = floor.find(key); it != floor.end() && feature.notice) ui::setRedPoint(*it->second, feature.notice());
+        for (auto& [own, button] : floor)
+            if (const HudEntry* entry = HudEntries::find(own); entry->shows(key)) setHudNotice(*button, *entry);
+}
+
+void MainUIActivityView::showMapGuide() {
+    SystemGuideModule::addGuideOnViewChild(map_, {.text = "点击打开小地图", .dir = GuideTip::Dir::Left, .touchDismiss = true});
+}
+
+/// No key takes the arrow away.
+void MainUIActivityView::showGuideByKey(const HudGuide& guide) {
+    UIButton* button = folded_ ? nullptr : getBtnByKey(guide.key);
+    if (button && button == guided_.get()) return;
+    if (guided_) SystemGuideModule::removeGuideOnViewChild(guided_.get());
+    guided_ = button;
+    if (button) SystemGuideModule::addGuideOnViewChild(button, {.text = guide.text, .dir = GuideTip::Dir::BelowRight, .touchDismiss = true});
 }
 
 void MainUIActivityView::updateForClickArrow(bool fold) {
-    const bool first = !isOnScreen();
     folded_ = fold;
-    const float away = VisibleRect::getVisibleRect().width;
     for (int f = 1; f <= 6; ++f) {
-        const bool shown = (f > 3) == fold;
-        const Vec2 to{shown ? 0 : away, -kRow * float((f - 1) % 3)};
         floors_[f]->stopAllActions();
-        if (first) floors_[f]->setPosition(to);
-        else floors_[f]->runAction(action::moveTo(kSlide, to));
+        floors_[f]->setVisible(true);
+        floors_[f]->runAction(action::sequence(action::moveTo(kSlide, placeOf(f)), (f > 3) == fold ? action::show() : action::hide()));
     }
-    // the map stays, whatever folds
-    floors_[fold ? 4 : 1]->addChild(map_->detach());
 }
 
 void MainUIActivityView::updateForNotifySafeArea(bool safe) {

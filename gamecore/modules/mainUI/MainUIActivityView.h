@@ -4,35 +4,41 @@
 
 #include "engine/node/Node.h"
 
-class CountDown;
 class Label;
 class Sprite;
 class UIButton;
 struct HudEntry;
+struct HudGuide;
 
 /// The upper right corner: the map button, and rows of activity buttons that fold into a few. Its origin is the screen's
 /// corner: buttons lie to the left of it and below.
 class MainUIActivityView : public Node {
 public:
+    static constexpr float kRow = 65;
     MainUIActivityView();
     void onEnter() override;
 
     void updateForClickArrow(bool fold);
     void updateForNotifySafeArea(bool safe);
-    int countOpen(int floor) const;  // buttons on show in a row
+    float leftOf(int floor) const;  // where its longest row ends
+    /// How far down the rows on show reach that end left of a place; 0 when none does.
+    float depthAt(float x) const;
     UIButton* getBtnByKey(std::string_view key) const;
+    void showMapGuide();
 
 private:
     void addMapButton();
     void refreshFloor(int floor);
-    void addButton(int floor, int index, const HudEntry& entry);
+    Vec2 placeOf(int floor) const;
     void addCountDown(UIButton& button, const HudEntry& entry);
     void updateNotice(std::string_view key);
+    void showGuideByKey(const HudGuide& guide);
 
     Node* floors_[7] = {};
     std::map<std::string_view, UIButton*> buttons_[7];
-    Node* map_;
+    UIButton* map_;
     Label* mapName_;
     Sprite* mapState_;
+    Ref<> guided_;  // the button that a guide points at
     bool folded_ = false;
 };

@@ -13,8 +13,16 @@ constexpr float kLineWidth = 286, kLineHeight = 108, kFont = 16;
 constexpr Size kBanner{405, 40};
 constexpr float kPass = 10;  // seconds that a loudspeaker text takes
 constexpr int kPasses = 3;
+constexpr const char* kBadgeRoom = "\u3000\u3000";  // two wide blanks
 
 HtmlLabel::Options lineStyle(float width) { return {.width = width, .fontSize = kFont, .color = Color::hex(0x8cf72e), .stroke = 1.2f}; }
+
+/// Of a month card.
+Owned<Sprite> newBadge(int vip) {
+    auto badge = ui::newSpr("#common/yuekaicon" + std::to_string(vip) + ".png");
+    if (badge) badge->setScale(0.8f);
+    return badge;
+}
 }  // namespace
 
 MainUIChatView::MainUIChatView() : Node(kSize) {
@@ -42,11 +50,9 @@ void MainUIChatView::onEnter() {
 
 void MainUIChatView::addLine(const ChatRecord& record) {
     const bool badge = record.vip != 0 && record.channel != ChatChannel::Private;
-    auto line = std::make_unique<HtmlLabel>(record.channeltag + (badge ? "     " : "") + record.titlemsg + record.contentmsg, lineStyle(kLineWidth));
+    auto line = std::make_unique<HtmlLabel>(record.channeltag + (badge ? kBadgeRoom : "") + record.titlemsg + record.contentmsg, lineStyle(kLineWidth));
     if (badge) {
-        auto card = ui::newSpr("#common/yuekaicon" + std::to_string(record.vip) + ".png");
-        if (card) card->setScale(0.8f);
-        line->addChild(std::move(card), Vec2{62, line->getContentSize().height - 11});
+        line->addChild(newBadge(record.vip), Vec2{64, line->getContentSize().height - 11});
     }
     lines_->addNode(std::move(line));
 }
@@ -62,8 +68,9 @@ void MainUIChatView::nextLaba() {
     banner->addChild(ui::newSpr("#common/laba.png"), Vec2{20, 20});
     auto title = std::make_unique<HtmlLabel>(message->titlemsg, lineStyle(0));
     title->setAnchorPoint({0, 0.5f});
-    const float from = 44 + title->getContentSize().width;
-    banner->addChild(std::move(title), Vec2{40, 20});
+    const float name = message->vip ? 74 : 40, from = name + 4 + title->getContentSize().width;
+    if (message->vip) banner->addChild(newBadge(message->vip), Vec2{56, 20});
+    banner->addChild(std::move(title), Vec2{name, 20});
     Node* window = banner->addChild(std::make_unique<ClipNode>(Size{std::max(40.f, kBanner.width - from - 8), kBanner.height}), Vec2{from, 0});
     auto text = std::make_unique<HtmlLabel>(message->contentmsg, lineStyle(0));
     text->setAnchorPoint({0, 0.5f});

@@ -1,31 +1,55 @@
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
 
+#include "engine/app/Clock.h"
 #include "engine/node/Action.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/GuideTip.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/modules/mainUI/HudButtons.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ui.h"
+#include "gameconfig/voicePanel.h"
 
 namespace {
-constexpr float kFirst = 100, kPitch = 70, kRowHeight = 55;
-const Vec2 kClosed{36, 152}, kExpanded{36, 50};
+
+constexpr float kFirst = 90, kPitch = 70, kMiddle = 54, kSlide = 0.2f;
+const Vec2 kClosed{32, 165}, kExpanded{32, 50};
+constexpr int kReminderLevel = 30, kReminderSeconds = 10, kReminderVoice = 13;
+constexpr double kQuiet = 8;  // what the player finds on entering the game is no news
+
+/// Shared maps in which nobody is held to the fight.
+bool isFreeCrossMap(int map) {
+    return map == 10533 || map == 11001 || (map >= 12001 && map <= 12004) || (map >= 60811 && map <= 60830);
+}
+
+const char* refusal() {
+    const int map = GameGlobal().map.mapId;
+    if (GameUtil::isInPlotFBMap(map)) return "当前为剧情副本，不可打开功能区！";
+    if (map == 12006) return "跨服押镖期间不能打开功能区";
+    if (DataGlobal().is_cross_server && !isFreeCrossMap(map)) return "跨服战期间不能切换主界面模式";
+    return map == 51042 || map == 51045 ? "当前为剧情副本，不可打开功能区" : nullptr;
+}
+
 }  // namespace
 
-MainUIFuncView::MainUIFuncView(float width) : Node(Size{width, 102}) {
+MainUIFuncView::MainUIFuncView(float width) : Node(Size{width, 102}), built_(Clock::seconds()) {
     setName("MainUIFuncView");
-    float x = kFirst;
+    row_ = addChild(ui::newNode(getContentSize()));
+    row_->setVisible(false);
     for (const HudEntry& entry : HudEntries::bottom()) {
         auto button = ui::newCustomButton({std::string(entry.picture)});
         button->setAnchorPoint({0.5f, 0.5f});
-        button->setName(entry.key.empty() ? std::string(entry.name) : std::string(entry.key));
+        button->setName(std::string(entry.key));
         button->onClick([this, &entry](UIButton& pressed) { tap(entry, pressed); });
-        buttons_.push_back(addChild(std::move(button), {x, kRowHeight}));
-        x += kPitch;
+        buttons_.push_back(row_->addChild(std::move(button), {kFirst + kPitch * float(buttons_.size()), kMiddle}));
     }
+    reasons_.resize(buttons_.size());
     auto arrow = ui::newCustomButton({"#mainui/mainui_arrowup.png"});
     arrow->setAnchorPoint({0.5f, 0.5f});
     arrow->setName("menuArrow");
@@ -34,17 +58,17 @@ MainUIFuncView::MainUIFuncView(float width) : Node(Size{width, 102}) {
 }
 
 void MainUIFuncView::onEnter() {
-    Dispatcher::addEventListener(scope, EventType::HUD_NOTICE_CHANGED, [this](std::string_view key) { updateNoticeHandler(key); });
-    for (const HudEntry& entry : HudEntries::bottom()) updateNoticeHandler(entry.key);
+    const auto& entries = HudEntries::bottom();
+    Dispatcher::addEventListener(scope, EventType::HUD_NOTICE_CHANGED, [this, &entries](std::string_view key) {
+        for (size_t i = 0; i < entries.size(); ++i)
+            if (entries[i].shows(key)) updateNotice(i);
+    });
+    for (size_t i = 0; i < entries.size(); ++i) updateNotice(i);
 }
 
 void MainUIFuncView::tapArrow() {
-    const int map = GameGlobal().map.mapId;
-    const char* refused = map >= 100004 && map <= 100006     ? "当前为剧情副本，不可打开功能区！"
-                          : map == 12006                     ? "跨服押镖期间不能打开功能区"
-                          : map == 51042 || map == 51045 ? "当前为剧情副本，不可打开功能区"
-                                                             : nullptr;
-    if (refused) return NotifyOnScreen::add(refused);
+    if (tip_) tip_->removeSelf();
+    if (const char* why = refusal()) return NotifyOnScreen::add(why);
     Dispatcher::dispatchEvent(EventType::MAINUI_ROLEHEAD_CLICKED);
 }
 
@@ -55,18 +79,39 @@ void MainUIFuncView::tap(const HudEntry& entry, UIButton& button) {
 }
 
 void MainUIFuncView::updateArrow(bool expanded) {
-    expanded_ = expanded;
-    ui::setRedPoint(*arrow_, !expanded && std::any_of(dots_.begin(), dots_.end(), [](auto& dot) { return dot.second; }));
+    ui::setRedPoint(*arrow_, !expanded && std::any_of(reasons_.begin(), reasons_.end(), [](auto& why) { return !why.empty(); }));
+    if (tip_) tip_->setVisible(!expanded);
+    if (std::exchange(expanded_, expanded) == expanded) return;
     arrow_->changeBtnImg({expanded ? "#mainui/mainui_arrowdown.png" : "#mainui/mainui_arrowup.png"});
-    arrow_->runAction(action::moveTo(0.2f, expanded ? kExpanded : kClosed));
+    arrow_->runAction(action::moveTo(kSlide, expanded ? kExpanded : kClosed));
+    row_->stopAllActions();
+    row_->setVisible(true);
+    if (!expanded) row_->runAction(action::sequence(action::wait(kSlide), action::hide()));
 }
 
-void MainUIFuncView::updateNoticeHandler(std::string_view key) {
-    const auto& bottom = HudEntries::bottom();
-    const auto& feature = HudEntries::feature(key);
-    for (size_t i = 0; i < bottom.size(); ++i)
-        if (!key.empty() && bottom[i].key == key && feature.notice) dots_[bottom[i].key] = ui::setRedPoint(*buttons_[i], feature.notice());
+/// A dot that comes, or comes to mean something else, reminds the player.
+void MainUIFuncView::updateNotice(size_t index) {
+    const HudEntry& entry = HudEntries::bottom()[index];
+    const RedMark mark = entry.notice();
+    ui::setRedPoint(*buttons_[index], mark);
+    std::string why = mark.shown ? "!" + mark.text : "";
+    for (const HudEntry& child : entry.children)
+        if (mark.shown && child.notice().shown) why += " " + std::string(child.key);
+    const bool isNews = why != std::exchange(reasons_[index], why) && mark.shown;
     updateArrow(expanded_);
+    if (isNews && entry.rules.reminder && myRole().attr.level >= kReminderLevel && Clock::seconds() > built_ + kQuiet)
+        updateArrowTips(entry.rules.reminder);
+}
+
+void MainUIFuncView::updateArrowTips(const char* text) {
+    if (!tip_)
+        tip_ = arrow_->addChild(ui::newGuideTip({.say = text, .noGesture = true, .cdTime = kReminderSeconds, .noLabel = true}),
+                                arrow_->getBox().center());
+    tip_->setVisible(!expanded_);
+    if (expanded_ || Clock::seconds() < lastVoice_ + kReminderSeconds) return;
+    lastVoice_ = Clock::seconds();
+    if (const auto* row = gameconfig::voicePanel[kReminderVoice]; row && !row->open_voice.empty())
+        GameMusicManager::playEffect("sounds/" + std::string(row->open_voice));
 }
 
 UIButton* MainUIFuncView::getFuncBtnByIndex(int index) const {

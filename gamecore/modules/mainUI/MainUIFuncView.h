@@ -1,6 +1,7 @@
 #pragma once
-#include <map>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/node/Node.h"
 
@@ -18,10 +19,14 @@ public:
 private:
     void tapArrow();
     void tap(const HudEntry& entry, UIButton& button);
-    void updateNoticeHandler(std::string_view key);
+    void updateNotice(size_t index);
+    void updateArrowTips(const char* text);
 
+    Node* row_;
     UIButton* arrow_;
     std::vector<UIButton*> buttons_;
-    std::map<std::string_view, bool> dots_;
+    std::vector<std::string> reasons_;  // of each button's red dot; empty: none
+    Ref<> tip_;
     bool expanded_ = false;
+    double built_, lastVoice_ = -100;
 };

@@ -6,6 +6,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/BuffStrip.h"
+#include "gamecore/modules/mainUI/HudButtons.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
@@ -13,11 +14,10 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
-
-static bool isPlotMap() { return GameGlobal().map.mapId >= 100004 && GameGlobal().map.mapId <= 100006; }
 
 MainUIHeadLayer::MainUIHeadLayer() : Node(kSize) {
     setName("MainUIHeadLayer");
@@ -29,6 +29,8 @@ MainUIHeadLayer::MainUIHeadLayer() : Node(kSize) {
     level_ = layout.add(this, ui::newLabel(std::to_string(role.attr.level), {.size = 17, .color = ui::color::white, .stroke = 2}), "lv");
     Node* glow = layout.add(this, ui::newNode({}), "powerEffect");
     AnimationManager::showEffect(glow, {.id = "zhanlidi", .blend = true});
+    glow->setScale(0.7f);
+    glow->setOpacity(110);  // the number is what counts
     power_ = layout.add(this, ui::newLabelAtlas(std::to_string(role.fight.combat_power), "number/mainui_power.png", 11, 15), "name", {0, 0.5f});
     addBars();
     addSideButtons();
@@ -53,21 +55,21 @@ void MainUIHeadLayer::addBars() {
 
 void MainUIHeadLayer::addSideButtons() {
     Layout layout("MainUIHeadLayer");
-    const auto opens = [&](const char* picture, const char* pressed, const char* place, const char* event) {
-        UIButton* button = layout.add(this, ui::newCustomButton({picture, pressed}), place, {0.5f, 0.5f});
-        button->onClick([event] { Dispatcher::openByName(event); });
-        return button;
-    };
-    vipBtn_ = opens("#mainui/mainui_vipBtn.png", "", "vipBtn", "OPEN_CLOSE_VIP_VIEW");
-    vipLevel_ = vipBtn_->addChild(ui::newSpr("#mainui/mainui_vip" + std::to_string(myRole().attr.super_vip_level) + ".png"),
-                                  Vec2{vipBtn_->getContentSize().width / 2, 0}, 1);
-    rechargeBtn_ = opens("#mainui/mainui_rechargeBtn1.png", "#mainui/mainui_rechargeBtn2.png", "rechargeBtn", "OPEN_CLOSE_RECHARGE_VIEW");
+    const auto opens = [&](const char* key, const char* place) { return layout.add(this, newHudButton(*HudEntries::find(key)), place); };
+    vipBtn_ = opens("vip", "vipBtn");
+    vipLevel_ = vipBtn_->addChild(ui::newSpr("#mainui/mainui_vip0.png"), Vec2{vipBtn_->getContentSize().width / 2, 0}, 1);
+    updateVipLevel(myRole().attr.super_vip_level);
+    rechargeBtn_ = opens("recharge", "rechargeBtn");
+    rechargeBtn_->changeBtnImg({"#mainui/mainui_rechargeBtn1.png", "#mainui/mainui_rechargeBtn2.png"});
 
-    auto pk = ui::newHotArea({85, 40});
-    pkModeImg_ = pk->addChild(ui::newSpr("#common/pkBtn0.png"), pk->getBox().center());
-    pk->onClick([] { PkModeMenu::openClose(); });
-    layout.add(this, std::move(pk), "pkModeImg", {0.5f, 0.5f}, 999);
+    pkBtn_ = layout.add(this, ui::newHotArea({85, 40}), "pkModeImg", {0.5f, 0.5f}, 1);
+    pkModeImg_ = pkBtn_->addChild(ui::newSpr("#common/pkBtn0.png"), pkBtn_->getBox().center());
+    pkBtn_->onClick([this] {
+        if (pkMenu_) pkMenu_->close();
+        else pkMenu_ = Layout("MainUIHeadLayer").add(this, make<PkModeMenu>(), "pkMenu", {0, 1}, 20);
+    });
     updatePKMode(myRole().base.pk_mode);
+    updateOffer();
 }
 
 void MainUIHeadLayer::onEnter() {
@@ -76,18 +78,19 @@ void MainUIHeadLayer::onEnter() {
     on(EventType::ROLE_SUB_HP_CHANGED, [this] { updateBars(true); });
     on(EventType::ROLE_LEVEL_CHANGED, [this](const LevelChange& change) { level_->setString(std::to_string(change.newValue)); });
     on(EventType::ROLE_COMBAT_POWER_CHANGED, [this](const RoleChange& change) { power_->setString(std::to_string(change.newValue)); });
-    on(EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this](const RoleChange& change) {
-        ui::changeSpr(vipLevel_, "#mainui/mainui_vip" + std::to_string(change.newValue) + ".png");
-    });
+    on(EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this](const RoleChange& change) { updateVipLevel(int(change.newValue)); });
     on(EventType::MAINUI_PKMODE_CHANGE, [this](int mode) { updatePKMode(mode); });
     on(EventType::UPDATE_FUBEN_STATE, [this] { updateForMap(); });
-    on(EventType::CHANGED_MAP_A, [this] {
-        // on the first days newcomers learn where to change it
-        if (GameUtil::getFewDaysAfterOpenSever() > 2 || GameGlobal().isMerge.value_or(false)) return;
-        Node* button = pkModeImg_->getParent();
-        if (MainUIModel::isInPKModeMap()) SystemGuideModule::addGuideOnViewChild(button, {.text = "点击切换PK模式", .dir = GuideTip::Dir::BelowRight, .levelCheck = false});
-        else SystemGuideModule::removeGuideOnViewChild(button);
-    });
+    on(EventType::UPDATE_ICON_LIST, [this] { updateOffer(); });
+    on(EventType::HUD_NOTICE_CHANGED, [this](std::string_view key) { updateNotice(key); });
+    on(EventType::CHANGED_MAP_A, [this] { guideToPkMode(); });
+}
+
+/// On the first days newcomers learn where to change it.
+void MainUIHeadLayer::guideToPkMode() {
+    if (GameUtil::getFewDaysAfterOpenSever() > 2 || GameGlobal().isMerge.value_or(false)) return;
+    if (!MainUIModel::isInPKModeMap()) return SystemGuideModule::removeGuideOnViewChild(pkBtn_);
+    SystemGuideModule::addGuideOnViewChild(pkBtn_, {.text = "点击切换PK模式", .dir = GuideTip::Dir::BelowRight, .levelCheck = false});
 }
 
 void MainUIHeadLayer::updateBars(bool moving) {
@@ -109,8 +112,27 @@ void MainUIHeadLayer::updatePKMode(int mode) {
     if (mode >= 0 && mode <= 5) ui::changeSpr(pkModeImg_, "#common/pkBtn" + std::to_string(mode) + ".png");
 }
 
+void MainUIHeadLayer::updateVipLevel(int level) {
+    vipLevel_->setVisible(level > 0);
+    ui::changeSpr(vipLevel_, "#mainui/mainui_vip" + std::to_string(level) + ".png");
+}
+
+void MainUIHeadLayer::updateOffer() {
+    const HudEntry* offer = HudEntries::rechargeOffer();
+    if (std::exchange(offer_, offer) == offer) return;
+    if (offerBtn_) std::exchange(offerBtn_, nullptr)->removeSelf();
+    if (offer) offerBtn_ = Layout("MainUIHeadLayer").add(this, newHudButton(*offer), "offerBtn");
+    updateForMap();
+}
+
+void MainUIHeadLayer::updateNotice(std::string_view key) {
+    updateOffer();
+    UIButton* button = key == "vip" ? vipBtn_ : key == "recharge" ? rechargeBtn_ : offer_ && offer_->key == key ? offerBtn_ : nullptr;
+    if (button) setHudNotice(*button, *HudEntries::find(key));
+}
+
 void MainUIHeadLayer::updateForMap() {
-    const bool shown = !isPlotMap() && !MainUIModel::isKuaFuMap();
-    vipBtn_->setVisibleEnable(shown);
-    rechargeBtn_->setVisibleEnable(shown);
+    const int map = GameGlobal().map.mapId;
+    for (UIButton* button : {vipBtn_, rechargeBtn_, offerBtn_})
+        if (button) button->setVisibleEnable(!GameUtil::isInPlotFBMap(map) && !MainUIModel::isKuaFuMap());
 }

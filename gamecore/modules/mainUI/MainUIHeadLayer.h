@@ -1,13 +1,17 @@
 #pragma once
+#include <string_view>
+
 #include "engine/node/Node.h"
 
 class DigitLabel;
 class Label;
+class PkModeMenu;
 class ProgressBar;
 class Sprite;
 class UIButton;
+struct HudEntry;
 
-/// The player: portrait, level, strength, life and mana; beside him his buffs, his PK mode, the VIP and recharge buttons.
+/// The player: portrait, level, strength, life and mana; below him his buffs, his PK mode, the VIP and recharge buttons.
 class MainUIHeadLayer : public Node {
 public:
     static constexpr Size kSize{272, 170};
@@ -19,11 +23,17 @@ private:
     void addSideButtons();
     void updateBars(bool moving);
     void updatePKMode(int mode);
+    void updateVipLevel(int level);
+    void updateOffer();
+    void updateNotice(std::string_view key);
     void updateForMap();
+    void guideToPkMode();
 
     Label *level_, *hpLabel_, *mpLabel_;
     ProgressBar *hpProgress_, *mpProgress_;
     DigitLabel* power_;
     Sprite *pkModeImg_, *vipLevel_;
-    UIButton *vipBtn_, *rechargeBtn_;
+    UIButton *pkBtn_, *vipBtn_, *rechargeBtn_, *offerBtn_ = nullptr;
+    const HudEntry* offer_ = nullptr;
+    Ref<PkModeMenu> pkMenu_;
 };

@@ -16,7 +16,6 @@ public:
     std::map<int, p_buff> p_actor_buffs;  // by id; observed
     std::set<int> icon_list;              // icons that are on; observed
     m_role2_world_lv_info_toc worldLevel;
-    bool isMissonViewVisible = true;
 
     bool isIconOn(int id) const { return icon_list.contains(id); }
     void onSaveIconList(const std::vector<int>& all);

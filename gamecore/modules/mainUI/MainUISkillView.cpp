@@ -1,5 +1,6 @@
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 
+#include "engine/app/Clock.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GuideTip.h"
@@ -9,7 +10,6 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
-#include "gamecore/modules/mainUI/SkillSlot.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillEvents.h"
@@ -76,8 +76,7 @@ void MainUISkillView::onEnter() {
     on(EventType::USED_ITEM_SERVER_TIME, [this](int type) {
         const auto* item = gameconfig::itemVO[type];
         const auto* rule = item ? gameconfig::cdType[item->useCD] : nullptr;
-        for (int i = kFirstThing; rule && i < 8; ++i)
-            if (bound_[i].id == type) slots_[i]->startCooling(rule->cd / 1000., rule->cd / 1000.);
+        if (rule) cool(type, rule->cd / 1000., rule->cd / 1000.);
     });
     on(EventType::TO_AUTO_FIGHT, [this] { showAutoFight(); });
     on(EventType::CHANGED_MAP, [this] {
@@ -91,13 +90,12 @@ void MainUISkillView::onEnter() {
 
 MainUISkillView::Bound MainUISkillView::wanted(int slot) const {
     const int key = SettingModel::getInstance().getSystemSkillkeyByIndex(slot + 1);
-    if (slot >= kFirstThing) return {key, false, 0};
+    if (slot >= kFirstThing) return {key, false, key};
     const int standard = SkillModel::getDefaultSkillIdList()[size_t(slot)];
     if (!SkillModel::hasSkill(standard)) return {0, true, standard};
     return {key, false, key};
 }
 
-/// Slots that keep what they hold keep their sweep, too.
 void MainUISkillView::updateSkillButtonIcon(int slot) {
     const Bound now = wanted(slot);
     if (now == bound_[slot] && now != Bound{}) return;
@@ -105,6 +103,7 @@ void MainUISkillView::updateSkillButtonIcon(int slot) {
     const bool isThing = slot >= kFirstThing;
     const int shown = now.locked ? now.cooling : now.id;
     slots_[slot]->show(shown ? pictureOf(shown, isThing) : "", now.locked);
+    slots_[slot]->setSweep(sweeps_[now.cooling]);
     if (isThing) updateThings();
 }
 
@@ -140,24 +139,31 @@ void MainUISkillView::press(int slot) {
 }
 
 void MainUISkillView::updateSkillCD(const CoolDown& cd) {
-    const double left = double(cd.totalTime - cd.hasGoTime) / 1000, whole = double(cd.totalTime) / 1000;
-    for (int i = 0; i < kFirstThing; ++i)
-        if (bound_[i].cooling == cd.sid) slots_[i]->startCooling(left, whole);
-    if (cd.sid == SkillModule::getBasicAttack()) center_->startCooling(left, whole);
+    cool(cd.sid, double(cd.totalTime - cd.hasGoTime) / 1000, double(cd.totalTime) / 1000);
+}
+
+/// One that runs already goes on.
+void MainUISkillView::cool(int id, double left, double whole) {
+    SkillSlot::Sweep& sweep = sweeps_[id];
+    if (left <= 0 || sweep.end > Clock::seconds()) return;
+    sweep = {Clock::seconds() + left, std::max(whole, 0.001)};
+    for (int i = 0; i < 8; ++i)
+        if (bound_[i].cooling == id) slots_[i]->setSweep(sweep);
+    if (id == SkillModule::getBasicAttack()) center_->setSweep(sweep);
 }
 
 void MainUISkillView::showAutoFight() {
     const bool on = BattleModule::isAutoFight();
+    if (on && countdown_) countdown_->removeSelf();
     auto_->changeBtnImg({on ? "#mainui/mainui_quxiaoguaji.png" : "#mainui/mainui_guaji.png"});
 }
 
 /// Some maps are made for automatic fighting: it begins by itself after a short countdown.
 void MainUISkillView::startByMap() {
-    static Ref<GuideTip> countdown;
-    if (countdown) countdown->removeSelf();
+    if (countdown_) countdown_->removeSelf();
     const auto* row = gameconfig::mapClientVO[GameGlobal().map.mapId];
     if (!row || !row->isAutoFight || BattleModule::isAutoFight()) return;
-    countdown = auto_->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Left, .noGesture = true, .cdTime = kCountdown, .cdText = "秒后自动挂机", .cdDone = [] {
+    countdown_ = auto_->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Left, .noGesture = true, .cdTime = kCountdown, .cdText = "秒后自动挂机", .cdDone = [] {
                                                      if (!BattleModule::isAutoFight()) Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, true);
                                                  }}),
                                 auto_->getBox().center(), 5);

@@ -1,7 +1,8 @@
 #pragma once
-#include "engine/node/Node.h"
+#include <map>
 
-class SkillSlot;
+#include "gamecore/modules/mainUI/SkillSlot.h"
+
 class UIButton;
 struct CoolDown;
 
@@ -23,6 +24,7 @@ private:
     void updateSkillButtonIcon(int slot);
     void updateThings();
     void updateGlow();
+    void cool(int id, double left, double whole);
     void press(int slot);
     void showAutoFight();
     void startByMap();
@@ -30,6 +32,8 @@ private:
 
     SkillSlot* slots_[8];
     Bound bound_[8];
+    std::map<int, SkillSlot::Sweep> sweeps_;  // by what cools, also while no slot holds it
     SkillSlot* center_;
     UIButton *auto_, *stronger_;
+    Ref<> countdown_;
 };

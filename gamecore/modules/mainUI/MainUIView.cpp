@@ -14,6 +14,7 @@
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneControlView.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
@@ -22,10 +23,11 @@
 namespace {
 constexpr float kSlide = 0.2f;
 constexpr float kMenuSunk = 112;                  // the function menu shows its arrow only
-constexpr float kChatHigh = 144, kChatLow = 40;   // above the bottom edge
+constexpr float kChatHigh = 98, kChatLow = 20;    // above the function menu, above the experience
 constexpr float kSkillWidth = 338, kSkillAway = 688;
-constexpr float kStep = 74, kRow = 65;            // of the activity buttons
+constexpr float kTargetX = 276;
 const Vec2 kControl{140, 152};
+constexpr int kMainCity = 100002;
 }  // namespace
 
 MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
@@ -44,7 +46,7 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     arrow->setName("foldArrow");
     arrow->onClick([this] { fold(!folded_); });
     arrow_ = addChild(std::move(arrow));
-    addChild(make<ExpBar>(screen.width - 150), Vec2{0, 1});
+    addChild(make<ExpBar>(screen.width - 194), Vec2{0, 1});
     addClock();
     updateForNotifySafeArea(isSafe);
 }
@@ -53,7 +55,15 @@ void MainUIView::onEnter() {
     const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };
     on(EventType::MAINUI_ROLEHEAD_CLICKED, [this] { updateState(state_ == HudState::Normal ? HudState::Menu : HudState::Normal); });
     on(EventType::HIDE_MAINUI_ICON, [this](bool hide) { fold(hide); });
-    on(EventType::REQUEST_MODIFY_MAINUI_ICON, [this] { placeArrow(); });
+    on(EventType::UPDATE_MAINUI_ARROW, [this] {
+        placeArrow();
+        placeTarget();
+    });
+    on(EventType::GUIDE_OPEN_MAP_PANEL, [this] {
+        if (GameGlobal().map.mapId != kMainCity) return;
+        fold(false);
+        activityView->showMapGuide();
+    });
     on(EventType::SELECT_ELEMENT_CHANGED, [this](const SelectedElement& chosen) { select(chosen); });
     on(EventType::SELECT_ELEMENT_EFF_REMOVE, [this] {
         if (marker_) marker_->removeSelf();
@@ -75,12 +85,14 @@ void MainUIView::updateState(HudState wanted) {
     if (MainUIModel::isKuaFuMap()) wanted = HudState::Normal;
     const Size screen = getContentSize();
     const bool shown = wanted != HudState::Hidden, menu = wanted == HudState::Menu;
+    chatView->setVisible(!GameUtil::isInPlotFBMap(GameGlobal().map.mapId));
     for (Node* part : {static_cast<Node*>(headView), static_cast<Node*>(activityView), static_cast<Node*>(funcView),
                        static_cast<Node*>(skillView), static_cast<Node*>(arrow_)})
         part->setVisible(shown);
     if (shown) {
         slide(*funcView, {0, menu ? 0 : -kMenuSunk});
         slide(*skillView, {screen.width - kSkillWidth + (menu ? kSkillAway : 0), 0});
+        if (menu) skillView->runAction(action::sequence(action::wait(kSlide), action::hide()));
         slide(*chatView, {chatView->getPosition().x, menu ? kChatHigh : kChatLow});
         placeArrow();
     }
@@ -96,19 +108,27 @@ void MainUIView::fold(bool folded) {
     folded_ = folded;
     activityView->updateForClickArrow(folded);
     placeArrow();
+    placeTarget();
 }
 
 /// Left of the lowest row that is on show.
 void MainUIView::placeArrow() {
-    const int buttons = activityView->countOpen(folded_ ? 4 : 3);
     const Size screen = getContentSize();
     arrow_->setRotation(folded_ ? 180 : 0);
-    slide(*arrow_, {screen.width - float(buttons) * kStep - 25, screen.height - (folded_ ? 35 : 35 + 2 * kRow)});
+    slide(*arrow_, {screen.width + activityView->leftOf(folded_ ? 4 : 3) - 27, screen.height - 33 - (folded_ ? 0 : 2 * MainUIActivityView::kRow)});
+}
+
+/// At the top, below the rows that reach it on a narrow screen.
+void MainUIView::placeTarget() {
+    if (!target_) return;
+    const Size screen = getContentSize(), own = MainUIElementHeadView::kSize;
+    target_->setPosition(kTargetX, screen.height - own.height - activityView->depthAt(kTargetX + own.width - screen.width));
 }
 
 void MainUIView::select(const SelectedElement& chosen) {
     if (!chosen.noElementView) {
-        if (!target_) target_ = addChild(make<MainUIElementHeadView>(), Vec2{276, getContentSize().height - MainUIElementHeadView::kSize.height});
+        if (!target_) target_ = addChild(make<MainUIElementHeadView>());
+        placeTarget();
         target_->updateElementHead(chosen.elementType, chosen.elementId);
     } else if (target_) {
         std::exchange(target_, nullptr)->removeSelf();

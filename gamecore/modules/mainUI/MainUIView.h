@@ -2,7 +2,6 @@
 #include "engine/node/Node.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 
-class ExpBar;
 class MainUIActivityView;
 class MainUIChatView;
 class MainUIElementHeadView;
@@ -23,7 +22,6 @@ public:
     void updateState(HudState state);
     HudState getUIState() const { return state_; }
     void updateForNotifySafeArea(bool safe);
-    void setMisViewVisible(bool visible) { missionVisible_ = visible; }
 
     MainUISkillView* skillView;
     MainUIActivityView* activityView;
@@ -35,11 +33,12 @@ private:
     void slide(Node& part, Vec2 to);
     void fold(bool folded);
     void placeArrow();
+    void placeTarget();
     void select(const SelectedElement& chosen);
     void addClock();
 
     HudState state_;
-    bool folded_ = false, missionVisible_ = true;
+    bool folded_ = false;
     UIButton* arrow_;
     MainUIElementHeadView* target_ = nullptr;
     Ref<AnimationView> marker_;  // under the chosen target's feet

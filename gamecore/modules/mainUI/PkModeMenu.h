@@ -1,6 +1,16 @@
 #pragma once
+#include "gamecore/ui/BaseLayer.h"
 
-/// Whom the own blows may hurt, to choose from a list under the head panel.
-namespace PkModeMenu {
-void openClose();
-}
+/// Whom the own blows may hurt, to choose from a list that slides down to its place.
+class PkModeMenu : public BaseLayer {
+public:
+    PkModeMenu();
+    void onEnter() override;
+    bool onTouchBegan(const Touch& touch) override;
+    void close();
+
+private:
+    void mark(int chosen);
+    void choose(int mode);
+    Node* frames_[6];
+};

@@ -15,9 +15,9 @@ SkillSlot::SkillSlot(Size size) : large_(size == Size::Large) {
     const Vec2 middle = getBox().center();
     addChild(std::move(back), middle, -2);
     icon_ = addChild(std::make_unique<Sprite>(), middle, -1);
-    sweep_ = addChild(ui::newProgress(Progress::Kind::Radial, "#common/skillcd.png", 0), middle, 1);
-    sweep_->setReversed(true);
-    sweep_->setScale((getContentSize().width - 12) / std::max(1.f, sweep_->getContentSize().width));
+    cover_ = addChild(ui::newProgress(Progress::Kind::Radial, "#common/skillcd.png", 0), middle, 1);
+    cover_->setReversed(true);
+    cover_->setScale((getContentSize().width - 12) / std::max(1.f, cover_->getContentSize().width));
     lock_ = addChild(ui::newSpr("#common/lock3.png"), middle - Vec2{0, 2}, 2);
     lock_->setScale(0.6f);
     lock_->setVisible(false);
@@ -32,8 +32,8 @@ SkillSlot::SkillSlot(Size size) : large_(size == Size::Large) {
 
 void SkillSlot::onEnter() {
     TimerManager::every(scope, 0, [this](float) {
-        const double left = coolEnd_ - Clock::seconds();
-        sweep_->setPercentage(left > 0 ? float(left / coolWhole_ * 100) : 0);
+        const double left = sweep_.end - Clock::seconds();
+        cover_->setPercentage(left > 0 ? float(left / sweep_.whole * 100) : 0);
     });
 }
 
@@ -74,9 +74,4 @@ void SkillSlot::setGlow(bool on) {
     }
 }
 
-void SkillSlot::startCooling(double seconds, double whole) {
-    if (seconds <= 0 || isCooling()) return;
-    coolEnd_ = Clock::seconds() + seconds;
-    coolWhole_ = std::max(whole, 0.001);
-}
-bool SkillSlot::isCooling() const { return coolEnd_ > Clock::seconds(); }
+bool SkillSlot::isCooling() const { return sweep_.end > Clock::seconds(); }

@@ -21,8 +21,10 @@ public:
     void setCount(int count);  // −1: none
     void setGlow(bool on);
 
-    /// A sweep that runs already goes on.
-    void startCooling(double seconds, double whole);
+    struct Sweep {
+        double end = 0, whole = 1;  // clock seconds
+    };
+    void setSweep(Sweep sweep) { sweep_ = sweep; }
     bool isCooling() const;
     std::function<void()> onPress;  // an icon that does not cool down
 
@@ -31,9 +33,9 @@ public:
 private:
     bool began(Vec2 at);
     Sprite *icon_, *lock_;
-    Progress* sweep_;
+    Progress* cover_;
     Label* count_ = nullptr;
     Ref<AnimationView> glow_;
     bool large_, isEmpty_ = true;
-    double coolEnd_ = 0, coolWhole_ = 1;
+    Sweep sweep_;
 };

@@ -1,0 +1,98 @@
+// The main screen in a busy hour: every icon switched on, buffs, talk, a boss as target.
+#include "engine/app/Screen.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoolingManager.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/chat/ChatModel.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+namespace {
+
+constexpr int kBuffs[] = {1001, 6003, 6014, 8012, 8101, 142000, 8005, 8116};
+constexpr int kBoss = 51002301;
+
+/// Takes its elements along when it goes.
+class Field : public Node {
+public:
+    Field() {
+        setPosition(Screen::size().width / 2, Screen::size().height / 2);
+        ElementsManager::setView(this);
+    }
+    void onExit() override {
+        ElementsManager::removeAllElements();
+        ElementsManager::setView(nullptr);
+    }
+};
+
+std::vector<p_buff> someBuffs() {
+    std::vector<p_buff> buffs;
+    for (const int id : kBuffs) buffs.push_back({.buff_id = id, .end_time = GameGlobal().serverTime + 3600, .buff_value = 50});
+    return buffs;
+}
+
+void fillRole() {
+    DataGlobal().myId = 77;
+    GameGlobal().map = {.mapId = 51002, .name = "咸阳郊野"};
+    auto& role = myRole();
+    role.attr.level = 100, role.attr.category = 1, role.attr.super_vip_level = 12;
+    role.attr.exp = 98765432;
+    role.fight = {.hp = 812345, .max_hp = 1023456, .mp = 56000, .max_mp = 65800, .combat_power = 12345678};
+    role.fight.buffs = someBuffs();
+}
+
+void talk() {
+    auto& chat = ChatModel::getInstance();
+    const p_chat_role speaker{.roleid = 5, .rolename = "慕容剑心无极", .super_vip_level = 12, .vip = 2};
+    chat.onBroadcast("<font color='#ffdd67'>[狂牛妖王]</font>已在咸阳郊野出现，各路英雄速去讨伐！");
+    chat.onChatInChannel({.succ = true, .channel_sign = "channel_world", .role_info = speaker, .msg = "晚上八点城里集合，一起出发，去打首领，迟到的自己过来！"});
+    chat.onChatInPairs({.succ = true, .from_role_info = speaker, .msg = "在吗？"});
+    chat.onLabaShowOff({.role_info = speaker, .content = "天下第一大行会招人，等级不限，每晚活动，福利多多！"});
+}
+
+void openMainScreen() {
+    fillRole();
+    std::vector<int> icons;
+    for (int floor = 1; floor <= 3; ++floor)
+        for (const HudEntry* entry : HudEntries::floor(floor))
+            if (entry->weight < 12) icons.push_back(entry->id);
+    MainUIModel::getInstance().onSaveIconList(icons);
+    int key = 0;
+    for (const int id : SkillModel::getDefaultSkillIdList()) {
+        if (++key <= 6) SkillModel::getInstance().apply({.skill_id = id, .cur_level = 1});
+        SettingModel::getInstance().setSystemSkillkey(key, id);
+    }
+    HudEntries::provide("boss", {.notice = [] { return 12; }});
+    HudEntries::provide("mail", {.notice = [] { return "N"; }});
+    HudEntries::provide("kaifuhuodong", {.endTime = [] { return GameGlobal().serverTime + 100 * 3600; }});
+    HudEntries::provide("firstrecharge", {.notice = [] { return "N"; }, .isOpen = [] { return true; }});
+    LayerManager().sceneLayer->addChild(make<Field>());
+    ElementsManager::addMonster({.monsterid = 9, .typeid_ = kBoss, .monster_name = "狂牛妖王", .hp = 1234567, .max_hp = 2000000, .state_buffs = someBuffs()});
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    MainUIModel::getInstance().updateActorBuffs(myRole().fight.buffs);
+    talk();
+    Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED, SelectedElement{.elementType = ElementsManager::TYPE_MONSTER, .elementId = 9});
+    CoolingManager::startCooling(SkillModule::getBasicAttack(), 10000, 2000, true);
+}
+
+}  // namespace
+
+SHOW_VIEW(MainUIView) {
+    openMainScreen();
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
+}
+SHOW_VIEW(MainUIViewMenu) {
+    openMainScreen();
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Menu);
+}

@@ -1,3 +1,5 @@
+#include "gamecore/modules/setting/SettingController.h"
+
 #include "engine/files/Settings.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
@@ -10,6 +12,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/modules/setting/SettingView.h"
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/scene/ElementsManager.h"
 
@@ -18,12 +21,6 @@ namespace {
 constexpr int kNoticeLevel = 85, kPage = 2000011, kMoney = 210, kClassThing = 251;
 
 SettingModel& model() { return SettingModel::getInstance(); }
-
-void setEffects(bool on) {
-    model().isPlayAttackMusic = on;
-    Settings::setInt("isPlayGameEffectTag", on ? 1 : 2);
-    GameMusicManager::setEffectsAllowed(on);
-}
 
 void applySkillSwitches() {
     const p_sys_config& c = model().config;
@@ -34,7 +31,28 @@ void applySkillSwitches() {
 
 void requestSystemConfigChange() {
     ProtoManager::send(m_system_config_change_tos{.sys_config = model().config});
-    setEffects(model().config.game_sound);
+    SettingController::setEffects(model().config.game_sound);
+}
+
+/// Closing it sends what was changed in it; opening it once more closes it, too.
+void openCloseSettingPanel(const OpenClose& how) {
+    if (auto* shown = PanelManager::getView<SettingView>()) {
+        PanelManager::popView(shown);
+        requestSystemConfigChange();
+        model().modelChanged(&SettingModel::config);
+    } else if (!how.close) {
+        PanelManager::push(make<SettingView>());
+    }
+}
+
+void applyHideSwitches() {
+    const p_sys_config& c = model().config;
+    const std::pair<const char*, bool> switches[] = {{"role", c.role},
+                                                     {"roletitle", c.roletitle},
+                                                     {"selftitle", c.selftitle},
+                                                     {"skilleffect", c.skilleffect},
+                                                     {"godWar", c.godWar}};
+    for (auto& [kind, hide] : switches) ElementsManager::getAndHideRoleTiltleAndSkillEffect(kind, hide, true);
 }
 
 /// The key whose default the skill is, else the first free one.
@@ -86,7 +104,14 @@ void noticeGameMaster(const LevelChange& change) {
 
 }  // namespace
 
+void SettingController::setEffects(bool on) {
+    model().isPlayAttackMusic = on;
+    Settings::setInt("isPlayGameEffectTag", on ? 1 : 2);
+    GameMusicManager::setEffectsAllowed(on);
+}
+
 MODULE(setting) {
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_SETTING_PANEL, openCloseSettingPanel);
     Dispatcher::addEventListener(EventType::REQUEST_SYSTEM_CONFIG_CHANGE, requestSystemConfigChange);
     Dispatcher::addEventListener(EventType::REQUEST_SKILL_KEY_CONFIG_SET, requestSkillKeySet);
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, noticeGameMaster);
@@ -97,7 +122,8 @@ MODULE(setting) {
         applySkillSwitches();
         Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);
         GameMusicManager::setMusicAllowed(m.sys_config.back_sound);
-        setEffects(m.sys_config.game_sound);
+        SettingController::setEffects(m.sys_config.game_sound);
+        applyHideSwitches();
     });
     ProtoManager::addListenServer([](const m_system_config_change_toc& m) {
         if (!Helper::errorHandler(m.succ, m.reason)) return;

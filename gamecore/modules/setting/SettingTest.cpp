@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/drive/Drive.h"
+#include "engine/node/EditBox.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
@@ -50,6 +52,31 @@ TEST_F(HotKeys, AKeyOpensWithItsSkill) {
     learn(103, 103);
     TestServer::tell(m_system_config_toc{});
     EXPECT_EQ(place(104), 2);
+}
+
+TEST_F(HotKeys, NumbersTypedIntoTheSettingsWindow) {
+    TestServer::tell(m_system_config_toc{});
+    p_sys_config& config = SettingModel::getInstance().config;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SETTING_PANEL, kOpen);
+    frames();
+    const struct {
+        const char *field, *typed, *shown;
+        int stored;
+    } cases[] = {{"hp/gap", "25", "25", 25},   {"hp/gap", "5", "10", 10},   {"hp/gap", "150", "99", 99},
+                 {"hp/gap", "12.5", "10", 99}, {"hp/gap", "abc", "10", 99}, {"grade", "12", "12", 12},
+                 {"grade", "0", "1", 12},      {"grade", "100", "1", 12},   {"grade", "x", "1", 12}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::string(c.field) + " " + c.typed);
+        auto* box = dynamic_cast<EditBox*>(Drive::find(std::string("SettingView/") + c.field));
+        ASSERT_TRUE(box);
+        box->setString(c.typed);
+        box->onEvent(EditBox::Event::Return);
+        EXPECT_EQ(box->getString(), c.shown);
+        EXPECT_EQ(c.field[0] == 'h' ? config.auto_use_gap1 : config.auto_use_gap10, c.stored);
+    }
+    EXPECT_TRUE(server.take<m_system_config_change_tos>().empty());
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SETTING_PANEL, kClose);
+    EXPECT_EQ(server.take<m_system_config_change_tos>().at(0).sys_config.auto_use_gap10, 12);
 }
 
 TEST(Settings, ThePlainestColourDecides) {

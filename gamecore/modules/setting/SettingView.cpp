@@ -1,0 +1,78 @@
+#include "gamecore/modules/setting/SettingView.h"
+
+#include "engine/files/Settings.h"
+#include "gameconfig/mapClientVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/modules/setting/FuzhuSettingView.h"
+#include "gamecore/modules/setting/PickupSettingView.h"
+#include "gamecore/modules/setting/SettingController.h"
+#include "gamecore/modules/setting/SettingEvents.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+using C = p_sys_config;
+using Switches = std::vector<SettingSection::Switch>;
+
+void switchMusic(bool on) {
+    GameMusicManager::setMusicAllowed(on);
+    if (on) GameMusicManager::resumeMusic();
+    else GameMusicManager::stopMusic();
+}
+
+void switchEffects(bool on) {
+    SettingController::setEffects(on);
+    Settings::flush();
+}
+
+Owned<Node> newBaseSettingView() {
+    return make<SettingSection>("基础设置", Switches{{"开启背景音乐", &C::back_sound, switchMusic},
+                                                     {"开启游戏音效", &C::game_sound, switchEffects},
+                                                     {"显示物品名称", &C::show_item_name},
+                                                     {"显示血量", &C::show_hp},
+                                                     {"拒绝他人邀请入会", &C::reject_guild},
+                                                     {"自动同意添加好友", &C::auto_accept_friend},
+                                                     {"自动接受组队邀请", &C::auto_join_team},
+                                                     {"拒绝他人向我发起交易", &C::reject_deal}});
+}
+
+Owned<Node> newHideSettingView() {
+    const auto hide = [](const char* type) {
+        return [type](bool on) { Dispatcher::dispatchEvent(EventType::HIDE_SETTING_UPDATE, HideSetting{type, on}); };
+    };
+    const auto* map = gameconfig::mapClientVO[GameGlobal().map.mapId];
+    const bool showsTitles = !map || map->isShowTitle;
+    return make<SettingSection>("隐藏设置", Switches{{"隐藏玩家", &C::role, hide("role")},
+                                                     {"隐藏玩家称号", &C::roletitle, hide("roletitle"), showsTitles},
+                                                     {"隐藏自身称号", &C::selftitle, hide("selftitle"), showsTitles},
+                                                     {"隐藏玩家技能特效", &C::skilleffect, hide("skilleffect")},
+                                                     {"隐藏玩家美人", &C::godWar, hide("godWar")}});
+}
+
+/// One section under the other, scrolling when they are higher than the window.
+Owned<Node> column(Size room, Owned<Node> upper, Owned<Node> lower) {
+    constexpr float kGap = 6, kEdge = 6;
+    const float low = lower->getContentSize().height, height = low + kGap + upper->getContentSize().height;
+    auto content = ui::newNode({lower->getContentSize().width, height});
+    content->addChild(std::move(lower));
+    content->addChild(std::move(upper), Vec2{0, low + kGap});
+    auto page = ui::newNode(room);
+    page->addChild(ui::new9Spr("#common/middleBj.png", room), page->getBox().center(), -1);
+    page->addChild(ui::newScrollview(std::move(content), {room.width - 2 * kEdge, room.height - 2 * kEdge},
+                                     ScrollArea::Direction::Vertical, true),
+                   {kEdge, kEdge});
+    return page;
+}
+
+}  // namespace
+
+SettingView::SettingView()
+    : UITabBasePanel(
+          {.title = "设 置"},
+          {{"挂机设置", [](Size room) { return column(room, make<FuzhuSettingView>(), make<PickupSettingView>()); }},
+           {"游戏设置", [](Size room) { return column(room, newBaseSettingView(), newHideSettingView()); }}}) {
+    setCloseEvent(EventType::OPEN_CLOSE_SETTING_PANEL);
+}

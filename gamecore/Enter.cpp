@@ -28,19 +28,25 @@ void Enter::startCore(const std::string& baseUrl) {
     app.debug = true;
     app.exitDialog = [](const std::string&, const std::string& text, const std::string& ok, const std::string& cancel) {
         static Ref<> open;
-        if (!open) open = ui::createAlertView({.btns = {{cancel}, {ok, [] { App::quit(); }}}, .text = text, .silence = AlertView::Silence::Ignore});
+        if (!open)
+            open = ui::createAlertView(
+                {.btns = {{cancel}, {ok, [] { App::quit(); }}}, .text = text, .silence = AlertView::Silence::Ignore});
     };
     msd().setAppInfo(std::move(app));
+    msd().registerScriptHandler(&vuzivu::ScriptHandlers::netDelay, [] { return GameGlobal().netDelay; });
+    GameGlobal().isDebug = msd().isDebug();
     Log::init();
     TimerManager::init();
     ProtoManager::init();
     NetManager::init();
     GameMusicManager::init();
     AnimationManager::init();
-    Keys::released().connect([](int code) {
-        Dispatcher::dispatchEvent(EventType::KEYBOARD_RELEASE, code);
-        if (code == kKeyC) Dispatcher::dispatchEvent(EventType::WINDOWS_PRESS_KEY_C);
-    }).keep();
+    Keys::released()
+        .connect([](int code) {
+            Dispatcher::dispatchEvent(EventType::KEYBOARD_RELEASE, code);
+            if (code == kKeyC) Dispatcher::dispatchEvent(EventType::WINDOWS_PRESS_KEY_C);
+        })
+        .keep();
     Dispatcher::addEventListener(EventType::KEYBOARD_RELEASE, [](int code) {
         if (code == kKeyBack) Helper::exitConfirm();
     });

@@ -109,17 +109,23 @@ int64_t getSecondsByDate(const DateFields& f) {
     tm.tm_isdst = -1;
     return std::mktime(&tm);
 }
-static int64_t midnight(int64_t t) {  // that began the day of t
+/// That began the day of t, or the one so many days later: not every day has 24 hours.
+static int64_t midnight(int64_t t, int daysLater = 0) {
     const auto d = localTime(t);
-    return getSecondsByDate({d.tm_year + 1900, d.tm_mon + 1, d.tm_mday});
+    return getSecondsByDate({d.tm_year + 1900, d.tm_mon + 1, d.tm_mday + daysLater});
+}
+static int64_t dayOfCalendar(int64_t t) {
+    auto d = localTime(t);
+    d.tm_hour = d.tm_min = d.tm_sec = 0;
+    return timegm(&d) / kDay;
 }
 
 int getFewDaysAfterOpenSever() {
-    const int64_t now = GameGlobal().serverTime, endOfFirst = midnight(GameGlobal().openedTime) + kDay - 1;
-    return now < endOfFirst ? 1 : int((now - endOfFirst + kDay - 1) / kDay) + 1;
+    return int(std::max<int64_t>(dayOfCalendar(GameGlobal().serverTime) - dayOfCalendar(GameGlobal().openedTime), 0)) +
+           1;
 }
-int64_t getEndTimeByDays(int n) { return midnight(GameGlobal().openedTime) + n * kDay; }
-int64_t daysConvertToEndSec(int n) { return n > 0 ? midnight(GameGlobal().serverTime) + n * kDay : 0; }
+int64_t getEndTimeByDays(int n) { return midnight(GameGlobal().openedTime, n); }
+int64_t daysConvertToEndSec(int n) { return n > 0 ? midnight(GameGlobal().serverTime, n) : 0; }
 int getDayOfTheWeek() { return (localTime(GameGlobal().serverTime).tm_wday + 6) % 7 + 1; }
 
 }  // namespace GameUtil

@@ -19,14 +19,14 @@ public:
     /// Goes on while `scope` does. The listener may leave the payload out.
     template <class P, class F>
     static void addEventListener(Scope& scope, const Event<P>& event, F listener) {
-        scope.add(add(event.name, typeid(P), wrap<P>(std::move(listener)), {}));
+        scope.add(add(keyOf(event), wrap<P>(std::move(listener)), {}));
     }
     /// Goes on for the client's life. The same function twice is refused and logged.
     template <class P, class F>
     static void addEventListener(const Event<P>& event, F listener) {
         Identity id;
         if constexpr (std::is_pointer_v<F>) id.function = reinterpret_cast<const void*>(listener);
-        add(event.name, typeid(P), wrap<P>(std::move(listener)), id).keep();
+        add(keyOf(event), wrap<P>(std::move(listener)), id).keep();
     }
     template <class P, class F>
     static void removeEventListener(const Event<P>& event, F* listener) {
@@ -39,7 +39,8 @@ public:
         dispatch(event.name, typeid(P), &typed);
     }
     static void dispatchEvent(const Event<void>& event) { dispatch(event.name, typeid(void), nullptr); }
-    /// For data rows that name a window's event. False when nobody listens or its payload is another one.
+    /// For data rows that name a window's event: what else its payload says keeps its default. False when nobody
+    /// listens or the event opens no window.
     static bool openByName(std::string_view eventName, OpenClose how = kOpen);
     static bool hasListener(std::string_view eventName);
 
@@ -48,6 +49,22 @@ private:
         const void* function = nullptr;
     };
     using Listener = std::function<void(const void* payload)>;
+    struct Key {
+        std::string_view event;
+        const std::type_info& type;
+        bool (*openClose)(std::string_view event, OpenClose how);  // none: no window's event
+    };
+
+    template <class P>
+    static Key keyOf(const Event<P>& event) {
+        if constexpr (std::is_base_of_v<OpenClose, P>)
+            return {event.name, typeid(P), [](std::string_view name, OpenClose how) {
+                        P payload{};
+                        static_cast<OpenClose&>(payload) = how;
+                        return dispatch(name, typeid(P), &payload);
+                    }};
+        else return {event.name, typeid(P), nullptr};
+    }
 
     template <class P, class F>
     static Listener wrap(F listener) {
@@ -59,7 +76,7 @@ private:
             return [fn = std::move(listener)](const void*) mutable { fn(); };
         }
     }
-    static Subscription add(std::string_view event, const std::type_info& type, Listener listener, Identity id);
+    static Subscription add(const Key& key, Listener listener, Identity id);
     static void remove(std::string_view event, Identity id);
     static bool dispatch(std::string_view event, const std::type_info& type, const void* payload);
 };

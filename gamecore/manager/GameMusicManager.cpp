@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Singleton.h"
 #include "engine/files/Settings.h"
+#include "gameconfig/voicePanel.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -60,7 +61,10 @@ void GameMusicManager::playEffect(std::string_view path) {
     if (!state().muted && state().effects && !isMissing(path)) Audio::playEffect(path);
 }
 void GameMusicManager::playOpenSound(std::string_view openClassName) {
-    if (!openClassName.empty()) playEffect("sounds/s_windowopen.mp3");
+    if (openClassName.empty()) return;
+    for (const auto& row : gameconfig::voicePanel.rows())
+        if (row.open_class_mobile == openClassName && !row.open_voice.empty())
+            return playEffect("sounds/" + std::string(row.open_voice));
 }
 void GameMusicManager::stopAllEffect() { Audio::stopAllEffects(); }
 

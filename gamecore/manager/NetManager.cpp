@@ -1,5 +1,6 @@
 #include "gamecore/manager/NetManager.h"
 
+#include "engine/app/App.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
@@ -20,8 +21,8 @@
 namespace {
 
 constexpr int kLoggedInElsewhere = 10002;
-constexpr float kPause = 4;       // between a disconnect and the next attempt
-constexpr float kWatch = 6;       // seconds the connection is watched after the app came back
+constexpr float kPause = 4;  // between a disconnect and the next attempt
+constexpr float kWatch = 6;  // seconds the connection is watched after the app came back
 constexpr const char* kHeartbeat = "netheartBeat";
 constexpr const char* kResume = "resumeReconnect";
 
@@ -42,7 +43,8 @@ void notice(const char* text) { NotifyOnScreen::add(text, {.parent = LayerManage
 
 void showReconnectPanel(const char* text) {
     if (state().panel) return;
-    AlertView* dialog = ui::createAlertView({.text = text, .alertTag = "net", .silence = AlertView::Silence::Ignore, .needCloseBtn = false});
+    AlertView* dialog = ui::createAlertView(
+        {.text = text, .alertTag = "net", .silence = AlertView::Silence::Ignore, .needCloseBtn = false});
     auto button = ui::newBlueButton("重连");
     button->onClick([] { NetManager::startreconnect(); });
     std::vector<Owned<UIButton>> row;
@@ -64,13 +66,19 @@ void gameNetDisconnectHandler() {
                                                                         : "网络断开是否进行重新连接");
 }
 
-void connect() { msd().startNetWork(CommonConfig().ip, CommonConfig().port); }
+void connect() {
+    TimerManager::clearTimeOut(state().disconnectStep);  // this attempt's end decides anew
+    msd().startNetWork(CommonConfig().ip, CommonConfig().port);
+}
 
 }  // namespace
 
 CommonConfigState& CommonConfig() { return singleton<CommonConfigState>(); }
 
-void NetManager::init() { msd().registerScriptHandler(&vuzivu::ScriptHandlers::netState, callBackNetState); }
+void NetManager::init() {
+    msd().registerScriptHandler(&vuzivu::ScriptHandlers::netState, callBackNetState);
+    App::resumed().connect(removeReconnectPanelAndConnect).keep();
+}
 void NetManager::setCurrentAccount(const std::string& account) { state().currentAccount = account; }
 bool NetManager::isNetAvailbale() { return GameGlobal().netState == 0; }
 
@@ -91,7 +99,9 @@ void NetManager::callBackNetState(int now) {
         s.connectedOnce = true;
         msd().sendMessageToServer(std::string(vuzivu::Frame::PREAMBLE, '\0'));
         if (isInGame()) Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, true);
-        else TimerManager::addTimer(kHeartbeat, [](float) { requestHeartBeat(); }, 0.2f);
+        else
+            TimerManager::addTimer(
+                kHeartbeat, [](float) { requestHeartBeat(); }, 0.2f);
         stopWaiterEffect();
         // the first login and every later one authenticate the same way
         s.loginStep = TimerManager::addTimeOut(
@@ -106,7 +116,8 @@ void NetManager::callBackNetState(int now) {
     if (isInGame()) Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, false);
     TimerManager::clearTimer(kHeartbeat);
     if (s.needautoconnect && s.connectedOnce && !isInGame()) startWaiterEffect();  // it comes back by itself
-    if (s.needautoconnect) s.disconnectStep = TimerManager::addTimeOut([](float) { gameNetDisconnectHandler(); }, kPause);
+    if (s.needautoconnect)
+        s.disconnectStep = TimerManager::addTimeOut([](float) { gameNetDisconnectHandler(); }, kPause);
 }
 
 void NetManager::requestHeartBeat() {
@@ -130,6 +141,7 @@ void NetManager::stopAutoReconnect() {
 }
 
 void NetManager::removeReconnectPanelAndConnect() {
+    if (!state().needautoconnect) return;  // nobody wants a connection yet
     if (GameGlobal().systemErrorNo == kLoggedInElsewhere) return gprint("该帐号是在其它地方登录, 不自动重连");
     state().watched = 0;
     TimerManager::clearTimer(kResume);

@@ -20,6 +20,11 @@ struct Stack {
     }
 };
 Stack& stack() { return singleton<Stack>(); }
+
+void leave(StackedWindow& window) {
+    Dispatcher::dispatchEvent(EventType::VIEW_POPPED, &window);
+    window.removeSelf();
+}
 }  // namespace
 
 int PanelManager::getNextOrder() { return int(stack().windows.size()) + 1 + kBaseOrder; }
@@ -38,6 +43,7 @@ StackedWindow* PanelManager::pushView(Owned<StackedWindow> window, bool noGuide)
     const Ref<StackedWindow> alive(plain);
     if (!noGuide && alive) plain->setGuideObject();
     if (alive) plain->sortBlackLayerByOrder();
+    if (alive) Dispatcher::dispatchEvent(EventType::VIEW_PUSHED, plain);
     return alive.get();
 }
 
@@ -47,7 +53,7 @@ void PanelManager::popView(StackedWindow* window) {
     const auto it = std::find_if(windows.begin(), windows.end(), [&](auto& w) { return w == window; });
     if (it == windows.end()) gprint(window->getClassName() + "界面，没有用pushView添加，但是使用了popview进行移除");
     else windows.erase(it);
-    window->removeSelf();
+    leave(*window);
     stack().renumber();
     Dispatcher::dispatchEvent(EventType::POP_VIEW);
 }
@@ -59,7 +65,7 @@ void PanelManager::popViewNormal() {
 
 void PanelManager::clearView() {
     for (auto& w : std::exchange(stack().windows, {}))
-        if (w) w->removeSelf();
+        if (w) leave(*w);
 }
 
 void PanelManager::eachView(const std::function<void(StackedWindow&)>& fn) {

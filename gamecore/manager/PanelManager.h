@@ -8,10 +8,10 @@
 /// What a stacked window may bring along. BasePanel is one.
 class StackedWindow : public BaseLayer {
 public:
-    std::string viewName;                   // its tag on the stack; empty: the class name
-    std::string openClassName;              // key of its opening sound
-    virtual void setGuideObject() {}        // names its guide targets
-    virtual void sortBlackLayerByOrder() {} // called once its z-order is set
+    std::string viewName;                    // its tag on the stack; empty: the class name
+    std::string openClassName;               // key of its opening sound
+    virtual void setGuideObject() {}         // names its guide targets
+    virtual void sortBlackLayerByOrder() {}  // called once its z-order is set
     std::string getWindowTag() const { return viewName.empty() ? getClassName() : viewName; }
 };
 
@@ -33,7 +33,9 @@ StackedWindow* getViewByViewName(std::string_view tag);
 template <class T>
 T* getView() {  // the lowest window of a class
     T* found = nullptr;
-    eachView([&](StackedWindow& w) { if (!found) found = dynamic_cast<T*>(&w); });
+    eachView([&](StackedWindow& w) {
+        if (!found) found = dynamic_cast<T*>(&w);
+    });
     return found;
 }
 bool isViewExist(int nodeTag);

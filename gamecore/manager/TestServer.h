@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+#include <optional>
 #include <vector>
 
 #include "gamecore/GameGlobal.h"
@@ -14,6 +16,9 @@ public:
         GameGlobal().alreadyEnterGame = true;
         ProtoManager::setWire([this](uint32_t key, const std::string& body) { sent_.emplace_back(key, body); });
     }
+    ~TestServer() { ProtoManager::setWire(nullptr); }
+    TestServer(const TestServer&) = delete;
+    TestServer& operator=(const TestServer&) = delete;
 
     template <class M>
     static void tell(const M& message) {
@@ -31,6 +36,17 @@ public:
         });
         return out;
     }
+    /// The oldest of this kind, if there is one.
+    template <class M>
+    std::optional<M> next() {
+        const auto it =
+            std::find_if(sent_.begin(), sent_.end(), [](auto& message) { return message.first == M::kKey; });
+        if (it == sent_.end()) return {};
+        const std::string body = std::move(it->second);
+        sent_.erase(it);
+        return decodeBody<M>(body);
+    }
+    void forget() { sent_.clear(); }
     size_t waiting() const { return sent_.size(); }
 
 private:

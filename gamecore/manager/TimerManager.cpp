@@ -12,7 +12,8 @@ namespace {
 
 struct Timer {
     TimerManager::Handler handler;
-    float interval = 0, total = 0;
+    float interval = 0;
+    double total = 0;
     bool gone = false;
 };
 using TimerPtr = std::shared_ptr<Timer>;
@@ -60,10 +61,10 @@ void TimerManager::update(float dt) {
     step(s.timeOuts, dt, [&](Timer& timer) {
         timer.gone = true;  // before its handler, which may add another one
         std::erase_if(s.timeOuts, [&](auto& t) { return t.second.get() == &timer; });
-        guarded("time-out", [&] { timer.handler(timer.total); });
+        guarded("time-out", [&] { timer.handler(float(timer.total)); });
     });
     step(s.timers, dt, [](Timer& timer) {
-        const float total = std::exchange(timer.total, 0.f);
+        const float total = float(std::exchange(timer.total, 0));
         const Handler handler = timer.handler;
         guarded("timer", [&] { handler(total); });
         timer.total = 0;

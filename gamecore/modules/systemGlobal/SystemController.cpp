@@ -1,5 +1,7 @@
 #include <cstdlib>
 
+#include "gameconfig/errorCode.h"
+#include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
@@ -7,18 +9,23 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
-#include "gameconfig/errorCode.h"
-#include "gameconfig/itemVO.h"
+#include "gamecore/modules/caishen/CaishenEvents.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/modules/systemGlobal/RoleFeedback.h"
 #include "proto/system.h"
 
 namespace {
 
 /// "人物等级未到达|string|级": each stretch between bars is the place of one value.
 std::string filled(std::string text, const std::vector<std::string>& values) {
+    size_t from = 0;
     for (const std::string& value : values) {
-        const size_t from = text.find('|'), to = from == text.npos ? from : text.find('|', from + 1);
+        from = text.find('|', from);
+        const size_t to = from == text.npos ? from : text.find('|', from + 1);
         if (to == text.npos) break;
         text.replace(from, to - from + 1, value);
+        from += value.size();  // what a value says is no place
     }
     return text;
 }
@@ -27,22 +34,32 @@ void common_error(const m_common_error_toc& m) {
     const auto notice = [](const std::string& text) { NotifyOnScreen::add(text); };
     if (!m.error_str.empty()) notice(m.error_str);
     if (m.error_code == 1105 || m.error_code == 1108) DataGlobal().change_map_callback = nullptr;
-    if (m.error_code == 0 && !m.error_str.empty()) return;
     const auto* row = gameconfig::errorCode[m.error_code];
     if (!row) return notice("未知错误码：" + std::to_string(m.error_code));
     if (!m.error_str.empty()) return;
     switch (m.error_code) {
-        case 8:
+        case 8:  // material
             if (const auto* item = m.params.empty() ? nullptr : gameconfig::itemVO[std::atoi(m.params[0].c_str())])
                 return notice(std::string(item->name) + "不足");
             return notice(std::string(row->codeReason));
-        case 4: case 181001: case 188012: Dispatcher::openByName("OPEN_CLOSE_RECHARGE_VIEW"); return notice(GameConstants::NOT_ENOUGH_GOLD);
-        case 21: Dispatcher::openByName("OPEN_CLOSE_SHOP_VIEW"); return notice(GameConstants::NOT_ENOUGH_BGOLD);
-        case 5: Dispatcher::openByName("OPEN_CLOSE_CAISHEN_VIEW"); return notice(GameConstants::NOT_ENOUGH_SILVER);
+        case 4:
+        case 181001:
+        case 188012:
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = 1});
+            return notice(GameConstants::NOT_ENOUGH_GOLD);
+        case 21:
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW,
+                                      OpenShop{.typeId = 21000116, .isNeedGuide = true});
+            return notice(GameConstants::NOT_ENOUGH_BGOLD);
+        case 5:
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAISHEN_VIEW, kOpen);
+            return notice(GameConstants::NOT_ENOUGH_SILVER);
         case 9999995:
-            ui::createAlertView({.btns = {{}}, .text = "你涉嫌使用加速外挂", .alertTag = "net", .silence = AlertView::Silence::Ignore});
+            ui::createAlertView(
+                {.btns = {{}}, .text = "你涉嫌使用加速外挂", .alertTag = "net", .silence = AlertView::Silence::Ignore});
             return;
-        default: notice(filled(std::string(row->codeReason), m.params));
+        default:
+            notice(filled(std::string(row->codeReason), m.params));
     }
 }
 
@@ -50,5 +67,6 @@ void common_error(const m_common_error_toc& m) {
 
 MODULE(systemGlobal) {
     ProtoManager::addListenServer(common_error);
+    RoleFeedback::init();
     ProtoManager::addListenServer([](const m_system_info_toc& m) { GameGlobal().isMerge = m.is_merge; });
 }

@@ -1,0 +1,29 @@
+#include "gamecore/modules/systemGlobal/PowerPanel.h"
+
+#include "engine/node/Action.h"
+#include "gamecore/modules/systemGlobal/RoleFeedback.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/ui/ui.h"
+
+PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {
+    setAnchorPoint({0.5f, 0});
+    const bool up = change > 0;
+    if (Node* back = addChild(ui::newSpr("#hwn/bg.png"), Vec2{100, 15}))
+        AnimationManager::showEffect(back, {.id = "zhandoulitexiao", .at = {110, 54}, .z = 10});
+    addChild(ui::newSpr("#hwn/zdl.png"), Vec2{0, 15});
+    number_ =
+        addChild(ui::newLabelAtlas("0", up ? "number/powerup.png" : "number/powerdown.png", 21, 29), Vec2{100, 13});
+    number_->setAnchorPoint({0.5f, 0.5f});
+    arrow_ = addChild(ui::newSpr(up ? "#hwn/arrowup.png" : "#hwn/arrowdown.png"), Vec2{190, 15});
+
+    const auto count = [this, values = RoleFeedback::countUp(std::abs(change))](Node&, float done) {
+        show(values[std::min(size_t(done * float(values.size())), values.size() - 1)]);
+    };
+    runAction(action::sequence(action::tween(std::abs(change) > 100'000 ? 1 : 0.7f, count), action::wait(1.3f),
+                               action::removeSelf()));
+}
+
+void PowerPanel::show(int64_t value) {
+    number_->setString(std::to_string(value));
+    if (arrow_) arrow_->setPosition(number_->getBoxInParent().right() + 15, 15);
+}

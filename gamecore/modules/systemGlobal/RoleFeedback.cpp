@@ -1,0 +1,210 @@
+#include "gamecore/modules/systemGlobal/RoleFeedback.h"
+
+#include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/systemGlobal/PowerPanel.h"
+#include "gamecore/modules/systemGlobal/SystemOpenPanel.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+
+constexpr int kOrder = 100;  // on the alert layer
+
+/// How a floating number looks: pictures of #hwn/, and the strip of number/ with its digits.
+struct Look {
+    const char *icon, *sign, *digits;
+    Size digit{17, 24};
+};
+constexpr Size kFlat{17, 23}, kLarge{26, 30};
+constexpr struct {
+    const Event<RoleChange>* event;
+    Look gain, loss;
+} kMoney[] = {{&EventType::ROLE_GOLD_CHANGED,
+               {"yuanbao", "yuanbaojiafu", "yuanbaonum"},
+               {"redyuanbao", "yuanbaojianfu", "redyuanbaonum"}},
+              {&EventType::ROLE_BGOLD_CHANGED,
+               {"bangdingyuanbao", "yuanbaojiafu", "yuanbaonum"},
+               {"redbangdingyuanbao", "yuanbaojianfu", "redyuanbaonum"}},
+              {&EventType::ROLE_SILVER_CHANGED,
+               {"jinbi", "jinbifu", "jinbinum", kFlat},
+               {"redjingbi", "moneyjian", "redjinbinum"}},
+              {&EventType::ROLE_BSILVER_CHANGED,
+               {"bangdingjinbi", "jinbifu", "jinbinum", kFlat},
+               {"redbangdingjinbi", "moneyjian", "redjinbinum"}}};
+constexpr Look kExp{"jingyan", "jingyanfu", "jingyannum", kFlat},
+    kExpLoss{"redjingyan", "jingyanjian", "redjingyannum", kFlat}, kHp{"", "jiaxuefu", "jiaxuenum", kLarge},
+    kHpLoss{"", "jianxuefu", "jianxuenum", kLarge}, kCultivation{"xiuwei", "xiuweifu", "xiuweinum", kFlat};
+
+struct State {
+    struct Slot {
+        Ref<> number;
+        float y, height;
+    };
+    std::vector<Slot> slots;  // from below; a free one is used again
+    int attributeLines = 0;   // on the screen
+    Ref<> power;
+    int powerSoon = 0;  // time-out: of several changes at once the last one is shown
+    Scope scope;
+};
+State& state() { return singleton<State>(); }
+
+State::Slot& freeSlot(float height) {
+    auto& slots = state().slots;
+    for (State::Slot& slot : slots)
+        if (!slot.number) return slot;
+    const float y = slots.empty() ? VisibleRect::center().y + 150 : slots.back().y + slots.back().height + 10;
+    return slots.emplace_back(Ref<>(), y, height);
+}
+
+void showNumber(const Look& look, int64_t value) {
+    if (value == 0) return;
+    const auto picture = [](const char* name) { return ui::newSpr("#hwn/" + std::string(name) + ".png"); };
+    auto icon = *look.icon ? picture(look.icon) : nullptr;
+    const Size size = icon ? icon->getContentSize() : Size{};
+    auto number = ui::newNode(size);
+    number->setName("floatingNumber");
+    number->setAnchorPoint({1, 0});
+    number->addChild(std::move(icon), Vec2{size.width / 2, size.height / 2});
+    const auto add = [&](Owned<Node> part, float right) {
+        if (!part) return;
+        part->setAnchorPoint({0, 0.5f});
+        number->addChild(std::move(part), Vec2{size.width + right, size.height / 2});
+    };
+    add(picture(look.sign), 15);
+    add(ui::newLabelAtlas(std::to_string(std::abs(value)), "number/" + std::string(look.digits) + ".png",
+                          look.digit.width, look.digit.height),
+        40);
+
+    State::Slot& slot = freeSlot(std::max(size.height, look.digit.height));
+    Node* shown =
+        LayerManager().alertLayer->addChild(std::move(number), Vec2{VisibleRect::center().x - 300, slot.y}, kOrder);
+    slot.number = shown;
+    shown->setOpacity(0);
+    shown->runAction(action::sequence(
+        action::together(action::moveBy(0.5f, {80, 0}), action::fadeIn(0.5f)), action::wait(1),
+        action::together(action::moveBy(0.3f, {0, 100}), action::fadeOut(0.3f)), action::removeSelf()));
+}
+
+void onExp(const ExpChange& c) {
+    const int64_t gain = c.changeExpValue ? c.changeExpValue : c.newValue - c.oldValue;
+    if (gain < 0 && !c.changeExpValue && c.lvGap > 0) return;  // the new level began at nothing
+    showNumber(gain < 0 ? kExpLoss : kExp, gain);
+}
+
+void onSoul(const RoleChange& c) {
+    constexpr std::pair<std::string_view, const char*> kNames[] = {
+        {"war_soul", "获得战魂值："}, {"wild_soul", "获得兽魂值："}, {"wing_soul", "获得翼魂值："}};
+    for (auto& [field, text] : kNames)
+        if (field == c.fieldName && c.newValue > c.oldValue)
+            NotifyOnScreen::add(text + std::to_string(c.newValue - c.oldValue));
+}
+
+void introduce(const std::map<int, SystemOpenGuideConfig::Entry>& entries, int reached) {
+    if (const auto it = entries.find(reached); it != entries.end()) SystemOpenPanel::show(it->second);
+}
+
+void onLevel(const LevelChange& c) {
+    AnimationManager::showEffect(ElementsManager::getMyPlayer(), {.id = "upgrade", .loop = false, .z = 6});
+    for (int level = c.oldValue + 1; level <= c.newValue; ++level) introduce(SystemOpenGuideConfig::level, level);
+}
+
+/// A column with what grew and what shrank in the record of the role's strength.
+void showAttributes(const p_role_fight& now, const p_role_fight& before) {
+    if (!myRole().isShowEff) return;
+    using Field = int32_t p_role_fight::*;
+    std::vector<std::pair<std::string, int64_t>> lines;
+    const auto add = [&](const char* name, int64_t change) {
+        if (change) lines.emplace_back(name, change);
+    };
+    const int category = myRole().attr.category;
+    if (category == 1) add("attack", now.max_attack - before.max_attack);
+    else add(category == 3 ? "daoshu" : "max_magic", now.max_magic - before.max_magic);
+    add("max_hp", now.max_hp - before.max_hp);
+    add("max_mp", now.max_mp - before.max_mp);
+    constexpr std::pair<const char*, Field> kFields[] = {{"defence", &p_role_fight::defence},
+                                                         {"magic_defence", &p_role_fight::magic_defence},
+                                                         {"crit", &p_role_fight::crit},
+                                                         {"tough", &p_role_fight::tough},
+                                                         {"crit_damage", &p_role_fight::crit_damage},
+                                                         {"amplify", &p_role_fight::amplify},
+                                                         {"immune", &p_role_fight::immune}};
+    for (auto& [name, field] : kFields) add(name, now.*field - before.*field);
+    if (lines.empty()) return;
+
+    Node* column = LayerManager().alertLayer->addChild(ui::newNode({}), VisibleRect::center() + Vec2{280, 100}, kOrder);
+    column->setName("attributes");
+    for (auto& [name, change] : lines) {
+        const float y = -30.f * float(++state().attributeLines);
+        auto word = ui::newSpr("moduleImgs/attrName/" + name + ".png");
+        if (word) word->setAnchorPoint({1, 0.5f});
+        column->addChild(std::move(word), Vec2{0, y});
+        // the strip's third character is the sign
+        auto digits =
+            ui::newLabelAtlas("/" + std::to_string(std::abs(change)),
+                              change > 0 ? "number/attr_num_add.png" : "number/attr_num_minus.png", 17, 21, '-');
+        digits->setAnchorPoint({0, 0.5f});
+        column->addChild(std::move(digits), Vec2{0, y});
+    }
+    column->setOpacity(0);
+    column->runAction(action::sequence(action::fadeIn(0.8f), action::wait(0.3f),
+                                       action::together(action::moveBy(0.5f, {0, 50}), action::fadeOut(0.5f)),
+                                       action::call([] { state().attributeLines = 0; }), action::removeSelf()));
+}
+
+void onPower(const RoleChange& c) {
+    if (!myRole().isShowEff) return;
+    TimerManager::clearTimeOut(state().powerSoon);
+    state().powerSoon = TimerManager::addTimeOut(
+        [change = c.newValue - c.oldValue](float) {
+            if (state().power) state().power->removeSelf();
+            state().power = LayerManager().alertLayer->addChild(make<PowerPanel>(change),
+                                                                Vec2{VisibleRect::center().x - 120, 180}, kOrder);
+        },
+        0.3f);
+}
+
+}  // namespace
+
+std::vector<int64_t> RoleFeedback::countUp(int64_t number) {
+    std::vector<int64_t> shown;
+    int64_t total = 0;
+    for (int64_t place = 1; total < number; place *= 10) {
+        const bool isTop = place * 10 >= number;  // a power of ten counts to its end in the place below
+        const int64_t digit = isTop ? (number - total) / place : number / place % 10;
+        for (int64_t i = 1; i <= (digit ? digit : 9); ++i) shown.push_back(total + i * place);
+        total += digit * place;
+    }
+    return shown;
+}
+
+void RoleFeedback::init() {
+    for (auto& money : kMoney)
+        Dispatcher::addEventListener(*money.event, [&money](const RoleChange& c) {
+            showNumber(c.newValue < c.oldValue ? money.loss : money.gain, c.newValue - c.oldValue);
+        });
+    Dispatcher::addEventListener(EventType::ROLE_EXP_CHANGED, onExp);
+    Dispatcher::addEventListener(EventType::ROLE_NEXT_LEVEL_CULTIVATION_CHANGE, [](const RoleChange& c) {
+        if (c.newValue > c.oldValue) showNumber(kCultivation, c.newValue - c.oldValue);
+    });
+    Dispatcher::addEventListener(EventType::ROLE_MP_HP_CHANGED, [](const RoleChange& c) {
+        if (c.fieldName == "hp" && c.newValue > c.oldValue) showNumber(kHp, c.newValue - c.oldValue);
+    });
+    Dispatcher::addEventListener(EventType::ROLE_SUB_HP_CHANGED, [](const RoleChange& c) {
+        if (c.fieldName == "hp" && c.newValue < c.oldValue) showNumber(kHpLoss, c.newValue - c.oldValue);
+    });
+    Dispatcher::addEventListener(EventType::ROLE_SOUL_CHANGED, onSoul);
+    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, onLevel);
+    Dispatcher::addEventListener(EventType::ROLE_GRADE_CHANGED,
+                                 [](const RoleChange& c) { introduce(SystemOpenGuideConfig::grade, int(c.newValue)); });
+    Dispatcher::addEventListener(EventType::ROLE_COMBAT_POWER_CHANGED, onPower);
+    myRole().registerModelChanged(state().scope, &RoleModel::fight, showAttributes);
+}

@@ -1,0 +1,38 @@
+#include "gamecore/modules/systemGlobal/SystemOpenPanel.h"
+
+#include "engine/node/Action.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+SystemOpenPanel::SystemOpenPanel(const SystemOpenGuideConfig::Entry& entry) {
+    auto back = ui::newSpr("image/modopenbg.png");
+    setContentSize(back ? back->getContentSize() : Size{640, 360});
+    setAnchorPoint({0.5f, 0.5f});
+    const Vec2 middle = getBox().center();
+    addChild(std::move(back), middle);
+    addChild(ui::newSpr("#openSystem/" + entry.img), middle);
+
+    Layout layout("SystemOpen");
+    auto go = ui::newCustomButton({"#openSystem/btn1.png", "#openSystem/btn2.png"});
+    const Vec2 face = go->getBox().center();
+    go->addChild(ui::newSpr("#openSystem/btnname.png"), face);
+    const auto action =
+        GameGlobal().isMerge.value_or(false) && entry.mergeActionTo ? entry.mergeActionTo : entry.actionTo;
+    layout.add(this, std::move(go), "btn1")->onClick([this, action] {
+        if (action) action();
+        removeSelf();
+    });
+    layout.add(this, ui::newCustomButton({"#openSystem/close1.png", "#openSystem/close2.png"}), "btn2")
+        ->onClick([this] { removeSelf(); });
+}
+
+void SystemOpenPanel::show(const SystemOpenGuideConfig::Entry& entry) {
+    Node& layer = *LayerManager().windowLayer;
+    if (layer.getChildByName("SystemOpenPanel") || !ui::addPlist("openSystem")) return;
+    Node* panel = layer.addChild(make<SystemOpenPanel>(entry), layer.fromScreen(VisibleRect::center()), 999);
+    panel->setName("SystemOpenPanel");
+    panel->setOpacity(0);
+    panel->runAction(action::fadeIn(0.5f));
+}

@@ -30,6 +30,8 @@ struct DataGlobalState {
     bool isDevelopDevice = false;
     bool isSceneViewExit = false;
     bool isCouldNotUseItem = false;
+    bool isSingleMan = false;  // as the marriage record tells
+    int childrenNum = 0;
     bool bForceRunToPoint = false;
     Ref<> blackLayer;  // shared dimming layer that tooltip and quest dialog hide while they are shown
 

@@ -22,4 +22,7 @@ void sendTidyBag();
 void sendSwapGoodsHandler(int64_t id, int position);
 void sendSplitGoods(int64_t id, int num);
 void sendOpenBagGridHandler(int cells);
+enum class Repair { InBag, Worn };
+void requestMaintainEquip(Repair which, int64_t id = 0);  // 0: all of them
+void sendEquipsHandler(std::vector<int64_t> ids);         // to be recycled
 }  // namespace BagController

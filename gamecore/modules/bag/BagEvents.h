@@ -13,6 +13,14 @@ struct ItemWindow : OpenClose {
     int typeid_ = 0;
     int index = 1;  // tab
 };
+struct UsedGoods {
+    int typeid_ = 0;
+    int position = 0;  // the cell it lay in
+};
+struct RecycledGoods {
+    bool is_full = false;  // the experience store took no more
+    int64_t addExp = 0, addHunExp = 0;
+};
 /// "Use it now?" for what just arrived.
 struct QuickUse : OpenClose {
     p_goods goods;
@@ -25,7 +33,11 @@ inline constexpr Event<ItemWindow> OPEN_CLOSE_SPLIT_ITEMS_VIEW{"OPEN_CLOSE_SPLIT
 inline constexpr Event<GoodsModel*> BAG_GOODS_ADD{"BAG_GOODS_ADD"};
 inline constexpr Event<> BAG_TIDY_SUCC{"BAG_TIDY_SUCC"};
 inline constexpr Event<std::vector<p_goods>> SELL_GOODS_SUCC{"SELL_GOODS_SUCC"};
-inline constexpr Event<int> BAG_USED_GOODS_SUCC{"BAG_USED_GOODS_SUCC"};      // its kind
+inline constexpr Event<p_goods> GOODS_FOR_FAMILY_REMOVE{"GOODS_FOR_FAMILY_REMOVE"};  // a guild would take such a thing
+inline constexpr Event<RecycledGoods> SELL_RECYCLE_SUCC{"SELL_RECYCLE_SUCC"};
+inline constexpr Event<int64_t> EXP_ADD_ANI_EFF{"EXP_ADD_ANI_EFF"};  // so much experience flies to its bar
+inline constexpr Event<UsedGoods> BAG_USED_GOODS_SUCC{"BAG_USED_GOODS_SUCC"};
+inline constexpr Event<> EQUIPADVANCE_SUCC{"EQUIPADVANCE_SUCC"};             // a use may have changed equipment
 inline constexpr Event<int> USED_ITEM_SERVER_TIME{"USED_ITEM_SERVER_TIME"};  // its kind: the quick slot cools down
 inline constexpr Event<int64_t> REQUEST_USE_GOODS{"REQUEST_USE_GOODS"};      // ids of things in the bag
 inline constexpr Event<int64_t> REQUEST_SELL_GOODS{"REQUEST_SELL_GOODS"};
@@ -49,4 +61,5 @@ inline constexpr Event<ItemWindow> OPEN_CLOSE_USE_GOODS_TIPS_VIEW{"OPEN_CLOSE_US
 inline constexpr Event<ItemWindow> OPEN_CLOSE_CHANGE_NAME_VIEW{"OPEN_CLOSE_CHANGE_NAME_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_SELECTGIT_VIEW{"OPEN_CLOSE_SELECTGIT_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_ZHUANZHI_VIEW{"OPEN_CLOSE_ZHUANZHI_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_WARDROBEDETAIL_VIEW{"OPEN_CLOSE_WARDROBEDETAIL_VIEW"};
 }  // namespace EventType

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gameconfig/packLattice.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -21,16 +22,20 @@ int BagModel::shownCells(int opened) {
 void BagModel::setBagGrid(const std::vector<p_bag>& bags) {
     const auto own = std::find_if(bags.begin(), bags.end(), [](auto& b) { return b.bag_id == kBag; });
     if (own != bags.end()) bagOpenNum = own->grid_number;
-    setCell(getBagGridNum(), {});
+    showCells(getBagGridNum());
 }
 
-void BagModel::setCell(int position, const p_goods& record) {
-    if (position < 1 || position > BAG_MAX_GRID_NUM) return;
-    while (int(cells_.size()) < position) {
+void BagModel::showCells(int number) {
+    while (int(cells_.size()) < std::min(number, BAG_MAX_GRID_NUM)) {
         cells_.push_back(std::make_unique<GoodsModel>());
         cells_.back()->p_goods.position = int(cells_.size());
     }
-    if (record.id) cells_[size_t(position) - 1]->setGoods(record);
+}
+
+void BagModel::setCell(const p_goods& record) {
+    showCells(record.position);
+    if (record.position >= 1 && record.position <= int(cells_.size()))
+        cells_[size_t(record.position) - 1]->setGoods(record);
 }
 
 void BagModel::emptyCell(int position, int64_t id) {
@@ -41,7 +46,7 @@ void BagModel::emptyCell(int position, int64_t id) {
 
 void BagModel::bagGridChanged(int opened) {
     const int before = bagOpenNum;
-    setCell(shownCells(opened), {});
+    showCells(shownCells(opened));
     setModel(&BagModel::bagOpenNum, opened, true);
     for (int cell = before; cell < opened && cell < int(cells_.size()); ++cell)
         cells_[size_t(cell)]->modelChanged(&GoodsModel::p_goods);
@@ -52,6 +57,26 @@ int BagModel::getEmptyItemPosition() const {
     for (int cell = 1; cell <= std::min(bagOpenNum, int(cells_.size())); ++cell)
         if (cells_[size_t(cell) - 1]->p_goods.id == 0) return cell;
     return 0;
+}
+
+static const packLatticeRow* latticeOf(int cell) {
+    return gameconfig::packLattice[(cell + 5) / 6];
+}  // six have a price
+
+BagModel::Cost BagModel::getOpenGridCost(int cells) const {
+    Cost sum;
+    for (int cell = bagOpenNum + 1; cell <= bagOpenNum + cells; ++cell)
+        if (const auto* row = latticeOf(cell)) sum.gold += row->need_gold, sum.items += row->needItem;
+    return sum;
+}
+int BagModel::getMaxGridNumByExtendNum(int items) const {
+    for (int more = 0, cost = 0;; ++more) {
+        const auto* row = latticeOf(bagOpenNum + more + 1);
+        if (!row || (cost += row->needItem) > items) return more;
+    }
+}
+int BagModel::getLastPosByExtend() {
+    return std::min(BAG_MAX_GRID_NUM, bagOpenNum + getMaxGridNumByExtendNum(getGoodsNumByTypeId(EXTEND_ITEM_TYPE)));
 }
 
 // --- looking up ---
@@ -83,7 +108,26 @@ GoodsModel* BagModel::getMinRemainTimesModel(int type) const {
     return least == all.end() ? nullptr : *least;
 }
 
+static bool suits(const itemVORow& row) {
+    return row.category_limit == 0 || row.category_limit == DataGlobal().myCategory;
+}
+static int powerOf(const GoodsModel& goods) { return goods.itemConfig ? goods.itemConfig->combatPower : 0; }
+
+bool BagModel::isNotice() const {
+    return std::any_of(cells_.begin(), cells_.end(), [](auto& cell) {
+        const GoodsModel* worn = myRole().getEquipModelOnSameLoadposition(*cell);
+        return worn && suits(*cell->itemConfig) && powerOf(*worn) < powerOf(*cell);
+    });
+}
+
 // --- applying ---
+
+BagModel::Changes::~Changes() {
+    BagModel& bag = getInstance();
+    if (--bag.waiting_) return;
+    bag.tellCounts();
+    bag.goodsByBagPosition();
+}
 
 GoodsModel& BagModel::borrow(int type) {
     auto& waiting = spare_[type];
@@ -97,11 +141,16 @@ void BagModel::count(int type, int change) {
     if (type == 0 || change == 0) return;
     GoodsModel& kind = getKindOfGoodsModelByTypeid(type);
     kind.p_goods.num += change;
-    kind.modelChanged(&GoodsModel::p_goods);
+    counted_.insert(type);
+    if (!waiting_) tellCounts();
+}
+void BagModel::tellCounts() {
+    for (const int type : std::exchange(counted_, {})) kinds_[type]->modelChanged(&GoodsModel::p_goods);
 }
 
 void BagModel::addGoods(const p_goods& record, How how) {
-    setCell(record.position, record);
+    if (updateGoods(record, how)) return;  // two messages told of it
+    setCell(record);
     GoodsModel& goods = borrow(record.typeid_);
     goods.setGoods(record, true);
     goodsById_[record.id] = &goods;
@@ -119,7 +168,7 @@ bool BagModel::updateGoods(const p_goods& record, How how) {
     const int oldType = goods->p_goods.typeid_, oldNum = goods->p_goods.num, oldPosition = goods->p_goods.position;
     goods->setGoods(record, true);
     if (oldPosition != record.position) emptyCell(oldPosition, record.id);
-    setCell(record.position, record);
+    setCell(record);
     if (oldType != record.typeid_) {
         std::erase(goodsByTypeid_[oldType], goods);
         goodsByTypeid_[record.typeid_].push_back(goods);
@@ -128,7 +177,7 @@ bool BagModel::updateGoods(const p_goods& record, How how) {
     } else {
         count(record.typeid_, record.num - oldNum);
     }
-    how.quiet = how.quiet || record.num <= oldNum;
+    how.quiet = how.quiet || record.num <= oldNum || bagViewOpened || equipRecyleViewOpened;
     arrived(*goods, how);
     return true;
 }
@@ -137,6 +186,8 @@ void BagModel::removeGoods(int64_t id, bool moved) {
     GoodsModel* goods = getBagGoodsById(id);
     if (!goods) return;
     const p_goods gone = goods->p_goods;
+    if (goods->itemConfig && goods->itemConfig->family_cont > 0 && !gone.bind)
+        Dispatcher::dispatchEvent(EventType::GOODS_FOR_FAMILY_REMOVE, gone);
     goodsById_.erase(id);
     setModel(&BagModel::isCurBagFull, false);
     std::erase(goodsByTypeid_[gone.typeid_], goods);
@@ -166,18 +217,17 @@ void BagModel::resetBagGoodsFromIndex(int from, bool moved) {
 void BagModel::arrived(const GoodsModel& goods, How how) {
     const itemVORow* row = goods.itemConfig;
     if (!row) return;
-    const bool suits = row->category_limit == 0 || row->category_limit == DataGlobal().myCategory;
-    if (row->isAutoUse && suits) return BagController::useGoods(goods, {.wholeStack = true});
+    if (row->isAutoUse && suits(*row)) return BagController::useGoods(goods, {.wholeStack = true});
     if (how.quiet || how.moved) return;
     bool offer = row->isOpenFrame;
     if (row->kind == 211) {
-        offer = suits && !SkillModel::hasSkill(SkillModel::getSidByBookid(row->typeid_));
+        offer = suits(*row) && !SkillModel::hasSkill(SkillModel::getSidByBookid(row->typeid_));
     } else if (goods.isEquipGoods()) {
         const GoodsModel* worn = myRole().getEquipModelOnSameLoadposition(goods);
-        const int worth = worn && worn->p_goods.id && worn->itemConfig ? worn->itemConfig->combatPower : -1;
-        offer = offer && suits && myRole().attr.grade >= row->gradeNeed && worth < row->combatPower;
+        const bool better = !worn || worn->p_goods.id == 0 || powerOf(*worn) < powerOf(goods);
+        offer = offer && better && suits(*row) && myRole().attr.grade >= row->gradeNeed;
     } else if (goods.isSkillBook()) {
-        offer = offer && suits;
+        offer = offer && suits(*row);
     }
     if (offer) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = goods.p_goods});
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <set>
 #include <unordered_map>
 #include <vector>
 
@@ -13,9 +14,12 @@ class BagModel : public BaseModel<BagModel> {
 public:
     static constexpr int kBag = 1;
     static constexpr int DEF_OPEN_NUM = 30, MAX_PAGE_NUM = 5, BAG_MAX_GRID_NUM = 150;
+    static constexpr int EXTEND_ITEM_TYPE = 20000101;  // opens more cells
 
     int bagOpenNum = 0;  // cells that may be used
     bool isCurBagFull = false;
+    bool bagViewOpened = false, equipRecyleViewOpened = false;  // nothing is offered while the player tidies up
+    std::map<int, int> recyleLeft;                              // by recycle id: how many may still go today
     int getCurGoodsNum() const { return int(goodsById_.size()); }
 
     // --- who observes what ---
@@ -34,6 +38,15 @@ public:
     int getBagGridNum() const { return shownCells(bagOpenNum); }
     const std::vector<std::unique_ptr<GoodsModel>>& getAllBagGoodsByBagPosition() const { return cells_; }
     int getEmptyItemPosition() const;  // the first free usable cell; 0: none
+    bool isFull() const { return getCurGoodsNum() >= bagOpenNum; }
+    int getRemainingSpace() const { return bagOpenNum - getCurGoodsNum(); }
+
+    struct Cost {
+        int gold = 0, items = 0;  // either
+    };
+    Cost getOpenGridCost(int cells) const;
+    int getMaxGridNumByExtendNum(int items) const;  // cells that so many extension items open
+    int getLastPosByExtend();                       // the last cell that those in the bag would open
 
     // --- looking up ---
     GoodsModel* getBagGoodsById(int64_t id) const;
@@ -44,7 +57,7 @@ public:
     /// Uses left of things that are used up bit by bit.
     int getGoodsRemainTimesByTypeid(int typeid_) const;
     GoodsModel* getMinRemainTimesModel(int typeid_) const;
-    bool isFull() const { return getCurGoodsNum() >= bagOpenNum; }
+    bool isNotice() const;  // something in it is better than what the role wears
 
     // --- applying what the server tells ---
     struct How {
@@ -57,17 +70,29 @@ public:
     void removeInvalidGoodsByComp(const std::vector<p_goods>& all);
     void resetBagGoodsFromIndex(int from, bool moved);
 
+    /// While one lives, the observers of counts and of the whole bag wait: they hear of a list of changes once.
+    class Changes {
+    public:
+        Changes() { ++getInstance().waiting_; }
+        ~Changes();
+        Changes(const Changes&) = delete;
+    };
+
 private:
     GoodsModel& borrow(int typeid_);
-    void setCell(int position, const p_goods& record);
+    void showCells(int number);
+    void setCell(const p_goods& record);
     void emptyCell(int position, int64_t id);
     void count(int typeid_, int change);
+    void tellCounts();
     void arrived(const GoodsModel& goods, How how);
 
     std::vector<std::unique_ptr<GoodsModel>> cells_;
     std::unordered_map<int64_t, GoodsModel*> goodsById_;
     std::unordered_map<int, std::vector<GoodsModel*>> goodsByTypeid_;
     std::unordered_map<int, std::unique_ptr<GoodsModel>> kinds_;
+    std::set<int> counted_;  // kinds whose observers are still to be told
+    int waiting_ = 0;
     std::vector<std::unique_ptr<GoodsModel>> models_;
     std::unordered_map<int, std::vector<GoodsModel*>> spare_;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
 #include "gamecore/modules/Modules.h"
@@ -9,6 +10,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/ui/TestStage.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -80,11 +82,13 @@ TEST_F(Bag, AFullListReplacesWhatIsThereAndTellsOnce) {
     update({stack(1, kPotion, 5, 1)});
     std::vector<p_goods> all;
     for (int i = 0; i < 30; ++i) all.push_back(stack(100 + i, kMana, 1, i + 1));
-    int refreshes = 0;
+    int refreshes = 0, counts = 0;
     Scope scope;
     bag.goodsByBagPosition.connect(scope, [&] { ++refreshes; });
+    bag.getKindOfGoodsModelByTypeid(kMana).registerModelChanged(scope, &GoodsModel::p_goods, [&] { ++counts; });
     TestServer::tell(m_goods_inbag_list_toc{.bagid = 1, .goods = all});
     EXPECT_EQ(refreshes, 1);
+    EXPECT_EQ(counts, 1);
     EXPECT_EQ(bag.getBagGoodsById(1), nullptr);
     EXPECT_EQ(bag.getGoodsNumByTypeId(kMana), 30);
     EXPECT_TRUE(bag.isFull());
@@ -98,6 +102,51 @@ TEST_F(Bag, ShowsOneLockedPageAfterTheOpenOnes) {
     for (const auto& [opened, shown] :
          {std::pair{0, 0}, {24, 60}, {30, 60}, {31, 90}, {120, 150}, {121, 150}, {150, 150}})
         EXPECT_EQ(BagModel::shownCells(opened), shown) << opened;
+}
+
+TEST_F(Bag, WhatIsToldTwiceIsThereOnce) {
+    update({stack(1, kPotion, 5, 1)});
+    bag.addGoods(stack(1, kPotion, 5, 1), {.quiet = true});
+    EXPECT_EQ(contents(), "1:1×5 ");
+}
+
+TEST_F(Bag, ExtensionItemsReachAsFarAsTheirPrice) {
+    const struct {
+        int opened, items, cells;
+    } cases[] = {{30, 0, 0}, {30, 8, 8}, {30, 40, 35}, {150, 99, 0}};  // two a cell from the 61st on
+    for (const auto& c : cases) {
+        bag.bagOpenNum = c.opened;
+        EXPECT_EQ(bag.getMaxGridNumByExtendNum(c.items), c.cells) << c.opened << " " << c.items;
+        if (c.cells) EXPECT_EQ(bag.getOpenGridCost(c.cells).items, c.items);
+    }
+}
+
+TEST_F(Bag, ABetterPieceForTheOwnClassIsARedDot) {
+    constexpr int kPlainSword = 1011001, kMagesStaff = 1012001;
+    DataGlobal().myCategory = 1;
+    EXPECT_FALSE(bag.isNotice());
+    update({stack(1, kMagesStaff, 1, 1)});
+    EXPECT_FALSE(bag.isNotice());
+    update({stack(2, kPlainSword, 1, 2)});
+    EXPECT_TRUE(bag.isNotice());
+    myRole().loadEquip({.id = 3, .typeid_ = kPlainSword, .num = 1, .loadposition = 101});
+    EXPECT_FALSE(bag.isNotice()) << "as good as what is worn";
+}
+
+TEST_F(Bag, AFullExperienceStoreIsOverfilledOnlyOnPurpose) {
+    std::string heard;
+    Dispatcher::addEventListener(EventType::SELL_RECYCLE_SUCC, [&](const RecycledGoods& gained) {
+        heard += std::to_string(gained.addExp) + (gained.is_full ? "!" : "") + " ";
+    });
+    BagController::sendEquipsHandler({7, 8});
+    EXPECT_FALSE(server.take<m_equip_recycle_do_tos>().at(0).is_force);
+    TestServer::tell(m_equip_recycle_do_toc{.is_full = true});
+    ASSERT_EQ(Drive::perform(R"(tap "AlertView/确 定")", [] { frames(0.02f); }), "");
+    const auto again = server.take<m_equip_recycle_do_tos>().at(0);
+    EXPECT_TRUE(again.is_force);
+    EXPECT_EQ(again.equipids, (std::vector<int64_t>{7, 8}));
+    TestServer::tell(m_equip_recycle_do_toc{.equip_list = {1011001, 1011001}});
+    EXPECT_EQ(heard, "0 2000! ");
 }
 
 /// Where the use of an item leads: a window (and its tab), a request to wear it or to use so many of it.
@@ -140,7 +189,6 @@ TEST_F(ItemUse, GoesWhereTheItemBelongs) {
                           {105, 1, "wear7"},
                           {121, 1, "OPEN_CLOSE_SPECIAL_RING_VIEW5"},
                           {720, 1, "OPEN_CLOSE_SPECIAL_RING_VIEW3"},
-                          {803, 1, "wear7"},
                           {907, 1, "wear7"},
                           {930, 1, "wear7"},
                           {205, 20503004, "OPEN_CLOSE_EXCHANGE_VIEW4"},
@@ -151,13 +199,19 @@ TEST_F(ItemUse, GoesWhereTheItemBelongs) {
                           {292, 1, "OPEN_CLOSE_LOGINWELFARE_VIEW"},
                           {294, 1, "OPEN_CLOSE_TREASUREFBMAP_VIEW"},
                           {295, 1, "OPEN_SELECT_FLOWER_TARGET_VIEW"},
-                          {297, 1, "OPEN_CLOSE_MARRIAGE_FLOWER_VIEW"},
                           {299, 1, "OPEN_CLOSE_BOXSELECT_VIEW"},
-                          {399, 1, "OPEN_CLOSE_CHILDREN_MAIN_VIEW3"},
                           {228, 22800107, "OPEN_CLOSE_USE_GOODS_TIPS_VIEW"},
                           {205, 1261320, "OPEN_CLOSE_CHANGE_NAME_VIEW"},
                           {205, 21700201, "OPEN_CLOSE_ZHUANZHI_VIEW"}})
         EXPECT_EQ(use(c.kind, c.type), c.where) << c.kind << " " << c.type;
+    const auto before = [&](int kind, auto change) {
+        const std::string first = use(kind);
+        change();
+        return first + ", then " + use(kind);
+    };
+    EXPECT_EQ(before(297, [] { DataGlobal().isSingleMan = true; }), "OPEN_CLOSE_MARRIAGE_FLOWER_VIEW, then ");
+    EXPECT_EQ(before(399, [] { DataGlobal().childrenNum = 1; }), ", then OPEN_CLOSE_CHILDREN_MAIN_VIEW3");
+    EXPECT_EQ(before(803, [] { GameGlobal().isMerge = true, myRole().attr.grade = 12; }), ", then wear7");
     EXPECT_EQ(use(201, kPotion, {.wholeStack = true}), "use5");
     EXPECT_EQ(use(301, 1, {.wholeStack = true}), "use1") << "one is summoned at a time";
     EXPECT_EQ(use(203, 1, {.wholeStack = true}), "use1") << "a buff is taken once";
@@ -216,6 +270,55 @@ TEST_F(ItemUse, AChainGoesOnByItself) {
     TestServer::tell(m_item_use_toc{.type_id = kChain});
     frames(1.1f);
     EXPECT_TRUE(server.take<m_item_use_tos>().empty());
+}
+
+/// 25 seconds with some life left, after a rest: "kind×uses" of what was taken.
+class Medicine : public Bag {
+protected:
+    static constexpr int kMedicine = 24000101, kPack = 20500101, kHome = 20400101;
+    Medicine() {
+        Modules::init("setting");
+        myRole().fight = {.max_hp = 100, .mp = 100, .max_mp = 100};
+        p_sys_config& c = SettingModel::getInstance().config;
+        c.auto_use1 = true, c.auto_use_id1 = kMedicine, c.auto_use_percent1 = 50, c.auto_use_gap1 = 10;
+        c.auto_use5 = true, c.auto_use_id5 = kHome, c.auto_use_percent5 = 30;
+        Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    }
+    std::string at(int life, std::vector<int> held) {
+        std::vector<p_goods> goods;
+        for (const int type : held) goods.push_back(stack(type, type, 9, int(goods.size()) + 1));
+        TestServer::tell(m_goods_inbag_list_toc{.bagid = 1, .goods = goods});
+        myRole().fight.hp = 100;
+        frames(12);
+        myRole().fight.hp = life;
+        frames(25);
+        std::map<int64_t, int> uses;
+        for (const auto& use : server.take<m_item_use_tos>()) ++uses[use.itemid];
+        std::string out;
+        for (const auto& [type, times] : uses) out += std::to_string(type) + "×" + std::to_string(times) + " ";
+        return out;
+    }
+};
+
+TEST_F(Medicine, IsTakenAsOftenAsTheSettingsSay) {
+    EXPECT_EQ(at(60, {kMedicine, kPack, kHome}), "");
+    EXPECT_EQ(at(40, {kMedicine, kPack, kHome}), "24000101×3 ");
+    EXPECT_EQ(at(40, {kPack}), "20500101×3 ");
+    EXPECT_EQ(at(20, {kMedicine, kHome}), "20400101×3 24000101×3 ") << "a way home every eleven seconds";
+    GameGlobal().map.mapId = 300006;
+    EXPECT_EQ(at(20, {kMedicine, kHome}), "");
+    GameGlobal().map.mapId = 0;
+    myRole().base.status = 1;
+    EXPECT_EQ(at(20, {kMedicine, kHome}), "") << "too late";
+}
+
+TEST_F(Medicine, BoughtInNeedHelpsAtOnce) {
+    EXPECT_EQ(at(40, {}), "");
+    update({stack(1, kMedicine, 1, 1)});
+    EXPECT_EQ(server.take<m_item_use_tos>().size(), 1u);
+    SettingModel::getInstance().config.auto_use1 = false;
+    SettingModel::getInstance().modelChanged(&SettingModel::config);
+    EXPECT_EQ(at(40, {kMedicine}), "");
 }
 
 TEST_F(Bag, KindsOfGoods) {

@@ -1,0 +1,191 @@
+#include "gamecore/modules/bag/ItemUse.h"
+
+#include <algorithm>
+
+#include "engine/base/Singleton.h"
+#include "gameconfig/box2.h"
+#include "gameconfig/buffVO.h"
+#include "gameconfig/fashions_activate.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/bag/BagController.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleController.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/util/VisibleRect.h"
+#include "proto/goods.h"
+
+namespace {
+
+constexpr int kDead = 1, kPractising = 6;
+constexpr int kCrossServerBossMap = 12005;  // there the dead may use things
+constexpr int kRandomStone = 20200101, kHomeStone = 20400101, kTransferStone = 23900001, kMedicine = 24000101,
+              kChain = 20000706, kRenameCard = 1261320, kClassChange = 21700201;
+constexpr int kSealSystem = 10;
+
+struct State {
+    bool isEnabled = true;
+    std::string lockMessage;
+    int usedCell = 0;
+};
+State& state() { return singleton<State>(); }
+BagModel& bag() { return BagModel::getInstance(); }
+
+void notice(const std::string& text) { NotifyOnScreen::add(text); }
+
+// --- where items lead ---
+
+template <int first, int last = first>
+bool kind(const GoodsModel& goods) {
+    return goods.getKind() >= first && goods.getKind() <= last;
+}
+template <int type>
+bool item(const GoodsModel& goods) {
+    return goods.p_goods.typeid_ == type;
+}
+void open(const Event<ItemWindow>& window, const GoodsModel& goods, int index = 1) {
+    const p_goods& g = goods.p_goods;
+    Dispatcher::dispatchEvent(window, ItemWindow{.id = g.id, .typeid_ = g.typeid_, .index = index});
+}
+template <const Event<ItemWindow>& window, int tab = 1>
+void opens(const GoodsModel& goods, int) {
+    open(window, goods, tab);
+}
+
+void wear(const GoodsModel& goods, int) { RoleController::sendLoadEquipHandler(goods); }
+void wearSeal(const GoodsModel& goods, int) {
+    const auto opens = GameUtil::getOpenSysConditions(kSealSystem);
+    const bool isDay = GameGlobal().isMerge.value_or(false) || GameUtil::getFewDaysAfterOpenSever() >= opens.days;
+    if (isDay && myRole().attr.grade >= opens.zhuansheng) RoleController::sendLoadEquipHandler(goods);
+    else notice("魔印系统暂未开启");
+}
+void useBuff(const GoodsModel& goods, int count) {
+    const auto* fresh = gameconfig::buffVO[goods.itemConfig->attack];
+    const auto& held = myRole().fight.buffs;
+    const auto same =
+        std::find_if(held.begin(), held.end(), [&](auto& b) { return fresh && b.buff_type == fresh->buff_type; });
+    if (same == held.end() || fresh->override != 4 || same->buff_id == fresh->buff_id)
+        return BagController::sendUseGoodsHandler(goods, count);
+    const auto use = [id = goods.p_goods.id, count] {
+        if (const GoodsModel* still = bag().getBagGoodsById(id)) BagController::sendUseGoodsHandler(*still, count);
+    };
+    ui::createAlertView({.btns = {{}, {.action = use}},
+                         .text = "你已拥有同类型的buff,是否使用" + std::string(goods.itemConfig->name) + "来覆盖?",
+                         .silence = AlertView::Silence::Ignore});
+}
+
+using namespace EventType;
+/// The first that takes an item has it. What nobody takes is used up.
+constexpr struct {
+    bool (*takes)(const GoodsModel&);
+    void (*use)(const GoodsModel&, int count);
+} kWays[] = {{[](const GoodsModel& g) { return RoleModel::isSpecialRing(g.getKind()); },
+              [](const GoodsModel& g, int) {
+                  open(OPEN_CLOSE_SPECIAL_RING_VIEW, g, RoleModel::getSpecialRingIndexByKindid(g.getKind()));
+              }},
+             {[](const GoodsModel& g) { return std::to_string(g.getKind()).front() == '1'; }, wear},
+             {item<20503004>, opens<OPEN_CLOSE_EXCHANGE_VIEW, 4>},
+             {kind<295>, opens<OPEN_SELECT_FLOWER_TARGET_VIEW>},
+             {kind<297>,
+              [](const GoodsModel& g, int) {
+                  if (DataGlobal().isSingleMan) notice("目前单身状态无法献花");
+                  else open(OPEN_CLOSE_MARRIAGE_FLOWER_VIEW, g);
+              }},
+             {kind<803, 806>, wearSeal},
+             {kind<921, 930>, wear},
+             {kind<907, 911>, wear},
+             {kind<203>, useBuff},
+             {item<2450004>, opens<OPEN_CLOSE_CHAT_LABA_VIEW>},
+             {item<20000615>, opens<OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW>},
+             {item<kTransferStone>, opens<OPEN_CLOSE_TRANSFER_STONE_VIEW>},
+             {kind<287>, [](const GoodsModel& g, int) { open(ACTIVATE_GOD_OF_WAR, g, g.itemConfig->reserveField); }},
+             {kind<301, 302>, [](const GoodsModel& g, int) { BagController::sendUseGoodsHandler(g); }},
+             {kind<292>, opens<OPEN_CLOSE_LOGINWELFARE_VIEW>},
+             {kind<294>, opens<OPEN_CLOSE_TREASUREFBMAP_VIEW>},
+             {kind<299>, opens<OPEN_CLOSE_BOXSELECT_VIEW>},
+             {kind<399>, [](const GoodsModel& g, int) {
+                  if (DataGlobal().childrenNum > 0) open(OPEN_CLOSE_CHILDREN_MAIN_VIEW, g, 3);
+                  else notice("您还没生育子女");
+              }}};
+
+// --- what the server answers ---
+
+/// A garment joins the wardrobe, which opens at it.
+void showFashion(const fashions_activateRow& row) {
+    static constexpr int kFirst = 501, kTabs[] = {5, 1, 4, 3, 2};
+    Node* layer = LayerManager().topLayer;
+    AnimationManager::showEffect(layer, {.id = "jhcg", .at = layer->fromScreen(VisibleRect::center()), .loop = false});
+    const int place = std::clamp<int>(row.type - kFirst, 0, int(std::size(kTabs)) - 1);
+    Dispatcher::dispatchEvent(OPEN_CLOSE_WARDROBEDETAIL_VIEW, ItemWindow{.typeid_ = row.stone, .index = kTabs[place]});
+}
+
+/// One stack after another, until none is left.
+void useNext(float) {
+    if (const auto& left = bag().getBagGoodsByTypeid(kChain); !left.empty()) BagController::useGoods(*left.front());
+}
+
+void item_use(const m_item_use_toc& reply) {
+    if (!Helper::errorHandler(reply.err_code)) return;
+    const int type = reply.type_id;
+    Dispatcher::dispatchEvent(EQUIPADVANCE_SUCC);
+    Dispatcher::dispatchEvent(BAG_USED_GOODS_SUCC, UsedGoods{type, state().usedCell});
+    notice("使用物品成功");
+    if (const auto* row = gameconfig::itemVO[type]; row && !row->useSound.empty() && row->useSound != "0")
+        GameMusicManager::playEffect("sounds/" + std::string(row->useSound) + ".mp3");
+    if (type == kMedicine) Dispatcher::dispatchEvent(USED_ITEM_SERVER_TIME, type);
+    if (const auto* fashion = gameconfig::fashions_stone[type]) showFashion(*fashion);
+    if (type == kChain) TimerManager::addTimeOut(useNext, 1);
+}
+
+}  // namespace
+
+void BagController::useGoods(const GoodsModel& chosen, Use how) {
+    const GoodsModel* goods = &chosen;
+    const int type = goods->p_goods.typeid_;
+    if (!state().isEnabled) return notice(state().lockMessage.empty() ? "当前不允许使用物品" : state().lockMessage);
+    const int status = myRole().base.status;
+    if (status == kDead && GameGlobal().map.mapId != kCrossServerBossMap) return notice("角色已处于死亡状态！");
+    if (status == kPractising) return notice("修炼中，不能使用物品。");
+    const bool isStone = type == kRandomStone || type == kHomeStone;
+    if (const GoodsModel* worn = isStone ? bag().getMinRemainTimesModel(type) : nullptr) goods = worn;
+    if ((isStone || type == kTransferStone) && DataGlobal().isCouldNotUseItem) return notice("目前无法使用");
+    if (goods->isSaveExp()) return open(OPEN_CLOSE_USE_GOODS_TIPS_VIEW, *goods);
+    if (goods->itemConfig)
+        for (const auto& way : kWays)
+            if (way.takes(*goods)) return way.use(*goods, how.count);
+    sendUseGoodsHandler(*goods, how.wholeStack ? goods->p_goods.num : how.count);
+}
+
+void BagController::sendUseGoodsHandler(const GoodsModel& goods, int count, std::vector<int64_t> effectIds) {
+    const p_goods& g = goods.p_goods;
+    if (g.bagid != BagModel::kBag) return;
+    if (g.typeid_ == kRenameCard) return open(OPEN_CLOSE_CHANGE_NAME_VIEW, goods);
+    if (g.typeid_ == kClassChange) return open(OPEN_CLOSE_ZHUANZHI_VIEW, goods);
+    state().usedCell = g.position;
+    if (gameconfig::box2[g.typeid_]) return open(OPEN_CLOSE_SELECTGIT_VIEW, goods);
+    ProtoManager::send(m_item_use_tos{.itemid = g.id, .usenum = count, .effect_ids = std::move(effectIds)}, true);
+}
+
+void BagController::setUseGoodsEnabled(bool enabled, const std::string& message) {
+    state().isEnabled = enabled;
+    state().lockMessage = message;
+}
+
+void ItemUse::init() {
+    ProtoManager::addListenServer(item_use);
+    Dispatcher::addEventListener(REQUEST_USE_GOODS, [](int64_t id) {
+        if (const GoodsModel* goods = bag().getBagGoodsById(id)) BagController::useGoods(*goods);
+    });
+}

@@ -54,6 +54,8 @@ void World::listenGoods(Requests& r) {
         if (!item || g->bagid != 1 || m.usenum < 1 || g->num < m.usenum)
             return s.send(m_item_use_toc{.err_code = 1401});
         if (p->isDead()) return s.send(m_item_use_toc{.err_code = 1402});
+        if (item->kind == 211 && !readBook(*p, g->typeid_))
+            return s.send(m_common_error_toc{.error_str = "无需研读此书"});
         auto& fight = p->account->role.fight;
         const int heals = std::max({item->blood1, item->hp, item->hp_recover_rate}),
                   mana = std::max({item->blood2, item->mp, item->mp_recover_rate});

@@ -24,22 +24,13 @@ void World::listenRole(Requests& r) {
     r.on<m_role2_packageloaded_tos>([](Session& s, const m_role2_packageloaded_tos& m) {
         s.send(m_role2_packageloaded_toc{.succ = true, .index = m.index});
     });
-    r.on<m_skill_learn_tos>([this](Session& s, const m_skill_learn_tos& m) {
-        if (!s.player) return;
-        auto& skills = s.player->account->skills;
-        const auto it = std::find_if(skills.begin(), skills.end(), [&](auto& k) { return k.skill_id == m.skill_id; });
-        if (it == skills.end() || it->cur_level >= s.player->level)
-            return s.send(m_skill_learn_toc{.reason = "等级不足，无法升级该技能"});
-        ++it->cur_level;
-        s.send(m_skill_learn_toc{.succ = true, .skill = *it});
-    });
 }
 
 void World::sendFirstLists(Player& p) {
     // a few events are on, so that the rows have something to show
     p.send(m_icon_list_toc{.icon_list = {8, 13, 18, 20, 21, 2079, 2085, 2096}});
     p.send(m_system_config_toc{.sys_config = p.account->config});
-    p.send(m_skill_getskills_toc{.succ = true, .skills = p.account->skills});
+    sendSkills(p);
     m_equip_update_toc worn;
     m_goods_inbag_list_toc bag{.bagid = 1};
     for (auto& g : p.account->goods) (g.bagid == 1 ? bag.goods : worn.equips).push_back(g);
@@ -99,7 +90,7 @@ void World::learnSkills(Player& p) {
         const auto* row = gameconfig::skillVO[id];
         const bool known = std::any_of(skills.begin(), skills.end(), [&](auto& s) { return s.skill_id == id; });
         if (known || !row || p.level < row->learn_level) continue;
-        skills.push_back({.skill_id = id, .cur_level = 1});
+        skills.push_back({.skill_id = id, .cur_level = 1, .skill_exp = p.level});
         int32_t p_sys_config::*keys[] = {&p_sys_config::skillkey1, &p_sys_config::skillkey2, &p_sys_config::skillkey3,
                                          &p_sys_config::skillkey4, &p_sys_config::skillkey5, &p_sys_config::skillkey6};
         // later ones are put on their keys by the player's client

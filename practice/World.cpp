@@ -74,8 +74,9 @@ void World::listen(Requests& r) {
     listenGoods(r);
     listenRole(r);
     listenChat(r);
-    listenLook(r);
     listenMission(r);
+    listenSkill(r);
+    listenLook(r);
 }
 
 Map* World::map(int id) {

@@ -97,8 +97,9 @@ public:
     void listenGoods(Requests& requests);
     void listenRole(Requests& requests);
     void listenChat(Requests& requests);
-    void listenLook(Requests& requests);
     void listenMission(Requests& requests);
+    void listenSkill(Requests& requests);
+    void listenLook(Requests& requests);
 
     Map* map(int id);
     void enter(Player& player, int mapId, Tile at);   // silently: the client asks for what is there
@@ -125,6 +126,9 @@ public:
     void learnSkills(Player& player);
     void offerMissions(Player& player);  // those that he may have by now
     void countKill(Player& player, int typeId);
+    void sendSkills(const Player& player);
+    void gainSkillExp(Player& player, int skillId, int exp);
+    bool readBook(Player& player, int itemType);  // false: it has nothing to teach him
     void keep(Player& player);  // into the account
 
     int random(int from, int to) { return std::uniform_int_distribution(from, to)(dice_); }

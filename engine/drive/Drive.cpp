@@ -68,10 +68,11 @@ Answer press(Step& s, double seconds) {
 
 Answer drag(Step& s) {
     if (const Answer held = grip(s); held != Answer::Done) return held;
-    const Vec2 way = Vec2{s.number(2), s.number(3)} * float(std::min(s.age() / kDrag, 1.0));
+    const double moving = s.age() - s.number(4);  // what a long press lifts is held first
+    const Vec2 way = Vec2{s.number(2), s.number(3)} * float(std::clamp(moving / kDrag, 0.0, 1.0));
     Touches::move(kFinger, s.at + way);
     // resting at the end: no list is thrown on
-    if (s.age() < kDrag + kRest) return Answer::NotYet;
+    if (moving < kDrag + kRest) return Answer::NotYet;
     Touches::up(kFinger, s.at + way);
     return Answer::Done;
 }

@@ -1,19 +1,35 @@
+#include "engine/app/Screen.h"
+#include "engine/base/Singleton.h"
 #include "gameconfig/skillVO.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/GuideGetItemView.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingEvents.h"
+#include "gamecore/modules/skill/SkilLearnTipsView.h"
 #include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/modules/skill/SkillShortcuts.h"
+#include "gamecore/modules/skill/SkillView.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
 #include "proto/role.h"
 
 namespace {
 
+constexpr float kTipLow = 249;
+
+struct State {
+    Ref<SkilLearnTipsView> tip;
+};
 SkillModel& model() { return SkillModel::getInstance(); }
 
 void listChanged() {
@@ -21,17 +37,35 @@ void listChanged() {
     Dispatcher::dispatchEvent(EventType::UPDATE_MAIN_UI_SKILL_VIEW);
 }
 
+void putOnKey(int skillId) {
+    Dispatcher::dispatchEvent(EventType::REQUEST_SKILL_KEY_CONFIG_SET, SkillKey{.sid = skillId});
+}
+
+void openCloseTipsView(const SkillWindow& how) {
+    auto& shown = singleton<State>().tip;
+    // the one before flies at once: no skill stays without its key
+    if (shown && how.close) shown->removeSelf();
+    else if (shown) shown->fly();
+    if (how.close) return;
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
+    Node* layer = LayerManager().topLayer;
+    shown = layer->addChild(make<SkilLearnTipsView>(how.skillId),
+                            layer->fromScreen({Screen::size().width / 2, kTipLow}), 11);
+}
+
+/// A skill for the hot keys.
+void learnedNew(int skillId) {
+    if (GameUtil::isInPlotFBMap(GameGlobal().map.mapId)) return putOnKey(skillId);
+    SkillShortcuts::add(skillId);
+    openCloseTipsView({.skillId = skillId});
+}
+
 void skill_learn(const m_skill_learn_toc& m) {
     if (!m.succ) return NotifyOnScreen::add(m.reason);
     model().apply(m.skill);
     model().curExp();
-    // one for a hot key: it takes its place there by itself
     const int number = m.skill.skill_id - SkillModule::getBasicAttack();
-    if (m.skill.cur_level <= 1 && number >= 1 && number <= 6) {
-        Dispatcher::dispatchEvent(EventType::REQUEST_SKILL_KEY_CONFIG_SET, SkillKey{.sid = m.skill.skill_id});
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SKILL_LEARN_TIPS_VIEW,
-                                  SkillWindow{.skillId = m.skill.skill_id});
-    }
+    if (m.skill.cur_level <= 1 && number >= 1 && number <= 6) learnedNew(m.skill.skill_id);
     Dispatcher::dispatchEvent(EventType::UPDATE_MAIN_UI_SKILL_VIEW);
 }
 
@@ -57,9 +91,18 @@ int nextSkill() {
     return basic;
 }
 
+void updateNotice() { HudEntries::noticeChanged("skill"); }
+
+void openCloseSkillView(const OpenClose& how) {
+    if (auto* shown = PanelManager::getView<SkillView>()) PanelManager::popView(shown);
+    else if (!how.close) PanelManager::push(make<SkillView>());
+}
+
 }  // namespace
 
 MODULE(skill) {
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_SKILL_VIEW, openCloseSkillView);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_SKILL_LEARN_TIPS_VIEW, openCloseTipsView);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
     SkillModule::caster() = {
         .mp = [] { return myRole().fight.mp; }, .hasSkill = SkillModel::hasSkill, .nextSkill = nextSkill};
@@ -82,4 +125,23 @@ MODULE(skill) {
             if (SkillModel::isSkillScore(score.key)) model().updateCurExp(score.key, score.val);
         model().curExp();
     });
+    ProtoManager::addListenServer([](const m_role_score_query_toc& m) {
+        if (!SkillModel::isSkillScore(m.type)) return;
+        model().updateCurExp(m.type, m.score);
+        model().curExp();
+    });
+    ProtoManager::addListenServer([](const m_role_score_change_toc& m) {
+        if (!SkillModel::isSkillScore(m.type)) return;
+        model().addCurExp(m.type, m.score);
+        model().curExp();
+    });
+    SkillShortcuts::init();
+    HudEntries::provide("skill", {.notice = []() -> RedMark { return model().isNotice() ? "N" : ""; }});
+    model().curExp.connect(updateNotice).keep();
+    BagModel::getInstance()
+        .kindsChanged
+        .connect([](const BagModel::KindChange& kind) {
+            if (SkillModel::getSidByBookid(kind.typeid_)) updateNotice();
+        })
+        .keep();
 }

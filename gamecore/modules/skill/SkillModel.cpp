@@ -1,10 +1,14 @@
 #include "gamecore/modules/skill/SkillModel.h"
 
+#include <algorithm>
+
 #include "gameconfig/skillIdToScoreId.h"
 #include "gameconfig/skillLevelVO.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/modules/bag/BagModel.h"
+
+static constexpr int kProfound = 1000;  // their ids lie that much higher
 
 const SkillModel::Skill* SkillModel::getSkill(int id) const {
     const auto it = skills_.find(id);
@@ -43,17 +47,27 @@ int64_t SkillModel::getCurExpById(int skillId) const {
     return it == exp_.end() ? 0 : it->second;
 }
 
+std::vector<const skillVORow*> SkillModel::getSkillsOfTab(int tab) {
+    const int base = (tab == 2 ? kProfound : 0) + DataGlobal().myCategory * 100;
+    std::vector<const skillVORow*> out;
+    for (int id = base + 1; id <= base + 9; ++id)
+        if (const auto* row = gameconfig::skillVO[id]) out.push_back(row);
+    return out;
+}
+
+bool SkillModel::canImprove(int id) const {
+    const Skill* skill = getSkill(id);
+    if (!skill) {
+        const auto* row = gameconfig::skillVO[id];
+        return row && BagModel::getInstance().getGoodsNumByTypeId(row->learn_item) > 0;
+    }
+    if (id >= kProfound) return false;  // learned once for all
+    const auto* level = gameconfig::skillLevelVO[skill->cur_level];
+    return level && skill->cur_level < level->max_level && getCurExpById(id) >= level->max_exp;
+}
+
 int SkillModel::getTipNum(int tab) const {
     if (tab != 1 && tab != 2) return 0;
-    const int base = (tab == 2 ? 1000 : 0) + DataGlobal().myCategory * 100;
-    for (int id = base + 1; id <= base + (tab == 2 ? 9 : 7); ++id) {
-        if (const Skill* skill = getSkill(id)) {
-            const auto* level = tab == 1 ? gameconfig::skillLevelVO[skill->cur_level] : nullptr;
-            if (level && skill->cur_level < level->max_level && getCurExpById(id) >= level->max_exp) return 1;
-        } else if (const auto* row = gameconfig::skillVO[id];
-                   row && BagModel::getInstance().getGoodsNumByTypeId(row->learn_item) > 0) {
-            return 1;
-        }
-    }
-    return 0;
+    const auto skills = getSkillsOfTab(tab);
+    return std::any_of(skills.begin(), skills.end(), [this](auto* row) { return canImprove(row->sid); });
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 #include <map>
-#include <string_view>
+#include <vector>
 
 #include "gamecore/ui/BaseModel.h"
 #include "proto/skill.h"
@@ -20,6 +20,8 @@ public:
     const Skill* getSkill(int id) const;
     static bool hasSkill(int id) { return getInstance().getSkill(id); }
     static int getSidByBookid(int itemType);  // 0: it teaches nothing
+    /// The own class's skills as the skill window lists them: 1 basic, 2 profound.
+    static std::vector<const skillVORow*> getSkillsOfTab(int tab);
     static bool isToggle(int id) { return id == 102 || id == 103 || id == 107; }
     void setOpened(int id, bool opened);
 
@@ -37,8 +39,9 @@ public:
     void updateCurExp(int scoreId, int64_t value) { exp_[scoreId] = value; }
     void addCurExp(int scoreId, int64_t change) { exp_[scoreId] += change; }
 
-    /// Something can be learned or raised: 1 basic, 2 profound skills.
-    int getTipNum(int tab) const;
+    /// Its book lies in the bag, or it has the experience for its next level.
+    bool canImprove(int skillId) const;
+    int getTipNum(int tab) const;  // 1: something in it can be improved
     int isNotice() const { return getTipNum(1) + getTipNum(2); }
 
 private:

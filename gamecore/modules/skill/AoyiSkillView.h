@@ -1,0 +1,16 @@
+#pragma once
+#include "gamecore/modules/skill/SkillPage.h"
+
+/// Profound skills are learned once, from their books.
+class AoyiSkillView : public SkillPage {
+public:
+    explicit AoyiSkillView(Size room);
+
+private:
+    void showMore(const skillVORow& skill) override;
+
+    Layout layout_;
+    Sprite* book_;
+    Label* bookName_;
+    Node *way_, *wayLink_;
+};

@@ -1,0 +1,97 @@
+#include "gamecore/modules/skill/SkillPage.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "gameconfig/skillVO.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/skill/SkillCell.h"
+#include "gamecore/modules/skill/SkillEvents.h"
+#include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+
+/// 800 milliseconds are 0.8 seconds.
+static std::string seconds(int milliseconds) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%g秒", milliseconds / 1000.);
+    return text;
+}
+
+SkillPage::SkillPage(Size room, int tab)
+    : BaseLayer({.enabled = false}), layout_("SkillPage"), skills_(SkillModel::getSkillsOfTab(tab)) {
+    setContentSize(room);
+    const float left = 280, right = room.width - left - 6;
+    addChild(ui::new9Spr("#common/middleBj.png", {left, room.height}), {left / 2, room.height / 2}, -1);
+    const auto best = std::find_if(skills_.begin(), skills_.end(),
+                                   [](auto* row) { return SkillModel::getInstance().canImprove(row->sid); });
+    list_ = layout_.add(
+        this,
+        ui::newTableview<SkillCell>({.count = int(skills_.size()),
+                                     .viewSize = {left - 12, room.height - 12},
+                                     .cellSize = SkillCell::kSize,
+                                     .gap = 3,
+                                     .selected = best == skills_.end() ? 1 : int(best - skills_.begin()) + 1,
+                                     .off = "#common/celBg1_1.png",
+                                     .on = "#common/celBg1_2.png"},
+                                    skills_),
+        "list");
+    list_->setSelectItemHandler([this](int index) { show(index); });
+
+    detail_ = layout_.add(this, ui::newNode({right, room.height}), "detail");
+    detail_->addChild(ui::new9Spr("#common/middleBj.png", {right, room.height}), detail_->getBox().center(), -1);
+    layout_.add(detail_, ui::newSpr("#common/skillbj.png"), "icon", -1);
+    icon_ = layout_.add(detail_, std::make_unique<Sprite>(), "icon");
+    icon_->setScale(1.28f);
+    name_ =
+        layout_.add(detail_, ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
+                    "name", {0, 0.5f});
+    const auto fact = [&](const char* caption, const char* place) {
+        return layout_.add(detail_, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), place,
+                           {0, 0.5f});
+    };
+    cooling_ = fact("冷却时间：", "cooling");
+    distance_ = fact("使用距离：", "distance");
+    desc_ =
+        layout_.add(detail_, std::make_unique<HtmlLabel>("", HtmlLabel::Options{.width = right - 48, .fontSize = 20}),
+                    "desc", {0, 1});
+    button_ = layout_.add(detail_, ui::newRedButton(""), "button");
+    button_->onClick([this] { improve(); });
+}
+
+void SkillPage::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::UPDATE_MAIN_UI_SKILL_VIEW, [this] { refreshSoon(); });
+    SkillModel::getInstance().curExp.connect(scope, [this] { refreshSoon(); });
+}
+
+void SkillPage::refresh() {
+    list_->flushView();
+    if (chosen_) showMore(*chosen_);
+}
+
+void SkillPage::show(int index) {
+    chosen_ = skills_[size_t(index) - 1];
+    const skillVORow& row = *chosen_;
+    ui::changeSpr(icon_, "icon/goods/" + std::string(row.path) + ".png");
+    name_->setString(std::string(row.name));
+    cooling_->setString(seconds(row.cd_time));
+    distance_->setString(std::to_string(row.distance) + "步");
+    desc_->setString(std::string(row.skill_desc.substr(0, row.skill_desc.find("<br"))));
+    showMore(row);
+}
+
+void SkillPage::improve() {
+    if (!chosen_) return;
+    if (SkillModel::hasSkill(chosen_->sid)) {
+        ProtoManager::send(m_skill_learn_tos{.skill_id = chosen_->sid});
+        return;
+    }
+    const auto& books = BagModel::getInstance().getBagGoodsByTypeid(chosen_->learn_item);
+    if (books.empty()) return NotifyOnScreen::add("缺少技能书");
+    Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, books.front()->p_goods.id);
+}

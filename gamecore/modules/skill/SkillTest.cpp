@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TestServer.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/setting/SettingEvents.h"
+#include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/modules/skill/HotKeyView.h"
+#include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/ui/TestStage.h"
+#include "proto/role.h"
+
+namespace {
+
+class Skills : public Stage {
+protected:
+    Skills() {
+        Modules::init("setting");
+        Modules::init("skill");
+        DataGlobal().myCategory = 1;
+    }
+    /// The keys as the last settings that were sent have them; empty: nothing was sent.
+    std::vector<int> sentKeys() {
+        const auto sent = server.take<m_system_config_change_tos>();
+        if (sent.empty()) return {};
+        const auto& c = sent.back().sys_config;
+        return {c.skillkey1, c.skillkey2, c.skillkey3, c.skillkey4, c.skillkey5, c.skillkey6, c.skillkey7, c.skillkey8};
+    }
+    TestServer server;
+};
+
+TEST_F(Skills, ADotSaysWhatCanBeImproved) {
+    SkillModel& model = SkillModel::getInstance();
+    const struct {
+        int skill, level;
+        int64_t exp;
+        bool can;
+    } cases[] = {{102, 1, 39, false}, {102, 1, 40, true}, {102, 150, 999999999, false}, {1102, 1, 999999999, false}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.skill) + " at " + std::to_string(c.level));
+        TestServer::tell(m_skill_getskills_toc{.succ = true, .skills = {{.skill_id = c.skill, .cur_level = c.level}}});
+        TestServer::tell(m_role_score_query_toc{.type = SkillModel::getScoreIdBySkillId(c.skill), .score = c.exp});
+        EXPECT_EQ(model.canImprove(c.skill), c.can);
+        EXPECT_EQ(model.isNotice(), c.can);
+    }
+    BagModel::getInstance().setBagGrid({{1, 30}});
+    BagModel::getInstance().addGoods({.id = 1, .typeid_ = 2112103, .num = 1, .bagid = 1, .position = 1},
+                                     {.quiet = true});
+    EXPECT_EQ(model.getTipNum(1), 0);
+    EXPECT_EQ(model.getTipNum(2), 1) << "the book of a profound skill";
+}
+
+TEST_F(Skills, NewOnesFlyToTheirKeysAlsoWhenTheyComeTogether) {
+    TestServer::tell(m_system_config_toc{});
+    for (const int id : {103, 104}) TestServer::tell(m_skill_learn_toc{.succ = true, .skill = {id, 1}});
+    EXPECT_TRUE(sentKeys().empty()) << "they are still on their way";
+    frames(5);
+    EXPECT_EQ(sentKeys(), (std::vector{0, 103, 104, 0, 0, 0, 0, 0}));
+    TestServer::tell(m_skill_learn_toc{.succ = true, .skill = {103, 2}});
+    frames(5);
+    EXPECT_TRUE(sentKeys().empty()) << "a higher level is nothing new";
+}
+
+TEST_F(Skills, KeysTakeWhatIsDraggedOntoThem) {
+    for (int id = 101; id <= 106; ++id) SkillModel::getInstance().apply({.skill_id = id, .cur_level = 1});
+    TestServer::tell(m_system_config_toc{.sys_config = {.skillkey1 = 102, .skillkey2 = 103, .skillkey7 = 20200101}});
+    HotKeyView* view = put(make<HotKeyView>(Size{900, 448}), {30, 60});
+    const struct {
+        const char *from, *to;
+        std::vector<int> keys;
+    } steps[] = {{"source3", "key5", {102, 103, 0, 0, 104, 0, 20200101, 0}},
+                 {"source1", "key3", {0, 103, 102, 0, 104, 0, 20200101, 0}},  // it moves
+                 {"key3", "key5", {0, 103, 104, 0, 102, 0, 20200101, 0}},     // they change places
+                 {"key2", "", {0, 0, 104, 0, 102, 0, 20200101, 0}},           // away with it
+                 {"source2", "key8", {0, 0, 104, 0, 102, 0, 20200101, 0}},    // no skills there
+                 {"key7", "key1", {0, 0, 104, 0, 102, 0, 20200101, 0}},       // no things there
+                 {"source2", "key6", {0, 0, 104, 0, 102, 0, 20200101, 0}},    // locked
+                 {"key7", "key8", {0, 0, 104, 0, 102, 0, 0, 20200101}}};
+    for (const auto& step : steps) {
+        SCOPED_TRACE(std::string(step.from) + " to " + step.to);
+        const auto middle = [&](const char* name) {
+            const Node* slot = view->getChildByName(name);
+            return slot ? slot->toScreen()(slot->getBox().center()) : Vec2{480, 620};
+        };
+        Touches::down(0, middle(step.from));
+        frames(0.3f);
+        Touches::move(0, middle(step.to));
+        Touches::up(0, middle(step.to));
+        std::vector<int> keys;
+        for (int key = 1; key <= 8; ++key) keys.push_back(SettingModel::getInstance().getSystemSkillkeyByIndex(key));
+        EXPECT_EQ(keys, step.keys);
+    }
+    EXPECT_TRUE(sentKeys().empty()) << "not before the page is left";
+    view->removeSelf();
+    EXPECT_EQ(sentKeys(), steps[7].keys);
+}
+
+}  // namespace

@@ -1,0 +1,29 @@
+#include "gamecore/modules/skill/SkillView.h"
+
+#include "gamecore/modules/skill/AoyiSkillView.h"
+#include "gamecore/modules/skill/BaseSkillView.h"
+#include "gamecore/modules/skill/HotKeyView.h"
+#include "gamecore/modules/skill/SkillEvents.h"
+#include "gamecore/modules/skill/SkillModel.h"
+
+template <class Page>
+static Owned<Node> newPage(Size room) {
+    return make<Page>(room);
+}
+
+SkillView::SkillView(int tab)
+    : UITabBasePanel({.title = "技 能"},
+                     {{"基础技能", newPage<BaseSkillView>},
+                      {"奥义技能", newPage<AoyiSkillView>},
+                      {"快捷键设置", newPage<HotKeyView>}},
+                     {.first = tab, .notice = [](int index) -> RedMark {
+                          return SkillModel::getInstance().getTipNum(index) ? "N" : "";
+                      }}) {
+    openClassName = "jn";
+    setCloseEvent(EventType::OPEN_CLOSE_SKILL_VIEW);
+}
+
+void SkillView::onEnter() {
+    UITabBasePanel::onEnter();
+    SkillModel::getInstance().curExp.connect(scope, [this] { getTabBar()->flushView(); });
+}

@@ -1,0 +1,68 @@
+#include <algorithm>
+
+#include "gameconfig/skillIdToScoreId.h"
+#include "gameconfig/skillLevelVO.h"
+#include "gameconfig/skillVO.h"
+#include "practice/World.h"
+
+static constexpr int kPage = 50;  // experience from one page
+
+static p_role_skill* find(Account& account, int skillId) {
+    const auto it =
+        std::find_if(account.skills.begin(), account.skills.end(), [&](auto& s) { return s.skill_id == skillId; });
+    return it == account.skills.end() ? nullptr : &*it;
+}
+static int scoreOf(int skillId) {
+    const auto* row = gameconfig::skillIdToScoreId[skillId];
+    return row ? row->scoreId : 0;
+}
+
+void World::listenSkill(Requests& r) {
+    r.on<m_skill_learn_tos>([this](Session& s, const m_skill_learn_tos& m) {
+        p_role_skill* skill = s.player ? find(*s.player->account, m.skill_id) : nullptr;
+        const auto refuse = [&](const char* why) { s.send(m_skill_learn_toc{.reason = why}); };
+        const auto* level = skill ? gameconfig::skillLevelVO[skill->cur_level] : nullptr;
+        const auto* next = skill ? gameconfig::skillLevelVO[skill->cur_level + 1] : nullptr;
+        if (!level || !next || skill->cur_level >= level->max_level) return refuse("该技能无法继续升级");
+        if (next->need_period > s.player->account->role.attr.grade) return refuse("转生等级不足，无法升级该技能");
+        if (skill->skill_exp < level->max_exp) return refuse("熟练度不足，无法升级该技能");
+        ++skill->cur_level;
+        gainSkillExp(*s.player, m.skill_id, -level->max_exp);
+        s.send(m_skill_learn_toc{.succ = true, .skill = *skill});
+    });
+    r.on<m_role_score_query_tos>([](Session& s, const m_role_score_query_tos& m) {
+        if (!s.player) return;
+        m_role_score_query_toc reply{.type = m.type};
+        for (auto& skill : s.player->account->skills)
+            if (scoreOf(skill.skill_id) == m.type) reply.score = skill.skill_exp;
+        s.send(reply);
+    });
+}
+
+void World::sendSkills(const Player& p) {
+    p.send(m_skill_getskills_toc{.succ = true, .skills = p.account->skills});
+    m_role_score_list_toc scores;
+    for (auto& skill : p.account->skills)
+        if (const int score = scoreOf(skill.skill_id))
+            scores.score_list.push_back({.key = score, .val = skill.skill_exp});
+    p.send(scores);
+}
+
+void World::gainSkillExp(Player& p, int skillId, int exp) {
+    p_role_skill* skill = find(*p.account, skillId);
+    if (!skill) return;
+    skill->skill_exp += exp;
+    p.send(m_role_score_change_toc{.type = scoreOf(skillId), .score = exp});
+}
+
+bool World::readBook(Player& p, int itemType) {
+    for (const auto& row : gameconfig::skillVO.rows()) {
+        p_role_skill* known = find(*p.account, row.sid);
+        if (row.upgrate_item == itemType && known) return gainSkillExp(p, row.sid, kPage), true;
+        if (row.learn_item != itemType || known || row.category != p.category) continue;
+        p.account->skills.push_back({.skill_id = row.sid, .cur_level = 1});
+        p.send(m_skill_learn_toc{.succ = true, .skill = p.account->skills.back()});
+        return true;
+    }
+    return false;
+}

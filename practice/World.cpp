@@ -74,6 +74,7 @@ void World::listen(Requests& r) {
     listenGoods(r);
     listenRole(r);
     listenChat(r);
+    listenLook(r);
     listenMission(r);
     listenSkill(r);
     listenLook(r);

@@ -86,8 +86,6 @@ RoleTitleView::RoleTitleView() : BasePanel({.title = "称 号"}) {
 
     layout_.add(this, ui::newSpr("#role/stage.png"), "stage", -2);
     layout_.add(this, ui::createPlayerManager(myRole().base.sex, myRole().attr.skin, 2.4f), "figure");
-    layout_.add(this, ui::new9Spr("#common/mainuichatbj.png", {196, 230}), "attributesBack", -1);
-    layout_.add(this, ui::newLabel("称号属性", {.size = 20, .color = ui::color::def}), "attributesName");
     hint_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::red, .stroke = 2}), "hint");
     button_ = layout_.add(this, ui::newRedButton("佩 戴"), "wear");
     button_->onClick([this] { press(); });
@@ -116,10 +114,10 @@ void RoleTitleView::refresh() {
     list_->flushView(int(titles_.size()));
     preview();
     const bool isVip = selected_ == kVipTitle, isActive = isVip && myRole().attr.vip_level >= kVipLevel;
-    button_->setVisibleEnable(selected_ != 0);
+    button_->enable(selected_ != 0);
     button_->setString(isVip ? (isActive ? "已激活" : "激 活") : isWorn(selected_) ? "卸 下" : "佩 戴");
-    button_->setGrey(isActive);
-    hint_->setString(isVip && !isActive ? "成为至尊VIP即可激活" : selected_ ? "" : "请选择称号");
+    button_->setGrey(!selected_ || isActive);
+    hint_->setString(isVip && !isActive ? "成为至尊VIP即可激活" : "");
 }
 
 void RoleTitleView::select(int title) {
@@ -138,18 +136,21 @@ void RoleTitleView::preview() {
 }
 
 void RoleTitleView::showAttributes() {
-    if (attributes_) attributes_->removeSelf();
-    attributes_ = layout_.add(this, ui::newNode({}), "attributes");
+    if (attributes_) std::exchange(attributes_, nullptr)->removeSelf();
     const auto* row = gameconfig::titleVO[selected_];
-    float y = 0;
+    std::vector<std::string> lines;
     for (const Attr& attr : kAttrs) {
         const int value = row ? row->*attr.value : 0;
-        if (value <= 0) continue;
         const auto* name = gameconfig::propertyName[attr.key];
-        const std::string text = std::string(name->long_name) + ": " + attrText(*name, value);
-        attributes_->addChild(ui::newLabel(text, {.size = 18, .color = ui::color::green}), {0, y});
-        y -= 28;
+        if (value > 0) lines.push_back(std::string(name->long_name) + ": " + attrText(*name, value));
     }
+    if (lines.empty()) return;
+    const Size size{152, 52 + 28 * float(lines.size())};
+    attributes_ = layout_.add(this, ui::new9Spr("#common/mainuichatbj.png", size), "attributes", {0.5f, 1});
+    float y = size.height - 24;
+    attributes_->addChild(ui::newLabel("称号属性", {.size = 20, .color = ui::color::def}), {size.width / 2, y});
+    for (const std::string& line : lines)
+        attributes_->addChild(ui::newLabel(line, {.size = 18, .color = ui::color::green}), {size.width / 2, y -= 28});
 }
 
 void RoleTitleView::press() {

@@ -23,15 +23,19 @@ namespace SkillModule {
 
 namespace {
 
-constexpr int kSearch = 12;           // tiles around in which a skill finds its target by itself
-constexpr int kLongWay = 15;          // tiles; more than a tap on the ground reaches
+constexpr int kSearch = 12;   // tiles around in which a skill finds its target by itself
+constexpr int kLongWay = 15;  // tiles; more than a tap on the ground reaches
+constexpr int kTries = 8;  // the next map may be slow to come
+constexpr double kTryPause = 1;
 constexpr double kFollowPause = 0.3;  // between two ways to a moving target
 
 struct Trip {
     int mapId = 0;
     Tile to;
     std::function<void()> onArrive;
-    int leg = 0;  // the map of the way it is on
+    int leg = 0;         // the map of the way it is on
+    int tries = 0;       // on that map
+    double nextTry = 0;  // when it was stopped on the way
 };
 struct Following {
     Ref<Element> element;
@@ -75,6 +79,8 @@ void travel() {
     if (me()->isDead) return state().trip.reset();
     Tile to = state().trip->to;
     const int leg = std::exchange(state().trip->leg, GameGlobal().map.mapId);
+    if (leg != state().trip->leg) state().trip->tries = 0;
+    state().trip->nextTry = Clock::seconds() + kTryPause;
     const bool here = state().trip->mapId == GameGlobal().map.mapId;
     if (!here) {
         // the goal was a gate, or somebody was taken away from his way: nobody wants to go back
@@ -113,7 +119,7 @@ Element* targetFor(const skillVORow& skill) {
     if (skill.distance <= 0) return me();
     if (Element* locked = ElementsManager::getLockedEnemy()) return locked;
     const auto found = ElementsManager::getOneTargetToAttackByAutoFight();
-    if (!found.element || found.distance > kSearch) return nullptr;
+    if (!found.element || found.distance > kSearch) return ElementsManager::clearLockedTarget(), nullptr;
     ElementsManager::lockTarget(found.element);
     return found.element;
 }
@@ -232,6 +238,14 @@ static bool stepAside(const Tile& enemy) {
     return false;
 }
 
+/// The server or a blow stopped him: the trip goes on.
+static void travelOn() {
+    auto& trip = state().trip;
+    if (!trip || state().following || me()->isWalkOrRun() || me()->isBusy() || Clock::seconds() < trip->nextTry) return;
+    if (++trip->tries > kTries) return trip.reset();
+    travel();
+}
+
 static void strikeOn() {
     Element* target = state().continued.get();
     if (!target || state().following) return;
@@ -253,6 +267,7 @@ void update() {
     if (!me() || me()->isDead) return;
     if (me()->isSteered()) state().trip.reset();
     follow();
+    travelOn();
     strikeOn();
 }
 

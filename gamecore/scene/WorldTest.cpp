@@ -162,6 +162,17 @@ TEST_F(Maps, AFarWayLeadsThroughTheGates) {
     EXPECT_TRUE(arrived);
 }
 
+TEST_F(Maps, ACorrectionDoesNotEndATrip) {
+    enter(100002, 95, 104);
+    bool arrived = false;
+    SkillModule::mapMove(100002, 99, 104, [&] { arrived = true; });
+    frames(0.2f);
+    receive(m_map_pos_toc{.id = kMe, .pos = {95, 104, 2}});
+    frames(3);
+    EXPECT_TRUE(arrived);
+    EXPECT_EQ(ElementsManager::getMyPlayer()->gridPosition(), (Tile{99, 104}));
+}
+
 TEST_F(Maps, NobodyWalksBackThroughAGateHeTook) {
     enter(51002, 8, 50);
     SkillModule::mapMove(51002, 4, 50);

@@ -82,6 +82,7 @@ Npc::Npc(const npcBaseVoRow& row) : Element(ElementsManager::TYPE_NPC, row.id), 
     checkNpcSign();
 }
 void Npc::addEff(std::string_view name) {
+    if (sign_ && sign_->getName() == name) return;
     removeEff();
     sign_ = showEffect(this, {.id = std::string(name), .at = {0, getHeight() + 50}, .z = 6});
 }

@@ -4,6 +4,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -157,6 +158,10 @@ void MyPlayer::steerOn() {
 }
 
 void MyPlayer::onTile() {
+    if (const double now = Clock::seconds(); now >= nextFootfall_) {
+        GameMusicManager::playEffect(isOnHorse() ? "sounds/horsemove.mp3" : "sounds/roleRun.mp3");
+        nextFootfall_ = now + (isOnHorse() ? 0.7 : 0.28);
+    }
     // the next stretch is there before this one ends: no pause between them
     if (joystick_ >= 0 && steps_.size() <= 1) steerOn();
 }

@@ -61,4 +61,5 @@ private:
 
     std::function<void()> arrived_;
     int joystick_ = -1;
+    double nextFootfall_ = 0;  // heard
 };

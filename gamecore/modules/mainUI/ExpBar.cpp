@@ -8,7 +8,7 @@
 #include "gamecore/ui/ui.h"
 #include "gameconfig/levelVO.h"
 
-static constexpr float kHeight = 17, kInset = 33;
+static constexpr float kHeight = 17, kInset = 4;
 
 ExpBar::ExpBar(float width) : Node(Size{width, kHeight}) {
     bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {width, kHeight}, .fill = "#common/exp.png", .groove = "#common/expbj.png"}), getBox().center());

@@ -9,8 +9,8 @@
 #include "gamecore/ui/ui.h"
 
 namespace {
-constexpr float kLineWidth = 286, kLineHeight = 108, kFont = 16;
-constexpr Size kBanner{405, 40};
+constexpr Size kStrip{296, 119}, kBanner{405, 40};
+constexpr float kButton = 64, kMargin = 5, kFont = 16;
 constexpr float kPass = 10;  // seconds that a loudspeaker text takes
 constexpr int kPasses = 3;
 constexpr const char* kBadgeRoom = "\u3000\u3000";  // two wide blanks
@@ -25,19 +25,21 @@ Owned<Sprite> newBadge(int vip) {
 }
 }  // namespace
 
-MainUIChatView::MainUIChatView() : Node(kSize) {
+MainUIChatView::MainUIChatView(float room)
+    : Node(Size{room, kStrip.height}), room_(room), width_(std::min(kStrip.width, room - kButton) - 2 * kMargin) {
     setName("MainUIChatView");
-    setAnchorPoint({0.5f, 0});
-    addChild(ui::new9Spr("#common/mainuichatbj.png", kSize), getBox().center(), -1);
     Layout layout("MainUIChatView");
-    UIButton* open = layout.add(this, ui::newCustomButton({"#common/chatbtn.png"}), "chatBtn", {0.5f, 0.5f});
+    Node* strip = addChild(ui::newNode({width_ + 2 * kMargin, kStrip.height}), Vec2{kButton + (room - kButton - width_ - 2 * kMargin) / 2, 0});
+    strip->addChild(ui::new9Spr("#common/mainuichatbj.png", strip->getContentSize()), strip->getBox().center(), -1);
+    UIButton* open = layout.add(strip, ui::newCustomButton({"#common/chatbtn.png"}), "chatBtn", {0.5f, 0.5f});
     open->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW, ChatWindow{}); });
+    const Size inside{width_, kStrip.height - 2 * kMargin};
     auto lines = std::make_unique<LabelContentUtil>();
-    lines->setSize({kLineWidth, kLineHeight});
-    lines->setMaxHeight(kLineHeight);
-    auto window = std::make_unique<ClipNode>(Size{kLineWidth, kLineHeight});
+    lines->setSize(inside);
+    lines->setMaxHeight(inside.height);
+    auto window = std::make_unique<ClipNode>(inside);
     lines_ = window->addChild(std::move(lines));
-    layout.add(this, std::move(window), "contentLayer");
+    layout.add(strip, std::move(window), "contentLayer");
 }
 
 void MainUIChatView::onEnter() {
@@ -50,7 +52,7 @@ void MainUIChatView::onEnter() {
 
 void MainUIChatView::addLine(const ChatRecord& record) {
     const bool badge = record.vip != 0 && record.channel != ChatChannel::Private;
-    auto line = std::make_unique<HtmlLabel>(record.channeltag + (badge ? kBadgeRoom : "") + record.titlemsg + record.contentmsg, lineStyle(kLineWidth));
+    auto line = std::make_unique<HtmlLabel>(record.channeltag + (badge ? kBadgeRoom : "") + record.titlemsg + record.contentmsg, lineStyle(width_));
     if (badge) {
         line->addChild(newBadge(record.vip), Vec2{64, line->getContentSize().height - 11});
     }
@@ -62,16 +64,19 @@ void MainUIChatView::nextLaba() {
     if (banner_) banner_->removeSelf();
     const auto message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
     if (!message) return;
-    Node* banner = Layout("MainUIChatView").add(this, ui::newNode(kBanner), "lbnode");
+    const Size size{std::min(kBanner.width, room_), kBanner.height};
+    Node* banner = addChild(ui::newNode(size), Vec2{(room_ - size.width) / 2, kStrip.height + kMargin});
     banner_ = banner;
-    banner->addChild(ui::new9Spr("#common/lababg.png", kBanner), banner->getBox().center(), -1);
+    banner->addChild(ui::new9Spr("#common/lababg.png", size), banner->getBox().center(), -1);
     banner->addChild(ui::newSpr("#common/laba.png"), Vec2{20, 20});
     auto title = std::make_unique<HtmlLabel>(message->titlemsg, lineStyle(0));
     title->setAnchorPoint({0, 0.5f});
-    const float name = message->vip ? 74 : 40, from = name + 4 + title->getContentSize().width;
+    const float name = message->vip ? 74 : 40, width = title->getContentSize().width;
+    const float shown = std::min(width, (size.width - name) * 0.6f), from = name + 4 + shown;
+    title->setScale(shown / std::max(width, 1.f));
     if (message->vip) banner->addChild(newBadge(message->vip), Vec2{56, 20});
     banner->addChild(std::move(title), Vec2{name, 20});
-    Node* window = banner->addChild(std::make_unique<ClipNode>(Size{std::max(40.f, kBanner.width - from - 8), kBanner.height}), Vec2{from, 0});
+    Node* window = banner->addChild(std::make_unique<ClipNode>(Size{std::max(40.f, size.width - from - 8), size.height}), Vec2{from, 0});
     auto text = std::make_unique<HtmlLabel>(message->contentmsg, lineStyle(0));
     text->setAnchorPoint({0, 0.5f});
     const Vec2 start{window->getContentSize().width, 20}, end{-text->getContentSize().width, 20};

@@ -4,16 +4,17 @@
 class LabelContentUtil;
 struct ChatRecord;
 
-/// The latest lines of chat, the way to the chat window, and loudspeaker texts that run through above.
+/// The latest lines of chat with the button of the chat window at their left, and loudspeaker texts that run through
+/// above. Its origin is the lower left corner of the room it was given.
 class MainUIChatView : public Node {
 public:
-    static constexpr Size kSize{296, 119};
-    MainUIChatView();
+    explicit MainUIChatView(float room);
     void onEnter() override;
 
 private:
     void addLine(const ChatRecord& record);
     void nextLaba();
+    float room_, width_;  // of all, of the lines
     LabelContentUtil* lines_;
     Ref<> banner_;
 };

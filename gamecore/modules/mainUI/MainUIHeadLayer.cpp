@@ -64,12 +64,17 @@ void MainUIHeadLayer::addSideButtons() {
 
     pkBtn_ = layout.add(this, ui::newHotArea({85, 40}), "pkModeImg", {0.5f, 0.5f}, 1);
     pkModeImg_ = pkBtn_->addChild(ui::newSpr("#common/pkBtn0.png"), pkBtn_->getBox().center());
-    pkBtn_->onClick([this] {
-        if (pkMenu_) pkMenu_->close();
-        else pkMenu_ = Layout("MainUIHeadLayer").add(this, make<PkModeMenu>(), "pkMenu", {0, 1}, 20);
-    });
+    pkBtn_->onClick([this] { openClosePkMenu(); });
     updatePKMode(myRole().base.pk_mode);
     updateOffer();
+}
+
+void MainUIHeadLayer::openClosePkMenu() {
+    if (pkMenu_) return pkMenu_->close();
+    auto menu = make<PkModeMenu>();
+    menu->setAnchorPoint({0, 1});
+    menu->setPosition(Layout("MainUIHeadLayer").at("pkMenu"));  // it slides there as soon as it is added
+    pkMenu_ = addChild(std::move(menu), 20);
 }
 
 void MainUIHeadLayer::onEnter() {

@@ -28,6 +28,7 @@ private:
     void updateNotice(std::string_view key);
     void updateForMap();
     void guideToPkMode();
+    void openClosePkMenu();
 
     Label *level_, *hpLabel_, *mpLabel_;
     ProgressBar *hpProgress_, *mpProgress_;

@@ -27,6 +27,7 @@ constexpr float kChatHigh = 98, kChatLow = 20;    // above the function menu, ab
 constexpr float kSkillWidth = 338, kSkillAway = 688;
 constexpr float kTargetX = 276;
 const Vec2 kControl{140, 152};
+constexpr float kStickRight = 224, kSkillMargin = 20;  // what lies between them is the chat's
 constexpr int kMainCity = 100002;
 }  // namespace
 
@@ -38,8 +39,7 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     headView = addChild(make<MainUIHeadLayer>(), Vec2{0, screen.height - MainUIHeadLayer::kSize.height});
     activityView = addChild(make<MainUIActivityView>(), VisibleRect::rightTop());
     funcView = addChild(make<MainUIFuncView>(screen.width), Vec2{0, -kMenuSunk});
-    // between the control stick and the skills
-    chatView = addChild(make<MainUIChatView>(), Vec2{(230 + screen.width - kSkillWidth) / 2, kChatLow});
+    chatView = addChild(make<MainUIChatView>(screen.width - kStickRight - kSkillWidth - kSkillMargin), Vec2{kStickRight, kChatLow});
     skillView = addChild(make<MainUISkillView>(), Vec2{screen.width - kSkillWidth + kSkillAway, 0});
     auto arrow = ui::newCustomButton({"#mainui/mainui_arrowbtn1.png"});
     arrow->setAnchorPoint({0.5f, 0.5f});

@@ -179,7 +179,7 @@ void GoodsItem::showGrowth() {
         digits(row.level, "number/itemLevel_number.png", {9, 12}, {58, 74}, {1, 1});
     }
     if (goods.ronglian >= 1 && goods.ronglian <= 5 && model_->isEquipGoods())
-        mark("#common/smelt_tag_" + std::to_string(goods.ronglian) + ".png", {0, 80}, {0, 1});
+        mark("#common/smelt_tag_" + std::to_string(goods.ronglian) + ".png", {0, goods.shenhua_level > 0 ? 56.f : 80.f}, {0, 1});
     if (goods.shenhua_level > 0 && model_->isEquipGoods()) {
         mark("#common/icon_deify.png", {3, 76}, {0, 1});
         digits(goods.shenhua_level, "number/shenhuaNum.png", {12, 19}, {32, 76}, {0, 1});

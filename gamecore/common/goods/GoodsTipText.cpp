@@ -79,11 +79,12 @@ static void smelting(const GoodsModel& goods, GoodsTipText& text) {
     const std::pair<const decltype(row->attr1)&, int> slots[] = {
         {row->attr1, row->num1}, {row->attr2, row->num2}, {row->attr3, row->num3}, {row->attr4, row->num4},
         {row->attr5, row->num5}, {row->attr6, row->num6}, {row->attr7, row->num7}};
-    text.title("#background/title_ronglianatt.png");
+    bool titled = false;
     for (int i = 0; i < std::min<int>(goods.itemConfig->ronglian_attr, int(std::size(slots))); ++i) {
         const auto [key, value] = GameUtil::getSmeltAttr(goods, slots[i].first, slots[i].second);
-        if (value > 0)
-            text.line({{nameOf(key) + "：", i >= 3 ? ui::color::purple : ui::color::def}, {std::to_string(value)}});
+        if (value <= 0) continue;
+        if (!std::exchange(titled, true)) text.title("#background/title_ronglianatt.png");
+        text.line({{nameOf(key) + "：", i >= 3 ? ui::color::purple : ui::color::def}, {std::to_string(value)}});
     }
 }
 

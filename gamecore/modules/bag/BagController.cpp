@@ -14,6 +14,7 @@
 #include "gamecore/modules/bag/AutoUseMedicalModule.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/BagWindows.h"
 #include "gamecore/modules/bag/ItemUse.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -115,6 +116,7 @@ void BagController::sendEquipsHandler(std::vector<int64_t> ids) { recycle(std::m
 
 MODULE(bag) {
     ItemUse::init();
+    BagWindows::init();
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         AutoUseMedicalModule::init();
         ProtoManager::send(m_item_use_limit_info_tos{.type_id = kExperienceStore});

@@ -1,0 +1,60 @@
+#include "gamecore/modules/bag/BagItem.h"
+
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/modules/bag/BagController.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/scene/figures/AnimationView.h"
+
+BagItem::BagItem(Place place) : GoodsItem(nullptr), place_(place) {}
+
+void BagItem::show(GoodsModel* goods, int position) {
+    position_ = position;
+    setModel(goods);
+}
+
+bool BagItem::isLocked() const { return position_ > BagModel::getInstance().bagOpenNum; }
+
+void BagItem::isTouchEnable() {
+    const bool movable = hasGoods() && place_ == Place::Cell;
+    options_.clickEnable = hasGoods() || isLocked();
+    options_.isShowNum = hasGoods();
+    options_.dragEnable = movable;
+}
+
+std::string BagItem::getImgPath() const {
+    if (hasGoods()) return GoodsItem::getImgPath();
+    return isLocked() ? "#common/lockItem.png" : "";
+}
+
+void BagItem::createAndRemove() {
+    GoodsItem::createAndRemove();
+    const bool better = hasGoods() && getModel()->isEquipGoods() && getModel()->p_goods.current_endurance != 0 &&
+                        GameUtil::isHaveBestEquip(*getModel());
+    if (better) addUpRocketSpr();
+    else removeUpRocketSpr();
+    // the extension items in the bag are enough for this cell
+    const bool opens =
+        place_ == Place::Cell && isLocked() && position_ <= BagModel::getInstance().getLastPosByExtend();
+    if (opens == bool(openGridAnimation_)) return;
+    if (opens) openGridAnimation_ = AnimationManager::showEffect(this, {.id = "open_grid", .at = {kSize / 2, 0}, .z = 4});
+    else std::exchange(openGridAnimation_, nullptr)->removeSelf();
+}
+
+void BagItem::clickedHandler() {
+    if (hasGoods()) GoodsTip::showGoodsTip(getModel());
+    else if (isLocked() && place_ == Place::Cell) offerExtension();
+}
+
+void BagItem::offerExtension() const {
+    const BagModel& bag = BagModel::getInstance();
+    const int cells = position_ - bag.bagOpenNum;
+    const auto cost = bag.getOpenGridCost(cells);
+    ui::createAlertView(
+        {.btns = {{}, {.action = [cells] { BagController::sendOpenBagGridHandler(cells); }}},
+         .text = "立即扩展" + std::to_string(cells) + "格子,<br/>将消耗" + std::to_string(cost.items) +
+                 "背包扩展格或者花费" + std::to_string(cost.gold) +
+                 "元宝<br/><font color='#ff3b30'>(完成每日充值即可免费领取背包扩展格哦！)</font>",
+         .silence = AlertView::Silence::Ignore});
+}

@@ -1,0 +1,50 @@
+// The bag's windows with things in it.
+#include "gameconfig/itemVO.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/QuickUsePanel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static constexpr int kPotion = 601011, kSword = 1011007;
+
+/// Some of everything; the names of the longest texts are among them.
+static void fillBag(int opened, int goods) {
+    BagModel& bag = BagModel::getInstance();
+    myRole().attr.level = 30;
+    bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = opened}});
+    bag.addGoods({.id = 1, .typeid_ = kPotion, .num = 99, .bagid = 1, .position = 1, .name = "金创药"}, {.quiet = true});
+    bag.addGoods({.id = 2, .typeid_ = kSword, .num = 1, .bagid = 1, .position = 2, .name = "青锋巨剑",
+                  .current_endurance = 80, .endurance = 100},
+                 {.quiet = true});
+    int i = 0, position = 2;
+    for (const auto& row : gameconfig::itemVO.rows())
+        if (++i % 7 == 0 && position < goods && !row.isAutoUse) {
+            ++position;
+            bag.addGoods({.id = 100 + i, .typeid_ = row.typeid_, .num = row.diejiaNum > 1 ? i : 1, .bind = i % 3 == 0,
+                          .bagid = 1, .position = position, .name = std::string(row.name)},
+                         {.quiet = true});
+        }
+}
+
+SHOW_VIEW(BagView) {
+    fillBag(45, 26);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+}
+SHOW_VIEW(BatchUseView) {
+    fillBag(30, 3);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BATCH_USE_VIEW, ItemWindow{.id = 1});
+}
+SHOW_VIEW(SplitItemsView) {
+    fillBag(30, 3);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SPLIT_ITEMS_VIEW, ItemWindow{.id = 1});
+}
+SHOW_VIEW(QuickUseEquip) {
+    fillBag(30, 3);
+    QuickUsePanel::show(2);
+}
+SHOW_VIEW(QuickUseThings) {
+    fillBag(30, 3);
+    QuickUsePanel::show(1);
+}

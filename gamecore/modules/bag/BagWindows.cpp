@@ -1,0 +1,38 @@
+#include "gamecore/modules/bag/BagWindows.h"
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagView.h"
+#include "gamecore/modules/bag/BatchUseOrSplitItemsView.h"
+#include "gamecore/modules/bag/BoxSelectUseView.h"
+#include "gamecore/modules/bag/QuickUsePanel.h"
+
+static constexpr int kCrossServerBossMap = 12005;  // nobody tidies up there
+
+static void openCloseBag(const OpenClose& how) {
+    if (auto* shown = PanelManager::getView<BagView>()) return PanelManager::popView(shown);
+    if (!how.close && GameGlobal().map.mapId != kCrossServerBossMap) PanelManager::push(make<BagView>());
+}
+
+/// One window of a class at a time, about one item.
+template <class View, class... Args>
+static void openClose(const ItemWindow& how, Args... args) {
+    auto* shown = PanelManager::getView<View>();
+    if (how.close && shown) PanelManager::popView(shown);
+    if (!how.close && !shown) PanelManager::push(make<View>(args..., how.id));
+}
+
+void BagWindows::init() {
+    using namespace EventType;
+    using Amount = BatchUseOrSplitItemsView;
+    Dispatcher::addEventListener(OPEN_CLOSE_BAG_VIEW, openCloseBag);
+    Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BATCH_USE_VIEW,
+                                 [](const ItemWindow& how) { openClose<Amount>(how, Amount::Type::BatchUse); });
+    Dispatcher::addEventListener(OPEN_CLOSE_SPLIT_ITEMS_VIEW,
+                                 [](const ItemWindow& how) { openClose<Amount>(how, Amount::Type::Split); });
+    Dispatcher::addEventListener(OPEN_CLOSE_BOXSELECT_VIEW,
+                                 [](const ItemWindow& how) { openClose<BoxSelectUseView>(how); });
+    Dispatcher::addEventListener(OPEN_CLOSE_QUICK_USE_PANEL,
+                                 [](const QuickUse& offer) { QuickUsePanel::show(offer.goods.id); });
+}

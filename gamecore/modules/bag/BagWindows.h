@@ -1,0 +1,6 @@
+#pragma once
+
+/// Opens and closes the bag's windows on their events.
+namespace BagWindows {
+void init();
+}

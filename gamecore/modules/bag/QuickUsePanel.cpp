@@ -1,0 +1,82 @@
+#include "gamecore/modules/bag/QuickUsePanel.h"
+
+#include "gameconfig/systemOpenLevel.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/bag/BagController.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/Motion.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+static constexpr int kNoCountdownFrom = 43;  // row of the level from which nothing is used by itself
+
+void QuickUsePanel::show(int64_t goodsId) {
+    Node* layer = LayerManager().windowLayer;
+    const std::string name = "QuickUsePanel" + std::to_string(goodsId);
+    if (Node* former = layer->getChildByName(name)) former->removeSelf();
+    const Rect screen = VisibleRect::getVisibleRect();
+    auto panel = make<QuickUsePanel>(goodsId);
+    panel->setName(name);
+    layer->addChild(std::move(panel), layer->fromScreen({screen.width - 220, 110}), PanelManager::getNextOrder());
+}
+
+QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUsePanel") {
+    setContentSize({235, 215});
+    setAnchorPoint({1, 0});
+    bindCloseKey();
+}
+
+void QuickUsePanel::onEnter() {
+    if (GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_))
+        goods->registerModelChanged(scope, &GoodsModel::p_goods, [this] { refreshSoon(); });
+    refresh();
+    ui::popIn(*this);
+}
+
+void QuickUsePanel::refresh() {
+    counting_.end();
+    if (content_) std::exchange(content_, nullptr)->removeSelf();
+    amount_ = nullptr;
+    GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
+    if (!goods || !goods->itemConfig) return removeSelf();  // it left the bag
+    const itemVORow& row = *goods->itemConfig;
+    const Size size = getContentSize();
+    content_ = addChild(ui::newNode(size));
+    content_->addChild(ui::new9Spr("#common/new_alertbg.png", size), {size.width / 2, size.height / 2}, -1);
+    layout_.add(content_, ui::newCloseButton(), "closeBtn")->onClick([this] { removeSelf(); });
+    layout_.add(content_, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true}), "item");
+    auto* name = layout_.add(content_, ui::newLabelViaGoodsColor(goods->getNamePrefixed(), 20, row.color), "name");
+    name->setScale(std::min(1.f, (size.width - 20) / name->getContentSize().width));
+    const bool equip = goods->isEquipGoods();
+    if (equip)
+        layout_.add(content_, ui::newLabel("战斗力：" + std::to_string(row.combatPower), {.size = 18, .color = ui::color::gold}),
+                    "power");
+    else if (row.batchUse == 1 && goods->p_goods.num > 1)
+        amount_ = layout_.add(
+            content_, make<NumberSelect>(NumberSelect::Options{.max = goods->p_goods.num, .start = goods->p_goods.num, .width = 170}),
+            "power");
+    layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {130, 46}), "useBtn")->onClick([this] { use(); });
+    const auto* limit = gameconfig::systemOpenLevel[kNoCountdownFrom];
+    if (row.isAutoUsetime > 0 && limit && myRole().attr.level < limit->openLevel) countDown(row.isAutoUsetime);
+}
+
+void QuickUsePanel::countDown(int seconds) {
+    auto* label = layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::green}), "seconds");
+    label->setString("(" + std::to_string(seconds) + ")");
+    TimerManager::every(counting_, 1, [this, label, left = seconds](float) mutable {
+        if (--left > 0) label->setString("(" + std::to_string(left) + ")");
+        else use();
+    });
+}
+
+void QuickUsePanel::use() {
+    const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
+    const int amount = amount_ ? int(amount_->getNum()) : 1;
+    removeSelf();
+    if (goods) BagController::useGoods(*goods, {.count = amount});
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+
+/// "You just got this: put it on, use it?" Below some level it does so by itself after a while.
+class QuickUsePanel : public BaseLayer {
+public:
+    /// In the lower right corner; a newer one for the same item takes its place.
+    static void show(int64_t goodsId);
+    explicit QuickUsePanel(int64_t goodsId);
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    void use();
+    void countDown(int seconds);
+    int64_t id_;
+    Layout layout_;
+    Node* content_ = nullptr;
+    class NumberSelect* amount_ = nullptr;
+    Scope counting_;
+};

@@ -4,11 +4,14 @@
 
 #include "engine/app/Screen.h"
 #include "engine/node/Action.h"
+#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
-#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
@@ -19,6 +22,7 @@ namespace {
 constexpr Size kRow{235, 60};
 constexpr float kHead = 36, kBelowTop = 168;
 constexpr int kRows = 3;  // on show; the others scroll
+constexpr int kPatience = 11, kKnowsQuests = 79, kNeedsNoHelp = 95;
 
 MissionModel& model() { return MissionModel::getInstance(); }
 
@@ -69,6 +73,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     list_->setSelectItemHandler([this](int index) {
         const missionVO* mission = getRow(index);
         if (!mission) return;
+        stopGuide();
         model().setAutoDoMissionId(mission->id);
         model().onMissionLink(*mission);
     });
@@ -96,7 +101,24 @@ void MainUIMissionView::onEnter() {
         inFuben_ = inFuben;
         showWithMainUI();
     });
+    TimerManager::every(scope, 1, [this](float) { guideIdle(); });
     updateMissionListContent(true);
+}
+
+/// Whoever does not know what to do next is pointed at his main quest.
+void MainUIMissionView::guideIdle() {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const bool idle = me && !me->isDead && !me->isWalkOrRun() && !me->isBusy() && isShown() && root_->isVisible() &&
+                      model().getMainMission() && myRole().attr.level < kNeedsNoHelp;
+    if (!idle) return stopGuide();
+    if (++idle_ != kPatience) return;
+    const bool knows = myRole().attr.level >= kKnowsQuests;
+    SystemGuideModule::addGuideOnViewChild(list_, {.text = knows ? "上下滑动查看任务" : "点击继续任务",
+                                                   .dir = GuideTip::Dir::Right,
+                                                   .point = Vec2{kRow.width / 2, (kRows - 0.5f) * kRow.height}});
+}
+void MainUIMissionView::stopGuide() {
+    if (std::exchange(idle_, 0) >= kPatience) SystemGuideModule::removeGuideOnViewChild(list_);
 }
 
 void MainUIMissionView::showWithMainUI() { setVisible(!hidden_ && !inFuben_ && !missions_.empty()); }

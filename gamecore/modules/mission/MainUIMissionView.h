@@ -20,10 +20,13 @@ private:
     void updateArrow();
     void moveAction(bool unfold);
     void showWithMainUI();
+    void guideIdle();
+    void stopGuide();
 
     std::vector<int> missions_;  // ids in the order of the rows
     Node *root_, *back_, *arrow_;
     TableView* list_;
     UIButton* unfold_;
     bool hidden_ = false, inFuben_ = false;
+    int idle_ = 0;  // seconds the player has stood about
 };

@@ -95,7 +95,10 @@ int main(int argc, char** argv) {
         server.step(20);
         int status = 0;
         // the world ends with the game that was played in it
-        if (child && waitpid(child, &status, WNOHANG) == child) return WIFEXITED(status) ? WEXITSTATUS(status) : 1;
+        if (!child || waitpid(child, &status, WNOHANG) != child) continue;
+        if (WIFEXITED(status)) return WEXITSTATUS(status);
+        std::fprintf(stderr, "the game was ended by signal %d\n", WTERMSIG(status));
+        return 1;
     }
     if (child) kill(child, SIGTERM);
     return 0;

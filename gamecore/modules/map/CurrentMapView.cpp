@@ -1,0 +1,218 @@
+#include "gamecore/modules/map/CurrentMapView.h"
+
+#include "engine/node/Action.h"
+#include "engine/node/Shapes.h"
+#include "gameconfig/elementpos.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/mapTransferVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/Native.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+constexpr float kListWidth = 220, kRow = 46, kFoot = 40;
+constexpr int kStone = 20200101, kMostShown = 99, kReach = 5;
+constexpr int kBossColour = 6, kFlagGuard = 14;
+}  // namespace
+
+CurrentMapView::CurrentMapView(Size room) {
+    setContentSize(room);
+    addPicture(room);
+    if (!picture_) return;
+    addMarks();
+    addPeople(room);
+    addStone(room);
+    place_ =
+        Layout("CurrentMapView")
+            .add(this, ui::newLabel("", {.size = 18, .color = ui::color::def, .stroke = 1.5f}), "place", {0, 0.5f});
+    updatePosition();
+}
+
+void CurrentMapView::addPicture(Size room) {
+    const auto* row = gameconfig::mapClientVO[GameGlobal().map.mapId];
+    auto thumbnail = row ? ui::newSpr("map/image/" + std::string(row->mapUrl) + "/map.jpg") : nullptr;
+    if (!thumbnail) return;
+    const Size area{room.width - kListWidth - 34, room.height - kFoot - 12}, own = thumbnail->getContentSize();
+    const float fit = std::min(area.width / own.width, area.height / own.height);
+    const Size shown{own.width * fit, own.height * fit};
+    ratio_ = shown.width / float(GameGlobal().map.width);
+    picture_ =
+        addChild(ui::newNode(shown), {10 + (area.width - shown.width) / 2, kFoot + (area.height - shown.height) / 2});
+    thumbnail->setScale(fit);
+    picture_->addChild(std::move(thumbnail), picture_->getBox().center(), -1);
+    picture_->addChild(ui::new9Spr("#common/frame_figure.png", {shown.width + 12, shown.height + 12}),
+                       picture_->getBox().center(), -2);
+}
+
+Vec2 CurrentMapView::onPicture(Tile tile) const { return gridToPixel_22(tile) * ratio_; }
+
+void CurrentMapView::addName(std::string_view name, Tile at, Color color) {
+    auto label = ui::newLabel(std::string(name), {.size = 13, .color = color, .stroke = 1.5f});
+    label->setPosition(onPicture(at) + Vec2{0, 13});
+    const Rect box = label->getBoxInParent();
+    const bool isFree =
+        box.x > 0 && box.right() < picture_->getContentSize().width && box.top() < picture_->getContentSize().height &&
+        std::none_of(names_.begin(), names_.end(), [&](const Rect& other) { return other.intersects(box); });
+    if (!isFree) return;
+    names_.push_back(box);
+    picture_->addChild(std::move(label), 4);
+}
+
+void CurrentMapView::addMarks() {
+    const int map = GameGlobal().map.mapId;
+    for (const auto* gate : gameconfig::mapTransferVO2[map]) {
+        const Tile at{gate->mapX, gate->mapY};
+        if (auto* light =
+                AnimationManager::showEffect(picture_, {.id = "turn", .at = onPicture(at), .z = 1, .blend = true}))
+            light->setScale(0.6f);
+        const auto* rules = gameconfig::mapServerVO[gate->parChildMapId];
+        const int level = rules ? rules->enter_level : 0;
+        const bool isOpen = myRole().attr.level >= level;
+        addName(GameUtil::getMapName(gate->parChildMapId) + (isOpen ? "" : "(" + std::to_string(level) + "级)"), at,
+                isOpen ? ui::color::lightBlue : ui::color::red);
+    }
+    for (const auto* place : gameconfig::elementmapnpc[map]) {
+        const auto* npc = gameconfig::npcBaseVo[place->id];
+        if (!npc || !npc->isShowInSmallMap) continue;
+        picture_->addChild(ui::newSpr("#map/point_npc.png"), onPicture({place->tx, place->ty}), 2);
+        addName(npc->name, {place->tx, place->ty}, ui::color::yellow);
+    }
+    for (const auto* place : gameconfig::elementmapmonster[map])
+        if (const auto* monster = gameconfig::monsterVO[place->id]; monster && monster->seemonstername == 1)
+            addName(std::string(monster->displayName) + "(" + std::to_string(monster->level) + ")",
+                    {place->tx, place->ty}, ui::color::red);
+    living_ = picture_->addChild(std::make_unique<Node>(), 3);
+    way_ = picture_->addChild(std::make_unique<DrawNode>(), 5);
+    goal_ = picture_->addChild(ui::newSpr("#map/point_dest.png"), 6);
+    goal_->setAnchorPoint({0.5f, 0});
+    goal_->setVisible(false);
+    self_ = picture_->addChild(ui::newSpr("#map/role_me.png"), 7);
+    self_->setAnchorPoint({0.5f, 0});
+    self_->runAction(action::forever(
+        action::sequence(action::scaleTo(0.5f, 1.15f, Ease::SineOut), action::scaleTo(0.5f, 1, Ease::SineIn))));
+}
+
+void CurrentMapView::addPeople(Size room) {
+    std::vector<const elementposRow*> people;
+    for (const auto* place : gameconfig::elementmapnpc[GameGlobal().map.mapId])
+        if (const auto* npc = gameconfig::npcBaseVo[place->id]; npc && npc->isShowInSmallMap) people.push_back(place);
+    const Size size{kListWidth, room.height - kFoot - 54};
+    const Vec2 at{room.width - kListWidth - 10, kFoot + 46};
+    addChild(ui::new9Spr("#common/smallbj4.png", {size.width + 6, size.height + 6}),
+             at + Vec2{size.width / 2, size.height / 2}, -1);
+    if (people.empty()) return;
+    auto list = ui::newSimpleTableview(
+        {.count = int(people.size()),
+         .viewSize = size,
+         .cellSize = {size.width, kRow},
+         .selected = 0,
+         .scrollBar = true},
+        [size] {
+            auto cell = ui::newNode({size.width, kRow});
+            cell->addChild(ui::new9Spr("#common/maplist_line.png", {size.width - 16, 3}), {size.width / 2, 1});
+            cell->addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), cell->getBox().center(), 1)
+                ->setTag(1);
+            return cell;
+        },
+        [people](Node& cell, int i) {
+            static_cast<Label*>(cell.getChildByTag(1))->setString(GameUtil::getNpcName(people[size_t(i) - 1]->id));
+        });
+    list->setSelectItemHandler([this, people](int i) {
+        const auto& place = *people[size_t(i) - 1];
+        SkillModule::findNpc(place.id);
+        if (const MyPlayer* me = ElementsManager::getMyPlayer())
+            drawWay(astar().findPath(me->gridPosition().x, me->gridPosition().y, place.tx, place.ty));
+    });
+    list->setName("people");
+    addChild(std::move(list), at);
+}
+
+/// Carries one somewhere else on this map.
+void CurrentMapView::addStone(Size) {
+    auto stone = ui::newCustomButton({"#common/skillbj2.png"});
+    stone->setName("stone");
+    auto icon = ui::newSpr("icon/skill/" + std::to_string(kStone) + ".png");
+    if (icon) icon->setScale((stone->getContentSize().width - 14) / icon->getContentSize().width);
+    stone->addChild(std::move(icon), stone->getBox().center());
+    Label* count =
+        stone->addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow, .stroke = 2}), Vec2{36, 10}, 1);
+    stone->onClick([] {
+        if (const GoodsModel* least = BagModel::getInstance().getMinRemainTimesModel(kStone))
+            Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, least->p_goods.id);
+    });
+    stone->setScale(0.85f);
+    UIButton* button = Layout("CurrentMapView").add(this, std::move(stone), "stone", {0.5f, 0.5f});
+    const auto show = [button, count] {
+        const int left = BagModel::getInstance().getGoodsRemainTimesByTypeid(kStone);
+        count->setString(std::to_string(std::min(left, kMostShown)));
+        button->setGrey(left == 0);
+    };
+    BagModel::getInstance().goodsByBagPosition.connect(button->scope, show);
+    show();
+}
+
+void CurrentMapView::onEnter() {
+    if (picture_) TimerManager::every(scope, 0.2f, [this](float) { updatePosition(); });
+}
+
+void CurrentMapView::updatePosition() {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me) return;
+    const Tile at = me->gridPosition();
+    place_->setString("当前坐标：X" + std::to_string(at.x) + "  Y" + std::to_string(at.y));
+    self_->setPosition(me->getPosition() * ratio_);
+    if (goal_->isVisible() && !me->isWalkOrRun()) {
+        goal_->setVisible(false);
+        way_->clear();
+    }
+    living_->removeAllChildren();
+    for (const auto& [id, monster] : ElementsManager::getAllMonsterCache()) {
+        const bool isBoss = (monster->mtype && monster->mtype->displayColor >= kBossColour) ||
+                            monster->mdata.monster_type == kFlagGuard;
+        if (isBoss && !monster->isDead)
+            living_->addChild(ui::newSpr("#map/point_boss.png"), monster->getPosition() * ratio_);
+    }
+}
+
+bool CurrentMapView::onTouchBegan(const Touch& touch) {
+    if (!picture_ || !picture_->isHit(touch.at)) return false;
+    const Tile tile = pixelToGrid_22(picture_->fromScreen(touch.at) / ratio_);
+    if (const auto there = astar().getValidNodeByPos(tile.x, tile.y, kReach)) walkTo(there->x, there->y);
+    return true;
+}
+
+void CurrentMapView::walkTo(int tx, int ty) {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me || me->isDead) return;
+    const std::string path = astar().findPath(me->gridPosition().x, me->gridPosition().y, tx, ty);
+    SkillModule::mapMove(GameGlobal().map.mapId, tx, ty);
+    drawWay(path);
+}
+
+/// A path's bytes are pairs, the goal first.
+void CurrentMapView::drawWay(std::string_view path) {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (path.size() < 2 || !me) return;
+    way_->clear();
+    Vec2 from = me->getPosition() * ratio_;
+    for (size_t i = path.size(); i >= 2; i -= 2) {
+        const Vec2 to = onPicture({uint8_t(path[i - 2]), uint8_t(path[i - 1])});
+        way_->line(from, to, 2.5f, ui::color::green);
+        from = to;
+    }
+    goal_->setPosition(from);
+    goal_->setVisible(true);
+}

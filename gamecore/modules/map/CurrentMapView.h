@@ -1,0 +1,36 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "gamecore/ui/BaseLayer.h"
+#include "vuzivu/MCAstar.h"
+
+class DrawNode;
+class Label;
+class UIButton;
+
+/// The map one stands on: a tap walks there, a townsperson's name leads to him.
+class CurrentMapView : public BaseLayer {
+public:
+    explicit CurrentMapView(Size room);
+    void onEnter() override;
+    bool onTouchBegan(const Touch& touch) override;
+
+private:
+    void addPicture(Size room);
+    void addPeople(Size room);
+    void addMarks();
+    void addName(std::string_view name, vuzivu::Tile at, Color color);
+    void addStone(Size room);
+    void walkTo(int tx, int ty);
+    void drawWay(std::string_view path);
+    void updatePosition();
+    Vec2 onPicture(vuzivu::Tile tile) const;
+
+    Node* picture_ = nullptr;
+    float ratio_ = 1;          // of the picture to the map
+    std::vector<Rect> names_;  // that stand already: none covers another
+    DrawNode* way_ = nullptr;
+    Node *goal_ = nullptr, *self_ = nullptr, *living_ = nullptr;
+    Label* place_ = nullptr;
+};

@@ -3,6 +3,7 @@
 #include "gameconfig/buffVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
+#include "gameconfig/packLattice.h"
 #include "practice/World.h"
 #include "proto/system.h"
 
@@ -10,11 +11,15 @@ static p_goods* find(Account& account, int64_t id) {
     const auto it = std::find_if(account.goods.begin(), account.goods.end(), [&](auto& g) { return g.id == id; });
     return it == account.goods.end() ? nullptr : &*it;
 }
-static int freeCell(const Account& account) {
+static p_goods* inCell(Account& account, int cell) {
+    for (auto& g : account.goods)
+        if (g.bagid == 1 && g.position == cell) return &g;
+    return nullptr;
+}
+
+static int freeCell(Account& account) {
     for (int cell = 1; cell <= account.bagCells; ++cell)
-        if (std::none_of(account.goods.begin(), account.goods.end(),
-                         [&](auto& g) { return g.bagid == 1 && g.position == cell; }))
-            return cell;
+        if (!inCell(account, cell)) return cell;
     return 0;
 }
 
@@ -106,6 +111,65 @@ void World::listenGoods(Requests& r) {
             reply.goods.push_back(*bag[i]);
         }
         s.send(reply);
+    });
+    r.on<m_goods_swap_tos>([](Session& s, const m_goods_swap_tos& m) {
+        if (!s.player) return;
+        Account& account = *s.player->account;
+        p_goods* moved = find(account, m.id1);
+        if (!moved || moved->bagid != m.bagid2 || m.position2 < 1 || m.position2 > account.bagCells)
+            return s.send(m_goods_swap_toc{.reason = "不能放在这里"});
+        m_goods_swap_toc reply{.succ = true};
+        if (p_goods* other = inCell(account, m.position2)) {
+            other->position = moved->position;
+            reply.goods2 = *other;
+        }
+        moved->position = m.position2;
+        reply.goods1 = *moved;
+        s.send(reply);
+    });
+    r.on<m_goods_divide_tos>([this](Session& s, const m_goods_divide_tos& m) {
+        if (!s.player) return;
+        Account& account = *s.player->account;
+        p_goods* g = find(account, m.id);
+        const bool fits = m.bagposition >= 1 && m.bagposition <= account.bagCells && !inCell(account, m.bagposition);
+        if (!g || m.num < 1 || m.num >= g->num || !fits) return s.send(m_goods_divide_toc{.err_code = 1401});
+        g->num -= m.num;
+        p_goods part = *g;
+        part.id = newId(), part.num = m.num, part.position = m.bagposition;
+        s.send(m_goods_divide_toc{.goods1 = *g, .goods2 = part});
+        account.goods.push_back(std::move(part));
+    });
+    r.on<m_shop_sale_tos>([this](Session& s, const m_shop_sale_tos& m) {
+        if (!s.player) return;
+        m_shop_sale_toc reply;
+        m_goods_update_toc gone;
+        for (const int64_t id : m.goods_ids) {
+            const p_goods* g = find(*s.player->account, id);
+            const auto* item = g && g->bagid == 1 ? gameconfig::itemVO[g->typeid_] : nullptr;
+            if (!item || item->sellPrice <= 0) continue;
+            reply.sale_goods.push_back(*g);
+            reply.get_silver += int64_t(item->sellPrice) * g->num;
+            gone.goods.push_back({.id = id, .typeid_ = g->typeid_});
+            std::erase_if(s.player->account->goods, [&](auto& o) { return o.id == id; });
+        }
+        if (gone.goods.empty()) return s.send(m_shop_sale_toc{.err_code = 1401});
+        gainMoney(*s.player, reply.get_silver);
+        s.send(gone);
+        s.send(reply);
+    });
+    r.on<m_item_extend_bag_tos>([](Session& s, const m_item_extend_bag_tos& m) {
+        if (!s.player || m.extend_num < 1) return;
+        Account& account = *s.player->account;
+        int gold = 0;
+        for (int cell = account.bagCells + 1; cell <= account.bagCells + m.extend_num; ++cell)
+            if (const auto* row = gameconfig::packLattice[(cell + 5) / 6]) gold += row->need_gold;
+            else return s.send(m_item_extend_bag_toc{.err_code = 1401});
+        auto& money = account.role.attr.gold;
+        if (money < gold) return s.send(m_item_extend_bag_toc{.err_code = 4});
+        money -= gold;
+        account.bagCells += m.extend_num;
+        s.send(m_role2_attr_change_toc{.roleid = s.player->id, .changes = {{.change_type = 8, .new_value = money}}});
+        s.send(m_item_extend_bag_toc{.grid_number = account.bagCells});
     });
     r.on<m_equip_load_tos>([this](Session& s, const m_equip_load_tos& m) {
         Player* p = s.player;

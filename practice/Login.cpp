@@ -27,6 +27,7 @@ static void create(World& world, Account& account, const std::string& name, int 
     r.attr.category = category;
     r.attr.level = level;
     r.attr.silver_bind = 1000;
+    r.attr.gold = 10000;
     r.attr.gold_bind = 100;
     const auto* city = gameconfig::mapClientVO[kCity];
     r.pos = {kCity, {int16_t(city ? city->liveMapX : 95), int16_t(city ? city->liveMapY : 104), 4}};
@@ -60,6 +61,7 @@ static void create(World& world, Account& account, const std::string& name, int 
     give(20200101, 1, 0);
     give(23900001, 1, 0);
     give(24000101, 10, 0);
+    if (level >= 20) give(1010007 + category * 1000, 1, 0);  // better than what he wears
     if (level >= 30) {  // ready for a profound skill
         give(2111002 + category * 100, 10, 0);
         give(2112002 + category * 100, 1, 0);

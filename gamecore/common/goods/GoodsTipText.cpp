@@ -15,11 +15,12 @@ static constexpr float kLeft = 20, kFont = 18;
 
 GoodsTipText::GoodsTipText(float width) : Node(Size{width, used_}), hook_(addChild(ui::newNode({}))) {}
 
-void GoodsTipText::node(Owned<Node> node, float gap) {
+void GoodsTipText::node(Owned<Node> node, float gap) { add(std::move(node), kLeft, gap); }
+void GoodsTipText::add(Owned<Node> node, float x, float gap) {
     if (!node) return;
     node->setAnchorPoint({0, 1});
     const float height = node->getBoxInParent().height;
-    hook_->addChild(std::move(node), {kLeft, -used_});
+    hook_->addChild(std::move(node), {x, -used_});
     used_ += height + gap;
     setContentSize({getContentSize().width, used_});
     hook_->setPosition(0, used_);
@@ -28,7 +29,9 @@ void GoodsTipText::node(Owned<Node> node, float gap) {
 void GoodsTipText::title(std::string_view picture, MultiLabel::Parts beside) {
     if (used_ > 10) used_ += 8;
     beside.insert(beside.begin(), {.picture = std::string(picture)});
-    node(std::make_unique<MultiLabel>(beside, MultiLabel::Options{.fontSize = kFont, .color = ui::color::blue, .gap = 8}));
+    // these pictures have some air around their words
+    add(std::make_unique<MultiLabel>(beside, MultiLabel::Options{.fontSize = kFont, .color = ui::color::blue, .gap = 8}),
+        kLeft - 8, 4);
 }
 void GoodsTipText::line(const MultiLabel::Parts& parts) {
     node(std::make_unique<MultiLabel>(parts, MultiLabel::Options{.fontSize = kFont, .color = ui::color::def}));

@@ -16,6 +16,7 @@ public:
     void node(Owned<Node> node, float gap = 4);
 
 private:
+    void add(Owned<Node> node, float x, float gap);
     Node* hook_;  // at the upper edge: what hangs there stays while the text grows
     float used_ = 6;
 };

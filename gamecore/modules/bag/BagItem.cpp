@@ -55,6 +55,6 @@ void BagItem::offerExtension() const {
         {.btns = {{}, {.action = [cells] { BagController::sendOpenBagGridHandler(cells); }}},
          .text = "立即扩展" + std::to_string(cells) + "格子,<br/>将消耗" + std::to_string(cost.items) +
                  "背包扩展格或者花费" + std::to_string(cost.gold) +
-                 "元宝<br/><font color='#ff3b30'>(完成每日充值即可免费领取背包扩展格哦！)</font>",
+                 "元宝<br/><font color='#ff3b30' size='19'>(完成每日充值即可免费领取背包扩展格哦！)</font>",
          .silence = AlertView::Silence::Ignore});
 }

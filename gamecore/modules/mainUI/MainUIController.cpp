@@ -15,6 +15,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "proto/hud.h"
 #include "proto/role.h"
@@ -54,7 +55,7 @@ MainUIView* MainUIController::getMainUIView() { return state().view.get(); }
 MODULE(mainUI) {
     Dispatcher::addEventListener(EventType::GAME_ENTER, gameEnterHandler);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
-        if (MainUIModel::isInFuben()) changeState(HudState::Normal);
+        if (GameUtil::isCopyFBMap()) changeState(HudState::Normal);
     });
     Dispatcher::addEventListener(EventType::CHANGE_MAINUI_STATE, changeState);
     Dispatcher::addEventListener(EventType::ROLE_ACTOR_BUFFS_CHANGE, [] { model().updateActorBuffs(myRole().fight.buffs); });

@@ -139,5 +139,5 @@ void MainUIHeadLayer::updateNotice(std::string_view key) {
 void MainUIHeadLayer::updateForMap() {
     const int map = GameGlobal().map.mapId;
     for (UIButton* button : {vipBtn_, rechargeBtn_, offerBtn_})
-        if (button) button->setVisibleEnable(!GameUtil::isInPlotFBMap(map) && !MainUIModel::isKuaFuMap());
+        if (button) button->setVisibleEnable(!GameUtil::isInPlotFBMap(map) && !GameUtil::isKuaFuMap());
 }

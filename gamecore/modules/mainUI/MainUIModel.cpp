@@ -35,7 +35,7 @@ void MainUIModel::setWorldLevel(const m_role2_world_lv_info_toc& info) {
     setModel(&MainUIModel::p_actor_buffs, std::move(now));
 }
 
-static const mapServerVORow* rules() { return gameconfig::mapServerVO[GameGlobal().map.mapId]; }
-bool MainUIModel::isInFuben() { return rules() && rules()->is_copy > 0; }
-bool MainUIModel::isKuaFuMap() { return rules() && rules()->is_copy == 2; }
-bool MainUIModel::isInPKModeMap() { return rules() && rules()->force_pk_mode == -1; }
+bool MainUIModel::isInPKModeMap() {
+    const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
+    return rules && rules->force_pk_mode == -1;
+}

@@ -28,9 +28,6 @@ public:
     bool wasTapped(std::string_view key) const { return tapped_.contains(key); }
     void setTapped(std::string_view key) { tapped_.emplace(key); }
 
-    // the current map
-    static bool isInFuben();    // an instance
-    static bool isKuaFuMap();   // shared by several servers
     static bool isInPKModeMap();  // the player chooses his mode himself
 
 private:

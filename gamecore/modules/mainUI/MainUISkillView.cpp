@@ -16,6 +16,7 @@
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/ui.h"
@@ -170,7 +171,7 @@ void MainUISkillView::startByMap() {
 }
 
 void MainUISkillView::setKuaFuMap() {
-    const bool own = !MainUIModel::isKuaFuMap();
+    const bool own = !GameUtil::isKuaFuMap();
     for (int i = kFirstThing; i < 8; ++i) slots_[i]->setVisible(own);
     stronger_->setVisibleEnable(own);
 }

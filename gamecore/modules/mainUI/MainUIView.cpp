@@ -82,7 +82,7 @@ void MainUIView::slide(Node& part, Vec2 to) {
 }
 
 void MainUIView::updateState(HudState wanted) {
-    if (MainUIModel::isKuaFuMap()) wanted = HudState::Normal;
+    if (GameUtil::isKuaFuMap()) wanted = HudState::Normal;
     const Size screen = getContentSize();
     const bool shown = wanted != HudState::Hidden, menu = wanted == HudState::Menu;
     chatView->setVisible(!GameUtil::isInPlotFBMap(GameGlobal().map.mapId));
@@ -98,7 +98,7 @@ void MainUIView::updateState(HudState wanted) {
     }
     state_ = wanted;
     funcView->updateArrow(menu);
-    Dispatcher::dispatchEvent(EventType::UPDATE_FUBEN_STATE, MainUIModel::isInFuben());
+    Dispatcher::dispatchEvent(EventType::UPDATE_FUBEN_STATE, GameUtil::isCopyFBMap());
 }
 
 void MainUIView::updateForNotifySafeArea(bool safe) { activityView->updateForNotifySafeArea(safe); }

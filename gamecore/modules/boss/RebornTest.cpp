@@ -1,0 +1,50 @@
+#include "gamecore/GameGlobal.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "proto/role.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+struct Reborn : testing::Test {
+    Reborn() { GameGlobal().map.mapId = 51002; }
+    void die(int kind = 1, int freeTimes = 0) {
+        client.receive(m_role2_dead_toc{.killer = "山贼", .relive_type = kind, .free_times = freeTimes});
+        client.frames(30);
+    }
+    bool isOpen() { return client.tree().find("BossRebornView") != std::string::npos; }
+    TestClient client{inGame(level(30))};
+};
+
+TEST_F(Reborn, OnTheSpotIsFreeOrAsksFirst) {
+    die(1, 1);
+    client.tap("BossRebornView/原地复活");
+    EXPECT_EQ(client.sent<m_role2_relive_tos>().type, 1);
+    client.receive(m_role2_relive_toc{.return_self = true, .map_role = {.role_id = 1, .hp = 50}});
+    client.frames(5);
+    EXPECT_FALSE(isOpen());
+
+    die();
+    client.tap("BossRebornView/原地复活");
+    client.frames(30);
+    EXPECT_TRUE(client.allSent<m_role2_relive_tos>().empty()) << "it costs";
+}
+
+TEST_F(Reborn, WaitingLeadsHomeAndARefusalIsNoDeadEnd) {
+    die(2);
+    EXPECT_EQ(client.tree().find("\"原地复活\""), std::string::npos);
+    client.seconds(19);
+    EXPECT_TRUE(client.allSent<m_role2_relive_tos>().empty());
+    client.seconds(2);
+    EXPECT_EQ(client.sent<m_role2_relive_tos>().type, 2);
+    client.receive(m_role2_relive_toc{.err_code = 4, .return_self = true});
+    EXPECT_TRUE(isOpen());
+    client.tap("BossRebornView/安全复活");
+    EXPECT_EQ(client.sent<m_role2_relive_tos>().type, 2);
+}
+
+TEST_F(Reborn, SomeDeathsHaveNoDialog) {
+    die(99);
+    EXPECT_FALSE(isOpen());
+}
+
+}  // namespace

@@ -1,0 +1,242 @@
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/CoolingManager.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIActivityView.h"
+#include "gamecore/modules/mainUI/MainUIController.h"
+#include "gamecore/modules/mainUI/MainUIElementHeadView.h"
+#include "gamecore/modules/mainUI/MainUIFuncView.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/mainUI/MainUISkillView.h"
+#include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/modules/skill/SkillEvents.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/ui/UIButton.h"
+#include "proto/hud.h"
+#include "proto/role.h"
+#include "proto/skill.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+/// Somebody who sees the main screen.
+struct Player : TestClient {
+    explicit Player(const p_role_details& role) : TestClient(inGame(role)) {
+        Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+        seconds(0.5);
+    }
+};
+MainUIView& hud() { return *MainUIController::getMainUIView(); }
+bool isShown(TestClient& client, const std::string& element) { return client.tree("MainUIView").find(element) != std::string::npos; }
+
+TEST(Hud, AButtonShowsToWhomItIsFor) {
+    Player client{level(49)};
+    const struct {
+        const char *key, *why;
+        int level = 0, icon = 0;
+        bool switched = false, shown = false;
+    } cases[] = {{.key = "boss", .why = "too young"},
+                 {.key = "boss", .why = "old enough", .level = 50, .shown = true},
+                 {.key = "baozang", .why = "switched off", .level = 50},
+                 {.key = "baozang", .why = "switched on", .level = 50, .icon = 13, .switched = true, .shown = true},
+                 {.key = "baozang", .why = "switched off again", .level = 50, .icon = 13},
+                 {.key = "hefuhuodong", .why = "its feature does not open it", .level = 50, .icon = 17, .switched = true},
+                 {.key = "zslq", .why = "without a row", .level = 50}};
+    for (const auto& c : cases) {
+        if (c.level && myRole().attr.level != c.level) {
+            myRole().attr.level = c.level;
+            Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{.newValue = c.level});
+        }
+        if (c.icon) client.receive(m_icon_switch_toc{.icon_id = c.icon, .op_type = c.switched});
+        EXPECT_EQ(hud().activityView->getBtnByKey(c.key) != nullptr, c.shown) << c.key << ": " << c.why;
+    }
+    HudEntry onlyThere{.key = "x", .proxy = "elsewhere"};
+    EXPECT_FALSE(onlyThere.isOpen());
+    DataGlobal().agent_name = "elsewhere";
+    EXPECT_TRUE(onlyThere.isOpen());
+}
+
+TEST(Hud, RowsFoldIntoAFewAndButtonsThatStayAreKept) {
+    Player client{level(80)};
+    MainUIActivityView& rows = *hud().activityView;
+    Ref<UIButton> shop = rows.getBtnByKey("shop");
+    ASSERT_TRUE(shop);
+    client.receive(m_icon_list_toc{.icon_list = {13, 18}});
+    EXPECT_TRUE(shop) << "it was there before";
+    EXPECT_TRUE(isShown(client, "smallMapBtn"));
+
+    client.tap("MainUIView/foldArrow");
+    client.seconds(0.5);
+    EXPECT_FALSE(isShown(client, "smallMapBtn"));
+    EXPECT_FALSE(rows.getBtnByKey("shop"));
+    EXPECT_TRUE(rows.getBtnByKey("boss"));
+    EXPECT_TRUE(rows.getBtnByKey("dailyrecharge"));
+
+    client.tap("MainUIView/foldArrow");
+    client.seconds(0.5);
+    EXPECT_EQ(rows.getBtnByKey("shop"), shop.get());
+    EXPECT_TRUE(isShown(client, "smallMapBtn"));
+}
+
+TEST(Hud, TheMenuTakesThePlaceOfTheSkills) {
+    Player client{level(30)};
+    EXPECT_FALSE(isShown(client, "achievement"));
+    client.tap("MainUIView/menuArrow");
+    client.seconds(0.5);
+    EXPECT_TRUE(isShown(client, "achievement"));
+    EXPECT_FALSE(isShown(client, "centerBtn"));
+    EXPECT_EQ(hud().getUIState(), HudState::Menu);
+
+    client.tap("MainUIFuncView/realm");
+    EXPECT_NE(client.tree().find("转生系统79开放！"), std::string::npos);
+
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
+    EXPECT_FALSE(isShown(client, "headFrame"));
+    EXPECT_TRUE(isShown(client, "chatBtn"));
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
+    client.seconds(0.5);
+    EXPECT_TRUE(isShown(client, "centerBtn"));
+}
+
+TEST(Hud, ADotOfAChildIsItsParentsAndRemindsOnce) {
+    Player client{level(30)};
+    bool improves = false;
+    HudEntries::provide("talent", {.notice = [&] { return improves; }});
+    const auto reminded = [&] { return isShown(client, "可提升战力"); };
+    client.seconds(9);
+    EXPECT_FALSE(isShown(client, "redDot"));
+    improves = true;
+    HudEntries::noticeChanged("talent");
+    client.frames();
+    EXPECT_TRUE(isShown(client, "redDot"));
+    EXPECT_TRUE(reminded());
+    client.seconds(11);
+    EXPECT_FALSE(reminded());
+    HudEntries::noticeChanged("talent");
+    EXPECT_FALSE(reminded()) << "it is no news";
+}
+
+TEST(Hud, ABossHasFiveBarsOfLife) {
+    const struct {
+        int64_t hp, most;
+        bool layered;
+        int number;
+        float percent;
+    } cases[] = {{85, 100, true, 5, 25},  {80, 100, true, 4, 100},  {81, 100, true, 5, 5}, {20, 100, true, 1, 100}, {0, 100, true, 1, 0},
+                 {120, 100, true, 5, 100}, {40, 100, false, 1, 40}, {5, 0, true, 1, 0},     {3'000'000'000'000, 5'000'000'000'000, true, 3, 100}};
+    for (const auto& c : cases) {
+        const auto layer = MainUIElementHeadView::layerOf(c.hp, c.most, c.layered);
+        EXPECT_EQ(layer.number, c.number) << c.hp << " of " << c.most;
+        EXPECT_NEAR(layer.percent, c.percent, 0.01) << c.hp << " of " << c.most;
+    }
+    const std::pair<int64_t, const char*> numbers[] = {{9999, "9999"}, {10000, "1万"}, {123456, "12.3万"}, {1234567, "123.4万"}, {2000000, "200万"}};
+    for (const auto& [number, text] : numbers) EXPECT_EQ(MainUIElementHeadView::shortNumber(number), text);
+}
+
+struct Slots : testing::Test {
+    Slots() {
+        Dispatcher::addEventListener(scope, EventType::SKILL_START, [this](int skill) { cast.push_back(skill); });
+    }
+    void learn(int skill) { client.receive(m_skill_learn_toc{.succ = true, .skill = {.skill_id = skill, .cur_level = 1}}); }
+    void key(int number, int id) {
+        SettingModel::getInstance().setSystemSkillkey(number, id);
+        Dispatcher::dispatchEvent(EventType::UPDATE_MAIN_UI_SKILL_VIEW);
+    }
+    std::vector<int> press(const std::string& slot) {
+        client.tap("MainUISkillView/" + slot);
+        client.seconds(0.3);
+        return std::exchange(cast, {});
+    }
+    Player client{level(80, 2)};
+    std::vector<int> cast;
+    Scope scope;
+};
+using Skills = std::vector<int>;
+
+TEST_F(Slots, OnlyWhatASlotHoldsIsCast) {
+    EXPECT_EQ(press("centerBtn"), Skills{201});
+    key(1, 202);
+    EXPECT_EQ(press("shortcutbtn1"), Skills{}) << "not learned";
+    learn(202);
+    EXPECT_EQ(press("shortcutbtn1"), Skills{202});
+    key(1, 0);
+    EXPECT_EQ(press("shortcutbtn1"), Skills{}) << "emptied";
+}
+
+TEST_F(Slots, ACoolDownFollowsItsSkill) {
+    for (const int skill : {202, 203}) learn(skill);
+    key(1, 202), key(2, 0);
+    hud().skillView->updateSkillCD({.sid = 202, .totalTime = 5000, .hasGoTime = 1000});
+    EXPECT_EQ(press("shortcutbtn1"), Skills{});
+    key(1, 203), key(2, 202);
+    EXPECT_EQ(press("shortcutbtn1"), Skills{203});
+    EXPECT_EQ(press("shortcutbtn2"), Skills{}) << "it moved along";
+    client.seconds(4);
+    EXPECT_EQ(press("shortcutbtn2"), Skills{202});
+}
+
+struct Buffs : testing::Test {
+    void have(std::vector<p_buff> buffs) {
+        MainUIModel::getInstance().updateActorBuffs(buffs);
+        client.frames();
+    }
+    /// The icons of the strip, from the left.
+    int icons() {
+        const std::string tree = client.tree("buffs");
+        int n = 0;
+        for (size_t at = 0; (at = tree.find("UIButton", at)) != tree.npos; ++at) ++n;
+        return n;
+    }
+    Player client{level(80)};
+};
+
+TEST_F(Buffs, AreLaidOutAnewWithEveryChange) {
+    have({{.buff_id = 1001, .buff_type = 20}, {.buff_id = 6014, .buff_type = 100}, {.buff_id = 424242}});
+    EXPECT_EQ(icons(), 2) << "what the table lacks has no picture";
+    client.receive(m_role2_world_lv_info_toc{.is_actived = true});
+    EXPECT_EQ(icons(), 3);
+    have({{.buff_id = 1001, .buff_type = 20}});
+    EXPECT_EQ(icons(), 2) << "the world level stays";
+    client.receive(m_role2_world_lv_info_toc{});
+    EXPECT_EQ(icons(), 1);
+}
+
+TEST_F(Buffs, TheEndOfATruceOffersAnother) {
+    const p_buff truce{.buff_id = 142000, .buff_type = 293, .end_time = GameGlobal().serverTime + 2};
+    const auto offered = [&] { return client.tree().find("免战时间已到期") != std::string::npos; };
+    GameGlobal().map.mapId = 51002;
+    have({truce});
+    have({});
+    EXPECT_FALSE(offered()) << "it was ended before its time";
+    have({truce});
+    client.seconds(3);
+    have({});
+    EXPECT_TRUE(offered());
+}
+
+TEST(PkMode, IsTheServersToChange) {
+    Player client{level(80)};
+    client.tap("MainUIHeadLayer/pkModeImg");
+    client.seconds(0.5);
+    client.tap("PkModeMenu/和平：不能攻击其他玩家");
+    EXPECT_TRUE(client.allSent<m_role2_pkmodemodify_tos>().empty()) << "it is on already";
+    client.tap("PkModeMenu/全体：对所有目标进行攻击会造成伤害");
+    EXPECT_EQ(client.sent<m_role2_pkmodemodify_tos>().pk_mode, 1);
+    client.receive(m_role2_pkmodemodify_toc{.succ = false, .reason = "不行", .pk_mode = 1});
+    EXPECT_EQ(myRole().base.pk_mode, 0);
+    client.receive(m_role2_pkmodemodify_toc{.succ = true, .pk_mode = 1});
+    EXPECT_EQ(myRole().base.pk_mode, 1);
+
+    client.seconds(0.5);
+    client.tap("MainUIHeadLayer/pkModeImg");
+    client.frames();
+    EXPECT_TRUE(isShown(client, "pkMenu") || isShown(client, "PkModeMenu"));
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
+    EXPECT_FALSE(isShown(client, "PkModeMenu")) << "it goes with its panel";
+}
+
+}  // namespace

@@ -5,6 +5,7 @@
 #include "gamecore/common/IntroduceView.h"
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/AttrRow.h"
 #include "gamecore/modules/role/AttrText.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/ui/ProgressBar.h"
@@ -88,12 +89,7 @@ RoleAttrView::RoleAttrView(ShownRole role) : role_(std::move(role)) {
 }
 
 void RoleAttrView::line(const std::string& name, Vec2 at, float width, std::function<std::string()> value) {
-    Node* row = addChild(ui::new9Spr("#common/normalBj.png", {width, 30}), at);
-    row->setAnchorPoint({0, 0.5f});
-    row->addChild(ui::newLabel(name, {.size = 18, .color = ui::color::def}), {8, 15})->setAnchorPoint({0, 0.5f});
-    Label* label = row->addChild(ui::newLabel("", {.size = 18, .color = ui::color::white}), {width - 8, 15});
-    label->setAnchorPoint({1, 0.5f});
-    lines_.push_back({label, std::move(value)});
+    lines_.push_back({addChild(make<AttrRow>(name, width), at), std::move(value)});
 }
 
 void RoleAttrView::onEnter() {
@@ -108,7 +104,7 @@ void RoleAttrView::onEnter() {
 }
 
 void RoleAttrView::refresh() {
-    for (const Line& line : lines_) line.label->setString(line.value());
+    for (const Line& line : lines_) line.row->setValue(line.value());
     const p_role_fight& fight = role_.fight();
     hp_->setProgress(fight.hp, fight.max_hp);
     mp_->setProgress(fight.mp, fight.max_mp);

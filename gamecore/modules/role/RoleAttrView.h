@@ -5,7 +5,7 @@
 #include "gamecore/modules/role/ShownRole.h"
 #include "gamecore/ui/BaseLayer.h"
 
-class Label;
+class AttrRow;
 class ProgressBar;
 
 /// Who somebody is and what he can do, in numbers.
@@ -21,7 +21,7 @@ private:
     void line(const std::string& name, Vec2 at, float width, std::function<std::string()> value);
 
     struct Line {
-        Label* label;
+        AttrRow* row;
         std::function<std::string()> value;
     };
     ShownRole role_;

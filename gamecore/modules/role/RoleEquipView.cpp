@@ -11,7 +11,6 @@
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleSlotPage.h"
-#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
@@ -69,8 +68,7 @@ void RoleEquipView::onEnter() {
 void RoleEquipView::showPower(int64_t power) { power_->setString(std::to_string(power)); }
 
 void RoleEquipView::showFigure() {
-    const MyPlayer* me = role_.isOwn() ? ElementsManager::getMyPlayer() : nullptr;
-    p_skin skin = me ? me->mdata.skin : role_.attr().skin;
+    p_skin skin = role_.skin();
     skin.mounts = 0;
     if (figure_) figure_->removeSelf();
     figure_ = layout_.add(this, ui::createPlayerManager(role_.base().sex, skin, 2.4f), "figure", -1);

@@ -6,6 +6,7 @@
 #include "gamecore/manager/Event.h"
 #include "proto/shared.h"
 
+struct jinjie_skillRow;
 struct m_role2_getroleattr_toc;
 
 /// A number of the role that changed.
@@ -23,6 +24,15 @@ struct LevelChange {
     int64_t oldExp = 0;
 };
 
+/// A system that advances, to be led on.
+struct AdvanceWindow : OpenClose {
+    int loadposition = 0;
+};
+/// A skill that its system unlocks with an order.
+struct SystemSkillWindow : OpenClose {
+    const jinjie_skillRow* skill = nullptr;
+    int order = 0;  // that the system has by now
+};
 /// The role window, with a choice of what it shows first.
 struct RoleWindow {
     int index = 0;                                         // tab, from 1; 0: the character
@@ -61,6 +71,11 @@ inline constexpr Event<> FLESH_PEIYANG_SHUXING_VIEW{"FLESH_PEIYANG_SHUXING_VIEW"
 inline constexpr Event<OpenClose> OPEN_CLOSE_ROLE_VIEW{"OPEN_CLOSE_ROLE_VIEW"};
 inline constexpr Event<RoleWindow> OPEN_ROLE_WINDOW{"OPEN_ROLE_WINDOW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_TITLE_VIEW{"OPEN_CLOSE_TITLE_VIEW"};
+inline constexpr Event<AdvanceWindow> OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW{"OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW"};
+inline constexpr Event<SystemSkillWindow> OPEN_CLOSE_ADVANCED_SYS_SKILL_TIP_VIEW{
+    "OPEN_CLOSE_ADVANCED_SYS_SKILL_TIP_VIEW"};
+inline constexpr Event<SystemSkillWindow> OPEN_CLOSE_ADVANCED_SYS_SKILL_ACTIVITE_VIEW{
+    "OPEN_CLOSE_ADVANCED_SYS_SKILL_ACTIVITE_VIEW"};
 inline constexpr Event<OpenClose> REQUEST_ADVANCEDATTR_VIEW{"REQUEST_ADVANCEDATTR_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_SUMMON_ZHANSHEN_VIEW{"OPEN_CLOSE_SUMMON_ZHANSHEN_VIEW"};
 }  // namespace EventType

@@ -109,6 +109,7 @@ MODULE(roleGrowth) {
     Dispatcher::addEventListener(EventType::HORSE_START_DEFAULT, rideDefault);
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         if (myRole().curRideMount < 0) myRole().setModel(&RoleModel::curRideMount, myRole().attr.skin.mounts);
+        ProtoManager::send(m_jinjie_skill_info_tos{});
     });
 
     ProtoManager::addListenServer([](const m_equip_upgrade_infos_toc& m) { myRole().updateEquipUpgradeInfos(m.info); });
@@ -120,6 +121,7 @@ MODULE(roleGrowth) {
         NotifyOnScreen::add("激活成功！");
         myRole().changeJinJieSkillInfoModel(m.skill_data);
         Dispatcher::dispatchEvent(EventType::M_JINJIE_SKILL_UP_TOC);
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADVANCED_SYS_SKILL_ACTIVITE_VIEW, SystemSkillWindow{kClose});
     });
     ProtoManager::addListenServer([](const m_peiyang_info_toc& m) {
         myRole().peiYangData = m;

@@ -24,6 +24,7 @@ public:
     bool isShowEff = true;         // the screen tells how his strength changed
     int curRideMount = -1;         // the mount ridden: 0 none, −1 not known yet
     int lastMount = 0;             // asked for in this run
+    int64_t leftMountAt = 0;       // server seconds
     std::vector<int> havedTitles;  // those worn are in `base`
     int titleLimit = 1;            // how many may be worn at once
 

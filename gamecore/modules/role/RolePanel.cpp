@@ -4,14 +4,47 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEquipView.h"
+#include "gamecore/modules/role/RoleStrongerView.h"
 #include "gamecore/ui/ui.h"
 
-static std::vector<UITabBasePanel::Tab> makeTabs(const ShownRole& role) {
-    return {{"人 物", [role](Size room) { return make<RoleEquipView>(room, role); }}};
+namespace {
+
+/// The system of each tab; 0: the character, always the last.
+std::vector<int> findTabs(const ShownRole& role) {
+    std::vector<int> systems;
+    for (const auto& system : RoleModel::kSystems)
+        if (role.getOrder(system.position) > 0) systems.push_back(system.position);
+    systems.push_back(0);
+    return systems;
+}
+std::vector<UITabBasePanel::Tab> makeTabs(const ShownRole& role) {
+    std::vector<UITabBasePanel::Tab> tabs;
+    for (const int system : findTabs(role)) {
+        if (const int index = RoleModel::getIndexByKind(system))
+            tabs.push_back({RoleModel::kSystems[index - 1].name,
+                            [role, system](Size room) { return make<RoleStrongerView>(room, role, system); }});
+        else tabs.push_back({"人 物", [role](Size room) { return make<RoleEquipView>(room, role); }});
+    }
+    return tabs;
+}
+UITabBasePanel::TabOptions chooseTab(const ShownRole& role, const RoleWindow& how) {
+    const std::vector<int> tabs = findTabs(role);
+    const auto wanted = std::find(tabs.begin(), tabs.end(), how.loadPositions);  // 0 finds the character
+    const bool byIndex = how.index && (!how.loadPositions || wanted == tabs.end());
+    const int first = byIndex ? how.index : wanted == tabs.end() ? int(tabs.size()) : int(wanted - tabs.begin()) + 1;
+    UITabBasePanel::TabOptions options{.first = std::clamp(first, 1, int(tabs.size()))};
+    if (role.isOwn())
+        options.notice = [tabs](int tab) -> RedMark {
+            return myRole().getTipNum(RoleModel::getIndexByKind(tabs[size_t(tab) - 1])) ? "N" : "";
+        };
+    return options;
 }
 
-RolePanel::RolePanel(const RoleWindow& how)
-    : UITabBasePanel({.title = "#role/title.png"}, makeTabs(ShownRole(how.other)), {.first = std::max(1, how.index)}) {
+}  // namespace
+
+RolePanel::RolePanel(const RoleWindow& how) : RolePanel(how, ShownRole(how.other)) {}
+RolePanel::RolePanel(const RoleWindow& how, const ShownRole& role)
+    : UITabBasePanel({.title = "#role/title.png"}, makeTabs(role), chooseTab(role, how)) {
     openClassName = "rw";
     setCloseEvent(EventType::OPEN_CLOSE_ROLE_VIEW);
 }

@@ -2,6 +2,8 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/ui/UITabBasePanel.h"
 
+class ShownRole;
+
 /// The role window: a tab for each advance system that is open, and last the character. Another player's is only
 /// looked at.
 class RolePanel : public UITabBasePanel {
@@ -9,4 +11,7 @@ public:
     explicit RolePanel(const RoleWindow& how);
     void onEnter() override;
     void onExit() override;
+
+private:
+    RolePanel(const RoleWindow& how, const ShownRole& role);
 };

@@ -1,4 +1,5 @@
 // The role's windows, with a well-dressed hero.
+#include "gameconfig/jinjie_skill.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -60,4 +61,34 @@ SHOW_VIEW(AdvancedAttrView) {
                         .alchemist_prop_list = {{.key = 6, .value = 1250}, {.key = 9, .value = 300}},
                         .moyin_attr_list = {{.skill_id = 100101, .value = 1000}}});
     Dispatcher::dispatchEvent(EventType::REQUEST_ADVANCEDATTR_VIEW, kOpen);
+}
+
+/// A mount of the fifth order that may go on, and wings.
+static void openSystems() {
+    dressHero();
+    myRole().attr.silver_bind = 5'000'000;
+    myRole().updateEquipUpgradeInfos(
+        {{RoleModel::ZUOQILOADPOSITION, 5, 15900}, {RoleModel::CHIBANGLOADPOSITION, 3, 0}});
+    myRole().setJinJieSKillInfo({{1, 1}});
+}
+SHOW_VIEW(RoleStrongerView) {
+    openSystems();
+    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.loadPositions = RoleModel::ZUOQILOADPOSITION});
+}
+SHOW_VIEW(RoleStrongerUpgradeView) {
+    openSystems();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW,
+                              AdvanceWindow{kOpen, RoleModel::ZUOQILOADPOSITION});
+}
+SHOW_VIEW(AdvancedSysSkillTipView) {
+    openSystems();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADVANCED_SYS_SKILL_TIP_VIEW,
+                              SystemSkillWindow{kOpen, gameconfig::jinjie_skill[5], 5});
+}
+SHOW_VIEW(AdvancedSysSkillActiviteView) {
+    openSystems();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADVANCED_SYS_SKILL_ACTIVITE_VIEW,
+                              SystemSkillWindow{kOpen, gameconfig::jinjie_skill[2], 6});
 }

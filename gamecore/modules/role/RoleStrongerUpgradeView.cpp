@@ -1,0 +1,101 @@
+#include "gamecore/modules/role/RoleStrongerUpgradeView.h"
+
+#include "gameconfig/mount2.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/role/RoleController.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/SystemModel.h"
+#include "gamecore/ui/ProgressBar.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr Size kModel{400, 210};
+
+/// In the server's first days the missing experience may be paid for.
+bool isDiscountDay(const mount2Row& row) {
+    const auto& days = row.oneKey_day;
+    return !GameGlobal().isMerge.value_or(false) &&
+           std::find(days.begin(), days.end(), GameUtil::getFewDaysAfterOpenSever()) != days.end();
+}
+
+void openClose(const AdvanceWindow& how) {
+    auto* open = PanelManager::getView<RoleStrongerUpgradeView>();
+    if (how.close) PanelManager::popView(open);
+    else if (!open && myRole().getEquipUpgradeInfos(how.loadposition))
+        PanelManager::push(make<RoleStrongerUpgradeView>(how.loadposition));
+}
+
+}  // namespace
+
+RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
+    : BasePanel({.style = 3, .size = {602, 550}, .title = "进 阶"}), system_(system) {
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {570, 280}), "modelBack", -2);
+    layout_.add(this, ui::newLabel("经验", {.size = 20, .color = ui::color::def}), "expName");
+    exp_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {420, 28}, .fontSize = 18}), "exp");
+    cost_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "cost");
+    owned_ = layout_.add(this, ui::newLabel("", {.size = 20}), "owned");
+    advance_ = layout_.add(this, ui::newRedButton("进 阶"), "advance", {0.5f, 0.5f});
+    advance_->onClick([this] {
+        if (isLast()) NotifyOnScreen::add("已进阶到最高级");
+        else RoleController::sendDoEquipUpgrade(system_, RoleController::AdvanceBy::Experience);
+    });
+    quick_ = layout_.add(this, ui::newYellowButton("8折进阶"), "quick", {0.5f, 0.5f});
+    quick_->onClick([this] { askForGold(); });
+    layout_.add(this, ui::newWenHaoButton(), "help", {0.5f, 0.5f})->onClick([this] {
+        const std::string name = RoleModel::kSystems[RoleModel::getIndexByKind(system_) - 1].name;
+        ui::createAlertView({.text = "1、使用" + name + "升阶丹可提升" + name + "等级；<br/>2、" + name +
+                                     "升阶丹可在进阶副本、商城购买获取。",
+                             .size = {520, 225}});
+    });
+    refresh();
+}
+
+void RoleStrongerUpgradeView::onEnter() {
+    BasePanel::onEnter();
+    myRole().equip_upgrade_infos.connect(scope, [this](int) { refreshSoon(); });
+}
+
+bool RoleStrongerUpgradeView::isLast() const {
+    const auto* last = gameconfig::mountMaxLevel[system_];
+    return !last || myRole().getOrder(system_) >= last->propLevel;
+}
+
+void RoleStrongerUpgradeView::refresh() {
+    const p_equip_upgrade& record = *myRole().getEquipUpgradeInfos(system_);
+    const int next = record.order + !isLast();
+    row_ = gameconfig::mount2[RoleModel::getAdvanceKey(system_, record.order)];
+    if (model_) model_->removeSelf(), name_->removeSelf();
+    model_ = layout_.add(this, newSystemModel(system_, next, kModel), "model");
+    name_ = layout_.add(this, ui::newCaption(getOrderName(system_, next), 28), "name");
+    const int64_t needed = row_ ? row_->needExp : 0, price = row_ ? row_->gold : 0;
+    exp_->setProgress(record.exp, needed);
+    cost_->setString("升级消耗金币：" + std::to_string(price));
+    const int64_t owned = myRole().attr.silver + myRole().attr.silver_bind;
+    owned_->setString("当前拥有金币：" + std::to_string(owned));
+    owned_->setColor(owned >= price ? ui::color::yellow : ui::color::red);
+    advance_->setGrey(record.exp < needed);
+    quick_->setVisibleEnable(row_ && isDiscountDay(*row_));
+}
+
+void RoleStrongerUpgradeView::askForGold() {
+    if (isLast()) return NotifyOnScreen::add("已进阶到最高级");
+    const int64_t missing = std::max<int64_t>(0, row_->needExp - myRole().getEquipUpgradeInfos(system_)->exp);
+    const int64_t gold = (missing + 99) / 100 * row_->gold_exp;
+    ui::createAlertView({.btns = {{},
+                                  {.action =
+                                       [system = system_] {
+                                           RoleController::sendDoEquipUpgrade(system, RoleController::AdvanceBy::Gold);
+                                       }}},
+                         .text = "是否花费" + std::to_string(gold) +
+                                 "元宝，8折一键进阶？<br/><font color='#ff3b30'>（开服活动内有效）</font>",
+                         .silence = AlertView::Silence::Ignore});
+}
+
+MODULE(roleUpgrade) { Dispatcher::addEventListener(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, openClose); }

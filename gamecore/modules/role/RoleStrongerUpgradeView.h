@@ -1,0 +1,27 @@
+#pragma once
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Layout.h"
+
+class Label;
+class ProgressBar;
+struct mount2Row;
+
+/// Leads a system to its next order: what it takes, and what it becomes.
+class RoleStrongerUpgradeView : public BasePanel {
+public:
+    explicit RoleStrongerUpgradeView(int system);
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    bool isLast() const;
+    void askForGold();
+
+    Layout layout_{"RoleStrongerUpgradeView"};
+    const int system_;
+    const mount2Row* row_ = nullptr;  // of the order it has
+    Node *name_ = nullptr, *model_ = nullptr;
+    ProgressBar* exp_ = nullptr;
+    Label *cost_ = nullptr, *owned_ = nullptr;
+    UIButton *advance_ = nullptr, *quick_ = nullptr;
+};

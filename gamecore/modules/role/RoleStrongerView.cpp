@@ -1,0 +1,220 @@
+#include "gamecore/modules/role/RoleStrongerView.h"
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/jinjie_skill.h"
+#include "gameconfig/mount2.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/role/AttrRow.h"
+#include "gamecore/modules/role/GrowthAttr.h"
+#include "gamecore/modules/role/RoleController.h"
+#include "gamecore/modules/role/RoleEquipItem.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/SystemModel.h"
+#include "gamecore/ui/PageTableview.h"
+#include "gamecore/ui/ui.h"
+#include "proto/mount.h"
+
+namespace {
+
+constexpr Size kPanel{338, 440}, kModel{400, 236};
+constexpr int kMountPause = 2;  // seconds between getting off and off again
+constexpr int kMount = RoleModel::ZUOQILOADPOSITION, kWing = RoleModel::CHIBANGLOADPOSITION,
+              kSeal = RoleModel::JUEWEILOADPOSITION;
+
+/// Four load positions of parts belong to each system.
+int firstSlotOf(int system) {
+    constexpr int kFirst[][2] = {{kWing, 153},
+                                 {kMount, 157},
+                                 {kSeal, 161},
+                                 {RoleModel::ZHENFALOADPOSITION, 184},
+                                 {RoleModel::LINGHUOLOADPOSITION, 172},
+                                 {RoleModel::XINHUNLOADPOSITION, 176},
+                                 {RoleModel::YIJINGLOADPOSITION, 180}};
+    for (const auto& [known, slot] : kFirst)
+        if (known == system) return slot;
+    return 0;
+}
+const std::vector<const jinjie_skillRow*>& skillsOf(int system) {
+    const auto* first = gameconfig::getSkillTypeByLoadposition[system];
+    return gameconfig::jinjie_skill2[first ? first->skill_type : 0];
+}
+const itemVORow* lookAt(int system, int order) { return gameconfig::itemVO[RoleModel::getAdvanceKey(system, order)]; }
+
+}  // namespace
+
+RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
+    : BaseLayer({.enabled = false}), role_(std::move(role)), system_(system) {
+    setContentSize(room);
+    layout_.add(this, ui::newSpr("#role/stage.png"), "stage", -3);
+    layout_.add(this, ui::new9Spr("#common/pkms2.png", {320, 40}), "captionBack", -1);
+    layout_.add(this, ui::newSpr("#role/zhandouli.png"), "powerName");
+    power_ = layout_.add(this, ui::newLabelAtlas("", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
+    UIButton* previous = layout_.add(this, ui::newCustomButton({"#role/prev.png"}), "previous", {0.5f, 0.5f}, 2);
+    UIButton* next = layout_.add(this, ui::newCustomButton({"#role/next.png"}), "next", {0.5f, 0.5f}, 2);
+    previous->onClick([this] { models_->jumpToPage(page_ - 1); });
+    next->onClick([this] { models_->jumpToPage(page_ + 1); });
+    previous_ = previous, next_ = next;
+
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", kPanel), "panel", -2);
+    layout_.add(this, ui::new9Spr("#common/title_bg.png", {kPanel.width - 16, 40}), "head", -1);
+    layout_.add(this, ui::newSpr("#role/jinjieshuxing.png"), "headName");
+    const Vec2 first = layout_.at("row"), step = layout_.at("rowStep");
+    for (const GrowthAttr& attr : GrowthAttr::all()) {
+        if (!attr.isFor(role_.attr().category)) continue;
+        const int place = int(rows_.size());
+        const Vec2 at{first.x + step.x * float(place % 2), first.y - step.y * float(place / 2)};
+        rows_.push_back(addChild(make<AttrRow>(attr.getName(), (kPanel.width - 30) / 2), at));
+    }
+    addSkills();
+    addSlots();
+    if (role_.isOwn()) {
+        advance_ = layout_.add(this, ui::newRedButton("开始进阶"), "advance", {0.5f, 0.5f});
+        advance_->onClick([this] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{{}, system_});
+        });
+        if (system_ == kMount || system_ == kWing || system_ == kSeal) {
+            look_ = layout_.add(this, ui::newBlueButton("穿 戴"), "look", {0.5f, 0.5f});
+            look_->onClick([this] { changeLook(); });
+        }
+    }
+    refresh();
+}
+
+void RoleStrongerView::onEnter() {
+    if (!role_.isOwn()) return;
+    myRole().equip_upgrade_infos.connect(scope, [this](int) { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::M_JINJIE_SKILL_UP_TOC, [this] { refreshSoon(); });
+    // the new look comes with the map's next word about us
+    Dispatcher::addEventListener(scope, EventType::MOUNT_RIDE_SUCC,
+                                 [this] { TimerManager::after(scope, 1, [this] { showPage(page_); }); });
+}
+
+void RoleStrongerView::refresh() {
+    if (const int order = role_.getOrder(system_); std::exchange(order_, order) != order) addModels();
+    showAttributes();
+    const auto& rows = skillsOf(system_);
+    for (size_t i = 0; i < skills_.size(); ++i) {
+        const bool active = int(i) < role_.countSkills(system_);
+        skills_[i]->setGrey(!active);
+        ui::setRedPoint(*skills_[i], role_.isOwn() && int(i) == role_.countSkills(system_) &&
+                                         myRole().jinJieSkillIsCanActivited(*rows[i]));
+    }
+    if (advance_) ui::setRedPoint(*advance_, myRole().isCanUpgradeByLoadPosition(system_));
+}
+
+// --- how it looks ---
+
+void RoleStrongerView::addModels() {
+    if (models_) models_->removeSelf();
+    const auto* last = gameconfig::mountMaxLevel[system_];
+    const bool hasNext = role_.isOwn() && last && order_ < last->propLevel;
+    models_ = layout_.add(
+        this,
+        std::make_unique<PageTableview>(
+            PageTableview::Options{
+                .count = order_ + hasNext, .viewSize = kModel, .cellSize = kModel, .horizontal = true, .selected = 0},
+            TableView::Cells{.create = [] { return ui::newNode(kModel); },
+                             .update =
+                                 [system = system_](Node& cell, int order) {
+                                     cell.removeAllChildren();
+                                     cell.addChild(newSystemModel(system, order, kModel));
+                                 }},
+            order_),
+        "models");
+    models_->setPageChangedHandler([this](int page) { showPage(page); });
+    showPage(order_);
+}
+
+void RoleStrongerView::showPage(int order) {
+    page_ = order;
+    if (caption_) caption_->removeSelf();
+    caption_ = layout_.add(this, ui::newCaption(getOrderName(system_, order), 28), "caption");
+    previous_->setVisible(order > 1);
+    next_->setVisible(order < models_->getCount());
+    if (advance_) advance_->setGrey(order > order_ || order_ >= models_->getCount());
+    if (!look_) return;
+    look_->setGrey(order > order_);
+    const bool isShown = getShownLook() == RoleModel::getAdvanceKey(system_, order);
+    look_->setString(system_ != kMount ? "穿 戴" : isShown ? "下 马" : "骑 乘");
+}
+
+int RoleStrongerView::getShownLook() const {
+    const p_skin& skin = role_.skin();
+    return system_ == kMount ? skin.mounts : system_ == kWing ? skin.fashion_wing : skin.seal;
+}
+
+void RoleStrongerView::changeLook() {
+    const int wanted = RoleModel::getAdvanceKey(system_, page_);
+    if (page_ > order_) return NotifyOnScreen::add("需要先进阶到" + std::to_string(page_) + "阶");
+    if (system_ == kMount) toggleMount(wanted);
+    else if (wanted != getShownLook())
+        ProtoManager::send(m_equip_change_skin_tos{.item_type = system_, .equip_id = wanted});
+}
+void RoleStrongerView::toggleMount(int mount) {
+    const int ridden = getShownLook();
+    if (!ridden) return RoleController::sendMountUp(mount);
+    const int64_t now = GameGlobal().serverTime;
+    if (now - myRole().leftMountAt < kMountPause) return NotifyOnScreen::add("操作太频繁了，请稍候！");
+    myRole().leftMountAt = now;
+    RoleController::sendMountDown();
+    if (mount != ridden) RoleController::sendMountUp(mount);
+}
+
+// --- what it gives ---
+
+void RoleStrongerView::showAttributes() {
+    const auto* look = lookAt(system_, order_);
+    if (!look) return;
+    const auto& skills = skillsOf(system_);
+    const size_t active = std::min(skills.size(), size_t(role_.countSkills(system_)));
+    const auto sum = [&](int value, int32_t jinjie_skillRow::*ofSkill) {
+        for (size_t i = 0; i < active; ++i) value += skills[i]->*ofSkill;
+        return std::to_string(value);
+    };
+    size_t row = 0;
+    for (const GrowthAttr& attr : GrowthAttr::all())
+        if (attr.isFor(role_.attr().category)) rows_[row++]->setValue(sum(look->*attr.item, attr.skill));
+    power_->setString(sum(look->combatPower, &jinjie_skillRow::combat_power));
+}
+
+void RoleStrongerView::addSlots() {
+    const int from = firstSlotOf(system_);
+    for (int i = 0; i < 4; ++i) {
+        GoodsModel* slot = myRole().getEquipsByLoadPosition(from + i);
+        if (!role_.isOwn()) {
+            slot = others_.emplace_back(std::make_unique<GoodsModel>()).get();
+            slot->setGoods({.loadposition = from + i});
+            for (const p_goods& worn : role_.getOther()->equips)
+                if (worn.loadposition == from + i) slot->setGoods(worn);
+        }
+        if (slot) layout_.add(this, make<RoleEquipItem>(*slot, role_.isOwn()), "slot" + std::to_string(i + 1), 1);
+    }
+}
+
+void RoleStrongerView::addSkills() {
+    layout_.add(this, ui::newSpr("#role/xitongjineng.png"), "skillsName");
+    const Vec2 first = layout_.at("skill");
+    for (const jinjie_skillRow* skill : skillsOf(system_)) {
+        const int number = int(skills_.size()) + 1;
+        auto icon = ui::newCustomButton({"#role/" + std::string(skill->skill_icon) + ".png"});
+        icon->setAnchorPoint({0.5f, 0.5f});
+        icon->setName("skill" + std::to_string(number));
+        icon->onClick([this, number] { pressSkill(number); });
+        skills_.push_back(addChild(std::move(icon), {first.x + 64 * float(number - 1), first.y}));
+    }
+}
+
+void RoleStrongerView::pressSkill(int number) {
+    const jinjie_skillRow* skill = skillsOf(system_)[size_t(number) - 1];
+    const int active = role_.countSkills(system_);
+    const SystemSkillWindow what{{}, skill, order_};
+    if (!role_.isOwn() || number <= active || order_ < skill->open_jiewei)
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADVANCED_SYS_SKILL_TIP_VIEW, what);
+    else if (number == active + 1)
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADVANCED_SYS_SKILL_ACTIVITE_VIEW, what);
+    else NotifyOnScreen::add("请先激活上一个技能！");
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "gamecore/modules/role/ShownRole.h"
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+
+class AttrRow;
+class DigitLabel;
+class PageTableview;
+class UIButton;
+
+/// The tab of a system that advances: how it looks at each order, what it gives, and its skills.
+class RoleStrongerView : public BaseLayer {
+public:
+    RoleStrongerView(Size room, ShownRole role, int system);
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    void addModels();
+    void addSlots();
+    void addSkills();
+    void showPage(int order);  // also the next one, which is not reached yet
+    void showAttributes();
+    void pressSkill(int number);
+    void changeLook();
+    void toggleMount(int mount);
+    int getShownLook() const;  // of this system, on the own character; 0: none
+
+    Layout layout_{"RoleStrongerView"};
+    ShownRole role_;
+    const int system_;
+    int order_ = 0, page_ = 0;
+    PageTableview* models_ = nullptr;
+    Node *caption_ = nullptr, *previous_ = nullptr, *next_ = nullptr;
+    DigitLabel* power_ = nullptr;
+    std::vector<AttrRow*> rows_;
+    std::vector<UIButton*> skills_;
+    UIButton *look_ = nullptr, *advance_ = nullptr;
+    std::vector<std::unique_ptr<GoodsModel>> others_;  // what somebody else's slots hold
+};

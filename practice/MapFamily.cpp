@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "practice/World.h"
 
@@ -104,11 +105,12 @@ void World::drop(Map& map, Tile at, int typeId, int count, bool money, int64_t o
             break;
         }
     }
+    const auto* item = gameconfig::itemVO[typeId];
     p_map_drop d{.id = newId(),
                  .goodstypeid = typeId,
                  .num = count,
                  .ismoney = money,
-                 .colour = 1,
+                 .colour = int8_t(item ? item->color : 1),
                  .tx = int16_t(place.x),
                  .ty = int16_t(place.y),
                  .owner = owner};

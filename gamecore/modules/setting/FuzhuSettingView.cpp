@@ -60,10 +60,10 @@ void FuzhuSettingView::addLine(const Line& line) {
                "percent");
     text("%时，使用", "use");
 
-    UIButton* item = layout.add(row,
-                                ui::newCustomButton({"#common/normalBj.png", "", ""},
-                                                    GameUtil::getItemName(config().*line.item), 20, {176, 44}),
-                                "item");
+    const std::string chosen = GameUtil::getItemName(config().*line.item);
+    UIButton* item = layout.add(
+        row, ui::newCustomButton({"#common/normalBj.png", "", ""}, chosen.empty() ? "请选择" : chosen, 20, {176, 44}),
+        "item");
     item->addChild(ui::newSpr("#common/arrowBtn11.png"), {157, 22});
     item->onClick([slot = line.slot, field = line.item](UIButton& button) {
         std::vector<FloatingWindow::Entry> choices;

@@ -9,6 +9,7 @@
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -18,6 +19,7 @@
 
 namespace {
 
+constexpr std::string_view kContactGM = "OPEN_CLOSE_CONTACTGM_VIEW";
 constexpr int kNoticeLevel = 85, kPage = 2000011, kMoney = 210, kClassThing = 251;
 
 SettingModel& model() { return SettingModel::getInstance(); }
@@ -83,23 +85,27 @@ bool wantsDrop(const p_map_drop& drop) {
     if (drop.ismoney || !item) return c.auto_pick7;
     if (drop.goodstypeid == kPage) return c.auto_pick8;
     if (item->kind == kMoney) return item->attack > 0 ? c.auto_pick7 : item->magic > 0 ? c.auto_pick14 : c.auto_pick9;
-    if (item->kind == kClassThing)
-        return item->category_limit == 1 ? c.auto_pick16 : item->category_limit == 2 ? c.auto_pick17 : c.auto_pick18;
+    if (const int limit = item->category_limit; item->kind == kClassThing && limit >= 1 && limit <= 3)
+        return limit == 1 ? c.auto_pick16 : limit == 2 ? c.auto_pick17 : c.auto_pick18;
     if (item->kind / 100 == 1) {
         const int least = model().getMinLevelEquipToDrop();
-        if (item->color >= least) return true;
-        if (least == SettingModel::kNoColour && c.auto_pick10 && item->gradeNeed >= std::max(1, c.auto_use_gap10))
-            return true;
-        return item->color <= 4 && c.auto_pick9;
+        if (drop.colour >= least) return true;
+        if (least == SettingModel::kNoColour && c.auto_pick10) return item->gradeNeed >= std::max(1, c.auto_use_gap10);
+        return drop.colour <= 4 && c.auto_pick9;
     }
     return c.auto_pick9;
 }
 
+void setNoticeGM(bool on) {
+    model().isNoticeGM = on;
+    HudEntries::noticeChanged("settingpanel");
+}
+
+std::string noticeKey() { return std::to_string(DataGlobal().myId) + "isNoticeGm"; }
+
 void noticeGameMaster(const LevelChange& change) {
-    const std::string key = std::to_string(DataGlobal().myId) + "isNoticeGm";
-    if (model().isNoticeGM || Settings::getText(key) == "havenNoticeGm") return;
-    if (change.oldValue < kNoticeLevel && change.newValue >= kNoticeLevel)
-        model().setModel(&SettingModel::isNoticeGM, true);
+    if (model().isNoticeGM || Settings::getText(noticeKey()) == "havenNoticeGm") return;
+    if (change.oldValue < kNoticeLevel && change.newValue >= kNoticeLevel) setNoticeGM(true);
 }
 
 }  // namespace
@@ -110,12 +116,22 @@ void SettingController::setEffects(bool on) {
     GameMusicManager::setEffectsAllowed(on);
 }
 
+bool SettingController::canContactGM() { return Dispatcher::hasListener(kContactGM); }
+void SettingController::contactGM() {
+    if (model().isNoticeGM) Settings::setText(noticeKey(), "havenNoticeGm");
+    setNoticeGM(false);
+    Dispatcher::openByName(kContactGM);
+}
+
 MODULE(setting) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SETTING_PANEL, openCloseSettingPanel);
     Dispatcher::addEventListener(EventType::REQUEST_SYSTEM_CONFIG_CHANGE, requestSystemConfigChange);
     Dispatcher::addEventListener(EventType::REQUEST_SKILL_KEY_CONFIG_SET, requestSkillKeySet);
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, noticeGameMaster);
     ElementsManager::rules().wantsDrop = wantsDrop;
+    HudEntries::provide("settingpanel", {.notice = []() -> RedMark {
+                            return model().isNoticeGM && SettingController::canContactGM() ? "N" : "";
+                        }});
     ProtoManager::addListenServer([](const m_system_config_toc& m) {
         model().isLoaded = true;
         model().setModel(&SettingModel::config, m.sys_config, true);

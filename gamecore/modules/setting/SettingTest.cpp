@@ -6,10 +6,14 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/TestStage.h"
+#include "gamecore/ui/UIButton.h"
 
 namespace {
 
@@ -77,6 +81,50 @@ TEST_F(HotKeys, NumbersTypedIntoTheSettingsWindow) {
     EXPECT_TRUE(server.take<m_system_config_change_tos>().empty());
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SETTING_PANEL, kClose);
     EXPECT_EQ(server.take<m_system_config_change_tos>().at(0).sys_config.auto_use_gap10, 12);
+}
+
+TEST_F(HotKeys, PicksUpWhatItsSwitchSays) {
+    constexpr int kSword = 1011001, kSilver = 21000101, kGold = 21000111, kPage = 2000011, kPotion = 601011;
+    using Switch = bool p_sys_config::*;
+    const struct {
+        std::vector<Switch> on;
+        int item, colour;
+        bool wanted;
+    } cases[] = {{{&p_sys_config::auto_pick7}, kSilver, 1, true},
+                 {{&p_sys_config::auto_pick7}, kGold, 1, false},
+                 {{&p_sys_config::auto_pick14}, kGold, 1, true},
+                 {{&p_sys_config::auto_pick8}, kPage, 1, true},
+                 {{&p_sys_config::auto_pick9}, kPage, 1, false},
+                 {{&p_sys_config::auto_pick9}, kPotion, 1, true},
+                 {{&p_sys_config::auto_pick9}, kSword, 4, true},
+                 {{&p_sys_config::auto_pick9}, kSword, 5, false},
+                 {{&p_sys_config::auto_pick4}, kSword, 6, true},
+                 {{&p_sys_config::auto_pick6}, kSword, 6, false},
+                 {{&p_sys_config::auto_pick9, &p_sys_config::auto_pick10}, kSword, 3, false}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.item) + " of colour " + std::to_string(c.colour));
+        p_sys_config& config = SettingModel::getInstance().config = {};
+        for (const Switch one : c.on) config.*one = true;
+        EXPECT_EQ(ElementsManager::rules().wantsDrop({.goodstypeid = c.item, .colour = int8_t(c.colour)}), c.wanted);
+    }
+}
+
+TEST_F(HotKeys, TheInvitationToWriteComesOnceALifetime) {
+    constexpr Event<OpenClose> kContact{"OPEN_CLOSE_CONTACTGM_VIEW"};
+    int written = 0;
+    Dispatcher::addEventListener(kContact, [&written] { ++written; });
+    Settings::remove("1isNoticeGm");
+    const auto invited = [](int before, int now) {
+        Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{.newValue = now, .oldValue = before});
+        return HudEntries::feature("settingpanel").notice().shown;
+    };
+    EXPECT_FALSE(invited(85, 86));
+    EXPECT_TRUE(invited(84, 86));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SETTING_PANEL, kOpen);
+    frames();
+    dynamic_cast<UIButton*>(Drive::find("SettingView/contact"))->simulateClick();
+    EXPECT_EQ(written, 1);
+    EXPECT_FALSE(invited(84, 86));
 }
 
 TEST(Settings, ThePlainestColourDecides) {

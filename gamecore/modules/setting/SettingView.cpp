@@ -8,6 +8,7 @@
 #include "gamecore/modules/setting/PickupSettingView.h"
 #include "gamecore/modules/setting/SettingController.h"
 #include "gamecore/modules/setting/SettingEvents.h"
+#include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -75,4 +76,17 @@ SettingView::SettingView()
           {{"挂机设置", [](Size room) { return column(room, make<FuzhuSettingView>(), make<PickupSettingView>()); }},
            {"游戏设置", [](Size room) { return column(room, newBaseSettingView(), newHideSettingView()); }}}) {
     setCloseEvent(EventType::OPEN_CLOSE_SETTING_PANEL);
+    if (SettingController::canContactGM()) addContact();
+}
+
+void SettingView::addContact() {
+    const Rect inner = getInner();
+    UIButton* button =
+        addChild(ui::newBlueButtonSmall("意见反馈", {120, 44}), {inner.right() - 68, inner.top() - 28}, 4);
+    button->setName("contact");
+    ui::setRedPoint(*button, SettingModel::getInstance().isNoticeGM ? "N" : "");
+    button->onClick([](UIButton& pressed) {
+        ui::setRedPoint(pressed, false);
+        SettingController::contactGM();
+    });
 }

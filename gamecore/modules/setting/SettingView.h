@@ -5,4 +5,7 @@
 class SettingView : public UITabBasePanel {
 public:
     SettingView();
+
+private:
+    void addContact();
 };

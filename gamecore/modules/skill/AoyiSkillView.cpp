@@ -2,8 +2,8 @@
 
 #include "gameconfig/skillVO.h"
 #include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/ui/ui.h"
 
@@ -13,8 +13,7 @@ AoyiSkillView::AoyiSkillView(Size room) : SkillPage(room, 2), layout_("AoyiSkill
     };
     layout_.add(detail_, ui::new9Spr("#common/smallBj.png", {570, 140}), "box", -1);
     caption("消耗道具：", "cost");
-    layout_.add(detail_, ui::newSpr("#common/goodsBj.png"), "slot", -1);
-    book_ = layout_.add(detail_, std::make_unique<Sprite>(), "slot");
+    book_ = layout_.add(detail_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "slot");
     bookName_ = layout_.add(detail_, ui::newLabel("", {.size = 22}), "bookName", {0, 0.5f});
     way_ = caption("技能书获得途径：", "way");
     wayLink_ = layout_.add(detail_,
@@ -27,10 +26,11 @@ AoyiSkillView::AoyiSkillView(Size room) : SkillPage(room, 2), layout_("AoyiSkill
 
 void AoyiSkillView::showMore(const skillVORow& skill) {
     const bool learned = SkillModel::hasSkill(skill.sid), isFirst = &skill == SkillModel::getSkillsOfTab(2).front();
-    const GoodsModel book(skill.learn_item);
-    ui::changeSpr(book_, book.getImgPath());
-    bookName_->setString(book.itemConfig ? std::string(book.itemConfig->name) : "");
-    if (book.itemConfig) bookName_->setColor(ui::goodsColor(book.itemConfig->color));
+    book_->setGoods({.typeid_ = skill.learn_item});
+    if (const auto* item = gameconfig::itemVO[skill.learn_item]) {
+        bookName_->setString(std::string(item->name));
+        bookName_->setColor(ui::goodsColor(item->color));
+    }
     way_->setVisible(!isFirst);
     wayLink_->setVisible(!isFirst);
     button_->setString(learned ? "已学习" : "学  习");

@@ -10,7 +10,7 @@ private:
     void showMore(const skillVORow& skill) override;
 
     Layout layout_;
-    Sprite* book_;
+    class GoodsItem* book_;
     Label* bookName_;
     Node *way_, *wayLink_;
 };

@@ -3,10 +3,10 @@
 #include "engine/app/Screen.h"
 #include "engine/node/Action.h"
 #include "gameconfig/skillVO.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
-#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/ui/ui.h"
 
@@ -19,8 +19,7 @@ SkilLearnTipsView::SkilLearnTipsView(int skillId) : skillId_(skillId) {
     addChild(ui::new9Spr("#common/new_alertbg.png", getContentSize()), getBox().center(), -2);
     layout.add(this, ui::newCaption("习得新技能", 32), "caption");
     const auto* skill = gameconfig::skillVO[skillId];
-    layout.add(this, ui::newSpr("#common/goodsBj.png"), "slot", -1);
-    layout.add(this, ui::newSpr(GoodsModel(skill ? skill->learn_item : 0).getImgPath()), "slot");
+    layout.add(this, make<GoodsItem>(p_goods{.typeid_ = skill ? skill->learn_item : 0}, GoodsItem::Options{}), "slot");
     Label* hint = layout.add(this, ui::newLabel("点击此处将其放在快捷栏上", {.color = ui::color::plain}), "hint");
     hint->runAction(action::forever(action::sequence(action::fadeOut(0.3f), action::fadeIn(0.3f), action::wait(1))));
 }

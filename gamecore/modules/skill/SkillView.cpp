@@ -11,12 +11,12 @@ static Owned<Node> newPage(Size room) {
     return make<Page>(room);
 }
 
-SkillView::SkillView(int tab)
+SkillView::SkillView()
     : UITabBasePanel({.title = "技 能"},
                      {{"基础技能", newPage<BaseSkillView>},
                       {"奥义技能", newPage<AoyiSkillView>},
                       {"快捷键设置", newPage<HotKeyView>}},
-                     {.first = tab, .notice = [](int index) -> RedMark {
+                     {.notice = [](int index) -> RedMark {
                           return SkillModel::getInstance().getTipNum(index) ? "N" : "";
                       }}) {
     openClassName = "jn";

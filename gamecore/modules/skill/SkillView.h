@@ -4,6 +4,6 @@
 /// Learning and raising skills, and the keys they lie on.
 class SkillView : public UITabBasePanel {
 public:
-    explicit SkillView(int tab = 1);
+    SkillView();
     void onEnter() override;
 };

@@ -62,8 +62,8 @@ Painted panel(const Entry& e) {
     if (style == "glass") {
         // lies over the running game: see-through, with a thin rim
         const Mask shape = c.box(0, 0, c.w(), c.h(), 7);
-        const float shade = e.has("dark") ? 0.92f : 0.7f;
-        c.fade(shape, Tint(0x1a0f0a, shade + 0.06f), Tint(0x0c0705, shade - 0.06f));
+        const float shade = e.has("dark") ? 0.94f : 0.7f, fall = e.has("dark") ? 0.01f : 0.06f;
+        c.fade(shape, Tint(0x1a0f0a, shade + fall), Tint(0x0c0705, shade - fall));
         const float s = float(c.detail());
         c.fill(shape - shape.shrunk(1.2f * s), Tint(0xd9a653, 0.65f));
         c.fill(shape.shrunk(2 * s) - shape.shrunk(3 * s), Tint(0x000000, 0.35f));

@@ -2,15 +2,14 @@
 #include "engine/app/Screen.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
-#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
-#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/mainUI/MainUISkillView.h"
+#include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
@@ -61,7 +60,7 @@ void talk() {
     chat.onLabaShowOff({.role_info = speaker, .content = "天下第一大行会招人，等级不限，每晚活动，福利多多！"});
 }
 
-void openMainScreen() {
+void openMainScreen(HudState state) {
     fillRole();
     std::vector<int> icons;
     for (int floor = 1; floor <= 3; ++floor)
@@ -79,20 +78,14 @@ void openMainScreen() {
     HudEntries::provide("firstrecharge", {.notice = [] { return "N"; }, .isOpen = [] { return true; }});
     LayerManager().sceneLayer->addChild(make<Field>());
     ElementsManager::addMonster({.monsterid = 9, .typeid_ = kBoss, .monster_name = "狂牛妖王", .hp = 1234567, .max_hp = 2000000, .state_buffs = someBuffs()});
-    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     MainUIModel::getInstance().updateActorBuffs(myRole().fight.buffs);
+    MainUIView* screen = LayerManager().uiLayer->addChild(make<MainUIView>(state, false));
     talk();
     Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED, SelectedElement{.elementType = ElementsManager::TYPE_MONSTER, .elementId = 9});
-    CoolingManager::startCooling(SkillModule::getBasicAttack(), 10000, 2000, true);
+    screen->skillView->updateSkillCD({.sid = SkillModule::getBasicAttack(), .totalTime = 10000, .hasGoTime = 2000});
 }
 
 }  // namespace
 
-SHOW_VIEW(MainUIView) {
-    openMainScreen();
-    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
-}
-SHOW_VIEW(MainUIViewMenu) {
-    openMainScreen();
-    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Menu);
-}
+SHOW_VIEW(MainUIView) { openMainScreen(HudState::Normal); }
+SHOW_VIEW(MainUIViewMenu) { openMainScreen(HudState::Menu); }

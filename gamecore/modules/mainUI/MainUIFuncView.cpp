@@ -93,7 +93,7 @@ void MainUIFuncView::updateArrow(bool expanded) {
 void MainUIFuncView::updateNotice(size_t index) {
     const HudEntry& entry = HudEntries::bottom()[index];
     const RedMark mark = entry.notice();
-    ui::setRedPoint(*buttons_[index], mark);
+    setHudNotice(*buttons_[index], entry);
     std::string why = mark.shown ? "!" + mark.text : "";
     for (const HudEntry& child : entry.children)
         if (mark.shown && child.notice().shown) why += " " + std::string(child.key);

@@ -74,7 +74,6 @@ void World::listen(Requests& r) {
     listenGoods(r);
     listenRole(r);
     listenChat(r);
-    listenLook(r);
     listenMission(r);
     listenSkill(r);
     listenLook(r);

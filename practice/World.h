@@ -97,7 +97,6 @@ public:
     void listenGoods(Requests& requests);
     void listenRole(Requests& requests);
     void listenChat(Requests& requests);
-    void listenLook(Requests& requests);
     void listenMission(Requests& requests);
     void listenSkill(Requests& requests);
     void listenLook(Requests& requests);

@@ -29,8 +29,8 @@ void World::listenRole(Requests& r) {
 void World::sendFirstLists(Player& p) {
     // a few events are on, so that the rows have something to show
     p.send(m_icon_list_toc{.icon_list = {8, 13, 18, 20, 21, 2079, 2085, 2096}});
-    p.send(m_system_config_toc{.sys_config = p.account->config});
     sendSkills(p);
+    p.send(m_system_config_toc{.sys_config = p.account->config});  // switches some of the skills
     m_equip_update_toc worn;
     m_goods_inbag_list_toc bag{.bagid = 1};
     for (auto& g : p.account->goods) (g.bagid == 1 ? bag.goods : worn.equips).push_back(g);

@@ -12,13 +12,12 @@ static Owned<Node> newPage(Size room) {
 }
 
 SkillView::SkillView()
-    : UITabBasePanel({.title = "技 能"},
-                     {{"基础技能", newPage<BaseSkillView>},
-                      {"奥义技能", newPage<AoyiSkillView>},
-                      {"快捷键设置", newPage<HotKeyView>}},
-                     {.notice = [](int index) -> RedMark {
-                          return SkillModel::getInstance().getTipNum(index) ? "N" : "";
-                      }}) {
+    : UITabBasePanel(
+          {.title = "技 能"},
+          {{"基础技能", newPage<BaseSkillView>},
+           {"奥义技能", newPage<AoyiSkillView>},
+           {"快捷键设置", newPage<HotKeyView>}},
+          {.notice = [](int index) -> RedMark { return SkillModel::getInstance().getTipNum(index) ? "N" : ""; }}) {
     openClassName = "jn";
     setCloseEvent(EventType::OPEN_CLOSE_SKILL_VIEW);
 }

@@ -201,6 +201,7 @@ void role2_levelup(const m_role2_levelup_toc& m) {
 void equip_load(const m_equip_load_toc& m) {
     if (!m.succ) return notice("穿戴失败");
     notice("穿戴成功");
+    const BagModel::Changes together;
     BagModel& bag = BagModel::getInstance();
     if (m.equip2.bagid == BagModel::kBag) {
         if (m.equip2.num == 0) bag.removeGoods(m.equip2.id);
@@ -212,6 +213,7 @@ void equip_load(const m_equip_load_toc& m) {
 void equip_unload(const m_equip_unload_toc& m) {
     if (!m.succ) return notice("卸载失败");
     notice("卸载成功");
+    const BagModel::Changes together;
     BagModel::getInstance().addGoods(m.equip, {.quiet = true});
     Dispatcher::dispatchEvent(EventType::ROLE_EQUIP_CHANGED);
 }
@@ -251,15 +253,18 @@ MODULE(role) {
     ProtoManager::addListenServer(equip_load);
     ProtoManager::addListenServer(equip_unload);
     ProtoManager::addListenServer([](const m_equip_update_toc& m) {
+        const BagModel::Changes together;
         for (const p_goods& worn : m.equips) role().loadEquip(worn);
         Dispatcher::dispatchEvent(EventType::ROLE_EQUIP_CHANGED);
     });
     ProtoManager::addListenServer([](const m_equip_del_toc& m) {
+        const BagModel::Changes together;
         for (const int slot : m.slot_nums) role().unloadEquip(slot);
         Dispatcher::dispatchEvent(EventType::ROLE_EQUIP_CHANGED);
     });
     ProtoManager::addListenServer([](const m_equip_auto_load_toc& m) {
         if (!m.succ) return;
+        const BagModel::Changes together;
         for (const p_goods& off : m.unload_equip3) role().unloadEquip(off.loadposition);
         for (const p_goods& on : m.load_equips) {
             role().loadEquip(on);

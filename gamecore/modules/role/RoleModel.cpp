@@ -61,18 +61,18 @@ GoodsModel* RoleModel::getEquipModelOnSameLoadposition(const GoodsModel& goods) 
 void RoleModel::loadEquip(const p_goods& record) {
     GoodsModel* slot = getEquipsByLoadPosition(record.loadposition);
     if (!slot) return gprint("装备槽位loadEquip.loadposition不存在~" + std::to_string(record.loadposition));
+    const BagModel::Changes together;  // the bag compares itself with what is worn
     if (slot->p_goods.id != record.id) equipsById_.erase(slot->p_goods.id);
     equipsById_[record.id] = slot;
     slot->setGoods(record);
-    BagModel::getInstance().goodsByBagPosition();  // its cells compare themselves with what is worn
 }
 
 void RoleModel::unloadEquip(int position) {
     GoodsModel* slot = getEquipsByLoadPosition(position);
     if (!slot) return;
+    const BagModel::Changes together;
     equipsById_.erase(slot->p_goods.id);
     slot->setGoods({.loadposition = position});
-    BagModel::getInstance().goodsByBagPosition();
 }
 
 int RoleModel::getSpecialRingPlace(int kind) {

@@ -3,7 +3,9 @@
 #include "engine/app/App.h"
 #include "engine/app/Clock.h"
 #include "engine/input/Keys.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/SegmentCache.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/log/Log.h"
@@ -35,6 +37,7 @@ void Enter::startCore(const std::string& baseUrl) {
     msd().setAppInfo(std::move(app));
     msd().registerScriptHandler(&vuzivu::ScriptHandlers::netDelay, [] { return GameGlobal().netDelay; });
     GameGlobal().isDebug = msd().isDebug();
+    DataGlobal().segCache = SegmentCache::missingFiles();
     Log::init();
     TimerManager::init();
     ProtoManager::init();

@@ -69,7 +69,7 @@ void showNumber(const Look& look, int64_t value) {
     if (value == 0) return;
     const auto picture = [](const char* name) { return ui::newSpr("#hwn/" + std::string(name) + ".png"); };
     auto icon = *look.icon ? picture(look.icon) : nullptr;
-    const Size size = icon ? icon->getContentSize() : Size{};
+    const Size size = icon ? icon->getContentSize() : Size{0, look.digit.height};
     auto number = ui::newNode(size);
     number->setName("floatingNumber");
     number->setAnchorPoint({1, 0});
@@ -84,7 +84,7 @@ void showNumber(const Look& look, int64_t value) {
                           look.digit.width, look.digit.height),
         40);
 
-    State::Slot& slot = freeSlot(std::max(size.height, look.digit.height));
+    State::Slot& slot = freeSlot(size.height);
     Node* shown =
         LayerManager().alertLayer->addChild(std::move(number), Vec2{VisibleRect::center().x - 300, slot.y}, kOrder);
     slot.number = shown;

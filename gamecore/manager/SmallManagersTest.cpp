@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include "gameconfig/worldfilter.h"
+#include "gamecore/SegmentCache.h"
+#include "gamecore/manager/CoolingManager.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/WordFilterManager.h"
+#include "tests/harness/TestClient.h"
+
+TEST(Cooling, EndsOnTheClock) {
+    TestApp app;
+    std::string told;
+    Dispatcher::addEventListener(EventType::SKILL_CD_START, [&](const CoolDown& c) {
+        told = std::to_string(c.sid) + " " + std::to_string(c.hasGoTime) + "/" + std::to_string(c.totalTime);
+    });
+    CoolingManager::startCooling(2001, 5000, 1000, true);
+    EXPECT_EQ(told, "2001 1000/5000");
+    app.seconds(3.9);
+    EXPECT_TRUE(CoolingManager::isSkillCooling(2001));
+    EXPECT_FALSE(CoolingManager::isCoolingByName("2001")) << "an item of the same number";
+    app.seconds(0.2);
+    EXPECT_TRUE(CoolingManager::isCoolingByName("skill2001", 500));
+    EXPECT_FALSE(CoolingManager::isSkillCooling(2001));
+}
+
+TEST(WordFilter, MasksWordsAndDropsBlanks) {
+    TestClient client;
+    const std::string word(gameconfig::worldfilter.rows()[0].name), half = word.substr(0, 3);
+    const struct {
+        std::string typed, text;
+        bool masked;
+    } cases[] = {{" 你 好 \n", "你好", false},
+                 {"", "", false},
+                 {" \t", "", false},
+                 {"a" + word + word + "b", "a******b", true},
+                 {half + " " + word.substr(3) + "c", "***c", true}};
+    for (const auto& c : cases) {
+        const auto got = WordFilterManager::filter(c.typed);
+        EXPECT_EQ(got.text, c.text);
+        EXPECT_EQ(got.masked, c.masked);
+    }
+}
+
+TEST(Segments, ListsNameTheirFilesBehindAPrefix) {
+    std::unordered_set<std::string> files;
+    for (const char* list : {"<root><f name=\"res/sounds/die.mp3 \"/><f id=\"7\"/><f name=\"res\"/></root>",
+                             "<other name=\"res/no.png\"/>", "", "<root><f name=\"res/cut"})
+        SegmentCache::addFiles(list, files);
+    EXPECT_EQ(files, std::unordered_set<std::string>{"sounds/die.mp3"});
+}

@@ -1,3 +1,4 @@
+#include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/Helper.h"
@@ -17,7 +18,6 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
-#include "gameconfig/mapServerVO.h"
 #include "proto/role.h"
 
 namespace {
@@ -25,7 +25,9 @@ namespace {
 constexpr int kDead = 1, kNoDialog = 99, kClosesDialog = 11001;
 constexpr int kRedNameSoon = 190;
 
-bool isIn(std::initializer_list<int> maps) { return std::find(maps.begin(), maps.end(), GameGlobal().map.mapId) != maps.end(); }
+bool isIn(std::initializer_list<int> maps) {
+    return std::find(maps.begin(), maps.end(), GameGlobal().map.mapId) != maps.end();
+}
 
 bool offersRevival() {
     const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
@@ -93,6 +95,9 @@ MODULE(boss) {
     });
     ProtoManager::addListenServer([](const m_role2_kill_toc&) {
         if (myRole().base.pk_points <= kRedNameSoon) return;
-        ui::createAlertView({.btns = {{}, {}}, .text = "PK值即将达到200（红名），死亡爆率会大大增加。", .alertTag = "pkAlert", .silence = AlertView::Silence::Offer});
+        ui::createAlertView({.btns = {{}, {}},
+                             .text = "PK值即将达到200（红名），死亡爆率会大大增加。",
+                             .alertTag = "pkAlert",
+                             .silence = AlertView::Silence::Offer});
     });
 }

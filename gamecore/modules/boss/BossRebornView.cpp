@@ -1,5 +1,6 @@
 #include "gamecore/modules/boss/BossRebornView.h"
 
+#include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -13,7 +14,6 @@
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
-#include "gameconfig/mapClientVO.h"
 
 namespace {
 constexpr Size kSize{465, 455};
@@ -23,7 +23,8 @@ constexpr int kWait = 20, kOnlySafe = 2, kNoChoice = 900001, kFreeFromVip = 5;
 BossRebornView::BossRebornView() : whole_(kWait) {
     setAnchorPoint({0.5f, 0.5f});
     setContentSize(kSize);
-    if (const auto* map = GameGlobal().map.mapId == kNoChoice ? gameconfig::mapClientVO[kNoChoice] : nullptr) whole_ = map->relivetime;
+    if (const auto* map = GameGlobal().map.mapId == kNoChoice ? gameconfig::mapClientVO[kNoChoice] : nullptr)
+        whole_ = map->relivetime;
     left_ = whole_;
     addChild(make<ScreenCover>(), -2);
     addChild(ui::new9Spr("#common/panel2_1.png", kSize), getBox().center(), -1);
@@ -50,27 +51,35 @@ void BossRebornView::addChoices() {
     } else {
         layout.add(this, ui::newRedButton("原地复活"), "spotBtn", {0.5f, 0.5f})->onClick([this, free] {
             if (free > 0) return choose(Reborn::OnTheSpot);
-            ui::createAlertView({.btns = {{}, {.action = [self = Ref<BossRebornView>(this)] {
-                                              if (self) self->choose(Reborn::OnTheSpot);
-                                          }}},
+            ui::createAlertView({.btns = {{},
+                                          {.action =
+                                               [self = Ref<BossRebornView>(this)] {
+                                                   if (self) self->choose(Reborn::OnTheSpot);
+                                               }}},
                                  .text = "是否确认消耗<font color='#ff0000'>100非绑定元宝</font>原地复活？",
                                  .alertTag = "reborntag",
                                  .silence = AlertView::Silence::Offer});
         });
-        layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"100"}, {.picture = "#common/gold.png"}, {" (优先绑定元宝)"}}, MultiLabel::Options{.fontSize = 16, .stroke = 1}),
+        layout.add(this,
+                   make<MultiLabel>(MultiLabel::Parts{{"100"}, {.picture = "#common/gold.png"}, {" (优先绑定元宝)"}},
+                                    MultiLabel::Options{.fontSize = 16, .stroke = 1}),
                    "diamondsLbl", {0.5f, 0.5f});
         tip = myRole().attr.super_vip_level >= kFreeFromVip || free > 0
                   ? "<font color='#23e342'>今日剩余" + std::to_string(free) + "次免费复活</font>"
-                  : "<font color='#23e342'>VIP5每日赠送5次免费复活次数：</font><a href='event:vip'><u>（成为VIP）</u></a>";
+                  : "<font color='#23e342'>VIP5每日赠送5次免费复活次数：</font><a "
+                    "href='event:vip'><u>（成为VIP）</u></a>";
     }
-    layout.add(this, std::make_unique<HtmlLabel>(tip, HtmlLabel::Options{.fontSize = 20, .centered = true},
-                                                 [](const std::string&, Vec2) { Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW"); }),
-               "tipLabel", {0.5f, 0.5f});
+    layout.add(
+        this,
+        std::make_unique<HtmlLabel>(tip, HtmlLabel::Options{.fontSize = 20, .centered = true},
+                                    [](const std::string&, Vec2) { Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW"); }),
+        "tipLabel", {0.5f, 0.5f});
 }
 
 void BossRebornView::onEnter() {
     ui::popIn(*this);
-    Dispatcher::addEventListener(scope, EventType::REBORTH_SUCCESS, [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose); });
+    Dispatcher::addEventListener(scope, EventType::REBORTH_SUCCESS,
+                                 [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose); });
     TimerManager::every(scope, 1, [this](float) { tick(); });
 }
 

@@ -15,7 +15,10 @@ ChatModel& model() { return ChatModel::getInstance(); }
 
 ChatChannel channelOf(const std::string& sign) {
     const auto has = [&](const char* word) { return sign.find(word) != std::string::npos; };
-    return has("world") ? ChatChannel::World : has("family") ? ChatChannel::Family : has("team") ? ChatChannel::Team : ChatChannel::Cross;
+    return has("world")    ? ChatChannel::World
+           : has("family") ? ChatChannel::Family
+           : has("team")   ? ChatChannel::Team
+                           : ChatChannel::Cross;
 }
 
 void send(const ChatMessage& message) {
@@ -26,12 +29,15 @@ void send(const ChatMessage& message) {
     if (needsLevel && myRole().attr.level < kSpeakingLevel)
         return NotifyOnScreen::add(std::string(needsLevel) + "频道发言需" + std::to_string(kSpeakingLevel) + "级以上");
     const std::string text = HtmlUtil::replaceHtmlExpression(message.msg);
-    if (message.channel == ChatChannel::Near) ProtoManager::send(m_bubble_send_tos{.msg = text, .shield = message.shield});
+    if (message.channel == ChatChannel::Near)
+        ProtoManager::send(m_bubble_send_tos{.msg = text, .shield = message.shield});
     else if (message.channel == ChatChannel::Private)
-        ProtoManager::send(m_chat_in_pairs_tos{.to_rolename = message.privateChatName, .msg = text, .shield = message.shield});
+        ProtoManager::send(
+            m_chat_in_pairs_tos{.to_rolename = message.privateChatName, .msg = text, .shield = message.shield});
     else
-        ProtoManager::send(m_chat_in_channel_tos{
-            .channel_sign = ChatModel::getChannelSignByChannel(message.channel), .shield = message.shield, .msg = text});
+        ProtoManager::send(m_chat_in_channel_tos{.channel_sign = ChatModel::getChannelSignByChannel(message.channel),
+                                                 .shield = message.shield,
+                                                 .msg = text});
 }
 
 /// The message with its emote codes as markup.
@@ -49,7 +55,8 @@ MODULE(chat) {
     ProtoManager::addListenServer([](const m_chat_in_channel_toc& m) {
         if (!Helper::errorHandler(m.succ, m.reason)) return;
         const ChatChannel channel = channelOf(m.channel_sign);
-        if (channel == ChatChannel::Cross ? DataGlobal().is_cross_server : model().isReceived(channel)) model().onChatInChannel(prepared(m));
+        if (channel == ChatChannel::Cross ? DataGlobal().is_cross_server : model().isReceived(channel))
+            model().onChatInChannel(prepared(m));
     });
     ProtoManager::addListenServer([](const m_chat_in_pairs_toc& m) {
         if (!model().isReceived(ChatChannel::Private)) return NotifyOnScreen::add("您已屏蔽私聊频道");

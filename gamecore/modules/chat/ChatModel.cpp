@@ -3,15 +3,17 @@
 #include <algorithm>
 
 #include "engine/files/Settings.h"
+#include "gameconfig/titleVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gameconfig/titleVO.h"
 
 namespace {
 
-std::string colored(const std::string& text, const std::string& color) { return "<font color='" + color + "'>" + text + "</font>"; }
+std::string colored(const std::string& text, const std::string& color) {
+    return "<font color='" + color + "'>" + text + "</font>";
+}
 
 /// Names are players' texts: nothing in them may become markup.
 std::string cleaned(std::string name, bool quotes = true) {
@@ -51,13 +53,20 @@ constexpr Tone kTones[] = {{"world", "【世】", "#f39800", "#f39800", ChatChan
 
 const char* switchName(ChatChannel channel) {
     switch (channel) {
-        case ChatChannel::World: return "isRecvWorldMsg";
-        case ChatChannel::Family: return "isRecvFamilyMsg";
-        case ChatChannel::Team: return "isRecvTeamMsg";
-        case ChatChannel::System: return "isRecvSystomMsg";
-        case ChatChannel::Near: return "isRecvNormalMsg";
-        case ChatChannel::Private: return "isRecvPrivateMsg";
-        default: return nullptr;
+        case ChatChannel::World:
+            return "isRecvWorldMsg";
+        case ChatChannel::Family:
+            return "isRecvFamilyMsg";
+        case ChatChannel::Team:
+            return "isRecvTeamMsg";
+        case ChatChannel::System:
+            return "isRecvSystomMsg";
+        case ChatChannel::Near:
+            return "isRecvNormalMsg";
+        case ChatChannel::Private:
+            return "isRecvPrivateMsg";
+        default:
+            return nullptr;
     }
 }
 std::string switchKey(ChatChannel channel) {
@@ -79,14 +88,18 @@ void ChatModel::add(ChatRecord record, bool show) {
 }
 
 void ChatModel::onChatInChannel(const m_chat_in_channel_toc& m) {
-    const auto tone = std::find_if(std::begin(kTones), std::end(kTones), [&](auto& t) { return m.channel_sign.find(t.sign) != std::string::npos; });
+    const auto tone = std::find_if(std::begin(kTones), std::end(kTones),
+                                   [&](auto& t) { return m.channel_sign.find(t.sign) != std::string::npos; });
     if (tone == std::end(kTones)) return;
     const p_chat_role& who = m.role_info;
     const bool isNotice = tone->channel == ChatChannel::Family && m.system_flag;
     add({.channel = tone->channel,
          .channeltag = colored(tone->tag, tone->tagColor),
-         .titlemsg = isNotice ? "" : (tone->channel == ChatChannel::World || tone->channel == ChatChannel::Family ? vipMark(who.super_vip_level) : "") +
-                                         titleMark(who.titles) + bracketed(who.rolename, who.roleid),
+         .titlemsg = isNotice ? ""
+                              : (tone->channel == ChatChannel::World || tone->channel == ChatChannel::Family
+                                     ? vipMark(who.super_vip_level)
+                                     : "") +
+                                    titleMark(who.titles) + bracketed(who.rolename, who.roleid),
          .contentmsg = colored(m.msg, tone->bodyColor),
          .speakerId = who.roleid,
          .vip = who.vip,
@@ -101,7 +114,8 @@ void ChatModel::onChatInPairs(const m_chat_in_pairs_toc& m) {
     partners_.insert(m.from_role_info.rolename);
     add({.channel = ChatChannel::Private,
          .channeltag = colored("【私】", "#e27fff"),
-         .titlemsg = mine ? colored("你对", "#ff4a79") + name + colored("说：", "#ff4a79") : name + colored("对你说：", "#ff4a79"),
+         .titlemsg = mine ? colored("你对", "#ff4a79") + name + colored("说：", "#ff4a79")
+                          : name + colored("对你说：", "#ff4a79"),
          .contentmsg = colored(m.msg, "#ff4a79"),
          .speakerId = m.from_role_info.roleid});
 }
@@ -138,16 +152,22 @@ std::optional<ChatRecord> ChatModel::getMsgFromTmpLabaRecord() {
     return first;
 }
 
-bool ChatModel::isReceived(ChatChannel channel) const { return !switchName(channel) || Settings::getBool(switchKey(channel), true); }
+bool ChatModel::isReceived(ChatChannel channel) const {
+    return !switchName(channel) || Settings::getBool(switchKey(channel), true);
+}
 void ChatModel::setReceived(ChatChannel channel, bool on) {
     if (switchName(channel)) Settings::setBool(switchKey(channel), on);
 }
 
 std::string ChatModel::getChannelSignByChannel(ChatChannel channel) {
     switch (channel) {
-        case ChatChannel::Family: return "channel_family_" + std::to_string(myRole().base.family_id);
-        case ChatChannel::World: return "channel_world";
-        case ChatChannel::Cross: return "channel_cross";
-        default: return {};
+        case ChatChannel::Family:
+            return "channel_family_" + std::to_string(myRole().base.family_id);
+        case ChatChannel::World:
+            return "channel_world";
+        case ChatChannel::Cross:
+            return "channel_cross";
+        default:
+            return {};
     }
 }

@@ -8,7 +8,8 @@
 namespace {
 
 struct Chat : testing::Test {
-    void say(const std::string& channel, const std::string& text, const std::string& name = "张三", bool notice = false) {
+    void say(const std::string& channel, const std::string& text, const std::string& name = "张三",
+             bool notice = false) {
         client.receive(m_chat_in_channel_toc{.succ = true,
                                              .channel_sign = "channel_" + channel,
                                              .role_info = {.roleid = 5, .rolename = name},
@@ -27,7 +28,8 @@ TEST_F(Chat, KeepsThirtyLinesOfAChannelAndOfAll) {
     EXPECT_EQ(model.getRecord(ChatChannel::Family).size(), 30u);
     EXPECT_EQ(model.getAllChatRecord().size(), 30u);
     EXPECT_NE(model.getRecord(ChatChannel::Family).back().contentmsg.find("有人捐献"), std::string::npos);
-    EXPECT_EQ(model.getAllChatRecord().back().contentmsg.find("有人捐献"), std::string::npos) << "notices stay in their channel";
+    EXPECT_EQ(model.getAllChatRecord().back().contentmsg.find("有人捐献"), std::string::npos)
+        << "notices stay in their channel";
 }
 
 TEST_F(Chat, ANameNeverBecomesMarkup) {
@@ -51,7 +53,9 @@ TEST_F(Chat, SwitchedOffChannelsAreSilent) {
 }
 
 TEST_F(Chat, NewcomersSpeakToTheirGuildOnly) {
-    const auto send = [](ChatChannel channel) { Dispatcher::dispatchEvent(EventType::SEND_CHAT_MESSAGE, ChatMessage{.channel = channel, .msg = "$01"}); };
+    const auto send = [](ChatChannel channel) {
+        Dispatcher::dispatchEvent(EventType::SEND_CHAT_MESSAGE, ChatMessage{.channel = channel, .msg = "$01"});
+    };
     for (const ChatChannel channel : {ChatChannel::World, ChatChannel::Near, ChatChannel::Private}) send(channel);
     EXPECT_TRUE(client.allSent<m_chat_in_channel_tos>().empty());
     EXPECT_TRUE(client.allSent<m_bubble_send_tos>().empty());
@@ -67,7 +71,9 @@ TEST_F(Chat, NewcomersSpeakToTheirGuildOnly) {
 }
 
 TEST_F(Chat, ALoudspeakerTextRunsThreeTimesOrUntilAnotherWaits) {
-    const auto shout = [&](const char* text) { client.receive(m_broadcast_laba_toc{.role_info = {.roleid = 5, .rolename = "张三"}, .content = text}); };
+    const auto shout = [&](const char* text) {
+        client.receive(m_broadcast_laba_toc{.role_info = {.roleid = 5, .rolename = "张三"}, .content = text});
+    };
     const auto shows = [&](const char* text) { return client.tree("MainUIChatView").find(text) != std::string::npos; };
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     shout("一");

@@ -1,6 +1,7 @@
 #include "gamecore/modules/mainUI/BuffStrip.h"
 
 #include "engine/node/ScrollArea.h"
+#include "gameconfig/truce.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -11,7 +12,6 @@
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/upgradeDrug/UpgradeDrugEvents.h"
 #include "gamecore/ui/ui.h"
-#include "gameconfig/truce.h"
 
 namespace {
 
@@ -46,11 +46,12 @@ BuffStrip::BuffStrip() : Node(Size{kSlot * kInSight, kSlot}) {
 }
 
 void BuffStrip::onEnter() {
-    MainUIModel::getInstance().registerModelChanged(scope, &MainUIModel::p_actor_buffs, [this](auto& now, auto& before) {
-        for (const auto& [id, buff] : before)
-            if (!now.contains(id)) buffEnded(buff);
-        show();
-    });
+    MainUIModel::getInstance().registerModelChanged(scope, &MainUIModel::p_actor_buffs,
+                                                    [this](auto& now, auto& before) {
+                                                        for (const auto& [id, buff] : before)
+                                                            if (!now.contains(id)) buffEnded(buff);
+                                                        show();
+                                                    });
     Dispatcher::addEventListener(scope, EventType::CREATE_UPGRADE_DRUG_ITEM, [this](int timesUsed) {
         isDrugUsed_ = timesUsed > 0;
         show();
@@ -61,7 +62,9 @@ void BuffStrip::onEnter() {
 void BuffStrip::show() {
     content_->removeAllChildren();
     content_->setContentSize({0, kSlot});
-    if (isDrugUsed_) addIcon("buffIcon/zhuji.png", [](Vec2) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_UPGRADE_DRUG_TIP, kOpen); });
+    if (isDrugUsed_)
+        addIcon("buffIcon/zhuji.png",
+                [](Vec2) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_UPGRADE_DRUG_TIP, kOpen); });
     for (const auto& [id, buff] : MainUIModel::getInstance().p_actor_buffs)
         if (const std::string picture = buffPicture(id); !picture.empty())
             addIcon(picture, [id = id](Vec2 below) {

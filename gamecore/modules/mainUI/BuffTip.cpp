@@ -1,5 +1,7 @@
 #include "gamecore/modules/mainUI/BuffTip.h"
 
+#include "gameconfig/buffVO.h"
+#include "gameconfig/world_level.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/LayerManager.h"
@@ -10,8 +12,6 @@
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
-#include "gameconfig/buffVO.h"
-#include "gameconfig/world_level.h"
 #include "proto/shared.h"
 
 namespace {
@@ -19,17 +19,21 @@ namespace {
 constexpr int kCounted = 112;  // ends after a number of uses
 constexpr float kWidth = 260, kMargin = 12;
 
-std::string colored(const std::string& text, const char* color) { return std::string("<font color='") + color + "'>" + text + "</font>"; }
+std::string colored(const std::string& text, const char* color) {
+    return std::string("<font color='") + color + "'>" + text + "</font>";
+}
 std::string yellow(int64_t number) { return colored(std::to_string(number), "#f0da23"); }
 
 std::string worldLevelText() {
     const auto& w = MainUIModel::getInstance().worldLevel;
     const int own = myRole().attr.level;
-    std::string text = "当前全服最高等级为:" + yellow(w.max_role_lv) + "级<br/>最高等级的玩家:" + colored(w.role_name, "#f0da23") +
-                       "<br/>你的等级为:" + yellow(own) + "级，比世界等级低:" + yellow(std::max(0, w.max_role_lv - own)) + "级，<br/>打怪可享受" +
+    std::string text = "当前全服最高等级为:" + yellow(w.max_role_lv) +
+                       "级<br/>最高等级的玩家:" + colored(w.role_name, "#f0da23") + "<br/>你的等级为:" + yellow(own) +
+                       "级，比世界等级低:" + yellow(std::max(0, w.max_role_lv - own)) + "级，<br/>打怪可享受" +
                        yellow(w.exp_add) + "%经验加成,<br/>祝你更快赶上高级玩家。";
     if (const auto* row = gameconfig::world_level[90])
-        text += "<br/>当有玩家等级达到:" + yellow(row->open_lv) + "级世界等级开启<br/>等级达到:" + yellow(row->active_lv) +
+        text += "<br/>当有玩家等级达到:" + yellow(row->open_lv) +
+                "级世界等级开启<br/>等级达到:" + yellow(row->active_lv) +
                 "级的玩家,世界等级加成生效<br/>世界等级加成最大比例为:" + yellow(row->max_diff_lv * 10) + "%";
     return text;
 }
@@ -39,10 +43,13 @@ std::string textOf(const p_buff& buff) {
     const auto* row = gameconfig::buffVO[buff.buff_id];
     if (!row) return "未知效果";
     std::string text(row->desc);
-    for (size_t at = 0; (at = text.find("BUFF_VALUE", at)) != text.npos;) text.replace(at, 10, std::to_string(buff.buff_value));
+    for (size_t at = 0; (at = text.find("BUFF_VALUE", at)) != text.npos;)
+        text.replace(at, 10, std::to_string(buff.buff_value));
     text = colored(std::string(row->buff_name), "#fcfaaf") + "<br/>" + text;
-    if (const int64_t left = buff.end_time - GameGlobal().serverTime; left >= 0) text += "<br/>剩余时间：" + GameUtil::getBuffTimeFormat(left);
-    if (buff.buff_type == kCounted) text += "<br/>剩余使用次数：" + colored(std::to_string(buff.buff_value) + " 次", "#23e342");
+    if (const int64_t left = buff.end_time - GameGlobal().serverTime; left >= 0)
+        text += "<br/>剩余时间：" + GameUtil::getBuffTimeFormat(left);
+    if (buff.buff_type == kCounted)
+        text += "<br/>剩余使用次数：" + colored(std::to_string(buff.buff_value) + " 次", "#23e342");
     return text;
 }
 
@@ -55,7 +62,8 @@ public:
         addChild(ui::new9Spr("#common/middleBj2.png", size), getBox().center());
         text_ = addChild(std::move(text), Vec2{kMargin, kMargin});
         const Rect screen = VisibleRect::getVisibleRect();
-        setPosition(std::clamp(at.x, 8.f, std::max(8.f, screen.width - size.width - 8)), std::max(8.f, at.y - size.height));
+        setPosition(std::clamp(at.x, 8.f, std::max(8.f, screen.width - size.width - 8)),
+                    std::max(8.f, at.y - size.height));
     }
     void onEnter() override {
         TimerManager::every(scope, 1, [this](float) {

@@ -1,17 +1,19 @@
 #include "gamecore/modules/mainUI/ExpBar.h"
 
 #include "engine/node/Action.h"
+#include "gameconfig/levelVO.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
-#include "gameconfig/levelVO.h"
 
 static constexpr float kHeight = 17, kInset = 4;
 
 ExpBar::ExpBar(float width) : Node(Size{width, kHeight}) {
-    bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {width, kHeight}, .fill = "#common/exp.png", .groove = "#common/expbj.png"}), getBox().center());
+    bar_ = addChild(make<ProgressBar>(ProgressBar::Options{
+                        .size = {width, kHeight}, .fill = "#common/exp.png", .groove = "#common/expbj.png"}),
+                    getBox().center());
     mark_ = addChild(ui::newSpr("#mainui/expEff.png"), Vec2{kInset, kHeight / 2});
     text_ = addChild(ui::newLabel("", {.size = 14, .color = Color{197, 217, 180}, .stroke = 1.5f}), getBox().center());
     bar_->setPercentage(percentOf(myRole().attr.exp, myRole().attr.level));
@@ -35,7 +37,8 @@ void ExpBar::show() {
     const auto& a = myRole().attr;
     const auto* row = gameconfig::levelVO[a.level];
     const float percent = percentOf(a.exp, a.level);
-    text_->setString("(" + std::to_string(a.exp) + "/" + std::to_string(row ? row->exp : 0) + ")" + std::to_string(int(percent)) + "%");
+    text_->setString("(" + std::to_string(a.exp) + "/" + std::to_string(row ? row->exp : 0) + ")" +
+                     std::to_string(int(percent)) + "%");
     mark_->setPosition(kInset + (getContentSize().width - 2 * kInset) * percent / 100, kHeight / 2);
 }
 

@@ -19,7 +19,8 @@ Owned<UIButton> newHudButton(const HudEntry& entry) {
     button->setAnchorPoint({0.5f, 0.5f});
     button->setName(std::string(entry.key));
     if (glows(entry))
-        if (Node* glow = AnimationManager::showEffect(button.get(), {.id = "shop_roll", .at = button->getBox().center(), .z = -1, .blend = true}))
+        if (Node* glow = AnimationManager::showEffect(
+                button.get(), {.id = "shop_roll", .at = button->getBox().center(), .z = -1, .blend = true}))
             glow->setTag(kGlow);
     button->onClick([&entry](UIButton& pressed) {
         if (Node* glow = pressed.getChildByTag(kGlow)) {

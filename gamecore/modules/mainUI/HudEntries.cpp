@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/base/Singleton.h"
+#include "gameconfig/activityIcons2.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -11,7 +12,6 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gameconfig/activityIcons2.h"
 
 namespace {
 
@@ -19,7 +19,8 @@ const char* marketRefusal() { return myRole().attr.level < 60 ? "市场系统60�
 const char* treasureRefusal() { return myRole().attr.level < 30 ? "宝藏系统30级开放！" : nullptr; }
 const char* artifactRefusal() {
     if (myRole().attr.grade < 4) return "转生等级达到4级开启";
-    return !GameGlobal().isMerge.value_or(false) && GameUtil::getFewDaysAfterOpenSever() < 8 ? "开服第8天开启" : nullptr;
+    return !GameGlobal().isMerge.value_or(false) && GameUtil::getFewDaysAfterOpenSever() < 8 ? "开服第8天开启"
+                                                                                             : nullptr;
 }
 
 std::vector<HudEntry> makeBottom() {
@@ -39,18 +40,24 @@ std::vector<HudEntry> makeBottom() {
     const std::vector<HudEntry> social = {{"friend", "好友", "#mainui/friendIcon.png", "OPEN_CLOSE_FRIEND_VIEW"},
                                           {"mail", "邮件", "#mainui/mailIcon.png", "OPEN_CLOSE_MAIL_VIEW"},
                                           {"team", "组队", "#mainui/temICon.png", "OPEN_CLOSE_TEAM_VIEW"}};
-    const std::vector<HudEntry> setting = {{"settingpanel", "设置", "#mainui/mainui_setting2.png", "OPEN_CLOSE_SETTING_PANEL"},
-                                           {"notice", "公告", "#mainui/mainui_gonggao.png", "OPEN_CLOSE_NOTICE_VIEW"}};
-    return {{"role", "角色", "#mainui/mainui_roleicon.png", "OPEN_CLOSE_ROLE_VIEW", {.reminder = kGrow}},
-            {"bag", "背包", "#mainui/mainui_bagicon.png", "OPEN_CLOSE_BAG_VIEW"},
-            {"realm", "转生", "#mainui/mainui_jingjieicon.png", "OPEN_CLOSE_REALM_VIEW", {.openlv = 79, .reminder = kGrow}},
-            {"skill", "技能", "#mainui/mainui_skillicon.png", "OPEN_CLOSE_SKILL_VIEW", {.reminder = kGrow}},
-            {"stronger", "变强", "#mainui/mainui_forgeicon.png", "", {.openlv = 0, .reminder = kGrow}, stronger},
-            {"social", "社交", "#mainui/mainui_socialicon.png", "", {}, social},
-            {"family", "行会", "#mainui/mainui_familyicon.png", "OPEN_CLOSE_FAMILY_VIEW"},
-            {"achievement", "成就", "#mainui/mainui_achievementicon.png", "OPEN_CLOSE_ACHIEVEMENT_VIEW", {.reminder = "可领取奖励"}},
-            {"market", "市场", "#mainui/mainui_marketicon.png", "OPEN_CLOSE_STALL_VIEW", {.refusal = marketRefusal}},
-            {"setting", "设置", "#mainui/mainui_settingicon.png", "", {}, setting}};
+    const std::vector<HudEntry> setting = {
+        {"settingpanel", "设置", "#mainui/mainui_setting2.png", "OPEN_CLOSE_SETTING_PANEL"},
+        {"notice", "公告", "#mainui/mainui_gonggao.png", "OPEN_CLOSE_NOTICE_VIEW"}};
+    return {
+        {"role", "角色", "#mainui/mainui_roleicon.png", "OPEN_CLOSE_ROLE_VIEW", {.reminder = kGrow}},
+        {"bag", "背包", "#mainui/mainui_bagicon.png", "OPEN_CLOSE_BAG_VIEW"},
+        {"realm", "转生", "#mainui/mainui_jingjieicon.png", "OPEN_CLOSE_REALM_VIEW", {.openlv = 79, .reminder = kGrow}},
+        {"skill", "技能", "#mainui/mainui_skillicon.png", "OPEN_CLOSE_SKILL_VIEW", {.reminder = kGrow}},
+        {"stronger", "变强", "#mainui/mainui_forgeicon.png", "", {.openlv = 0, .reminder = kGrow}, stronger},
+        {"social", "社交", "#mainui/mainui_socialicon.png", "", {}, social},
+        {"family", "行会", "#mainui/mainui_familyicon.png", "OPEN_CLOSE_FAMILY_VIEW"},
+        {"achievement",
+         "成就",
+         "#mainui/mainui_achievementicon.png",
+         "OPEN_CLOSE_ACHIEVEMENT_VIEW",
+         {.reminder = "可领取奖励"}},
+        {"market", "市场", "#mainui/mainui_marketicon.png", "OPEN_CLOSE_STALL_VIEW", {.refusal = marketRefusal}},
+        {"setting", "设置", "#mainui/mainui_settingicon.png", "", {}, setting}};
 }
 
 /// All that the activity rows may show; a row of their table tells where, from which level and to whom.
@@ -65,7 +72,11 @@ const HudEntry kActivities[] = {
     {"rewardsquare", "奖励大厅", "#mainui/mainui_jianglidating.png", "OPEN_CLOSE_ONLINEREWARD_VIEW"},
     {"24guaji", "挂机经验", "#mainui/mainui_24guaji.png", "OPEN_GUAJI_24_VIEW"},
     {"quanminkuafu", "全民跨服", "#mainui/mainui_quanmingkuafu.png", "OPEN_CLOSE_QUANMINGKUAFU_VIEW"},
-    {"baozang", "宝藏", "#mainui/mainui_baozang.png", "OPEN_CLOSE_FIND_TREASURE_VIEW", {.switched = true, .refusal = treasureRefusal}},
+    {"baozang",
+     "宝藏",
+     "#mainui/mainui_baozang.png",
+     "OPEN_CLOSE_FIND_TREASURE_VIEW",
+     {.switched = true, .refusal = treasureRefusal}},
     {"gm", "命令行", "#common/activitybj.png", "OPEN_CLOSE_CMD_VIEW", {.needsFeature = true}},
     // in the reward hall
     {"rewardsquare2", "在线奖励", "#mainui/mainui_jianglidating.png", "OPEN_CLOSE_ONLINEREWARD_VIEW"},
@@ -73,51 +84,170 @@ const HudEntry kActivities[] = {
     {"supervip", "超级VIP", "#mainui/mainui_SuperVip.png", "OPEN_SUPER_VIP_VIEW", {.switched = true}},
     {"scanQRCode", "扫二维码", "#mainui/mainui_yeyoudenglu.png", "OPEN_CLOSE_SCANQRCODE_VIEW", {.needsFeature = true}},
     // what comes and goes
-    {"dailyrecharge", "每日累充", "#mainui/mainui_meirileichong.png", "OPEN_CLOSE_DAILY_RECHARGE_VIEW", {.switched = true}},
+    {"dailyrecharge",
+     "每日累充",
+     "#mainui/mainui_meirileichong.png",
+     "OPEN_CLOSE_DAILY_RECHARGE_VIEW",
+     {.switched = true}},
     {"dailyconsume", "每日消费", "#mainui/mainui_dailyconsume.png", "OPEN_CLOSE_DAILYCONSUME_VIEW", {.switched = true}},
-    {"hefuhuodong", "合服活动", "#mainui/mainui_hfhd.png", "OPEN_CLOSE_HE_FU_HUO_DONG_VIEW", {.switched = true, .highlight = true, .needsFeature = true}},
+    {"hefuhuodong",
+     "合服活动",
+     "#mainui/mainui_hfhd.png",
+     "OPEN_CLOSE_HE_FU_HUO_DONG_VIEW",
+     {.switched = true, .highlight = true, .needsFeature = true}},
     {"xinfutehui", "新服特惠", "#mainui/mainui_xfth.png", "OPEN_CLOSE_XINFUTEHUI_VIEW", {.switched = true}},
     {"zhongfu", "中服活动", "#mainui/mainui_fanlidating.png", "OPEN_CLOSE_ZHONGFU_VIEW", {.switched = true}},
-    {"qingdianhuodong", "庆典活动", "#mainui/mainui_kingdianhuodong.png", "OPEN_CLOSE_CELEBRATION_VIEW", {.switched = true}},
-    {"kaifuhuodong", "开服活动", "#mainui/mainui_kaifuqingdian.png", "OPEN_CLOSE_OPEN_SERVER_ACT_VIEW", {.switched = true}},
-    {"nationalSignin", "国庆签到", "#mainui/mainui_nationalSignin.png", "OPEN_CLOSE_NATIONALSIGNIN_VIEW", {.switched = true}},
-    {"rechargepacks", "首充", "#mainui/mainui_sc.png", "OPEN_CLOSE_FIRST_RECHARGE_VIEW", {.highlight = true, .needsFeature = true}},
-    {"themeActivity1", "战国荣耀", "#mainui/mainui_zhuti_zhushen.png", "OPEN_CLOSE_THEME_ACTIVITY_VIEW", {.switched = true}},
-    {"themeActivity2", "端午节活动", "#mainui/mainui_zhuti_duanwu.png", "OPEN_CLOSE_THEME_ACTIVITY_VIEW", {.switched = true}},
-    {"themeActivity3", "中秋节活动", "#mainui/mainui_zhuti_zhongqiu.png", "OPEN_CLOSE_THEME_ACTIVITY_VIEW", {.switched = true}},
-    {"themeActivity4", "春节活动", "#mainui/mainui_zhuti_chunjie.png", "OPEN_CLOSE_THEME_ACTIVITY_VIEW", {.switched = true}},
+    {"qingdianhuodong",
+     "庆典活动",
+     "#mainui/mainui_kingdianhuodong.png",
+     "OPEN_CLOSE_CELEBRATION_VIEW",
+     {.switched = true}},
+    {"kaifuhuodong",
+     "开服活动",
+     "#mainui/mainui_kaifuqingdian.png",
+     "OPEN_CLOSE_OPEN_SERVER_ACT_VIEW",
+     {.switched = true}},
+    {"nationalSignin",
+     "国庆签到",
+     "#mainui/mainui_nationalSignin.png",
+     "OPEN_CLOSE_NATIONALSIGNIN_VIEW",
+     {.switched = true}},
+    {"rechargepacks",
+     "首充",
+     "#mainui/mainui_sc.png",
+     "OPEN_CLOSE_FIRST_RECHARGE_VIEW",
+     {.highlight = true, .needsFeature = true}},
+    {"themeActivity1",
+     "战国荣耀",
+     "#mainui/mainui_zhuti_zhushen.png",
+     "OPEN_CLOSE_THEME_ACTIVITY_VIEW",
+     {.switched = true}},
+    {"themeActivity2",
+     "端午节活动",
+     "#mainui/mainui_zhuti_duanwu.png",
+     "OPEN_CLOSE_THEME_ACTIVITY_VIEW",
+     {.switched = true}},
+    {"themeActivity3",
+     "中秋节活动",
+     "#mainui/mainui_zhuti_zhongqiu.png",
+     "OPEN_CLOSE_THEME_ACTIVITY_VIEW",
+     {.switched = true}},
+    {"themeActivity4",
+     "春节活动",
+     "#mainui/mainui_zhuti_chunjie.png",
+     "OPEN_CLOSE_THEME_ACTIVITY_VIEW",
+     {.switched = true}},
     {"competition", "暴击来袭", "#mainui/mainui_competition.png", "OPEN_CLOSE_CHONGZHIHUIKUI_VIEW", {.switched = true}},
-    {"shenhuataozhuang", "神装来袭", "#mainui/mainui_shengzhuanglaixi.png", "OPEN_CLOSE_CHONGZHIHUIKUI_VIEW", {.switched = true}},
-    {"xianshiqianggou", "炼魂限时抢购", "#mainui/mainui_xianshiqianggou.png", "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW", {.switched = true, .highlight = true}},
-    {"xianshiqianggou2", "天赋限时抢购", "#mainui/mainui_xianshiqianggou.png", "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW", {.switched = true, .highlight = true}},
-    {"xianshiqianggou3", "幻灭限时抢购", "#mainui/mainui_xianshiqianggou.png", "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW", {.switched = true, .highlight = true}},
-    {"xianshiqianggou4", "兽魂限时抢购", "#mainui/mainui_xianshiqianggou.png", "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW", {.switched = true, .highlight = true}},
-    {"xianshiqianggou5", "提品限时抢购", "#mainui/mainui_xianshiqianggou.png", "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW", {.switched = true, .highlight = true}},
-    {"linghongbao", "领红包", "#mainui/mainui_addgroup.png", "OPEN_CLOSE_ADD_GROUP_GIFTS_OTHER_VIEW", {.switched = true, .highlight = true, .needsFeature = true}},
-    {"tiancimiji", "天赐秘技", "#mainui/mainui_tianci.png", "OPEN_CLOSE_TIANCISKILL_VIEW", {.switched = true, .highlight = true}},
-    {"rechargeFangSong", "充值放送", "#mainui/mainui_recharge_fangsong.png", "OPEN_CLOSE_RECHARGE_FANG_SONG_VIEW", {.switched = true}},
-    {"crossLottery", "跨服夺宝", "#mainui/cross_dubao.png", "OPEN_CLOSE_CROSS_DUBAO_VIEW", {.switched = true, .highlight = true}},
-    {"wonderful_carnival_activity", "精彩狂欢", "#mainui/mainui_carnival.png", "OPEN_CLOSE_CARNIVAL_VIEW", {.switched = true, .highlight = true}},
-    {"black_market", "黑市商人", "#mainui/mainui_blackmarket.png", "OPEN_CLOSE_BLACKMARKET_VIEW", {.switched = true, .highlight = true}},
-    {"new_regression", "新老玩家回归", "#mainui/mainui_new_regression.png", "OPEN_CLOSE_HONORREGRESSION_VIEW", {.switched = true, .highlight = true}},
-    {"diaoyuhuodong", "神秘鱼塘", "#mainui/mainui_fishing.png", "OPEN_CLOSE_FISHING_VIEW", {.switched = true, .highlight = true}},
+    {"shenhuataozhuang",
+     "神装来袭",
+     "#mainui/mainui_shengzhuanglaixi.png",
+     "OPEN_CLOSE_CHONGZHIHUIKUI_VIEW",
+     {.switched = true}},
+    {"xianshiqianggou",
+     "炼魂限时抢购",
+     "#mainui/mainui_xianshiqianggou.png",
+     "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW",
+     {.switched = true, .highlight = true}},
+    {"xianshiqianggou2",
+     "天赋限时抢购",
+     "#mainui/mainui_xianshiqianggou.png",
+     "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW",
+     {.switched = true, .highlight = true}},
+    {"xianshiqianggou3",
+     "幻灭限时抢购",
+     "#mainui/mainui_xianshiqianggou.png",
+     "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW",
+     {.switched = true, .highlight = true}},
+    {"xianshiqianggou4",
+     "兽魂限时抢购",
+     "#mainui/mainui_xianshiqianggou.png",
+     "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW",
+     {.switched = true, .highlight = true}},
+    {"xianshiqianggou5",
+     "提品限时抢购",
+     "#mainui/mainui_xianshiqianggou.png",
+     "OPEN_CLOSE_XIANSHIQIANGGOU_VIEW",
+     {.switched = true, .highlight = true}},
+    {"linghongbao",
+     "领红包",
+     "#mainui/mainui_addgroup.png",
+     "OPEN_CLOSE_ADD_GROUP_GIFTS_OTHER_VIEW",
+     {.switched = true, .highlight = true, .needsFeature = true}},
+    {"tiancimiji",
+     "天赐秘技",
+     "#mainui/mainui_tianci.png",
+     "OPEN_CLOSE_TIANCISKILL_VIEW",
+     {.switched = true, .highlight = true}},
+    {"rechargeFangSong",
+     "充值放送",
+     "#mainui/mainui_recharge_fangsong.png",
+     "OPEN_CLOSE_RECHARGE_FANG_SONG_VIEW",
+     {.switched = true}},
+    {"crossLottery",
+     "跨服夺宝",
+     "#mainui/cross_dubao.png",
+     "OPEN_CLOSE_CROSS_DUBAO_VIEW",
+     {.switched = true, .highlight = true}},
+    {"wonderful_carnival_activity",
+     "精彩狂欢",
+     "#mainui/mainui_carnival.png",
+     "OPEN_CLOSE_CARNIVAL_VIEW",
+     {.switched = true, .highlight = true}},
+    {"black_market",
+     "黑市商人",
+     "#mainui/mainui_blackmarket.png",
+     "OPEN_CLOSE_BLACKMARKET_VIEW",
+     {.switched = true, .highlight = true}},
+    {"new_regression",
+     "新老玩家回归",
+     "#mainui/mainui_new_regression.png",
+     "OPEN_CLOSE_HONORREGRESSION_VIEW",
+     {.switched = true, .highlight = true}},
+    {"diaoyuhuodong",
+     "神秘鱼塘",
+     "#mainui/mainui_fishing.png",
+     "OPEN_CLOSE_FISHING_VIEW",
+     {.switched = true, .highlight = true}},
     {"jinjieri", "进阶日", "#mainui/mainui_kaifuqingdian.png", "OPEN_CLOSE_OPEN_JINJIERI_VIEW", {.switched = true}},
-    {"miscActivity", "节日活动", "#mainui/mainui_miscactivity.png", "OPEN_CLOSE_MISC_ACTIVITY_VIEW", {.switched = true, .highlight = true}},
+    {"miscActivity",
+     "节日活动",
+     "#mainui/mainui_miscactivity.png",
+     "OPEN_CLOSE_MISC_ACTIVITY_VIEW",
+     {.switched = true, .highlight = true}},
     // without a row of the table these stay away
     {"zslq", "在线红包", "#mainui/mainui_zslq_normal.png", "OPEN_CLOSE_DIAMOND_GET_VIEW"},
     {"yueka", "月卡", "#mainui/mainui_yueka.png", "OPEN_CLOSE_RECHARGE_VIEW", {.switched = true}},
     {"fanlidating", "返利大厅", "#mainui/mainui_fanlidating.png", "OPEN_CLOSE_REBATE_ACT_VIEW", {.switched = true}},
-    {"qirimubiao", "七日目标", "#mainui/mainui_qirimubiao.png", "OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW", {.switched = true}},
-    {"dailyfirstrecharge", "每日首充", "#mainui/mainui_meirisc.png", "OPEN_CLOSE_EVERYDAY_RECHARGE", {.switched = true, .highlight = true}},
+    {"qirimubiao",
+     "七日目标",
+     "#mainui/mainui_qirimubiao.png",
+     "OPEN_CLOSE_SEVEN_DAYS_ACTIVITY_VIEW",
+     {.switched = true}},
+    {"dailyfirstrecharge",
+     "每日首充",
+     "#mainui/mainui_meirisc.png",
+     "OPEN_CLOSE_EVERYDAY_RECHARGE",
+     {.switched = true, .highlight = true}},
     {"addGroupGifts", "加群送礼", "#mainui/mainui_jqsl.png", "OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW", {.switched = true}}};
 
 /// Beside the player's head. Of the recharge offers the first that its feature opens is shown.
-const HudEntry kBesideHead[] = {
-    {"vip", "会员", "#mainui/mainui_vipBtn.png", "OPEN_CLOSE_VIP_VIEW"},
-    {"recharge", "充值", "#mainui/mainui_rechargeBtn1.png", "OPEN_CLOSE_RECHARGE_VIEW"},
-    {"firstrecharge", "首充", "#mainui/mainui_sc.png", "OPEN_CLOSE_FIRST_RECHARGE_VIEW", {.highlight = true, .needsFeature = true}},
-    {"secondrecharge", "二次充值", "#mainui/mainui_lc.png", "OPEN_CLOSE_ER_RECHARGE_VIEW", {.highlight = true, .needsFeature = true}},
-    {"dailyoffer", "每日首充", "#mainui/mainui_meirisc.png", "OPEN_CLOSE_EVERYDAY_RECHARGE", {.highlight = true, .needsFeature = true}}};
+const HudEntry kBesideHead[] = {{"vip", "会员", "#mainui/mainui_vipBtn.png", "OPEN_CLOSE_VIP_VIEW"},
+                                {"recharge", "充值", "#mainui/mainui_rechargeBtn1.png", "OPEN_CLOSE_RECHARGE_VIEW"},
+                                {"firstrecharge",
+                                 "首充",
+                                 "#mainui/mainui_sc.png",
+                                 "OPEN_CLOSE_FIRST_RECHARGE_VIEW",
+                                 {.highlight = true, .needsFeature = true}},
+                                {"secondrecharge",
+                                 "二次充值",
+                                 "#mainui/mainui_lc.png",
+                                 "OPEN_CLOSE_ER_RECHARGE_VIEW",
+                                 {.highlight = true, .needsFeature = true}},
+                                {"dailyoffer",
+                                 "每日首充",
+                                 "#mainui/mainui_meirisc.png",
+                                 "OPEN_CLOSE_EVERYDAY_RECHARGE",
+                                 {.highlight = true, .needsFeature = true}}};
 constexpr std::string_view kOffers[] = {"firstrecharge", "secondrecharge", "dailyoffer"};
 
 struct Tables {
@@ -141,11 +271,13 @@ struct Tables {
             if (row->up_icon != 1) continue;
             for (const auto& child : row->down_icon)
                 if (const auto it = built.find(child); it != built.end()) entry.children.push_back(it->second);
-            std::stable_sort(entry.children.begin(), entry.children.end(), [](auto& a, auto& b) { return a.weight > b.weight; });
+            std::stable_sort(entry.children.begin(), entry.children.end(),
+                             [](auto& a, auto& b) { return a.weight > b.weight; });
             if (entry.floor >= 1 && entry.floor <= 3) floors[entry.floor].push_back(&entry);
         }
         for (int f = 1; f <= 3; ++f) {
-            std::stable_sort(floors[f].begin(), floors[f].end(), [](auto* a, auto* b) { return a->weight < b->weight; });
+            std::stable_sort(floors[f].begin(), floors[f].end(),
+                             [](auto* a, auto* b) { return a->weight < b->weight; });
             for (const HudEntry* entry : floors[f])
                 if (entry->compactFloor) floors[entry->compactFloor].push_back(entry);
         }
@@ -170,10 +302,12 @@ bool HudEntry::isOpen() const {
 
 RedMark HudEntry::notice() const {
     if (const auto& feature = HudEntries::feature(key); feature.notice) return feature.notice();
-    return std::any_of(children.begin(), children.end(), [](auto& child) { return child.isOpen() && child.notice().shown; });
+    return std::any_of(children.begin(), children.end(),
+                       [](auto& child) { return child.isOpen() && child.notice().shown; });
 }
 bool HudEntry::shows(std::string_view other) const {
-    return key == other || std::any_of(children.begin(), children.end(), [&](auto& child) { return child.key == other; });
+    return key == other ||
+           std::any_of(children.begin(), children.end(), [&](auto& child) { return child.key == other; });
 }
 
 const std::vector<HudEntry>& HudEntries::bottom() { return tables().bottom; }
@@ -187,7 +321,9 @@ const HudEntry* HudEntries::rechargeOffer() {
         if (const HudEntry* entry = find(key); entry->isOpen()) return entry;
     return nullptr;
 }
-void HudEntries::provide(std::string_view key, Feature feature) { tables().features[std::string(key)] = std::move(feature); }
+void HudEntries::provide(std::string_view key, Feature feature) {
+    tables().features[std::string(key)] = std::move(feature);
+}
 const HudEntries::Feature& HudEntries::feature(std::string_view key) {
     static const Feature kNone;
     const auto it = tables().features.find(key);

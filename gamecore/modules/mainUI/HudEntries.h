@@ -20,7 +20,7 @@ struct HudEntry {
         const char* reminder = nullptr;      // said at the arrow of the closed function bar when its red dot appears
     };
     std::string_view key, name, picture;
-    std::string_view event;            // the window it opens
+    std::string_view event;  // the window it opens
     Rules rules{};
     std::vector<HudEntry> children{};  // shown in a small window instead
 
@@ -30,12 +30,12 @@ struct HudEntry {
 
     void open() const;  // what a tap does, unless there are children
     bool isOpen() const;
-    RedMark notice() const;                   // its feature's, else a dot while any child has one
+    RedMark notice() const;                  // its feature's, else a dot while any child has one
     bool shows(std::string_view key) const;  // the red dot of this key, as its own or a child's
 };
 
 namespace HudEntries {
-const std::vector<HudEntry>& bottom();   // of the function bar, in its order
+const std::vector<HudEntry>& bottom();  // of the function bar, in its order
 /// Floors 1 to 3 hold all activity buttons, 4 to 6 the few that stay while those are folded. Sorted from the right.
 const std::vector<const HudEntry*>& floor(int number);
 const HudEntry* find(std::string_view key);

@@ -37,7 +37,8 @@ public:
 
 std::vector<p_buff> someBuffs() {
     std::vector<p_buff> buffs;
-    for (const int id : kBuffs) buffs.push_back({.buff_id = id, .end_time = GameGlobal().serverTime + 3600, .buff_value = 50});
+    for (const int id : kBuffs)
+        buffs.push_back({.buff_id = id, .end_time = GameGlobal().serverTime + 3600, .buff_value = 50});
     return buffs;
 }
 
@@ -55,7 +56,10 @@ void talk() {
     auto& chat = ChatModel::getInstance();
     const p_chat_role speaker{.roleid = 5, .rolename = "慕容剑心无极", .super_vip_level = 12, .vip = 2};
     chat.onBroadcast("<font color='#ffdd67'>[狂牛妖王]</font>已在咸阳郊野出现，各路英雄速去讨伐！");
-    chat.onChatInChannel({.succ = true, .channel_sign = "channel_world", .role_info = speaker, .msg = "晚上八点城里集合，一起出发，去打首领，迟到的自己过来！"});
+    chat.onChatInChannel({.succ = true,
+                          .channel_sign = "channel_world",
+                          .role_info = speaker,
+                          .msg = "晚上八点城里集合，一起出发，去打首领，迟到的自己过来！"});
     chat.onChatInPairs({.succ = true, .from_role_info = speaker, .msg = "在吗？"});
     chat.onLabaShowOff({.role_info = speaker, .content = "天下第一大行会招人，等级不限，每晚活动，福利多多！"});
 }
@@ -77,11 +81,17 @@ void openMainScreen(HudState state) {
     HudEntries::provide("kaifuhuodong", {.endTime = [] { return GameGlobal().serverTime + 100 * 3600; }});
     HudEntries::provide("firstrecharge", {.notice = [] { return "N"; }, .isOpen = [] { return true; }});
     LayerManager().sceneLayer->addChild(make<Field>());
-    ElementsManager::addMonster({.monsterid = 9, .typeid_ = kBoss, .monster_name = "狂牛妖王", .hp = 1234567, .max_hp = 2000000, .state_buffs = someBuffs()});
+    ElementsManager::addMonster({.monsterid = 9,
+                                 .typeid_ = kBoss,
+                                 .monster_name = "狂牛妖王",
+                                 .hp = 1234567,
+                                 .max_hp = 2000000,
+                                 .state_buffs = someBuffs()});
     MainUIModel::getInstance().updateActorBuffs(myRole().fight.buffs);
     MainUIView* screen = LayerManager().uiLayer->addChild(make<MainUIView>(state, false));
     talk();
-    Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED, SelectedElement{.elementType = ElementsManager::TYPE_MONSTER, .elementId = 9});
+    Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED,
+                              SelectedElement{.elementType = ElementsManager::TYPE_MONSTER, .elementId = 9});
     screen->skillView->updateSkillCD({.sid = SkillModule::getBasicAttack(), .totalTime = 10000, .hasGoTime = 2000});
 }
 

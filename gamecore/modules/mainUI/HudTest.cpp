@@ -31,7 +31,9 @@ struct Player : TestClient {
     }
 };
 MainUIView& hud() { return *MainUIController::getMainUIView(); }
-bool isShown(TestClient& client, const std::string& element) { return client.tree("MainUIView").find(element) != std::string::npos; }
+bool isShown(TestClient& client, const std::string& element) {
+    return client.tree("MainUIView").find(element) != std::string::npos;
+}
 
 TEST(Hud, AButtonShowsToWhomItIsFor) {
     Player client{level(49)};
@@ -39,13 +41,14 @@ TEST(Hud, AButtonShowsToWhomItIsFor) {
         const char *key, *why;
         int level = 0, icon = 0;
         bool switched = false, shown = false;
-    } cases[] = {{.key = "boss", .why = "too young"},
-                 {.key = "boss", .why = "old enough", .level = 50, .shown = true},
-                 {.key = "baozang", .why = "switched off", .level = 50},
-                 {.key = "baozang", .why = "switched on", .level = 50, .icon = 13, .switched = true, .shown = true},
-                 {.key = "baozang", .why = "switched off again", .level = 50, .icon = 13},
-                 {.key = "hefuhuodong", .why = "its feature does not open it", .level = 50, .icon = 17, .switched = true},
-                 {.key = "zslq", .why = "without a row", .level = 50}};
+    } cases[] = {
+        {.key = "boss", .why = "too young"},
+        {.key = "boss", .why = "old enough", .level = 50, .shown = true},
+        {.key = "baozang", .why = "switched off", .level = 50},
+        {.key = "baozang", .why = "switched on", .level = 50, .icon = 13, .switched = true, .shown = true},
+        {.key = "baozang", .why = "switched off again", .level = 50, .icon = 13},
+        {.key = "hefuhuodong", .why = "its feature does not open it", .level = 50, .icon = 17, .switched = true},
+        {.key = "zslq", .why = "without a row", .level = 50}};
     for (const auto& c : cases) {
         if (c.level && myRole().attr.level != c.level) {
             myRole().attr.level = c.level;
@@ -126,14 +129,17 @@ TEST(Hud, ABossHasFiveBarsOfLife) {
         bool layered;
         int number;
         float percent;
-    } cases[] = {{85, 100, true, 5, 25},  {80, 100, true, 4, 100},  {81, 100, true, 5, 5}, {20, 100, true, 1, 100}, {0, 100, true, 1, 0},
-                 {120, 100, true, 5, 100}, {40, 100, false, 1, 40}, {5, 0, true, 1, 0},     {3'000'000'000'000, 5'000'000'000'000, true, 3, 100}};
+    } cases[] = {
+        {85, 100, true, 5, 25},  {80, 100, true, 4, 100}, {81, 100, true, 5, 5},
+        {20, 100, true, 1, 100}, {0, 100, true, 1, 0},    {120, 100, true, 5, 100},
+        {40, 100, false, 1, 40}, {5, 0, true, 1, 0},      {3'000'000'000'000, 5'000'000'000'000, true, 3, 100}};
     for (const auto& c : cases) {
         const auto layer = MainUIElementHeadView::layerOf(c.hp, c.most, c.layered);
         EXPECT_EQ(layer.number, c.number) << c.hp << " of " << c.most;
         EXPECT_NEAR(layer.percent, c.percent, 0.01) << c.hp << " of " << c.most;
     }
-    const std::pair<int64_t, const char*> numbers[] = {{9999, "9999"}, {10000, "1万"}, {123456, "12.3万"}, {1234567, "123.4万"}, {2000000, "200万"}};
+    const std::pair<int64_t, const char*> numbers[] = {
+        {9999, "9999"}, {10000, "1万"}, {123456, "12.3万"}, {1234567, "123.4万"}, {2000000, "200万"}};
     for (const auto& [number, text] : numbers) EXPECT_EQ(MainUIElementHeadView::shortNumber(number), text);
 }
 
@@ -141,7 +147,9 @@ struct Slots : testing::Test {
     Slots() {
         Dispatcher::addEventListener(scope, EventType::SKILL_START, [this](int skill) { cast.push_back(skill); });
     }
-    void learn(int skill) { client.receive(m_skill_learn_toc{.succ = true, .skill = {.skill_id = skill, .cur_level = 1}}); }
+    void learn(int skill) {
+        client.receive(m_skill_learn_toc{.succ = true, .skill = {.skill_id = skill, .cur_level = 1}});
+    }
     void key(int number, int id) {
         SettingModel::getInstance().setSystemSkillkey(number, id);
         Dispatcher::dispatchEvent(EventType::UPDATE_MAIN_UI_SKILL_VIEW);
@@ -234,9 +242,11 @@ TEST(PkMode, IsTheServersToChange) {
     client.seconds(0.5);
     client.tap("MainUIHeadLayer/pkModeImg");
     client.frames();
-    EXPECT_TRUE(isShown(client, "pkMenu") || isShown(client, "PkModeMenu"));
+    client.seconds(0.5);
+    EXPECT_NE(client.tree("PkModeMenu"), "");
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
-    EXPECT_FALSE(isShown(client, "PkModeMenu")) << "it goes with its panel";
+    client.seconds(0.5);
+    EXPECT_EQ(client.tree("PkModeMenu"), "") << "it goes with its panel";
 }
 
 }  // namespace

@@ -20,7 +20,7 @@
 namespace {
 constexpr float kPitch = 72, kMapWidth = 145, kFirst = 35, kSlide = 0.2f;
 constexpr float kHeadPanel = 330;  // with the arrow beside the rows
-constexpr int kEscort = 12006;  // its players come and go without a word about safety
+constexpr int kEscort = 12006;     // its players come and go without a word about safety
 }  // namespace
 
 MainUIActivityView::MainUIActivityView() {
@@ -33,10 +33,12 @@ MainUIActivityView::MainUIActivityView() {
 void MainUIActivityView::addMapButton() {
     Layout layout("MainUIActivityView");
     UIButton* button = layout.add(floors_[1], ui::newCustomButton({"#common/mapbj.png"}), "smallMapBtn", {0.5f, 0.5f});
-    mapName_ = layout.add(button, ui::newLabel("", {.size = 18, .color = Color{230, 218, 168}, .stroke = 2}), "mapname");
+    mapName_ =
+        layout.add(button, ui::newLabel("", {.size = 18, .color = Color{230, 218, 168}, .stroke = 2}), "mapname");
     mapState_ = layout.add(button, ui::newSpr("#common/font_safe.png"), "mapstate");
     button->onClick([] {
-        if (GameUtil::isInPlotFBMap(GameGlobal().map.mapId)) return NotifyOnScreen::add("当前为剧情副本，不可打开地图！");
+        if (GameUtil::isInPlotFBMap(GameGlobal().map.mapId))
+            return NotifyOnScreen::add("当前为剧情副本，不可打开地图！");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
     });
     map_ = button;
@@ -102,7 +104,8 @@ void MainUIActivityView::refreshFloor(int floor) {
         UIButton*& button = buttons[entry->key];
         if (!button) button = floors_[floor]->addChild(newHudButton(*entry));
         const int column = index % longestRow(floor), line = index++ / longestRow(floor);
-        button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(column), -kRow * (float(line) + 0.5f));
+        button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(column),
+                            -kRow * (float(line) + 0.5f));
         addCountDown(*button, *entry);
     }
     floors_[floor]->stopAllActions();
@@ -116,10 +119,12 @@ void MainUIActivityView::addCountDown(UIButton& button, const HudEntry& entry) {
     const auto& endTime = HudEntries::feature(entry.key).endTime;
     const int64_t left = endTime ? endTime() - GameGlobal().serverTime : 0;
     if (left <= 0 || button.getChildByName("countDown")) return;
-    Node* back = button.addChild(ui::newSpr("#mainui/mainui_time_bg.png"), Vec2{button.getContentSize().width / 2, -2}, 2);
+    Node* back =
+        button.addChild(ui::newSpr("#mainui/mainui_time_bg.png"), Vec2{button.getContentSize().width / 2, -2}, 2);
     back->setName("countDown");
     button.setZ(1);  // over the row below
-    Label* label = back->addChild(ui::newLabel("", {.size = 13, .color = ui::color::green, .stroke = 1.5f}), back->getBox().center());
+    Label* label = back->addChild(ui::newLabel("", {.size = 13, .color = ui::color::green, .stroke = 1.5f}),
+                                  back->getBox().center());
     ui::createCountDown(*label, int(left), [this, back, &button, &entry](Label& text, int seconds) {
         text.setString(GameUtil::secondFormatTime(seconds));
         if (seconds > 0) return;
@@ -135,7 +140,8 @@ void MainUIActivityView::updateNotice(std::string_view key) {
 }
 
 void MainUIActivityView::showMapGuide() {
-    SystemGuideModule::addGuideOnViewChild(map_, {.text = "点击打开小地图", .dir = GuideTip::Dir::Left, .touchDismiss = true});
+    SystemGuideModule::addGuideOnViewChild(
+        map_, {.text = "点击打开小地图", .dir = GuideTip::Dir::Left, .touchDismiss = true});
 }
 
 /// No key takes the arrow away.
@@ -144,7 +150,9 @@ void MainUIActivityView::showGuideByKey(const HudGuide& guide) {
     if (button && button == guided_.get()) return;
     if (guided_) SystemGuideModule::removeGuideOnViewChild(guided_.get());
     guided_ = button;
-    if (button) SystemGuideModule::addGuideOnViewChild(button, {.text = guide.text, .dir = GuideTip::Dir::BelowRight, .touchDismiss = true});
+    if (button)
+        SystemGuideModule::addGuideOnViewChild(
+            button, {.text = guide.text, .dir = GuideTip::Dir::BelowRight, .touchDismiss = true});
 }
 
 void MainUIActivityView::updateForClickArrow(bool fold) {
@@ -152,11 +160,13 @@ void MainUIActivityView::updateForClickArrow(bool fold) {
     for (int f = 1; f <= 6; ++f) {
         floors_[f]->stopAllActions();
         floors_[f]->setVisible(true);
-        floors_[f]->runAction(action::sequence(action::moveTo(kSlide, placeOf(f)), (f > 3) == fold ? action::show() : action::hide()));
+        floors_[f]->runAction(
+            action::sequence(action::moveTo(kSlide, placeOf(f)), (f > 3) == fold ? action::show() : action::hide()));
     }
 }
 
 void MainUIActivityView::updateForNotifySafeArea(bool safe) {
     ui::changeSpr(mapState_, safe ? "#common/font_safe.png" : "#common/font_dangerous.png");
-    if (isOnScreen() && GameGlobal().map.mapId != kEscort) NotifyOnScreen::add(safe ? "进入安全区域,挂机修练开启" : "离开安全区域,挂机修练停止");
+    if (isOnScreen() && GameGlobal().map.mapId != kEscort)
+        NotifyOnScreen::add(safe ? "进入安全区域,挂机修练开启" : "离开安全区域,挂机修练停止");
 }

@@ -10,8 +10,8 @@ class UIButton;
 struct HudEntry;
 struct HudGuide;
 
-/// The upper right corner: the map button, and rows of activity buttons that fold into a few. Its origin is the screen's
-/// corner: buttons lie to the left of it and below.
+/// The upper right corner: the map button, and rows of activity buttons that fold into a few. Its origin is the
+/// screen's corner: buttons lie to the left of it and below.
 class MainUIActivityView : public Node {
 public:
     static constexpr float kRow = 65;

@@ -15,7 +15,9 @@ constexpr float kPass = 10;  // seconds that a loudspeaker text takes
 constexpr int kPasses = 3;
 constexpr const char* kBadgeRoom = "\u3000\u3000";  // two wide blanks
 
-HtmlLabel::Options lineStyle(float width) { return {.width = width, .fontSize = kFont, .color = Color::hex(0x8cf72e), .stroke = 1.2f}; }
+HtmlLabel::Options lineStyle(float width) {
+    return {.width = width, .fontSize = kFont, .color = Color::hex(0x8cf72e), .stroke = 1.2f};
+}
 
 /// Of a month card.
 Owned<Sprite> newBadge(int vip) {
@@ -29,7 +31,8 @@ MainUIChatView::MainUIChatView(float room)
     : Node(Size{room, kStrip.height}), room_(room), width_(std::min(kStrip.width, room - kButton) - 2 * kMargin) {
     setName("MainUIChatView");
     Layout layout("MainUIChatView");
-    Node* strip = addChild(ui::newNode({width_ + 2 * kMargin, kStrip.height}), Vec2{kButton + (room - kButton - width_ - 2 * kMargin) / 2, 0});
+    Node* strip = addChild(ui::newNode({width_ + 2 * kMargin, kStrip.height}),
+                           Vec2{kButton + (room - kButton - width_ - 2 * kMargin) / 2, 0});
     strip->addChild(ui::new9Spr("#common/mainuichatbj.png", strip->getContentSize()), strip->getBox().center(), -1);
     UIButton* open = layout.add(strip, ui::newCustomButton({"#common/chatbtn.png"}), "chatBtn", {0.5f, 0.5f});
     open->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW, ChatWindow{}); });
@@ -43,7 +46,8 @@ MainUIChatView::MainUIChatView(float room)
 }
 
 void MainUIChatView::onEnter() {
-    Dispatcher::addEventListener(scope, EventType::MAINUI_CHATMESSAGE_ADD, [this](const ChatRecord& record) { addLine(record); });
+    Dispatcher::addEventListener(scope, EventType::MAINUI_CHATMESSAGE_ADD,
+                                 [this](const ChatRecord& record) { addLine(record); });
     Dispatcher::addEventListener(scope, EventType::CHAT_LABA_DISPLAY, [this] {
         if (!banner_) nextLaba();
     });
@@ -52,7 +56,8 @@ void MainUIChatView::onEnter() {
 
 void MainUIChatView::addLine(const ChatRecord& record) {
     const bool badge = record.vip != 0 && record.channel != ChatChannel::Private;
-    auto line = std::make_unique<HtmlLabel>(record.channeltag + (badge ? kBadgeRoom : "") + record.titlemsg + record.contentmsg, lineStyle(width_));
+    auto line = std::make_unique<HtmlLabel>(
+        record.channeltag + (badge ? kBadgeRoom : "") + record.titlemsg + record.contentmsg, lineStyle(width_));
     if (badge) {
         line->addChild(newBadge(record.vip), Vec2{64, line->getContentSize().height - 11});
     }
@@ -76,13 +81,16 @@ void MainUIChatView::nextLaba() {
     title->setScale(shown / std::max(width, 1.f));
     if (message->vip) banner->addChild(newBadge(message->vip), Vec2{56, 20});
     banner->addChild(std::move(title), Vec2{name, 20});
-    Node* window = banner->addChild(std::make_unique<ClipNode>(Size{std::max(40.f, size.width - from - 8), size.height}), Vec2{from, 0});
+    Node* window = banner->addChild(
+        std::make_unique<ClipNode>(Size{std::max(40.f, size.width - from - 8), size.height}), Vec2{from, 0});
     auto text = std::make_unique<HtmlLabel>(message->contentmsg, lineStyle(0));
     text->setAnchorPoint({0, 0.5f});
     const Vec2 start{window->getContentSize().width, 20}, end{-text->getContentSize().width, 20};
     Node* running = window->addChild(std::move(text), start);
-    auto pass = action::sequence(action::call([running, start] { running->setPosition(start); }), action::moveTo(kPass, end), action::call([this] {
+    auto pass = action::sequence(action::call([running, start] { running->setPosition(start); }),
+                                 action::moveTo(kPass, end), action::call([this] {
                                      if (ChatModel::getInstance().isHaveNextTmpLabaRecord()) nextLaba();
                                  }));
-    running->runAction(action::sequence(action::repeat(kPasses, std::move(pass)), action::call([this] { nextLaba(); })));
+    running->runAction(
+        action::sequence(action::repeat(kPasses, std::move(pass)), action::call([this] { nextLaba(); })));
 }

@@ -42,7 +42,8 @@ void setPkMode(int mode) {
 }
 
 void gameEnterHandler() {
-    if (!state().view) state().view = LayerManager().uiLayer->addChild(make<MainUIView>(state().asked, state().isSafe), 10);
+    if (!state().view)
+        state().view = LayerManager().uiLayer->addChild(make<MainUIView>(state().asked, state().isSafe), 10);
     ElementsManager::rules().pkMode = myRole().base.pk_mode;
     ProtoManager::send(m_role2_popups_tos{});
     Dispatcher::dispatchEvent(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK);
@@ -58,7 +59,8 @@ MODULE(mainUI) {
         if (GameUtil::isCopyFBMap()) changeState(HudState::Normal);
     });
     Dispatcher::addEventListener(EventType::CHANGE_MAINUI_STATE, changeState);
-    Dispatcher::addEventListener(EventType::ROLE_ACTOR_BUFFS_CHANGE, [] { model().updateActorBuffs(myRole().fight.buffs); });
+    Dispatcher::addEventListener(EventType::ROLE_ACTOR_BUFFS_CHANGE,
+                                 [] { model().updateActorBuffs(myRole().fight.buffs); });
     Dispatcher::addEventListener(EventType::NOTIFY_SAFE_AREA, [](bool safe) {
         state().isSafe = safe;
         if (state().view) state().view->updateForNotifySafeArea(safe);
@@ -73,7 +75,9 @@ MODULE(mainUI) {
         if (Helper::errorHandler(m.succ, m.reason)) setPkMode(m.pk_mode);
     });
     ProtoManager::addListenServer([](const m_icon_list_toc& m) { model().onSaveIconList(m.icon_list); });
-    ProtoManager::addListenServer([](const m_icon_switch_toc& m) { model().onIconListSwitch({{m.icon_id, m.op_type}}); });
+    ProtoManager::addListenServer([](const m_icon_switch_toc& m) {
+        model().onIconListSwitch({{m.icon_id, m.op_type}});
+    });
     ProtoManager::addListenServer([](const m_icon_switch_list_toc& m) { model().onIconListSwitch(m.list); });
     ProtoManager::addListenServer([](const m_role2_world_lv_info_toc& m) {
         model().setWorldLevel(m);

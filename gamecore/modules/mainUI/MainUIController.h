@@ -5,4 +5,4 @@ class MainUIView;
 namespace MainUIController {
 /// Nothing before the first map.
 MainUIView* getMainUIView();
-}
+}  // namespace MainUIController

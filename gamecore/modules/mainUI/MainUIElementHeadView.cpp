@@ -1,5 +1,7 @@
 #include "gamecore/modules/mainUI/MainUIElementHeadView.h"
 
+#include "gameconfig/limitMap.h"
+#include "gameconfig/monsterVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
@@ -12,8 +14,6 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
-#include "gameconfig/limitMap.h"
-#include "gameconfig/monsterVO.h"
 
 namespace {
 constexpr int kLayers = 5, kMasked = 21001, kSecret = 21002;  // maps that hide who one is
@@ -30,7 +30,8 @@ MainUIElementHeadView::MainUIElementHeadView() : Node(kSize) {
     portrait_ = layout.add(this, ui::newSpr("#common/head_m_small.png"), "elementImg", 1);
     name_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::white, .stroke = 2}), "elementName", 1);
     level_ = layout.add(this, ui::newLabel("", {.size = 15, .color = ui::color::def, .stroke = 2}), "elementlv", 2);
-    hp_ = layout.add(this, ui::newLabel("", {.size = 13, .color = ui::color::white, .stroke = 1.5f}), "elementhpProgress", 3);
+    hp_ = layout.add(this, ui::newLabel("", {.size = 13, .color = ui::color::white, .stroke = 1.5f}),
+                     "elementhpProgress", 3);
     buffs_ = layout.add(this, ui::newNode({kSlot * kSlots, kSlot}), "buffs", 2);
 }
 
@@ -63,8 +64,11 @@ void MainUIElementHeadView::update() {
         updateBuffs(d.state_buffs);
     } else if (const auto* monster = dynamic_cast<const Monster*>(element)) {
         const auto& d = monster->mdata;
-        portrait(monster->isBoss() && monster->mtype ? "icon/head/boss/" + std::string(monster->mtype->npcheadpicId) + ".png" : "#common/head_m_small.png");
-        name_->setString(d.monster_name.empty() && monster->mtype ? std::string(monster->mtype->displayName) : d.monster_name);
+        portrait(monster->isBoss() && monster->mtype
+                     ? "icon/head/boss/" + std::string(monster->mtype->npcheadpicId) + ".png"
+                     : "#common/head_m_small.png");
+        name_->setString(d.monster_name.empty() && monster->mtype ? std::string(monster->mtype->displayName)
+                                                                  : d.monster_name);
         level_->setString(monster->mtype ? std::to_string(monster->mtype->level) : "");
         hp_->setString(shortNumber(d.hp) + "/" + shortNumber(d.max_hp));
         updateHpProgress(d.hp, d.max_hp, true);
@@ -95,21 +99,24 @@ void MainUIElementHeadView::updateHpProgress(int64_t hp, int64_t maxHp, bool lay
     bar_ = Layout("MainUIElementHeadView").add(this, ui::newNode(kBar), "elementhpProgress", {0.5f, 0.5f}, 2);
     const auto picture = [](int number) { return "#common/elementhp" + std::to_string(number) + ".png"; };
     if (layer.number > 1) bar_->addChild(ui::new9Spr(picture(layer.number - 1), kBar), bar_->getBox().center());
-    progress_ = bar_->addChild(make<ProgressBar>(ProgressBar::Options{.size = kBar, .fill = picture(layer.number), .groove = "", .border = 0, .percent = layer.percent}),
-                               bar_->getBox().center());
+    progress_ = bar_->addChild(
+        make<ProgressBar>(ProgressBar::Options{
+            .size = kBar, .fill = picture(layer.number), .groove = "", .border = 0, .percent = layer.percent}),
+        bar_->getBox().center());
 }
 
 void MainUIElementHeadView::updateBuffs(const std::vector<p_buff>& buffs) {
-    std::vector<int> ids;
+    const auto known = std::exchange(shownBuffs_, {});
     for (const p_buff& buff : buffs)
-        if (!buffPicture(buff.buff_id).empty()) ids.push_back(buff.buff_id);
-    if (ids == buffIds_) return;
-    buffIds_ = std::move(ids);
+        if (!buffPicture(buff.buff_id).empty()) shownBuffs_.push_back(buff);
+    if (std::equal(known.begin(), known.end(), shownBuffs_.begin(), shownBuffs_.end(),
+                   [](auto& a, auto& b) { return a.buff_id == b.buff_id; }))
+        return;
     buffs_->removeAllChildren();
-    for (size_t i = 0; i < buffIds_.size(); ++i) {
-        auto icon = ui::newCustomButton({buffPicture(buffIds_[i])}, {}, 0, {kSlot - 2, kSlot - 2});
+    for (size_t i = 0; i < shownBuffs_.size(); ++i) {
+        auto icon = ui::newCustomButton({buffPicture(shownBuffs_[i].buff_id)}, {}, 0, {kSlot - 2, kSlot - 2});
         icon->setAnchorPoint({0.5f, 0.5f});
-        icon->onClick([this, i, buffs](UIButton& pressed) { showBuffTip(buffs[std::min(i, buffs.size() - 1)], pressed.toScreen()({0, -6})); });
+        icon->onClick([this, i](UIButton& pressed) { showBuffTip(shownBuffs_[i], pressed.toScreen()({0, -6})); });
         // what has no slot of its own lies on the last one
         buffs_->addChild(std::move(icon), Vec2{kSlot * (float(std::min<size_t>(i, kSlots - 1)) + 0.5f), kSlot / 2});
     }
@@ -119,6 +126,7 @@ void MainUIElementHeadView::createButtionGroup() {
     const int map = GameGlobal().map.mapId;
     const auto* rules = gameconfig::limitMap[map];
     const auto* player = dynamic_cast<const Player*>(ElementsManager::getElement(elementType_, elementId_));
-    if (!player || map == kMasked || map == kSecret || DataGlobal().is_cross_server || (rules && !rules->showRoleHead)) return;
+    if (!player || map == kMasked || map == kSecret || DataGlobal().is_cross_server || (rules && !rules->showRoleHead))
+        return;
     addChild(TargetMenu::create(player->mdata), Vec2{0, -4}, 20);
 }

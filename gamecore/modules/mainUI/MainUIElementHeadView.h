@@ -2,14 +2,15 @@
 #include <vector>
 
 #include "engine/node/Node.h"
+#include "proto/shared.h"
 
 class Label;
 class ProgressBar;
 class Sprite;
 class UIButton;
-struct p_buff;
 
-/// The chosen target: portrait, name, level, life in up to five layers, buffs; for players a menu of what one can do together.
+/// The chosen target: portrait, name, level, life in up to five layers, buffs; for players a menu of what one can do
+/// together.
 class MainUIElementHeadView : public Node {
 public:
     static constexpr Size kSize{235, 84};
@@ -35,7 +36,7 @@ private:
     int elementType_ = 0;
     int64_t elementId_ = 0;
     int lastHpIndex_ = 0;
-    std::vector<int> buffIds_;
+    std::vector<p_buff> shownBuffs_;
     UIButton* background_;
     Sprite* portrait_;
     Label *name_, *level_, *hp_;

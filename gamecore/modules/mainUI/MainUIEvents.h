@@ -17,17 +17,18 @@ struct HudGuide {
 
 namespace EventType {
 inline constexpr Event<HudState> CHANGE_MAINUI_STATE{"CHANGE_MAINUI_STATE"};
-inline constexpr Event<> MAINUI_ROLEHEAD_CLICKED{"MAINUI_ROLEHEAD_CLICKED"};       // opens or closes the function menu
-inline constexpr Event<bool> HIDE_MAINUI_ICON{"HIDE_MAINUI_ICON"};                 // folds the activity rows
+inline constexpr Event<> MAINUI_ROLEHEAD_CLICKED{"MAINUI_ROLEHEAD_CLICKED"};  // opens or closes the function menu
+inline constexpr Event<bool> HIDE_MAINUI_ICON{"HIDE_MAINUI_ICON"};            // folds the activity rows
 inline constexpr Event<HudIcons> REQUEST_MODIFY_MAINUI_ICON{"REQUEST_MODIFY_MAINUI_ICON"};
 inline constexpr Event<> UPDATE_ICON_LIST{"UPDATE_ICON_LIST"};
-inline constexpr Event<> UPDATE_MAINUI_ARROW{"UPDATE_MAINUI_ARROW"};               // the rows have become longer or shorter
+inline constexpr Event<> UPDATE_MAINUI_ARROW{"UPDATE_MAINUI_ARROW"};  // the rows have become longer or shorter
 inline constexpr Event<HudGuide> SHOW_MAINUI_ACTIVITY_GUIDE{"SHOW_MAINUI_ACTIVITY_GUIDE"};
-inline constexpr Event<> GUIDE_OPEN_MAP_PANEL{"GUIDE_OPEN_MAP_PANEL"};             // a newcomer shall find the small map
-inline constexpr Event<bool> UPDATE_FUBEN_STATE{"UPDATE_FUBEN_STATE"};             // whether this is an instance
+inline constexpr Event<> GUIDE_OPEN_MAP_PANEL{"GUIDE_OPEN_MAP_PANEL"};  // a newcomer shall find the small map
+inline constexpr Event<bool> UPDATE_FUBEN_STATE{"UPDATE_FUBEN_STATE"};  // whether this is an instance
 inline constexpr Event<int> REQUEST_PKMODE_CHANGE{"REQUEST_PKMODE_CHANGE"};
 inline constexpr Event<int> MAINUI_PKMODE_CHANGE{"MAINUI_PKMODE_CHANGE"};
 inline constexpr Event<> WORLDLEVEL_INFO{"WORLDLEVEL_INFO"};
-inline constexpr Event<> SYSTEM_OPEN_DAY_CHANGED_CHECK{"SYSTEM_OPEN_DAY_CHANGED_CHECK"};  // a new server day may have begun
+inline constexpr Event<> SYSTEM_OPEN_DAY_CHANGED_CHECK{
+    "SYSTEM_OPEN_DAY_CHANGED_CHECK"};  // a new server day may have begun
 inline constexpr Event<OpenClose> OPEN_CLOSE_MAP_PANEL{"OPEN_CLOSE_MAP_PANEL"};
 }  // namespace EventType

@@ -2,6 +2,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/node/Action.h"
+#include "gameconfig/voicePanel.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GuideTip.h"
@@ -14,7 +15,6 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ui.h"
-#include "gameconfig/voicePanel.h"
 
 namespace {
 
@@ -79,7 +79,8 @@ void MainUIFuncView::tap(const HudEntry& entry, UIButton& button) {
 }
 
 void MainUIFuncView::updateArrow(bool expanded) {
-    ui::setRedPoint(*arrow_, !expanded && std::any_of(reasons_.begin(), reasons_.end(), [](auto& why) { return !why.empty(); }));
+    ui::setRedPoint(*arrow_,
+                    !expanded && std::any_of(reasons_.begin(), reasons_.end(), [](auto& why) { return !why.empty(); }));
     if (tip_) tip_->setVisible(!expanded);
     if (std::exchange(expanded_, expanded) == expanded) return;
     arrow_->changeBtnImg({expanded ? "#mainui/mainui_arrowdown.png" : "#mainui/mainui_arrowup.png"});
@@ -105,8 +106,9 @@ void MainUIFuncView::updateNotice(size_t index) {
 
 void MainUIFuncView::updateArrowTips(const char* text) {
     if (!tip_)
-        tip_ = arrow_->addChild(ui::newGuideTip({.say = text, .noGesture = true, .cdTime = kReminderSeconds, .noLabel = true}),
-                                arrow_->getBox().center());
+        tip_ = arrow_->addChild(
+            ui::newGuideTip({.say = text, .noGesture = true, .cdTime = kReminderSeconds, .noLabel = true}),
+            arrow_->getBox().center());
     tip_->setVisible(!expanded_);
     if (expanded_ || Clock::seconds() < lastVoice_ + kReminderSeconds) return;
     lastVoice_ = Clock::seconds();

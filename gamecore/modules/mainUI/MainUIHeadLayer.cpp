@@ -5,6 +5,7 @@
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/mainUI/BuffStrip.h"
 #include "gamecore/modules/mainUI/HudButtons.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
@@ -24,14 +25,19 @@ MainUIHeadLayer::MainUIHeadLayer() : Node(kSize) {
     Layout layout("MainUIHeadLayer");
     const RoleModel& role = myRole();
     layout.add(this, ui::newSpr("#common/headbj.png"), "bgFrame");
-    UIButton* head = layout.add(this, ui::newCustomButton({RoleModel::getRoleImg(role.attr.category, 3)}), "headFrame", {0.5f, 0.5f});
+    UIButton* head = layout.add(this, ui::newCustomButton({RoleModel::getRoleImg(role.attr.category, 3)}), "headFrame",
+                                {0.5f, 0.5f});
     head->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen); });
-    level_ = layout.add(this, ui::newLabel(std::to_string(role.attr.level), {.size = 17, .color = ui::color::white, .stroke = 2}), "lv");
+    level_ = layout.add(
+        this, ui::newLabel(std::to_string(role.attr.level), {.size = 17, .color = ui::color::white, .stroke = 2}),
+        "lv");
     Node* glow = layout.add(this, ui::newNode({}), "powerEffect");
     AnimationManager::showEffect(glow, {.id = "zhanlidi", .blend = true});
     glow->setScale(0.7f);
     glow->setOpacity(110);  // the number is what counts
-    power_ = layout.add(this, ui::newLabelAtlas(std::to_string(role.fight.combat_power), "number/mainui_power.png", 11, 15), "name", {0, 0.5f});
+    power_ =
+        layout.add(this, ui::newLabelAtlas(std::to_string(role.fight.combat_power), "number/mainui_power.png", 11, 15),
+                   "name", {0, 0.5f});
     addBars();
     addSideButtons();
     layout.add(this, make<BuffStrip>(), "buffs");
@@ -41,8 +47,9 @@ MainUIHeadLayer::MainUIHeadLayer() : Node(kSize) {
 void MainUIHeadLayer::addBars() {
     Layout layout("MainUIHeadLayer");
     const auto bar = [&](const char* fill, const char* place) {
-        return layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {132, 14}, .fill = fill, .groove = "", .border = 1}), place,
-                          {0.5f, 0.5f});
+        return layout.add(
+            this, make<ProgressBar>(ProgressBar::Options{.size = {132, 14}, .fill = fill, .groove = "", .border = 1}),
+            place, {0.5f, 0.5f});
     };
     const auto text = [&](const char* place) {
         return layout.add(this, ui::newLabel("", {.size = 14, .color = ui::color::white, .stroke = 1.5f}), place, 1);
@@ -55,9 +62,12 @@ void MainUIHeadLayer::addBars() {
 
 void MainUIHeadLayer::addSideButtons() {
     Layout layout("MainUIHeadLayer");
-    const auto opens = [&](const char* key, const char* place) { return layout.add(this, newHudButton(*HudEntries::find(key)), place); };
+    const auto opens = [&](const char* key, const char* place) {
+        return layout.add(this, newHudButton(*HudEntries::find(key)), place);
+    };
     vipBtn_ = opens("vip", "vipBtn");
-    vipLevel_ = vipBtn_->addChild(ui::newSpr("#mainui/mainui_vip0.png"), Vec2{vipBtn_->getContentSize().width / 2, 0}, 1);
+    vipLevel_ =
+        vipBtn_->addChild(ui::newSpr("#mainui/mainui_vip0.png"), Vec2{vipBtn_->getContentSize().width / 2, 0}, 1);
     updateVipLevel(myRole().attr.super_vip_level);
     rechargeBtn_ = opens("recharge", "rechargeBtn");
     rechargeBtn_->changeBtnImg({"#mainui/mainui_rechargeBtn1.png", "#mainui/mainui_rechargeBtn2.png"});
@@ -70,20 +80,27 @@ void MainUIHeadLayer::addSideButtons() {
 }
 
 void MainUIHeadLayer::openClosePkMenu() {
-    if (pkMenu_) return pkMenu_->close();
+    if (pkMenu_) return closePkMenu();
     auto menu = make<PkModeMenu>();
     menu->setAnchorPoint({0, 1});
-    menu->setPosition(Layout("MainUIHeadLayer").at("pkMenu"));  // it slides there as soon as it is added
-    pkMenu_ = addChild(std::move(menu), 20);
+    menu->setPosition(toScreen()(Layout("MainUIHeadLayer").at("pkMenu")));  // it slides there as soon as it is added
+    pkMenu_ = LayerManager().windowLayer->addChild(std::move(menu));
 }
+void MainUIHeadLayer::closePkMenu() {
+    if (pkMenu_) pkMenu_->close();
+}
+void MainUIHeadLayer::onExit() { closePkMenu(); }
 
 void MainUIHeadLayer::onEnter() {
     const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };
     on(EventType::ROLE_MP_HP_CHANGED, [this] { updateBars(true); });
     on(EventType::ROLE_SUB_HP_CHANGED, [this] { updateBars(true); });
-    on(EventType::ROLE_LEVEL_CHANGED, [this](const LevelChange& change) { level_->setString(std::to_string(change.newValue)); });
-    on(EventType::ROLE_COMBAT_POWER_CHANGED, [this](const RoleChange& change) { power_->setString(std::to_string(change.newValue)); });
-    on(EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this](const RoleChange& change) { updateVipLevel(int(change.newValue)); });
+    on(EventType::ROLE_LEVEL_CHANGED,
+       [this](const LevelChange& change) { level_->setString(std::to_string(change.newValue)); });
+    on(EventType::ROLE_COMBAT_POWER_CHANGED,
+       [this](const RoleChange& change) { power_->setString(std::to_string(change.newValue)); });
+    on(EventType::ROLE_SUPER_VIP_LEVEL_CHANGE,
+       [this](const RoleChange& change) { updateVipLevel(int(change.newValue)); });
     on(EventType::MAINUI_PKMODE_CHANGE, [this](int mode) { updatePKMode(mode); });
     on(EventType::UPDATE_FUBEN_STATE, [this] { updateForMap(); });
     on(EventType::UPDATE_ICON_LIST, [this] { updateOffer(); });
@@ -95,7 +112,8 @@ void MainUIHeadLayer::onEnter() {
 void MainUIHeadLayer::guideToPkMode() {
     if (GameUtil::getFewDaysAfterOpenSever() > 2 || GameGlobal().isMerge.value_or(false)) return;
     if (!MainUIModel::isInPKModeMap()) return SystemGuideModule::removeGuideOnViewChild(pkBtn_);
-    SystemGuideModule::addGuideOnViewChild(pkBtn_, {.text = "点击切换PK模式", .dir = GuideTip::Dir::BelowRight, .levelCheck = false});
+    SystemGuideModule::addGuideOnViewChild(
+        pkBtn_, {.text = "点击切换PK模式", .dir = GuideTip::Dir::BelowRight, .levelCheck = false});
 }
 
 void MainUIHeadLayer::updateBars(bool moving) {
@@ -132,7 +150,10 @@ void MainUIHeadLayer::updateOffer() {
 
 void MainUIHeadLayer::updateNotice(std::string_view key) {
     updateOffer();
-    UIButton* button = key == "vip" ? vipBtn_ : key == "recharge" ? rechargeBtn_ : offer_ && offer_->key == key ? offerBtn_ : nullptr;
+    UIButton* button = key == "vip"                   ? vipBtn_
+                       : key == "recharge"            ? rechargeBtn_
+                       : offer_ && offer_->key == key ? offerBtn_
+                                                      : nullptr;
     if (button) setHudNotice(*button, *HudEntries::find(key));
 }
 

@@ -11,12 +11,15 @@ class Sprite;
 class UIButton;
 struct HudEntry;
 
-/// The player: portrait, level, strength, life and mana; below him his buffs, his PK mode, the VIP and recharge buttons.
+/// The player: portrait, level, strength, life and mana; below him his buffs, his PK mode, the VIP and recharge
+/// buttons.
 class MainUIHeadLayer : public Node {
 public:
     static constexpr Size kSize{272, 170};
     MainUIHeadLayer();
     void onEnter() override;
+    void onExit() override;
+    void closePkMenu();
 
 private:
     void addBars();

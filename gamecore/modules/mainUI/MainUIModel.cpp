@@ -1,9 +1,9 @@
 #include "gamecore/modules/mainUI/MainUIModel.h"
 
+#include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
-#include "gameconfig/mapServerVO.h"
 
 void MainUIModel::onSaveIconList(const std::vector<int>& all) {
     setModel(&MainUIModel::icon_list, std::set<int>(all.begin(), all.end()));
@@ -17,7 +17,8 @@ void MainUIModel::onIconListSwitch(const std::vector<p_icon_switch>& list) {
         else now.erase(s.icon_id);
     }
     setModel(&MainUIModel::icon_list, std::move(now));
-    for (int floor = 1; floor <= 3; ++floor) Dispatcher::dispatchEvent(EventType::REQUEST_MODIFY_MAINUI_ICON, HudIcons{.floor = floor});
+    for (int floor = 1; floor <= 3; ++floor)
+        Dispatcher::dispatchEvent(EventType::REQUEST_MODIFY_MAINUI_ICON, HudIcons{.floor = floor});
 }
 
 void MainUIModel::updateActorBuffs(const std::vector<p_buff>& buffs) {

@@ -1,6 +1,9 @@
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 
 #include "engine/app/Clock.h"
+#include "gameconfig/cdType.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GuideTip.h"
@@ -20,9 +23,6 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/ui.h"
-#include "gameconfig/cdType.h"
-#include "gameconfig/mapClientVO.h"
-#include "gameconfig/skillVO.h"
 
 namespace {
 
@@ -31,7 +31,9 @@ constexpr int kFirstThing = 6;  // slots from here on hold things
 constexpr int kMostShown = 99;
 constexpr int kCountdown = 3;
 
-std::string pictureOf(int id, bool isThing) { return "icon/skill/" + std::string(isThing ? "" : "2110") + std::to_string(id) + ".png"; }
+std::string pictureOf(int id, bool isThing) {
+    return "icon/skill/" + std::string(isThing ? "" : "2110") + std::to_string(id) + ".png";
+}
 BagModel& bag() { return BagModel::getInstance(); }
 
 }  // namespace
@@ -54,8 +56,10 @@ MainUISkillView::MainUISkillView() : Node(Size{338, 276}) {
         return made;
     };
     button("#mainui/mainui_tab.png", "selButton", [] { ElementsManager::getOneTargetBySel(); });
-    stronger_ = button("#mainui/mainui_xinshouzhinan.png", "bagBtn", [] { Dispatcher::openByName("OPEN_CLOSE_NEWER_GUIDE_VIEW"); });
-    auto_ = button("#mainui/mainui_guaji.png", "guajiBtn", [] { Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt); });
+    stronger_ = button("#mainui/mainui_xinshouzhinan.png", "bagBtn",
+                       [] { Dispatcher::openByName("OPEN_CLOSE_NEWER_GUIDE_VIEW"); });
+    auto_ = button("#mainui/mainui_guaji.png", "guajiBtn",
+                   [] { Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt); });
 }
 
 void MainUISkillView::onEnter() {
@@ -112,10 +116,12 @@ void MainUISkillView::updateThings() {
     for (int i = kFirstThing; i < 8; ++i) {
         const int type = bound_[i].id;
         if (type == 0) continue;
-        const int held = bag().getGoodsNumByTypeId(type) + (type == kMedicine ? bag().getGoodsNumByTypeId(kMedicinePack) : 0);
+        const int held =
+            bag().getGoodsNumByTypeId(type) + (type == kMedicine ? bag().getGoodsNumByTypeId(kMedicinePack) : 0);
         slots_[i]->setAvailable(held > 0);
         const bool isStone = type == kRandomStone || type == kTransferStone;
-        slots_[i]->setCount(isStone ? std::min(bag().getGoodsRemainTimesByTypeid(type), kMostShown) : std::min(held, kMostShown));
+        slots_[i]->setCount(isStone ? std::min(bag().getGoodsRemainTimesByTypeid(type), kMostShown)
+                                    : std::min(held, kMostShown));
     }
 }
 
@@ -164,10 +170,16 @@ void MainUISkillView::startByMap() {
     if (countdown_) countdown_->removeSelf();
     const auto* row = gameconfig::mapClientVO[GameGlobal().map.mapId];
     if (!row || !row->isAutoFight || BattleModule::isAutoFight()) return;
-    countdown_ = auto_->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Left, .noGesture = true, .cdTime = kCountdown, .cdText = "秒后自动挂机", .cdDone = [] {
-                                                     if (!BattleModule::isAutoFight()) Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, true);
-                                                 }}),
-                                auto_->getBox().center(), 5);
+    countdown_ = auto_->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Left,
+                                                  .noGesture = true,
+                                                  .cdTime = kCountdown,
+                                                  .cdText = "秒后自动挂机",
+                                                  .cdDone =
+                                                      [] {
+                                                          if (!BattleModule::isAutoFight())
+                                                              Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, true);
+                                                      }}),
+                                 auto_->getBox().center(), 5);
 }
 
 void MainUISkillView::setKuaFuMap() {

@@ -22,8 +22,8 @@
 
 namespace {
 constexpr float kSlide = 0.2f;
-constexpr float kMenuSunk = 112;                  // the function menu shows its arrow only
-constexpr float kChatHigh = 98, kChatLow = 20;    // above the function menu, above the experience
+constexpr float kMenuSunk = 112;                // the function menu shows its arrow only
+constexpr float kChatHigh = 98, kChatLow = 20;  // above the function menu, above the experience
 constexpr float kSkillWidth = 338, kSkillAway = 688;
 constexpr float kTargetX = 276;
 const Vec2 kControl{140, 152};
@@ -39,7 +39,8 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     headView = addChild(make<MainUIHeadLayer>(), Vec2{0, screen.height - MainUIHeadLayer::kSize.height});
     activityView = addChild(make<MainUIActivityView>(), VisibleRect::rightTop());
     funcView = addChild(make<MainUIFuncView>(screen.width), Vec2{0, -kMenuSunk});
-    chatView = addChild(make<MainUIChatView>(screen.width - kStickRight - kSkillWidth - kSkillMargin), Vec2{kStickRight, kChatLow});
+    chatView = addChild(make<MainUIChatView>(screen.width - kStickRight - kSkillWidth - kSkillMargin),
+                        Vec2{kStickRight, kChatLow});
     skillView = addChild(make<MainUISkillView>(), Vec2{screen.width - kSkillWidth + kSkillAway, 0});
     auto arrow = ui::newCustomButton({"#mainui/mainui_arrowbtn1.png"});
     arrow->setAnchorPoint({0.5f, 0.5f});
@@ -53,7 +54,8 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
 
 void MainUIView::onEnter() {
     const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };
-    on(EventType::MAINUI_ROLEHEAD_CLICKED, [this] { updateState(state_ == HudState::Normal ? HudState::Menu : HudState::Normal); });
+    on(EventType::MAINUI_ROLEHEAD_CLICKED,
+       [this] { updateState(state_ == HudState::Normal ? HudState::Menu : HudState::Normal); });
     on(EventType::HIDE_MAINUI_ICON, [this](bool hide) { fold(hide); });
     on(EventType::UPDATE_MAINUI_ARROW, [this] {
         placeArrow();
@@ -89,6 +91,7 @@ void MainUIView::updateState(HudState wanted) {
     for (Node* part : {static_cast<Node*>(headView), static_cast<Node*>(activityView), static_cast<Node*>(funcView),
                        static_cast<Node*>(skillView), static_cast<Node*>(arrow_)})
         part->setVisible(shown);
+    if (!shown) headView->closePkMenu();
     if (shown) {
         slide(*funcView, {0, menu ? 0 : -kMenuSunk});
         slide(*skillView, {screen.width - kSkillWidth + (menu ? kSkillAway : 0), 0});
@@ -115,14 +118,16 @@ void MainUIView::fold(bool folded) {
 void MainUIView::placeArrow() {
     const Size screen = getContentSize();
     arrow_->setRotation(folded_ ? 180 : 0);
-    slide(*arrow_, {screen.width + activityView->leftOf(folded_ ? 4 : 3) - 27, screen.height - 33 - (folded_ ? 0 : 2 * MainUIActivityView::kRow)});
+    slide(*arrow_, {screen.width + activityView->leftOf(folded_ ? 4 : 3) - 27,
+                    screen.height - 33 - (folded_ ? 0 : 2 * MainUIActivityView::kRow)});
 }
 
 /// At the top, below the rows that reach it on a narrow screen.
 void MainUIView::placeTarget() {
     if (!target_) return;
     const Size screen = getContentSize(), own = MainUIElementHeadView::kSize;
-    target_->setPosition(kTargetX, screen.height - own.height - activityView->depthAt(kTargetX + own.width - screen.width));
+    target_->setPosition(kTargetX,
+                         screen.height - own.height - activityView->depthAt(kTargetX + own.width - screen.width));
 }
 
 void MainUIView::select(const SelectedElement& chosen) {

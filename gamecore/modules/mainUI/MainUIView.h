@@ -12,8 +12,8 @@ class AnimationView;
 class UIButton;
 struct SelectedElement;
 
-/// The main screen: head panel, activity rows, function bar, chat, skills, experience, target. Dialogues hide it, the function
-/// menu takes the place of the skills.
+/// The main screen: head panel, activity rows, function bar, chat, skills, experience, target. Dialogues hide it, the
+/// function menu takes the place of the skills.
 class MainUIView : public Node {
 public:
     MainUIView(HudState state, bool isSafe);

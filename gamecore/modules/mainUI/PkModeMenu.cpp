@@ -51,7 +51,8 @@ bool PkModeMenu::onTouchBegan(const Touch& touch) {
 void PkModeMenu::close() {
     clearTouch();
     stopAllActions();
-    runAction(action::sequence(action::together(action::moveBy(0.2f, kSlide), action::fadeOut(0.2f)), action::removeSelf()));
+    runAction(
+        action::sequence(action::together(action::moveBy(0.2f, kSlide), action::fadeOut(0.2f)), action::removeSelf()));
 }
 
 void PkModeMenu::mark(int chosen) {

@@ -43,7 +43,11 @@ bool SkillSlot::began(Vec2 at) {
     setScale(1);
     if (isEmpty_ || isCooling()) return true;
     runAction(action::scaleTo(0.08f, large_ ? 0.9f : 0.8f));
-    AnimationManager::showEffect(this, {.id = large_ ? "skillpressbig" : "skillpresssmall", .at = getBox().center(), .loop = false, .direction = 0, .z = 3});
+    AnimationManager::showEffect(this, {.id = large_ ? "skillpressbig" : "skillpresssmall",
+                                        .at = getBox().center(),
+                                        .loop = false,
+                                        .direction = 0,
+                                        .z = 3});
     return true;
 }
 
@@ -62,14 +66,16 @@ void SkillSlot::setAvailable(bool available) { icon_->setGrey(!available); }
 
 void SkillSlot::setCount(int count) {
     if (!count_ && count >= 0)
-        count_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow, .stroke = 2}), Vec2{getContentSize().width / 2, 10}, 3);
+        count_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow, .stroke = 2}),
+                          Vec2{getContentSize().width / 2, 10}, 3);
     if (count_) count_->setString(count < 0 ? "" : std::to_string(count));
 }
 
 void SkillSlot::setGlow(bool on) {
     if (!on && glow_) glow_->removeSelf();
     if (on && !glow_) {
-        glow_ = AnimationManager::showEffect(this, {.id = "skillopeneffect", .at = getBox().center(), .direction = 0, .z = 2, .blend = true});
+        glow_ = AnimationManager::showEffect(
+            this, {.id = "skillopeneffect", .at = getBox().center(), .direction = 0, .z = 2, .blend = true});
         if (glow_) glow_->setScale(0.8f);
     }
 }

@@ -26,6 +26,7 @@ int AdvanceSystems::getOrder(int itemType) const {
 void AdvanceSystems::updateEquipUpgradeInfos(const std::vector<p_equip_upgrade>& all) {
     records_.clear();
     for (const p_equip_upgrade& record : all) records_[record.item_type] = record;
+    equip_upgrade_infos(0);
     HudEntries::noticeChanged("role");
 }
 void AdvanceSystems::updateEquipUpgradeInfosByLoadposition(const p_equip_upgrade& advanced) {

@@ -31,7 +31,7 @@ public:
     void updateEquipUpgradeInfos(const std::vector<p_equip_upgrade>& all);
     void updateEquipUpgradeInfosByLoadposition(const p_equip_upgrade& advanced);
     void updateEquipUpgradeExp(int itemType, int64_t gain);
-    Signal<int> equip_upgrade_infos;  // the type whose record changed
+    Signal<int> equip_upgrade_infos;  // the type whose record changed; 0: all
     bool isUp = false;                // an advance succeeded and no page has shown it yet
 
     static int getAdvanceKey(int position, int order);  // of its row in `mount2`

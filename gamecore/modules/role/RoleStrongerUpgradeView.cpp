@@ -68,6 +68,7 @@ bool RoleStrongerUpgradeView::isLast() const {
 }
 
 void RoleStrongerUpgradeView::refresh() {
+    if (!myRole().getEquipUpgradeInfos(system_)) return;
     const p_equip_upgrade& record = *myRole().getEquipUpgradeInfos(system_);
     const int next = record.order + !isLast();
     row_ = gameconfig::mount2[RoleModel::getAdvanceKey(system_, record.order)];
@@ -86,7 +87,8 @@ void RoleStrongerUpgradeView::refresh() {
 
 void RoleStrongerUpgradeView::askForGold() {
     if (isLast()) return NotifyOnScreen::add("已进阶到最高级");
-    const int64_t missing = std::max<int64_t>(0, row_->needExp - myRole().getEquipUpgradeInfos(system_)->exp);
+    const auto* record = myRole().getEquipUpgradeInfos(system_);
+    const int64_t missing = std::max<int64_t>(0, row_->needExp - (record ? record->exp : 0));
     const int64_t gold = (missing + 99) / 100 * row_->gold_exp;
     ui::createAlertView({.btns = {{},
                                   {.action =

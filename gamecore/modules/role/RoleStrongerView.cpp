@@ -1,5 +1,7 @@
 #include "gamecore/modules/role/RoleStrongerView.h"
 
+#include <array>
+
 #include "gameconfig/itemVO.h"
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/mount2.h"
@@ -11,8 +13,8 @@
 #include "gamecore/modules/role/AttrRow.h"
 #include "gamecore/modules/role/GrowthAttr.h"
 #include "gamecore/modules/role/RoleController.h"
-#include "gamecore/modules/role/RoleEquipItem.h"
 #include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleSlotPage.h"
 #include "gamecore/modules/role/SystemModel.h"
 #include "gamecore/ui/PageTableview.h"
 #include "gamecore/ui/ui.h"
@@ -25,8 +27,8 @@ constexpr int kMountPause = 2;  // seconds between getting off and off again
 constexpr int kMount = RoleModel::ZUOQILOADPOSITION, kWing = RoleModel::CHIBANGLOADPOSITION,
               kSeal = RoleModel::JUEWEILOADPOSITION;
 
-/// Four load positions of parts belong to each system.
-int firstSlotOf(int system) {
+/// The parts that belong to each system: four load positions from this one on.
+int firstPartOf(int system) {
     constexpr int kFirst[][2] = {{kWing, 153},
                                  {kMount, 157},
                                  {kSeal, 161},
@@ -34,8 +36,8 @@ int firstSlotOf(int system) {
                                  {RoleModel::LINGHUOLOADPOSITION, 172},
                                  {RoleModel::XINHUNLOADPOSITION, 176},
                                  {RoleModel::YIJINGLOADPOSITION, 180}};
-    for (const auto& [known, slot] : kFirst)
-        if (known == system) return slot;
+    for (const auto& [known, part] : kFirst)
+        if (known == system) return part;
     return 0;
 }
 const std::vector<const jinjie_skillRow*>& skillsOf(int system) {
@@ -70,7 +72,8 @@ RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
         rows_.push_back(addChild(make<AttrRow>(attr.getName(), (kPanel.width - 30) / 2), at));
     }
     addSkills();
-    addSlots();
+    const int part = firstPartOf(system_);
+    addChild(make<RoleSlotPage>(std::array{part, part + 1, part + 2, part + 3}, role_), 1);
     if (role_.isOwn()) {
         advance_ = layout_.add(this, ui::newRedButton("开始进阶"), "advance", {0.5f, 0.5f});
         advance_->onClick([this] {
@@ -94,7 +97,7 @@ void RoleStrongerView::onEnter() {
 }
 
 void RoleStrongerView::refresh() {
-    if (const int order = role_.getOrder(system_); std::exchange(order_, order) != order) addModels();
+    if (const int order = role_.getOrder(system_); order && std::exchange(order_, order) != order) addModels();
     showAttributes();
     const auto& rows = skillsOf(system_);
     for (size_t i = 0; i < skills_.size(); ++i) {
@@ -179,20 +182,6 @@ void RoleStrongerView::showAttributes() {
     for (const GrowthAttr& attr : GrowthAttr::all())
         if (attr.isFor(role_.attr().category)) rows_[row++]->setValue(sum(look->*attr.item, attr.skill));
     power_->setString(sum(look->combatPower, &jinjie_skillRow::combat_power));
-}
-
-void RoleStrongerView::addSlots() {
-    const int from = firstSlotOf(system_);
-    for (int i = 0; i < 4; ++i) {
-        GoodsModel* slot = myRole().getEquipsByLoadPosition(from + i);
-        if (!role_.isOwn()) {
-            slot = others_.emplace_back(std::make_unique<GoodsModel>()).get();
-            slot->setGoods({.loadposition = from + i});
-            for (const p_goods& worn : role_.getOther()->equips)
-                if (worn.loadposition == from + i) slot->setGoods(worn);
-        }
-        if (slot) layout_.add(this, make<RoleEquipItem>(*slot, role_.isOwn()), "slot" + std::to_string(i + 1), 1);
-    }
 }
 
 void RoleStrongerView::addSkills() {

@@ -17,7 +17,6 @@ public:
 private:
     void refresh() override;
     void addModels();
-    void addSlots();
     void addSkills();
     void showPage(int order);  // also the next one, which is not reached yet
     void showAttributes();
@@ -36,5 +35,4 @@ private:
     std::vector<AttrRow*> rows_;
     std::vector<UIButton*> skills_;
     UIButton *look_ = nullptr, *advance_ = nullptr;
-    std::vector<std::unique_ptr<GoodsModel>> others_;  // what somebody else's slots hold
 };

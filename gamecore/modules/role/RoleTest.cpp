@@ -10,6 +10,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/RolePanel.h"
 #include "gamecore/ui/TestStage.h"
 #include "proto/mount.h"
 #include "proto/role.h"
@@ -166,6 +167,32 @@ TEST_F(Role, WearsAndTakesOff) {
     TestServer::tell(m_equip_del_toc{.slot_nums = {101}});
     EXPECT_EQ(slot.p_goods.id, 0);
     EXPECT_FALSE(myRole().getEquipsById(9));
+}
+
+TEST_F(Role, TheWindowOpensOnTheTabAskedFor) {
+    Modules::init("roleWindow");
+    myRole().updateEquipUpgradeInfos({{RoleModel::ZUOQILOADPOSITION, 2, 0}, {RoleModel::CHIBANGLOADPOSITION, 1, 0}});
+    const auto open = [](const RoleWindow& how) {
+        Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, how);
+        frames();
+        const auto* panel = PanelManager::getView<RolePanel>();
+        return panel ? panel->getTabBar()->getSelectedIndex() : 0;
+    };
+    const auto other = std::make_shared<m_role2_getroleattr_toc>();
+    other->equips = {{.id = RoleModel::ZUOQILOADPOSITION, .level = 3}};
+    const struct {
+        RoleWindow how;
+        int tab;
+    } cases[] = {{{}, 3},  // wing, mount, character
+                 {{.index = 1}, 1},
+                 {{.index = 9}, 3},
+                 {{.index = 2, .loadPositions = RoleModel::CHIBANGLOADPOSITION}, 1},
+                 {{.index = 2, .loadPositions = RoleModel::JUEWEILOADPOSITION}, 2},
+                 {{.other = other}, 2}};
+    for (const auto& [how, tab] : cases) {
+        EXPECT_EQ(open(how), tab);
+        EXPECT_EQ(open(how), 0) << "asked for again, it closes";
+    }
 }
 
 }  // namespace

@@ -104,7 +104,7 @@ bool isCanAutoUseBanYue(Tile at);  // several of them: a sweep is worth it
 
 std::unordered_set<int64_t>& alreadyPickUpGoodsid();
 
-/// What the choice depends on beside the map: settings and PK mode, given by their features.
+/// What features tell the map: settings, PK mode, quests.
 struct Rules {
     int pkMode = 0;
     std::unordered_map<int, MayAttack> mayAttack;  // by PK mode; none for 0

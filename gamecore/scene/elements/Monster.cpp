@@ -23,7 +23,8 @@ Monster::Monster(const p_map_monster& data)
     isCollect = data.monster_type == 9;
     dir = data.pos.dir;
     moveSpeed = data.move_speed > 0 ? data.move_speed : 120;
-    mc_ = addChild(std::make_unique<AnimationView>(TYPE_MONSTER, figureOf(mtype)));
+    mc_ = addChild(isCollect && mtype ? std::make_unique<AnimationView>(TYPE_COLLECT, mtype->npcPicId)
+                                      : std::make_unique<AnimationView>(TYPE_MONSTER, figureOf(mtype)));
     const std::string level = mtype && isRealMonster ? " Lv." + std::to_string(mtype->level) : "";
     headCharacterNode = addChild(
         std::make_unique<HeadPlate>(data.monster_name + level, isBoss() ? Color::hex(0xff7e00) : Color::hex(0xffd9c7)),
@@ -84,7 +85,7 @@ Npc::Npc(const npcBaseVoRow& row) : Element(ElementsManager::TYPE_NPC, row.id), 
 void Npc::addEff(std::string_view name) {
     if (sign_ && sign_->getName() == name) return;
     removeEff();
-    sign_ = showEffect(this, {.id = std::string(name), .at = {0, getHeight() + 50}, .z = 6});
+    sign_ = showEffect(headCharacterNode, {.id = std::string(name), .at = {0, 34}});
 }
 void Npc::checkNpcSign() {
     const auto& sign = ElementsManager::rules().npcSign;

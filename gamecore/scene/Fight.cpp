@@ -1,12 +1,11 @@
 #include "gamecore/scene/Fight.h"
 
 #include "engine/node/Action.h"
-#include "gameconfig/errorCode.h"
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -88,13 +87,9 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     }
 }
 
-void tellError(int code) {
-    if (const auto* why = gameconfig::errorCode[code]) NotifyOnScreen::add(std::string(why->codeReason));
-}
-
 void fight_attack(const m_fight_attack_toc& m) {
     if (m.err_code) {
-        if (isMine(m.src_monster, m.src_id)) tellError(m.err_code);
+        if (isMine(m.src_monster, m.src_id)) Helper::errorHandler(m.err_code);
         return;
     }
     Element* striker = elementOf(m.src_monster, m.src_id);
@@ -114,7 +109,7 @@ void fight_attack(const m_fight_attack_toc& m) {
 
 void Fight::init() {
     ProtoManager::addListenServer(fight_attack);
-    ProtoManager::addListenServer([](const m_map_pick_toc& m) { tellError(m.err_code); });
+    ProtoManager::addListenServer([](const m_map_pick_toc& m) { Helper::errorHandler(m.err_code); });
 }
 
 void Fight::showStrike(Element& striker, int skillId, int direction, Element* target) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "gameconfig/buffVO.h"
+#include "gameconfig/gift.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/packLattice.h"
@@ -20,6 +21,20 @@ static p_goods* inCell(Account& account, int cell) {
 static int freeCell(Account& account) {
     for (int cell = 1; cell <= account.bagCells; ++cell)
         if (!inCell(account, cell)) return cell;
+    return 0;
+}
+
+/// How many of a thing a box offers.
+static int inBox(int box, int type) {
+    const auto* row = gameconfig::gift[box];
+    if (!row) return 0;
+    for (const auto& [goods, num] : {std::pair{row->goods1, row->num1},
+                                     {row->goods2, row->num2},
+                                     {row->goods3, row->num3},
+                                     {row->goods4, row->num4},
+                                     {row->goods5, row->num5},
+                                     {row->goods6, row->num6}})
+        if (goods == type) return num;
     return 0;
 }
 
@@ -93,6 +108,11 @@ void World::listenGoods(Requests& r) {
         if (left.num <= 0) std::erase_if(p->account->goods, [&](auto& o) { return o.id == left.id; });
         s.send(m_item_use_toc{.type_id = left.typeid_});
         s.send(m_goods_update_toc{.goods = {left}});
+        // of some boxes the player takes one thing
+        if (item->kind != 299 || m.effect_ids.empty()) return;
+        const int chosen = int(m.effect_ids[0]);
+        if (const int count = inBox(left.typeid_, chosen))
+            for (int box = 0; box < m.usenum; ++box) gainItem(*p, chosen, count);
     });
     r.on<m_goods_destroy_tos>([](Session& s, const m_goods_destroy_tos& m) {
         if (!s.player || !find(*s.player->account, m.id)) return s.send(m_goods_destroy_toc{.reason = "物品不存在"});

@@ -61,7 +61,10 @@ static void create(World& world, Account& account, const std::string& name, int 
     give(20200101, 1, 0);
     give(23900001, 1, 0);
     give(24000101, 10, 0);
-    if (level >= 20) give(1010007 + category * 1000, 1, 0);  // better than what he wears
+    if (level >= 20) {
+        give(1010007 + category * 1000, 1, 0);  // better than what he wears
+        give(29900101, 2, 0);                   // a box with a choice
+    }
     if (level >= 30) {  // ready for a profound skill
         give(2111002 + category * 100, 10, 0);
         give(2112002 + category * 100, 1, 0);

@@ -10,7 +10,7 @@
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kLongPress = 0.2f, kTapSlack = 25;
+static constexpr float kLongPress = 0.2f, kTapSlack = 25, kLiftSlack = 50;
 static constexpr int kPressTag = 2010;
 static constexpr Vec2 kMiddle{GoodsItem::kSize / 2, GoodsItem::kSize / 2};
 
@@ -22,7 +22,7 @@ GoodsItem::GoodsItem(GoodsModel* model, Options options)
     setTouch({.began =
                   [this](const Touch& t) {
                       if (!options_.clickEnable || !isHit(t.at)) return false;
-                      finger_ = t.at;
+                      finger_ = pressedAt_ = t.at;
                       press(true);
                       return true;
                   },
@@ -235,13 +235,13 @@ void GoodsItem::press(bool down) {
     if (isOnScreen() && getScaleX() != scale) runAction(action::scaleTo(0.08f, scale), kPressTag);
     if (!down) drop();
     else if (options_.dragEnable)
-        TimerManager::after(pressed_, kLongPress, [this] { lift(finger_); });
+        TimerManager::after(pressed_, kLongPress, [this] { lift(); });
 }
 
-void GoodsItem::lift(Vec2 at) {
-    if (!icon_) return;
+void GoodsItem::lift() {
+    if (!icon_ || (finger_ - pressedAt_).length() > kLiftSlack) return;
     Node* layer = LayerManager().topLayer;
-    dragged_ = layer->addChild(std::make_unique<Sprite>(marks_[icon_ - 1].picture), layer->fromScreen(at), 1000);
+    dragged_ = layer->addChild(std::make_unique<Sprite>(marks_[icon_ - 1].picture), layer->fromScreen(finger_), 1000);
     dragged_->setScale(1.1f);
 }
 

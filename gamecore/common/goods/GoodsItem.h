@@ -73,7 +73,7 @@ private:
     void showCount();
     float digits(int number, std::string_view strip, Size cell, Vec2 at, Vec2 anchor);
     void press(bool down);
-    void lift(Vec2 at);
+    void lift();
     void drop();
 
     struct Mark {
@@ -91,7 +91,7 @@ private:
     int curColor_ = 0;
     bool forceShowCategorySpr_ = false;
     Ref<Node> dragged_;
-    Vec2 finger_;
+    Vec2 pressedAt_, finger_;
 };
 
 namespace ui {

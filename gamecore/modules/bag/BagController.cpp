@@ -12,6 +12,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/AutoUseMedicalModule.h"
+#include "gamecore/modules/bag/BagEffects.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/bag/BagWindows.h"
@@ -136,7 +137,12 @@ MODULE(bag) {
         applyGoods(m.goods, {.quiet = true});
         bag().removeInvalidGoodsByComp(m.goods);
     });
-    ProtoManager::addListenServer([](const m_goods_update_toc& m) { applyGoods(m.goods, {}); });
+    ProtoManager::addListenServer([](const m_goods_update_toc& m) {
+        BagEffects::showGained(m.goods);
+        applyGoods(m.goods, {});
+    });
+    Dispatcher::addEventListener(EventType::BAG_USED_GOODS_SUCC,
+                                 [](const UsedGoods& used) { BagEffects::playUseGoodsViewEffect(used.typeid_); });
     ProtoManager::addListenServer([](const m_goods_swap_toc& m) {
         if (!Helper::errorHandler(m.succ, m.reason)) return;
         applyGoods(m.goods1, m.goods2, {.moved = true});

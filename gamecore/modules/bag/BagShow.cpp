@@ -48,3 +48,9 @@ SHOW_VIEW(QuickUseThings) {
     fillBag(30, 3);
     QuickUsePanel::show(1);
 }
+SHOW_VIEW(BoxSelectUseView) {
+    constexpr int kBox = 29900101;
+    fillBag(30, 3);
+    BagModel::getInstance().addGoods({.id = 9, .typeid_ = kBox, .num = 3, .bagid = 1, .position = 9}, {.quiet = true});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOXSELECT_VIEW, ItemWindow{.id = 9, .typeid_ = kBox});
+}

@@ -66,10 +66,12 @@ void QuickUsePanel::refresh() {
 }
 
 void QuickUsePanel::countDown(int seconds) {
+    left_ = seconds;
     auto* label = layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::green}), "seconds");
-    label->setString("(" + std::to_string(seconds) + ")");
-    TimerManager::every(counting_, 1, [this, label, left = seconds](float) mutable {
-        if (--left > 0) label->setString("(" + std::to_string(left) + ")");
+    const auto show = [this, label] { label->setString("(" + std::to_string(left_) + ")"); };
+    show();
+    TimerManager::every(counting_, 1, [this, show](float) {
+        if (--left_ > 0) show();
         else use();
     });
 }

@@ -20,5 +20,6 @@ private:
     Layout layout_;
     Node* content_ = nullptr;
     class NumberSelect* amount_ = nullptr;
+    int left_ = 0;  // seconds until it is used by itself
     Scope counting_;
 };

@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include "engine/drive/Drive.h"
+#include "gameconfig/gift.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/goods/GoodsEvents.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/common/goods/GoodsTipButtons.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/TestStage.h"
+
+namespace {
+
+constexpr int kSword = 1011007, kWeakSword = 1011001, kStaff = 1012007, kPotion = 601011, kBox = 29900101;
+
+class Goods : public Stage {
+protected:
+    Goods() {
+        DataGlobal().myCategory = 1;
+        Modules::init("bag");
+        Modules::init("role");
+    }
+    static p_goods goods(int type, int num = 1) {
+        return {.id = 5, .typeid_ = type, .num = num, .bagid = 1, .position = 1, .name = "x"};
+    }
+    static std::string buttons(const p_goods& record) {
+        std::string out;
+        for (const auto& button : GoodsTip::buttonsOf(GoodsModel(record))) out += button.text + "|";
+        return out;
+    }
+};
+
+TEST_F(Goods, TheTooltipOffersWhatCanBeDoneWhereTheItemLies) {
+    Scope chat, stalls;
+    myRole().attr.level = 59;
+    EXPECT_EQ(buttons(goods(kSword)), "使 用|卖出|丢 弃|") << "nobody listens to the others yet";
+    Dispatcher::addEventListener(chat, EventType::REQUEST_SHOW_EQUIP, [] {});
+    Dispatcher::addEventListener(stalls, EventType::REQUEST_PUT_STALL_EQUIP, [] {});
+    EXPECT_EQ(buttons(goods(kSword)), "使 用|展 示|卖出|丢 弃|");
+    myRole().attr.level = 60;
+    EXPECT_EQ(buttons(goods(kSword)), "使 用|上 架|展 示|卖出|丢 弃|");
+    p_goods bound = goods(kSword);
+    bound.bind = true;
+    EXPECT_EQ(buttons(bound), "使 用|展 示|卖出|丢 弃|");
+    p_goods worn = goods(kSword);
+    worn.bagid = 0, worn.loadposition = 101;
+    EXPECT_EQ(buttons(worn), "卸 下|展 示|");
+    EXPECT_EQ(buttons(goods(kPotion, 1)), "使 用|丢 弃|展 示|出 售|");
+    EXPECT_EQ(buttons(goods(kPotion, 6)), "使 用|拆 分|丢 弃|展 示|出 售|");
+    p_goods inMail = goods(kPotion);
+    inMail.bagid = 0;
+    EXPECT_EQ(buttons(inMail), "");
+}
+
+TEST_F(Goods, ATapTellsWhatItIsAndADragDoesNot) {
+    auto* cell = put(make<GoodsItem>(goods(kSword), GoodsItem::Options{.clickEnable = true}), {300, 300});
+    frames();
+    const auto pressAndMove = [&](float way) {
+        Touches::down(0, {340, 340});
+        Touches::move(0, {340 + way, 340});
+        Touches::up(0, {340 + way, 340});
+        frames();
+        Node* tip = Drive::find("GoodsTip");
+        if (tip) tip->removeSelf();
+        return tip != nullptr;
+    };
+    EXPECT_TRUE(pressAndMove(20));
+    EXPECT_FALSE(pressAndMove(26));
+    int asked = 0;
+    cell->setClickCallback([&](GoodsModel& what) { asked = what.p_goods.typeid_; });
+    EXPECT_FALSE(pressAndMove(0));
+    EXPECT_EQ(asked, kSword);
+}
+
+TEST_F(Goods, ATooltipOutlivesTheCellItCameFrom) {
+    int64_t used = 0;
+    Scope scope;
+    Dispatcher::addEventListener(scope, EventType::REQUEST_DELETE, [&](int64_t id) { used = id; });
+    {
+        GoodsModel shortLived(goods(kSword));
+        GoodsTip::showGoodsTip(&shortLived);
+    }
+    frames(0.5f);
+    EXPECT_EQ(Drive::perform("tap \"GoodsTip/丢 弃\"", [] { frames(0.02f); }), "");
+    EXPECT_EQ(used, 5);
+    EXPECT_EQ(Drive::find("GoodsTip"), nullptr);
+}
+
+TEST_F(Goods, BetterIsWhatTheRoleMayWearAndIsStronger) {
+    const auto better = [](int type, int level = 0) {
+        p_goods record = goods(type);
+        record.level = level;
+        return GameUtil::isHaveBestEquip(GoodsModel(record));
+    };
+    EXPECT_TRUE(better(kWeakSword)) << "the slot is free";
+    EXPECT_FALSE(better(kStaff)) << "of another class";
+    p_goods worn = goods(kSword);
+    worn.loadposition = 101, worn.level = 3;
+    myRole().loadEquip(worn);
+    EXPECT_FALSE(better(kWeakSword));
+    EXPECT_FALSE(better(kSword, 3));
+    EXPECT_TRUE(better(kSword, 4)) << "as strong, but of a higher level";
+}
+
+TEST_F(Goods, NamesAndShares) {
+    EXPECT_EQ(GameUtil::getNameWithRonglian("剑", 1), "精炼·剑");
+    EXPECT_EQ(GameUtil::getNameWithRonglian("剑", 99), "剑");
+    EXPECT_EQ(GameUtil::getNameWithSuit("剑", true, 5), "【神5级】剑");
+    EXPECT_EQ(GameUtil::getNameWithSuit("剑", true, 0), "【神】剑");
+    EXPECT_EQ(GameUtil::getNameWithSuit("剑", false, 5), "剑");
+    const GoodsModel staff(kStaff), sword(kSword);
+    using Attr = std::pair<std::string_view, int>;
+    EXPECT_EQ(GameUtil::getSmeltAttr(sword, {"attack", "magic", "daoshu"}, 301),
+              Attr("attack", (sword.itemConfig->attack * 301 + 9999) / 10000));
+    EXPECT_EQ(GameUtil::getSmeltAttr(staff, {"attack", "magic", "daoshu"}, 300).first, "magic");
+    EXPECT_EQ(GameUtil::getSmeltAttr(sword, {"crit"}, 20), Attr("crit", 20));
+    const auto all = GameUtil::getGiftGoodsIdByGiftId({1, kBox});
+    ASSERT_EQ(all.size(), 5u) << "gifts that do not exist are left out";
+    EXPECT_EQ(all.back(), (GameUtil::GiftGoods{24000101, 20, false}));
+}
+
+}  // namespace

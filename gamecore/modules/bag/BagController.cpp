@@ -15,6 +15,7 @@
 #include "gamecore/modules/bag/BagEffects.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/BagNotices.h"
 #include "gamecore/modules/bag/BagWindows.h"
 #include "gamecore/modules/bag/ItemUse.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
@@ -118,6 +119,7 @@ void BagController::sendEquipsHandler(std::vector<int64_t> ids) { recycle(std::m
 MODULE(bag) {
     ItemUse::init();
     BagWindows::init();
+    BagNotices::init();
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         AutoUseMedicalModule::init();
         ProtoManager::send(m_item_use_limit_info_tos{.type_id = kExperienceStore});

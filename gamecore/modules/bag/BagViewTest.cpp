@@ -8,6 +8,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/TestStage.h"
 #include "proto/goods.h"
@@ -64,6 +65,22 @@ TEST_F(BagWindow, ALockedCellOffersToOpenAllUpToIt) {
     play("tap BagView/cell36");
     play("tap \"AlertView/确 定\"");
     EXPECT_EQ(server.take<m_item_extend_bag_tos>().at(0).extend_num, 1);
+}
+
+TEST_F(BagWindow, RemindsOfTheLastTenCellsAndOfMissingMedicine) {
+    put(make<MainUIPushView>());
+    std::vector<p_goods> more;
+    for (int i = 3; i <= 19; ++i) more.push_back(stack(i, 20000701, 1, i));
+    TestServer::tell(m_goods_update_toc{.goods = more});
+    EXPECT_FALSE(Drive::find("push4"));
+    TestServer::tell(m_goods_update_toc{.goods = {stack(20, 24000101, 1, 20)}});
+    EXPECT_TRUE(Drive::find("push4")) << "ten are left";
+    myRole().attr.level = 50;
+    TestServer::tell(m_goods_destroy_toc{.succ = true, .id = 20});
+    EXPECT_FALSE(Drive::find("push4"));
+    EXPECT_TRUE(Drive::find("push5"));
+    TestServer::tell(m_goods_update_toc{.goods = {stack(21, 20500101, 1, 20)}});
+    EXPECT_FALSE(Drive::find("push5")) << "the pack will do";
 }
 
 TEST_F(BagWindow, OpeningItTwiceClosesIt) {

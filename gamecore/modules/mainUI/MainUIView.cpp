@@ -12,6 +12,7 @@
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
 #include "gamecore/modules/mainUI/MainUIHeadLayer.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
@@ -24,6 +25,7 @@ namespace {
 constexpr float kSlide = 0.2f;
 constexpr float kMenuSunk = 112;                // the function menu shows its arrow only
 constexpr float kChatHigh = 98, kChatLow = 20;  // above the function menu, above the experience
+constexpr float kPushes = 222;                  // above the chat, also when that is up
 constexpr float kSkillWidth = 338, kSkillAway = 688;
 constexpr float kTargetX = 276;
 const Vec2 kControl{140, 152};
@@ -47,6 +49,7 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     arrow->setName("foldArrow");
     arrow->onClick([this] { fold(!folded_); });
     arrow_ = addChild(std::move(arrow));
+    addChild(make<MainUIPushView>(), Vec2{kStickRight, kPushes});
     addChild(make<ExpBar>(screen.width - 194), Vec2{0, 1});
     addClock();
     updateForNotifySafeArea(isSafe);

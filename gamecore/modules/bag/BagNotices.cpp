@@ -1,0 +1,60 @@
+#include "gamecore/modules/bag/BagNotices.h"
+
+#include "engine/base/Singleton.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/LoginRecords.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mainUI/MainUIPushView.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/scene/MapTravel.h"
+
+static constexpr int kFewCells = 10, kRecycler = 10000216;
+static constexpr int kMedicineLevel = 50, kMedicine = 24000101, kMedicinePack = 20500101;
+static constexpr const char* kMedicineTag = "push_yaopinbuzu";
+
+static BagModel& bag() { return BagModel::getInstance(); }
+
+static void askForRecycling() {
+    ui::createAlertView({.btns = {{}, {.action = [] { GameUtil::findNpcAndOpen(kRecycler); }}},
+                         .text = "背包空间不足，多余装备可以回收获得经验和魂值，是否前往回收？",
+                         .silence = AlertView::Silence::Ignore});
+}
+
+static void updateMedicine();
+static void askForMedicine() {
+    const auto buy = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW, OpenShop{.typeId = kMedicine}); };
+    ui::createAlertView({.btns = {{"取 消"}, {"购 买", buy}},
+                         .text = "药品不足，是否前往商城购买？",
+                         .alertTag = kMedicineTag,
+                         .silence = AlertView::Silence::Offer})
+        ->setCloseCallback(updateMedicine);
+}
+
+static void updateSpace() {
+    if (bag().bagOpenNum > 0 && bag().getRemainingSpace() <= kFewCells)
+        MainUIPushView::addPush(PushType::BagFull, askForRecycling);
+    else MainUIPushView::removePush(PushType::BagFull);
+}
+static void updateMedicine() {
+    if (myRole().attr.level < kMedicineLevel) return;
+    const bool none = bag().getGoodsNumByTypeId(kMedicine) == 0 && bag().getGoodsNumByTypeId(kMedicinePack) == 0;
+    if (none && !GameUtil::isMarkedToday(kMedicineTag))
+        MainUIPushView::addPush(PushType::NoMedicine, askForMedicine);
+    else MainUIPushView::removePush(PushType::NoMedicine);
+}
+
+void BagNotices::init() {
+    struct Watching {
+        Scope scope;
+    };
+    const auto update = [] {
+        updateSpace();
+        updateMedicine();
+    };
+    bag().goodsByBagPosition.connect(update).keep();
+    bag().registerModelChanged(singleton<Watching>().scope, &BagModel::bagOpenNum, update);
+    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, updateMedicine);
+}

@@ -10,6 +10,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/BuffTip.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/upgradeDrug/UpgradeDrugEvents.h"
 #include "gamecore/ui/ui.h"
 
@@ -24,7 +25,10 @@ void offerTruce() {
     if (!row || std::find(row->maps.begin(), row->maps.end(), GameGlobal().map.mapId) == row->maps.end()) return;
     const auto useToken = [] {
         const auto& tokens = BagModel::getInstance().getBagGoodsByTypeid(kTruceToken);
-        if (tokens.empty()) return NotifyOnScreen::add("免战牌不足，请通过商城购买");
+        if (tokens.empty()) {
+            NotifyOnScreen::add("免战牌不足，请通过商城购买");
+            return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW, OpenShop{.typeId = kTruceToken});
+        }
         Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, tokens.front()->p_goods.id);
     };
     ui::createAlertView({.btns = {{}, {.action = useToken}},

@@ -290,7 +290,8 @@ Tables& tables() { return singleton<Tables>(); }
 
 void HudEntry::open() const {
     if (const char* why = rules.refusal ? rules.refusal() : nullptr) return NotifyOnScreen::add(why);
-    Dispatcher::openByName(event);
+    if (const auto& open = HudEntries::feature(key).open) open();
+    else Dispatcher::openByName(event);
 }
 
 bool HudEntry::isOpen() const {

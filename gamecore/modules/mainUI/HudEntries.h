@@ -46,6 +46,7 @@ struct Feature {
     std::function<bool()> isOpen;
     std::function<int64_t()> endTime;  // of its countdown, in server seconds; 0: none
     std::function<bool()> glows;
+    std::function<void()> open;  // when its event needs more than to be sent
 };
 void provide(std::string_view key, Feature feature);
 const Feature& feature(std::string_view key);

@@ -105,6 +105,23 @@ TEST(Hud, TheMenuTakesThePlaceOfTheSkills) {
     EXPECT_TRUE(isShown(client, "centerBtn"));
 }
 
+TEST(Hud, WhatAStoryHidesComesBack) {
+    Player client{level(30)};
+    const auto go = [&](int map) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+        client.frames();
+    };
+    go(100004);
+    EXPECT_FALSE(isShown(client, "vipBtn"));
+    EXPECT_FALSE(isShown(client, "chatBtn"));
+    client.tap("MainUIView/menuArrow");
+    EXPECT_EQ(hud().getUIState(), HudState::Normal) << "no menu in a story";
+    go(100002);
+    EXPECT_TRUE(isShown(client, "vipBtn"));
+    EXPECT_TRUE(isShown(client, "chatBtn"));
+}
+
 TEST(Hud, ADotOfAChildIsItsParentsAndRemindsOnce) {
     Player client{level(30)};
     bool improves = false;

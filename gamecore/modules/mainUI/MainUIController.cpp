@@ -57,6 +57,7 @@ MODULE(mainUI) {
     Dispatcher::addEventListener(EventType::GAME_ENTER, gameEnterHandler);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
         if (GameUtil::isCopyFBMap()) changeState(HudState::Normal);
+        else if (state().view) state().view->updateState(state().view->getUIState());  // what the last map hid is back
     });
     Dispatcher::addEventListener(EventType::CHANGE_MAINUI_STATE, changeState);
     Dispatcher::addEventListener(EventType::ROLE_ACTOR_BUFFS_CHANGE,

@@ -29,13 +29,20 @@ Pushes& pushes() { return singleton<Pushes>(); }
 
 const char* pictureOf(PushType type) {
     switch (type) {
-        case PushType::Letter: return "#common/push_letter.png";
-        case PushType::GodWar: return "#common/push_zhushenzhanchang.png";
-        case PushType::GiftOffer: return "#common/push_tianjianghongbao.png";
-        case PushType::BagFull: return "#common/push_beibaobuzu.png";
-        case PushType::NoMedicine: return "#common/push_yaopinbuzu.png";
-        case PushType::TeamCall: return "#common/push_teamZhaoHuan.png";
-        case PushType::FamilyCall: return "#common/push_familyZhaoHuan.png";
+        case PushType::Letter:
+            return "#common/push_letter.png";
+        case PushType::GodWar:
+            return "#common/push_zhushenzhanchang.png";
+        case PushType::GiftOffer:
+            return "#common/push_tianjianghongbao.png";
+        case PushType::BagFull:
+            return "#common/push_beibaobuzu.png";
+        case PushType::NoMedicine:
+            return "#common/push_yaopinbuzu.png";
+        case PushType::TeamCall:
+            return "#common/push_teamZhaoHuan.png";
+        case PushType::FamilyCall:
+            return "#common/push_familyZhaoHuan.png";
     }
     return "";
 }
@@ -71,8 +78,8 @@ void MainUIPushView::updateView() {
         icon->onClick([fn = push.tapped] {
             if (fn) fn();
         });
-        icon->runAction(action::forever(
-            action::sequence(action::moveBy(1.5f, {0, 10}, Ease::SineOut), action::moveBy(1.5f, {0, -10}, Ease::SineIn))));
+        icon->runAction(action::forever(action::sequence(action::moveBy(1.5f, {0, 10}, Ease::SineOut),
+                                                         action::moveBy(1.5f, {0, -10}, Ease::SineIn))));
         x += kIcon;
     }
 }

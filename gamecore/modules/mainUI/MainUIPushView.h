@@ -4,7 +4,8 @@
 #include "engine/node/Node.h"
 
 /// Reminders that something waits for the player, an icon each on the main screen until its feature takes it away:
-///     MainUIPushView::addPush(PushType::Letter, [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LETTER_VIEW, kOpen); });
+///     MainUIPushView::addPush(PushType::Letter, [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LETTER_VIEW,
+///     kOpen); });
 enum class PushType { Letter = 1, GodWar, GiftOffer, BagFull, NoMedicine, TeamCall = 13, FamilyCall };
 
 class MainUIPushView : public Node {

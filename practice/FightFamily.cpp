@@ -42,7 +42,7 @@ void World::strike(Player& p, int skillId, Body* target, Tile at, int dir) {
     const Tile middle = target ? target->tile : at;
     for (Beast& b : p.map->beasts) {
         const bool hit = &b == target || (area > 0 && distance(b.tile, middle) <= area);
-        if (!hit || b.isDead()) continue;
+        if (!hit || b.isDead() || b.isThing()) continue;
         const int level = std::max(1, p.level);
         const bool critical = random(1, 100) <= 10, miss = random(1, 100) <= std::clamp(b.row->level - level, 2, 30);
         int64_t damage =

@@ -5,8 +5,9 @@
 
 namespace {
 enum Status { CannotAccept = 1, Accept, Doing, Finish };
-enum Asks { Talk = 1, Kill = 2, KillForDrops = 5 };
-enum Counts { Kills = 1, Drops };
+enum Asks { Talk = 1, Kill = 2, Gather = 4, KillForDrops = 5 };
+enum Counts { Kills = 1, Drops, Things };
+enum Touch { Begin = 1, Done };
 
 p_mission* find(Account& account, int id) {
     const auto it = std::find_if(account.missions.begin(), account.missions.end(), [&](auto& m) { return m.id == id; });
@@ -20,9 +21,9 @@ void set(p_mission& m, int status) { m.pre_status = std::exchange(m.current_stat
 void accept(p_mission& m, const missionRow& row) {
     if (row.model == Talk) return set(m, Finish);
     set(m, Doing);
-    const bool drops = row.model == KillForDrops;
-    const int monster = drops ? int(row.kill_collect[0].integer()) : row.taskTarget;
-    m.listener_list = {{.type = drops ? Drops : Kills, .value = monster, .need_num = row.num}};
+    const int type = row.model == KillForDrops ? Drops : row.model == Gather ? Things : Kills;
+    const int what = type == Kills ? row.taskTarget : int(row.kill_collect[0].integer());
+    m.listener_list = {{.type = type, .value = what, .need_num = row.num}};
 }
 
 /// "{id,count,0}" or several of them.
@@ -33,6 +34,7 @@ void eachItem(const CellLiteral& cell, const auto& give) {
 }  // namespace
 
 void World::listenMission(Requests& r) {
+    listenGather(r);
     r.on<m_mission_list_tos>([this](Session& s, const m_mission_list_tos&) {
         if (!s.player) return;
         offerMissions(*s.player);
@@ -65,6 +67,22 @@ void World::listenMission(Requests& r) {
         gainExp(*p, row->expReward);
         offerMissions(*p);
         s.send(reply);
+    });
+}
+
+void World::listenGather(Requests& r) {
+    r.on<m_monster_touch_tos>([this](Session& s, const m_monster_touch_tos& ask) {
+        Player* p = s.player;
+        Beast* thing = p && p->map ? p->map->beast(ask.monster_id) : nullptr;
+        if (!thing || thing->isDead() || !thing->isThing() || std::abs(thing->tile.x - p->tile.x) > 2 ||
+            std::abs(thing->tile.y - p->tile.y) > 2)
+            return s.send(m_monster_touch_toc{.err_code = 1, .reason = "离得太远了"});
+        if (ask.status == Begin) return s.send(m_monster_touch_toc{.status = Begin, .countdown = 2500});
+        thing->hp = 0;
+        thing->backAt = now() + thing->row->rebirthTime;
+        s.send(m_monster_touch_toc{.status = Done});
+        p->map->tell(m_map_quit_toc{.monsters = {thing->id}});
+        countKill(*p, thing->row->typeid_);
     });
 }
 

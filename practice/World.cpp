@@ -236,7 +236,7 @@ void World::think(Map& map, Beast& b, double time) {
                            .pos = {int16_t(b.tile.x), int16_t(b.tile.y), int8_t(b.dir)}};
         return map.tell(m_map_sight_toc{.monsters = {seen}});
     }
-    if (time < b.nextThought) return;
+    if (time < b.nextThought || b.isThing()) return;
     b.nextThought = time + 0.4;
     Player* prey = map.player(b.angryAt);
     if (prey && (prey->isDead() || distance(b.tile, b.home) > 14))

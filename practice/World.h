@@ -36,6 +36,7 @@ struct Beast : Body {
     Tile home;
     int64_t angryAt = 0;  // a player's id
     double nextThought = 0, nextBlow = 0, backAt = 0;
+    bool isThing() const { return row->type == 9; }  // to be gathered
 };
 
 class Map;
@@ -98,6 +99,7 @@ public:
     void listenRole(Requests& requests);
     void listenChat(Requests& requests);
     void listenMission(Requests& requests);
+    void listenGather(Requests& requests);
     void listenSkill(Requests& requests);
     void listenLook(Requests& requests);
 

@@ -83,8 +83,9 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     };
     arrow_ = layout.add(root_, ui::newNode({}), "arrow");
     AnimationManager::showEffect(arrow_, {.id = "renwujiantou"});
-    unfold_ = layout.add(
-        this, ui::newCustomButton({"#common/main_normal.png", "#common/main_pressed.png"}, "任\n务", 20), "unfold");
+    unfold_ =
+        layout.add(this, ui::newCustomButton({"#common/main_normal.png", "#common/main_pressed.png"}, "任\n务", 20),
+                   "unfold", Vec2{0, 0.5f});
     unfold_->onClick([this] { moveAction(true); });
     unfold_->setVisibleEnable(false);
 }
@@ -113,12 +114,12 @@ void MainUIMissionView::guideIdle() {
     if (!idle) return stopGuide();
     if (++idle_ != kPatience) return;
     const bool knows = myRole().attr.level >= kKnowsQuests;
-    SystemGuideModule::addGuideOnViewChild(list_, {.text = knows ? "上下滑动查看任务" : "点击继续任务",
+    SystemGuideModule::addGuideOnViewChild(root_, {.text = knows ? "上下滑动查看任务" : "点击继续任务",
                                                    .dir = GuideTip::Dir::Right,
                                                    .point = Vec2{kRow.width / 2, (kRows - 0.5f) * kRow.height}});
 }
 void MainUIMissionView::stopGuide() {
-    if (std::exchange(idle_, 0) >= kPatience) SystemGuideModule::removeGuideOnViewChild(list_);
+    if (std::exchange(idle_, 0) >= kPatience) SystemGuideModule::removeGuideOnViewChild(root_);
 }
 
 void MainUIMissionView::showWithMainUI() { setVisible(!hidden_ && !inFuben_ && !missions_.empty()); }

@@ -10,6 +10,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mission/Collecting.h"
 #include "gamecore/modules/mission/MainUIMissionView.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -82,6 +83,7 @@ void MissionController::sendMissionDo(int id, int option) {
 MODULE(mission) {
     ElementsManager::rules().npcSign = signOf;
     PlayerGuideModule::init();
+    Collecting::init();
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         if (!state().tracker) state().tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>(), 11);
         ProtoManager::send(m_mission_list_tos{});

@@ -1,10 +1,12 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/mission/CollectBar.h"
 #include "gamecore/modules/mission/MainUIMissionView.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/util/VisibleRect.h"
 
 using namespace MissionConstant;
 
@@ -31,4 +33,7 @@ SHOW_VIEW(MainUIMissionView) {
     someQuests();
     MissionModel::getInstance().setAutoDoMissionId(10000108);
     LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+}
+SHOW_VIEW(CollectBar) {
+    LayerManager().uiLayer->addChild(make<CollectBar>(1.5f, [] {}), VisibleRect::center());
 }

@@ -1,7 +1,8 @@
 // How the player sets out for what a quest asks.
-#include "gamecore/GameGlobal.h"
+#include "gameconfig/elementpos.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mission/Collecting.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -12,6 +13,7 @@
 using namespace MissionConstant;
 
 static constexpr int kGrownUp = 80;  // from the next level on players go their own ways
+static constexpr int kPlaceOfMonster = 5;
 
 static void follow(const missionVO::Link& link) {
     if (link.type == FOLLOW_LINK_TYPE_OPEN_PANEL) {
@@ -27,6 +29,11 @@ static void follow(const missionVO::Link& link) {
             return GameUtil::findMonsterAndAttack(link.mapId, link.id);
         case FollOW_LINK_TYPE_RANDOM_MONSTER:
             return GameUtil::findMonsterAndAttackByPos(link.mapId, link.at.x, link.at.y);
+        case FOLLOW_LINK_TYPE_COLLECT:
+            if (const auto* at = gameconfig::elementpos3(kPlaceOfMonster, link.mapId, link.id))
+                SkillModule::mapMove(at->mapid, at->tx - 1, at->ty - 1,
+                                     [type = link.id] { Collecting::send_Collect(type); });
+            return;
         default:
             return;
     }

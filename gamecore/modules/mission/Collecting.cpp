@@ -1,0 +1,68 @@
+#include "gamecore/modules/mission/Collecting.h"
+
+#include "engine/base/Singleton.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/mission/CollectBar.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/util/VisibleRect.h"
+#include "proto/map.h"
+
+namespace {
+
+enum Status { kBegin = 1, kDone };
+
+Ref<CollectBar>& bar() {
+    struct State {
+        Ref<CollectBar> bar;
+    };
+    return singleton<State>().bar;
+}
+/// What the player bends down for: he went there as to any target.
+Monster* getCollected() {
+    auto* monster = dynamic_cast<Monster*>(ElementsManager::getLockTarget());
+    return monster && monster->isCollect ? monster : nullptr;
+}
+void touch(int64_t id, Status status) { ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = status}); }
+
+void remove_progress() {
+    ElementsManager::rules().collecting = 0;
+    if (bar()) bar()->removeSelf();
+}
+
+void begin(float seconds) {
+    const Monster* thing = getCollected();
+    remove_progress();
+    if (!thing) return;
+    ElementsManager::rules().collecting = thing->id;
+    bar() = LayerManager().uiLayer->addChild(make<CollectBar>(seconds, [id = thing->id] { touch(id, kDone); }),
+                                             VisibleRect::center() - Vec2{0, 110}, 20);
+}
+
+void monster_touch(const m_monster_touch_toc& m) {
+    if (!Helper::errorHandler(m.err_code, m.reason)) return;
+    if (m.status == kBegin) return begin(float(m.countdown) / 1000);
+    const Monster* thing = getCollected();
+    if (m.status != kDone) NotifyOnScreen::add("采集失败");
+    else if (thing) NotifyOnScreen::add("恭喜你获得" + GameUtil::getMonsterName(thing->mdata.typeid_) + "x1");
+    remove_progress();
+}
+
+}  // namespace
+
+void Collecting::init() {
+    ProtoManager::addListenServer(monster_touch);
+    Dispatcher::addEventListener(EventType::CLEAR_COLLECT, remove_progress);
+}
+
+void Collecting::send_Collect(int typeId) {
+    Element* thing = ElementsManager::getOneCollectInMap(2, typeId);
+    if (!thing) return NotifyOnScreen::add("采集物没有刷新");
+    ElementsManager::lockTarget(thing);
+    SkillModule::approach(*thing, 1, [id = thing->id] { touch(id, kBegin); });
+}

@@ -66,3 +66,7 @@ SHOW_VIEW(GoodsTipOther) {
     GoodsModel goods(p_goods{.id = 7, .typeid_ = 2110107, .num = 9, .bagid = 1, .position = 3});
     GoodsTip::showGoodsTip(&goods, {.extraButtons = {{"分 享", {}}}});
 }
+SHOW_VIEW(GoodsTipMount) {
+    GoodsModel goods(p_goods{.typeid_ = 1240010, .num = 1});
+    GoodsTip::showGoodsTip(&goods);
+}

@@ -12,6 +12,7 @@
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/Motion.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/TableView.h"
@@ -85,9 +86,9 @@ private:
             spr("#common/dpsup.png", "jiantou1");
             spr("#common/dpsup.png", "jiantou2");
         }
-        if (goods_.isFashionClothes()) return;
         const int now = goods_.p_goods.current_endurance.value_or(row_.naijiudu);
         const int full = goods_.p_goods.endurance.value_or(row_.naijiudu);
+        if (full == 0) return;  // it never wears out
         layout_.add(&head, ui::newLabel("装备耐久:" + std::to_string(now) + " / " + std::to_string(full), plain(now > 0)),
                     "naijiu", kLeft);
     }
@@ -139,6 +140,36 @@ private:
     Layout layout_;
 };
 
+/// Wings and mounts are shown as they look, in a frame beside the card.
+class Showcase : public Node {
+public:
+    Showcase(const itemVORow& row, float height) {
+        enum Field { Kind, Id, Interval, Style, ShiftX, ShiftY };
+        const auto field = [&](Field f) { return f < row.tipsshow.size() ? row.tipsshow[f] : std::string_view(); };
+        const auto shift = [&](Field f) { return float(std::atoi(std::string(field(f)).c_str())); };
+        const Size size{340, height};
+        setContentSize(size);
+        const Vec2 middle{size.width / 2, size.height / 2};
+        addChild(ui::new9Spr("#background/bg.png", size), middle, -2);
+        addChild(ui::new9Spr(field(Style) == "2" ? "#background/effbg2.png" : "#background/effbg1.png",
+                             {size.width - 20, size.height - 20}),
+                 middle, -1);
+        std::string id(field(Id));
+        // some look different by class or by sex
+        const size_t own = id == "0" ? size_t(DataGlobal().myCategory) : size_t(DataGlobal().mySex);
+        if ((id == "0" || id == "1") && own >= 1 && own <= row.tipsshow2.size()) id = row.tipsshow2[own - 1];
+        const Vec2 at{middle.x + shift(ShiftX), height * 0.3f + shift(ShiftY)};
+        AnimationView* figure = nullptr;
+        if (field(Kind) == "1" || field(Kind) == "3")
+            figure = AnimationManager::showEffect(this, {.id = id, .at = at});
+        if (field(Kind) == "2") {
+            figure = addChild(std::make_unique<AnimationView>(AnimationManager::TYPE_PLAYER, id), at);
+            figure->startPlay(AnimationManager::ACTION_STAND);
+        }
+        if (figure) figure->setScale(0.85f);
+    }
+};
+
 /// The cards with their buttons. Takes every touch until it is closed.
 class View : public BaseLayer {
 public:
@@ -162,7 +193,11 @@ public:
             top = std::max(top, other->getContentSize().height / 2);
             other->setPosition(140 - kWidth * 1.5f, top - other->getContentSize().height);
         }
-        card->setPosition((compares ? 140 : 0) - kWidth / 2, top - size.height);
+        const bool shows = !compares && !goods_.itemConfig->tipsshow.empty();
+        card->setPosition((compares ? 140 : shows ? 115 : 0) - kWidth / 2, top - size.height);
+        if (shows)
+            addChild(std::make_unique<Showcase>(*goods_.itemConfig, size.height),
+                     card->getPosition() - Vec2{340, 0});
 
         std::vector<GoodsTip::Button> buttons;
         if (!options.hideButtons) buttons = GoodsTip::buttonsOf(goods_);

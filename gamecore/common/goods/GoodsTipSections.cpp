@@ -1,0 +1,122 @@
+#include <algorithm>
+
+#include "engine/base/Singleton.h"
+#include "gameconfig/baoshi.h"
+#include "gameconfig/propertyName.h"
+#include "gameconfig/ronglian.h"
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/goods/GoodsTipText.h"
+#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/Theme.h"
+
+// The sections that need no other feature. Those of forging, sets, seals and the like come with their features.
+static std::string nameOf(std::string_view attribute) {
+    const auto* row = gameconfig::propertyName[attribute];
+    return std::string(row ? row->short_name : attribute);
+}
+
+static void baseAttributes(const GoodsModel& goods, GoodsTipText& text) {
+    const auto attributes = goods.getEquipBaseAttr();
+    if (attributes.empty()) return;
+    const int level = goods.p_goods.tipin_level;
+    text.title("#background/title_baseatt.png",
+               level > 0 ? MultiLabel::Parts{{"(提品等级 +" + std::to_string(level) + ")"}} : MultiLabel::Parts{});
+    for (const auto& a : attributes) text.line({{nameOf(a.key) + ": "}, {std::to_string(a.value), ui::color::white}});
+}
+
+static void deification(const GoodsModel& goods, GoodsTipText& text) {
+    const auto attributes = goods.getEquipDeifyAttr();
+    if (attributes.empty()) return;
+    text.title("#background/title_deify_attr.png");
+    for (const auto& a : attributes) text.line({{nameOf(a.key) + ": " + std::to_string(a.value), ui::color::white}});
+}
+
+static void eliteAttributes(const GoodsModel& goods, GoodsTipText& text) {
+    const auto attributes = goods.getEquipEliteAttr();
+    if (attributes.empty()) return;
+    text.title("#background/title_jingyingatt.png");
+    for (const auto& a : attributes) text.line({{nameOf(a.key) + "：" + std::to_string(a.value), Color{233, 107, 175}}});
+}
+
+/// What a gem gives: the first of its attributes.
+static std::pair<std::string_view, int> gainOf(const itemVORow& gem) {
+    for (const auto& [key, value] : {std::pair{"attack", gem.attack}, {"magic", gem.magic}, {"daoshu", gem.daoshu},
+                                     {"defense", gem.defense}, {"mofang", gem.mofang}, {"amplify", gem.amplify},
+                                     {"immune", gem.immune}})
+        if (value > 0) return {key, value};
+    return {};
+}
+
+static void gems(const GoodsModel& goods, GoodsTipText& text) {
+    static constexpr int kNoSlot = 999;
+    static constexpr Color kGem{84, 144, 199};
+    const auto* row = gameconfig::baoshi[goods.p_goods.typeid_];
+    if (!row) return;
+    text.title("#background/titile_baoshi.png");
+    std::vector<int> slots(size_t(row->num), 0);  // the membership that each asks for
+    for (const int vip : {row->vip1, row->vip2, row->vip3})
+        if (vip != kNoSlot) slots.push_back(vip);
+    for (int slot = 1; slot <= int(slots.size()); ++slot) {
+        const auto& in = goods.p_goods.baoshi_list;
+        const auto held = std::find_if(in.begin(), in.end(), [&](auto& gem) { return gem.pos == slot; });
+        const itemVORow* gem = held == in.end() ? nullptr : gameconfig::itemVO[held->typeid_];
+        MultiLabel::Parts line;
+        if (gem) {
+            const auto [key, value] = gainOf(*gem);
+            line = {{.picture = "icon/goods/" + std::string(gem->groundPicId) + ".png"},
+                    {std::string(gem->name) + " " + nameOf(key) + "+" + std::to_string(value), kGem}};
+        } else {
+            line = {{"暂未镶嵌" + std::to_string(slot), ui::color::red}};
+        }
+        if (const int vip = slots[size_t(slot) - 1]) {
+            const bool open = myRole().attr.super_vip_level >= vip;
+            line.push_back({"(VIP" + std::to_string(vip) + (open ? "特权)" : "开启)"),
+                            open ? ui::color::yellow : ui::color::white});
+        }
+        text.line(line);
+    }
+}
+
+static void specialRing(const GoodsModel& goods, GoodsTipText& text) {
+    if (RoleModel::isSpecialRing(goods.getKind())) text.text(std::string(goods.itemConfig->desc));
+}
+
+static void fashion(const GoodsModel& goods, GoodsTipText& text) {
+    if (!goods.isFashionClothes() || goods.itemConfig->desc.empty()) return;
+    text.title("#background/title_des.png");
+    text.text(std::string(goods.itemConfig->desc));
+}
+
+static void smelting(const GoodsModel& goods, GoodsTipText& text) {
+    const auto* row = goods.p_goods.ronglian > 0 ? gameconfig::ronglian[goods.p_goods.ronglian] : nullptr;
+    if (!row) return;
+    const std::pair<const decltype(row->attr1)&, int> slots[] = {
+        {row->attr1, row->num1}, {row->attr2, row->num2}, {row->attr3, row->num3}, {row->attr4, row->num4},
+        {row->attr5, row->num5}, {row->attr6, row->num6}, {row->attr7, row->num7}};
+    bool titled = false;
+    for (int i = 0; i < std::min<int>(goods.itemConfig->ronglian_attr, int(std::size(slots))); ++i) {
+        const auto [key, value] = GameUtil::getSmeltAttr(goods, slots[i].first, slots[i].second);
+        if (value <= 0) continue;
+        if (!std::exchange(titled, true)) text.title("#background/title_ronglianatt.png");
+        text.line({{nameOf(key) + "：", i >= 3 ? ui::color::purple : ui::color::def}, {std::to_string(value)}});
+    }
+}
+
+static std::vector<std::pair<int, GoodsTip::Section>>& sections() {
+    struct All {
+        std::vector<std::pair<int, GoodsTip::Section>> list{
+            {20, baseAttributes}, {30, deification}, {40, eliteAttributes}, {50, gems},
+                                                           {70, fashion},        {100, smelting},   {110, specialRing}};
+    };
+    return singleton<All>().list;
+}
+
+void GoodsTip::addSection(int place, Section section) {
+    auto& all = sections();
+    all.insert(std::upper_bound(all.begin(), all.end(), place, [](int p, auto& s) { return p < s.first; }),
+               {place, section});
+}
+void GoodsTip::writeSections(const GoodsModel& goods, GoodsTipText& text) {
+    for (const auto& [place, write] : sections()) write(goods, text);
+}

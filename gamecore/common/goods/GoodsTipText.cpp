@@ -5,7 +5,7 @@
 
 static constexpr float kLeft = 20, kFont = 18;
 
-GoodsTipText::GoodsTipText(float width) : Node(Size{width, used_}), hook_(addChild(ui::newNode({}))) {}
+GoodsTipText::GoodsTipText(float width) : Node(Size{width, 0}), hook_(addChild(ui::newNode({}))) {}
 
 void GoodsTipText::node(Owned<Node> node, float gap) { add(std::move(node), kLeft, gap); }
 void GoodsTipText::add(Owned<Node> node, float x, float gap) {

@@ -8,6 +8,7 @@
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -90,6 +91,8 @@ void openMainScreen(HudState state) {
     MainUIModel::getInstance().updateActorBuffs(myRole().fight.buffs);
     MainUIView* screen = LayerManager().uiLayer->addChild(make<MainUIView>(state, false));
     talk();
+    for (const PushType type : {PushType::Letter, PushType::BagFull, PushType::NoMedicine})
+        MainUIPushView::addPush(type, [] {});
     Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED,
                               SelectedElement{.elementType = ElementsManager::TYPE_MONSTER, .elementId = 9});
     screen->skillView->updateSkillCD({.sid = SkillModule::getBasicAttack(), .totalTime = 10000, .hasGoTime = 2000});

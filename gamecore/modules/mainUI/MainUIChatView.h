@@ -8,6 +8,7 @@ struct ChatRecord;
 /// above. Its origin is the lower left corner of the room it was given.
 class MainUIChatView : public Node {
 public:
+    static constexpr float kHeight = 168;  // with the banner
     explicit MainUIChatView(float room);
     void onEnter() override;
 

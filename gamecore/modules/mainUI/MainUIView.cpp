@@ -25,7 +25,6 @@ namespace {
 constexpr float kSlide = 0.2f;
 constexpr float kMenuSunk = 112;                // the function menu shows its arrow only
 constexpr float kChatHigh = 98, kChatLow = 20;  // above the function menu, above the experience
-constexpr float kPushes = 222;                  // above the chat, also when that is up
 constexpr float kSkillWidth = 338, kSkillAway = 688;
 constexpr float kTargetX = 276;
 const Vec2 kControl{140, 152};
@@ -49,7 +48,7 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     arrow->setName("foldArrow");
     arrow->onClick([this] { fold(!folded_); });
     arrow_ = addChild(std::move(arrow));
-    addChild(make<MainUIPushView>(), Vec2{kStickRight, kPushes});
+    chatView->addChild(make<MainUIPushView>(), Vec2{14, MainUIChatView::kHeight});
     addChild(make<ExpBar>(screen.width - 194), Vec2{0, 1});
     addClock();
     updateForNotifySafeArea(isSafe);

@@ -191,6 +191,23 @@ void World::listenGoods(Requests& r) {
         s.send(m_role2_attr_change_toc{.roleid = s.player->id, .changes = {{.change_type = 8, .new_value = money}}});
         s.send(m_item_extend_bag_toc{.grid_number = account.bagCells});
     });
+    r.on<m_role2_rename_time_tos>([](Session& s, const m_role2_rename_time_tos&) { s.send(m_role2_rename_time_toc{}); });
+    r.on<m_role2_rename_tos>([this](Session& s, const m_role2_rename_tos& m) {
+        constexpr int kCard = 1261320;
+        if (!s.player) return;
+        Player& p = *s.player;
+        auto& goods = p.account->goods;
+        const auto card = std::find_if(goods.begin(), goods.end(), [](auto& g) { return g.typeid_ == kCard; });
+        if (m.new_name.empty() || m.new_name.size() > 18 || accounts_.isNameTaken(m.new_name) || card == goods.end())
+            return s.send(m_role2_rename_toc{.reason = "不能使用这个名字"});
+        --card->num;
+        const p_goods left = *card;
+        if (left.num <= 0) goods.erase(card);
+        p.name = p.account->role.base.role_name = p.account->role.attr.role_name = m.new_name;
+        s.send(m_goods_update_toc{.goods = {left}});
+        s.send(m_role2_rename_toc{.succ = true});
+        p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+    });
     r.on<m_equip_load_tos>([this](Session& s, const m_equip_load_tos& m) {
         Player* p = s.player;
         p_goods* g = p ? find(*p->account, m.equipid) : nullptr;

@@ -64,6 +64,7 @@ static void create(World& world, Account& account, const std::string& name, int 
     if (level >= 20) {
         give(1010007 + category * 1000, 1, 0);  // better than what he wears
         give(29900101, 2, 0);                   // a box with a choice
+        give(1261320, 1, 0);                    // another name
     }
     if (level >= 30) {  // ready for a profound skill
         give(2111002 + category * 100, 10, 0);

@@ -27,8 +27,8 @@ void CountDown::tick() {
 
 CountDown* ui::createCountDown(Label& label, int seconds, CountDown::Tick tick) {
     if (Node* former = label.getChildByName("countDown")) former->removeSelf();
-    CountDown* count = label.addChild(std::make_unique<CountDown>(label, std::move(tick)));
+    auto count = std::make_unique<CountDown>(label, std::move(tick));
     count->setName("countDown");
-    count->start(seconds);
-    return count;
+    count->start(seconds);  // before it joins the screen, where it tells at once
+    return label.addChild(std::move(count));
 }

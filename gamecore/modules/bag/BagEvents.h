@@ -37,6 +37,7 @@ inline constexpr Event<p_goods> GOODS_FOR_FAMILY_REMOVE{"GOODS_FOR_FAMILY_REMOVE
 inline constexpr Event<RecycledGoods> SELL_RECYCLE_SUCC{"SELL_RECYCLE_SUCC"};
 inline constexpr Event<int64_t> EXP_ADD_ANI_EFF{"EXP_ADD_ANI_EFF"};  // so much experience flies to its bar
 inline constexpr Event<UsedGoods> BAG_USED_GOODS_SUCC{"BAG_USED_GOODS_SUCC"};
+inline constexpr Event<> ROLE_NAME_CHANGED{"ROLE_NAME_CHANGED"};
 inline constexpr Event<> EQUIPADVANCE_SUCC{"EQUIPADVANCE_SUCC"};             // a use may have changed equipment
 inline constexpr Event<int> USED_ITEM_SERVER_TIME{"USED_ITEM_SERVER_TIME"};  // its kind: the quick slot cools down
 inline constexpr Event<int64_t> REQUEST_USE_GOODS{"REQUEST_USE_GOODS"};      // ids of things in the bag

@@ -54,3 +54,6 @@ SHOW_VIEW(BoxSelectUseView) {
     BagModel::getInstance().addGoods({.id = 9, .typeid_ = kBox, .num = 3, .bagid = 1, .position = 9}, {.quiet = true});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOXSELECT_VIEW, ItemWindow{.id = 9, .typeid_ = kBox});
 }
+SHOW_VIEW(ChangeNameView) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHANGE_NAME_VIEW, ItemWindow{});
+}

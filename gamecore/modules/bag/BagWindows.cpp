@@ -6,6 +6,7 @@
 #include "gamecore/modules/bag/BagView.h"
 #include "gamecore/modules/bag/BatchUseOrSplitItemsView.h"
 #include "gamecore/modules/bag/BoxSelectUseView.h"
+#include "gamecore/modules/bag/ChangeNameView.h"
 #include "gamecore/modules/bag/QuickUsePanel.h"
 
 static constexpr int kCrossServerBossMap = 12005;  // nobody tidies up there
@@ -33,6 +34,10 @@ void BagWindows::init() {
                                  [](const ItemWindow& how) { openClose<Amount>(how, Amount::Type::Split); });
     Dispatcher::addEventListener(OPEN_CLOSE_BOXSELECT_VIEW,
                                  [](const ItemWindow& how) { openClose<BoxSelectUseView>(how); });
+    Dispatcher::addEventListener(OPEN_CLOSE_CHANGE_NAME_VIEW, [](const ItemWindow& how) {
+        if (!how.close && !PanelManager::getView<ChangeNameView>()) PanelManager::push(make<ChangeNameView>(), true);
+    });
+    ChangeNameView::init();
     Dispatcher::addEventListener(OPEN_CLOSE_QUICK_USE_PANEL,
                                  [](const QuickUse& offer) { QuickUsePanel::show(offer.goods.id); });
 }

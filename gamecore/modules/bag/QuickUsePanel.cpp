@@ -4,10 +4,10 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
-#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/Motion.h"
 #include "gamecore/ui/ui.h"
@@ -39,7 +39,6 @@ void QuickUsePanel::onEnter() {
 }
 
 void QuickUsePanel::refresh() {
-    counting_.end();
     if (content_) std::exchange(content_, nullptr)->removeSelf();
     amount_ = nullptr;
     GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
@@ -62,18 +61,12 @@ void QuickUsePanel::refresh() {
             "power");
     layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {130, 46}), "useBtn")->onClick([this] { use(); });
     const auto* limit = gameconfig::systemOpenLevel[kNoCountdownFrom];
-    if (row.isAutoUsetime > 0 && limit && myRole().attr.level < limit->openLevel) countDown(row.isAutoUsetime);
-}
-
-void QuickUsePanel::countDown(int seconds) {
-    left_ = seconds;
-    auto* label = layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::green}), "seconds");
-    const auto show = [this, label] { label->setString("(" + std::to_string(left_) + ")"); };
-    show();
-    TimerManager::every(counting_, 1, [this, show](float) {
-        if (--left_ > 0) show();
-        else use();
-    });
+    if (row.isAutoUsetime > 0 && limit && myRole().attr.level < limit->openLevel)
+        ui::createCountDown(*layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::green}), "seconds"),
+                            row.isAutoUsetime, [this](Label& label, int left) {
+                                if (left > 0) label.setString("(" + std::to_string(left) + ")");
+                                else use();
+                            });
 }
 
 void QuickUsePanel::use() {

@@ -15,11 +15,8 @@ public:
 private:
     void refresh() override;
     void use();
-    void countDown(int seconds);
     int64_t id_;
     Layout layout_;
     Node* content_ = nullptr;
     class NumberSelect* amount_ = nullptr;
-    int left_ = 0;  // seconds until it is used by itself
-    Scope counting_;
 };

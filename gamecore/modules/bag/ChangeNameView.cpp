@@ -1,0 +1,81 @@
+#include "gamecore/modules/bag/ChangeNameView.h"
+
+#include "engine/app/Clock.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/WordFilterManager.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/CountDown.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/ui.h"
+#include "proto/role.h"
+
+static constexpr size_t kLongest = 15;  // bytes: five Chinese characters
+
+ChangeNameView::ChangeNameView()
+    : BasePanel({.style = 2, .size = {500, 300}, .title = "#common/fontTips.png"}), layout_("ChangeNameView") {
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {480, 232}), "back", -1);
+    form_ = addChild(ui::newNode(getContentSize()));
+    name_ = layout_.add(form_, ui::newEditBox({.size = {300, 48}, .placeholder = "请输入更改后的角色名", .fontSize = 24}), "name");
+    name_->onEvent = [this](EditBox::Event event) {
+        if (event == EditBox::Event::Return) check();
+    };
+    rest_ = layout_.add(form_, ui::newLabel("改名冷却CD:", {.size = 20, .color = ui::color::plain}), "rest", {1, 0.5f});
+    coolDown_ = layout_.add(form_, ui::newLabel("无", {.size = 20}), "coolDown", {0, 0.5f});
+    layout_.add(form_, ui::newBlueButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
+    layout_.add(form_, ui::newRedButton("确 定"), "sureBtn")->onClick([this] {
+        if (name_->getString().empty()) return NotifyOnScreen::add("名字不能为空.");
+        ProtoManager::send(m_role2_rename_tos{.new_name = name_->getString()});
+    });
+    ProtoManager::send(m_role2_rename_time_tos{});
+}
+
+/// What cannot be a name is taken out of the field at once.
+void ChangeNameView::check() {
+    static constexpr const char* kBlanks = " \t\r\n";
+    std::string text = name_->getString();
+    text.erase(0, std::min(text.find_first_not_of(kBlanks), text.size()));
+    text.erase(text.find_last_not_of(kBlanks) + 1);
+    const std::pair<bool, const char*> faults[] = {
+        {WordFilterManager::filter(text).text != text, "角色名字包含敏感字符"},
+        {text.find_first_of("<>\"") != text.npos, "角色名字包含特殊字符"},
+        {text.size() > kLongest, "名字长度超过显示，请重新输入"}};
+    for (const auto& [isFault, why] : faults) {
+        if (!isFault) continue;
+        name_->setString("");
+        NotifyOnScreen::add(why);
+    }
+}
+
+void ChangeNameView::setCoolDown(int64_t until) {
+    const int64_t left = until - Clock::unixTime();
+    if (left <= 0) return coolDown_->setString("无");
+    ui::createCountDown(*coolDown_, int(left), [](Label& label, int seconds) {
+        label.setString(seconds > 0 ? GameUtil::secondFormatTime(seconds) : "无");
+        label.setColor(seconds > 0 ? ui::color::red : ui::color::white);
+    });
+}
+
+void ChangeNameView::succeeded() {
+    const std::string name = name_->getString();
+    myRole().attr.role_name = myRole().base.role_name = name;
+    form_->removeSelf();
+    auto* text = layout_.add(
+        this, ui::newLabel("恭喜您成功更改角色名，换个新角色名，心情都是美美哒！", {.size = 22, .color = ui::color::def}), "done");
+    text->setDimensions(420);
+    layout_.add(this, ui::newRedButton("确 定"), "doneBtn")->onClick([this] { onCloseClickedHandler(); });
+    Dispatcher::dispatchEvent(EventType::ROLE_NAME_CHANGED);
+}
+
+void ChangeNameView::init() {
+    ProtoManager::addListenServer([](const m_role2_rename_time_toc& m) {
+        if (auto* view = PanelManager::getView<ChangeNameView>()) view->setCoolDown(m.rename_time);
+    });
+    ProtoManager::addListenServer([](const m_role2_rename_toc& m) {
+        auto* view = PanelManager::getView<ChangeNameView>();
+        if (Helper::errorHandler(m.succ, m.reason) && view) view->succeeded();
+    });
+}

@@ -191,7 +191,8 @@ void World::listenGoods(Requests& r) {
         s.send(m_role2_attr_change_toc{.roleid = s.player->id, .changes = {{.change_type = 8, .new_value = money}}});
         s.send(m_item_extend_bag_toc{.grid_number = account.bagCells});
     });
-    r.on<m_role2_rename_time_tos>([](Session& s, const m_role2_rename_time_tos&) { s.send(m_role2_rename_time_toc{}); });
+    r.on<m_role2_rename_time_tos>(
+        [](Session& s, const m_role2_rename_time_tos&) { s.send(m_role2_rename_time_toc{}); });
     r.on<m_role2_rename_tos>([this](Session& s, const m_role2_rename_tos& m) {
         constexpr int kCard = 1261320;
         if (!s.player) return;

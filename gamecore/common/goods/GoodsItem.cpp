@@ -19,29 +19,30 @@ GoodsItem::GoodsItem(GoodsModel* model, Options options)
     setContentSize({kSize, kSize});
     setAnchorPoint({0.5f, 0.5f});
     setScale(options_.scale);
-    setTouch({.began =
-                  [this](const Touch& t) {
-                      if (!options_.clickEnable || !isHit(t.at)) return false;
-                      finger_ = pressedAt_ = t.at;
-                      press(true);
-                      return true;
-                  },
-              .moved =
-                  [this](const Touch& t) {
-                      finger_ = t.at;
-                      if (!dragged_) return;
-                      Touches::takeOver(t, *this);  // the list around it stands still meanwhile
-                      dragged_->setPosition(dragged_->getParent()->fromScreen(t.at));
-                  },
-              .ended =
-                  [this](const Touch& t) {
-                      const bool carried = bool(dragged_);
-                      press(false);
-                      if (carried && model_)
-                          Dispatcher::dispatchEvent(EventType::GOODS_ITEM_RELEASE_EVENT, GoodsItemRelease{t.at, model_});
-                      else if (!carried && t.moved().length() <= kTapSlack) clickedHandler();
-                  },
-              .cancelled = [this](const Touch&) { press(false); }});
+    setTouch(
+        {.began =
+             [this](const Touch& t) {
+                 if (!options_.clickEnable || !isHit(t.at)) return false;
+                 finger_ = pressedAt_ = t.at;
+                 press(true);
+                 return true;
+             },
+         .moved =
+             [this](const Touch& t) {
+                 finger_ = t.at;
+                 if (!dragged_) return;
+                 Touches::takeOver(t, *this);  // the list around it stands still meanwhile
+                 dragged_->setPosition(dragged_->getParent()->fromScreen(t.at));
+             },
+         .ended =
+             [this](const Touch& t) {
+                 const bool carried = bool(dragged_);
+                 press(false);
+                 if (carried && model_)
+                     Dispatcher::dispatchEvent(EventType::GOODS_ITEM_RELEASE_EVENT, GoodsItemRelease{t.at, model_});
+                 else if (!carried && t.moved().length() <= kTapSlack) clickedHandler();
+             },
+         .cancelled = [this](const Touch&) { press(false); }});
 }
 
 GoodsItem::GoodsItem(const p_goods& record, Options options) : GoodsItem(nullptr, std::move(options)) {
@@ -85,13 +86,15 @@ std::string GoodsItem::getText() const { return model_ ? model_->getNamePrefixed
 
 void GoodsItem::draw(Painter& painter) {
     for (size_t i = 0; i < marks_.size(); ++i)
-        painter.picture(*marks_[i].picture, marks_[i].box, {255, 255, 255, uint8_t(dragged_ && i + 1 == icon_ ? 100 : 255)});
+        painter.picture(*marks_[i].picture, marks_[i].box,
+                        {255, 255, 255, uint8_t(dragged_ && i + 1 == icon_ ? 100 : 255)});
 }
 
 void GoodsItem::mark(std::string_view path, Vec2 at, Vec2 anchor) {
     if (auto picture = Pictures::find(path)) {
         const Size s = picture->size;
-        marks_.push_back({std::move(picture), {at.x - s.width * anchor.x, at.y - s.height * anchor.y, s.width, s.height}});
+        marks_.push_back(
+            {std::move(picture), {at.x - s.width * anchor.x, at.y - s.height * anchor.y, s.width, s.height}});
     }
 }
 
@@ -123,7 +126,9 @@ void GoodsItem::createAndRemove() {
 }
 
 void GoodsItem::showCount() {
-    const int64_t num = fixedCount_ >= 0 ? fixedCount_ : options_.isShowNum && model_ && model_->p_goods.num > 1 ? model_->p_goods.num : -1;
+    const int64_t num = fixedCount_ >= 0                                          ? fixedCount_
+                        : options_.isShowNum && model_ && model_->p_goods.num > 1 ? model_->p_goods.num
+                                                                                  : -1;
     if (num >= 0 && !numLabel_) {
         numLabel_ = addChild(ui::newLabel("", {.size = 19, .color = ui::color::white, .stroke = 1.5f}), {76, 13}, 3);
         numLabel_->setAnchorPoint({1, 0.5f});
@@ -141,7 +146,8 @@ void GoodsItem::showGlow(int color) {
     unmark(glow_);
     if (color)
         glow_ = AnimationManager::showEffect(
-            this, {.id = "itemsColor", .action = "color" + std::to_string(color), .at = {40, 0}, .z = 2, .blend = true});
+            this,
+            {.id = "itemsColor", .action = "color" + std::to_string(color), .at = {40, 0}, .z = 2, .blend = true});
 }
 
 /// Which class it is for, where that matters to the player.
@@ -179,7 +185,8 @@ void GoodsItem::showGrowth() {
         digits(row.level, "number/itemLevel_number.png", {9, 12}, {58, 74}, {1, 1});
     }
     if (goods.ronglian >= 1 && goods.ronglian <= 5 && model_->isEquipGoods())
-        mark("#common/smelt_tag_" + std::to_string(goods.ronglian) + ".png", {0, goods.shenhua_level > 0 ? 56.f : 80.f}, {0, 1});
+        mark("#common/smelt_tag_" + std::to_string(goods.ronglian) + ".png", {0, goods.shenhua_level > 0 ? 56.f : 80.f},
+             {0, 1});
     if (goods.shenhua_level > 0 && model_->isEquipGoods()) {
         mark("#common/icon_deify.png", {3, 76}, {0, 1});
         digits(goods.shenhua_level, "number/shenhuaNum.png", {12, 19}, {32, 76}, {0, 1});
@@ -234,8 +241,7 @@ void GoodsItem::press(bool down) {
     const float scale = options_.scale * (down ? 0.9f : 1);
     if (isOnScreen() && getScaleX() != scale) runAction(action::scaleTo(0.08f, scale), kPressTag);
     if (!down) drop();
-    else if (options_.dragEnable)
-        TimerManager::after(pressed_, kLongPress, [this] { lift(); });
+    else if (options_.dragEnable) TimerManager::after(pressed_, kLongPress, [this] { lift(); });
 }
 
 void GoodsItem::lift() {

@@ -10,15 +10,22 @@
 static constexpr int kSword = 1011007, kBetterSword = 1011013, kMageStaff = 1012013, kPotion = 601011;
 
 static p_goods sword(int type) {
-    return {.id = 900 + type % 100, .typeid_ = type, .num = 1, .bagid = 1, .position = 1, .name = "剑",
-            .current_endurance = 73, .endurance = 100};
+    return {.id = 900 + type % 100,
+            .typeid_ = type,
+            .num = 1,
+            .bagid = 1,
+            .position = 1,
+            .name = "剑",
+            .current_endurance = 73,
+            .endurance = 100};
 }
 
 SHOW_VIEW(GalleryGoodsItems) {
     auto* window = PanelManager::push(make<BasePanel>(BasePanel::Options{.title = "物 品"}));
     const Rect inner = window->getInner();
     Node* page = window->addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    page->addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), {inner.width / 2, inner.height / 2}, -1);
+    page->addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}),
+                   {inner.width / 2, inner.height / 2}, -1);
     int cell = 0;
     const auto at = [&] {
         const int i = cell++;

@@ -24,7 +24,9 @@ namespace {
 constexpr float kWidth = 385, kHeader = 160;
 constexpr Vec2 kLeft{0, 0.5f};
 
-TextStyle plain(bool met = true, float size = 18) { return {.size = size, .color = met ? ui::color::def : ui::color::warn}; }
+TextStyle plain(bool met = true, float size = 18) {
+    return {.size = size, .color = met ? ui::color::def : ui::color::warn};
+}
 std::string kindName(const GoodsModel& goods) {
     const auto* row = gameconfig::item_kind_name[goods.getKind()];
     return row ? std::string(row->name) : std::string();
@@ -57,18 +59,23 @@ public:
 
 private:
     void addHead(Node& head, How how) {
-        const auto spr = [&](const char* picture, const char* at) { layout_.add(&head, ui::newSpr(picture), at, kLeft); };
+        const auto spr = [&](const char* picture, const char* at) {
+            layout_.add(&head, ui::newSpr(picture), at, kLeft);
+        };
         layout_.add(&head, ui::new9Spr("#background/line.png", {kWidth - 20, 25}), "breifline1");
         if (how.worn) layout_.add(&head, ui::newSpr("#background/equipspr.png"), "equipbg");
-        Node* name = layout_.add(&head, ui::newLabelViaGoodsColor(goods_.getNamePrefixed(), 24, row_.color), "name", kLeft);
+        Node* name =
+            layout_.add(&head, ui::newLabelViaGoodsColor(goods_.getNamePrefixed(), 24, row_.color), "name", kLeft);
         name->setScale(std::min(1.f, (how.worn ? 240 : 310) / name->getContentSize().width));
         layout_.add(&head, make<GoodsItem>(goods_.p_goods, GoodsItem::Options{}), "img");
         if (!goods_.isEquipGoods()) {
             spr("#background/title_type.png", "title_type");
             layout_.add(&head, ui::newLabel(kindName(goods_), plain()), "kind_name", kLeft);
             spr("#background/title_level.png", "title_level");
-            layout_.add(&head, ui::newLabel(std::to_string(row_.levelNeed) + "级", plain(myRole().attr.level >= row_.levelNeed)),
-                        "level_num11", kLeft);
+            layout_.add(
+                &head,
+                ui::newLabel(std::to_string(row_.levelNeed) + "级", plain(myRole().attr.level >= row_.levelNeed)),
+                "level_num11", kLeft);
             const int left = goods_.p_goods.keep_days.value_or(0) > 0 ? *goods_.p_goods.keep_days
                                                                       : goods_.p_goods.current_endurance.value_or(0);
             if (left > 0 && !goods_.isHorcrux())
@@ -76,7 +83,8 @@ private:
             return;
         }
         const auto power = [&](int value, const char* at) {
-            return layout_.add(&head, ui::newLabelAtlas(std::to_string(value), "number/mainui_power.png", 11, 15), at, kLeft);
+            return layout_.add(&head, ui::newLabelAtlas(std::to_string(value), "number/mainui_power.png", 11, 15), at,
+                               kLeft);
         };
         spr("#background/title_basepower.png", "title_basepower");
         power(row_.combatPower, "basepower");
@@ -89,7 +97,8 @@ private:
         const int now = goods_.p_goods.current_endurance.value_or(row_.naijiudu);
         const int full = goods_.p_goods.endurance.value_or(row_.naijiudu);
         if (full == 0) return;  // it never wears out
-        layout_.add(&head, ui::newLabel("装备耐久:" + std::to_string(now) + " / " + std::to_string(full), plain(now > 0)),
+        layout_.add(&head,
+                    ui::newLabel("装备耐久:" + std::to_string(now) + " / " + std::to_string(full), plain(now > 0)),
                     "naijiu", kLeft);
     }
 
@@ -98,12 +107,15 @@ private:
         foot.addChild(ui::new9Spr("#background/line.png", {kWidth - 20, 25}), {kWidth / 2, high});
         // two lines at most, the first one under the rule
         const auto line = [&](float y) { return foot.addChild(ui::newNode({kWidth, 0}), {0, y}); };
-        const auto add = [&](Node* row, Owned<Node> node, const char* at) { layout_.add(row, std::move(node), at, kLeft); };
+        const auto add = [&](Node* row, Owned<Node> node, const char* at) {
+            layout_.add(row, std::move(node), at, kLeft);
+        };
         Node* first = line(high > 80 ? high - 32 : 32);
         if (!equip) {
             add(first, ui::newSpr("#background/title_seal.png"), "selP");
-            add(first, make<MoneyLabel>(Money::BoundSilver, std::to_string(row_.sellPrice),
-                                        MoneyLabel::Options{.fontSize = 18, .color = ui::color::def}),
+            add(first,
+                make<MoneyLabel>(Money::BoundSilver, std::to_string(row_.sellPrice),
+                                 MoneyLabel::Options{.fontSize = 18, .color = ui::color::def}),
                 "selv2");
             return;
         }
@@ -115,13 +127,16 @@ private:
             "job");
         add(first, ui::newSpr("#background/title_buwei.png"), "title_buwei");
         const bool reborn = row_.gradeNeed > 0;
-        const int need = reborn ? row_.gradeNeed : row_.levelNeed, have = reborn ? myRole().attr.grade : myRole().attr.level;
-        add(first, ui::newLabel(std::to_string(need) + (reborn ? "转" : "级") + kindName(goods_), plain(have >= need)), "kind1");
+        const int need = reborn ? row_.gradeNeed : row_.levelNeed,
+                  have = reborn ? myRole().attr.grade : myRole().attr.level;
+        add(first, ui::newLabel(std::to_string(need) + (reborn ? "转" : "级") + kindName(goods_), plain(have >= need)),
+            "kind1");
         if (const auto* recycle = gameconfig::equipRecycle[row_.typeid_]) {
             Node* second = line(28);
             add(second, ui::newSpr("#background/title_huishou.png"), "title_huishou");
             add(second,
-                ui::newLabel(std::to_string(recycle->exp) + "经验 " + std::to_string(recycle->hun_exp) + "魂值", plain()),
+                ui::newLabel(std::to_string(recycle->exp) + "经验 " + std::to_string(recycle->hun_exp) + "魂值",
+                             plain()),
                 "hun_cont");
         }
     }
@@ -160,8 +175,7 @@ public:
         if ((id == "0" || id == "1") && own >= 1 && own <= row.tipsshow2.size()) id = row.tipsshow2[own - 1];
         const Vec2 at{middle.x + shift(ShiftX), height * 0.3f + shift(ShiftY)};
         AnimationView* figure = nullptr;
-        if (field(Kind) == "1" || field(Kind) == "3")
-            figure = AnimationManager::showEffect(this, {.id = id, .at = at});
+        if (field(Kind) == "1" || field(Kind) == "3") figure = AnimationManager::showEffect(this, {.id = id, .at = at});
         if (field(Kind) == "2") {
             figure = addChild(std::make_unique<AnimationView>(AnimationManager::TYPE_PLAYER, id), at);
             figure->startPlay(AnimationManager::ACTION_STAND);
@@ -182,9 +196,10 @@ public:
             worn = myRole().getEquipModelOnSameLoadposition(goods_);
         if (worn && worn->p_goods.id > 0 && worn->itemConfig) worn_.setGoods(worn->p_goods);
         const bool compares = worn_.itemConfig;
-        const bool suits = !goods_.itemConfig->category_limit || goods_.itemConfig->category_limit == DataGlobal().myCategory;
-        auto* card = addCard(goods_, {.better = compares && suits &&
-                                                goods_.itemConfig->combatPower > worn_.itemConfig->combatPower});
+        const bool suits =
+            !goods_.itemConfig->category_limit || goods_.itemConfig->category_limit == DataGlobal().myCategory;
+        auto* card = addCard(
+            goods_, {.better = compares && suits && goods_.itemConfig->combatPower > worn_.itemConfig->combatPower});
         const Size size = card->getContentSize();
         // the upper edges of two cards are level, and the taller one stands in the middle
         float top = size.height / 2;
@@ -196,8 +211,7 @@ public:
         const bool shows = !compares && !goods_.itemConfig->tipsshow.empty();
         card->setPosition((compares ? 140 : shows ? 115 : 0) - kWidth / 2, top - size.height);
         if (shows)
-            addChild(std::make_unique<Showcase>(*goods_.itemConfig, size.height),
-                     card->getPosition() - Vec2{340, 0});
+            addChild(std::make_unique<Showcase>(*goods_.itemConfig, size.height), card->getPosition() - Vec2{340, 0});
 
         std::vector<GoodsTip::Button> buttons;
         if (!options.hideButtons) buttons = GoodsTip::buttonsOf(goods_);
@@ -230,6 +244,7 @@ void GoodsTip::showGoodsTip(GoodsModel* goods, Options options) {
     if (!goods) return;
     if (!goods->itemConfig) return debugprint("goodstip传入的参数不对 model.itemConfig 不是table");
     Node* layer = LayerManager().windowLayer;
-    Node* view = layer->addChild(make<View>(*goods, std::move(options)), layer->fromScreen(VisibleRect::center()), 9999);
+    Node* view =
+        layer->addChild(make<View>(*goods, std::move(options)), layer->fromScreen(VisibleRect::center()), 9999);
     ui::popIn(*view);
 }

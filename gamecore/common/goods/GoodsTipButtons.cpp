@@ -25,8 +25,7 @@ constexpr Choice choice(const char* text, bool (*shown)(const GoodsModel&) = nul
             [](const GoodsModel& g) {
                 if constexpr (std::is_same_v<decltype(event), const Event<int64_t>&>)
                     Dispatcher::dispatchEvent(event, g.p_goods.id);
-                else
-                    Dispatcher::dispatchEvent(event, ItemWindow{.id = g.p_goods.id, .typeid_ = g.p_goods.typeid_});
+                else Dispatcher::dispatchEvent(event, ItemWindow{.id = g.p_goods.id, .typeid_ = g.p_goods.typeid_});
             },
             shown};
 }
@@ -93,7 +92,8 @@ std::span<const Choice> getBtnkindName(const GoodsModel& g) {
     const int kind = g.getKind();
     if (kind >= 501 && kind <= 599) return worn ? std::span<const Choice>(kWardrobeEquipped) : kWardrobeUnequipped;
     if (g.isHorcrux()) return worn ? std::span<const Choice>(kHorcruxPutOut) : kHorcruxPutOn;
-    if (g.isChildrenEquip()) return g.p_goods.bagid == 1 ? std::span<const Choice>(kChildrenEquipInBag) : kEquipInChildren;
+    if (g.isChildrenEquip())
+        return g.p_goods.bagid == 1 ? std::span<const Choice>(kChildrenEquipInBag) : kEquipInChildren;
     if (g.isMoYinEquip()) return g.isEquiped() ? std::span<const Choice>(kMoyinPutOut) : kMoyinPutOn;
     if (worn) return g.isEquipGoods() ? std::span<const Choice>(kEquipInRole) : std::span<const Choice>();
     if (g.p_goods.bagid == 6) return kInDepot;

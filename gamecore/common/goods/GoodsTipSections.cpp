@@ -36,13 +36,18 @@ static void eliteAttributes(const GoodsModel& goods, GoodsTipText& text) {
     const auto attributes = goods.getEquipEliteAttr();
     if (attributes.empty()) return;
     text.title("#background/title_jingyingatt.png");
-    for (const auto& a : attributes) text.line({{nameOf(a.key) + "：" + std::to_string(a.value), Color{233, 107, 175}}});
+    for (const auto& a : attributes)
+        text.line({{nameOf(a.key) + "：" + std::to_string(a.value), Color{233, 107, 175}}});
 }
 
 /// What a gem gives: the first of its attributes.
 static std::pair<std::string_view, int> gainOf(const itemVORow& gem) {
-    for (const auto& [key, value] : {std::pair{"attack", gem.attack}, {"magic", gem.magic}, {"daoshu", gem.daoshu},
-                                     {"defense", gem.defense}, {"mofang", gem.mofang}, {"amplify", gem.amplify},
+    for (const auto& [key, value] : {std::pair{"attack", gem.attack},
+                                     {"magic", gem.magic},
+                                     {"daoshu", gem.daoshu},
+                                     {"defense", gem.defense},
+                                     {"mofang", gem.mofang},
+                                     {"amplify", gem.amplify},
                                      {"immune", gem.immune}})
         if (value > 0) return {key, value};
     return {};
@@ -107,7 +112,7 @@ static std::vector<std::pair<int, GoodsTip::Section>>& sections() {
     struct All {
         std::vector<std::pair<int, GoodsTip::Section>> list{
             {20, baseAttributes}, {30, deification}, {40, eliteAttributes}, {50, gems},
-                                                           {70, fashion},        {100, smelting},   {110, specialRing}};
+            {70, fashion},        {100, smelting},   {110, specialRing}};
     };
     return singleton<All>().list;
 }

@@ -22,7 +22,8 @@ void GoodsTipText::title(std::string_view picture, MultiLabel::Parts beside) {
     if (used_ > 10) used_ += 8;
     beside.insert(beside.begin(), {.picture = std::string(picture)});
     // these pictures have some air around their words
-    add(std::make_unique<MultiLabel>(beside, MultiLabel::Options{.fontSize = kFont, .color = ui::color::blue, .gap = 8}),
+    add(std::make_unique<MultiLabel>(beside,
+                                     MultiLabel::Options{.fontSize = kFont, .color = ui::color::blue, .gap = 8}),
         kLeft - 8, 4);
 }
 void GoodsTipText::line(const MultiLabel::Parts& parts) {
@@ -32,5 +33,6 @@ void GoodsTipText::text(const std::string& text) {
     std::string markup;
     for (char c : text) c == '\n' ? markup += "<br/>" : markup += c;
     node(std::make_unique<HtmlLabel>(
-        markup, HtmlLabel::Options{.width = getContentSize().width - 2 * kLeft, .fontSize = kFont, .color = ui::color::def}));
+        markup,
+        HtmlLabel::Options{.width = getContentSize().width - 2 * kLeft, .fontSize = kFont, .color = ui::color::def}));
 }

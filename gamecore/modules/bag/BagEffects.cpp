@@ -28,7 +28,8 @@ static void flyIn(const p_goods& gained, int order) {
     icon->setOpacity(0);
     const Vec2 bend = at({middle.x - 160, middle.y + 15});
     icon->runAction(action::sequence(action::wait(0.4f * float(order)), action::fadeIn(0.5f),
-                                     action::bezierTo(1, bend, bend, at({205, 30}), Ease::SineIn), action::removeSelf()));
+                                     action::bezierTo(1, bend, bend, at({205, 30}), Ease::SineIn),
+                                     action::removeSelf()));
 }
 
 void BagEffects::showGained(const std::vector<p_goods>& update) {
@@ -84,18 +85,20 @@ void BagEffects::playLightPointEffect(Vec2 target, Vec2 start) {
     // seen from the target they come from where the burst was
     const float from = std::atan2(-way.y, -way.x) * 180 / std::numbers::pi_v<float>;
     layer->runAction(action::sequence(action::wait(0.7f), action::call([=] {
-        layer->addChild(std::make_unique<Particles>(Particles::Options{.picture = light,
-                                                                       .count = 15,
-                                                                       .seconds = 0.4f,
-                                                                       .life = {0.7f, 0.3f},
-                                                                       .angle = {from, 15},
-                                                                       .size = {25, 20},
-                                                                       .additive = true,
-                                                                       .circling = true,
-                                                                       .startRadius = {std::max(0.f, way.length() - 50), 50},
-                                                                       .endRadius = {0, 45},
-                                                                       .turn = -15}),
-                        layer->fromScreen(target))
-            ->setName("DriftEffect");
-    })));
+                                          layer
+                                              ->addChild(std::make_unique<Particles>(Particles::Options{
+                                                             .picture = light,
+                                                             .count = 15,
+                                                             .seconds = 0.4f,
+                                                             .life = {0.7f, 0.3f},
+                                                             .angle = {from, 15},
+                                                             .size = {25, 20},
+                                                             .additive = true,
+                                                             .circling = true,
+                                                             .startRadius = {std::max(0.f, way.length() - 50), 50},
+                                                             .endRadius = {0, 45},
+                                                             .turn = -15}),
+                                                         layer->fromScreen(target))
+                                              ->setName("DriftEffect");
+                                      })));
 }

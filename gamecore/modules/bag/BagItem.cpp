@@ -18,7 +18,7 @@ bool BagItem::isLocked() const { return position_ > BagModel::getInstance().bagO
 
 void BagItem::isTouchEnable() {
     const bool movable = hasGoods() && place_ == Place::Cell;
-    options_.clickEnable = hasGoods() || isLocked();
+    options_.clickEnable = hasGoods() || (isLocked() && place_ == Place::Cell);
     options_.isShowNum = hasGoods();
     options_.dragEnable = movable;
 }
@@ -35,10 +35,10 @@ void BagItem::createAndRemove() {
     if (better) addUpRocketSpr();
     else removeUpRocketSpr();
     // the extension items in the bag are enough for this cell
-    const bool opens =
-        place_ == Place::Cell && isLocked() && position_ <= BagModel::getInstance().getLastPosByExtend();
+    const bool opens = place_ == Place::Cell && isLocked() && position_ <= BagModel::getInstance().getLastPosByExtend();
     if (opens == bool(openGridAnimation_)) return;
-    if (opens) openGridAnimation_ = AnimationManager::showEffect(this, {.id = "open_grid", .at = {kSize / 2, 0}, .z = 4});
+    if (opens)
+        openGridAnimation_ = AnimationManager::showEffect(this, {.id = "open_grid", .at = {kSize / 2, 0}, .z = 4});
     else std::exchange(openGridAnimation_, nullptr)->removeSelf();
 }
 

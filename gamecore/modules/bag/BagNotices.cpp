@@ -41,8 +41,7 @@ static void updateSpace() {
 static void updateMedicine() {
     if (myRole().attr.level < kMedicineLevel) return;
     const bool none = bag().getGoodsNumByTypeId(kMedicine) == 0 && bag().getGoodsNumByTypeId(kMedicinePack) == 0;
-    if (none && !GameUtil::isMarkedToday(kMedicineTag))
-        MainUIPushView::addPush(PushType::NoMedicine, askForMedicine);
+    if (none && !GameUtil::isMarkedToday(kMedicineTag)) MainUIPushView::addPush(PushType::NoMedicine, askForMedicine);
     else MainUIPushView::removePush(PushType::NoMedicine);
 }
 

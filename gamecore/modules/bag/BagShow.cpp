@@ -14,16 +14,28 @@ static void fillBag(int opened, int goods) {
     BagModel& bag = BagModel::getInstance();
     myRole().attr.level = 30;
     bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = opened}});
-    bag.addGoods({.id = 1, .typeid_ = kPotion, .num = 99, .bagid = 1, .position = 1, .name = "金创药"}, {.quiet = true});
-    bag.addGoods({.id = 2, .typeid_ = kSword, .num = 1, .bagid = 1, .position = 2, .name = "青锋巨剑",
-                  .current_endurance = 80, .endurance = 100},
+    bag.addGoods({.id = 1, .typeid_ = kPotion, .num = 99, .bagid = 1, .position = 1, .name = "金创药"},
+                 {.quiet = true});
+    bag.addGoods({.id = 2,
+                  .typeid_ = kSword,
+                  .num = 1,
+                  .bagid = 1,
+                  .position = 2,
+                  .name = "青锋巨剑",
+                  .current_endurance = 80,
+                  .endurance = 100},
                  {.quiet = true});
     int i = 0, position = 2;
     for (const auto& row : gameconfig::itemVO.rows())
         if (++i % 7 == 0 && position < goods && !row.isAutoUse) {
             ++position;
-            bag.addGoods({.id = 100 + i, .typeid_ = row.typeid_, .num = row.diejiaNum > 1 ? i : 1, .bind = i % 3 == 0,
-                          .bagid = 1, .position = position, .name = std::string(row.name)},
+            bag.addGoods({.id = 100 + i,
+                          .typeid_ = row.typeid_,
+                          .num = row.diejiaNum > 1 ? i : 1,
+                          .bind = i % 3 == 0,
+                          .bagid = 1,
+                          .position = position,
+                          .name = std::string(row.name)},
                          {.quiet = true});
         }
 }
@@ -54,6 +66,4 @@ SHOW_VIEW(BoxSelectUseView) {
     BagModel::getInstance().addGoods({.id = 9, .typeid_ = kBox, .num = 3, .bagid = 1, .position = 9}, {.quiet = true});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOXSELECT_VIEW, ItemWindow{.id = 9, .typeid_ = kBox});
 }
-SHOW_VIEW(ChangeNameView) {
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHANGE_NAME_VIEW, ItemWindow{});
-}
+SHOW_VIEW(ChangeNameView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHANGE_NAME_VIEW, ItemWindow{}); }

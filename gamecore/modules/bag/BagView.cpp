@@ -30,8 +30,8 @@ struct Service {
 };
 constexpr Service kServices[] = {
     {"shopBtn", "商 店", "OPEN_CLOSE_ROLE_SHOP_VIEW", 1, "只有VIP才能使用随身商店功能", "shangdiantag"},
-    {"maintainBtn", "维 修", "OPEN_CLOSE_EQUIP_MAINTAIN_VIEW", 3,
-     "你现在还不是3级会员，不能远程维修，请先提升VIP等级", "weixiutag", "前往维修", 10000214},
+    {"maintainBtn", "维 修", "OPEN_CLOSE_EQUIP_MAINTAIN_VIEW", 3, "你现在还不是3级会员，不能远程维修，请先提升VIP等级",
+     "weixiutag", "前往维修", 10000214},
     {"cangkuBtn", "仓 库", "OPEN_CLOSE_DEPOT_VIEW", 3, "你现在还不是3级VIP会员,不能打开随身仓库，请先提升VIP等级",
      "cangkutag", "前往仓库", 10000217}};
 
@@ -40,8 +40,8 @@ void ask(const Service& service) {
         Dispatcher::openByName(service.event);
         return;
     }
-    std::vector<AlertView::Button> buttons{{service.npc ? "成为3级VIP会员" : "成为VIP",
-                                            [] { Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW"); }}};
+    std::vector<AlertView::Button> buttons{
+        {service.npc ? "成为3级VIP会员" : "成为VIP", [] { Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW"); }}};
     if (service.npc) buttons.push_back({service.go, [npc = service.npc] { GameUtil::findNpcAndOpen(npc); }});
     ui::createAlertView({.btns = std::move(buttons),
                          .text = service.refusal,
@@ -74,9 +74,9 @@ BagView::BagView() : BasePanel({.title = "背 包"}), layout_("BagView") {
     setCloseEvent(EventType::OPEN_CLOSE_BAG_VIEW);
     const Rect inner = getInner();
     addChild(ui::new9Spr("#common/middleBj.png", {inner.width - 8, 388}), {inner.center().x, 280}, -1);
-    auto* tabs = layout_.add(
-        this, make<UITabBar>(UITabBar::Options{.labels = {"全部", "装备", "道具"}, .btnSize = {120, 44}}), "topbar",
-        {0, 0.5f});
+    auto* tabs =
+        layout_.add(this, make<UITabBar>(UITabBar::Options{.labels = {"全部", "装备", "道具"}, .btnSize = {120, 44}}),
+                    "topbar", {0, 0.5f});
     layout_.add(this, make<MoneyBar>(MoneyBar::Options{.step = 124}), "moneyBar", {0, 0.5f});
     addButtons();
     tabs->onButtonSelectChanged([this](int tab) { onTabChange(tab); });
@@ -86,7 +86,9 @@ void BagView::addButtons() {
     const Size size{118, 50};
     layout_.add(this, ui::newRedButton("整 理", size), "tidyBtn")->onClick([] { BagController::sendTidyBag(); });
     for (const Service& service : kServices)
-        layout_.add(this, ui::newBlueButton(service.text, size), service.element)->onClick([&service] { ask(service); });
+        layout_.add(this, ui::newBlueButton(service.text, size), service.element)->onClick([&service] {
+            ask(service);
+        });
     if (Dispatcher::hasListener(EventType::OPEN_CLOSE_EXCHANGE_VIEW.name))
         layout_.add(this, ui::newBlueButton("兑 换", size), "exchangeBtn")->onClick([] {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EXCHANGE_VIEW, ItemWindow{});
@@ -116,16 +118,17 @@ void BagView::onTabChange(int tab) {
     tab_ = tab;
     if (list_) list_->removeSelf();
     const auto place = tab == All ? BagItem::Place::Cell : BagItem::Place::Sorted;
-    list_ = layout_.add(this,
-                        ui::newSimpleTableview(
-                            {.viewSize = {874, 372}, .cellSize = {86, 86}, .columns = kColumns, .selected = 0, .scrollBar = true},
-                            [place] { return make<BagItem>(place); },
-                            [this](BagItem& cell, int i) {
-                                const size_t at = size_t(i) - 1;
-                                if (tab_ == All) cell.show(bag().getAllBagGoodsByBagPosition()[at].get(), i);
-                                else cell.show(at < sorted_.size() ? sorted_[at] : nullptr, i);
-                            }),
-                        "tableView");
+    list_ = layout_.add(
+        this,
+        ui::newSimpleTableview(
+            {.viewSize = {874, 372}, .cellSize = {86, 86}, .columns = kColumns, .selected = 0, .scrollBar = true},
+            [place] { return make<BagItem>(place); },
+            [this](BagItem& cell, int i) {
+                const size_t at = size_t(i) - 1;
+                if (tab_ == All) cell.show(bag().getAllBagGoodsByBagPosition()[at].get(), i);
+                else cell.show(at < sorted_.size() ? sorted_[at] : nullptr, i);
+            }),
+        "tableView");
     fill();
 }
 

@@ -25,12 +25,15 @@ protected:
         Modules::init("bag");
         Modules::init("role");
         bag.setBagGrid({{1, 30}});
-        TestServer::tell(m_goods_inbag_list_toc{.bagid = 1, .goods = {stack(1, kPotion, 7, 1), stack(2, kSword, 1, 2)}});
+        TestServer::tell(
+            m_goods_inbag_list_toc{.bagid = 1, .goods = {stack(1, kPotion, 7, 1), stack(2, kSword, 1, 2)}});
     }
     static p_goods stack(int64_t id, int type, int num, int position) {
         return {.id = id, .typeid_ = type, .num = num, .bagid = 1, .position = position, .name = "x"};
     }
-    static void play(const std::string& line) { EXPECT_EQ(Drive::perform(line, [] { frames(0.02f); }), "") << line; }
+    static void play(const std::string& line) {
+        EXPECT_EQ(Drive::perform(line, [] { frames(0.02f); }), "") << line;
+    }
     void open() {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
         frames(0.5f);

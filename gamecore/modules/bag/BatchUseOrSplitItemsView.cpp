@@ -21,14 +21,16 @@ BatchUseOrSplitItemsView::BatchUseOrSplitItemsView(Type type, int64_t goodsId)
     if (!goods) return;
     place.add(this, ui::new9Spr("#common/middleBj.png", {461, 178}), "back", -1);
     place.add(this, make<GoodsItem>(goods->p_goods, GoodsItem::Options{.clickEnable = true}), "item");
-    place.add(this, ui::newLabelViaGoodsColor(goods->getNamePrefixed(), 22, goods->itemConfig ? goods->itemConfig->color : 1),
+    place.add(this,
+              ui::newLabelViaGoodsColor(goods->getNamePrefixed(), 22, goods->itemConfig ? goods->itemConfig->color : 1),
               "name", {0, 0.5f});
     const bool batch = type == Type::BatchUse;
     if (batch)
-        place.add(this, ui::newLabel("数量：" + std::to_string(goods->p_goods.num), {.color = ui::color::plain}), "count",
-                  {0, 0.5f});
+        place.add(this, ui::newLabel("数量：" + std::to_string(goods->p_goods.num), {.color = ui::color::plain}),
+                  "count", {0, 0.5f});
     amount_ = place.add(
-        this, make<NumberSelect>(NumberSelect::Options{.max = kMost, .start = batch ? goods->p_goods.num : 1}), "amount");
+        this, make<NumberSelect>(NumberSelect::Options{.max = kMost, .start = batch ? goods->p_goods.num : 1}),
+        "amount");
     place.add(this, ui::newBlueButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
     place.add(this, ui::newRedButton("使 用"), "useBtn")->onClick([this] { confirm(); });
 }
@@ -37,9 +39,11 @@ void BatchUseOrSplitItemsView::confirm() {
     const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
     if (!goods || type_ == Type::Split || !goods->costNeedShowAlert()) return act();
     const int64_t amount = amount_->getNum();
-    ui::createAlertView({.btns = {{}, {.action = [self = Ref<BatchUseOrSplitItemsView>(this)] {
-                                      if (self) self->act();
-                                  }}},
+    ui::createAlertView({.btns = {{},
+                                  {.action =
+                                       [self = Ref<BatchUseOrSplitItemsView>(this)] {
+                                           if (self) self->act();
+                                       }}},
                          .text = std::to_string(amount) + "个" + std::string(goods->itemConfig->name) + "需要消耗" +
                                  std::to_string(amount * goods->itemConfig->reserveField) +
                                  "不绑定元宝才能开启，是否确定要开启？",

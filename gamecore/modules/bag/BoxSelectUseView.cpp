@@ -16,7 +16,8 @@ public:
     Choice() : Node(Size{235, 190}) {
         const Size size = getContentSize();
         addChild(ui::new9Spr("#common/new_alertbg.png", size), {size.width / 2, size.height / 2}, -1);
-        item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true}), {117, 130});
+        item_ =
+            addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true}), {117, 130});
         name_ = addChild(ui::newLabelViaGoodsColor("", 22, 1), {117, 68});
         mark_ = addChild(ui::newSpr("#common/radioBtn2.png"), {117, 32});
     }
@@ -36,21 +37,23 @@ private:
 };
 }  // namespace
 
-BoxSelectUseView::BoxSelectUseView(int64_t boxId) : BasePanel({.style = 2, .size = {753, 558}, .title = "选 择 奖 励"}), boxId_(boxId) {
+BoxSelectUseView::BoxSelectUseView(int64_t boxId)
+    : BasePanel({.style = 2, .size = {753, 558}, .title = "选 择 奖 励"}), boxId_(boxId) {
     const GoodsModel* box = BagModel::getInstance().getBagGoodsById(boxId);
     if (box) choices_ = GameUtil::getGiftGoodsIdByGiftId({box->p_goods.typeid_});
     Layout layout("BoxSelectUseView");
     layout.add(this, ui::new9Spr("#common/middleBj.png", {733, 412}), "back", -1);
-    list_ = layout.add(this,
-                       ui::newSimpleTableview({.count = int(choices_.size()),
-                                               .viewSize = {717, 396},
-                                               .cellSize = {239, 198},
-                                               .columns = 3,
-                                               .selected = 0},
-                                              [] { return make<Choice>(); },
-                                              [this](Choice& cell, int i) { cell.show(choices_[size_t(i) - 1]); },
-                                              [](Choice& cell, bool on) { cell.choose(on); }),
-                       "list");
+    list_ = layout.add(
+        this,
+        ui::newSimpleTableview(
+            {.count = int(choices_.size()),
+             .viewSize = {717, 396},
+             .cellSize = {239, 198},
+             .columns = 3,
+             .selected = 0},
+            [] { return make<Choice>(); }, [this](Choice& cell, int i) { cell.show(choices_[size_t(i) - 1]); },
+            [](Choice& cell, bool on) { cell.choose(on); }),
+        "list");
     const int count = box ? box->p_goods.num : 0;
     amount_ = layout.add(this, make<NumberSelect>(NumberSelect::Options{.max = count, .start = count}), "amount");
     layout.add(this, ui::newYellowButton("领 取"), "takeBtn")->onClick([this] { take(); });

@@ -19,7 +19,8 @@ ChangeNameView::ChangeNameView()
     : BasePanel({.style = 2, .size = {500, 300}, .title = "#common/fontTips.png"}), layout_("ChangeNameView") {
     layout_.add(this, ui::new9Spr("#common/middleBj.png", {480, 232}), "back", -1);
     form_ = addChild(ui::newNode(getContentSize()));
-    name_ = layout_.add(form_, ui::newEditBox({.size = {300, 48}, .placeholder = "请输入更改后的角色名", .fontSize = 24}), "name");
+    name_ = layout_.add(
+        form_, ui::newEditBox({.size = {300, 48}, .placeholder = "请输入更改后的角色名", .fontSize = 24}), "name");
     name_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Return) check();
     };
@@ -64,7 +65,9 @@ void ChangeNameView::succeeded() {
     myRole().attr.role_name = myRole().base.role_name = name;
     form_->removeSelf();
     auto* text = layout_.add(
-        this, ui::newLabel("恭喜您成功更改角色名，换个新角色名，心情都是美美哒！", {.size = 22, .color = ui::color::def}), "done");
+        this,
+        ui::newLabel("恭喜您成功更改角色名，换个新角色名，心情都是美美哒！", {.size = 22, .color = ui::color::def}),
+        "done");
     text->setDimensions(420);
     layout_.add(this, ui::newRedButton("确 定"), "doneBtn")->onClick([this] { onCloseClickedHandler(); });
     Dispatcher::dispatchEvent(EventType::ROLE_NAME_CHANGED);

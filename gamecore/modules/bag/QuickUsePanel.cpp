@@ -53,20 +53,25 @@ void QuickUsePanel::refresh() {
     name->setScale(std::min(1.f, (size.width - 20) / name->getContentSize().width));
     const bool equip = goods->isEquipGoods();
     if (equip)
-        layout_.add(content_, ui::newLabel("战斗力：" + std::to_string(row.combatPower), {.size = 18, .color = ui::color::gold}),
+        layout_.add(content_,
+                    ui::newLabel("战斗力：" + std::to_string(row.combatPower), {.size = 18, .color = ui::color::gold}),
                     "power");
     else if (row.batchUse == 1 && goods->p_goods.num > 1)
-        amount_ = layout_.add(
-            content_, make<NumberSelect>(NumberSelect::Options{.max = goods->p_goods.num, .start = goods->p_goods.num, .width = 170}),
-            "power");
-    layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {130, 46}), "useBtn")->onClick([this] { use(); });
+        amount_ = layout_.add(content_,
+                              make<NumberSelect>(NumberSelect::Options{
+                                  .max = goods->p_goods.num, .start = goods->p_goods.num, .width = 170}),
+                              "power");
+    layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {130, 46}), "useBtn")->onClick([this] {
+        use();
+    });
     const auto* limit = gameconfig::systemOpenLevel[kNoCountdownFrom];
     if (row.isAutoUsetime > 0 && limit && myRole().attr.level < limit->openLevel)
-        ui::createCountDown(*layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::green}), "seconds"),
-                            row.isAutoUsetime, [this](Label& label, int left) {
-                                if (left > 0) label.setString("(" + std::to_string(left) + ")");
-                                else use();
-                            });
+        ui::createCountDown(
+            *layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::green}), "seconds"),
+            row.isAutoUsetime, [this](Label& label, int left) {
+                if (left > 0) label.setString("(" + std::to_string(left) + ")");
+                else use();
+            });
 }
 
 void QuickUsePanel::use() {

@@ -1,7 +1,13 @@
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
 #include "practice/World.h"
 #include "proto/chat.h"
 
-static p_chat_role speaker(const Player& p) { return {.roleid = p.id, .rolename = p.name, .category = p.category}; }
+static int headOf(const Player& p) { return p.category * 10 + p.sex; }
+static p_chat_role speaker(const Player& p) {
+    return {.roleid = p.id, .rolename = p.name, .category = p.category, .head = headOf(p)};
+}
 
 void World::say(const Player& player, const std::string& channel, const std::string& text) {
     const m_chat_in_channel_toc line{.succ = true, .channel_sign = channel, .role_info = speaker(player), .msg = text};
@@ -18,32 +24,107 @@ void World::chatter(const Player& player) {
 }
 
 void World::greet(const Player& player) {
-    player.send(m_broadcast_general_toc{.content = "<font color='#ffdd67'>欢迎来到练习世界，" + player.name +
-                                                   "！出东门便是郊野。</font>"});
+    player.send(m_broadcast_general_toc{
+        .type = {2910},
+        .sub_type = 2915,
+        .content = "<font color='#ffdd67'>欢迎来到练习世界，" + player.name + "！出东门便是郊野。</font>"});
+}
+
+/// Somebody who heard it has an answer, by the first word that he knows.
+static std::string answerTo(const std::string& text) {
+    struct Answer {
+        const char *word, *answer;
+    };
+    static constexpr Answer kAnswers[] = {{"mappos_", "看到了，我这就过来！"},
+                                          {"你好", "你好呀，一起打怪吗？&02"},
+                                          {"装备", "郊野的首领掉得最好，去试试吧。"},
+                                          {"任务", "跟着左边的提示走就行。"},
+                                          {"谢", "不客气&36"},
+                                          {"&", "&01"},
+                                          {"？", "这个我也不太清楚，问问别人？"},
+                                          {"吗", "这个我也不太清楚，问问别人？"}};
+    for (const Answer& a : kAnswers)
+        if (text.find(a.word) != text.npos) return a.answer;
+    return "说得对！";
+}
+
+static m_bubble_msg_toc bubble(const Player& who, const std::string& text) {
+    return {.actor_id = who.id,
+            .actor_name = who.name,
+            .actor_category = who.category,
+            .actor_head = headOf(who),
+            .msg = text};
+}
+
+static const p_goods* goodsOf(const Player& owner, int64_t id) {
+    if (owner.account)
+        for (const p_goods& goods : owner.account->goods)
+            if (goods.id == id) return &goods;
+    return nullptr;
 }
 
 void World::listenChat(Requests& r) {
-    r.on<m_chat_in_channel_tos>([this](Session& s, const m_chat_in_channel_tos& m) {
+    const auto listener = [this](const Player& speaks) -> const Player* {
+        std::vector<const Player*> others;
+        for (auto& p : players_)
+            if (!p->session && p->map == speaks.map) others.push_back(p.get());
+        return others.empty() ? nullptr : others[size_t(random(0, int(others.size()) - 1))];
+    };
+    r.on<m_chat_in_channel_tos>([this, listener](Session& s, const m_chat_in_channel_tos& m) {
         if (!s.player) return;
         say(*s.player, m.channel_sign, m.msg);
+        const Player* other = listener(*s.player);
+        if (!other || m.channel_sign != "channel_world") return;
+        say(*other, m.channel_sign, answerTo(m.msg));
+        if (m.msg.find("你好") == m.msg.npos) return;
+        s.send(m_chat_in_pairs_toc{.succ = true,
+                                   .from_role_info = speaker(*other),
+                                   .to_role_info = speaker(*s.player),
+                                   .msg = "刚才是你在打招呼吗？交个朋友吧。"});
     });
-    r.on<m_bubble_send_tos>([](Session& s, const m_bubble_send_tos& m) {
+    r.on<m_bubble_send_tos>([listener](Session& s, const m_bubble_send_tos& m) {
         if (!s.player || !s.player->map) return;
         s.send(m_bubble_send_toc{.succ = true});
-        s.player->map->tell(m_bubble_msg_toc{.actor_id = s.player->id,
-                                             .actor_name = s.player->name,
-                                             .actor_category = s.player->category,
-                                             .msg = m.msg});
+        s.player->map->tell(bubble(*s.player, m.msg));
+        if (const Player* other = listener(*s.player)) s.player->map->tell(bubble(*other, answerTo(m.msg)));
     });
     r.on<m_chat_in_pairs_tos>([this](Session& s, const m_chat_in_pairs_tos& m) {
         if (!s.player) return;
+        const auto to =
+            std::find_if(players_.begin(), players_.end(), [&](auto& p) { return p->name == m.to_rolename; });
+        if (to == players_.end()) return s.send(m_chat_in_pairs_toc{.reason = "对方不在线"});
+        const auto say = [&](const Player& from, const Player& other, const std::string& text) {
+            const m_chat_in_pairs_toc line{
+                .succ = true, .from_role_info = speaker(from), .to_role_info = speaker(other), .msg = text};
+            s.send(line);
+            if (&other != s.player) other.send(line);
+        };
+        say(*s.player, **to, m.msg);
+        if (!(*to)->session) say(**to, *s.player, answerTo(m.msg));
+    });
+    r.on<m_broadcast_laba_tos>([this](Session& s, const m_broadcast_laba_tos& m) {
+        if (!s.player) return;
+        for (auto& p : players_) p->send(m_broadcast_laba_toc{.role_info = speaker(*s.player), .content = m.content});
+    });
+    r.on<m_goods_show_goods_tos>([this](Session& s, const m_goods_show_goods_tos& m) {
+        const p_goods* goods = s.player ? goodsOf(*s.player, m.goods_id) : nullptr;
+        const auto* item = goods ? gameconfig::itemVO[goods->typeid_] : nullptr;
+        if (!item) return s.send(m_goods_show_goods_toc{.reason = "物品不存在"});
+        s.send(m_goods_show_goods_toc{.succ = true});
+        const m_chat_in_channel_toc line{.succ = true,
+                                         .channel_sign = m.channel_sign,
+                                         .role_info = speaker(*s.player),
+                                         .msg = "大家看看我的<u><a href='event:" + std::to_string(goods->id) +
+                                                "'><font color='#ffffff'>[" + std::string(item->name) +
+                                                "]</font></a></u>",
+                                         .color = item->color};
+        for (auto& p : players_) p->send(line);
+    });
+    r.on<m_chat_get_goods_tos>([this](Session& s, const m_chat_get_goods_tos& m) {
+        m_chat_get_goods_toc reply;
         for (auto& p : players_)
-            if (p->name == m.to_rolename) {
-                const m_chat_in_pairs_toc line{
-                    .succ = true, .from_role_info = speaker(*s.player), .to_role_info = speaker(*p), .msg = m.msg};
-                p->send(line);
-                return s.send(line);
-            }
-        s.send(m_chat_in_pairs_toc{.reason = "对方不在线"});
+            if (const p_goods* goods = p->id == m.owns_role_id ? goodsOf(*p, m.goods_id) : nullptr)
+                reply = {.succ = true, .goods_info = *goods}, reply.goods_info.roleid = p->id;
+        s.send(reply);
     });
 }

@@ -2,11 +2,21 @@
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsEvents.h"
+#include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/modules/chat/ChatLaBaView.h"
+#include "gamecore/modules/chat/ChatMarkup.h"
 #include "gamecore/modules/chat/ChatModel.h"
+#include "gamecore/modules/chat/ChatView.h"
+#include "gamecore/modules/chat/ShowOff.h"
+#include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ui.h"
 
 namespace {
 
@@ -40,6 +50,25 @@ void send(const ChatMessage& message) {
                                                  .msg = text});
 }
 
+void openCloseChat(const ChatWindow& how) {
+    auto* view = PanelManager::getView<ChatView>();
+    if (how.close) PanelManager::popView(view);
+    else if (!view && ui::addPlist("allPlist/chat.plist")) PanelManager::push(make<ChatView>(how));
+}
+void openCloseLaba(const ItemWindow& how) {
+    auto* view = PanelManager::getView<ChatLaBaView>();
+    if (how.close) PanelManager::popView(view);
+    else if (!view && ui::addPlist("allPlist/chat.plist")) PanelManager::push(make<ChatLaBaView>(how.id));
+}
+
+/// Somebody else's item, as it was when it was shown.
+void showGoods(const m_chat_get_goods_toc& m) {
+    if (!m.succ) return;
+    GoodsModel goods(m.goods_info);
+    goods.is_other_equip = m.goods_info.roleid != DataGlobal().myId;
+    GoodsTip::showGoodsTip(&goods, {.hideButtons = true, .noCompare = true});
+}
+
 /// The message with its emote codes as markup.
 template <class M>
 M prepared(const M& m) {
@@ -48,15 +77,35 @@ M prepared(const M& m) {
     return out;
 }
 
+/// The link to the shown item leads to that of the speaker, in its colour.
+m_chat_in_channel_toc withItem(m_chat_in_channel_toc m) {
+    const auto [first, second] = ChatMarkup::itemColors(m.color);
+    m.msg = HtmlUtil::createHtmlChatItem(m.msg, std::to_string(m.role_info.roleid), first, second);
+    return m;
+}
+
 }  // namespace
 
 MODULE(chat) {
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_VIEW, openCloseChat);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_LABA_VIEW, openCloseLaba);
+    Dispatcher::addEventListener(EventType::REQUEST_PRIVATE_CHAT, [](const Somebody& who) {
+        if (auto* view = PanelManager::getView<ChatView>()) view->talkTo(who.role_name);
+        else openCloseChat({.index = ChatChannel::Private, .role_name = who.role_name});
+    });
+    Dispatcher::addEventListener(EventType::REQUEST_COPY_NAME, [](const Somebody& who) {
+        if (auto* view = PanelManager::getView<ChatView>()) view->write(who.role_name);
+        else openCloseChat({.copy_name = who.role_name});
+    });
+    Dispatcher::addEventListener(EventType::REQUEST_SHOW_EQUIP, [](int64_t goods) {
+        ProtoManager::send(m_goods_show_goods_tos{.channel_sign = "channel_world", .goods_id = goods});
+    });
     Dispatcher::addEventListener(EventType::SEND_CHAT_MESSAGE, send);
     ProtoManager::addListenServer([](const m_chat_in_channel_toc& m) {
         if (!Helper::errorHandler(m.succ, m.reason)) return;
         const ChatChannel channel = channelOf(m.channel_sign);
         if (channel == ChatChannel::Cross ? DataGlobal().is_cross_server : model().isReceived(channel))
-            model().onChatInChannel(prepared(m));
+            model().onChatInChannel(m.color > 0 ? withItem(prepared(m)) : prepared(m));
     });
     ProtoManager::addListenServer([](const m_chat_in_pairs_toc& m) {
         if (!model().isReceived(ChatChannel::Private)) return NotifyOnScreen::add("您已屏蔽私聊频道");
@@ -70,7 +119,7 @@ MODULE(chat) {
         shown.content = HtmlUtil::createHtmlExpression(m.content);
         model().onLabaShowOff(shown);
     });
-    ProtoManager::addListenServer([](const m_broadcast_general_toc& m) {
-        if (model().isReceived(ChatChannel::System)) model().onBroadcast(m.content);
-    });
+    ProtoManager::addListenServer([](const m_broadcast_general_toc& m) { ShowOff::show(m); });
+    ProtoManager::addListenServer([](const m_broadcast_show_off_toc& m) { ShowOff::show(m); });
+    ProtoManager::addListenServer(showGoods);
 }

@@ -5,30 +5,13 @@
 #include "engine/files/Settings.h"
 #include "gameconfig/titleVO.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/chat/ChatMarkup.h"
 #include "gamecore/modules/role/RoleModel.h"
 
+using ChatMarkup::bracketed, ChatMarkup::cleaned, ChatMarkup::colored, ChatMarkup::somebody;
+
 namespace {
-
-std::string colored(const std::string& text, const std::string& color) {
-    return "<font color='" + color + "'>" + text + "</font>";
-}
-
-/// Names are players' texts: nothing in them may become markup.
-std::string cleaned(std::string name, bool quotes = true) {
-    for (char& c : name)
-        if (c == '<' || c == '>' || (quotes && (c == '"' || c == '\''))) c = '*';
-    return name;
-}
-
-std::string somebody(const std::string& shown, const std::string& name, int64_t id, bool underline = true) {
-    if (id == DataGlobal().myId) return shown;
-    return HtmlUtil::link(shown, "somebody_" + cleaned(name) + "_" + std::to_string(id), underline);
-}
-std::string bracketed(const std::string& name, int64_t id, bool underline = true) {
-    return colored(somebody("[" + cleaned(name) + "]", name, id, underline), "#ffffff");
-}
 
 std::string vipMark(int level) { return (level > 0 ? colored("VIP" + std::to_string(level), "#FFD700") : "") + " "; }
 
@@ -101,7 +84,9 @@ void ChatModel::onChatInChannel(const m_chat_in_channel_toc& m) {
                                      : "") +
                                     titleMark(who.titles) + bracketed(who.rolename, who.roleid),
          .contentmsg = colored(m.msg, tone->bodyColor),
-         .speakerId = who.roleid,
+         .speakerId = isNotice ? 0 : who.roleid,
+         .speaker = who.rolename,
+         .head = who.head,
          .vip = who.vip,
          .silent = isNotice});
 }
@@ -117,7 +102,9 @@ void ChatModel::onChatInPairs(const m_chat_in_pairs_toc& m) {
          .titlemsg = mine ? colored("你对", "#ff4a79") + name + colored("说：", "#ff4a79")
                           : name + colored("对你说：", "#ff4a79"),
          .contentmsg = colored(m.msg, "#ff4a79"),
-         .speakerId = m.from_role_info.roleid});
+         .speakerId = m.from_role_info.roleid,
+         .speaker = m.from_role_info.rolename,
+         .head = m.from_role_info.head});
 }
 
 void ChatModel::onBubbleMessage(const m_bubble_msg_toc& m) {
@@ -126,16 +113,30 @@ void ChatModel::onBubbleMessage(const m_bubble_msg_toc& m) {
          .channeltag = colored("【近】", "#e1c59d"),
          .titlemsg = bracketed(m.actor_name, m.actor_id, false),
          .contentmsg = colored(m.msg, "#e1c59d"),
-         .speakerId = m.actor_id});
+         .speakerId = m.actor_id,
+         .speaker = m.actor_name,
+         .head = m.actor_head});
 }
 
 void ChatModel::onBroadcast(const std::string& markup) {
     add({.channel = ChatChannel::World, .channeltag = colored("【系统】", "#f39800"), .contentmsg = markup});
 }
 
+void ChatModel::addSystemMessage(ChatRecord record) {
+    record.channel = ChatChannel::System;
+    if (!record.contentmsg.empty()) add(std::move(record));
+}
+void ChatModel::addSystemMessageManul(const std::string& markup) {
+    if (!markup.empty()) add({.channel = ChatChannel::System, .contentmsg = markup}, false);
+}
+
 void ChatModel::onLabaShowOff(const m_broadcast_laba_toc& m) {
     const p_chat_role& who = m.role_info;
-    ChatRecord record{.channel = ChatChannel::Laba, .speakerId = who.roleid, .vip = who.vip};
+    ChatRecord record{.channel = ChatChannel::Laba,
+                      .speakerId = who.roleid,
+                      .speaker = who.rolename,
+                      .head = who.head,
+                      .vip = who.vip};
     if (m.type == 0) {
         record.titlemsg = vipMark(who.super_vip_level) + bracketed(who.rolename, who.roleid);
         record.contentmsg = m.content;

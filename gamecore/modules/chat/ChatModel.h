@@ -23,6 +23,8 @@ public:
     void onChatInPairs(const m_chat_in_pairs_toc& m);
     void onBubbleMessage(const m_bubble_msg_toc& m);
     void onBroadcast(const std::string& markup);
+    void addSystemMessage(ChatRecord record);
+    void addSystemMessageManul(const std::string& markup);  // the client's own; only the window shows it
     void onLabaShowOff(const m_broadcast_laba_toc& m);
 
     std::optional<ChatRecord> getMsgFromTmpLabaRecord();  // the oldest that nobody has seen
@@ -34,6 +36,9 @@ public:
     void setReceived(ChatChannel channel, bool on);
 
     static std::string getChannelSignByChannel(ChatChannel channel);
+
+    ChatChannel lastChannel = ChatChannel::System;  // that the window showed
+    std::deque<std::string> labaHistory;            // shouted in this run, newest first
 
 private:
     void add(ChatRecord record, bool show = true);

@@ -114,9 +114,9 @@ void World::listenChat(Requests& r) {
         const m_chat_in_channel_toc line{.succ = true,
                                          .channel_sign = m.channel_sign,
                                          .role_info = speaker(*s.player),
-                                         .msg = "大家看看我的<u><a href='event:" + std::to_string(goods->id) +
+                                         .msg = "快看<u><a href='event:" + std::to_string(goods->id) +
                                                 "'><font color='#ffffff'>[" + std::string(item->name) +
-                                                "]</font></a></u>",
+                                                "]</font></a></u>！",
                                          .color = item->color};
         for (auto& p : players_) p->send(line);
     });

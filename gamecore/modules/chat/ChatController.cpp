@@ -69,6 +69,12 @@ void showGoods(const m_chat_get_goods_toc& m) {
     GoodsTip::showGoodsTip(&goods, {.hideButtons = true, .noCompare = true});
 }
 
+/// What needs no word: the line itself follows.
+template <class... M>
+void ignore() {
+    (ProtoManager::addListenServer([](const M&) {}), ...);
+}
+
 /// The message with its emote codes as markup.
 template <class M>
 M prepared(const M& m) {
@@ -122,4 +128,6 @@ MODULE(chat) {
     ProtoManager::addListenServer([](const m_broadcast_general_toc& m) { ShowOff::show(m); });
     ProtoManager::addListenServer([](const m_broadcast_show_off_toc& m) { ShowOff::show(m); });
     ProtoManager::addListenServer(showGoods);
+    ignore<m_goods_show_goods_toc, m_bubble_send_toc, m_chat_join_channel_toc, m_chat_leave_channel_toc,
+           m_chat_add_black_toc>();
 }

@@ -1,0 +1,162 @@
+#include "gameconfig/showOff.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/chat/ChatLinks.h"
+#include "gamecore/modules/chat/ChatModel.h"
+#include "gamecore/modules/chat/ShieldWords.h"
+#include "gamecore/modules/chat/ShowOff.h"
+#include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "proto/goods.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+struct ChatWindowTest : testing::Test {
+    void open(const ChatWindow& how = {}) {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW, how);
+        client.frames();
+    }
+    void write(const std::string& text) {
+        client.type("ChatPage/input", text);
+        client.play("key enter");
+        client.tap("ChatPage/发 送");
+    }
+    bool shows(const std::string& text) { return client.tree().find(text) != std::string::npos; }
+    TestClient client{inGame(level(50))};
+};
+
+TEST_F(ChatWindowTest, SendsWhatIsLeftOfATextToTheWorld) {
+    open();
+    write("  ");
+    EXPECT_TRUE(shows("请在此输入您想说的话"));
+    EXPECT_TRUE(client.allSent<m_chat_in_channel_tos>().empty());
+    write("来 <b>打怪");
+    const auto sent = client.sent<m_chat_in_channel_tos>();
+    EXPECT_EQ(sent.channel_sign, "channel_world");
+    EXPECT_EQ(sent.msg, "来*b*打怪");
+    std::string longest;
+    for (int i = 0; i < 31; ++i) longest += "好";
+    write("a" + longest);
+    EXPECT_EQ(client.sent<m_chat_in_channel_tos>().msg, "a" + longest.substr(0, 29 * 3)) << "no half characters";
+}
+
+TEST_F(ChatWindowTest, OrdinaryPlayersAnswerInPrivateButDoNotBegin) {
+    Dispatcher::dispatchEvent(EventType::REQUEST_PRIVATE_CHAT, Somebody{{}, 5, "张三"});
+    client.frames();
+    EXPECT_TRUE(shows("对张三说："));
+    write("在吗");
+    EXPECT_TRUE(client.allSent<m_chat_in_pairs_tos>().empty());
+    client.receive(m_chat_in_pairs_toc{.succ = true, .from_role_info = {.roleid = 5, .rolename = "张三"}, .msg = "在"});
+    write("在吗");
+    EXPECT_EQ(client.sent<m_chat_in_pairs_tos>().to_rolename, "张三");
+}
+
+TEST_F(ChatWindowTest, AChannelThatIsClosedIsNotChosen) {
+    open();
+    client.tap("ChatView/行  会");
+    EXPECT_TRUE(shows("您尚未加入行会"));
+    write("大家好");
+    EXPECT_EQ(client.sent<m_chat_in_channel_tos>().channel_sign, "channel_world");
+    client.tap("ChatView/附  近");
+    open({kClose});
+    open({.index = ChatChannel::None});
+    write("大家好");
+    EXPECT_EQ(client.sent<m_bubble_send_tos>().msg, "大家好") << "opens where it was left";
+}
+
+TEST_F(ChatWindowTest, PausesBetweenLinesToOtherServers) {
+    DataGlobal().is_cross_server = true;
+    open();
+    GameGlobal().serverTime = 1000;
+    write("一");
+    EXPECT_EQ(client.sent<m_chat_in_channel_tos>().channel_sign, "channel_cross");
+    GameGlobal().serverTime = 1009;
+    write("二");
+    EXPECT_TRUE(client.allSent<m_chat_in_channel_tos>().empty());
+}
+
+TEST_F(ChatWindowTest, ALoudspeakerTextHasThirtyCharacters) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_LABA_VIEW, ItemWindow{.id = 7});
+    client.frames();
+    client.tap("ChatLaBaView/发 送");
+    EXPECT_TRUE(shows("发送内容不能为空！"));
+    client.type("ChatLaBaView/input", "$01来");
+    client.play("key enter");
+    EXPECT_TRUE(shows("还可以输入26个字符"));
+    client.type("ChatLaBaView/input", std::string(31, 'a'));
+    client.play("key enter");
+    EXPECT_TRUE(shows("还可以输入26个字符")) << "too long: the former text stays";
+    client.tap("ChatLaBaView/发 送");
+    const auto sent = client.sent<m_broadcast_laba_tos>();
+    EXPECT_EQ(sent.laba_id, 7);
+    EXPECT_EQ(sent.content, "&01来");
+    EXPECT_FALSE(shows("ChatLaBaView"));
+}
+
+TEST_F(ChatWindowTest, LinksLeadToPlayersAndTheirThings) {
+    const auto follow = [&](const std::string& href) {
+        ChatLinks::open(href, {300, 300}, {});
+        client.frames();
+    };
+    follow("event:somebody_张三_" + std::to_string(DataGlobal().myId));
+    follow("event:somebody_张三");
+    follow("event:link");
+    follow("event:chat_item=0=5=1");
+    EXPECT_FALSE(shows("DropDownMenu"));
+    follow("event:somebody_张三_5");
+    client.tap("DropDownMenu/复制人名");
+    EXPECT_TRUE(shows("ChatView")) << "the name is written into the chat";
+    follow("event:chat_item=9=5=1");
+    EXPECT_EQ(client.sent<m_chat_get_goods_tos>().owns_role_id, 5);
+    client.receive(m_chat_get_goods_toc{.succ = true, .goods_info = {.id = 9, .typeid_ = 1011008, .roleid = 5}});
+    EXPECT_TRUE(shows("GoodsTip"));
+}
+
+TEST_F(ChatWindowTest, MarksAdvertising) {
+    const struct {
+        const char* text;
+        bool suspicious;
+    } cases[] = {{"晚上八点集合", false}, {"加我12345", false},       {"加我123456", true}, {"加我123❶❷❸", true},
+                 {"无限元宝", true},      {"宝物元气无穷限时", true}, {"", false}};
+    for (const auto& c : cases) EXPECT_EQ(ShieldWords::isSuspicious(c.text), c.suspicious) << c.text;
+}
+
+TEST_F(ChatWindowTest, AnnouncementsFillTheirTemplates) {
+    const struct {
+        std::string_view text;
+        std::vector<std::string> values;
+        const char *full, *plain;
+    } cases[] = {
+        {"|role|升到|roleLevel|级|link_《我也要》_4_1|",
+         {"张三", "5", "80"},
+         "<font color='#0099ff'><u><a href='event:somebody_张三_5'>[张三]</a></u></font><font "
+         "color='#fcfaaf'>升到</font>"
+         "<font color='#ffdf5f'>80</font><font color='#fcfaaf'>级</font>"
+         "<font color='#00ff00'><u><a href='event:link_《我也要》_4_1'>《我也要》</a></u></font>",
+         "<font color='#0099ff'>[张三]</font><font color='#ffffff'>升到</font><font color='#ffdf5f'>80</font>"
+         "<font color='#ffffff'>级</font>"},
+        {"null|silver|null_|str",
+         {"0", "x", "<b>"},
+         "<font color='#ffdf5f'>*b*</font>",
+         "<font color='#ffdf5f'>*b*</font>"},
+        {"|role|在|mapId|", {"张三", "5", "-1"}, "", ""},
+        {"|str|", {}, "<font color='#ffdf5f'></font>", "<font color='#ffdf5f'></font>"},
+    };
+    for (const auto& c : cases) {
+        const auto text = ShowOff::fill(showOffRow{.id = 1, .template_ = c.text}, c.values);
+        EXPECT_EQ(text.full, c.full) << c.text;
+        EXPECT_EQ(text.plain, c.plain) << c.text;
+    }
+    client.receive(m_broadcast_show_off_toc{.template_ = 13, .params = {"张三", "5", "80"}});
+    client.receive(m_broadcast_show_off_toc{.template_ = -1});
+    EXPECT_EQ(ChatModel::getInstance().getRecord(ChatChannel::System).size(), 1u);
+    ChatModel::getInstance().setReceived(ChatChannel::System, false);
+    client.receive(m_broadcast_show_off_toc{.template_ = 13, .params = {"张三", "5", "81"}});
+    EXPECT_EQ(ChatModel::getInstance().getRecord(ChatChannel::System).size(), 1u);
+}
+
+}  // namespace

@@ -1,9 +1,11 @@
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/BroadcastMessage.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -65,7 +67,6 @@ void openCloseLaba(const ItemWindow& how) {
 void showGoods(const m_chat_get_goods_toc& m) {
     if (!m.succ) return;
     GoodsModel goods(m.goods_info);
-    goods.is_other_equip = m.goods_info.roleid != DataGlobal().myId;
     GoodsTip::showGoodsTip(&goods, {.hideButtons = true, .noCompare = true});
 }
 
@@ -93,6 +94,7 @@ m_chat_in_channel_toc withItem(m_chat_in_channel_toc m) {
 }  // namespace
 
 MODULE(chat) {
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { BroadcastMessage::notifyOn(); });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_VIEW, openCloseChat);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_LABA_VIEW, openCloseLaba);
     Dispatcher::addEventListener(EventType::REQUEST_PRIVATE_CHAT, [](const Somebody& who) {

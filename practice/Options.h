@@ -9,7 +9,7 @@ struct Options {
     uint32_t seed = 1;
     int startLevel = 1;
     int others = 6;                   // players who wander about
-    int harsh = 1;                    // beasts strike so many times as hard
+    int harsh = 1;                    // beasts strike so many times as hard, from the second fight on
     std::string accountsFile;         // empty: forgotten at the end
     std::string assets;               // where the maps' tiles are
     std::vector<std::string> ready;   // accounts with a role from the start, NAME or NAME:CLASS:LEVEL

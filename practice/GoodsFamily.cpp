@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "gameconfig/buffVO.h"
+#include "gameconfig/equipRecycle.h"
 #include "gameconfig/gift.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
@@ -190,6 +191,40 @@ void World::listenGoods(Requests& r) {
         account.bagCells += m.extend_num;
         s.send(m_role2_attr_change_toc{.roleid = s.player->id, .changes = {{.change_type = 8, .new_value = money}}});
         s.send(m_item_extend_bag_toc{.grid_number = account.bagCells});
+    });
+    r.on<m_equip_fix_tos>([](Session& s, const m_equip_fix_tos& m) {
+        if (!s.player) return;
+        m_equip_fix_toc reply{.succ = true};
+        for (auto& g : s.player->account->goods) {
+            const bool meant = m.equip_id ? g.id == m.equip_id : m.fix_type == (g.loadposition != 0);
+            if (!meant || !g.endurance || g.current_endurance == g.endurance) continue;
+            g.current_endurance = g.endurance;
+            reply.equip_list.push_back({g.id, *g.endurance, *g.endurance});
+        }
+        s.send(reply);
+    });
+    r.on<m_equip_recycle_info_tos>([](Session& s, const m_equip_recycle_info_tos&) {
+        m_equip_recycle_info_toc reply;
+        for (const int id : {1, 2, 3, 4, 5, 6, 100}) reply.left_list.push_back({id, 50});
+        s.send(reply);
+    });
+    r.on<m_equip_recycle_do_tos>([this](Session& s, const m_equip_recycle_do_tos& m) {
+        if (!s.player) return;
+        m_equip_recycle_do_toc reply;
+        m_goods_update_toc gone;
+        int64_t exp = 0;
+        for (const int64_t id : m.equipids) {
+            const p_goods* g = find(*s.player->account, id);
+            const auto* row = g && g->bagid == 1 ? gameconfig::equipRecycle[g->typeid_] : nullptr;
+            if (!row) continue;
+            exp += row->exp;
+            reply.equip_list.push_back(g->typeid_);
+            gone.goods.push_back({.id = id, .typeid_ = g->typeid_});
+            std::erase_if(s.player->account->goods, [&](auto& o) { return o.id == id; });
+        }
+        s.send(gone);
+        gainExp(*s.player, exp);
+        s.send(reply);
     });
     r.on<m_role2_rename_time_tos>(
         [](Session& s, const m_role2_rename_time_tos&) { s.send(m_role2_rename_time_toc{}); });

@@ -28,6 +28,8 @@ struct QuickUse : OpenClose {
 
 namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_BAG_VIEW{"OPEN_CLOSE_BAG_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_EQUIP_RECYCLE_VIEW{"OPEN_CLOSE_EQUIP_RECYCLE_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_EQUIP_MAINTAIN_VIEW{"OPEN_CLOSE_EQUIP_MAINTAIN_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_GOODS_BATCH_USE_VIEW{"OPEN_CLOSE_GOODS_BATCH_USE_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_SPLIT_ITEMS_VIEW{"OPEN_CLOSE_SPLIT_ITEMS_VIEW"};
 inline constexpr Event<GoodsModel*> BAG_GOODS_ADD{"BAG_GOODS_ADD"};

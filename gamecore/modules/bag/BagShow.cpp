@@ -3,6 +3,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/EquipRecycleView.h"
 #include "gamecore/modules/bag/QuickUsePanel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -22,8 +23,8 @@ static void fillBag(int opened, int goods) {
                   .bagid = 1,
                   .position = 2,
                   .name = "青锋巨剑",
-                  .current_endurance = 80,
-                  .endurance = 100},
+                  .current_endurance = 12,
+                  .endurance = 30},
                  {.quiet = true});
     int i = 0, position = 2;
     for (const auto& row : gameconfig::itemVO.rows())
@@ -67,3 +68,15 @@ SHOW_VIEW(BoxSelectUseView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOXSELECT_VIEW, ItemWindow{.id = 9, .typeid_ = kBox});
 }
 SHOW_VIEW(ChangeNameView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHANGE_NAME_VIEW, ItemWindow{}); }
+SHOW_VIEW(EquipRecycleView) {
+    fillBag(45, 26);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kOpen);
+}
+SHOW_VIEW(RecyleCanGetExpView) {
+    fillBag(45, 26);
+    PanelManager::push(make<RecyleCanGetExpView>(Recycling::getAllRecycle(), ""));
+}
+SHOW_VIEW(MaintainEquipView) {
+    fillBag(45, 26);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_MAINTAIN_VIEW, kOpen);
+}

@@ -2,12 +2,14 @@
 
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TestServer.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/Recycling.h"
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/TestStage.h"
@@ -16,7 +18,7 @@
 
 namespace {
 
-constexpr int kPotion = 601011, kSword = 1011007, kBox = 29900101;
+constexpr int kPotion = 601011, kSword = 1011007, kWeakSword = 1011001, kBetterSword = 1011010, kBox = 29900101;
 
 class BagWindow : public Stage {
 protected:
@@ -121,7 +123,7 @@ TEST_F(BagWindow, ABoxGivesNothingBeforeAChoice) {
 
 TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     myRole().attr.level = 30;
-    TestServer::tell(m_goods_update_toc{.goods = {stack(4, 1011010, 1, 4)}});
+    TestServer::tell(m_goods_update_toc{.goods = {stack(4, kBetterSword, 1, 4)}});
     frames();
     ASSERT_TRUE(Drive::find("QuickUsePanel4"));
     frames(9);
@@ -134,6 +136,44 @@ TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     TestServer::tell(m_goods_destroy_toc{.succ = true, .id = 5});
     frames();
     EXPECT_FALSE(Drive::find("QuickUsePanel5")) << "it left the bag";
+}
+
+TEST_F(BagWindow, RecyclingLeavesWhatIsOfUseAndMindsTheDay) {
+    p_goods worn = stack(9, kSword, 1, 0);
+    worn.bagid = 0, worn.loadposition = 101;
+    myRole().loadEquip(worn);
+    p_goods deified = stack(6, kWeakSword, 1, 6), withGem = stack(7, kWeakSword, 1, 7);
+    deified.shenhua_level = 1;
+    withGem.baoshi_list = {{1, 5}};
+    TestServer::tell(m_goods_update_toc{.goods = {stack(4, kWeakSword, 1, 4), stack(5, kBetterSword, 1, 5), deified,
+                                                  withGem, stack(8, kWeakSword, 1, 8)}});
+    using Ids = std::vector<int64_t>;
+    EXPECT_EQ(Recycling::getRoleRecycleList().ids(), (Ids{2, 4, 8}));
+    EXPECT_EQ(Recycling::getRecycleNum(1, 1, 0).ids(), (Ids{2, 4, 5, 7, 8}));
+    EXPECT_EQ(Recycling::getRecycleNum(2, 1, 0).num(), 0);
+    TestServer::tell(m_equip_recycle_info_toc{.left_list = {{1, 2}}});
+    EXPECT_EQ(Recycling::getRoleRecycleList().ids(), (Ids{2, 4})) << "two a day";
+
+    GameGlobal().isMerge = true;
+    EXPECT_TRUE(Recycling::isOpen(5));
+    GameGlobal().isMerge = false;
+    GameGlobal().serverTime = GameGlobal().openedTime;
+    EXPECT_TRUE(Recycling::isOpen(1));
+    EXPECT_FALSE(Recycling::isOpen(2));
+}
+
+TEST_F(BagWindow, RepairsWhereTheDamageIs) {
+    p_goods worn = stack(9, kSword, 1, 0);
+    worn.bagid = 0, worn.loadposition = 101, worn.current_endurance = 10, worn.endurance = 30;
+    myRole().loadEquip(worn);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_MAINTAIN_VIEW, kOpen);
+    frames(0.5f);
+    play("tap \"MaintainEquipView/修 理\"");
+    EXPECT_EQ(server.take<m_equip_fix_tos>().size(), 0u) << "nothing is chosen";
+    play("tap MaintainEquipView/一键修理");
+    const auto asked = server.take<m_equip_fix_tos>();
+    ASSERT_EQ(asked.size(), 1u);
+    EXPECT_TRUE(asked[0].fix_type);
 }
 
 }  // namespace

@@ -2,12 +2,16 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagView.h"
 #include "gamecore/modules/bag/BatchUseOrSplitItemsView.h"
 #include "gamecore/modules/bag/BoxSelectUseView.h"
 #include "gamecore/modules/bag/ChangeNameView.h"
+#include "gamecore/modules/bag/EquipRecycleView.h"
+#include "gamecore/modules/bag/MaintainEquipView.h"
 #include "gamecore/modules/bag/QuickUsePanel.h"
+#include "proto/goods.h"
 
 static constexpr int kCrossServerBossMap = 12005;  // nobody tidies up there
 
@@ -16,27 +20,32 @@ static void openCloseBag(const OpenClose& how) {
     if (!how.close && GameGlobal().map.mapId != kCrossServerBossMap) PanelManager::push(make<BagView>());
 }
 
-/// One window of a class at a time, about one item.
+/// One window of a class at a time.
 template <class View, class... Args>
-static void openClose(const ItemWindow& how, Args... args) {
+static void openClose(const OpenClose& how, Args... args) {
     auto* shown = PanelManager::getView<View>();
     if (how.close && shown) PanelManager::popView(shown);
-    if (!how.close && !shown) PanelManager::push(make<View>(args..., how.id));
+    if (!how.close && !shown) PanelManager::push(make<View>(args...));
 }
 
 void BagWindows::init() {
     using namespace EventType;
     using Amount = BatchUseOrSplitItemsView;
     Dispatcher::addEventListener(OPEN_CLOSE_BAG_VIEW, openCloseBag);
-    Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BATCH_USE_VIEW,
-                                 [](const ItemWindow& how) { openClose<Amount>(how, Amount::Type::BatchUse); });
-    Dispatcher::addEventListener(OPEN_CLOSE_SPLIT_ITEMS_VIEW,
-                                 [](const ItemWindow& how) { openClose<Amount>(how, Amount::Type::Split); });
-    Dispatcher::addEventListener(OPEN_CLOSE_BOXSELECT_VIEW,
-                                 [](const ItemWindow& how) { openClose<BoxSelectUseView>(how); });
-    Dispatcher::addEventListener(OPEN_CLOSE_CHANGE_NAME_VIEW, [](const ItemWindow& how) {
-        if (!how.close && !PanelManager::getView<ChangeNameView>()) PanelManager::push(make<ChangeNameView>(), true);
+    Dispatcher::addEventListener(OPEN_CLOSE_EQUIP_MAINTAIN_VIEW,
+                                 [](const OpenClose& how) { openClose<MaintainEquipView>(how); });
+    Dispatcher::addEventListener(OPEN_CLOSE_EQUIP_RECYCLE_VIEW, [](const OpenClose& how) {
+        if (!how.close) ProtoManager::send(m_equip_recycle_info_tos{});  // how many may go today
+        openClose<EquipRecycleView>(how);
     });
+    Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BATCH_USE_VIEW,
+                                 [](const ItemWindow& how) { openClose<Amount>(how, Amount::Type::BatchUse, how.id); });
+    Dispatcher::addEventListener(OPEN_CLOSE_SPLIT_ITEMS_VIEW,
+                                 [](const ItemWindow& how) { openClose<Amount>(how, Amount::Type::Split, how.id); });
+    Dispatcher::addEventListener(OPEN_CLOSE_BOXSELECT_VIEW,
+                                 [](const ItemWindow& how) { openClose<BoxSelectUseView>(how, how.id); });
+    Dispatcher::addEventListener(OPEN_CLOSE_CHANGE_NAME_VIEW,
+                                 [](const ItemWindow& how) { openClose<ChangeNameView>(how); });
     ChangeNameView::init();
     Dispatcher::addEventListener(OPEN_CLOSE_QUICK_USE_PANEL,
                                  [](const QuickUse& offer) { QuickUsePanel::show(offer.goods.id); });

@@ -1,0 +1,167 @@
+#include "gamecore/modules/bag/EquipRecycleView.h"
+
+#include "gameconfig/equipRecycleShow.h"
+#include "gameconfig/gameDesc.h"
+#include "gameconfig/systemOpenLevel.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/IntroduceView.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/modules/bag/BagController.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kHelp = 69, kOpenLevel = 23;
+static constexpr float kColumn = 294, kRow = 46;
+
+static std::string counted(const std::string& text, int count) { return text + "（" + std::to_string(count) + "）"; }
+
+EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), layout_("EquipRecycleView") {
+    setCloseEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW);
+    layout_.add(this,
+                std::make_unique<HtmlLabel>("回收装备可获得大量经验奖励,开服第4天可回收3-4转,第8天可回收5-6转,"
+                                            "第14天可回收7-8转,第20天可回收9-12转",
+                                            HtmlLabel::Options{.width = 800, .fontSize = 18}),
+                "notice", {0, 0.5f});
+    totals_ = layout_.add(
+        this,
+        std::make_unique<HtmlLabel>("", HtmlLabel::Options{.width = 860, .fontSize = 20, .color = ui::color::gold}),
+        "totals", {0, 0.5f});
+    if (const auto* help = gameconfig::gameDesc[kHelp])
+        layout_.add(this, ui::newWenHaoButton(), "helpBtn")->onClick([help] {
+            ui::createIntroduceView(std::string(help->name), std::string(help->desc));
+        });
+    addBands();
+    const Size size{230, 54};
+    advanced_ = layout_.add(this, ui::newBlueButton(" ", size), "advancedBtn");
+    advanced_->onClick([this] { offer(Recycling::mountEquipList(), ""); });
+    ofRole_ = layout_.add(this, ui::newRedButton(" ", size), "roleBtn");
+    ofRole_->onClick([this] { offer(Recycling::getRoleRecycleList(), ""); });
+    refresh();
+}
+
+void EquipRecycleView::addBands() {
+    const Vec2 corner = layout_.at("bands");
+    for (int category = 1; category <= 3; ++category) {
+        const float x = corner.x + kColumn * float(category - 1);
+        addChild(ui::new9Spr("#common/smallBj.png", {kColumn - 8, kRow * 7 + 14}),
+                 {x + kColumn / 2, corner.y + kRow * 3.5f + 3}, -1);
+        addChild(ui::newCaption(GameConstants::categoryName[category - 1], 24),
+                 {x + kColumn / 2, corner.y + kRow * 6.5f});
+    }
+    int rows[4] = {};
+    for (const auto& row : gameconfig::equipRecycleShow.rows()) {
+        if (row.career < 1 || row.career > 3 || row.lev.size() < 2) continue;
+        const int place = rows[row.career]++;
+        auto* button =
+            addChild(ui::newCustomButton({"#common/menuItem1.png", "#common/menuItem2.png", ""}, " ", 20,
+                                         {kColumn - 28, kRow - 4}),
+                     {corner.x + kColumn * (float(row.career) - 0.5f), corner.y + kRow * (5.5f - float(place))});
+        button->setName("band" + std::to_string(row.id));
+        bands_.push_back({button, row.career, row.lev[0], row.lev[1], std::string(row.name)});
+        button->onClick(
+            [this, chosen = bands_.back()] { chooseBand(chosen.category, chosen.level, chosen.band, chosen.name); });
+    }
+}
+
+void EquipRecycleView::onEnter() {
+    BasePanel::onEnter();
+    BagModel::getInstance().equipRecyleViewOpened = true;
+    Dispatcher::addEventListener(scope, EventType::SELL_RECYCLE_SUCC,
+                                 [this](const RecycledGoods& gained) { recycled(gained); });
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+}
+void EquipRecycleView::onExit() {
+    BagModel::getInstance().equipRecyleViewOpened = false;
+    BasePanel::onExit();
+}
+
+void EquipRecycleView::refresh() {
+    const RecycleList all = Recycling::getAllRecycle();
+    std::string totals =
+        "回收全部装备可得：" + std::to_string(all.exp) + "经验、" + std::to_string(all.hun_exp) + "魂值";
+    for (const auto& [type, count] : all.items)
+        totals += "、" + GameUtil::getItemName(type) + "*" + std::to_string(count);
+    totals_->setString(totals);
+    for (const Band& b : bands_) {
+        const int num = Recycling::getRecycleNum(b.category, b.level, b.band).num();
+        const bool open = Recycling::isOpen(b.band);
+        b.button->setString(open ? counted(b.name, num)
+                                 : "开服第" + std::to_string(Recycling::openDayOf(b.band)) + "天开启");
+        b.button->getLabel()->setColor(!open ? ui::color::warn : num ? ui::color::green : ui::color::grey);
+    }
+    advanced_->setString(counted("回收进阶装备", Recycling::mountEquipList().num()));
+    ofRole_->setString(counted("回收角色装备", Recycling::getRoleRecycleList().num()));
+}
+
+void EquipRecycleView::chooseBand(int category, int level, int band, const std::string& name) {
+    if (!Recycling::isOpen(band))
+        return NotifyOnScreen::add("开服第" + std::to_string(Recycling::openDayOf(band)) + "天可回收" + name + "！");
+    const RecycleList list = Recycling::getRecycleNum(category, level, band);
+    if (list.hasGems()) return NotifyOnScreen::add("需要拆卸宝石才可以回收");
+    offer(list, name);
+}
+
+void EquipRecycleView::offer(const RecycleList& list, const std::string& band) {
+    if (list.num() == 0) return NotifyOnScreen::add("没有可回收的装备！");
+    const auto show = [list, band] { PanelManager::push(make<RecyleCanGetExpView>(list, band)); };
+    if (!list.hasBetterThanWorn()) return show();
+    const auto wearFirst = [] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kClose);
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+    };
+    ui::createAlertView({.btns = {{.action = wearFirst}, {.action = show}},
+                         .text = "你有更好的装备可以替换！是否继续回收？",
+                         .alertTag = "surbtn",
+                         .silence = AlertView::Silence::Ignore});
+}
+
+void EquipRecycleView::recycled(const RecycledGoods& gained) {
+    std::string text = "回收成功";
+    if (!gained.is_full && gained.addExp > 0) {
+        text += "，获得" + std::to_string(gained.addExp) + "经验值";
+        if (gained.addHunExp > 0) text += "、" + std::to_string(gained.addHunExp) + "魂值";
+    }
+    NotifyOnScreen::add(text + "！");
+    refreshSoon();
+}
+
+// --- the preview ---
+
+RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::string& band)
+    : BasePanel({.style = 5, .size = {440, band.empty() ? 460.f : 320.f}, .title = "回 收 获 得"}) {
+    const Size size = getContentSize();
+    float y = size.height - 84;
+    const auto line = [&](const std::string& text, const std::string& value, Color color) {
+        addChild(ui::newLabel(text, {.size = 20, .color = ui::color::plain}), {60, y})->setAnchorPoint({0, 0.5f});
+        addChild(ui::newLabel(value, {.size = 20, .color = color}), {size.width - 60, y})->setAnchorPoint({1, 0.5f});
+        y -= 30;
+    };
+    line("经验：", "+" + std::to_string(list.exp), ui::color::green);
+    line("魂值：", "+" + std::to_string(list.hun_exp), ui::color::green);
+    addChild(ui::newLabel("今日可回收装备数量", {.size = 20, .color = ui::color::def}), {size.width / 2, y - 6});
+    y -= 40;
+    static constexpr std::pair<int, const char*> kBands[] = {{1, "80级以下"},  {2, "1-2转装备"}, {3, "3-4转装备"},
+                                                             {4, "5-6转装备"}, {5, "7-8转装备"}, {6, "9-12转装备"},
+                                                             {100, "进阶装备"}};
+    const auto& left = BagModel::getInstance().recyleLeft;
+    for (const auto& [id, name] : kBands) {
+        const auto count = left.find(id);
+        if (band.empty() || band == name)
+            line(std::string(name) + "：", count == left.end() ? "不限" : std::to_string(count->second),
+                 ui::color::gold);
+    }
+    addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 50})
+        ->onClick([this, ids = list.ids(), all = band.empty()] {
+            const auto* limit = gameconfig::systemOpenLevel[kOpenLevel];
+            if (limit && myRole().attr.level < limit->openLevel)
+                return NotifyOnScreen::add(std::to_string(limit->openLevel) + "级以上玩家可以回收武器，衣服");
+            BagController::sendEquipsHandler(ids);
+            if (all) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kClose);
+            onCloseClickedHandler();
+        });
+}

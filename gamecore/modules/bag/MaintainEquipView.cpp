@@ -1,0 +1,88 @@
+#include "gamecore/modules/bag/MaintainEquipView.h"
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/modules/bag/BagController.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/Layout.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kCells = 49, kColumns = 7;
+static constexpr int kMonthCardPercent = 80;
+
+MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 540}, .title = "装 备 维 修"}) {
+    setCloseEvent(EventType::OPEN_CLOSE_EQUIP_MAINTAIN_VIEW);
+    BagModel& bag = BagModel::getInstance();
+    for (const auto& cell : bag.getAllBagGoodsByBagPosition())
+        if (GoodsModel* goods = cell->isEquipGoods() ? bag.getBagGoodsById(cell->p_goods.id) : nullptr)
+            if (goods->p_goods.current_endurance.value_or(goods->itemConfig->naijiudu) < goods->itemConfig->naijiudu)
+                damaged_.push_back(goods);
+    inBag_ = damaged_.size();
+    for (GoodsModel* goods : myRole().getLoadedEquips())
+        if (goods->p_goods.current_endurance.value_or(0) < goods->p_goods.endurance.value_or(0))
+            damaged_.push_back(goods);
+
+    Layout layout("MaintainEquipView");
+    layout.add(this, ui::new9Spr("#common/middleBj.png", {636, 322}), "back", -1);
+    list_ = layout.add(
+        this,
+        ui::newSimpleTableview(
+            {.count = kCells, .viewSize = {616, 308}, .cellSize = {88, 86}, .columns = kColumns, .selected = 0},
+            [] { return make<GoodsItem>(nullptr); },
+            [this](GoodsItem& cell, int i) {
+                cell.setModel(i <= int(damaged_.size()) ? damaged_[size_t(i) - 1] : nullptr);
+            },
+            [this](GoodsItem& cell, bool on) {
+                if (on && cell.getModel()) cell.addSelGoodItemSpr();
+                else cell.removeSelGoodItemSpr();
+            }),
+        "list");
+    list_->setSelectItemHandler([this](int i) { choose(i); });
+    const TextStyle plain{.size = 20, .color = ui::color::plain};
+    layout.add(this, ui::newLabel("耐久度:", plain), "enduranceName", {0, 0.5f});
+    endurance_ = layout.add(this, ui::newLabel("0 / 0", {.size = 20, .color = ui::color::def}), "endurance", {0, 0.5f});
+    layout.add(this, ui::newLabel("维修费用:", plain), "costName", {0, 0.5f});
+    cost_ = layout.add(this, make<MoneyLabel>(Money::BoundSilver, "0"), "cost", {0, 0.5f});
+    layout.add(this,
+               std::make_unique<HtmlLabel>(
+                   "<font color='#23e342'>月卡会员</font>可享受维修费用<font color='#23e342'>八价优惠!</font>",
+                   HtmlLabel::Options{.fontSize = 18}),
+               "discount", {0, 0.5f});
+    layout.add(this, ui::newBlueButton("修 理"), "repairBtn")->onClick([this] {
+        if (!chosen_) return NotifyOnScreen::add("请选择需要维修的装备");
+        BagController::requestMaintainEquip(
+            chosen_->isEquiped() ? BagController::Repair::Worn : BagController::Repair::InBag, chosen_->p_goods.id);
+    });
+    layout.add(this, ui::newRedButton("一键修理"), "allBtn")->onClick([this] {
+        if (inBag_) BagController::requestMaintainEquip(BagController::Repair::InBag);
+        if (damaged_.size() > inBag_) BagController::requestMaintainEquip(BagController::Repair::Worn);
+    });
+}
+
+void MaintainEquipView::choose(int index) {
+    if (index < 1 || index > int(damaged_.size())) return;
+    chosen_ = damaged_[size_t(index) - 1];
+    watching_.end();
+    chosen_->registerModelChanged(watching_, &GoodsModel::p_goods, [this] { showChosen(); });
+    showChosen();
+}
+
+void MaintainEquipView::showChosen() {
+    const p_goods& goods = chosen_->p_goods;
+    endurance_->setString(std::to_string(goods.current_endurance.value_or(0)) + " / " +
+                          std::to_string(goods.endurance.value_or(0)));
+    cost_->setMoney(costOf(*chosen_));
+}
+
+int MaintainEquipView::costOf(const GoodsModel& goods) {
+    const int now = goods.p_goods.current_endurance.value_or(0), full = goods.p_goods.endurance.value_or(0);
+    if (full <= 0 || !goods.itemConfig) return 0;
+    const int cost = int(std::ceil(double(full - now) / full * goods.itemConfig->sellPrice));
+    return DataGlobal().month_vip ? (cost * kMonthCardPercent + 99) / 100 : cost;
+}

@@ -1,0 +1,92 @@
+#include "gamecore/modules/bag/Recycling.h"
+
+#include <algorithm>
+
+#include "gameconfig/equipRecycle.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/modules/bag/BagModel.h"
+
+static constexpr int kAdvanced = 100;  // their recycle id
+static constexpr int kLowLevel = 80;
+
+void RecycleList::add(GoodsModel& g, const equipRecycleRow& row) {
+    goods.push_back(&g);
+    exp += row.exp;
+    hun_exp += row.hun_exp;
+    if (row.reward.size() == 2) items[int(row.reward[0].integer())] += int(row.reward[1].integer());
+}
+std::vector<int64_t> RecycleList::ids() const {
+    std::vector<int64_t> out;
+    for (const GoodsModel* g : goods) out.push_back(g->p_goods.id);
+    return out;
+}
+bool RecycleList::hasGems() const {
+    return std::any_of(goods.begin(), goods.end(), [](auto* g) { return !g->p_goods.baoshi_list.empty(); });
+}
+bool RecycleList::hasBetterThanWorn() const {
+    return std::any_of(goods.begin(), goods.end(), [](auto* g) { return GameUtil::isHaveBestEquip(*g); });
+}
+
+/// Of what can be recycled at all, in the order of the cells.
+template <class Takes>
+static RecycleList collect(Takes takes) {
+    RecycleList list;
+    BagModel& bag = BagModel::getInstance();
+    for (const auto& cell : bag.getAllBagGoodsByBagPosition()) {
+        GoodsModel* goods = bag.getBagGoodsById(cell->p_goods.id);
+        const auto* row = goods ? gameconfig::equipRecycle[goods->p_goods.typeid_] : nullptr;
+        if (row && goods->p_goods.shenhua_level == 0 && takes(*goods, *row)) list.add(*goods, *row);
+    }
+    return list;
+}
+
+/// Counts what is taken against today's limits; the month card lifts them.
+class Limits {
+public:
+    bool allow(int recycleId) {
+        if (DataGlobal().month_vip_lv >= 2) return true;
+        const auto& left = BagModel::getInstance().recyleLeft;
+        const auto limit = left.find(recycleId);
+        return limit == left.end() || taken_[recycleId]++ < limit->second;
+    }
+
+private:
+    std::map<int, int> taken_;
+};
+
+static int bandOf(int reborn) { return reborn <= 0 ? 0 : reborn >= 9 ? 5 : (reborn + 1) / 2; }
+
+int Recycling::openDayOf(int band) {
+    static constexpr int kDays[] = {1, 1, 4, 8, 14, 20};
+    return kDays[std::clamp(band, 0, 5)];
+}
+bool Recycling::isOpen(int band) {
+    return GameGlobal().isMerge.value_or(false) || GameUtil::getFewDaysAfterOpenSever() >= openDayOf(band);
+}
+
+RecycleList Recycling::getAllRecycle() {
+    return collect([](auto&, auto&) { return true; });
+}
+RecycleList Recycling::getRecycleNum(int category, int level, int band) {
+    return collect([&](const GoodsModel&, const equipRecycleRow& row) {
+        if (row.recycle_id == kAdvanced || row.category != category) return false;
+        if (band > 0) return bandOf(row.reborn) == band;
+        return level == 1 ? row.reborn == 0 && row.lev <= kLowLevel : row.lev == level;
+    });
+}
+RecycleList Recycling::mountEquipList() {
+    return collect([limits = Limits()](const GoodsModel& goods, const equipRecycleRow& row) mutable {
+        return row.recycle_id == kAdvanced && goods.p_goods.tipin_level == 0 && limits.allow(kAdvanced);
+    });
+}
+RecycleList Recycling::getRoleRecycleList() {
+    return collect([limits = Limits()](const GoodsModel& goods, const equipRecycleRow& row) mutable {
+        const p_goods& g = goods.p_goods;
+        return row.recycle_id != kAdvanced && isOpen(bandOf(row.reborn)) && !GameUtil::isHaveBestEquip(goods) &&
+               g.baoshi_list.empty() && g.tipin_level == 0 && g.alchemist_prop_list.empty() &&
+               limits.allow(row.recycle_id);
+    });
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+class GoodsModel;
+struct equipRecycleRow;
+
+/// Surplus equipment that can go together, and what it brings.
+struct RecycleList {
+    std::vector<GoodsModel*> goods;
+    int64_t exp = 0, hun_exp = 0;
+    std::map<int, int> items;  // rewards: type → count
+
+    int num() const { return int(goods.size()); }
+    std::vector<int64_t> ids() const;
+    bool hasGems() const;
+    bool hasBetterThanWorn() const;
+    void add(GoodsModel& goods, const equipRecycleRow& row);
+};
+
+namespace Recycling {
+/// The server day from which equipment of a rebirth band (0: by level) may go; a merged server takes all.
+int openDayOf(int band);
+bool isOpen(int band);
+
+RecycleList getAllRecycle();
+RecycleList getRecycleNum(int category, int level, int band);
+RecycleList mountEquipList();      // advanced equipment, as much as may still go today
+RecycleList getRoleRecycleList();  // all that the role has no use for
+}  // namespace Recycling

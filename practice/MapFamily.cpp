@@ -94,12 +94,13 @@ void World::listenMap(Requests& r) {
 }
 
 void World::drop(Map& map, Tile at, int typeId, int count, bool money, int64_t owner) {
-    // each on a tile of its own around the fallen
+    // each on a tile of its own around the fallen, under nobody's feet
     Tile place = at;
     for (int i = 0; i < 12; ++i) {
         const Tile t{at.x + random(-1, 1), at.y + random(-1, 1)};
         const bool taken =
-            std::any_of(map.drops.begin(), map.drops.end(), [&](auto& d) { return d.tx == t.x && d.ty == t.y; });
+            std::any_of(map.drops.begin(), map.drops.end(), [&](auto& d) { return d.tx == t.x && d.ty == t.y; }) ||
+            std::any_of(map.players.begin(), map.players.end(), [&](auto* p) { return p->tile.x == t.x && p->tile.y == t.y; });
         if (map.way.isWalkable(t.x, t.y) && !taken) {
             place = t;
             break;

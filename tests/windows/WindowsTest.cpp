@@ -87,7 +87,7 @@ void closeAll() {
         if (auto* view = dynamic_cast<BaseLayer*>(node.get())) view->onCloseClickedHandler();
         else node->removeSelf();
     }
-    play(0.5f);
+    play(3);  // texts that fly up and away included
 }
 
 class Windows : public testing::TestWithParam<std::string_view> {};

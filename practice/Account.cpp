@@ -5,6 +5,23 @@
 #include <fstream>
 #include <iterator>
 
+#include "gamecore/proto/Codec.h"
+
+p_goods* Account::findGoods(int64_t id) {
+    const auto it = std::find_if(goods.begin(), goods.end(), [&](auto& g) { return g.id == id; });
+    return it == goods.end() ? nullptr : &*it;
+}
+p_goods* Account::inCell(int cell) {
+    const auto it =
+        std::find_if(goods.begin(), goods.end(), [&](auto& g) { return g.bagid == 1 && g.position == cell; });
+    return it == goods.end() ? nullptr : &*it;
+}
+int Account::freeCell() {
+    for (int cell = 1; cell <= bagCells; ++cell)
+        if (!inCell(cell)) return cell;
+    return 0;
+}
+
 Accounts::Accounts(std::string file) : file_(std::move(file)) {
     std::ifstream in(file_, std::ios::binary);
     const std::string bytes((std::istreambuf_iterator<char>(in)), {});
@@ -14,13 +31,7 @@ Accounts::Accounts(std::string file) : file_(std::move(file)) {
         std::string name;
         Account account;
         codec::take(r, name);
-        codec::take(r, account.role);
-        codec::take(r, account.goods);
-        codec::take(r, account.skills);
-        codec::take(r, account.config);
-        codec::take(r, account.bagCells);
-        codec::take(r, account.missions);
-        codec::take(r, account.missionsDone);
+        std::apply([&](auto&... part) { (codec::take(r, part), ...); }, Account::parts(account));
         if (!r.good()) break;  // from an older build: those roles begin anew
         all_[name] = std::move(account);
     }
@@ -31,15 +42,9 @@ void Accounts::save() const {
     if (file_.empty()) return;
     codec::Writer w;
     codec::put(w, lastId_);
-    for (auto& [name, a] : all_) {
+    for (auto& [name, account] : all_) {
         codec::put(w, name);
-        codec::put(w, a.role);
-        codec::put(w, a.goods);
-        codec::put(w, a.skills);
-        codec::put(w, a.config);
-        codec::put(w, a.bagCells);
-        codec::put(w, a.missions);
-        codec::put(w, a.missionsDone);
+        std::apply([&](auto&... part) { (codec::put(w, part), ...); }, Account::parts(account));
     }
     const std::string fresh = file_ + ".new";
     std::ofstream(fresh, std::ios::binary) << w.bytes;

@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "gamecore/proto/Codec.h"
 #include "proto/login.h"
 #include "proto/mission.h"
 #include "proto/skill.h"
@@ -18,7 +17,15 @@ struct Account {
     std::vector<p_mission> missions;
     std::vector<int32_t> missionsDone;
     int bagCells = 30;
+
     bool hasRole() const { return role.base.role_id != 0; }
+    p_goods* findGoods(int64_t id);
+    p_goods* inCell(int cell);  // of the bag
+    int freeCell();             // 0: the bag is full
+    /// All of it, for the file: what stands here is kept.
+    static auto parts(auto& a) {
+        return std::tie(a.role, a.goods, a.skills, a.config, a.bagCells, a.missions, a.missionsDone);
+    }
 };
 
 class Accounts {

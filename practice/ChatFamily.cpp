@@ -9,9 +9,9 @@ static p_chat_role speaker(const Player& p) {
     return {.roleid = p.id, .rolename = p.name, .category = p.category, .head = headOf(p)};
 }
 
-void World::say(const Player& player, const std::string& channel, const std::string& text) {
+static void say(World& world, const Player& player, const std::string& channel, const std::string& text) {
     const m_chat_in_channel_toc line{.succ = true, .channel_sign = channel, .role_info = speaker(player), .msg = text};
-    for (auto& p : players_) p->send(line);
+    for (auto& p : world.players) p->send(line);
 }
 
 /// What passes for conversation in the city.
@@ -20,10 +20,10 @@ void World::chatter(const Player& player) {
                                              "收强效金创药，有多少要多少！",   "刚爆了一把好剑，今天运气不错。",
                                              "行会招人，活跃的来，一起升级。", "请问转生在哪里接任务？",
                                              "晚上八点城里集合，一起出发。",   "挂机一晚上升了三级，舒服。"};
-    say(player, "channel_world", kLines[random(0, int(std::size(kLines)) - 1)]);
+    say(*this, player, "channel_world", kLines[random(0, int(std::size(kLines)) - 1)]);
 }
 
-void World::greet(const Player& player) {
+static void greet(const Player& player) {
     player.send(m_broadcast_general_toc{
         .type = {2910},
         .sub_type = 2915,
@@ -56,43 +56,37 @@ static m_bubble_msg_toc bubble(const Player& who, const std::string& text) {
             .msg = text};
 }
 
-static const p_goods* goodsOf(const Player& owner, int64_t id) {
-    if (owner.account)
-        for (const p_goods& goods : owner.account->goods)
-            if (goods.id == id) return &goods;
-    return nullptr;
-}
-
-void World::listenChat(Requests& r) {
-    const auto listener = [this](const Player& speaks) -> const Player* {
+FAMILY(chat) {
+    world.onEnter.push_back(greet);
+    const auto listener = [&world](const Player& speaks) -> const Player* {
         std::vector<const Player*> others;
-        for (auto& p : players_)
+        for (auto& p : world.players)
             if (!p->session && p->map == speaks.map) others.push_back(p.get());
-        return others.empty() ? nullptr : others[size_t(random(0, int(others.size()) - 1))];
+        return others.empty() ? nullptr : others[size_t(world.random(0, int(others.size()) - 1))];
     };
-    r.on<m_chat_in_channel_tos>([this, listener](Session& s, const m_chat_in_channel_tos& m) {
+    requests.on<m_chat_in_channel_tos>([&world, listener](Session& s, const m_chat_in_channel_tos& m) {
         if (!s.player) return;
-        say(*s.player, m.channel_sign, m.msg);
+        say(world, *s.player, m.channel_sign, m.msg);
         const Player* other = listener(*s.player);
         if (!other || m.channel_sign != "channel_world") return;
-        say(*other, m.channel_sign, answerTo(m.msg));
+        say(world, *other, m.channel_sign, answerTo(m.msg));
         if (m.msg.find("你好") == m.msg.npos) return;
         s.send(m_chat_in_pairs_toc{.succ = true,
                                    .from_role_info = speaker(*other),
                                    .to_role_info = speaker(*s.player),
                                    .msg = "刚才是你在打招呼吗？交个朋友吧。"});
     });
-    r.on<m_bubble_send_tos>([listener](Session& s, const m_bubble_send_tos& m) {
+    requests.on<m_bubble_send_tos>([listener](Session& s, const m_bubble_send_tos& m) {
         if (!s.player || !s.player->map) return;
         s.send(m_bubble_send_toc{.succ = true});
         s.player->map->tell(bubble(*s.player, m.msg));
         if (const Player* other = listener(*s.player)) s.player->map->tell(bubble(*other, answerTo(m.msg)));
     });
-    r.on<m_chat_in_pairs_tos>([this](Session& s, const m_chat_in_pairs_tos& m) {
+    requests.on<m_chat_in_pairs_tos>([&world](Session& s, const m_chat_in_pairs_tos& m) {
         if (!s.player) return;
         const auto to =
-            std::find_if(players_.begin(), players_.end(), [&](auto& p) { return p->name == m.to_rolename; });
-        if (to == players_.end()) return s.send(m_chat_in_pairs_toc{.reason = "对方不在线"});
+            std::find_if(world.players.begin(), world.players.end(), [&](auto& p) { return p->name == m.to_rolename; });
+        if (to == world.players.end()) return s.send(m_chat_in_pairs_toc{.reason = "对方不在线"});
         const auto say = [&](const Player& from, const Player& other, const std::string& text) {
             const m_chat_in_pairs_toc line{
                 .succ = true, .from_role_info = speaker(from), .to_role_info = speaker(other), .msg = text};
@@ -102,12 +96,13 @@ void World::listenChat(Requests& r) {
         say(*s.player, **to, m.msg);
         if (!(*to)->session) say(**to, *s.player, answerTo(m.msg));
     });
-    r.on<m_broadcast_laba_tos>([this](Session& s, const m_broadcast_laba_tos& m) {
+    requests.on<m_broadcast_laba_tos>([&world](Session& s, const m_broadcast_laba_tos& m) {
         if (!s.player) return;
-        for (auto& p : players_) p->send(m_broadcast_laba_toc{.role_info = speaker(*s.player), .content = m.content});
+        for (auto& p : world.players)
+            p->send(m_broadcast_laba_toc{.role_info = speaker(*s.player), .content = m.content});
     });
-    r.on<m_goods_show_goods_tos>([this](Session& s, const m_goods_show_goods_tos& m) {
-        const p_goods* goods = s.player ? goodsOf(*s.player, m.goods_id) : nullptr;
+    requests.on<m_goods_show_goods_tos>([&world](Session& s, const m_goods_show_goods_tos& m) {
+        const p_goods* goods = s.player ? s.player->account->findGoods(m.goods_id) : nullptr;
         const auto* item = goods ? gameconfig::itemVO[goods->typeid_] : nullptr;
         if (!item) return s.send(m_goods_show_goods_toc{.reason = "物品不存在"});
         s.send(m_goods_show_goods_toc{.succ = true});
@@ -118,12 +113,13 @@ void World::listenChat(Requests& r) {
                                                 "'><font color='#ffffff'>[" + std::string(item->name) +
                                                 "]</font></a></u>！",
                                          .color = item->color};
-        for (auto& p : players_) p->send(line);
+        for (auto& p : world.players) p->send(line);
     });
-    r.on<m_chat_get_goods_tos>([this](Session& s, const m_chat_get_goods_tos& m) {
+    requests.on<m_chat_get_goods_tos>([&world](Session& s, const m_chat_get_goods_tos& m) {
         m_chat_get_goods_toc reply;
-        for (auto& p : players_)
-            if (const p_goods* goods = p->id == m.owns_role_id ? goodsOf(*p, m.goods_id) : nullptr)
+        for (auto& p : world.players)
+            if (const p_goods* goods =
+                    p->account && p->id == m.owns_role_id ? p->account->findGoods(m.goods_id) : nullptr)
                 reply = {.succ = true, .goods_info = *goods}, reply.goods_info.roleid = p->id;
         s.send(reply);
     });

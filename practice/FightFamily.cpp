@@ -4,22 +4,33 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/skillVO.h"
 #include "practice/World.h"
+#include "proto/role.h"
 
-static int distance(Tile a, Tile b) { return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y)); }
-
-void World::listenFight(Requests& r) {
-    r.on<m_fight_attack_tos>([this](Session& s, const m_fight_attack_tos& m) {
-        Player* p = s.player;
-        if (!p || !p->map || p->isDead()) return;
-        Body* target = m.is_monster ? static_cast<Body*>(p->map->beast(m.target_id)) : p->map->player(m.target_id);
-        strike(*p, m.skill_id, target, {m.tx, m.ty}, m.dir);
-    });
-    r.on<m_role2_relive_tos>([this](Session& s, const m_role2_relive_tos& m) {
-        if (s.player && s.player->isDead()) revive(*s.player, m.type == 1);
-    });
+static void kill(World& world, Player& killer, Map& map, Beast& b) {
+    b.path.clear();
+    b.backAt = now() + std::max<int>(b.row->rebirthTime, 8);
+    // the first one always leaves something
+    if (killer.account && killer.level == 1 && killer.account->role.attr.exp == 0)
+        world.drop(map, b.tile, 601011, 1, false, killer.id);
+    if (b.row->maxMoneyDrop > 0 && world.random(1, 10000) <= b.row->MoneyRate)
+        world.drop(map, b.tile, 0, world.random(b.row->minMoneyDrop, b.row->maxMoneyDrop), true, killer.id);
+    const auto item = [&](int typeId, int chance) {
+        if (gameconfig::itemVO[typeId] && world.random(1, 10000) <= chance)
+            world.drop(map, b.tile, typeId, 1, false, killer.id);
+    };
+    item(b.row->item1, b.row->probability1);
+    item(b.row->item2, b.row->probability2);
+    item(b.row->item3, b.row->probability3);
+    item(b.row->item4, b.row->probability4);
+    item(b.row->item5, b.row->probability5);
+    item(b.row->item6, b.row->probability6);
+    item(b.row->item7, b.row->probability7);
+    item(b.row->item8, b.row->probability8);
+    world.gainExp(killer, b.row->exp);
+    for (auto& told : world.onKill) told(killer, b.row->typeid_);
 }
 
-void World::strike(Player& p, int skillId, Body* target, Tile at, int dir) {
+static void strike(World& world, Player& p, int skillId, Body* target, Tile at, int dir) {
     const auto* skill = gameconfig::skillVO[skillId];
     const auto refuse = [&](int code) {
         p.send(m_fight_attack_toc{.err_code = code, .src_id = p.id, .skill_id = skillId});
@@ -44,9 +55,10 @@ void World::strike(Player& p, int skillId, Body* target, Tile at, int dir) {
         const bool hit = &b == target || (area > 0 && distance(b.tile, middle) <= area);
         if (!hit || b.isDead() || b.isThing()) continue;
         const int level = std::max(1, p.level);
-        const bool critical = random(1, 100) <= 10, miss = random(1, 100) <= std::clamp(b.row->level - level, 2, 30);
-        int64_t damage =
-            int64_t(p.attack) * std::max<int>(skill->atk_rate, 50) / 100 * random(90, 112) / 100 - b.row->defense / 2;
+        const bool critical = world.random(1, 100) <= 10,
+                   miss = world.random(1, 100) <= std::clamp(b.row->level - level, 2, 30);
+        int64_t damage = int64_t(p.attack) * std::max<int>(skill->atk_rate, 50) / 100 * world.random(90, 112) / 100 -
+                         b.row->defense / 2;
         damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1);
         b.hp = std::max<int64_t>(0, b.hp - damage);
         b.angryAt = p.id;
@@ -62,30 +74,20 @@ void World::strike(Player& p, int skillId, Body* target, Tile at, int dir) {
     p.map->tell(reply);
     if (skill->cut_mp > 0) p.tellFight();
     for (const int64_t id : fallen)
-        if (Beast* b = p.map->beast(id)) kill(p, *p.map, *b);
+        if (Beast* b = p.map->beast(id)) kill(world, p, *p.map, *b);
 }
 
-void World::kill(Player& killer, Map& map, Beast& b) {
-    b.path.clear();
-    b.backAt = now() + std::max<int>(b.row->rebirthTime, 8);
-    // the first one always leaves something
-    if (killer.account && killer.level == 1 && killer.account->role.attr.exp == 0)
-        drop(map, b.tile, 601011, 1, false, killer.id);
-    if (b.row->maxMoneyDrop > 0 && random(1, 10000) <= b.row->MoneyRate)
-        drop(map, b.tile, 0, random(b.row->minMoneyDrop, b.row->maxMoneyDrop), true, killer.id);
-    const auto item = [&](int typeId, int chance) {
-        if (gameconfig::itemVO[typeId] && random(1, 10000) <= chance) drop(map, b.tile, typeId, 1, false, killer.id);
-    };
-    item(b.row->item1, b.row->probability1);
-    item(b.row->item2, b.row->probability2);
-    item(b.row->item3, b.row->probability3);
-    item(b.row->item4, b.row->probability4);
-    item(b.row->item5, b.row->probability5);
-    item(b.row->item6, b.row->probability6);
-    item(b.row->item7, b.row->probability7);
-    item(b.row->item8, b.row->probability8);
-    gainExp(killer, b.row->exp);
-    countKill(killer, b.row->typeid_);
+static void revive(World& world, Player& p, bool onTheSpot) {
+    p.hp = onTheSpot ? p.maxHp : p.maxHp / 2;
+    p.account->role.fight.mp = p.account->role.fight.max_mp;
+    m_role2_relive_toc reply{.return_self = true, .map_role = {p.id, p.hp}};
+    p.send(reply);
+    reply.return_self = false;
+    p.map->tell(reply, &p);
+    p.tellFight();
+    if (onTheSpot) return;
+    const auto* row = gameconfig::mapClientVO[p.map->id];
+    if (row && row->reLiveMapId) world.moveTo(p, row->reLiveMapId, {row->reLiveMapX, row->reLiveMapY});
 }
 
 void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
@@ -98,21 +100,14 @@ void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
     p.map->tell(m_role2_dead_other_toc{.roleid = p.id}, &p);
 }
 
-void World::revive(Player& p, bool onTheSpot) {
-    p.hp = onTheSpot ? p.maxHp : p.maxHp / 2;
-    p.account->role.fight.mp = p.account->role.fight.max_mp;
-    m_role2_relive_toc reply{.return_self = true, .map_role = {p.id, p.hp}};
-    p.send(reply);
-    reply.return_self = false;
-    p.map->tell(reply, &p);
-    p.tellFight();
-    if (onTheSpot) return;
-    const auto* row = gameconfig::mapClientVO[p.map->id];
-    if (row && row->reLiveMapId) moveTo(p, row->reLiveMapId, {row->reLiveMapX, row->reLiveMapY});
-}
-
-void Player::tellFight() {
-    if (!account) return;
-    account->role.fight.hp = hp;
-    send(m_map_update_role_toc{.hp = hp, .mp = account->role.fight.mp, .pk_point = account->role.base.pk_points});
+FAMILY(fight) {
+    requests.on<m_fight_attack_tos>([&world](Session& s, const m_fight_attack_tos& m) {
+        Player* p = s.player;
+        if (!p || !p->map || p->isDead()) return;
+        Body* target = m.is_monster ? static_cast<Body*>(p->map->beast(m.target_id)) : p->map->player(m.target_id);
+        strike(world, *p, m.skill_id, target, {m.tx, m.ty}, m.dir);
+    });
+    requests.on<m_role2_relive_tos>([&world](Session& s, const m_role2_relive_tos& m) {
+        if (s.player && s.player->isDead()) revive(world, *s.player, m.type == 1);
+    });
 }

@@ -3,57 +3,46 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "practice/World.h"
+#include "proto/role.h"
+#include "proto/system.h"
 
-void World::listenMap(Requests& r) {
-    r.on<m_system_heartbeat_tos>(
+FAMILY(map) {
+    requests.on<m_system_heartbeat_tos>(
         [](Session& s, const m_system_heartbeat_tos&) { s.send(m_system_heartbeat_toc{.server_time = unixTime()}); });
 
-    r.on<m_map_enter_tos>([this](Session& s, const m_map_enter_tos& m) {
+    requests.on<m_map_enter_tos>([&world](Session& s, const m_map_enter_tos& m) {
         Player* p = s.player;
         if (!p) return;
         // the first time the client is ready to listen only now
         const bool first = !p->map;
         if (first) {
-            sendFirstLists(*p);
-            enter(*p, p->account->role.pos.map_id, {p->account->role.pos.pos.tx, p->account->role.pos.pos.ty});
+            world.sendFirstLists(*p);
+            world.enter(*p, p->account->role.pos.map_id, {p->account->role.pos.pos.tx, p->account->role.pos.pos.ty});
         }
         if (!p->map) return s.send(m_map_enter_toc{.err_code = 1101, .map_id = m.map_id});
         Map& map = *p->map;
         p->enteredAt = now();
         m_map_enter_toc reply{.map_id = map.id, .pos = p->seen().pos, .server_time = unixTime()};
         for (Player* other : map.players) reply.roles.push_back(other->seen());
-        for (Beast& b : map.beasts) {
-            if (b.isDead()) continue;
-            reply.monsters.push_back({.monsterid = b.id,
-                                      .typeid_ = b.row->typeid_,
-                                      .monster_name = std::string(b.row->displayName),
-                                      .monster_type = b.row->type,
-                                      .hp = b.hp,
-                                      .max_hp = b.maxHp,
-                                      .move_speed = int16_t(b.speed),
-                                      .pos = {int16_t(b.tile.x), int16_t(b.tile.y), int8_t(b.dir)},
-                                      .path = b.pathBytes()});
-        }
+        for (const Beast& b : map.beasts)
+            if (!b.isDead()) reply.monsters.push_back(b.seen());
         reply.drops = map.drops;
         s.send(reply);
-        if (first) greet(*p);
+        if (first)
+            for (auto& told : world.onEnter) told(*p);
         if (p->isDead()) s.send(m_role2_dead_toc{.killer = "", .relive_type = 1, .free_times = 0});
     });
 
-    r.on<m_move_walk_path_tos>([](Session& s, const m_move_walk_path_tos& m) {
+    requests.on<m_move_walk_path_tos>([](Session& s, const m_move_walk_path_tos& m) {
         Player* p = s.player;
         if (!p || !p->map || p->isDead()) return;
         const auto correct = [&] { s.send(m_map_pos_toc{.id = p->id, .pos = p->seen().pos}); };
         Tile at{m.tx, m.ty};
-        if (std::max(std::abs(at.x - p->tile.x), std::abs(at.y - p->tile.y)) > 4 || !p->map->way.isWalkable(at.x, at.y))
-            return correct();
-        std::vector<Tile> path;
-        for (size_t i = 0; i + 1 < m.path.size(); i += 2) path.push_back({uint8_t(m.path[i]), uint8_t(m.path[i + 1])});
+        if (distance(at, p->tile) > 4 || !p->map->way.isWalkable(at.x, at.y)) return correct();
+        std::vector<Tile> path = pathOf(m.path);
         Tile before = at;
         for (auto t = path.rbegin(); t != path.rend(); ++t) {
-            if (std::max(std::abs(t->x - before.x), std::abs(t->y - before.y)) != 1 ||
-                !p->map->way.isWalkable(t->x, t->y))
-                return correct();
+            if (distance(*t, before) != 1 || !p->map->way.isWalkable(t->x, t->y)) return correct();
             before = *t;
         }
         p->tile = at;
@@ -61,31 +50,30 @@ void World::listenMap(Requests& r) {
         p->nextStep = now() + 0.15;
         p->map->tell(m_move_walk_path_toc{.id = p->id, .tx = m.tx, .ty = m.ty, .path = m.path}, p);
     });
-    r.on<m_move_walk_tos>([](Session& s, const m_move_walk_tos& m) {
+    requests.on<m_move_walk_tos>([](Session& s, const m_move_walk_tos& m) {
         Player* p = s.player;
         if (!p || !p->map) return;
         const Tile at{m.tx, m.ty};
-        if (std::max(std::abs(at.x - p->tile.x), std::abs(at.y - p->tile.y)) <= 4 && p->map->way.isWalkable(at.x, at.y))
-            p->tile = at;
+        if (distance(at, p->tile) <= 4 && p->map->way.isWalkable(at.x, at.y)) p->tile = at;
         p->path.clear();
         p->dir = m.dir & 7;
         p->map->tell(m_map_pos_toc{.id = p->id, .pos = p->seen().pos}, p);
     });
 
-    r.on<m_map_transfer_tos>([this](Session& s, const m_map_transfer_tos& m) {
-        if (s.player && s.player->map && !s.player->isDead()) moveTo(*s.player, m.map_id, {m.tx, m.ty});
+    requests.on<m_map_transfer_tos>([&world](Session& s, const m_map_transfer_tos& m) {
+        if (s.player && s.player->map && !s.player->isDead()) world.moveTo(*s.player, m.map_id, {m.tx, m.ty});
     });
 
-    r.on<m_map_pick_tos>([this](Session& s, const m_map_pick_tos& m) {
+    requests.on<m_map_pick_tos>([&world](Session& s, const m_map_pick_tos& m) {
         Player* p = s.player;
         if (!p || !p->map) return;
         auto& drops = p->map->drops;
         const auto it = std::find_if(drops.begin(), drops.end(), [&](auto& d) { return d.id == m.drop_id; });
-        if (it == drops.end() || std::abs(it->tx - p->tile.x) > 2 || std::abs(it->ty - p->tile.y) > 2)
+        if (it == drops.end() || distance({it->tx, it->ty}, p->tile) > 2)
             return s.send(m_map_pick_toc{.err_code = 1201, .drop_id = m.drop_id});
         const p_map_drop drop = *it;
-        if (drop.ismoney) gainMoney(*p, drop.num);
-        else if (!gainItem(*p, drop.goodstypeid, drop.num))
+        if (drop.ismoney) world.gainMoney(*p, drop.num);
+        else if (!world.gainItem(*p, drop.goodstypeid, drop.num))
             return s.send(m_common_error_toc{.error_code = 0, .error_str = "背包已满，请先整理背包"});
         drops.erase(it);
         s.send(m_map_pick_toc{.drop_id = drop.id});
@@ -100,7 +88,8 @@ void World::drop(Map& map, Tile at, int typeId, int count, bool money, int64_t o
         const Tile t{at.x + random(-1, 1), at.y + random(-1, 1)};
         const bool taken =
             std::any_of(map.drops.begin(), map.drops.end(), [&](auto& d) { return d.tx == t.x && d.ty == t.y; }) ||
-            std::any_of(map.players.begin(), map.players.end(), [&](auto* p) { return p->tile.x == t.x && p->tile.y == t.y; });
+            std::any_of(map.players.begin(), map.players.end(),
+                        [&](auto* p) { return p->tile.x == t.x && p->tile.y == t.y; });
         if (map.way.isWalkable(t.x, t.y) && !taken) {
             place = t;
             break;

@@ -33,15 +33,44 @@ void eachItem(const CellLiteral& cell, const auto& give) {
 }
 }  // namespace
 
-void World::listenMission(Requests& r) {
-    listenGather(r);
-    r.on<m_mission_list_tos>([this](Session& s, const m_mission_list_tos&) {
+static void offerMissions(Player& p) {
+    m_mission_update_toc news;
+    for (const auto& row : gameconfig::mission.rows()) {
+        Account& a = *p.account;
+        if (isDone(a, row.id) || (row.currenttaskid && !isDone(a, row.currenttaskid))) continue;
+        p_mission* m = find(a, row.id);
+        if (!m) m = &a.missions.emplace_back(p_mission{.id = row.id, .accept_level = row.level});
+        const int status = p.level < row.level ? CannotAccept : Accept;
+        if (m->current_status >= status) continue;
+        set(*m, status);
+        news.update_mission_list.push_back(*m);
+    }
+    if (!news.update_mission_list.empty()) p.send(news);
+}
+
+static void count(Player& p, int typeId) {
+    if (!p.account) return;
+    for (p_mission& m : p.account->missions) {
+        if (m.current_status != Doing || m.listener_list[0].value != typeId) continue;
+        auto& counter = m.listener_list[0];
+        ++counter.current_num;
+        p.send(m_mission_listener_toc{.mission_id = m.id, .listener = counter});
+        if (counter.current_num < counter.need_num) continue;
+        set(m, Finish);
+        p.send(m_mission_update_toc{.update_mission_list = {m}});
+    }
+}
+
+FAMILY(mission) {
+    world.onRise.push_back(offerMissions);
+    world.onKill.push_back(count);
+    requests.on<m_mission_list_tos>([&world](Session& s, const m_mission_list_tos&) {
         if (!s.player) return;
         offerMissions(*s.player);
         s.send(m_mission_list_toc{.list = s.player->account->missions});
     });
     // the list changes before the answer: the client goes on to the next quest as soon as that one is there
-    r.on<m_mission_do_tos>([this](Session& s, const m_mission_do_tos& ask) {
+    requests.on<m_mission_do_tos>([&world](Session& s, const m_mission_do_tos& ask) {
         Player* p = s.player;
         p_mission* m = p ? find(*p->account, ask.id) : nullptr;
         const auto* row = gameconfig::mission[ask.id];
@@ -58,58 +87,29 @@ void World::listenMission(Requests& r) {
         p->account->missionsDone.push_back(ask.id);
         s.send(m_mission_update_toc{.del_mission_list = {ask.id}});
         const auto give = [&](int typeId, int count) {
-            if (!gainItem(*p, typeId, count)) drop(*p->map, p->tile, typeId, count, false, p->id);
+            if (!world.gainItem(*p, typeId, count)) world.drop(*p->map, p->tile, typeId, count, false, p->id);
         };
         const CellLiteral* own[] = {&row->reward1, &row->reward2, &row->reward3};
         eachItem(*own[std::clamp(p->category, 1, 3) - 1], give);
         eachItem(row->reward4, give);
-        if (row->moneyReward) gainMoney(*p, row->moneyReward);
-        gainExp(*p, row->expReward);
+        if (row->moneyReward) world.gainMoney(*p, row->moneyReward);
+        world.gainExp(*p, row->expReward);
         offerMissions(*p);
         s.send(reply);
     });
 }
 
-void World::listenGather(Requests& r) {
-    r.on<m_monster_touch_tos>([this](Session& s, const m_monster_touch_tos& ask) {
+FAMILY(gather) {
+    requests.on<m_monster_touch_tos>([&world](Session& s, const m_monster_touch_tos& ask) {
         Player* p = s.player;
         Beast* thing = p && p->map ? p->map->beast(ask.monster_id) : nullptr;
-        if (!thing || thing->isDead() || !thing->isThing() || std::abs(thing->tile.x - p->tile.x) > 2 ||
-            std::abs(thing->tile.y - p->tile.y) > 2)
+        if (!thing || thing->isDead() || !thing->isThing() || distance(thing->tile, p->tile) > 2)
             return s.send(m_monster_touch_toc{.err_code = 1, .reason = "离得太远了"});
         if (ask.status == Begin) return s.send(m_monster_touch_toc{.status = Begin, .countdown = 2500});
         thing->hp = 0;
         thing->backAt = now() + thing->row->rebirthTime;
         s.send(m_monster_touch_toc{.status = Done});
         p->map->tell(m_map_quit_toc{.monsters = {thing->id}});
-        countKill(*p, thing->row->typeid_);
+        for (auto& told : world.onKill) told(*p, thing->row->typeid_);
     });
-}
-
-void World::offerMissions(Player& p) {
-    m_mission_update_toc news;
-    for (const auto& row : gameconfig::mission.rows()) {
-        Account& a = *p.account;
-        if (isDone(a, row.id) || (row.currenttaskid && !isDone(a, row.currenttaskid))) continue;
-        p_mission* m = find(a, row.id);
-        if (!m) m = &a.missions.emplace_back(p_mission{.id = row.id, .accept_level = row.level});
-        const int status = p.level < row.level ? CannotAccept : Accept;
-        if (m->current_status >= status) continue;
-        set(*m, status);
-        news.update_mission_list.push_back(*m);
-    }
-    if (!news.update_mission_list.empty()) p.send(news);
-}
-
-void World::countKill(Player& p, int typeId) {
-    if (!p.account) return;
-    for (p_mission& m : p.account->missions) {
-        if (m.current_status != Doing || m.listener_list[0].value != typeId) continue;
-        auto& counter = m.listener_list[0];
-        ++counter.current_num;
-        p.send(m_mission_listener_toc{.mission_id = m.id, .listener = counter});
-        if (counter.current_num < counter.need_num) continue;
-        set(m, Finish);
-        p.send(m_mission_update_toc{.update_mission_list = {m}});
-    }
 }

@@ -43,7 +43,7 @@ static int listenOn(int& port) {
 
 Server::Server(const Options& options)
     : options_(options), port_(options.port), webPort_(options.webPort), world_(std::make_unique<World>(options)) {
-    world_->listen(requests_);
+    for (const Family::Listen listen : Family::all()) listen(*world_, requests_);
 }
 Server::~Server() {
     for (auto& s : sessions_) ::close(s->fd);
@@ -59,7 +59,7 @@ void Server::accept(int listener, bool web) {
         if (fd < 0) return;
         const int yes = 1;
         ::setsockopt(fd, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-        if (web) webClients_.push_back({fd, {}, {}});
+        if (web) webClients_.push_back({fd, {}});
         else sessions_.push_back(std::make_unique<Session>(fd));
     }
 }

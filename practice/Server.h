@@ -58,14 +58,12 @@ public:
     bool start();
     void step(int waitMilliseconds);  // sockets, then the world
     int port() const { return port_; }
-    int webPort() const { return webPort_; }
     std::string webUrl() const { return "http://127.0.0.1:" + std::to_string(webPort_); }
-    World& world() { return *world_; }
 
 private:
     struct WebClient {
         int fd;
-        std::string in, out;
+        std::string in;  // of its request so far
     };
     void accept(int listener, bool web);
     bool read(Session& session);

@@ -4,6 +4,7 @@
 #include "gameconfig/skillLevelVO.h"
 #include "gameconfig/skillVO.h"
 #include "practice/World.h"
+#include "proto/role.h"
 
 static constexpr int kPage = 50;  // experience from one page
 
@@ -17,8 +18,15 @@ static int scoreOf(int skillId) {
     return row ? row->scoreId : 0;
 }
 
-void World::listenSkill(Requests& r) {
-    r.on<m_skill_learn_tos>([this](Session& s, const m_skill_learn_tos& m) {
+static void gainSkillExp(Player& p, int skillId, int exp) {
+    p_role_skill* skill = find(*p.account, skillId);
+    if (!skill) return;
+    skill->skill_exp += exp;
+    p.send(m_role_score_change_toc{.type = scoreOf(skillId), .score = exp});
+}
+
+FAMILY(skill) {
+    requests.on<m_skill_learn_tos>([&world](Session& s, const m_skill_learn_tos& m) {
         p_role_skill* skill = s.player ? find(*s.player->account, m.skill_id) : nullptr;
         const auto refuse = [&](const char* why) { s.send(m_skill_learn_toc{.reason = why}); };
         const auto* level = skill ? gameconfig::skillLevelVO[skill->cur_level] : nullptr;
@@ -30,7 +38,7 @@ void World::listenSkill(Requests& r) {
         gainSkillExp(*s.player, m.skill_id, -level->max_exp);
         s.send(m_skill_learn_toc{.succ = true, .skill = *skill});
     });
-    r.on<m_role_score_query_tos>([](Session& s, const m_role_score_query_tos& m) {
+    requests.on<m_role_score_query_tos>([](Session& s, const m_role_score_query_tos& m) {
         if (!s.player) return;
         m_role_score_query_toc reply{.type = m.type};
         for (auto& skill : s.player->account->skills)
@@ -46,13 +54,6 @@ void World::sendSkills(const Player& p) {
         if (const int score = scoreOf(skill.skill_id))
             scores.score_list.push_back({.key = score, .val = skill.skill_exp});
     p.send(scores);
-}
-
-void World::gainSkillExp(Player& p, int skillId, int exp) {
-    p_role_skill* skill = find(*p.account, skillId);
-    if (!skill) return;
-    skill->skill_exp += exp;
-    p.send(m_role_score_change_toc{.type = scoreOf(skillId), .score = exp});
 }
 
 bool World::readBook(Player& p, int itemType) {

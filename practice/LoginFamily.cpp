@@ -4,8 +4,6 @@
 #include "gameconfig/mapClientVO.h"
 #include "practice/World.h"
 
-static constexpr int kCity = 100002;
-
 static std::string genName(World& world, int sex) {
     static constexpr const char* kFirst[] = {"慕容", "欧阳", "上官", "独孤", "司马",
                                              "南宫", "诸葛", "东方", "西门", "令狐"};
@@ -72,56 +70,18 @@ static void create(World& world, Account& account, const std::string& name, int 
     }
 }
 
-void World::listenLogin(Requests& r) {
-    for (const std::string& gone : options_.forget) accounts_.get(gone) = {};
-    for (const std::string& ready : options_.ready) {
-        const size_t a = ready.find(':'), b = a == ready.npos ? a : ready.find(':', a + 1);
-        Account& account = accounts_.get(ready.substr(0, a));
-        const int category = a == ready.npos ? 1 : std::atoi(ready.c_str() + a + 1);
-        if (!account.hasRole())
-            create(*this, account, ready.substr(0, a), category == 1 ? 1 : 2, category,
-                   b == ready.npos ? options_.startLevel : std::atoi(ready.c_str() + b + 1));
-    }
-    r.on<m_role_auth_tos>([this](Session& s, const m_role_auth_tos& m) {
-        if (m.account_name == "refused")
-            return s.send(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结，请联系客服"});
-        s.account = m.account_name;
-        Account& account = accounts_.get(m.account_name);
-        m_role_auth_toc reply{.agent_name = "practice"};
-        if (account.hasRole())
-            reply.role_infos.push_back({account.role.base.role_id, account.role.base.role_name, account.role.attr.level,
-                                        account.role.attr.category});
-        s.send(reply);
-        if (account.hasRole()) chooseRole(s, account);
-    });
-    r.on<m_role_gen_name_tos>([this](Session& s, const m_role_gen_name_tos& m) {
-        s.send(m_role_gen_name_toc{.name = genName(*this, m.sex)});
-    });
-    r.on<m_role_add_tos>([this](Session& s, const m_role_add_tos& m) {
-        if (s.account.empty()) return;
-        if (m.role_name.empty() || m.role_name.size() > 18)
-            return s.send(m_role_add_toc{.reason = "角色名长度不符合要求"});
-        if (accounts_.isNameTaken(m.role_name)) return s.send(m_role_add_toc{.reason = "角色名已经存在"});
-        Account& account = accounts_.get(s.account);
-        create(*this, account, m.role_name, m.sex == 2 ? 2 : 1, std::clamp(m.category, 1, 3), options_.startLevel);
-        accounts_.save();
-        s.send(m_role_add_toc{.succ = true});
-        chooseRole(s, account);
-    });
-}
-
-void World::chooseRole(Session& s, Account& account) {
+static void chooseRole(World& world, Session& s, Account& account) {
     // the account came back on another line
-    for (auto& p : players_)
+    for (auto& p : world.players)
         if (p->account == &account && p->session && p->session != &s) {
             p->session->send(m_system_error_toc{.error_no = 10002, .error_info = "帐号在其它地方登录"});
             p->session->closing = true;
-            leave(*p->session);
+            world.leave(*p->session);
             break;
         }
     auto fresh = std::make_unique<Player>();
     Player& p = *fresh;
-    players_.push_back(std::move(fresh));
+    world.players.push_back(std::move(fresh));
     p.session = &s;
     s.player = &p;
     p.account = &account;
@@ -130,10 +90,10 @@ void World::chooseRole(Session& s, Account& account) {
     p.name = r.base.role_name;
     p.sex = r.base.sex, p.category = r.attr.category, p.level = r.attr.level;
     p.hp = r.fight.hp;
-    calculate(p);
+    world.calculate(p);
     if (p.hp <= 0) p.hp = p.maxHp;
-    learnSkills(p);
-    keep(p);
+    world.learnSkills(p);
+    world.keep(p);
     s.send(m_role_chose_toc{.succ = true,
                             .server_id = 1,
                             .relogin_token = "",
@@ -141,4 +101,42 @@ void World::chooseRole(Session& s, Account& account) {
                             .opened_time = unixTime() - 2 * 86400,
                             .role_details = account.role,
                             .bags = {{1, account.bagCells}}});
+}
+
+FAMILY(login) {
+    for (const std::string& gone : world.options.forget) world.accounts.get(gone) = {};
+    for (const std::string& ready : world.options.ready) {
+        const size_t a = ready.find(':'), b = a == ready.npos ? a : ready.find(':', a + 1);
+        Account& account = world.accounts.get(ready.substr(0, a));
+        const int category = a == ready.npos ? 1 : std::atoi(ready.c_str() + a + 1);
+        if (!account.hasRole())
+            create(world, account, ready.substr(0, a), category == 1 ? 1 : 2, category,
+                   b == ready.npos ? world.options.startLevel : std::atoi(ready.c_str() + b + 1));
+    }
+    requests.on<m_role_auth_tos>([&world](Session& s, const m_role_auth_tos& m) {
+        if (m.account_name == "refused")
+            return s.send(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结，请联系客服"});
+        s.account = m.account_name;
+        Account& account = world.accounts.get(m.account_name);
+        m_role_auth_toc reply{.agent_name = "practice"};
+        if (account.hasRole())
+            reply.role_infos.push_back({account.role.base.role_id, account.role.base.role_name, account.role.attr.level,
+                                        account.role.attr.category});
+        s.send(reply);
+        if (account.hasRole()) chooseRole(world, s, account);
+    });
+    requests.on<m_role_gen_name_tos>([&world](Session& s, const m_role_gen_name_tos& m) {
+        s.send(m_role_gen_name_toc{.name = genName(world, m.sex)});
+    });
+    requests.on<m_role_add_tos>([&world](Session& s, const m_role_add_tos& m) {
+        if (s.account.empty()) return;
+        if (m.role_name.empty() || m.role_name.size() > 18)
+            return s.send(m_role_add_toc{.reason = "角色名长度不符合要求"});
+        if (world.accounts.isNameTaken(m.role_name)) return s.send(m_role_add_toc{.reason = "角色名已经存在"});
+        Account& account = world.accounts.get(s.account);
+        create(world, account, m.role_name, m.sex == 2 ? 2 : 1, std::clamp(m.category, 1, 3), world.options.startLevel);
+        world.accounts.save();
+        s.send(m_role_add_toc{.succ = true});
+        chooseRole(world, s, account);
+    });
 }

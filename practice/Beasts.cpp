@@ -1,0 +1,83 @@
+// What beasts do by themselves: stroll, hunt, strike, come back.
+#include <algorithm>
+
+#include "practice/World.h"
+
+static int directionTo(Tile a, Tile b) {
+    const double angle = std::atan2(b.x - a.x, a.y - b.y);
+    return int(std::lround(angle / 0.78539816) + 8) & 7;
+}
+
+static void send(Map& map, const Beast& b) {
+    map.tell(m_move_walk_path_toc{
+        .is_monster = true, .id = b.id, .tx = int16_t(b.tile.x), .ty = int16_t(b.tile.y), .path = b.pathBytes()});
+}
+static void walk(Map& map, Beast& b, Tile to, double time, size_t most) {
+    b.path = pathOf(map.way.findPath(b.tile.x, b.tile.y, to.x, to.y));
+    if (b.path.size() > most) b.path.erase(b.path.begin(), b.path.end() - ptrdiff_t(most));
+    b.nextStep = std::max(b.nextStep, time);
+    if (!b.path.empty()) send(map, b);
+}
+
+/// The free tile next to its prey that is nearest to it: a pack stands around him, not on him.
+static Tile besides(const Map& map, const Beast& b, const Player& prey) {
+    Tile best = prey.tile;
+    int nearest = 999;
+    for (int dx = -1; dx <= 1; ++dx)
+        for (int dy = -1; dy <= 1; ++dy) {
+            const Tile t{prey.tile.x + dx, prey.tile.y + dy};
+            const bool taken = (dx == 0 && dy == 0) || !map.way.isWalkable(t.x, t.y) ||
+                               std::any_of(map.beasts.begin(), map.beasts.end(), [&](auto& o) {
+                                   return &o != &b && !o.isDead() && distance(o.tile, t) == 0;
+                               });
+            if (!taken && distance(t, b.tile) < nearest) best = t, nearest = distance(t, b.tile);
+        }
+    return best;
+}
+
+void World::think(Map& map, Beast& b, double time) {
+    if (b.isDead()) {
+        if (time < b.backAt) return;
+        b.hp = b.maxHp;
+        b.id = newId();
+        b.tile = b.home;
+        b.path.clear();
+        b.angryAt = 0;
+        return map.tell(m_map_sight_toc{.monsters = {b.seen()}});
+    }
+    if (time < b.nextThought || b.isThing()) return;
+    b.nextThought = time + 0.4;
+    Player* prey = map.player(b.angryAt);
+    if (prey && (prey->isDead() || distance(b.tile, b.home) > 14))
+        prey = nullptr, b.angryAt = 0, walk(map, b, b.home, time, 99);
+    // the fierce ones see whoever comes near
+    if (!prey && b.row->displayDistance > 0 && b.path.empty())
+        for (Player* p : map.players)
+            if (p->session && !p->isDead() && time - p->enteredAt > 3 &&
+                distance(p->tile, b.tile) <= std::min<int>(b.row->displayDistance, 4))
+                b.angryAt = p->id;
+    if (!prey) {
+        if (b.path.empty() && random(0, 14) == 0)
+            walk(map, b, {b.home.x + random(-3, 3), b.home.y + random(-3, 3)}, time, 4);
+        return;
+    }
+    if (distance(prey->tile, b.tile) > std::max<int>(b.row->attackRange, 1))
+        return walk(map, b, besides(map, b, *prey), time, 2);
+    b.path.clear();
+    if (time < b.nextBlow) return;
+    b.nextBlow = time + std::max<int>(b.row->attackInterval, 1200) / 1000.0;
+    b.dir = directionTo(b.tile, prey->tile);
+    // the first fight is everybody's to win
+    const int harsh = prey->account && prey->account->role.attr.exp > 0 ? options.harsh : 1;
+    const int64_t damage = std::max<int64_t>(
+        1, random(b.row->minAttack, std::max(b.row->minAttack, b.row->maxAttack)) * harsh - prey->defence / 2);
+    const int64_t left = std::max<int64_t>(0, prey->hp - damage);
+    map.tell(m_fight_attack_toc{.src_monster = true,
+                                .src_id = b.id,
+                                .skill_id = 0,
+                                .tx = int16_t(b.tile.x),
+                                .ty = int16_t(b.tile.y),
+                                .dir = int8_t(b.dir),
+                                .hits = {{.id = prey->id, .damage = int32_t(damage), .multiple = 1, .hp = left}}});
+    hurt(*prey, damage, std::string(b.row->displayName));
+}

@@ -1,0 +1,77 @@
+#include "practice/Map.h"
+
+#include <algorithm>
+
+#include "practice/Account.h"
+#include "proto/role.h"
+
+static constexpr int kDirX[8] = {0, 1, 1, 1, 0, -1, -1, -1}, kDirY[8] = {-1, -1, 0, 1, 1, 1, 0, -1};
+
+int distance(Tile a, Tile b) { return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y)); }
+std::vector<Tile> pathOf(std::string_view bytes) {
+    std::vector<Tile> path;
+    for (size_t i = 0; i + 1 < bytes.size(); i += 2) path.push_back({uint8_t(bytes[i]), uint8_t(bytes[i + 1])});
+    return path;
+}
+
+std::string Body::pathBytes() const {
+    std::string bytes;
+    for (const Tile t : path) bytes += {char(t.x), char(t.y)};
+    return bytes;
+}
+
+bool Body::step(double time) {
+    if (path.empty() || time < nextStep) return false;
+    const Tile to = path.back();
+    path.pop_back();
+    for (int d = 0; d < 8; ++d)
+        if (tile.x + kDirX[d] == to.x && tile.y + kDirY[d] == to.y) dir = d;
+    const bool diagonal = to.x != tile.x && to.y != tile.y;
+    tile = to;
+    nextStep = std::max(nextStep, time - 0.2) + (diagonal ? 85.0 : 60.0) / std::max(speed, 1);
+    return true;
+}
+
+p_map_monster Beast::seen() const {
+    return {.monsterid = id,
+            .typeid_ = row->typeid_,
+            .monster_name = std::string(row->displayName),
+            .monster_type = row->type,
+            .hp = hp,
+            .max_hp = maxHp,
+            .move_speed = int16_t(speed),
+            .pos = {int16_t(tile.x), int16_t(tile.y), int8_t(dir)},
+            .path = pathBytes()};
+}
+
+p_map_role Player::seen() const {
+    p_map_role r{.role_id = id,
+                 .role_name = name,
+                 .sex = int8_t(sex),
+                 .category = int8_t(category),
+                 .level = int16_t(level),
+                 .hp = hp,
+                 .max_hp = maxHp};
+    r.move_speed = int16_t(speed);
+    r.skin = skin;
+    if (account && !account->role.base.cur_title.empty()) r.title = account->role.base.cur_title.front();
+    r.pos = {int16_t(tile.x), int16_t(tile.y), int8_t(dir)};
+    r.path = pathBytes();
+    return r;
+}
+
+void Player::tellFight() {
+    if (!account) return;
+    account->role.fight.hp = hp;
+    send(m_map_update_role_toc{.hp = hp, .mp = account->role.fight.mp, .pk_point = account->role.base.pk_points});
+}
+
+Map::Map(int i, const vuzivu::VuzivuMcm& data) : id(i) { way.setMap(data); }
+Beast* Map::beast(int64_t id) {
+    const auto it = std::find_if(beasts.begin(), beasts.end(), [&](auto& b) { return b.id == id; });
+    return it == beasts.end() ? nullptr : &*it;
+}
+Player* Map::player(int64_t id) {
+    const auto it = std::find_if(players.begin(), players.end(), [&](auto* p) { return p->id == id; });
+    return it == players.end() ? nullptr : *it;
+}

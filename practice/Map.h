@@ -1,0 +1,81 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "gameconfig/monsterVO.h"
+#include "practice/Server.h"
+#include "proto/map.h"
+#include "vuzivu/MCAstar.h"
+#include "vuzivu/VuzivuMcm.h"
+
+using vuzivu::Tile;
+struct Account;
+class Map;
+
+int distance(Tile a, Tile b);                      // steps on open ground
+std::vector<Tile> pathOf(std::string_view bytes);  // as messages and the path search write it
+
+/// What stands and walks on a map.
+struct Body {
+    int64_t id = 0;
+    Tile tile;
+    int dir = 4, speed = 200;
+    std::vector<Tile> path;  // still to go, the next step last
+    double nextStep = 0;
+    int64_t hp = 1, maxHp = 1;
+    bool isDead() const { return hp <= 0; }
+    std::string pathBytes() const;
+    /// Goes on along its path; true when it stepped onto another tile.
+    bool step(double time);
+};
+
+struct Beast : Body {
+    const monsterVORow* row = nullptr;
+    Tile home;
+    int64_t angryAt = 0;  // a player's id
+    double nextThought = 0, nextBlow = 0, backAt = 0;
+    bool isThing() const { return row->type == 9; }  // to be gathered
+    p_map_monster seen() const;
+};
+
+class Player : public Body {
+public:
+    Session* session = nullptr;  // nobody: one of the wanderers
+    Account* account = nullptr;
+    Map* map = nullptr;
+    std::string name;
+    int sex = 1, category = 1, level = 1;
+    p_skin skin;
+    int attack = 0, defence = 0;
+    std::unordered_map<int, double> cooling;  // skill → ready at
+    double nextHeal = 0, nextThought = 0, enteredAt = 0;
+
+    p_map_role seen() const;  // as others see it
+    template <class M>
+    void send(const M& message) const {
+        if (session) session->send(message);
+    }
+    void tellFight();  // its own bars
+};
+
+/// One map with everybody on it.
+class Map {
+public:
+    Map(int id, const vuzivu::VuzivuMcm& data);
+    template <class M>
+    void tell(const M& message, const Player* but = nullptr) {
+        const std::string body = encodeBody(message);
+        for (Player* p : players)
+            if (p->session && p != but) p->session->write(M::kKey, body);
+    }
+    Beast* beast(int64_t id);
+    Player* player(int64_t id);
+
+    int id;
+    vuzivu::MCAstar way;
+    std::vector<Player*> players;
+    std::vector<Beast> beasts;
+    std::vector<p_map_drop> drops;
+    std::unordered_map<int64_t, double> dropEnds;
+};

@@ -1,0 +1,38 @@
+// Players of nobody, who make the city look alive.
+#include "gameconfig/mapClientVO.h"
+#include "practice/World.h"
+
+void World::addWanderers(int count) {
+    static constexpr const char* kNames[] = {"剑舞红尘", "一笑倾城", "风起长安", "墨染青衣", "逍遥散人",
+                                             "听雨轩主", "踏雪无痕", "醉卧沙场", "月下独酌", "孤城浪子"};
+    for (int i = 0; i < count; ++i) {
+        auto p = std::make_unique<Player>();
+        p->id = newId();
+        p->name = kNames[i % int(std::size(kNames))] + (i >= 10 ? std::to_string(i / 10) : std::string());
+        p->category = i % 3 + 1;
+        p->sex = p->category == 1 ? 1 : 2;
+        p->level = random(5, 60);
+        p->hp = p->maxHp = 1000;
+        const int grade = random(0, 2) * 3 + 1;
+        p->skin.clothes = 1020000 + p->category * 1000 + grade;
+        p->skin.weapon = 1010000 + p->category * 1000 + grade;
+        Player& player = *p;
+        players.push_back(std::move(p));
+        const auto* city = gameconfig::mapClientVO[kCity];
+        if (city) enter(player, kCity, {city->liveMapX + random(-9, 9), city->liveMapY + random(-8, 8)});
+    }
+}
+
+void World::wander(Player& p, double time) {
+    if (!p.path.empty() || time < p.nextThought) return;
+    p.nextThought = time + random(1500, 9000) / 1000.0;
+    if (random(0, 24) == 0) chatter(p);
+    const auto* home = gameconfig::mapClientVO[p.map->id];
+    const Tile to{home->liveMapX + random(-12, 12), home->liveMapY + random(-11, 11)};
+    p.path = pathOf(p.map->way.findPath(p.tile.x, p.tile.y, to.x, to.y));
+    if (p.path.size() > 30) p.path.clear();
+    p.nextStep = time;
+    if (!p.path.empty())
+        p.map->tell(
+            m_move_walk_path_toc{.id = p.id, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .path = p.pathBytes()});
+}

@@ -1,0 +1,26 @@
+#include "gamecore/modules/shop/PriceTag.h"
+
+#include "gamecore/ui/ui.h"
+
+static constexpr Size kSize{130, 28};
+
+PriceTag::PriceTag(Options options) : Node(kSize), options_(options) {
+    if (options_.struck)
+        line_ = addChild(std::make_unique<ColorBox>(Size{0, 2}, ui::color::red), {0, kSize.height / 2}, 1);
+}
+
+void PriceTag::show(Money type, int64_t amount) {
+    if (!label_ || type != type_) {
+        if (label_) label_->removeSelf();
+        const MoneyLabel::Options look{.fontSize = options_.fontSize,
+                                       .color = options_.struck ? ui::color::grey : ui::color::white};
+        label_ = addChild(make<MoneyLabel>(type, "", look), {-8, kSize.height / 2 - 22});
+        label_->setAnchorPoint({0, 0});
+        type_ = type;
+    }
+    label_->setMoney(amount);
+    if (!line_) return;
+    const Label& digits = *label_->numLabel;
+    line_->setContentSize({digits.getContentSize().width + 8, 2});
+    line_->setPosition({digits.getPosition().x - 12, kSize.height / 2});
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "gamecore/common/MoneyLabel.h"
+
+class ColorBox;
+
+/// A price that can change its money. Struck through it is what the thing would cost without its discount.
+class PriceTag : public Node {
+public:
+    struct Options {
+        float fontSize = 20;
+        bool struck = false;
+    };
+    PriceTag() : PriceTag(Options{}) {}
+    explicit PriceTag(Options options);
+    void show(Money type, int64_t amount);
+
+private:
+    Options options_;
+    Money type_{};
+    MoneyLabel* label_ = nullptr;
+    ColorBox* line_ = nullptr;
+};

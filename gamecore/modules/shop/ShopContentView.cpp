@@ -1,0 +1,114 @@
+#include "gamecore/modules/shop/ShopContentView.h"
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/shop/PriceTag.h"
+#include "gamecore/modules/shop/ShopCard.h"
+#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/modules/shop/ShopModel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kVipGifts = 1007, kColumns = 3;
+static constexpr Size kCard{238, 106};
+
+std::vector<std::string> getLimitStrs(std::string_view timeLimit) {
+    constexpr int kServerDay = 6;
+    const size_t bar = timeLimit.find('|');
+    if (bar == timeLimit.npos || std::atoi(timeLimit.data()) != kServerDay) return {};
+    const int day = std::atoi(timeLimit.data() + bar + 1);
+    if (GameGlobal().isMerge.value_or(false) || GameUtil::getFewDaysAfterOpenSever() >= day) return {};
+    return {"开服", "第" + std::to_string(day) + "天", "开售"};
+}
+
+namespace {
+class MallCard : public ShopCard {
+public:
+    MallCard(Layout& layout, bool reduced) : ShopCard(layout, {.size = kCard}) {
+        if (reduced) old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "oldPrice", {0, 0.5f});
+        price_ = layout.add(this, make<PriceTag>(), reduced ? "newPrice" : "price", {0, 0.5f});
+        const MultiLabel::Parts parts{{"", ui::color::plain}, {"", ui::color::red}, {"", ui::color::plain}};
+        limit_ = layout.add(this, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 16}), "limit", {0, 0.5f});
+    }
+    void show(const shop2Row& offer, Money money) {
+        showGoods({.typeid_ = offer.typeId, .num = 1, .bind = offer.isBind}, std::string(offer.goodName));
+        if (old_) old_->show(money, offer.price);
+        price_->show(money, old_ ? ShopPrice::total(offer) : offer.price);
+        const auto limit = getLimitStrs(offer.timeLimit);
+        limit_->setVisible(!limit.empty());
+        for (size_t i = 0; i < limit.size(); ++i) limit_->setString(limit[i], int(i) + 1);
+    }
+
+private:
+    PriceTag *old_ = nullptr, *price_;
+    MultiLabel* limit_;
+};
+}  // namespace
+
+ShopContentView::ShopContentView(int shopId, Money money, int guide)
+    : money_(money), guide_(guide), isGifts_(shopId == kVipGifts) {
+    for (const auto* offer : gameconfig::shopIds[shopId]) entries_.push_back(*offer);
+    leaveOutTakenGifts();
+    createTableview();
+}
+ShopContentView::ShopContentView(std::vector<shop2Row> found, Money money) : entries_(std::move(found)), money_(money) {
+    createTableview();
+}
+
+void ShopContentView::onEnter() {
+    BaseLayer::onEnter();
+    Dispatcher::addEventListener(scope, EventType::VIP_SHOP_BUY_GIFT_RETUREN, [this](int shop) {
+        if (!isGifts_ || shop != kVipGifts) return;
+        leaveOutTakenGifts();
+        createTableview();
+    });
+}
+
+void ShopContentView::leaveOutTakenGifts() {
+    if (isGifts_)
+        std::erase_if(entries_, [](auto& offer) { return ShopModel::getInstance().vipGifts.contains(offer.goodsId); });
+}
+
+void ShopContentView::createTableview() {
+    setContentSize(kSize);
+    if (list_) list_->removeSelf();
+    list_ = nullptr;
+    if (entries_.empty()) {
+        if (isGifts_)
+            list_ = addChild(ui::newLabel("已购买全部VIP礼包", {.size = 24, .color = ui::color::def}),
+                             {kSize.width / 2, kSize.height / 2});
+        return;
+    }
+    auto list = ui::newSimpleTableview(
+        {.count = int(entries_.size()),
+         .viewSize = {kCard.width * kColumns + 16, kSize.height - 12},
+         .cellSize = kCard,
+         .columns = kColumns,
+         .selected = 0,
+         .scrollBar = true},
+        [reduced = isGifts_] {
+            Layout layout("ShopContentView");
+            return make<MallCard>(layout, reduced);
+        },
+        [this](MallCard& card, int index) {
+            const shop2Row& offer = entries_[size_t(index) - 1];
+            card.setName("offer" + std::to_string(offer.goodsId));
+            card.show(offer, money_);
+            if (!guide_ || offer.typeId != guide_) return;
+            SystemGuideModule::addGuideOnViewChild(
+                card.getIcon(), {.text = "点击购买", .dir = GuideTip::Dir::Left, .levelCheck = false});
+            guide_ = 0;
+        });
+    list->setAnchorPoint({0, 0});
+    list->setSelectItemHandler([this](int index) { itemClickedHandler(index); });
+    list_ = addChild(std::move(list), {(kSize.width - kCard.width * kColumns) / 2, 6});
+}
+
+void ShopContentView::itemClickedHandler(int index) {
+    const shop2Row& offer = entries_[size_t(index) - 1];
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                              OpenGoodsBuy{.data = offer, .isBind = offer.isBind});
+}

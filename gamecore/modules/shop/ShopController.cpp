@@ -1,0 +1,148 @@
+#include "gamecore/modules/shop/ShopController.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "engine/base/Singleton.h"
+#include "gameconfig/tempShop.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/shop/GoodsBuyView.h"
+#include "gamecore/modules/shop/RoleShopView.h"
+#include "gamecore/modules/shop/ShopModel.h"
+#include "gamecore/modules/shop/ShopView.h"
+#include "gamecore/ui/ui.h"
+#include "proto/shop.h"
+
+using namespace EventType;
+
+namespace {
+
+constexpr int kCrossServerBossMap = 12005;  // nobody shops up there
+constexpr int kVipGifts = 1007, kDiscounts = 1008, kOnceOnly = 1022, kFestival = 7001;
+
+struct Shops {
+    int first, last;
+    bool has(int shop) const { return shop >= first && shop <= last; }
+};
+/// Their stock or the player's share of it is another one after a purchase.
+constexpr Shops kRunOut[] = {{1008, 1008}, {1011, 1011}, {4002, 4002}, {6001, 6004}, {8001, 8003},
+                             {8006, 8017}, {8116, 8116}, {8200, 8201}, {9001, 9005}};
+
+/// Shops that other features show.
+struct Owner {
+    Shops shops;
+    const Event<m_shop_items_toc>& event;
+    bool wantsRefusals = false;
+};
+constexpr Owner kOwners[] = {
+    {{4002, 4002}, HEFU_SHOP_ITEMS_RETURN, true},      {{8001, 8003}, SHENQI_SHOP_ITEMS_RETURN, true},
+    {{8006, 8017}, SHENQI_SHOP_ITEMS_RETURN, true},    {{8116, 8116}, SHENQI_SHOP_ITEMS_RETURN, true},
+    {{8200, 8201}, SHENQI_SHOP_ITEMS_RETURN, true},    {{9001, 9005}, QIANGGOU_SHOP_ITEMS_RETURN, true},
+    {{8101, 8106}, UPDATA_CROSSQUALIFYING_SHOP, true}, {{6001, 6004}, DAYSPECIAL_SHOP_ITEMS_RETURN},
+    {{kFestival, kFestival}, JIERI_SHOP_ITEMS_RETURN}};
+
+struct State {
+    OpenShop lastOpened;
+    bool isDiscount = false;  // the latest purchase
+};
+State& state() { return singleton<State>(); }
+ShopModel& model() { return ShopModel::getInstance(); }
+
+// --- windows ---
+
+void createView() {
+    if (!PanelManager::getView<ShopView>() && ui::addPlist("allPlist/shop.plist"))
+        PanelManager::push(make<ShopView>(state().lastOpened));
+}
+
+void openClosShopView(const OpenShop& how) {
+    auto* view = PanelManager::getView<ShopView>();
+    if (how.close) return PanelManager::popView(view);
+    const int map = GameGlobal().map.mapId;
+    if (map == kCrossServerBossMap) return NotifyOnScreen::add(GameUtil::getMapName(map) + "地图中不能使用商店！");
+    if (DataGlobal().is_cross_server) return NotifyOnScreen::add("跨服地图中不能使用商店！");
+    if (view) return;
+    state().lastOpened = how;
+    createView();
+    ShopController::requestShopItems(kDiscounts);
+}
+
+void openClosShopBuyView(const OpenGoodsBuy& how) {
+    auto* view = PanelManager::getView<GoodsBuyView>();
+    if (how.close) PanelManager::popView(view);
+    else if (!view && how.data.typeId) PanelManager::push(make<GoodsBuyView>(how));
+}
+
+void openCloseRoleShopView(const OpenRoleShop& how) {
+    auto* view = PanelManager::getView<RoleShopView>();
+    if (how.close) PanelManager::popView(view);
+    else if (!view) PanelManager::push(make<RoleShopView>(how.index));
+}
+
+// --- what the server answers ---
+
+void shop_items(const m_shop_items_toc& m) {
+    const auto* owner =
+        std::find_if(std::begin(kOwners), std::end(kOwners), [&](auto& o) { return o.shops.has(m.shop_id); });
+    const bool foreign = owner != std::end(kOwners);
+    if (!(foreign && owner->wantsRefusals) && !Helper::errorHandler(m.err_code, m.reason)) return;
+    if (foreign) return Dispatcher::dispatchEvent(owner->event, m);
+    model().setDisCountInfos(m.sale_list, m.amount_list, m.time_list);
+    if (m.shop_id == kDiscounts) Dispatcher::dispatchEvent(M_SHOP_ITEMS_TOC, m);
+    else createView();
+}
+
+void refreshAfterPurchase(int shop) {
+    if (shop == kOnceOnly) return;
+    const bool runsOut = std::any_of(std::begin(kRunOut), std::end(kRunOut), [&](auto& s) { return s.has(shop); });
+    if (runsOut || gameconfig::tempShop[shop]) ShopController::requestShopItems(shop);
+}
+
+void shop_buy(const m_shop_buy_toc& m) {
+    if (!Helper::errorHandler(m.err_code, m.reason)) {
+        if (state().isDiscount) ShopController::requestShopItems(kDiscounts);  // how many there really are
+        return;
+    }
+    NotifyOnScreen::add("已购买" + GameUtil::getItemName(m.typeid_) + "*" + std::to_string(m.buy_num));
+    if (m.shop_id == kFestival) return Dispatcher::dispatchEvent(REQUEST_FESTIVAL_SHOP_REFRESH, 0);
+    if (m.shop_id == kVipGifts) {
+        for (const auto* offer : gameconfig::shopIds[kVipGifts])
+            if (offer->typeId == m.typeid_) model().vipGifts.insert(offer->goodsId);
+        Dispatcher::dispatchEvent(VIP_SHOP_BUY_GIFT_RETUREN, kVipGifts);
+    } else refreshAfterPurchase(m.shop_id);
+    Dispatcher::dispatchEvent(RECV_BUY_SHOP_SUCESS_TOC_1, m);
+    Dispatcher::dispatchEvent(BAG_GOODS_CHANGE, m);
+}
+
+void shop_repo(const m_shop_repo_toc& m) {
+    const bool succ = Helper::errorHandler(m.err_code, m.reason);
+    if (succ) NotifyOnScreen::add("回购成功");
+    Dispatcher::dispatchEvent(BUY_BACK_GOODS_RES, succ);
+}
+
+}  // namespace
+
+void ShopController::requestShopItems(int shopId) { ProtoManager::send(m_shop_items_tos{.shop_id = shopId}); }
+void ShopController::buyGoodsHandler(int shopId, int goodsId, int num, bool isDiscount) {
+    state().isDiscount = isDiscount;
+    ProtoManager::send(m_shop_buy_tos{.shop_id = shopId, .buy_itemid = goodsId, .buy_num = num});
+}
+void ShopController::requestBuyBackGoods(int64_t id) { ProtoManager::send(m_shop_repo_tos{.goods_id = id}); }
+
+MODULE(shop) {
+    Dispatcher::addEventListener(OPEN_CLOSE_SHOP_VIEW, openClosShopView);
+    Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BUY_VIEW, openClosShopBuyView);
+    Dispatcher::addEventListener(OPEN_CLOSE_ROLE_SHOP_VIEW, openCloseRoleShopView);
+    Dispatcher::addEventListener(SELL_GOODS_SUCC,
+                                 [](const std::vector<p_goods>& sold) { model().addSelledGoods(sold); });
+    ProtoManager::addListenServer(shop_items);
+    ProtoManager::addListenServer(shop_buy);
+    ProtoManager::addListenServer(shop_repo);
+}

@@ -1,0 +1,168 @@
+#include <gtest/gtest.h>
+
+#include "engine/drive/Drive.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/TestServer.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/ShopContentView.h"
+#include "gamecore/modules/shop/ShopController.h"
+#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/modules/shop/ShopModel.h"
+#include "gamecore/ui/TestStage.h"
+#include "proto/shop.h"
+
+using namespace EventType;
+
+namespace {
+
+constexpr int kPotion = 601011;
+
+class Shop : public Stage {
+protected:
+    Shop() { Modules::init("shop"); }
+    static void open(const OpenShop& how) {
+        Dispatcher::dispatchEvent(OPEN_CLOSE_SHOP_VIEW, how);
+        frames(0.5f);
+    }
+    static void play(const std::string& step) {
+        EXPECT_EQ(Drive::perform(step, [] { frames(0.02f); }), "");
+    }
+    static bool sees(const char* path) { return Drive::find(path) != nullptr; }
+    std::vector<int> asked() {
+        std::vector<int> shops;
+        for (auto& m : server.take<m_shop_items_tos>()) shops.push_back(m.shop_id);
+        return shops;
+    }
+    TestServer server;
+    ShopModel& model = ShopModel::getInstance();
+};
+
+TEST_F(Shop, OpensOnceOnThePageThatIsWanted) {
+    open({.typeId = 24000101, .isNeedGuide = true});
+    EXPECT_TRUE(sees("ShopView/offer1006005/GuideTip"));
+    EXPECT_EQ(asked(), std::vector{1008});
+    open({.index = 1});
+    EXPECT_TRUE(sees("ShopView/offer1006005") && asked().empty()) << "an open window stays as it is";
+    Dispatcher::dispatchEvent(OPEN_CLOSE_SHOP_VIEW, OpenShop{{.close = true}});
+    frames();
+    DataGlobal().is_cross_server = true;
+    open({});
+    EXPECT_FALSE(sees("ShopView"));
+}
+
+TEST_F(Shop, AnOfferIsBoughtInTheWantedNumber) {
+    open({.index = 3});
+    EXPECT_FALSE(sees("GoodsBuyView")) << "nothing is chosen by itself";
+    play("tap ShopView/offer1006001");
+    play("wait GoodsBuyView/金创药 1");
+    play("tap GoodsBuyView/num/plus");
+    play("tap \"GoodsBuyView/购 买\"");
+    const auto bought = server.take<m_shop_buy_tos>();
+    ASSERT_EQ(bought.size(), 1u);
+    EXPECT_EQ(std::tuple(bought[0].shop_id, bought[0].buy_itemid, bought[0].buy_num), std::tuple(1006, 1006001, 2));
+    frames();
+    EXPECT_FALSE(sees("GoodsBuyView"));
+
+    int handled = 0;
+    OpenGoodsBuy own{
+        .data = *gameconfig::shop3[1006001], .num = 2, .limitNum = 5, .buyHandler = [&](int num) { handled = num; }};
+    Dispatcher::dispatchEvent(OPEN_CLOSE_GOODS_BUY_VIEW, own);
+    own.data = *gameconfig::shop3[1006002];
+    Dispatcher::dispatchEvent(OPEN_CLOSE_GOODS_BUY_VIEW, own);
+    frames(0.5f);
+    EXPECT_TRUE(sees("GoodsBuyView/金创药") && !sees("GoodsBuyView/manyBtn"));
+    for (int i = 0; i < 6; ++i) play("tap GoodsBuyView/num/plus");
+    play("tap \"GoodsBuyView/购 买\"");
+    EXPECT_EQ(handled, 5);
+    EXPECT_TRUE(server.take<m_shop_buy_tos>().empty());
+}
+
+TEST_F(Shop, PurchasesAreAnsweredByShop) {
+    int told = 0, festival = 0;
+    Scope scope;
+    Dispatcher::addEventListener(scope, RECV_BUY_SHOP_SUCESS_TOC_1, [&] { ++told; });
+    Dispatcher::addEventListener(scope, REQUEST_FESTIVAL_SHOP_REFRESH, [&] { ++festival; });
+    for (const auto& [shop, again] :
+         {std::pair{1008, true}, {1022, false}, {1021, true}, {3001, false}, {8010, true}}) {
+        TestServer::tell(m_shop_buy_toc{.shop_id = shop, .typeid_ = kPotion, .buy_num = 1});
+        EXPECT_EQ(asked(), again ? std::vector{shop} : std::vector<int>{});
+    }
+    EXPECT_EQ(told, 5);
+    TestServer::tell(m_shop_buy_toc{.shop_id = 7001, .typeid_ = kPotion, .buy_num = 1});
+    EXPECT_TRUE(told == 5 && festival == 1);
+
+    ShopController::buyGoodsHandler(1008, 1008001, 1, true);
+    TestServer::tell(m_shop_buy_toc{.err_code = 4, .shop_id = 1008});
+    EXPECT_EQ(asked(), std::vector{1008}) << "how many are left was wrong";
+}
+
+TEST_F(Shop, WhatAShopHasGoesToWhoShowsIt) {
+    int refused = 0;
+    Scope scope;
+    Dispatcher::addEventListener(scope, HEFU_SHOP_ITEMS_RETURN,
+                                 [&](const m_shop_items_toc& m) { refused = m.err_code; });
+    TestServer::tell(m_shop_items_toc{.err_code = 3, .shop_id = 4002});
+    EXPECT_EQ(refused, 3);
+    open({.index = 2});
+    EXPECT_FALSE(sees("ShopView/offer1008001"));
+    const int64_t now = GameGlobal().serverTime;
+    TestServer::tell(m_shop_items_toc{
+        .shop_id = 1008, .sale_list = {1008002, 1008001}, .amount_list = {7, 3}, .time_list = {now + 3725, now - 1}});
+    frames();
+    EXPECT_EQ(model.getDisCountInfos().front().goodsId, 1008001) << "the next to end first";
+    EXPECT_TRUE(sees("ShopView/offer1008002/01:02:05")) << Drive::tree(Screen::root());
+    EXPECT_TRUE(sees("ShopView/offer1008001/3"));
+}
+
+TEST_F(Shop, VipGiftsAreTakenOnce) {
+    open({});
+    for (const auto* gift : gameconfig::shopIds[1007]) {
+        EXPECT_TRUE(sees(("ShopView/offer" + std::to_string(gift->goodsId)).c_str()));
+        TestServer::tell(m_shop_buy_toc{.shop_id = 1007, .typeid_ = gift->typeId, .buy_num = 1});
+        frames();
+    }
+    EXPECT_TRUE(sees("ShopView/已购买全部VIP礼包"));
+}
+
+TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
+    std::vector<p_goods> sold;
+    for (int id = 1; id <= 7; ++id) sold.push_back({.id = id, .typeid_ = kPotion, .num = 5, .name = "金创药"});
+    Dispatcher::dispatchEvent(SELL_GOODS_SUCC, sold);
+    sold = {{.id = 8, .typeid_ = kPotion, .num = 1},
+            {.id = 9, .typeid_ = 1011007, .num = 1, .name = "青锋巨剑", .shenhua_level = 2}};
+    Dispatcher::dispatchEvent(SELL_GOODS_SUCC, sold);
+    const auto ids = [&] {
+        std::string out;
+        for (auto& g : model.getAllSelledGoods()) out += std::to_string(g.id);
+        return out;
+    };
+    EXPECT_EQ(ids(), "98765432");
+    Dispatcher::dispatchEvent(OPEN_CLOSE_ROLE_SHOP_VIEW, OpenRoleShop{.index = 3});
+    frames(0.5f);
+    EXPECT_TRUE(sees("RoleShopView/【神】青锋巨剑") && sees("RoleShopView/goods601011/10"));
+    play("tap RoleShopView/goods1011007/buyBtn");
+    play("tap RoleShopView/goods601011/buyBtn");
+    ASSERT_EQ(server.take<m_shop_repo_tos>().size(), 2u);
+    TestServer::tell(m_shop_repo_toc{.err_code = 5});
+    EXPECT_EQ(ids(), "98765432");
+    TestServer::tell(m_shop_repo_toc{});
+    EXPECT_EQ(ids(), "9765432") << "each answer belongs to the oldest question";
+}
+
+TEST_F(Shop, PricesAndDaysOfSale) {
+    EXPECT_EQ(ShopPrice::total({.price = 98, .discount = 85}, 3), 250);
+    EXPECT_EQ(ShopPrice::total({.price = 3, .discount = 50}), 2);
+    myRole().attr.silver = 5, myRole().attr.silver_bind = 7;
+    EXPECT_EQ(ShopPrice::held(3), 12);
+    GameGlobal().openedTime = GameGlobal().serverTime = 1700000000;
+    EXPECT_EQ(getLimitStrs("6|5"), (std::vector<std::string>{"开服", "第5天", "开售"}));
+    EXPECT_TRUE(getLimitStrs("0").empty() && getLimitStrs("5|9").empty() && getLimitStrs("6|1").empty());
+    GameGlobal().isMerge = true;
+    EXPECT_TRUE(getLimitStrs("6|5").empty());
+}
+
+}  // namespace

@@ -75,7 +75,8 @@ std::vector<Picture> Atlas::pack(int maxSide) {
     double area = 0;
     int widest = 1, highest = 1;
     for (Frame& frame : frames_) {
-        frame.visible = frame.caps.any() || frame.border == Border::Kept ? Box{0, 0, frame.picture.w, frame.picture.h} : frame.picture.opaqueBox();
+        frame.visible = frame.caps.any() || frame.border == Border::Kept ? Box{0, 0, frame.picture.w, frame.picture.h}
+                                                                         : frame.picture.opaqueBox();
         frame.page = frame.x = frame.y = 0;
         if (frame.visible.w == 0) continue;
         const std::string_view bytes(reinterpret_cast<const char*>(frame.picture.px.data()),

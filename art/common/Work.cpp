@@ -1,5 +1,6 @@
 #include "art/common/Work.h"
 
+#include <algorithm>
 #include <atomic>
 #include <filesystem>
 #include <fstream>
@@ -28,6 +29,18 @@ bool isFresh(const std::string& stampFile, const std::string& key) {
 }
 
 void remember(const std::string& stampFile, const std::string& key) { writeIfChanged(stampFile, key); }
+
+std::string codeMark(const std::vector<std::string>& folders) {
+    std::vector<std::string> files;
+    for (const std::string& folder : folders)
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (const auto type = entry.path().extension(); type == ".cpp" || type == ".h")
+                files.push_back(entry.path().string());
+    std::sort(files.begin(), files.end());
+    std::string all;
+    for (const std::string& file : files) all += readText(file);
+    return std::to_string(std::hash<std::string>{}(all));
+}
 
 std::string readText(const std::string& path) {
     std::ifstream in(path, std::ios::binary);

@@ -9,9 +9,11 @@ namespace art {
 bool inParallel(const std::vector<std::function<bool()>>& jobs);
 
 /// Remembers what an output was made from: skip the job while `isFresh`, call `remember` after it succeeded.
-/// The key sums up everything that shaped the output (recipe text, painter version, sizes and times of its sources).
+/// The key holds everything that shaped the output: recipe text, the painter's code.
 bool isFresh(const std::string& stampFile, const std::string& key);
 void remember(const std::string& stampFile, const std::string& key);
+/// Sums up the painter's own code in these folders and below: as a part of the key it makes a change of it paint anew.
+std::string codeMark(const std::vector<std::string>& folders);
 
 std::string readText(const std::string& path);  // empty when missing
 bool writeIfChanged(const std::string& path, const std::string& text);

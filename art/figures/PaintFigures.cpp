@@ -8,22 +8,9 @@
 
 namespace {
 
-/// What the painter's own code looks like: a change of it repaints everything.
-std::string codeMark(const art::Folders& folders) {
-    std::vector<std::string> files;
-    for (const char* folder : {".", "model", "../common"})
-        for (const auto& entry : std::filesystem::directory_iterator(folders.recipes + "/" + folder))
-            if (const auto type = entry.path().extension(); type == ".cpp" || type == ".h")
-                files.push_back(entry.path().string());
-    std::sort(files.begin(), files.end());
-    std::string all;
-    for (const std::string& file : files) all += art::readText(file);
-    return std::to_string(std::hash<std::string>{}(all));
-}
-
 /// Paints what is due; false when anything could not be painted.
 bool paint(const art::Folders& folders) {
-    const std::string mark = codeMark(folders);
+    const std::string mark = art::codeMark({folders.recipes, folders.recipes + "/../common"});
     std::vector<std::function<bool()>> due;
     for (const auto& jobs :
          {art::playerJobs(folders), art::creatureJobs(folders), art::effectJobs(folders), art::soundJobs(folders)}) {

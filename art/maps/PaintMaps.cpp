@@ -8,18 +8,6 @@
 
 namespace {
 
-/// Sums up what the painter's own code looks like: a change of it repaints everything.
-std::string codeMark(const std::string& recipes) {
-    std::vector<std::string> files;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(recipes))
-        if (const auto type = entry.path().extension(); type == ".cpp" || type == ".h")
-            files.push_back(entry.path().string());
-    std::sort(files.begin(), files.end());
-    std::string all;
-    for (const std::string& file : files) all += art::readText(file);
-    return std::to_string(std::hash<std::string>{}(all));
-}
-
 bool paint(const art::Facts& facts, const std::string& assets, const std::string& recipes, const std::string& mark) {
     const std::string file = recipes + "/layouts/" + facts.url + ".txt", text = art::readText(file);
     std::string key = mark + '\n' + text + '\n' + std::to_string(facts.cols) + ' ' + std::to_string(facts.rows) +
@@ -38,7 +26,7 @@ bool paint(const art::Facts& facts, const std::string& assets, const std::string
     for (const std::string& fault : land.faults())
         std::fprintf(stderr, "paint_maps: map %d: %s\n", facts.mapId, fault.c_str());
     if (!land.faults().empty()) return false;
-    const art::SpriteStore store(assets + "/.stamps/maps/sprites", codeMark(recipes + "/render"));
+    const art::SpriteStore store(assets + "/.stamps/maps/sprites", art::codeMark({recipes + "/render"}));
     if (!art::paintMap(facts, *layout, land, store, assets)) {
         std::fprintf(stderr, "paint_maps: cannot write map %d into %s\n", facts.mapId, assets.c_str());
         return false;
@@ -51,7 +39,7 @@ bool paint(const art::Facts& facts, const std::string& assets, const std::string
 
 int main(int argc, char** argv) {
     if (argc < 3) return std::puts("paint_maps ASSETS RECIPES [--proof MAP FILE.png]"), 2;
-    const std::string assets = argv[1], recipes = argv[2], mark = codeMark(recipes);
+    const std::string assets = argv[1], recipes = argv[2], mark = art::codeMark({recipes});
     bool good = true;
     for (const auto& facts : art::mapFacts()) good &= paint(facts, assets, recipes, mark);
     if (good && argc > 5 && std::string_view(argv[3]) == "--proof") good = art::drawMapProof(assets, argv[4], argv[5]);

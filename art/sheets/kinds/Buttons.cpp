@@ -123,7 +123,8 @@ Painted check(const Entry& e) {
     Canvas c(e.w, e.h);
     const bool oneOfMany = e.has("radio");
     const float middle = c.w() / 2;
-    const Mask body = rim(c, oneOfMany ? c.circle(middle, middle, middle - 2) : c.box(2, 2, c.w() - 4, c.h() - 4, 6), 2);
+    const Mask body =
+        rim(c, oneOfMany ? c.circle(middle, middle, middle - 2) : c.box(2, 2, c.w() - 4, c.h() - 4, 6), 2);
     c.fade(body, Tint(0x0c0705), Tint(0x2d1b12));
     c.innerShadow(body, 3, 0, 2, 0.6f);
     if (e.has("on") && oneOfMany) {

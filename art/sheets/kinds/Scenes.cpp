@@ -327,7 +327,8 @@ Painted brazier(const Entry& e) {
             cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
         });
     };
-    const Relief metal{.ramp = wood, .bevel = 9, .light = 0.5f, .contrast = 1, .slope = -0.25f, .shine = 0.4f, .grain = 0.05f};
+    const Relief metal{
+        .ramp = wood, .bevel = 9, .light = 0.5f, .contrast = 1, .slope = -0.25f, .shine = 0.4f, .grain = 0.05f};
     for (const float side : {-1.f, 1.f}) {
         const Mask leg = drawn([&](cairo_t* k) {
             cairo_move_to(k, w / 2 + side * w * 0.3, h * 0.55);

@@ -1,7 +1,4 @@
 // Paints every recipe whose pictures are missing or out of date: paint_sheets SOURCES TABLES PACKAGES ASSETS
-#include <fcntl.h>
-#include <sys/file.h>
-
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
@@ -18,35 +15,6 @@ namespace fs = std::filesystem;
 using namespace art;
 
 namespace {
-
-/// Two build folders may share the assets: only one paints at a time.
-struct Lock {
-    explicit Lock(const std::string& path) : file(open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644)) {
-        if (file >= 0) flock(file, LOCK_EX);
-    }
-    ~Lock() {
-        if (file >= 0) close(file);
-    }
-    int file;
-};
-
-uint64_t sum(const std::string& text, uint64_t value = 1469598103934665603ull) {
-    for (const char c : text) value = (value ^ uint8_t(c)) * 1099511628211ull;
-    return value;
-}
-
-/// What the painter itself is made of: other looks need new pictures, another build folder does not.
-uint64_t sumOfSources(const std::string& folder) {
-    std::vector<std::string> files;
-    for (const char* part : {"/common", "/sheets"})
-        for (const auto& entry : fs::recursive_directory_iterator(folder + part))
-            if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h")
-                files.push_back(entry.path().string());
-    std::sort(files.begin(), files.end());
-    uint64_t value = sum("");
-    for (const std::string& file : files) value = sum(readText(file), value);
-    return value;
-}
 
 struct Job {
     std::string stamp, key;
@@ -106,17 +74,14 @@ int main(int count, char** arguments) {
     if (count != 5) return std::cerr << "paint_sheets SOURCES TABLES PACKAGES ASSETS\n", 2;
     const std::string sources = arguments[1], tables = arguments[2], packages = arguments[3], assets = arguments[4];
     const auto begin = std::chrono::steady_clock::now();
-    fs::create_directories(assets + "/.stamps");
-    const Lock lock(assets + "/.stamps/sheets.lock");
     if (!prepare(packages, assets)) return 1;
 
-    const uint64_t painter = sumOfSources(sources);
+    const std::string painter = codeMark({sources + "/common", sources + "/sheets"});
     std::vector<Job> jobs;
     for (const auto& entry : fs::directory_iterator(sources + "/sheets/recipes")) {
         if (entry.path().extension() != ".sheet") continue;
         const std::string text = expandTables(readText(entry.path().string()), tables);
-        Job job{.stamp = assets + "/.stamps/" + entry.path().stem().string() + ".sheet",
-                .key = std::to_string(sum(text, painter))};
+        Job job{.stamp = assets + "/.stamps/sheets/" + entry.path().stem().string(), .key = painter + ' ' + text};
         job.recipe = readRecipe(text);
         if (!job.recipe.error.empty()) return std::cerr << entry.path().string() << ": " << job.recipe.error << '\n', 1;
         if (isFresh(job.stamp, job.key) && fs::exists(assets + "/" + target(job.recipe))) continue;

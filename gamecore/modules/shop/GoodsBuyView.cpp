@@ -15,28 +15,17 @@ GoodsBuyView::GoodsBuyView(const OpenGoodsBuy& how)
     Layout layout("GoodsBuyView");
     const shop2Row& offer = how_.data;
     layout.add(this, ui::new9Spr("#common/middleBj.png", {480, 236}), "back", -1);
-    auto* icon =
-        layout.add(this,
-                   make<GoodsItem>(p_goods{.typeid_ = offer.typeId, .num = 1, .bind = offer.isBind || how.isBind},
-                                   GoodsItem::Options{.clickEnable = true}),
-                   "icon");
+    const p_goods goods{.typeid_ = offer.typeId, .num = 1, .bind = offer.isBind || how.isBind};
+    auto* icon = layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true}), "icon");
     const auto* item = icon->getModel()->itemConfig;
     layout.add(this, ui::newLabelViaGoodsColor(std::string(offer.goodName), 22, item ? item->color : 0), "name",
                {0, 0.5f});
     if (!how.tips.empty())
         layout.add(this, ui::newLabel(how.tips, {.size = 18, .color = ui::color::gold}), "tips", {0, 0.5f});
     addMoney(layout);
-    num_ =
-        layout.add(this,
-                   make<NumberSelect>(NumberSelect::Options{.max = how.limitNum,
-                                                            .start = how.num,
-                                                            .onChange =
-                                                                [this](int64_t num) {
-                                                                    total_->show(ShopPrice::typeOf(how_.data.currency),
-                                                                                 ShopPrice::total(how_.data, int(num)));
-                                                                },
-                                                            .width = 240}),
-                   "num");
+    const NumberSelect::Options range{
+        .max = how.limitNum, .start = how.num, .onChange = [this](int64_t num) { showTotal(int(num)); }, .width = 240};
+    num_ = layout.add(this, make<NumberSelect>(range), "num");
     layout.add(this, ui::newBlueButton("取 消", {130, 52}), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
     layout.add(this, ui::newRedButton("购 买", {130, 52}), "buyBtn")->onClick([this] {
         buy(int(num_->getNum()));
@@ -54,8 +43,12 @@ void GoodsBuyView::addMoney(Layout& layout) {
     layout.add(this, ui::newLabel("总价：", style), "totalText", {0, 0.5f});
     layout.add(this, ui::newLabel("持有：", style), "heldText", {0, 0.5f});
     total_ = layout.add(this, make<PriceTag>(), "total", {0, 0.5f});
-    total_->show(ShopPrice::typeOf(currency), ShopPrice::total(how_.data, how_.num));
+    showTotal(how_.num);
     layout.add(this, make<PriceTag>(), "held", {0, 0.5f})->show(ShopPrice::typeOf(currency), ShopPrice::held(currency));
+}
+
+void GoodsBuyView::showTotal(int num) {
+    total_->show(ShopPrice::typeOf(how_.data.currency), ShopPrice::total(how_.data, num));
 }
 
 void GoodsBuyView::buy(int num) {

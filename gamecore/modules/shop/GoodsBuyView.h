@@ -13,6 +13,7 @@ public:
 
 private:
     void addMoney(Layout& layout);
+    void showTotal(int num);
     void buy(int num);
 
     OpenGoodsBuy how_;

@@ -109,6 +109,7 @@ void ShopContentView::createTableview() {
 
 void ShopContentView::itemClickedHandler(int index) {
     const shop2Row& offer = entries_[size_t(index) - 1];
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
-                              OpenGoodsBuy{.data = offer, .isBind = offer.isBind});
+    if (offer.goodsId)
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                  OpenGoodsBuy{.data = offer, .isBind = offer.isBind});
 }

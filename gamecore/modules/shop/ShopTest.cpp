@@ -153,6 +153,19 @@ TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
     EXPECT_EQ(ids(), "9765432") << "each answer belongs to the oldest question";
 }
 
+TEST_F(Shop, DevelopersFindEverything) {
+    open({});
+    play("type ShopView/searchBox \"  疗伤药 \"");
+    play("tap ShopView/searchBtn");
+    EXPECT_TRUE(sees("ShopView/offer24000101") && sees("ShopView/offer20500101") && !sees("ShopView/offer1007001"));
+    EXPECT_EQ(model.lastSearchName, "  疗伤药 ");
+    play("tap ShopView/offer24000101");
+    play("tap GoodsBuyView/manyBtn");
+    const auto bought = server.take<m_shop_buy_tos>();
+    ASSERT_EQ(bought.size(), 1u);
+    EXPECT_EQ(std::tuple(bought[0].shop_id, bought[0].buy_itemid, bought[0].buy_num), std::tuple(99901, 24000101, 500));
+}
+
 TEST_F(Shop, PricesAndDaysOfSale) {
     EXPECT_EQ(ShopPrice::total({.price = 98, .discount = 85}, 3), 250);
     EXPECT_EQ(ShopPrice::total({.price = 3, .discount = 50}), 2);

@@ -90,6 +90,7 @@ void ShopView::search() {
                              .discount = 100,
                              .goodName = item->name});
     if (found.empty()) return NotifyOnScreen::add("没有搜索到物品");
+    if (found.size() % 2) found.push_back({.shopId = kFreeArea, .currency = 1, .discount = 100});  // an empty card
     show(make<ShopContentView>(std::move(found), Money::BoundGold));
     ShopModel::getInstance().lastSearchName = typed;
 }

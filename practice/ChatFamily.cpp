@@ -10,8 +10,7 @@ static p_chat_role speaker(const Player& p) {
 }
 
 static void say(World& world, const Player& player, const std::string& channel, const std::string& text) {
-    const m_chat_in_channel_toc line{.succ = true, .channel_sign = channel, .role_info = speaker(player), .msg = text};
-    for (auto& p : world.players) p->send(line);
+    world.tell(m_chat_in_channel_toc{.succ = true, .channel_sign = channel, .role_info = speaker(player), .msg = text});
 }
 
 /// What passes for conversation in the city.
@@ -64,56 +63,51 @@ FAMILY(chat) {
             if (!p->session && p->map == speaks.map) others.push_back(p.get());
         return others.empty() ? nullptr : others[size_t(world.random(0, int(others.size()) - 1))];
     };
-    requests.on<m_chat_in_channel_tos>([&world, listener](Session& s, const m_chat_in_channel_tos& m) {
-        if (!s.player) return;
-        say(world, *s.player, m.channel_sign, m.msg);
-        const Player* other = listener(*s.player);
+    requests.on<m_chat_in_channel_tos>([&world, listener](Player& p, const m_chat_in_channel_tos& m) {
+        say(world, p, m.channel_sign, m.msg);
+        const Player* other = listener(p);
         if (!other || m.channel_sign != "channel_world") return;
         say(world, *other, m.channel_sign, answerTo(m.msg));
         if (m.msg.find("你好") == m.msg.npos) return;
-        s.send(m_chat_in_pairs_toc{.succ = true,
+        p.send(m_chat_in_pairs_toc{.succ = true,
                                    .from_role_info = speaker(*other),
-                                   .to_role_info = speaker(*s.player),
+                                   .to_role_info = speaker(p),
                                    .msg = "刚才是你在打招呼吗？交个朋友吧。"});
     });
-    requests.on<m_bubble_send_tos>([listener](Session& s, const m_bubble_send_tos& m) {
-        if (!s.player || !s.player->map) return;
-        s.send(m_bubble_send_toc{.succ = true});
-        s.player->map->tell(bubble(*s.player, m.msg));
-        if (const Player* other = listener(*s.player)) s.player->map->tell(bubble(*other, answerTo(m.msg)));
+    requests.on<m_bubble_send_tos>([listener](Player& p, const m_bubble_send_tos& m) {
+        if (!p.map) return;
+        p.send(m_bubble_send_toc{.succ = true});
+        p.map->tell(bubble(p, m.msg));
+        if (const Player* other = listener(p)) p.map->tell(bubble(*other, answerTo(m.msg)));
     });
-    requests.on<m_chat_in_pairs_tos>([&world](Session& s, const m_chat_in_pairs_tos& m) {
-        if (!s.player) return;
-        const auto to =
-            std::find_if(world.players.begin(), world.players.end(), [&](auto& p) { return p->name == m.to_rolename; });
-        if (to == world.players.end()) return s.send(m_chat_in_pairs_toc{.reason = "对方不在线"});
-        const auto say = [&](const Player& from, const Player& other, const std::string& text) {
-            const m_chat_in_pairs_toc line{
-                .succ = true, .from_role_info = speaker(from), .to_role_info = speaker(other), .msg = text};
-            s.send(line);
-            if (&other != s.player) other.send(line);
-        };
-        say(*s.player, **to, m.msg);
-        if (!(*to)->session) say(**to, *s.player, answerTo(m.msg));
+    requests.on<m_chat_in_pairs_tos>([&world](Player& p, const m_chat_in_pairs_tos& m) {
+        const auto found = std::find_if(world.players.begin(), world.players.end(),
+                                        [&](auto& other) { return other->name == m.to_rolename; });
+        if (found == world.players.end()) return p.send(m_chat_in_pairs_toc{.reason = "对方不在线"});
+        const Player& other = **found;
+        const m_chat_in_pairs_toc line{
+            .succ = true, .from_role_info = speaker(p), .to_role_info = speaker(other), .msg = m.msg};
+        p.send(line);
+        if (&other != &p) other.send(line);
+        if (!other.session)
+            p.send(m_chat_in_pairs_toc{
+                .succ = true, .from_role_info = speaker(other), .to_role_info = speaker(p), .msg = answerTo(m.msg)});
     });
-    requests.on<m_broadcast_laba_tos>([&world](Session& s, const m_broadcast_laba_tos& m) {
-        if (!s.player) return;
-        for (auto& p : world.players)
-            p->send(m_broadcast_laba_toc{.role_info = speaker(*s.player), .content = m.content});
+    requests.on<m_broadcast_laba_tos>([&world](Player& p, const m_broadcast_laba_tos& m) {
+        world.tell(m_broadcast_laba_toc{.role_info = speaker(p), .content = m.content});
     });
-    requests.on<m_goods_show_goods_tos>([&world](Session& s, const m_goods_show_goods_tos& m) {
-        const p_goods* goods = s.player ? s.player->account->findGoods(m.goods_id) : nullptr;
+    requests.on<m_goods_show_goods_tos>([&world](Player& p, const m_goods_show_goods_tos& m) {
+        const p_goods* goods = p.account->findGoods(m.goods_id);
         const auto* item = goods ? gameconfig::itemVO[goods->typeid_] : nullptr;
-        if (!item) return s.send(m_goods_show_goods_toc{.reason = "物品不存在"});
-        s.send(m_goods_show_goods_toc{.succ = true});
-        const m_chat_in_channel_toc line{.succ = true,
+        if (!item) return p.send(m_goods_show_goods_toc{.reason = "物品不存在"});
+        p.send(m_goods_show_goods_toc{.succ = true});
+        world.tell(m_chat_in_channel_toc{.succ = true,
                                          .channel_sign = m.channel_sign,
-                                         .role_info = speaker(*s.player),
+                                         .role_info = speaker(p),
                                          .msg = "快看<u><a href='event:" + std::to_string(goods->id) +
                                                 "'><font color='#ffffff'>[" + std::string(item->name) +
                                                 "]</font></a></u>！",
-                                         .color = item->color};
-        for (auto& p : world.players) p->send(line);
+                                         .color = item->color});
     });
     requests.on<m_chat_get_goods_tos>([&world](Session& s, const m_chat_get_goods_tos& m) {
         m_chat_get_goods_toc reply;

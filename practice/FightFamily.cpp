@@ -101,13 +101,12 @@ void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
 }
 
 FAMILY(fight) {
-    requests.on<m_fight_attack_tos>([&world](Session& s, const m_fight_attack_tos& m) {
-        Player* p = s.player;
-        if (!p || !p->map || p->isDead()) return;
-        Body* target = m.is_monster ? static_cast<Body*>(p->map->beast(m.target_id)) : p->map->player(m.target_id);
-        strike(world, *p, m.skill_id, target, {m.tx, m.ty}, m.dir);
+    requests.on<m_fight_attack_tos>([&world](Player& p, const m_fight_attack_tos& m) {
+        if (!p.map || p.isDead()) return;
+        Body* target = m.is_monster ? static_cast<Body*>(p.map->beast(m.target_id)) : p.map->player(m.target_id);
+        strike(world, p, m.skill_id, target, {m.tx, m.ty}, m.dir);
     });
-    requests.on<m_role2_relive_tos>([&world](Session& s, const m_role2_relive_tos& m) {
-        if (s.player && s.player->isDead()) revive(world, *s.player, m.type == 1);
+    requests.on<m_role2_relive_tos>([&world](Player& p, const m_role2_relive_tos& m) {
+        if (p.isDead()) revive(world, p, m.type == 1);
     });
 }

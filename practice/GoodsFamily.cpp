@@ -10,18 +10,14 @@
 #include "proto/role.h"
 #include "proto/system.h"
 
-/// How many of a thing a box offers.
-static int inBox(int box, int type) {
+/// What a gift or a box holds: item → how many.
+static std::map<int, int> contentsOf(int box) {
     const auto* row = gameconfig::gift[box];
-    if (!row) return 0;
-    for (const auto& [goods, num] : {std::pair{row->goods1, row->num1},
-                                     {row->goods2, row->num2},
-                                     {row->goods3, row->num3},
-                                     {row->goods4, row->num4},
-                                     {row->goods5, row->num5},
-                                     {row->goods6, row->num6}})
-        if (goods == type) return num;
-    return 0;
+    if (!row) return {};
+    std::map<int, int> all{{row->goods1, row->num1}, {row->goods2, row->num2}, {row->goods3, row->num3},
+                           {row->goods4, row->num4}, {row->goods5, row->num5}, {row->goods6, row->num6}};
+    all.erase(0);
+    return all;
 }
 
 p_goods* World::gainItem(Player& p, int typeId, int count) {
@@ -46,71 +42,65 @@ p_goods* World::gainItem(Player& p, int typeId, int count) {
 }
 
 FAMILY(goods) {
-    requests.on<m_goods_inbag_list_tos>([](Session& s, const m_goods_inbag_list_tos& m) {
-        if (!s.player) return;
+    requests.on<m_goods_inbag_list_tos>([](Player& p, const m_goods_inbag_list_tos& m) {
         m_goods_inbag_list_toc reply{.bagid = m.bagid};
-        for (auto& g : s.player->account->goods)
+        for (auto& g : p.account->goods)
             if (g.bagid == m.bagid) reply.goods.push_back(g);
-        s.send(reply);
+        p.send(reply);
     });
-    requests.on<m_item_use_tos>([&world](Session& s, const m_item_use_tos& m) {
-        Player* p = s.player;
-        p_goods* g = p ? p->account->findGoods(m.itemid) : nullptr;
+    requests.on<m_item_use_tos>([&world](Player& p, const m_item_use_tos& m) {
+        p_goods* g = p.account->findGoods(m.itemid);
         const auto* item = g ? gameconfig::itemVO[g->typeid_] : nullptr;
         if (!item || g->bagid != 1 || m.usenum < 1 || g->num < m.usenum)
-            return s.send(m_item_use_toc{.err_code = 1401});
-        if (p->isDead()) return s.send(m_item_use_toc{.err_code = 1402});
-        if (item->kind == 211 && !world.readBook(*p, g->typeid_))
-            return s.send(m_common_error_toc{.error_str = "无需研读此书"});
-        auto& fight = p->account->role.fight;
+            return p.send(m_item_use_toc{.err_code = 1401});
+        if (p.isDead()) return p.send(m_item_use_toc{.err_code = 1402});
+        if (item->kind == 211 && !world.readBook(p, g->typeid_))
+            return p.send(m_common_error_toc{.error_str = "无需研读此书"});
+        auto& fight = p.account->role.fight;
         const int heals = std::max({item->blood1, item->hp, item->hp_recover_rate}),
                   mana = std::max({item->blood2, item->mp, item->mp_recover_rate});
         if (heals > 0 || mana > 0) {
-            p->hp = std::min(p->maxHp, p->hp + int64_t(heals) * m.usenum);
+            p.hp = std::min(p.maxHp, p.hp + int64_t(heals) * m.usenum);
             fight.mp = std::min(fight.max_mp, fight.mp + int64_t(mana) * m.usenum);
-            p->tellFight();
+            p.tellFight();
         }
         if (g->typeid_ == 20200101) {  // somewhere else on this map
-            const auto* row = gameconfig::mapClientVO[p->map->id];
-            world.moveTo(*p, p->map->id,
-                         {row->liveMapX + world.random(-20, 20), row->liveMapY + world.random(-15, 15)});
+            const auto* row = gameconfig::mapClientVO[p.map->id];
+            world.moveTo(p, p.map->id, {row->liveMapX + world.random(-20, 20), row->liveMapY + world.random(-15, 15)});
         } else if (g->typeid_ == 20400101 || g->typeid_ == 23900001) {  // back to the city
             const auto* row = gameconfig::mapClientVO[kCity];
-            world.moveTo(*p, kCity, {row->liveMapX, row->liveMapY});
+            world.moveTo(p, kCity, {row->liveMapX, row->liveMapY});
         }
-        if (item->kind == 210) world.gainMoney(*p, int64_t(item->attack) * m.usenum);
+        if (item->kind == 210) world.gainMoney(p, int64_t(item->attack) * m.usenum);
         if (const auto* buff = item->kind == 203 ? gameconfig::buffVO[item->attack] : nullptr) {
             std::erase_if(fight.buffs, [&](auto& b) { return b.buff_type == buff->buff_type; });
             fight.buffs.push_back({.buff_id = buff->buff_id,
                                    .buff_type = buff->buff_type,
                                    .end_time = unixTime() + std::max<int>(buff->duration, 60),
                                    .buff_value = 100});
-            p->send(
-                m_role2_attr_change_toc{.roleid = p->id, .changes = {{.change_type = 66, .new_buffs = fight.buffs}}});
+            p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = 66, .new_buffs = fight.buffs}}});
         }
         // some things wear down use by use
         if (g->current_endurance.value_or(0) > 1) --*g->current_endurance;
         else g->num -= m.usenum;
         const p_goods left = *g;
-        if (left.num <= 0) std::erase_if(p->account->goods, [&](auto& o) { return o.id == left.id; });
-        s.send(m_item_use_toc{.type_id = left.typeid_});
-        s.send(m_goods_update_toc{.goods = {left}});
-        // of some boxes the player takes one thing
-        if (item->kind != 299 || m.effect_ids.empty()) return;
-        const int chosen = int(m.effect_ids[0]);
-        if (const int count = inBox(left.typeid_, chosen))
-            for (int box = 0; box < m.usenum; ++box) world.gainItem(*p, chosen, count);
+        if (left.num <= 0) std::erase_if(p.account->goods, [&](auto& o) { return o.id == left.id; });
+        p.send(m_item_use_toc{.type_id = left.typeid_});
+        p.send(m_goods_update_toc{.goods = {left}});
+        // of some boxes the player takes one thing, of gifts he gets all
+        const int chosen = m.effect_ids.empty() ? 0 : int(m.effect_ids[0]);
+        for (const auto& [type, count] : contentsOf(left.typeid_))
+            if (item->kind == 205 || (item->kind == 299 && type == chosen))
+                for (int box = 0; box < m.usenum; ++box) world.gainItem(p, type, count);
     });
-    requests.on<m_goods_destroy_tos>([](Session& s, const m_goods_destroy_tos& m) {
-        if (!s.player || !s.player->account->findGoods(m.id))
-            return s.send(m_goods_destroy_toc{.reason = "物品不存在"});
-        std::erase_if(s.player->account->goods, [&](auto& g) { return g.id == m.id; });
-        s.send(m_goods_destroy_toc{.succ = true, .id = m.id});
+    requests.on<m_goods_destroy_tos>([](Player& p, const m_goods_destroy_tos& m) {
+        if (!p.account->findGoods(m.id)) return p.send(m_goods_destroy_toc{.reason = "物品不存在"});
+        std::erase_if(p.account->goods, [&](auto& g) { return g.id == m.id; });
+        p.send(m_goods_destroy_toc{.succ = true, .id = m.id});
     });
-    requests.on<m_goods_tidy_tos>([](Session& s, const m_goods_tidy_tos& m) {
-        if (!s.player) return;
+    requests.on<m_goods_tidy_tos>([](Player& p, const m_goods_tidy_tos& m) {
         std::vector<p_goods*> bag;
-        for (auto& g : s.player->account->goods)
+        for (auto& g : p.account->goods)
             if (g.bagid == m.bagid) bag.push_back(&g);
         std::stable_sort(bag.begin(), bag.end(), [](auto* a, auto* b) { return a->typeid_ < b->typeid_; });
         m_goods_tidy_toc reply{.bagid = m.bagid};
@@ -118,14 +108,13 @@ FAMILY(goods) {
             bag[i]->position = int(i) + 1;
             reply.goods.push_back(*bag[i]);
         }
-        s.send(reply);
+        p.send(reply);
     });
-    requests.on<m_goods_swap_tos>([](Session& s, const m_goods_swap_tos& m) {
-        if (!s.player) return;
-        Account& account = *s.player->account;
+    requests.on<m_goods_swap_tos>([](Player& p, const m_goods_swap_tos& m) {
+        Account& account = *p.account;
         p_goods* moved = account.findGoods(m.id1);
         if (!moved || moved->bagid != m.bagid2 || m.position2 < 1 || m.position2 > account.bagCells)
-            return s.send(m_goods_swap_toc{.reason = "不能放在这里"});
+            return p.send(m_goods_swap_toc{.reason = "不能放在这里"});
         m_goods_swap_toc reply{.succ = true};
         if (p_goods* other = account.inCell(m.position2)) {
             other->position = moved->position;
@@ -133,32 +122,31 @@ FAMILY(goods) {
         }
         moved->position = m.position2;
         reply.goods1 = *moved;
-        s.send(reply);
+        p.send(reply);
     });
-    requests.on<m_goods_divide_tos>([&world](Session& s, const m_goods_divide_tos& m) {
-        if (!s.player) return;
-        Account& account = *s.player->account;
+    requests.on<m_goods_divide_tos>([&world](Player& p, const m_goods_divide_tos& m) {
+        Account& account = *p.account;
         p_goods* g = account.findGoods(m.id);
         const bool fits = m.bagposition >= 1 && m.bagposition <= account.bagCells && !account.inCell(m.bagposition);
-        if (!g || m.num < 1 || m.num >= g->num || !fits) return s.send(m_goods_divide_toc{.err_code = 1401});
+        if (!g || m.num < 1 || m.num >= g->num || !fits) return p.send(m_goods_divide_toc{.err_code = 1401});
         g->num -= m.num;
         p_goods part = *g;
         part.id = world.newId(), part.num = m.num, part.position = m.bagposition;
-        s.send(m_goods_divide_toc{.goods1 = *g, .goods2 = part});
+        p.send(m_goods_divide_toc{.goods1 = *g, .goods2 = part});
         account.goods.push_back(std::move(part));
     });
-    requests.on<m_item_extend_bag_tos>([](Session& s, const m_item_extend_bag_tos& m) {
-        if (!s.player || m.extend_num < 1) return;
-        Account& account = *s.player->account;
+    requests.on<m_item_extend_bag_tos>([](Player& p, const m_item_extend_bag_tos& m) {
+        if (m.extend_num < 1) return;
+        Account& account = *p.account;
         int gold = 0;
         for (int cell = account.bagCells + 1; cell <= account.bagCells + m.extend_num; ++cell)
             if (const auto* row = gameconfig::packLattice[(cell + 5) / 6]) gold += row->need_gold;
-            else return s.send(m_item_extend_bag_toc{.err_code = 1401});
+            else return p.send(m_item_extend_bag_toc{.err_code = 1401});
         auto& money = account.role.attr.gold;
-        if (money < gold) return s.send(m_item_extend_bag_toc{.err_code = 4});
+        if (money < gold) return p.send(m_item_extend_bag_toc{.err_code = 4});
         money -= gold;
         account.bagCells += m.extend_num;
-        s.send(m_role2_attr_change_toc{.roleid = s.player->id, .changes = {{.change_type = 8, .new_value = money}}});
-        s.send(m_item_extend_bag_toc{.grid_number = account.bagCells});
+        p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = 8, .new_value = money}}});
+        p.send(m_item_extend_bag_toc{.grid_number = account.bagCells});
     });
 }

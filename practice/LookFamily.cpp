@@ -32,10 +32,10 @@ static m_role2_getroleattr_toc describe(const Player& p) {
 }
 
 FAMILY(look) {
-    requests.on<m_role2_getroleattr_tos>([](Session& s, const m_role2_getroleattr_tos& m) {
-        const Player* who = s.player ? s.player->map->player(m.role_id) : nullptr;
-        if (who) s.send(describe(*who));
-        else s.send(m_common_error_toc{.error_str = "对方不在附近"});
+    requests.on<m_role2_getroleattr_tos>([](Player& p, const m_role2_getroleattr_tos& m) {
+        const Player* who = p.map->player(m.role_id);
+        if (who) p.send(describe(*who));
+        else p.send(m_common_error_toc{.error_str = "对方不在附近"});
     });
     requests.on<m_title_get_role_titles_tos>([](Session& s, const m_title_get_role_titles_tos&) {
         m_title_get_role_titles_toc reply{.open_num = int(kWornAtOnce)};
@@ -50,16 +50,14 @@ FAMILY(look) {
         p.send(m_role2_base_reload_toc{.role_base = p.account->role.base});
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
     };
-    requests.on<m_title_load_title_tos>([wear](Session& s, const m_title_load_title_tos& m) {
-        if (!s.player) return;
+    requests.on<m_title_load_title_tos>([wear](Player& p, const m_title_load_title_tos& m) {
         if (std::count(std::begin(kTitles), std::end(kTitles), m.id) == 0)
-            return s.send(m_title_load_title_toc{.reason = "尚未获得该称号"});
-        wear(*s.player, m.id, true);
-        s.send(m_title_load_title_toc{.succ = true});
+            return p.send(m_title_load_title_toc{.reason = "尚未获得该称号"});
+        wear(p, m.id, true);
+        p.send(m_title_load_title_toc{.succ = true});
     });
-    requests.on<m_title_unload_title_tos>([wear](Session& s, const m_title_unload_title_tos& m) {
-        if (!s.player) return;
-        wear(*s.player, m.id, false);
-        s.send(m_title_unload_title_toc{.succ = true});
+    requests.on<m_title_unload_title_tos>([wear](Player& p, const m_title_unload_title_tos& m) {
+        wear(p, m.id, false);
+        p.send(m_title_unload_title_toc{.succ = true});
     });
 }

@@ -10,74 +10,69 @@ FAMILY(map) {
     requests.on<m_system_heartbeat_tos>(
         [](Session& s, const m_system_heartbeat_tos&) { s.send(m_system_heartbeat_toc{.server_time = unixTime()}); });
 
-    requests.on<m_map_enter_tos>([&world](Session& s, const m_map_enter_tos& m) {
-        Player* p = s.player;
-        if (!p) return;
+    requests.on<m_map_enter_tos>([&world](Player& p, const m_map_enter_tos& m) {
         // the first time the client is ready to listen only now
-        const bool first = !p->map;
+        const bool first = !p.map;
         if (first) {
-            world.sendFirstLists(*p);
-            world.enter(*p, p->account->role.pos.map_id, {p->account->role.pos.pos.tx, p->account->role.pos.pos.ty});
+            world.sendFirstLists(p);
+            world.enter(p, p.account->role.pos.map_id, {p.account->role.pos.pos.tx, p.account->role.pos.pos.ty});
         }
-        if (!p->map) return s.send(m_map_enter_toc{.err_code = 1101, .map_id = m.map_id});
-        Map& map = *p->map;
-        p->enteredAt = now();
-        m_map_enter_toc reply{.map_id = map.id, .pos = p->seen().pos, .server_time = unixTime()};
+        if (!p.map) return p.send(m_map_enter_toc{.err_code = 1101, .map_id = m.map_id});
+        Map& map = *p.map;
+        p.enteredAt = now();
+        m_map_enter_toc reply{.map_id = map.id, .pos = p.seen().pos, .server_time = unixTime()};
         for (Player* other : map.players) reply.roles.push_back(other->seen());
         for (const Beast& b : map.beasts)
             if (!b.isDead()) reply.monsters.push_back(b.seen());
         reply.drops = map.drops;
-        s.send(reply);
+        p.send(reply);
         if (first)
-            for (auto& told : world.onEnter) told(*p);
-        if (p->isDead()) s.send(m_role2_dead_toc{.killer = "", .relive_type = 1, .free_times = 0});
+            for (auto& told : world.onEnter) told(p);
+        if (p.isDead()) p.send(m_role2_dead_toc{.killer = "", .relive_type = 1, .free_times = 0});
     });
 
-    requests.on<m_move_walk_path_tos>([](Session& s, const m_move_walk_path_tos& m) {
-        Player* p = s.player;
-        if (!p || !p->map || p->isDead()) return;
-        const auto correct = [&] { s.send(m_map_pos_toc{.id = p->id, .pos = p->seen().pos}); };
+    requests.on<m_move_walk_path_tos>([](Player& p, const m_move_walk_path_tos& m) {
+        if (!p.map || p.isDead()) return;
+        const auto correct = [&] { p.send(m_map_pos_toc{.id = p.id, .pos = p.seen().pos}); };
         Tile at{m.tx, m.ty};
-        if (distance(at, p->tile) > 4 || !p->map->way.isWalkable(at.x, at.y)) return correct();
+        if (distance(at, p.tile) > 4 || !p.map->way.isWalkable(at.x, at.y)) return correct();
         std::vector<Tile> path = pathOf(m.path);
         Tile before = at;
         for (auto t = path.rbegin(); t != path.rend(); ++t) {
-            if (distance(*t, before) != 1 || !p->map->way.isWalkable(t->x, t->y)) return correct();
+            if (distance(*t, before) != 1 || !p.map->way.isWalkable(t->x, t->y)) return correct();
             before = *t;
         }
-        p->tile = at;
-        p->path = std::move(path);
-        p->nextStep = now() + 0.15;
-        p->map->tell(m_move_walk_path_toc{.id = p->id, .tx = m.tx, .ty = m.ty, .path = m.path}, p);
+        p.tile = at;
+        p.path = std::move(path);
+        p.nextStep = now() + 0.15;
+        p.map->tell(m_move_walk_path_toc{.id = p.id, .tx = m.tx, .ty = m.ty, .path = m.path}, &p);
     });
-    requests.on<m_move_walk_tos>([](Session& s, const m_move_walk_tos& m) {
-        Player* p = s.player;
-        if (!p || !p->map) return;
+    requests.on<m_move_walk_tos>([](Player& p, const m_move_walk_tos& m) {
+        if (!p.map) return;
         const Tile at{m.tx, m.ty};
-        if (distance(at, p->tile) <= 4 && p->map->way.isWalkable(at.x, at.y)) p->tile = at;
-        p->path.clear();
-        p->dir = m.dir & 7;
-        p->map->tell(m_map_pos_toc{.id = p->id, .pos = p->seen().pos}, p);
+        if (distance(at, p.tile) <= 4 && p.map->way.isWalkable(at.x, at.y)) p.tile = at;
+        p.path.clear();
+        p.dir = m.dir & 7;
+        p.map->tell(m_map_pos_toc{.id = p.id, .pos = p.seen().pos}, &p);
     });
 
-    requests.on<m_map_transfer_tos>([&world](Session& s, const m_map_transfer_tos& m) {
-        if (s.player && s.player->map && !s.player->isDead()) world.moveTo(*s.player, m.map_id, {m.tx, m.ty});
+    requests.on<m_map_transfer_tos>([&world](Player& p, const m_map_transfer_tos& m) {
+        if (p.map && !p.isDead()) world.moveTo(p, m.map_id, {m.tx, m.ty});
     });
 
-    requests.on<m_map_pick_tos>([&world](Session& s, const m_map_pick_tos& m) {
-        Player* p = s.player;
-        if (!p || !p->map) return;
-        auto& drops = p->map->drops;
+    requests.on<m_map_pick_tos>([&world](Player& p, const m_map_pick_tos& m) {
+        if (!p.map) return;
+        auto& drops = p.map->drops;
         const auto it = std::find_if(drops.begin(), drops.end(), [&](auto& d) { return d.id == m.drop_id; });
-        if (it == drops.end() || distance({it->tx, it->ty}, p->tile) > 2)
-            return s.send(m_map_pick_toc{.err_code = 1201, .drop_id = m.drop_id});
+        if (it == drops.end() || distance({it->tx, it->ty}, p.tile) > 2)
+            return p.send(m_map_pick_toc{.err_code = 1201, .drop_id = m.drop_id});
         const p_map_drop drop = *it;
-        if (drop.ismoney) world.gainMoney(*p, drop.num);
-        else if (!world.gainItem(*p, drop.goodstypeid, drop.num))
-            return s.send(m_common_error_toc{.error_code = 0, .error_str = "背包已满，请先整理背包"});
+        if (drop.ismoney) world.gainMoney(p, drop.num);
+        else if (!world.gainItem(p, drop.goodstypeid, drop.num))
+            return p.send(m_common_error_toc{.error_code = 0, .error_str = "背包已满，请先整理背包"});
         drops.erase(it);
-        s.send(m_map_pick_toc{.drop_id = drop.id});
-        p->map->tell(m_map_quit_toc{.drops = {drop.id}});
+        p.send(m_map_pick_toc{.drop_id = drop.id});
+        p.map->tell(m_map_quit_toc{.drops = {drop.id}});
     });
 }
 
@@ -88,8 +83,7 @@ void World::drop(Map& map, Tile at, int typeId, int count, bool money, int64_t o
         const Tile t{at.x + random(-1, 1), at.y + random(-1, 1)};
         const bool taken =
             std::any_of(map.drops.begin(), map.drops.end(), [&](auto& d) { return d.tx == t.x && d.ty == t.y; }) ||
-            std::any_of(map.players.begin(), map.players.end(),
-                        [&](auto* p) { return p->tile.x == t.x && p->tile.y == t.y; });
+            std::any_of(map.players.begin(), map.players.end(), [&](auto* p) { return p->tile == t; });
         if (map.way.isWalkable(t.x, t.y) && !taken) {
             place = t;
             break;

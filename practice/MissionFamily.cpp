@@ -64,52 +64,49 @@ static void count(Player& p, int typeId) {
 FAMILY(mission) {
     world.onRise.push_back(offerMissions);
     world.onKill.push_back(count);
-    requests.on<m_mission_list_tos>([&world](Session& s, const m_mission_list_tos&) {
-        if (!s.player) return;
-        offerMissions(*s.player);
-        s.send(m_mission_list_toc{.list = s.player->account->missions});
+    requests.on<m_mission_list_tos>([&world](Player& p, const m_mission_list_tos&) {
+        offerMissions(p);
+        p.send(m_mission_list_toc{.list = p.account->missions});
     });
     // the list changes before the answer: the client goes on to the next quest as soon as that one is there
-    requests.on<m_mission_do_tos>([&world](Session& s, const m_mission_do_tos& ask) {
-        Player* p = s.player;
-        p_mission* m = p ? find(*p->account, ask.id) : nullptr;
+    requests.on<m_mission_do_tos>([&world](Player& p, const m_mission_do_tos& ask) {
+        p_mission* m = find(*p.account, ask.id);
         const auto* row = gameconfig::mission[ask.id];
         if (!m || !row || (m->current_status != Accept && m->current_status != Finish))
-            return s.send(m_mission_do_toc{.code = 1, .id = ask.id});
+            return p.send(m_mission_do_toc{.code = 1, .id = ask.id});
         m_mission_do_toc reply{.id = ask.id, .option = ask.option, .pre_status = m->current_status};
         if (m->current_status == Accept) {
             accept(*m, *row);
             reply.current_status = m->current_status;
-            s.send(m_mission_update_toc{.update_mission_list = {*m}});
-            return s.send(reply);
+            p.send(m_mission_update_toc{.update_mission_list = {*m}});
+            return p.send(reply);
         }
-        std::erase_if(p->account->missions, [&](auto& o) { return o.id == ask.id; });
-        p->account->missionsDone.push_back(ask.id);
-        s.send(m_mission_update_toc{.del_mission_list = {ask.id}});
+        std::erase_if(p.account->missions, [&](auto& o) { return o.id == ask.id; });
+        p.account->missionsDone.push_back(ask.id);
+        p.send(m_mission_update_toc{.del_mission_list = {ask.id}});
         const auto give = [&](int typeId, int count) {
-            if (!world.gainItem(*p, typeId, count)) world.drop(*p->map, p->tile, typeId, count, false, p->id);
+            if (!world.gainItem(p, typeId, count)) world.drop(*p.map, p.tile, typeId, count, false, p.id);
         };
         const CellLiteral* own[] = {&row->reward1, &row->reward2, &row->reward3};
-        eachItem(*own[std::clamp(p->category, 1, 3) - 1], give);
+        eachItem(*own[std::clamp(p.category, 1, 3) - 1], give);
         eachItem(row->reward4, give);
-        if (row->moneyReward) world.gainMoney(*p, row->moneyReward);
-        world.gainExp(*p, row->expReward);
-        offerMissions(*p);
-        s.send(reply);
+        if (row->moneyReward) world.gainMoney(p, row->moneyReward);
+        world.gainExp(p, row->expReward);
+        offerMissions(p);
+        p.send(reply);
     });
 }
 
 FAMILY(gather) {
-    requests.on<m_monster_touch_tos>([&world](Session& s, const m_monster_touch_tos& ask) {
-        Player* p = s.player;
-        Beast* thing = p && p->map ? p->map->beast(ask.monster_id) : nullptr;
-        if (!thing || thing->isDead() || !thing->isThing() || distance(thing->tile, p->tile) > 2)
-            return s.send(m_monster_touch_toc{.err_code = 1, .reason = "离得太远了"});
-        if (ask.status == Begin) return s.send(m_monster_touch_toc{.status = Begin, .countdown = 2500});
+    requests.on<m_monster_touch_tos>([&world](Player& p, const m_monster_touch_tos& ask) {
+        Beast* thing = p.map ? p.map->beast(ask.monster_id) : nullptr;
+        if (!thing || thing->isDead() || !thing->isThing() || distance(thing->tile, p.tile) > 2)
+            return p.send(m_monster_touch_toc{.err_code = 1, .reason = "离得太远了"});
+        if (ask.status == Begin) return p.send(m_monster_touch_toc{.status = Begin, .countdown = 2500});
         thing->hp = 0;
         thing->backAt = now() + thing->row->rebirthTime;
-        s.send(m_monster_touch_toc{.status = Done});
-        p->map->tell(m_map_quit_toc{.monsters = {thing->id}});
-        for (auto& told : world.onKill) told(*p, thing->row->typeid_);
+        p.send(m_monster_touch_toc{.status = Done});
+        p.map->tell(m_map_quit_toc{.monsters = {thing->id}});
+        for (auto& told : world.onKill) told(p, thing->row->typeid_);
     });
 }

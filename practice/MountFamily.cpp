@@ -25,41 +25,39 @@ static void ride(Player& p, int mount) {
 }
 
 FAMILY(mount) {
-    requests.on<m_jinjie_skill_info_tos>([&world](Session& s, const m_jinjie_skill_info_tos&) {
-        Player* p = s.player;
-        if (!p || p->level < kMountLevel) return;
-        if (!mountOf(*p->account)) {
-            p->account->goods.push_back({.id = kMount,
-                                         .typeid_ = kMount * 10000 + 1,
-                                         .num = 1,
-                                         .loadposition = kMount,
-                                         .type = kMount,
-                                         .level = 1});
-            showGrowth(world, *p);
+    requests.on<m_jinjie_skill_info_tos>([&world](Player& p, const m_jinjie_skill_info_tos&) {
+        if (p.level < kMountLevel) return;
+        if (!mountOf(*p.account)) {
+            p.account->goods.push_back({.id = kMount,
+                                        .typeid_ = kMount * 10000 + 1,
+                                        .num = 1,
+                                        .loadposition = kMount,
+                                        .type = kMount,
+                                        .level = 1});
+            showGrowth(world, p);
         }
-        s.send(m_equip_upgrade_infos_toc{.info = {growthOf(*mountOf(*p->account))}});
-        if (p->skin.mounts) ride(*p, p->skin.mounts);
+        p.send(m_equip_upgrade_infos_toc{.info = {growthOf(*mountOf(*p.account))}});
+        if (p.skin.mounts) ride(p, p.skin.mounts);
     });
-    requests.on<m_equip_upgrade_request_tos>([&world](Session& s, const m_equip_upgrade_request_tos& m) {
-        p_goods* mount = s.player && m.item_type == kMount ? mountOf(*s.player->account) : nullptr;
+    requests.on<m_equip_upgrade_request_tos>([&world](Player& p, const m_equip_upgrade_request_tos& m) {
+        p_goods* mount = m.item_type == kMount ? mountOf(*p.account) : nullptr;
         if (!mount || !gameconfig::mount2[mount->typeid_ + 1])
-            return s.send(m_equip_upgrade_request_toc{.reason = "已进阶到最高级"});
+            return p.send(m_equip_upgrade_request_toc{.reason = "已进阶到最高级"});
         ++mount->typeid_, ++mount->level;
         const p_equip_upgrade now = growthOf(*mount);
-        s.send(m_equip_upgrade_request_toc{.item_type = kMount, .order = now.order, .exp = now.exp});
-        showGrowth(world, *s.player);
+        p.send(m_equip_upgrade_request_toc{.item_type = kMount, .order = now.order, .exp = now.exp});
+        showGrowth(world, p);
     });
-    requests.on<m_mount_ride_tos>([](Session& s, const m_mount_ride_tos& m) {
-        const p_goods* mount = s.player ? mountOf(*s.player->account) : nullptr;
+    requests.on<m_mount_ride_tos>([](Player& p, const m_mount_ride_tos& m) {
+        const p_goods* mount = mountOf(*p.account);
         if (!mount || m.mount_id <= kMount * 10000 || m.mount_id > mount->typeid_)
-            return s.send(m_mount_ride_toc{.err_code = 2});
-        s.send(m_mount_ride_toc{});
-        ride(*s.player, m.mount_id);
+            return p.send(m_mount_ride_toc{.err_code = 2});
+        p.send(m_mount_ride_toc{});
+        ride(p, m.mount_id);
     });
-    requests.on<m_mount_down_tos>([](Session& s, const m_mount_down_tos&) {
-        if (!s.player) return;
-        ride(*s.player, 0);
-        s.send(m_mount_down_toc{});
+    requests.on<m_mount_down_tos>([](Player& p, const m_mount_down_tos&) {
+        ride(p, 0);
+        p.send(m_mount_down_toc{});
     });
     requests.on<m_jinjie_skill_up_tos>([](Session& s, const m_jinjie_skill_up_tos& m) {
         s.send(m_jinjie_skill_up_toc{.skill_data = {m.skill_type, m.skill_id}});

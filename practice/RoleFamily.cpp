@@ -12,36 +12,32 @@
 static constexpr int kHighest = 160, kRenameCard = 1261320;
 
 FAMILY(role) {
-    requests.on<m_role2_pkmodemodify_tos>([](Session& s, const m_role2_pkmodemodify_tos& m) {
-        if (!s.player) return;
-        s.player->account->role.base.pk_mode = std::clamp(m.pk_mode, 0, 5);
-        s.send(m_role2_pkmodemodify_toc{.succ = true, .pk_mode = s.player->account->role.base.pk_mode});
+    requests.on<m_role2_pkmodemodify_tos>([](Player& p, const m_role2_pkmodemodify_tos& m) {
+        p.account->role.base.pk_mode = std::clamp(m.pk_mode, 0, 5);
+        p.send(m_role2_pkmodemodify_toc{.succ = true, .pk_mode = p.account->role.base.pk_mode});
     });
     requests.on<m_role2_popups_tos>([](Session& s, const m_role2_popups_tos&) { s.send(m_role2_popups_toc{}); });
-    requests.on<m_system_config_change_tos>([](Session& s, const m_system_config_change_tos& m) {
-        if (!s.player) return;
-        s.player->account->config = m.sys_config;
-        s.send(m_system_config_change_toc{.succ = true});
+    requests.on<m_system_config_change_tos>([](Player& p, const m_system_config_change_tos& m) {
+        p.account->config = m.sys_config;
+        p.send(m_system_config_change_toc{.succ = true});
     });
     requests.on<m_role2_packageloaded_tos>([](Session& s, const m_role2_packageloaded_tos& m) {
         s.send(m_role2_packageloaded_toc{.succ = true, .index = m.index});
     });
     requests.on<m_role2_rename_time_tos>(
         [](Session& s, const m_role2_rename_time_tos&) { s.send(m_role2_rename_time_toc{}); });
-    requests.on<m_role2_rename_tos>([&world](Session& s, const m_role2_rename_tos& m) {
-        if (!s.player) return;
-        Player& p = *s.player;
+    requests.on<m_role2_rename_tos>([&world](Player& p, const m_role2_rename_tos& m) {
         auto& goods = p.account->goods;
         const auto card = std::find_if(goods.begin(), goods.end(), [](auto& g) { return g.typeid_ == kRenameCard; });
         if (m.new_name.empty() || m.new_name.size() > 18 || world.accounts.isNameTaken(m.new_name) ||
             card == goods.end())
-            return s.send(m_role2_rename_toc{.reason = "不能使用这个名字"});
+            return p.send(m_role2_rename_toc{.reason = "不能使用这个名字"});
         --card->num;
         const p_goods left = *card;
         if (left.num <= 0) goods.erase(card);
         p.name = p.account->role.base.role_name = p.account->role.attr.role_name = m.new_name;
-        s.send(m_goods_update_toc{.goods = {left}});
-        s.send(m_role2_rename_toc{.succ = true});
+        p.send(m_goods_update_toc{.goods = {left}});
+        p.send(m_role2_rename_toc{.succ = true});
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
     });
 }

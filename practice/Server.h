@@ -31,15 +31,18 @@ public:
     bool closing = false;
 };
 
-/// What a client asks for: on<m_item_use_tos>([](Session& s, const m_item_use_tos& m) { … }). What nobody handles is
-/// ignored.
+/// What a client asks for: on<m_item_use_tos>([](Player& p, const m_item_use_tos& m) { … }), once his role is chosen;
+/// with a Session& in the Player's place also before. What nobody handles is ignored.
 class Requests {
 public:
     using Handler = std::function<void(Session&, std::string_view body)>;
     template <class M, class F>
     void on(F handler) {
         handlers_[M::kKey] = [fn = std::move(handler)](Session& session, std::string_view body) {
-            if (const auto message = decodeBody<M>(body)) fn(session, *message);
+            const auto message = decodeBody<M>(body);
+            if (!message) return;
+            if constexpr (std::is_invocable_v<const F&, Session&, const M&>) fn(session, *message);
+            else if (session.player) fn(*session.player, *message);
         };
     }
     void handle(Session& session, uint32_t key, std::string_view body) const;

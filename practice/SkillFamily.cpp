@@ -26,24 +26,23 @@ static void gainSkillExp(Player& p, int skillId, int exp) {
 }
 
 FAMILY(skill) {
-    requests.on<m_skill_learn_tos>([&world](Session& s, const m_skill_learn_tos& m) {
-        p_role_skill* skill = s.player ? find(*s.player->account, m.skill_id) : nullptr;
-        const auto refuse = [&](const char* why) { s.send(m_skill_learn_toc{.reason = why}); };
+    requests.on<m_skill_learn_tos>([&world](Player& p, const m_skill_learn_tos& m) {
+        p_role_skill* skill = find(*p.account, m.skill_id);
+        const auto refuse = [&](const char* why) { p.send(m_skill_learn_toc{.reason = why}); };
         const auto* level = skill ? gameconfig::skillLevelVO[skill->cur_level] : nullptr;
         const auto* next = skill ? gameconfig::skillLevelVO[skill->cur_level + 1] : nullptr;
         if (!level || !next || skill->cur_level >= level->max_level) return refuse("该技能无法继续升级");
-        if (next->need_period > s.player->account->role.attr.grade) return refuse("转生等级不足，无法升级该技能");
+        if (next->need_period > p.account->role.attr.grade) return refuse("转生等级不足，无法升级该技能");
         if (skill->skill_exp < level->max_exp) return refuse("熟练度不足，无法升级该技能");
         ++skill->cur_level;
-        gainSkillExp(*s.player, m.skill_id, -level->max_exp);
-        s.send(m_skill_learn_toc{.succ = true, .skill = *skill});
+        gainSkillExp(p, m.skill_id, -level->max_exp);
+        p.send(m_skill_learn_toc{.succ = true, .skill = *skill});
     });
-    requests.on<m_role_score_query_tos>([](Session& s, const m_role_score_query_tos& m) {
-        if (!s.player) return;
+    requests.on<m_role_score_query_tos>([](Player& p, const m_role_score_query_tos& m) {
         m_role_score_query_toc reply{.type = m.type};
-        for (auto& skill : s.player->account->skills)
+        for (auto& skill : p.account->skills)
             if (scoreOf(skill.skill_id) == m.type) reply.score = skill.skill_exp;
-        s.send(reply);
+        p.send(reply);
     });
 }
 

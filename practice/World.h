@@ -19,6 +19,10 @@ public:
     void step();
     void leave(Session& session);
 
+    template <class M>
+    void tell(const M& message) const {
+        for (auto& p : players) p->send(message);
+    }
     Map* map(int id);
     void enter(Player& player, int mapId, Tile at);   // silently: the client asks for what is there
     void moveTo(Player& player, int mapId, Tile at);  // and tells the client to follow
@@ -63,7 +67,7 @@ int64_t unixTime();
 
 /// What the world answers to one family of messages. Each is a file of its own, which nobody else has to know:
 ///     FAMILY(mail) {
-///         requests.on<m_mail_list_tos>([&world](Session& s, const m_mail_list_tos& m) { … });
+///         requests.on<m_mail_list_tos>([&world](Player& p, const m_mail_list_tos& m) { … });
 ///     }
 struct Family {
     using Listen = void (*)(World& world, Requests& requests);

@@ -10,7 +10,7 @@
 #include "engine/node/Shapes.h"
 
 Drawing::Drawing()
-    : folder(testing::TempDir() + "pictures-XXXXXX"), app_({.width = 300, .height = 200}), root(Screen::root()) {
+    : folder(testing::TempDir() + "pictures-XXXXXX"), app({.width = 300, .height = 200}), root(Screen::root()) {
     EXPECT_TRUE(mkdtemp(folder.data()));
     Files::addRoot(folder);
     root.addChild(std::make_unique<ColorBox>(Size{300, 200}, kGround));

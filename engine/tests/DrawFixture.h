@@ -25,18 +25,12 @@ protected:
     static constexpr Color kGround{40, 40, 40, 255}, kRed{255, 0, 0, 255}, kGreen{0, 255, 0, 255},
         kBlue{0, 0, 255, 255};
     std::string folder;
+    TestApp app;
+    Node& root;
 
 private:
     Renderer::Pixels seen_;
-    TestApp app_;
-
-protected:
-    TestApp& app = app_;
-    Node& root;
 };
 
 std::ostream& operator<<(std::ostream& out, Color c);
 testing::AssertionResult isLike(Color seen, Color wanted, int tolerance = 6);
-
-/// Calls of `new` so far; under the address sanitizer, which watches these itself, none.
-long allocations();

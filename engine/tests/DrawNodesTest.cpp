@@ -6,6 +6,7 @@
 #include "engine/node/Shapes.h"
 #include "engine/node/Sprite.h"
 #include "engine/tests/DrawFixture.h"
+#include "tests/harness/Allocations.h"
 
 TEST_F(Drawing, NineSliceKeepsItsCornersAndMirrors) {
     // 30 × 30: a red upper-left corner, green edges, a blue middle; its neighbour in the sheet is white

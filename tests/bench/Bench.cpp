@@ -1,10 +1,7 @@
 #include "tests/bench/Bench.h"
 
-#include <atomic>
 #include <cstdio>
-#include <cstdlib>
 #include <ctime>
-#include <new>
 
 namespace {
 struct Entry {
@@ -15,17 +12,7 @@ std::vector<Entry>& all() {
     static std::vector<Entry> entries;
     return entries;
 }
-std::atomic<long> news{0};
 }  // namespace
-
-void* operator new(size_t size) {
-    ++news;
-    if (void* p = std::malloc(size)) return p;
-    throw std::bad_alloc();
-}
-void operator delete(void* p) noexcept { std::free(p); }
-void operator delete(void* p, size_t) noexcept { std::free(p); }
-long allocations() { return news; }
 
 Bench::Bench(std::string name, void (*run)()) { all().push_back({std::move(name), run}); }
 

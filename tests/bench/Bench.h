@@ -21,6 +21,3 @@ struct Medians {
     double first = 0, second = 0;  // milliseconds
 };
 Medians takeTurns(int runs, const std::function<void()>& first, const std::function<void()>& second);
-
-/// Calls of `new` so far.
-long allocations();

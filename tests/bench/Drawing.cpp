@@ -14,6 +14,7 @@
 #include "engine/node/Sprite.h"
 #include "tests/bench/Bench.h"
 #include "tests/bench/HiddenScreen.h"
+#include "tests/harness/Allocations.h"
 
 namespace {
 

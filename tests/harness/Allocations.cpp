@@ -2,7 +2,7 @@
 #include <cstdlib>
 #include <new>
 
-#include "engine/tests/DrawFixture.h"
+#include "tests/harness/Allocations.h"
 
 static std::atomic<long> news{0};
 long allocations() { return news; }

@@ -5,7 +5,6 @@
 #include "engine/base/Geometry.h"
 
 class Painter;
-class Picture;
 
 enum class Face : uint8_t { Text, Title };
 

@@ -283,14 +283,6 @@ void Painter::stretched(const Picture& p, Rect box, Color tint, bool flipX, bool
 
 void Painter::fill(Rect box, Color color) { quad(nullptr, {}, box, color, color); }
 
-void Painter::line(Vec2 from, Vec2 to, float width, Color color) {
-    const Vec2 along = to - from;
-    const float length = along.length();
-    if (length <= 0) return;
-    const Vec2 side = Vec2{-along.y, along.x} * (width / 2 / length);
-    polygon(std::array{from + side, to + side, to - side, from - side}, color);
-}
-
 void Painter::polygon(std::span<const Vec2> convex, Color color) {
     Texels white;
     if (convex.size() < 3 || !find(nullptr, {}, white)) return;

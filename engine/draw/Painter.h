@@ -36,7 +36,6 @@ public:
     /// Colours run from `top` to `bottom`.
     void gradient(const Picture& picture, Rect box, Color top, Color bottom);
     /// With smooth edges, whatever their angle.
-    void line(Vec2 from, Vec2 to, float width, Color color);
     void polygon(std::span<const Vec2> convex, Color color);
     /// Triangles, three indices each; without a picture plain colours (a gradient where they differ).
     void triangles(const Picture* picture, std::span<const Vertex> vertices, std::span<const uint16_t> indices);

@@ -5,7 +5,6 @@
 #include "engine/draw/Picture.h"
 
 class Node;
-class Painter;
 
 /// Shows the tree of nodes: in a window, or in memory when there is no display.
 namespace Renderer {

@@ -15,9 +15,7 @@ struct Watched {
     int64_t time;
     std::function<void()> changed;
 };
-struct Watching {
-    std::vector<Watched> files;
-};
+std::vector<Watched>& watched() { return singleton<std::vector<Watched>>(); }
 std::vector<std::string>& roots() {
     static std::vector<std::string> all;
     return all;
@@ -84,10 +82,10 @@ std::string Files::writable(std::string_view name) {
 
 void Files::onChange(const std::string& name, std::function<void()> changed) {
     const std::string path = find(name);
-    if (!path.empty()) singleton<Watching>().files.push_back({name, path, writtenAt(path), std::move(changed)});
+    if (!path.empty()) watched().push_back({name, path, writtenAt(path), std::move(changed)});
 }
 void Files::checkChanges() {
-    auto& files = singleton<Watching>().files;
+    auto& files = watched();
     for (size_t i = 0; i < files.size(); ++i) {
         const int64_t now = writtenAt(files[i].path);
         if (now == 0 || now == files[i].time) continue;

@@ -15,10 +15,7 @@ struct Finger {
     Touch touch;
     std::vector<Ref<Node>> claimers;
 };
-struct State {
-    std::map<int, Finger> fingers;
-};
-std::map<int, Finger>& fingers() { return singleton<State>().fingers; }
+std::map<int, Finger>& fingers() { return singleton<std::map<int, Finger>>(); }
 
 /// Everything that listens at a point, the top one first.
 void collect(const Node& node, Vec2 at, std::vector<Ref<Node>>& out) {

@@ -22,7 +22,6 @@ void Label::setFontSize(float size) {
     layOut();
 }
 void Label::setStroke(float width, Color color) { style_.stroke = width, style_.strokeColor = color; }
-void Label::setShadow(Vec2 offset, Color color) { style_.shadow = offset, style_.shadowColor = color; }
 void Label::setDimensions(float width, float height) {
     wrapWidth_ = width, boxHeight_ = height;
     layOut();
@@ -46,7 +45,8 @@ void Label::layOut() {
             const char32_t c = Font::next(rest);
             if (Font::mayBreak(before, c) && at > lineStart) breakAt = at, widthAtBreak = width;
             const float step = Font::advance(c, style_.face, style_.size);
-            if (wrapWidth_ > 0 && width + step > wrapWidth_ + 0.01f && at > lineStart && c != ' ') {  // blanks hang over the edge
+            if (wrapWidth_ > 0 && width + step > wrapWidth_ + 0.01f && at > lineStart &&
+                c != ' ') {                                                    // blanks hang over the edge
                 if (breakAt <= lineStart) breakAt = at, widthAtBreak = width;  // a word longer than the line
                 lines_.push_back({lineStart, breakAt - lineStart, widthAtBreak});
                 widest = std::max(widest, widthAtBreak);
@@ -61,7 +61,8 @@ void Label::layOut() {
         widest = std::max(widest, width);
         from = end + 1;
     }
-    setContentSize({wrapWidth_ > 0 ? wrapWidth_ : widest, boxHeight_ > 0 ? boxHeight_ : lineHeight_ * float(lines_.size())});
+    setContentSize(
+        {wrapWidth_ > 0 ? wrapWidth_ : widest, boxHeight_ > 0 ? boxHeight_ : lineHeight_ * float(lines_.size())});
 }
 
 float Label::leftOf(const Line& line) const {
@@ -75,7 +76,8 @@ Vec2 Label::getPlaceOf(size_t byte) const {
     while (i > 0 && lines_[i].from > byte) --i;
     const Line& line = lines_[i];
     const std::string_view before = std::string_view(text_).substr(line.from, std::min(byte - line.from, line.length));
-    return {leftOf(line) + Font::width(before, style_.face, style_.size), getContentSize().height - lineHeight_ * float(i + 1)};
+    return {leftOf(line) + Font::width(before, style_.face, style_.size),
+            getContentSize().height - lineHeight_ * float(i + 1)};
 }
 
 void Label::draw(Painter& painter) {
@@ -84,6 +86,7 @@ void Label::draw(Painter& painter) {
     float y = size.height;
     for (const Line& line : lines_) {
         y -= lineHeight_;
-        Font::drawLine(painter, std::string_view(text_).substr(line.from, line.length), {leftOf(line), y}, style_, Node::getColor());
+        Font::drawLine(painter, std::string_view(text_).substr(line.from, line.length), {leftOf(line), y}, style_,
+                       Node::getColor());
     }
 }

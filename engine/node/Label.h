@@ -20,7 +20,6 @@ public:
     void setColor(Color c) override;
     void setFontSize(float size);
     void setStroke(float width, Color color = {0, 0, 0, 255});
-    void setShadow(Vec2 offset, Color color = {0, 0, 0, 200});
     /// Wraps at `width` (0: one line per "\n"); a height > 0 fixes the box, text at its top.
     void setDimensions(float width, float height = 0);
     void setAlign(Align align);

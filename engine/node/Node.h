@@ -49,7 +49,7 @@ public:
 
     Node* getParent() const { return parent_; }
     const std::vector<Owned<Node>>& getChildren() const { return children_; }  // in order of arrival until drawn
-    std::vector<Node*> getDrawingOrder() const;                         // of the children, the lowest first
+    std::vector<Node*> getDrawingOrder() const;                                // of the children, the lowest first
     Node* getChildByTag(int tag) const;
     Node* getChildByName(std::string_view name) const;  // direct children only
     bool isOnScreen() const { return onScreen_; }
@@ -83,7 +83,7 @@ public:
     Color getColor() const { return color_; }
     virtual void setColor(Color c) { color_ = c; }  // multiplies this node's own picture
     bool isGrey() const { return grey_; }
-    void setGrey(bool grey) { grey_ = grey; }  // with everything in it
+    void setGrey(bool grey) { grey_ = grey; }      // with everything in it
     void setAdditive(bool on) { additive_ = on; }  // with everything in it
 
     // --- coordinates ---
@@ -91,7 +91,7 @@ public:
     Affine toScreen() const;
     Vec2 fromScreen(Vec2 screenPoint) const { return toScreen().inverse()(screenPoint); }
     Vec2 convertTo(const Node& other, Vec2 point) const { return other.fromScreen(toScreen()(point)); }
-    Rect getBox() const { return {0, 0, size_.width, size_.height}; }                    // own coordinates
+    Rect getBox() const { return {0, 0, size_.width, size_.height}; }  // own coordinates
     Rect getBoxInParent() const { return toParent().box(getBox()); }
     bool isHit(Vec2 screenPoint) const { return getBox().contains(fromScreen(screenPoint)); }
     /// This node and all around it are visible.
@@ -109,8 +109,8 @@ public:
     virtual void onExit() {}   // left it; `scope` ends right after
     Scope scope;
 
-    virtual void draw(Painter&) {}   // the node's own picture, in its own coordinates
-    virtual void visit(Painter&);    // with its children; for nodes that clip or draw into a picture
+    virtual void draw(Painter&) {}  // the node's own picture, in its own coordinates
+    virtual void visit(Painter&);   // with its children; for nodes that clip or draw into a picture
     virtual bool passesTouch(Vec2 /*screenPoint*/) const { return true; }  // false: nothing in it is hit there
     virtual std::string getText() const { return {}; }                     // what a player reads on it
     const std::string& getClassName() const;
@@ -151,10 +151,8 @@ private:
     bool onScreen_ = false, removed_ = false, unsorted_ = false, hasActions_ = false;
 };
 
-/// Constructs, then runs the hook that a derived class may override.
+/// make<BagView>(…): a new node, to be handed to its parent.
 template <class T, class... Args>
 Owned<T> make(Args&&... args) {
-    auto node = std::make_unique<T>(std::forward<Args>(args)...);
-    if constexpr (requires { node->onCreated(); }) node->onCreated();
-    return node;
+    return std::make_unique<T>(std::forward<Args>(args)...);
 }

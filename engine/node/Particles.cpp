@@ -1,8 +1,7 @@
 #include "engine/node/Particles.h"
 
-#include <array>
-#include <charconv>
 #include <random>
+#include <sstream>
 
 #include "engine/app/Clock.h"
 #include "engine/draw/Painter.h"
@@ -66,7 +65,7 @@ void Particles::step(float dt) {
         p.at += p.speed * dt;
     }
     std::erase_if(flying_, [](const Particle& p) { return p.age >= p.life; });
-    if (!sending && flying_.empty() && !staying_) removeSelf();
+    if (!sending && flying_.empty()) removeSelf();
 }
 
 void Particles::draw(Painter& painter) {

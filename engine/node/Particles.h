@@ -39,9 +39,7 @@ public:
     static std::optional<Options> read(std::string_view file);
 
     void setGravity(Vec2 gravity) { options_.gravity = gravity; }  // also of those that fly already
-    void stop() { options_.count = 0; }                            // sends out no more
-    /// Unless told to stay, it removes itself with its last particle.
-    void setStaying(bool staying) { staying_ = staying; }
+    void stop() { options_.count = 0; }                            // sends out no more; it goes with its last one
 
     void onEnter() override;
     void draw(Painter&) override;
@@ -58,5 +56,4 @@ private:
     Options options_;
     std::vector<Particle> flying_;
     float age_ = 0, due_ = 0;
-    bool staying_ = false;
 };

@@ -13,7 +13,6 @@ public:
     void setPicture(PicturePtr picture);  // nothing hides it
     const PicturePtr& getPicture() const { return picture_; }
     void setFlipped(bool x, bool y = false) { flipX_ = x, flipY_ = y; }
-    bool isFlippedX() const { return flipX_; }
     void draw(Painter&) override;
 
 protected:

@@ -24,6 +24,7 @@
 #include "gameconfig/newcomerRoll.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/setting1.h"
+#include "gameconfig/shop2.h"
 #include "gameconfig/skillVO.h"
 
 using namespace gameconfig;
@@ -129,6 +130,7 @@ TEST(Tables, Items) {
     }
     for (const auto& reward : kefu_info.rows())
         for (const auto& item : reward.items) has(itemVO, item.id, "item", reward.biaoti);
+    for (const auto& offer : shop2.rows()) has(itemVO, offer.typeId, "item", offer.goodsId);
     for (const auto& order : mount2Table.rows()) has(itemVO, order.id, "item", order.mountName);
     for (const auto& choice : setting1Table.rows()) has(itemVO, choice.itemId, "item", choice.id);
 }

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "art/figures/model/Vec.h"
+#include "art/common/Vec.h"
 
 namespace art {
 

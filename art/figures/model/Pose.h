@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "art/figures/model/Vec.h"
+#include "art/common/Vec.h"
 
 namespace art {
 

@@ -2,9 +2,9 @@
 #include <functional>
 #include <vector>
 
+#include "art/common/Vec.h"
 #include "art/figures/Cel.h"
 #include "art/figures/Light.h"
-#include "art/figures/model/Vec.h"
 
 namespace art {
 

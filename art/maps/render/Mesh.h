@@ -2,7 +2,7 @@
 #include <functional>
 #include <vector>
 
-#include "art/figures/model/Vec.h"
+#include "art/common/Vec.h"
 #include "art/maps/render/Skin.h"
 
 namespace art {

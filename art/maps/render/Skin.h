@@ -1,5 +1,5 @@
 #pragma once
-#include "art/figures/model/Vec.h"
+#include "art/common/Vec.h"
 #include "art/maps/render/Rgb.h"
 
 namespace art {

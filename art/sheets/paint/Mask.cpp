@@ -132,12 +132,6 @@ Mask Mask::operator+(const Mask& other) const {
     for (size_t i = 0; i < v.size(); ++i) result.v[i] = std::max(v[i], other.v[i]);
     return result;
 }
-Mask Mask::inverted() const {
-    Mask result = *this;
-    for (float& value : result.v) value = 1 - value;
-    return result;
-}
-
 float noise(float x, float y, uint32_t seed) {
     const float fx = std::floor(x), fy = std::floor(y);
     const int ix = int(fx), iy = int(fy);

@@ -28,7 +28,6 @@ struct Mask {
     Mask operator*(float factor) const;
     Mask operator-(const Mask& other) const;  // this one without the other
     Mask operator+(const Mask& other) const;  // either of them
-    Mask inverted() const;
 
     int w = 0, h = 0;
     std::vector<float> v;

@@ -1,0 +1,351 @@
+#include <cairo.h>
+
+#include <cmath>
+
+#include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/kinds/Look.h"
+#include "art/sheets/paint/Brush.h"
+
+namespace art {
+namespace {
+
+using namespace look;
+
+/// Height of a range of steep, rounded peaks at x, from 0 to 1.
+float ridge(float x, float peaks, uint32_t seed) {
+    float top = 0;
+    const int near = int(std::floor(x * peaks));
+    for (int i = near - 2; i <= near + 2; ++i) {
+        const float n = float(i) * 1.7f, middle = (float(i) + 0.5f + 0.4f * noise(n, 0.2f, seed)) / peaks;
+        const float height = 0.62f + 0.38f * noise(n, 5.2f, seed + 1),
+                    width = (0.75f + 0.3f * noise(n, 9.4f, seed + 2)) / peaks;
+        const float far = std::abs(x - middle) / width;
+        if (far < 1) top = std::max(top, height * (1 - std::pow(far, 1.7f)));
+    }
+    return top + 0.05f * layeredNoise(x * peaks * 5, 1.7f, 5, seed + 40);
+}
+
+/// Upswept roofs in tiers on a pillared base, its foot in the middle of (x, y).
+void tower(cairo_t* cairo, float x, float y, float width, int tiers) {
+    float w = width, base = y;
+    for (int i = 0; i < tiers; ++i) {
+        const float h = w * 0.34f, eave = w * 0.66f, roof = w * 0.2f;
+        cairo_rectangle(cairo, x - w * 0.36f, base - h, w * 0.72f, h + 1);
+        cairo_move_to(cairo, x - eave, base - h - roof * 0.55f);
+        cairo_curve_to(cairo, x - w * 0.5f, base - h + roof * 0.1f, x - w * 0.4f, base - h, x, base - h);
+        cairo_curve_to(cairo, x + w * 0.4f, base - h, x + w * 0.5f, base - h + roof * 0.1f, x + eave,
+                       base - h - roof * 0.55f);
+        cairo_curve_to(cairo, x + w * 0.45f, base - h - roof * 0.35f, x + w * 0.3f, base - h - roof * 0.8f,
+                       x + w * 0.24f, base - h - roof * 1.5f);
+        cairo_line_to(cairo, x - w * 0.24f, base - h - roof * 1.5f);
+        cairo_curve_to(cairo, x - w * 0.3f, base - h - roof * 0.8f, x - w * 0.45f, base - h - roof * 0.35f, x - eave,
+                       base - h - roof * 0.55f);
+        cairo_close_path(cairo);
+        base -= h + roof * 1.35f;
+        w *= 0.78f;
+    }
+    cairo_rectangle(cairo, x - 1.5f, base - w * 0.45f, 3, w * 0.45f);
+    cairo_fill(cairo);
+}
+
+/// An upswept roof, its eaves' middle at (x, y).
+void roofAt(cairo_t* k, float x, float y, float width, float height) {
+    cairo_move_to(k, x - width * 0.6f, y - height * 0.65f);
+    cairo_curve_to(k, x - width * 0.48f, y + height * 0.02f, x - width * 0.4f, y, x, y);
+    cairo_curve_to(k, x + width * 0.4f, y, x + width * 0.48f, y + height * 0.02f, x + width * 0.6f, y - height * 0.65f);
+    cairo_curve_to(k, x + width * 0.44f, y - height * 0.3f, x + width * 0.4f, y - height * 0.75f, x + width * 0.36f,
+                   y - height * 1.3f);
+    cairo_line_to(k, x - width * 0.36f, y - height * 1.3f);
+    cairo_curve_to(k, x - width * 0.4f, y - height * 0.75f, x - width * 0.44f, y - height * 0.3f, x - width * 0.6f,
+                   y - height * 0.65f);
+    cairo_close_path(k);
+}
+
+/// Mountains in the mist behind a gate, at the end of the day.
+struct Evening {
+    Canvas& c;
+    const float w = c.w(), h = c.h(), sunX = w * 0.5f, sunY = h * 0.34f;
+    const float gx = w * 0.5f, gy = h * 0.92f, u = h / 590;  // the foot of the gate; its unit
+
+    void sky() const;
+    void mountains() const;
+    void road() const;
+    void gate() const;  // four pillars, three roofs
+    void air() const;   // mist over the ground, lanterns, embers
+    /// Darker towards the edges, so that the eye rests on the gate.
+    void frame(bool dim) const;
+};
+
+void Evening::sky() const {
+    c.paint([&](float x, float y) {
+        const float t = y / h;
+        Tint sky = t < 0.34f ? mix(Tint(0x131c38), Tint(0x754a62), t / 0.34f)
+                             : mix(Tint(0x754a62), Tint(0xf3a863), std::min(1.f, (t - 0.34f) / 0.26f));
+        const float far = std::hypot(x - sunX, y - sunY) / h;
+        sky = mix(sky, Tint(0xffd890), std::exp(-far * far * 9) * 0.8f);
+        const float cloud = layeredNoise(x / w * 4 + 3, y / h * 15, 6, 77) * 1.5f - 0.12f - std::abs(t - 0.24f) * 0.5f;
+        const Tint lit = mix(Tint(0x5d4266), Tint(0xffcf98), std::exp(-far * 2.6f));
+        sky = mix(sky, lit, std::clamp(cloud * 2.2f, 0.f, 0.8f));
+        return mix(sky, Tint(0xfff3cf), std::clamp((0.105f - far) * 60, 0.f, 0.92f));
+    });
+}
+
+void Evening::mountains() const {
+    struct Range {
+        float base, height, peaks;
+        uint32_t color, mist;
+    };
+    constexpr Range ranges[] = {{0.62f, 0.26f, 9, 0xc08a7c, 0xf9c795},
+                                {0.68f, 0.34f, 6, 0x99677a, 0xf0b48c},
+                                {0.76f, 0.40f, 5, 0x6b4a66, 0xcf9684},
+                                {0.85f, 0.40f, 4, 0x43334f, 0xa27379},
+                                {0.97f, 0.42f, 3.4f, 0x221c2e, 0x6b4c58}};
+    for (uint32_t i = 0; i < std::size(ranges); ++i) {
+        const Range& r = ranges[i];
+        std::vector<float> top(static_cast<size_t>(w));
+        for (int x = 0; x < int(w); ++x) {
+            // the valley of the gate stays open
+            const float open = 1 - (0.25f + 0.14f * float(i)) *
+                                       std::exp(-std::pow((float(x) / w - 0.5f) * (5.2f - 0.5f * float(i)), 2.f));
+            top[size_t(x)] =
+                h * (r.base - r.height * open * ridge(float(x) / w + float(i) * 7.31f, r.peaks, 100 + i * 9));
+        }
+        c.paint([&](float x, float y) {
+            const float under = y - top[size_t(x)];
+            if (under < -1) return Tint(0, 0, 0, 0);
+            const float deep = std::clamp(under / (h * 0.3f), 0.f, 1.f);
+            // cliffs: streaks that run down, lit on the side of the sun
+            const float slope = top[size_t(std::min(x + 4, w - 1))] - top[size_t(std::max(x - 4, 0.f))];
+            const float side = std::clamp(slope * (x < sunX ? -0.09f : 0.09f), -1.f, 1.f) * (1 - deep);
+            const auto stone = [&](float sx, float sy) {
+                return layeredNoise((sx + sy * 0.25f) / 26, (sy - sx * 0.2f) / 60, 5, 300 + i);
+            };
+            const float rock =
+                (stone(x, y) - stone(x + (x < sunX ? 2.5f : -2.5f), y - 1.5f)) * 4.2f * (1 - deep) + side * 0.45f;
+            Tint color = mix(Tint(r.color), Tint(r.mist), std::pow(deep, 1.4f));
+            color = mix(color, Tint(0xffd29a), std::exp(-std::max(0.f, under) / 6) * (0.5f - 0.06f * float(i)));
+            const float shade = 1 + rock * 0.55f;
+            return Tint(std::min(1.f, color.r * shade), std::min(1.f, color.g * shade), std::min(1.f, color.b * shade),
+                        std::min(1.f, under + 1));
+        });
+        for (const auto& [range, at, size] : {std::tuple{1u, 0.285f, 0.62f}, {2u, 0.7f, 1.f}, {3u, 0.14f, 1.35f}}) {
+            if (range != i) continue;
+            const float x = w * at, foot = top[size_t(x)] + 16 * size;
+            const Mask pagoda = c.shape([&](cairo_t* k) { tower(k, x, foot, 58 * size, 5); });
+            c.fade(pagoda, mix(Tint(r.color), Tint(0x140a14), 0.62f), mix(Tint(r.color), Tint(r.mist), 0.12f));
+            c.innerShadow(pagoda, 1.6f, x < sunX ? -1.6f : 1.6f, 1, 0.45f, Tint(0xffc888));
+            float step = 58 * size, y = foot;
+            for (int floor = 0; floor < 5; ++floor, y -= step * 0.61f, step *= 0.78f)
+                c.spot(x, y - step * 0.17f, step * 0.16f, Tint(0xffd070, 0.95f));
+        }
+        // mist rolls between the ranges
+        c.paint([&](float x, float y) {
+            const float band = std::exp(-std::pow((y / h - r.base + 0.02f) * 11, 2.f));
+            return Tint(r.mist).with(
+                band *
+                std::clamp(0.42f + layeredNoise(x / w * 5 + float(i) * 3, y / h * 16, 5, 401 + i) * 1.3f, 0.f, 0.85f));
+        });
+    }
+}
+
+void Evening::road() const {
+    const Mask road = c.shape([&](cairo_t* k) {
+        cairo_move_to(k, gx - 90, gy - 6);
+        cairo_curve_to(k, gx - 130, gy + 20, gx - 220, h - 16, gx - 380, h);
+        cairo_line_to(k, gx + 380, h);
+        cairo_curve_to(k, gx + 220, h - 16, gx + 130, gy + 20, gx + 90, gy - 6);
+        cairo_close_path(k);
+        cairo_fill(k);
+    });
+    c.fade(road, Tint(0xf0b77a), Tint(0x4a3030));
+    c.roughen(road, 0.5f, 16, 71, 3);
+}
+
+void Evening::gate() const {
+    const Mask beams = c.shape([&](cairo_t* k) {
+        for (const float x : {-190.f, -80.f, 80.f, 190.f})
+            cairo_rectangle(k, gx + (x - 9) * u, gy - 236 * u, 18 * u, 240 * u);
+        cairo_rectangle(k, gx - 205 * u, gy - 176 * u, 410 * u, 15 * u);
+        cairo_rectangle(k, gx - 92 * u, gy - 236 * u, 184 * u, 40 * u);
+        cairo_rectangle(k, gx - 200 * u, gy - 206 * u, 400 * u, 12 * u);
+        cairo_fill(k);
+    });
+    c.shadow(beams, 8, 0, 6, 0.5f);
+    c.raise(beams, {.ramp = lacquer,
+                    .bevel = 7,
+                    .light = 0.55f,
+                    .contrast = 0.9f,
+                    .slope = 0.25f,
+                    .shine = 0.2f,
+                    .woodGrain = 0.08f});
+    for (const auto& [x, y, width] :
+         {std::tuple{-140.f, -206.f, 150.f}, {140.f, -206.f, 150.f}, {0.f, -244.f, 240.f}}) {
+        const Mask roof =
+            c.shape([&](cairo_t* k) { roofAt(k, gx + x * u, gy + y * u, width * u, 34 * u), cairo_fill(k); });
+        c.shadow(roof, 6, 0, 8, 0.6f);
+        c.raise(roof, {.ramp = stone,
+                       .bevel = 10,
+                       .light = 0.42f,
+                       .contrast = 1.1f,
+                       .slope = 0.3f,
+                       .shine = 0.1f,
+                       .grain = 0.08f});
+        const Mask tiles = c.shape([&](cairo_t* k) {
+            for (float t = -width / 2; t < width / 2; t += 8) {
+                cairo_move_to(k, gx + (x + t) * u, gy + (y - 2) * u);
+                cairo_line_to(k, gx + (x + t * 0.7f) * u, gy + (y - 44) * u);
+            }
+            cairo_set_line_width(k, 2.2 * u);
+            cairo_stroke(k);
+        }) * roof;
+        c.fill(tiles, Tint(0x0a0808, 0.55f));
+        const Mask ridgeLine = c.box(gx + (x - width * 0.37f) * u, gy + (y - 47) * u, width * 0.74f * u, 5 * u, 2);
+        c.raise(ridgeLine, {.ramp = gold, .bevel = 2.5f, .light = 0.55f, .shine = 0.5f});
+    }
+    const Mask sign = c.box(gx - 62 * u, gy - 233 * u, 124 * u, 34 * u, 3);
+    rim(c, sign, 2.5f * u);
+    c.fill(sign.shrunk(4 * u), Tint(0x14305a));
+    letters(c, c.text("咸阳关", gx - 54 * u, gy - 230 * u, 108 * u, 28 * u), "gold", 1);
+}
+
+void Evening::air() const {
+    c.paint([&](float x, float y) {
+        const float band = std::exp(-std::pow((y / h - 0.86f) * 9, 2.f));
+        const float veil = band * std::clamp(0.5f + layeredNoise(x / w * 6, y / h * 12, 5, 501) * 1.3f, 0.f, 1.f);
+        return Tint(0xffd9a8).with(veil * 0.6f);
+    });
+    for (const float x : {-135.f, 135.f}) {
+        const float lx = gx + x * u, ly = gy - 140 * u;
+        c.fill(c.circle(lx, ly, 26 * u).blurred(44 * u), Tint(0xff8a2c, 0.75f));
+        c.fill(c.box(lx - 1, ly - 24 * u, 2, 12 * u), Tint(0x2a0c05));
+        const Mask lantern = c.shape([&](cairo_t* k) {
+            cairo_translate(k, lx, ly);
+            cairo_scale(k, 13 * u, 15 * u);
+            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
+            cairo_fill(k);
+        });
+        c.raise(lantern, {.ramp = fire, .bevel = 14, .light = 0.5f, .contrast = 0.7f, .slope = -0.1f, .shine = 0.3f});
+    }
+    for (int i = 0; i < 130; ++i) {
+        const float x = (0.5f + 0.5f * noise(float(i) * 1.37f, 9.1f, 600)) * w,
+                    y = (0.5f + 0.5f * noise(float(i) * 2.11f, 4.7f, 601)) * h;
+        const float r = 0.8f + 1.3f * std::abs(noise(float(i), 3.3f, 602));
+        c.spot(x, y, r * 4, Tint(0xff9a3a, 0.35f));
+        c.spot(x, y, r, Tint(0xffe9b0, 0.9f));
+    }
+}
+
+void Evening::frame(bool dim) const {
+    c.paint([&](float x, float y) {
+        const float far = std::hypot((x / w - 0.5f) * 1.25f, (y / h - 0.5f) * 1.15f);
+        return Tint(0x0a0406u).with(std::clamp((far - 0.32f) * 1.15f, 0.f, 0.8f) + (dim ? 0.14f : 0));
+    });
+}
+
+Painted gate(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const Evening evening{c};
+    evening.sky();
+    evening.mountains();
+    evening.road();
+    evening.gate();
+    evening.air();
+    evening.frame(e.has("dim"));
+    return {c.finished(), {}};
+}
+
+/// The hall where a hero is chosen: pillars, a round window with the moon, a stone ring on the floor.
+Painted hall(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float w = c.w(), h = c.h(), x0 = w / 2 - 34, floorY = h * 0.74f;
+    c.paint([&](float x, float y) {
+        const float far = std::hypot((x - x0) / w * 1.6f, (y - h * 0.4f) / h);
+        const float wall = layeredNoise(x / 40, y / 40, 5, 11) * 0.2f;
+        const Tint color = mix(Tint(0x5a3524), Tint(0x120a0a), std::clamp(far * 1.5f + wall, 0.f, 1.f));
+        return color;
+    });
+    const float mx = x0, my = h * 0.36f, mr = h * 0.29f;
+    const Mask window = c.circle(mx, my, mr);
+    c.paint([&](float x, float y) {
+        const float far = std::hypot(x - mx, y - my) / mr;
+        if (far > 1) return Tint(0, 0, 0, 0);
+        Tint night = mix(Tint(0x1d2c5c), Tint(0xd98a58), std::clamp((y - my) / mr * 0.6f + 0.5f, 0.f, 1.f));
+        const float moon = std::hypot(x - mx - mr * 0.25f, y - my + mr * 0.35f) / mr;
+        night = mix(night, Tint(0xfff2cc), std::exp(-moon * moon * 9) * 0.7f);
+        if (moon < 0.24f) night = mix(night, Tint(0xfffbe8), std::min(1.f, (0.24f - moon) * 40));
+        for (int i = 0; i < 3; ++i) {
+            const float hills = my + mr * (0.55f + 0.28f * float(i) -
+                                           (0.95f - 0.1f * float(i)) *
+                                               ridge(x / w + float(i) * 3.7f, 9 - 1.5f * float(i), 44 + uint32_t(i)));
+            const Tint near = mix(Tint(0x6f5570), Tint(0x1b1628), float(i) / 2);
+            const Tint slope = mix(near, Tint(0xcf9479), std::clamp((y - hills) / (mr * 0.7f), 0.f, 0.8f));
+            night = mix(night, slope, std::clamp(y - hills + 0.5f, 0.f, 1.f));
+        }
+        return night;
+    });
+    const Mask frame = c.circle(mx, my, mr + 15) - window;
+    c.shadow(frame, 8, 0, 5, 0.7f);
+    c.raise(frame, {.ramp = wood, .bevel = 8, .light = 0.62f, .contrast = 1, .shine = 0.2f, .woodGrain = 0.1f});
+    c.raise(c.circle(mx, my, mr + 5) - window, {.ramp = gold, .bevel = 2.5f, .light = 0.55f, .shine = 0.5f});
+    // the floor runs away from the viewer
+    c.paint([&](float x, float y) {
+        if (y < floorY) return Tint(0, 0, 0, 0);
+        const float depth = (h - floorY) / (y - floorY + 12), across = (x - x0) * depth / 190;
+        const float joint =
+            std::min(std::abs(across - std::round(across)), std::abs(depth * 1.6f - std::round(depth * 1.6f)));
+        const float light = std::exp(-std::pow((x - x0) / (w * 0.3f), 2.f));
+        Tint tile = mix(Tint(0x1c1110), Tint(0x8a5a3a), light * 0.75f + layeredNoise(x / 30, y / 12, 4, 91) * 0.25f);
+        return mix(Tint(0x0a0505), tile, std::clamp(joint * 22, 0.25f, 1.f));
+    });
+    const auto ellipse = [&](float rx) {
+        return c.shape([&](cairo_t* k) {
+            cairo_translate(k, x0, h * 0.865);
+            cairo_scale(k, rx, rx * 0.26);
+            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
+            cairo_fill(k);
+        });
+    };
+    const Mask dais = ellipse(230);
+    c.shadow(dais, 12, 0, 16, 0.8f);
+    c.fill(dais.moved(0, 14) + dais, Tint(0x1c100c));
+    c.raise(dais, {.ramp = stone, .bevel = 8, .light = 0.55f, .contrast = 0.8f, .slope = -0.2f, .grain = 0.1f});
+    for (const float r : {214.f, 150.f}) {
+        const Mask line = ellipse(r) - ellipse(r - 6);
+        c.fill(line.blurred(10), Tint(0xffa030, 0.7f));
+        c.raise(line, {.ramp = gold, .bevel = 2, .light = 0.65f, .shine = 0.5f});
+    }
+    c.fill(ellipse(170).blurred(60), Tint(0xffc060, 0.25f));
+    for (const float px : {0.035f, 0.16f, 0.79f, 0.955f}) {
+        const bool nearer = px < 0.1f || px > 0.9f;
+        const float width = nearer ? 78 : 50, foot = nearer ? h * 0.93f : h * 0.78f;
+        const Mask pillar = c.box(w * px - width / 2, 0, width, foot);
+        c.shadow(pillar, 14, 0, 4, 0.7f);
+        c.raise(pillar, {.ramp = lacquer,
+                         .bevel = width / 2,
+                         .light = 0.46f,
+                         .contrast = 0.9f,
+                         .slope = -0.15f,
+                         .shine = 0.12f,
+                         .grain = 0.04f,
+                         .runsOff = true});
+        for (const float y : {24.f, foot - 42}) {
+            const Mask band = c.box(w * px - width / 2 - 3, y, width + 6, 18, 3);
+            c.raise(band, {.ramp = gold, .bevel = 5, .light = 0.45f, .contrast = 1, .shine = 0.4f});
+        }
+        c.raise(c.box(w * px - width / 2 - 10, foot - 20, width + 20, 24, 4),
+                {.ramp = stone, .bevel = 6, .light = 0.5f, .grain = 0.1f});
+    }
+    c.paint([&](float x, float y) {
+        const float far = std::hypot((x - x0) / w * 1.3f, (y / h - 0.5f) * 1.1f);
+        return Tint(0x060304u).with(std::clamp((far - 0.36f) * 1.4f, 0.f, 0.8f));
+    });
+    return {c.finished(), {}};
+}
+
+}  // namespace
+
+KindTable backdropKinds() {
+    return {{"scene", [](const Entry& e) { return e.word(0) == "hall" ? hall(e) : gate(e); }}};
+}
+
+}  // namespace art

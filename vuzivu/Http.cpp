@@ -235,14 +235,14 @@ void Http::work() {
 }
 
 std::string encodeUrl(std::string_view text) {
-    constexpr std::string_view PLAIN = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
-    constexpr char HEX[] = "0123456789ABCDEF";
+    constexpr std::string_view kPlain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
+    constexpr char kHex[] = "0123456789ABCDEF";
     std::string encoded;
     for (const unsigned char c : text) {
-        if (PLAIN.find(char(c)) != PLAIN.npos) {
+        if (kPlain.find(char(c)) != kPlain.npos) {
             encoded += char(c);
         } else {
-            encoded += {'%', HEX[c >> 4], HEX[c & 15]};
+            encoded += {'%', kHex[c >> 4], kHex[c & 15]};
         }
     }
     return encoded;

@@ -14,7 +14,7 @@ extern char** environ;
 namespace vuzivu {
 namespace {
 
-constexpr const char* APK_NAME = "zidizavu.apk";
+constexpr const char* kApkName = "zidizavu.apk";
 
 ApkStatus apkStatusOf(HttpError error) {
     switch (error) {
@@ -111,7 +111,7 @@ void MessageDispatcher::startDownloadApk(const std::string& url, const std::stri
     if (apkLoading_) return;
     apkLoading_ = true;
     apkTold_ = 0;
-    apkFile_ = std::filesystem::path(dir) / APK_NAME;
+    apkFile_ = std::filesystem::path(dir) / kApkName;
     const HttpOptions patient{.timeout = std::chrono::milliseconds(0), .maxSize = int64_t(4) << 30};
     apk_ = http_.download(url, apkFile_, patient, [this](const HttpResult& result) {
         tellApkProgress();
@@ -129,7 +129,7 @@ void MessageDispatcher::tellApkProgress() {
 
 void MessageDispatcher::deleteUpgradeFile() {
     std::error_code ignored;
-    std::filesystem::remove(apkFile_.empty() ? app_.cacheDir / APK_NAME : apkFile_, ignored);
+    std::filesystem::remove(apkFile_.empty() ? app_.cacheDir / kApkName : apkFile_, ignored);
 }
 
 bool MessageDispatcher::openApkFile(const std::string&) { return false; }

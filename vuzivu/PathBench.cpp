@@ -10,7 +10,7 @@
 namespace vuzivu {
 namespace {
 
-constexpr int SIDE = VuzivuMcm::LONGEST_SIDE, LAST = SIDE - 1;
+constexpr int kSide = VuzivuMcm::kLongestSide, kLast = kSide - 1;
 using Rows = std::vector<std::string>;
 
 template <class Work>
@@ -32,11 +32,11 @@ PathTiming time(std::string name, const Rows& rows) {
     MCAstar astar;
     astar.setMap(*map);
     volatile size_t kept = 0;
-    const double search = best([&] { kept = astar.findPath(0, 0, LAST, LAST).size(); });
+    const double search = best([&] { kept = astar.findPath(0, 0, kLast, kLast).size(); });
     const double floor = best([&] {
         size_t walkable = 0;
-        for (int y = 0; y < SIDE; ++y) {
-            for (int x = 0; x < SIDE; ++x) walkable += astar.isWalkable(x, y);
+        for (int y = 0; y < kSide; ++y) {
+            for (int x = 0; x < kSide; ++x) walkable += astar.isWalkable(x, y);
         }
         kept = walkable;
     });
@@ -45,32 +45,32 @@ PathTiming time(std::string name, const Rows& rows) {
 
 /// Walls from side to side, each with one gap, by turns at the left and at the right end.
 Rows winding(int distance) {
-    Rows rows(SIDE, std::string(SIDE, '.'));
-    for (int y = distance - 1, wall = 0; y < LAST; y += distance, ++wall) {
-        rows[y].assign(SIDE, '#');
-        rows[y][wall % 2 ? 0 : LAST] = '.';
+    Rows rows(kSide, std::string(kSide, '.'));
+    for (int y = distance - 1, wall = 0; y < kLast; y += distance, ++wall) {
+        rows[y].assign(kSide, '#');
+        rows[y][wall % 2 ? 0 : kLast] = '.';
     }
     return rows;
 }
 
 Rows thicket(int percent) {
     std::mt19937 random(7);
-    Rows rows(SIDE, std::string(SIDE, '.'));
+    Rows rows(kSide, std::string(kSide, '.'));
     for (std::string& row : rows) {
         for (char& tile : row) tile = int(random() % 100) < percent ? '#' : '.';
     }
-    rows[0][0] = rows[LAST][LAST] = '.';
+    rows[0][0] = rows[kLast][kLast] = '.';
     return rows;
 }
 
 }  // namespace
 
 std::vector<PathTiming> benchPathSearch() {
-    const Rows open(SIDE, std::string(SIDE, '.'));
+    const Rows open(kSide, std::string(kSide, '.'));
     Rows hook = open;  // the whole map lies before a wall whose only gap is behind the walker
-    hook[LAST - 1].replace(1, LAST, LAST, '#');
+    hook[kLast - 1].replace(1, kLast, kLast, '#');
     Rows shut = open;
-    shut[LAST - 1][LAST] = shut[LAST][LAST - 1] = '#';
+    shut[kLast - 1][kLast] = shut[kLast][kLast - 1] = '#';
     return {time("open ground", open),     time("round a long wall", hook), time("maze", winding(2)),
             time("corridors", winding(8)), time("thicket", thicket(25)),    time("shut away", shut)};
 }

@@ -68,8 +68,8 @@ std::optional<VuzivuMcm> VuzivuMcm::parse(std::string_view text, std::string& er
         return bent("map <id> <width> <height> <cols> <rows> <folder>");
     }
     map.mapUrl = size[6];
-    if (map.width < 1 || map.height < 1 || map.cols < 1 || map.rows < 1 || map.cols > LONGEST_SIDE ||
-        map.rows > LONGEST_SIDE) {
+    if (map.width < 1 || map.height < 1 || map.cols < 1 || map.rows < 1 || map.cols > kLongestSide ||
+        map.rows > kLongestSide) {
         return bent("a map of at most 255 × 255 tiles");
     }
 

@@ -17,8 +17,7 @@ struct MapThing {
 /// One map's data: size, tiles and the things to walk behind.
 class VuzivuMcm {
 public:
-    static constexpr int TILE_WIDTH = 60, TILE_HEIGHT = 30;
-    static constexpr int LONGEST_SIDE = 255;  // tiles; a coordinate is one byte in path strings
+    static constexpr int kLongestSide = 255;  // tiles; a coordinate is one byte in path strings
 
     int mapId = 0;
     int width = 0, height = 0;  // pixels

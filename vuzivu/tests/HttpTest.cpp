@@ -74,17 +74,17 @@ struct Folder {
 }  // namespace
 
 TEST(Http, FetchesManyAtOnce) {
-    constexpr int COUNT = 12;
-    std::latch together(COUNT);  // the server answers nobody before all have asked
+    constexpr int kCount = 12;
+    std::latch together(kCount);  // the server answers nobody before all have asked
     WebServer server([&](const std::string& path) {
         together.arrive_and_wait();
         return page("page " + path);
     });
     Http http;
-    std::vector<std::string> bodies(COUNT);
+    std::vector<std::string> bodies(kCount);
     int done = 0;
     const auto gameThread = std::this_thread::get_id();
-    for (int i = 0; i < COUNT; ++i) {
+    for (int i = 0; i < kCount; ++i) {
         http.get(server.url("/" + std::to_string(i)), {}, [&, i](const HttpResult& result) {
             EXPECT_EQ(std::this_thread::get_id(), gameThread);
             EXPECT_TRUE(result.ok()) << result.reason;
@@ -92,8 +92,8 @@ TEST(Http, FetchesManyAtOnce) {
             ++done;
         });
     }
-    ASSERT_TRUE(pumpUntil([&] { http.pump(); }, [&] { return done == COUNT; }));
-    for (int i = 0; i < COUNT; ++i) EXPECT_EQ(bodies[size_t(i)], "page /" + std::to_string(i));
+    ASSERT_TRUE(pumpUntil([&] { http.pump(); }, [&] { return done == kCount; }));
+    for (int i = 0; i < kCount; ++i) EXPECT_EQ(bodies[size_t(i)], "page /" + std::to_string(i));
 }
 
 TEST(Http, TellsFailuresApart) {

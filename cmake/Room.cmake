@@ -1,9 +1,7 @@
-# room_library(NAME SOURCES … LINK …) and room_test(NAME SOURCES … LINK …): one way to build every room.
-include_guard()
-file(WRITE ${CMAKE_BINARY_DIR}/pch_anchor.cpp.in "// anchors the shared precompiled header\n")
-configure_file(${CMAKE_BINARY_DIR}/pch_anchor.cpp.in ${CMAKE_BINARY_DIR}/pch_anchor.cpp COPYONLY)
+# One way to build every room: room_library, room_program and room_test (NAME SOURCES … LINK …).
 
 # Standard headers only: a change in the project never rebuilds it.
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/pch_anchor.cpp CONTENT "// anchors the shared precompiled header\n")
 add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch_anchor.cpp)
 target_precompile_headers(pch PRIVATE
     <algorithm> <any> <array> <charconv> <chrono> <cmath> <cstdint> <cstring> <deque> <functional> <map> <memory>

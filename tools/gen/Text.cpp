@@ -48,15 +48,15 @@ std::vector<std::string> words(std::string_view line) {
 std::string stem(const std::string& path) { return std::filesystem::path(path).stem().string(); }
 
 std::string identifier(const std::string& name) {
-    static const std::set<std::string> kKeywords = {
-        "auto",     "bool",    "break",  "case",     "catch",  "char",     "class",    "const",  "continue", "default",
-        "delete",   "do",      "double", "else",     "enum",   "export",   "extern",   "false",  "float",    "for",
-        "goto",     "if",      "int",    "long",     "new",    "operator", "private",  "public", "register", "return",
-        "short",    "signed",  "sizeof", "static",   "struct", "switch",   "template", "this",   "throw",    "true",
-        "try",      "typedef", "union",  "unsigned", "typeid", "typename", "template", "using",  "virtual",  "void",
-        "volatile", "while",   "encode", "decode",   "and",    "or",       "not",      "xor"};
     // `encode` and `decode` are members of every message
-    return kKeywords.contains(name) ? name + "_" : name;
+    static const std::set<std::string> kReserved = {
+        "auto",   "bool",    "break",  "case",     "catch",  "char",     "class",    "const",   "continue", "default",
+        "delete", "do",      "double", "else",     "enum",   "export",   "extern",   "false",   "float",    "for",
+        "goto",   "if",      "int",    "long",     "new",    "operator", "private",  "public",  "register", "return",
+        "short",  "signed",  "sizeof", "static",   "struct", "switch",   "template", "this",    "throw",    "true",
+        "try",    "typedef", "union",  "unsigned", "typeid", "typename", "using",    "virtual", "void",     "volatile",
+        "while",  "encode",  "decode", "and",      "or",     "not",      "xor"};
+    return kReserved.contains(name) ? name + "_" : name;
 }
 
 }  // namespace gen

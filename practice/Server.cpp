@@ -12,9 +12,11 @@
 
 #include "practice/World.h"
 
+static double pace = 1;
+void setPace(double secondsInOne) { pace = secondsInOne; }
 double now() {
     static const auto start = std::chrono::steady_clock::now();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() * pace;
 }
 
 void Session::write(uint32_t key, const std::string& body) {

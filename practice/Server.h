@@ -80,6 +80,7 @@ private:
     Requests requests_;
 };
 
-double now();  // seconds
+double now();  // seconds of the world, which may pass faster
+void setPace(double secondsInOne);
 /// The body of a web page; empty: there is none.
 std::string webPage(const std::string& path, const Server& server);

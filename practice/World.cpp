@@ -6,7 +6,10 @@
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapTransferVO.h"
 
-int64_t unixTime() { return int64_t(std::time(nullptr)); }
+int64_t unixTime() {
+    static const double start = double(std::time(nullptr)) - now();
+    return int64_t(start + now());
+}
 
 World::World(const Options& o) : options(o), accounts(o.accountsFile), dice_(o.seed) { addWanderers(o.others); }
 World::~World() {

@@ -17,7 +17,7 @@ static int usage() {
     std::puts(
         "practice [--port N] [--web N] [--seed N] [--level N] [--others N] [--harsh N] [--accounts FILE] [--assets "
         "DIR]\n"
-        "         [--ready NAME[:CLASS[:LEVEL]]] [--forget NAME] [--fault AFTER:cut|garbage|delay[:MS]]\n"
+        "         [--pace N] [--ready NAME[:CLASS[:LEVEL]]] [--forget NAME] [--fault AFTER:cut|garbage|delay[:MS]]\n"
         "         [--play CLIENT ARGUMENTS…]\n"
         "A driven run may ask for options of its own in its first line: # practice: --level 30");
     return 2;
@@ -30,6 +30,7 @@ static bool set(Options& o, const std::string& name, const std::string& value) {
     if (name == "--level") return number(o.startLevel);
     if (name == "--harsh") return number(o.harsh);
     if (name == "--others") return number(o.others);
+    if (name == "--pace") return o.pace = std::atof(value.c_str()), o.pace > 0;
     if (name == "--seed") return o.seed = uint32_t(std::atoi(value.c_str())), true;
     if (name == "--accounts") return o.accountsFile = value, true;
     if (name == "--assets") return o.assets = value, true;
@@ -68,6 +69,7 @@ int main(int argc, char** argv) {
         else if (!set(o, name, value)) return usage();
     }
     if (client && !setFromSteps(o, client)) return usage();
+    setPace(o.pace);
     Server server(o);
     if (!server.start()) {
         std::fprintf(stderr, "practice: the port is taken\n");
@@ -80,8 +82,8 @@ int main(int argc, char** argv) {
     pid_t child = 0;
     if (client) {
         std::vector<char*> args{client[0]};
-        std::string name = "--server", url = server.webUrl();
-        args.insert(args.end(), {name.data(), url.data()});
+        std::string more[] = {"--server", server.webUrl(), "--pace", std::to_string(o.pace)};
+        for (std::string& word : more) args.push_back(word.data());
         for (char** a = client + 1; *a; ++a) args.push_back(*a);
         args.push_back(nullptr);
         child = fork();
@@ -92,7 +94,7 @@ int main(int argc, char** argv) {
         }
     }
     while (!stopped) {
-        server.step(20);
+        server.step(int(20 / o.pace));
         int status = 0;
         // the world ends with the game that was played in it
         if (!child || waitpid(child, &status, WNOHANG) != child) continue;

@@ -110,8 +110,8 @@ App::Options App::parse(int argc, char** argv, Options o,
                                                                {"--shot", &o.shot}};
     for (int i = 1; i < argc; ++i) {
         const std::string name = argv[i];
-        if (name == "--headless" || name == "--fast") {
-            (name == "--fast" ? o.fast : o.headless) = true;
+        if (name == "--headless") {
+            o.headless = true;
             continue;
         }
         if (i + 1 == argc) {
@@ -121,6 +121,7 @@ App::Options App::parse(int argc, char** argv, Options o,
         const std::string value = argv[++i];
         const auto text = std::find_if(std::begin(texts), std::end(texts), [&](auto& t) { return t.first == name; });
         if (text != std::end(texts)) *text->second = value;
+        else if (name == "--pace") o.pace = std::atof(value.c_str());
         else if (name == "--size") {
             if (std::sscanf(value.c_str(), "%dx%d", &o.width, &o.height) != 2 || std::min(o.width, o.height) < 100)
                 o.error = "--size wants WIDTHxHEIGHT, not " + value;
@@ -151,12 +152,12 @@ int App::run(const Options& o, const std::function<void()>& start) {
     s.running = true;
     start();
     if (!o.drive.empty()) Drive::play(o.drive);
-    const bool fast = o.fast && o.headless;
-    if (fast) Clock::setUnixTime(std::time(nullptr));
-    Pace pace(window ? window->frameTime() : kFrame, window ? window->frameTime() * 0.75 : kFrame);
+    const double speed = window ? 1 : o.pace, beat = window ? window->frameTime() : kFrame / std::max(speed, 0.01);
+    if (speed != 1) Clock::setUnixTime(std::time(nullptr));
+    Pace pace(beat, window ? beat * 0.75 : beat);
     while (s.running) {
         if (window) window->pump();
-        frame(fast ? float(kFrame) : pace.next());
+        frame(speed > 0 ? pace.next() * float(speed) : float(kFrame));
     }
 
     const int status = s.status;

@@ -11,15 +11,15 @@ struct Options {
     std::string title;
     int width = 1280, height = 720;  // pixels
     bool headless = false;           // no display, no sound card
-    bool fast = false;       // headless frames follow each other without waiting; not with a server at the other end
+    double pace = 1;         // of a headless game, in seconds a second, as its server's; 0: it waits for nothing
     std::string profile;     // folder of this player's files
     std::string assets;      // folder of the painted art
     std::string drive;       // file with steps to play, "-" reads them from standard input
     std::string show, shot;  // open one view, save its picture, end
     std::string error;       // what was wrong with the arguments
 };
-/// --headless --fast --size WxH --profile DIR --assets DIR --drive FILE --show VIEW --shot FILE. `other` is asked about
-/// every other pair.
+/// --headless --pace N --size WxH --profile DIR --assets DIR --drive FILE --show VIEW --shot FILE. `other` is asked
+/// about every other pair.
 Options parse(int argc, char** argv, Options defaults,
               const std::function<bool(const std::string& name, const std::string& value)>& other = {});
 

@@ -113,7 +113,7 @@ TEST(Drive, TheWorldTeachesItsOwnSteps) {
 
 TEST(Drive, AFileOfStepsDecidesTheExitStatus) {
     const std::string file = testing::TempDir() + "some.steps";
-    const App::Options options{.headless = true, .fast = true, .profile = testing::TempDir() + "driven", .drive = file};
+    const App::Options options{.headless = true, .pace = 0, .profile = testing::TempDir() + "driven", .drive = file};
     const auto play = [&](const std::string& steps) {
         std::ofstream(file) << steps;
         testing::internal::CaptureStderr();

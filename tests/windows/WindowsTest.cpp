@@ -6,19 +6,15 @@
 #include <filesystem>
 #include <set>
 
-#include "engine/app/App.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Signal.h"
-#include "engine/base/Singleton.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Renderer.h"
-#include "engine/files/Files.h"
-#include "gamecore/Enter.h"
 #include "gamecore/manager/TimerManager.h"
-#include "gamecore/modules/Modules.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "tests/harness/TestClient.h"
 #include "tests/windows/Inspect.h"
 
 namespace {
@@ -34,32 +30,6 @@ std::set<std::string>& layoutsInUse() {
 }
 int opened = 0;
 
-void play(float seconds) {
-    for (; seconds > 0; seconds -= 1 / 30.f) App::frame(1 / 30.f);
-}
-
-/// A client that has just started, without a screen.
-struct Client {
-    explicit Client(ScreenSize s) {
-        Renderer::start({nullptr, s.width, s.height});
-        Files::clearRoots();
-        Files::addRoot(SOURCES);
-        Files::addRoot(ASSETS);
-        Files::setProfile((std::filesystem::temp_directory_path() / "windows-test").string());
-        Screen::setPixels(s.width, s.height);
-        Enter::startCore("");
-        Modules::initAll();
-        ViewRegistry::loadSheets();
-        play(0.1f);
-        Pictures::takeMissing();
-        Layout::takeUsed();
-    }
-    ~Client() {
-        destroySingletons();
-        Renderer::stop();
-    }
-};
-
 int countNodes(const Node& node) {
     int n = 1;
     for (auto& child : node.getChildren()) n += countNodes(*child);
@@ -67,7 +37,7 @@ int countNodes(const Node& node) {
 }
 std::set<std::string> openSheets() {
     std::set<std::string> open;
-    for (auto& file : std::filesystem::directory_iterator(ASSETS "/allPlist"))
+    for (auto& file : std::filesystem::directory_iterator(ASSETS_ROOT "/allPlist"))
         if (const std::string name = file.path().stem().string(); Pictures::hasSheet(name)) open.insert(name);
     return open;
 }
@@ -78,7 +48,7 @@ struct Traces {
 };
 
 /// Closes whatever the view put on the screen, each in its own way.
-void closeAll() {
+void closeAll(TestClient& client) {
     std::vector<Ref<>> shown;
     for (auto& layer : Screen::root().getChildren())
         for (auto& node : layer->getChildren()) shown.emplace_back(node.get());
@@ -87,7 +57,7 @@ void closeAll() {
         if (auto* view = dynamic_cast<BaseLayer*>(node.get())) view->onCloseClickedHandler();
         else node->removeSelf();
     }
-    play(3);  // texts that fly up and away included
+    client.seconds(3);  // texts that fly up and away included
 }
 
 class Windows : public testing::TestWithParam<std::string_view> {};
@@ -97,15 +67,18 @@ TEST_P(Windows, FitTheScreenAndLeaveNothingBehind) {
     ++opened;
     for (const ScreenSize size : kSizes) {
         SCOPED_TRACE(std::to_string(size.width) + "x" + std::to_string(size.height));
-        Client client(size);
+        TestClient client({.width = size.width, .height = size.height});
+        client.seconds(0.1);
+        Pictures::takeMissing();
+        Layout::takeUsed();
         // what is made once and stays, such as models, is made now
         ASSERT_TRUE(ViewRegistry::show(name));
-        play(0.2f);
-        closeAll();
+        client.seconds(0.2);
+        closeAll(client);
         const Traces before;
 
         ViewRegistry::show(name);
-        play(1);
+        client.seconds(1);
         const Layout::Used used = Layout::takeUsed();
         std::vector<Exception> allowed;
         for (auto& file : used.files) {
@@ -124,7 +97,7 @@ TEST_P(Windows, FitTheScreenAndLeaveNothingBehind) {
             Renderer::shot(Screen::root(),
                            std::string(folder) + "/" + name + "-" + std::to_string(size.width) + ".png");
 
-        closeAll();
+        closeAll(client);
         const Traces after;
         EXPECT_EQ(after.nodes, before.nodes) << "nodes left behind";
         EXPECT_EQ(after.listeners, before.listeners) << "listeners left behind";
@@ -146,7 +119,7 @@ INSTANTIATE_TEST_SUITE_P(Views, Windows, testing::ValuesIn(names()),
 struct EveryLayoutIsShown : testing::Environment {
     void TearDown() override {
         if (opened < int(ViewRegistry::all().size())) return;  // only some views were asked for
-        const std::filesystem::path root = SOURCES;
+        const std::filesystem::path root = SOURCE_ROOT;
         for (auto& file : std::filesystem::recursive_directory_iterator(root / "gamecore")) {
             if (file.path().extension() != ".layout") continue;
             const std::string name = std::filesystem::relative(file.path(), root).string();

@@ -31,6 +31,11 @@ struct Rect {
     constexpr bool intersects(const Rect& o) const {
         return x < o.right() && o.x < right() && y < o.top() && o.y < top();
     }
+    /// What lies in both; a negative size: nothing does.
+    constexpr Rect cutBy(const Rect& o) const {
+        const float left = std::max(x, o.x), bottom = std::max(y, o.y);
+        return {left, bottom, std::min(right(), o.right()) - left, std::min(top(), o.top()) - bottom};
+    }
     constexpr bool operator==(const Rect&) const = default;
 };
 
@@ -38,6 +43,13 @@ struct Color {
     uint8_t r = 255, g = 255, b = 255, a = 255;
     constexpr bool operator==(const Color&) const = default;
     constexpr Color withAlpha(int alpha) const { return {r, g, b, uint8_t(alpha)}; }
+    /// This one at 0, the other one at 1.
+    constexpr Color mixedWith(Color o, float part) const {
+        const auto mix = [part](uint8_t from, uint8_t to) {
+            return uint8_t(float(from) + float(to - from) * part + 0.5f);
+        };
+        return {mix(r, o.r), mix(g, o.g), mix(b, o.b), mix(a, o.a)};
+    }
     /// 0xrrggbb, opaque.
     static constexpr Color hex(uint32_t rgb) { return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb), 255}; }
 };

@@ -81,9 +81,7 @@ void Font::drawLine(Painter& painter, std::string_view text, Vec2 at, const Text
         const float height = style.size * zoom.y;
         // the colour runs over the whole line, so a flat character takes only its share
         const auto colorAt = [&](float up) {  // device pixels above the baseline
-            const float part = std::clamp(0.85f - up / height, 0.f, 1.f);
-            const auto mix = [part](uint8_t a, uint8_t b) { return uint8_t(float(a) + float(b - a) * part); };
-            return Color{mix(top.r, bottom.r), mix(top.g, bottom.g), mix(top.b, bottom.b), mix(top.a, bottom.a)};
+            return top.mixedWith(bottom, std::clamp(0.85f - up / height, 0.f, 1.f));
         };
         float x = pen.x + shift.x;
         for (std::string_view rest = text; !rest.empty();) {

@@ -41,11 +41,7 @@ static void cut(std::vector<Corner>& shape, std::vector<Corner>& spare, float x,
         if (da >= 0) spare.push_back(a);
         if ((da >= 0) == (db >= 0)) continue;
         const float t = da / (da - db);
-        const auto mixed = [t](uint8_t from, uint8_t to) { return uint8_t(float(from) + float(to - from) * t + 0.5f); };
-        spare.push_back({a.at + (b.at - a.at) * t,
-                         {mixed(a.color.r, b.color.r), mixed(a.color.g, b.color.g), mixed(a.color.b, b.color.b),
-                          mixed(a.color.a, b.color.a)},
-                         a.texel + (b.texel - a.texel) * t});
+        spare.push_back({a.at + (b.at - a.at) * t, a.color.mixedWith(b.color, t), a.texel + (b.texel - a.texel) * t});
     }
     std::swap(shape, spare);
 }

@@ -16,11 +16,6 @@ bool isCalled(const Node& n, std::string_view name) {
     return n.getName() == name || n.getClassName() == name || n.getText() == name;
 }
 
-Rect cut(const Rect& a, const Rect& b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::min(a.right(), b.right()) - x, std::min(a.top(), b.top()) - y};
-}
-
 void collect(const Node& from, std::string_view name, std::vector<Node*>& found) {
     for (Node* child : from.getDrawingOrder()) {
         if (!isVisible(*child)) continue;
@@ -49,7 +44,7 @@ Node* search(const Node& from, std::string_view path, bool topmostFirst) {
 
 void describe(const Node& n, int depth, const Rect& clip, std::ostringstream& out) {
     if (!isVisible(n)) return;
-    const Rect box = n.toScreen().box(n.getBox()), seen = cut(box, clip);
+    const Rect box = n.toScreen().box(n.getBox()), seen = box.cutBy(clip);
     const std::string text = n.getText();
     if (seen.width >= 0 && seen.height >= 0 && (!n.getName().empty() || !text.empty() || n.getTouch())) {
         out << std::string(size_t(depth++) * 2, ' ') << n.getName() << (n.getName().empty() ? "" : " ")
@@ -94,9 +89,9 @@ std::string nameOf(const Node& node) {
 }
 
 Rect visibleBox(const Node& node) {
-    Rect seen = cut(node.toScreen().box(node.getBox()), {0, 0, Screen::size().width, Screen::size().height});
+    Rect seen = node.toScreen().box(node.getBox()).cutBy({0, 0, Screen::size().width, Screen::size().height});
     for (const Node* n = node.getParent(); n; n = n->getParent())
-        if (dynamic_cast<const ClipNode*>(n)) seen = cut(seen, n->toScreen().box(n->getBox()));
+        if (dynamic_cast<const ClipNode*>(n)) seen = seen.cutBy(n->toScreen().box(n->getBox()));
     return seen;
 }
 

@@ -73,12 +73,10 @@ void Particles::draw(Painter& painter) {
     const Size whole = options_.picture->size;
     for (const Particle& p : flying_) {
         const float t = p.age / p.life, size = p.size + (p.endSize - p.size) * t, scale = size / whole.width;
-        const auto mix = [t](uint8_t a, uint8_t b) { return uint8_t(float(a) + float(b - a) * t); };
-        const Color a = options_.color, b = options_.endColor;
         const Vec2 x = towards(-p.rotation) * scale;
         const Painter::State outside = painter.enter({x.x, x.y, -x.y, x.x, p.at.x, p.at.y}, 255, false, false);
         painter.picture(*options_.picture, {-whole.width / 2, -whole.height / 2, whole.width, whole.height},
-                        {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)});
+                        options_.color.mixedWith(options_.endColor, t));
         painter.leave(outside);
     }
 }

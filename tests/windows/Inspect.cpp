@@ -14,10 +14,6 @@ namespace {
 
 constexpr float kSlack = 2;
 
-Rect cut(const Rect& a, const Rect& b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x), std::max(0.f, std::min(a.top(), b.top()) - y)};
-}
 bool holds(const Rect& outer, const Rect& inner, float slackX, float slackY) {
     return inner.x >= outer.x - slackX && inner.right() <= outer.right() + slackX && inner.y >= outer.y - slackY &&
            inner.top() <= outer.top() + slackY;
@@ -62,7 +58,7 @@ struct Walk {
     void checkPlace(const Node& node, const Rect& clip) {
         const bool seen = dynamic_cast<const Sprite*>(&node) || dynamic_cast<const Label*>(&node) ||
                           dynamic_cast<const HtmlLabel*>(&node) || dynamic_cast<const ColorBox*>(&node);
-        const Rect box = cut(node.toScreen().box(node.getBox()), clip);
+        const Rect box = node.toScreen().box(node.getBox()).cutBy(clip);
         const Rect screen{0, 0, Screen::size().width, Screen::size().height};
         if (!seen || box.width <= 0 || box.height <= 0) return;
         const bool covers = holds(box, screen, 1, 1);  // veils and backdrops
@@ -73,7 +69,7 @@ struct Walk {
         if (!node.isVisible() || node.getOpacity() == 0) return;
         checkText(node);
         checkPlace(node, clip);
-        if (dynamic_cast<const ClipNode*>(&node)) clip = cut(clip, node.toScreen().box(node.getBox()));
+        if (dynamic_cast<const ClipNode*>(&node)) clip = clip.cutBy(node.toScreen().box(node.getBox()));
         for (auto& child : node.getChildren()) visit(*child, clip);
     }
 };

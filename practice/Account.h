@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "proto/login.h"
 #include "proto/mission.h"
+#include "proto/shared.h"
 #include "proto/skill.h"
 #include "proto/system.h"
 

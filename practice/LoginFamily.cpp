@@ -3,6 +3,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "practice/World.h"
+#include "proto/login.h"
 
 static std::string genName(World& world, int sex) {
     static constexpr const char* kFirst[] = {"慕容", "欧阳", "上官", "独孤", "司马",

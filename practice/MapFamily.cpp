@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "gameconfig/itemVO.h"
-#include "gameconfig/mapClientVO.h"
 #include "practice/World.h"
 #include "proto/role.h"
 #include "proto/system.h"

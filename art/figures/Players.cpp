@@ -2,6 +2,7 @@
 #include "art/common/Scale.h"
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
+#include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
 
 namespace art {

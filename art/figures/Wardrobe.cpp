@@ -4,6 +4,7 @@
 #include <map>
 
 #include "art/figures/Job.h"
+#include "art/figures/Retouch.h"
 
 namespace art {
 namespace {

@@ -4,7 +4,7 @@
 #include <variant>
 #include <vector>
 
-#include "art/figures/Retouch.h"
+#include "art/figures/Cel.h"
 #include "art/figures/model/Beast.h"
 #include "art/figures/model/Hero.h"
 

@@ -4,7 +4,6 @@
 
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
-#include "art/sheets/paint/Brush.h"
 
 namespace art {
 namespace {

@@ -46,7 +46,13 @@ void GoodsTipPanel::addHead(Node& head, How how) {
     const auto spr = [&](const char* picture, const char* at) { layout_.add(&head, ui::newSpr(picture), at, kLeft); };
     layout_.add(&head, ui::new9Spr("#background/line.png", {kWidth - 20, 25}), "breifline1");
     if (how.worn) layout_.add(&head, ui::newSpr("#background/equipspr.png"), "equipbg");
-    Node* name = layout_.add(&head, ui::newLabelViaGoodsColor(goods_.getNamePrefixed(), 24, row_.color), "name", kLeft);
+    MultiLabel::Parts title{{goods_.getNamePrefixed(), ui::goodsColor(row_.color)}};
+    if (const auto slot = goods_.getSlotLevels(); slot.reinforce > 0 || slot.shenghua > 0) {
+        title.push_back({" +" + std::to_string(slot.reinforce), ui::color::green});
+        title.push_back({" +" + std::to_string(slot.shenghua), ui::color::blue});
+    }
+    Node* name =
+        layout_.add(&head, make<MultiLabel>(title, MultiLabel::Options{.fontSize = 24, .stroke = 1}), "name", kLeft);
     name->setScale(std::min(1.f, (how.worn ? 240 : 310) / name->getContentSize().width));
     layout_.add(&head, make<GoodsItem>(goods_.p_goods, GoodsItem::Options{}), "img");
     if (!goods_.isEquipGoods()) {

@@ -22,7 +22,27 @@ static void baseAttributes(const GoodsModel& goods, GoodsTipText& text) {
     const int level = goods.p_goods.tipin_level;
     text.title("#background/title_baseatt.png",
                level > 0 ? MultiLabel::Parts{{"(提品等级 +" + std::to_string(level) + ")"}} : MultiLabel::Parts{});
-    for (const auto& a : attributes) text.line({{nameOf(a.key) + ": "}, {std::to_string(a.value), ui::color::white}});
+    const auto reinforced = goods.getEquippedReinforceAttr(), sublimed = goods.getEquippedSublimationAttr();
+    const auto gain = [](const std::vector<int>& gains, size_t i) {
+        return std::to_string(gains.empty() ? 0 : gains[i]);
+    };
+    for (size_t i = 0; i < attributes.size(); ++i) {
+        MultiLabel::Parts line{{nameOf(attributes[i].key) + ": "},
+                               {std::to_string(attributes[i].value), ui::color::white}};
+        if (!reinforced.empty() || !sublimed.empty())
+            line.push_back({" ( 强+" + gain(reinforced, i) + "  升+" + gain(sublimed, i) + " )"});
+        text.line(line);
+    }
+}
+
+static void seal(const GoodsModel& goods, GoodsTipText& text) {
+    static constexpr Color kCategory[] = {ui::color::white, ui::color::cyan, ui::color::pink, Color{144, 0, 255}};
+    if (goods.p_goods.moyin_attr_list.empty()) return;
+    const auto info = goods.getMoYinInfo();
+    if (!info.base.empty()) text.title("#background/title_baseatt.png");
+    for (const auto& a : info.base) text.line({{a.name + ":" + a.value, ui::color::white}});
+    if (!info.random.empty()) text.title("#background/title_randomattr.png");
+    for (const auto& a : info.random) text.line({{a.name + ":" + a.value, kCategory[std::clamp(a.category, 0, 3)]}});
 }
 
 static void deification(const GoodsModel& goods, GoodsTipText& text) {
@@ -112,7 +132,7 @@ static std::vector<std::pair<int, GoodsTip::Section>>& sections() {
     struct All {
         std::vector<std::pair<int, GoodsTip::Section>> list{
             {20, baseAttributes}, {30, deification}, {40, eliteAttributes}, {50, gems},
-            {70, fashion},        {100, smelting},   {110, specialRing}};
+            {70, fashion},        {100, smelting},   {110, specialRing},    {130, seal}};
     };
     return singleton<All>().list;
 }

@@ -6,7 +6,13 @@
 #include "gameconfig/baoshi.h"
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/equipShenHua.h"
+#include "gameconfig/equipSlotReinforce.h"
+#include "gameconfig/equipSlotShenghua.h"
 #include "gameconfig/equipTipin.h"
+#include "gameconfig/moyin_attr.h"
+#include "gameconfig/moyin_attr_name.h"
+#include "gameconfig/propertyName.h"
+#include "gameconfig/roleCategoryName.h"
 #include "gameconfig/suitVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsRules.h"
@@ -115,6 +121,61 @@ std::vector<GoodsModel::Attr> GoodsModel::getEquipDeifyAttr() const {
                           {"mofang", valueAt(row->mofang, level)}};
     std::erase_if(out, [](const Attr& a) { return a.value <= 0; });
     return out;
+}
+
+GoodsModel::SlotLevels GoodsModel::getSlotLevels() const {
+    if (!itemConfig || !isEquiped()) return {};
+    // another player's item brings the levels of his slots along
+    SlotLevels levels{p_goods.reinforce, p_goods.shenghua};
+    const auto& forged = myRole().slotFoster;
+    if (const auto it = forged.find(itemConfig->kind); it != forged.end() && myRole().getEquipsById(p_goods.id))
+        levels = {it->second.reinforce_lv, it->second.shenghua_lv};
+    return {std::min(levels.reinforce, itemConfig->maxReinforceLevel),
+            std::min(levels.shenghua, itemConfig->maxShenghuaLevel)};
+}
+
+template <class Row>
+static std::vector<int> gainsOf(const GoodsModel& goods, const Row* slot) {
+    std::vector<int> gains;
+    if (!slot) return gains;
+    for (const auto& [key, value] : goods.getEquipBaseAttr()) {
+        const std::string_view name = key;
+        const bool attacks = name == "attack" || name == "magic" || name == "daoshu";
+        gains.push_back(attacks ? slot->attack : name == "defense" || name == "mofang" ? slot->defense : 0);
+    }
+    return gains;
+}
+std::vector<int> GoodsModel::getEquippedReinforceAttr() const {
+    const int level = getSlotLevels().reinforce;
+    return gainsOf(*this, level > 0 ? gameconfig::equipSlotReinforce(getKind(), level) : nullptr);
+}
+std::vector<int> GoodsModel::getEquippedSublimationAttr() const {
+    const int level = getSlotLevels().shenghua;
+    return gainsOf(*this, level > 0 ? gameconfig::equipSlotShenghua(getKind(), level) : nullptr);
+}
+
+GoodsModel::MoYinInfo GoodsModel::getMoYinInfo() const {
+    MoYinInfo info;
+    if (const auto* row = gameconfig::moyin_attr[p_goods.typeid_]) {
+        for (const auto& [key, value] : {std::pair{"max_attack", row->max_attack},
+                                         {"max_magic", row->max_magic},
+                                         {"max_daoshu", row->max_daoshu},
+                                         {"defence", row->defence},
+                                         {"magic_defence", row->magic_defence}})
+            if (value)
+                info.base.push_back({std::string(gameconfig::propertyName[key]->short_name), std::to_string(value)});
+        const int life[] = {row->max_hp_1, row->max_hp_2, row->max_hp_3};
+        for (int category = 1; category <= 3; ++category)
+            info.base.push_back(
+                {std::string(gameconfig::roleCategoryName[category]->name) + "HP", std::to_string(life[category - 1])});
+    }
+    for (const p_skill_value& luck : p_goods.moyin_attr_list)
+        if (const auto* row = gameconfig::moyin_attr_name[luck.skill_id]) {
+            char percent[32];
+            std::snprintf(percent, sizeof percent, "%g%%", luck.value / 100.);
+            info.random.push_back({std::string(row->name), percent, row->category});
+        }
+    return info;
 }
 
 GoodsModel::Stars GoodsModel::starsOf(int level) {

@@ -58,6 +58,25 @@ public:
     std::vector<Attr> getEquipEliteAttr() const;
     std::vector<Attr> getEquipDeifyAttr() const;
 
+    /// Forging strengthens the slot: whatever is worn there gains, as far as it can use the level.
+    struct SlotLevels {
+        int reinforce = 0, shenghua = 0;
+    };
+    SlotLevels getSlotLevels() const;
+    /// What each base attribute gains, in their order; empty without a level.
+    std::vector<int> getEquippedReinforceAttr() const;
+    std::vector<int> getEquippedSublimationAttr() const;
+
+    /// A magic seal: what all of its type give, and what this one got by luck.
+    struct SealAttr {
+        std::string name, value;
+        int category = 0;  // the class whose skill it is about
+    };
+    struct MoYinInfo {
+        std::vector<SealAttr> base, random;
+    };
+    MoYinInfo getMoYinInfo() const;
+
     struct Stars {
         int stage, star;
     };

@@ -62,7 +62,7 @@ void RoleModel::loadEquip(const p_goods& record) {
     GoodsModel* slot = getEquipsByLoadPosition(record.loadposition);
     if (!slot) return gprint("装备槽位loadEquip.loadposition不存在~" + std::to_string(record.loadposition));
     const BagModel::Changes together;  // the bag compares itself with what is worn
-    if (slot->p_goods.id != record.id) equipsById_.erase(slot->p_goods.id);
+    if (slot->p_goods.id != record.id && getEquipsById(slot->p_goods.id) == slot) equipsById_.erase(slot->p_goods.id);
     equipsById_[record.id] = slot;
     slot->setGoods(record);
 }
@@ -71,7 +71,8 @@ void RoleModel::unloadEquip(int position) {
     GoodsModel* slot = getEquipsByLoadPosition(position);
     if (!slot) return;
     const BagModel::Changes together;
-    equipsById_.erase(slot->p_goods.id);
+    // it may have moved to another slot already
+    if (getEquipsById(slot->p_goods.id) == slot) equipsById_.erase(slot->p_goods.id);
     slot->setGoods({.loadposition = position});
 }
 

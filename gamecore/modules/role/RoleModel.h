@@ -43,6 +43,7 @@ public:
     GoodsModel* getEquipModelOnSameLoadposition(const GoodsModel& goods) const;
     void loadEquip(const p_goods& record);
     void unloadEquip(int position);
+    std::map<int, p_slot_foster> slotFoster;  // what forging made of the slots, by load position
 
     static bool isSpecialRing(int kind) { return getSpecialRingPlace(kind) > 0; }
     static int getSpecialRingIndexByKindid(int kind) { return std::max(1, getSpecialRingPlace(kind)); }

@@ -9,9 +9,15 @@ RoleSlotPage::RoleSlotPage(std::span<const int> positions, const ShownRole& role
         GoodsModel* slot = myRole().getEquipsByLoadPosition(position);
         if (!role.isOwn()) {
             slot = others_.emplace_back(std::make_unique<GoodsModel>()).get();
+            slot->is_other_equip = true;
             slot->setGoods({.loadposition = position});
-            for (const p_goods& worn : role.getOther()->equips)
-                if (worn.loadposition == position) slot->setGoods(worn);
+            for (p_goods worn : role.getOther()->equips) {
+                if (worn.loadposition != position) continue;
+                for (const p_slot_foster& forged : role.getOther()->slot_foster)
+                    if (forged.slot == position)
+                        worn.reinforce = forged.reinforce_lv, worn.shenghua = forged.shenghua_lv;
+                slot->setGoods(worn);
+            }
         }
         if (slot) layout.add(this, make<RoleEquipItem>(*slot, role.isOwn()), "item" + std::to_string(position));
     }

@@ -169,6 +169,15 @@ TEST_F(Role, WearsAndTakesOff) {
     EXPECT_FALSE(myRole().getEquipsById(9));
 }
 
+TEST_F(Role, ARingMayChangeHands) {
+    p_goods ring{.id = 7, .typeid_ = 1071001, .loadposition = 107};
+    myRole().loadEquip(ring);
+    ring.loadposition = 108;
+    myRole().loadEquip(ring);
+    myRole().unloadEquip(107);
+    EXPECT_EQ(myRole().getEquipsById(7), myRole().getEquipsByLoadPosition(108));
+}
+
 TEST_F(Role, TheWindowOpensOnTheTabAskedFor) {
     Modules::init("roleWindow");
     myRole().updateEquipUpgradeInfos({{RoleModel::ZUOQILOADPOSITION, 2, 0}, {RoleModel::CHIBANGLOADPOSITION, 1, 0}});

@@ -2,6 +2,7 @@
 
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
@@ -9,6 +10,7 @@
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/ui/TestStage.h"
@@ -351,6 +353,61 @@ TEST_F(Bag, LifeCountsForTheClassOfTheItemElseForTheOwn) {
     };
     for (const auto& [own, limit, hp] : {std::tuple{1, 0, 10}, {2, 0, 20}, {3, 0, 30}, {2, 1, 10}, {1, 3, 30}})
         EXPECT_EQ(life(own, limit), hp) << own << " " << limit;
+}
+
+TEST_F(Bag, AStrengthenedSlotGivesToWhatIsWornInIt) {
+    itemVORow row{.typeid_ = 1011001, .kind = 101, .attack = 8, .hp = 5, .mofang = 3, .maxReinforceLevel = 2};
+    const auto gains = [&](const p_goods& record) {
+        GoodsModel goods(record);
+        goods.itemConfig = &row;
+        std::string out;
+        for (const auto& list : {goods.getEquippedReinforceAttr(), goods.getEquippedSublimationAttr()}) {
+            for (const int value : list) out += std::to_string(value) + " ";
+            out += "| ";
+        }
+        return out;
+    };
+    const p_goods inBag{.id = 3, .typeid_ = 1011001};
+    p_goods worn = inBag;
+    worn.loadposition = 101;
+    myRole().slotFoster[101] = {.slot = 101, .reinforce_lv = 7, .shenghua_lv = 1};
+    myRole().loadEquip(worn);
+    EXPECT_EQ(gains(inBag), "| | ");
+    EXPECT_EQ(gains(worn), "27 9 0 | | ") << "no higher than the item allows";
+    row.maxShenghuaLevel = 5;
+    EXPECT_EQ(gains(worn), "27 9 0 | 24 8 0 | ");
+    p_goods another = worn;
+    another.id = 4, another.reinforce = 1;
+    EXPECT_EQ(gains(another), "12 4 0 | | ") << "of somebody else, with the levels of his slots";
+}
+
+TEST_F(Bag, ASealTellsWhatItsTypeAndItsLuckGive) {
+    const auto info =
+        GoodsModel({.id = 1, .typeid_ = 8030001, .moyin_attr_list = {{100102, 250}, {200302, 200}, {5, 1}}})
+            .getMoYinInfo();
+    std::string told;
+    for (const auto& list : {info.base, info.random})
+        for (const auto& a : list) told += a.name + a.value + " ";
+    EXPECT_EQ(told,
+              "攻击600 魔法600 道术600 防御300 魔防300 战士HP6000 法师HP4000 道士HP5000 加强疾风刺2.5% 抵抗傀儡术2% ");
+    EXPECT_EQ(info.random.at(1).category, 3);
+}
+
+TEST_F(Bag, ACallForHelpWaitsUntilItsTimeIsUp) {
+    Modules::init("supportCall");
+    GameGlobal().serverTime = 1000;
+    const auto call = [](int64_t timeout) {
+        TestServer::tell(m_role2_call_toc{.type = 1, .src_role_name = "萧炎", .map_id = 100002, .timeout = timeout});
+        return Drive::find("AlertView") != nullptr;
+    };
+    put(std::make_unique<MainUIPushView>(), {300, 300});
+    EXPECT_FALSE(call(1000)) << "too late";
+    EXPECT_TRUE(call(1010));
+    EXPECT_TRUE(Drive::find("push13"));
+    GameGlobal().serverTime = 1010;
+    frames(1.5f);
+    EXPECT_FALSE(Drive::find("AlertView"));
+    EXPECT_FALSE(Drive::find("push13"));
 }
 
 TEST_F(Bag, TenStarsMakeAStage) {

@@ -3,8 +3,6 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 
-static constexpr int kSegments = 29;
-
 void SegmentCache::addFiles(std::string_view list, std::unordered_set<std::string>& files) {
     constexpr std::string_view kName = " name=\"", kBlank = " \t\r\n";
     constexpr size_t kPrefix = 4;

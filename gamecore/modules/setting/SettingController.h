@@ -7,4 +7,7 @@ void setEffects(bool on);
 /// Writing to the game masters, where there is a window for it. From level 85 on the player is invited to, once.
 bool canContactGM();
 void contactGM();
+
+/// Claims the reward for a downloaded segment of the game; 0 asks which are claimed.
+void getPackageRewardOrQuery(int segment = 0);
 }  // namespace SettingController

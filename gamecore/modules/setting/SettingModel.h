@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "gamecore/ui/BaseModel.h"
@@ -13,6 +14,9 @@ public:
     bool isLoaded = false;          // the server has sent them
     bool isPlayAttackMusic = true;  // sound effects
     bool isNoticeGM = false;        // the player is invited to write to the game masters
+
+    std::vector<int32_t> loadedpackage;     // downloaded segments whose reward the role has claimed
+    std::optional<bool> isHasLoadedReward;  // another one waits; unknown until the server was asked
 
     /// Medicine to take below a percentage, the highest first.
     struct AutoUse {

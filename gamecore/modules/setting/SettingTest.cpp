@@ -3,6 +3,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/node/EditBox.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
 #include "gamecore/modules/Modules.h"
@@ -125,6 +126,25 @@ TEST_F(HotKeys, TheInvitationToWriteComesOnceALifetime) {
     dynamic_cast<UIButton*>(Drive::find("SettingView/contact"))->simulateClick();
     EXPECT_EQ(written, 1);
     EXPECT_FALSE(invited(84, 86));
+}
+
+TEST_F(HotKeys, ADownloadedSegmentIsRewardedOnce) {
+    Modules::init("packageRewards");
+    std::string told;
+    Scope scope;
+    SettingModel::getInstance().registerModelChanged(
+        scope, &SettingModel::isHasLoadedReward,
+        [&](const std::optional<bool>& waits) { told += *waits ? "waits " : "none "; });
+    Settings::setText("setloadstatus3", "loadDone");
+    Settings::setText("setloadstatus30", "loadDone");  // there is no such segment
+    for (int entered = 0; entered < 2; ++entered) Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    EXPECT_EQ(server.take<m_role2_packageloaded_tos>().size(), 1u);
+    TestServer::tell(m_role2_packageloaded_toc{.succ = true, .loadedpackage = {1}});
+    TestServer::tell(m_role2_packageloaded_toc{.reason = "系统繁忙", .loadedpackage = {3}, .index = 3});
+    EXPECT_EQ(told, "waits ") << "a refusal changes nothing";
+    TestServer::tell(m_role2_packageloaded_toc{.succ = true, .loadedpackage = {1, 3}, .index = 3});
+    EXPECT_EQ(told, "waits none ");
+    for (const char* key : {"setloadstatus3", "setloadstatus30"}) Settings::remove(key);
 }
 
 TEST(Settings, ThePlainestColourDecides) {

@@ -1,0 +1,41 @@
+// Who downloads a segment of the game gets a reward for it.
+#include <algorithm>
+
+#include "engine/files/Settings.h"
+#include "gamecore/SegmentCache.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/setting/SettingController.h"
+#include "gamecore/modules/setting/SettingModel.h"
+
+static SettingModel& model() { return SettingModel::getInstance(); }
+
+static void updateNotice() {
+    const auto& claimed = model().loadedpackage;
+    bool waits = false;
+    for (int n = 1; n <= SegmentCache::kSegments; ++n)
+        waits |= Settings::getText("setloadstatus" + std::to_string(n)) == "loadDone" &&
+                 std::find(claimed.begin(), claimed.end(), n) == claimed.end();
+    model().setModel(&SettingModel::isHasLoadedReward, waits);
+}
+
+void SettingController::getPackageRewardOrQuery(int segment) {
+    ProtoManager::send(m_role2_packageloaded_tos{.index = segment});
+}
+
+MODULE(packageRewards) {
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [asked = false]() mutable {
+        if (!std::exchange(asked, true)) SettingController::getPackageRewardOrQuery();
+    });
+    ProtoManager::addListenServer([](const m_role2_packageloaded_toc& m) {
+        if (Helper::errorHandler(m.succ, m.reason)) {
+            model().setModel(&SettingModel::loadedpackage, m.loadedpackage, true);
+            if (m.index > 0) NotifyOnScreen::add("恭喜，成功领取100绑定元宝");
+        }
+        updateNotice();
+    });
+}

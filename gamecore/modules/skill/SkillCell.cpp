@@ -1,10 +1,8 @@
 #include "gamecore/modules/skill/SkillCell.h"
 
-#include "gameconfig/skillVO.h"
-#include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/ui/ui.h"
 
-SkillCell::SkillCell(std::vector<const skillVORow*> skills) : skills_(std::move(skills)) {
+SkillCell::SkillCell(Read read) : read_(std::move(read)) {
     setContentSize(kSize);
     addChild(ui::newSpr("#common/skillbj2.png"), {46, 41});
     icon_ = addChild(std::make_unique<Sprite>(), {46, 41});
@@ -20,13 +18,12 @@ SkillCell::SkillCell(std::vector<const skillVORow*> skills) : skills_(std::move(
 }
 
 void SkillCell::updateCell(int index) {
-    const skillVORow& row = *skills_[size_t(index) - 1];
-    const auto* learned = SkillModel::getInstance().getSkill(row.sid);
-    ui::changeSpr(icon_, "icon/goods/" + std::string(row.path) + ".png");
-    icon_->setGrey(!learned);
-    name_->setString(std::string(row.name));
-    name_->setGrey(!learned);
-    caption_->setString(learned ? "等级：" : "未学习");
-    level_->setString(learned ? std::to_string(learned->cur_level) : "");
-    ui::setRedPoint(*this, SkillModel::getInstance().canImprove(row.sid) ? "N" : "", {-12, -12});
+    const Content skill = read_(index);
+    ui::changeSpr(icon_, skill.icon);
+    icon_->setGrey(!skill.level);
+    name_->setString(skill.name);
+    name_->setGrey(!skill.level);
+    caption_->setString(skill.level ? "等级：" : "未学习");
+    level_->setString(skill.level ? std::to_string(skill.level) : "");
+    ui::setRedPoint(*this, skill.canImprove ? "N" : "", {-12, -12});
 }

@@ -4,17 +4,22 @@
 class Label;
 class Sprite;
 class DigitLabel;
-struct skillVORow;
 
 /// A skill in a list: icon, name and level; grey until it is learned.
 class SkillCell : public TableCell {
 public:
     static constexpr Size kSize{268, 82};
-    explicit SkillCell(std::vector<const skillVORow*> skills);
+    struct Content {
+        std::string icon, name;
+        int level = 0;  // 0: not learned
+        bool canImprove = false;
+    };
+    using Read = std::function<Content(int index)>;
+    explicit SkillCell(Read read);
     void updateCell(int index) override;
 
 private:
-    std::vector<const skillVORow*> skills_;
+    Read read_;
     Sprite* icon_;
     Label *name_, *caption_;
     DigitLabel* level_;

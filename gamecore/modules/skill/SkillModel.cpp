@@ -5,6 +5,7 @@
 #include "gameconfig/skillIdToScoreId.h"
 #include "gameconfig/skillLevelVO.h"
 #include "gameconfig/skillVO.h"
+#include "gameconfig/zhiyao_jineng.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/modules/bag/BagModel.h"
 
@@ -66,7 +67,15 @@ bool SkillModel::canImprove(int id) const {
     return level && skill->cur_level < level->max_level && getCurExpById(id) >= level->max_exp;
 }
 
+bool SkillModel::canImproveDrug(int id) const {
+    const int level = getZhiyaoLv(id);
+    const auto* row = getZhiyaoJineng(id, level);
+    return row && level < getZhiyaoMaxLv(id) && getCurExpById(id) > row->maxExp;
+}
+
 int SkillModel::getTipNum(int tab) const {
+    const auto& drugs = gameconfig::zhiyao_ids;
+    if (tab == 3) return std::any_of(drugs.begin(), drugs.end(), [this](int id) { return canImproveDrug(id); });
     if (tab != 1 && tab != 2) return 0;
     const auto skills = getSkillsOfTab(tab);
     return std::any_of(skills.begin(), skills.end(), [this](auto* row) { return canImprove(row->sid); });

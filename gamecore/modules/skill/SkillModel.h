@@ -3,13 +3,14 @@
 #include <map>
 #include <vector>
 
+#include "gamecore/modules/skill/DrugMaking.h"
 #include "gamecore/ui/BaseModel.h"
 #include "proto/skill.h"
 
 struct skillVORow;
 
 /// What the role has learned. Skills of a class are class × 100 + 1 (the basic attack) to + 7.
-class SkillModel : public BaseModel<SkillModel> {
+class SkillModel : public BaseModel<SkillModel>, public DrugMaking {
 public:
     struct Skill {
         const skillVORow* row;
@@ -41,8 +42,10 @@ public:
 
     /// Its book lies in the bag, or it has the experience for its next level.
     bool canImprove(int skillId) const;
-    int getTipNum(int tab) const;  // 1: something in it can be improved
-    int isNotice() const { return getTipNum(1) + getTipNum(2); }
+    bool canImproveDrug(int skillId) const;
+    /// 1: something in this tab can be improved. The third is making medicine.
+    int getTipNum(int tab) const;
+    int isNotice() const { return getTipNum(1) + getTipNum(2) + getTipNum(3); }
 
 private:
     std::map<int, Skill> skills_;

@@ -23,6 +23,14 @@ static std::string seconds(int milliseconds) {
     return text;
 }
 
+static std::string iconOf(const skillVORow& skill) { return "icon/goods/" + std::string(skill.path) + ".png"; }
+
+static SkillCell::Content describe(const skillVORow& skill) {
+    const SkillModel& model = SkillModel::getInstance();
+    const auto* learned = model.getSkill(skill.sid);
+    return {iconOf(skill), std::string(skill.name), learned ? learned->cur_level : 0, model.canImprove(skill.sid)};
+}
+
 SkillPage::SkillPage(Size room, int tab)
     : BaseLayer({.enabled = false}), layout_("SkillPage"), skills_(SkillModel::getSkillsOfTab(tab)) {
     setContentSize(room);
@@ -39,7 +47,7 @@ SkillPage::SkillPage(Size room, int tab)
                                      .selected = best == skills_.end() ? 1 : int(best - skills_.begin()) + 1,
                                      .off = "#common/celBg1_1.png",
                                      .on = "#common/celBg1_2.png"},
-                                    skills_),
+                                    SkillCell::Read([this](int i) { return describe(*skills_[size_t(i) - 1]); })),
         "list");
     list_->setSelectItemHandler([this](int index) { show(index); });
 
@@ -77,7 +85,7 @@ void SkillPage::refresh() {
 void SkillPage::show(int index) {
     chosen_ = skills_[size_t(index) - 1];
     const skillVORow& row = *chosen_;
-    ui::changeSpr(icon_, "icon/goods/" + std::string(row.path) + ".png");
+    ui::changeSpr(icon_, iconOf(row));
     name_->setString(std::string(row.name));
     cooling_->setString(seconds(row.cd_time));
     distance_->setString(std::to_string(row.distance) + "步");

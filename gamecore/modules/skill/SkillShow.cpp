@@ -27,7 +27,13 @@ static void open(int tab) {
 }
 SHOW_VIEW(SkillView) { open(1); }
 SHOW_VIEW(SkillViewProfound) { open(2); }
-SHOW_VIEW(SkillViewKeys) { open(3); }
+SHOW_VIEW(SkillViewMedicine) {
+    SkillModel::getInstance().setZhiyaoData({{11101, 4}, {11102, 2}});
+    SkillModel::getInstance().updateCurExp(8, 12500);
+    SkillModel::getInstance().setHuoliData({.huoli = 140, .max_huoli = 200, .next_update_time = 45});
+    open(3);
+}
+SHOW_VIEW(SkillViewKeys) { open(4); }
 SHOW_VIEW(SkilLearnTipsView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SKILL_LEARN_TIPS_VIEW, SkillWindow{.skillId = 203});
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
 #include "gamecore/modules/Modules.h"
@@ -50,6 +51,28 @@ TEST_F(Skills, ADotSaysWhatCanBeImproved) {
                                      {.quiet = true});
     EXPECT_EQ(model.getTipNum(1), 0);
     EXPECT_EQ(model.getTipNum(2), 1) << "the book of a profound skill";
+}
+
+TEST_F(Skills, MedicineIsMadeBetterWithMoreThanEnoughExperience) {
+    Modules::init("drugMaking");
+    SkillModel& model = SkillModel::getInstance();
+    const auto improves = [&](int level, int64_t exp) {
+        TestServer::tell(m_zhiyao_up_skill_toc{.skill_id = 11102, .skill_lv = level});
+        TestServer::tell(m_role_score_query_toc{.type = 9, .score = exp});
+        return model.getTipNum(3);
+    };
+    TestServer::tell(m_zhiyao_skills_toc{.skills = {{11101, 3}}});
+    EXPECT_EQ(model.getZhiyaoLv(11101), 3);
+    EXPECT_EQ(improves(0, 1000), 0);
+    EXPECT_EQ(improves(0, 1001), 1);
+    EXPECT_EQ(improves(1, 1001), 0);
+    EXPECT_EQ(improves(15, 999999999), 0) << "there is no higher level";
+
+    EXPECT_EQ(model.getHuoliLeftTime(), 0);
+    GameGlobal().serverTime = 500;
+    TestServer::tell(m_zhiyao_huoli_toc{.huoli = 20, .max_huoli = 200, .next_update_time = 60});
+    GameGlobal().serverTime = 520;
+    EXPECT_EQ(model.getHuoliLeftTime(), 40);
 }
 
 TEST_F(Skills, NewOnesFlyToTheirKeysAlsoWhenTheyComeTogether) {

@@ -3,6 +3,7 @@
 #include "gamecore/modules/skill/AoyiSkillView.h"
 #include "gamecore/modules/skill/BaseSkillView.h"
 #include "gamecore/modules/skill/HotKeyView.h"
+#include "gamecore/modules/skill/MakeDrugView.h"
 #include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
 
@@ -16,6 +17,7 @@ SkillView::SkillView()
           {.title = "技 能"},
           {{"基础技能", newPage<BaseSkillView>},
            {"奥义技能", newPage<AoyiSkillView>},
+           {"制药技能", newPage<MakeDrugView>},
            {"快捷键设置", newPage<HotKeyView>}},
           {.notice = [](int index) -> RedMark { return SkillModel::getInstance().getTipNum(index) ? "N" : ""; }}) {
     openClassName = "jn";

@@ -1,0 +1,78 @@
+// Making medicine. Its skills are kept beside the others; the energy for it is full after every visit.
+#include <algorithm>
+#include <memory>
+
+#include "gameconfig/skillIdToScoreId.h"
+#include "gameconfig/zhiyao_jineng.h"
+#include "practice/World.h"
+#include "proto/role.h"
+#include "proto/system.h"
+
+static constexpr int kMostEnergy = 200, kSecondsForOne = 60, kLearned = 300;  // experience from one making
+
+static p_role_skill* find(Player& p, int id) {
+    if (!gameconfig::zhiyao_jineng(id, 1)) return nullptr;
+    auto& skills = p.account->skills;
+    const auto it = std::find_if(skills.begin(), skills.end(), [&](auto& s) { return s.skill_id == id; });
+    return it == skills.end() ? &skills.emplace_back(p_role_skill{.skill_id = id, .cur_level = 1}) : &*it;
+}
+
+struct Energy {
+    int spent = 0;
+    int64_t since = 0;  // the last point came back, or the first was spent
+    int now() {
+        const int64_t back = spent > 0 ? (unixTime() - since) / kSecondsForOne : 0;
+        spent = int(std::max<int64_t>(0, spent - back));
+        since = spent > 0 ? since + back * kSecondsForOne : unixTime();
+        return kMostEnergy - spent;
+    }
+    m_zhiyao_huoli_toc tell() {
+        const int left = now();
+        return {.huoli = left,
+                .max_huoli = kMostEnergy,
+                .recovery_huoli = 1,
+                .next_update_time = left < kMostEnergy ? since + kSecondsForOne - unixTime() : 0};
+    }
+};
+
+FAMILY(drug) {
+    const auto energies = std::make_shared<std::map<int64_t, Energy>>();
+    const auto refuse = [](Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); };
+    const auto gainExp = [](Player& p, p_role_skill& skill, int exp) {
+        skill.skill_exp += exp;
+        if (const auto* score = gameconfig::skillIdToScoreId[skill.skill_id])
+            p.send(m_role_score_change_toc{.type = score->scoreId, .score = exp});
+    };
+    world.onEnter.push_back([](Player& p) {
+        m_zhiyao_skills_toc levels;
+        for (const int id : gameconfig::zhiyao_ids) levels.skills.push_back({.key = id, .val = find(p, id)->cur_level});
+        p.send(levels);
+    });
+    requests.on<m_zhiyao_huoli_tos>(
+        [energies](Player& p, const m_zhiyao_huoli_tos&) { p.send((*energies)[p.id].tell()); });
+    requests.on<m_zhiyao_make_tos>([=, &world](Player& p, const m_zhiyao_make_tos& m) {
+        p_role_skill* skill = find(p, m.skill_id);
+        const auto* row = skill ? gameconfig::zhiyao_jineng(m.skill_id, skill->cur_level) : nullptr;
+        Energy& energy = (*energies)[p.id];
+        if (!row || energy.now() < row->huoli) return refuse(p, "活力不足");
+        if (!world.gainItem(p, row->item, 1)) return refuse(p, "背包已满");
+        energy.spent += row->huoli;
+        gainExp(p, *skill, kLearned);
+        p.send(m_zhiyao_make_toc{});
+        p.send(energy.tell());
+    });
+    requests.on<m_zhiyao_up_skill_tos>([=](Player& p, const m_zhiyao_up_skill_tos& m) {
+        p_role_skill* skill = find(p, m.skill_id);
+        const auto* row = skill ? gameconfig::zhiyao_jineng(m.skill_id, skill->cur_level) : nullptr;
+        if (!row || !gameconfig::zhiyao_jineng(m.skill_id, skill->cur_level + 1))
+            return refuse(p, "该技能无法继续升级");
+        if (skill->skill_exp <= row->maxExp) return refuse(p, "熟练度不足，无法升级该技能");
+        int64_t& silver = p.account->role.attr.silver;
+        if (silver < row->cost_silver) return refuse(p, "金币不足");
+        silver -= row->cost_silver;
+        p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = 6, .new_value = silver}}});
+        ++skill->cur_level;
+        gainExp(p, *skill, -row->maxExp);
+        p.send(m_zhiyao_up_skill_toc{.skill_id = m.skill_id, .skill_lv = skill->cur_level});
+    });
+}

@@ -135,6 +135,8 @@ void change(const p_attr_change& c) {
         Dispatcher::dispatchEvent(EventType::ROLE_FAMILY_CONTRIBUTE_CHANGE_A, c.new_value);
     }
     if (c.change_type == kTeam) Dispatcher::dispatchEvent(EventType::ROLE_TEAM_ID_CHANGED);
+    if (me() && (code->field == "hp" || code->field == "max_hp"))
+        me()->updateCurrentHp(role().fight.hp, role().fight.max_hp);
     if (me() && (c.change_type == kTeam || c.change_type == kPkPoints)) {
         if (c.change_type == kTeam) me()->mdata.battle_team = c.new_value;
         else me()->mdata.pk_points = int32_t(c.new_value);

@@ -66,7 +66,16 @@ SHOW_VIEW(GoodsTipCompare) {
     p_goods worn = sword(kSword);
     worn.bagid = 0, worn.loadposition = 101, worn.ronglian = 3;
     myRole().loadEquip(worn);
+    myRole().slotFoster[101] = {.slot = 101, .reinforce_lv = 12};
     GoodsModel goods(sword(kBetterSword));
+    GoodsTip::showGoodsTip(&goods);
+}
+SHOW_VIEW(GoodsTipSeal) {
+    GoodsModel goods(p_goods{.id = 8,
+                             .typeid_ = 8030001,
+                             .num = 1,
+                             .bagid = 1,
+                             .moyin_attr_list = {{100102, 200}, {100204, 150}, {100306, 200}}});
     GoodsTip::showGoodsTip(&goods);
 }
 SHOW_VIEW(GoodsTipOther) {

@@ -393,6 +393,15 @@ TEST_F(Bag, ASealTellsWhatItsTypeAndItsLuckGive) {
     EXPECT_EQ(info.random.at(1).category, 3);
 }
 
+TEST_F(Bag, TheExperienceStoreTellsWhatItDoesFirst) {
+    update({stack(1, 22800107, 1, 1)});
+    Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, int64_t{1});
+    frames(0.5f);
+    EXPECT_TRUE(server.take<m_item_use_tos>().empty());
+    EXPECT_EQ(Drive::perform(R"(tap "AlertView/使 用")", [] { frames(0.02f); }), "");
+    EXPECT_EQ(server.take<m_item_use_tos>().size(), 1u);
+}
+
 TEST_F(Bag, ACallForHelpWaitsUntilItsTimeIsUp) {
     Modules::init("supportCall");
     GameGlobal().serverTime = 1000;

@@ -1,9 +1,13 @@
 #include "gamecore/modules/bag/BagWindows.h"
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/bag/BagView.h"
 #include "gamecore/modules/bag/BatchUseOrSplitItemsView.h"
 #include "gamecore/modules/bag/BoxSelectUseView.h"
@@ -11,6 +15,7 @@
 #include "gamecore/modules/bag/EquipRecycleView.h"
 #include "gamecore/modules/bag/MaintainEquipView.h"
 #include "gamecore/modules/bag/QuickUsePanel.h"
+#include "gamecore/ui/Theme.h"
 #include "proto/goods.h"
 
 static constexpr int kCrossServerBossMap = 12005;  // nobody tidies up there
@@ -26,6 +31,20 @@ static void openClose(const OpenClose& how, Args... args) {
     auto* shown = PanelManager::getView<View>();
     if (how.close && shown) PanelManager::popView(shown);
     if (!how.close && !shown) PanelManager::push(make<View>(args...));
+}
+
+/// Some things tell what they do before they are used up.
+static void tellAndUse(const ItemWindow& how) {
+    const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(how.id);
+    if (how.close || !goods || !goods->itemConfig) return;
+    const auto use = [id = how.id] {
+        if (const GoodsModel* still = BagModel::getInstance().getBagGoodsById(id))
+            BagController::sendUseGoodsHandler(*still);
+    };
+    ui::createAlertView({.btns = {{}, {"使 用", use}},
+                         .text = HtmlUtil::font(goods->getNamePrefixed(), ui::goodsColor(goods->itemConfig->color)) +
+                                 "<br/>" + std::string(goods->itemConfig->desc),
+                         .silence = AlertView::Silence::Ignore});
 }
 
 void BagWindows::init() {
@@ -47,6 +66,7 @@ void BagWindows::init() {
     Dispatcher::addEventListener(OPEN_CLOSE_CHANGE_NAME_VIEW,
                                  [](const ItemWindow& how) { openClose<ChangeNameView>(how); });
     ChangeNameView::init();
+    Dispatcher::addEventListener(OPEN_CLOSE_USE_GOODS_TIPS_VIEW, tellAndUse);
     Dispatcher::addEventListener(OPEN_CLOSE_QUICK_USE_PANEL,
                                  [](const QuickUse& offer) { QuickUsePanel::show(offer.goods.id); });
 }

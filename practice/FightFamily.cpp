@@ -6,6 +6,8 @@
 #include "practice/World.h"
 #include "proto/role.h"
 
+static constexpr int kRushes = 7;  // kind of skill: takes its caster to the enemy
+
 static void kill(World& world, Player& killer, Map& map, Beast& b) {
     b.path.clear();
     b.backAt = now() + std::max<int>(b.row->rebirthTime, 8);
@@ -45,6 +47,11 @@ static void strike(World& world, Player& p, int skillId, Body* target, Tile at, 
     p.path.clear();
     p.dir = dir & 7;
     fight.mp -= skill->cut_mp;
+    if (skill->effect_type == kRushes && target) {
+        // ends before the enemy's feet
+        const auto way = pathOf(p.map->way.findPath(p.tile.x, p.tile.y, target->tile.x, target->tile.y));
+        if (way.size() > 1) p.tile = way[1];
+    }
 
     m_fight_attack_toc reply{
         .src_id = p.id, .skill_id = skillId, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .dir = int8_t(p.dir)};

@@ -9,6 +9,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/ui.h"
 
@@ -47,20 +48,29 @@ bool pickNext() {
         return false;
     }
     state().toldNoDrop = false;
-    SkillModule::approach(*drop.element, 0, [id = drop.element->id] { Fight::pickUp(id); });
+    Fight::fetch(*drop.element);
     return true;
+}
+
+/// Players before beasts, where the PK mode and the settings allow it.
+Element* findEnemy() {
+    const auto& rules = ElementsManager::rules();
+    const auto mode = rules.mayAttack.find(rules.pkMode);
+    if (mode != rules.mayAttack.end() && !rules.fightsOnlyMonsters && !SceneModule::isSafe())
+        if (Element* player = ElementsManager::getOnePlayerToAttackByAutoFight(mode->second).element) return player;
+    return ElementsManager::getOneTargetToAttackByAutoFight().element;
 }
 
 void fightOn() {
     MyPlayer& me = *ElementsManager::getMyPlayer();
     if (me.isBusy() || me.isSteered() || SkillModule::isOnTheWay()) return;
     Element* target = ElementsManager::getLockedEnemy();
-    // what lies there is taken between two fights
-    if (!target && pickNext()) return;
+    // what lies there is taken between two fights, or at once
+    if ((!target || ElementsManager::rules().picksFirst) && pickNext()) return;
     if (!target) {
-        const auto found = ElementsManager::getOneTargetToAttackByAutoFight();
-        if (!found.element) return;
-        ElementsManager::lockTarget(target = found.element);
+        target = findEnemy();
+        if (!target) return;
+        ElementsManager::lockTarget(target);
     }
     const auto& next = SkillModule::caster().nextSkill;
     const int skill = next ? next() : 0;

@@ -13,6 +13,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/Native.h"
 
 namespace ElementsManager {
 
@@ -25,6 +26,10 @@ struct State {
     std::unordered_map<int64_t, Monster*> monsters;
     std::unordered_map<int64_t, Npc*> npcs;
     std::unordered_map<int64_t, Drops*> drops;
+    std::unordered_map<int64_t, OthersEle*> others;
+    std::unordered_map<int64_t, Collect*> collects;
+    std::unordered_map<int64_t, Flags*> flags;
+    std::unordered_map<int, int64_t> cells;  // taken tiles
     std::unordered_set<int64_t> picked;
     Ref<Element> locked;
     Ref<Element> shown;  // the target that the main screen was told of
@@ -53,6 +58,7 @@ void remove(std::unordered_map<int64_t, T*>& registry, int64_t id, bool fades = 
     if (it == registry.end()) return;
     T* element = it->second;
     registry.erase(it);
+    element->setSolid(false);
     if (!fades) return element->removeSelf();
     element->runAction(action::sequence(action::wait(1.5f), action::removeSelf()));
 }
@@ -114,6 +120,9 @@ Monster* addMonster(const p_map_monster& data) {
 }
 Npc* addNpc(const npcBaseVoRow& row) { return add(state().npcs, row.id, row); }
 Drops* addDrop(const p_map_drop& data) { return add(state().drops, data.id, data); }
+OthersEle* addOthers(const ThingLook& look) { return add(state().others, look.id, look); }
+Collect* addCollect(const ThingLook& look) { return add(state().collects, look.id, look); }
+Flags* addFlags(const ThingLook& look) { return add(state().flags, look.id, look); }
 
 void removePlayer(int64_t id) {
     cancelLockedTarget(TYPE_PLAYER, id);
@@ -127,24 +136,40 @@ void removeMonster(int64_t id, bool dies) {
     if (dies) monster->toDie();
     remove(state().monsters, id, dies);
 }
+void removeNpc(int64_t id) { remove(state().npcs, id); }
 void removeDrop(int64_t id) { remove(state().drops, id); }
+void removeOthers(int64_t id) { remove(state().others, id); }
+void removeCollect(int64_t id) {
+    cancelLockedTarget(TYPE_COLLECT, id);
+    remove(state().collects, id);
+}
+void removeFlags(int64_t id) { remove(state().flags, id); }
 
 void removeAllElements() {
     State& s = state();
     clearLockedTarget();
     const auto clear = [](auto& registry) {
-        for (auto& [id, element] : std::exchange(registry, {})) element->removeSelf();
+        for (auto& [id, element] : std::exchange(registry, {})) {
+            element->setSolid(false);
+            element->removeSelf();
+        }
     };
     clear(s.monsters);
     clear(s.players);
+    clear(s.others);
     clear(s.npcs);
+    clear(s.collects);
     clear(s.drops);
+    clear(s.flags);
 }
 
 Player* alreadyHavePlayer(int64_t id) { return find(state().players, id); }
 Monster* alreadyHaveMonster(int64_t id) { return find(state().monsters, id); }
 Npc* alreadyHaveNpc(int64_t id) { return find(state().npcs, id); }
 Drops* alreadyHaveDrop(int64_t id) { return find(state().drops, id); }
+OthersEle* alreadyHaveOthers(int64_t id) { return find(state().others, id); }
+Collect* alreadyHaveCollect(int64_t id) { return find(state().collects, id); }
+Flags* alreadyHaveFlags(int64_t id) { return find(state().flags, id); }
 const std::unordered_map<int64_t, Monster*>& getAllMonsterCache() { return state().monsters; }
 const std::unordered_map<int64_t, Player*>& getAllPlayers() { return state().players; }
 
@@ -158,6 +183,10 @@ Element* getElement(int type, int64_t id) {
             return id == DataGlobal().myId ? getMyPlayer() : static_cast<Element*>(alreadyHavePlayer(id));
         case TYPE_NPC:
             return alreadyHaveNpc(id);
+        case TYPE_COLLECT:
+            return alreadyHaveCollect(id);
+        case TYPE_FLAG:
+            return alreadyHaveFlags(id);
         default:
             return nullptr;
     }
@@ -177,7 +206,25 @@ void eachElement(const std::function<void(Element&)>& fn) {
     for (auto& [id, e] : s.monsters) fn(*e);
     for (auto& [id, e] : s.npcs) fn(*e);
     for (auto& [id, e] : s.drops) fn(*e);
+    for (auto& [id, e] : s.others) fn(*e);
+    for (auto& [id, e] : s.collects) fn(*e);
+    for (auto& [id, e] : s.flags) fn(*e);
 }
+
+static int keyOf(Tile at) { return at.x * 256 + at.y + 1; }
+void inccell(Tile at, int64_t occupant) {
+    state().cells[keyOf(at)] = occupant;
+    astar().setWalkable(at.x, at.y, false);
+}
+void descell(Tile at) {
+    state().cells.erase(keyOf(at));
+    astar().setWalkable(at.x, at.y, true);
+}
+int64_t getRoleByPos(Tile at) {
+    const auto it = state().cells.find(keyOf(at));
+    return it == state().cells.end() ? 0 : it->second;
+}
+void resetcell() { state().cells.clear(); }
 
 bool checkPosNearby(int tx, int ty, int range) {
     const MyPlayer* me = getMyPlayer();
@@ -204,7 +251,10 @@ bool checkOwnMonsterInVisibleRange() {
     });
 }
 void hideNpc(int npcId, bool visible) {
-    if (Npc* npc = alreadyHaveNpc(npcId)) npc->setVisible(visible);
+    Npc* npc = alreadyHaveNpc(npcId);
+    if (!npc) return;
+    npc->setVisible(visible);
+    npc->setSolid(visible);
 }
 
 const Hidden& getHidden() { return state().hidden; }
@@ -285,7 +335,10 @@ void lockTarget(Element* element) {
 
 Choice getOneTargetToAttackByAutoFight(int stop) {
     if (Element* locked = getLockTarget()) return {locked, 1};
-    const Choice choice = nearest(state().monsters, stop, isPrey);
+    const int hunted = rules().huntedKind ? rules().huntedKind() : 0;
+    Choice choice = nearest(state().monsters, stop,
+                            [=](const Monster& m) { return hunted && m.mdata.typeid_ == hunted && isPrey(m); });
+    if (!choice.element) choice = nearest(state().monsters, stop, isPrey);
     state().locked = choice.element;
     return choice;
 }

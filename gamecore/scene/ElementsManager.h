@@ -9,6 +9,7 @@
 #include "gamecore/manager/Event.h"
 #include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/Player.h"
+#include "gamecore/scene/elements/Things.h"
 
 /// Payload of the target events.
 struct SelectedElement {
@@ -48,15 +49,25 @@ Player* addPlayer(const p_map_role& data);
 Monster* addMonster(const p_map_monster& data);
 Npc* addNpc(const npcBaseVoRow& row);
 Drops* addDrop(const p_map_drop& data);
+OthersEle* addOthers(const ThingLook& look);
+Collect* addCollect(const ThingLook& look);
+Flags* addFlags(const ThingLook& look);
 void removePlayer(int64_t id);
 void removeMonster(int64_t id, bool dies = false);
+void removeNpc(int64_t id);
 void removeDrop(int64_t id);
+void removeOthers(int64_t id);
+void removeCollect(int64_t id);
+void removeFlags(int64_t id);
 void removeAllElements();
 
 Player* alreadyHavePlayer(int64_t id);
 Monster* alreadyHaveMonster(int64_t id);
 Npc* alreadyHaveNpc(int64_t id);
 Drops* alreadyHaveDrop(int64_t id);
+OthersEle* alreadyHaveOthers(int64_t id);
+Collect* alreadyHaveCollect(int64_t id);
+Flags* alreadyHaveFlags(int64_t id);
 Element* getElement(int type, int64_t id);                      // the own player too
 int getDistanceRealTime(int type, int64_t id, int tx, int ty);  // 999: not here, nor is the own player
 void eachElement(const std::function<void(Element&)>& fn);
@@ -69,6 +80,12 @@ std::vector<p_map_role> getNearbyList();  // players without a team
 bool curMapIsHaveBossExist();
 bool checkOwnMonsterInVisibleRange();  // the own escort cart
 void hideNpc(int npcId, bool visible);
+
+// --- tiles that somebody keeps to himself: no way leads over them ---
+void inccell(Tile at, int64_t occupant);
+void descell(Tile at);
+int64_t getRoleByPos(Tile at);  // 0: free
+void resetcell();               // for a new map, whose ways are all open
 
 /// The five switches of the settings; they hold for whoever comes into sight later, too.
 struct Hidden {
@@ -110,7 +127,11 @@ struct Rules {
     std::unordered_map<int, MayAttack> mayAttack;  // by PK mode; none for 0
     std::function<bool(const p_map_drop&)> wantsDrop;
     int64_t collecting = 0;                              // the collect point that the player is at
+    std::function<int()> huntedKind;                      // automatic fighting looks for these monsters first; 0: for any
     std::function<std::string_view(int npcId)> npcSign;  // a quest's effect over the head; empty for none
+    bool fightsOnlyMonsters = false;                     // automatic fighting spares players in every PK mode
+    bool picksFirst = false;                             // and takes what lies there before the next blow
+    bool showsHp = true, showsItemNames = true;
 };
 Rules& rules();
 

@@ -1,5 +1,6 @@
 #include "gamecore/scene/ElementsManager.h"
 
+#include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/scene/TestMap.h"
@@ -68,6 +69,27 @@ TEST_F(Elements, HidingOthersHidesTheirCompanionsToo) {
     EXPECT_FALSE(player(6, 1)->isVisible()) << "who comes later is hidden too";
     getAndHideRoleTiltleAndSkillEffect("nonsense", false, true);
     EXPECT_TRUE(getHidden().role);
+}
+
+TEST_F(Elements, WhatStandsForGoodIsWalkedAround) {
+    const auto* row = &gameconfig::npcBaseVo.rows()[0];
+    const auto isFree = [](int away) { return astar().isWalkable(50 + away, 50); };
+    addNpc(*row)->setTile({51, 50});
+    monster(5, 2, {.monster_type = 9});
+    addFlags({.id = 6, .figure = "stone", .at = {53, 50}});
+    monster(7, 4);
+    EXPECT_FALSE(isFree(1) || isFree(2) || isFree(3));
+    EXPECT_TRUE(isFree(4)) << "a crowd walls nobody in";
+    EXPECT_EQ(getRoleByPos({53, 50}), 6);
+    EXPECT_EQ(idOf(getElement(TYPE_FLAG, 6)), 6);
+    EXPECT_EQ(getElement(TYPE_COLLECT, 5), nullptr) << "the server's collect points are monsters";
+    hideNpc(row->id, false);
+    EXPECT_TRUE(isFree(1));
+    removeMonster(5);
+    EXPECT_TRUE(isFree(2));
+    removeAllElements();
+    EXPECT_TRUE(isFree(3));
+    EXPECT_EQ(getRoleByPos({53, 50}), 0);
 }
 
 // --- choosing ---

@@ -8,15 +8,19 @@
 #include "gamecore/common/Helper.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/map/MapView.h"
 
 namespace {
+
+constexpr int kRushes = 7;  // kind of skill: takes its caster to the enemy
 
 bool isMine(bool monster, int64_t id) { return !monster && id == DataGlobal().myId; }
 
@@ -94,9 +98,11 @@ void fight_attack(const m_fight_attack_toc& m) {
     }
     Element* striker = elementOf(m.src_monster, m.src_id);
     Element* target = m.hits.empty() ? nullptr : elementOf(m.hits[0].is_monster, m.hits[0].id);
+    const auto* skill = gameconfig::skillVO[m.skill_id];
+    if (auto* player = dynamic_cast<Player*>(striker); player && skill && skill->effect_type == kRushes)
+        player->rush({m.tx, m.ty});
     if (striker && !isMine(m.src_monster, m.src_id)) Fight::showStrike(*striker, m.skill_id, m.dir, target);
     // the blow lands when the blade is down
-    const auto* skill = gameconfig::skillVO[m.skill_id];
     const float delay = std::clamp(float(skill ? skill->damageDelay : 200) / 1000, 0.f, 0.6f);
     TimerManager::addTimeOut(
         [m](float) {
@@ -123,6 +129,18 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
             sound(skill->sound_id);
     }
     showEffects(striker, skillId, direction, target);
+}
+
+void Fight::fetch(Element& drop) {
+    const Tile at = drop.gridPosition();
+    // somebody may stand on it
+    SkillModule::approach(drop, astar().isWalkable(at.x, at.y) ? 0 : 1, [id = drop.id] { pickUp(id); });
+}
+
+void Fight::gather(Element& point) {
+    ElementsManager::lockTarget(&point);
+    SkillModule::approach(point, 1,
+                          [id = point.id] { ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = 1}); });
 }
 
 void Fight::pickUp(int64_t dropId) {

@@ -16,6 +16,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
@@ -171,5 +172,11 @@ void findMonsterAndAttack(int mapId, int monsterId) {
         findMonsterAndAttackByPos(mapId, at->tx, at->ty);
 }
 void findMonsterAndAttackByPos(int mapId, int x, int y) { SkillModule::mapMove(mapId, x, y, startFighting); }
+void findMonsterAndTouch(int monsterId) {
+    SkillModule::findCollect(monsterId, [](int typeId) {
+        if (Element* point = ElementsManager::getOneCollectInMap(2, typeId)) Fight::gather(*point);
+        else NotifyOnScreen::add("采集物没有刷新");
+    });
+}
 
 }  // namespace GameUtil

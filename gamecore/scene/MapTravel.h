@@ -42,5 +42,6 @@ void findNPC(int npcId);
 void findNpcAndOpen(int npcId, int tabIndex = 0);
 void findMonsterAndAttack(int mapId, int monsterId);
 void findMonsterAndAttackByPos(int mapId, int x, int y);
+void findMonsterAndTouch(int monsterId);  // gathers it
 
 }  // namespace GameUtil

@@ -43,6 +43,7 @@ struct State {
     Ref<> netStatus;
     Scope scope;
     bool entered = false;
+    bool transferred = false;  // the next map is the answer to a teleport
     std::optional<bool> safe;  // not told yet on this map
     int64_t beatSent = 0, serverTimeAtBeat = 0, beatAt = 0;
 };
@@ -141,7 +142,10 @@ void map_enter(const m_map_enter_toc& reply) {
     if (reply.err_code) return gprint("map refused: " + std::to_string(reply.err_code));
     SkillModule::clearContinueTimer();
     ElementsManager::removeAllElements();
+    ElementsManager::resetcell();
+    DataGlobal().isSceneViewExit = true;
     if (s.view) s.view->removeSelf();
+    DataGlobal().isSceneViewExit = false;
     s.map = std::move(s.next);
     s.next.reset();
     setMapRecord(*s.map);
@@ -176,6 +180,7 @@ void map_enter(const m_map_enter_toc& reply) {
     Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
     Dispatcher::dispatchEvent(EventType::MAP_ENTER);
     Dispatcher::dispatchEvent(EventType::NOTIFY_MAP_SLICE_ENTER);
+    if (std::exchange(s.transferred, false)) Dispatcher::dispatchEvent(EventType::MAP_TRANSFER_SUCC);
     SkillModule::onMapChanged();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kClose);
 }
@@ -251,6 +256,7 @@ void SceneModule::preEnterMap(int mapId, int tx, int ty) {
 }
 
 void SceneModule::startTransfer(int mapId, int tx, int ty, int mode, bool flag) {
+    state().transferred = true;
     ProtoManager::send(
         m_map_transfer_tos{.map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty), .mode = int8_t(mode), .flag = flag});
 }

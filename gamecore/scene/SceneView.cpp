@@ -6,7 +6,6 @@
 #include "gameconfig/mapTransferVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/ProtoManager.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
@@ -82,13 +81,10 @@ void SceneView::tap(Vec2 screen) {
                 Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
             });
         case ElementsManager::TYPE_DROP:
-            return SkillModule::approach(*hit, 0, [id = hit->id] { Fight::pickUp(id); });
+            return Fight::fetch(*hit);
         case ElementsManager::TYPE_MONSTER:
+            if (static_cast<Monster*>(hit)->isCollect) return Fight::gather(*hit);
             ElementsManager::lockTarget(hit);
-            if (static_cast<Monster*>(hit)->isCollect)
-                return SkillModule::approach(*hit, 1, [id = hit->id] {
-                    ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = 1});
-                });
             if (static_cast<Monster*>(hit)->isRealMonster) SkillModule::attack(*hit);
             return;
         default:

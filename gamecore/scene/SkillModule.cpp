@@ -6,6 +6,7 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapTransferVO.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
@@ -25,7 +26,7 @@ namespace {
 
 constexpr int kSearch = 12;   // tiles around in which a skill finds its target by itself
 constexpr int kLongWay = 15;  // tiles; more than a tap on the ground reaches
-constexpr int kTries = 8;  // the next map may be slow to come
+constexpr int kTries = 8;     // the next map may be slow to come
 constexpr double kTryPause = 1;
 constexpr double kFollowPause = 0.3;  // between two ways to a moving target
 
@@ -115,6 +116,25 @@ void strike(int skillId, Element* target) {
     if (skill) CoolingManager::startCooling(skillId, std::max<int64_t>(skill->cd_time, 700), 0, true);
 }
 
+std::optional<bool> isOpened(int skillId) {
+    const auto& ask = state().caster.isOpened;
+    return ask ? ask(skillId) : std::nullopt;
+}
+
+/// The basic attack, or what a skill that stays on makes of it.
+int nextBlow() {
+    const int basic = getBasicAttack(), pierce = basic + 1, sweep = basic + 2, flame = basic + 6;
+    const auto isReady = [](int skillId) {
+        const auto* skill = gameconfig::skillVO[skillId];
+        const auto& mp = state().caster.mp;
+        return skill && isOpened(skillId).value_or(false) && !CoolingManager::isSkillCooling(skillId) &&
+               (!mp || mp() >= skill->cut_mp);
+    };
+    if (isReady(flame)) return flame;
+    if (isReady(sweep) && ElementsManager::isCanAutoUseBanYue(me()->gridPosition())) return sweep;
+    return isReady(pierce) ? pierce : basic;
+}
+
 Element* targetFor(const skillVORow& skill) {
     if (skill.distance <= 0) return me();
     if (Element* locked = ElementsManager::getLockedEnemy()) return locked;
@@ -169,19 +189,37 @@ void findNpc(int npcId, std::function<void(int)> onArrive) {
             if (onArrive) onArrive(npcId);
         });
 }
+/// Where beasts or collect points of a kind are placed: on this map, else on the one where they are known to live.
+static const elementposRow* homeOf(int typeId) {
+    constexpr int kMonster = 5;
+    if (const auto* here = gameconfig::elementpos3(kMonster, GameGlobal().map.mapId, typeId)) return here;
+    const auto* kind = gameconfig::monsterVO[typeId];
+    return kind ? gameconfig::elementpos3(kMonster, kind->findMapName, typeId) : nullptr;
+}
 void findMonster(int typeId) {
     if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) return attack(*monster);
-    for (const auto* at : gameconfig::elementmapmonster[GameGlobal().map.mapId])
-        if (at->id == typeId)
-            return mapMove(GameGlobal().map.mapId, at->tx, at->ty, [typeId] {
-                if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) attack(*monster);
-            });
+    if (const auto* home = homeOf(typeId))
+        mapMove(home->mapid, home->tx, home->ty, [typeId] {
+            if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) attack(*monster);
+        });
+}
+void findOwnMonster(int mapId, int tx, int ty, std::function<void()> onArrive) {
+    mapMove(mapId, tx, ty, std::move(onArrive));
 }
 void findCollect(int typeId, std::function<void(int)> onArrive) {
     if (Element* point = ElementsManager::getOneCollectInMap(2, typeId))
-        approach(*point, 1, [typeId, onArrive = std::move(onArrive)] {
+        return approach(*point, 1, [typeId, onArrive = std::move(onArrive)] {
             if (onArrive) onArrive(typeId);
         });
+    if (const auto* home = homeOf(typeId)) findCollect_2(typeId, home->mapid, home->tx, home->ty, std::move(onArrive));
+}
+void findCollect_2(int typeId, int mapId, int tx, int ty, std::function<void(int)> onArrive) {
+    mapMove(mapId, tx, ty, [typeId, onArrive = std::move(onArrive)] {
+        if (onArrive) onArrive(typeId);
+    });
+}
+void findCollect_3(int typeId, int tx, int ty, std::function<void(int)> onArrive) {
+    findCollect_2(typeId, GameGlobal().map.mapId, tx, ty, std::move(onArrive));
 }
 
 // --- skills ---
@@ -189,6 +227,7 @@ void findCollect(int typeId, std::function<void(int)> onArrive) {
 void cast(int skillId) {
     const auto* skill = gameconfig::skillVO[skillId];
     if (!skill || !me() || me()->isDead) return;
+    if (isOpened(skillId)) return Dispatcher::dispatchEvent(EventType::SKILL_OPEN, skillId);
     if (CoolingManager::isSkillCooling(skillId)) return;
     if (state().caster.mp && state().caster.mp() < skill->cut_mp) return NotifyOnScreen::add("魔法值不足");
     Element* target = targetFor(*skill);
@@ -258,7 +297,11 @@ static void strikeOn() {
     if (getGridDistance(me()->gridPosition(), at) <= reach) {
         if (me()->isWalkOrRun()) return me()->forceWay();
         if (stepAside(at)) return;
-        return strike(basic, target);
+        const int blow = nextBlow();
+        strike(blow, target);
+        // they share one rhythm
+        if (blow != basic && skill) CoolingManager::startCooling(basic, skill->cd_time, 0, true);
+        return;
     }
     state().following = Following{target, reach, [target = Ref<Element>(target)] { state().continued = target; }};
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "gamecore/scene/map/Coordinate.h"
 
@@ -14,7 +15,10 @@ void mapMove(int mapId, int tx, int ty, std::function<void()> onArrive = {});
 void forceWay();  // ends every walk and automatic action
 void findNpc(int npcId, std::function<void(int npcId)> onArrive = {});
 void findMonster(int typeId);
+void findOwnMonster(int mapId, int tx, int ty, std::function<void()> onArrive = {});  // the own escort cart
 void findCollect(int typeId, std::function<void(int typeId)> onArrive = {});
+void findCollect_2(int typeId, int mapId, int tx, int ty, std::function<void(int typeId)> onArrive = {});
+void findCollect_3(int typeId, int tx, int ty, std::function<void(int typeId)> onArrive = {});  // on this map
 /// Next to an element, however it moves on the way.
 void approach(Element& element, int distance, std::function<void()> onArrive);
 
@@ -29,6 +33,8 @@ struct Caster {
     std::function<int64_t()> mp;
     std::function<bool(int skillId)> hasSkill;
     std::function<int()> nextSkill;  // the best one ready for automatic fighting
+    /// Of a skill that stays on until it is switched off; nothing for the others.
+    std::function<std::optional<bool>(int skillId)> isOpened;
 };
 Caster& caster();
 int getBasicAttack();

@@ -1,10 +1,16 @@
+#include <set>
+
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
+#include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/TestMap.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 
 using World = OpenMap;
 
@@ -120,6 +126,73 @@ TEST_F(World, NearAMonsterNobodyIsCarried) {
     EXPECT_EQ(DataGlobal().fightMonsterId, 51002101);
 }
 
+TEST_F(World, CollectPointsAreFoundWhereTheyArePlaced) {
+    int found = 0;
+    SkillModule::findCollect(51002901, [&](int type) { found = type; });
+    for (int i = 0; i < 600; ++i) ElementsManager::getMyPlayer()->step(1 / 60.f);
+    EXPECT_EQ(found, 51002901);
+    EXPECT_NE(ElementsManager::getMyPlayer()->gridPosition(), (Tile{50, 50}));
+}
+
+TEST_F(World, AutomaticFightingFollowsThePkModeAndTheSettings) {
+    auto& rules = ElementsManager::rules();
+    BattleModule::setAutoFight(true);
+    const struct {
+        int pkMode;
+        bool onlyMonsters;
+        int64_t chosen;
+    } cases[] = {{0, false, 5}, {1, false, 7}, {1, true, 5}};
+    for (const auto& c : cases) {
+        ElementsManager::removeAllElements();
+        monster(5, 1);
+        player(7, 3);
+        rules.pkMode = c.pkMode;
+        rules.fightsOnlyMonsters = c.onlyMonsters;
+        frames(0.3f);
+        BattleModule::update();
+        EXPECT_EQ(idOf(ElementsManager::getLockTarget()), c.chosen) << c.pkMode << c.onlyMonsters;
+    }
+}
+
+TEST_F(World, SkillsThatStayOnReplaceTheBasicAttack) {
+    std::set<int> on;
+    SkillModule::caster() = {.isOpened = [&](int skill) {
+        return skill == 102 || skill == 103 || skill == 107 ? std::optional(on.contains(skill)) : std::nullopt;
+    }};
+    int switched = 0;
+    Dispatcher::addEventListener(EventType::SKILL_OPEN, [&](int skill) { switched = skill; });
+    Monster* deer = monster(5, 1);
+    SkillModule::cast(103);
+    EXPECT_EQ(switched, 103);
+    EXPECT_FALSE(CoolingManager::isSkillCooling(103)) << "a switch, no blow";
+
+    const auto blow = [&] {
+        frames(3);
+        SkillModule::attack(*deer);
+        SkillModule::update();
+        for (const int skill : {107, 103, 102, 101})
+            if (CoolingManager::isSkillCooling(skill)) return skill;
+        return 0;
+    };
+    EXPECT_EQ(blow(), 101);
+    on = {102, 103};
+    EXPECT_EQ(blow(), 102) << "a sweep needs several";
+    monster(6, -1);
+    EXPECT_EQ(blow(), 103);
+    on.insert(107);
+    EXPECT_EQ(blow(), 107);
+}
+
+TEST_F(World, WhoRushesGlidesThere) {
+    Player* other = player(2, 0);
+    const Vec2 from = other->getPosition();
+    receive(m_fight_attack_toc{.src_id = 2, .skill_id = 104, .tx = 54, .ty = 50, .dir = 2});
+    EXPECT_EQ(other->gridPosition(), (Tile{54, 50}));
+    EXPECT_EQ(other->getPosition(), from);
+    for (int i = 0; i < 12; ++i) other->step(1 / 60.f);
+    EXPECT_EQ(other->getPosition(), gridToPixel_22(54, 50));
+}
+
 // --- maps ---
 
 class Maps : public OpenMap {
@@ -165,12 +238,39 @@ TEST_F(Maps, AFarWayLeadsThroughTheGates) {
 TEST_F(Maps, ACorrectionDoesNotEndATrip) {
     enter(100002, 95, 104);
     bool arrived = false;
-    SkillModule::mapMove(100002, 99, 104, [&] { arrived = true; });
+    SkillModule::mapMove(100002, 98, 104, [&] { arrived = true; });
     frames(0.2f);
     receive(m_map_pos_toc{.id = kMe, .pos = {95, 104, 2}});
     frames(3);
     EXPECT_TRUE(arrived);
-    EXPECT_EQ(ElementsManager::getMyPlayer()->gridPosition(), (Tile{99, 104}));
+    EXPECT_EQ(ElementsManager::getMyPlayer()->gridPosition(), (Tile{98, 104}));
+}
+
+TEST_F(Maps, AMountComesRunning) {
+    enter(51002, 8, 50);
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    p_map_role role = me->mdata;
+    role.skin.mounts = 1240001;
+    receive(m_map_sight_toc{.roles = {role}});
+    receive(m_map_sight_toc{.roles = {role}});
+    frames(0.3f);
+    EXPECT_EQ(me->mc->getParts().mount, "");
+    frames(0.6f);
+    EXPECT_NE(me->mc->getParts().mount, "");
+    role.skin.mounts = 0;
+    receive(m_map_sight_toc{.roles = {role}});
+    EXPECT_EQ(me->mc->getParts().mount, "");
+}
+
+TEST_F(Maps, OnlyATeleportTellsThatItSucceeded) {
+    int told = 0;
+    Dispatcher::addEventListener(EventType::MAP_TRANSFER_SUCC, [&] { ++told; });
+    enter(51002, 8, 50);
+    EXPECT_EQ(told, 0);
+    SceneModule::startTransfer(51002, 20, 50);
+    enter(51002, 20, 50);
+    enter(51002, 8, 50);
+    EXPECT_EQ(told, 1);
 }
 
 TEST_F(Maps, NobodyWalksBackThroughAGateHeTook) {

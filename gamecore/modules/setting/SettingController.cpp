@@ -24,11 +24,16 @@ constexpr int kNoticeLevel = 85, kPage = 2000011, kMoney = 210, kClassThing = 25
 
 SettingModel& model() { return SettingModel::getInstance(); }
 
-void applySkillSwitches() {
+void applyFightSwitches() {
     const p_sys_config& c = model().config;
     SkillModel::getInstance().setOpened(102, c.auto_fight4);
     SkillModel::getInstance().setOpened(103, c.auto_fight1);
     SkillModel::getInstance().setOpened(107, c.auto_fight7);
+    auto& rules = ElementsManager::rules();
+    rules.fightsOnlyMonsters = c.auto_fight6;
+    rules.picksFirst = c.auto_pick11;
+    rules.showsHp = c.show_hp;
+    rules.showsItemNames = c.show_item_name;
 }
 
 void requestSystemConfigChange() {
@@ -135,7 +140,7 @@ MODULE(setting) {
     ProtoManager::addListenServer([](const m_system_config_toc& m) {
         model().isLoaded = true;
         model().setModel(&SettingModel::config, m.sys_config, true);
-        applySkillSwitches();
+        applyFightSwitches();
         Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);
         GameMusicManager::setMusicAllowed(m.sys_config.back_sound);
         SettingController::setEffects(m.sys_config.game_sound);
@@ -143,7 +148,7 @@ MODULE(setting) {
     });
     ProtoManager::addListenServer([](const m_system_config_change_toc& m) {
         if (!Helper::errorHandler(m.succ, m.reason)) return;
-        applySkillSwitches();
+        applyFightSwitches();
         Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);
     });
 }

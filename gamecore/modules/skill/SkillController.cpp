@@ -14,6 +14,7 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingEvents.h"
+#include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkilLearnTipsView.h"
 #include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
@@ -79,11 +80,15 @@ void skill_use_time(const m_skill_use_time_toc& m) {
     }
 }
 
+/// The mage's shield and the taoist's blood spell are left out when their switch is off.
+bool isSpared(int skill) { return (skill == 202 || skill == 304) && !SettingModel::getInstance().config.auto_fight4; }
+
 /// The strongest skill that is ready, for automatic fighting.
 int nextSkill() {
     const int basic = SkillModule::getBasicAttack();
     for (int id = basic + 6; id > basic; --id) {
         const auto* skill = model().getSkill(id);
+        if (isSpared(id)) continue;
         if (skill && !SkillModel::isToggle(id) && skill->row->cut_mp <= myRole().fight.mp &&
             !CoolingManager::isSkillCooling(id))
             return id;
@@ -104,8 +109,13 @@ MODULE(skill) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SKILL_VIEW, openCloseSkillView);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SKILL_LEARN_TIPS_VIEW, openCloseTipsView);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
-    SkillModule::caster() = {
-        .mp = [] { return myRole().fight.mp; }, .hasSkill = SkillModel::hasSkill, .nextSkill = nextSkill};
+    SkillModule::caster() = {.mp = [] { return myRole().fight.mp; },
+                             .hasSkill = SkillModel::hasSkill,
+                             .nextSkill = nextSkill,
+                             .isOpened = [](int id) -> std::optional<bool> {
+                                 const auto* skill = SkillModel::isToggle(id) ? model().getSkill(id) : nullptr;
+                                 return skill ? std::optional(skill->opened) : std::nullopt;
+                             }};
     ProtoManager::addListenServer([](const m_skill_getskills_toc& m) {
         model().clear();
         if (!m.succ) return;

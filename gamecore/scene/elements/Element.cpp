@@ -1,10 +1,19 @@
 #include "gamecore/scene/elements/Element.h"
 
 #include "engine/app/Screen.h"
+#include "gamecore/scene/ElementsManager.h"
 
 void Element::setTile(Tile tile) {
+    const bool solid = solid_;
+    setSolid(false);
     tile_ = tile;
+    setSolid(solid);
     place(gridToPixel_22(tile));
+}
+void Element::setSolid(bool solid) {
+    if (std::exchange(solid_, solid) == solid) return;
+    if (solid) ElementsManager::inccell(tile_, id);
+    else ElementsManager::descell(tile_);
 }
 void Element::place(Vec2 exact) {
     exact_ = exact;

@@ -20,6 +20,8 @@ public:
 
     Tile gridPosition() const { return tile_; }
     void setTile(Tile tile);  // at once
+    /// Nobody walks through it. Only for what stays where it is: a crowd must not wall anybody in.
+    void setSolid(bool solid);
     virtual void hide(bool hidden) { setVisible(!hidden); }
     virtual float getHeight() const { return 60; }
     /// What a finger may hit of it, in own coordinates.
@@ -34,6 +36,9 @@ protected:
 
     Tile tile_;
     Vec2 exact_;  // the true place
+
+private:
+    bool solid_ = false;
 };
 
 /// What walks: along tiles, without stuttering, a little faster when it is behind.

@@ -3,6 +3,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/draw/Painter.h"
 #include "gamecore/common/TitlePicture.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr float kWidth = 64, kHeight = 6;
@@ -63,7 +64,7 @@ void HeadPlate::setHp(int64_t hp, int64_t max, Color color, bool always) {
 }
 
 void HeadPlate::draw(Painter& painter) {
-    if (hp_ < 0 || (hp_ >= 1 && !always_)) return;
+    if (hp_ < 0 || (hp_ >= 1 && !always_) || !ElementsManager::rules().showsHp) return;
     shown_ = std::max(hp_, shown_ - 0.01f);
     const Rect bar{-kWidth / 2, 0, kWidth, kHeight};
     painter.fill({bar.x - 1, bar.y - 1, bar.width + 2, bar.height + 2}, {0, 0, 0, 200});

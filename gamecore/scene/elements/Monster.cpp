@@ -30,6 +30,7 @@ Monster::Monster(const p_map_monster& data)
         std::make_unique<HeadPlate>(data.monster_name + level, isBoss() ? Color::hex(0xff7e00) : Color::hex(0xffd9c7)),
         5);
     setTile({data.pos.tx, data.pos.ty});
+    setSolid(isCollect);
     updateCurrentHp(data.hp);
     play("stand");
 }
@@ -80,6 +81,7 @@ Npc::Npc(const npcBaseVoRow& row) : Element(ElementsManager::TYPE_NPC, row.id), 
     headCharacterNode = addChild(std::make_unique<HeadPlate>(std::string(row.name), Color::hex(0xfff494)), 5);
     headCharacterNode->setPosition(0, getHeight() + 4);
     setTile({row.xpos, row.ypos});
+    setSolid(true);
     checkNpcSign();
 }
 void Npc::addEff(std::string_view name) {
@@ -96,6 +98,15 @@ void Npc::removeEff() {
     if (sign_) std::exchange(sign_, nullptr)->removeSelf();
 }
 
+namespace {
+struct ItemName : HeadPlate {
+    using HeadPlate::HeadPlate;
+    void visit(Painter& painter) override {
+        if (ElementsManager::rules().showsItemNames) HeadPlate::visit(painter);
+    }
+};
+}  // namespace
+
 Drops::Drops(const p_map_drop& info) : Element(ElementsManager::TYPE_DROP, info.id), dropInfo(info) {
     const auto* item = gameconfig::itemVO[info.goodstypeid];
     const std::string icon =
@@ -105,7 +116,7 @@ Drops::Drops(const p_map_drop& info) : Element(ElementsManager::TYPE_DROP, info.
     const float scale = side > 0 ? 36 / side : 1;
     const std::string name = info.ismoney ? std::to_string(info.num) + "金币" : item ? std::string(item->name) : "";
     headCharacterNode =
-        addChild(std::make_unique<HeadPlate>(name, ui::goodsColor(std::max<int>(info.colour, 1))), {0, 20}, 5);
+        addChild(std::make_unique<ItemName>(name, ui::goodsColor(std::max<int>(info.colour, 1))), {0, 20}, 5);
     headCharacterNode->nameLabel->setFontSize(14);
     setTile({info.tx, info.ty});
     // it jumps out of the fallen

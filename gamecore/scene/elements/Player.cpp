@@ -8,7 +8,10 @@
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/RunEffects.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
+
+static constexpr float kRush = 0.18f;  // seconds
 
 Player::Player(const p_map_role& data) : Walker(ElementsManager::TYPE_PLAYER, data.role_id) {
     mc = addChild(std::make_unique<PlayerFigure>());
@@ -19,16 +22,33 @@ Player::Player(const p_map_role& data) : Walker(ElementsManager::TYPE_PLAYER, da
 }
 
 void Player::updateData(const p_map_role& data) {
+    const int mount = mdata.skin.mounts;
     mdata = data;
     dir = data.pos.dir;
     moveSpeed = data.move_speed > 0 ? data.move_speed : 200;
-    mc->updateSkin(data.sex, data.skin);
+    ride(data.skin.mounts, isOnScreen() ? mount : data.skin.mounts);
     headCharacterNode->nameLabel->setString(data.role_name);
     headCharacterNode->setFamily(data.family_name);
     headCharacterNode->setTitle(data.title);
     updatePkPoint();
     updateCurrentHp(data.hp, data.max_hp);
     if (data.hp <= 0 && !isDead) toDie();
+}
+
+/// Who stands waits for his mount; who is on his way is up at once.
+void Player::ride(int mount, int before) {
+    const bool runs = mount != before && isStand() && isVisible();
+    mountComes_ = mount && (runs || mountComes_);
+    p_skin shown = mdata.skin;
+    if (mountComes_) shown.mounts = 0;
+    mc->updateSkin(mdata.sex, shown);
+    if (!runs) return;
+    oldmount = mount ? mount : before;
+    if (mount) AnimationManager::mountsOnEffect(*this);
+    else AnimationManager::mountsDownEffect(*this);
+}
+void Player::unlockRunMount() {
+    if (std::exchange(mountComes_, false)) mc->updateSkin(mdata.sex, mdata.skin);
 }
 
 void Player::updateCurrentHp(int64_t hp, int64_t maxHp) {
@@ -52,8 +72,25 @@ void Player::play(std::string_view action, bool loop) {
 }
 bool Player::isBusy() const { return isDead || Clock::seconds() < busyUntil_; }
 
+void Player::rush(Tile to) {
+    if (isDead || to == tile_) return;
+    AnimationManager::showCanYiEffect(*this, to, kRush);
+    steps_.clear();
+    rushed_ = exact_;
+    rush_ = 0;
+    setTile(to);
+    place(rushed_);
+}
+
 void Player::step(float dt) {
-    Walker::step(dt);
+    if (mountComes_ && isWalkOrRun()) unlockRunMount();
+    if (rush_) {
+        const float part = std::min((*rush_ += dt) / kRush, 1.f);
+        place(rushed_ + (gridToPixel_22(tile_) - rushed_) * part);
+        if (part >= 1) rush_.reset();
+    } else {
+        Walker::step(dt);
+    }
     headCharacterNode->setPosition(0, getHeight() + 8);
 }
 float Player::getHeight() const { return isOnHorse() ? 116 : 88; }

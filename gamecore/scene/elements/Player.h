@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "gamecore/scene/elements/Element.h"
 #include "proto/map.h"
 
@@ -19,8 +21,11 @@ public:
     void strike(std::string_view action, int direction, float speed = 1);
     void beHurt();
     void face(Vec2 point);
+    void rush(Tile to);  // in one leap, images behind him
     void toDie();
-    void resumeNormal();  // stops, stands, looks alive
+    void resumeNormal();    // stops, stands, looks alive
+    int oldmount = 0;       // the one that comes to him or left him last
+    void unlockRunMount();  // it is there: up
     bool isOnHorse() const { return mdata.skin.mounts != 0; }
     bool isStand() const { return !isWalkOrRun() && !isBusy(); }
 
@@ -33,6 +38,13 @@ public:
 
 protected:
     double busyUntil_ = 0;
+
+private:
+    void ride(int mount, int before);
+
+    bool mountComes_ = false;
+    Vec2 rushed_;                // from here,
+    std::optional<float> rush_;  // so many seconds ago
 };
 
 /// The own character. One for the whole run; never in a registry.

@@ -20,6 +20,7 @@ class PlayerFigure : public Node {
 public:
     void updateSkin(int sex, const p_skin& skin);
     void updateParts(const FigureParts& parts);
+    const FigureParts& getParts() const { return parts_; }
     /// An action that does not loop ends with `onEnd`, or goes back to standing.
     void play(std::string_view action, int dir, bool loop = true, std::function<void()> onEnd = {});
     void turn(int dir) { play(std::string(action_), dir, loop_); }

@@ -25,6 +25,11 @@ std::string titleMark(const std::vector<int32_t>& ids) {
     return best ? colored("★" + std::string(best->name) + "★", "#" + std::string(best->color)) : "";
 }
 
+/// How long somebody spoke; the words are what was understood.
+std::string voiceMark(const m_chat_in_channel_toc& m) {
+    return m.voice_guid.empty() ? "" : " " + colored(std::to_string(m.voice_len) + "''", "#ffdf5f") + " ";
+}
+
 struct Tone {
     const char *sign, *tag, *tagColor, *bodyColor;
     ChatChannel channel;
@@ -82,7 +87,7 @@ void ChatModel::onChatInChannel(const m_chat_in_channel_toc& m) {
                               : (tone->channel == ChatChannel::World || tone->channel == ChatChannel::Family
                                      ? vipMark(who.super_vip_level)
                                      : "") +
-                                    titleMark(who.titles) + bracketed(who.rolename, who.roleid),
+                                    titleMark(who.titles) + bracketed(who.rolename, who.roleid) + voiceMark(m),
          .contentmsg = colored(m.msg, tone->bodyColor),
          .speakerId = isNotice ? 0 : who.roleid,
          .speaker = who.rolename,

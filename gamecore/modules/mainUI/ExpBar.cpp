@@ -9,13 +9,14 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr float kHeight = 17, kInset = 4;
+static constexpr int kMostFills = 4;
 
 ExpBar::ExpBar(float width) : Node(Size{width, kHeight}) {
     bar_ = addChild(make<ProgressBar>(ProgressBar::Options{
                         .size = {width, kHeight}, .fill = "#common/exp.png", .groove = "#common/expbj.png"}),
                     getBox().center());
     mark_ = addChild(ui::newSpr("#mainui/expEff.png"), Vec2{kInset, kHeight / 2});
-    text_ = addChild(ui::newLabel("", {.size = 14, .color = Color{197, 217, 180}, .stroke = 1.5f}), getBox().center());
+    text_ = addChild(ui::newLabel("", {.size = 14, .color = Color{197, 217, 180}, .stroke = 1}), getBox().center());
     bar_->setPercentage(percentOf(myRole().attr.exp, myRole().attr.level));
     show();
 }
@@ -43,7 +44,7 @@ void ExpBar::show() {
 }
 
 void ExpBar::moveOn(int levels) {
-    if (levels > 0) return fill(std::min(levels, 3));
+    if (levels > 0) return fill(std::min(levels, kMostFills));
     ui::setProgressPercent(*bar_, percentOf(myRole().attr.exp, myRole().attr.level), {.seconds = 0.4f});
 }
 

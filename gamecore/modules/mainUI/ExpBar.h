@@ -5,7 +5,7 @@ class Label;
 class ProgressBar;
 struct ExpChange;
 
-/// Experience along the bottom edge. Fills up once for every level gained, three times at most.
+/// Experience along the bottom edge. Fills up once for every level gained, four times at most.
 class ExpBar : public Node {
 public:
     explicit ExpBar(float width);

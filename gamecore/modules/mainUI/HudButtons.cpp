@@ -20,8 +20,11 @@ Owned<UIButton> newHudButton(const HudEntry& entry) {
     button->setName(std::string(entry.key));
     if (glows(entry))
         if (Node* glow = AnimationManager::showEffect(
-                button.get(), {.id = "shop_roll", .at = button->getBox().center(), .z = -1, .blend = true}))
+                button.get(), {.id = "shop_roll", .at = button->getBox().center(), .z = -1, .blend = true})) {
+            const Size size = button->getContentSize();
+            glow->setScale(1, std::min(1.f, 1.3f * size.height / size.width));  // as flat as the button
             glow->setTag(kGlow);
+        }
     button->onClick([&entry](UIButton& pressed) {
         if (Node* glow = pressed.getChildByTag(kGlow)) {
             glow->removeSelf();
@@ -50,5 +53,6 @@ void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
                                   .glows = glows(child),
                                   .red = child.notice()});
     }
+    window.columns = std::clamp(int(window.entries.size()), 1, window.columns);
     ui::createFloatingWindow(std::move(window));
 }

@@ -94,7 +94,7 @@ const HudEntry kActivities[] = {
      "合服活动",
      "#mainui/mainui_hfhd.png",
      "OPEN_CLOSE_HE_FU_HUO_DONG_VIEW",
-     {.switched = true, .highlight = true, .needsFeature = true}},
+     {.switched = true, .closesWithIcon = true, .highlight = true, .needsFeature = true}},
     {"xinfutehui", "新服特惠", "#mainui/mainui_xfth.png", "OPEN_CLOSE_XINFUTEHUI_VIEW", {.switched = true}},
     {"zhongfu", "中服活动", "#mainui/mainui_fanlidating.png", "OPEN_CLOSE_ZHONGFU_VIEW", {.switched = true}},
     {"qingdianhuodong",
@@ -106,7 +106,7 @@ const HudEntry kActivities[] = {
      "开服活动",
      "#mainui/mainui_kaifuqingdian.png",
      "OPEN_CLOSE_OPEN_SERVER_ACT_VIEW",
-     {.switched = true}},
+     {.switched = true, .closesWithIcon = true}},
     {"nationalSignin",
      "国庆签到",
      "#mainui/mainui_nationalSignin.png",
@@ -207,7 +207,7 @@ const HudEntry kActivities[] = {
      "神秘鱼塘",
      "#mainui/mainui_fishing.png",
      "OPEN_CLOSE_FISHING_VIEW",
-     {.switched = true, .highlight = true}},
+     {.switched = true, .closesWithIcon = true, .highlight = true}},
     {"jinjieri", "进阶日", "#mainui/mainui_kaifuqingdian.png", "OPEN_CLOSE_OPEN_JINJIERI_VIEW", {.switched = true}},
     {"miscActivity",
      "节日活动",
@@ -217,7 +217,11 @@ const HudEntry kActivities[] = {
     // without a row of the table these stay away
     {"zslq", "在线红包", "#mainui/mainui_zslq_normal.png", "OPEN_CLOSE_DIAMOND_GET_VIEW"},
     {"yueka", "月卡", "#mainui/mainui_yueka.png", "OPEN_CLOSE_RECHARGE_VIEW", {.switched = true}},
-    {"fanlidating", "返利大厅", "#mainui/mainui_fanlidating.png", "OPEN_CLOSE_REBATE_ACT_VIEW", {.switched = true}},
+    {"fanlidating",
+     "返利大厅",
+     "#mainui/mainui_fanlidating.png",
+     "OPEN_CLOSE_REBATE_ACT_VIEW",
+     {.switched = true, .closesWithIcon = true}},
     {"qirimubiao",
      "七日目标",
      "#mainui/mainui_qirimubiao.png",
@@ -231,23 +235,24 @@ const HudEntry kActivities[] = {
     {"addGroupGifts", "加群送礼", "#mainui/mainui_jqsl.png", "OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW", {.switched = true}}};
 
 /// Beside the player's head. Of the recharge offers the first that its feature opens is shown.
-const HudEntry kBesideHead[] = {{"vip", "会员", "#mainui/mainui_vipBtn.png", "OPEN_CLOSE_VIP_VIEW"},
-                                {"recharge", "充值", "#mainui/mainui_rechargeBtn1.png", "OPEN_CLOSE_RECHARGE_VIEW"},
-                                {"firstrecharge",
-                                 "首充",
-                                 "#mainui/mainui_sc.png",
-                                 "OPEN_CLOSE_FIRST_RECHARGE_VIEW",
-                                 {.highlight = true, .needsFeature = true}},
-                                {"secondrecharge",
-                                 "二次充值",
-                                 "#mainui/mainui_lc.png",
-                                 "OPEN_CLOSE_ER_RECHARGE_VIEW",
-                                 {.highlight = true, .needsFeature = true}},
-                                {"dailyoffer",
-                                 "每日首充",
-                                 "#mainui/mainui_meirisc.png",
-                                 "OPEN_CLOSE_EVERYDAY_RECHARGE",
-                                 {.highlight = true, .needsFeature = true}}};
+const HudEntry kBesideHead[] = {
+    {"vip", "会员", "#mainui/mainui_vipBtn.png", "OPEN_CLOSE_VIP_VIEW", {.highlight = true}},
+    {"recharge", "充值", "#mainui/mainui_rechargeBtn1.png", "OPEN_CLOSE_RECHARGE_VIEW"},
+    {"firstrecharge",
+     "首充",
+     "#mainui/mainui_sc.png",
+     "OPEN_CLOSE_FIRST_RECHARGE_VIEW",
+     {.highlight = true, .needsFeature = true}},
+    {"secondrecharge",
+     "二次充值",
+     "#mainui/mainui_lc.png",
+     "OPEN_CLOSE_ER_RECHARGE_VIEW",
+     {.highlight = true, .needsFeature = true}},
+    {"dailyoffer",
+     "每日首充",
+     "#mainui/mainui_meirisc.png",
+     "OPEN_CLOSE_EVERYDAY_RECHARGE",
+     {.highlight = true, .needsFeature = true}}};
 constexpr std::string_view kOffers[] = {"firstrecharge", "secondrecharge", "dailyoffer"};
 
 struct Tables {
@@ -321,6 +326,11 @@ const HudEntry* HudEntries::rechargeOffer() {
     for (const auto key : kOffers)
         if (const HudEntry* entry = find(key); entry->isOpen()) return entry;
     return nullptr;
+}
+void HudEntries::closeEnded() {
+    for (const auto& [key, entry] : tables().built)
+        if (entry.rules.closesWithIcon && !MainUIModel::getInstance().isIconOn(entry.id))
+            Dispatcher::openByName(entry.event, kClose);
 }
 void HudEntries::provide(std::string_view key, Feature feature) {
     tables().features[std::string(key)] = std::move(feature);

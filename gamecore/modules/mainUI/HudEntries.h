@@ -14,6 +14,7 @@ struct HudEntry {
     struct Rules {
         int openlv = 1;
         bool switched = false;               // shows while the server's icon switch of its row is on
+        bool closesWithIcon = false;         // its window, too
         bool highlight = false;              // glows until it was tapped once
         bool needsFeature = false;           // shows only when its feature says so
         const char* (*refusal)() = nullptr;  // why it does not open yet, as the player reads it
@@ -40,6 +41,7 @@ const std::vector<HudEntry>& bottom();  // of the function bar, in its order
 const std::vector<const HudEntry*>& floor(int number);
 const HudEntry* find(std::string_view key);
 const HudEntry* rechargeOffer();  // beside the head; or none
+void closeEnded();                // windows of activities that the server has switched off
 
 struct Feature {
     std::function<RedMark()> notice;

@@ -6,6 +6,7 @@
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUIElementHeadView.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
@@ -29,6 +30,7 @@ struct Player : TestClient {
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
         seconds(0.5);
     }
+    Scope scope;
 };
 MainUIView& hud() { return *MainUIController::getMainUIView(); }
 bool isShown(TestClient& client, const std::string& element) {
@@ -61,6 +63,29 @@ TEST(Hud, AButtonShowsToWhomItIsFor) {
     EXPECT_FALSE(onlyThere.isOpen());
     DataGlobal().agent_name = "elsewhere";
     EXPECT_TRUE(onlyThere.isOpen());
+}
+
+TEST(Hud, AnActivityThatEndsTakesItsWindowAlong) {
+    Player client{level(80)};
+    int closed = 0;
+    Dispatcher::addEventListener(client.scope, Event<OpenClose>{"OPEN_CLOSE_FISHING_VIEW"},
+                                 [&](const OpenClose& how) { closed += how.close; });
+    const HudEntry* fishing = HudEntries::find("diaoyuhuodong");
+    client.receive(m_icon_switch_toc{.icon_id = fishing->id, .op_type = 1});
+    EXPECT_EQ(closed, 0);
+    client.receive(m_icon_switch_toc{.icon_id = fishing->id});
+    EXPECT_EQ(closed, 1);
+}
+
+TEST(Hud, AFoldedPanelComesBackByItsButton) {
+    Player client{level(80)};
+    EXPECT_FALSE(isShown(client, "fubenInfoBtn"));
+    std::optional<FubenPanel> said;
+    Dispatcher::addEventListener(client.scope, EventType::MAINUI_FUBEN_INFOR, [&](FubenPanel panel) { said = panel; });
+    Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Folded);
+    client.tap("MainUIHeadLayer/fubenInfoBtn");
+    EXPECT_EQ(said, FubenPanel::Unfold);
+    EXPECT_FALSE(isShown(client, "fubenInfoBtn"));
 }
 
 TEST(Hud, RowsFoldIntoAFewAndButtonsThatStayAreKept) {

@@ -14,6 +14,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/CountDown.h"
+#include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
@@ -28,6 +29,11 @@ MainUIActivityView::MainUIActivityView() {
     for (int f = 1; f <= 6; ++f) floors_[f] = addChild(std::make_unique<Node>(), f);
     addMapButton();
     for (int f = 1; f <= 6; ++f) refreshFloor(f);
+    // a finger that misses a button sends nobody walking
+    setTouch({.began = [this](const Touch& touch) {
+        const Vec2 at = fromScreen(touch.at);
+        return !folded_ && !GameUtil::isCopyFBMap() && -at.y < depthAt(at.x);
+    }});
 }
 
 void MainUIActivityView::addMapButton() {
@@ -120,7 +126,7 @@ void MainUIActivityView::addCountDown(UIButton& button, const HudEntry& entry) {
     const int64_t left = endTime ? endTime() - GameGlobal().serverTime : 0;
     if (left <= 0 || button.getChildByName("countDown")) return;
     Node* back =
-        button.addChild(ui::newSpr("#mainui/mainui_time_bg.png"), Vec2{button.getContentSize().width / 2, -2}, 2);
+        button.addChild(ui::newSpr("#mainui/mainui_time_bg.png"), Vec2{button.getContentSize().width / 2, -9}, 2);
     back->setName("countDown");
     button.setZ(1);  // over the row below
     Label* label = back->addChild(ui::newLabel("", {.size = 13, .color = ui::color::green, .stroke = 1.5f}),
@@ -150,9 +156,10 @@ void MainUIActivityView::showGuideByKey(const HudGuide& guide) {
     if (button && button == guided_.get()) return;
     if (guided_) SystemGuideModule::removeGuideOnViewChild(guided_.get());
     guided_ = button;
-    if (button)
-        SystemGuideModule::addGuideOnViewChild(
-            button, {.text = guide.text, .dir = GuideTip::Dir::BelowRight, .touchDismiss = true});
+    if (!button) return;
+    if (guide.isNeedBg) ui::createClippingCircleNode(button->toScreen()(button->getBox().center()));
+    SystemGuideModule::addGuideOnViewChild(
+        button, {.text = guide.text, .dir = GuideTip::Dir::BelowRight, .touchDismiss = true});
 }
 
 void MainUIActivityView::updateForClickArrow(bool fold) {

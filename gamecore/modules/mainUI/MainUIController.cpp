@@ -8,6 +8,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
@@ -39,6 +40,11 @@ void setPkMode(int mode) {
     myRole().base.pk_mode = mode;
     ElementsManager::rules().pkMode = mode;
     Dispatcher::dispatchEvent(EventType::MAINUI_PKMODE_CHANGE, mode);
+}
+
+void switchIcons(const std::vector<p_icon_switch>& list) {
+    model().onIconListSwitch(list);
+    HudEntries::closeEnded();
 }
 
 void gameEnterHandler() {
@@ -76,10 +82,8 @@ MODULE(mainUI) {
         if (Helper::errorHandler(m.succ, m.reason)) setPkMode(m.pk_mode);
     });
     ProtoManager::addListenServer([](const m_icon_list_toc& m) { model().onSaveIconList(m.icon_list); });
-    ProtoManager::addListenServer([](const m_icon_switch_toc& m) {
-        model().onIconListSwitch({{m.icon_id, m.op_type}});
-    });
-    ProtoManager::addListenServer([](const m_icon_switch_list_toc& m) { model().onIconListSwitch(m.list); });
+    ProtoManager::addListenServer([](const m_icon_switch_toc& m) { switchIcons({{m.icon_id, m.op_type}}); });
+    ProtoManager::addListenServer([](const m_icon_switch_list_toc& m) { switchIcons(m.list); });
     ProtoManager::addListenServer([](const m_role2_world_lv_info_toc& m) {
         model().setWorldLevel(m);
         Dispatcher::dispatchEvent(EventType::WORLDLEVEL_INFO);

@@ -19,7 +19,8 @@ namespace {
 constexpr int kLayers = 5, kMasked = 21001, kSecret = 21002;  // maps that hide who one is
 constexpr Size kBar{132, 12};
 constexpr float kSlot = 25;
-constexpr int kSlots = 6;
+constexpr int kSlots = 10, kInRow = 5;
+constexpr int kFakePlayer = 11;  // type of monsters that pass for players
 }  // namespace
 
 MainUIElementHeadView::MainUIElementHeadView() : Node(kSize) {
@@ -32,7 +33,7 @@ MainUIElementHeadView::MainUIElementHeadView() : Node(kSize) {
     level_ = layout.add(this, ui::newLabel("", {.size = 15, .color = ui::color::def, .stroke = 2}), "elementlv", 2);
     hp_ = layout.add(this, ui::newLabel("", {.size = 13, .color = ui::color::white, .stroke = 1.5f}),
                      "elementhpProgress", 3);
-    buffs_ = layout.add(this, ui::newNode({kSlot * kSlots, kSlot}), "buffs", 2);
+    buffs_ = layout.add(this, ui::newNode({kSlot * kInRow, kSlot}), "buffs", 2);
 }
 
 void MainUIElementHeadView::onEnter() {
@@ -64,14 +65,17 @@ void MainUIElementHeadView::update() {
         updateBuffs(d.state_buffs);
     } else if (const auto* monster = dynamic_cast<const Monster*>(element)) {
         const auto& d = monster->mdata;
-        portrait(monster->isBoss() && monster->mtype
+        const bool isFake = monster->mtype && monster->mtype->type == kFakePlayer;
+        portrait(isFake ? RoleModel::getRoleImg(monster->getCategory(), 4)
+                 : monster->isBoss() && monster->mtype
                      ? "icon/head/boss/" + std::string(monster->mtype->npcheadpicId) + ".png"
                      : "#common/head_m_small.png");
         name_->setString(d.monster_name.empty() && monster->mtype ? std::string(monster->mtype->displayName)
                                                                   : d.monster_name);
         level_->setString(monster->mtype ? std::to_string(monster->mtype->level) : "");
-        hp_->setString(shortNumber(d.hp) + "/" + shortNumber(d.max_hp));
-        updateHpProgress(d.hp, d.max_hp, true);
+        const auto number = [isFake](int64_t n) { return isFake ? std::to_string(n) : shortNumber(n); };
+        hp_->setString(number(d.hp) + "/" + number(d.max_hp));
+        updateHpProgress(d.hp, d.max_hp, !isFake);
         updateBuffs(d.state_buffs);
     }
 }
@@ -117,8 +121,8 @@ void MainUIElementHeadView::updateBuffs(const std::vector<p_buff>& buffs) {
         auto icon = ui::newCustomButton({buffPicture(shownBuffs_[i].buff_id)}, {}, 0, {kSlot - 2, kSlot - 2});
         icon->setAnchorPoint({0.5f, 0.5f});
         icon->onClick([this, i](UIButton& pressed) { showBuffTip(shownBuffs_[i], pressed.toScreen()({0, -6})); });
-        // what has no slot of its own lies on the last one
-        buffs_->addChild(std::move(icon), Vec2{kSlot * (float(std::min<size_t>(i, kSlots - 1)) + 0.5f), kSlot / 2});
+        const int slot = std::min(int(i), kSlots - 1);  // the others lie on the last one
+        buffs_->addChild(std::move(icon), Vec2{float(slot % kInRow) + 0.5f, 0.5f - float(slot / kInRow)} * kSlot);
     }
 }
 

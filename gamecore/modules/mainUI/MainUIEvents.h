@@ -13,7 +13,11 @@ struct HudIcons {
 /// An arrow at one of the activity buttons; without a key it goes away.
 struct HudGuide {
     std::string key, text = "点击打开界面";
+    bool isNeedBg = false;  // all else turns dark
 };
+
+/// The panel that an instance shows at the left edge: it folds away into a button beside the head, which unfolds it.
+enum class FubenPanel : uint8_t { Folded, Unfold, Gone };
 
 namespace EventType {
 inline constexpr Event<HudState> CHANGE_MAINUI_STATE{"CHANGE_MAINUI_STATE"};
@@ -25,6 +29,8 @@ inline constexpr Event<> UPDATE_MAINUI_ARROW{"UPDATE_MAINUI_ARROW"};  // the row
 inline constexpr Event<HudGuide> SHOW_MAINUI_ACTIVITY_GUIDE{"SHOW_MAINUI_ACTIVITY_GUIDE"};
 inline constexpr Event<> GUIDE_OPEN_MAP_PANEL{"GUIDE_OPEN_MAP_PANEL"};  // a newcomer shall find the small map
 inline constexpr Event<bool> UPDATE_FUBEN_STATE{"UPDATE_FUBEN_STATE"};  // whether this is an instance
+inline constexpr Event<bool> SHOW_GUAJI_BUTTON{"SHOW_GUAJI_BUTTON"};    // that of automatic fighting
+inline constexpr Event<FubenPanel> MAINUI_FUBEN_INFOR{"MAINUI_FUBEN_INFOR"};
 inline constexpr Event<int> REQUEST_PKMODE_CHANGE{"REQUEST_PKMODE_CHANGE"};
 inline constexpr Event<int> MAINUI_PKMODE_CHANGE{"MAINUI_PKMODE_CHANGE"};
 inline constexpr Event<> WORLDLEVEL_INFO{"WORLDLEVEL_INFO"};

@@ -72,6 +72,10 @@ void MainUIHeadLayer::addSideButtons() {
     rechargeBtn_ = opens("recharge", "rechargeBtn");
     rechargeBtn_->changeBtnImg({"#mainui/mainui_rechargeBtn1.png", "#mainui/mainui_rechargeBtn2.png"});
 
+    fubenInfoBtn_ = layout.add(this, ui::newCustomButton({"#common/fubeninfor.png"}), "fubenInfoBtn", {0.5f, 0.5f});
+    fubenInfoBtn_->setVisibleEnable(false);
+    fubenInfoBtn_->onClick([] { Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold); });
+
     pkBtn_ = layout.add(this, ui::newHotArea({85, 40}), "pkModeImg", {0.5f, 0.5f}, 1);
     pkModeImg_ = pkBtn_->addChild(ui::newSpr("#common/pkBtn0.png"), pkBtn_->getBox().center());
     pkBtn_->onClick([this] { openClosePkMenu(); });
@@ -103,6 +107,7 @@ void MainUIHeadLayer::onEnter() {
        [this](const RoleChange& change) { updateVipLevel(int(change.newValue)); });
     on(EventType::MAINUI_PKMODE_CHANGE, [this](int mode) { updatePKMode(mode); });
     on(EventType::UPDATE_FUBEN_STATE, [this] { updateForMap(); });
+    on(EventType::MAINUI_FUBEN_INFOR, [this](FubenPanel panel) { updateFubenPanel(panel); });
     on(EventType::UPDATE_ICON_LIST, [this] { updateOffer(); });
     on(EventType::HUD_NOTICE_CHANGED, [this](std::string_view key) { updateNotice(key); });
     on(EventType::CHANGED_MAP_A, [this] { guideToPkMode(); });
@@ -155,6 +160,11 @@ void MainUIHeadLayer::updateNotice(std::string_view key) {
                        : offer_ && offer_->key == key ? offerBtn_
                                                       : nullptr;
     if (button) setHudNotice(*button, *HudEntries::find(key));
+}
+
+void MainUIHeadLayer::updateFubenPanel(FubenPanel panel) {
+    fubenInfoBtn_->setVisibleEnable(panel == FubenPanel::Folded);
+    fubenInfoBtn_->setPosition(Layout("MainUIHeadLayer").at(offer_ ? "fubenInfoBtn" : "offerBtn"));
 }
 
 void MainUIHeadLayer::updateForMap() {

@@ -9,6 +9,7 @@ class PkModeMenu;
 class ProgressBar;
 class Sprite;
 class UIButton;
+enum class FubenPanel : uint8_t;
 struct HudEntry;
 
 /// The player: portrait, level, strength, life and mana; below him his buffs, his PK mode, the VIP and recharge
@@ -30,6 +31,7 @@ private:
     void updateOffer();
     void updateNotice(std::string_view key);
     void updateForMap();
+    void updateFubenPanel(FubenPanel panel);
     void guideToPkMode();
     void openClosePkMenu();
 
@@ -37,7 +39,7 @@ private:
     ProgressBar *hpProgress_, *mpProgress_;
     DigitLabel* power_;
     Sprite *pkModeImg_, *vipLevel_;
-    UIButton *pkBtn_, *vipBtn_, *rechargeBtn_, *offerBtn_ = nullptr;
+    UIButton *pkBtn_, *vipBtn_, *rechargeBtn_, *fubenInfoBtn_, *offerBtn_ = nullptr;
     const HudEntry* offer_ = nullptr;
     Ref<PkModeMenu> pkMenu_;
 };

@@ -12,6 +12,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -30,6 +31,7 @@ constexpr int kMedicine = 24000101, kMedicinePack = 20500101, kRandomStone = 202
 constexpr int kFirstThing = 6;  // slots from here on hold things
 constexpr int kMostShown = 99;
 constexpr int kCountdown = 3;
+constexpr int kMainCity = 100002, kFirstTemple = 520001, kLastTemple = 520212;
 
 std::string pictureOf(int id, bool isThing) {
     return "icon/skill/" + std::string(isThing ? "" : "2110") + std::to_string(id) + ".png";
@@ -84,8 +86,10 @@ void MainUISkillView::onEnter() {
         if (rule) cool(type, rule->cd / 1000., rule->cd / 1000.);
     });
     on(EventType::TO_AUTO_FIGHT, [this] { showAutoFight(); });
+    on(EventType::SHOW_GUAJI_BUTTON, [this](bool shown) { auto_->setVisibleEnable(shown); });
     on(EventType::CHANGED_MAP, [this] {
         startByMap();
+        if (GameGlobal().map.mapId == kMainCity) auto_->setVisibleEnable(true);
         setKuaFuMap();
     });
     refresh();
@@ -168,8 +172,10 @@ void MainUISkillView::showAutoFight() {
 /// Some maps are made for automatic fighting: it begins by itself after a short countdown.
 void MainUISkillView::startByMap() {
     if (countdown_) countdown_->removeSelf();
-    const auto* row = gameconfig::mapClientVO[GameGlobal().map.mapId];
+    const int map = GameGlobal().map.mapId;
+    const auto* row = gameconfig::mapClientVO[map];
     if (!row || !row->isAutoFight || BattleModule::isAutoFight()) return;
+    if (map >= kFirstTemple && map <= kLastTemple) return Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, true);
     countdown_ = auto_->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Left,
                                                   .noGesture = true,
                                                   .cdTime = kCountdown,

@@ -26,7 +26,7 @@ constexpr float kSlide = 0.2f;
 constexpr float kMenuSunk = 112;                // the function menu shows its arrow only
 constexpr float kChatHigh = 98, kChatLow = 20;  // above the function menu, above the experience
 constexpr float kSkillWidth = 338, kSkillAway = 688;
-constexpr float kTargetX = 276;
+constexpr float kTargetX = 276, kTargetFromRight = 360;
 const Vec2 kControl{140, 152};
 constexpr float kStickRight = 224, kSkillMargin = 20;  // what lies between them is the chat's
 constexpr int kMainCity = 100002;
@@ -128,8 +128,10 @@ void MainUIView::placeArrow() {
 void MainUIView::placeTarget() {
     if (!target_) return;
     const Size screen = getContentSize(), own = MainUIElementHeadView::kSize;
-    target_->setPosition(kTargetX,
-                         screen.height - own.height - activityView->depthAt(kTargetX + own.width - screen.width));
+    const float depth = activityView->depthAt(kTargetX + own.width - screen.width);
+    // so far down it would meet what stands over the chat
+    const float x = depth > 3 * MainUIActivityView::kRow ? screen.width - kTargetFromRight : kTargetX;
+    target_->setPosition(x, screen.height - own.height - depth);
 }
 
 void MainUIView::select(const SelectedElement& chosen) {

@@ -25,8 +25,14 @@ struct Address {
     socklen_t size = 0;
 };
 
+/// A server may have two names joined by "%%": the second is tried when the first leads nowhere.
 std::vector<Address> addressesOf(const std::string& host, int port) {
     std::vector<Address> addresses;
+    if (const size_t next = host.find("%%"); next != host.npos) {
+        addresses = addressesOf(host.substr(0, next), port);
+        for (const Address& other : addressesOf(host.substr(next + 2), port)) addresses.push_back(other);
+        return addresses;
+    }
     addrinfo wanted{};
     wanted.ai_socktype = SOCK_STREAM;
     wanted.ai_flags = AI_NUMERICSERV;

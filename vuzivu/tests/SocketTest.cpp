@@ -73,6 +73,11 @@ TEST_F(Line, TellsWhyThereIsNoConnection) {
 TEST_F(Line, FindsServersByName) {
     socket.connect("localhost", listener.port);  // tries ::1 first where that exists
     pumpToState(NET_CONNECTED);
+    GameSocket second;
+    second.onState = socket.onState;
+    second.connect("no such name%%127.0.0.1", listener.port);
+    ASSERT_TRUE(::pumpUntil([&] { second.pump(); }, [&] { return !states.empty(); }));
+    EXPECT_EQ(states, std::vector{NET_CONNECTED}) << "its second address";
 }
 
 TEST_F(Line, CutsTheStreamIntoFrames) {

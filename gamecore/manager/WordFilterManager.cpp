@@ -1,14 +1,13 @@
 #include "gamecore/manager/WordFilterManager.h"
 
 #include "gameconfig/worldfilter.h"
+#include "gamecore/util/Text.h"
 
 WordFilterManager::Filtered WordFilterManager::filter(std::string_view text) {
     Filtered out{std::string(text)};
     std::string& t = out.text;
     std::erase(t, ' ');
-    constexpr const char* kBlank = "\t\n\r";
-    t.erase(t.find_last_not_of(kBlank) + 1);
-    t.erase(0, std::min(t.find_first_not_of(kBlank), t.size()));
+    t = std::string(trimmed(t));
     for (const auto& row : gameconfig::worldfilter.rows()) {
         if (row.name.empty()) continue;
         for (size_t at = 0; (at = t.find(row.name, at)) != t.npos; at += 3) {
@@ -16,5 +15,14 @@ WordFilterManager::Filtered WordFilterManager::filter(std::string_view text) {
             out.masked = true;
         }
     }
+    return out;
+}
+
+std::vector<std::string> WordFilterManager::faultsOfName(std::string_view name) {
+    constexpr size_t kBytes = 15;  // five Chinese characters
+    std::vector<std::string> out;
+    if (filter(name).text != name) out.emplace_back("角色名字包含敏感字符");
+    if (name.find_first_of("<>\"") != name.npos) out.emplace_back("角色名字包含特殊字符");
+    if (name.size() > kBytes) out.emplace_back("名字长度超过显示，请重新输入");
     return out;
 }

@@ -11,9 +11,8 @@
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/Text.h"
 #include "proto/role.h"
-
-static constexpr size_t kLongest = 15;  // bytes: five Chinese characters
 
 ChangeNameView::ChangeNameView()
     : BasePanel({.style = 2, .size = {500, 300}, .title = "#common/fontTips.png"}), layout_("ChangeNameView") {
@@ -36,18 +35,9 @@ ChangeNameView::ChangeNameView()
 
 /// What cannot be a name is taken out of the field at once.
 void ChangeNameView::check() {
-    static constexpr const char* kBlanks = " \t\r\n";
-    std::string text = name_->getString();
-    text.erase(0, std::min(text.find_first_not_of(kBlanks), text.size()));
-    text.erase(text.find_last_not_of(kBlanks) + 1);
-    const std::pair<bool, const char*> faults[] = {
-        {WordFilterManager::filter(text).text != text, "角色名字包含敏感字符"},
-        {text.find_first_of("<>\"") != text.npos, "角色名字包含特殊字符"},
-        {text.size() > kLongest, "名字长度超过显示，请重新输入"}};
-    for (const auto& [isFault, why] : faults) {
-        if (!isFault) continue;
+    for (const std::string& fault : WordFilterManager::faultsOfName(trimmed(name_->getString()))) {
         name_->setString("");
-        NotifyOnScreen::add(why);
+        NotifyOnScreen::add(fault);
     }
 }
 

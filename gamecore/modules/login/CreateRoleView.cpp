@@ -14,6 +14,7 @@
 #include "gamecore/ui/FrameAnimation.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/Text.h"
 
 using LoginController::notice;
 
@@ -32,19 +33,10 @@ constexpr ClassRow kClasses[] = {
     {2, 2, {"远程", "魔法攻击", "高群伤"}, {3, 5, 2, 5}, "fashitx1", "fs", {60, 10}, "sounds/create_fashi.mp3"},
     {3, 2, {"远程", "道术攻击", "施毒控兽"}, {4, 3, 3, 5}, "daoshitx1", "ds", {60, -26}, "sounds/create_daoshi.mp3"}};
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
-constexpr size_t kNameBytes = 15;
 
 std::string picture(int index, const char* rest) { return std::string("#createRole/") + kClasses[index].sheet + rest; }
 
 }  // namespace
-
-std::vector<std::string> CreateRoleView::faultsOf(const std::string& name) {
-    std::vector<std::string> out;
-    if (WordFilterManager::filter(name).text != name) out.emplace_back("角色名字包含敏感字符");
-    if (name.find_first_of("<>\"") != name.npos) out.emplace_back("角色名字包含特殊字符");
-    if (name.size() > kNameBytes) out.emplace_back("名字长度超过显示，请重新输入");
-    return out;
-}
 
 CreateRoleView::CreateRoleView() {
     ui::addPlist("createRole");
@@ -99,7 +91,7 @@ void CreateRoleView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_NAME_RECEIVED,
                                  [this](const std::string& name) { onNameReceived(name); });
     Dispatcher::addEventListener(scope, EventType::CREATE_ROLE_ANSWERED, [this] { isPending_ = false; });
-    LoginController::sendRoleNameRequest(1);
+    LoginController::sendRoleNameRequest(kClasses[currSelect_].sex);
     LoginController::m_step_record_write_tos(10);
 }
 
@@ -157,10 +149,8 @@ void CreateRoleView::onNameReceived(const std::string& name) {
 }
 
 void CreateRoleView::onNameTyped() {
-    std::string name = edit_->getString();
-    name.erase(0, std::min(name.find_first_not_of(" \t"), name.size()));
-    name.erase(name.find_last_not_of(" \t") + 1);
-    const auto faults = faultsOf(name);
+    const std::string name(trimmed(edit_->getString()));
+    const auto faults = WordFilterManager::faultsOfName(name);
     for (const std::string& fault : faults) notice(fault);
     edit_->setString(faults.empty() ? name : "");
 }

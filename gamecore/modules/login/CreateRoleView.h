@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "gamecore/modules/login/FullScreenView.h"
 
@@ -13,9 +12,6 @@ public:
     CreateRoleView();
     void onEnter() override;
     void onExit() override;
-
-    /// What is wrong with a name; every fault has its own notice.
-    static std::vector<std::string> faultsOf(const std::string& name);
 
 private:
     void onSelectRole(int index);

@@ -7,8 +7,8 @@
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
+#include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/Modules.h"
-#include "gamecore/modules/login/CreateRoleView.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/ServerList.h"
@@ -69,6 +69,23 @@ TEST_F(Login, APickedServerStaysPicked) {
     EXPECT_EQ(CommonConfig().ip, "10.0.0.3");
 }
 
+TEST_F(Login, DevelopersSearchForTheirServer) {
+    ServerList::setCurrent({.servers = {{"9区[测试"}, {"19区 龙腾"}, {"1区 龙腾"}}, .suggested = "1区 龙腾"});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kOpen);
+    frames(0.5f);
+    const auto search = [](const std::string& text) {
+        for (const std::string& step : {"type search \"" + text + '"', std::string("tap 服务器搜索")})
+            EXPECT_EQ(Drive::perform(step, [] { frames(0.01f); }), "") << step;
+        frames(0.5f);
+    };
+    search(" 9区[ ");
+    EXPECT_TRUE(isShown("9区[测试"));
+    EXPECT_FALSE(isShown("19区 龙腾"));
+    search("二");
+    EXPECT_TRUE(isShown("没有搜索到相应服务器"));
+    EXPECT_TRUE(isShown("9区[测试")) << "what was found before stays";
+}
+
 /// The server chooses the role some frames before or after the loading screen opens.
 class RoleChoice : public Login, public testing::WithParamInterface<int> {};
 TEST_P(RoleChoice, EntersTheMapOnce) {
@@ -93,7 +110,7 @@ TEST_F(Login, NamesOfHeroes) {
                                        {"独 孤", {filtered}},
                                        {"a<b", {special}},
                                        {"\"一二 三四五", {filtered, special, tooLong}}})
-        EXPECT_EQ(CreateRoleView::faultsOf(name), faults) << name;
+        EXPECT_EQ(WordFilterManager::faultsOfName(name), faults) << name;
 }
 
 TEST(UpgradeNotice, NamesAnAppByDottedNumbersOnly) {

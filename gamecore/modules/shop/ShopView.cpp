@@ -11,6 +11,7 @@
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/Text.h"
 
 static constexpr int kFreeArea = 99901;  // of developers: every item for nothing
 
@@ -31,11 +32,6 @@ int pageWith(int typeId) {
             for (const auto* offer : gameconfig::shopIds[kPages[page - 1].shop])
                 if (offer->typeId == typeId) return page;
     return 1;
-}
-
-std::string trimmed(const std::string& text) {
-    const size_t from = text.find_first_not_of(" \t\r\n"), to = text.find_last_not_of(" \t\r\n");
-    return from == text.npos ? std::string() : text.substr(from, to - from + 1);
 }
 }  // namespace
 

@@ -3,6 +3,16 @@
 #include <optional>
 #include <string>
 
+/// What the client was built for. A desktop is where the game is made.
+enum class Platform { Desktop, Android, Ios };
+#if defined(__ANDROID__)
+inline constexpr Platform targetPlatform = Platform::Android;
+#elif defined(__APPLE__)
+inline constexpr Platform targetPlatform = Platform::Ios;
+#else
+inline constexpr Platform targetPlatform = Platform::Desktop;
+#endif
+
 /// The map the player stands on, set by the scene when it enters one. Lengths in map pixels, y up.
 struct MapRecord {
     static constexpr int TILE_WIDTH = 60, TILE_HEIGHT = 30;

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
 #include "gameconfig/worldfilter.h"
 #include "gamecore/SegmentCache.h"
 #include "gamecore/manager/CoolingManager.h"
@@ -47,4 +51,24 @@ TEST(Segments, ListsNameTheirFilesBehindAPrefix) {
                              "<other name=\"res/no.png\"/>", "", "<root><f name=\"res/cut"})
         SegmentCache::addFiles(list, files);
     EXPECT_EQ(files, std::unordered_set<std::string>{"sounds/die.mp3"});
+}
+
+// The third segment is loaded, the first and the fifth are not.
+TEST(Segments, WhatAnyLoadedSegmentBringsIsThere) {
+    TestClient client;
+    const auto segment = [](int number, const std::string& files) {
+        std::ofstream out(Files::writable("gamecore/config/exclude" + std::to_string(number) + ".xml"));
+        out << "<root>";
+        for (const char c : files) out << "<f name=\"res/" << c << "\"/>";
+        out << "</root>";
+    };
+    Files::addRoot(Files::profile());
+    segment(1, "ab"), segment(3, "bc"), segment(5, "cd");
+    Settings::setText("setloadstatus3", "loadDone");
+    Settings::setText("setloadstatus5", "000");
+    using Names = std::unordered_set<std::string>;
+    EXPECT_EQ(SegmentCache::missingFiles(Platform::Android), (Names{"a", "d"}));
+    EXPECT_EQ(SegmentCache::missingFiles(Platform::Desktop), Names{});
+    Settings::setText("windowsnorespackage", "true");
+    EXPECT_EQ(SegmentCache::missingFiles(Platform::Desktop), (Names{"a", "b", "c", "d"}));
 }

@@ -1,7 +1,6 @@
 // Who downloads a segment of the game gets a reward for it.
 #include <algorithm>
 
-#include "engine/files/Settings.h"
 #include "gamecore/SegmentCache.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -18,8 +17,7 @@ static void updateNotice() {
     const auto& claimed = model().loadedpackage;
     bool waits = false;
     for (int n = 1; n <= SegmentCache::kSegments; ++n)
-        waits |= Settings::getText("setloadstatus" + std::to_string(n)) == "loadDone" &&
-                 std::find(claimed.begin(), claimed.end(), n) == claimed.end();
+        waits |= SegmentCache::isLoaded(n) && std::find(claimed.begin(), claimed.end(), n) == claimed.end();
     model().setModel(&SettingModel::isHasLoadedReward, waits);
 }
 

@@ -1,0 +1,41 @@
+#include "gamecore/common/OpenServerSchedule.h"
+
+#include <algorithm>
+
+#include "engine/base/Singleton.h"
+#include "gameconfig/openServerActivity.h"
+#include "gamecore/common/TimeText.h"
+
+static int groupOf(int type) {
+    constexpr int kAdvancement[] = {2, 3, 4, 18, 19, 20, 21, 27};
+    return std::find(std::begin(kAdvancement), std::end(kAdvancement), type) == std::end(kAdvancement) ? type : 2;
+}
+
+OpenServerSchedule OpenServerSchedule::of(std::span<const Row> rows, int version, int today) {
+    OpenServerSchedule out;
+    const auto lower = [](std::map<int, int>& all, int group, int value) {
+        int& lowest = all.emplace(group, value).first->second;
+        lowest = std::min(lowest, value);
+    };
+    for (const Row& row : rows) {
+        if (row.version != version) continue;
+        const int group = groupOf(row.type);
+        out.openServerAct[group].push_back(&row);
+        lower(out.openserver_startDay, group, row.startDay);
+        int& end = out.openserver_endDay.emplace(group, row.endDay).first->second;
+        end = std::max(end, row.endDay);
+        if (row.startDay <= today && today <= row.endDay) lower(out.openServerStartId, group, row.id - 1);
+    }
+    for (auto& [group, list] : out.openServerAct)
+        std::stable_sort(list.begin(), list.end(), [isDown = group == 2](const Row* a, const Row* b) {
+            return isDown ? a->id > b->id : a->id < b->id;
+        });
+    return out;
+}
+
+static OpenServerSchedule& current() { return singleton<OpenServerSchedule>(); }
+const OpenServerSchedule& openServerSchedule() { return current(); }
+void reloadOpenServerConfig(int version) {
+    current() =
+        OpenServerSchedule::of(gameconfig::openServerActivity.rows(), version, GameUtil::getFewDaysAfterOpenSever());
+}

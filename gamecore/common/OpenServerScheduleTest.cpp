@@ -1,0 +1,28 @@
+#include "gamecore/common/OpenServerSchedule.h"
+
+#include <gtest/gtest.h>
+
+#include "gameconfig/openServerActivity.h"
+
+TEST(OpenServerSchedule, GroupsWhatTheVersionPlans) {
+    const auto row = [](int version, int type, int id, int from, int to) {
+        openServerActivityRow r;
+        r.version = version, r.type = type, r.id = id, r.startDay = from, r.endDay = to;
+        return r;
+    };
+    const std::vector<openServerActivityRow> rows = {row(1, 2, 7, 3, 5), row(1, 27, 9, 4, 8), row(1, 18, 3, 1, 3),
+                                                     row(1, 5, 2, 6, 7), row(1, 5, 1, 6, 7),  row(2, 5, 4, 1, 9)};
+    const auto s = OpenServerSchedule::of(rows, 1, 4);
+    const auto ids = [&](int group) {
+        std::vector<int> out;
+        for (const auto* r : s.openServerAct.at(group)) out.push_back(r->id);
+        return out;
+    };
+    using Days = std::map<int, int>;
+    EXPECT_EQ(ids(2), (std::vector{9, 7, 3}));
+    EXPECT_EQ(ids(5), (std::vector{1, 2}));
+    EXPECT_EQ(s.openserver_startDay, (Days{{2, 1}, {5, 6}}));
+    EXPECT_EQ(s.openserver_endDay, (Days{{2, 8}, {5, 7}}));
+    EXPECT_EQ(s.openServerStartId, (Days{{2, 6}})) << "only entries that are on today count";
+    EXPECT_TRUE(OpenServerSchedule::of(rows, 3, 4).openServerAct.empty());
+}

@@ -5,6 +5,7 @@
 #include "engine/app/Clock.h"
 #include "engine/files/Settings.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/TimeText.h"
 
 namespace GameUtil {
@@ -12,6 +13,8 @@ namespace GameUtil {
 namespace {
 constexpr const char* kServers = "lastLoginServerInfo";
 constexpr const char* kHeroes = "allLoginServerHeroInfo";
+constexpr int kNames = 10;
+std::string nameKey(int number) { return "name_" + std::to_string(number); }
 using Rows = std::vector<std::vector<std::string>>;
 
 // Rows are joined by ";", their fields by "#"; a name may hold both.
@@ -104,12 +107,26 @@ void saveCurrHeroInfoToRecord(const std::string& name, int category, int level) 
 }
 void clearAllServerHeroInfo() { write(kHeroes, {}); }
 
-std::string getLastLoginName() {
-    std::string name = Settings::getText("lastLoginName");
-    for (int i = 10; name.empty() && i >= 1; --i) name = Settings::getText("name_" + std::to_string(i));
-    return name;
+std::vector<std::string> getLoginNames() {
+    std::vector<std::string> names;
+    for (int i = 1; i <= kNames; ++i)
+        if (std::string name = Settings::getText(nameKey(i)); !name.empty()) names.push_back(std::move(name));
+    return names;
 }
-void setLastLoginName(const std::string& account) { Settings::setText("lastLoginName", account); }
+std::string getLastLoginName() {
+    const std::string last = Settings::getText("lastLoginName");
+    const auto names = getLoginNames();
+    return last.empty() && !names.empty() ? names.back() : last;
+}
+void setLastLoginName(const std::string& account) {
+    Settings::setText("lastLoginName", account);
+    if (!GameGlobal().isDebug) return;
+    auto names = getLoginNames();
+    std::erase(names, account);
+    if (names.size() == kNames) names.erase(names.begin());
+    names.push_back(account);
+    for (size_t i = 0; i < names.size(); ++i) Settings::setText(nameKey(int(i) + 1), names[i]);
+}
 
 bool isMarkedToday(std::string_view tag) { return Settings::getText(markKey(tag)) == today(); }
 void setAlertTag(std::string_view tag, bool marked) { Settings::setText(markKey(tag), marked ? today() : "null"); }

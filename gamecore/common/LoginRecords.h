@@ -22,6 +22,8 @@ void clearAllServerHeroInfo();
 
 std::string getLastLoginName();
 void setLastLoginName(const std::string& account);
+/// The last ten accounts of a developer, who has many; the newest last.
+std::vector<std::string> getLoginNames();
 
 /// "今日不再提示": a mark per role and dialog that holds for one day of the device's calendar.
 bool isMarkedToday(std::string_view tag);

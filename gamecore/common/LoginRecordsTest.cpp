@@ -32,6 +32,8 @@ TEST(LoginRecords, TheLastAccountIsTheNewestKnown) {
     EXPECT_EQ(getLastLoginName(), "old3");
     setLastLoginName("hero");
     EXPECT_EQ(getLastLoginName(), "hero");
+    for (const char* name : {"a", "b", "c", "d", "e", "old3", "f", "g"}) setLastLoginName(name);
+    EXPECT_EQ(getLoginNames(), (std::vector<std::string>{"old2", "hero", "a", "b", "c", "d", "e", "old3", "f", "g"}));
 }
 
 TEST(LoginRecords, APromptIsSilentForTheRestOfTheDay) {

@@ -9,7 +9,9 @@
 #include "engine/files/Settings.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/config/CommonConfig.h"
+#include "gamecore/config/device.h"
 #include "gamecore/manager/Native.h"
+#include "gamecore/util/Text.h"
 
 namespace {
 
@@ -27,9 +29,7 @@ bool isDeveloperWord(std::string_view word) { return word.starts_with("develo") 
 
 /// Set on a device by hand.
 std::string platformSetting() {
-    std::string word = Settings::getText("ccplatformname");
-    word.erase(0, std::min(word.find_first_not_of(' '), word.size()));
-    word.erase(word.find_last_not_of(' ') + 1);
+    const std::string word(trimmed(Settings::getText("ccplatformname")));
     return isDeveloperWord(word) ? word : std::string();
 }
 
@@ -70,6 +70,12 @@ std::string Endpoint::deviceKind() {
 
 bool Endpoint::isDeveloper() {
     return isDeveloperWord(DataGlobal().gamePlatForm) || !platformSetting().empty() || DataGlobal().isDevelopDevice;
+}
+
+void Endpoint::detectDevelopDevice() {
+    const auto& all = kDevelopDevices;
+    DataGlobal().isDevelopDevice =
+        Settings::getText("nodevice") != "nodevice" && std::find(all.begin(), all.end(), Device::facNo()) != all.end();
 }
 
 void Endpoint::fetch(const std::string& url, vuzivu::Http::Done done) { msd().httpGet(url, {}, std::move(done)); }

@@ -18,6 +18,8 @@ Values edition();
 std::string deviceKind();
 /// Whether this edition is a developer's: it enters servers that are closed to players.
 bool isDeveloper();
+/// Looks this device up among the developers'; the setting "nodevice" = "nodevice" hides it.
+void detectDevelopDevice();
 
 /// The answer comes on the game thread.
 void fetch(const std::string& url, vuzivu::Http::Done done);

@@ -23,6 +23,7 @@
 #include "gameconfig/tips.h"
 #include "gameconfig/titleVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/AudioManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/NetManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -146,6 +147,7 @@ void LoadingView::finish() {
     ProtoManager::enableHandler();
     update_progress(100, 100);
     LoginController::startGame();
+    AudioManager::preLoadEffect();
 }
 
 void LoadingView::update_progress(float percent, int cap) {

@@ -6,6 +6,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/Version.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/config/CommonConfig.h"
@@ -27,6 +28,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/Text.h"
 #include "proto/login.h"
 #include "proto/system.h"
 
@@ -144,10 +146,9 @@ void LoginController::notice(const std::string& text) {
 }
 
 void LoginController::sendAuthRequest(const std::string& name) {
-    const size_t from = name.find_first_not_of(" \t"), to = name.find_last_not_of(" \t");
-    if (from == name.npos) return notice("用户名不能为空");
+    if (trimmed(name).empty()) return notice("用户名不能为空");
     State& s = state();
-    s.account = name.substr(from, to - from + 1);
+    s.account = trimmed(name);
     ProtoManager::send(m_role_auth_tos{.account_name = s.account,
                                        .key = "key",  // accounts without a publisher have no token
                                        .fac_no = Device::facNo(),
@@ -216,8 +217,6 @@ MODULE(login) {
     ProtoManager::addListenServer(createRoleHandler);
     ProtoManager::addListenServer(roleInfoHandler);
     ProtoManager::addListenServer(roleAuthInfoHandler);
-    ProtoManager::addListenServer([](const m_role_relogin_toc& m) {
-        if (m.err_code) notice(m.reason);
-    });
+    ProtoManager::addListenServer([](const m_role_relogin_toc& m) { Helper::errorHandler(m.err_code, m.reason); });
     ProtoManager::addListenServer(system_error_changeHandler);
 }

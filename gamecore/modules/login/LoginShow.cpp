@@ -8,7 +8,6 @@
 #include "gamecore/modules/login/NoticeInfoview.h"
 #include "gamecore/modules/login/ServerList.h"
 #include "gamecore/ui/ViewRegistry.h"
-#include "gamecore/ui/ui.h"
 
 static void openServers(bool played) {
     ServerList list;
@@ -35,12 +34,10 @@ SHOW_VIEW(LoginView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
 }
 SHOW_VIEW(SelectServerView) {
-    ui::addPlist("selectServer");
     openServers(true);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kOpen);
 }
 SHOW_VIEW(SelectServerViewFirstTime) {
-    ui::addPlist("selectServer");
     openServers(false);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kOpen);
 }

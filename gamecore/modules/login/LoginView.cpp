@@ -14,6 +14,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/Native.h"
 #include "gamecore/manager/NetManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/login/Endpoint.h"
@@ -21,12 +22,14 @@
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/Text.h"
 
 using LoginController::notice;
 
 namespace {
 
 constexpr int kAccountLimit = 50;
+constexpr int kAccountOfTool = 1;  // what a message of the desktop tool carries
 constexpr const char* kAdvice =
     "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。";
 
@@ -40,6 +43,7 @@ State& state() { return singleton<State>(); }
 }  // namespace
 
 LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
+    Endpoint::detectDevelopDevice();
     for (const char* sheet : {"login", "selectServer", "common", "stretch"}) ui::addPlist(sheet);
     if (Node* background = setBackground("platform/loginBj.jpg")) {
         // wider than the screen: it drifts from side to side
@@ -105,6 +109,11 @@ void LoginView::onAccountTyped() {
     loginName_ = account_->getString();
 }
 
+void LoginView::exeView(const std::string& account) {
+    account_->setString(std::string(trimmed(account)));
+    onAccountTyped();
+}
+
 void LoginView::buildServer() {
     Node* panel = Layout("LoginView").add(this, ui::newSpr("#login/serverbg.png"), "server");
     const Size size = panel->getContentSize();
@@ -136,7 +145,13 @@ void LoginView::onEnter() {
         requestServerList();
         chooseInitialServer();
     });
+    msd().registerScriptHandler(&vuzivu::ScriptHandlers::desktopTool,
+                                [view = Ref<LoginView>(this)](int kind, int, int, const std::string& text) {
+                                    if (view && kind == kAccountOfTool) view->exeView(text);
+                                });
 }
+
+void LoginView::onExit() { GameMusicManager::stopMusic(); }
 
 void LoginView::onLoginBtnClickedHandler() {
     if (account_->isEditing()) onAccountTyped();

@@ -15,11 +15,13 @@ class LoginView : public FullScreenView {
 public:
     LoginView();
     void onEnter() override;
+    void onExit() override;
 
 private:
     void buildAccount();
     void buildServer();
     void onAccountTyped();
+    void exeView(const std::string& account);  // in place of typing it
     void onLoginBtnClickedHandler();
 
     void requestServerList();

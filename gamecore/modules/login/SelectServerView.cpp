@@ -1,13 +1,16 @@
 #include "gamecore/modules/login/SelectServerView.h"
 
 #include "engine/node/Action.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/ServerCell.h"
+#include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/Text.h"
 
 namespace {
 
@@ -47,6 +50,7 @@ std::string SelectServerView::groupLabel(size_t servers, size_t index) {
 }
 
 SelectServerView::SelectServerView() {
+    ui::addPlist("selectServer");
     addChild(ui::newLayer({4000, 3000}, ui::color::veil), Vec2{-1500, -1200}, -1);
     window_ = addChild(ui::newSpr("#selectServer/bg.png"), getBox().center());
     auto close = ui::newCustomButton({"#common/close_small.png"});
@@ -115,6 +119,29 @@ void SelectServerView::updateView() {
         [](Node& cell, bool on) { cell.getChildByTag(1)->setVisible(on); });
     groups->setSelectItemHandler([this](int i) { showGroup(i); });
     groupList_ = layout.add(content_, std::move(groups), "groups");
+    if (GameGlobal().isDebug || LoginController::isNeedConsiderStatus()) buildSearch();
+}
+
+/// Developers have hundreds of servers.
+void SelectServerView::buildSearch() {
+    Layout layout("SelectServerView");
+    EditBox* box = layout.add(content_, ui::newEditBox({.size = {250, 40}, .fontSize = 20}), "edit", {0.5f, 0.5f});
+    box->setName("search");
+    layout.add(content_, ui::newBlueButtonSmall("服务器搜索"), "searchBtn", {0.5f, 0.5f})->onClick([this, box] {
+        search(box->getString());
+    });
+}
+
+void SelectServerView::search(const std::string& text) {
+    if (text.empty()) return LoginController::notice("请输入搜索内容");
+    std::vector<ServerEntry> found = ServerList::getCurrent().servers;
+    std::erase_if(found,
+                  [&](const ServerEntry& server) { return server.name.find(trimmed(text)) == std::string::npos; });
+    if (found.empty()) return LoginController::notice("没有搜索到相应服务器");
+    group_ = -1;
+    groupList_->removeCurHighlight();
+    if (ownLight_) ownLight_->setVisible(false);
+    showGrid(std::move(found), false);
 }
 
 void SelectServerView::showGroup(int index) {
@@ -140,7 +167,7 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, bool own) {
     const auto heroes = std::make_shared<std::vector<GameUtil::HeroRecord>>(GameUtil::getAllServerHeroInfo());
     auto grid = ui::newSimpleTableview(
         {.count = int(shown->size()),
-         .viewSize = {480, hasRecent_ ? 315.f : 380.f},
+         .viewSize = {480, hasRecent_ ? 270.f : 335.f},
          .cellSize = {240, 60},
          .columns = 2,
          .selected = 0},

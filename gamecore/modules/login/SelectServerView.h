@@ -23,6 +23,8 @@ private:
     void updateView();
     void showGroup(int index);
     void showOwn();
+    void buildSearch();
+    void search(const std::string& text);
     void showGrid(std::vector<ServerEntry> servers, bool own);
 
     Node *window_ = nullptr, *content_ = nullptr;

@@ -90,7 +90,7 @@ void NotifyOnScreen::add(const std::string& markup) { add(markup, {}); }
 
 void NotifyOnScreen::add(const std::string& markup, const Options& o) {
     Node* parent = o.parent ? o.parent : LayerManager().alertLayer;
-    if (!parent) return;
+    if (!parent || markup.empty()) return;
     auto label = std::make_unique<HtmlLabel>(
         markup, HtmlLabel::Options{.fontSize = 24, .color = Color::hex(0x98feff), .stroke = 1},
         [](const std::string& href, Vec2) { followLink(href); });

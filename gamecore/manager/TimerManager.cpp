@@ -100,6 +100,11 @@ void TimerManager::every(Scope& scope, float interval, Handler handler) {
     scope.add(Subscription([name] { clearTimer(name); }));
 }
 
+void TimerManager::printTimerInformation() {
+    std::string names;
+    for (const auto& [name, timer] : state().timers) names += name + ",";
+    debugprint(names);
+}
 std::string TimerManager::getTimerInformation() {
     return " timer:" + std::to_string(state().timers.size()) + " timerout:" + std::to_string(state().timeOuts.size());
 }

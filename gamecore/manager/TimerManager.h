@@ -26,5 +26,6 @@ inline void unscheduleGlobal(std::string_view name) { clearTimer(name); }
 void after(Scope& scope, float seconds, std::function<void()> fn);
 void every(Scope& scope, float interval, Handler handler);
 
-std::string getTimerInformation();
+std::string getTimerInformation();  // how many there are
+void printTimerInformation();       // the names of the timers
 }  // namespace TimerManager

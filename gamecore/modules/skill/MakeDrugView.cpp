@@ -42,16 +42,10 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
     const auto best = std::find_if(skills_.begin(), skills_.end(), [](int id) { return model().canImproveDrug(id); });
     const float left = 280, right = room.width - left - 6;
     addChild(ui::new9Spr("#common/middleBj.png", {left, room.height}), {left / 2, room.height / 2}, -1);
+    const int first = best == skills_.end() ? 1 : int(best - skills_.begin()) + 1;
     list_ = layout_.add(this,
-                        ui::newTableview<SkillCell>(
-                            {.count = int(skills_.size()),
-                             .viewSize = {left - 12, room.height - 12},
-                             .cellSize = SkillCell::kSize,
-                             .gap = 3,
-                             .selected = best == skills_.end() ? 1 : int(best - skills_.begin()) + 1,
-                             .off = "#common/celBg1_1.png",
-                             .on = "#common/celBg1_2.png"},
-                            SkillCell::Read([this](int index) { return describe(skills_[size_t(index) - 1]); })),
+                        SkillCell::newList({left - 12, room.height - 12}, int(skills_.size()), first,
+                                           [this](int i) { return describe(skills_[size_t(i) - 1]); }),
                         "list");
     list_->setSelectItemHandler([this](int index) { show(index); });
 

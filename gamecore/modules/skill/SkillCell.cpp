@@ -27,3 +27,14 @@ void SkillCell::updateCell(int index) {
     level_->setString(skill.level ? std::to_string(skill.level) : "");
     ui::setRedPoint(*this, skill.canImprove ? "N" : "", {-12, -12});
 }
+
+Owned<TableView> SkillCell::newList(Size viewSize, int count, int selected, Read read) {
+    return ui::newTableview<SkillCell>({.count = count,
+                                        .viewSize = viewSize,
+                                        .cellSize = kSize,
+                                        .gap = 3,
+                                        .selected = selected,
+                                        .off = "#common/celBg1_1.png",
+                                        .on = "#common/celBg1_2.png"},
+                                       std::move(read));
+}

@@ -16,6 +16,8 @@ public:
     };
     using Read = std::function<Content(int index)>;
     explicit SkillCell(Read read);
+    /// The left side of a skill page.
+    static Owned<TableView> newList(Size viewSize, int count, int selected, Read read);
     void updateCell(int index) override;
 
 private:

@@ -38,17 +38,11 @@ SkillPage::SkillPage(Size room, int tab)
     addChild(ui::new9Spr("#common/middleBj.png", {left, room.height}), {left / 2, room.height / 2}, -1);
     const auto best = std::find_if(skills_.begin(), skills_.end(),
                                    [](auto* row) { return SkillModel::getInstance().canImprove(row->sid); });
-    list_ = layout_.add(
-        this,
-        ui::newTableview<SkillCell>({.count = int(skills_.size()),
-                                     .viewSize = {left - 12, room.height - 12},
-                                     .cellSize = SkillCell::kSize,
-                                     .gap = 3,
-                                     .selected = best == skills_.end() ? 1 : int(best - skills_.begin()) + 1,
-                                     .off = "#common/celBg1_1.png",
-                                     .on = "#common/celBg1_2.png"},
-                                    SkillCell::Read([this](int i) { return describe(*skills_[size_t(i) - 1]); })),
-        "list");
+    const int first = best == skills_.end() ? 1 : int(best - skills_.begin()) + 1;
+    list_ = layout_.add(this,
+                        SkillCell::newList({left - 12, room.height - 12}, int(skills_.size()), first,
+                                           [this](int i) { return describe(*skills_[size_t(i) - 1]); }),
+                        "list");
     list_->setSelectItemHandler([this](int index) { show(index); });
 
     detail_ = layout_.add(this, ui::newNode({right, room.height}), "detail");

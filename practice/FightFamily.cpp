@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "gameconfig/buffVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/skillVO.h"
@@ -30,6 +31,25 @@ static void kill(World& world, Player& killer, Map& map, Beast& b) {
     item(b.row->item8, b.row->probability8);
     world.gainExp(killer, b.row->exp);
     for (auto& told : world.onKill) told(killer, b.row->typeid_);
+}
+
+/// What a skill leaves on its caster, or on those it hit.
+static void leaveBuffs(Player& p, const skillVORow& skill, const std::vector<p_hit>& hits) {
+    for (const auto& id : skill.target_buffid.list) {
+        const auto* buff = gameconfig::buffVO[int(id.integer())];
+        if (!buff) continue;
+        if (skill.distance <= 0) {
+            p.addBuff(*buff, buff->duration);
+            continue;
+        }
+        for (const p_hit& hit : hits) {
+            const Beast* b = hit.hp > 0 ? p.map->beast(hit.id) : nullptr;
+            if (!b) continue;
+            p_map_monster seen = b->seen();
+            seen.state_buffs = {{.buff_id = buff->buff_id, .end_time = unixTime() + buff->duration}};
+            p.map->tell(m_map_sight_toc{.monsters = {seen}});
+        }
+    }
 }
 
 static void strike(World& world, Player& p, int skillId, Body* target, Tile at, int dir) {
@@ -79,6 +99,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Tile at, 
         if (b.isDead()) fallen.push_back(b.id);
     }
     p.map->tell(reply);
+    leaveBuffs(p, *skill, reply.hits);
     if (skill->cut_mp > 0) p.tellFight();
     for (const int64_t id : fallen)
         if (Beast* b = p.map->beast(id)) kill(world, p, *p.map, *b);

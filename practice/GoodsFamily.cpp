@@ -72,14 +72,8 @@ FAMILY(goods) {
             world.moveTo(p, kCity, {row->liveMapX, row->liveMapY});
         }
         if (item->kind == 210) world.gainMoney(p, int64_t(item->attack) * m.usenum);
-        if (const auto* buff = item->kind == 203 ? gameconfig::buffVO[item->attack] : nullptr) {
-            std::erase_if(fight.buffs, [&](auto& b) { return b.buff_type == buff->buff_type; });
-            fight.buffs.push_back({.buff_id = buff->buff_id,
-                                   .buff_type = buff->buff_type,
-                                   .end_time = unixTime() + std::max<int>(buff->duration, 60),
-                                   .buff_value = 100});
-            p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = 66, .new_buffs = fight.buffs}}});
-        }
+        if (const auto* buff = item->kind == 203 ? gameconfig::buffVO[item->attack] : nullptr)
+            p.addBuff(*buff, std::max<int>(buff->duration, 60));
         // some things wear down use by use
         if (g->current_endurance.value_or(0) > 1) --*g->current_endurance;
         else g->num -= m.usenum;

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "gameconfig/buffVO.h"
 #include "practice/Account.h"
+#include "practice/World.h"
 #include "proto/role.h"
 
 static constexpr int kDirX[8] = {0, 1, 1, 1, 0, -1, -1, -1}, kDirY[8] = {-1, -1, 0, 1, 1, 1, 0, -1};
@@ -57,7 +59,16 @@ p_map_role Player::seen() const {
     if (account && !account->role.base.cur_title.empty()) r.title = account->role.base.cur_title.front();
     r.pos = {int16_t(tile.x), int16_t(tile.y), int8_t(dir)};
     r.path = pathBytes();
+    if (account) r.state_buffs = account->role.fight.buffs;
     return r;
+}
+
+void Player::addBuff(const buffVORow& buff, int seconds) {
+    auto& buffs = account->role.fight.buffs;
+    std::erase_if(buffs, [&](auto& b) { return b.buff_type == buff.buff_type || b.end_time <= unixTime(); });
+    buffs.push_back(
+        {.buff_id = buff.buff_id, .buff_type = buff.buff_type, .end_time = unixTime() + seconds, .buff_value = 100});
+    map->tell(m_role2_attr_change_toc{.roleid = id, .changes = {{.change_type = 66, .new_buffs = buffs}}});
 }
 
 void Player::tellFight() {

@@ -12,6 +12,7 @@
 using vuzivu::Tile;
 struct Account;
 class Map;
+struct buffVORow;
 
 int distance(Tile a, Tile b);                      // steps on open ground
 std::vector<Tile> pathOf(std::string_view bytes);  // as messages and the path search write it
@@ -56,7 +57,8 @@ public:
     void send(const M& message) const {
         if (session) session->send(message);
     }
-    void tellFight();  // its own bars
+    void tellFight();                                  // its own bars
+    void addBuff(const buffVORow& buff, int seconds);  // in place of the one of its kind
 };
 
 /// One map with everybody on it.

@@ -118,8 +118,14 @@ void show(const std::vector<p_map_role>& roles, const std::vector<p_map_monster>
         if (known) known->updateData(r);
         else if (Player* player = ElementsManager::addPlayer(r)) player->walk({r.pos.tx, r.pos.ty}, r.path);
     }
-    for (auto& m : monsters)
-        if (Monster* monster = ElementsManager::addMonster(m)) monster->walk({m.pos.tx, m.pos.ty}, m.path);
+    for (auto& m : monsters) {
+        if (Monster* known = ElementsManager::alreadyHaveMonster(m.monsterid)) {
+            known->updateCurrentHp(m.hp);
+            known->updateBuff(m.state_buffs);
+        } else if (Monster* monster = ElementsManager::addMonster(m)) {
+            monster->walk({m.pos.tx, m.pos.ty}, m.path);
+        }
+    }
     for (auto& d : drops) ElementsManager::addDrop(d);
 }
 

@@ -183,6 +183,30 @@ TEST_F(World, SkillsThatStayOnReplaceTheBasicAttack) {
     EXPECT_EQ(blow(), 107);
 }
 
+TEST_F(World, SpellsAreSeenUntilTheyEnd) {
+    GameGlobal().serverTime = 1000;
+    Player* other = player(2, 0);
+    const auto shields = [&] {
+        int count = 0;
+        for (auto& part : other->getChildren())
+            for (auto& effect : part->getChildren()) count += effect->getName().starts_with("skill");
+        return count;
+    };
+    const p_buff shield{.buff_id = 20200, .end_time = 1003}, experience{.buff_id = 1001, .end_time = 9000};
+    other->updateBuff({shield, experience});
+    EXPECT_EQ(shields(), 1);
+    frames(2);
+    other->updateBuff({{.buff_id = 20200, .end_time = 1003}});  // cast anew
+    frames(2);
+    EXPECT_EQ(shields(), 1);
+    frames(2);
+    EXPECT_EQ(shields(), 0);
+    other->updateBuff({{.buff_id = 30500}});
+    EXPECT_EQ(shields(), 1);
+    other->updateBuff({});
+    EXPECT_EQ(shields(), 0);
+}
+
 TEST_F(World, WhoRushesGlidesThere) {
     Player* other = player(2, 0);
     const Vec2 from = other->getPosition();

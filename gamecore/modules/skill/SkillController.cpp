@@ -12,6 +12,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -20,6 +21,7 @@
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/modules/skill/SkillShortcuts.h"
 #include "gamecore/modules/skill/SkillView.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
 #include "proto/role.h"
@@ -116,6 +118,9 @@ MODULE(skill) {
                                  const auto* skill = SkillModel::isToggle(id) ? model().getSkill(id) : nullptr;
                                  return skill ? std::optional(skill->opened) : std::nullopt;
                              }};
+    Dispatcher::addEventListener(EventType::ROLE_ACTOR_BUFFS_CHANGE, [] {
+        if (MyPlayer* me = ElementsManager::getMyPlayer()) me->updateBuff(myRole().fight.buffs);
+    });
     ProtoManager::addListenServer([](const m_skill_getskills_toc& m) {
         model().clear();
         if (!m.succ) return;

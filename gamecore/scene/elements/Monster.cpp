@@ -6,6 +6,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
@@ -32,6 +33,8 @@ Monster::Monster(const p_map_monster& data)
     setTile({data.pos.tx, data.pos.ty});
     setSolid(isCollect);
     updateCurrentHp(data.hp);
+    buffs_ = addChild(std::make_unique<BuffEffects>(), 4);
+    buffs_->show(data.state_buffs);
     play("stand");
 }
 
@@ -39,6 +42,11 @@ bool Monster::isBoss() const { return mtype && mtype->displayColor == 6; }
 void Monster::updateCurrentHp(int64_t hp) {
     mdata.hp = hp;
     headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0xe8452c), isBoss());
+}
+
+void Monster::updateBuff(const std::vector<p_buff>& buffs) {
+    mdata.state_buffs = buffs;
+    buffs_->show(buffs);
 }
 
 void Monster::play(std::string_view action, bool loop) {

@@ -15,6 +15,7 @@ public:
     bool isRealMonster, isCollect;
 
     void updateCurrentHp(int64_t hp);
+    void updateBuff(const std::vector<p_buff>& buffs);
     void strike(int direction);
     void beHurt();
     void toDie();  // falls, then fades away
@@ -28,6 +29,7 @@ public:
 
 private:
     AnimationView* mc_;
+    class BuffEffects* buffs_;
     std::string action_;
     double busyUntil_ = 0;
 };

@@ -8,6 +8,7 @@
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/elements/RunEffects.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 
@@ -15,6 +16,7 @@ static constexpr float kRush = 0.18f;  // seconds
 
 Player::Player(const p_map_role& data) : Walker(ElementsManager::TYPE_PLAYER, data.role_id) {
     mc = addChild(std::make_unique<PlayerFigure>());
+    buffs_ = addChild(std::make_unique<BuffEffects>(), 4);
     headCharacterNode = addChild(std::make_unique<HeadPlate>(data.role_name, ui::color::white), 5);
     setTile({data.pos.tx, data.pos.ty});
     updateData(data);
@@ -31,6 +33,7 @@ void Player::updateData(const p_map_role& data) {
     headCharacterNode->setFamily(data.family_name);
     headCharacterNode->setTitle(data.title);
     updatePkPoint();
+    updateBuff(data.state_buffs);
     updateCurrentHp(data.hp, data.max_hp);
     if (data.hp <= 0 && !isDead) toDie();
 }
@@ -63,6 +66,10 @@ void Player::updatePkPoint() {
                         : mdata.pk_points >= 100 ? ui::color::yellow
                                                  : ui::color::white;
     headCharacterNode->setNameColor(color);
+}
+void Player::updateBuff(const std::vector<p_buff>& buffs) {
+    mdata.state_buffs = buffs;
+    buffs_->show(buffs);
 }
 void Player::hideTitle(bool hidden) { headCharacterNode->hideTitle(hidden); }
 

@@ -4,6 +4,7 @@
 #include "gamecore/scene/elements/Element.h"
 #include "proto/map.h"
 
+class BuffEffects;
 class PlayerFigure;
 
 /// A player on the map; also one's own.
@@ -16,7 +17,7 @@ public:
     void updateCurrentHp(int64_t hp, int64_t maxHp = 0);
     void updatePkPoint();  // colour of the name
     static bool hasRedName(const p_map_role& role) { return role.pk_points >= 200; }
-    void updateBuff(const std::vector<p_buff>& buffs) { mdata.state_buffs = buffs; }
+    void updateBuff(const std::vector<p_buff>& buffs);
     void hideTitle(bool hidden);
     void strike(std::string_view action, int direction, float speed = 1);
     void beHurt();
@@ -42,6 +43,7 @@ protected:
 private:
     void ride(int mount, int before);
 
+    BuffEffects* buffs_;
     bool mountComes_ = false;
     Vec2 rushed_;                // from here,
     std::optional<float> rush_;  // so many seconds ago

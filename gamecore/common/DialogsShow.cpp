@@ -18,8 +18,10 @@ static void scene() {
     const Size screen = Screen::size();
     auto picture = ui::newSpr("platform/loginBj.jpg");
     if (!picture) return;
-    picture->setContentSize(screen);
-    Node* behind = LayerManager().sceneLayer->addChild(std::move(picture), {screen.width / 2, screen.height / 2});
+    const Size own = picture->getContentSize();
+    picture->setScale(std::max(screen.width / own.width, screen.height / own.height));
+    Node* behind = LayerManager().sceneLayer->addChild(make<ClipNode>(screen));
+    behind->addChild(std::move(picture), {screen.width / 2, screen.height / 2});
     behind->addChild(ui::newBlueButton("背 包"), {120, 60});
 }
 

@@ -15,9 +15,10 @@ ExpBar::ExpBar(float width) : Node(Size{width, kHeight}) {
     bar_ = addChild(make<ProgressBar>(ProgressBar::Options{
                         .size = {width, kHeight}, .fill = "#common/exp.png", .groove = "#common/expbj.png"}),
                     getBox().center());
-    mark_ = addChild(ui::newSpr("#mainui/expEff.png"), Vec2{kInset, kHeight / 2});
+    const float percent = percentOf(myRole().attr.exp, myRole().attr.level);
+    mark_ = addChild(ui::newSpr("#mainui/expEff.png"), endAt(percent));
     text_ = addChild(ui::newLabel("", {.size = 14, .color = Color{197, 217, 180}, .stroke = 1}), getBox().center());
-    bar_->setPercentage(percentOf(myRole().attr.exp, myRole().attr.level));
+    bar_->setPercentage(percent);
     show();
 }
 
@@ -37,21 +38,30 @@ void ExpBar::onEnter() {
 void ExpBar::show() {
     const auto& a = myRole().attr;
     const auto* row = gameconfig::levelVO[a.level];
-    const float percent = percentOf(a.exp, a.level);
     text_->setString("(" + std::to_string(a.exp) + "/" + std::to_string(row ? row->exp : 0) + ")" +
-                     std::to_string(int(percent)) + "%");
-    mark_->setPosition(kInset + (getContentSize().width - 2 * kInset) * percent / 100, kHeight / 2);
+                     std::to_string(int(percentOf(a.exp, a.level))) + "%");
+}
+
+/// The light at its end runs along.
+void ExpBar::runTo(float percent, float seconds, std::function<void()> done) {
+    mark_->stopAllActions();
+    mark_->runAction(action::moveTo(seconds, endAt(percent)));
+    ui::setProgressPercent(*bar_, percent, {.seconds = seconds, .done = std::move(done)});
+}
+Vec2 ExpBar::endAt(float percent) const {
+    return {kInset + (getContentSize().width - 2 * kInset) * percent / 100, kHeight / 2};
 }
 
 void ExpBar::moveOn(int levels) {
     if (levels > 0) return fill(std::min(levels, kMostFills));
-    ui::setProgressPercent(*bar_, percentOf(myRole().attr.exp, myRole().attr.level), {.seconds = 0.4f});
+    runTo(percentOf(myRole().attr.exp, myRole().attr.level), 0.4f);
 }
 
 void ExpBar::fill(int times) {
-    ui::setProgressPercent(*bar_, 100, {.seconds = 0.5f, .done = [this, times] {
-                                            bar_->setPercentage(0);
-                                            if (times > 1) fill(times - 1);
-                                            else moveOn(0);
-                                        }});
+    runTo(100, 0.5f, [this, times] {
+        bar_->setPercentage(0);
+        mark_->setPosition(endAt(0));
+        if (times > 1) fill(times - 1);
+        else moveOn(0);
+    });
 }

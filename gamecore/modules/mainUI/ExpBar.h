@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/node/Node.h"
 
 class Label;
@@ -14,6 +16,8 @@ public:
 private:
     static float percentOf(int64_t exp, int level);
     void show();
+    Vec2 endAt(float percent) const;
+    void runTo(float percent, float seconds, std::function<void()> done = {});
     void moveOn(int levels);
     void fill(int times);
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <string_view>
 #include <unordered_map>
 #include <unordered_set>
@@ -126,11 +127,12 @@ struct Rules {
     int pkMode = 0;
     std::unordered_map<int, MayAttack> mayAttack;  // by PK mode; none for 0
     std::function<bool(const p_map_drop&)> wantsDrop;
-    int64_t collecting = 0;                              // the collect point that the player is at
-    std::function<int()> huntedKind;                      // automatic fighting looks for these monsters first; 0: for any
-    std::function<std::string_view(int npcId)> npcSign;  // a quest's effect over the head; empty for none
-    bool fightsOnlyMonsters = false;                     // automatic fighting spares players in every PK mode
-    bool picksFirst = false;                             // and takes what lies there before the next blow
+    int64_t collecting = 0;           // the collect point that the player is at
+    std::function<int()> huntedKind;  // automatic fighting looks for these monsters first; 0: for any
+    std::function<std::string_view(int npcId)> npcSign;        // a quest's effect over the head; empty for none
+    std::function<std::string(const p_map_role&)> familyLine;  // over the name, in place of the guild's
+    bool fightsOnlyMonsters = false;                           // automatic fighting spares players in every PK mode
+    bool picksFirst = false;                                   // and takes what lies there before the next blow
     bool showsHp = true, showsItemNames = true;
 };
 Rules& rules();

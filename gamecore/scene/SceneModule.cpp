@@ -115,8 +115,12 @@ void show(const std::vector<p_map_role>& roles, const std::vector<p_map_monster>
     for (auto& r : roles) {
         Player* known = r.role_id == DataGlobal().myId ? ElementsManager::getMyPlayer()
                                                        : ElementsManager::alreadyHavePlayer(r.role_id);
-        if (known) known->updateData(r);
-        else if (Player* player = ElementsManager::addPlayer(r)) player->walk({r.pos.tx, r.pos.ty}, r.path);
+        if (known) {
+            known->updateData(r);
+            if (known == ElementsManager::getMyPlayer()) Dispatcher::dispatchEvent(EventType::MAY_UPDATE_MY_SKIN);
+        } else if (Player* player = ElementsManager::addPlayer(r)) {
+            player->walk({r.pos.tx, r.pos.ty}, r.path);
+        }
     }
     for (auto& m : monsters) {
         if (Monster* known = ElementsManager::alreadyHaveMonster(m.monsterid)) {

@@ -11,13 +11,17 @@
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillEvents.h"
+#include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/ui/TableView.h"
 #include "gamecore/ui/UIButton.h"
 #include "proto/hud.h"
+#include "proto/map.h"
 #include "proto/role.h"
 #include "proto/skill.h"
 #include "tests/harness/TestClient.h"
@@ -183,6 +187,35 @@ TEST(Hud, ABossHasFiveBarsOfLife) {
     const std::pair<int64_t, const char*> numbers[] = {
         {9999, "9999"}, {10000, "1万"}, {123456, "12.3万"}, {1234567, "123.4万"}, {2000000, "200万"}};
     for (const auto& [number, text] : numbers) EXPECT_EQ(MainUIElementHeadView::shortNumber(number), text);
+}
+
+TEST(Hud, ASkillThatStaysOnIsRemembered) {
+    Player client{level(80, 1)};
+    client.receive(m_skill_learn_toc{.succ = true, .skill = {.skill_id = 103, .cur_level = 1}});
+    for (const bool on : {false, true}) {
+        client.allSent<m_system_config_change_tos>();
+        Dispatcher::dispatchEvent(EventType::SKILL_OPEN, 103);
+        EXPECT_EQ(SkillModel::getInstance().getSkill(103)->opened, on);
+        EXPECT_EQ(client.sent<m_system_config_change_tos>().sys_config.auto_fight1, on);
+    }
+}
+
+TEST(Hud, FeaturesAddToWhatOneCanDoWithAnother) {
+    Player client{level(80)};
+    bool isMaster = false;
+    std::string invited;
+    TargetMenu::provide(
+        {"邀请加入行会", [&](const Somebody& who) { invited = who.role_name; }, [&] { return isMaster; }});
+    const auto pickLast = [&] {
+        Node* menu = hud().addChild(TargetMenu::create({.role_id = 5, .role_name = "张三"}));
+        for (const auto& child : menu->getChildren())
+            if (auto* list = dynamic_cast<TableView*>(child.get())) return list->setItemSelected(list->getCount());
+    };
+    pickLast();
+    EXPECT_EQ(invited, "");
+    isMaster = true;
+    pickLast();
+    EXPECT_EQ(invited, "张三");
 }
 
 struct Slots : testing::Test {

@@ -14,6 +14,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/setting/SettingController.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillEvents.h"
@@ -76,7 +77,9 @@ void MainUISkillView::onEnter() {
     SettingModel::getInstance().registerModelChanged(scope, &SettingModel::config, refresh);
     on(EventType::SKILL_OPEN, [this](int skill) {
         const auto* learned = SkillModel::getInstance().getSkill(skill);
-        if (learned && SkillModel::isToggle(skill)) SkillModel::getInstance().setOpened(skill, !learned->opened);
+        if (!learned || !SkillModel::isToggle(skill)) return;
+        SkillModel::getInstance().setOpened(skill, !learned->opened);
+        SettingController::keepSkillSwitch(skill, learned->opened);
         updateGlow();
     });
     bag().goodsByBagPosition.connect(scope, [this] { updateThings(); });

@@ -24,11 +24,13 @@ constexpr int kNoticeLevel = 85, kPage = 2000011, kMoney = 210, kClassThing = 25
 
 SettingModel& model() { return SettingModel::getInstance(); }
 
+/// Where the state of a skill that stays on is kept.
+constexpr std::pair<int, bool p_sys_config::*> kSkillSwitches[] = {
+    {102, &p_sys_config::auto_fight4}, {103, &p_sys_config::auto_fight1}, {107, &p_sys_config::auto_fight7}};
+
 void applyFightSwitches() {
     const p_sys_config& c = model().config;
-    SkillModel::getInstance().setOpened(102, c.auto_fight4);
-    SkillModel::getInstance().setOpened(103, c.auto_fight1);
-    SkillModel::getInstance().setOpened(107, c.auto_fight7);
+    for (const auto& [skill, isOn] : kSkillSwitches) SkillModel::getInstance().setOpened(skill, c.*isOn);
     auto& rules = ElementsManager::rules();
     rules.fightsOnlyMonsters = c.auto_fight6;
     rules.picksFirst = c.auto_pick11;
@@ -119,6 +121,12 @@ void SettingController::setEffects(bool on) {
     model().isPlayAttackMusic = on;
     Settings::setInt("isPlayGameEffectTag", on ? 1 : 2);
     GameMusicManager::setEffectsAllowed(on);
+}
+
+void SettingController::keepSkillSwitch(int skillId, bool on) {
+    for (const auto& [skill, isOn] : kSkillSwitches)
+        if (skill == skillId) model().config.*isOn = on;
+    requestSystemConfigChange();
 }
 
 bool SettingController::canContactGM() { return Dispatcher::hasListener(kContactGM); }

@@ -3,6 +3,7 @@
 namespace SettingController {
 /// Sound effects, on this device from now on.
 void setEffects(bool on);
+void keepSkillSwitch(int skillId, bool on);  // of a skill that stays on until it is switched off
 
 /// Writing to the game masters, where there is a window for it. From level 85 on the player is invited to, once.
 bool canContactGM();

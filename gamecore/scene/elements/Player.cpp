@@ -30,7 +30,8 @@ void Player::updateData(const p_map_role& data) {
     moveSpeed = data.move_speed > 0 ? data.move_speed : 200;
     ride(data.skin.mounts, isOnScreen() ? mount : data.skin.mounts);
     headCharacterNode->nameLabel->setString(data.role_name);
-    headCharacterNode->setFamily(data.family_name);
+    const auto& familyLine = ElementsManager::rules().familyLine;
+    headCharacterNode->setFamily(familyLine ? familyLine(data) : data.family_name);
     headCharacterNode->setTitle(data.title);
     updatePkPoint();
     updateBuff(data.state_buffs);
@@ -121,11 +122,13 @@ void Player::beHurt() {
 }
 void Player::toDie() {
     isDead = true;
+    buffs_->setVisible(false);
     steps_.clear();
     mc->play("dead", dir, false, [this] { mc->setFrozen(99); });  // stays down
 }
 void Player::resumeNormal() {
     isDead = false;
+    buffs_->setVisible(true);
     steps_.clear();
     busyUntil_ = 0;
     mc->setFrozen(-1);

@@ -5,18 +5,18 @@
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kSize{240, 28};
-static constexpr float kLastStep = 0.2f;  // he may still be ending it
+static constexpr Size kSize{240, 28};            // the percentage stands above it
+static constexpr float kLastStep = 0.2f;         // he may still be ending it
 static constexpr float kStart = 10, kRun = 220;  // of the marker
 
-CollectBar::CollectBar(float seconds, std::function<void()> onFull) : Node(kSize) {
+CollectBar::CollectBar(float seconds, std::function<void()> onFull) : Node({kSize.width, 2 * kSize.height}) {
     setName("CollectBar");
     setAnchorPoint({0.5f, 0.5f});
     bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.fill = "#common/tiao.png", .groove = "#common/di.png"}));
     marker_ = addChild(ui::newSpr("#common/jdtw.png"), {kStart, kSize.height / 2}, 1);
     percent_ = addChild(ui::newLabel("0%", {.size = 20, .color = ui::color::white, .stroke = 2}), 2);
     percent_->setAnchorPoint({0.5f, 0});
-    percent_->setPosition(kSize.width / 2, kSize.height + 2);
+    percent_->setPosition(kSize.width / 2, kSize.height);
     runAction(action::sequence(action::tween(seconds, [this](Node&, float part) { show(part); }),
                                action::call(std::move(onFull))));
 }

@@ -21,7 +21,8 @@ namespace {
 
 constexpr Size kRow{235, 60};
 constexpr float kHead = 36, kBelowTop = 168;
-constexpr int kRows = 3;  // on show; the others scroll
+constexpr int kRows = 3;    // on show; the others scroll
+constexpr int kFlies = 30;  // from this level on
 constexpr int kPatience = 11, kKnowsQuests = 79, kNeedsNoHelp = 95;
 
 MissionModel& model() { return MissionModel::getInstance(); }
@@ -75,6 +76,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
         if (!mission) return;
         stopGuide();
         model().setAutoDoMissionId(mission->id);
+        showFlyShoes();
         model().onMissionLink(*mission);
     });
     list_->onScroll = [this, showCells = list_->onScroll] {
@@ -88,6 +90,13 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
                    "unfold", Vec2{0, 0.5f});
     unfold_->onClick([this] { moveAction(true); });
     unfold_->setVisibleEnable(false);
+    fly_ = root_->addChild(ui::newCustomButton({"#common/ffcs.png"}));
+    fly_->setName("flyBtn");
+    fly_->setAnchorPoint({0.5f, 0.5f});
+    fly_->onClick([this] {
+        if (const missionVO* mission = getRow(list_->getSelected())) model().onFlyShapeClicked(*mission);
+        fly_->setVisibleEnable(false);
+    });
 }
 
 void MainUIMissionView::onEnter() {
@@ -150,6 +159,18 @@ void MainUIMissionView::updateMissionListContent(bool isInit) {
 void MainUIMissionView::onAutoDoMission() {
     const auto it = std::find(missions_.begin(), missions_.end(), model().getAutoDoMissionId());
     list_->setDefaultSelectCell(it == missions_.end() ? 0 : int(it - missions_.begin()) + 1);
+    showFlyShoes();
+}
+
+/// Beside the quest that the player set out for, where there is a place to fly to.
+void MainUIMissionView::showFlyShoes() {
+    const missionVO* mission = getRow(list_->getSelected());
+    const int type = mission ? mission->follow_link_param.type : 0;
+    const Node* row = list_->getCellByIndex(list_->getSelected());
+    const bool flies =
+        type == MissionConstant::FOLLOW_LINK_TYPE_NPC || type == MissionConstant::FOLLOW_LINK_TYPE_MONSTER;
+    fly_->setVisibleEnable(flies && row && myRole().attr.level >= kFlies);
+    if (row) fly_->setPosition(kRow.width + 31, row->convertTo(*root_, row->getBox().center()).y);
 }
 
 void MainUIMissionView::updateArrow() { arrow_->setVisible(int(missions_.size()) > kRows && !list_->isAtEnd()); }

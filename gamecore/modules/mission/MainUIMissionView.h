@@ -17,6 +17,7 @@ public:
 private:
     void updateMissionListContent(bool isInit);
     void onAutoDoMission();
+    void showFlyShoes();
     void updateArrow();
     void moveAction(bool unfold);
     void showWithMainUI();
@@ -26,7 +27,7 @@ private:
     std::vector<int> missions_;  // ids in the order of the rows
     Node *root_, *back_, *arrow_;
     TableView* list_;
-    UIButton* unfold_;
+    UIButton *unfold_, *fly_;
     bool hidden_ = false, inFuben_ = false;
     int idle_ = 0;  // seconds the player has stood about
 };

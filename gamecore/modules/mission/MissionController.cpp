@@ -82,6 +82,7 @@ void MissionController::sendMissionDo(int id, int option) {
 
 MODULE(mission) {
     ElementsManager::rules().npcSign = signOf;
+    ElementsManager::rules().huntedKind = [] { return model().getHuntedKind(); };
     PlayerGuideModule::init();
     Collecting::init();
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {

@@ -30,8 +30,10 @@ public:
 
     // --- setting out for them ---
     void onMissionLink(const missionVO& mission);
+    void onFlyShapeClicked(const missionVO& mission);  // the same at once, for those who may
     /// On to the next step of the main line; false when there is nothing to do or the player is busy.
     bool autoFindTarget();
+    int getHuntedKind() const;  // of monsters, for the quest he set out for; 0: none
     int getAutoDoMissionId() const { return autoDoMissionId_; }
     void setAutoDoMissionId(int id) { autoDoMissionId_ = id; }
 

@@ -1,7 +1,9 @@
 // How the player sets out for what a quest asks.
 #include "gameconfig/elementpos.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mission/Collecting.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -14,6 +16,7 @@ using namespace MissionConstant;
 
 static constexpr int kGrownUp = 80;  // from the next level on players go their own ways
 static constexpr int kPlaceOfMonster = 5;
+static constexpr int kFlyShoes = 2001054, kFree = 3;  // kind of item, way of travelling
 
 static void follow(const missionVO::Link& link) {
     if (link.type == FOLLOW_LINK_TYPE_OPEN_PANEL) {
@@ -42,6 +45,28 @@ static void follow(const missionVO::Link& link) {
 void MissionModel::onMissionLink(const missionVO& mission) {
     if (mission.isOpenDayLimit()) return NotifyOnScreen::add(mission.getOpenDayLimitTips());
     follow(mission.follow_link_param);
+}
+
+/// Members of the month card fly for nothing, others wear out a pair of shoes.
+static bool isMyRoleCanFly() {
+    return DataGlobal().month_vip || BagModel::getInstance().getGoodsNumByTypeId(kFlyShoes) > 0;
+}
+
+void MissionModel::onFlyShapeClicked(const missionVO& mission) {
+    const missionVO::Link& link = mission.follow_link_param;
+    const bool free = mission.config->isAutoTrans;
+    if (!free && !isMyRoleCanFly()) {
+        NotifyOnScreen::add("您当前不是月卡会员或者身上飞鞋不足！");
+        return follow(link);
+    }
+    BattleModule::setAutoFight(false);
+    if (link.type == FOLLOW_LINK_TYPE_NPC) GameUtil::carryToNpcAndOpen(link.id, {}, free ? kFree : 0, true);
+    else if (link.type == FOLLOW_LINK_TYPE_MONSTER) GameUtil::carryToMonster(link.mapId, link.id);
+}
+
+int MissionModel::getHuntedKind() const {
+    const missionVO* mission = getListMission(autoDoMissionId_);
+    return mission && mission->follow_link_param.type == FOLLOW_LINK_TYPE_MONSTER ? mission->follow_link_param.id : 0;
 }
 
 bool MissionModel::autoFindTarget() {

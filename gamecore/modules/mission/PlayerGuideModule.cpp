@@ -1,5 +1,7 @@
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 
+#include "engine/base/Singleton.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -12,10 +14,24 @@ using namespace MissionConstant;
 
 static constexpr std::string_view kWayTimer = "isAutoWay";
 
+static constexpr int kMainCity = 100002;
+
+namespace {
+struct State {
+    bool finished = false;  // a quest, in this run
+};
+}  // namespace
 static MissionModel& model() { return MissionModel::getInstance(); }
 
 void PlayerGuideModule::init() {
-    Dispatcher::addEventListener(EventType::MAP_ENTER, [] { BattleModule::setAutoFight(false); });
+    Dispatcher::addEventListener(EventType::MAP_ENTER, [] {
+        BattleModule::setAutoFight(false);
+        // somebody waits at home, however the player got there
+        const missionVO* main = model().getMainMission();
+        if (GameGlobal().map.mapId == kMainCity && singleton<State>().finished && main &&
+            main->current_status == STATUS_FINISH)
+            GameUtil::findNpcAndOpen(main->config->completeNpcId);
+    });
 }
 
 void PlayerGuideModule::hookMissionAccept(int id) {
@@ -31,6 +47,7 @@ void PlayerGuideModule::hookMissionAccept(int id) {
 }
 
 void PlayerGuideModule::hookMissionCanCommit() {
+    singleton<State>().finished = true;
     ElementsManager::clearLockedTarget();
     if (GameUtil::isCopyFBMap()) return;
     BattleModule::setAutoFight(false);

@@ -16,6 +16,7 @@
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 namespace {
@@ -65,7 +66,7 @@ void talk() {
     chat.onLabaShowOff({.role_info = speaker, .content = "天下第一大行会招人，等级不限，每晚活动，福利多多！"});
 }
 
-void openMainScreen(HudState state) {
+MainUIView* openMainScreen(HudState state) {
     fillRole();
     std::vector<int> icons;
     for (int floor = 1; floor <= 3; ++floor)
@@ -96,9 +97,19 @@ void openMainScreen(HudState state) {
     Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED,
                               SelectedElement{.elementType = ElementsManager::TYPE_MONSTER, .elementId = 9});
     screen->skillView->updateSkillCD({.sid = SkillModule::getBasicAttack(), .totalTime = 10000, .hasGoTime = 2000});
+    return screen;
 }
 
 }  // namespace
 
 SHOW_VIEW(MainUIView) { openMainScreen(HudState::Normal); }
 SHOW_VIEW(MainUIViewMenu) { openMainScreen(HudState::Menu); }
+SHOW_VIEW(TargetMenu) {
+    const MainUIView* screen = openMainScreen(HudState::Normal);
+    ElementsManager::addPlayer(
+        {.role_id = 5, .role_name = "慕容剑心无极", .category = 2, .level = 120, .hp = 81234, .max_hp = 102345});
+    Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED,
+                              SelectedElement{.elementType = ElementsManager::TYPE_PLAYER, .elementId = 5});
+    static_cast<UIButton*>(screen->getChildByName("MainUIElementHeadView")->getChildByName("elementHeadBj"))
+        ->simulateClick();
+}

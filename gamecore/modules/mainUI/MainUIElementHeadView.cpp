@@ -132,5 +132,7 @@ void MainUIElementHeadView::createButtionGroup() {
     const auto* player = dynamic_cast<const Player*>(ElementsManager::getElement(elementType_, elementId_));
     if (!player || map == kMasked || map == kSecret || DataGlobal().is_cross_server || (rules && !rules->showRoleHead))
         return;
-    addChild(TargetMenu::create(player->mdata), Vec2{0, -4}, 20);
+    Node* menu = addChild(TargetMenu::create(player->mdata), 20);
+    // below the head, or over it where the screen ends too soon
+    menu->setPosition(0, std::max(-4.f, menu->getContentSize().height + 8 - toScreen()({0, 0}).y));
 }

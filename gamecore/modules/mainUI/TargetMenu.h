@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "engine/node/Node.h"
@@ -27,6 +28,15 @@ inline constexpr Event<Somebody> REQUEST_ADD_BLACK{"REQUEST_ADD_BLACK"};
 inline constexpr Event<Somebody> REQUEST_DELETE_BLACK{"REQUEST_DELETE_BLACK"};
 }  // namespace EventType
 
+/// What one can do together with another player.
 namespace TargetMenu {
 Owned<Node> create(const p_map_role& player);
-}
+/// Entries that not everybody has come from their feature:
+///     TargetMenu::provide({"邀请加入行会", invite, [] { return FamilyModel::getInstance().isMasterOfFml(); }});
+struct Entry {
+    std::string name;
+    std::function<void(const Somebody&)> act;
+    std::function<bool()> isOpen;
+};
+void provide(Entry entry);
+}  // namespace TargetMenu

@@ -32,6 +32,8 @@ Map* World::map(int id) {
         return nullptr;
     }
     auto map = std::make_unique<Map>(id, *data);
+    // nobody arrives in somebody's place
+    for (const auto* at : gameconfig::elementmapnpc[id]) map->way.setWalkable(at->tx, at->ty, false);
     for (const auto* at : gameconfig::elementmapmonster[id])
         if (const auto* row = gameconfig::monsterVO[at->id]) {
             Beast b;

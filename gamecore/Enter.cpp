@@ -30,9 +30,10 @@ void Enter::startCore(const std::string& baseUrl) {
     app.debug = true;
     app.exitDialog = [](const std::string&, const std::string& text, const std::string& ok, const std::string& cancel) {
         static Ref<> open;
-        if (!open)
-            open = ui::createAlertView(
-                {.btns = {{cancel}, {ok, [] { App::quit(); }}}, .text = text, .silence = AlertView::Silence::Ignore});
+        if (open) return;
+        open = ui::createAlertView(
+            {.btns = {{cancel}, {ok, [] { App::quit(); }}}, .text = text, .silence = AlertView::Silence::Ignore});
+        open->setName("ExitDialog");
     };
     msd().setAppInfo(std::move(app));
     msd().registerScriptHandler(&vuzivu::ScriptHandlers::netDelay, [] { return GameGlobal().netDelay; });

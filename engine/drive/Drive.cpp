@@ -16,6 +16,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/draw/Renderer.h"
 #include "engine/drive/Look.h"
+#include "engine/drive/Monkey.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Touch.h"
 #include "engine/node/Node.h"
@@ -122,6 +123,7 @@ struct Player {
          }},
         {"sleep", [](Step& s) { return s.age() < s.number(1, 1) ? Answer::NotYet : Answer::Done; }},
         {"tree", showTree},
+        {"monkey", monkey},
         {"shot",
          [](Step& s) {
              s.why = "the picture cannot be written";

@@ -11,7 +11,7 @@ class Node;
 /// Plays the game by steps that a person could do, one a line:
 ///     tap VIEW/ELEMENT · press VIEW/ELEMENT SECONDS · drag VIEW/ELEMENT DX DY [HELD BEFORE] · key NAME
 ///     type VIEW/ELEMENT TEXT · wait VIEW[/ELEMENT] SECONDS · gone VIEW SECONDS · sleep SECONDS · tree [VIEW]
-///     shot FILE.png · quit
+///     shot FILE.png · monkey SECONDS [SEED] [LEFT ALONE…] · quit
 /// Words with blanks stand in double quotes; elements are known by their name, their class or the text on them. A step
 /// that fails ends the run with exit status 1 and one line that tells what was on the screen instead.
 namespace Drive {

@@ -111,6 +111,18 @@ TEST(Drive, TheWorldTeachesItsOwnSteps) {
     EXPECT_EQ(taps, "tidy ");
 }
 
+TEST(Drive, TheMonkeyDoesTheSameAgainAndLeavesAlone) {
+    std::string runs[2];
+    for (std::string& run : runs) {
+        TestApp app({.start = open});
+        app.play("monkey 60 3 Bag/ok");
+        run = taps;
+    }
+    EXPECT_EQ(runs[0], runs[1]);
+    EXPECT_NE(taps.find("tidy"), taps.npos);
+    EXPECT_EQ(taps.find("ok"), taps.npos) << taps;
+}
+
 TEST(Drive, AFileOfStepsDecidesTheExitStatus) {
     const std::string file = testing::TempDir() + "some.steps";
     const App::Options options{.headless = true, .pace = 0, .profile = testing::TempDir() + "driven", .drive = file};

@@ -3,6 +3,7 @@
 #include <poll.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -29,8 +30,6 @@ constexpr int kFinger = 90;
 constexpr double kPatience = 8;  // seconds for an element to appear
 constexpr double kTap = 0.05, kDrag = 0.4, kRest = 0.2;
 
-Answer waitFor(const Step& s, double seconds) { return s.age() < seconds ? Answer::NotYet : Answer::Failed; }
-
 void nextStage(Step& s) {
     ++s.stage;
     s.started = Clock::seconds();
@@ -40,9 +39,9 @@ void nextStage(Step& s) {
 Answer grip(Step& s) {
     if (s.stage > 0) return Answer::Done;
     Node* node = find(s.word(1));
-    if (!node) return s.why = "it is not there", waitFor(s, kPatience);
+    if (!node) return s.why = "it is not there", s.waitFor(kPatience);
     const Rect seen = visibleBox(*node);
-    if (seen.width < 0 || seen.height < 0) return s.why = "it lies outside the screen", waitFor(s, kPatience);
+    if (seen.width < 0 || seen.height < 0) return s.why = "it lies outside the screen", s.waitFor(kPatience);
     s.at = seen.center();
     const Node* other = coverOf(*node, Touches::topAt(s.at));
     if (!other) {
@@ -53,7 +52,7 @@ Answer grip(Step& s) {
         Touches::cancelAll();
     }
     s.why = nameOf(*other) + " lies above it";
-    return waitFor(s, kPatience);
+    return s.waitFor(kPatience);
 }
 
 Answer letGo(Step& s, double after) {
@@ -115,11 +114,11 @@ struct Player {
         {"key", key},
         {"wait",
          [](Step& s) {
-             return find(s.word(1)) ? Answer::Done : (s.why = "it did not appear", waitFor(s, s.number(2, kPatience)));
+             return find(s.word(1)) ? Answer::Done : (s.why = "it did not appear", s.waitFor(s.number(2, kPatience)));
          }},
         {"gone",
          [](Step& s) {
-             return !find(s.word(1)) ? Answer::Done : (s.why = "it is still there", waitFor(s, s.number(2, kPatience)));
+             return !find(s.word(1)) ? Answer::Done : (s.why = "it is still there", s.waitFor(s.number(2, kPatience)));
          }},
         {"sleep", [](Step& s) { return s.age() < s.number(1, 1) ? Answer::NotYet : Answer::Done; }},
         {"tree", showTree},
@@ -197,6 +196,12 @@ Step::Step(const std::string& line) : started(Clock::seconds()) {
     }
 }
 double Step::age() const { return Clock::seconds() - started; }
+Answer Step::waitFor(double seconds) const {
+    const std::chrono::duration<double> watched = std::chrono::steady_clock::now() - begun;
+    // a busy machine lets a run at several times the real pace wait for its world
+    const bool hurried = player().step && watched.count() < seconds;
+    return age() < seconds || hurried ? Answer::NotYet : Answer::Failed;
+}
 const std::string& Step::word(size_t i) const {
     static const std::string none;
     return i < words.size() ? words[i] : none;

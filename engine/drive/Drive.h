@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -28,7 +29,10 @@ struct Step {
     int stage = 0;
     Vec2 at;  // of the finger
 
+    std::chrono::steady_clock::time_point begun = std::chrono::steady_clock::now();
+
     double age() const;
+    Answer waitFor(double seconds) const;  // not yet, and failed after that time
     const std::string& word(size_t i) const;
     float number(size_t i, float otherwise = 0) const;
 };

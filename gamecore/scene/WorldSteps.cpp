@@ -59,7 +59,7 @@ Answer target(Drive::Step& step) {
         if (!step.word(2).empty() && nameOf(e).find(step.word(2)) == std::string::npos) return;
         nearest = &e, distance = off;
     });
-    if (!nearest) return step.why = "nobody of that kind is near", step.age() < 10 ? Answer::NotYet : Answer::Failed;
+    if (!nearest) return step.why = "nobody of that kind is near", step.waitFor(10);
     return tapMap(step, nearest->getPosition() + Vec2{0, nearest->getHeight() / 2});
 }
 
@@ -76,11 +76,11 @@ MODULE(worldSteps) {
         const bool there =
             me && !me->isWalkOrRun() && getGridDistance(at, {int(step.number(1)), int(step.number(2))}) <= 1;
         step.why = "stands at " + std::to_string(at.x) + " " + std::to_string(at.y);
-        return there ? Answer::Done : step.age() < step.number(3, 20) ? Answer::NotYet : Answer::Failed;
+        return there ? Answer::Done : step.waitFor(step.number(3, 20));
     });
     Drive::add("map", [](Drive::Step& step) {
         step.why = "is on map " + std::to_string(GameGlobal().map.mapId);
         const bool there = GameGlobal().map.mapId == int(step.number(1)) && GameGlobal().alreadyEnterGame;
-        return there ? Answer::Done : step.age() < step.number(2, 20) ? Answer::NotYet : Answer::Failed;
+        return there ? Answer::Done : step.waitFor(step.number(2, 20));
     });
 }

@@ -110,9 +110,9 @@ FAMILY(login) {
         const size_t a = ready.find(':'), b = a == ready.npos ? a : ready.find(':', a + 1);
         Account& account = world.accounts.get(ready.substr(0, a));
         const int category = a == ready.npos ? 1 : std::atoi(ready.c_str() + a + 1);
-        if (!account.hasRole())
-            create(world, account, ready.substr(0, a), category == 1 ? 1 : 2, category,
-                   b == ready.npos ? world.options.startLevel : std::atoi(ready.c_str() + b + 1));
+        account = {};
+        create(world, account, ready.substr(0, a), category == 1 ? 1 : 2, category,
+               b == ready.npos ? world.options.startLevel : std::atoi(ready.c_str() + b + 1));
     }
     requests.on<m_role_auth_tos>([&world](Session& s, const m_role_auth_tos& m) {
         if (m.account_name == "refused")

@@ -13,7 +13,7 @@ struct Options {
     int harsh = 1;                    // beasts strike so many times as hard, from the second fight on
     std::string accountsFile;         // empty: forgotten at the end
     std::string assets;               // where the maps' tiles are
-    std::vector<std::string> ready;   // accounts with a role from the start, NAME or NAME:CLASS:LEVEL
+    std::vector<std::string> ready;   // accounts with a new role from the start, NAME or NAME:CLASS:LEVEL
     std::vector<std::string> forget;  // accounts that begin anew
     struct Fault {                    // to see how the client takes it
         int after = 0;                // messages from the client

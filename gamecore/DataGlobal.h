@@ -10,10 +10,10 @@
 /// State that several features share and none owns. What one feature owns lives in its model.
 struct DataGlobalState {
     DataGlobalState();
-    std::string gamePlatForm;         // edition id; a developer may choose another one on the login screen
-    std::string chatGroupChannel;     // edition id of the chat groups
+    std::string gamePlatForm;            // edition id; a developer may choose another one on the login screen
+    std::string chatGroupChannel;        // edition id of the chat groups
     std::string ChannelNumber = "arpg";  // of the store this build is for; the standard one has none
-    std::string manulSelectPlatform;  // that choice; write it through setManulSelectPlatform
+    std::string manulSelectPlatform;     // that choice; write it through setManulSelectPlatform
     int myCategory = 1, mySex = 1;
     int64_t myId = 1;
     std::unordered_set<std::string> segCache;  // resource files that are not on the device yet

@@ -6,11 +6,12 @@
 
 int main(int argc, char** argv) {
     Enter::Options enter;
-    const App::Options options = App::parse(argc, argv, {.title = "咸阳剑歌"}, [&](const std::string& name, const std::string& value) {
-        if (name == "--server") enter.baseUrl = value;  // base URL of the web endpoints
-        else return false;
-        return true;
-    });
+    const App::Options options =
+        App::parse(argc, argv, {.title = "咸阳剑歌"}, [&](const std::string& name, const std::string& value) {
+            if (name == "--server") enter.baseUrl = value;  // base URL of the web endpoints
+            else return false;
+            return true;
+        });
     if (!options.error.empty()) {
         std::fprintf(stderr, "%s\n", options.error.c_str());
         return 2;

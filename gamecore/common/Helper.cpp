@@ -1,8 +1,8 @@
 #include "gamecore/common/Helper.h"
 
+#include "gameconfig/errorCode.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Native.h"
-#include "gameconfig/errorCode.h"
 
 void Helper::exitConfirm() { msd().arpgexit("提示", "你确定要退出游戏吗？", "确定", "取消"); }
 

@@ -18,14 +18,15 @@ void write(std::string_view text, const std::source_location& at) {
     if (!state().open) return;
     std::string_view file = at.file_name();
     file.remove_prefix(file.rfind('/') + 1);
-    std::fprintf(stderr, "[\"%.*s\":%u]\t%.*s\n", int(file.size()), file.data(), at.line(), int(text.size()), text.data());
+    std::fprintf(stderr, "[\"%.*s\":%u]\t%.*s\n", int(file.size()), file.data(), at.line(), int(text.size()),
+                 text.data());
 }
 }  // namespace
 
 void Log::init() {
     const std::string terminal = Settings::getText("ccterminalIp", "127.0.0.1");
-    state().open = GameGlobal().isDebug || (Settings::getText("forceopenterminal") == "succ" && !terminal.empty() &&
-                                            terminal != "127.0.0.1");
+    state().open = GameGlobal().isDebug ||
+                   (Settings::getText("forceopenterminal") == "succ" && !terminal.empty() && terminal != "127.0.0.1");
 }
 void Log::open() { state().open = true; }
 void Log::close() { state().open = false; }

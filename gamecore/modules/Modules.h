@@ -9,9 +9,9 @@ struct Module {
     const char* name;
     void (*init)();
 };
-#define MODULE(name)                                              \
-    static void initModule_##name();                              \
-    static const Module module_##name(#name, initModule_##name);  \
+#define MODULE(name)                                             \
+    static void initModule_##name();                             \
+    static const Module module_##name(#name, initModule_##name); \
     static void initModule_##name()
 
 /// All features in their fixed order: of two that listen to one message, the earlier one gets it.

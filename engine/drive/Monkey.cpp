@@ -19,20 +19,22 @@ extern "C" void __sanitizer_set_death_callback(void (*)()) __attribute__((weak))
 
 namespace {
 
-constexpr int kFinger = 91;
+constexpr int kFinger = 91, kThumb = 92;
 
 struct Gesture {
     const char* name;
-    int share;  // of a hundred
+    int share;   // of a hundred
+    int finger;  // 0: a key
     int times;
     double held;
     float way;
 };
-constexpr Gesture kGestures[] = {{"tap", 60, 1, 0.05, 0},
-                                 {"double tap", 12, 2, 0.05, 0},
-                                 {"drag", 16, 1, 0.3, 300},
-                                 {"long press", 9, 1, 0.8, 0},
-                                 {"Back", 3, 1, 0, 0}};
+constexpr Gesture kGestures[] = {{"tap", 54, kFinger, 1, 0.05, 0},
+                                 {"double tap", 12, kFinger, 2, 0.05, 0},
+                                 {"drag", 16, kFinger, 1, 0.3, 300},
+                                 {"long press", 9, kFinger, 1, 0.8, 0},
+                                 {"other thumb", 6, kThumb, 1, 0, 0},  // rests there until it comes down elsewhere
+                                 {"Back", 3, 0, 1, 0, 0}};
 
 /// What was done last, where it can be read while the process dies.
 char done[10][160];
@@ -120,22 +122,29 @@ Drive::Answer Drive::monkey(Step& s) {
         if (moved < 1) return Answer::NotYet;
         Touches::up(kFinger, at);
         hand.pressed = 0;
+        static constexpr const char* kKeys[] = {"1", "0", "-", "x", "好", " ", "<", "#"};
+        if (TextInput::isActive()) TextInput::insert(kKeys[hand.dice() % std::size(kKeys)]);
         hand.next = now + (hand.times > 0 ? 0.08 : 0.4 * hand.fraction());
     }
     if (now < hand.next) return Answer::NotYet;
     if (hand.times == 0) {
-        if (now >= hand.until) return hand.busy = false, Answer::Done;
+        if (now >= hand.until) {
+            Touches::up(kThumb, hand.from);
+            hand.busy = false;
+            return Answer::Done;
+        }
         hand.choose();
         const Node* hit = Touches::topAt(hand.from);
         std::snprintf(done[doneCount++ % std::size(done)], sizeof *done, "%7.2f %s %.0f %.0f %s\n", now,
                       hand.gesture->name, hand.from.x, hand.from.y, hit ? nameOf(*hit).c_str() : "");
     }
     --hand.times;
-    if (hand.gesture->held == 0) return Keys::release(kKeyBack), Answer::NotYet;
-    Touches::down(kFinger, hand.from);
-    hand.pressed = now;
+    const int finger = hand.gesture->finger;
+    if (!finger) return Keys::release(kKeyBack), Answer::NotYet;
+    Touches::down(finger, hand.from);
+    if (finger == kFinger) hand.pressed = now;
     // who takes a press is known only now
-    const Node* taker = Touches::holder(kFinger);
+    const Node* taker = Touches::holder(finger);
     for (size_t i = 3; taker && i < s.words.size(); ++i)
         if (const Node* left = find(s.words[i]); left && taker->isInside(*left)) {
             Touches::cancelAll();

@@ -84,6 +84,7 @@ FAMILY(mission) {
         std::erase_if(p.account->missions, [&](auto& o) { return o.id == ask.id; });
         p.account->missionsDone.push_back(ask.id);
         p.send(m_mission_update_toc{.del_mission_list = {ask.id}});
+        world.gainExp(p, row->expReward);  // first: he may wear at once what he gets
         const auto give = [&](int typeId, int count) {
             if (!world.gainItem(p, typeId, count)) world.drop(*p.map, p.tile, typeId, count, false, p.id);
         };
@@ -91,7 +92,6 @@ FAMILY(mission) {
         eachItem(*own[std::clamp(p.category, 1, 3) - 1], give);
         eachItem(row->reward4, give);
         if (row->moneyReward) world.gainMoney(p, row->moneyReward);
-        world.gainExp(p, row->expReward);
         offerMissions(p);
         p.send(reply);
     });

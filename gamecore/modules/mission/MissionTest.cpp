@@ -115,11 +115,11 @@ TEST_F(Mission, TheListFollowsTheServer) {
 TEST_F(Mission, RewardsAreForTheOwnClass) {
     for (const int category : {1, 2, 3}) {
         DataGlobal().myCategory = category;
-        list({{.id = 10000105, .current_status = STATUS_FINISH}});
-        const auto& items = MissionModel::getInstance().getListMission(10000105)->rewardData.rewardArray;
-        ASSERT_EQ(items.size(), 2u);
-        EXPECT_EQ(items[0].typeid_, 1010004 + category * 1000);
-        EXPECT_EQ(items[1].count, 20);
+        list({{.id = 10000108, .current_status = STATUS_FINISH}});
+        std::vector<int> items;
+        for (auto& item : MissionModel::getInstance().getListMission(10000108)->rewardData.rewardArray)
+            items.push_back(item.typeid_);
+        EXPECT_EQ(items, (std::vector{1010004 + category * 1000, 1020004 + category * 1000, 1060004}));
     }
 }
 

@@ -31,7 +31,7 @@ static void create(World& world, Account& account, const std::string& name, int 
     const auto* city = gameconfig::mapClientVO[kCity];
     r.pos = {kCity, {int16_t(city ? city->liveMapX : 95), int16_t(city ? city->liveMapY : 104), 4}};
     account.config = {.back_sound = true, .game_sound = true, .show_item_name = true, .show_hp = true};
-    account.config.auto_use1 = true, account.config.auto_use_percent1 = 60, account.config.auto_use_id1 = 601011,
+    account.config.auto_use1 = true, account.config.auto_use_percent1 = 60, account.config.auto_use_id1 = 24000101,
     account.config.auto_use_gap1 = 10;
     account.config.auto_pick4 = account.config.auto_pick7 = account.config.auto_pick9 = account.config.auto_pick14 =
         true;

@@ -13,5 +13,6 @@ struct Event {
 /// Payload of the window events. Features with more to say derive their own.
 struct OpenClose {
     bool close = false;  // else open
+    int index = 0;       // the tab or entry to show, from 1; 0: the window's own choice
 };
 inline constexpr OpenClose kOpen{false}, kClose{true};

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/ui/BaseLayer.h"
 
 /// What a stacked window may bring along. BasePanel is one.
@@ -12,7 +13,16 @@ public:
     std::string openClassName;               // key of its opening sound
     virtual void setGuideObject() {}         // names its guide targets
     virtual void sortBlackLayerByOrder() {}  // called once its z-order is set
+    virtual void showIndex(int /*index*/) {}  // the tab or entry that is asked for, from 1
+    /// The close button and every other close request dispatch this event with `close` instead of closing by itself.
+    template <class P>
+    void setCloseEvent(const Event<P>& event) {
+        closeEvent_ = [event] { Dispatcher::dispatchEvent(event, P{kClose}); };
+    }
     std::string getWindowTag() const { return viewName.empty() ? getClassName() : viewName; }
+
+protected:
+    std::function<void()> closeEvent_;
 };
 
 /// The stack of feature windows on the window layer.
@@ -37,6 +47,31 @@ T* getView() {  // the lowest window of a class
         if (!found) found = dynamic_cast<T*>(&w);
     });
     return found;
+}
+/// What a window's event does beside opening and closing it.
+template <class P>
+struct Opening {
+    std::function<bool(const P&)> may;  // asked before it opens; says itself why not
+    bool toggles = false;               // asked for once more, it closes
+};
+/// The event opens one window of this class, made from the payload if it takes one, and closes it. An open window shows
+/// the tab that is asked for. Whoever closes it by hand sends the event, too.
+///     PanelManager::opens<DepotView>(EventType::OPEN_CLOSE_DEPOT_VIEW);
+template <class View, class P>
+void opens(const Event<P>& event, std::type_identity_t<Opening<P>> how = {}) {
+    Dispatcher::addEventListener(event, [event, how](const P& what) {
+        View* shown = getView<View>();
+        if (what.close || (shown && how.toggles)) return popView(shown);
+        if (!shown) {
+            if (how.may && !how.may(what)) return;
+            Owned<View> made;
+            if constexpr (std::is_constructible_v<View, const P&>) made = make<View>(what);
+            else made = make<View>();
+            made->setCloseEvent(event);
+            shown = push(std::move(made));
+        }
+        if (shown && what.index) shown->showIndex(what.index);
+    });
 }
 bool isViewExist(int nodeTag);
 bool isViewExist(std::string_view tag);

@@ -10,6 +10,8 @@
 #include "engine/files/Settings.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/log/Log.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/TimerManager.h"
 #include "proto/system.h"
@@ -113,6 +115,10 @@ bool ProtoManager::sendBody(uint32_t key, const std::string& body) {
 
 void ProtoManager::setWire(std::function<void(uint32_t, const std::string&)> wire) { state().wire = std::move(wire); }
 
+bool ProtoManager::refused(int code, std::string_view reason) {
+    Dispatcher::dispatchEvent(EventType::REQUEST_REFUSED, Refusal{code, std::string(reason)});
+    return false;
+}
 void ProtoManager::addListener(uint32_t key, Listener listener) {
     auto& place = state().listeners[key];
     if (place) return gprint("重复监听协议名：-----" + nameOf(ccprotoName::reply(key), key) + "-----");

@@ -18,14 +18,17 @@ public:
     static bool send(const M& message, bool force = false) {
         return isSendable(M::kKey, force) && sendBody(M::kKey, encodeBody(message));
     }
+    /// Replies can refuse: with an `err_code` that is not 0 or with `succ` false. The player reads why, and the listener
+    /// is not called, unless it asks to hear refusals, too: then it says so itself, with Helper::errorHandler.
+    enum class Refusals { Told, Heard };
     /// A message has one listener; a second one is refused.
     template <class M>
-    static void addListenServer(void (*handler)(const M&)) {
-        listen<M>(handler);
+    static void addListenServer(void (*handler)(const M&), Refusals refusals = Refusals::Told) {
+        listen<M>(handler, refusals);
     }
     template <class F>
-    static void addListenServer(F handler) {
-        listen<std::remove_cvref_t<typename Argument<decltype(&F::operator())>::Type>>(std::move(handler));
+    static void addListenServer(F handler, Refusals refusals = Refusals::Told) {
+        listen<std::remove_cvref_t<typename Argument<decltype(&F::operator())>::Type>>(std::move(handler), refusals);
     }
     template <class M>
     static void removeListenServer() {
@@ -58,13 +61,22 @@ private:
     using Listener = std::function<bool(std::string_view body)>;  // false: unreadable
 
     template <class M, class F>
-    static void listen(F handler) {
-        addListener(M::kKey, [fn = std::move(handler)](std::string_view body) {
+    static void listen(F handler, Refusals refusals) {
+        addListener(M::kKey, [fn = std::move(handler), refusals](std::string_view body) {
             const auto message = decodeBody<M>(body);
-            if (message) fn(*message);
+            if (message && (refusals == Refusals::Heard || isGranted(*message))) fn(*message);
             return message.has_value();
         });
     }
+    template <class M>
+    static bool isGranted(const M& m) {
+        std::string_view reason;
+        if constexpr (requires { std::string_view(m.reason); }) reason = m.reason;
+        if constexpr (requires { m.err_code == 0; }) return m.err_code == 0 || refused(int(m.err_code), reason);
+        else if constexpr (requires { m.succ == true; }) return m.succ || refused(0, reason);
+        else return true;
+    }
+    static bool refused(int code, std::string_view reason);  // tells the player; false
     static void addListener(uint32_t key, Listener listener);
     static void removeListener(uint32_t key);
     static bool isSendable(uint32_t key, bool force);

@@ -114,8 +114,8 @@ void fight_attack(const m_fight_attack_toc& m) {
 }  // namespace
 
 void Fight::init() {
-    ProtoManager::addListenServer(fight_attack);
-    ProtoManager::addListenServer([](const m_map_pick_toc& m) { Helper::errorHandler(m.err_code); });
+    ProtoManager::addListenServer(fight_attack, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer([](const m_map_pick_toc&) {});
 }
 
 void Fight::showStrike(Element& striker, int skillId, int direction, Element* target) {

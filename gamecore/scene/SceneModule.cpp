@@ -238,7 +238,7 @@ void netConnected(bool connected) {
 
 void SceneModule::init() {
     ProtoManager::addListenServer(system_heartbeat);
-    ProtoManager::addListenServer(map_enter);
+    ProtoManager::addListenServer(map_enter, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(map_sight);
     ProtoManager::addListenServer(map_quit);
     ProtoManager::addListenServer(move_walk_path);

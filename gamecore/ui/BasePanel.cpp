@@ -1,6 +1,7 @@
 #include "gamecore/ui/BasePanel.h"
 
 #include "gamecore/ui/Motion.h"
+#include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -44,6 +45,10 @@ void BasePanel::onEnter() {
 }
 
 void BasePanel::onCloseClickedHandler() {
-    if (closeEvent_) Dispatcher::dispatchEvent(*closeEvent_, kClose);
+    if (const auto close = closeEvent_) close();
     else PanelManager::popView(this);
+}
+void BasePanel::showIndex(int index) {
+    for (auto& child : getChildren())
+        if (auto* tabs = dynamic_cast<UITabBar*>(child.get())) return tabs->onSetButtonSelected(index);
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 
 #include "gamecore/manager/Dispatcher.h"
@@ -21,16 +20,14 @@ public:
     explicit BasePanel(Options options);
 
     void setTitleLabel(const std::string& pictureOrText);
-    /// The close button and every other close request dispatch this event with kClose instead of closing by itself.
-    void setCloseEvent(const Event<OpenClose>& event) { closeEvent_ = event; }
     void onCloseClickedHandler() override;
     UIButton* getCloseBtn() const { return closeButton_; }
     /// What is inside the frame: pages stand in it, from its lower-left corner.
     Rect getInner() const { return inner_; }
     void onEnter() override;
+    void showIndex(int index) override;  // of its tabs
 
 private:
-    std::optional<Event<OpenClose>> closeEvent_;
     UIButton* closeButton_ = nullptr;
     Node* title_ = nullptr;
     Rect inner_;

@@ -4,7 +4,6 @@
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/levelVO.h"
 #include "gamecore/common/AlertView.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -146,7 +145,6 @@ MODULE(bag) {
     Dispatcher::addEventListener(EventType::BAG_USED_GOODS_SUCC,
                                  [](const UsedGoods& used) { BagEffects::playUseGoodsViewEffect(used.typeid_); });
     ProtoManager::addListenServer([](const m_goods_swap_toc& m) {
-        if (!Helper::errorHandler(m.succ, m.reason)) return;
         applyGoods(m.goods1, m.goods2, {.moved = true});
         notice("交换位置成功");
     });
@@ -159,26 +157,22 @@ MODULE(bag) {
         Dispatcher::dispatchEvent(EventType::BAG_TIDY_SUCC);
     });
     ProtoManager::addListenServer([](const m_goods_divide_toc& m) {
-        if (Helper::errorHandler(m.err_code)) applyGoods(m.goods1, m.goods2, {});
+        applyGoods(m.goods1, m.goods2, {});
     });
     ProtoManager::addListenServer([](const m_goods_destroy_toc& m) {
-        if (!Helper::errorHandler(m.succ, m.reason)) return;
         notice("删除成功");
         const BagModel::Changes together;
         bag().removeGoods(m.id);
     });
     ProtoManager::addListenServer([](const m_shop_sale_toc& m) {
-        if (!Helper::errorHandler(m.err_code)) return;
         Dispatcher::dispatchEvent(EventType::SELL_GOODS_SUCC, m.sale_goods);
         notice("出售物品成功获得金币" + std::to_string(m.get_silver));
     });
     ProtoManager::addListenServer([](const m_item_extend_bag_toc& m) {
-        if (!Helper::errorHandler(m.err_code)) return;
         bag().bagGridChanged(m.grid_number);
         notice("开背包成功");
     });
     ProtoManager::addListenServer([](const m_equip_fix_toc& m) {
-        if (!Helper::errorHandler(m.succ, m.reason)) return;
         notice("维修完成");
         setEndurance(m.equip_list);
     });

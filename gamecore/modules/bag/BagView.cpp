@@ -71,7 +71,6 @@ void goRecycling() {
 
 BagView::BagView() : BasePanel({.title = "背 包"}), layout_("BagView") {
     openClassName = "bb";
-    setCloseEvent(EventType::OPEN_CLOSE_BAG_VIEW);
     const Rect inner = getInner();
     addChild(ui::new9Spr("#common/middleBj.png", {inner.width - 8, 388}), {inner.center().x, 280}, -1);
     auto* tabs =

@@ -20,11 +20,6 @@
 
 static constexpr int kCrossServerBossMap = 12005;  // nobody tidies up there
 
-static void openCloseBag(const OpenClose& how) {
-    if (auto* shown = PanelManager::getView<BagView>()) return PanelManager::popView(shown);
-    if (!how.close && GameGlobal().map.mapId != kCrossServerBossMap) PanelManager::push(make<BagView>());
-}
-
 /// One window of a class at a time.
 template <class View, class... Args>
 static void openClose(const OpenClose& how, Args... args) {
@@ -50,13 +45,13 @@ static void tellAndUse(const ItemWindow& how) {
 void BagWindows::init() {
     using namespace EventType;
     using Amount = BatchUseOrSplitItemsView;
-    Dispatcher::addEventListener(OPEN_CLOSE_BAG_VIEW, openCloseBag);
-    Dispatcher::addEventListener(OPEN_CLOSE_EQUIP_MAINTAIN_VIEW,
-                                 [](const OpenClose& how) { openClose<MaintainEquipView>(how); });
-    Dispatcher::addEventListener(OPEN_CLOSE_EQUIP_RECYCLE_VIEW, [](const OpenClose& how) {
-        if (!how.close) ProtoManager::send(m_equip_recycle_info_tos{});  // how many may go today
-        openClose<EquipRecycleView>(how);
-    });
+    PanelManager::opens<BagView>(
+        OPEN_CLOSE_BAG_VIEW,
+        {.may = [](auto&) { return GameGlobal().map.mapId != kCrossServerBossMap; }, .toggles = true});
+    PanelManager::opens<MaintainEquipView>(OPEN_CLOSE_EQUIP_MAINTAIN_VIEW);
+    PanelManager::opens<EquipRecycleView>(OPEN_CLOSE_EQUIP_RECYCLE_VIEW, {.may = [](auto&) {
+        return ProtoManager::send(m_equip_recycle_info_tos{}), true;  // how many may go today
+    }});
     Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BATCH_USE_VIEW,
                                  [](const ItemWindow& how) { openClose<Amount>(how, Amount::Type::BatchUse, how.id); });
     Dispatcher::addEventListener(OPEN_CLOSE_SPLIT_ITEMS_VIEW,

@@ -1,7 +1,6 @@
 #include "gamecore/modules/bag/ChangeNameView.h"
 
 #include "engine/app/Clock.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -69,6 +68,6 @@ void ChangeNameView::init() {
     });
     ProtoManager::addListenServer([](const m_role2_rename_toc& m) {
         auto* view = PanelManager::getView<ChangeNameView>();
-        if (Helper::errorHandler(m.succ, m.reason) && view) view->succeeded();
+        if (view) view->succeeded();
     });
 }

@@ -21,7 +21,6 @@ static constexpr float kColumn = 294, kRow = 46;
 static std::string counted(const std::string& text, int count) { return text + "（" + std::to_string(count) + "）"; }
 
 EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), layout_("EquipRecycleView") {
-    setCloseEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW);
     layout_.add(this,
                 std::make_unique<HtmlLabel>("回收装备可获得大量经验奖励,开服第4天可回收3-4转,第8天可回收5-6转,"
                                             "第14天可回收7-8转,第20天可回收9-12转",

@@ -9,7 +9,6 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeText.h"
@@ -137,7 +136,6 @@ void useNext(float) {
 }
 
 void item_use(const m_item_use_toc& reply) {
-    if (!Helper::errorHandler(reply.err_code)) return;
     const int type = reply.type_id;
     Dispatcher::dispatchEvent(EQUIPADVANCE_SUCC);
     Dispatcher::dispatchEvent(BAG_USED_GOODS_SUCC, UsedGoods{type, state().usedCell});

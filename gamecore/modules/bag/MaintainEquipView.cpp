@@ -17,7 +17,6 @@ static constexpr int kCells = 49, kColumns = 7;
 static constexpr int kMonthCardPercent = 80;
 
 MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 540}, .title = "装 备 维 修"}) {
-    setCloseEvent(EventType::OPEN_CLOSE_EQUIP_MAINTAIN_VIEW);
     BagModel& bag = BagModel::getInstance();
     for (const auto& cell : bag.getAllBagGoodsByBagPosition())
         if (GoodsModel* goods = cell->isEquipGoods() ? bag.getBagGoodsById(cell->p_goods.id) : nullptr)

@@ -1,7 +1,6 @@
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -52,7 +51,6 @@ void role2_dead(const m_role2_dead_toc& m) {
 
 void role2_relive(const m_role2_relive_toc& m) {
     // a refusal leaves the dialog open: it is the dead player's only way back
-    if (!Helper::errorHandler(m.err_code)) return;
     const int64_t hp = m.map_role.hp;
     if (!m.return_self) {
         Player* player = ElementsManager::alreadyHavePlayer(m.map_role.role_id);

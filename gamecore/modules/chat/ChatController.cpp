@@ -1,6 +1,5 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/BroadcastMessage.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsEvents.h"
@@ -110,14 +109,13 @@ MODULE(chat) {
     });
     Dispatcher::addEventListener(EventType::SEND_CHAT_MESSAGE, send);
     ProtoManager::addListenServer([](const m_chat_in_channel_toc& m) {
-        if (!Helper::errorHandler(m.succ, m.reason)) return;
         const ChatChannel channel = channelOf(m.channel_sign);
         if (channel == ChatChannel::Cross ? DataGlobal().is_cross_server : model().isReceived(channel))
             model().onChatInChannel(m.color > 0 ? withItem(prepared(m)) : prepared(m));
     });
     ProtoManager::addListenServer([](const m_chat_in_pairs_toc& m) {
         if (!model().isReceived(ChatChannel::Private)) return NotifyOnScreen::add("您已屏蔽私聊频道");
-        if (Helper::errorHandler(m.succ, m.reason)) model().onChatInPairs(prepared(m));
+        model().onChatInPairs(prepared(m));
     });
     ProtoManager::addListenServer([](const m_bubble_msg_toc& m) {
         if (model().isReceived(ChatChannel::Near)) model().onBubbleMessage(prepared(m));

@@ -214,9 +214,9 @@ MODULE(login) {
     });
     ProtoManager::addListenServer(
         [](const m_role_gen_name_toc& m) { Dispatcher::dispatchEvent(EventType::ROLE_NAME_RECEIVED, m.name); });
-    ProtoManager::addListenServer(createRoleHandler);
-    ProtoManager::addListenServer(roleInfoHandler);
-    ProtoManager::addListenServer(roleAuthInfoHandler);
-    ProtoManager::addListenServer([](const m_role_relogin_toc& m) { Helper::errorHandler(m.err_code, m.reason); });
+    ProtoManager::addListenServer(createRoleHandler, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer(roleInfoHandler, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer(roleAuthInfoHandler, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer([](const m_role_relogin_toc&) {});
     ProtoManager::addListenServer(system_error_changeHandler);
 }

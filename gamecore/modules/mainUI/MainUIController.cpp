@@ -1,7 +1,6 @@
 #include "gamecore/modules/mainUI/MainUIController.h"
 
 #include "engine/base/Singleton.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -79,7 +78,7 @@ MODULE(mainUI) {
                                  [](int mode) { ProtoManager::send(m_role2_pkmodemodify_tos{.pk_mode = mode}); });
 
     ProtoManager::addListenServer([](const m_role2_pkmodemodify_toc& m) {
-        if (Helper::errorHandler(m.succ, m.reason)) setPkMode(m.pk_mode);
+        setPkMode(m.pk_mode);
     });
     ProtoManager::addListenServer([](const m_icon_list_toc& m) { model().onSaveIconList(m.icon_list); });
     ProtoManager::addListenServer([](const m_icon_switch_toc& m) { switchIcons({{m.icon_id, m.op_type}}); });

@@ -6,10 +6,7 @@
 #include "gamecore/ui/ui.h"
 
 /// Asking for the open panel closes it: the same button does both.
-static void openCloseMapView(OpenClose how) {
-    static Ref<MapPanel> panel;
-    if (panel) PanelManager::popView(panel.get());
-    else if (!how.close && ui::addPlist("map")) panel = PanelManager::push(make<MapPanel>());
+MODULE(map) {
+    PanelManager::opens<MapPanel>(EventType::OPEN_CLOSE_MAP_PANEL,
+                                  {.may = [](auto&) { return ui::addPlist("map"); }, .toggles = true});
 }
-
-MODULE(map) { Dispatcher::addEventListener(EventType::OPEN_CLOSE_MAP_PANEL, openCloseMapView); }

@@ -8,7 +8,6 @@
 MapPanel::MapPanel()
     : UITabBasePanel({.title = "地 图"}, {{"当前地图", [](Size room) { return make<CurrentMapView>(room); }},
                                           {"世界地图", [](Size room) { return make<WorldMapView>(room); }}}) {
-    setCloseEvent(EventType::OPEN_CLOSE_MAP_PANEL);
 }
 
 void MapPanel::onEnter() {

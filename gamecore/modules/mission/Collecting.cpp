@@ -1,7 +1,6 @@
 #include "gamecore/modules/mission/Collecting.h"
 
 #include "engine/base/Singleton.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -45,7 +44,6 @@ void begin(float seconds) {
 }
 
 void monster_touch(const m_monster_touch_toc& m) {
-    if (!Helper::errorHandler(m.err_code, m.reason)) return;
     if (m.status == kBegin) return begin(float(m.countdown) / 1000);
     const Monster* thing = getCollected();
     if (m.status != kDone) NotifyOnScreen::add("采集失败");

@@ -65,17 +65,10 @@ std::vector<UITabBasePanel::Tab> makeTabs(const Totals& totals) {
     return {makeTab("技能增强", 1, totals), makeTab("技能抵抗", 2, totals)};
 }
 
-void openClose(const OpenClose& how) {
-    auto* open = PanelManager::getView<AdvancedAttrView>();
-    if (how.close) PanelManager::popView(open);
-    else if (!open) PanelManager::push(make<AdvancedAttrView>());
-}
-
 }  // namespace
 
 AdvancedAttrView::AdvancedAttrView()
     : UITabBasePanel({.style = 2, .size = {720, 480}, .title = "高级属性"}, makeTabs(sumUp())) {
-    setCloseEvent(EventType::REQUEST_ADVANCEDATTR_VIEW);
 }
 
-MODULE(advancedAttr) { Dispatcher::addEventListener(EventType::REQUEST_ADVANCEDATTR_VIEW, openClose); }
+MODULE(advancedAttr) { PanelManager::opens<AdvancedAttrView>(EventType::REQUEST_ADVANCEDATTR_VIEW); }

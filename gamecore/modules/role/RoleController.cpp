@@ -252,8 +252,8 @@ MODULE(role) {
     ProtoManager::addListenServer([](const m_role2_pkpoint_clean_toc&) {
         Dispatcher::dispatchEvent(EventType::ROLE_PKPOINT_CHANGED, RoleChange{"pk_points"});
     });
-    ProtoManager::addListenServer(equip_load);
-    ProtoManager::addListenServer(equip_unload);
+    ProtoManager::addListenServer(equip_load, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer(equip_unload, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer([](const m_equip_update_toc& m) {
         const BagModel::Changes together;
         for (const p_goods& worn : m.equips) role().loadEquip(worn);

@@ -2,7 +2,6 @@
 #include "gameconfig/errorCode.h"
 #include "gameconfig/titleVO.h"
 #include "gamecore/common/BroadcastMessage.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -40,7 +39,7 @@ void title_add_new_title(const m_title_add_new_title_toc& m) {
 /// Putting on and taking off are answered alike.
 template <class Reply>
 void titleChanged(const Reply& m) {
-    if (Helper::errorHandler(m.succ, m.reason)) Dispatcher::dispatchEvent(EventType::TITLE_INFO_BACK);
+    Dispatcher::dispatchEvent(EventType::TITLE_INFO_BACK);
 }
 
 // --- mounts ---
@@ -94,17 +93,16 @@ MODULE(roleGrowth) {
     ProtoManager::addListenServer(titleChanged<m_title_unload_title_toc>);
 
     ProtoManager::addListenServer([](const m_mount_ride_toc& m) {
-        if (Helper::errorHandler(m.err_code)) GameMusicManager::playEffect("sounds/mount.mp3");
+        GameMusicManager::playEffect("sounds/mount.mp3");
     });
     ProtoManager::addListenServer([](const m_mount_down_toc& m) {
-        if (Helper::errorHandler(m.err_code, m.reason)) setRiding(0);
+        setRiding(0);
     });
     ProtoManager::addListenServer([](const m_mount_query_toc& m) {
-        if (Helper::errorHandler(m.err_code, m.reason)) setRiding(m.riding);
+        setRiding(m.riding);
     });
     ProtoManager::addListenServer([](const m_equip_change_skin_toc& m) {
-        if (Helper::errorHandler(m.err_code))
-            NotifyOnScreen::add(m.item_type == RoleModel::ZUOQILOADPOSITION ? "骑乘成功！" : "穿戴成功！");
+        NotifyOnScreen::add(m.item_type == RoleModel::ZUOQILOADPOSITION ? "骑乘成功！" : "穿戴成功！");
     });
     Dispatcher::addEventListener(EventType::HORSE_START_DEFAULT, rideDefault);
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
@@ -113,7 +111,7 @@ MODULE(roleGrowth) {
     });
 
     ProtoManager::addListenServer([](const m_equip_upgrade_infos_toc& m) { myRole().updateEquipUpgradeInfos(m.info); });
-    ProtoManager::addListenServer(equip_upgrade_request);
+    ProtoManager::addListenServer(equip_upgrade_request, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(
         [](const m_equip_upgrade_exp_toc& m) { myRole().updateEquipUpgradeExp(m.item_type, m.exp); });
     ProtoManager::addListenServer([](const m_jinjie_skill_info_toc& m) { myRole().setJinJieSKillInfo(m.skills); });

@@ -52,16 +52,9 @@ private:
     Node* tick_;
 };
 
-void openClose(const OpenClose& how) {
-    auto* open = PanelManager::getView<RoleTitleView>();
-    if (how.close) PanelManager::popView(open);
-    else if (!open && ui::addPlist("role")) PanelManager::push(make<RoleTitleView>());
-}
-
 }  // namespace
 
 RoleTitleView::RoleTitleView() : BasePanel({.title = "称 号"}) {
-    setCloseEvent(EventType::OPEN_CLOSE_TITLE_VIEW);
     layout_.add(this, ui::new9Spr("#common/middleBj.png", {334, 496}), "listBack", -2);
     worn_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "worn");
     list_ = layout_.add(this,
@@ -159,4 +152,7 @@ void RoleTitleView::press() {
     else RoleController::sendLoadTitle(selected_);
 }
 
-MODULE(roleTitle) { Dispatcher::addEventListener(EventType::OPEN_CLOSE_TITLE_VIEW, openClose); }
+MODULE(roleTitle) { 
+    PanelManager::opens<RoleTitleView>(EventType::OPEN_CLOSE_TITLE_VIEW,
+                                       {.may = [](auto&) { return ui::addPlist("role"); }});
+ }

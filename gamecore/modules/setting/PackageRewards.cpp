@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "gamecore/SegmentCache.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -30,10 +29,8 @@ MODULE(packageRewards) {
         if (!std::exchange(asked, true)) SettingController::getPackageRewardOrQuery();
     });
     ProtoManager::addListenServer([](const m_role2_packageloaded_toc& m) {
-        if (Helper::errorHandler(m.succ, m.reason)) {
-            model().setModel(&SettingModel::loadedpackage, m.loadedpackage, true);
-            if (m.index > 0) NotifyOnScreen::add("恭喜，成功领取100绑定元宝");
-        }
+        model().setModel(&SettingModel::loadedpackage, m.loadedpackage, true);
+        if (m.index > 0) NotifyOnScreen::add("恭喜，成功领取100绑定元宝");
         updateNotice();
     });
 }

@@ -3,7 +3,6 @@
 #include "engine/files/Settings.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
@@ -155,7 +154,6 @@ MODULE(setting) {
         applyHideSwitches();
     });
     ProtoManager::addListenServer([](const m_system_config_change_toc& m) {
-        if (!Helper::errorHandler(m.succ, m.reason)) return;
         applyFightSwitches();
         Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);
     });

@@ -9,10 +9,9 @@ static UITabBasePanel::Tab page(const char* label, int shop) {
     return {label, [shop](Size room) { return make<RoleShopContentView>(shop, room); }};
 }
 
-RoleShopView::RoleShopView(int tab)
+RoleShopView::RoleShopView()
     : UITabBasePanel({.title = "商 店"},
-                     {page("药品", 3001), page("杂货", 3002), page("回购", RoleShopContentView::kSold)},
-                     {.first = tab}) {
+                     {page("药品", 3001), page("杂货", 3002), page("回购", RoleShopContentView::kSold)}) {
     Layout layout("RoleShopView");
     layout.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Silver, Money::BoundSilver}, .step = 160}),
                "moneyBar", {0, 0.5f});

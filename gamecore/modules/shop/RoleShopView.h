@@ -4,5 +4,5 @@
 /// What the town's traders sell, and what the player sold them.
 class RoleShopView : public UITabBasePanel {
 public:
-    explicit RoleShopView(int tab);
+    RoleShopView();
 };

@@ -80,12 +80,6 @@ void openClosShopBuyView(const OpenGoodsBuy& how) {
     else if (!view && how.data.typeId) PanelManager::push(make<GoodsBuyView>(how));
 }
 
-void openCloseRoleShopView(const OpenRoleShop& how) {
-    auto* view = PanelManager::getView<RoleShopView>();
-    if (how.close) PanelManager::popView(view);
-    else if (!view) PanelManager::push(make<RoleShopView>(how.index));
-}
-
 // --- what the server answers ---
 
 void shop_items(const m_shop_items_toc& m) {
@@ -139,10 +133,10 @@ void ShopController::requestBuyBackGoods(int64_t id) { ProtoManager::send(m_shop
 MODULE(shop) {
     Dispatcher::addEventListener(OPEN_CLOSE_SHOP_VIEW, openClosShopView);
     Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BUY_VIEW, openClosShopBuyView);
-    Dispatcher::addEventListener(OPEN_CLOSE_ROLE_SHOP_VIEW, openCloseRoleShopView);
+    PanelManager::opens<RoleShopView>(OPEN_CLOSE_ROLE_SHOP_VIEW);
     Dispatcher::addEventListener(SELL_GOODS_SUCC,
                                  [](const std::vector<p_goods>& sold) { model().addSelledGoods(sold); });
-    ProtoManager::addListenServer(shop_items);
-    ProtoManager::addListenServer(shop_buy);
-    ProtoManager::addListenServer(shop_repo);
+    ProtoManager::addListenServer(shop_items, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer(shop_buy, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer(shop_repo, ProtoManager::Refusals::Heard);
 }

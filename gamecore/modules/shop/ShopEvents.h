@@ -8,13 +8,9 @@
 struct m_shop_buy_toc;
 struct m_shop_items_toc;
 
-struct OpenShop : OpenClose {
+struct OpenShop : OpenClose {  // index: the page; 0: the one with the item, else the first
     int typeId = 0;            // an item the player looks for
     bool isNeedGuide = false;  // an arrow points at it
-    int index = 0;             // page, from 1; 0: the one with the item, else the first
-};
-struct OpenRoleShop : OpenClose {
-    int index = 1;  // 1 medicine, 2 sundries, 3 what was sold
 };
 /// The one dialog in which things are bought, whoever sells them:
 ///     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data =
@@ -30,7 +26,8 @@ struct OpenGoodsBuy : OpenClose {
 
 namespace EventType {
 inline constexpr Event<OpenShop> OPEN_CLOSE_SHOP_VIEW{"OPEN_CLOSE_SHOP_VIEW"};
-inline constexpr Event<OpenRoleShop> OPEN_CLOSE_ROLE_SHOP_VIEW{"OPEN_CLOSE_ROLE_SHOP_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_ROLE_SHOP_VIEW{  // 1 medicine, 2 sundries, 3 what was sold
+    "OPEN_CLOSE_ROLE_SHOP_VIEW"};
 inline constexpr Event<OpenGoodsBuy> OPEN_CLOSE_GOODS_BUY_VIEW{"OPEN_CLOSE_GOODS_BUY_VIEW"};
 
 inline constexpr Event<m_shop_buy_toc> RECV_BUY_SHOP_SUCESS_TOC_1{"RECV_BUY_SHOP_SUCESS_TOC_1"};

@@ -16,7 +16,7 @@ static void becomeRich() {
 }
 static void openPage(int index) {
     becomeRich();
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW, OpenShop{.index = index});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW, OpenShop{{.index = index}});
 }
 
 SHOW_VIEW(ShopView) { openPage(6); }
@@ -40,7 +40,7 @@ SHOW_VIEW(GoodsBuyView) {
 }
 SHOW_VIEW(RoleShopView) {
     becomeRich();
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_SHOP_VIEW, OpenRoleShop{});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_SHOP_VIEW, kOpen);
 }
 SHOW_VIEW(RoleShopSold) {
     becomeRich();
@@ -52,5 +52,5 @@ SHOW_VIEW(RoleShopSold) {
                         .name = std::string(gameconfig::itemVO[type]->name),
                         .shenhua_level = type == 1012008 ? 2 : 0});
     ShopModel::getInstance().addSelledGoods(sold);
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_SHOP_VIEW, OpenRoleShop{.index = 3});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_SHOP_VIEW, OpenClose{.index = 3});
 }

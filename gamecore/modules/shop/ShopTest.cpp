@@ -45,7 +45,7 @@ TEST_F(Shop, OpensOnceOnThePageThatIsWanted) {
     open({.typeId = 24000101, .isNeedGuide = true});
     EXPECT_TRUE(sees("ShopView/offer1006005/GuideTip"));
     EXPECT_EQ(asked(), std::vector{1008});
-    open({.index = 1});
+    open({{.index = 1}});
     EXPECT_TRUE(sees("ShopView/offer1006005") && asked().empty()) << "an open window stays as it is";
     Dispatcher::dispatchEvent(OPEN_CLOSE_SHOP_VIEW, OpenShop{{.close = true}});
     frames();
@@ -55,7 +55,7 @@ TEST_F(Shop, OpensOnceOnThePageThatIsWanted) {
 }
 
 TEST_F(Shop, AnOfferIsBoughtInTheWantedNumber) {
-    open({.index = 3});
+    open({{.index = 3}});
     EXPECT_FALSE(sees("GoodsBuyView")) << "nothing is chosen by itself";
     play("tap ShopView/offer1006001");
     play("wait GoodsBuyView/金创药 1");
@@ -107,7 +107,7 @@ TEST_F(Shop, WhatAShopHasGoesToWhoShowsIt) {
                                  [&](const m_shop_items_toc& m) { refused = m.err_code; });
     TestServer::tell(m_shop_items_toc{.err_code = 3, .shop_id = 4002});
     EXPECT_EQ(refused, 3);
-    open({.index = 2});
+    open({{.index = 2}});
     EXPECT_FALSE(sees("ShopView/offer1008001"));
     const int64_t now = GameGlobal().serverTime;
     TestServer::tell(m_shop_items_toc{
@@ -141,7 +141,7 @@ TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
         return out;
     };
     EXPECT_EQ(ids(), "98765432");
-    Dispatcher::dispatchEvent(OPEN_CLOSE_ROLE_SHOP_VIEW, OpenRoleShop{.index = 3});
+    Dispatcher::dispatchEvent(OPEN_CLOSE_ROLE_SHOP_VIEW, OpenClose{.index = 3});
     frames(0.5f);
     EXPECT_TRUE(sees("RoleShopView/【神】青锋巨剑") && sees("RoleShopView/goods601011/10"));
     play("tap RoleShopView/goods1011007/buyBtn");

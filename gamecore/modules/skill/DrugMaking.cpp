@@ -4,7 +4,6 @@
 
 #include "gameconfig/zhiyao_jineng.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Helper.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -44,7 +43,7 @@ MODULE(drugMaking) {
         SkillModel::getInstance().setHuoliData(m);
         Dispatcher::dispatchEvent(EventType::REFRESH_ZHI_YAO_HUOLI);
     });
-    ProtoManager::addListenServer([](const m_zhiyao_make_toc& m) { Helper::errorHandler(m.err_code); });
+    ProtoManager::addListenServer([](const m_zhiyao_make_toc&) {});
     ProtoManager::addListenServer([](const m_zhiyao_up_skill_toc& m) {
         SkillModel::getInstance().updateZhiyaoData(m.skill_id, m.skill_lv);
         Dispatcher::dispatchEvent(EventType::UP_ZHIYAO_LV);

@@ -100,15 +100,10 @@ int nextSkill() {
 
 void updateNotice() { HudEntries::noticeChanged("skill"); }
 
-void openCloseSkillView(const OpenClose& how) {
-    if (auto* shown = PanelManager::getView<SkillView>()) PanelManager::popView(shown);
-    else if (!how.close) PanelManager::push(make<SkillView>());
-}
-
 }  // namespace
 
 MODULE(skill) {
-    Dispatcher::addEventListener(EventType::OPEN_CLOSE_SKILL_VIEW, openCloseSkillView);
+    PanelManager::opens<SkillView>(EventType::OPEN_CLOSE_SKILL_VIEW, {.toggles = true});
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SKILL_LEARN_TIPS_VIEW, openCloseTipsView);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_GUIDE_GET_ITEM_VIEW, GuideGetItemView::openClose);
     SkillModule::caster() = {.mp = [] { return myRole().fight.mp; },

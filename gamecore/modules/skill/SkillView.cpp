@@ -21,7 +21,6 @@ SkillView::SkillView()
            {"快捷键设置", newPage<HotKeyView>}},
           {.notice = [](int index) -> RedMark { return SkillModel::getInstance().getTipNum(index) ? "N" : ""; }}) {
     openClassName = "jn";
-    setCloseEvent(EventType::OPEN_CLOSE_SKILL_VIEW);
 }
 
 void SkillView::onEnter() {

@@ -5,7 +5,9 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -67,6 +69,10 @@ void common_error(const m_common_error_toc& m) {
 
 MODULE(systemGlobal) {
     ProtoManager::addListenServer(common_error);
+    Dispatcher::addEventListener(EventType::REQUEST_REFUSED, [](const Refusal& why) {
+        if (why.code) Helper::errorHandler(why.code, why.reason);
+        else Helper::errorHandler(false, why.reason);
+    });
     RoleFeedback::init();
     ProtoManager::addListenServer([](const m_system_info_toc& m) { GameGlobal().isMerge = m.is_merge; });
 }

@@ -1,10 +1,8 @@
 #include "gamecore/common/NotifyOnScreen.h"
 
-#include <cstdlib>
-
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
-#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/common/Links.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
@@ -76,14 +74,6 @@ void makeRoom(bool clearOthers) {
     }
 }
 
-void followLink(const std::string& href) {
-    // the windows that a shortage leads to
-    const size_t colon = href.find(':');
-    const int id = colon == std::string::npos ? 0 : std::atoi(href.c_str() + colon + 1);
-    if (id == 83) Dispatcher::openByName("OPEN_CLOSE_RECHARGE_VIEW");
-    if (id == 248) Dispatcher::openByName("OPEN_CLOSE_CAISHEN_VIEW");
-}
-
 }  // namespace
 
 void NotifyOnScreen::add(const std::string& markup) { add(markup, {}); }
@@ -93,7 +83,7 @@ void NotifyOnScreen::add(const std::string& markup, const Options& o) {
     if (!parent || markup.empty()) return;
     auto label = std::make_unique<HtmlLabel>(
         markup, HtmlLabel::Options{.fontSize = 24, .color = Color::hex(0x98feff), .stroke = 1},
-        [](const std::string& href, Vec2) { followLink(href); });
+        [](const std::string& href, Vec2) { Links::follow(href); });
     const Size text = label->getContentSize();
     const bool given = o.width > 0;
     auto strip = ui::new9Spr(o.background.empty() ? "other/tishitiaoBJ.png" : o.background,

@@ -9,6 +9,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/DropDownMenu.h"
+#include "gamecore/common/Links.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -78,7 +79,7 @@ void navigate(const Target& target, const ChatRecord& record) {
     std::vector<int> values;
     for (size_t i = 3; target.number(i); ++i) values.push_back(target.at(i));
     if (!type && record.params.size() > 2) values = {Target(record.params[2], '_').at(0)};
-    ChatLinks::follow(int(type.value_or(kAdvance)), values);
+    Links::open(Links::Chat, int(type.value_or(kAdvance)), values);
 }
 
 struct Entry {

@@ -17,7 +17,4 @@ struct Player {
 };
 /// What one can do with another player. The own one has no menu.
 void showPlayerMenu(const Player& player, Vec2 screenPoint);
-
-/// What announcements call on to: a window, a system of the role, somebody in town. Some want values.
-void follow(int type, const std::vector<int>& values);
 }  // namespace ChatLinks

@@ -1,0 +1,111 @@
+#include "gamecore/common/Links.h"
+
+#include <charconv>
+#include <map>
+#include <optional>
+
+#include "engine/base/Singleton.h"
+#include "gamecore/common/LinkRows.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/log/Log.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SceneEvents.h"
+
+namespace {
+
+struct Provided {
+    std::map<std::pair<Links::Set, int>, std::function<void(const Links::Values&)>> actions;
+};
+auto& provided() { return singleton<Provided>().actions; }
+
+std::optional<int> numberOf(std::string_view text) {
+    int n = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), n);
+    return error == std::errc{} && end == text.data() + text.size() ? std::optional(n) : std::nullopt;
+}
+/// The numbers between the bars, up to the first that is none.
+Links::Values numbersOf(std::string_view text) {
+    Links::Values numbers;
+    while (!text.empty()) {
+        const size_t bar = text.find('|');
+        const auto number = numberOf(text.substr(0, bar));
+        if (!number) break;
+        numbers.push_back(*number);
+        text = bar == text.npos ? std::string_view() : text.substr(bar + 1);
+    }
+    return numbers;
+}
+
+bool openRow(const LinkRow& row, const Links::Values& values) {
+    if (PlayerFacts::getInstance().level < row.level) return NotifyOnScreen::add(row.tooEarly), true;
+    if (row.event.empty()) return true;
+    const LinkRow::Tab& tab = row.tab;
+    const OpenClose how{.index = values.empty() ? tab.without : values[0] * tab.times + tab.plus};
+    if (!Dispatcher::openByName(row.event, how)) NotifyOnScreen::add("系统尚未开放");
+    return true;
+}
+
+bool openNumbers(Links::Values numbers) {
+    if (numbers.empty()) return false;
+    const int id = numbers.front();
+    numbers.erase(numbers.begin());
+    return Links::open(Links::Guide, id, numbers);
+}
+
+}  // namespace
+
+bool Links::open(Set set, int id, const Values& values) {
+    if (const auto it = provided().find({set, id}); it != provided().end()) {
+        const auto action = it->second;
+        return action(values), true;
+    }
+    for (const LinkRow& row : LinkRows::of(set))
+        if (row.id == id) return openRow(row, values);
+    gprint("a link leads nowhere: " + std::to_string(id));
+    return false;
+}
+bool Links::open(std::string_view name, const Values& values) {
+    for (const LinkRow& row : LinkRows::of(Guide))
+        if (row.name == name) return open(Guide, row.id, values);
+    return false;
+}
+
+bool Links::follow(std::string_view href, std::function<void()> arrived) {
+    if (href.starts_with("event:")) href.remove_prefix(6);
+    if (href.starts_with("npc|")) {
+        const auto npc = numberOf(href.substr(4));
+        if (!npc) return false;
+        GameUtil::findNpcAndOpen(*npc);
+        if (arrived) arrived();  // who asked makes room for the walk
+        return true;
+    }
+    if (href.starts_with("open|")) href.remove_prefix(5);
+    if (href.empty()) gprint("无效的超链接href");
+    return openNumbers(numbersOf(href));
+}
+
+void Links::provide(Set set, int id, std::function<void(const Values&)> action) {
+    provided()[{set, id}] = std::move(action);
+}
+
+void Links::provide(std::string_view name, std::function<void(const Values&)> action) {
+    for (const LinkRow& row : LinkRows::of(Guide))
+        if (row.name == name) return provide(Guide, row.id, std::move(action));
+}
+
+MODULE(links) {
+    Dispatcher::addEventListener(EventType::DO_CONFIG_EVENT, openNumbers);
+    Dispatcher::addEventListener(EventType::DO_HREF, [](const Href& link) { Links::follow(link.href, link.callback); });
+    Links::provide("GUA_JI", [](auto&) {
+        PanelManager::clearView();
+        Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt);
+    });
+    for (const char* name : {"GO_TO_NPC", "GO_TO_NPC_TIPS"})
+        Links::provide(name, [](const Links::Values& npc) {
+            if (!npc.empty()) GameUtil::findNpcAndOpen(npc[0]);
+        });
+}

@@ -1,0 +1,56 @@
+#include <set>
+
+#include "gamecore/common/LinkRows.h"
+#include "gamecore/common/Links.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "tests/harness/TestClient.h"
+
+TEST(Links, EachOpensItsWindowAtItsTab) {
+    constexpr int kNothing = -1;
+    struct Case {
+        const char *href, *event;
+        int index;
+    };
+    const Case cases[] = {{"open|4|0", "OPEN_CLOSE_FORGE_VIEW", 1},
+                          {"open|4|1", "OPEN_CLOSE_FORGE_VIEW", 2},
+                          {"event:open|4", "OPEN_CLOSE_FORGE_VIEW", 0},
+                          {"4|3", "OPEN_CLOSE_FORGE_VIEW", 4},
+                          {"open|96|1", "OPEN_CLOSE_XINFUTEHUI_VIEW", 4},
+                          {"open|288", "OPEN_CLOSE_MAGIC_SEAL_VIEW", 1},
+                          {"open|288|3", "OPEN_CLOSE_MAGIC_SEAL_VIEW", 3},
+                          {"open|8|3", "OPEN_CLOSE_FAMILY_VIEW", 3},
+                          {"link|65", "OPEN_CLOSE_FIND_TREASURE_VIEW", kNothing},
+                          {"open|", "OPEN_CLOSE_FORGE_VIEW", kNothing}};
+    for (const Case& c : cases) {
+        TestClient client{inGame(level(80))};
+        int shown = kNothing;
+        const Event<OpenClose> event{c.event};
+        Scope scope;
+        Dispatcher::addEventListener(scope, event, [&](const OpenClose& how) { shown = how.index; });
+        Links::follow(c.href);
+        EXPECT_EQ(shown, c.index) << c.href;
+    }
+}
+
+TEST(Links, TheNumbersOfTheChatAreOthers) {
+    TestClient client{inGame(level(59))};
+    std::vector<Links::Values> applied;
+    Links::provide(Links::Chat, 8, [&](const Links::Values& guild) { applied.push_back(guild); });
+    Links::open(Links::Chat, 8, {77});
+    EXPECT_EQ(applied, (std::vector<Links::Values>{{77}}));
+    EXPECT_FALSE(Links::open(Links::Guide, 999)) << "a milestone in the chat only";
+    Links::open(Links::Chat, 211);
+    EXPECT_NE(client.tree("notice").find("60级才可以进行摆摊！"), std::string::npos);
+}
+
+TEST(Links, EveryNumberAndNameStandsOnce) {
+    std::set<std::string_view> names;
+    for (const auto set : {Links::Guide, Links::Chat}) {
+        std::set<int> ids;
+        for (const LinkRow& row : LinkRows::of(set)) {
+            EXPECT_TRUE(ids.insert(row.id).second) << row.id;
+            if (set == Links::Guide) EXPECT_TRUE(names.insert(row.name).second) << row.name;
+        }
+    }
+    EXPECT_EQ(names.size(), 123u);
+}

@@ -1,6 +1,7 @@
 #include "art/sheets/Tables.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <map>
 #include <set>
 #include <sstream>
@@ -21,10 +22,9 @@ std::vector<std::string> split(const std::string& text, char by) {
 
 using Row = std::map<std::string, std::string>;
 
-std::vector<Row> readTable(const std::string& path) {
+void readRows(const std::string& path, std::vector<Row>& rows) {
     std::istringstream in(readText(path));
     std::vector<std::string> columns;
-    std::vector<Row> rows;
     for (std::string line; std::getline(in, line);) {
         if (line.empty() || line[0] == '#' || line[0] == '%') continue;
         const auto cells = split(line, '\t');
@@ -36,6 +36,17 @@ std::vector<Row> readTable(const std::string& path) {
         for (size_t i = 0; i < std::min(columns.size(), cells.size()); ++i) row[columns[i]] = cells[i];
         rows.push_back(std::move(row));
     }
+}
+
+/// The table's own rows, then those of the files in the folder of its name.
+std::vector<Row> readTable(const std::string& path) {
+    std::vector<Row> rows;
+    readRows(path + ".tsv", rows);
+    std::error_code none;
+    std::set<std::filesystem::path> parts;
+    for (const auto& file : std::filesystem::directory_iterator(path, none))
+        if (file.path().extension() == ".tsv") parts.insert(file.path());
+    for (const auto& part : parts) readRows(part.string(), rows);
     return rows;
 }
 
@@ -88,7 +99,7 @@ std::string expandTables(const std::string& recipe, const std::string& tablesFol
     std::set<std::string> done;
     const auto finish = [&] {
         if (source.size() > 2)
-            for (const Row& row : readTable(tablesFolder + "/" + source[1] + ".tsv"))
+            for (const Row& row : readTable(tablesFolder + "/" + source[1]))
                 for (size_t column = 2; column < source.size(); ++column) {
                     const auto cell = row.find(source[column]);
                     if (cell == row.end() || cell->second.empty() || cell->second == "0") continue;

@@ -1,8 +1,11 @@
 #include "gamecore/config/TableLoad.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
+#include <unordered_map>
 
 static std::string& root() {
     static std::string folder = GAME_ROOT;
@@ -26,25 +29,103 @@ static size_t unescape(char* text, size_t length) {
     return size_t(out - text);
 }
 
-gameconfig::TableText gameconfig::readTable(const char* name) {
-    const std::string path = root() + "/gamecore/config/auto/" + name + ".tsv";
+/// The file's end gets a line break, since more rows may follow.
+static std::vector<char> read(const std::string& path) {
     std::ifstream in(path, std::ios::binary | std::ios::ate);
-    if (!in) {
-        std::fprintf(stderr, "no table %s\n", path.c_str());
-        return {};
-    }
-    TableText text{std::vector<char>(size_t(in.tellg())), {}};
+    if (!in) return {};
+    std::vector<char> text(size_t(in.tellg()) + 1, '\n');
     in.seekg(0);
-    in.read(text.bytes.data(), std::streamsize(text.bytes.size()));
-    bool isHead = true;  // names of the columns, then the %index lines
-    for (char *at = text.bytes.data(), *end = at + text.bytes.size(); at < end;) {
+    in.read(text.data(), std::streamsize(text.size() - 1));
+    return text;
+}
+
+static std::string_view cut(std::string_view& rest, char at) {
+    const size_t end = rest.find(at);
+    const std::string_view part = rest.substr(0, end);
+    rest.remove_prefix(end == rest.npos ? rest.size() : end + 1);
+    return part;
+}
+static std::string_view cutLine(std::string_view& rest) {
+    const std::string_view line = cut(rest, '\n');
+    return line.ends_with('\r') ? line.substr(0, line.size() - 1) : line;
+}
+
+/// Names of the columns, without their types.
+static std::vector<std::string_view> readHead(std::string_view& rest) {
+    std::vector<std::string_view> names;
+    for (std::string_view line = cutLine(rest); !line.empty();) {
+        std::string_view cell = cut(line, '\t');
+        names.push_back(cut(cell, ':'));
+    }
+    while (rest.starts_with('%')) cutLine(rest);
+    return names;
+}
+
+using Owners = std::unordered_map<std::string, std::string>;  // key → file
+
+/// Adds the rows of a part to those of its table, cell by cell under the table's columns. Keys belong to the first file
+/// that gives them.
+static void addPart(const std::string& file, std::string_view part, const std::vector<std::string_view>& columns,
+                    Owners& owners, std::vector<char>& rows) {
+    const auto names = readHead(part);
+    std::vector<size_t> places;  // of each of the table's columns among the part's cells
+    for (const auto column : columns)
+        places.push_back(size_t(std::find(names.begin(), names.end(), column) - names.begin()));
+    std::vector<std::string_view> cells;
+    while (!part.empty()) {
+        std::string_view line = cutLine(part);
+        if (line.empty()) continue;
+        for (cells.clear(); !line.empty();) cells.push_back(cut(line, '\t'));
+        const auto& [key, owner] = *owners.try_emplace(std::string(cells[0]), file).first;
+        if (owner != file) {
+            std::fprintf(stderr, "%s gives key %s, which belongs to %s\n", file.c_str(), key.c_str(), owner.c_str());
+            continue;
+        }
+        for (const size_t place : places) {
+            if (place < cells.size()) rows.insert(rows.end(), cells[place].begin(), cells[place].end());
+            rows.push_back('\t');
+        }
+        rows.back() = '\n';
+    }
+}
+
+gameconfig::TableText gameconfig::readTable(const char* name) {
+    const std::string path = root() + "/gamecore/config/auto/" + name;
+    TableText text{read(path + ".tsv"), {}};
+    auto& bytes = text.bytes;
+    if (bytes.empty()) return std::fprintf(stderr, "no table %s.tsv\n", path.c_str()), TableText();
+
+    std::string_view rest(bytes.data(), bytes.size());
+    const auto columns = readHead(rest);
+    const size_t head = bytes.size() - rest.size();
+    if (const auto parts = tableParts(path); !parts.empty()) {
+        Owners owners;
+        while (!rest.empty()) {
+            std::string_view line = cutLine(rest);
+            owners.emplace(cut(line, '\t'), std::string(name) + ".tsv");
+        }
+        std::vector<char> rows;
+        for (const std::string& part : parts) {
+            const auto more = read(part);
+            addPart(name + part.substr(path.size()), {more.data(), more.size()}, columns, owners, rows);
+        }
+        bytes.insert(bytes.end(), rows.begin(), rows.end());
+    }
+    for (char *at = bytes.data() + head, *end = bytes.data() + bytes.size(); at < end;) {
         char* stop = static_cast<char*>(std::memchr(at, '\n', size_t(end - at)));
-        if (!stop) stop = end;
         size_t length = size_t(stop - at);
         if (length && at[length - 1] == '\r') --length;
-        if (isHead) isHead = stop + 1 < end && stop[1] == '%';
-        else if (length) text.lines.emplace_back(at, unescape(at, length));
+        if (length) text.lines.emplace_back(at, unescape(at, length));
         at = stop + 1;
     }
     return text;
+}
+
+std::vector<std::string> gameconfig::tableParts(const std::string& folder) {
+    std::vector<std::string> parts;
+    std::error_code none;
+    for (const auto& file : std::filesystem::directory_iterator(folder, none))
+        if (file.path().extension() == ".tsv") parts.push_back(file.path().string());
+    std::sort(parts.begin(), parts.end());
+    return parts;
 }

@@ -19,7 +19,9 @@ protected:
     }
     ~Tables() override { std::filesystem::remove_all(root_); }
     void write(const std::string& name, const std::string& text) const {
-        std::ofstream(root_ + "/gamecore/config/auto/" + name + ".tsv", std::ios::binary) << text;
+        const std::filesystem::path path = root_ + "/gamecore/config/auto/" + name + ".tsv";
+        std::filesystem::create_directories(path.parent_path());
+        std::ofstream(path, std::ios::binary) << text;
     }
 
     const std::string root_ = testing::TempDir() + "tables" + std::to_string(std::random_device()());
@@ -52,6 +54,22 @@ TEST_F(Tables, RowsComeAsTheFileHasThem) {
     static const Table<NamedRow, std::string_view> empty("empty"), missing("missing");
     EXPECT_EQ(empty.allcount() + missing.allcount(), 0);
     EXPECT_EQ(empty[""], nullptr);
+}
+
+TEST_F(Tables, SeveralFilesGiveTheRowsOfOneTable) {
+    write("shared", "name:text\tvalue:int\ttext:text\n%index x map by name\na\t1\tone");
+    write("shared/b", "name\ttext\r\nb\ttwo\\nlines\r\n\r\nc\r\n");
+    write("shared/d", "name\ttext\tvalue:int\na\tagain\t9\nc\t\t9\nd\tfour\t4\ne\t\t5");
+    write("shared/notes/b", "not a part");
+    static const Table<NamedRow, std::string_view> shared("shared");
+    testing::internal::CaptureStderr();
+    std::string all;
+    for (const auto& row : shared.rows())
+        all += std::string(row.name) + std::to_string(row.value) + std::string(row.text) + ' ';
+    EXPECT_EQ(all, "a1one b0two\nlines c0 d4four e5 ");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(),
+              "shared/d.tsv gives key a, which belongs to shared.tsv\n"
+              "shared/d.tsv gives key c, which belongs to shared/b.tsv\n");
 }
 
 TEST_F(Tables, IndexesAgreeWithAPlainSearch) {
@@ -122,16 +140,16 @@ TEST_F(Tables, ALargeTableLoadsAtOnce) {
 }
 
 TEST(Cells, HoldSmallStructures) {
-    Cells cells("5|6,7\ta|b c\t2000179|1\t1,5|2,6|3\t10|12|11\t8\t1\tno\t\t99999999999");
+    Cells cells("5|6, 7\ta|b c\t2000179|1\t1,5|2, 6|3\t10|12|11\t8\t1\t0\t\t99999999999\t0\t4|1,5|2");
     std::vector<int32_t> ints;
     std::vector<std::string_view> texts;
-    std::vector<IdCount> one, several;
+    std::vector<IdCount> one, several, none, other;
     PerClass classes, same;
     bool yes = false, no = true;
     int32_t nothing = 1;
     int64_t large = 0;
     cells.read(ints), cells.read(texts), cells.read(one), cells.read(several), cells.read(classes), cells.read(same);
-    cells.read(yes), cells.read(no), cells.read(nothing), cells.read(large);
+    cells.read(yes), cells.read(no), cells.read(nothing), cells.read(large), cells.read(none), cells.read(other);
     EXPECT_EQ(ints, (std::vector{5, 6, 7}));
     EXPECT_EQ(texts, (std::vector<std::string_view>{"a", "b c"}));
     EXPECT_EQ(one, (std::vector<IdCount>{{2000179, 1}}));
@@ -139,6 +157,59 @@ TEST(Cells, HoldSmallStructures) {
     EXPECT_EQ(classes.values, (std::array{10, 12, 11}));
     EXPECT_EQ(same[3] + same[4], 8);
     EXPECT_TRUE(yes && !no && nothing == 0 && large == 99999999999);
+    EXPECT_TRUE(none.empty());
+    EXPECT_EQ(other, (std::vector<IdCount>{{4, 1}, {5, 2}}));
+    EXPECT_TRUE(cells.fits());
+}
+
+template <class T>
+static T readCell(std::string_view cell, bool fits = true) {
+    Cells cells(cell);
+    T value{};
+    cells.read(value);
+    EXPECT_EQ(cells.fits(), fits) << cell;
+    return value;
+}
+
+TEST(Cells, ReadRewardsInEveryWayThatTablesWriteThem) {
+    const std::vector<Reward> plain = {{5, 2, {}}, {6, 1, {}}}, marked = {{5, 2, true}, {6, 1, false}};
+    for (const char* cell : {"5,2|6,1", "5|2,6|1", "5|2,6", "{5,2},{6,1}", "{5, 2}, {6}", "[{5,2},{6,1}]"})
+        EXPECT_EQ(readCell<std::vector<Reward>>(cell), plain) << cell;
+    for (const char* cell : {"5,2,1|6,1,0", "5|2|1,6|1|0", "5,2,true|6,1,false", "{5,2,1},{0,3,1},{6,1,0}",
+                             "[{5,2,true,216},{6,1,false,360}]"})
+        EXPECT_EQ(readCell<std::vector<Reward>>(cell), marked) << cell;
+    EXPECT_EQ(readCell<std::vector<Reward>>("5|2"), (std::vector<Reward>{{5, 2, {}}}));
+    EXPECT_EQ(readCell<std::vector<Reward>>("5"), (std::vector<Reward>{{5, 1, {}}}));
+    for (const char* cell : {"", "0", " "}) EXPECT_TRUE(readCell<std::vector<Reward>>(cell).empty()) << cell;
+    for (const char* cell : {"5,2,3", "5;2", "{5,2", "five"}) readCell<std::vector<Reward>>(cell, false);
+}
+
+TEST(Cells, ReadTimesAndDays) {
+    EXPECT_EQ(readCell<TimeOfDay>("9:20:05"), 9 * 3600 + 20 * 60 + 5);
+    EXPECT_EQ(readCell<TimeOfDay>("9:20"), 9 * 3600 + 20 * 60);
+    EXPECT_EQ(readCell<TimeOfDay>("0:00:00"), 0);
+    readCell<TimeOfDay>("25:00:00", false);
+    readCell<TimeOfDay>("9 o'clock", false);
+
+    struct Case {
+        const char* cell;
+        std::vector<int> holds;  // of the days 1, 4, 6, 7 and 100000
+        bool merged;
+    };
+    for (const auto& [cell, holds, merged] : std::initializer_list<Case>{{"4|6", {4, 6}, false},
+                                                                         {"{4,6}", {4, 6}, false},
+                                                                         {"7", {7}, false},
+                                                                         {"6|999999", {6, 7, 100000}, true},
+                                                                         {"-1", {}, true},
+                                                                         {"0", {1, 4, 6, 7, 100000}, true},
+                                                                         {"", {1, 4, 6, 7, 100000}, true}}) {
+        const auto days = readCell<ServerDays>(cell);
+        for (const int day : {1, 4, 6, 7, 100000})
+            EXPECT_EQ(days.holds(day, false), std::ranges::find(holds, day) != holds.end()) << cell << " " << day;
+        EXPECT_EQ(days.holds(5, true), merged) << cell;
+    }
+    readCell<ServerDays>("6|4", false);
+    readCell<ServerDays>("1|2|3", false);
 }
 
 /// A literal written out again: numbers, t, f, "-" for nothing, lists in brackets.

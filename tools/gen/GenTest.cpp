@@ -14,6 +14,7 @@ protected:
     ~Gen() override { std::filesystem::remove_all(folder_); }
 
     std::string write(const std::string& name, const std::string& text) const {
+        std::filesystem::create_directories(std::filesystem::path(folder_ + name).parent_path());
         std::ofstream(folder_ + name, std::ios::binary) << text;
         return folder_ + name;
     }
@@ -91,6 +92,26 @@ TEST_F(Gen, RefusesWrongTablesByFileAndLine) {
     const std::string other = write("other.tsv", "id:int\n");
     for (const auto& [text, error] : cases)
         EXPECT_EXIT(gen::tables({write("t.tsv", text), other}, folder_), kRefused, error) << text;
+}
+
+TEST_F(Gen, RefusesWrongPartsByFileAndLine) {
+    const std::string t = write("t.tsv", "id:int\tclass:text\tx:ints\n");
+    const std::string part = write("t/part.tsv", "id\tx:ints\tclass\n");
+    gen::tables({t}, folder_ + "out");
+    const std::pair<const char*, const char*> cases[] = {
+        {"id\ty\n", "part.tsv:1: no column \"y\""},
+        {"class\tid\n", "part.tsv:1: the key \"id\" comes first"},
+        {"id\tx:int\n", "part.tsv:1: \"x\" is a column of ints in .*t.tsv"},
+        {"id\tx\tx\n", "part.tsv:1: two columns \"x\""},
+        {"id\n%index a list\n", "part.tsv:2: an %index stands in .*t.tsv"},
+    };
+    for (const auto& [text, error] : cases) {
+        write("t/part.tsv", text);
+        EXPECT_EXIT(gen::tables({t}, folder_ + "out"), kRefused, error) << text;
+    }
+    write("t/part.tsv", "id\n");
+    write("u/part.tsv", "id\n");
+    EXPECT_EXIT(gen::tables({t}, folder_ + "out"), kRefused, "u/part.tsv:1: there is no table .*u.tsv");
 }
 
 TEST_F(Gen, RewritesOnlyWhatChanged) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <charconv>
+#include <filesystem>
 #include <map>
 #include <optional>
 #include <set>
@@ -14,7 +15,7 @@ namespace {
 struct Column {
     std::string name, type;  // type as the table writes it
     bool isSimple() const {
-        return type == "int" || type == "long" || type == "num" || type == "bool" || type == "text";
+        return type == "int" || type == "long" || type == "num" || type == "bool" || type == "text" || type == "time";
     }
 };
 
@@ -39,10 +40,11 @@ struct Table {
     std::vector<Column> columns;
     std::vector<Index> indexes;
 
-    const Column& find(const std::string& column, int line) const {
+    const Column& find(const std::string& column, int line) const { return find(column, file, line); }
+    const Column& find(const std::string& column, const std::string& from, int line) const {
         for (const Column& c : columns)
             if (c.name == identifier(column)) return c;
-        fail(file, line, "no column \"" + column + "\"");
+        fail(from, line, "no column \"" + column + "\"");
     }
     const Column& findSimple(const std::string& column, int line) const {
         const Column& c = find(column, line);
@@ -65,6 +67,9 @@ const std::map<std::string, std::string> kTypes = {{"int", "int32_t"},
                                                    {"texts", "std::vector<std::string_view>"},
                                                    {"pairs", "std::vector<IdCount>"},
                                                    {"literal", "CellLiteral"},
+                                                   {"time", "TimeOfDay"},
+                                                   {"days", "ServerDays"},
+                                                   {"rewards", "std::vector<Reward>"},
                                                    {"perClass", "PerClass"}};
 
 std::string literal(const Table& t, int line, const Column& column, const std::string& value) {
@@ -150,6 +155,23 @@ Table parse(const std::string& file) {
         }
     }
     return t;
+}
+
+/// A file of the folder `NAME/` adds rows to its table; its head names the columns that it fills.
+void checkPart(const Table& t, const std::string& file) {
+    const std::string text = readFile(file);
+    std::string head = text.substr(0, text.find('\n'));
+    if (head.ends_with('\r')) head.pop_back();
+    std::set<std::string> seen;
+    for (const std::string& cell : split(head, '\t')) {
+        const std::string name = cell.substr(0, cell.find(':'));
+        const Column& c = t.find(name, file, 1);
+        if (seen.empty() && &c != &t.columns[0]) fail(file, 1, "the key \"" + t.columns[0].name + "\" comes first");
+        if (name != cell && cell.substr(name.size() + 1) != c.type)
+            fail(file, 1, "\"" + name + "\" is a column of " + c.type + " in " + t.file);
+        if (!seen.insert(name).second) fail(file, 1, "two columns \"" + name + "\"");
+    }
+    if (text.find("\n%") != text.npos) fail(file, 2, "an %index stands in " + t.file);
 }
 
 std::string condition(const Condition& c) {
@@ -238,14 +260,24 @@ void tables(const std::vector<std::string>& files, const std::string& out) {
         if (!isNew) fail(file, line, "the name " + name + " belongs to " + it->second);
     };
     std::vector<Table> all;
+    std::set<std::filesystem::path> folders;
     for (const std::string& file : files) {
         const Table& t = all.emplace_back(parse(file));
+        folders.insert(std::filesystem::path(file).parent_path());
         take(t.name, file, 1);
         if (t.handle() != t.name) take(t.handle(), file, 1);
     }
     for (const Table& t : all)
         for (const Index& index : t.indexes)
             if (index.name != t.name) take(index.name, t.file, index.line);
+    for (const auto& folder : folders)
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            const auto file = entry.path(), home = file.parent_path();
+            if (file.extension() != ".tsv" || home == folder) continue;
+            const auto t = std::ranges::find(all, home.string() + ".tsv", &Table::file);
+            if (t == all.end()) fail(file, 1, "there is no table " + home.string() + ".tsv");
+            checkPart(*t, file);
+        }
     for (const Table& t : all) write(t, out);
 }
 

@@ -50,34 +50,73 @@ std::vector<std::string> split(const std::string& text, char by) {
     return parts;
 }
 
+/// Tables first, then the files that add rows to them.
+void eachFile(auto each) {
+    const std::filesystem::path folder = "gamecore/config/auto";
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+        if (entry.path().extension() == ".tsv") files.push_back(entry.path().lexically_relative(folder));
+    std::ranges::sort(files, {}, [](const auto& file) { return std::pair(file.has_parent_path(), file); });
+    for (const auto& file : files) {
+        std::ifstream in(folder / file);
+        each((file.has_parent_path() ? file.parent_path() : file.stem()).string(), file.string(), in);
+    }
+}
+
+template <class T>
+T checked(const std::string& cell, const std::string& where) {
+    Cells cells(cell);
+    T value{};
+    cells.read(value);
+    EXPECT_TRUE(cells.fits()) << where << " \"" << cell << "\"";
+    return value;
+}
+
+void checkCell(const std::string& type, const std::string& cell, const std::string& where) {
+    if (type == "int") checked<int32_t>(cell, where);
+    else if (type == "long") checked<int64_t>(cell, where);
+    else if (type == "num") checked<double>(cell, where);
+    else if (type == "bool") checked<bool>(cell, where);
+    else if (type == "ints") checked<std::vector<int32_t>>(cell, where);
+    else if (type == "pairs") checked<std::vector<IdCount>>(cell, where);
+    else if (type == "perClass") checked<PerClass>(cell, where);
+    else if (type == "literal") checked<CellLiteral>(cell, where);
+    else if (type == "time") checked<TimeOfDay>(cell, where);
+    else if (type == "days") checked<ServerDays>(cell, where);
+    else if (type == "rewards") {
+        for (const Reward& reward : checked<std::vector<Reward>>(cell, where)) {
+            has(itemVO, reward.id, "item", where);
+            EXPECT_GT(reward.count, 0) << where << " gives none of " << reward.id;
+        }
+    }
+}
+
 }  // namespace
 
 // A word in a column of numbers would silently read as 0, a missing tab would move all cells after it.
 TEST(Tables, EveryCellFitsItsColumn) {
-    for (const auto& file : std::filesystem::directory_iterator("gamecore/config/auto")) {
-        if (file.path().extension() != ".tsv") continue;
-        std::ifstream in(file.path());
+    std::map<std::string, std::map<std::string, std::string>> owners;  // table → key → where it stands
+    std::map<std::string, std::map<std::string, std::string>> types;   // table → column → type
+    eachFile([&](const std::string& table, const std::string& file, std::ifstream& in) {
         std::string line;
         std::getline(in, line);
-        const auto head = split(line, '\t');
-        std::set<std::string> keys;
+        auto head = split(line, '\t');
+        for (auto& cell : head) {
+            const auto parts = split(cell, ':');
+            cell = parts[0];
+            if (parts.size() > 1) types[table][cell] = parts[1];
+        }
         for (int number = 2; std::getline(in, line); ++number) {
             if (line.empty() || line[0] == '%') continue;
             const auto cells = split(line, '\t');
-            const std::string where = file.path().filename().string() + ":" + std::to_string(number);
+            const std::string where = file + ":" + std::to_string(number);
             EXPECT_EQ(cells.size(), head.size()) << where;
-            EXPECT_TRUE(keys.insert(cells[0]).second) << where << " repeats key " << cells[0];
-            for (size_t i = 0; i < std::min(cells.size(), head.size()); ++i) {
-                const std::string &cell = cells[i], type = head[i].substr(head[i].find(':') + 1);
-                if (type != "int" && type != "long" && type != "num") continue;
-                double value = 0;
-                const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), value);
-                EXPECT_TRUE(error == std::errc() && end == cell.data() + cell.size())
-                    << where << " " << head[i] << " \"" << cell << "\"";
-                EXPECT_TRUE(type != "int" || value == int32_t(value)) << where << " " << head[i] << " " << cell;
-            }
+            const auto [owner, isNew] = owners[table].emplace(cells[0], where);
+            EXPECT_TRUE(isNew) << where << " repeats key " << cells[0] << " of " << owner->second;
+            for (size_t i = 0; i < std::min(cells.size(), head.size()); ++i)
+                checkCell(types[table][head[i]], cells[i], where + " " + head[i]);
         }
-    }
+    });
 }
 
 TEST(Tables, MapsGatesAndWhoStandsThere) {

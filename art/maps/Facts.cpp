@@ -36,4 +36,29 @@ std::vector<Facts> mapFacts() {
     return maps;
 }
 
+std::string layoutOf(const std::string& url) { return url.substr(0, url.find('-')); }
+
+std::string lightOf(const std::string& url) {
+    const size_t dash = url.find('-');
+    return dash == std::string::npos ? "" : url.substr(dash + 1);
+}
+
+std::vector<Site> sitesOf(const std::vector<Facts>& maps) {
+    std::vector<Site> sites;
+    for (const Facts& map : maps) {
+        const std::string layout = layoutOf(map.url);
+        auto site = std::find_if(sites.begin(), sites.end(), [&](const Site& s) { return s.layout == layout; });
+        if (site == sites.end()) site = sites.insert(site, {.layout = layout, .maps = {}});
+        site->maps.push_back(map);
+    }
+    return sites;
+}
+
+std::vector<std::string> Site::urls() const {
+    std::vector<std::string> all;
+    for (const Facts& map : maps)
+        if (std::find(all.begin(), all.end(), map.url) == all.end()) all.push_back(map.url);
+    return all;
+}
+
 }  // namespace art

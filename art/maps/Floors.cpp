@@ -89,6 +89,158 @@ FloorSpot fieldAt(float x, float z) {
     return {mix(soil, Rgb(0x5d7a38), green * 0.75f), green};
 }
 
+/// The desert: long waves of sand, lit on the side toward the sun.
+Rgb duneAt(float x, float z) {
+    const auto height = [&](float px, float pz) {
+        const float bend = 2.4f * roughness(px * 0.16f, pz * 0.16f, 141, 3);
+        const float wave = part(pz * 0.16f + px * 0.05f + bend),
+                    ridge = wave < 0.72f ? wave / 0.72f : (1 - wave) / 0.28f;
+        const float ripple = std::sin((pz + px * 0.35f) * 9 + 9 * roughness(px * 0.5f, pz * 0.5f, 144, 3));
+        return ridge * ridge * 0.55f + 0.012f * ripple;
+    };
+    const float slope = height(x - 0.04f, z + 0.05f) - height(x + 0.04f, z - 0.05f);
+    const Rgb c = mix(Rgb(0xa98a55), Rgb(0xc4a56c), roughness(x * 0.22f, z * 0.22f, 147, 3));
+    return c * (1 + std::clamp(slope * 2.2f, -0.3f, 0.2f) + 0.07f * (noise(x * 18, z * 18, 149) - 0.5f));
+}
+
+Rgb snowAt(float x, float z) {
+    const auto height = [&](float px, float pz) { return roughness(px * 0.4f, pz * 0.4f, 151, 4); };
+    const float slope = height(x - 0.12f, z + 0.15f) - height(x + 0.12f, z - 0.15f);
+    const float worn = smooth(0.62f, 0.8f, roughness(x * 0.28f, z * 0.28f, 156, 4));  // grey ground shows through
+    const Rgb c = mix(Rgb(0xa9b6c6), Rgb(0xc3ccd6), roughness(x * 0.13f, z * 0.13f, 154, 3)) * (1 + slope * 2.6f);
+    const float glint = random(int(x * 40), int(z * 30), 158) > 0.996f ? 1.2f : 1;
+    return mix(c, Rgb(0x7c7a74), worn * 0.55f) * glint;
+}
+
+Rgb iceAt(float x, float z) {
+    const float bands = roughness(x * 0.35f + z * 0.1f, z * 0.5f, 161, 4);
+    Rgb c = mix(Rgb(0x5f8ba6), Rgb(0xa6c6d4), smooth(0.3f, 0.7f, bands));
+    for (int i = 0; i < 3; ++i) {  // cracks, some deep and some fine
+        const float size = 0.22f * float(1 << i), line = std::abs(roughness(x * size, z * size, 165 + i * 4, 3) - 0.5f);
+        c = mix(Rgb(0xdcebf2), c, smooth(0.002f, 0.012f * size * 4, line) * 0.6f + 0.4f);
+    }
+    return mix(c, Rgb(0xcbd6de), smooth(0.62f, 0.75f, roughness(x * 0.5f, z * 0.5f, 178, 3)) * 0.8f);
+}
+
+FloorSpot mudAt(float x, float z) {
+    const float low = roughness(x * 0.42f, z * 0.55f, 181, 4), moss = roughness(x * 0.25f, z * 0.25f, 186, 4);
+    const FloorSpot grass = grassAt(x, z);
+    const float green = smooth(0.5f, 0.64f, moss);
+    Rgb c = mix(earthAt(x, z) * Rgb{0.62f, 0.62f, 0.52f}, grass.colour * Rgb{0.8f, 0.85f, 0.62f}, green);
+    const float puddle = smooth(0.4f, 0.37f, low);
+    const float shine = smooth(0.55f, 0.7f, noise(x * 1.3f, z * 4, 188));
+    c = mix(c * (0.8f + 0.2f * smooth(0.4f, 0.46f, low)), mix(Rgb(0x3a4a3c), Rgb(0x7d9288), shine * 0.6f), puddle);
+    return {c, grass.grass * green * (1 - puddle) * 0.9f};
+}
+
+/// Veins of fire under a crust.
+FloorSpot ashAt(float x, float z) {
+    const float a = roughness(x * 1.1f, z * 1.1f, 191), b = roughness(x * 1.1f + 0.05f, z * 1.1f - 0.05f, 191);
+    const float wide = roughness(x * 0.2f, z * 0.2f, 195, 3);
+    const Rgb c = mix(Rgb(0x3c3531), Rgb(0x6b5f55), 0.3f * a + 0.7f * wide) *
+                  (1 + (a - b) * 3.2f + 0.25f * (noise(x * 14, z * 14, 196) - 0.5f));
+    const float vein = std::abs(roughness(x * 0.55f, z * 0.55f, 197, 4) - 0.5f),
+                hot = smooth(0.68f, 0.82f, wide + 0.1f);
+    return {c, 0, Rgb{0.95f, 0.33f, 0.06f} * (hot * smooth(0.014f, 0.002f, vein))};
+}
+
+Rgb stonyAt(float x, float z, Rgb dark, Rgb light, int which) {
+    const auto high = [&](float px, float pz) {
+        return roughness(px * 1.3f, pz * 1.3f, which) +
+               0.4f * std::min(1.f, 6 * std::abs(roughness(px * 0.5f, pz * 0.5f, which + 5, 3) - 0.5f));
+    };
+    const float h = high(x, z), slope = high(x - 0.04f, z + 0.04f) - high(x + 0.04f, z - 0.04f);
+    return mix(dark, light, std::clamp(h * 1.1f - 0.25f, 0.f, 1.f)) *
+           (1 + std::clamp(slope * 1.7f, -0.45f, 0.4f) + 0.14f * (noise(x * 13, z * 13, which + 9) - 0.5f));
+}
+
+FloorSpot rockAt(float x, float z) {
+    const FloorSpot grass = grassAt(x, z);
+    const float green = smooth(0.6f, 0.72f, roughness(x * 0.3f, z * 0.3f, 215, 4));
+    return {mix(stonyAt(x, z, Rgb(0x57534b), Rgb(0x918a7c), 211), grass.colour, green * 0.8f), grass.grass * green};
+}
+
+Rgb caveAt(float x, float z) {
+    const float damp = smooth(0.52f, 0.62f, roughness(x * 0.25f, z * 0.25f, 226, 3));
+    return stonyAt(x, z, Rgb(0x4d4a4a), Rgb(0x888380), 221) * mix(Rgb{1, 1, 1}, Rgb{0.7f, 0.78f, 0.86f}, damp);
+}
+
+/// Dark stone with shards in it that shine.
+FloorSpot crystalAt(float x, float z) {
+    const Rgb c = stonyAt(x, z, Rgb(0x3e3d55), Rgb(0x7d7c98), 231);
+    const int cx = int(std::floor(x * 2.2f)), cz = int(std::floor(z * 2.2f));
+    const float dx = part(x * 2.2f) - 0.2f - 0.6f * random(cx, cz, 232),
+                dz = part(z * 2.2f) - 0.2f - 0.6f * random(cx, cz, 233);
+    const float turn = random(cx, cz, 234) * 3.1f, u = std::abs(dx * std::cos(turn) + dz * std::sin(turn)),
+                v = std::abs(dz * std::cos(turn) - dx * std::sin(turn));
+    if (random(cx, cz, 235) < 0.8f || u * 0.35f + v > 0.055f) return {c};
+    static const Rgb colours[] = {Rgb(0x6fd0ff), Rgb(0xb98bff), Rgb(0x7ff0b8), Rgb(0x6fd0ff)};
+    const Rgb shard = colours[int(random(cx, cz, 236) * 4) & 3];
+    return {shard * (dx > dz ? 0.9f : 0.6f), 0, shard * 0.35f};
+}
+
+Rgb polishedAt(float x, float z) {
+    Rgb c = slabs(x, z, 1.6f, 1.6f, Rgb(0x6f675f), 0.03f);
+    const float u = part((x + z) * diagonal / 1.6f) - 0.5f, v = part((z - x) * diagonal / 1.6f) - 0.5f;
+    const float r = std::abs(u) + std::abs(v);  // a lozenge in every slab
+    if (r < 0.2f) c = c * Rgb{1.25f, 1.05f, 0.75f};
+    else if (r < 0.235f) c = c * 0.7f;
+    return c;
+}
+
+Rgb carpetAt(float x, float z) {
+    const float u = (x + z) * diagonal, v = (z - x) * diagonal;
+    const float thread = 0.92f + 0.16f * noise(u * 30, v * 4, 241);
+    const float a = part(u / 1.2f) - 0.5f, b = part(v / 1.2f) - 0.5f, ring = std::abs(std::hypot(a, b) - 0.3f);
+    const bool isGold = ring < 0.03f || std::abs(std::abs(a) + std::abs(b) - 0.13f) < 0.025f;
+    return (isGold ? Rgb(0xa9833a) : Rgb(0x8c2a20)) * thread;
+}
+
+Rgb deckAt(float x, float z) {
+    const float u = (x + z) * diagonal, v = (z - x) * diagonal, row = std::floor(u / 0.42f), in = part(u / 0.42f);
+    const float tone = random(int(row), int(std::floor(v / 4 + row * 0.37f)), 245);
+    return Rgb(0x82654a) * ((0.75f + 0.35f * tone) * (0.85f + 0.3f * noise(u * 20, v * 1.4f, 246)) *
+                            (0.4f + 0.6f * smooth(0.02f, 0.09f, std::min(in, 1 - in))));
+}
+
+Rgb waterAt(float x, float z, float toBank) {
+    const float wave = roughness(x * 1.3f, z * 2.8f, 91), next = roughness(x * 1.3f, z * 2.8f + 0.12f, 91);
+    Rgb c = mix(Rgb(0x56786f), Rgb(0x265058), smooth(0, 3.2f, toBank));
+    c = c * (0.9f + (next - wave) * 3.f);
+    const float glint = smooth(0.64f, 0.72f, wave) * smooth(0.5f, 0.7f, noise(x * 5, z * 9, 93));
+    return mix(c, Rgb(0xdfeee8), glint * 0.45f) * (0.72f + 0.28f * smooth(0, 0.8f, toBank));
+}
+
+/// Still, brown and green.
+Rgb bogAt(float x, float z, float toBank) {
+    const float weed = roughness(x * 0.6f, z * 0.9f, 251, 4), wave = roughness(x * 0.9f, z * 2.2f, 255, 3);
+    Rgb c = mix(Rgb(0x4a5238), Rgb(0x2c3a30), smooth(0, 2.5f, toBank)) * (0.85f + 0.35f * wave);
+    c = mix(c, Rgb(0x8b9c8e), smooth(0.62f, 0.7f, wave) * 0.35f);
+    const float spots = noise(x * 9, z * 12, 258);
+    return mix(c, Rgb(0x6a7f35) * (0.75f + 0.5f * spots), smooth(0.52f, 0.58f, weed) * smooth(0.25f, 0.4f, spots));
+}
+
+FloorSpot lavaAt(float x, float z, float toBank) {
+    const float bend = roughness(x * 0.5f, z * 0.5f, 261, 3);
+    const float plates = std::abs(roughness(x * 0.45f + bend, z * 0.6f - bend, 264, 4) - 0.5f);
+    const float heat = smooth(0.11f, 0.005f, plates) * 0.85f + 0.4f * smooth(1.1f, 0, toBank);
+    const Rgb crust = Rgb(0x3a1f18) * (0.7f + 0.7f * roughness(x * 2.2f, z * 2.2f, 268, 3));
+    const Rgb fire = mix(Rgb{0.72f, 0.12f, 0.02f}, Rgb{1.15f, 0.72f, 0.2f}, smooth(0.45f, 1, heat));
+    return {crust * (1 - std::min(1.f, heat)), 0, fire * std::min(1.f, heat * 1.15f) + Rgb{0.12f, 0.02f, 0}, true};
+}
+
+/// A sea of clouds far below.
+Rgb cloudsAt(float x, float z) {
+    const auto high = [](float px, float pz) {
+        const float bend = roughness(px * 0.06f, pz * 0.12f, 271, 3);
+        return roughness(px * 0.11f + bend, pz * 0.24f + bend, 274, 5);
+    };
+    const float h = high(x, z), lit = high(x + 0.35f, z - 0.5f);
+    const Rgb air = mix(Rgb(0x55789c), Rgb(0x6f94b4), noise(x * 0.05f, z * 0.08f, 279));
+    const Rgb cloud = Rgb(0xb9c5d2) * (1 + std::clamp((h - lit) * 2.6f, -0.35f, 0.28f));
+    return mix(air, cloud, smooth(0.36f, 0.56f, h));
+}
+
 }  // namespace
 
 FloorSpot floorAt(Floor floor, float x, float z) {
@@ -101,6 +253,28 @@ FloorSpot floorAt(Floor floor, float x, float z) {
             return {sandAt(x, z)};
         case Floor::Field:
             return fieldAt(x, z);
+        case Floor::Dune:
+            return {duneAt(x, z)};
+        case Floor::Snow:
+            return {snowAt(x, z)};
+        case Floor::Ice:
+            return {iceAt(x, z)};
+        case Floor::Mud:
+            return mudAt(x, z);
+        case Floor::Ash:
+            return ashAt(x, z);
+        case Floor::Rock:
+            return rockAt(x, z);
+        case Floor::Cave:
+            return {caveAt(x, z)};
+        case Floor::Crystal:
+            return crystalAt(x, z);
+        case Floor::Polished:
+            return {polishedAt(x, z)};
+        case Floor::Carpet:
+            return {carpetAt(x, z)};
+        case Floor::Deck:
+            return {deckAt(x, z)};
         case Floor::Cobbles:
             return {cobblesAt(x, z)};
         case Floor::Paving:
@@ -142,20 +316,61 @@ Rgb emblemAt(float x, float z, float radius) {
     return (isDark ? dark : light) * worn;
 }
 
-Rgb waterAt(float x, float z, float toBank) {
-    const float wave = roughness(x * 1.3f, z * 2.8f, 91), next = roughness(x * 1.3f, z * 2.8f + 0.12f, 91);
-    Rgb c = mix(Rgb(0x56786f), Rgb(0x265058), smooth(0, 3.2f, toBank));
-    c = c * (0.9f + (next - wave) * 3.f);
-    const float glint = smooth(0.64f, 0.72f, wave) * smooth(0.5f, 0.7f, noise(x * 5, z * 9, 93));
-    return mix(c, Rgb(0xdfeee8), glint * 0.45f);
+float depthOf(Floor floor) {
+    switch (floor) {
+        case Floor::Bog:
+            return 0.2f;
+        case Floor::Lava:
+            return 0.6f;
+        case Floor::Abyss:
+            return 6;
+        case Floor::Sky:
+            return 8;
+        case Floor::Void:
+            return 0;
+        default:
+            return 0.75f;
+    }
 }
 
-Rgb bankAt(Floor water, float x, float z, float deep) {
-    if (water == Floor::Water) return earthAt(x * 1.3f, z + deep * 2) * Rgb{0.72f, 0.68f, 0.6f} * (1 - deep * 0.45f);
-    const float u = (x - z) * diagonal + (x + z) * diagonal, row = std::floor(deep / 0.26f);
-    const float shifted = u / 0.8f + row * 0.5f, joint = std::min(part(shifted) * 0.8f, part(deep / 0.26f) * 0.26f);
-    return Rgb(0x9d9683) * ((0.8f + 0.3f * random(int(std::floor(shifted)), int(row), 95)) *
-                            (joint < 0.035f ? 0.6f : 1) * (1 - deep * 0.4f));
+FloorSpot deepAt(Floor floor, float x, float z, float toBank) {
+    switch (floor) {
+        case Floor::Bog:
+            return {bogAt(x, z, toBank)};
+        case Floor::Lava:
+            return lavaAt(x, z, toBank);
+        case Floor::Sky:
+            return {.colour = cloudsAt(x, z), .far = true};
+        case Floor::Abyss:
+            return {.colour = mix(Rgb(0x0b0d12), Rgb(0x222a33), roughness(x * 0.12f, z * 0.3f, 281, 4)), .far = true};
+        case Floor::Void:
+            return {.colour = Rgb(0x0a090a), .far = true};
+        default:
+            return {waterAt(x, z, toBank)};
+    }
+}
+
+FloorSpot bankAt(Floor floor, bool isWall, float x, float z, float deep) {
+    const float whole = std::max(0.01f, depthOf(floor));
+    if (isWall || floor == Floor::Canal || floor == Floor::Sky) {
+        const bool isTower = whole > 2;
+        const float high = isTower ? 0.55f : 0.26f, wide = isTower ? 1.3f : 0.8f;
+        const float u = (x - z) * diagonal + (x + z) * diagonal, row = std::floor(deep / high);
+        const float shifted = u / wide + row * 0.5f, joint = std::min(part(shifted) * wide, part(deep / high) * high);
+        const Rgb stone = Rgb(0x9d9683) * ((0.8f + 0.3f * random(int(std::floor(shifted)), int(row), 95)) *
+                                           (joint < 0.035f ? 0.6f : 1) * (isTower ? 0.8f : 1 - deep * 0.4f));
+        if (floor == Floor::Sky)
+            return {.colour = mix(stone, cloudsAt(x, z), smooth(0.45f, 1, deep / whole)), .far = true};
+        if (floor == Floor::Abyss) return {.colour = stone * (1 - 0.93f * smooth(0, 0.9f, deep / whole)), .far = true};
+        return {stone};
+    }
+    if (floor == Floor::Water) return {earthAt(x * 1.3f, z + deep * 2) * Rgb{0.72f, 0.68f, 0.6f} * (1 - deep * 0.45f)};
+    if (floor == Floor::Bog) return {earthAt(x * 1.3f, z) * Rgb{0.45f, 0.45f, 0.36f}};
+    // a cliff; x and the depth lie on its face
+    const Rgb cliff = stonyAt(x * 1.1f, deep * 0.8f + z * 0.08f, Rgb(0x3d3833), Rgb(0x857b6d), 291);
+    if (floor == Floor::Lava)
+        return {.colour = cliff * 0.5f, .glow = Rgb{0.75f, 0.2f, 0.04f} * smooth(0.2f, 1, deep / whole), .far = true};
+    return {.colour = cliff * (1 - 0.93f * smooth(0, 0.9f, deep / whole)), .far = true};
 }
 
 }  // namespace art

@@ -6,7 +6,9 @@ namespace art {
 
 struct FloorSpot {
     Rgb colour;
-    float grass = 0;  // how densely it grows here
+    float grass = 0;   // how densely it grows here
+    Rgb glow;          // embers and lava
+    bool far = false;  // so deep down that nothing casts its shadow there
 };
 /// Grass, earth and stones at a place of the map.
 FloorSpot floorAt(Floor floor, float x, float z);
@@ -14,7 +16,9 @@ Rgb kerbAt(float x, float z);
 /// An inlaid disk; x and z from its middle.
 Rgb emblemAt(float x, float z, float radius);
 
-Rgb waterAt(float x, float z, float toBank);
-Rgb bankAt(Floor water, float x, float z, float deep);
+/// Deep ground, seen from above: its bottom, so far from its bank, and the bank itself, so far down.
+FloorSpot deepAt(Floor floor, float x, float z, float toBank);
+float depthOf(Floor floor);
+FloorSpot bankAt(Floor floor, bool isWall, float x, float z, float deep);
 
 }  // namespace art

@@ -9,7 +9,7 @@ namespace art {
 namespace {
 
 constexpr float diagonal = 0.70710678f;
-constexpr float waterDepth = 0.75f, depthAhead = 1.7320508f;  // a unit deeper is seen that much further ahead
+constexpr float depthAhead = 1.7320508f;  // a unit deeper is seen that much further ahead
 
 float toLine(const std::vector<Vec>& line, float x, float z, bool closed) {
     float best = 1e9f;
@@ -34,7 +34,7 @@ float distance(const Layout::Area& area, float x, float z) {
 /// Nature has no straight rims.
 float windingDistance(const Layout::Area& area, float x, float z) {
     float d = distance(area, x, z);
-    if (area.floor < Floor::Canal && std::abs(d) < 3)
+    if (isWinding(area.floor) && std::abs(d) < 3)
         d += (roughness(x * 0.45f, z * 0.45f, 41, 3) - 0.5f) * 3.2f + (noise(x * 3, z * 3, 45) - 0.5f) * 0.35f;
     return d;
 }
@@ -42,17 +42,19 @@ float windingDistance(const Layout::Area& area, float x, float z) {
 }  // namespace
 
 Ground::Part::Part(const Ground& ground, float left, float back, float right, float front) {
+    for (const auto& area : ground.layout_.areas)  // banks are seen from far below
+        if (art::isDeep(area.floor)) back = std::min(back, front - depthOf(area.floor) * depthAhead - 8);
     const float x = (left + right) / 2, z = (back + front) / 2,
                 reach = std::hypot(right - left, front - back) / 2 + 3.5f;
     for (const auto& area : ground.layout_.areas)
         if (distance(area, x, z) < reach) areas_.push_back(&area);
 }
 
-bool Ground::Part::isWater(float x, float z) const {
-    bool water = false;
+bool Ground::Part::isDeep(float x, float z) const {
+    bool deep = false;
     for (const auto* area : areas_)
-        if (windingDistance(*area, x, z) < 0) water = isWet(area->floor);
-    return water;
+        if (windingDistance(*area, x, z) < 0) deep = art::isDeep(area->floor);
+    return deep;
 }
 
 bool Ground::Part::isBuiltFree(float x, float z) const {
@@ -62,49 +64,72 @@ bool Ground::Part::isBuiltFree(float x, float z) const {
     return free;
 }
 
-float Ground::Part::toStreet(float x, float z, const Layout::Area* above) const {
+float Ground::Part::toStreet(float x, float z) const {
     float nearest = 1e9f;
     for (const auto* area : areas_)
-        if (isPaved(area->floor) && area > above) nearest = std::min(nearest, distance(*area, x, z));
+        if (isPaved(area->floor)) nearest = std::min(nearest, distance(*area, x, z));
     return nearest;
 }
 
-FloorSpot Ground::Part::wetAt(const Layout::Area& area, float x, float z) const {
-    for (float deep = 0.05f; deep < waterDepth; deep += 0.05f) {
-        if (windingDistance(area, x, z - deep * depthAhead) >= 0) return {bankAt(area.floor, x, z, deep)};
-        if (toStreet(x, z - deep * depthAhead, &area) < 0) return {bankAt(Floor::Canal, x, z, deep)};  // below a bridge
+FloorSpot Ground::Part::downAt(const Layout::Area& area, float x, float z) const {
+    const float depth = depthOf(area.floor);
+    for (float deep = 0.05f; deep < depth;) {
+        const float back = z - deep * depthAhead;
+        float free = -windingDistance(area, x, back);  // until there is a bank
+        if (free <= 0) return bankAt(area.floor, false, x, z, deep);
+        for (const auto* over : areas_) {
+            if (over <= &area || art::isDeep(over->floor)) continue;
+            const float d = windingDistance(*over, x, back);
+            if (d < 0) return bankAt(area.floor, isPaved(over->floor), x, z, deep);
+            free = std::min(free, d);
+        }
+        deep += std::max(0.05f, (free - 3.5f) / depthAhead);  // rims wind
     }
-    const float bank = -windingDistance(area, x, z - waterDepth * depthAhead);
-    return {waterAt(x, z, bank) * (0.72f + 0.28f * smooth(0, 0.8f, bank))};
+    const float far = z - depth * depthAhead;
+    float toBank = -windingDistance(area, x, far);
+    if (area.floor == Floor::Lava)  // islands glow, too
+        for (const auto* over : areas_)
+            if (over > &area && !art::isDeep(over->floor)) toBank = std::min(toBank, windingDistance(*over, x, far));
+    return deepAt(area.floor, x, z, toBank);
 }
 
 FloorSpot Ground::Part::at(float x, float z) const {
     FloorSpot spot = floorAt(Floor::Grass, x, z);
     const float street = toStreet(x, z);  // streets and squares have one common rim
+    const Layout::Area* deep = nullptr;   // its bottom costs time: only what is seen in the end is painted
 
     for (const auto* area : areas_) {
         const Floor floor = area->floor;
         const float d = windingDistance(*area, x, z);
         if (floor == Floor::Emblem) {
-            if (d < 0) spot = {emblemAt(x - area->line[0].x, z - area->line[0].z, area->half.x)};
+            if (d < 0) spot = {emblemAt(x - area->line[0].x, z - area->line[0].z, area->half.x)}, deep = nullptr;
         } else if (isPaved(floor)) {
-            const float rim = floor == Floor::Marble ? d : street;
+            const float rim = floor >= Floor::Marble ? d : street;
             if (d < 0 && rim > -0.5f && floor != Floor::Cobbles)
                 spot = {kerbAt(x, z) * (0.6f + 0.4f * smooth(0, 0.07f, std::min(-rim, 0.5f + rim)))};
             else if (d < 0) spot = floorAt(floor, x, z);
-        } else if (isWet(floor)) {
-            if (d < 0) spot = wetAt(*area, x, z);
+            if (d < 0) deep = nullptr;
+        } else if (art::isDeep(floor)) {
+            if (d < 0) deep = area;
             else if (floor == Floor::Canal && d < 0.5f) spot = {kerbAt(x, z) * (d < 0.06f ? 1.15f : 0.95f)};
             else if (floor == Floor::Water && d < 0.7f)  // damp earth
                 spot = {mix(floorAt(Floor::Earth, x, z).colour * 0.85f, spot.colour, smooth(0.1f, 0.7f, d)),
                         spot.grass * smooth(0.2f, 0.7f, d)};
-        } else if (const float cover = smooth(0.15f, -0.25f, d); cover > 0) {
+            else if (floor == Floor::Lava && d < 1.6f)  // everything near it is burnt and lit
+                spot.colour = spot.colour * (0.35f + 0.65f * smooth(0, 1.2f, d)), spot.grass *= smooth(0.8f, 1.6f, d),
+                spot.glow += Rgb{0.5f, 0.13f, 0.02f} * smooth(1.6f, 0, d);
+        } else if (deep ? d < 0 : d < 0.15f) {
+            const float cover = deep ? 1 : smooth(0.15f, -0.25f, d);
             const FloorSpot over = floorAt(floor, x, z);
-            spot = {mix(spot.colour, over.colour, cover), std::lerp(spot.grass, over.grass, cover)};
+            spot = {mix(spot.colour, over.colour, cover), std::lerp(spot.grass, over.grass, cover),
+                    mix(spot.glow, over.glow, cover)};
+            if (deep) spot.colour = spot.colour * (0.6f + 0.4f * smooth(0, -0.3f, d));
+            deep = nullptr;
         }
     }
+    if (deep) return downAt(*deep, x, z);
     if (street > 0 && street < 0.35f && spot.grass > 0)
-        spot = {spot.colour * (0.72f + 0.8f * street), spot.grass * street * 2};
+        spot.colour = spot.colour * (0.72f + 0.8f * street), spot.grass *= street * 2;
     return spot;
 }
 

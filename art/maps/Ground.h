@@ -15,13 +15,13 @@ public:
     public:
         Part(const Ground& ground, float left, float back, float right, float front);
         FloorSpot at(float x, float z) const;
-        bool isWater(float x, float z) const;
+        bool isDeep(float x, float z) const;       // nobody can stand there
         bool isBuiltFree(float x, float z) const;  // neither water nor street
 
     private:
-        /// Below 0 on a street; of those that lie over another area, if one is given.
-        float toStreet(float x, float z, const Layout::Area* above = nullptr) const;
-        FloorSpot wetAt(const Layout::Area& area, float x, float z) const;
+        float toStreet(float x, float z) const;  // below 0 on it
+        /// What is seen where the ground lies deep: its bottom or a bank beyond.
+        FloorSpot downAt(const Layout::Area& area, float x, float z) const;
 
         std::vector<const Layout::Area*> areas_;
     };

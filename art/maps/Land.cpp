@@ -11,14 +11,25 @@ namespace art {
 
 static constexpr float eighth = 0.78539816f;
 
-Land::Land(const Facts& facts, const Layout& layout)
-    : facts_(facts), ground_(layout), cells_(size_t(facts.cols) * fine * facts.rows * fine) {
+Land::Land(const std::vector<Facts>& maps, const Layout& layout)
+    : cols_(maps.at(0).cols),
+      rows_(maps[0].rows),
+      clearings_(layout.clearings),
+      ground_(layout),
+      cells_(size_t(cols_) * fine * rows_ * fine) {
+    for (const Facts& map : maps) {
+        places_.insert(places_.end(), map.places.begin(), map.places.end());
+        if (map.cols != cols_ || map.rows != rows_)
+            faults_.push_back("map " + std::to_string(map.mapId) + " differs in size from map " +
+                              std::to_string(maps[0].mapId) + ", whose land it shares");
+    }
+    if (!faults_.empty()) return;
     survey();
     for (const auto& thing : layout.things)
         if (const int kind = kindOf(thing.model, thing.variant, thing.turn); kind >= 0) put(kind, thing.at);
     int seed = 0;
     for (const auto& crowd : layout.crowds) settle(crowd, ++seed);
-    makeTiles();
+    makeTiles(maps);
 }
 
 int Land::kindOf(const std::string& name, int variant, int turn) {
@@ -36,6 +47,7 @@ int Land::kindOf(const std::string& name, int variant, int turn) {
     for (auto* patches : {&kind.model.blocked, &kind.model.deck})
         for (Patch& patch : *patches)
             for (Vec& corner : patch) corner = turned(corner, {0, 1, 0}, eighth * float(turn));
+    for (Flame& flame : kind.model.flames) flame.at = turned(flame.at, {0, 1, 0}, eighth * float(turn));
     for (const auto& triangle : kind.model.mesh.triangles)
         for (const auto& c : triangle.corners) {
             kind.low = {std::min(kind.low.x, c.at.x), std::min(kind.low.y, c.at.y), std::min(kind.low.z, c.at.z)};
@@ -66,33 +78,34 @@ void Land::eachCell(const Patch& patch, Vec at, float margin, Fn&& fn) const {
 
 /// Streets, water and the places that must stay free.
 void Land::survey() {
-    const int w = facts_.cols * fine;
+    const int w = cols_ * fine;
     std::vector<std::function<bool()>> jobs;
-    for (int row = 0; row < facts_.rows; row += 8)
+    for (int row = 0; row < rows_; row += 8)
         jobs.push_back([this, row, w] {
-            for (int column = 0; column < facts_.cols; column += 8) {
+            for (int column = 0; column < cols_; column += 8) {
                 const Ground::Part part(ground_, float(column), float(row), float(column) + 8, float(row) + 8);
-                for (int z = row * fine; z < std::min(row + 8, facts_.rows) * fine; ++z)
-                    for (int x = column * fine; x < std::min(column + 8, facts_.cols) * fine; ++x) {
+                for (int z = row * fine; z < std::min(row + 8, rows_) * fine; ++z)
+                    for (int x = column * fine; x < std::min(column + 8, cols_) * fine; ++x) {
                         const float px = (float(x) + 0.5f) / fine, pz = (float(z) + 0.5f) / fine;
-                        cells_[size_t(z) * w + x] = part.isWater(px, pz)       ? Water
-                                                    : part.isBuiltFree(px, pz) ? 0
-                                                                               : Street;
+                        cells_[size_t(z) * w + x] = part.isDeep(px, pz) ? Water : part.isBuiltFree(px, pz) ? 0 : Street;
                     }
             }
             return true;
         });
     inParallel(jobs);
-    for (const auto& place : facts_.places)
-        eachCell(circle(0, 0, place.keepsClear ? 2.2f : 1.3f), {float(place.tx) + 0.5f, 0, float(place.ty) + 0.5f}, 0,
-                 [&](int x, int z) {
-                     if (x >= 0 && z >= 0 && x < w && z < facts_.rows * fine) cells_[size_t(z) * w + x] |= Kept;
-                     return true;
-                 });
+    const auto keep = [&](float radius, Vec at) {
+        eachCell(circle(0, 0, radius), at, 0, [&](int x, int z) {
+            if (x >= 0 && z >= 0 && x < w && z < rows_ * fine) cells_[size_t(z) * w + x] |= Kept;
+            return true;
+        });
+    };
+    for (const auto& place : places_)
+        keep(place.keepsClear ? 2.2f : 1.3f, {float(place.tx) + 0.5f, 0, float(place.ty) + 0.5f});
+    for (const auto& clearing : clearings_) keep(clearing.radius, clearing.at);
 }
 
 void Land::put(int kind, Vec at) {
-    const int w = facts_.cols * fine, h = facts_.rows * fine;
+    const int w = cols_ * fine, h = rows_ * fine;
     const auto mark = [&](const Patch& patch, uint8_t add, uint8_t remove) {
         eachCell(patch, at, 0, [&](int x, int z) {
             if (x >= 0 && z >= 0 && x < w && z < h) {
@@ -108,7 +121,7 @@ void Land::put(int kind, Vec at) {
 }
 
 bool Land::fits(const Kind& kind, Vec at, float margin, uint8_t against) const {
-    const int w = facts_.cols * fine, h = facts_.rows * fine;
+    const int w = cols_ * fine, h = rows_ * fine;
     static const std::vector<Patch> spot{circle(0, 0, 0.5f)};  // flowers block nothing, but don't grow on streets
     bool free = true;
     for (const Patch& patch : kind.model.blocked.empty() ? spot : kind.model.blocked)
@@ -119,7 +132,7 @@ bool Land::fits(const Kind& kind, Vec at, float margin, uint8_t against) const {
 }
 
 bool Land::hidesSomebody(const Kind& kind, Vec at) const {
-    return std::any_of(facts_.places.begin(), facts_.places.end(), [&](const Facts::Place& place) {
+    return std::any_of(places_.begin(), places_.end(), [&](const Facts::Place& place) {
         const float x = float(place.tx) + 0.5f - at.x, z = float(place.ty) + 0.5f - at.z;
         const float top = kind.low.z - kind.high.y * upPixels / aheadPixels * 0.8f;
         return place.keepsClear && x > kind.low.x - 0.3f && x < kind.high.x + 0.3f && z < kind.high.z && z > top;
@@ -163,44 +176,51 @@ void Land::settle(const Layout::Crowd& crowd, int seed) {
     }
 }
 
-void Land::makeTiles() {
-    const int cols = facts_.cols, rows = facts_.rows;
-    std::vector<uint8_t> open(size_t(cols) * rows);
-    for (int ty = 0; ty < rows; ++ty)
-        for (int tx = 0; tx < cols; ++tx) {
+void Land::makeTiles(const std::vector<Facts>& maps) {
+    std::vector<uint8_t> free(size_t(cols_) * rows_);
+    for (int ty = 0; ty < rows_; ++ty)
+        for (int tx = 0; tx < cols_; ++tx) {
             int taken = 0;
             for (int i = 0; i < fine * fine; ++i) {
-                const uint8_t cell = cells_[size_t(ty * fine + i / fine) * cols * fine + tx * fine + i % fine];
+                const uint8_t cell = cells_[size_t(ty * fine + i / fine) * cols_ * fine + tx * fine + i % fine];
                 taken += (cell & (Built | Water)) != 0;
             }
-            open[size_t(ty) * cols + tx] = taken < fine * fine * 2 / 5;
+            free[size_t(ty) * cols_ + tx] = taken < fine * fine * 2 / 5;
         }
     // no slits: every tile belongs to a free square of 2 × 2
-    tiles_.assign(open.size(), 0);
-    for (int ty = 0; ty + 1 < rows; ++ty)
-        for (int tx = 0; tx + 1 < cols; ++tx) {
-            const size_t i = size_t(ty) * cols + tx;
-            if (open[i] && open[i + 1] && open[i + cols] && open[i + cols + 1])
-                tiles_[i] = tiles_[i + 1] = tiles_[i + cols] = tiles_[i + cols + 1] = 1;
+    open_.assign(free.size(), 0), tiles_ = open_;
+    for (int ty = 0; ty + 1 < rows_; ++ty)
+        for (int tx = 0; tx + 1 < cols_; ++tx) {
+            const size_t i = size_t(ty) * cols_ + tx;
+            if (free[i] && free[i + 1] && free[i + cols_] && free[i + cols_ + 1])
+                open_[i] = open_[i + 1] = open_[i + cols_] = open_[i + cols_ + 1] = 1;
         }
-    // only what can be reached from the arrival is open
-    std::vector<uint8_t> reached(open.size());
-    std::vector<std::pair<int, int>> next{{facts_.places[0].tx, facts_.places[0].ty}};
+    for (const Facts& map : maps) {
+        const std::vector<uint8_t> reached = tilesOf(map);
+        for (size_t i = 0; i < reached.size(); ++i) tiles_[i] |= reached[i];
+        const std::string where = maps.size() > 1 ? " of map " + std::to_string(map.mapId) : "";
+        for (const auto& place : map.places) {
+            const std::string tile =
+                place.what + where + " at " + std::to_string(place.tx) + "," + std::to_string(place.ty);
+            if (place.tx < 0 || place.ty < 0 || place.tx >= cols_ || place.ty >= rows_)
+                faults_.push_back(tile + " lies outside the map");
+            else if (!isOpen(open_, place.tx, place.ty)) faults_.push_back(tile + " is not on walkable ground");
+            else if (!isOpen(reached, place.tx, place.ty)) faults_.push_back(tile + " cannot be reached");
+        }
+    }
+}
+
+std::vector<uint8_t> Land::tilesOf(const Facts& map) const {
+    std::vector<uint8_t> reached(open_.size());
+    std::vector<std::pair<int, int>> next{{map.places[0].tx, map.places[0].ty}};
     while (!next.empty()) {
         const auto [tx, ty] = next.back();
         next.pop_back();
-        if (!isWalkable(tx, ty) || reached[size_t(ty) * cols + tx]) continue;
-        reached[size_t(ty) * cols + tx] = 1;
+        if (!isOpen(open_, tx, ty) || reached[size_t(ty) * cols_ + tx]) continue;
+        reached[size_t(ty) * cols_ + tx] = 1;
         for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) next.push_back({tx + dx, ty + dy});
     }
-    for (const auto& place : facts_.places) {
-        const std::string tile = place.what + " at " + std::to_string(place.tx) + "," + std::to_string(place.ty);
-        if (place.tx < 0 || place.ty < 0 || place.tx >= cols || place.ty >= rows)
-            faults_.push_back(tile + " lies outside the map");
-        else if (!isWalkable(place.tx, place.ty)) faults_.push_back(tile + " is not on walkable ground");
-        else if (!reached[size_t(place.ty) * cols + place.tx]) faults_.push_back(tile + " cannot be reached");
-    }
-    tiles_ = std::move(reached);
+    return reached;
 }
 
 }  // namespace art

@@ -8,10 +8,10 @@
 
 namespace art {
 
-/// A map with everything in its place: what stands where, and where one can walk.
+/// A place with everything in it: what stands where, and where one can walk. Several maps may share it.
 class Land {
 public:
-    Land(const Facts& facts, const Layout& layout);
+    Land(const std::vector<Facts>& maps, const Layout& layout);
 
     struct Kind {
         std::string name;
@@ -26,9 +26,12 @@ public:
     const std::vector<Kind>& kinds() const { return kinds_; }
     const std::vector<Standing>& things() const { return things_; }
 
-    bool isWalkable(int tx, int ty) const {
-        return tx >= 0 && ty >= 0 && tx < facts_.cols && ty < facts_.rows && tiles_[size_t(ty) * facts_.cols + tx];
-    }
+    int cols() const { return cols_; }
+    int rows() const { return rows_; }
+    /// On any of the maps.
+    bool isWalkable(int tx, int ty) const { return isOpen(tiles_, tx, ty); }
+    /// What can be reached on one of them, row by row.
+    std::vector<uint8_t> tilesOf(const Facts& map) const;
     /// What is wrong: unknown models, and places of the tables that cannot be reached.
     const std::vector<std::string>& faults() const { return faults_; }
 
@@ -45,14 +48,19 @@ private:
     bool fits(const Kind& kind, Vec at, float margin, uint8_t against) const;
     bool hidesSomebody(const Kind& kind, Vec at) const;
     void settle(const Layout::Crowd& crowd, int seed);
-    void makeTiles();
+    void makeTiles(const std::vector<Facts>& maps);
+    bool isOpen(const std::vector<uint8_t>& tiles, int tx, int ty) const {
+        return tx >= 0 && ty >= 0 && tx < cols_ && ty < rows_ && tiles[size_t(ty) * cols_ + tx];
+    }
 
-    const Facts& facts_;
+    const int cols_, rows_;
+    std::vector<Facts::Place> places_;  // of all maps
+    const std::vector<Layout::Clearing>& clearings_;
     const Ground ground_;
     std::vector<Kind> kinds_;
     std::vector<Standing> things_;
     std::vector<uint8_t> cells_;
-    std::vector<uint8_t> tiles_;
+    std::vector<uint8_t> open_, tiles_;  // free ground; what of it can be reached
     std::vector<std::string> faults_;
 };
 

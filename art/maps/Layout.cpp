@@ -4,6 +4,8 @@
 #include <cmath>
 #include <sstream>
 
+#include "art/maps/Light.h"
+
 namespace art {
 namespace {
 
@@ -22,8 +24,10 @@ private:
 };
 
 bool readFloor(std::istream& in, Floor& floor) {
-    static const std::string names[] = {"grass", "yard",    "earth",  "sand",   "field", "water",
-                                        "canal", "cobbles", "paving", "marble", "emblem"};
+    static const std::string names[] = {"grass",  "yard",   "earth",    "sand",   "field", "dune",    "snow",
+                                        "ice",    "mud",    "ash",      "rock",   "cave",  "crystal", "water",
+                                        "bog",    "lava",   "abyss",    "canal",  "sky",   "void",    "cobbles",
+                                        "paving", "marble", "polished", "carpet", "deck",  "emblem"};
     std::string word;
     in >> word;
     const auto it = std::find(std::begin(names), std::end(names), word);
@@ -103,10 +107,24 @@ bool Reader::line(std::istream& in, Layout& layout) {
     std::string verb;
     in >> verb;
     if (verb == "origin") return place(in, origin_);
+    if (verb == "light") return bool(in >> layout.light) && lightNamed(layout.light);
     if (verb == "put" || verb == "row") return put(in, layout, verb == "row");
     if (verb == "fill" || verb == "town") return fill(in, layout, verb == "town");
+    if (verb == "clear") {
+        float radius = 0;
+        std::vector<Vec> spots;
+        if (!(in >> radius) || !places(in, spots)) return false;
+        for (const Vec at : spots) layout.clearings.push_back({at, radius});
+        return true;
+    }
     Layout::Area area{.outline = verb == "land"};
     if (!readFloor(in, area.floor)) return false;
+    if (verb == "base") {
+        constexpr float far = 400;  // beyond any map
+        area.line = {{-far, 0, -far}, {far, 0, -far}, {far, 0, far}, {-far, 0, far}}, area.outline = true;
+        layout.areas.insert(layout.areas.begin(), area);
+        return true;
+    }
     if (verb == "band" && !(in >> area.width)) return false;
     if (verb == "square" && !(in >> area.half.x >> area.half.z)) return false;
     area.half = area.half * 0.5f;

@@ -7,17 +7,50 @@
 
 namespace art {
 
-enum class Floor { Grass, Yard, Earth, Sand, Field, Water, Canal, Cobbles, Paving, Marble, Emblem };
-inline bool isWet(Floor f) { return f == Floor::Water || f == Floor::Canal; }
+/// Soft ground with winding rims, deep ground that nobody can stand on, paved ground with straight ones.
+enum class Floor {
+    Grass,
+    Yard,
+    Earth,
+    Sand,
+    Field,
+    Dune,
+    Snow,
+    Ice,
+    Mud,
+    Ash,
+    Rock,
+    Cave,
+    Crystal,
+    Water,
+    Bog,
+    Lava,
+    Abyss,
+    Canal,
+    Sky,
+    Void,
+    Cobbles,
+    Paving,
+    Marble,
+    Polished,
+    Carpet,
+    Deck,
+    Emblem
+};
+inline bool isDeep(Floor f) { return f >= Floor::Water && f <= Floor::Void; }
 inline bool isPaved(Floor f) { return f >= Floor::Cobbles; }
+inline bool isWinding(Floor f) { return f < Floor::Canal; }
 
 /// A map's plan, `layouts/<mapUrl>.txt`. One unit is one tile. Places are tiles, `95,104`, and mean their middle; or,
 /// for streets run at 45 degrees, steps from the last `origin`: `8:-13` is 8 down to the right and 13 up to the right.
 ///
+///     light NAME                         unless the map's url names another one
+///     base FLOOR                         lies everywhere below the rest
 ///     origin PLACE
 ///     band FLOOR WIDTH PLACES            a street or river along a line
 ///     square FLOOR LENGTH LENGTH PLACE   turned like the streets
 ///     land FLOOR OUTLINE
+///     clear RADIUS PLACES                nothing is scattered there
 ///     put MODEL[:VARIANT],… TURN PLACES  its front looks s, sw or se
 ///     row MODEL[:VARIANT],… TURN STEP PLACES
 ///     town MODEL=SHARE,… OUTLINE         houses in rows, as many as there is room for
@@ -48,9 +81,15 @@ struct Layout {
         bool isTown = false;  // houses in rows, fronts toward the viewer
         std::vector<Vec> outline;
     };
+    std::string light = "day";
     std::vector<Area> areas;
     std::vector<Thing> things;
     std::vector<Crowd> crowds;
+    struct Clearing {
+        Vec at;
+        float radius;
+    };
+    std::vector<Clearing> clearings;
 
     static std::optional<Layout> parse(const std::string& text, std::string& error);
 };

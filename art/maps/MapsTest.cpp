@@ -33,7 +33,7 @@ TEST(Layout, PlacesAreTilesOrStepsAlongTheStreets) {
 }
 
 TEST(Layout, NamesTheLineThatIsBent) {
-    for (const std::string bent : {"band lava 3 1,1 2,2", "band earth 1,1 2,2", "put lion north 1,1", "put lion s",
+    for (const std::string bent : {"band lawn 3 1,1 2,2", "band earth 1,1 2,2", "put lion north 1,1", "put lion s",
                                    "square earth 2 2", "land earth 1,1 2,2", "fill x tree 1,1", "lion 1,1"}) {
         std::string error;
         EXPECT_FALSE(Layout::parse("origin 1,1\n" + bent, error)) << bent;
@@ -45,7 +45,7 @@ TEST(Land, TellsWhichPlacesCannotBeReached) {
     const Facts facts =
         map({{"arrival", 3, 12}, {"in the house", 9, 4}, {"beyond the river", 20, 12}, {"outside", 24, 3}});
     const Layout layout = plan("band canal 4  14,-2 14,26\nput house s 9,4\nput dragon s 1,1\n");
-    EXPECT_EQ(Land(facts, layout).faults(),
+    EXPECT_EQ(Land({facts}, layout).faults(),
               (std::vector<std::string>{"no model dragon", "in the house at 9,4 is not on walkable ground",
                                         "beyond the river at 20,12 cannot be reached",
                                         "outside at 24,3 lies outside the map"}));
@@ -53,13 +53,13 @@ TEST(Land, TellsWhichPlacesCannotBeReached) {
 
 TEST(Land, AStreetCrossesWaterWhenItIsLaidOverIt) {
     const Facts facts = map({{"arrival", 3, 12}, {"beyond the river", 20, 12}});
-    EXPECT_TRUE(Land(facts, plan("band canal 4 14,-2 14,26\nband paving 4 0,12 24,12\n")).faults().empty());
-    EXPECT_FALSE(Land(facts, plan("band paving 4 0,12 24,12\nband canal 4 14,-2 14,26\n")).faults().empty());
+    EXPECT_TRUE(Land({facts}, plan("band canal 4 14,-2 14,26\nband paving 4 0,12 24,12\n")).faults().empty());
+    EXPECT_FALSE(Land({facts}, plan("band paving 4 0,12 24,12\nband canal 4 14,-2 14,26\n")).faults().empty());
 }
 
 TEST(Land, ScatteredThingsKeepAwayFromPeopleAndStreets) {
     const Facts facts = map({{"arrival", 3, 12}, {"NPC", 12, 8}});
-    const Land land(facts, plan("band paving 3 0,12 24,12\nfill 2 tree,boulder,crag  0,0 24,0 24,24 0,24\n"));
+    const Land land({facts}, plan("band paving 3 0,12 24,12\nfill 2 tree,boulder,crag  0,0 24,0 24,24 0,24\n"));
     EXPECT_TRUE(land.faults().empty());
     EXPECT_GT(land.things().size(), 20u);
     for (const auto& thing : land.things()) {
@@ -73,11 +73,11 @@ TEST(Land, ScatteredThingsKeepAwayFromPeopleAndStreets) {
 TEST(Piece, FootLinesSortPeopleAroundALongHouse) {
     for (const int turn : {0, 1, 7}) {
         const Facts facts = map({{"arrival", 1, 22}});
-        const Land land(facts, plan(std::string("put palace ") +
-                                    (turn == 0   ? "s"
-                                     : turn == 1 ? "se"
-                                                 : "sw") +
-                                    " 12,12\n"));
+        const Land land({facts}, plan(std::string("put palace ") +
+                                      (turn == 0   ? "s"
+                                       : turn == 1 ? "se"
+                                                   : "sw") +
+                                      " 12,12\n"));
         ASSERT_EQ(land.kinds().size(), 1u);
         const auto& kind = land.kinds()[0];
         Sprite sprite;

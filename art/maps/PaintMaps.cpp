@@ -1,4 +1,4 @@
-// Paints the game's maps: paint_maps ASSETS RECIPES [--proof MAP FILE.png]
+// Paints the game's maps: paint_maps ASSETS RECIPES
 #include <cstdio>
 #include <filesystem>
 
@@ -8,40 +8,96 @@
 
 namespace {
 
-bool paint(const art::Facts& facts, const std::string& assets, const std::string& recipes, const std::string& mark) {
-    const std::string file = recipes + "/layouts/" + facts.url + ".txt", text = art::readText(file);
-    std::string key = mark + '\n' + text + '\n' + std::to_string(facts.cols) + ' ' + std::to_string(facts.rows) +
-                      (facts.isSafe ? " safe" : "");
-    for (const auto& p : facts.places) key += '\n' + p.what + ' ' + std::to_string(p.tx) + ' ' + std::to_string(p.ty);
-    const std::string stamp = assets + "/.stamps/maps/" + std::to_string(facts.mapId);
-    if (art::isFresh(stamp, key)) return true;
+class Painter {
+public:
+    Painter(std::string assets, std::string recipes)
+        : assets_(std::move(assets)),
+          recipes_(std::move(recipes)),
+          code_(art::codeMark({recipes_})),
+          store_(assets_ + "/.stamps/maps/sprites", art::codeMark({recipes_ + "/render"})) {
+        std::string painters = art::codeMark({recipes_ + "/render"});
+        for (const char* name : {"Floors.cpp", "Ground.cpp", "Light.cpp", "Painting.cpp", "Piece.cpp"})
+            painters += art::readText(recipes_ + "/" + name);
+        painters_ = std::to_string(std::hash<std::string>{}(painters));
+    }
 
-    std::string error;
-    const auto layout = art::Layout::parse(text, error);
-    if (text.empty() || !layout) {
-        std::fprintf(stderr, "paint_maps: cannot read %s %s\n", file.c_str(), error.c_str());
-        return false;
+    /// A site whose rows, layout and code are the same as last time is left alone at once. Otherwise its land is made
+    /// anew, and painted if it looks different: a new model changes only the maps on which it stands.
+    bool paint(const art::Site& site) const {
+        const std::string file = recipes_ + "/layouts/" + site.layout + ".txt", text = art::readText(file);
+        std::string key = code_ + '\n' + text;
+        for (const auto& map : site.maps) {
+            key += '\n' + std::to_string(map.mapId) + ' ' + map.url + ' ' + std::to_string(map.cols) + ' ' +
+                   std::to_string(map.rows) + (map.isSafe ? " safe" : "");
+            for (const auto& p : map.places)
+                key += '\n' + p.what + ' ' + std::to_string(p.tx) + ' ' + std::to_string(p.ty);
+        }
+        const std::string stamp = assets_ + "/.stamps/maps/" + site.layout;
+        if (art::isFresh(stamp, key)) return true;
+
+        std::string error;
+        const auto layout = art::Layout::parse(text, error);
+        if (text.empty() || !layout) {
+            std::fprintf(stderr, "paint_maps: cannot read %s %s\n", file.c_str(), error.c_str());
+            return false;
+        }
+        const art::Land land(site.maps, *layout);
+        for (const std::string& fault : land.faults())
+            std::fprintf(stderr, "paint_maps: map %d: %s\n", site.maps[0].mapId, fault.c_str());
+        if (!land.faults().empty() || !paintScenes(site, *layout, land, text)) return false;
+        for (const auto& map : site.maps)
+            if (!art::writeMap(map, land, assets_)) return false;
+        art::remember(stamp, key);
+        return true;
     }
-    const art::Land land(facts, *layout);
-    for (const std::string& fault : land.faults())
-        std::fprintf(stderr, "paint_maps: map %d: %s\n", facts.mapId, fault.c_str());
-    if (!land.faults().empty()) return false;
-    const art::SpriteStore store(assets + "/.stamps/maps/sprites", art::codeMark({recipes + "/render"}));
-    if (!art::paintMap(facts, *layout, land, store, assets)) {
-        std::fprintf(stderr, "paint_maps: cannot write map %d into %s\n", facts.mapId, assets.c_str());
-        return false;
+
+private:
+    bool paintScenes(const art::Site& site, const art::Layout& layout, const art::Land& land,
+                     const std::string& text) const {
+        std::string looks = painters_ + '\n' + text;
+        for (const auto& kind : land.kinds()) looks += '\n' + art::markOf(kind.model.mesh);
+        for (const auto& thing : land.things())
+            looks +=
+                '\n' + std::to_string(thing.kind) + ' ' + std::to_string(thing.at.x) + ' ' + std::to_string(thing.at.z);
+        for (int ty = 0; ty < land.rows(); ++ty)
+            for (int tx = 0; tx < land.cols(); ++tx) looks += land.isWalkable(tx, ty) ? '.' : '#';
+        looks = std::to_string(std::hash<std::string>{}(looks));
+
+        const auto stamp = [&](const std::string& url) { return assets_ + "/.stamps/maps/looks/" + url; };
+        std::vector<art::Scene> due;
+        for (const std::string& url : site.urls()) {
+            const std::string word = art::lightOf(url);
+            const art::Light* light = art::lightNamed(word.empty() ? layout.light : word);
+            if (!light) return std::fprintf(stderr, "paint_maps: no light for %s\n", url.c_str()), false;
+            if (!art::isFresh(stamp(url), looks)) due.push_back({url, *light});
+        }
+        if (!art::paintLand(layout, land, due, store_, assets_)) {
+            std::fprintf(stderr, "paint_maps: cannot write %s into %s\n", site.layout.c_str(), assets_.c_str());
+            return false;
+        }
+        for (const auto& scene : due) art::remember(stamp(scene.url), looks);
+        return true;
     }
-    art::remember(stamp, key);
-    return true;
-}
+
+    const std::string assets_, recipes_, code_;
+    const art::SpriteStore store_;
+    std::string painters_;
+};
 
 }  // namespace
 
 int main(int argc, char** argv) {
-    if (argc < 3) return std::puts("paint_maps ASSETS RECIPES [--proof MAP FILE.png]"), 2;
-    const std::string assets = argv[1], recipes = argv[2], mark = art::codeMark({recipes});
+    if (argc < 3)
+        return std::puts("paint_maps ASSETS RECIPES [--proof MAP FILE.png | --try URL COLUMNS ROWS FILE.png]"), 2;
+    const std::vector<std::string> words(argv + 1, argv + argc);
+    const Painter painter(words[0], words[1]);
+    if (words.size() == 7 && words[2] == "--try") {  // a layout that no map uses yet
+        const int cols = std::atoi(words[4].c_str()), rows = std::atoi(words[5].c_str());
+        const art::Facts map{.url = words[3], .cols = cols, .rows = rows, .places = {{"arrival", cols / 2, rows / 2}}};
+        return painter.paint({art::layoutOf(map.url), {map}}) && art::drawMapProof(words[0], "0", words[6]) ? 0 : 1;
+    }
     bool good = true;
-    for (const auto& facts : art::mapFacts()) good &= paint(facts, assets, recipes, mark);
-    if (good && argc > 5 && std::string_view(argv[3]) == "--proof") good = art::drawMapProof(assets, argv[4], argv[5]);
+    for (const auto& site : art::sitesOf(art::mapFacts())) good &= painter.paint(site);
+    if (good && words.size() == 5 && words[2] == "--proof") good = art::drawMapProof(words[0], words[3], words[4]);
     return good ? 0 : 1;
 }

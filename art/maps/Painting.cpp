@@ -6,6 +6,7 @@
 
 #include "art/common/Atlas.h"
 #include "art/common/Work.h"
+#include "art/maps/Light.h"
 #include "art/maps/Piece.h"
 #include "art/maps/render/Daylight.h"
 #include "art/maps/render/Noise.h"
@@ -25,8 +26,15 @@ struct Standing {
 /// The ground in a part of the map, with a rim from which grass leans in.
 class Canvas {
 public:
+    const Box box;
     static constexpr int rim = 12;
-    Canvas(const Ground& ground, Box box) : box(box), w(box.w + 2 * rim), h(box.h + 2 * rim), colours_(size_t(w) * h) {
+    Canvas(const Ground& ground, Box box)
+        : box(box),
+          w(box.w + 2 * rim),
+          h(box.h + 2 * rim),
+          colours_(size_t(w) * h),
+          glow_(colours_.size()),
+          far_(colours_.size()) {
         const auto unit = [](int px, float size) { return float(px) / size; };
         const Ground::Part part(ground, unit(box.x - rim, unitPixels), unit(box.y - rim, aheadPixels),
                                 unit(box.x + box.w + rim, unitPixels), unit(box.y + box.h + rim, aheadPixels));
@@ -37,7 +45,8 @@ public:
         for (int y = 0; y < h; ++y)
             for (int x = 0; x < w; ++x) {
                 const FloorSpot spot = at(x, y, 0.5f, 0.5f);
-                colours_[size_t(y) * w + x] = spot.colour, grass[size_t(y) * w + x] = spot.grass;
+                const size_t i = size_t(y) * w + x;
+                colours_[i] = spot.colour, grass[i] = spot.grass, glow_[i] = spot.glow, far_[i] = spot.far;
             }
         // sharp edges, such as those of stones, deserve a closer look
         const std::vector<Rgb> first = colours_;
@@ -69,16 +78,20 @@ public:
                            255;
                 };
                 const size_t at = size_t(py) * w + px;
+                if (far_[at]) continue;
                 sun_[at] = std::min(sun_[at], mixed(s.sun)), sky_[at] *= mixed(s.sky);
             }
     }
 
-    Picture light() const {
+    Picture light(const Light& light, const Flames& flames) const {
+        const Relight relight(light);
         Picture result(box.w, box.h);
         for (int y = 0; y < box.h; ++y)
             for (int x = 0; x < box.w; ++x) {
                 const size_t at = size_t(y + rim) * w + x + rim;
-                const Rgb c = colours_[at] * (sunlight * (sunward.y * sun_[at]) + skylight * (1.05f * sky_[at]));
+                Rgb c = light.sun * (sunward.y * sun_[at]) + light.sky * (1.05f * sky_[at]);
+                if (!far_[at]) c += flames.onGround(float(box.x + x), float(box.y + y)) * sky_[at];
+                c = relight.ground(colours_[at] * c, sun_[at] * sky_[at], box.x + x, box.y + y) + glow_[at];
                 result.at(x, y) = {toByte(c.r), toByte(c.g), toByte(c.b), 255};
             }
         return result;
@@ -106,9 +119,9 @@ private:
             }
     }
 
-    const Box box;
     const int w, h;
-    std::vector<Rgb> colours_;
+    std::vector<Rgb> colours_, glow_;
+    std::vector<uint8_t> far_;
     std::vector<float> sun_, sky_;
 };
 
@@ -123,16 +136,11 @@ bool hidesWalkers(const Land& land, const Standing& s, const Piece& piece, int t
     return false;
 }
 
+/// Everything that maps on one layout share, whatever their light.
 class Painting {
 public:
-    Painting(const Facts& facts, const Layout& layout, const Land& land, const SpriteStore& store,
-             const std::string& assets)
-        : facts_(facts),
-          land_(land),
-          ground_(layout),
-          folder_(assets + "/map/image/" + facts.url),
-          data_(assets + "/map/mcm/" + std::to_string(facts.mapId) + ".mcm"),
-          whole_(facts.cols * int(unitPixels), facts.rows * int(aheadPixels)) {
+    Painting(const Layout& layout, const Land& land, const SpriteStore& store)
+        : land_(land), ground_(layout), w_(land.cols() * int(unitPixels)), h_(land.rows() * int(aheadPixels)) {
         std::vector<const Mesh*> meshes;
         for (const auto& kind : land.kinds()) meshes.push_back(&kind.model.mesh);
         sprites_ = store.draw(meshes);
@@ -141,93 +149,156 @@ public:
             const int x = int(std::lround(thing.at.x * unitPixels)), y = int(std::lround(thing.at.z * aheadPixels));
             for (size_t i = 0; i < pieces_[thing.kind].size(); ++i)
                 standing_.push_back({thing.kind, int(i), x, y, y + pieces_[thing.kind][i].foot});
+            for (const Flame& f : land.kinds()[thing.kind].model.flames)
+                fires_.push_back({f.at + thing.at, f.reach, f.colour});
         }
         std::stable_sort(standing_.begin(), standing_.end(),
                          [](const Standing& a, const Standing& b) { return a.foot < b.foot; });
     }
 
-    bool write() {
+    /// One folder of pictures for each light.
+    bool write(const std::string& assets, const std::vector<Scene>& scenes) {
+        std::vector<Lit> lit;
+        for (const Scene& scene : scenes) lit.emplace_back(*this, assets + "/map/image/", scene);
         std::vector<std::function<bool()>> jobs;
-        for (int y = 0; y < whole_.h; y += sliceHeight)
-            for (int x = 0; x < whole_.w; x += sliceWidth)
-                jobs.push_back([this, x, y] {
-                    const Box box{x, y, std::min(sliceWidth, whole_.w - x), std::min(sliceHeight, whole_.h - y)};
-                    const Picture slice = paint(box);
-                    for (int row = 0; row < box.h; ++row) std::copy_n(&slice.at(0, row), box.w, &whole_.at(x, y + row));
-                    return slice.saveJpg(folder_ + "/" + std::to_string(x / sliceWidth) + "_" +
-                                         std::to_string(y / sliceHeight) + ".jpg");
+        for (int y = 0; y < h_; y += sliceHeight)
+            for (int x = 0; x < w_; x += sliceWidth)
+                jobs.push_back([this, x, y, &lit] {
+                    const Box box{x, y, std::min(sliceWidth, w_ - x), std::min(sliceHeight, h_ - y)};
+                    Canvas canvas(ground_, box);
+                    for (const auto& thing : land_.things())
+                        canvas.shade(sprites_[thing.kind].shade, int(std::lround(thing.at.x * unitPixels)),
+                                     int(std::lround(thing.at.z * aheadPixels)));
+                    return std::all_of(lit.begin(), lit.end(), [&](Lit& one) { return one.writeSlice(canvas); });
                 });
-        return inParallel(jobs) && inParallel({[this] { return writeThumbnail(); }, [this] { return writeThings(); }});
+        for (Lit& one : lit) {
+            jobs.push_back([&] { return one.writeThings(); });
+        }
+        return inParallel(jobs) &&
+               std::all_of(lit.begin(), lit.end(), [](const Lit& one) { return one.writeThumbnail(); });
     }
 
 private:
-    Picture paint(Box box) const {
-        Canvas canvas(ground_, box);
-        for (const auto& thing : land_.things())
-            canvas.shade(sprites_[thing.kind].shade, int(std::lround(thing.at.x * unitPixels)),
-                         int(std::lround(thing.at.z * aheadPixels)));
-        Picture picture = canvas.light();
-        for (const Standing& s : standing_) {
-            const Sprite& sprite = sprites_[s.kind];
-            const Piece& piece = pieces_[s.kind][s.piece];
-            if (s.x + piece.left < box.x + box.w && s.x + piece.right > box.x)
-                picture.draw(sprite.picture, {piece.left - sprite.x, 0, piece.right - piece.left, sprite.picture.h},
-                             s.x + piece.left - box.x, s.y + sprite.y - box.y);
+    /// The same land in one light.
+    class Lit {
+    public:
+        Lit(const Painting& all, const std::string& folder, const Scene& scene)
+            : all_(all),
+              light_(scene.light),
+              relight_(scene.light),
+              url_(scene.url),
+              folder_(folder + scene.url),
+              whole_(all.w_, all.h_) {
+            for (const Flames::Fire& f : all.fires_)
+                if (!light_.isDay()) fires_.push_back({f.at, f.reach * light_.reach, f.colour * light_.flame});
         }
-        return picture;
-    }
 
-    bool writeThumbnail() const {
-        constexpr int width = 960;
-        return whole_.scaled(width, whole_.h * width / whole_.w).saveJpg(folder_ + "/map.jpg");
-    }
-
-    bool writeThings() const {
-        Atlas atlas;
-        std::vector<std::vector<int>> tops(sprites_.size());  // of the strips that are in the atlas; 0: not yet
-        for (size_t i = 0; i < sprites_.size(); ++i) tops[i].resize(pieces_[i].size());
-        std::ostringstream text;
-        text << "map " << facts_.mapId << ' ' << whole_.w << ' ' << whole_.h << ' ' << facts_.cols << ' ' << facts_.rows
-             << ' ' << facts_.url << "\ngrid\n";
-        for (int ty = 0; ty < facts_.rows; ++ty) {
-            for (int tx = 0; tx < facts_.cols; ++tx)
-                text << (!land_.isWalkable(tx, ty) ? '#' : facts_.isSafe ? 's' : '.');
-            text << '\n';
-        }
-        text << "things\n";
-        for (const Standing& s : standing_) {
-            const auto& kind = land_.kinds()[s.kind];
-            const Sprite& sprite = sprites_[s.kind];
-            const Piece& piece = pieces_[s.kind][s.piece];
-            const int height = std::min(sprite.picture.h, piece.hides - sprite.y);
-            if (height < 30 || !hidesWalkers(land_, s, piece, sprite.y)) continue;
-            const std::string name = "things/" + kind.name + std::to_string(kind.variant) + "_" +
-                                     std::to_string(kind.turn) + "_" + std::to_string(s.piece) + ".png";
-            if (int& top = tops[s.kind][s.piece]; !top) {
-                top = 1;
-                atlas.add("map/image/" + facts_.url + "/" + name,
-                          sprite.picture.cut({piece.left - sprite.x, 0, piece.right - piece.left, height}));
+        bool writeSlice(const Canvas& canvas) {
+            const Box box = canvas.box;
+            const Flames flames(fires_, box);
+            Picture slice = canvas.light(light_, flames);
+            for (const Standing& s : all_.standing_) {
+                const Piece& piece = all_.pieces_[s.kind][s.piece];
+                const Sprite& sprite = all_.sprites_[s.kind];
+                if (s.x + piece.left >= box.x + box.w || s.x + piece.right <= box.x ||
+                    s.y + sprite.y >= box.y + box.h || s.y + sprite.y + sprite.picture.h <= box.y)
+                    continue;
+                const Box part{piece.left - sprite.x, 0, piece.right - piece.left, sprite.picture.h};
+                const int x = s.x + piece.left - box.x, y = s.y + sprite.y - box.y;
+                if (light_.isDay()) slice.draw(sprite.picture, part, x, y);
+                else slice.draw(seen(s, part, box, flames), x, y);
             }
-            text << name << ' ' << s.x + piece.left << ' ' << s.y + sprite.y << ' ' << s.foot << '\n';
+            for (int row = 0; row < box.h; ++row) std::copy_n(&slice.at(0, row), box.w, &whole_.at(box.x, box.y + row));
+            return slice.saveJpg(folder_ + "/" + std::to_string(box.x / sliceWidth) + "_" +
+                                 std::to_string(box.y / sliceHeight) + ".jpg");
         }
-        return atlas.write(folder_, "things") && writeIfChanged(data_, text.str());
-    }
 
-    const Facts& facts_;
+        bool writeThumbnail() const {
+            constexpr int width = 960;
+            return whole_.scaled(width, whole_.h * width / whole_.w).saveJpg(folder_ + "/map.jpg");
+        }
+
+        bool writeThings() {
+            Atlas atlas;
+            std::ostringstream text;
+            std::vector<std::string> known;
+            for (const Standing& s : all_.standing_) {
+                const auto& kind = all_.land_.kinds()[s.kind];
+                const Sprite& sprite = all_.sprites_[s.kind];
+                const Piece& piece = all_.pieces_[s.kind][s.piece];
+                const int height = std::min(sprite.picture.h, piece.hides - sprite.y);
+                if (height < 30 || !hidesWalkers(all_.land_, s, piece, sprite.y)) continue;
+                std::string name = "things/" + kind.name + std::to_string(kind.variant) + "_" +
+                                   std::to_string(kind.turn) + "_" + std::to_string(s.piece);
+                // by day all of a kind look alike; else each has its own place in the light
+                if (!light_.isDay()) name += "_" + std::to_string(s.x) + "_" + std::to_string(s.y);
+                name += ".png";
+                if (std::find(known.begin(), known.end(), name) == known.end()) {
+                    known.push_back(name);
+                    const Box part{piece.left - sprite.x, 0, piece.right - piece.left, height};
+                    const Box place{s.x + piece.left, s.y + sprite.y, part.w, part.h};
+                    atlas.add("map/image/" + url_ + "/" + name,
+                              light_.isDay() ? sprite.picture.cut(part) : seen(s, part, place, Flames(fires_, place)));
+                }
+                text << name << ' ' << s.x + piece.left << ' ' << s.y + sprite.y << ' ' << s.foot << '\n';
+            }
+            return atlas.write(folder_, "things") && writeIfChanged(folder_ + "/things.txt", text.str());
+        }
+
+    private:
+        /// A part of a thing where it stands; only what lies in the box is painted.
+        Picture seen(const Standing& s, Box part, Box box, const Flames& flames) const {
+            const Sprite& sprite = all_.sprites_[s.kind];
+            Picture result = sprite.picture.cut(part);
+            for (int y = 0; y < part.h; ++y)
+                for (int x = 0; x < part.w; ++x) {
+                    Pixel& p = result.at(x, y);
+                    const int mx = s.x + sprite.x + part.x + x, my = s.y + sprite.y + part.y + y;
+                    if (!p.a || mx < box.x || my < box.y || mx >= box.x + box.w || my >= box.y + box.h) continue;
+                    const Share share = sprite.shares[size_t(part.y + y) * sprite.picture.w + part.x + x];
+                    const Rgb c = relight_.thing({fromByte(p.r), fromByte(p.g), fromByte(p.b)}, share,
+                                                 flames.at(float(mx), float(my), float(s.foot)), mx, my);
+                    p = {toByte(c.r), toByte(c.g), toByte(c.b), p.a};
+                }
+            return result;
+        }
+
+        const Painting& all_;
+        const Light& light_;
+        const Relight relight_;
+        const std::string url_, folder_;
+        std::vector<Flames::Fire> fires_;
+        Picture whole_;
+    };
+
     const Land& land_;
     const Ground ground_;
-    const std::string folder_, data_;
+    const int w_, h_;
     std::vector<Sprite> sprites_;
     std::vector<std::vector<Piece>> pieces_;
     std::vector<Standing> standing_;  // from the back to the front
-    Picture whole_;
+    std::vector<Flames::Fire> fires_;
 };
 
 }  // namespace
 
-bool paintMap(const Facts& facts, const Layout& layout, const Land& land, const SpriteStore& store,
-              const std::string& assets) {
-    return Painting(facts, layout, land, store, assets).write();
+bool paintLand(const Layout& layout, const Land& land, const std::vector<Scene>& scenes, const SpriteStore& store,
+               const std::string& assets) {
+    return scenes.empty() || Painting(layout, land, store).write(assets, scenes);
+}
+
+bool writeMap(const Facts& map, const Land& land, const std::string& assets) {
+    std::ostringstream text;
+    text << "map " << map.mapId << ' ' << map.cols * int(unitPixels) << ' ' << map.rows * int(aheadPixels) << ' '
+         << map.cols << ' ' << map.rows << ' ' << map.url << "\ngrid\n";
+    const std::vector<uint8_t> tiles = land.tilesOf(map);
+    for (int ty = 0; ty < map.rows; ++ty) {
+        for (int tx = 0; tx < map.cols; ++tx)
+            text << (!tiles[size_t(ty) * map.cols + tx] ? '#' : map.isSafe ? 's' : '.');
+        text << '\n';
+    }
+    text << "things\n" << readText(assets + "/map/image/" + map.url + "/things.txt");
+    return writeIfChanged(assets + "/map/mcm/" + std::to_string(map.mapId) + ".mcm", text.str());
 }
 
 }  // namespace art

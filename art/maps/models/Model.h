@@ -11,10 +11,18 @@ using Patch = std::vector<Vec>;
 Patch rectangle(float left, float back, float right, float front);
 Patch circle(float x, float z, float radius);
 
+/// Seen when it is not day: it lights everything around.
+struct Flame {
+    Vec at;
+    float reach = 4;  // tiles
+    Rgb colour{1, 1, 1};
+};
+
 struct Model {
     Mesh mesh;
     std::vector<Patch> blocked;
     std::vector<Patch> deck;  // walkable, also over water
+    std::vector<Flame> flames;
 };
 
 /// The model of that name, its front toward the viewer.

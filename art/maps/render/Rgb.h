@@ -25,4 +25,12 @@ inline uint8_t toByte(float v) {
     return uint8_t(255 * std::clamp(v < 0.8f ? v : 0.8f + (v - 0.8f) * 0.5f, 0.f, 1.f) + 0.5f);
 }
 
+/// Back again.
+inline float fromByte(uint8_t v) {
+    const float f = float(v) / 255;
+    return f < 0.8f ? f : 0.8f + (f - 0.8f) * 2;
+}
+
+inline float brightness(Rgb c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; }
+
 }  // namespace art

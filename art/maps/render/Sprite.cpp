@@ -32,7 +32,7 @@ void drawRows(const Tracer& tracer, Sprite& sprite, int from, int to) {
         for (int x = 0; x < sprite.picture.w; ++x) {
             // like the squares of a chessboard, half of the samples ask the sun and half the sky
             Even chance[2]{{x, y, 1}, {x, y, 5}};
-            Rgb sum[2];
+            Rgb sum[2], glow;
             int hits[2]{};
             for (int i = 0; i < fine * fine; ++i) {
                 const int source = (i + i / fine) % 2;
@@ -43,14 +43,20 @@ void drawRows(const Tracer& tracer, Sprite& sprite, int from, int to) {
                 // what lies below the floor isn't seen
                 if (hit.triangle < 0 || start.y - viewer.y * hit.distance < -0.002f) continue;
                 Even& e = chance[source];
-                sum[source] += tracer.light(start, -viewer, hit, Tracer::Source(source), e.u, e.v);
+                const auto light = tracer.light(start, -viewer, hit, Tracer::Source(source), e.u, e.v);
+                sum[source] += light.colour, glow += light.glow;
                 ++hits[source], e.next();
             }
             const int all = hits[0] + hits[1];
             if (!all) continue;
-            const Rgb light = sum[0] * (1 / float(std::max(1, hits[0]))) + sum[1] * (1 / float(std::max(1, hits[1])));
+            const Rgb sun = sum[0] * (1 / float(std::max(1, hits[0])));
+            glow = glow * (1 / float(std::max(1, hits[1])));
+            const Rgb light = sun + sum[1] * (1 / float(std::max(1, hits[1]))) + glow;
             sprite.picture.at(x, y) = {toByte(light.r), toByte(light.g), toByte(light.b),
                                        uint8_t(255 * all / (fine * fine))};
+            const float whole = std::max(1e-4f, brightness(light)), rest = std::max(1e-4f, whole - brightness(glow));
+            sprite.shares[size_t(y) * sprite.picture.w + x] = {uint8_t(255 * std::min(1.f, brightness(sun) / rest)),
+                                                               uint8_t(255 * std::min(1.f, brightness(glow) / whole))};
         }
     }
 }
@@ -93,6 +99,7 @@ Sprite frame(const Tracer& t) {
     s.y = int(std::floor(t.low.z * aheadPixels - t.high.y * upPixels)) - 1;
     const int bottom = int(std::ceil(t.high.z * aheadPixels)) + 1;
     s.picture = Picture(right - s.x, bottom - s.y);
+    s.shares.resize(s.picture.px.size());
 
     const Vec far = sunward * (-t.high.y / sunward.y);  // where the shadow of the highest point falls
     constexpr float near = 1.6f;
@@ -129,7 +136,36 @@ void drawAll(const std::vector<const Mesh*>& meshes, const std::vector<Sprite*>&
         soften(s->shade.sun, s->shade.w, s->shade.h), soften(s->shade.sky, s->shade.w, s->shade.h);
 }
 
-std::string nameOf(const Mesh& mesh) {
+/// The picture, its shares, its shade (red: sun, green: sky or glow), and last where they belong.
+bool save(const Sprite& s, const std::string& path) {
+    Picture shade(s.shade.w, s.shade.h);
+    for (size_t i = 0; i < shade.px.size(); ++i) shade.px[i] = {s.shade.sun[i], s.shade.sky[i], 0, 255};
+    Picture shares(s.picture.w, s.picture.h);
+    for (size_t i = 0; i < shares.px.size(); ++i)
+        if (s.picture.px[i].a) shares.px[i] = {s.shares[i].sun, s.shares[i].glow, 0, 255};
+    std::ostringstream places;
+    places << s.x << ' ' << s.y << ' ' << s.shade.x << ' ' << s.shade.y;
+    return s.picture.savePng(path + ".png") && shares.savePng(path + "l.png") && shade.savePng(path + "s.png") &&
+           writeIfChanged(path, places.str());
+}
+
+bool load(Sprite& s, const std::string& path) {
+    std::istringstream places(readText(path));
+    if (!(places >> s.x >> s.y >> s.shade.x >> s.shade.y)) return false;
+    auto picture = Picture::load(path + ".png");
+    const auto shade = Picture::load(path + "s.png"), shares = Picture::load(path + "l.png");
+    if (!picture || !shade || !shares || shares->px.size() != picture->px.size()) return false;
+    s.shares.clear();
+    for (const Pixel p : shares->px) s.shares.push_back({p.r, p.g});
+    s.picture = std::move(*picture);
+    s.shade.w = shade->w, s.shade.h = shade->h;
+    for (const Pixel p : shade->px) s.shade.sun.push_back(p.r), s.shade.sky.push_back(p.g);
+    return true;
+}
+
+}  // namespace
+
+std::string markOf(const Mesh& mesh) {
     uint64_t hash = 14695981039346656037u;
     const auto add = [&hash](const void* data, size_t bytes) {
         for (size_t i = 0; i < bytes; i += 4) {
@@ -145,29 +181,6 @@ std::string nameOf(const Mesh& mesh) {
     return std::to_string(hash);
 }
 
-/// The picture, its shade (red: sun, green: sky), and last where they belong.
-bool save(const Sprite& s, const std::string& path) {
-    Picture shade(s.shade.w, s.shade.h);
-    for (size_t i = 0; i < shade.px.size(); ++i) shade.px[i] = {s.shade.sun[i], s.shade.sky[i], 0, 255};
-    std::ostringstream places;
-    places << s.x << ' ' << s.y << ' ' << s.shade.x << ' ' << s.shade.y;
-    return s.picture.savePng(path + ".png") && shade.savePng(path + "s.png") && writeIfChanged(path, places.str());
-}
-
-bool load(Sprite& s, const std::string& path) {
-    std::istringstream places(readText(path));
-    if (!(places >> s.x >> s.y >> s.shade.x >> s.shade.y)) return false;
-    auto picture = Picture::load(path + ".png");
-    const auto shade = Picture::load(path + "s.png");
-    if (!picture || !shade) return false;
-    s.picture = std::move(*picture);
-    s.shade.w = shade->w, s.shade.h = shade->h;
-    for (const Pixel p : shade->px) s.shade.sun.push_back(p.r), s.shade.sky.push_back(p.g);
-    return true;
-}
-
-}  // namespace
-
 SpriteStore::SpriteStore(std::string folder, const std::string& mark) : folder_(std::move(folder)) {
     if (isFresh(folder_ + "/mark", mark)) return;
     std::error_code ignored;
@@ -182,7 +195,7 @@ std::vector<Sprite> SpriteStore::draw(const std::vector<const Mesh*>& meshes) co
     std::vector<std::function<bool()>> jobs;
     for (size_t i = 0; i < meshes.size(); ++i)
         jobs.push_back([&, i] {
-            paths[i] = folder_ + "/" + nameOf(*meshes[i]);
+            paths[i] = folder_ + "/" + markOf(*meshes[i]);
             known[i] = load(sprites[i], paths[i]);
             return true;
         });

@@ -13,12 +13,21 @@ struct Shade {
     std::vector<uint8_t> sun, sky;   // 255: all of it
 };
 
-/// A thing as it stands on a map, seen from its anchor on the ground.
+/// Which part of a pixel's light comes from the sun, and which from the thing itself; 255: all.
+struct Share {
+    uint8_t sun = 0, glow = 0;
+};
+
+/// A thing as it stands on a map by day, seen from its anchor on the ground.
 struct Sprite {
     Picture picture;
+    std::vector<Share> shares;  // of each pixel: other lights can be laid upon it
     int x = 0, y = 0;
     Shade shade;
 };
+
+/// Sums up a mesh: equal ones look alike.
+std::string markOf(const Mesh& mesh);
 
 /// Draws meshes, and remembers what they looked like: a map that is laid out anew is painted quickly.
 class SpriteStore {

@@ -160,7 +160,7 @@ bool Tracer::isBlocked(Vec from, Vec direction, float distance) const {
 
 float Tracer::open(Vec from, Vec direction) const { return isBlocked(from, direction, 5) ? 0.12f : 1; }
 
-Rgb Tracer::light(Vec from, Vec direction, const Hit& hit, Source source, float u, float v) const {
+Tracer::Light Tracer::light(Vec from, Vec direction, const Hit& hit, Source source, float u, float v) const {
     const auto& t = mesh_.triangles[hit.triangle];
     const auto &a = t.corners[0], &b = t.corners[1], &c = t.corners[2];
     const float wa = 1 - hit.b - hit.c;
@@ -186,11 +186,11 @@ Rgb Tracer::light(Vec from, Vec direction, const Hit& hit, Source source, float 
 
     if (source == Source::Sun) {
         const float lit = n.dot(sunward), facing = std::lerp(std::max(0.f, lit), 0.55f + 0.35f * lit, skin.leafy);
-        return facing > 0 && !isBlocked(out, towardSun(u, v), 40) ? colour * sunlight * facing : Rgb{};
+        return facing > 0 && !isBlocked(out, towardSun(u, v), 40) ? Light{colour * sunlight * facing, {}} : Light{};
     }
     const Vec way = scattered(skin.leafy ? (flat + n).unit() : n.dot(flat) > 0.2f ? n : flat, u, v);
     const Rgb around = way.y > 0 ? skylight * (0.75f + 0.45f * way.y) : groundlight;
-    return colour * skin.glow + colour * around * open(out, way);
+    return {colour * around * open(out, way), colour * skin.glow};
 }
 
 }  // namespace art

@@ -20,8 +20,11 @@ public:
 
     enum class Source { Sun, Sky };
     /// The light of one source that comes from a spot that was hit toward the viewer; u and v from 0 to 1 choose the
-    /// ray.
-    Rgb light(Vec from, Vec direction, const Hit& hit, Source source, float u, float v) const;
+    /// ray. The sky's comes with what the spot glows by itself.
+    struct Light {
+        Rgb colour, glow;
+    };
+    Light light(Vec from, Vec direction, const Hit& hit, Source source, float u, float v) const;
     /// How much of the sky over a spot is open: 1 in that direction, 0 behind something near.
     float open(Vec from, Vec direction) const;
 

@@ -1,0 +1,127 @@
+#include "art/maps/Light.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "art/maps/render/Daylight.h"
+#include "art/maps/render/Noise.h"
+
+namespace art {
+namespace {
+
+const Light lights[] = {
+    {.name = "day", .sun = sunlight, .sky = skylight},
+    {.name = "dusk",
+     .sun = {0.98f, 0.52f, 0.26f},
+     .sky = {0.36f, 0.31f, 0.42f},
+     .flame = {0.9f, 0.52f, 0.2f},
+     .mist = {0.55f, 0.32f, 0.28f},
+     .dense = 0.12f},
+    {.name = "night",
+     .sun = {0.20f, 0.28f, 0.46f},
+     .sky = {0.15f, 0.20f, 0.36f},
+     .flame = {1.25f, 0.70f, 0.28f},
+     .mist = {0.12f, 0.17f, 0.30f},
+     .dense = 0.12f,
+     .saturation = 0.85f},
+    {.name = "cave",  // no sun reaches down here
+     .sun = {0.12f, 0.13f, 0.16f},
+     .sky = {0.30f, 0.31f, 0.38f},
+     .flame = {1.3f, 0.76f, 0.32f},
+     .saturation = 0.9f},
+    {.name = "torch",  // a hall without windows
+     .sun = {0.30f, 0.22f, 0.13f},
+     .sky = {0.36f, 0.28f, 0.22f},
+     .flame = {1.1f, 0.68f, 0.30f}},
+    {.name = "fire",  // something large burns nearby
+     .sun = {0.62f, 0.25f, 0.09f},
+     .sky = {0.30f, 0.15f, 0.13f},
+     .flame = {1.5f, 0.66f, 0.18f},
+     .reach = 1.3f,
+     .mist = {0.34f, 0.10f, 0.05f},
+     .dense = 0.2f},
+    {.name = "ice",
+     .sun = {0.70f, 0.86f, 1.02f},
+     .sky = {0.42f, 0.58f, 0.80f},
+     .flame = {0.30f, 0.30f, 0.28f},
+     .mist = {0.72f, 0.86f, 0.98f},
+     .dense = 0.16f,
+     .frost = 0.75f,
+     .saturation = 0.6f},
+    {.name = "ghost",  // a green moon behind mist
+     .sun = {0.22f, 0.36f, 0.30f},
+     .sky = {0.17f, 0.27f, 0.28f},
+     .flame = {0.62f, 0.95f, 0.55f},
+     .mist = {0.28f, 0.42f, 0.38f},
+     .dense = 0.38f,
+     .saturation = 0.7f},
+};
+
+Rgb divided(Rgb a, Rgb b) { return {a.r / b.r, a.g / b.g, a.b / b.b}; }
+
+}  // namespace
+
+const Light* lightNamed(const std::string& name) {
+    const auto it = std::find_if(std::begin(lights), std::end(lights), [&](const Light& l) { return l.name == name; });
+    return it == std::end(lights) ? nullptr : it;
+}
+
+Relight::Relight(const Light& light) : light_(light) {
+    for (int i = 0; i < 256; ++i) {
+        const float sun = float(i) / 255 / brightness(sunlight), sky = (1 - float(i) / 255) / brightness(skylight);
+        const Rgb byDay = sunlight * sun + skylight * sky;
+        sunny_[i] = divided(light.sun * sun + light.sky * sky, byDay);
+        // what the sky sees well, a flame reaches well; sunny places keep a little
+        open_[i] = divided(Rgb{1, 1, 1} * (0.8f * sky + 0.35f * sun), byDay);
+    }
+}
+
+Rgb Relight::frosted(Rgb c, float rime) const {
+    return mix(c, Rgb{0.80f, 0.89f, 0.98f} * (0.4f + 0.6f * brightness(c)), rime);
+}
+
+Rgb Relight::seen(Rgb c, int x, int y) const {
+    const float grey = brightness(c);
+    c = mix(Rgb{grey, grey, grey}, c, light_.saturation);
+    if (light_.dense <= 0) return c;
+    return mix(c, light_.mist, light_.dense * smooth(0.25f, 0.75f, roughness(float(x) / 420, float(y) / 170, 201, 3)));
+}
+
+Rgb Relight::thing(Rgb byDay, Share share, Rgb flames, int x, int y) const {
+    const float glow = float(share.glow) / 255;
+    Rgb c = byDay * (1 - glow);
+    c = c * sunny_[share.sun] + c * open_[share.sun] * flames;
+    if (light_.frost > 0) c = frosted(c, light_.frost * smooth(0.5f, 0.8f, float(share.sun) / 255));
+    return seen(c, x, y) + byDay * glow;
+}
+
+Rgb Relight::ground(Rgb lit, float open, int x, int y) const {
+    if (light_.frost > 0)
+        lit = frosted(lit, light_.frost * open * smooth(0.4f, 0.6f, roughness(float(x) / 130, float(y) / 65, 205, 4)));
+    return seen(lit, x, y);
+}
+
+Flames::Flames(const std::vector<Fire>& all, Box part) {
+    for (const Fire& f : all) {
+        const float x = f.at.x * unitPixels, y = f.at.z * aheadPixels, across = f.reach * unitPixels;
+        if (x + across > float(part.x) && x - across < float(part.x + part.w) && y + across > float(part.y) &&
+            y - across - 500 < float(part.y + part.h))  // tall things have their feet far below
+            fires_.push_back(f);
+    }
+}
+
+Rgb Flames::at(float x, float y, float foot) const {
+    Rgb sum;
+    const float tx = x / unitPixels, high = std::max(0.f, foot - y) / upPixels, tz = std::max(y, foot) / aheadPixels;
+    for (const Fire& f : fires_) {
+        const float dx = f.at.x - tx, dy = f.at.y - high, dz = f.at.z - tz;
+        const float near = 1 - (dx * dx + dy * dy * 0.5f + dz * dz) / (f.reach * f.reach);
+        if (near <= 0) continue;
+        // things turn their lit side away from us when the fire burns behind them
+        const float facing = high > 0 ? 0.25f + 0.75f * smooth(-0.9f, 0.5f, dz) : 1;
+        sum += f.colour * (near * near * facing);
+    }
+    return sum;
+}
+
+}  // namespace art

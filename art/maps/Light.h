@@ -1,0 +1,60 @@
+#pragma once
+#include <string>
+
+#include "art/maps/render/Sprite.h"
+
+namespace art {
+
+/// The light over a map. Pictures are lit by day; another light is laid upon them when they are put together.
+struct Light {
+    std::string name;
+    Rgb sun, sky;     // in place of the day's
+    Rgb flame;        // of every fire, lamp and glowing stone; none by day
+    float reach = 1;  // how far flames are seen
+    Rgb mist;         // hangs over the ground
+    float dense = 0;  // of the mist
+    float frost = 0;  // rime on everything that looks up
+    float saturation = 1;
+
+    bool isDay() const { return name == "day"; }  // pictures stay as they are
+};
+
+/// By its name; null if there is none.
+const Light* lightNamed(const std::string& name);
+
+/// The fires near a part of the map.
+class Flames {
+public:
+    struct Fire {
+        Vec at;  // tiles
+        float reach;
+        Rgb colour;
+    };
+    Flames() = default;
+    Flames(const std::vector<Fire>& all, Box part);  // pixels of the map
+    /// Their light at a pixel of something that stands with its foot at that line, or lies on the ground.
+    Rgb at(float x, float y, float foot) const;
+    Rgb onGround(float x, float y) const { return at(x, y, y); }
+
+private:
+    std::vector<Fire> fires_;
+};
+
+/// Colours seen in another light.
+class Relight {
+public:
+    explicit Relight(const Light& light);
+    /// A pixel of a picture that was lit by day; x and y on the map.
+    Rgb thing(Rgb byDay, Share share, Rgb flames, int x, int y) const;
+    /// Ground under this light; `open`: how much sun and sky reach it.
+    Rgb ground(Rgb lit, float open, int x, int y) const;
+
+private:
+    Rgb frosted(Rgb c, float rime) const;
+    Rgb seen(Rgb c, int x, int y) const;
+
+    const Light& light_;
+    Rgb sunny_[256], open_[256];  // by share of the sun: the new light, and what a flame would add
+};
+
+}  // namespace art

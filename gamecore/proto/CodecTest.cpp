@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <memory>
 #include <new>
 #include <random>
 
@@ -11,7 +12,7 @@
 
 // What a decoder asks for, to catch one that believes a bent length.
 static size_t allocated = 0;
-void* operator new(size_t size) {
+[[gnu::noinline]] void* operator new(size_t size) {
     allocated += size;
     if (void* memory = std::malloc(size)) return memory;
     throw std::bad_alloc();
@@ -23,74 +24,106 @@ namespace {
 
 std::mt19937_64 source(1);
 
-template <class T>
-void fill(std::vector<T>& list);
-template <class T>
-void fill(std::optional<T>& value);
-template <class T>
-void fill(T& value) {
-    if constexpr (std::integral<T>) value = T(source());
-    else if constexpr (std::same_as<T, double>) value = double(source()) / 7;
-    else if constexpr (std::same_as<T, std::string>) value.assign(source() % 6, char(source()));
-    else T::eachField([&](const char*, auto field) { fill(value.*field); });
-}
-template <class T>
-void fill(std::vector<T>& list) {
-    for (size_t i = source() % 3; i > 0; --i) {
-        T entry{};
-        fill(entry);
-        list.push_back(entry);
+/// A message of any kind. The tests over all kinds go through this: what is written for each kind by itself is compiled
+/// hundreds of times.
+class AnyMessage {
+public:
+    virtual ~AnyMessage() = default;
+    virtual const char* name() const = 0;
+    virtual uint32_t key() const = 0;
+    virtual bool decode(codec::Reader& in) = 0;
+    virtual void encode(codec::Writer& out) const = 0;
+    virtual bool equals(const AnyMessage& other) const = 0;
+
+    bool read(std::string_view body) {
+        codec::Reader in(body);
+        return decode(in) && in.left() == 0;
     }
+    std::string write() const {
+        codec::Writer out;
+        encode(out);
+        return out.bytes;
+    }
+};
+template <class M>
+class Message final : public AnyMessage {
+    M m;
+    const char* name() const override { return M::kName; }
+    uint32_t key() const override { return M::kKey; }
+    bool decode(codec::Reader& in) override { return m.decode(in); }
+    void encode(codec::Writer& out) const override { m.encode(out); }
+    bool equals(const AnyMessage& other) const override { return m == static_cast<const Message&>(other).m; }
+};
+using Made = std::unique_ptr<AnyMessage>;
+template <class M>
+Made make() {
+    return Made(new Message<M>);
 }
-template <class T>
-void fill(std::optional<T>& value) {
-    if (source() % 2) fill(value.emplace());
+std::vector<Made (*)()> kinds() {
+    std::vector<Made (*)()> all;
+    eachMessage([&]<class M>() { all.push_back(make<M>); });
+    return all;
+}
+
+/// Mostly zeros and small numbers, so that lists and texts stay short; no byte that could make a number no number.
+std::string noise(size_t length, uint64_t zerosOf32) {
+    static constexpr char kBytes[] = {1, 2, 3, 'x', char(0x80)};
+    std::string bytes(length, '\0');
+    for (char& c : bytes)
+        if (source() % 32 >= zerosOf32) c = kBytes[source() % std::size(kBytes)];
+    return bytes;
+}
+
+/// A message that says something: what can be read out of noise.
+Made filled(Made (*make)()) {
+    for (int run = 0; run < 5000; ++run) {
+        auto message = make();
+        codec::Reader in(noise(4000, 12 + source() % 20));
+        if (message->decode(in)) return message;
+    }
+    ADD_FAILURE() << make()->name() << " was never read";
+    return make();
 }
 
 /// The message must come back as it is or not at all, without asking for much more memory than its body takes.
-template <class M>
-void decodeBent(const std::string& body) {
+void decodeBent(AnyMessage& into, const std::string& body) {
     allocated = 0;
-    const auto message = decodeBody<M>(body);
-    EXPECT_LE(allocated, 4096 + 300 * body.size()) << M::kName;
-    if (message) {
-        EXPECT_EQ(encodeBody(*message).size(), body.size()) << M::kName;
+    const bool isRead = into.read(body);
+    EXPECT_LE(allocated, 4096 + 300 * body.size()) << into.name();
+    if (isRead) {
+        EXPECT_EQ(into.write().size(), body.size()) << into.name();
     }
 }
 
 }  // namespace
 
 TEST(Codec, EveryMessageComesBackAsItWas) {
-    eachMessage([]<class M>() {
+    for (const auto kind : kinds())
         for (int run = 0; run < 20; ++run) {
-            M message;
-            fill(message);
-            const auto back = decodeBody<M>(encodeBody(message));
-            ASSERT_TRUE(back) << M::kName;
-            EXPECT_EQ(*back, message) << M::kName;
+            const auto message = filled(kind), back = kind();
+            ASSERT_TRUE(back->read(message->write())) << back->name();
+            ASSERT_TRUE(back->equals(*message)) << back->name();
         }
-    });
 }
 
 TEST(Codec, CutAndBentBodiesAreRefusedCheaply) {
-    eachMessage([]<class M>() {
-        M message;
-        fill(message);
-        const std::string body = encodeBody(message);
+    for (const auto kind : kinds()) {
+        const std::string body = filled(kind)->write();
+        const auto back = kind();
         for (size_t length = 0; length < body.size(); ++length)
-            ASSERT_FALSE(decodeBody<M>(body.substr(0, length))) << M::kName << " cut at " << length;
-        ASSERT_FALSE(decodeBody<M>(body + '\0')) << M::kName;
+            ASSERT_FALSE(back->read(std::string_view(body).substr(0, length))) << back->name() << " cut at " << length;
+        ASSERT_FALSE(back->read(body + '\0')) << back->name();
         for (size_t i = 0; i + 1 < body.size(); ++i) {
             std::string bent = body;
             bent[i] = bent[i + 1] = '\xff';  // at a length: the largest there is
-            decodeBent<M>(bent);
+            decodeBent(*kind(), bent);
         }
         for (int run = 0; run < 50; ++run) {
             std::string noise(source() % 300, '\0');
             for (char& c : noise) c = source() % 3 ? '\0' : char(source());
-            decodeBent<M>(noise);
+            decodeBent(*kind(), noise);
         }
-    });
+    }
 }
 
 TEST(Codec, ABodyIsBigEndianWithLengthsInFront) {
@@ -102,14 +135,18 @@ TEST(Codec, ABodyIsBigEndianWithLengthsInFront) {
                                            30));
     const m_goods_divide_toc nothing{.err_code = 1};
     EXPECT_EQ(encodeBody(nothing), std::string("\0\0\0\1\0\0", 6));
+    EXPECT_EQ(decodeBody<m_item_use_tos>(encodeBody(use)), use);
+    EXPECT_FALSE(decodeBody<m_item_use_tos>(encodeBody(use) + "x"));
     EXPECT_EQ(encodeBody(m_icon_list_toc{.icon_list = std::vector<int32_t>(70000)}).size(), 2 + 65535 * 4u);
 }
 
 TEST(Codec, NamesBelongToTheirKeys) {
-    eachMessage([]<class M>() {
-        const std::string_view name = M::kName;
-        EXPECT_EQ(name.ends_with("_tos") ? ccprotoName::request(M::kKey) : ccprotoName::reply(M::kKey), name);
-    });
+    for (const auto kind : kinds()) {
+        const auto message = kind();
+        const std::string_view name = message->name();
+        EXPECT_EQ(name.ends_with("_tos") ? ccprotoName::request(message->key()) : ccprotoName::reply(message->key()),
+                  name);
+    }
     EXPECT_EQ(ccprotoName::reply(0), "");
     EXPECT_EQ(m_equip_load_tos::kKey, m_equip_load_toc::kKey);
 }

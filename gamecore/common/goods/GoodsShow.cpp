@@ -7,7 +7,7 @@
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr int kSword = 1011007, kBetterSword = 1011013, kMageStaff = 1012013, kPotion = 601011;
+static constexpr int kSword = 1011003, kBetterSword = 1011005, kMageStaff = 1012005, kPotion = 601011;
 
 static p_goods sword(int type) {
     return {.id = 900 + type % 100,
@@ -72,7 +72,7 @@ SHOW_VIEW(GoodsTipCompare) {
 }
 SHOW_VIEW(GoodsTipSeal) {
     GoodsModel goods(p_goods{.id = 8,
-                             .typeid_ = 8030001,
+                             .typeid_ = 8031001,
                              .num = 1,
                              .bagid = 1,
                              .moyin_attr_list = {{100102, 200}, {100204, 150}, {100306, 200}}});

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int kSword = 1011007, kWeakSword = 1011001, kStaff = 1012007, kPotion = 601011, kBox = 29900101;
+constexpr int kSword = 1011003, kWeakSword = 1011001, kStaff = 1012003, kPotion = 601011, kBox = 29900101;
 
 class Goods : public Stage {
 protected:

@@ -8,7 +8,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
-static constexpr int kPotion = 601011, kSword = 1011007;
+static constexpr int kPotion = 601011, kSword = 1011003;
 
 /// Some of everything; the names of the longest texts are among them.
 static void fillBag(int opened, int goods) {

@@ -383,7 +383,7 @@ TEST_F(Bag, AStrengthenedSlotGivesToWhatIsWornInIt) {
 
 TEST_F(Bag, ASealTellsWhatItsTypeAndItsLuckGive) {
     const auto info =
-        GoodsModel({.id = 1, .typeid_ = 8030001, .moyin_attr_list = {{100102, 250}, {200302, 200}, {5, 1}}})
+        GoodsModel({.id = 1, .typeid_ = 8031001, .moyin_attr_list = {{100102, 250}, {200302, 200}, {5, 1}}})
             .getMoYinInfo();
     std::string told;
     for (const auto& list : {info.base, info.random})

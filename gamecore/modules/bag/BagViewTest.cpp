@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int kPotion = 601011, kSword = 1011007, kWeakSword = 1011001, kBetterSword = 1011010, kBox = 29900101;
+constexpr int kPotion = 601011, kSword = 1011003, kWeakSword = 1011001, kBetterSword = 1011004, kBox = 29900101;
 
 class BagWindow : public Stage {
 protected:
@@ -130,7 +130,7 @@ TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     EXPECT_EQ(server.take<m_equip_load_tos>().at(0).equipid, 4);
     EXPECT_FALSE(Drive::find("QuickUsePanel4"));
 
-    TestServer::tell(m_goods_update_toc{.goods = {stack(5, 1011013, 1, 5)}});
+    TestServer::tell(m_goods_update_toc{.goods = {stack(5, 1011005, 1, 5)}});
     frames();
     ASSERT_TRUE(Drive::find("QuickUsePanel5"));
     TestServer::tell(m_goods_destroy_toc{.succ = true, .id = 5});

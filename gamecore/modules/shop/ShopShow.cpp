@@ -45,12 +45,12 @@ SHOW_VIEW(RoleShopView) {
 SHOW_VIEW(RoleShopSold) {
     becomeRich();
     std::vector<p_goods> sold;
-    for (const int type : {601011, 1011007, 1030004, 1012008, 2110106})
+    for (const int type : {601011, 1011003, 1030004, 1012103, 2110106})
         sold.push_back({.id = type,
                         .typeid_ = type,
                         .num = type == 601011 ? 99 : 1,
                         .name = std::string(gameconfig::itemVO[type]->name),
-                        .shenhua_level = type == 1012008 ? 2 : 0});
+                        .shenhua_level = type == 1012103 ? 2 : 0});
     ShopModel::getInstance().addSelledGoods(sold);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_SHOP_VIEW, OpenClose{.index = 3});
 }

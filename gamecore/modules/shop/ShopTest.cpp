@@ -133,7 +133,7 @@ TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
     for (int id = 1; id <= 7; ++id) sold.push_back({.id = id, .typeid_ = kPotion, .num = 5, .name = "金创药"});
     Dispatcher::dispatchEvent(SELL_GOODS_SUCC, sold);
     sold = {{.id = 8, .typeid_ = kPotion, .num = 1},
-            {.id = 9, .typeid_ = 1011007, .num = 1, .name = "青锋巨剑", .shenhua_level = 2}};
+            {.id = 9, .typeid_ = 1011003, .num = 1, .name = "青锋巨剑", .shenhua_level = 2}};
     Dispatcher::dispatchEvent(SELL_GOODS_SUCC, sold);
     const auto ids = [&] {
         std::string out;
@@ -144,7 +144,7 @@ TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_ROLE_SHOP_VIEW, OpenClose{.index = 3});
     frames(0.5f);
     EXPECT_TRUE(sees("RoleShopView/【神】青锋巨剑") && sees("RoleShopView/goods601011/10"));
-    play("tap RoleShopView/goods1011007/buyBtn");
+    play("tap RoleShopView/goods1011003/buyBtn");
     play("tap RoleShopView/goods601011/buyBtn");
     ASSERT_EQ(server.take<m_shop_repo_tos>().size(), 2u);
     TestServer::tell(m_shop_repo_toc{.err_code = 5});

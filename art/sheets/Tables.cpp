@@ -67,8 +67,8 @@ struct Rule {
     }
 };
 
-/// One of a list: by level where the row has one, else spread by its name.
-std::string chosen(const std::string& look, const Row& row, const std::string& name) {
+/// One of a list: by the last two digits of the name where it ends in some, else spread by its letters.
+std::string chosen(const std::string& look, const std::string& name) {
     std::string result;
     for (const std::string& word : split(look, ' ')) {
         const size_t equals = word.find('=');
@@ -78,13 +78,14 @@ std::string chosen(const std::string& look, const Row& row, const std::string& n
             result += ' ' + word;
             continue;
         }
+        const size_t dot = name.rfind('.'), digits = name.find_last_not_of("0123456789", dot - 1) + 1;
         size_t index = 0;
-        const auto level = row.find("levelNeed");
-        if (level != row.end()) index = size_t(std::max(0, std::atoi(level->second.c_str()))) * list.size() / 90;
+        if (digits < dot)
+            index = size_t(std::atoi(name.substr(std::max(digits, dot - std::min<size_t>(dot, 2))).c_str())) +
+                    list.size() - 1;
         else
             for (const char c : name) index = index * 31 + uint8_t(c);
-        result += ' ' + word.substr(0, equals + 1) +
-                  (level != row.end() ? list[std::min(index, list.size() - 1)] : list[index % list.size()]);
+        result += ' ' + word.substr(0, equals + 1) + list[index % list.size()];
     }
     return result;
 }
@@ -107,7 +108,7 @@ std::string expandTables(const std::string& recipe, const std::string& tablesFol
                     const auto rule =
                         std::find_if(rules.begin(), rules.end(), [&](const Rule& r) { return r.fits(row); });
                     if (rule != rules.end() && done.insert(name).second)
-                        result += name + chosen(rule->look, row, name) + '\n';
+                        result += name + chosen(rule->look, name) + '\n';
                 }
         source.clear(), rules.clear();
     };

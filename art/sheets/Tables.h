@@ -10,7 +10,7 @@ namespace art {
 ///       name~药|丹                -> 68x68 goods emoji=1f9ea
 ///       -> 68x68 goods emoji=1f4e6
 ///
-/// The first rule that fits a row decides; of a list in its values the row's level picks one, from weak to strong.
+/// The first rule that fits a row decides; of a list in its values the number at the name's end picks one.
 /// Returns the recipe with these blocks turned into plain lines.
 std::string expandTables(const std::string& recipe, const std::string& tablesFolder);
 

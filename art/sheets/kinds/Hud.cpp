@@ -31,24 +31,38 @@ void face(Canvas& c, const std::string& who, float x, float y, float r) {
     c.innerShadow(disc, r * 0.22f, 0, 2, 0.6f);
 }
 
-/// A button of the main screen: an object on a lacquered disc, its name in front of its foot.
+/// The enamel under a sign: each metal lies on the ground that shows it best.
+std::pair<Tint, Tint> enamel(const std::string& metal) {
+    if (metal == "red") return {Tint(0x5c3a14), Tint(0x1a0d06)};
+    if (metal == "green") return {Tint(0x123f33), Tint(0x05130f)};
+    if (metal == "ice") return {Tint(0x1c3a66), Tint(0x070f20)};
+    return {Tint(0x7a2416), Tint(0x230806)};
+}
+
+/// A button of the main screen: a sign cast in metal on an enamelled disc, its name in front of its foot.
 Painted hud(const Entry& e) {
-    Canvas c(e.w, e.h);
-    const float characters = float(e.text.size()) / 3, line = std::min(19.f, (c.w() - 9) / characters);
-    const float x = c.w() / 2, r = std::min(c.w() / 2 - 4, (c.h() - line * 0.45f) / 2 - 1), y = r + 2;
+    Canvas c(e.w, e.h, 3);
+    const float s = float(c.detail()), characters = float(e.text.size()) / 3;
+    const float line = 18, x = c.w() / 2, r = std::min(c.w() / 2 - 3, (c.h() - line * 0.42f) / 2 - 1), y = r + 2;
     c.shadow(c.circle(x, y, r), 2.5f, 0, 1.5f, 0.45f);
-    const Mask disc = rim(c, c.circle(x, y, r), 2.2f);
-    const std::string code = e.value("emoji");
-    c.fade(disc, Tint(0x6b2a18, 0.97f), Tint(0x1c0a07, 0.97f));
-    c.innerShadow(disc, 6, 0, 3, 0.55f);
-    c.fill(c.circle(x, y - 2, r * 0.45f).blurred(r * 0.55f * float(c.detail())) * disc, Tint(0xffa844, 0.5f));
-    const float size = r * 1.52f;
+    const Mask disc = rim(c, c.circle(x, y, r), 2.4f);
+    const std::string metal = e.value("ramp", "gold"), code = e.value("emoji");
+    const auto [top, bottom] = enamel(metal);
+    c.fade(disc, top.with(0.97f), bottom.with(0.97f));
+    c.fill(c.circle(x, y + r * 0.75f, r * 0.5f).blurred(r * 0.5f * s) * disc, mix(top, Tint(0xffc070), 0.35f).with(0.55f));
+    c.innerShadow(disc, 5, 0, 3, 0.6f);
+    const float size = r * 1.5f, signY = y - size / 2 - 3;
     if (const std::string who = e.value("face"); !who.empty()) face(c, who, x, y, r - 3.5f);
-    else objectOn(c, code, x - size / 2, y - size / 2 - 3, size);
+    else if (!code.empty()) objectOn(c, code, x - size / 2, signY, size);
+    else
+        cast(c, c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x - size / 2, signY, size); }), ramp(metal), 3);
+    gloss(c, disc, 0.1f);
     // a shade behind the name keeps it readable on any ground, and its neighbours apart
-    const float wide = characters * line + 4;
-    c.fill(c.box(x - wide / 2, c.h() - line, wide, line - 1, 7).blurred(2 * float(c.detail())), Tint(0x140805, 0.72f));
-    letters(c, c.text(e.text, 3, c.h() - line - 0.5f, c.w() - 6, line - 1, 18), "gold", 1.6f);
+    if (!e.text.empty()) {
+        const float wide = std::min(c.w(), characters * line * 0.96f + 4);
+        c.fill(c.box(x - wide / 2, c.h() - line + 1, wide, line - 2, 8).blurred(2 * s), Tint(0x140805, 0.8f));
+        letters(c, c.narrowText(e.text, 2, c.h() - line - 0.5f, c.w() - 4, line - 1), "gold", 1.7f);
+    }
     if (e.has("dim")) c.color([](Tint p) { return Tint(p.r * 0.6f, p.g * 0.6f, p.b * 0.6f, p.a); });
     return {c.finished(), {}};
 }

@@ -50,7 +50,7 @@ Tint tinted(Tint p, Tint color, float strength) {
 
 /// An item as it lies in its cell.
 Painted goods(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 3);
     const float inset = 2, size = std::min(c.w(), c.h()) - 2 * inset;
     if (const std::string aura = e.value("aura"); !aura.empty())
         c.fill(c.circle(c.w() / 2, c.h() / 2, size * 0.33f).blurred(size * 0.3f * float(c.detail())),
@@ -69,17 +69,8 @@ Painted goods(const Entry& e) {
             alone.color([tone = light(color)](Tint p) { return tinted(p, tone, 0.75f); });
         c.add(alone);
     } else {
-        const Mask shape = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), inset + 2, inset + 2, size - 4); });
-        const Ramp& metal = ramp(e.value("ramp", "silver"));
-        c.shadow(shape, 2.5f, 0, 2, 0.7f);
-        c.fill(shape.grown(1.5f * float(c.detail())), metal.at(0.06f));
-        c.raise(shape, {.ramp = metal,
-                        .bevel = 4.5f,
-                        .light = 0.56f,
-                        .contrast = 1.05f,
-                        .slope = 0.4f,
-                        .shine = 0.6f,
-                        .grain = 0.05f});
+        cast(c, c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), inset + 1, inset + 1, size - 2); }),
+             ramp(e.value("ramp", "silver")), 3.6f);
     }
     return {c.finished(), {}};
 }

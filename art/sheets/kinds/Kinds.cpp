@@ -5,7 +5,7 @@ namespace art {
 const std::map<std::string, Kind>& kinds() {
     static const KindTable all = [] {
         KindTable table;
-        for (const KindTable& part : {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), iconKinds(),
+        for (const KindTable& part : {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), iconKinds(), goodsKinds(),
                                       sceneKinds(), backdropKinds()})
             table.insert(part.begin(), part.end());
         return table;

@@ -119,6 +119,7 @@ void letters(Canvas& c, const Mask& text, const std::string& style, float rimWid
         {"gold", {Tint(0x3a1505), &paleGold}}, {"white", {Tint(0x2a130a), &silver}},
         {"silver", {Tint(0x1a2230), &silver}}, {"red", {Tint(0x3a0505), &fire}},
         {"fire", {Tint(0x3f0800), &fire}},     {"green", {Tint(0x06290f), &emerald}},
+        {"blood", {Tint(0x1f0000), &ruby}},
         {"blue", {Tint(0x07204a), &ice}},      {"ice", {Tint(0x062a50), &ice}},
         {"violet", {Tint(0x220a44), &violet}}};
     const auto it = styles.find(style);
@@ -133,6 +134,29 @@ void letters(Canvas& c, const Mask& text, const std::string& style, float rimWid
                    .contrast = plain ? 0.25f : 0.55f,
                    .slope = plain ? 0.25f : 0.62f,
                    .shine = 0.25f});
+}
+
+void cast(Canvas& c, const Mask& sign, const Ramp& metal, float bevel) {
+    const float s = float(c.detail());
+    c.shadow(sign.grown(1.2f * s), 2.2f, 0.6f, 2, 0.75f);
+    const bool gem = &metal == &ruby || &metal == &emerald || &metal == &ice || &metal == &sapphire || &metal == &violet;
+    c.fill(sign.grown((gem ? 2 : 1.5f) * s), mix(metal.at(0.02f), ink, 0.55f));
+    if (gem) c.fade(sign.grown(0.9f * s), gold.at(0.82f), gold.at(0.45f));  // stones are set in gold
+    c.raise(sign, {.ramp = metal, .bevel = bevel, .light = 0.55f, .contrast = 1.25f, .slope = 0.42f, .shine = 0.75f});
+    // polished metal mirrors the ground as a dark band and the sky above it
+    int first = sign.h, last = 0;
+    for (int y = 0; y < sign.h; ++y)
+        for (int x = 0; x < sign.w; ++x)
+            if (sign.at(x, y) > 0.5f) first = std::min(first, y), last = y;
+    Mask low = sign, high = sign;
+    for (int y = 0; y < sign.h; ++y) {
+        const float t = float(y - first) / float(std::max(1, last - first));
+        const float band = std::exp(-std::pow((t - 0.6f) * 7, 2.f)), sky = std::exp(-std::pow((t - 0.36f) * 8, 2.f));
+        for (int x = 0; x < sign.w; ++x) low.at(x, y) *= band, high.at(x, y) *= sky;
+    }
+    c.fill(low, metal.at(0.3f).with(0.28f));
+    c.fill(high, metal.at(0.93f).with(0.22f));
+    c.innerShadow(sign, 0.9f, 0.6f, 0.8f, 0.55f, metal.at(1));
 }
 
 void objectOn(Canvas& c, const std::string& code, float x, float y, float size, float degrees) {

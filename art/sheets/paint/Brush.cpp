@@ -90,11 +90,14 @@ std::u32string decoded(const std::string& utf8) {
     return result;
 }
 
-/// Draws a line, unless there is nothing to draw on, and returns its size.
-float letters(cairo_t* cairo, const std::string& font, const std::string& utf8, float x, float y, float w, float h,
-              float maxSize, double slant) {
+struct Line {
+    float size = 0, width = 0;
+};
+/// Draws a line, unless there is nothing to draw on, and tells its size.
+Line letters(cairo_t* cairo, const std::string& font, const std::string& utf8, float x, float y, float w, float h,
+             float maxSize, double slant) {
     FT_Face f = face(font);
-    if (!f) return 0;
+    if (!f) return {};
     const double em = f->units_per_EM;
     double pen = 0, left = 1e9, right = -1e9, top = -1e9, bottom = 1e9;
     std::vector<std::pair<FT_UInt, double>> line;
@@ -117,18 +120,19 @@ float letters(cairo_t* cairo, const std::string& font, const std::string& utf8, 
         top = std::max(top, double(box.yMax)), bottom = std::min(bottom, double(box.yMin));
         pen += double(f->glyph->metrics.horiAdvance);
     }
-    if (line.empty()) return 0;
+    if (line.empty()) return {};
     // letters of different height must not change the size of a caption
     if (right - left > em * 0.9) top = std::max(top, em * 0.78), bottom = std::min(bottom, -em * 0.06);
     const double scale = std::min({double(w) / (right - left), double(h) / (top - bottom), double(maxSize) / em});
-    if (!cairo) return float(scale * em);
+    const Line result{float(scale * em), float(scale * (right - left))};
+    if (!cairo) return result;
     const double startX = x + w / 2 - (left + right) / 2 * scale, baseY = y + h / 2 + (top + bottom) / 2 * scale;
     for (const auto& [index, at] : line) {
         FT_Load_Glyph(f, index, FT_LOAD_NO_SCALE);
         outline(f, {cairo, startX + at * scale, baseY, scale, slant});
     }
     cairo_fill(cairo);
-    return float(scale * em);
+    return result;
 }
 
 std::unique_ptr<Picture> loadWebp(const std::string& path) {
@@ -171,8 +175,11 @@ void plainText(cairo_t* cairo, const std::string& utf8, float x, float y, float 
     letters(cairo, opened.plainFont, utf8, x, y, w, h, maxSize, 0.12);
 }
 
+float brushWidth(const std::string& utf8, float h) {
+    return letters(nullptr, opened.brushFont, utf8, 0, 0, 9999, h, 999, 0).width;
+}
 float plainSize(const std::string& utf8, float w, float h) {
-    return letters(nullptr, opened.plainFont, utf8, 0, 0, w, h, 999, 0.12);
+    return letters(nullptr, opened.plainFont, utf8, 0, 0, w, h, 999, 0.12).size;
 }
 
 void symbol(cairo_t* cairo, const std::string& name, float x, float y, float size) {

@@ -1,0 +1,372 @@
+#include <cairo.h>
+
+#include <cmath>
+
+#include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/kinds/Look.h"
+#include "art/sheets/paint/Brush.h"
+
+namespace art {
+namespace {
+
+using namespace look;
+
+/// An item in the making, drawn in a field of 68 × 68 whatever the size of its picture.
+struct Thing {
+    explicit Thing(const Entry& entry) : e(entry), c(entry.w, entry.h, 3), u(std::min(c.w(), c.h()) / 68) {}
+
+    template <class Draw>
+    Mask shape(const Draw& draw) const {
+        return c.shape([&](cairo_t* k) {
+            cairo_translate(k, c.w() / 2, c.h() / 2);
+            cairo_scale(k, u, u);
+            cairo_rotate(k, turn * M_PI / 180);
+            cairo_translate(k, -34, -34);
+            draw(k);
+        });
+    }
+    Mask polygon(const std::vector<std::pair<float, float>>& points) const {
+        return shape([&](cairo_t* k) {
+            for (const auto& [x, y] : points) cairo_line_to(k, x, y);
+            cairo_close_path(k);
+            cairo_fill(k);
+        });
+    }
+    Mask box(float x, float y, float w, float h, float r = 0) const {
+        return shape([&](cairo_t* k) {
+            r = std::max(r, 0.01f);
+            cairo_arc(k, x + w - r, y + r, r, -M_PI / 2, 0), cairo_arc(k, x + w - r, y + h - r, r, 0, M_PI / 2);
+            cairo_arc(k, x + r, y + h - r, r, M_PI / 2, M_PI), cairo_arc(k, x + r, y + r, r, M_PI, 3 * M_PI / 2);
+            cairo_close_path(k);
+            cairo_fill(k);
+        });
+    }
+    Mask oval(float x, float y, float rx, float ry) const {
+        return shape([&](cairo_t* k) {
+            cairo_translate(k, x, y);
+            cairo_scale(k, rx, ry);
+            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
+            cairo_fill(k);
+        });
+    }
+    /// The dark line around a body, with its shadow; then the body itself.
+    void body(const Mask& mask, const Ramp& stuff, float bevel, float light = 0.5f, float shine = 0.4f) {
+        c.shadow(mask, 2.4f, 0, 2, 0.6f);
+        c.fill(mask.grown(1.3f * s()), mix(stuff.at(0.03f), ink, 0.5f));
+        part(mask, stuff, bevel, light, shine);
+    }
+    void part(const Mask& mask, const Ramp& stuff, float bevel, float light = 0.5f, float shine = 0.4f) {
+        c.raise(mask, {.ramp = stuff, .bevel = bevel * u, .light = light, .contrast = 1, .slope = 0.3f, .shine = shine});
+    }
+    /// What is written or set on it: a character in quotes or a symbol, in the metal `sign=`.
+    void sign(float x, float y, float size, const char* otherwise = "gold") {
+        const std::string name = e.value("symbol");
+        if (name.empty() && e.text.empty()) return;
+        const Mask mask = shape([&](cairo_t* k) {
+            if (e.text.empty()) symbol(k, name, x - size / 2, y - size / 2, size);
+            else brushText(k, e.text, x - size / 2, y - size / 2, size, size);
+        });
+        cast(c, mask, ramp(e.value("sign", otherwise)), 2 * u);
+    }
+    const Ramp& stuff(const char* otherwise) const { return ramp(e.value("ramp", otherwise)); }
+    float s() const { return float(c.detail()) * u; }
+    Painted done() const { return {c.finished(), {}}; }
+
+    const Entry& e;
+    Canvas c;
+    const float u;
+    float turn = 0;
+};
+
+/// A cut stone: facets around a table, each with its own light. Eight cuts.
+void stone(Thing& t, const Ramp& stuff, int cut, float x0, float y0, float r) {
+    std::vector<std::pair<float, float>> outer;
+    const auto ring = [&](int n, float rx, float ry, float from) {
+        for (int i = 0; i < n; ++i) {
+            const float a = (float(i) + from) * 2 * float(M_PI) / float(n) - float(M_PI) / 2;
+            outer.emplace_back(rx * std::cos(a), ry * std::sin(a));
+        }
+    };
+    switch ((cut + 7) % 8 + 1) {
+        case 1: ring(10, 0.92f, 0.92f, 0.5f); break;                                                            // round
+        case 2: outer = {{-0.5f, -0.95f}, {0.5f, -0.95f}, {0.8f, -0.65f}, {0.8f, 0.65f}, {0.5f, 0.95f}, {-0.5f, 0.95f}, {-0.8f, 0.65f}, {-0.8f, -0.65f}}; break;  // step
+        case 3: outer = {{0, -1.05f}, {0.4f, -0.45f}, {0.72f, 0.15f}, {0.62f, 0.68f}, {0.25f, 0.98f}, {-0.25f, 0.98f}, {-0.62f, 0.68f}, {-0.72f, 0.15f}, {-0.4f, -0.45f}}; break;  // drop
+        case 4: ring(6, 1, 1, 0); break;                                                                        // hexagon
+        case 5: ring(4, 0.8f, 1.05f, 0); break;                                                                 // lozenge
+        case 6: outer = {{-0.62f, -0.72f}, {0.62f, -0.72f}, {1.02f, -0.18f}, {0, 0.98f}, {-1.02f, -0.18f}}; break;  // brilliant
+        case 7: ring(8, 1.05f, 0.7f, 0.5f); break;                                                              // oval
+        default: ring(3, 1.1f, 1.1f, 0); break;                                                                 // trillion
+    }
+    std::vector<std::pair<float, float>> edge, table;
+    for (const auto& [x, y] : outer)
+        edge.emplace_back(x0 + x * r, y0 + y * r), table.emplace_back(x0 + x * r * 0.56f, y0 + y * r * 0.5f - r * 0.06f);
+    const Mask whole = t.polygon(edge), face = t.polygon(table);
+    t.c.shadow(whole, 2.4f, 0, 2, 0.6f);
+    t.c.fill(whole.grown(1.4f * t.s()), mix(stuff.at(0), ink, 0.4f));
+    for (size_t i = 0; i < edge.size(); ++i) {
+        const size_t j = (i + 1) % edge.size();
+        const float nx = (outer[i].first + outer[j].first) / 2, ny = (outer[i].second + outer[j].second) / 2;
+        const float facing = -(nx * 0.5f + ny * 0.8f), spark = i % 2 ? 0.1f : -0.06f;
+        // the far side glows, since light goes through a stone
+        const float light = 0.46f + facing * 0.3f + spark + std::max(0.f, -facing - 0.45f) * 0.5f;
+        t.c.fill(t.polygon({edge[i], edge[j], table[j], table[i]}), stuff.at(light));
+    }
+    t.c.fade(face, stuff.at(0.82f), stuff.at(0.46f));
+    const Mask lines = t.shape([&](cairo_t* k) {
+        for (size_t i = 0; i < edge.size(); ++i)
+            cairo_move_to(k, edge[i].first, edge[i].second), cairo_line_to(k, table[i].first, table[i].second);
+        for (const auto& [x, y] : table) cairo_line_to(k, x, y);
+        cairo_close_path(k);
+        cairo_set_line_width(k, 0.7);
+        cairo_stroke(k);
+    }) * whole;
+    t.c.fill(lines, stuff.at(0.95f).with(0.65f));
+    t.c.fill(t.polygon({table[0], table[1], {x0, y0 - r * 0.05f}}), Tint(1, 1, 1, 0.3f));
+    const float sx = x0 - r * 0.42f, sy = y0 - r * 0.5f, ray = r * 0.3f;
+    t.c.glow(t.polygon({{sx, sy - ray}, {sx + ray * 0.16f, sy - ray * 0.16f}, {sx + ray, sy}, {sx + ray * 0.16f, sy + ray * 0.16f},
+                        {sx, sy + ray}, {sx - ray * 0.16f, sy + ray * 0.16f}, {sx - ray, sy}, {sx - ray * 0.16f, sy - ray * 0.16f}}),
+             Tint(1, 1, 1, 0.95f));
+}
+
+void gem(Thing& t) { stone(t, t.stuff("red"), int(t.e.number("cut", 1)), 34, 34, 26); }
+
+/// A glazed medicine bottle with a cloth over its stopper: 1 round, 2 tall, 3 a gourd.
+void bottle(Thing& t) {
+    const int form = int(t.e.number("cut", 1));
+    const Mask glaze = form == 3   ? t.oval(34, 46, 18, 16) + t.oval(34, 25, 11, 10) + t.box(29, 10, 10, 12)
+                       : form == 2 ? t.box(21, 26, 26, 36, 9) + t.box(28, 12, 12, 20)
+                                   : t.oval(34, 42, 21, 20) + t.box(28, 12, 12, 20);
+    t.body(glaze, t.stuff("red"), 14, 0.48f, 0.8f);
+    const Mask cloth = t.polygon({{26, 8}, {42, 8}, {40, 15}, {44, 21}, {24, 21}, {28, 15}});
+    t.body(cloth, lacquer, 4, 0.6f, 0.2f);
+    t.part(t.box(26, 13.5f, 16, 3, 1.5f), gold, 1.5f, 0.6f, 0.6f);
+    t.sign(34, form == 3 ? 47 : 44, 19);
+}
+
+/// A thread-bound book.
+void book(Thing& t) {
+    t.turn = 8;
+    t.body(t.box(13, 8, 45, 54, 2), bronze, 2, 0.75f, 0.1f);
+    for (int i = 0; i < 3; ++i) t.c.fill(t.box(14, 57 + float(i) * 1.6f, 43, 0.7f), Tint(0x6b4a28));
+    const Mask cover = t.box(12, 6, 45, 50, 2);
+    t.body(cover, t.stuff("blue"), 2.5f, 0.42f, 0.15f);
+    t.c.roughen(cover, 0.2f, 5, 3);
+    t.c.fill(t.box(51, 6, 0.9f, 50), Tint(0xfff0d0, 0.75f));
+    for (const float y : {13.f, 25.f, 37.f, 49.f}) t.c.fill(t.box(51, y, 6, 0.9f), Tint(0xfff0d0, 0.75f));
+    const Mask label = t.box(17, 11, 11, 32, 0.6f);
+    t.c.fill(label.grown(0.8f * t.s()), Tint(0x7a4a16));
+    t.c.fade(label, Tint(0xfff4d8), Tint(0xe6cf9c));
+    for (const float y : {15.f, 22.f, 29.f}) t.c.fill(t.box(20, y, 5, 4.6f, 1), Tint(0x3a1c0c, 0.85f));
+    t.sign(39.5f, 31, 21);
+}
+
+/// A hanging scroll between two rollers.
+void scroll(Thing& t) {
+    t.turn = -7;
+    const Mask paper = t.box(15, 13, 38, 42);
+    t.c.shadow(paper, 2.4f, 0, 2, 0.5f);
+    t.c.fill(paper.grown(1.2f * t.s()), Tint(0x3a1c0c));
+    t.part(paper, t.stuff("red"), 2, 0.5f, 0.1f);
+    const Mask sheet = t.box(18.5f, 15, 31, 38);
+    t.c.fade(sheet, Tint(0xfff0cc), Tint(0xdcb87c));
+    t.c.roughen(sheet, 0.12f, 8, 5);
+    t.c.innerShadow(sheet, 3, 0, 0, 0.35f, Tint(0x8a5a22));
+    for (const float y : {8.f, 53.f}) {
+        t.body(t.box(9, y + 1, 50, 5, 2), gold, 2.5f, 0.5f, 0.6f);
+        t.body(t.box(14, y, 40, 7, 2), wood, 3.5f, 0.6f, 0.3f);
+    }
+    t.sign(34, 34, 25, "red");
+}
+
+/// A lacquered card in a golden frame.
+void card(Thing& t) {
+    t.turn = -9;
+    const Mask whole = t.box(14, 6, 40, 56, 4);
+    t.body(whole, gold, 2, 0.55f, 0.6f);
+    const Mask field = t.box(17, 9, 34, 50, 2.5f);
+    t.c.fill(field.grown(0.7f * t.s()), ink);
+    t.part(field, t.stuff("red"), 3, 0.42f, 0.1f);
+    t.c.innerShadow(field, 5, 0, 0, 0.4f);
+    for (const float y : {13.f, 52.f}) t.part(t.box(21, y, 26, 1.6f), gold, 0.8f, 0.6f, 0.5f);
+    t.sign(34, 34, 28);
+}
+
+/// A plaque of command on its cord, with a tassel.
+void token(Thing& t) {
+    t.c.fill(t.box(32.8f, 53, 2.4f, 4), Tint(0xd8302a));
+    t.body(t.polygon({{31, 56}, {37, 56}, {39, 67}, {29, 67}}), ruby, 2, 0.5f, 0.1f);
+    const Mask plaque = t.shape([](cairo_t* k) {
+        cairo_move_to(k, 34, 3);
+        cairo_curve_to(k, 40, 9, 50, 8, 54, 13);
+        cairo_curve_to(k, 50, 20, 53, 30, 50, 42);
+        cairo_curve_to(k, 46, 49, 38, 50, 34, 56);
+        cairo_curve_to(k, 30, 50, 22, 49, 18, 42);
+        cairo_curve_to(k, 15, 30, 18, 20, 14, 13);
+        cairo_curve_to(k, 18, 8, 28, 9, 34, 3);
+        cairo_close_path(k);
+        cairo_fill(k);
+    });
+    t.body(plaque, t.stuff("gold"), 3, 0.5f, 0.6f);
+    const Mask field = plaque.shrunk(5 * t.s());
+    t.c.fill(field.grown(0.8f * t.s()), ink);
+    t.part(field, lacquer, 3, 0.36f, 0.1f);
+    t.sign(34, 30, 25);
+}
+
+/// A chest with golden bands.
+void chest(Thing& t) {
+    const Ramp& stuff = t.stuff("red");
+    const Mask lid = t.shape([](cairo_t* k) {
+        cairo_move_to(k, 7, 31);
+        cairo_curve_to(k, 7, 14, 14, 11, 22, 11);
+        cairo_line_to(k, 46, 11);
+        cairo_curve_to(k, 54, 11, 61, 14, 61, 31);
+        cairo_close_path(k);
+        cairo_fill(k);
+    });
+    const Mask trunk = t.box(8, 31, 52, 27, 2);
+    t.c.shadow(trunk, 3, 0, 3, 0.6f);
+    t.c.fill((lid + trunk).grown(1.4f * t.s()), mix(stuff.at(0.03f), ink, 0.5f));
+    t.part(lid, stuff, 9, 0.55f, 0.25f);
+    t.part(trunk, stuff, 4, 0.42f, 0.15f);
+    for (const float x : {12.f, 49.f}) {
+        const Mask band = t.box(x, 8, 7, 51) * (lid + trunk);
+        t.c.fill(band.grown(0.7f * t.s()) * (lid + trunk), ink);
+        t.part(band, gold, 2, 0.55f, 0.6f);
+    }
+    const Mask rail = t.box(7, 29, 54, 4, 1) + t.box(8, 55, 52, 3.5f, 1);
+    t.c.fill(rail.grown(0.8f * t.s()), ink);
+    t.part(rail, gold, 1.7f, 0.55f, 0.6f);
+    t.body(t.oval(34, 35, 9.5f, 9.5f), gold, 3, 0.5f, 0.6f);
+    if (t.e.value("symbol").empty() && t.e.text.empty()) t.c.fill(t.oval(34, 33, 2.2f, 2.2f) + t.box(33, 33, 2, 7), ink);
+    else t.sign(34, 35, 14, "red");
+}
+
+/// A brocade pouch, drawn together with a cord.
+void pouch(Thing& t) {
+    const Ramp& stuff = t.stuff("red");
+    const Mask frill = t.polygon({{20, 8}, {27, 12}, {34, 7}, {41, 12}, {48, 8}, {43, 23}, {25, 23}});
+    t.body(frill, stuff, 4, 0.58f, 0.2f);
+    const Mask bag = t.shape([](cairo_t* k) {
+        cairo_move_to(k, 26, 20);
+        cairo_curve_to(k, 10, 30, 4, 46, 12, 56);
+        cairo_curve_to(k, 20, 64, 48, 64, 56, 56);
+        cairo_curve_to(k, 64, 46, 58, 30, 42, 20);
+        cairo_close_path(k);
+        cairo_fill(k);
+    });
+    t.body(bag, stuff, 16, 0.46f, 0.3f);
+    t.body(t.box(23, 18.5f, 22, 5, 2.5f), gold, 2.5f, 0.55f, 0.6f);
+    t.sign(34, 43, 25);
+}
+
+/// A square seal with a beast on top.
+void seal(Thing& t) {
+    const Ramp& stuff = t.stuff("green");
+    const Mask beast = t.shape([](cairo_t* k) { symbol(k, "lion", 17, 1, 34); });
+    t.body(beast, stuff, 4, 0.6f, 0.7f);
+    const Mask top = t.polygon({{14, 32}, {54, 32}, {60, 40}, {8, 40}}), front = t.box(8, 40, 52, 21, 1.5f);
+    t.c.shadow(front, 3, 0, 2, 0.6f);
+    t.c.fill((top + front).grown(1.4f * t.s()), mix(stuff.at(0.03f), ink, 0.5f));
+    t.part(top, stuff, 2, 0.74f, 0.3f);
+    t.part(front, stuff, 3, 0.45f, 0.3f);
+    t.part(t.box(8, 55, 52, 4), ruby, 1.5f, 0.5f, 0.1f);
+    t.sign(34, 47.5f, 14);
+}
+
+/// A rough stone; its sign glows in the stone's colour.
+void rune(Thing& t) {
+    const Mask rock = t.polygon({{22, 6}, {44, 5}, {58, 17}, {62, 36}, {54, 56}, {36, 63}, {15, 59}, {6, 42}, {9, 20}});
+    const Ramp& light = t.stuff("ice");
+    t.body(rock, t.e.has("ore") ? iron : look::stone, 13, 0.56f, 0.2f);
+    t.c.roughen(rock, 0.5f, 9, 12);
+    if (t.e.has("ore"))  // veins of metal in raw ore
+        for (const auto& [x, y, r] : {std::tuple{24.f, 20.f, 8.f}, {43.f, 28.f, 10.f}, {25.f, 43.f, 11.f}, {45.f, 48.f, 6.f}})
+            stone(t, light, int(x), x, y, r);
+    const std::string name = t.e.value("symbol");
+    if (name.empty() && t.e.text.empty()) return;
+    const Mask sign = t.shape([&](cairo_t* k) {
+        if (t.e.text.empty()) symbol(k, name, 17, 17, 34);
+        else brushText(k, t.e.text, 17, 17, 34, 34);
+    });
+    t.c.fill(sign.grown(1.2f * t.s()), Tint(0x0a0706, 0.8f));
+    t.c.glow(sign.blurred(4 * t.s()) * 1.6f, light.at(0.6f));
+    t.c.fade(sign, light.at(0.95f), light.at(0.68f));
+}
+
+/// A finger ring: its band, and the stone that tells its class.
+void ring(Thing& t) {
+    const Ramp& metal = t.stuff("gold");
+    const Mask band = t.oval(34, 43, 20, 20) - t.oval(34, 43.5f, 13.5f, 14);
+    t.body(band, metal, 3.4f, 0.5f, 0.8f);
+    t.body(t.polygon({{20, 17}, {48, 17}, {43, 29}, {25, 29}}), metal, 3, 0.5f, 0.7f);
+    stone(t, ramp(t.e.value("gem", "red")), int(t.e.number("cut", 1)), 34, 17, 13);
+}
+
+/// A belt laid in a loop, its buckle in front.
+void belt(Thing& t) {
+    const Ramp& metal = t.stuff("gold");
+    const Mask loop = t.oval(34, 30, 30, 18) - t.oval(34, 26, 24, 11);
+    t.body(loop, ramp(t.e.value("cloth", "lacquer")), 5, 0.5f, 0.2f);
+    for (const float x : {11.f, 57.f}) t.body(t.oval(x, 34, 4, 5), metal, 3, 0.55f, 0.6f);
+    const int form = int(t.e.number("cut", 1));
+    const Mask buckle = form == 1   ? t.box(19, 31, 30, 25, 4)
+                        : form == 2 ? t.oval(34, 43, 16, 14.5f)
+                                    : t.polygon({{34, 26}, {51, 36}, {51, 50}, {34, 60}, {17, 50}, {17, 36}});
+    t.body(buckle, metal, 4, 0.5f, 0.7f);
+    stone(t, ramp(t.e.value("gem", "red")), form == 1 ? 2 : form == 2 ? 1 : 4, 34, 43, 9);
+}
+
+/// A pair of boots: 1 plated, 2 of cloth with a turned-up toe, 3 bound.
+void boots(Thing& t) {
+    const Ramp &metal = t.stuff("gold"), &cloth = ramp(t.e.value("cloth", "lacquer"));
+    const int form = int(t.e.number("cut", 1));
+    for (const float x : {14.f, 0.f}) {
+        const float y = x > 0 ? -3.f : 2.f;
+        const Mask boot = t.shape([&](cairo_t* k) {
+            cairo_translate(k, x, y);
+            cairo_move_to(k, 10, 8);
+            cairo_line_to(k, 30, 8);
+            cairo_curve_to(k, 28, 22, 28, 30, 30, 38);
+            cairo_curve_to(k, 40, 42, 49, 43, 51, form == 2 ? 40 : 50);
+            cairo_curve_to(k, 53, 54, 52, 58, 50, 59);
+            cairo_line_to(k, 10, 59);
+            cairo_curve_to(k, 13, 40, 12, 24, 10, 8);
+            cairo_close_path(k);
+            cairo_fill(k);
+        });
+        t.body(boot, form == 1 ? metal : cloth, 8, 0.48f, form == 1 ? 0.7f : 0.2f);
+        const auto over = [&](const Mask& m) {
+            t.c.fill(m.grown(0.8f * t.s()) * boot.grown(t.s()), ink);
+            t.part(m * boot.grown(t.s()), form == 1 ? cloth : metal, 2, 0.55f, 0.5f);
+        };
+        over(t.box(8 + x, 6 + y, 26, 6, 1));
+        over(t.box(8 + x, 54 + y, 46, 6, 1));
+        if (form == 1) over(t.box(8 + x, 33 + y, 24, 4, 1));
+        else if (form == 3)
+            for (const float strap : {20.f, 28.f, 36.f}) over(t.box(8 + x, strap + y, 26, 3, 1));
+        else stone(t, ramp(t.e.value("gem", "green")), 1, 20 + x, 24 + y, 5);
+    }
+}
+
+}  // namespace
+
+KindTable goodsKinds() {
+    static const std::map<std::string, void (*)(Thing&)> forms = {
+        {"gem", gem},     {"bottle", bottle}, {"book", book}, {"scroll", scroll}, {"card", card}, {"token", token},
+        {"chest", chest}, {"pouch", pouch},   {"seal", seal}, {"rune", rune},     {"ring", ring}, {"belt", belt},
+        {"boots", boots}};
+    KindTable table;
+    for (const auto& [name, form] : forms)
+        table["goods-" + name] = [](const Entry& e) {
+            Thing thing(e);
+            if (const std::string aura = e.value("aura"); !aura.empty())
+                thing.c.fill(thing.c.circle(thing.c.w() / 2, thing.c.h() / 2, 22 * thing.u).blurred(20 * thing.s()),
+                             light(aura).with(0.8f));
+            forms.at(e.kind.substr(6))(thing);
+            return thing.done();
+        };
+    return table;
+}
+
+}  // namespace art

@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include <charconv>
 #include <filesystem>
 #include <fstream>
@@ -7,35 +5,24 @@
 
 #include "gameconfig/activityIcons2.h"
 #include "gameconfig/buffVO.h"
-#include "gameconfig/cdType.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/guideVO.h"
 #include "gameconfig/itemVO.h"
-#include "gameconfig/item_kind_name.h"
-#include "gameconfig/kefu_info.h"
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/mapTransferVO.h"
 #include "gameconfig/mission.h"
 #include "gameconfig/monsterVO.h"
-#include "gameconfig/mount2.h"
 #include "gameconfig/newcomerRoll.h"
 #include "gameconfig/npcBaseVo.h"
-#include "gameconfig/setting1.h"
-#include "gameconfig/shop2.h"
 #include "gameconfig/skillVO.h"
+#include "gamecore/config/auto/Checks.h"
 
 using namespace gameconfig;
 
 namespace {
-
-/// The row must exist; 0 stands for "none".
-template <class Handle, class Key>
-void has(const Handle& table, Key id, const char* what, auto who) {
-    EXPECT_TRUE(!id || table[id]) << who << " names " << what << " " << id << ", which has no row";
-}
 
 void isOnMap(int mapId, int x, int y, auto who) {
     const auto* map = mapClientVO[mapId];
@@ -159,19 +146,6 @@ TEST(Tables, Monsters) {
             has(itemVO, item, "item", m.displayName);
         for (const int item : m.DropShowId) has(itemVO, item, "item", m.displayName);
     }
-}
-
-TEST(Tables, Items) {
-    for (const auto& item : itemVO.rows()) {
-        has(item_kind_name, item.kind, "kind", item.name);
-        has(cdType, item.useCD, "cool-down", item.name);
-        if (item.kind == 203) has(buffVO, item.attack, "buff", item.name);
-    }
-    for (const auto& reward : kefu_info.rows())
-        for (const auto& item : reward.items) has(itemVO, item.id, "item", reward.biaoti);
-    for (const auto& offer : shop2.rows()) has(itemVO, offer.typeId, "item", offer.goodsId);
-    for (const auto& order : mount2Table.rows()) has(itemVO, order.id, "item", order.mountName);
-    for (const auto& choice : setting1Table.rows()) has(itemVO, choice.itemId, "item", choice.id);
 }
 
 TEST(Tables, SkillsAndBuffs) {

@@ -5,8 +5,6 @@
 #include <fstream>
 #include <iterator>
 
-#include "gamecore/proto/Codec.h"
-
 p_goods* Account::findGoods(int64_t id) {
     const auto it = std::find_if(goods.begin(), goods.end(), [&](auto& g) { return g.id == id; });
     return it == goods.end() ? nullptr : &*it;
@@ -22,33 +20,58 @@ int Account::freeCell() {
     return 0;
 }
 
+/// What stands here is stored under these names.
+static void eachPart(auto& account, auto&& visit) {
+    visit("role", account.role);
+    visit("goods", account.goods);
+    visit("skills", account.skills);
+    visit("config", account.config);
+    visit("bagCells", account.bagCells);
+    visit("monthCard", account.monthCard);
+}
+static constexpr std::string_view kMark = "practice accounts 2\n";
+
+static std::string write(const Account& account) {
+    std::string out;
+    eachPart(account, [&](std::string_view name, auto& part) { keep::add(out, name), keep::add(out, keep::write(part)); });
+    keep::add(out, "drawers"), keep::add(out, account.drawers.write());
+    return out;
+}
+static void read(std::string_view bytes, Account& account) {
+    while (!bytes.empty()) {
+        const std::string_view name = keep::take(bytes), piece = keep::take(bytes);
+        if (name == "drawers") account.drawers.read(piece);
+        eachPart(account, [&](std::string_view known, auto& part) {
+            if (known == name) keep::read(piece, part);
+        });
+    }
+}
+
 Accounts::Accounts(std::string file) : file_(std::move(file)) {
     std::ifstream in(file_, std::ios::binary);
-    const std::string bytes((std::istreambuf_iterator<char>(in)), {});
-    codec::Reader r(bytes);
-    codec::take(r, lastId_);
-    while (r.left() > 0) {
-        std::string name;
-        Account account;
-        codec::take(r, name);
-        std::apply([&](auto&... part) { (codec::take(r, part), ...); }, Account::parts(account));
-        if (!r.good()) break;  // from an older build: those roles begin anew
-        all_[name] = std::move(account);
+    const std::string all((std::istreambuf_iterator<char>(in)), {});
+    if (!all.starts_with(kMark)) return;
+    std::string_view bytes = std::string_view(all).substr(kMark.size());
+    lastId_ = std::max<int64_t>(lastId_, int64_t(keep::takeNumber(bytes, 8)));
+    world.read(keep::take(bytes));
+    while (!bytes.empty()) {
+        const std::string name(keep::take(bytes));
+        read(keep::take(bytes), all_[name]);
     }
-    lastId_ = std::max<int64_t>(lastId_, 100000);
 }
 
 void Accounts::save() const {
     if (file_.empty()) return;
-    codec::Writer w;
-    codec::put(w, lastId_);
-    for (auto& [name, account] : all_) {
-        codec::put(w, name);
-        std::apply([&](auto&... part) { (codec::put(w, part), ...); }, Account::parts(account));
-    }
+    std::string out(kMark);
+    out += keep::number(uint64_t(lastId_), 8);
+    keep::add(out, world.write());
+    for (auto& [name, account] : all_) keep::add(out, name), keep::add(out, write(account));
     const std::string fresh = file_ + ".new";
-    std::ofstream(fresh, std::ios::binary) << w.bytes;
-    std::rename(fresh.c_str(), file_.c_str());
+    std::ofstream file(fresh, std::ios::binary);
+    file << out;
+    file.close();
+    if (file) std::rename(fresh.c_str(), file_.c_str());
+    else std::fprintf(stderr, "practice: the accounts cannot be written to %s\n", fresh.c_str());
 }
 
 bool Accounts::isNameTaken(const std::string& roleName) const {

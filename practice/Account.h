@@ -3,29 +3,26 @@
 #include <string>
 #include <vector>
 
-#include "proto/mission.h"
+#include "practice/Kept.h"
 #include "proto/shared.h"
 #include "proto/skill.h"
 #include "proto/system.h"
 
-/// A role as it is kept between two visits.
+/// A role as it is kept between two visits: here what all families share, in the drawers what each keeps for itself
+/// (Kept<…>, see Kept.h).
 struct Account {
     p_role_details role;
     std::vector<p_goods> goods;  // the bag and what is worn
     std::vector<p_role_skill> skills;
     p_sys_config config;
-    std::vector<p_mission> missions;
-    std::vector<int32_t> missionsDone;
     int bagCells = 30;
+    int monthCard = 0;  // its kind
+    Drawers drawers;
 
     bool hasRole() const { return role.base.role_id != 0; }
     p_goods* findGoods(int64_t id);
     p_goods* inCell(int cell);  // of the bag
     int freeCell();             // 0: the bag is full
-    /// All of it, for the file: what stands here is kept.
-    static auto parts(auto& a) {
-        return std::tie(a.role, a.goods, a.skills, a.config, a.bagCells, a.missions, a.missionsDone);
-    }
 };
 
 class Accounts {
@@ -36,6 +33,8 @@ public:
     bool isNameTaken(const std::string& roleName) const;
     int64_t newId() { return ++lastId_; }
     void save() const;
+
+    Drawers world;  // what belongs to nobody
 
 private:
     std::string file_;

@@ -37,7 +37,7 @@ static Tile besides(const Map& map, const Beast& b, const Player& prey) {
 
 void World::think(Map& map, Beast& b, double time) {
     if (b.isDead()) {
-        if (time < b.backAt) return;
+        if (b.once || time < b.backAt) return;
         b.hp = b.maxHp;
         b.id = newId();
         b.tile = b.home;
@@ -53,7 +53,7 @@ void World::think(Map& map, Beast& b, double time) {
     // the fierce ones see whoever comes near
     if (!prey && b.row->displayDistance > 0 && b.path.empty())
         for (Player* p : map.players)
-            if (p->session && !p->isDead() && time - p->enteredAt > 3 &&
+            if (p->session && p->isThere && !p->isDead() && time - p->enteredAt > 3 &&
                 distance(p->tile, b.tile) <= std::min<int>(b.row->displayDistance, 4))
                 b.angryAt = p->id;
     if (!prey) {

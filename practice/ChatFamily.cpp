@@ -3,6 +3,7 @@
 #include "gameconfig/itemVO.h"
 #include "practice/World.h"
 #include "proto/chat.h"
+#include "proto/system.h"
 
 static int headOf(const Player& p) { return p.category * 10 + p.sex; }
 static p_chat_role speaker(const Player& p) {
@@ -64,6 +65,10 @@ FAMILY(chat) {
         return others.empty() ? nullptr : others[size_t(world.random(0, int(others.size()) - 1))];
     };
     requests.on<m_chat_in_channel_tos>([&world, listener](Player& p, const m_chat_in_channel_tos& m) {
+        if (m.msg.starts_with('@')) {
+            const std::string refusal = Command::obey(world, p, m.msg.substr(1));
+            return p.send(m_common_error_toc{.error_str = refusal.empty() ? "已执行：" + m.msg : refusal});
+        }
         say(world, p, m.channel_sign, m.msg);
         const Player* other = listener(p);
         if (!other || m.channel_sign != "channel_world") return;
@@ -117,4 +122,17 @@ FAMILY(chat) {
                 reply = {.succ = true, .goods_info = *goods}, reply.goods_info.roleid = p->id;
         s.send(reply);
     });
+}
+
+APPROACH(chat) {
+    static constexpr const char* kWishes[] = {"你好，一起去郊野练级吗？", "请问铁匠铺怎么走？", "看你装备不错，交个朋友吧。"};
+    for (const Player* other : p.map->players) {
+        if (other->session || distance(other->tile, p.tile) > 12) continue;
+        p.send(m_chat_in_pairs_toc{.succ = true,
+                                   .from_role_info = speaker(*other),
+                                   .to_role_info = speaker(p),
+                                   .msg = kWishes[world.random(0, 2)]});
+        return true;
+    }
+    return false;
 }

@@ -1,6 +1,5 @@
-// Making medicine. Its skills are kept beside the others; the energy for it is full after every visit.
+// Making medicine. Its skills are kept beside the others.
 #include <algorithm>
-#include <memory>
 
 #include "gameconfig/skillIdToScoreId.h"
 #include "gameconfig/zhiyao_jineng.h"
@@ -35,8 +34,9 @@ struct Energy {
     }
 };
 
+static const Kept<Energy> energies{"medicine energy"};
+
 FAMILY(drug) {
-    const auto energies = std::make_shared<std::map<int64_t, Energy>>();
     const auto refuse = [](Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); };
     const auto gainExp = [](Player& p, p_role_skill& skill, int exp) {
         skill.skill_exp += exp;
@@ -49,11 +49,11 @@ FAMILY(drug) {
         p.send(levels);
     });
     requests.on<m_zhiyao_huoli_tos>(
-        [energies](Player& p, const m_zhiyao_huoli_tos&) { p.send((*energies)[p.id].tell()); });
+        [](Player& p, const m_zhiyao_huoli_tos&) { p.send(energies(p).tell()); });
     requests.on<m_zhiyao_make_tos>([=, &world](Player& p, const m_zhiyao_make_tos& m) {
         p_role_skill* skill = find(p, m.skill_id);
         const auto* row = skill ? gameconfig::zhiyao_jineng(m.skill_id, skill->cur_level) : nullptr;
-        Energy& energy = (*energies)[p.id];
+        Energy& energy = energies(p);
         if (!row || energy.now() < row->huoli) return refuse(p, "活力不足");
         if (!world.gainItem(p, row->item, 1)) return refuse(p, "背包已满");
         energy.spent += row->huoli;

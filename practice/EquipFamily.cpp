@@ -7,14 +7,32 @@
 #include "proto/role.h"
 #include "proto/system.h"
 
+static void addWorn(Player& p, p_role_fight& f) {
+    for (auto& g : p.account->goods) {
+        const auto* item = g.loadposition ? gameconfig::itemVO[g.typeid_] : nullptr;
+        if (!item) continue;
+        f.max_attack += item->attack;
+        f.max_magic += std::max(item->magic, item->daoshu);
+        f.defence += item->defense;
+        f.magic_defence += item->mofang;
+        f.max_hp += item->hp;
+        f.max_mp += item->mp;
+        f.combat_power += item->combatPower;
+        if (g.loadposition == 101) p.account->role.attr.skin.weapon = g.typeid_;
+        if (g.loadposition == 102) p.account->role.attr.skin.clothes = g.typeid_;
+    }
+}
+
 FAMILY(equip) {
+    world.strength.push_back(addWorn);
     requests.on<m_equip_load_tos>([&world](Player& p, const m_equip_load_tos& m) {
         p_goods* g = p.account->findGoods(m.equipid);
         const auto* item = g ? gameconfig::itemVO[g->typeid_] : nullptr;
         const auto refuse = [&](const char* why) { p.send(m_common_error_toc{.error_str = why}); };
-        if (!item || item->kind < 101 || item->kind > 110) return refuse("该物品不能穿戴");
+        if (!item || item->type != 1) return refuse("该物品不能穿戴");
         if (item->category_limit && item->category_limit != p.category) return refuse("职业不符，无法穿戴");
         if (item->levelNeed > p.level) return refuse("等级不足，无法穿戴");
+        if (item->gradeNeed > p.account->role.attr.grade) return refuse("转生等级不足，无法穿戴");
         m_equip_load_toc reply{.succ = true, .equip2 = {.id = g->id, .bagid = 1}};  // gone from the bag
         m_goods_update_toc back;
         for (auto& worn : p.account->goods)

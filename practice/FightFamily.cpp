@@ -4,7 +4,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/skillVO.h"
-#include "practice/World.h"
+#include "practice/Instance.h"
 #include "proto/role.h"
 
 static constexpr int kRushes = 7;  // kind of skill: takes its caster to the enemy
@@ -29,8 +29,10 @@ static void kill(World& world, Player& killer, Map& map, Beast& b) {
     item(b.row->item6, b.row->probability6);
     item(b.row->item7, b.row->probability7);
     item(b.row->item8, b.row->probability8);
+    const int typeId = b.row->typeid_;  // whoever hears of it may bring others
     world.gainExp(killer, b.row->exp);
-    for (auto& told : world.onKill) told(killer, b.row->typeid_);
+    world.count(killer, "kill");
+    for (auto& told : world.onKill) told(killer, typeId);
 }
 
 /// What a skill leaves on its caster, or on those it hit.
@@ -64,6 +66,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Tile at, 
     if (fight.mp < skill->cut_mp) return refuse(1303);
     if (target && distance(p.tile, target->tile) > skill->distance + 3) return refuse(1304);
     p.cooling[skillId] = time + std::max<int>(skill->cd_time, 600) / 1000.0 - 0.25;  // the line is not always even
+    p.foughtAt = time;
     p.path.clear();
     p.dir = dir & 7;
     fight.mp -= skill->cut_mp;
@@ -114,12 +117,14 @@ static void revive(World& world, Player& p, bool onTheSpot) {
     p.map->tell(reply, &p);
     p.tellFight();
     if (onTheSpot) return;
+    if (Instance* instance = Instance::of(world, p)) return instance->leave(p);
     const auto* row = gameconfig::mapClientVO[p.map->id];
     if (row && row->reLiveMapId) world.moveTo(p, row->reLiveMapId, {row->reLiveMapX, row->reLiveMapY});
 }
 
 void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
     if (p.isDead()) return;
+    p.foughtAt = now();
     p.hp = std::max<int64_t>(0, p.hp - damage);
     p.tellFight();
     if (!p.isDead()) return;
@@ -130,7 +135,7 @@ void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
 
 FAMILY(fight) {
     requests.on<m_fight_attack_tos>([&world](Player& p, const m_fight_attack_tos& m) {
-        if (!p.map || p.isDead()) return;
+        if (!p.map || !p.isThere || p.isDead()) return;
         Body* target = m.is_monster ? static_cast<Body*>(p.map->beast(m.target_id)) : p.map->player(m.target_id);
         strike(world, p, m.skill_id, target, {m.tx, m.ty}, m.dir);
     });

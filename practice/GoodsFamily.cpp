@@ -1,45 +1,14 @@
 #include <algorithm>
 
 #include "gameconfig/buffVO.h"
-#include "gameconfig/gift.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/packLattice.h"
+#include "practice/Gifts.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
 #include "proto/system.h"
-
-/// What a gift or a box holds: item → how many.
-static std::map<int, int> contentsOf(int box) {
-    const auto* row = gameconfig::gift[box];
-    if (!row) return {};
-    std::map<int, int> all{{row->goods1, row->num1}, {row->goods2, row->num2}, {row->goods3, row->num3},
-                           {row->goods4, row->num4}, {row->goods5, row->num5}, {row->goods6, row->num6}};
-    all.erase(0);
-    return all;
-}
-
-p_goods* World::gainItem(Player& p, int typeId, int count) {
-    const auto* item = gameconfig::itemVO[typeId];
-    if (!item) return nullptr;
-    auto& goods = p.account->goods;
-    for (auto& g : goods)
-        if (g.bagid == 1 && g.typeid_ == typeId && g.num + count <= item->diejiaNum) {
-            g.num += count;
-            p.send(m_goods_update_toc{.goods = {g}});
-            return &g;
-        }
-    const int cell = p.account->freeCell();
-    if (!cell) return nullptr;
-    p_goods g{
-        .id = newId(), .typeid_ = typeId, .num = count, .bagid = 1, .position = cell, .name = std::string(item->name)};
-    if (item->kind >= 101 && item->kind <= 110) g.type = item->kind, g.current_endurance = g.endurance = 100;
-    if (item->naijiudu > 0 && item->kind > 110) g.current_endurance = item->naijiudu;
-    goods.push_back(std::move(g));
-    p.send(m_goods_update_toc{.goods = {goods.back()}});
-    return &goods.back();
-}
 
 FAMILY(goods) {
     requests.on<m_goods_inbag_list_tos>([](Player& p, const m_goods_inbag_list_tos& m) {
@@ -71,7 +40,11 @@ FAMILY(goods) {
             const auto* row = gameconfig::mapClientVO[kCity];
             world.moveTo(p, kCity, {row->liveMapX, row->liveMapY});
         }
-        if (item->kind == 210) world.gainMoney(p, int64_t(item->attack) * m.usenum);
+        if (item->kind == 210) {  // coins to open: gold in one column, silver in another
+            world.gain(p, item->bind ? Money::BoundGold : Money::Gold, int64_t(item->magic) * m.usenum);
+            world.gain(p, item->bind ? Money::BoundSilver : Money::Silver, int64_t(item->attack) * m.usenum);
+        }
+        if (item->kind == 228) world.gainExp(p, int64_t(std::max(item->reserveField, 1)) * m.usenum);
         if (const auto* buff = item->kind == 203 ? gameconfig::buffVO[item->attack] : nullptr)
             p.addBuff(*buff, std::max<int>(buff->duration, 60));
         // some things wear down use by use
@@ -81,11 +54,7 @@ FAMILY(goods) {
         if (left.num <= 0) std::erase_if(p.account->goods, [&](auto& o) { return o.id == left.id; });
         p.send(m_item_use_toc{.type_id = left.typeid_});
         p.send(m_goods_update_toc{.goods = {left}});
-        // of some boxes the player takes one thing, of gifts he gets all
-        const int chosen = m.effect_ids.empty() ? 0 : int(m.effect_ids[0]);
-        for (const auto& [type, count] : contentsOf(left.typeid_))
-            if (item->kind == 205 || (item->kind == 299 && type == chosen))
-                for (int box = 0; box < m.usenum; ++box) world.gainItem(p, type, count);
+        openGifts(world, p, *item, m.usenum, m.effect_ids.empty() ? 0 : int(m.effect_ids[0]));
     });
     requests.on<m_goods_destroy_tos>([](Player& p, const m_goods_destroy_tos& m) {
         if (!p.account->findGoods(m.id)) return p.send(m_goods_destroy_toc{.reason = "物品不存在"});

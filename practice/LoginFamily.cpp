@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <array>
+#include <sstream>
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
@@ -61,7 +63,7 @@ static void create(World& world, Account& account, const std::string& name, int 
     give(23900001, 1, 0);
     give(24000101, 10, 0);
     if (level >= 20) {
-        give(1010007 + category * 1000, 1, 0);  // better than what he wears
+        give(1010003 + category * 1000, 1, 0);  // better than what he wears
         give(29900101, 2, 0);                   // a box with a choice
         give(1261320, 1, 0);                    // another name
     }
@@ -99,21 +101,50 @@ static void chooseRole(World& world, Session& s, Account& account) {
                             .server_id = 1,
                             .relogin_token = "",
                             .server_time = unixTime(),
-                            .opened_time = unixTime() - 2 * 86400,
+                            .opened_time = world.openedTime(),
                             .role_details = account.role,
                             .bags = {{1, account.bagCells}}});
 }
 
+/// The best that he may wear takes the place of what he wears.
+static void dress(World& world, Account& account) {
+    const auto& hero = account.role.attr;
+    for (int slot = 101; slot <= 110; ++slot) {
+        const itemVORow* best = nullptr;
+        for (const auto& item : gameconfig::itemVO.rows())
+            if (item.kind == slot && item.levelNeed <= hero.level && item.gradeNeed <= hero.grade &&
+                (!item.category_limit || item.category_limit == hero.category) &&
+                (!best || item.combatPower > best->combatPower))
+                best = &item;
+        if (!best) continue;
+        std::erase_if(account.goods, [&](auto& g) { return g.loadposition == slot; });
+        p_goods g{.id = world.newId(), .typeid_ = best->typeid_, .num = 1, .bind = true, .loadposition = slot, .type = slot};
+        g.name = best->name;
+        g.current_endurance = g.endurance = 100;
+        account.goods.push_back(std::move(g));
+    }
+}
+
+/// "NAME[:CLASS[:LEVEL[:REBIRTH]]]"
+static void prepare(World& world, const std::string& wanted, bool isNew) {
+    std::istringstream in(wanted);
+    std::string name, part;
+    std::getline(in, name, ':');
+    int numbers[] = {1, world.options.startLevel, 0};  // class, level, rebirth
+    for (int& number : numbers)
+        if (std::getline(in, part, ':')) number = std::atoi(part.c_str());
+    Account& account = world.accounts.get(name);
+    if (!isNew && account.hasRole()) return;
+    const auto [category, level, rebirth] = std::to_array(numbers);
+    create(world, account, name, category == 1 ? 1 : 2, category, level);
+    account.role.attr.grade = rebirth;
+    if (!isNew) dress(world, account);
+}
+
 FAMILY(login) {
     for (const std::string& gone : world.options.forget) world.accounts.get(gone) = {};
-    for (const std::string& ready : world.options.ready) {
-        const size_t a = ready.find(':'), b = a == ready.npos ? a : ready.find(':', a + 1);
-        Account& account = world.accounts.get(ready.substr(0, a));
-        const int category = a == ready.npos ? 1 : std::atoi(ready.c_str() + a + 1);
-        account = {};
-        create(world, account, ready.substr(0, a), category == 1 ? 1 : 2, category,
-               b == ready.npos ? world.options.startLevel : std::atoi(ready.c_str() + b + 1));
-    }
+    for (const std::string& ready : world.options.ready) prepare(world, ready, true);
+    for (const std::string& kept : world.options.have) prepare(world, kept, false);
     requests.on<m_role_auth_tos>([&world](Session& s, const m_role_auth_tos& m) {
         if (m.account_name == "refused")
             return s.send(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结，请联系客服"});

@@ -71,6 +71,15 @@ void Player::addBuff(const buffVORow& buff, int seconds) {
     map->tell(m_role2_attr_change_toc{.roleid = id, .changes = {{.change_type = 66, .new_buffs = buffs}}});
 }
 
+void Player::whenThere(std::function<void()> then) {
+    if (isThere) then();
+    else waiting_.push_back(std::move(then));
+}
+void Player::arrive() {
+    isThere = true;
+    for (auto& then : std::exchange(waiting_, {})) then();
+}
+
 void Player::tellFight() {
     if (!account) return;
     account->role.fight.hp = hp;

@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+#include <functional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -36,6 +38,7 @@ struct Beast : Body {
     Tile home;
     int64_t angryAt = 0;  // a player's id
     double nextThought = 0, nextBlow = 0, backAt = 0;
+    bool once = false;  // it doesn't come back
     bool isThing() const { return row->type == 9; }  // to be gathered
     p_map_monster seen() const;
 };
@@ -50,7 +53,12 @@ public:
     p_skin skin;
     int attack = 0, defence = 0;
     std::unordered_map<int, double> cooling;  // skill → ready at
-    double nextHeal = 0, nextThought = 0, enteredAt = 0;
+    double nextHeal = 0, nextThought = 0, enteredAt = 0, foughtAt = -99, nextApproach = 0;
+    bool isThere = false;  // his client has arrived on the map
+
+    /// Answers about a map wait until he is there.
+    void whenThere(std::function<void()> then);
+    void arrive();
 
     p_map_role seen() const;  // as others see it
     template <class M>
@@ -59,6 +67,9 @@ public:
     }
     void tellFight();                                  // its own bars
     void addBuff(const buffVORow& buff, int seconds);  // in place of the one of its kind
+
+private:
+    std::vector<std::function<void()>> waiting_;
 };
 
 /// One map with everybody on it.
@@ -69,15 +80,16 @@ public:
     void tell(const M& message, const Player* but = nullptr) {
         const std::string body = encodeBody(message);
         for (Player* p : players)
-            if (p->session && p != but) p->session->write(M::kKey, body);
+            if (p->session && p->isThere && p != but) p->session->write(M::kKey, body);
     }
     Beast* beast(int64_t id);
     Player* player(int64_t id);
 
     int id;
+    bool isCopy = false;  // an instance's
     vuzivu::MCAstar way;
     std::vector<Player*> players;
-    std::vector<Beast> beasts;
+    std::deque<Beast> beasts;  // none moves when others come
     std::vector<p_map_drop> drops;
     std::unordered_map<int64_t, double> dropEnds;
 };

@@ -14,7 +14,8 @@ FAMILY(map) {
         const bool first = !p.map;
         if (first) {
             world.sendFirstLists(p);
-            world.enter(p, p.account->role.pos.map_id, {p.account->role.pos.pos.tx, p.account->role.pos.pos.ty});
+            const p_role_pos& at = p.account->role.pos;
+            if (Map* map = world.map(at.map_id)) world.enter(p, *map, {at.pos.tx, at.pos.ty});
         }
         if (!p.map) return p.send(m_map_enter_toc{.err_code = 1101, .map_id = m.map_id});
         Map& map = *p.map;
@@ -25,13 +26,15 @@ FAMILY(map) {
             if (!b.isDead()) reply.monsters.push_back(b.seen());
         reply.drops = map.drops;
         p.send(reply);
+        p.arrive();
         if (first)
             for (auto& told : world.onEnter) told(p);
+        for (auto& told : world.onArrive) told(p);
         if (p.isDead()) p.send(m_role2_dead_toc{.killer = "", .relive_type = 1, .free_times = 0});
     });
 
     requests.on<m_move_walk_path_tos>([](Player& p, const m_move_walk_path_tos& m) {
-        if (!p.map || p.isDead()) return;
+        if (!p.map || !p.isThere || p.isDead()) return;
         const auto correct = [&] { p.send(m_map_pos_toc{.id = p.id, .pos = p.seen().pos}); };
         Tile at{m.tx, m.ty};
         if (distance(at, p.tile) > 4 || !p.map->way.isWalkable(at.x, at.y)) return correct();
@@ -47,7 +50,7 @@ FAMILY(map) {
         p.map->tell(m_move_walk_path_toc{.id = p.id, .tx = m.tx, .ty = m.ty, .path = m.path}, &p);
     });
     requests.on<m_move_walk_tos>([](Player& p, const m_move_walk_tos& m) {
-        if (!p.map) return;
+        if (!p.map || !p.isThere) return;
         const Tile at{m.tx, m.ty};
         if (distance(at, p.tile) <= 4 && p.map->way.isWalkable(at.x, at.y)) p.tile = at;
         p.path.clear();

@@ -2,6 +2,7 @@
 
 #include "gameconfig/mission.h"
 #include "practice/World.h"
+#include "proto/mission.h"
 
 namespace {
 enum Status { CannotAccept = 1, Accept, Doing, Finish };
@@ -9,12 +10,16 @@ enum Asks { Talk = 1, Kill = 2, Gather = 4, KillForDrops = 5 };
 enum Counts { Kills = 1, Drops, Things };
 enum Touch { Begin = 1, Done };
 
-p_mission* find(Account& account, int id) {
-    const auto it = std::find_if(account.missions.begin(), account.missions.end(), [&](auto& m) { return m.id == id; });
-    return it == account.missions.end() ? nullptr : &*it;
-}
-bool isDone(const Account& account, int id) {
-    return std::find(account.missionsDone.begin(), account.missionsDone.end(), id) != account.missionsDone.end();
+struct Missions {
+    std::vector<p_mission> open;
+    std::set<int> done;
+};
+const Kept<Missions> missions{"missions"};
+
+p_mission* find(Player& p, int id) {
+    auto& open = missions(p).open;
+    const auto it = std::find_if(open.begin(), open.end(), [&](auto& m) { return m.id == id; });
+    return it == open.end() ? nullptr : &*it;
 }
 void set(p_mission& m, int status) { m.pre_status = std::exchange(m.current_status, status); }
 
@@ -36,10 +41,10 @@ void eachItem(const CellLiteral& cell, const auto& give) {
 static void offerMissions(Player& p) {
     m_mission_update_toc news;
     for (const auto& row : gameconfig::mission.rows()) {
-        Account& a = *p.account;
-        if (isDone(a, row.id) || (row.currenttaskid && !isDone(a, row.currenttaskid))) continue;
-        p_mission* m = find(a, row.id);
-        if (!m) m = &a.missions.emplace_back(p_mission{.id = row.id, .accept_level = row.level});
+        auto& [open, done] = missions(p);
+        if (done.count(row.id) || (row.currenttaskid && !done.count(row.currenttaskid))) continue;
+        p_mission* m = find(p, row.id);
+        if (!m) m = &open.emplace_back(p_mission{.id = row.id, .accept_level = row.level});
         const int status = p.level < row.level ? CannotAccept : Accept;
         if (m->current_status >= status) continue;
         set(*m, status);
@@ -50,7 +55,7 @@ static void offerMissions(Player& p) {
 
 static void count(Player& p, int typeId) {
     if (!p.account) return;
-    for (p_mission& m : p.account->missions) {
+    for (p_mission& m : missions(p).open) {
         if (m.current_status != Doing || m.listener_list[0].value != typeId) continue;
         auto& counter = m.listener_list[0];
         ++counter.current_num;
@@ -66,11 +71,11 @@ FAMILY(mission) {
     world.onKill.push_back(count);
     requests.on<m_mission_list_tos>([&world](Player& p, const m_mission_list_tos&) {
         offerMissions(p);
-        p.send(m_mission_list_toc{.list = p.account->missions});
+        p.send(m_mission_list_toc{.list = missions(p).open});
     });
     // the list changes before the answer: the client goes on to the next quest as soon as that one is there
     requests.on<m_mission_do_tos>([&world](Player& p, const m_mission_do_tos& ask) {
-        p_mission* m = find(*p.account, ask.id);
+        p_mission* m = find(p, ask.id);
         const auto* row = gameconfig::mission[ask.id];
         if (!m || !row || (m->current_status != Accept && m->current_status != Finish))
             return p.send(m_mission_do_toc{.code = 1, .id = ask.id});
@@ -81,17 +86,17 @@ FAMILY(mission) {
             p.send(m_mission_update_toc{.update_mission_list = {*m}});
             return p.send(reply);
         }
-        std::erase_if(p.account->missions, [&](auto& o) { return o.id == ask.id; });
-        p.account->missionsDone.push_back(ask.id);
+        std::erase_if(missions(p).open, [&](auto& o) { return o.id == ask.id; });
+        missions(p).done.insert(ask.id);
         p.send(m_mission_update_toc{.del_mission_list = {ask.id}});
         world.gainExp(p, row->expReward);  // first: he may wear at once what he gets
-        const auto give = [&](int typeId, int count) {
-            if (!world.gainItem(p, typeId, count)) world.drop(*p.map, p.tile, typeId, count, false, p.id);
-        };
+        const auto give = [&](int typeId, int count) { world.give(p, typeId, count); };
         const CellLiteral* own[] = {&row->reward1, &row->reward2, &row->reward3};
         eachItem(*own[std::clamp(p.category, 1, 3) - 1], give);
         eachItem(row->reward4, give);
         if (row->moneyReward) world.gainMoney(p, row->moneyReward);
+        world.count(p, "quest");
+        for (auto& told : world.onMission) told(p, ask.id);
         offerMissions(p);
         p.send(reply);
     });
@@ -105,8 +110,21 @@ FAMILY(gather) {
         if (ask.status == Begin) return p.send(m_monster_touch_toc{.status = Begin, .countdown = 2500});
         thing->hp = 0;
         thing->backAt = now() + thing->row->rebirthTime;
+        const int typeId = thing->row->typeid_;
         p.send(m_monster_touch_toc{.status = Done});
         p.map->tell(m_map_quit_toc{.monsters = {thing->id}});
-        for (auto& told : world.onKill) told(p, thing->row->typeid_);
+        for (auto& told : world.onKill) told(p, typeId);
     });
+}
+
+COMMAND(miss) {  // to that quest: all before it count as done
+    const auto* row = gameconfig::mission[int(words.number(0))];
+    if (!row) return words.refuse("没有此任务：" + words.text(0));
+    auto& [open, done] = missions(p);
+    m_mission_update_toc news;
+    for (auto& m : open) news.del_mission_list.push_back(m.id);
+    open.clear(), done.clear();
+    for (; row && row->currenttaskid; row = gameconfig::mission[row->currenttaskid]) done.insert(row->currenttaskid);
+    p.send(news);
+    offerMissions(p);
 }

@@ -13,7 +13,8 @@ struct Options {
     int harsh = 1;                    // beasts strike so many times as hard, from the second fight on
     std::string accountsFile;         // empty: forgotten at the end
     std::string assets;               // where the maps' tiles are
-    std::vector<std::string> ready;   // accounts with a new role from the start, NAME or NAME:CLASS:LEVEL
+    std::vector<std::string> ready;   // accounts with a new role from the start, NAME[:CLASS[:LEVEL[:REBIRTH]]]
+    std::vector<std::string> have;    // the same, well dressed, but whoever is there already stays as he is
     std::vector<std::string> forget;  // accounts that begin anew
     struct Fault {                    // to see how the client takes it
         int after = 0;                // messages from the client
@@ -21,4 +22,5 @@ struct Options {
         int milliseconds = 0;
     };
     std::vector<Fault> faults;
+    int storm = 0;  // senseless messages a second to everybody who plays
 };

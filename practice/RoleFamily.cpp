@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "gameconfig/itemVO.h"
 #include "gameconfig/levelAttr.h"
 #include "gameconfig/levelVO.h"
 #include "gameconfig/skillVO.h"
@@ -54,13 +53,8 @@ void World::sendFirstLists(Player& p) {
     p.send(bag);
 }
 
-void World::calculate(Player& p) {
-    if (!p.account) return;
-    auto& role = p.account->role;
-    auto& f = role.fight;
-    f = {.hp = p.hp, .mp = f.mp, .nuqi = f.nuqi, .buffs = f.buffs};
-    f.max_hp = 200, f.max_mp = 100, f.max_attack = 5, f.max_magic = 5;
-    // growth adds up level by level, equipment comes on top
+/// Growth adds up level by level.
+static void addLevels(Player& p, p_role_fight& f) {
     for (int level = 1; level <= p.level; ++level)
         if (const auto* a = gameconfig::levelAttr(p.category, level)) {
             f.max_hp = std::max<int64_t>(f.max_hp, a->addHp);
@@ -71,23 +65,19 @@ void World::calculate(Player& p) {
             f.magic_defence = std::max(f.magic_defence, a->addMagicDefence);
             f.combat_power = std::max<int64_t>(f.combat_power, a->combatPower);
         }
+}
+
+void World::calculate(Player& p) {
+    if (!p.account) return;
+    auto& role = p.account->role;
+    auto& f = role.fight;
+    f = {.hp = p.hp, .mp = f.mp, .nuqi = f.nuqi, .buffs = f.buffs};
+    f.max_hp = 200, f.max_mp = 100, f.max_attack = 5, f.max_magic = 5, f.move_speed = 200;
+    addLevels(p, f);
     role.attr.skin.weapon = role.attr.skin.clothes = 0;
-    for (auto& g : p.account->goods) {
-        const auto* item = g.loadposition ? gameconfig::itemVO[g.typeid_] : nullptr;
-        if (!item) continue;
-        f.max_attack += item->attack;
-        f.max_magic += std::max(item->magic, item->daoshu);
-        f.defence += item->defense;
-        f.magic_defence += item->mofang;
-        f.max_hp += item->hp;
-        f.max_mp += item->mp;
-        f.combat_power += item->combatPower;
-        if (g.loadposition == 101) role.attr.skin.weapon = g.typeid_;
-        if (g.loadposition == 102) role.attr.skin.clothes = g.typeid_;
-    }
+    for (auto& add : strength) add(p, f);
     f.min_attack = f.max_attack * 4 / 5;
     f.min_magic = f.max_magic * 4 / 5;
-    f.move_speed = 200;
     p.skin = role.attr.skin;
     p.maxHp = f.max_hp;
     if (p.hp > p.maxHp || p.hp <= 0) p.hp = std::clamp<int64_t>(p.hp, 0, p.maxHp);
@@ -97,6 +87,13 @@ void World::calculate(Player& p) {
     p.defence = f.defence;
     const auto* next = gameconfig::levelVO[p.level];
     role.attr.next_level_exp = next ? next->exp : 100;
+}
+
+void World::showStrength(Player& p) {
+    const p_skin before = p.skin;
+    calculate(p);
+    p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
+    if (p.map && !(p.skin == before)) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
 }
 
 void World::learnSkills(Player& p) {
@@ -115,6 +112,21 @@ void World::learnSkills(Player& p) {
     }
 }
 
+/// What comes with a new level; `gained` is what the player reads.
+static void showLevel(World& world, Player& p, int before, int64_t gained) {
+    const auto& a = p.account->role.attr;
+    p.send(m_role2_levelup_toc{
+        .level = p.level, .exp = a.exp, .next_level_exp = a.next_level_exp, .total_add_exp = gained});
+    if (p.level == before) return;
+    p.hp = p.maxHp;
+    p.account->role.fight.mp = p.account->role.fight.max_mp;
+    p.account->role.fight.hp = p.hp;
+    p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
+    world.learnSkills(p);
+    for (auto& told : world.onRise) told(p);
+    if (p.map) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+}
+
 void World::gainExp(Player& p, int64_t exp) {
     if (!p.account) return;
     auto& a = p.account->role.attr;
@@ -125,22 +137,15 @@ void World::gainExp(Player& p, int64_t exp) {
         a.level = ++p.level;
         calculate(p);
     }
-    p.send(
-        m_role2_levelup_toc{.level = p.level, .exp = a.exp, .next_level_exp = a.next_level_exp, .total_add_exp = exp});
-    if (p.level == before) return;
-    p.hp = p.maxHp;
-    p.account->role.fight.mp = p.account->role.fight.max_mp;
-    p.account->role.fight.hp = p.hp;
-    p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
-    learnSkills(p);
-    for (auto& told : onRise) told(p);
-    if (p.map) p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+    showLevel(*this, p, before, exp);
 }
 
-void World::gainMoney(Player& p, int64_t silver) {
-    auto& a = p.account->role.attr;
-    a.silver_bind += silver;
-    p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = 7, .new_value = a.silver_bind}}});
+void World::setLevel(Player& p, int level) {
+    const int before = p.level;
+    p.account->role.attr.level = p.level = std::clamp(level, 1, kHighest);
+    p.account->role.attr.exp = 0;
+    calculate(p);
+    showLevel(*this, p, before, 0);
 }
 
 void World::keep(Player& p) {
@@ -148,5 +153,6 @@ void World::keep(Player& p) {
     auto& r = p.account->role;
     r.fight.hp = p.hp;
     r.ext.last_offline_time = unixTime();
-    if (p.map) r.pos = {p.map->id, {int16_t(p.tile.x), int16_t(p.tile.y), int8_t(p.dir)}};
+    // who leaves an instance is where he came from
+    if (p.map && !p.map->isCopy) r.pos = {p.map->id, {int16_t(p.tile.x), int16_t(p.tile.y), int8_t(p.dir)}};
 }

@@ -10,7 +10,9 @@
 #include <algorithm>
 #include <chrono>
 
+#include "practice/Storm.h"
 #include "practice/World.h"
+#include "proto/gm.h"
 
 static double pace = 1;
 void setPace(double secondsInOne) { pace = secondsInOne; }
@@ -25,7 +27,11 @@ void Session::write(uint32_t key, const std::string& body) {
 
 void Requests::handle(Session& session, uint32_t key, std::string_view body) const {
     const auto it = handlers_.find(key);
-    if (it != handlers_.end()) it->second(session, body);
+    if (it != handlers_.end()) return it->second(session, body);
+    const std::string name(ccprotoName::request(key));
+    if (name.empty() || !unheard_.insert(key).second) return;
+    std::fprintf(stderr, "practice: nobody answers %s\n", name.c_str());
+    session.send(m_gm_unheard_toc{.name = name});
 }
 
 static int listenOn(int& port) {
@@ -46,6 +52,7 @@ static int listenOn(int& port) {
 Server::Server(const Options& options)
     : options_(options), port_(options.port), webPort_(options.webPort), world_(std::make_unique<World>(options)) {
     for (const Family::Listen listen : Family::all()) listen(*world_, requests_);
+    if (options.storm) storm_ = std::make_unique<Storm>(options.seed, options.storm);
 }
 Server::~Server() {
     for (auto& s : sessions_) ::close(s->fd);
@@ -114,6 +121,9 @@ void Server::step(int wait) {
         return !stays;
     });
     world_->step();
+    const double since = now() - std::exchange(stormed_, now());
+    for (auto& s : sessions_)
+        if (storm_ && s->player) storm_->over(*s, since);
     for (auto& s : sessions_) flush(*s);
 
     std::erase_if(webClients_, [&](WebClient& c) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -10,6 +11,7 @@
 #include "vuzivu/Frame.h"
 
 class Player;
+class Storm;
 
 /// One client's connection to the game server.
 class Session {
@@ -32,7 +34,7 @@ public:
 };
 
 /// What a client asks for: on<m_item_use_tos>([](Player& p, const m_item_use_tos& m) { … }), once his role is chosen;
-/// with a Session& in the Player's place also before. What nobody handles is ignored.
+/// with a Session& in the Player's place also before. What nobody handles is logged once.
 class Requests {
 public:
     using Handler = std::function<void(Session&, std::string_view body)>;
@@ -49,6 +51,7 @@ public:
 
 private:
     std::unordered_map<uint32_t, Handler> handlers_;
+    mutable std::set<uint32_t> unheard_;  // each is told once
 };
 
 class World;
@@ -77,6 +80,8 @@ private:
     std::vector<std::unique_ptr<Session>> sessions_;
     std::vector<WebClient> webClients_;
     std::unique_ptr<World> world_;
+    std::unique_ptr<Storm> storm_;  // when the options want one
+    double stormed_ = 0;
     Requests requests_;
 };
 

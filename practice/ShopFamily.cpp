@@ -9,36 +9,14 @@
 #include "proto/shop.h"
 
 namespace {
-constexpr int kFreeArea = 99901, kMost = 1000, kDay = 86400;
-constexpr int kNoGold = 4, kNoSilver = 5, kNoBoundGold = 21, kImpossible = 1401;
+constexpr int kFreeArea = 99901, kMost = 1000;
+constexpr int kImpossible = 1401;
 
-/// What somebody sold and bought since the world began.
-struct Trade {
-    std::vector<p_goods> sold;  // the last one can be bought back first
-    std::map<int, int> bought;  // by offer
-};
+const Kept<std::vector<p_goods>> sold{"sold"};  // the last one can be bought back first
+const KeptToday<std::map<int, int>> bought{"bought"};  // by offer
 
-/// Takes the price in its currency, bound coins before others; what is missing, or 0.
-int pay(Player& p, int currency, int64_t price) {
-    auto& money = p.account->role.attr;
-    const auto take = [&](int64_t& purse, int code, int64_t amount) {
-        if (amount <= 0) return;
-        purse -= amount;
-        p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = code, .new_value = purse}}});
-    };
-    if (currency == 2) {
-        if (money.gold < price) return kNoGold;
-        take(money.gold, 8, price);
-    } else if (currency >= 4) {
-        if (money.gold_bind < price) return kNoBoundGold;
-        take(money.gold_bind, 9, price);
-    } else {
-        const int64_t bound = currency == 3 ? std::min(money.silver_bind, price) : 0;
-        if (money.silver < price - bound) return kNoSilver;
-        take(money.silver_bind, 7, bound);
-        take(money.silver, 6, price - bound);
-    }
-    return 0;
+Money moneyOf(int currency) {
+    return currency == 2 ? Money::Gold : currency >= 4 ? Money::BoundGold : currency == 3 ? Money::BoundSilver : Money::Silver;
 }
 
 int freeCells(const Account& account) {
@@ -50,26 +28,25 @@ int64_t priceOf(const shop2Row& offer, int num) {
     return int64_t(std::ceil(offer.discount / 100.0 * offer.price * num));
 }
 
-int leftOf(const shop2Row& offer, Trade& trade) {
+int leftOf(const shop2Row& offer, Player& p) {
     const int most = offer.restrictNum ? offer.restrictNum : offer.saleNum;
-    return most ? most - trade.bought[offer.goodsId] : kMost;
+    return most ? most - bought(p)[offer.goodsId] : kMost;
 }
 }  // namespace
 
 FAMILY(shop) {
-    const auto trades = std::make_shared<std::map<int64_t, Trade>>();
-    requests.on<m_shop_items_tos>([trades](Player& p, const m_shop_items_tos& m) {
+    requests.on<m_shop_items_tos>([](Player& p, const m_shop_items_tos& m) {
         m_shop_items_toc reply{.shop_id = m.shop_id};
         for (const auto* offer : gameconfig::shopIds[m.shop_id]) {
-            const int left = leftOf(*offer, (*trades)[p.id]);
+            const int left = leftOf(*offer, p);
             if (left <= 0) continue;
             reply.sale_list.push_back(offer->goodsId);
             reply.amount_list.push_back(left);
-            reply.time_list.push_back((unixTime() / kDay + 1) * kDay);
+            reply.time_list.push_back(nextMidnight());
         }
         p.send(reply);
     });
-    requests.on<m_shop_buy_tos>([&world, trades](Player& p, const m_shop_buy_tos& m) {
+    requests.on<m_shop_buy_tos>([&world](Player& p, const m_shop_buy_tos& m) {
         const bool free = m.shop_id == kFreeArea;
         const auto* offer = free ? nullptr : gameconfig::shop3[m.buy_itemid];
         const auto* item = gameconfig::itemVO[offer ? offer->typeId : free ? m.buy_itemid : 0];
@@ -80,17 +57,16 @@ FAMILY(shop) {
         };
         if (!item || m.buy_num < 1 || m.buy_num > kMost || (offer && offer->shopId != m.shop_id))
             return refuse(kImpossible);
-        int& bought = (*trades)[p.id].bought[m.buy_itemid];
         const int pile = std::max(1, item->diejiaNum), piles = (m.buy_num + pile - 1) / pile;
-        if (offer && leftOf(*offer, (*trades)[p.id]) < m.buy_num) return refuse(kImpossible, "剩余数量不足");
+        if (offer && leftOf(*offer, p) < m.buy_num) return refuse(kImpossible, "剩余数量不足");
         if (freeCells(*p.account) < piles) return refuse(kImpossible, "背包已满");
         if (offer)
-            if (const int missing = pay(p, offer->currency, priceOf(*offer, m.buy_num))) return refuse(missing);
-        bought += m.buy_num;
+            if (const int missing = world.pay(p, moneyOf(offer->currency), priceOf(*offer, m.buy_num))) return refuse(missing);
+        bought(p)[m.buy_itemid] += m.buy_num;
         for (int left = m.buy_num; left > 0; left -= pile) world.gainItem(p, item->typeid_, std::min(left, pile));
         p.send(reply);
     });
-    requests.on<m_shop_sale_tos>([&world, trades](Player& p, const m_shop_sale_tos& m) {
+    requests.on<m_shop_sale_tos>([&world](Player& p, const m_shop_sale_tos& m) {
         m_shop_sale_toc reply;
         m_goods_update_toc gone;
         for (const int64_t id : m.goods_ids) {
@@ -100,7 +76,7 @@ FAMILY(shop) {
             reply.sale_goods.push_back(*g);
             reply.get_silver += int64_t(item->sellPrice) * g->num;
             gone.goods.push_back({.id = id, .typeid_ = g->typeid_});
-            (*trades)[p.id].sold.push_back(*g);
+            sold(p).push_back(*g);
             std::erase_if(p.account->goods, [&](auto& o) { return o.id == id; });
         }
         if (gone.goods.empty()) return p.send(m_shop_sale_toc{.err_code = kImpossible});
@@ -108,17 +84,17 @@ FAMILY(shop) {
         p.send(gone);
         p.send(reply);
     });
-    requests.on<m_shop_repo_tos>([trades](Player& p, const m_shop_repo_tos& m) {
-        auto& sold = (*trades)[p.id].sold;
-        const auto g = std::find_if(sold.begin(), sold.end(), [&](auto& o) { return o.id == m.goods_id; });
-        if (g == sold.end()) return p.send(m_shop_repo_toc{.err_code = kImpossible});
+    requests.on<m_shop_repo_tos>([&world](Player& p, const m_shop_repo_tos& m) {
+        auto& mine = sold(p);
+        const auto g = std::find_if(mine.begin(), mine.end(), [&](auto& o) { return o.id == m.goods_id; });
+        if (g == mine.end()) return p.send(m_shop_repo_toc{.err_code = kImpossible});
         const int cell = p.account->freeCell();
         if (!cell) return p.send(m_shop_repo_toc{.err_code = kImpossible, .reason = "背包已满"});
-        if (const int missing = pay(p, 3, int64_t(gameconfig::itemVO[g->typeid_]->sellPrice) * g->num * 2))
+        if (const int missing = world.pay(p, Money::BoundSilver, int64_t(gameconfig::itemVO[g->typeid_]->sellPrice) * g->num * 2))
             return p.send(m_shop_repo_toc{.err_code = missing});
         g->position = cell;
         p.account->goods.push_back(*g);
-        sold.erase(g);
+        mine.erase(g);
         p.send(m_goods_update_toc{.goods = {p.account->goods.back()}});
         p.send(m_shop_repo_toc{});
     });

@@ -1,4 +1,7 @@
 // Players of nobody, who make the city look alive.
+#include <algorithm>
+
+#include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
 #include "practice/World.h"
 
@@ -19,7 +22,8 @@ void World::addWanderers(int count) {
         Player& player = *p;
         players.push_back(std::move(p));
         const auto* city = gameconfig::mapClientVO[kCity];
-        if (city) enter(player, kCity, {city->liveMapX + random(-9, 9), city->liveMapY + random(-8, 8)});
+        Map* home = city ? map(kCity) : nullptr;
+        if (home) enter(player, *home, {city->liveMapX + random(-9, 9), city->liveMapY + random(-8, 8)});
     }
 }
 
@@ -35,4 +39,29 @@ void World::wander(Player& p, double time) {
     if (!p.path.empty())
         p.map->tell(
             m_move_walk_path_toc{.id = p.id, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .path = p.pathBytes()});
+}
+
+std::map<std::string, Approach::Come>& Approach::all() {
+    static std::map<std::string, Come> known;
+    return known;
+}
+
+/// Whoever stands beside a townsman talks to him.
+static bool isBusy(const Player& p, double time) {
+    if (p.isDead() || p.map->isCopy || time - p.foughtAt < 15) return true;
+    const auto& people = gameconfig::elementmapnpc[p.map->id];
+    return std::any_of(people.begin(), people.end(), [&](auto* npc) { return distance({npc->tx, npc->ty}, p.tile) <= 3; });
+}
+
+void World::approach(Player& p, double time) {
+    static constexpr int kYoung = 600;
+    if (time < p.nextApproach || Approach::all().empty()) return;
+    p.nextApproach = time + 5;
+    if (unixTime() - p.account->role.base.create_time < kYoung || time - p.enteredAt < 20 || isBusy(p, time)) return;
+    // whose turn it is is left to chance; who has no business lets the next one go
+    std::vector<Approach::Come> all;
+    for (auto& [name, come] : Approach::all()) all.push_back(come);
+    std::shuffle(all.begin(), all.end(), dice_);
+    if (std::any_of(all.begin(), all.end(), [&](auto come) { return come(*this, p); }))
+        p.nextApproach = time + random(90, 180);
 }

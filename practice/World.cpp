@@ -1,14 +1,16 @@
 #include "practice/World.h"
 
 #include <algorithm>
-#include <ctime>
 
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapTransferVO.h"
+#include "practice/Instance.h"
 
-int64_t unixTime() {
-    static const double start = double(std::time(nullptr)) - now();
-    return int64_t(start + now());
+Drawers& drawersOf(Account& account) { return account.drawers; }
+Drawers& drawersOf(World& world) { return world.accounts.world; }
+Drawers& drawersOf(Player& player) {
+    static Drawers wanderers;  // nobody asks what they keep
+    return player.account ? player.account->drawers : wanderers;
 }
 
 World::World(const Options& o) : options(o), accounts(o.accountsFile), dice_(o.seed) { addWanderers(o.others); }
@@ -22,83 +24,107 @@ std::vector<Family::Listen>& Family::all() {
     return families;
 }
 
+std::unique_ptr<Map> World::emptyMap(int id) {
+    std::string error;
+    auto data = vuzivu::VuzivuMcm::load(options.assets + "/map/mcm/" + std::to_string(id) + ".mcm", error);
+    if (data) return std::make_unique<Map>(id, *data);
+    std::fprintf(stderr, "practice: no map %d: %s\n", id, error.c_str());
+    return nullptr;
+}
+
 Map* World::map(int id) {
     const auto it = maps_.find(id);
     if (it != maps_.end()) return it->second.get();
-    std::string error;
-    auto data = vuzivu::VuzivuMcm::load(options.assets + "/map/mcm/" + std::to_string(id) + ".mcm", error);
-    if (!data) {
-        std::fprintf(stderr, "practice: no map %d: %s\n", id, error.c_str());
-        return nullptr;
-    }
-    auto map = std::make_unique<Map>(id, *data);
+    auto map = emptyMap(id);
+    if (!map) return nullptr;
     // nobody arrives in somebody's place
     for (const auto* at : gameconfig::elementmapnpc[id]) map->way.setWalkable(at->tx, at->ty, false);
     for (const auto* at : gameconfig::elementmapmonster[id])
-        if (const auto* row = gameconfig::monsterVO[at->id]) {
-            Beast b;
-            b.id = newId();
-            b.tile = b.home = {at->tx, at->ty};
-            b.dir = random(0, 7);
-            b.speed = 110;
-            b.hp = b.maxHp = row->hp;
-            b.row = row;
-            b.nextThought = now() + random(0, 4000) / 1000.0;
-            map->beasts.push_back(std::move(b));
-        }
+        if (Beast* b = place(*map, at->id, {at->tx, at->ty})) b->once = false;
     return (maps_[id] = std::move(map)).get();
 }
 
-void World::enter(Player& player, int mapId, Tile at) {
-    Map* to = map(mapId);
-    if (!to) return;
-    if (player.map) {
-        std::erase(player.map->players, &player);
-        player.map->tell(m_map_quit_toc{.roles = {player.id}});
-    }
+Beast* World::place(Map& map, int typeId, Tile at, int64_t hp) {
+    const auto* row = gameconfig::monsterVO[typeId];
+    if (!row) return nullptr;
+    Beast b;
+    b.id = newId();
+    b.tile = b.home = map.way.getValidNodeByPos(at.x, at.y, 8).value_or(at);
+    b.dir = random(0, 7);
+    b.speed = 110;
+    b.hp = b.maxHp = hp > 0 ? hp : std::max<int64_t>(row->hp, 1);
+    b.row = row;
+    b.once = true;
+    b.nextThought = now() + random(0, 4000) / 1000.0;
+    map.beasts.push_back(std::move(b));
+    map.tell(m_map_sight_toc{.monsters = {map.beasts.back().seen()}});
+    return &map.beasts.back();
+}
+
+static void leaveMap(World& world, Player& player) {
+    if (!player.map) return;
+    Map& from = *player.map;
+    std::erase(from.players, &player);
+    from.tell(m_map_quit_toc{.roles = {player.id}});
+    for (auto& told : world.onLeaveMap) told(player, from);
+}
+
+void World::enter(Player& player, Map& to, Tile at) {
+    leaveMap(*this, player);
     player.path.clear();
-    player.tile = to->way.getValidNodeByPos(at.x, at.y, 8).value_or(at);
-    player.map = to;
+    player.tile = to.way.getValidNodeByPos(at.x, at.y, 8).value_or(at);
+    player.map = &to;
+    player.isThere = false;
     player.enteredAt = now();
-    to->players.push_back(&player);
-    to->tell(m_map_sight_toc{.roles = {player.seen()}}, &player);
+    to.players.push_back(&player);
+    to.tell(m_map_sight_toc{.roles = {player.seen()}}, &player);
 }
 
 void World::moveTo(Player& player, int mapId, Tile at) {
-    if (!map(mapId)) return;
-    enter(player, mapId, at);
-    player.send(m_map_change_toc{.map_id = mapId, .tx = int16_t(player.tile.x), .ty = int16_t(player.tile.y)});
+    if (Map* to = map(mapId)) moveTo(player, *to, at);
+}
+void World::moveTo(Player& player, Map& to, Tile at) {
+    enter(player, to, at);
+    player.send(m_map_change_toc{.map_id = to.id, .tx = int16_t(player.tile.x), .ty = int16_t(player.tile.y)});
+}
+
+Player* World::player(int64_t id) {
+    const auto it = std::find_if(players.begin(), players.end(), [&](auto& p) { return p->id == id; });
+    return it == players.end() ? nullptr : it->get();
 }
 
 void World::leave(Session& session) {
     Player* player = session.player;
     if (!player) return;
     keep(*player);
+    for (auto& told : onQuit) told(*player);
+    leaveMap(*this, *player);
     accounts.save();
-    if (player->map) {
-        std::erase(player->map->players, player);
-        player->map->tell(m_map_quit_toc{.roles = {player->id}});
-    }
     session.player = nullptr;
     std::erase_if(players, [&](auto& p) { return p.get() == player; });
 }
 
+void World::step(Map& map, double time) {
+    for (Beast& b : map.beasts) {
+        b.step(time);
+        think(map, b, time);
+    }
+    std::erase_if(map.beasts, [&](auto& b) { return b.once && b.isDead() && time > b.backAt; });
+    // what nobody picks up is gone after a while
+    std::vector<int64_t> gone;
+    std::erase_if(map.drops, [&](auto& d) {
+        if (time < map.dropEnds[d.id]) return false;
+        gone.push_back(d.id);
+        return true;
+    });
+    if (!gone.empty()) map.tell(m_map_quit_toc{.drops = gone});
+}
+
 void World::step() {
     const double time = now();
-    for (auto& [id, map] : maps_) {
-        for (Beast& b : map->beasts) {
-            b.step(time);
-            think(*map, b, time);
-        }
-        // what nobody picks up is gone after a while
-        std::vector<int64_t> gone;
-        std::erase_if(map->drops, [&](auto& d) {
-            if (time < map->dropEnds[d.id]) return false;
-            gone.push_back(d.id);
-            return true;
-        });
-        if (!gone.empty()) map->tell(m_map_quit_toc{.drops = gone});
-    }
+    for (auto& [id, map] : maps_) step(*map, time);
+    for (size_t i = 0; i < instances.size(); ++i) step(instances[i]->map(), time);
+    std::erase_if(instances, [](auto& instance) { return !instance->step(); });
     for (size_t i = 0; i < players.size(); ++i) {
         Player& p = *players[i];
         if (!p.map || p.isDead()) continue;
@@ -112,6 +138,7 @@ void World::step() {
                 }
         }
         if (!p.session) wander(p, time);
+        else if (p.isThere) noticeDay(p), giveWaiting(p), approach(p, time);
         if (p.session && time > p.nextHeal && p.hp < p.maxHp) {
             p.nextHeal = time + 5;
             p.hp = std::min(p.maxHp, p.hp + p.maxHp / 50 + 1);

@@ -17,7 +17,8 @@ static int usage() {
     std::puts(
         "practice [--port N] [--web N] [--seed N] [--level N] [--others N] [--harsh N] [--accounts FILE] [--assets "
         "DIR]\n"
-        "         [--pace N] [--ready NAME[:CLASS[:LEVEL]]] [--forget NAME] [--fault AFTER:cut|garbage|delay[:MS]]\n"
+        "         [--pace N] [--ready|--have NAME[:CLASS[:LEVEL[:REBIRTH]]]] [--forget NAME] [--fault AFTER:cut|garbage|delay[:MS]]\n"
+        "         [--storm MESSAGES-A-SECOND]\n"
         "         [--play CLIENT ARGUMENTS…]\n"
         "A driven run may ask for options of its own in its first line: # practice: --level 30");
     return 2;
@@ -30,11 +31,13 @@ static bool set(Options& o, const std::string& name, const std::string& value) {
     if (name == "--level") return number(o.startLevel);
     if (name == "--harsh") return number(o.harsh);
     if (name == "--others") return number(o.others);
+    if (name == "--storm") return number(o.storm);
     if (name == "--pace") return o.pace = std::atof(value.c_str()), o.pace > 0;
     if (name == "--seed") return o.seed = uint32_t(std::atoi(value.c_str())), true;
     if (name == "--accounts") return o.accountsFile = value, true;
     if (name == "--assets") return o.assets = value, true;
     if (name == "--ready") return o.ready.push_back(value), true;
+    if (name == "--have") return o.have.push_back(value), true;
     if (name == "--forget") return o.forget.push_back(value), true;
     if (name != "--fault") return false;
     char what[16] = {};

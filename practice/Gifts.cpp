@@ -1,0 +1,23 @@
+#include "practice/Gifts.h"
+
+#include "gameconfig/gift.h"
+#include "gameconfig/itemVO.h"
+#include "practice/World.h"
+
+/// The first nine things are for everybody, the last three for one class each.
+static std::vector<IdCount> contentsOf(const giftRow& gift, int category) {
+    const IdCount own[] = {{gift.goods10, gift.num10}, {gift.goods11, gift.num11}, {gift.goods12, gift.num12}};
+    std::vector<IdCount> all = {{gift.goods1, gift.num1}, {gift.goods2, gift.num2}, {gift.goods3, gift.num3},
+                                {gift.goods4, gift.num4}, {gift.goods5, gift.num5}, {gift.goods6, gift.num6},
+                                {gift.goods7, gift.num7}, {gift.goods8, gift.num8}, {gift.goods9, gift.num9}};
+    if (category >= 1 && category <= 3) all.push_back(own[category - 1]);
+    std::erase_if(all, [](const IdCount& one) { return !one.id || one.count <= 0; });
+    return all;
+}
+
+void openGifts(World& world, Player& player, const itemVORow& item, int count, int chosen) {
+    const auto* gift = gameconfig::gift[item.typeid_];
+    if (!gift || (item.kind != 205 && item.kind != 299)) return;
+    for (const auto& [type, number] : contentsOf(*gift, player.category))
+        if (item.kind == 205 || type == chosen) world.give(player, type, number * count, Reward{type}.isBound());
+}

@@ -1,0 +1,84 @@
+#include "practice/Instance.h"
+
+#include <algorithm>
+
+static const KeptToday<std::map<std::string, int>> entries{"entries"};
+
+Instance* Instance::open(World& world, const std::vector<Player*>& team, Plan plan) {
+    for (Player* p : team)
+        if (!p->map || p->map->isCopy || p->isDead() ||
+            (plan.entriesADay > 0 && entriesToday(*p, plan.name) >= plan.entriesADay))
+            return nullptr;
+    if (team.empty() || !world.map(plan.map)) return nullptr;
+    for (Player* p : team) {
+        ++entries(*p)[plan.name];
+        world.keep(*p);  // that is where he comes back to
+    }
+    auto& instance = world.instances.emplace_back(new Instance(world, std::move(plan)));
+    instance->start(team);
+    return instance.get();
+}
+
+Instance* Instance::of(World& world, const Player& p) {
+    for (auto& instance : world.instances)
+        if (instance->map_.get() == p.map) return instance.get();
+    return nullptr;
+}
+int Instance::entriesToday(Player& p, const std::string& name) { return entries(p)[name]; }
+
+/// Takes the team from wherever it is to the map of the plan.
+bool Instance::start(const std::vector<Player*>& team) {
+    auto map = world_.emptyMap(plan_.map);
+    if (!map) return false;
+    map->isCopy = true;
+    const auto before = std::exchange(map_, std::move(map));
+    began_ = now(), over_ = 0, wave_ = 0;
+    for (Player* p : team) world_.moveTo(*p, *map_, plan_.at);
+    return true;
+}
+
+void Instance::nextWave() {
+    if (wave_ >= int(plan_.waves.size())) return end(true);
+    for (const Spawn& s : plan_.waves[size_t(wave_)]) world_.place(*map_, s.typeId, s.at, s.hp);
+    ++wave_;
+    if (plan_.onWave) plan_.onWave(*this, wave_);
+}
+
+void Instance::end(bool won) {
+    if (isOver()) return;
+    over_ = now();
+    if (!plan_.onEnd) return;
+    for (Player* p : std::vector(map_->players)) plan_.onEnd(*this, *p, won);
+}
+
+void Instance::leave(Player& p) {
+    if (p.map != map_.get()) return;
+    const p_role_pos& back = p.account->role.pos;
+    if (p.isDead()) p.hp = p.maxHp, p.tellFight();
+    world_.moveTo(p, back.map_id, {back.pos.tx, back.pos.ty});
+}
+
+int Instance::secondsLeft() const { return plan_.seconds ? std::max(0, plan_.seconds - secondsUsed()) : 0; }
+int Instance::secondsUsed() const { return int((isOver() ? over_ : now()) - began_); }
+
+bool Instance::step() {
+    if (next_) {
+        plan_ = std::move(*next_);
+        next_.reset();
+        if (!start(std::vector(map_->players))) end(false);
+    }
+    const bool isEmpty = std::all_of(map_->beasts.begin(), map_->beasts.end(), [](auto& b) { return b.isDead(); });
+    const bool isAwaited = std::any_of(players().begin(), players().end(), [](auto* p) { return p->isThere; });
+    if (!isOver() && plan_.seconds && secondsLeft() == 0) end(false);
+    else if (!isOver() && isEmpty && isAwaited && !plan_.waves.empty()) nextWave();
+    if (isOver() && !next_ && now() - over_ >= plan_.stay)
+        for (Player* p : std::vector(map_->players)) leave(*p);
+    return !map_->players.empty();
+}
+
+FAMILY(instance) {
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        Instance* instance = Instance::of(world, p);
+        if (instance && instance->plan().onKill) instance->plan().onKill(*instance, p, typeId);
+    });
+}

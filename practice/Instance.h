@@ -1,0 +1,59 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "practice/World.h"
+
+/// A map of one's own for a player or a team, with monsters, a clock, an end and the way back. See README.md.
+class Instance {
+public:
+    struct Spawn {
+        int typeId = 0;
+        Tile at;
+        int64_t hp = 0;  // 0: its own
+    };
+    struct Plan {
+        std::string name;  // entries are counted under it
+        int map = 0;
+        Tile at;                                          // of arrival
+        int seconds = 0;                                  // to win; 0: no clock
+        std::vector<std::vector<Spawn>> waves;            // the next comes when one has fallen; after the last: won
+        int entriesADay = 0;                              // 0: as many as one likes
+        int stay = 10;                                    // seconds between the end and the way back
+        std::function<void(Instance&, int wave)> onWave;  // from 1
+        std::function<void(Instance&, Player&, int typeId)> onKill;
+        std::function<void(Instance&, Player&, bool won)> onEnd;  // the result, for each who is still inside
+    };
+
+    /// Takes them in. Nothing when one of them has no entry left, is dead or in an instance, or there is no such map.
+    static Instance* open(World& world, const std::vector<Player*>& team, Plan plan);
+    static Instance* of(World& world, const Player& player);  // where he is now, or nothing
+    static int entriesToday(Player& player, const std::string& name);
+
+    void end(bool won);
+    void leave(Player& player);  // to where he came from; his entry is used
+    void goOn(Plan next) { next_ = std::move(next); }  // to another floor, at once; it takes no entry
+    int secondsLeft() const;     // 0 without a clock
+    int secondsUsed() const;
+    int wave() const { return wave_; }
+    bool isOver() const { return over_ > 0; }
+    const Plan& plan() const { return plan_; }
+    const std::vector<Player*>& players() const { return map_->players; }
+    Map& map() { return *map_; }
+
+    bool step();  // false: nobody is left
+
+private:
+    Instance(World& world, Plan plan) : world_(world), plan_(std::move(plan)) {}
+    bool start(const std::vector<Player*>& team);
+    void nextWave();
+
+    World& world_;
+    Plan plan_;
+    std::unique_ptr<Map> map_;
+    std::optional<Plan> next_;
+    double began_ = 0, over_ = 0;
+    int wave_ = 0;
+};

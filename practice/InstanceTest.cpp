@@ -1,0 +1,157 @@
+#include "practice/Instance.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "proto/gm.h"
+#include "proto/login.h"
+#include "proto/role.h"
+
+namespace {
+
+constexpr int kField = 51002;
+const bool isQuick = (setPace(40), true);
+
+/// A world without sockets, and players who talk to it.
+struct Play {
+    World world;
+    Requests requests;
+
+    explicit Play(Options options) : world((options.assets = ASSETS_ROOT, options.others = 0, options)) {
+        for (const Family::Listen listen : Family::all()) listen(world, requests);
+    }
+    void until(const std::function<bool()>& done) {
+        for (int i = 0; i < 2000 && !done(); ++i) {
+            world.step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_TRUE(done());
+    }
+};
+
+struct Client {
+    Play& play;
+    Session session{-1};
+
+    Client(Play& p, const std::string& account) : play(p) {
+        send(m_role_auth_tos{.account_name = account});
+        arrive();
+    }
+    ~Client() { play.world.leave(session); }
+    template <class M>
+    void send(const M& message) {
+        play.requests.handle(session, M::kKey, encodeBody(message));
+    }
+    void arrive() { send(m_map_enter_tos{}); }
+    Player& hero() const { return *session.player; }
+    /// What came since the last call.
+    template <class M>
+    std::vector<M> heard() {
+        std::vector<M> found;
+        vuzivu::FrameReader reader;
+        reader.add(session.out);
+        while (const auto frame = reader.next())
+            if ((uint32_t(frame->moduleId) << 16 | frame->methodId) == M::kKey)
+                if (const auto m = decodeBody<M>(frame->body)) found.push_back(*m);
+        session.out.clear();
+        return found;
+    }
+};
+
+const monsterVORow& anyMonster() {
+    for (const auto& row : gameconfig::monsterVO.rows())
+        if (row.type != 9 && row.hp > 0) return row;
+    std::abort();
+}
+
+TEST(Instance, TwoPlayersNeverMeetAndComeBackWhereTheyWere) {
+    Play play({.ready = {"first:1:80", "second:2:80"}});
+    Client first(play, "first"), second(play, "second");
+    const Tile before = first.hero().tile;
+    ASSERT_EQ(first.hero().map, second.hero().map);
+
+    std::vector<std::pair<std::string, bool>> results;
+    const auto enter = [&](Client& c) {
+        Instance::Plan plan{.name = "test", .map = kField, .at = {16, 46}, .seconds = 60, .entriesADay = 1, .stay = 5};
+        plan.waves = {{{anyMonster().typeid_, {18, 46}}}, {{anyMonster().typeid_, {18, 46}, 777}}};
+        plan.onEnd = [&](Instance&, Player& p, bool won) { results.emplace_back(p.name, won); };
+        Instance* instance = Instance::open(play.world, {&c.hero()}, plan);
+        if (instance) c.arrive();
+        return instance;
+    };
+    Instance* mine = enter(first);
+    Instance* other = enter(second);
+    ASSERT_TRUE(mine && other && mine != other);
+    first.heard<m_map_sight_toc>();
+    EXPECT_EQ(first.hero().map->id, kField);
+    EXPECT_NE(first.hero().map, second.hero().map);
+    EXPECT_EQ(first.hero().map->players.size(), 1u);
+    EXPECT_EQ(Instance::open(play.world, {&first.hero()}, {.map = kField}), nullptr) << "he is in one already";
+
+    // the second wave comes when the first has fallen, and its end is the result
+    for (int wave = 1; wave <= 2; ++wave) {
+        play.until([&] { return mine->wave() == wave; });
+        Beast& b = mine->map().beasts.back();
+        EXPECT_EQ(b.maxHp, wave == 2 ? 777 : anyMonster().hp);
+        b.hp = 0;
+    }
+    play.until([&] { return !first.hero().map->isCopy; });
+    ASSERT_EQ(results.size(), 1u);
+    EXPECT_EQ(results[0], std::pair(std::string("first"), true));
+    EXPECT_EQ(first.hero().map->id, kCity);
+    EXPECT_LE(distance(first.hero().tile, before), 1);
+    first.arrive();
+    EXPECT_EQ(enter(first), nullptr) << "today's entry is used";
+
+    // the other one's clock runs out
+    play.until([&] { return !second.hero().map->isCopy; });
+    EXPECT_EQ(results.back(), std::pair(std::string("second"), false));
+    play.until([&] { return play.world.instances.empty(); });
+}
+
+TEST(Instance, WhoLogsOutInsideIsBackOutsideAndHasUsedHisEntry) {
+    Play play({.ready = {"hero:1:80"}});
+    {
+        Client client(play, "hero");
+        ASSERT_TRUE(Instance::open(play.world, {&client.hero()}, {.name = "test", .map = kField, .at = {16, 46}}));
+    }
+    play.until([&] { return play.world.instances.empty(); });
+    Client back(play, "hero");
+    EXPECT_EQ(back.hero().map->id, kCity);
+    EXPECT_EQ(Instance::entriesToday(back.hero(), "test"), 1);
+}
+
+TEST(Gm, WishesAreGranted) {
+    Play play({.ready = {"hero"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto wish = [&](const std::string& text) {
+        client.send(m_gm_command_tos{.text = text});
+        const auto answers = client.heard<m_gm_command_toc>();
+        return answers.size() == 1 ? answers[0].reason : "no answer";
+    };
+    EXPECT_EQ(wish("lv 80"), "");
+    EXPECT_EQ(hero.level, 80);
+    EXPECT_EQ(wish("grade 9"), "");
+    EXPECT_EQ(wish("recharge 648"), "");
+    EXPECT_EQ(play.world.counted(hero, "recharge", today()), 648);
+    EXPECT_NE(wish("nonsense 3"), "");
+    EXPECT_NE(wish("item 1"), "");
+
+    // a full bag loses nothing
+    EXPECT_EQ(wish("item 1011007 40"), "");
+    const int64_t had = play.world.countItems(hero, 1011007);
+    EXPECT_LT(had, 40);
+    EXPECT_EQ(wish("bag 1"), "");
+    play.until([&] { return play.world.countItems(hero, 1011007) == 40 - had; });
+
+    // midnight: a new day for him, yesterday's counts stay in the sum
+    EXPECT_EQ(wish("midnight"), "");
+    const int64_t yesterday = today();
+    play.until([&] { return play.world.counted(hero, "login", yesterday) == 2; });
+    EXPECT_EQ(play.world.counted(hero, "recharge", today()), 0);
+    EXPECT_EQ(play.world.counted(hero, "recharge"), 648);
+}
+
+}  // namespace

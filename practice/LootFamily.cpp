@@ -1,0 +1,77 @@
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/monsterVO.h"
+#include "practice/Command.h"
+#include "practice/World.h"
+#include "proto/goods.h"
+#include "proto/role.h"
+
+// What monsters leave besides the things of their own rows: gear of their level, gems, and materials for reborn heroes.
+
+static constexpr int kRebirthLevel = 79, kForgingGoods[] = {20000630, 20000631, 20000632, 20000637, 20000639};
+
+/// What fits a hero of this level and grade best; the finer pieces or the plain ones.
+static std::vector<int> gear(int level, int grade, int category, bool isFine) {
+    std::vector<int> found;
+    int best = -1;
+    for (const auto& row : gameconfig::itemVO.rows()) {
+        if (row.kind < 101 || row.kind > 110 || row.category_limit != category) continue;
+        if (row.gradeNeed > grade || (!row.gradeNeed && row.levelNeed > level)) continue;
+        if ((row.typeid_ % 1000 > 100) != isFine) continue;  // finer pieces count from 101
+        const int step = row.gradeNeed * 1000 + row.levelNeed;
+        if (step > best) found.clear(), best = step;
+        if (step == best) found.push_back(row.typeid_);
+    }
+    return found;
+}
+
+static void leave(World& world, Player& killer, int typeId) {
+    if (gameconfig::itemVO[typeId]) world.drop(*killer.map, killer.tile, typeId, 1, false, killer.id);
+}
+
+FAMILY(loot) {
+    world.onKill.push_back([&world](Player& killer, int typeId) {
+        const auto* beast = gameconfig::monsterVO[typeId];
+        if (!beast || beast->type != 1 || !killer.account) return;
+        const bool isBoss = beast->displayColor >= 6, isElite = beast->displayColor >= 4;
+        const int grade = beast->level >= kRebirthLevel ? int(killer.account->role.attr.grade) : 0;
+        const auto happens = [&](int percent) { return world.random(1, 100) <= percent; };
+
+        for (int i = 0; i < (isBoss ? 3 : 1); ++i) {
+            if (!happens(isBoss ? 100 : isElite ? 50 : 4)) continue;
+            // two in three fit their finder
+            const int category = happens(66) ? killer.category : world.random(1, 3);
+            auto pieces = gear(beast->level, grade, category, !grade && isElite && happens(30));
+            if (pieces.empty()) pieces = gear(beast->level, grade, category, false);
+            if (!pieces.empty()) leave(world, killer, pieces[size_t(world.random(0, int(pieces.size()) - 1))]);
+        }
+        if (beast->level >= 18 && happens(isBoss ? 100 : isElite ? 40 : 3)) {
+            const int step = std::clamp(beast->level / 25 + (isBoss ? 1 : 0), 1, 4);
+            leave(world, killer, 801004 + world.random(0, 6) * 1000 + step * 10);
+        }
+        if (beast->level >= kRebirthLevel && happens(isBoss ? 100 : 5))
+            leave(world, killer, kForgingGoods[world.random(0, std::size(kForgingGoods) - 1)]);
+    });
+}
+
+COMMAND(gear) {  // he wears the best that his level and rebirth allow
+    auto& goods = p.account->goods;
+    std::erase_if(goods, [](auto& g) { return g.loadposition >= 101 && g.loadposition <= 110; });
+    m_equip_update_toc worn;
+    for (const int typeId : gear(p.level, int(p.account->role.attr.grade), p.category, false)) {
+        const auto* item = gameconfig::itemVO[typeId];
+        goods.push_back({.id = world.newId(),
+                         .typeid_ = typeId,
+                         .num = 1,
+                         .bind = true,
+                         .loadposition = item->kind,
+                         .type = item->kind,
+                         .name = std::string(item->name),
+                         .current_endurance = item->naijiudu,
+                         .endurance = item->naijiudu});
+        worn.equips.push_back(goods.back());
+    }
+    p.send(worn);
+    world.showStrength(p);
+}

@@ -1,0 +1,165 @@
+// Paying and giving, and the count of what a player did.
+#include <algorithm>
+
+#include "gamecore/proto/Fields.h"
+#include "gameconfig/itemVO.h"
+#include "practice/World.h"
+#include "proto/goods.h"
+#include "proto/role.h"
+#include "proto/system.h"
+
+static constexpr int kExperience = 22800100;
+static constexpr int kKeptDays = 60;
+
+static int64_t& purse(Player& p, Money money) {
+    auto& a = p.account->role.attr;
+    switch (money) {
+        case Money::Silver: return a.silver;
+        case Money::BoundSilver: return a.silver_bind;
+        case Money::Gold: return a.gold;
+        default: return a.gold_bind;
+    }
+}
+
+void World::gain(Player& p, Money money, int64_t amount) {
+    if (!p.account || amount == 0) return;
+    int64_t& there = purse(p, money);
+    there = std::max<int64_t>(0, there + amount);
+    p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = int(money), .new_value = there}}});
+}
+
+int World::pay(Player& p, Money money, int64_t price) {
+    static constexpr int kNoGold = 4, kNoSilver = 5, kNoBoundGold = 21;
+    if (price <= 0) return 0;
+    const int64_t bound = money == Money::BoundSilver ? std::min(purse(p, money), price) : 0;
+    const Money rest = money == Money::BoundSilver ? Money::Silver : money;
+    if (purse(p, rest) < price - bound)
+        return money == Money::Gold ? kNoGold : money == Money::BoundGold ? kNoBoundGold : kNoSilver;
+    gain(p, Money::BoundSilver, -bound);
+    gain(p, rest, bound - price);
+    if (money == Money::Gold) count(p, "spend", price);
+    return 0;
+}
+
+void World::set(Player& p, std::string_view field, int64_t value) {
+    struct Code {
+        std::string_view field;
+        int code;
+    };
+    static constexpr Code kCodes[] = {
+        {"silver", 6},          {"silver_bind", 7},   {"gold", 8},          {"gold_bind", 9},
+        {"gongxun", 11},        {"family_contribute", 12}, {"family_id", 13}, {"charm", 14},
+        {"active_points", 15},  {"energy_remain", 16}, {"sum_prestige", 17}, {"cur_prestige", 18},
+        {"is_payed", 19},       {"jingjie", 20},      {"recruitment_type_id", 22}, {"reincarnation", 37},
+        {"vip_level", 39},      {"war_soul", 43},     {"wild_soul", 44},    {"wing_soul", 45},
+        {"grade", 46},          {"star", 47},         {"pk_points", 49},    {"next_level_cultivation", 50},
+        {"douqi", 51},          {"red_elite", 52},    {"blue_elite", 53},   {"yellow_elite", 54},
+        {"agate_elite", 55},    {"mystery_elite", 56}, {"sun_elite", 57},   {"moon_elite", 58},
+        {"star_elite", 59},     {"jade_elite", 60},   {"zhuling", 61},      {"category", 63},
+        {"team_id", 64},        {"super_vip_level", 65}, {"ling_soul", 67}, {"xing_soul", 68},
+        {"blood_soul", 69}};
+    auto& role = p.account->role;
+    const auto code = std::find_if(std::begin(kCodes), std::end(kCodes), [&](auto& c) { return c.field == field; });
+    if ((!setNumberField(role.attr, field, value) && !setNumberField(role.base, field, value)) ||
+        code == std::end(kCodes))
+        return void(std::fprintf(stderr, "practice: a role shows no %s\n", std::string(field).c_str()));
+    p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = code->code, .new_value = value}}});
+}
+
+p_goods* World::gainItem(Player& p, int typeId, int count, bool bound) {
+    const auto* item = gameconfig::itemVO[typeId];
+    if (!item || count <= 0) return nullptr;
+    bound = bound || item->bind;
+    auto& goods = p.account->goods;
+    for (auto& g : goods)
+        if (g.bagid == 1 && g.typeid_ == typeId && g.bind == bound && g.num + count <= item->diejiaNum) {
+            g.num += count;
+            p.send(m_goods_update_toc{.goods = {g}});
+            return &g;
+        }
+    const int cell = p.account->freeCell();
+    if (!cell) return nullptr;
+    p_goods g{.id = newId(),
+              .typeid_ = typeId,
+              .num = count,
+              .bind = bound,
+              .bagid = 1,
+              .position = cell,
+              .name = std::string(item->name)};
+    if (item->kind >= 101 && item->kind <= 110) g.type = item->kind, g.current_endurance = g.endurance = 100;
+    if (item->naijiudu > 0 && item->kind > 110) g.current_endurance = item->naijiudu;
+    goods.push_back(std::move(g));
+    p.send(m_goods_update_toc{.goods = {goods.back()}});
+    return &goods.back();
+}
+
+namespace {
+struct Gift {
+    int typeId = 0;
+    int64_t count = 0;
+    bool bound = false;
+};
+const Kept<std::vector<Gift>> waiting{"waiting gifts"};
+}  // namespace
+
+void World::give(Player& p, int typeId, int64_t count, bool bound) {
+    const auto* item = gameconfig::itemVO[typeId];
+    if (!item || count <= 0) return;
+    if (typeId == kExperience) return gainExp(p, count);
+    for (const int64_t pile = std::max(1, item->diejiaNum); count > 0;) {
+        const int64_t part = std::min(count, pile);
+        if (!gainItem(p, typeId, int(part), bound)) {
+            p.send(m_common_error_toc{.error_str = "背包已满，物品在有空位时自动放入"});
+            return waiting(p).push_back({typeId, count, bound});
+        }
+        count -= part;
+    }
+}
+void World::give(Player& p, const std::vector<Reward>& rewards) {
+    for (const Reward& r : rewards) give(p, r.id, r.count, r.isBound());
+}
+void World::giveWaiting(Player& p) {
+    if (waiting(p).empty() || !p.account->freeCell()) return;
+    for (const Gift& g : std::exchange(waiting(p), {})) give(p, g.typeId, g.count, g.bound);
+}
+
+int64_t World::countItems(const Player& p, int typeId) const {
+    int64_t sum = 0;
+    for (auto& g : p.account->goods) sum += g.bagid == 1 && g.typeid_ == typeId ? g.num : 0;
+    return sum;
+}
+bool World::takeItems(Player& p, int typeId, int64_t count) {
+    if (count < 0 || countItems(p, typeId) < count) return false;
+    m_goods_update_toc changed;
+    for (const bool bound : {true, false})
+        for (auto& g : p.account->goods) {
+            if (g.bagid != 1 || g.typeid_ != typeId || g.bind != bound || count == 0) continue;
+            const int part = int(std::min<int64_t>(count, g.num));
+            g.num -= part, count -= part;
+            changed.goods.push_back(g);
+        }
+    std::erase_if(p.account->goods, [](auto& g) { return g.bagid == 1 && g.num <= 0; });
+    if (!changed.goods.empty()) p.send(changed);
+    return true;
+}
+
+/// By name, then by day; what is too old to be asked for by day stands under 0.
+static const Kept<std::map<std::string, std::map<int64_t, int64_t>>> counts{"counts"};
+
+void World::count(Player& p, const std::string& what, int64_t amount) {
+    if (!p.account) return;
+    auto& days = counts(p)[what];
+    days[today()] += amount;
+    while (days.size() > kKeptDays) {
+        const auto oldest = days.upper_bound(0);
+        days[0] += oldest->second;
+        days.erase(oldest);
+    }
+    for (auto& told : onCount) told(p, what, amount);
+}
+int64_t World::counted(Player& p, const std::string& what, int64_t sinceDay) {
+    auto& days = counts(p)[what];
+    int64_t sum = 0;
+    for (auto day = days.lower_bound(sinceDay); day != days.end(); ++day) sum += day->second;
+    return sum;
+}

@@ -1,7 +1,7 @@
 # What makes builds fast: ccache and mold where present, and only the warnings that help.
 find_program(CCACHE ccache)
 if(CCACHE)
-    set(launcher ${CMAKE_COMMAND} -E env
+    set(launcher /usr/bin/env
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
         CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
     set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
@@ -11,7 +11,8 @@ find_program(MOLD mold)
 if(MOLD)
     add_link_options(-fuse-ld=mold)
 endif()
-add_compile_options(-Wall -Wextra -Wno-missing-field-initializers)
+# numbers from a server may lie at the edge of their type: sums of them wrap
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fwrapv)
 if(SANITIZE)
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
     add_link_options(-fsanitize=address,undefined)

@@ -10,10 +10,13 @@ set(tests ${sources})
 list(FILTER tests INCLUDE REGEX "Test\\.cpp$")
 list(FILTER sources EXCLUDE REGEX "Test\\.cpp$")
 
+if(NOT TARGET libpugixml)
+    system_library(libpugixml pugixml)
+endif()
 add_library(gamecore OBJECT ${sources})
 target_precompile_headers(gamecore REUSE_FROM pch)
 target_include_directories(gamecore PUBLIC ${CMAKE_SOURCE_DIR})
-target_link_libraries(gamecore PUBLIC engine vuzivu proto config)
+target_link_libraries(gamecore PUBLIC engine vuzivu proto config libpugixml)
 
 # Where data and art are while the game is not installed.
 function(game_roots)

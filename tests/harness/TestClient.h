@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "gamecore/manager/TestServer.h"
-#include "proto/shared.h"
+#include "proto/p_role_details.h"
 #include "tests/harness/TestApp.h"
 
 /// A character to play with; a test changes what it is about: hero.attr.gold = 100.

@@ -172,18 +172,33 @@ std::string cppType(const Field& f) {
     return f.isOptional ? "std::optional<" + type + ">" : type;
 }
 
+/// A record has a header of its own: a field there rebuilds only those who look into it.
 void write(const Family& family, const Records& records, const std::string& out) {
-    std::set<std::string> includes;
-    for (const Message& m : family.messages)
+    const std::string head = "#pragma once\n#include \"gamecore/proto/Message.h\"\n";
+    const auto include = [](const std::string& name) { return "#include \"proto/" + name + ".h\"\n"; };
+    const auto heldBy = [&](const Message& m) {
+        std::set<std::string> held;
         for (const Field& f : m.fields)
-            if (const auto it = records.find(f.type); it != records.end() && it->second != &family)
-                includes.insert(it->second->name);
-    std::ostringstream h, cpp;
-    h << "#pragma once\n#include \"gamecore/proto/Message.h\"\n";
-    for (const std::string& name : includes) h << "#include \"proto/" << name << ".h\"\n";
-    cpp << "#include \"proto/" << family.name << ".h\"\n\n#include \"gamecore/proto/Codec.h\"\n";
+            if (records.contains(f.type) && f.type != m.name) held.insert(include(f.type));
+        return held;
+    };
+    std::set<std::string> includes;
+    for (const Message& m : family.messages) {
+        if (m.kind == Message::Record) includes.insert(include(m.name));
+        else includes.merge(heldBy(m));
+    }
+    std::ostringstream messages, cpp;
+    messages << head;
+    for (const std::string& line : includes) messages << line;
+    cpp << include(family.name) << "\n#include \"gamecore/proto/Codec.h\"\n";
     for (const Message& m : family.messages) {
         const std::string name = m.structName();
+        std::ostringstream record;
+        std::ostringstream& h = m.kind == Message::Record ? record : messages;
+        if (m.kind == Message::Record) {
+            h << head;
+            for (const std::string& line : heldBy(m)) h << line;
+        }
         h << "\nstruct " << name << " {\n";
         if (m.kind != Message::Record)
             h << "    static constexpr uint32_t kKey = " << family.module << " * 65536 + " << m.method << ";\n"
@@ -196,6 +211,7 @@ void write(const Family& family, const Records& records, const std::string& out)
         for (const Field& f : m.fields)
             h << "        visit(\"" << f.name << "\", &" << name << "::" << identifier(f.name) << ");\n";
         h << "    }\n};\n";
+        if (m.kind == Message::Record) writeIfChanged(out + "/proto/" + name + ".h", record.str());
 
         cpp << "\nbool " << name << "::operator==(const " << name << "&) const = default;\n"
             << "void " << name << "::encode(codec::Writer&" << (m.fields.empty() ? "" : " out") << ") const {\n";
@@ -204,7 +220,7 @@ void write(const Family& family, const Records& records, const std::string& out)
         for (const Field& f : m.fields) cpp << "    codec::take(in, " << identifier(f.name) << ");\n";
         cpp << "    return in.good();\n}\n";
     }
-    writeIfChanged(out + "/proto/" + family.name + ".h", h.str());
+    writeIfChanged(out + "/proto/" + family.name + ".h", messages.str());
     writeIfChanged(out + "/proto/" + family.name + ".cpp", cpp.str());
 }
 

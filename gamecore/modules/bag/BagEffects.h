@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/base/Geometry.h"
-#include "proto/shared.h"
+#include "proto/p_goods.h"
 
 /// Small shows that tell the player where things go.
 namespace BagEffects {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "gamecore/manager/Event.h"
-#include "proto/shared.h"
+#include "proto/p_goods.h"
 
 class GoodsModel;
 

@@ -6,7 +6,8 @@
 #include <vector>
 
 #include "gamecore/modules/bag/GoodsModel.h"
-#include "proto/login.h"
+#include "proto/p_bag.h"
+#include "proto/p_goods.h"
 
 /// The own bag: what lies in which cell, and how many there are of each kind. The controller applies what the server
 /// tells; everybody else reads. A goods model once handed out stays alive: after its item has left, its id is 0.

@@ -4,7 +4,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gamecore/ui/BaseModel.h"
-#include "proto/shared.h"
+#include "proto/p_goods.h"
 
 /// One item, wherever it lies, with its row of the item table. Views observe `p_goods`; the object may later carry
 /// another item of its kind.

@@ -1,3 +1,4 @@
+#include "proto/login.h"
 #pragma once
 #include <string>
 

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/node/Node.h"
-#include "proto/shared.h"
+#include "proto/p_buff.h"
 
 class Label;
 class ProgressBar;

@@ -6,7 +6,8 @@
 
 #include "gamecore/ui/BaseModel.h"
 #include "proto/hud.h"
-#include "proto/shared.h"
+#include "proto/p_buff.h"
+#include "proto/p_icon_switch.h"
 
 /// What the main screen shows beside the role: the server's icon switches, buffs, the world level.
 class MainUIModel : public BaseModel<MainUIModel> {

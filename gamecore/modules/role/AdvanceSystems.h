@@ -4,6 +4,8 @@
 
 #include "engine/base/Signal.h"
 #include "proto/mount.h"
+#include "proto/p_equip_upgrade.h"
+#include "proto/p_jinjie_skill.h"
 #include "proto/role.h"
 
 struct jinjie_skillRow;

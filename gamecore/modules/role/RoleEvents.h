@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "gamecore/manager/Event.h"
-#include "proto/shared.h"
+#include "proto/p_goods.h"
 
 struct jinjie_skillRow;
 struct m_role2_getroleattr_toc;

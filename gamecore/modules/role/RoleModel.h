@@ -8,7 +8,14 @@
 #include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/AdvanceSystems.h"
 #include "gamecore/ui/BaseModel.h"
-#include "proto/shared.h"
+#include "proto/p_goods.h"
+#include "proto/p_role_attr.h"
+#include "proto/p_role_base.h"
+#include "proto/p_role_details.h"
+#include "proto/p_role_ext.h"
+#include "proto/p_role_fight.h"
+#include "proto/p_role_pos.h"
+#include "proto/p_slot_foster.h"
 
 /// The own character as the server last told it. Only the role's controller changes it.
 class RoleModel : public BaseModel<RoleModel>, public AdvanceSystems {

@@ -9,6 +9,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/setting/SettingController.h"
 #include "gamecore/modules/setting/SettingModel.h"
+#include "proto/system.h"
 
 static SettingModel& model() { return SettingModel::getInstance(); }
 

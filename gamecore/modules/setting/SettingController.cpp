@@ -15,6 +15,7 @@
 #include "gamecore/modules/setting/SettingView.h"
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "proto/system.h"
 
 namespace {
 

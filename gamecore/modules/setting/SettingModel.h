@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "gamecore/ui/BaseModel.h"
-#include "proto/system.h"
+#include "proto/p_sys_config.h"
 
 /// The player's settings. The server keeps them; windows edit `config` in place and ask for it to be sent.
 class SettingModel : public BaseModel<SettingModel> {

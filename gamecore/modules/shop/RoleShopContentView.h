@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "gamecore/ui/BaseLayer.h"
-#include "proto/shared.h"
+#include "proto/p_goods.h"
 
 class TableView;
 

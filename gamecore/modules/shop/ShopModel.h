@@ -5,7 +5,7 @@
 
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/ui/BaseModel.h"
-#include "proto/shared.h"
+#include "proto/p_goods.h"
 
 struct shop2Row;
 

@@ -5,7 +5,7 @@
 
 #include "gamecore/modules/skill/DrugMaking.h"
 #include "gamecore/ui/BaseModel.h"
-#include "proto/skill.h"
+#include "proto/p_role_skill.h"
 
 struct skillVORow;
 

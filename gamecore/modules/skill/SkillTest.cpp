@@ -12,6 +12,7 @@
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/ui/TestStage.h"
 #include "proto/role.h"
+#include "proto/system.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "gameconfig/buffTypeEffect.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/scene/figures/AnimationView.h"
-#include "proto/shared.h"
+#include "proto/p_buff.h"
 
 void BuffEffects::show(const std::vector<p_buff>& buffs) {
     constexpr int kEnd = 1, kOnTheGround = 1;

@@ -2,7 +2,8 @@
 #include <optional>
 
 #include "gamecore/scene/elements/Element.h"
-#include "proto/map.h"
+#include "proto/p_buff.h"
+#include "proto/p_map_role.h"
 
 class BuffEffects;
 class PlayerFigure;

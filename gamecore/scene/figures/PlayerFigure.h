@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/node/Node.h"
-#include "proto/shared.h"
+#include "proto/p_skin.h"
 
 class AnimationView;
 

@@ -21,6 +21,7 @@ constexpr double kThink = 0.2;  // seconds between two decisions
 struct State {
     bool fighting = false, toldNoDrop = true;
     double next = 0;
+    Tile stoodAt;    // at the last decision
     Ref<Label> tip;  // what goes on by itself
 };
 State& state() { return singleton<State>(); }
@@ -85,6 +86,7 @@ void init() {
     Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
         state().fighting = on.value_or(!state().fighting);
         if (!state().fighting) SkillModule::clearContinueTimer();
+        else ElementsManager::alreadyPickUpGoodsid().clear();  // the bag may have room by now
     });
 }
 
@@ -113,8 +115,13 @@ void update() {
     if (Clock::seconds() < state().next) return;
     state().next = Clock::seconds() + kThink;
     showAutoWayTip(true);
-    // what one stands on is picked up by itself
+    // what one stands on is picked up by itself, also what was refused when he last came here
     if (!state().fighting) {
+        if (const Tile at = me->gridPosition(); at != std::exchange(state().stoodAt, at))
+            ElementsManager::eachElement([at](Element& e) {
+                if (e.eletype == ElementsManager::TYPE_DROP && e.gridPosition() == at)
+                    ElementsManager::alreadyPickUpGoodsid().erase(e.id);
+            });
         const auto drop = ElementsManager::getOneDropByDistance(0);
         if (drop.element && drop.distance == 0) Fight::pickUp(drop.element->id);
         return;

@@ -67,7 +67,9 @@ constexpr int kNoFightBuff = 142000;
 bool isProtectedMap(int map) {
     return map == 51003 || map == 51007 || map == 51012 || map == 51040 || map == 51041 || map == 51043 || map == 51044;
 }
-bool isPrey(const Monster& m) { return !m.isDead && m.isRealMonster && (m.mdata.roleid == 0 || m.mdata.roleid == -2); }
+bool isPrey(const Monster& m) {
+    return !m.isDying() && m.isRealMonster && (m.mdata.roleid == 0 || m.mdata.roleid == -2);
+}
 bool isOtherTeam(const Monster& m) {
     const MyPlayer* me = getMyPlayer();
     return m.mdata.battle_team == 0 || !me || m.mdata.battle_team != me->mdata.battle_team;
@@ -309,7 +311,7 @@ void clearLockedTarget() {
 }
 Element* getLockTarget() {
     Element* locked = state().locked.get();
-    return locked && !locked->isDead && getElement(locked->eletype, locked->id) == locked ? locked : nullptr;
+    return locked && !locked->isDying() && getElement(locked->eletype, locked->id) == locked ? locked : nullptr;
 }
 Element* getLockedEnemy() {
     Element* locked = getLockTarget();
@@ -336,9 +338,11 @@ void lockTarget(Element* element) {
 Choice getOneTargetToAttackByAutoFight(int stop) {
     if (Element* locked = getLockTarget()) return {locked, 1};
     const int hunted = rules().huntedKind ? rules().huntedKind() : 0;
-    Choice choice = nearest(state().monsters, stop,
-                            [=](const Monster& m) { return hunted && m.mdata.typeid_ == hunted && isPrey(m); });
-    if (!choice.element) choice = nearest(state().monsters, stop, isPrey);
+    Choice choice = nearest(state().monsters, stop, [=](const Monster& m) {
+        return m.mdata.typeid_ == hunted && !m.isLeftAlone() && isPrey(m);
+    });
+    if (!choice.element)
+        choice = nearest(state().monsters, stop, [](const Monster& m) { return !m.isLeftAlone() && isPrey(m); });
     state().locked = choice.element;
     return choice;
 }
@@ -348,7 +352,7 @@ Choice getOnePlayerToAttackByAutoFight(const MayAttack& mayAttack) {
     const bool sparesLow = isProtectedMap(GameGlobal().map.mapId);
     const Choice choice = nearest(state().players, 1, [&](const Player& p) {
         const auto& buffs = p.mdata.state_buffs;
-        return !p.isDead && mayAttack && mayAttack(p.mdata) && !(sparesLow && p.mdata.level < 80) &&
+        return !p.isDead && !p.isLeftAlone() && mayAttack && mayAttack(p.mdata) && !(sparesLow && p.mdata.level < 80) &&
                std::none_of(buffs.begin(), buffs.end(), [](auto& b) { return b.buff_id == kNoFightBuff; });
     });
     state().locked = choice.element;
@@ -431,7 +435,8 @@ Element* getOneTargetAutoCollect(int typeId) {
 Choice getOneDropByDistance(int stop) {
     std::vector<Drops*> drops;
     for (auto& [id, d] : state().drops)
-        if (!state().picked.contains(id) && (!rules().wantsDrop || rules().wantsDrop(d->dropInfo))) drops.push_back(d);
+        if (!state().picked.contains(id) && !d->isLeftAlone() && (!rules().wantsDrop || rules().wantsDrop(d->dropInfo)))
+            drops.push_back(d);
     // the more precious first, money after everything else
     const auto worth = [](const Drops* d) {
         const auto* item = gameconfig::itemVO[d->dropInfo.goodstypeid];

@@ -15,12 +15,15 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
-#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/map/MapView.h"
+#include "gamecore/ui/ui.h"
+#include "proto/map.h"
 
 namespace {
 
 constexpr int kRushes = 7;  // kind of skill: takes its caster to the enemy
+constexpr int kSoft = 180;  // of 255: whoever stands in the light is still seen
 
 bool isMine(bool monster, int64_t id) { return !monster && id == DataGlobal().myId; }
 
@@ -32,10 +35,26 @@ void sound(std::string_view name) {
     if (name.size() > 1) GameMusicManager::playEffect("sounds/" + std::string(name) + ".mp3");
 }
 
+/// Light is seen before dark ground; so it can be soft enough to cover nobody.
+void darkenGround(Element& under) {
+    constexpr Size kSpot{300, 150};
+    auto shade = ui::newSpr("#stretch/glow.png");
+    if (!shade) return;
+    const Size own = shade->getContentSize();
+    shade->setScale(kSpot.width / std::max(own.width, 1.f), kSpot.height / std::max(own.height, 1.f));
+    shade->setColor({0, 0, 0, 255});
+    shade->setOpacity(0);
+    under.addChild(std::move(shade), Vec2{}, -3)
+        ->runAction(action::sequence(action::fadeTo(0.12f, 150), action::wait(0.35f), action::fadeOut(0.35f),
+                                     action::removeSelf()));
+}
+
 /// What a skill looks like, on him who casts it and on him it meets.
 void showEffects(Element& striker, int skillId, int direction, Element* target) {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (&striker != me && ElementsManager::getHidden().skilleffect) return;
+    if (const auto* skill = gameconfig::skillVO[skillId]; skill && skill->category > 1 && skillId % 100 != 1)
+        darkenGround(skill->distance > 0 && target ? *target : striker);
     for (const auto* row : gameconfig::mobileSkillEffVO[skillId]) {
         if (row->effect.empty()) continue;
         const auto play = [row, direction](Element& on) {
@@ -43,12 +62,14 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
             TimerManager::addTimeOut(
                 [element, row, direction](float) {
                     if (!element) return;
-                    AnimationManager::showEffect(element.get(), {.id = std::string(row->effect),
-                                                                 .action = std::string(row->effect_action),
-                                                                 .loop = false,
-                                                                 .direction = row->needDir ? direction : 4,
-                                                                 .z = row->playLayer == 0 ? -1 : 4,
-                                                                 .blend = true});
+                    Node* light =
+                        AnimationManager::showEffect(element.get(), {.id = std::string(row->effect),
+                                                                     .action = std::string(row->effect_action),
+                                                                     .loop = false,
+                                                                     .direction = row->needDir ? direction : 4,
+                                                                     .z = row->playLayer == 0 ? -1 : 4,
+                                                                     .blend = true});
+                    if (light) light->setOpacity(kSoft);
                 },
                 float(row->delay) / 1000);
         };
@@ -65,8 +86,22 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
 void showNumber(const p_hit& hit, Vec2 at, int direction, int count) {
     AnimationManager::Hurt hurt{.value = hit.damage, .multiple = hit.multiple, .direction = direction, .count = count};
     using Kind = AnimationManager::Hurt::Kind;
-    hurt.kind = hit.kind == 1 ? Kind::Miss : hit.kind == 2 ? Kind::Heal : hit.is_monster ? Kind::Monster : Kind::Player;
+    hurt.kind = hit.kind == 1                    ? Kind::Miss
+                : hit.kind == 2                  ? Kind::Heal
+                : isMine(hit.is_monster, hit.id) ? Kind::Taken
+                                                 : Kind::Dealt;
     AnimationManager::showHurtEffect(SceneModule::getHighLayer(), at, hurt);
+}
+
+/// Health counts as it arrives: what is shown late must not undo later news.
+void count(const p_hit& hit) {
+    Element* element = elementOf(hit.is_monster, hit.id);
+    if (auto* monster = dynamic_cast<Monster*>(element)) {
+        monster->updateCurrentHp(hit.hp);
+        monster->isFalling = hit.hp <= 0;
+    } else if (auto* player = dynamic_cast<Player*>(element)) {
+        player->updateCurrentHp(hit.hp);
+    }
 }
 
 void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
@@ -76,26 +111,26 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     if (isMine(blow.src_monster, blow.src_id) || isMine(hit.is_monster, hit.id))
         showNumber(hit, element->getPosition(), blow.dir, int(blow.hits.size()));
     if (auto* monster = dynamic_cast<Monster*>(element)) {
-        monster->updateCurrentHp(hit.hp);
         monster->beHurt();
         if (monster->mtype && isMine(blow.src_monster, blow.src_id))
             sound(hit.hp > 0 ? monster->mtype->soundBeAttack : monster->mtype->soundDie);
-        if (hit.hp > 0) return;
+        if (hit.hp > 0 || !monster->isFalling) return;
         const int kind = monster->mdata.typeid_;
         ElementsManager::removeMonster(hit.id, true);
         Dispatcher::dispatchEvent(EventType::MONSTER_INFO_DEAD, kind);
         Dispatcher::dispatchEvent(EventType::MONSTER_DEAD, hit.id);
     } else if (auto* player = dynamic_cast<Player*>(element)) {
-        player->updateCurrentHp(hit.hp);
         if (hit.kind != 2) player->beHurt();
     }
 }
 
 void fight_attack(const m_fight_attack_toc& m) {
     if (m.err_code) {
-        if (isMine(m.src_monster, m.src_id)) Helper::errorHandler(m.err_code);
-        return;
+        if (!isMine(m.src_monster, m.src_id)) return;
+        Helper::errorHandler(m.err_code);
+        return SkillModule::onRefused(m.skill_id, m.err_code);
     }
+    for (const p_hit& hit : m.hits) count(hit);
     Element* striker = elementOf(m.src_monster, m.src_id);
     Element* target = m.hits.empty() ? nullptr : elementOf(m.hits[0].is_monster, m.hits[0].id);
     const auto* skill = gameconfig::skillVO[m.skill_id];

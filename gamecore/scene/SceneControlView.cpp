@@ -1,6 +1,8 @@
 #include "gamecore/scene/SceneControlView.h"
 
 #include "engine/node/Action.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SkillModule.h"
@@ -35,6 +37,13 @@ SceneControlView::SceneControlView() : Node(Size{kSide, kSide}), reach_(kSide * 
               .cancelled = [this](const Touch&) { release(); }});
 }
 
+void SceneControlView::onEnter() {
+    // the thumb does not let go because a gate was passed
+    Dispatcher::addEventListener(scope, EventType::MAP_ENTER, [this] {
+        if (MyPlayer* me = ElementsManager::getMyPlayer(); me && direction_ >= 0) me->setJoystick(direction_);
+    });
+}
+
 void SceneControlView::steer(Vec2 from) {
     const float length = from.length();
     knob_->stopAllActions();
@@ -45,10 +54,12 @@ void SceneControlView::steer(Vec2 from) {
         BattleModule::setAutoFight(false);
         SkillModule::forceWay();
     }
-    me->setJoystick(int(std::lround(std::atan2(from.x, from.y) / 0.78539816f) + 8) & 7);
+    direction_ = int(std::lround(std::atan2(from.x, from.y) / 0.78539816f) + 8) & 7;
+    me->setJoystick(direction_);
 }
 
 void SceneControlView::release() {
+    direction_ = -1;
     knob_->runAction(action::moveTo(0.08f, {kSide / 2, kSide / 2}));
     if (MyPlayer* me = ElementsManager::getMyPlayer()) me->setJoystick(-1);
 }

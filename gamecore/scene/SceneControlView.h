@@ -5,6 +5,7 @@
 class SceneControlView : public Node {
 public:
     SceneControlView();
+    void onEnter() override;
     void onExit() override;
 
 private:
@@ -12,4 +13,5 @@ private:
     void release();
     Node* knob_;
     float reach_;
+    int direction_ = -1;  // while a thumb holds it out
 };

@@ -36,6 +36,7 @@
 namespace {
 
 constexpr const char* kHeartbeat = "sceneHeartBeat";
+constexpr double kTransferTime = 5;  // seconds; a refused teleport is not answered
 
 struct State {
     std::optional<vuzivu::VuzivuMcm> map, next;  // the one shown, and the one asked for
@@ -43,7 +44,8 @@ struct State {
     Ref<> netStatus;
     Scope scope;
     bool entered = false;
-    bool transferred = false;  // the next map is the answer to a teleport
+    int transferTo = 0;        // the map a teleport was asked for,
+    double transferUntil = 0;  // and how long its answer may take
     std::optional<bool> safe;  // not told yet on this map
     int64_t beatSent = 0, serverTimeAtBeat = 0, beatAt = 0;
 };
@@ -150,7 +152,9 @@ void map_enter(const m_map_enter_toc& reply) {
     State& s = state();
     if (!s.next || s.next->mapId != reply.map_id) return;  // the answer to an earlier wish
     if (reply.err_code) return gprint("map refused: " + std::to_string(reply.err_code));
-    SkillModule::clearContinueTimer();
+    SkillModule::onMapLeft();
+    const auto* rules = gameconfig::mapClientVO[reply.map_id];
+    if (reply.map_id != GameGlobal().map.mapId && !(rules && rules->isAutoFight)) BattleModule::setAutoFight(false);
     ElementsManager::removeAllElements();
     ElementsManager::resetcell();
     DataGlobal().isSceneViewExit = true;
@@ -190,7 +194,8 @@ void map_enter(const m_map_enter_toc& reply) {
     Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
     Dispatcher::dispatchEvent(EventType::MAP_ENTER);
     Dispatcher::dispatchEvent(EventType::NOTIFY_MAP_SLICE_ENTER);
-    if (std::exchange(s.transferred, false)) Dispatcher::dispatchEvent(EventType::MAP_TRANSFER_SUCC);
+    if (std::exchange(s.transferTo, 0) == s.map->mapId && Clock::seconds() < s.transferUntil)
+        Dispatcher::dispatchEvent(EventType::MAP_TRANSFER_SUCC);
     SkillModule::onMapChanged();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kClose);
 }
@@ -205,7 +210,7 @@ void map_quit(const m_map_quit_toc& m) {
     }
     for (const int64_t id : m.monsters) {
         const Monster* monster = ElementsManager::alreadyHaveMonster(id);
-        ElementsManager::removeMonster(id, monster && monster->isDead);
+        if (!monster || !monster->isFalling) ElementsManager::removeMonster(id, monster && monster->isDead);
     }
     for (const int64_t id : m.drops) ElementsManager::removeDrop(id);
 }
@@ -266,7 +271,8 @@ void SceneModule::preEnterMap(int mapId, int tx, int ty) {
 }
 
 void SceneModule::startTransfer(int mapId, int tx, int ty, int mode, bool flag) {
-    state().transferred = true;
+    state().transferTo = mapId;
+    state().transferUntil = Clock::seconds() + kTransferTime;
     ProtoManager::send(
         m_map_transfer_tos{.map_id = mapId, .tx = int16_t(tx), .ty = int16_t(ty), .mode = int8_t(mode), .flag = flag});
 }

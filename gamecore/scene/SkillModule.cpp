@@ -29,6 +29,10 @@ constexpr int kLongWay = 15;  // tiles; more than a tap on the ground reaches
 constexpr int kTries = 8;     // the next map may be slow to come
 constexpr double kTryPause = 1;
 constexpr double kFollowPause = 0.3;  // between two ways to a moving target
+constexpr double kPatience = 5;       // with a way that gets no shorter
+constexpr double kInPassing = 1;      // so long a press counts while the thumb leads past enemies
+constexpr int kStillCooling = 1302, kAboutTheTarget = 1304;  // and above: no other blow helps
+constexpr int kRefusedPause = 500;                           // milliseconds
 
 struct Trip {
     int mapId = 0;
@@ -42,12 +46,17 @@ struct Following {
     Ref<Element> element;
     int distance = 1;
     std::function<void()> onArrive;
-    double nextWay = 0;
+    int skill = 0;  // to cast there; another enemy will do when this one falls before
+    double began = Clock::seconds(), nextWay = 0;
+    size_t left = SIZE_MAX;  // of the way, at its shortest
+    double nearerAt = began;
 };
 struct State {
     std::optional<Trip> trip;
     std::optional<Following> following;
     Ref<Element> continued;  // struck again and again
+    Ref<Element> struck;     // last
+    bool dead = false;
     Caster caster;
 };
 State& state() { return singleton<State>(); }
@@ -106,6 +115,7 @@ void strike(int skillId, Element* target) {
     const int dir = target && target != &own ? getDirectionByPixel(own.getPosition(), target->getPosition()) : own.dir;
     const Tile at = target ? pixelToGrid_22(target->getPosition()) : own.gridPosition();
     own.clear_arrivedAction();
+    state().struck = target;
     ProtoManager::send(m_fight_attack_tos{.skill_id = skillId,
                                           .is_monster = target && target->eletype != ElementsManager::TYPE_PLAYER,
                                           .target_id = target ? target->id : 0,
@@ -135,13 +145,42 @@ int nextBlow() {
     return isReady(pierce) ? pierce : basic;
 }
 
+int distanceTo(const Element& element) {
+    return getGridDistance(me()->gridPosition(), pixelToGrid_22(element.getPosition()));
+}
+
 Element* targetFor(const skillVORow& skill) {
     if (skill.distance <= 0) return me();
-    if (Element* locked = ElementsManager::getLockedEnemy()) return locked;
+    Element* locked = ElementsManager::getLockedEnemy();
+    const int reach = std::max(1, int(skill.distance));
+    if (locked && me()->isSteered() && distanceTo(*locked) > reach) {
+        // the thumb has led him away from it: whoever stands here is meant
+        Element* near = ElementsManager::getOneTargetByDisControl();
+        if (near && (distanceTo(*near) <= reach || locked->eletype == ElementsManager::TYPE_MONSTER)) locked = near;
+        ElementsManager::lockTarget(locked);
+    }
+    if (locked) return locked;
     const auto found = ElementsManager::getOneTargetToAttackByAutoFight();
     if (!found.element || found.distance > kSearch) return ElementsManager::clearLockedTarget(), nullptr;
     ElementsManager::lockTarget(found.element);
     return found.element;
+}
+
+/// One blow of the blade, with whatever stays on.
+void strikeBasic(Element* target) {
+    const int basic = getBasicAttack(), blow = nextBlow();
+    strike(blow, target);
+    // they share one rhythm
+    const auto* skill = gameconfig::skillVO[basic];
+    if (blow != basic && skill) CoolingManager::startCooling(basic, skill->cd_time, 0, true);
+}
+
+/// Nothing leads there: the next one, please.
+void giveUp(Element& element) {
+    state().following.reset();
+    state().continued = {};
+    element.leaveAlone();
+    ElementsManager::cancelLockedTarget(element.eletype, element.id);
 }
 
 }  // namespace
@@ -177,10 +216,13 @@ void forceWay() {
     if (me()) me()->forceWay();
 }
 
-void approach(Element& element, int distance, std::function<void()> onArrive) {
+static void approach(Element& element, int distance, std::function<void()> onArrive, int skill) {
     state().trip.reset();
     state().continued = {};
-    state().following = Following{&element, distance, std::move(onArrive)};
+    state().following = Following{&element, distance, std::move(onArrive), skill};
+}
+void approach(Element& element, int distance, std::function<void()> onArrive) {
+    approach(element, distance, std::move(onArrive), 0);
 }
 
 void findNpc(int npcId, std::function<void(int)> onArrive) {
@@ -233,11 +275,13 @@ void cast(int skillId) {
     Element* target = targetFor(*skill);
     if (!target) return NotifyOnScreen::add("附近没有可攻击的目标");
     if (target == me()) return strike(skillId, target);
-    approach(*target, std::max(1, int(skill->distance)), [skillId, target = Ref<Element>(target)] {
-        if (!target || target->isDead || CoolingManager::isSkillCooling(skillId)) return;
-        strike(skillId, target.get());
+    const auto blow = [skillId, target = Ref<Element>(target)] {
+        if (!target || CoolingManager::isSkillCooling(skillId)) return;
+        if (skillId == getBasicAttack()) strikeBasic(target.get());
+        else strike(skillId, target.get());
         if (target->eletype == ElementsManager::TYPE_MONSTER) state().continued = target;  // and on with the blade
-    });
+    };
+    approach(*target, std::max(1, int(skill->distance)), blow, skillId);
 }
 
 void attack(Element& target) {
@@ -247,26 +291,42 @@ void attack(Element& target) {
 }
 void clearContinueTimer() { state().continued = {}; }
 
+void onRefused(int skillId, int errorCode) {
+    if (errorCode == kStillCooling) return;
+    if (const auto* skill = gameconfig::skillVO[skillId]; skill && skill->cd_time > kRefusedPause)
+        CoolingManager::startCooling(skillId, skill->cd_time, skill->cd_time - kRefusedPause, true);
+    if (Element* target = state().struck.get(); target && errorCode >= kAboutTheTarget) giveUp(*target);
+}
+
 // --- every frame ---
 
 static void follow() {
     auto& f = state().following;
     if (!f) return;
-    if (!f->element || me()->isSteered()) return f.reset();
-    const int off = getGridDistance(me()->gridPosition(), pixelToGrid_22(f->element->getPosition()));
+    if (!f->element || f->element->isDying()) {
+        const int skill = f->skill;
+        f.reset();
+        if (skill && ElementsManager::getOneTargetToAttackByAutoFight().distance <= kSearch) cast(skill);
+        return;
+    }
+    const bool steered = me()->isSteered();
+    if (steered && (!f->skill || Clock::seconds() > f->began + kInPassing)) return f.reset();
+    const int off = distanceTo(*f->element);
     if (off <= f->distance) {
         if (me()->isBusy()) return;
-        if (me()->isWalkOrRun()) me()->forceWay();
+        if (me()->isWalkOrRun() && !steered) me()->forceWay();
         me()->face(f->element->getPosition());
         const auto fn = std::move(f->onArrive);
         f.reset();
         if (fn) fn();
         return;
     }
-    if (Clock::seconds() < f->nextWay || me()->isBusy()) return;
+    if (steered || Clock::seconds() < f->nextWay || me()->isBusy()) return;
     f->nextWay = Clock::seconds() + kFollowPause;
     const Tile to = pixelToGrid_22(f->element->getPosition());
-    if (me()->runToPoint(to.x, to.y).empty() && !me()->isWalkOrRun()) f.reset();  // no way there
+    const size_t left = me()->runToPoint(to.x, to.y).size();
+    if (left < f->left) f->left = left, f->nearerAt = Clock::seconds();
+    if ((!left && !me()->isWalkOrRun()) || Clock::seconds() > f->nearerAt + kPatience) giveUp(*f->element);
 }
 
 /// Off the tile that it shares with its enemy: both can be seen, and the blade has room.
@@ -288,7 +348,7 @@ static void travelOn() {
 static void strikeOn() {
     Element* target = state().continued.get();
     if (!target || state().following) return;
-    if (target->isDead || me()->isSteered()) return clearContinueTimer();
+    if (target->isDying() || me()->isSteered()) return clearContinueTimer();
     const int basic = getBasicAttack();
     if (me()->isBusy() || CoolingManager::isSkillCooling(basic)) return;
     const auto* skill = gameconfig::skillVO[basic];
@@ -297,27 +357,34 @@ static void strikeOn() {
     if (getGridDistance(me()->gridPosition(), at) <= reach) {
         if (me()->isWalkOrRun()) return me()->forceWay();
         if (stepAside(at)) return;
-        const int blow = nextBlow();
-        strike(blow, target);
-        // they share one rhythm
-        if (blow != basic && skill) CoolingManager::startCooling(basic, skill->cd_time, 0, true);
-        return;
+        return strikeBasic(target);
     }
     state().following = Following{target, reach, [target = Ref<Element>(target)] { state().continued = target; }};
 }
 
+/// Who comes back to life stands where he is: whatever he was about to do has ended.
+static void forgetAll() {
+    state().trip.reset();
+    state().following.reset();
+    state().continued = {};
+    me()->clear_arrivedAction();
+    if (!std::exchange(state().dead, true)) DataGlobal().change_map_callback = nullptr;
+}
+
 void update() {
-    if (!me() || me()->isDead) return;
+    if (!me()) return;
+    if (me()->isDead) return forgetAll();
+    state().dead = false;
     if (me()->isSteered()) state().trip.reset();
     follow();
     travelOn();
     strikeOn();
 }
 
-void onMapChanged() {
+void onMapLeft() {
     state().following.reset();
     state().continued = {};
-    travel();
 }
+void onMapChanged() { travel(); }
 
 }  // namespace SkillModule

@@ -40,6 +40,10 @@ Caster& caster();
 int getBasicAttack();
 bool hasLearnedYiHuoSkill();  // the rage skill
 
+/// The server let a blow of the own player count for nothing.
+void onRefused(int skillId, int errorCode);
+
 void update();  // by the scene, every frame
+void onMapLeft();
 void onMapChanged();
 }  // namespace SkillModule

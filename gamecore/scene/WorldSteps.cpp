@@ -9,10 +9,12 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/MapView.h"
 
 // Steps of driven runs that play in the world:
-//     tile TX TY · target monster|npc|drop|player [NAME] · reach TX TY SECONDS · map ID SECONDS
+//     tile TX TY · target monster|npc|drop|player [NAME] · reach TX TY SECONDS · map ID|any SECONDS
+//     steer DX DY (the other thumb on the stick, until it comes down elsewhere; 0 0 lets go) · strikes SECONDS
 
 namespace {
 
@@ -63,9 +65,29 @@ Answer target(Drive::Step& step) {
     return tapMap(step, nearest->getPosition() + Vec2{0, nearest->getHeight() / 2});
 }
 
+/// The other thumb: it stays where it is while the steps go on.
+Answer steer(Drive::Step& step) {
+    constexpr int kThumb = 9;
+    const Node* stick = Drive::find("SceneControlView");
+    if (!stick) return step.why = "there is no stick", step.waitFor(5);
+    const Vec2 middle = stick->toScreen()(stick->getBox().center()), to{step.number(1), step.number(2)};
+    if (Touches::holder(kThumb)) Touches::up(kThumb, middle);
+    if (to == Vec2{}) return Answer::Done;
+    Touches::down(kThumb, middle);
+    Touches::move(kThumb, middle + to);
+    return Answer::Done;
+}
+
 }  // namespace
 
 MODULE(worldSteps) {
+    Drive::add("steer", steer);
+    Drive::add("strikes", [](Drive::Step& step) {
+        const MyPlayer* me = ElementsManager::getMyPlayer();
+        const std::string& action = me ? me->mc->getAction() : step.why;
+        step.why = "he does not";
+        return action == "attack" || action == "magic" ? Answer::Done : step.waitFor(step.number(1, 10));
+    });
     Drive::add("tile", [](Drive::Step& step) {
         return tapMap(step, gridToPixel_22(int(step.number(1)), int(step.number(2))));
     });
@@ -80,7 +102,8 @@ MODULE(worldSteps) {
     });
     Drive::add("map", [](Drive::Step& step) {
         step.why = "is on map " + std::to_string(GameGlobal().map.mapId);
-        const bool there = GameGlobal().map.mapId == int(step.number(1)) && GameGlobal().alreadyEnterGame;
+        const bool there =
+            GameGlobal().alreadyEnterGame && (step.word(1) == "any" || GameGlobal().map.mapId == int(step.number(1)));
         return there ? Answer::Done : step.waitFor(step.number(2, 20));
     });
 }

@@ -1,5 +1,6 @@
 #include "gamecore/scene/elements/Element.h"
 
+#include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "gamecore/scene/ElementsManager.h"
 
@@ -20,6 +21,9 @@ void Element::place(Vec2 exact) {
     const float scale = Screen::pixelsPerPoint();
     setPosition(std::round(exact.x * scale) / scale, std::round(exact.y * scale) / scale);
 }
+
+void Element::leaveAlone() { leftAloneUntil_ = Clock::seconds() + (leftAloneFor_ *= 2); }
+bool Element::isLeftAlone() const { return Clock::seconds() < leftAloneUntil_; }
 
 void Walker::walk(Tile from, std::string_view path) {
     if (getGridDistance(tile_, from) > 6) setTile(from);  // lost sight of it: no run across half the map

@@ -17,6 +17,10 @@ public:
     bool isDead = false;
     int m_nSelNum = 0;  // how often it was the chosen target: the target button goes through all of them
     void setSelNum(int n) { m_nSelNum += n; }
+    virtual bool isDying() const { return isDead; }  // nobody strikes it any more
+    /// There is no way to it: automatic fighting and picking up take the next one for a while, each time a longer one.
+    void leaveAlone();
+    bool isLeftAlone() const;
 
     Tile gridPosition() const { return tile_; }
     void setTile(Tile tile);  // at once
@@ -39,6 +43,7 @@ protected:
 
 private:
     bool solid_ = false;
+    double leftAloneUntil_ = 0, leftAloneFor_ = 4;
 };
 
 /// What walks: along tiles, without stuttering, a little faster when it is behind.

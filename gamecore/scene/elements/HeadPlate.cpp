@@ -4,32 +4,89 @@
 #include "engine/draw/Painter.h"
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr float kWidth = 64, kHeight = 6;
 
 namespace {
+enum Rank { Loot, Beast, Townsman, Stranger, Boss, Target, Own };
 struct Waiting {
-    struct Plate {
+    struct Place {
         HeadPlate* plate;
-        Painter::State place;
+        Painter::State state;
+        int rank;
+        int row;  // of the screen, from below
     };
-    std::vector<Plate> plates;  // of one frame
+    std::vector<Place> places;  // of one frame
+    std::vector<PlateCrowd::Plate> crowd;
 };
 }  // namespace
 
-void HeadPlate::visit(Painter& painter) { singleton<Waiting>().plates.push_back({this, painter.state()}); }
-void HeadPlate::showWaiting(Painter& painter) {
-    const Painter::State outside = painter.state();
-    auto& plates = singleton<Waiting>().plates;
-    // the own one and bosses over the crowd's
-    std::stable_partition(plates.begin(), plates.end(), [](const Waiting::Plate& p) { return !p.plate->always_; });
-    for (auto& [plate, place] : plates) {
-        painter.leave(place);
-        plate->Node::visit(painter);
+int HeadPlate::getRank() const {
+    const auto* bearer = dynamic_cast<const Element*>(getParent());
+    if (!bearer) return Townsman;
+    if (bearer == ElementsManager::getMyPlayer()) return Own;
+    if (bearer == ElementsManager::getLockTarget()) return Target;
+    switch (bearer->eletype) {
+        case ElementsManager::TYPE_DROP:
+            return Loot;
+        case ElementsManager::TYPE_MONSTER:
+            return always_ ? Boss : Beast;
+        case ElementsManager::TYPE_PLAYER:
+            return Stranger;
+        default:
+            return Townsman;
     }
-    plates.clear();
+}
+
+void HeadPlate::visit(Painter& painter) {
+    if (!isVisible()) return;
+    constexpr float kRow = 24;  // who walks beside another does not change places with him at every step
+    singleton<Waiting>().places.push_back(
+        {this, painter.state(), getRank(), int(std::floor(toScreen()({0, 0}).y / kRow))});
+}
+
+void HeadPlate::showWaiting(Painter& painter) {
+    constexpr float kGlide = 0.2f;  // of the way, each frame
+    const Painter::State outside = painter.state();
+    auto& [places, crowd] = singleton<Waiting>();
+    std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) {
+        return a.rank != b.rank ? a.rank > b.rank : a.row != b.row ? a.row < b.row : a.plate < b.plate;
+    });
+    crowd.clear();
+    for (auto& place : places)
+        crowd.push_back({.head = place.plate->toScreen()({0, 0}),
+                         .names = place.plate->getNamesBox(),
+                         .bar = place.plate->hasBar() ? Rect{-kWidth / 2, -1, kWidth, kHeight + 2} : Rect{}});
+    PlateCrowd::arrange(crowd);
+    // the own one and the target's over everybody else's
+    for (size_t i = places.size(); i-- > 0;) {
+        HeadPlate& plate = *places[i].plate;
+        const bool isNew = plate.lift_ < 0;
+        plate.lift_ = isNew ? crowd[i].lift : plate.lift_ + (crowd[i].lift - plate.lift_) * kGlide;
+        const float named = crowd[i].isNamed;
+        plate.named_ = isNew ? named : plate.named_ + std::clamp(named - plate.named_, -0.1f, 0.1f);
+        for (Node* part : {static_cast<Node*>(plate.nameLabel), static_cast<Node*>(plate.familyName), plate.title_})
+            if (part) part->setOpacity(int(plate.named_ * 255));
+        // beasts that nobody has touched yet stand back
+        plate.setOpacity(places[i].rank == Beast && !plate.hasBar() ? 153 : 255);
+        const Vec2 at = plate.getPosition();
+        plate.setPosition(at + Vec2{0, std::round(plate.lift_)});
+        painter.leave(places[i].state);
+        plate.Node::visit(painter);
+        plate.setPosition(at);
+    }
+    places.clear();
     painter.leave(outside);
+}
+
+Rect HeadPlate::getNamesBox() const {
+    float width = nameLabel->getContentSize().width, top = 28;
+    if (familyName && !familyName->getString().empty())
+        width = std::max(width, familyName->getContentSize().width), top = 45;
+    if (title_ && title_->isVisible()) width = std::max(width, 120.f), top = 88;
+    return {-width / 2, 9, width, top - 9};
 }
 
 HeadPlate::HeadPlate(const std::string& name, Color color) {
@@ -63,8 +120,10 @@ void HeadPlate::setHp(int64_t hp, int64_t max, Color color, bool always) {
     always_ = always;
 }
 
+bool HeadPlate::hasBar() const { return hp_ >= 0 && (hp_ < 1 || always_) && ElementsManager::rules().showsHp; }
+
 void HeadPlate::draw(Painter& painter) {
-    if (hp_ < 0 || (hp_ >= 1 && !always_) || !ElementsManager::rules().showsHp) return;
+    if (!hasBar()) return;
     shown_ = std::max(hp_, shown_ - 0.01f);
     const Rect bar{-kWidth / 2, 0, kWidth, kHeight};
     painter.fill({bar.x - 1, bar.y - 1, bar.width + 2, bar.height + 2}, {0, 0, 0, 200});

@@ -16,7 +16,8 @@ public:
     /// No bar before the first value; `always` also shows a full one.
     void setHp(int64_t hp, int64_t max, Color color, bool always = false);
     void draw(Painter&) override;
-    /// Waits until everything on the ground is drawn: no roof and no neighbour hides a name.
+    /// Waits until everything on the ground is drawn: no roof and no neighbour hides a name. In a crowd names make room
+    /// for each other, and the last ones show their bars only.
     void visit(Painter&) override;
     static void showWaiting(Painter&);
 
@@ -24,6 +25,11 @@ public:
     Label* familyName = nullptr;
 
 private:
+    bool hasBar() const;
+    Rect getNamesBox() const;
+    int getRank() const;
+
+    float lift_ = -1, named_ = 1;  // glide to what the crowd leaves it
     Node* title_ = nullptr;
     int titleId_ = 0;
     bool titleHidden_ = false;

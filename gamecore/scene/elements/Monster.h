@@ -1,6 +1,8 @@
 #pragma once
 #include "gamecore/scene/elements/Element.h"
-#include "proto/map.h"
+#include "proto/p_buff.h"
+#include "proto/p_map_drop.h"
+#include "proto/p_map_monster.h"
 
 class AnimationView;
 struct monsterVORow;
@@ -13,12 +15,14 @@ public:
     p_map_monster mdata;
     const monsterVORow* mtype;  // nothing when the table lacks it
     bool isRealMonster, isCollect;
+    bool isFalling = false;  // the blow that fells it is on its way
 
     void updateCurrentHp(int64_t hp);
     void updateBuff(const std::vector<p_buff>& buffs);
     void strike(int direction);
     void beHurt();
     void toDie();  // falls, then fades away
+    bool isDying() const override { return isDead || isFalling; }
     bool isBoss() const;
     int getCategory() const { return 1; }  // of those that look like players
 

@@ -11,6 +11,7 @@
 #include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/elements/RunEffects.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
+#include "proto/map.h"
 
 static constexpr float kRush = 0.18f;  // seconds
 
@@ -130,6 +131,7 @@ void Player::resumeNormal() {
     isDead = false;
     buffs_->setVisible(true);
     steps_.clear();
+    setTile(tile_);  // he may have fallen between two
     busyUntil_ = 0;
     mc->setFrozen(-1);
     mc->play("stand", dir);

@@ -151,11 +151,11 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
             add(ui::newSpr("#hwn/jiaxue.png"));
             add(ui::newLabelAtlas(value, "number/jiaxuenum.png", 26, 30));
             break;
-        case Hurt::Kind::Player:
+        case Hurt::Kind::Taken:
             add(ui::newSpr("#hwn/jianxue.png"));
             add(ui::newLabelAtlas(value, "number/jianxuenum.png", 26, 30));
             break;
-        case Hurt::Kind::Monster:
+        case Hurt::Kind::Dealt:
             add(ui::newSpr("#hwn/monster_jianxuefu.png"));
             add(ui::newLabelAtlas(value, "number/monster_jianxuenum.png", 26, 30));
             break;
@@ -163,9 +163,10 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
     // hits of one blow spread like a fan, a single one flies the way of the blow
     static constexpr Vec2 kByDirection[] = {{0, 150},  {75, 75},   {150, 0},  {75, -75},
                                             {0, -150}, {-75, -75}, {-150, 0}, {-75, 75}};
-    static constexpr Vec2 kSpread[] = {{-200, 0},  {200, 0},   {-197, 35},  {197, 35},   {-197, -35},
-                                       {197, -35}, {-188, 68}, {188, 68},   {-188, -68}, {188, -68},
-                                       {-147, 85}, {147, 85},  {-147, -85}, {147, -85},  {0, 120}};
+    static constexpr Vec2 kSpread[] = {{-200, 0},   {200, 0},   {-200, 0},   {200, 0},   {-197, 35},  {197, 35},
+                                       {-197, -35}, {197, -35}, {-188, 68},  {188, 68},  {-188, -68}, {188, -68},
+                                       {-147, 85},  {147, 85},  {-147, -85}, {147, -85}, {-115, 96},  {115, 96},
+                                       {-115, -96}, {115, -96}, {0, 120}};
     struct Cursor {
         size_t next = 0;
     };
@@ -173,7 +174,9 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
     Vec2 flight = hurt.count > 1 ? kSpread[next] : kByDirection[hurt.direction & 7];
     if (hurt.kind == Hurt::Kind::Heal) flight = {0, 150};
     next = (next + 1) % std::size(kSpread);
-    row->setPosition({at.x - width / 2, at.y + 80});
+    const float scale = hurt.multiple > 1 ? 1.3f : hurt.kind == Hurt::Kind::Taken ? 0.9f : 1;
+    row->setPosition({at.x - width * scale / 2, at.y + 80});
+    row->setScale(scale);
     Node* node = parent->addChild(std::move(row), 50);
     node->runAction(
         action::sequence(action::moveBy(0.5f, flight, Ease::QuadOut), action::fadeOut(0.5f), action::removeSelf()));

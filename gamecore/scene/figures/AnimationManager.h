@@ -55,8 +55,8 @@ AnimationView* showBullet(Node* parent, std::string_view id, Vec2 from, Vec2 to,
 
 /// Words and numbers over a fight.
 struct Hurt {
-    enum class Kind { Monster, Player, Heal, Miss };
-    Kind kind = Kind::Monster;
+    enum class Kind { Dealt, Taken, Heal, Miss };
+    Kind kind = Kind::Dealt;
     int64_t value = 0;
     int multiple = 1;   // of a critical hit
     int direction = 0;  // it flies that way

@@ -20,10 +20,10 @@ public:
     /// Starts together with another view: the parts of one figure stay in step.
     void follow(const AnimationView& other) { startedAt_ = other.startedAt_; }
 
-    bool isReady() const { return def_ && sheets_ && sheets_->ready(); }
+    bool isReady() const { return now_.isReady(); }
     const std::string& getAction() const { return action_; }
     int getDirection() const { return direction_; }
-    float getSeconds() const { return playing_ ? playing_->seconds / speed_ : 0; }
+    float getSeconds() const { return now_.playing ? now_.playing->seconds / speed_ : 0; }
     float getStandingHeight() const;  // in this direction; does not breathe
     Rect getVisibleBox() const;       // of the frame on show, in own coordinates
 
@@ -32,15 +32,22 @@ public:
     void draw(Painter&) override;
 
 private:
+    struct Look {
+        std::shared_ptr<const FigureDef> def;
+        AnimationManager::SheetsPtr sheets;
+        const FigureDef::Action* playing = nullptr;
+        bool mirrored = false;
+        bool isReady() const { return def && sheets && sheets->ready(); }
+        void find(std::string_view action, int direction);
+    };
+    const Look& shown() const { return now_.isReady() || !before_.isReady() ? now_ : before_; }
     const FigureDef::Frame* frame() const;
     void scheduleEnd();
 
     std::string key_, action_;
-    std::shared_ptr<const FigureDef> def_;
-    AnimationManager::SheetsPtr sheets_;
-    const FigureDef::Action* playing_ = nullptr;
+    Look now_, before_;  // the one before stays on show until the new one's pictures are there
     int direction_ = 4, frozen_ = -1;
-    bool loop_ = true, mirrored_ = false;
+    bool loop_ = true, waits_ = false;  // for its pictures, to play once
     float speed_ = 1;
     double startedAt_ = 0;
     std::function<void()> onEnd_;

@@ -1,0 +1,18 @@
+#pragma once
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+/// Where names and bars go when those who wear them stand close together.
+namespace PlateCrowd {
+
+struct Plate {
+    Vec2 head;            // on the screen; all boxes lie around it
+    Rect names, bar;      // a height of 0: none
+    float lift = 0;       // answered: so far up,
+    bool isNamed = true;  // and whether there was room for more than the bar
+};
+/// The first ones stay where they are, the later ones make room.
+void arrange(std::vector<Plate>& byRank);
+
+}  // namespace PlateCrowd

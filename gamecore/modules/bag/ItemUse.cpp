@@ -56,6 +56,7 @@ bool item(const GoodsModel& goods) {
 }
 void open(const Event<ItemWindow>& window, const GoodsModel& goods, int index = 1) {
     const p_goods& g = goods.p_goods;
+    if (!Dispatcher::hasListener(window.name)) return notice("系统尚未开放");
     Dispatcher::dispatchEvent(window, ItemWindow{.id = g.id, .typeid_ = g.typeid_, .index = index});
 }
 template <const Event<ItemWindow>& window, int tab = 1>

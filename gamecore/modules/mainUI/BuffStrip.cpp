@@ -17,6 +17,7 @@
 namespace {
 
 constexpr float kSlot = 25, kIcon = 23;
+constexpr int kDrug = -1;  // in place of a buff's id
 constexpr int kInSight = 6, kProtection = 293, kTruce = 142000, kTruceToken = 29600000;
 
 /// Where automatic fighting needs its protection.
@@ -63,27 +64,44 @@ void BuffStrip::onEnter() {
     show();
 }
 
+/// Icons that stay are only moved: no finger loses its tap.
 void BuffStrip::show() {
-    content_->removeAllChildren();
-    content_->setContentSize({0, kSlot});
-    if (isDrugUsed_)
-        addIcon("buffIcon/zhuji.png",
-                [](Vec2) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_UPGRADE_DRUG_TIP, kOpen); });
-    for (const auto& [id, buff] : MainUIModel::getInstance().p_actor_buffs)
-        if (const std::string picture = buffPicture(id); !picture.empty())
-            addIcon(picture, [id = id](Vec2 below) {
-                const auto& buffs = MainUIModel::getInstance().p_actor_buffs;
-                if (const auto it = buffs.find(id); it != buffs.end()) showBuffTip(it->second, below);
-            });
+    const auto& buffs = MainUIModel::getInstance().p_actor_buffs;
+    const auto isShown = [this](int id) {
+        return std::any_of(icons_.begin(), icons_.end(), [id](const Icon& icon) { return icon.buff == id; });
+    };
+    bool changed = std::erase_if(icons_, [&](const Icon& icon) {
+        const bool ended = icon.buff != kDrug && !buffs.contains(icon.buff);
+        if (ended) icon.view->removeSelf();
+        return ended;
+    });
+    if (isDrugUsed_ && !isShown(kDrug)) {
+        icons_.insert(icons_.begin(), {kDrug, newIcon("buffIcon/zhuji.png", [](Vec2) {
+                                           Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_UPGRADE_DRUG_TIP, kOpen);
+                                       })});
+        changed = true;
+    }
+    for (const auto& [id, buff] : buffs) {
+        const std::string picture = buffPicture(id);
+        if (picture.empty() || isShown(id)) continue;
+        const auto now = [id = id]() -> std::optional<p_buff> {
+            const auto& all = MainUIModel::getInstance().p_actor_buffs;
+            const auto it = all.find(id);
+            return it == all.end() ? std::nullopt : std::optional(it->second);
+        };
+        icons_.push_back({id, newIcon(picture, [now](Vec2 below) { showBuffTip(now, below); })});
+        changed = true;
+    }
+    if (!changed) return;
+    for (size_t i = 0; i < icons_.size(); ++i) icons_[i].view->setPosition((float(i) + 0.5f) * kSlot, kSlot / 2);
+    content_->setContentSize({float(icons_.size()) * kSlot, kSlot});
     window_->contentChanged();
     window_->scrollToRight();
 }
 
-void BuffStrip::addIcon(const std::string& picture, std::function<void(Vec2)> fn) {
-    const float x = content_->getContentSize().width;
+Node* BuffStrip::newIcon(const std::string& picture, std::function<void(Vec2)> fn) {
     auto icon = ui::newCustomButton({picture}, {}, 0, {kIcon, kIcon});
     icon->setAnchorPoint({0.5f, 0.5f});
     icon->onClick([fn = std::move(fn)](UIButton& pressed) { fn(pressed.toScreen()({0, -6})); });
-    content_->addChild(std::move(icon), Vec2{x + kSlot / 2, kSlot / 2});
-    content_->setContentSize({x + kSlot, kSlot});
+    return content_->addChild(std::move(icon));
 }

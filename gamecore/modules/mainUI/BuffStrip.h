@@ -14,8 +14,13 @@ public:
 
 private:
     void show();
-    void addIcon(const std::string& picture, std::function<void(Vec2 below)> fn);
+    Node* newIcon(const std::string& picture, std::function<void(Vec2 below)> fn);
     ScrollArea* window_;
     Node* content_;
+    struct Icon {
+        int buff;
+        Node* view;
+    };
+    std::vector<Icon> icons_;  // from the left
     bool isDrugUsed_ = false;
 };

@@ -12,7 +12,7 @@
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
-#include "proto/shared.h"
+#include "proto/p_buff.h"
 
 namespace {
 
@@ -55,8 +55,10 @@ std::string textOf(const p_buff& buff) {
 
 class BuffTip : public BaseLayer {
 public:
-    BuffTip(p_buff buff, Vec2 at) : BaseLayer({.enabled = true, .swallow = false}), buff_(std::move(buff)) {
-        auto text = std::make_unique<HtmlLabel>(textOf(buff_), HtmlLabel::Options{.width = kWidth, .fontSize = 19});
+    BuffTip(std::function<std::optional<p_buff>()> buff, Vec2 at)
+        : BaseLayer({.enabled = true, .swallow = false}), buff_(std::move(buff)) {
+        auto text = std::make_unique<HtmlLabel>(textOf(buff_().value_or(p_buff{})),
+                                                HtmlLabel::Options{.width = kWidth, .fontSize = 19});
         const Size size{text->getContentSize().width + 2 * kMargin, text->getContentSize().height + 2 * kMargin};
         setContentSize(size);
         addChild(ui::new9Spr("#common/middleBj2.png", size), getBox().center());
@@ -66,9 +68,10 @@ public:
                     std::max(8.f, at.y - size.height));
     }
     void onEnter() override {
-        TimerManager::every(scope, 1, [this](float) {
-            if (buff_.end_time > 0 && buff_.end_time <= GameGlobal().serverTime) removeSelf();
-            else text_->setString(textOf(buff_));
+        TimerManager::every(scope, 0.5f, [this](float) {
+            const auto now = buff_();
+            if (!now || (now->end_time > 0 && now->end_time <= GameGlobal().serverTime)) removeSelf();
+            else text_->setString(textOf(*now));
         });
     }
     bool onTouchBegan(const Touch& touch) override {
@@ -78,16 +81,16 @@ public:
     }
 
 private:
-    p_buff buff_;
+    std::function<std::optional<p_buff>()> buff_;
     HtmlLabel* text_;
 };
 
 }  // namespace
 
-void showBuffTip(const p_buff& buff, Vec2 at) {
+void showBuffTip(std::function<std::optional<p_buff>()> buff, Vec2 at) {
     static Ref<Node> open;
     if (open) open->removeSelf();
-    open = LayerManager().topLayer->addChild(make<BuffTip>(buff, at), 300);
+    open = LayerManager().topLayer->addChild(make<BuffTip>(std::move(buff), at), 300);
 }
 
 std::string buffPicture(int buffId) {

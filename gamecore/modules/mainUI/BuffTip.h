@@ -1,10 +1,13 @@
 #pragma once
-#include "engine/base/Geometry.h"
+#include <functional>
+#include <optional>
 
-struct p_buff;
+#include "engine/base/Geometry.h"
+#include "proto/p_buff.h"
 
 /// What a buff does and how long it lasts, beside its icon. One at a time; a touch outside closes it.
-void showBuffTip(const p_buff& buff, Vec2 screenPoint);
+/// It asks for the buff again and again, and closes when that has ended.
+void showBuffTip(std::function<std::optional<p_buff>()> buff, Vec2 screenPoint);
 /// "buffIcon/…": empty for a buff that the table lacks or hides.
 #include <string>
 std::string buffPicture(int buffId);

@@ -14,17 +14,22 @@ static bool glows(const HudEntry& entry) {
     return wanted && !MainUIModel::getInstance().wasTapped(entry.key);
 }
 
+static void setGlow(UIButton& button, bool on) {
+    Node* glow = button.getChildByTag(kGlow);
+    if (bool(glow) == on) return;
+    if (!on) return glow->removeSelf();
+    glow = AnimationManager::showEffect(&button,
+                                        {.id = "shop_roll", .at = button.getBox().center(), .z = -1, .blend = true});
+    if (!glow) return;
+    const Size size = button.getContentSize();
+    glow->setScale(1, std::min(1.f, 1.3f * size.height / size.width));  // as flat as the button
+    glow->setTag(kGlow);
+}
+
 Owned<UIButton> newHudButton(const HudEntry& entry) {
     auto button = ui::newCustomButton({std::string(entry.picture)});
     button->setAnchorPoint({0.5f, 0.5f});
     button->setName(std::string(entry.key));
-    if (glows(entry))
-        if (Node* glow = AnimationManager::showEffect(
-                button.get(), {.id = "shop_roll", .at = button->getBox().center(), .z = -1, .blend = true})) {
-            const Size size = button->getContentSize();
-            glow->setScale(1, std::min(1.f, 1.3f * size.height / size.width));  // as flat as the button
-            glow->setTag(kGlow);
-        }
     button->onClick([&entry](UIButton& pressed) {
         if (Node* glow = pressed.getChildByTag(kGlow)) {
             glow->removeSelf();
@@ -32,12 +37,17 @@ Owned<UIButton> newHudButton(const HudEntry& entry) {
         }
         tapHudEntry(entry, pressed, true);
     });
-    setHudNotice(*button, entry);
+    refreshHudButton(*button, entry);
     return button;
 }
 
 /// Low enough to stay on the screen in the uppermost row.
 void setHudNotice(UIButton& button, const HudEntry& entry) { ui::setRedPoint(button, entry.notice(), {-10, -12}); }
+
+void refreshHudButton(UIButton& button, const HudEntry& entry) {
+    setGlow(button, glows(entry));
+    setHudNotice(button, entry);
+}
 
 void tapHudEntry(const HudEntry& entry, UIButton& button, bool below) {
     if (entry.children.empty()) return entry.open();

@@ -296,7 +296,7 @@ Tables& tables() { return singleton<Tables>(); }
 void HudEntry::open() const {
     if (const char* why = rules.refusal ? rules.refusal() : nullptr) return NotifyOnScreen::add(why);
     if (const auto& open = HudEntries::feature(key).open) open();
-    else Dispatcher::openByName(event);
+    else if (!Dispatcher::openByName(event)) NotifyOnScreen::add("系统尚未开放");
 }
 
 bool HudEntry::isOpen() const {

@@ -7,13 +7,13 @@
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mainUI/HudButtons.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/scene/MapTravel.h"
-#include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -67,6 +67,10 @@ void MainUIActivityView::onEnter() {
     });
     on(EventType::HUD_NOTICE_CHANGED, [this](std::string_view key) { updateNotice(key); });
     on(EventType::SHOW_MAINUI_ACTIVITY_GUIDE, [this](const HudGuide& guide) { showGuideByKey(guide); });
+    TimerManager::every(scope, 0.5f, [this](float) {
+        for (auto& floor : buttons_)
+            for (auto& [key, button] : floor) updateCountDown(*button, *HudEntries::find(key));
+    });
     mapName_->setString(GameGlobal().map.name);
 }
 
@@ -112,7 +116,8 @@ void MainUIActivityView::refreshFloor(int floor) {
         const int column = index % longestRow(floor), line = index++ / longestRow(floor);
         button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(column),
                             -kRow * (float(line) + 0.5f));
-        addCountDown(*button, *entry);
+        refreshHudButton(*button, *entry);
+        updateCountDown(*button, *entry);
     }
     floors_[floor]->stopAllActions();
     floors_[floor]->setPosition(placeOf(floor));
@@ -120,29 +125,31 @@ void MainUIActivityView::refreshFloor(int floor) {
     if (floor % 3 == 0) Dispatcher::dispatchEvent(EventType::UPDATE_MAINUI_ARROW);
 }
 
-/// The time left under a timed activity; asked anew when it has run out.
-void MainUIActivityView::addCountDown(UIButton& button, const HudEntry& entry) {
+/// The time left under a timed activity, by the server's clock: right also after the client slept.
+void MainUIActivityView::updateCountDown(UIButton& button, const HudEntry& entry) {
     const auto& endTime = HudEntries::feature(entry.key).endTime;
     const int64_t left = endTime ? endTime() - GameGlobal().serverTime : 0;
-    if (left <= 0 || button.getChildByName("countDown")) return;
-    Node* back =
-        button.addChild(ui::newSpr("#mainui/mainui_time_bg.png"), Vec2{button.getContentSize().width / 2, -9}, 2);
-    back->setName("countDown");
-    button.setZ(1);  // over the row below
-    Label* label = back->addChild(ui::newLabel("", {.size = 13, .color = ui::color::green, .stroke = 1.5f}),
-                                  back->getBox().center());
-    ui::createCountDown(*label, int(left), [this, back, &button, &entry](Label& text, int seconds) {
-        text.setString(GameUtil::secondFormatTime(seconds));
-        if (seconds > 0) return;
-        back->removeSelf();
-        addCountDown(button, entry);
-    });
+    Node* back = button.getChildByName("countDown");
+    if (left <= 0) {
+        if (back) back->removeSelf();
+        return;
+    }
+    if (!back) {
+        button.setZ(1);  // over the row below
+        back =
+            button.addChild(ui::newSpr("#mainui/mainui_time_bg.png"), Vec2{button.getContentSize().width / 2, -9}, 2);
+        back->setName("countDown");
+        back->addChild(ui::newLabel("", {.size = 13, .color = ui::color::green, .stroke = 1.5f}),
+                       back->getBox().center())
+            ->setName("left");
+    }
+    static_cast<Label*>(back->getChildByName("left"))->setString(GameUtil::secondFormatTime(int(left)));
 }
 
 void MainUIActivityView::updateNotice(std::string_view key) {
     for (auto& floor : buttons_)
         for (auto& [own, button] : floor)
-            if (const HudEntry* entry = HudEntries::find(own); entry->shows(key)) setHudNotice(*button, *entry);
+            if (const HudEntry* entry = HudEntries::find(own); entry->shows(key)) refreshHudButton(*button, *entry);
 }
 
 void MainUIActivityView::showMapGuide() {
@@ -153,7 +160,7 @@ void MainUIActivityView::showMapGuide() {
 /// No key takes the arrow away.
 void MainUIActivityView::showGuideByKey(const HudGuide& guide) {
     UIButton* button = folded_ ? nullptr : getBtnByKey(guide.key);
-    if (button && button == guided_.get()) return;
+    if (button && button == guided_.get() && button->getChildByName("guideTip")) return;
     if (guided_) SystemGuideModule::removeGuideOnViewChild(guided_.get());
     guided_ = button;
     if (!button) return;
@@ -172,8 +179,8 @@ void MainUIActivityView::updateForClickArrow(bool fold) {
     }
 }
 
-void MainUIActivityView::updateForNotifySafeArea(bool safe) {
+void MainUIActivityView::updateForNotifySafeArea(bool safe, bool tells) {
     ui::changeSpr(mapState_, safe ? "#common/font_safe.png" : "#common/font_dangerous.png");
-    if (isOnScreen() && GameGlobal().map.mapId != kEscort)
+    if (tells && GameGlobal().map.mapId != kEscort)
         NotifyOnScreen::add(safe ? "进入安全区域,挂机修练开启" : "离开安全区域,挂机修练停止");
 }

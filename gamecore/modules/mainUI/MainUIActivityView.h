@@ -19,7 +19,7 @@ public:
     void onEnter() override;
 
     void updateForClickArrow(bool fold);
-    void updateForNotifySafeArea(bool safe);
+    void updateForNotifySafeArea(bool safe, bool tells = false);
     float leftOf(int floor) const;  // where its longest row ends
     /// How far down the rows on show reach that end left of a place; 0 when none does.
     float depthAt(float x) const;
@@ -30,7 +30,7 @@ private:
     void addMapButton();
     void refreshFloor(int floor);
     Vec2 placeOf(int floor) const;
-    void addCountDown(UIButton& button, const HudEntry& entry);
+    void updateCountDown(UIButton& button, const HudEntry& entry);
     void updateNotice(std::string_view key);
     void showGuideByKey(const HudGuide& guide);
 

@@ -1,5 +1,6 @@
 #include "gamecore/modules/mainUI/MainUIController.h"
 
+#include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -26,6 +27,11 @@ struct State {
     Ref<MainUIView> view;
     HudState asked = HudState::Normal;  // also before the screen exists
     bool isSafe = false;
+    struct Early {
+        CoolDown cd;
+        int64_t at;
+    };
+    std::vector<Early> early;  // cool-downs that began before there was a screen to show them
 };
 State& state() { return singleton<State>(); }
 MainUIModel& model() { return MainUIModel::getInstance(); }
@@ -47,8 +53,13 @@ void switchIcons(const std::vector<p_icon_switch>& list) {
 }
 
 void gameEnterHandler() {
-    if (!state().view)
+    if (!state().view) {
         state().view = LayerManager().uiLayer->addChild(make<MainUIView>(state().asked, state().isSafe), 10);
+        for (State::Early& early : std::exchange(state().early, {})) {
+            early.cd.hasGoTime += Clock::milliseconds() - early.at;
+            state().view->skillView->updateSkillCD(early.cd);
+        }
+    }
     ElementsManager::rules().pkMode = myRole().base.pk_mode;
     ProtoManager::send(m_role2_popups_tos{});
     Dispatcher::dispatchEvent(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK);
@@ -68,18 +79,17 @@ MODULE(mainUI) {
     Dispatcher::addEventListener(EventType::ROLE_ACTOR_BUFFS_CHANGE,
                                  [] { model().updateActorBuffs(myRole().fight.buffs); });
     Dispatcher::addEventListener(EventType::NOTIFY_SAFE_AREA, [](bool safe) {
-        state().isSafe = safe;
-        if (state().view) state().view->updateForNotifySafeArea(safe);
+        const bool changed = std::exchange(state().isSafe, safe) != safe;
+        if (state().view) state().view->updateForNotifySafeArea(safe, changed);
     });
     Dispatcher::addEventListener(EventType::SKILL_CD_START, [](const CoolDown& cd) {
         if (state().view) state().view->skillView->updateSkillCD(cd);
+        else state().early.push_back({cd, Clock::milliseconds()});
     });
     Dispatcher::addEventListener(EventType::REQUEST_PKMODE_CHANGE,
                                  [](int mode) { ProtoManager::send(m_role2_pkmodemodify_tos{.pk_mode = mode}); });
 
-    ProtoManager::addListenServer([](const m_role2_pkmodemodify_toc& m) {
-        setPkMode(m.pk_mode);
-    });
+    ProtoManager::addListenServer([](const m_role2_pkmodemodify_toc& m) { setPkMode(m.pk_mode); });
     ProtoManager::addListenServer([](const m_icon_list_toc& m) { model().onSaveIconList(m.icon_list); });
     ProtoManager::addListenServer([](const m_icon_switch_toc& m) { switchIcons({{m.icon_id, m.op_type}}); });
     ProtoManager::addListenServer([](const m_icon_switch_list_toc& m) { switchIcons(m.list); });

@@ -120,7 +120,15 @@ void MainUIElementHeadView::updateBuffs(const std::vector<p_buff>& buffs) {
     for (size_t i = 0; i < shownBuffs_.size(); ++i) {
         auto icon = ui::newCustomButton({buffPicture(shownBuffs_[i].buff_id)}, {}, 0, {kSlot - 2, kSlot - 2});
         icon->setAnchorPoint({0.5f, 0.5f});
-        icon->onClick([this, i](UIButton& pressed) { showBuffTip(shownBuffs_[i], pressed.toScreen()({0, -6})); });
+        icon->onClick([this, id = shownBuffs_[i].buff_id](UIButton& pressed) {
+            const auto now = [head = Ref<MainUIElementHeadView>(this), id]() -> std::optional<p_buff> {
+                if (head)
+                    for (const p_buff& buff : head->shownBuffs_)
+                        if (buff.buff_id == id) return buff;
+                return {};
+            };
+            showBuffTip(now, pressed.toScreen()({0, -6}));
+        });
         const int slot = std::min(int(i), kSlots - 1);  // the others lie on the last one
         buffs_->addChild(std::move(icon), Vec2{float(slot % kInRow) + 0.5f, 0.5f - float(slot / kInRow)} * kSlot);
     }

@@ -85,7 +85,7 @@ void MainUIHeadLayer::addSideButtons() {
 
 void MainUIHeadLayer::openClosePkMenu() {
     if (pkMenu_) return closePkMenu();
-    auto menu = make<PkModeMenu>();
+    auto menu = make<PkModeMenu>(*pkBtn_);
     menu->setAnchorPoint({0, 1});
     menu->setPosition(toScreen()(Layout("MainUIHeadLayer").at("pkMenu")));  // it slides there as soon as it is added
     pkMenu_ = LayerManager().windowLayer->addChild(std::move(menu));
@@ -159,7 +159,7 @@ void MainUIHeadLayer::updateNotice(std::string_view key) {
                        : key == "recharge"            ? rechargeBtn_
                        : offer_ && offer_->key == key ? offerBtn_
                                                       : nullptr;
-    if (button) setHudNotice(*button, *HudEntries::find(key));
+    if (button) refreshHudButton(*button, *HudEntries::find(key));
 }
 
 void MainUIHeadLayer::updateFubenPanel(FubenPanel panel) {

@@ -7,6 +7,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GuideTip.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -59,8 +60,9 @@ MainUISkillView::MainUISkillView() : Node(Size{338, 276}) {
         return made;
     };
     button("#mainui/mainui_tab.png", "selButton", [] { ElementsManager::getOneTargetBySel(); });
-    stronger_ = button("#mainui/mainui_xinshouzhinan.png", "bagBtn",
-                       [] { Dispatcher::openByName("OPEN_CLOSE_NEWER_GUIDE_VIEW"); });
+    stronger_ = button("#mainui/mainui_xinshouzhinan.png", "bagBtn", [] {
+        if (!Dispatcher::openByName("OPEN_CLOSE_NEWER_GUIDE_VIEW")) NotifyOnScreen::add("系统尚未开放");
+    });
     auto_ = button("#mainui/mainui_guaji.png", "guajiBtn",
                    [] { Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt); });
 }
@@ -156,11 +158,18 @@ void MainUISkillView::updateSkillCD(const CoolDown& cd) {
     cool(cd.sid, double(cd.totalTime - cd.hasGoTime) / 1000, double(cd.totalTime) / 1000);
 }
 
-/// One that runs already goes on.
+bool MainUISkillView::isCooling(int id) const {
+    const auto it = sweeps_.find(id);
+    return it != sweeps_.end() && it->second.end > Clock::seconds();
+}
+
+/// One that runs already goes on, unless it is as good as over or ends sooner than it seemed.
 void MainUISkillView::cool(int id, double left, double whole) {
+    constexpr double kOver = 0.1;
     SkillSlot::Sweep& sweep = sweeps_[id];
-    if (left <= 0 || sweep.end > Clock::seconds()) return;
-    sweep = {Clock::seconds() + left, std::max(whole, 0.001)};
+    const double end = Clock::seconds() + left;
+    if (left <= 0 || (sweep.end > Clock::seconds() + kOver && sweep.end <= end)) return;
+    sweep = {end, std::max(whole, 0.001)};
     for (int i = 0; i < 8; ++i)
         if (bound_[i].cooling == id) slots_[i]->setSweep(sweep);
     if (id == SkillModule::getBasicAttack()) center_->setSweep(sweep);

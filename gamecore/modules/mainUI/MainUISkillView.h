@@ -12,6 +12,7 @@ public:
     MainUISkillView();
     void onEnter() override;
     void updateSkillCD(const CoolDown& cd);
+    bool isCooling(int id) const;  // as its sweep shows
 
 private:
     struct Bound {

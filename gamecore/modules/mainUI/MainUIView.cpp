@@ -106,7 +106,7 @@ void MainUIView::updateState(HudState wanted) {
     Dispatcher::dispatchEvent(EventType::UPDATE_FUBEN_STATE, GameUtil::isCopyFBMap());
 }
 
-void MainUIView::updateForNotifySafeArea(bool safe) { activityView->updateForNotifySafeArea(safe); }
+void MainUIView::updateForNotifySafeArea(bool safe, bool tells) { activityView->updateForNotifySafeArea(safe, tells); }
 
 void MainUIView::fold(bool folded) {
     if (folded == folded_) return;

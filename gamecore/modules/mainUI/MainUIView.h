@@ -21,7 +21,7 @@ public:
 
     void updateState(HudState state);
     HudState getUIState() const { return state_; }
-    void updateForNotifySafeArea(bool safe);
+    void updateForNotifySafeArea(bool safe, bool tells = false);
 
     MainUISkillView* skillView;
     MainUIActivityView* activityView;

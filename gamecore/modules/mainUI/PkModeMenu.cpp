@@ -20,7 +20,7 @@ constexpr Size kSize{500, 250}, kEntry{490, 37};
 constexpr Vec2 kSlide{0, 40};
 }  // namespace
 
-PkModeMenu::PkModeMenu() {
+PkModeMenu::PkModeMenu(Node& opener) : opener_(&opener) {
     setContentSize(kSize);
     addChild(ui::new9Spr("#common/pkmsbg.png", kSize), getBox().center());
     for (int mode = 0; mode < 6; ++mode) {
@@ -44,8 +44,9 @@ void PkModeMenu::onEnter() {
 }
 
 bool PkModeMenu::onTouchBegan(const Touch& touch) {
-    if (!isHit(touch.at)) close();
-    return isHit(touch.at);
+    const bool hit = isHit(touch.at);
+    if (!hit && !(opener_ && opener_->isHit(touch.at))) close();
+    return hit;
 }
 
 void PkModeMenu::close() {

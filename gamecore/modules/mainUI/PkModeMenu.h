@@ -4,7 +4,7 @@
 /// Whom the own blows may hurt, to choose from a list that slides down to its place.
 class PkModeMenu : public BaseLayer {
 public:
-    PkModeMenu();
+    explicit PkModeMenu(Node& opener);  // it opens and closes the menu by itself
     void onEnter() override;
     bool onTouchBegan(const Touch& touch) override;
     void close();
@@ -13,4 +13,5 @@ private:
     void mark(int chosen);
     void choose(int mode);
     Node* frames_[6];
+    Ref<> opener_;
 };

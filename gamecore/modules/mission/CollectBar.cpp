@@ -12,7 +12,8 @@ static constexpr float kStart = 10, kRun = 220;  // of the marker
 CollectBar::CollectBar(float seconds, std::function<void()> onFull) : Node({kSize.width, 2 * kSize.height}) {
     setName("CollectBar");
     setAnchorPoint({0.5f, 0.5f});
-    bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.fill = "#common/tiao.png", .groove = "#common/di.png"}));
+    bar_ = addChild(make<ProgressBar>(ProgressBar::Options{.fill = "#common/tiao.png", .groove = "#common/di.png"}),
+                    {kSize.width / 2, kSize.height / 2});
     marker_ = addChild(ui::newSpr("#common/jdtw.png"), {kStart, kSize.height / 2}, 1);
     percent_ = addChild(ui::newLabel("0%", {.size = 20, .color = ui::color::white, .stroke = 2}), 2);
     percent_->setAnchorPoint({0.5f, 0});

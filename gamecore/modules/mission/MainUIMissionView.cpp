@@ -111,6 +111,11 @@ void MainUIMissionView::onEnter() {
         inFuben_ = inFuben;
         showWithMainUI();
     });
+    on(EventType::MAINUI_FUBEN_INFOR, [this](FubenPanel panel) {
+        if (panel != FubenPanel::Unfold) return;
+        inFuben_ = true;  // the instance's own panel takes the place
+        showWithMainUI();
+    });
     TimerManager::every(scope, 1, [this](float) { guideIdle(); });
     updateMissionListContent(true);
 }

@@ -120,6 +120,11 @@ struct Player {
          [](Step& s) {
              return !find(s.word(1)) ? Answer::Done : (s.why = "it is still there", s.waitFor(s.number(2, kPatience)));
          }},
+        {"read",
+         [](Step& s) {
+             return reads(s.word(1)) ? Answer::Done
+                                     : (s.why = "nobody wrote that", s.waitFor(s.number(2, kPatience)));
+         }},
         {"sleep", [](Step& s) { return s.age() < s.number(1, 1) ? Answer::NotYet : Answer::Done; }},
         {"tree", showTree},
         {"monkey", monkey},
@@ -134,6 +139,7 @@ struct Player {
     bool reading = false;           // standard input
     std::string line;               // that is played
     std::optional<Step> step;
+    std::vector<std::string> remarks;
     Scope scope;
 };
 Player& player() { return singleton<Player>(); }
@@ -146,7 +152,9 @@ Answer ask(Step& s) {
 }
 
 std::string failure(const std::string& line, const Step& s) {
-    return "step failed: " + line + ": " + s.why + "; on the screen: " + summary(s.word(1));
+    std::string all = "step failed: " + line + ": " + s.why + "; on the screen: " + summary(s.word(1));
+    for (const std::string& remark : player().remarks) all += "; " + remark;
+    return all;
 }
 
 /// What came on standard input meanwhile.
@@ -211,6 +219,26 @@ float Step::number(size_t i, float otherwise) const {
 }
 
 void add(std::string_view name, Play play) { player().steps[std::string(name)] = std::move(play); }
+
+void add(std::string_view name, std::vector<std::string> lines) {
+    add(name, [lines = std::move(lines)](Step& s) {
+        if (!s.part) {
+            std::string line = lines[size_t(s.stage)];
+            for (size_t at; (at = line.find("$1")) != std::string::npos;) line.replace(at, 2, s.word(1));
+            s.part = std::make_shared<Step>(line);
+        }
+        const Answer answer = ask(*s.part);
+        if (answer == Answer::Failed) s.why = s.part->words[0] + ' ' + s.part->word(1) + ": " + s.part->why;
+        if (answer != Answer::Done) return answer;
+        s.part.reset();
+        return ++s.stage < int(lines.size()) ? Answer::NotYet : Answer::Done;
+    });
+}
+
+void remark(const std::string& what) {
+    auto& remarks = player().remarks;
+    if (std::find(remarks.begin(), remarks.end(), what) == remarks.end()) remarks.push_back(what);
+}
 
 Answer tapAt(Step& s, Vec2 screenPoint) {
     if (s.stage == 0) {

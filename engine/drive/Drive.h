@@ -1,6 +1,7 @@
 #pragma once
 #include <chrono>
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,7 +13,8 @@ class Node;
 /// Plays the game by steps that a person could do, one a line:
 ///     tap VIEW/ELEMENT · press VIEW/ELEMENT SECONDS · drag VIEW/ELEMENT DX DY [HELD BEFORE] · key NAME
 ///     type VIEW/ELEMENT TEXT · wait VIEW[/ELEMENT] SECONDS · gone VIEW SECONDS · sleep SECONDS · tree [VIEW]
-///     shot FILE.png · monkey SECONDS [SEED] [LEFT ALONE…] · quit
+///     read TEXT [SECONDS] · shot FILE.png · monkey SECONDS [SEED] [LEFT ALONE…] · quit
+/// `read` waits for words that stand anywhere within a text on the screen.
 /// Words with blanks stand in double quotes; elements are known by their name, their class or the text on them. A step
 /// that fails ends the run with exit status 1 and one line that tells what was on the screen instead.
 namespace Drive {
@@ -28,6 +30,7 @@ struct Step {
     double started;                  // Clock seconds; what takes several stages starts each of them anew
     int stage = 0;
     Vec2 at;  // of the finger
+    std::shared_ptr<Step> part;  // of one that is made of others
 
     std::chrono::steady_clock::time_point begun = std::chrono::steady_clock::now();
 
@@ -39,6 +42,10 @@ struct Step {
 using Play = std::function<Answer(Step&)>;
 /// Teaches a new step: the world's own ones.
 void add(std::string_view name, Play play);
+/// One that is made of others: "$1" stands for its first word.
+void add(std::string_view name, std::vector<std::string> lines);
+/// Something that the line of a failed step tells besides; each once.
+void remark(const std::string& what);
 /// For those that tap a point of the screen.
 Answer tapAt(Step& step, Vec2 screenPoint);
 /// Plays one line at once, with as many frames as it takes. What went wrong, or nothing.

@@ -57,6 +57,13 @@ void describe(const Node& n, int depth, const Rect& clip, std::ostringstream& ou
     for (const Node* child : n.getDrawingOrder()) describe(*child, depth, inner, out);
 }
 
+bool readsIn(const Node& from, std::string_view words) {
+    const auto& children = from.getDrawingOrder();
+    return std::any_of(children.begin(), children.end(), [&](const Node* child) {
+        return isVisible(*child) && (child->getText().find(words) != std::string::npos || readsIn(*child, words));
+    });
+}
+
 /// Names and texts in a view, or the views of all layers.
 void list(const Node& from, int levels, std::string& all) {
     for (const Node* child : from.getDrawingOrder()) {
@@ -105,6 +112,8 @@ const Node* coverOf(const Node& node, const Node* taker) {
         if (child == a || child == b) return child == a ? nullptr : taker;
     return nullptr;
 }
+
+bool reads(std::string_view words) { return readsIn(Screen::root(), words); }
 
 std::string summary(std::string_view path) {
     std::string all;

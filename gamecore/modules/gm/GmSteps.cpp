@@ -1,0 +1,61 @@
+#include "engine/drive/Drive.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "proto/gm.h"
+
+// Steps of driven runs that spare them the way to where they begin:
+//     enter ACCOUNT · gm COMMAND… · open EVENT [TAB] · close EVENT
+
+namespace {
+
+using Drive::Answer;
+
+struct Command {
+    bool isAnswered = false;
+    std::string refusal;
+};
+Command last;
+
+/// "gm lv 80": what the practice world grants (practice/README.md).
+Answer gm(Drive::Step& step) {
+    if (step.stage == 0) {
+        std::string text;
+        for (size_t i = 1; i < step.words.size(); ++i) text += (i > 1 ? " " : "") + step.words[i];
+        last = {};
+        if (!ProtoManager::send(m_gm_command_tos{.text = text})) return step.why = "not connected", step.waitFor(10);
+        step.stage = 1;
+    }
+    if (!last.isAnswered) return step.why = "no answer", step.waitFor(10);
+    step.why = last.refusal;
+    return last.refusal.empty() ? Answer::Done : Answer::Failed;
+}
+
+Answer openClose(Drive::Step& step, OpenClose how) {
+    step.why = "no window listens to it";
+    return Dispatcher::openByName(step.word(1), how) ? Answer::Done : Answer::Failed;
+}
+
+[[maybe_unused]] const bool known = [] {
+    Drive::add("enter", {"wait LoginView 20", "type LoginView/account $1", "key enter", "tap LoginView/login",
+                         "wait MainUIView 60", "map any 20", "gone LoadingView 10", "sleep 0.5"});
+    Drive::add("gm", gm);
+    Drive::add("open", [](Drive::Step& s) { return openClose(s, {.index = int(s.number(2))}); });
+    Drive::add("close", [](Drive::Step& s) { return openClose(s, kClose); });
+    return true;
+}();
+
+}  // namespace
+
+MODULE(gm) {
+    ProtoManager::addListenServer(
+        [](const m_gm_command_toc& m) { last = {true, m.succ ? std::string() : m.reason + " "}; },
+        ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer([](const m_gm_unheard_toc& m) { Drive::remark("nobody answers " + m.name); });
+    ProtoManager::addListenServer([](const m_gm_facts_toc& m) {
+        if (m.opened_time) GameGlobal().openedTime = *m.opened_time;
+        if (m.month_card) DataGlobal().month_vip_lv = *m.month_card, DataGlobal().month_vip = *m.month_card > 0;
+    });
+}

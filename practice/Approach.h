@@ -12,7 +12,7 @@ struct Approach {
     using Come = bool (*)(World& world, Player& p);
     static std::map<std::string, Come>& all();
 };
-#define APPROACH(name)                                                                              \
-    static bool approach_##name(World& world, Player& p);                                           \
+#define APPROACH(name)                                                                                        \
+    static bool approach_##name(World& world, Player& p);                                                     \
     [[maybe_unused]] static const bool comes_##name = Approach::all().emplace(#name, approach_##name).second; \
     static bool approach_##name([[maybe_unused]] World& world, [[maybe_unused]] Player& p)

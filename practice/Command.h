@@ -24,8 +24,8 @@ struct Command {
     /// What went wrong, or nothing.
     static std::string obey(World& world, Player& p, const std::string& line);
 };
-#define COMMAND_AS(name, into)                                                               \
-    static void obey_##name(World& world, Player& p, Words& words);                          \
+#define COMMAND_AS(name, into)                                                                           \
+    static void obey_##name(World& world, Player& p, Words& words);                                      \
     [[maybe_unused]] static const bool command_##name = (Command::all().into(#name, obey_##name), true); \
     static void obey_##name([[maybe_unused]] World& world, [[maybe_unused]] Player& p, [[maybe_unused]] Words& words)
 #define COMMAND(name) COMMAND_AS(name, insert_or_assign)

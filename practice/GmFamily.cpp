@@ -98,7 +98,8 @@ BASIC_COMMAND(shengwang) {
     world.set(p, "cur_prestige", words.number(0));
 }
 BASIC_COMMAND(set_soul) {  // set_soul 2 99999
-    static constexpr const char* kSouls[] = {"wild_soul", "war_soul", "wing_soul", "ling_soul", "xing_soul", "blood_soul"};
+    static constexpr const char* kSouls[] = {"wild_soul", "war_soul",  "wing_soul",
+                                             "ling_soul", "xing_soul", "blood_soul"};
     const auto which = size_t(words.number(0)) - 1;
     if (which >= std::size(kSouls)) return words.refuse("没有此魂值");
     world.set(p, kSouls[which], words.number(1));
@@ -107,7 +108,8 @@ BASIC_COMMAND(set_soul) {  // set_soul 2 99999
 // --- the world ---
 BASIC_COMMAND(cmonster) {  // beside him: kind, how many
     for (int64_t i = std::min<int64_t>(words.number(1, 1), 50); i > 0; --i)
-        if (!world.place(*p.map, int(words.number(0)), {p.tile.x + world.random(-3, 3), p.tile.y + world.random(-3, 3)}))
+        if (!world.place(*p.map, int(words.number(0)),
+                         {p.tile.x + world.random(-3, 3), p.tile.y + world.random(-3, 3)}))
             return words.refuse("没有此怪物：" + words.text(0));
 }
 BASIC_COMMAND(go) {  // go 51002 16 46

@@ -33,9 +33,9 @@ public:
     static int entriesToday(Player& player, const std::string& name);
 
     void end(bool won);
-    void leave(Player& player);  // to where he came from; his entry is used
+    void leave(Player& player);                        // to where he came from; his entry is used
     void goOn(Plan next) { next_ = std::move(next); }  // to another floor, at once; it takes no entry
-    int secondsLeft() const;     // 0 without a clock
+    int secondsLeft() const;                           // 0 without a clock
     int secondsUsed() const;
     int wave() const { return wave_; }
     bool isOver() const { return over_ > 0; }

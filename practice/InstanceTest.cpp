@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "proto/chat.h"
 #include "proto/gm.h"
 #include "proto/login.h"
 #include "proto/role.h"
@@ -18,7 +19,7 @@ struct Play {
     World world;
     Requests requests;
 
-    explicit Play(Options options) : world((options.assets = ASSETS_ROOT, options.others = 0, options)) {
+    explicit Play(Options options) : world((options.assets = ASSETS_ROOT, options)) {
         for (const Family::Listen listen : Family::all()) listen(world, requests);
     }
     void until(const std::function<bool()>& done) {
@@ -66,7 +67,7 @@ const monsterVORow& anyMonster() {
 }
 
 TEST(Instance, TwoPlayersNeverMeetAndComeBackWhereTheyWere) {
-    Play play({.ready = {"first:1:80", "second:2:80"}});
+    Play play({.others = 0, .ready = {"first:1:80", "second:2:80"}});
     Client first(play, "first"), second(play, "second");
     const Tile before = first.hero().tile;
     ASSERT_EQ(first.hero().map, second.hero().map);
@@ -111,7 +112,7 @@ TEST(Instance, TwoPlayersNeverMeetAndComeBackWhereTheyWere) {
 }
 
 TEST(Instance, WhoLogsOutInsideIsBackOutsideAndHasUsedHisEntry) {
-    Play play({.ready = {"hero:1:80"}});
+    Play play({.others = 0, .ready = {"hero:1:80"}});
     {
         Client client(play, "hero");
         ASSERT_TRUE(Instance::open(play.world, {&client.hero()}, {.name = "test", .map = kField, .at = {16, 46}}));
@@ -122,8 +123,25 @@ TEST(Instance, WhoLogsOutInsideIsBackOutsideAndHasUsedHisEntry) {
     EXPECT_EQ(Instance::entriesToday(back.hero(), "test"), 1);
 }
 
+TEST(Approach, NobodyDisturbsAYoungHeroOrAFight) {
+    Play play({.others = 8, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto comeWithin = [&](double seconds) {
+        const double end = now() + seconds;
+        play.until([&] { return now() > end; });
+        return client.heard<m_chat_in_pairs_toc>().size();
+    };
+    EXPECT_EQ(comeWithin(60), 0u) << "his first ten minutes";
+    hero.account->role.base.create_time -= 3600;
+    hero.foughtAt = now() + 1000;
+    EXPECT_EQ(comeWithin(30), 0u) << "he fights";
+    hero.foughtAt = 0;
+    EXPECT_EQ(comeWithin(60), 1u) << "then one comes, and no second one at once";
+}
+
 TEST(Gm, WishesAreGranted) {
-    Play play({.ready = {"hero"}});
+    Play play({.others = 0, .ready = {"hero"}});
     Client client(play, "hero");
     Player& hero = client.hero();
     const auto wish = [&](const std::string& text) {

@@ -17,15 +17,25 @@ inline void add(std::string& out, std::string_view piece) { out += number(piece.
 std::string_view take(std::string_view& bytes);  // the piece in front, off it
 
 template <class T>
-concept Record = requires { T::eachField([](std::string_view, auto) {}); };
+concept Record = requires {
+    T::eachField([](std::string_view, auto) {});
+};
 template <class T>
-concept MapLike = requires { typename T::mapped_type; };
+concept MapLike = requires {
+    typename T::mapped_type;
+};
 template <class T>
-concept ListLike = requires(const T& t) { t.begin(), t.end(); };
+concept ListLike = requires(const T& t) {
+    t.begin(), t.end();
+};
 template <class T>
-concept Optional = requires(T& t) { t.has_value(), t.emplace(); };
+concept Optional = requires(T& t) {
+    t.has_value(), t.emplace();
+};
 template <class T>
-concept Pair = requires(T& t) { t.first, t.second; };
+concept Pair = requires(T& t) {
+    t.first, t.second;
+};
 
 namespace detail {
 struct Anything {
@@ -43,9 +53,9 @@ constexpr size_t countFields() {
 auto fieldsOf(auto& s) {
     constexpr size_t count = detail::countFields<std::remove_cvref_t<decltype(s)>>();
     static_assert(count <= 16, "put some of the fields into a struct of their own");
-#define FIELDS(n, ...)             \
-    if constexpr (count == n) {    \
-        auto& [__VA_ARGS__] = s;   \
+#define FIELDS(n, ...)                \
+    if constexpr (count == n) {       \
+        auto& [__VA_ARGS__] = s;      \
         return std::tie(__VA_ARGS__); \
     }
     if constexpr (count == 0) return std::tuple<>();

@@ -25,7 +25,11 @@ static void gainSkillExp(Player& p, int skillId, int exp) {
     p.send(m_role_score_change_toc{.type = scoreOf(skillId), .score = exp});
 }
 
+static const Kept<std::vector<p_shortcut>> shortcuts{"shortcuts"};
+
 FAMILY(skill) {
+    requests.on<m_shortcut_update_tos>(
+        [](Player& p, const m_shortcut_update_tos& m) { shortcuts(p) = m.shortcut_list; });
     requests.on<m_skill_learn_tos>([&world](Player& p, const m_skill_learn_tos& m) {
         p_role_skill* skill = find(*p.account, m.skill_id);
         const auto refuse = [&](const char* why) { p.send(m_skill_learn_toc{.reason = why}); };
@@ -47,6 +51,7 @@ FAMILY(skill) {
 }
 
 void World::sendSkills(const Player& p) {
+    if (const auto& kept = shortcuts(*p.account); !kept.empty()) p.send(m_shortcut_init_toc{.shortcut_list = kept});
     p.send(m_skill_getskills_toc{.succ = true, .skills = p.account->skills});
     m_role_score_list_toc scores;
     for (auto& skill : p.account->skills)

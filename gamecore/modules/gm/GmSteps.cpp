@@ -51,7 +51,9 @@ Answer openClose(Drive::Step& step, OpenClose how) {
 
 MODULE(gm) {
     ProtoManager::addListenServer(
-        [](const m_gm_command_toc& m) { last = {true, m.succ ? std::string() : m.reason + " "}; },
+        [](const m_gm_command_toc& m) {
+            last = {true, m.succ ? std::string() : m.reason + " "};
+        },
         ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer([](const m_gm_unheard_toc& m) { Drive::remark("nobody answers " + m.name); });
     ProtoManager::addListenServer([](const m_gm_facts_toc& m) {

@@ -10,7 +10,9 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/TestMap.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
+#include "proto/map.h"
 
 using World = OpenMap;
 
@@ -183,6 +185,94 @@ TEST_F(World, SkillsThatStayOnReplaceTheBasicAttack) {
     EXPECT_EQ(blow(), 107);
 }
 
+/// What the scene does every frame.
+static void live(float seconds) {
+    for (; seconds > 0; seconds -= 1 / 60.f) {
+        App::frame(1 / 60.f);
+        SkillModule::update();
+        BattleModule::update();
+        ElementsManager::getMyPlayer()->step(1 / 60.f);
+    }
+}
+
+TEST_F(World, WhoRunsByTheStickStrikesInPassing) {
+    MyPlayer& me = *ElementsManager::getMyPlayer();
+    ElementsManager::lockTarget(monster(5, 10));
+    monster(6, -4);
+    me.setJoystick(6);
+    live(0.2f);
+    SkillModule::cast(101);
+    EXPECT_FALSE(CoolingManager::isSkillCooling(101)) << "nobody is in reach yet";
+    live(0.8f);
+    EXPECT_TRUE(CoolingManager::isSkillCooling(101));
+    EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 6) << "not the one that he left behind";
+    live(2);
+    EXPECT_LT(me.gridPosition().x, 45) << "and on he runs";
+}
+
+TEST_F(World, WhoComesBackToLifeStandsStill) {
+    MyPlayer& me = *ElementsManager::getMyPlayer();
+    bool arrived = false;
+    SkillModule::mapMove(51002, 56, 50, [&] { arrived = true; });
+    GameUtil::setArrivalAction([] {});
+    live(0.4f);
+    me.toDie();
+    SkillModule::attack(*monster(5, 3));
+    live(0.1f);
+    EXPECT_FALSE(DataGlobal().change_map_callback);
+    me.resumeNormal();
+    const Tile there = me.gridPosition();
+    EXPECT_EQ(me.getPosition(), gridToPixel_22(there)) << "not between two tiles";
+    live(3);
+    EXPECT_EQ(me.gridPosition(), there);
+    EXPECT_FALSE(arrived);
+    EXPECT_FALSE(CoolingManager::isSkillCooling(101));
+}
+
+TEST_F(World, HealthCountsInTheOrderItArrives) {
+    Monster* deer = monster(5, 1);
+    MyPlayer* me = ElementsManager::getMyPlayer();
+    receive(m_fight_attack_toc{.src_id = kMe, .skill_id = 101, .hits = {{.is_monster = true, .id = 5, .hp = 4}}});
+    EXPECT_EQ(deer->mdata.hp, 4);
+    receive(m_fight_attack_toc{.src_monster = true, .src_id = 5, .hits = {{.id = kMe, .hp = 1}}});
+    me->updateCurrentHp(10);  // a potion
+    frames(1);
+    EXPECT_EQ(me->mdata.hp, 10);
+    receive(m_fight_attack_toc{.src_id = kMe, .skill_id = 101, .hits = {{.is_monster = true, .id = 5, .hp = 0}}});
+    EXPECT_FALSE(deer->isDead) << "it falls when the blade is down";
+    EXPECT_EQ(ElementsManager::getOneTargetToAttackByAutoFight().element, nullptr);
+    frames(1);
+    EXPECT_FALSE(ElementsManager::alreadyHaveMonster(5));
+}
+
+TEST_F(World, AutomaticFightingLeavesAloneWhatCannotBeReached) {
+    const auto wallIn = [](Tile at) {
+        for (int x = -2; x <= 2; ++x)
+            for (int y = -2; y <= 2; ++y)
+                if (std::max(std::abs(x), std::abs(y)) == 2) astar().setWalkable(at.x + x, at.y + y, false);
+    };
+    wallIn({55, 50});
+    wallIn({45, 50});
+    Drops* coins = drop(8, 5);
+    monster(5, -5);
+    monster(6, -12);
+    BattleModule::setAutoFight(true);
+    live(7.5f);
+    EXPECT_TRUE(coins->isLeftAlone());
+    EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 6);
+    EXPECT_LE(getGridDistance(ElementsManager::getMyPlayer()->gridPosition(), {38, 50}), 1);
+}
+
+TEST_F(World, ARefusedBlowCostsLittle) {
+    SkillModule::attack(*monster(5, 1));
+    SkillModule::update();
+    ASSERT_TRUE(CoolingManager::isSkillCooling(101));
+    receive(m_fight_attack_toc{.err_code = 1303, .src_id = kMe, .skill_id = 103});
+    EXPECT_TRUE(CoolingManager::isSkillCooling(103));
+    frames(0.6f);
+    EXPECT_FALSE(CoolingManager::isSkillCooling(103));
+}
+
 TEST_F(World, SpellsAreSeenUntilTheyEnd) {
     GameGlobal().serverTime = 1000;
     Player* other = player(2, 0);
@@ -205,6 +295,16 @@ TEST_F(World, SpellsAreSeenUntilTheyEnd) {
     EXPECT_EQ(shields(), 1);
     other->updateBuff({});
     EXPECT_EQ(shields(), 0);
+}
+
+TEST(PlateCrowd, NamesMakeRoomAndTheLastOnesShowTheirBars) {
+    std::vector<PlateCrowd::Plate> plates(6, {{100, 100}, {-40, 9, 80, 19}, {-32, -1, 64, 8}});
+    plates[5].head.x = 300;
+    PlateCrowd::arrange(plates);
+    EXPECT_EQ(plates[0].lift, 0);
+    for (int i = 1; i < 3; ++i) EXPECT_GE(plates[i].lift, plates[i - 1].lift + 29) << i;
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(plates[i].isNamed, i < 3 || i == 5) << i;
+    EXPECT_EQ(plates[5].lift, 0) << "it stands alone";
 }
 
 TEST_F(World, WhoRushesGlidesThere) {
@@ -295,6 +395,31 @@ TEST_F(Maps, OnlyATeleportTellsThatItSucceeded) {
     enter(51002, 20, 50);
     enter(51002, 8, 50);
     EXPECT_EQ(told, 1);
+}
+
+TEST_F(Maps, AutomaticFightingEndsWithItsMap) {
+    const struct {
+        int from, to;
+        bool goesOn;
+    } cases[] = {{51002, 100002, false}, {100002, 51002, false}, {51002, 51002, true}};
+    for (const auto& [from, to, goesOn] : cases) {
+        enter(from, 8, 50);
+        BattleModule::setAutoFight(true);
+        enter(to, 20, 50);
+        EXPECT_EQ(BattleModule::isAutoFight(), goesOn) << from << " to " << to;
+    }
+}
+
+TEST_F(Maps, WhoArrivesBesideHisEnemyStrikes) {
+    enter(51002, 8, 50);
+    SceneModule::preEnterMap(51002, 20, 50);
+    DataGlobal().change_map_callback = [] { SkillModule::findMonster(51002101); };
+    receive(
+        m_map_enter_toc{.map_id = 51002,
+                        .roles = {{.role_id = kMe, .hp = 10, .max_hp = 10, .pos = {20, 50}}},
+                        .monsters = {{.monsterid = 5, .typeid_ = 51002101, .hp = 10, .max_hp = 10, .pos = {21, 50}}}});
+    frames(0.2f);
+    EXPECT_TRUE(CoolingManager::isSkillCooling(101));
 }
 
 TEST_F(Maps, NobodyWalksBackThroughAGateHeTook) {

@@ -4,7 +4,7 @@
 
 namespace PlateCrowd {
 
-static constexpr float kMostNames = 58, kMostBars = 30;  // points: three names over each other, or four bars
+static constexpr float kMostNames = 64, kMostBars = 30;  // points: three names over each other, or four bars
 
 static Rect around(const Rect& a, const Rect& b) {
     if (a.height <= 0) return b;

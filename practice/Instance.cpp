@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "gameconfig/mapClientVO.h"
+#include "proto/system.h"
+
 static const KeptToday<std::map<std::string, int>> entries{"entries"};
 
 Instance* Instance::open(World& world, const std::vector<Player*>& team, Plan plan) {
@@ -33,13 +36,18 @@ bool Instance::start(const std::vector<Player*>& team) {
     map->isCopy = true;
     const auto before = std::exchange(map_, std::move(map));
     began_ = now(), over_ = 0, wave_ = 0;
+    const auto* row = gameconfig::mapClientVO[plan_.map];
+    if (plan_.at == Tile{} && row) plan_.at = {row->liveMapX, row->liveMapY};
     for (Player* p : team) world_.moveTo(*p, *map_, plan_.at);
     return true;
 }
 
 void Instance::nextWave() {
     if (wave_ >= int(plan_.waves.size())) return end(true);
-    for (const Spawn& s : plan_.waves[size_t(wave_)]) world_.place(*map_, s.typeId, s.at, s.hp);
+    for (const Spawn& s : plan_.waves[size_t(wave_)]) {
+        const Tile near{plan_.at.x + world_.random(-7, 7), plan_.at.y + world_.random(-7, 7)};
+        world_.place(*map_, s.typeId, s.at == Tile{} ? near : s.at, s.hp);
+    }
     ++wave_;
     if (plan_.onWave) plan_.onWave(*this, wave_);
 }
@@ -61,7 +69,7 @@ void Instance::leave(Player& p) {
 int Instance::secondsLeft() const { return plan_.seconds ? std::max(0, plan_.seconds - secondsUsed()) : 0; }
 int Instance::secondsUsed() const { return int((isOver() ? over_ : now()) - began_); }
 
-bool Instance::step() {
+void Instance::step() {
     if (next_) {
         plan_ = std::move(*next_);
         next_.reset();
@@ -73,7 +81,6 @@ bool Instance::step() {
     else if (!isOver() && isEmpty && isAwaited && !plan_.waves.empty()) nextWave();
     if (isOver() && !next_ && now() - over_ >= plan_.stay)
         for (Player* p : std::vector(map_->players)) leave(*p);
-    return !map_->players.empty();
 }
 
 FAMILY(instance) {
@@ -81,4 +88,14 @@ FAMILY(instance) {
         Instance* instance = Instance::of(world, p);
         if (instance && instance->plan().onKill) instance->plan().onKill(*instance, p, typeId);
     });
+}
+
+BASIC_COMMAND(instance) {  // a map of one's own with one monster: instance 51002 51002103
+    Instance::Plan plan{.name = "gm", .map = int(words.number(0)), .seconds = 300, .stay = 3};
+    if (words.number(1)) plan.waves = {{{int(words.number(1))}}};
+    plan.onEnd = [](Instance& instance, Player& hero, bool won) {
+        hero.send(m_common_error_toc{
+            .error_str = (won ? "胜利，用时" : "失败，用时") + std::to_string(instance.secondsUsed()) + "秒"});
+    };
+    if (!Instance::open(world, {&p}, plan)) words.refuse("无法进入副本");
 }

@@ -11,13 +11,13 @@ class Instance {
 public:
     struct Spawn {
         int typeId = 0;
-        Tile at;
+        Tile at;         // none: near the arrival
         int64_t hp = 0;  // 0: its own
     };
     struct Plan {
         std::string name;  // entries are counted under it
         int map = 0;
-        Tile at;                                          // of arrival
+        Tile at;                                          // of arrival; none: as mapClientVO says
         int seconds = 0;                                  // to win; 0: no clock
         std::vector<std::vector<Spawn>> waves;            // the next comes when one has fallen; after the last: won
         int entriesADay = 0;                              // 0: as many as one likes
@@ -43,7 +43,7 @@ public:
     const std::vector<Player*>& players() const { return map_->players; }
     Map& map() { return *map_; }
 
-    bool step();  // false: nobody is left
+    void step();  // it ends when nobody is left
 
 private:
     Instance(World& world, Plan plan) : world_(world), plan_(std::move(plan)) {}

@@ -124,7 +124,8 @@ void World::step() {
     const double time = now();
     for (auto& [id, map] : maps_) step(*map, time);
     for (size_t i = 0; i < instances.size(); ++i) step(instances[i]->map(), time);
-    std::erase_if(instances, [](auto& instance) { return !instance->step(); });
+    for (size_t i = 0; i < instances.size(); ++i) instances[i]->step();
+    std::erase_if(instances, [](auto& instance) { return instance->players().empty(); });
     for (size_t i = 0; i < players.size(); ++i) {
         Player& p = *players[i];
         if (!p.map || p.isDead()) continue;

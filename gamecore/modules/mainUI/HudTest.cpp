@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -24,6 +25,7 @@
 #include "proto/map.h"
 #include "proto/role.h"
 #include "proto/skill.h"
+#include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -262,6 +264,31 @@ TEST_F(Slots, ACoolDownFollowsItsSkill) {
     EXPECT_EQ(press("shortcutbtn2"), Skills{202});
 }
 
+TEST(Hud, ACoolDownFromBeforeTheLoginIsSeen) {
+    TestClient client;
+    CoolingManager::startCooling(203, 5000, 3500, true);
+    client.seconds(0.5);
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    client.frames();
+    EXPECT_TRUE(hud().skillView->isCooling(203));
+    client.seconds(1.1);
+    EXPECT_FALSE(hud().skillView->isCooling(203));
+}
+
+TEST(Hud, ACountdownFollowsTheServersClock) {
+    Player client{level(80)};
+    int64_t end = GameGlobal().serverTime + 3600;
+    HudEntries::provide("shop", {.endTime = [&] { return end; }});
+    client.seconds(1);
+    EXPECT_TRUE(isShown(client, "00:59:") || isShown(client, "01:00:00"));
+    end -= 3000;  // the client slept
+    client.seconds(1);
+    EXPECT_TRUE(isShown(client, "00:09:") || isShown(client, "00:10:00"));
+    end = 0;
+    client.seconds(1);
+    EXPECT_FALSE(isShown(client, "countDown"));
+}
+
 struct Buffs : testing::Test {
     void have(std::vector<p_buff> buffs) {
         MainUIModel::getInstance().updateActorBuffs(buffs);
@@ -286,6 +313,19 @@ TEST_F(Buffs, AreLaidOutAnewWithEveryChange) {
     EXPECT_EQ(icons(), 2) << "the world level stays";
     client.receive(m_role2_world_lv_info_toc{});
     EXPECT_EQ(icons(), 1);
+}
+
+TEST_F(Buffs, AnIconStaysWhileItsValuesChangeAndItsTipGoesWithIt) {
+    have({{.buff_id = 1001, .buff_type = 20, .buff_value = 5}, {.buff_id = 6014, .buff_type = 100}});
+    const Ref<> icon = Drive::find("buffs/UIButton");
+    client.tap("buffs/UIButton");
+    const auto isOpen = [&] { return client.tree().find("BuffTip") != std::string::npos; };
+    EXPECT_TRUE(isOpen());
+    have({{.buff_id = 1001, .buff_type = 20, .buff_value = 4}, {.buff_id = 6014, .buff_type = 100}});
+    EXPECT_TRUE(icon);
+    have({});
+    client.seconds(0.6);
+    EXPECT_FALSE(isOpen());
 }
 
 TEST_F(Buffs, TheEndOfATruceOffersAnother) {
@@ -316,9 +356,13 @@ TEST(PkMode, IsTheServersToChange) {
 
     client.seconds(0.5);
     client.tap("MainUIHeadLayer/pkModeImg");
-    client.frames();
     client.seconds(0.5);
     EXPECT_NE(client.tree("PkModeMenu"), "");
+    client.play("press MainUIHeadLayer/pkModeImg 0.6");
+    client.seconds(0.5);
+    EXPECT_EQ(client.tree("PkModeMenu"), "") << "a slow finger closes it, too";
+    client.tap("MainUIHeadLayer/pkModeImg");
+    client.seconds(0.5);
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
     client.seconds(0.5);
     EXPECT_EQ(client.tree("PkModeMenu"), "") << "it goes with its panel";

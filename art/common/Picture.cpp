@@ -2,6 +2,8 @@
 
 #include <png.h>
 #include <turbojpeg.h>
+#include <webp/decode.h>
+#include <webp/encode.h>
 
 #include <algorithm>
 #include <cmath>
@@ -32,6 +34,16 @@ std::optional<Picture> loadJpg(const std::string& bytes) {
     Picture picture(w, h);
     auto* out = reinterpret_cast<unsigned char*>(picture.px.data());
     if (tjDecompress2(reader.get(), data, bytes.size(), out, w, 0, h, TJPF_RGBA, 0)) return {};
+    return picture;
+}
+
+std::optional<Picture> loadWebp(const std::string& bytes) {
+    const auto* data = reinterpret_cast<const uint8_t*>(bytes.data());
+    int w = 0, h = 0;
+    if (!WebPGetInfo(data, bytes.size(), &w, &h)) return {};
+    Picture picture(w, h);
+    auto* out = reinterpret_cast<uint8_t*>(picture.px.data());
+    if (!WebPDecodeRGBAInto(data, bytes.size(), out, picture.px.size() * 4, w * 4)) return {};
     return picture;
 }
 
@@ -78,6 +90,7 @@ std::vector<Mix> mixes(int from, int to) {
 
 std::optional<Picture> Picture::load(const std::string& path) {
     const std::string bytes = readText(path);
+    if (bytes.starts_with("RIFF")) return loadWebp(bytes);
     return bytes.starts_with("\xff\xd8") ? loadJpg(bytes) : loadPng(bytes);
 }
 
@@ -115,6 +128,26 @@ bool Picture::saveJpg(const std::string& path, int quality) const {
     const std::unique_ptr<unsigned char, void (*)(unsigned char*)> owner(bytes, tjFree);
     const std::unique_ptr<FILE, int (*)(FILE*)> file(failed ? nullptr : std::fopen(path.c_str(), "wb"), std::fclose);
     return file && std::fwrite(bytes, 1, size, file.get()) == size && std::fflush(file.get()) == 0;
+}
+
+bool Picture::saveWebp(const std::string& path, int quality) const {
+    makeFolderOf(path);
+    WebPConfig config;
+    WebPPicture webp;
+    if (!WebPConfigInit(&config) || !WebPPictureInit(&webp)) return false;
+    config.quality = float(quality), config.alpha_quality = 95, config.method = 2;
+    config.use_sharp_yuv = 1;  // thin red lines stay red
+    webp.width = w, webp.height = h, webp.use_argb = 1;
+    WebPMemoryWriter bytes;
+    WebPMemoryWriterInit(&bytes);
+    webp.writer = WebPMemoryWrite, webp.custom_ptr = &bytes;
+    const bool encoded =
+        WebPPictureImportRGBA(&webp, reinterpret_cast<const uint8_t*>(px.data()), w * 4) && WebPEncode(&config, &webp);
+    WebPPictureFree(&webp);
+    const std::unique_ptr<FILE, int (*)(FILE*)> file(encoded ? std::fopen(path.c_str(), "wb") : nullptr, std::fclose);
+    const bool written = file && std::fwrite(bytes.mem, 1, bytes.size, file.get()) == bytes.size;
+    WebPMemoryWriterClear(&bytes);
+    return written && std::fflush(file.get()) == 0;
 }
 
 void Picture::draw(const Picture& other, int x, int y) { draw(other, {0, 0, other.w, other.h}, x, y); }

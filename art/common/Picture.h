@@ -21,9 +21,11 @@ public:
     Picture() = default;
     Picture(int width, int height) : w(width), h(height), px(size_t(width) * height) {}
 
-    static std::optional<Picture> load(const std::string& path);  // png or jpg
+    static std::optional<Picture> load(const std::string& path);  // png, jpg or webp
     bool savePng(const std::string& path) const;                  // false when it cannot be written
     bool saveJpg(const std::string& path, int quality = 88) const;
+    /// For large sheets with soft borders: a third of what png needs. Only for pictures with something transparent.
+    bool saveWebp(const std::string& path, int quality = 90) const;
 
     Pixel& at(int x, int y) { return px[size_t(y) * w + x]; }
     const Pixel& at(int x, int y) const { return px[size_t(y) * w + x]; }

@@ -30,12 +30,17 @@ bool isFresh(const std::string& stampFile, const std::string& key) {
 
 void remember(const std::string& stampFile, const std::string& key) { writeIfChanged(stampFile, key); }
 
-std::string codeMark(const std::vector<std::string>& folders) {
+std::string codeMark(const std::vector<std::string>& places) {
     std::vector<std::string> files;
-    for (const std::string& folder : folders)
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+    for (const std::string& place : places) {
+        if (!std::filesystem::is_directory(place)) {
+            files.insert(files.end(), {place + ".cpp", place + ".h"});
+            continue;
+        }
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(place))
             if (const auto type = entry.path().extension(); type == ".cpp" || type == ".h")
                 files.push_back(entry.path().string());
+    }
     std::sort(files.begin(), files.end());
     std::string all;
     for (const std::string& file : files) all += readText(file);

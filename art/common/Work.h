@@ -12,8 +12,9 @@ bool inParallel(const std::vector<std::function<bool()>>& jobs);
 /// The key holds everything that shaped the output: recipe text, the painter's code.
 bool isFresh(const std::string& stampFile, const std::string& key);
 void remember(const std::string& stampFile, const std::string& key);
-/// Sums up the painter's own code in these folders and below: as a part of the key it makes a change of it paint anew.
-std::string codeMark(const std::vector<std::string>& folders);
+/// Sums up the painter's own code in these folders and below, or in files given without their ending: as a part of the
+/// key it makes a change of it paint anew.
+std::string codeMark(const std::vector<std::string>& places);
 
 std::string readText(const std::string& path);  // empty when missing
 bool writeIfChanged(const std::string& path, const std::string& text);

@@ -11,6 +11,7 @@
 #include "art/figures/Retouch.h"
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/Puppet.h"
 
 namespace art {
 namespace {
@@ -43,6 +44,18 @@ std::vector<Action> actionsOf(const SourceAnimation& animation) {
             std::max(2, int(std::lround(double(plan.pass) / double(std::max<size_t>(1, action.order.size())))));
         actions.push_back(std::move(action));
     }
+    return actions;
+}
+
+/// Models breathe in and out again; what they do for a spell is often their blow.
+const std::vector<Action>& modelActions() {
+    static const std::vector<Action> actions = {{"stand", "stand", {0, 1, 2, 3, 4, 3, 2, 1}, 10},
+                                                {"walk", "walk", {0, 1, 2, 3, 4, 5, 6, 7}, 5},
+                                                {"run", "run", {0, 1, 2, 3, 4, 5, 6, 7}, 4},
+                                                {"attack", "attack", {0, 1, 2, 3, 4, 5, 6, 7}, 4},
+                                                {"magic", "attack", {0, 1, 2, 3, 4, 5, 6, 7}, 4},
+                                                {"dead", "dead", {0, 1, 2, 3, 4, 5}, 6},
+                                                {"hurt", "hurt", {0}, 6}};
     return actions;
 }
 
@@ -90,21 +103,43 @@ struct Extras {
 
     explicit Extras(const std::vector<std::string>& row) {
         for (size_t i = 2; i < row.size(); ++i) {
-            const auto [name, colour] = nameAndColour(row[i]);
-            if (name == "tint") tint = colour;
-            if (name == "halo") halo = pixelOf(colour);
-            if (name[0] == 'x' && name.size() > 1) size = std::stod(name.substr(1));
+            const std::string& word = row[i];
+            if (word.starts_with("tint:")) tint = nameAndColour(word).second;
+            if (word.starts_with("halo:")) halo = pixelOf(nameAndColour(word).second);
+            if (word[0] == 'x' && word.size() > 1 &&
+                std::string_view(".0123456789").find(word[1]) != std::string_view::npos)
+                size = std::stod(word.substr(1));
         }
     }
     Cel finish(const Cel& shadow, const Cel& body) const { return over(shadow, halo ? withHalo(body, *halo) : body); }
 };
 
-bool paint(const Folders& folders, const std::vector<std::string>& row) {
+/// Other figures that show the same drawings in another tint.
+using Likes = std::vector<std::vector<std::string>>;
+
+bool paint(const Folders& folders, const std::vector<std::string>& row, const Likes& likes) {
     const std::string &id = row.at(0), &kind = row.at(1);
     const bool isMonster = id.starts_with("scene/monster/");
     const Extras extras(row);
     Figure figure;
-    if (kind == "beast") {
+    if (kind == "mesh") {
+        const Puppet puppet(folders.packages, row, 2);
+        std::map<std::string, Portrait> poses;  // each serves all directions
+        perform(figure, isMonster, modelActions(), [&](const Action& action, int frame, int direction) {
+            const std::string key = action.source + std::to_string(frame);
+            const int last = action.name == "stand" ? 5
+                             : action.name == "walk" || action.name == "run"
+                                 ? 8
+                                 : std::max(1, int(action.order.size()) - 1);
+            const float moment = float(frame) / float(last);
+            auto it = poses.find(key);
+            if (it == poses.end()) it = poses.emplace(key, puppet.pose(action.source, moment)).first;
+            const Portrait::View view{.direction = direction, .pixels = heroPixels};
+            Cel below = it->second.drawShadow(view);
+            if (const auto trail = puppet.trail(action.name, moment, view)) below = over(below, *trail);
+            return extras.finish(below, it->second.draw(view));
+        });
+    } else if (kind == "beast") {
         const Beast beast = beastFrom(row);
         perform(figure, isMonster, ownActions(), [&](const Action& action, int frame, int direction) {
             const Sculpture body = beastIn(beast, action.name, momentOf(action, frame));
@@ -123,7 +158,7 @@ bool paint(const Folders& folders, const std::vector<std::string>& row) {
             return whole;
         });
     } else {
-        const auto animation = SourceAnimation::load(folders.sources, kind);
+        const auto animation = SourceAnimation::load(folders.drawings(), kind);
         if (!animation) return false;
         perform(figure, isMonster, actionsOf(*animation), [&](const Action& action, int frame, int direction) {
             Cel body = animation->cel(action.source, frame, isMonster ? direction : 3);
@@ -133,8 +168,12 @@ bool paint(const Folders& folders, const std::vector<std::string>& row) {
             return extras.finish(enlargedSoftly(ground, scale), enlarged(body, scale));
         });
     }
-    return figure.writeSheets(folders.assets, id) &&
-           figure.define(folders.assets, id, {.directional = isMonster, .tint = extras.tint});
+    if (!figure.writeSheets(folders.assets, id) ||
+        !figure.define(folders.assets, id, {.directional = isMonster, .tint = extras.tint}))
+        return false;
+    return std::all_of(likes.begin(), likes.end(), [&](const auto& like) {
+        return figure.define(folders.assets, like.at(0), {.directional = isMonster, .tint = Extras(like).tint});
+    });
 }
 
 }  // namespace
@@ -142,10 +181,20 @@ bool paint(const Folders& folders, const std::vector<std::string>& row) {
 std::vector<Job> creatureJobs(const Folders& folders) {
     std::vector<Job> jobs;
     const std::string people = readText(folders.recipes + "/people.txt");
+    std::vector<std::vector<std::string>> rows;
+    std::map<std::string, Likes> likes;  // by the figure whose drawings they share
     eachRecipe(folders.recipes + "/creatures.txt", [&](const std::vector<std::string>& row) {
-        jobs.push_back(
-            {row[0], joined(row) + (row.at(1) == "person" ? people : ""), [=] { return paint(folders, row); }});
+        if (row.at(1) != "like") return rows.push_back(row);
+        if (std::none_of(rows.begin(), rows.end(), [&](const auto& other) { return other[0] == row.at(2); }))
+            throw std::runtime_error("like whom?");
+        likes[row.at(2)].push_back(row);
     });
+    for (const auto& row : rows) {
+        std::string recipe = joined(row) + (row.at(1) == "person" ? people : "");
+        const Likes& same = likes[row[0]];
+        for (const auto& like : same) recipe += joined(like);
+        jobs.push_back({row[0], recipe, [=] { return paint(folders, row, same); }});
+    }
     return jobs;
 }
 

@@ -115,7 +115,7 @@ bool paint(const Folders& folders, const std::string& id, const std::vector<Entr
     Figure figure;
     for (const Entry& entry : entries) {
         EffectPainter painter(entry.layers);
-        if (!painter.loadPortraits(folders.sources)) return false;
+        if (!painter.loadPortraits(folders.drawings())) return false;
         for (int direction = directional ? 0 : 4; direction <= 4; ++direction) {
             const std::string key = directional ? entry.name + "_d" + std::to_string(direction) : entry.name;
             for (int i = 0; i < entry.frames; ++i) {

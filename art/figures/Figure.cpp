@@ -30,8 +30,8 @@ bool Figure::writeSheets(const std::string& assets, const std::string& sheets) {
             {f.page, {f.x, f.y, f.visible.w, f.visible.h}, cels_[i].x + f.visible.x, cels_[i].y + f.visible.y});
     }
     for (size_t i = 0; i < pages.size(); ++i) {
-        sheets_.push_back(sheets + std::to_string(i) + ".png");
-        if (!pages[i].savePng(assets + "/" + sheets_.back())) return false;
+        sheets_.push_back(sheets + std::to_string(i) + ".webp");
+        if (!pages[i].saveWebp(assets + "/" + sheets_.back())) return false;
     }
     return true;
 }

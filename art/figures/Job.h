@@ -6,9 +6,10 @@
 namespace art {
 
 struct Folders {
-    std::string sources;  // the unpacked art package
-    std::string assets;   // where the game looks for its art
-    std::string recipes;  // this room
+    std::string packages;  // what art/fetch brought
+    std::string assets;    // where the game looks for its art
+    std::string recipes;   // this room
+    std::string drawings() const { return packages + "/flare"; }
 };
 
 /// Something to paint that is skipped while its recipe stays the same.

@@ -1,4 +1,4 @@
-// Paints everything that moves: paint_figures SOURCES ASSETS RECIPES [--proof FILE.png]
+// Paints everything that moves: paint_figures PACKAGES ASSETS RECIPES [--proof FILE.png]
 #include <cstdio>
 #include <filesystem>
 
@@ -10,11 +10,24 @@ namespace {
 
 /// Paints what is due; false when anything could not be painted.
 bool paint(const art::Folders& folders) {
-    const std::string mark = art::codeMark({folders.recipes, folders.recipes + "/../common"});
+    // a change of the code paints anew what it shapes
+    struct Family {
+        std::vector<art::Job> jobs;
+        std::vector<std::string> code;
+    };
+    const Family families[] = {
+        {art::playerJobs(folders), {"Players", "Wardrobe", "Figure", "Retouch", "model", "../mesh"}},
+        {art::creatureJobs(folders),
+         {"Creatures", "Wardrobe", "SourceAnimation", "Figure", "Retouch", "model", "../mesh"}},
+        {art::effectJobs(folders), {"Effects", "EffectLayers", "Light", "Figure", "Retouch"}},
+        {art::soundJobs(folders), {"Sounds"}},
+    };
     std::vector<std::function<bool()>> due;
-    for (const auto& jobs :
-         {art::playerJobs(folders), art::creatureJobs(folders), art::effectJobs(folders), art::soundJobs(folders)}) {
-        for (const art::Job& job : jobs) {
+    for (const Family& family : families) {
+        std::vector<std::string> code;
+        for (const std::string& file : family.code) code.push_back(folders.recipes + "/" + file);
+        const std::string mark = art::codeMark(code);
+        for (const art::Job& job : family.jobs) {
             std::string stamp = job.name;
             for (char& c : stamp)
                 if (c == '/' || c == ' ') c = '_';
@@ -22,15 +35,15 @@ bool paint(const art::Folders& folders) {
             const std::string key = mark + " " + job.recipe;
             if (art::isFresh(stamp, key)) continue;
             due.push_back([job, stamp, key] {
-                bool isPainted = false;
+                std::string why = "it cannot be written, or nothing is there";
                 try {
-                    isPainted = job.paint();
-                } catch (const std::exception&) {  // a number or name that is none
+                    if (job.paint()) return art::remember(stamp, key), true;
+                } catch (const std::exception& error) {
+                    why = error.what();
                 }
-                if (isPainted) art::remember(stamp, key);
-                else
-                    std::fprintf(stderr, "paint_figures: cannot paint %s (%s)\n", job.name.c_str(), job.recipe.c_str());
-                return isPainted;
+                std::fprintf(stderr, "paint_figures: cannot paint %s: %s\n  %s\n", job.name.c_str(), why.c_str(),
+                             job.recipe.c_str());
+                return false;
             });
         }
     }
@@ -40,10 +53,10 @@ bool paint(const art::Folders& folders) {
 }  // namespace
 
 int main(int argc, char** argv) {
-    if (argc < 4) return std::puts("paint_figures SOURCES ASSETS RECIPES [--proof FILE.png]"), 2;
+    if (argc < 4) return std::puts("paint_figures PACKAGES ASSETS RECIPES [--proof FILE.png]"), 2;
     const art::Folders folders{argv[1], argv[2], argv[3]};
-    if (!std::filesystem::exists(folders.sources + "/fantasycore")) {
-        std::fprintf(stderr, "paint_figures: no art package in %s; run art/fetch first\n", folders.sources.c_str());
+    if (!std::filesystem::exists(folders.drawings() + "/fantasycore")) {
+        std::fprintf(stderr, "paint_figures: no art packages in %s; run art/fetch first\n", folders.packages.c_str());
         return 1;
     }
     try {

@@ -104,7 +104,7 @@ std::vector<Job> soundJobs(const Folders& folders) {
                             std::filesystem::create_directories(std::filesystem::path(file).parent_path(), failed);
                             std::filesystem::remove(file, failed);
                             if (row.at(1) == "pluck" || row[1] == "tap") return play(file, row);
-                            const std::string from = folders.sources + "/fantasycore/" + row[1] + ".ogg";
+                            const std::string from = folders.drawings() + "/fantasycore/" + row[1] + ".ogg";
                             if (row[0].starts_with("music/")) return std::filesystem::copy_file(from, file, failed);
                             return takeSound(from, file, row.size() > 2 ? std::stof(row[2]) : 0.5f);
                         }});

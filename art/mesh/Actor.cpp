@@ -94,7 +94,7 @@ struct Actor::Choice {
         std::set<std::string> taken;
         for (const auto& a : variant.child("animations")) {
             const std::string name = lower(a.attribute("name").value()), file = a.attribute("file").value();
-            if (file.empty() || !taken.insert(name).second) continue;
+            if (file.empty() || (!anew && name == "attack") || !taken.insert(name).second) continue;
             if (anew) motions[name] = file;
             else motions.try_emplace(name, file);
         }
@@ -218,9 +218,11 @@ std::shared_ptr<const Actor::Motion> Actor::readMotion(const std::string& path) 
     Bytes in(data, path);
     in.expect("PSSA");
     in.get<uint32_t>(), in.get<uint32_t>();
-    in.text(in.count(1)), in.get<float>();
-    Motion motion{in.get<uint32_t>(), {}};
+    in.text(in.count(1));
+    const float step = in.get<float>() / 1000;
+    Motion motion{.bones = in.get<uint32_t>()};
     const size_t frames = in.get<uint32_t>();
+    motion.seconds = step * float(frames);
     if (!motion.bones || !frames) in.fail();
     for (size_t i = 0; i < frames * motion.bones; ++i) motion.frames.push_back(readJoint(in));
     return result = std::make_shared<Motion>(std::move(motion));
@@ -235,6 +237,11 @@ const Actor::Motion* Actor::motion(const std::string& name) const {
 }
 
 bool Actor::moves(const std::string& name) const { return motion(name); }
+
+float Actor::seconds(const std::string& name) const {
+    const Motion* moves = motion(name);
+    return moves ? moves->seconds : 1;
+}
 
 Still Actor::at(const std::string& name, float moment) const {
     Still still;

@@ -18,6 +18,7 @@ public:
                                              const std::vector<std::string>& words);
     bool moves(const std::string& motion) const override;
     Still at(const std::string& motion, float moment) const override;
+    float seconds(const std::string& motion) const override;
 
 private:
     struct Vertex {
@@ -39,6 +40,7 @@ private:
     };
     struct Motion {
         size_t bones = 0;
+        float seconds = 0;
         std::vector<Joint> frames;  // frame by frame, all bones
     };
     struct Prop {

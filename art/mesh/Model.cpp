@@ -13,6 +13,13 @@ Texture::Texel Coat::at(float u, float v, float u2, float v2, float level) const
         t.r *= std::lerp(dye.x, 1.f, t.a), t.g *= std::lerp(dye.y, 1.f, t.a), t.b *= std::lerp(dye.z, 1.f, t.a);
     }
     if (alpha != Alpha::Holes) t.a = 1;
+    if (stained > 0) {
+        const auto lightOf = [](const Texture::Texel& c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; };
+        // whatever the pattern was like, on average it becomes as light as the new colour
+        const float light = 0.2f + 0.7f * lightOf(t) / std::max(0.04f, lightOf(colour ? colour->at(0, 0, 99) : t));
+        const auto soak = [&](float own, float other) { return std::min(1.f, std::lerp(own, other * light, stained)); };
+        t.r = soak(t.r, stain.x), t.g = soak(t.g, stain.y), t.b = soak(t.b, stain.z);
+    }
     if (shade) {
         const float open = shade->at(u2, v2).g;
         t.r *= open, t.g *= open, t.b *= open;

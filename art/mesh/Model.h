@@ -15,6 +15,8 @@ struct Coat {
     std::shared_ptr<const Texture> shade;  // baked shade on the second coordinates (its green); may be missing
     enum class Alpha { None, Dye, Holes } alpha = Alpha::None;  // what the colour's alpha means
     Vec dye{0.55f, 0.05f, 0.04f};                               // red, green, blue where alpha is Dye and low
+    Vec stain;                                                  // another colour for the same pattern of light and dark
+    float stained = 0, glow = 0;                                // how much of it; how much light it gives by itself
 
     /// The surface's own colour (0 to 1, as on a screen) and whether there is any.
     Texture::Texel at(float u, float v, float u2, float v2, float level) const;
@@ -45,6 +47,7 @@ public:
     virtual bool moves(const std::string& motion) const = 0;
     /// `moment` runs from 0 to 1 through the motion; without such a motion the model stands as it was made.
     virtual Still at(const std::string& motion, float moment) const = 0;
+    virtual float seconds(const std::string& motion) const = 0;
 
     /// `name` is "fauna/tiger" (an actor of 0ad), or "magic/daemon" (a unit of megaglest). `packages` is the folder
     /// that art/fetch fills. Words may choose variants by name, put things on ("saddle=props/horse/cav_rein_leather"

@@ -13,6 +13,7 @@ public:
                                             const std::vector<std::string>& words);
     bool moves(const std::string& motion) const override { return motions_.contains(motion); }
     Still at(const std::string& motion, float moment) const override;
+    float seconds(const std::string&) const override { return 1; }
 
 private:
     struct Part {

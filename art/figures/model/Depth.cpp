@@ -1,0 +1,62 @@
+#include "art/figures/model/Depth.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace art {
+
+Depth::Depth(const Still& still, Vec toward, float cell) : toward_(toward.unit()), cell_(cell) {
+    side_ = (std::abs(toward_.y) < 0.95f ? toward_.cross({0, 1, 0}) : toward_.cross({0, 0, 1})).unit();
+    high_ = side_.cross(toward_);
+    std::vector<Vec> seen;
+    seen.reserve(still.corners.size());
+    float right = -1e9f, top = -1e9f;
+    left_ = low_ = 1e9f;
+    for (const auto& c : still.corners) {
+        seen.push_back({c.at.dot(side_), c.at.dot(high_), c.at.dot(toward_)});
+        left_ = std::min(left_, seen.back().x), right = std::max(right, seen.back().x);
+        low_ = std::min(low_, seen.back().y), top = std::max(top, seen.back().y);
+    }
+    if (seen.empty()) return;
+    w_ = std::min(2048, int((right - left_) / cell_) + 3), h_ = std::min(2048, int((top - low_) / cell_) + 3);
+    near_.assign(size_t(w_) * h_, -std::numeric_limits<float>::max());
+    for (const auto& face : still.faces) {
+        Vec p[3];
+        for (int i = 0; i < 3; ++i) {
+            p[i] = seen[face.corners[i]];
+            p[i].x = (p[i].x - left_) / cell_ + 1, p[i].y = (p[i].y - low_) / cell_ + 1;
+        }
+        const float area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[1].y - p[0].y) * (p[2].x - p[0].x);
+        if (std::abs(area) < 1e-6f) continue;
+        const int x0 = std::max(0, int(std::min({p[0].x, p[1].x, p[2].x}))),
+                  x1 = std::min(w_ - 1, int(std::max({p[0].x, p[1].x, p[2].x})) + 1);
+        const int y0 = std::max(0, int(std::min({p[0].y, p[1].y, p[2].y}))),
+                  y1 = std::min(h_ - 1, int(std::max({p[0].y, p[1].y, p[2].y})) + 1);
+        for (int y = y0; y <= y1; ++y) {
+            for (int x = x0; x <= x1; ++x) {
+                const float px = float(x) - p[0].x, py = float(y) - p[0].y;
+                const float b = (px * (p[2].y - p[0].y) - py * (p[2].x - p[0].x)) / area;
+                const float c = ((p[1].x - p[0].x) * py - (p[1].y - p[0].y) * px) / area;
+                if (b < 0 || c < 0 || b + c > 1) continue;
+                float& cell = near_[size_t(y) * w_ + x];
+                cell = std::max(cell, p[0].z * (1 - b - c) + p[1].z * b + p[2].z * c);
+            }
+        }
+    }
+}
+
+float Depth::lit(Vec at, Vec normal) const {
+    // a step out of the surface, so that it doesn't shade itself
+    at = at + normal * (cell_ * 1.2f) + toward_ * (cell_ * 1.2f);
+    const float x = (at.dot(side_) - left_) / cell_ + 1, y = (at.dot(high_) - low_) / cell_ + 1;
+    const float far = at.dot(toward_);
+    const int x0 = int(std::floor(x)), y0 = int(std::floor(y));
+    if (x0 < 0 || y0 < 0 || x0 + 1 >= w_ || y0 + 1 >= h_) return 1;
+    const float tx = x - float(x0), ty = y - float(y0);
+    const float* row = &near_[size_t(y0) * w_ + x0];
+    const auto free = [&](float near) { return near <= far ? 1.f : 0.f; };
+    return (free(row[0]) * (1 - tx) + free(row[1]) * tx) * (1 - ty) +
+           (free(row[w_]) * (1 - tx) + free(row[w_ + 1]) * tx) * ty;
+}
+
+}  // namespace art

@@ -1,0 +1,14 @@
+#pragma once
+#include "art/mesh/Model.h"
+
+namespace art {
+
+/// A dragon of the east: a long scaled body that swims through the air, with antlers, whiskers and a burning mane.
+class Loong : public Model {
+public:
+    bool moves(const std::string& motion) const override { return motion != "death"; }
+    Still at(const std::string& motion, float moment) const override;
+    float seconds(const std::string&) const override { return 1.6f; }
+};
+
+}  // namespace art

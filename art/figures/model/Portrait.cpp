@@ -1,0 +1,228 @@
+#include "art/figures/model/Portrait.h"
+
+#include <algorithm>
+#include <limits>
+#include <numbers>
+
+#include "art/common/Sun.h"
+#include "art/figures/model/Depth.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+constexpr int fine = 3;  // samples along each side of a pixel
+constexpr float up = viewer.z, slant = viewer.y;
+
+/// Directions spread evenly over the sky.
+std::vector<Vec> skyDirections() {
+    constexpr int count = 40;
+    std::vector<Vec> result;
+    for (int i = 0; i < count; ++i) {
+        const float y = (float(i) + 0.5f) / count, angle = float(i) * 2.399963f, r = std::sqrt(1 - y * y);
+        result.push_back({r * std::cos(angle), y, r * std::sin(angle)});
+    }
+    return result;
+}
+
+struct Corner {
+    float x, y, depth;
+};
+struct Sample {
+    float depth = -std::numeric_limits<float>::max(), b = 0, c = 0;
+    int face = -1;
+};
+
+/// Calls `fill(index of the sample, b, c)` for every sample inside the triangle.
+template <typename Fn>
+void each(const Corner (&p)[3], int w, int h, Fn&& fill) {
+    const float area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[1].y - p[0].y) * (p[2].x - p[0].x);
+    if (std::abs(area) < 1e-4f) return;
+    const int x0 = std::max(0, int(std::min({p[0].x, p[1].x, p[2].x}))),
+              x1 = std::min(w - 1, int(std::max({p[0].x, p[1].x, p[2].x})));
+    const int y0 = std::max(0, int(std::min({p[0].y, p[1].y, p[2].y}))),
+              y1 = std::min(h - 1, int(std::max({p[0].y, p[1].y, p[2].y})));
+    for (int y = y0; y <= y1; ++y) {
+        for (int x = x0; x <= x1; ++x) {
+            const float px = float(x) + 0.5f - p[0].x, py = float(y) + 0.5f - p[0].y;
+            const float b = (px * (p[2].y - p[0].y) - py * (p[2].x - p[0].x)) / area;
+            const float c = ((p[1].x - p[0].x) * py - (p[1].y - p[0].y) * px) / area;
+            if (b >= 0 && c >= 0 && b + c <= 1) fill(size_t(y) * w + x, b, c);
+        }
+    }
+}
+
+uint8_t toByte(float light) {  // bright light fades softly into white
+    const float v = std::sqrt(std::max(0.f, light));
+    return uint8_t(255 * std::clamp(v < 0.8f ? v : 0.8f + (v - 0.8f) * 0.55f, 0.f, 1.f) + 0.5f);
+}
+
+}  // namespace
+
+Portrait::Portrait(Still still) : still_(std::move(still)), open_(still_.corners.size(), 0.02f) {
+    static const std::vector<Vec> sky = skyDirections();
+    std::vector<float> all(open_.size(), 0.02f);
+    for (const Vec& way : sky) {
+        const Depth depth(still_, way, 0.045f);
+        for (size_t i = 0; i < open_.size(); ++i) {
+            const float facing = way.dot(still_.corners[i].normal);
+            if (facing <= 0) continue;
+            open_[i] += facing * depth.lit(still_.corners[i].at, still_.corners[i].normal), all[i] += facing;
+        }
+    }
+    for (size_t i = 0; i < open_.size(); ++i) open_[i] /= all[i];
+}
+
+Cel Portrait::draw(const View& view) const {
+    const float angle = float(4 - view.direction) * pi / 4, pixels = float(view.pixels) * fine;
+    const Vec axis{0, 1, 0}, sun = turned(sunward, axis, -angle), eye = turned(viewer, axis, -angle);
+    std::vector<Corner> seen;
+    float left = 0, top = 0, right = 0, bottom = 0;
+    for (const auto& c : still_.corners) {
+        const Vec at = turned(c.at, axis, angle) * pixels;
+        seen.push_back({at.x, at.z * slant - at.y * up, at.z * up + at.y * slant});
+        left = std::min(left, at.x), right = std::max(right, at.x);
+        top = std::min(top, seen.back().y), bottom = std::max(bottom, seen.back().y);
+    }
+    Cel cel{{}, int(left / fine) - 2, int(top / fine) - 2};
+    cel.picture = Picture(int(right / fine) + 3 - cel.x, int(bottom / fine) + 3 - cel.y);
+    const int w = cel.picture.w * fine, h = cel.picture.h * fine;
+    for (Corner& c : seen) c.x -= float(cel.x * fine), c.y -= float(cel.y * fine);
+
+    std::vector<Sample> samples(size_t(w) * h);
+    std::vector<float> levels(still_.faces.size());
+    for (size_t i = 0; i < still_.faces.size(); ++i) {
+        const auto& face = still_.faces[i];
+        const auto &a = still_.corners[face.corners[0]], &b = still_.corners[face.corners[1]],
+                   &c = still_.corners[face.corners[2]];
+        const Corner p[3] = {seen[face.corners[0]], seen[face.corners[1]], seen[face.corners[2]]};
+        const Coat& coat = still_.coats[face.coat];
+        if (coat.colour) {  // the texture's version whose points are about as large as a pixel
+            const float shown = std::abs((p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[1].y - p[0].y) * (p[2].x - p[0].x));
+            const float kept = std::abs((b.u - a.u) * (c.v - a.v) - (b.v - a.v) * (c.u - a.u)) *
+                               float(coat.colour->width()) * float(coat.colour->height());
+            levels[i] = std::clamp(0.5f * std::log2(kept / std::max(shown, 0.5f) + 1e-6f) + 0.6f, 0.f, 6.f);
+        }
+        each(p, w, h, [&](size_t at, float wb, float wc) {
+            const float wa = 1 - wb - wc, depth = p[0].depth * wa + p[1].depth * wb + p[2].depth * wc;
+            if (depth <= samples[at].depth) return;
+            if (coat.alpha == Coat::Alpha::Holes && coat.colour &&
+                coat.colour->at(a.u * wa + b.u * wb + c.u * wc, a.v * wa + b.v * wb + c.v * wc, levels[i]).a < 0.4f)
+                return;
+            samples[at] = {depth, wb, wc, int(i)};
+        });
+    }
+
+    const Depth shade(still_, sun, 1.1f / float(view.pixels));
+    for (int y = 0; y < cel.picture.h; ++y) {
+        for (int x = 0; x < cel.picture.w; ++x) {
+            Vec sum;
+            int hits = 0;
+            for (int i = 0; i < fine * fine; ++i) {
+                const Sample& s = samples[size_t(y * fine + i / fine) * w + x * fine + i % fine];
+                if (s.face < 0) continue;
+                const auto& face = still_.faces[s.face];
+                const auto [ia, ib, ic] = face.corners;
+                const auto &a = still_.corners[ia], &b = still_.corners[ib], &c = still_.corners[ic];
+                const float wa = 1 - s.b - s.c;
+                const auto between = [&](float va, float vb, float vc) { return va * wa + vb * s.b + vc * s.c; };
+                Vec normal = (a.normal * wa + b.normal * s.b + c.normal * s.c).unit();
+                const Coat& coat = still_.coats[face.coat];
+                if (coat.alpha == Coat::Alpha::Holes && normal.dot(eye) < 0) normal = -normal;
+                const auto own = coat.at(between(a.u, b.u, c.u), between(a.v, b.v, c.v), between(a.u2, b.u2, c.u2),
+                                         between(a.v2, b.v2, c.v2), levels[s.face]);
+                const Vec at = a.at * wa + b.at * s.b + c.at * s.c;
+                const float facing = normal.dot(sun);
+                const float day = facing > 0 ? facing * shade.lit(at, normal) : 0;
+                const float open = between(open_[ia], open_[ib], open_[ic]), sky = open * (0.62f + 0.38f * normal.y);
+                const float glint = day > 0 ? 0.07f * std::pow(std::max(0.f, normal.dot((sun + eye).unit())), 18.f) : 0;
+                const float rim = std::pow(1 - std::clamp(normal.dot(eye), 0.f, 1.f), 3.f) * 0.10f * open;
+                const auto channel = [&](float colour, float warm, float cool, float ground) {
+                    const float albedo = colour * colour * 1.0f;  // light adds up in its own measure
+                    return albedo *
+                               (day * warm + sky * cool + ground * (0.6f - 0.4f * normal.y) + rim * 3 + coat.glow) +
+                           glint * warm * 0.5f + rim * cool * 0.25f;
+                };
+                sum = sum + Vec{channel(own.r, 1.95f, 0.62f, 0.16f), channel(own.g, 1.78f, 0.70f, 0.14f),
+                                channel(own.b, 1.48f, 0.84f, 0.11f)};
+                ++hits;
+            }
+            if (!hits) continue;
+            sum = sum * (1 / float(hits));
+            cel.picture.at(x, y) = {toByte(sum.x), toByte(sum.y), toByte(sum.z), uint8_t(255 * hits / (fine * fine))};
+        }
+    }
+    return cel;
+}
+
+Cel Portrait::drawShadow(const View& view) const {
+    const float angle = float(4 - view.direction) * pi / 4;
+    std::vector<std::array<Vec, 3>> triangles;
+    triangles.reserve(still_.faces.size());
+    for (const auto& face : still_.faces) {
+        auto& t = triangles.emplace_back();
+        for (int i = 0; i < 3; ++i) t[i] = turned(still_.corners[face.corners[i]].at, {0, 1, 0}, angle);
+    }
+    return shadowOf(triangles, view.pixels);
+}
+
+Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels) {
+    constexpr float reach = 7;  // pixels of softness around the feet
+    const auto scale = float(pixels);
+    const auto fallen = [&](Vec v) {  // along the sunlight onto the floor
+        const float high = std::max(0.f, v.y) / sunward.y;
+        return Corner{(v.x - sunward.x * high) * scale, (v.z - sunward.z * high) * slant * scale, 0};
+    };
+    float left = 0, top = 0, right = 0, bottom = 0;
+    for (const auto& t : triangles) {
+        for (const Vec& v : t) {
+            const Corner c = fallen(v);
+            left = std::min({left, c.x, v.x * scale}), right = std::max({right, c.x, v.x * scale});
+            top = std::min({top, c.y, v.z * slant * scale}), bottom = std::max({bottom, c.y, v.z * slant * scale});
+        }
+    }
+    Cel cel{{}, int(left - reach) - 1, int(top - reach) - 1};
+    cel.picture = Picture(int(right + reach) + 2 - cel.x, int(bottom + reach) + 2 - cel.y);
+    const int w = cel.picture.w, h = cel.picture.h, wide = w * 2, high = h * 2;
+    std::vector<uint8_t> covered(size_t(wide) * high);
+    std::vector<float> close(size_t(w) * h), soft(close.size());
+    for (const auto& t : triangles) {
+        Corner p[3], q[3];
+        float lowest = 1e9f;
+        for (int i = 0; i < 3; ++i) {
+            p[i] = fallen(t[i]);
+            p[i].x = (p[i].x - float(cel.x)) * 2, p[i].y = (p[i].y - float(cel.y)) * 2;
+            q[i] = {t[i].x * scale - float(cel.x), t[i].z * slant * scale - float(cel.y), 0};
+            lowest = std::min(lowest, t[i].y);
+        }
+        each(p, wide, high, [&](size_t at, float, float) { covered[at] = 1; });
+        const float near = std::clamp(1 - lowest / 0.55f, 0.f, 1.f);
+        if (near > 0) each(q, w, h, [&](size_t at, float, float) { close[at] = std::max(close[at], near); });
+    }
+    // what is close to the floor darkens it all around
+    for (int pass = 0; pass < 4; ++pass) {
+        const int step = pass % 2 ? w : 1, half = pass % 2 ? 2 : 4;
+        for (int i = 0; i < int(close.size()); ++i) {
+            float sum = 0;
+            for (int k = -half; k <= half; ++k)
+                if (const int at = i + k * step; at >= 0 && at < int(close.size())) sum += close[at];
+            soft[i] = sum / float(2 * half + 1);
+        }
+        std::swap(close, soft);
+    }
+    for (int y = 0; y < h; ++y) {
+        for (int x = 0; x < w; ++x) {
+            int sum = 0;  // a pixel and half of its neighbours
+            for (int dy = -1; dy <= 2; ++dy)
+                for (int dx = -1; dx <= 2; ++dx)
+                    if (const int cx = 2 * x + dx, cy = 2 * y + dy; cx >= 0 && cy >= 0 && cx < wide && cy < high)
+                        sum += covered[size_t(cy) * wide + cx];
+            const float sunless = 0.5f * float(sum) / 16, dim = std::min(0.45f, 0.6f * close[size_t(y) * w + x]);
+            const float alpha = 1 - (1 - sunless) * (1 - dim);
+            if (alpha > 0.015f) cel.picture.at(x, y) = {16, 18, 28, uint8_t(255 * alpha)};
+        }
+    }
+    return cel;
+}
+
+}  // namespace art

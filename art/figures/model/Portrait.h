@@ -1,0 +1,28 @@
+#pragma once
+#include "art/figures/Cel.h"
+#include "art/mesh/Model.h"
+
+namespace art {
+
+/// Draws a model in one moment from any side: textured, in sunlight, with its own shadows upon it.
+class Portrait {
+public:
+    /// Measures as for all figures: y = 0 is the floor, a grown person is about 1.75 high.
+    explicit Portrait(Still still);
+
+    struct View {
+        int direction = 4;
+        double pixels = 50;  // for one unit
+    };
+    Cel draw(const View& view) const;
+    Cel drawShadow(const View& view) const;
+
+private:
+    Still still_;
+    std::vector<float> open_;  // how much of the sky each corner sees
+};
+
+/// The shadow that triangles throw onto the floor, and how dark it is where they stand on it.
+Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels);
+
+}  // namespace art

@@ -1,0 +1,314 @@
+#include "art/figures/model/Puppet.h"
+
+#include <algorithm>
+#include <numbers>
+#include <sstream>
+
+#include "art/figures/model/Loong.h"
+#include "art/figures/model/Shapes.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+
+std::vector<std::string> split(const std::string& word) {  // "saddle:802020:ffcc60"
+    std::vector<std::string> parts;
+    std::istringstream in(word);
+    for (std::string part; std::getline(in, part, ':');) parts.push_back(part);
+    return parts;
+}
+
+Colour colourOf(const std::vector<std::string>& words, size_t i, uint32_t otherwise) {
+    return Colour::of(i < words.size() ? uint32_t(std::stoul(words[i], nullptr, 16)) : otherwise);
+}
+
+float numberOf(const std::vector<std::string>& words, size_t i, float otherwise) {
+    return i < words.size() ? std::stof(words[i]) : otherwise;
+}
+
+/// Woven cloth with a hem of gold thread.
+Picture clothPicture(Colour cloth, Colour hem) {
+    constexpr int size = 64;
+    Picture picture(size, size);
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
+            const int rim = std::min({x, y, size - 1 - x, size - 1 - y});
+            const float weave = 0.92f + 0.08f * float((x / 2 + y / 2) % 2);
+            Colour c = cloth * weave;
+            if (rim < 6) c = hem * (rim == 5 ? 0.6f : weave);
+            else if (rim > 8 && rim < 11) c = hem * 0.85f;
+            else if (std::abs(x % 16 - 8) + std::abs(y % 16 - 8) < 3) c = hem * 0.8f;
+            picture.at(x, y) = pixelOf(c);
+        }
+    }
+    return picture;
+}
+
+}  // namespace
+
+Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row, size_t from)
+    : model_(row.at(from) == "loong" ? std::make_shared<Loong>()
+                                     : Model::load(packages, row[from], {row.begin() + long(from) + 1, row.end()})) {
+    // people of both packages become as tall as ours
+    size_ = row[from].starts_with("units/") || row[from].starts_with("fauna/") ? 0.44f : 1.f;
+    std::vector<std::vector<std::string>> extras;
+    for (size_t i = from + 1; i < row.size(); ++i) {
+        const std::string& word = row[i];
+        const auto words = split(word);
+        if (word[0] == 'x' && word.size() > 1 &&
+            std::string_view(".0123456789").find(word[1]) != std::string_view::npos)
+            size_ *= std::stof(word.substr(1));
+        else if (word == "tilts") tilts_ = true;
+        else if (words[0] == "lift") lift_ = numberOf(words, 1, 0);
+        else if (words[0] == "shift") shift_ = numberOf(words, 1, 0);
+        else if (words[0] == "flaps") wingRoot_ = numberOf(words, 1, 0.3f), wingBeat_ = numberOf(words, 2, 0.5f);
+        else if (words[0] == "glow") glow_ = numberOf(words, 1, 0.5f);
+        else if (words[0] == "trail") trail_ = colourOf(words, 1, 0xffffff);
+        else if (words[0] == "stain") {
+            const Colour c = colourOf(words, 1, 0xffffff);
+            stain_ = {c.r, c.g, c.b}, stained_ = numberOf(words, 2, 0.8f);
+        } else extras.push_back(words);
+    }
+    for (const auto& words : extras) {
+        if (words[0] == "saddle") addSaddle(words);
+        if (words[0] == "horn") addHorns(words);
+        if (words[0] == "tails") addTails(words);
+        if (words[0] == "ring") addRing(words);
+    }
+}
+
+Still Puppet::still(const std::string& motion, float moment) const {
+    Still still = model_->at(motion, moment);
+    for (auto& corner : still.corners) corner.at = corner.at * size_ + Vec{0, lift_, shift_};
+    for (Coat& coat : still.coats) coat.stain = stain_, coat.stained = stained_, coat.glow = glow_;
+    return still;
+}
+
+Portrait Puppet::pose(const std::string& action, float moment) const {
+    Still posed;
+    if (action == "dead" && !tilts_ && model_->moves("death")) posed = still("death", moment);
+    else if (action == "attack") posed = still("attack", moment);
+    else if (action == "magic") posed = still(model_->moves("magic") ? "magic" : "attack", moment);
+    else if (action == "walk" || action == "run") posed = still(action, moment);
+    else if (action == "stand") posed = still("idle", moment * std::min(1.f, 1.6f / model_->seconds("idle")));
+    else posed = still("idle", 0);
+    sway(posed, action, moment);
+    for (const Extra& extra : extras_) extra(posed, action, moment);
+
+    float angle = 0;
+    Vec axis{1, 0, 0};
+    if (action == "hurt") angle = -0.22f;
+    if (action == "dead" && (tilts_ || !model_->moves("death"))) axis = {0, 0, 1}, angle = moment * moment * 1.45f;
+    if (angle != 0) {
+        float lowest = 1e9f;
+        for (auto& corner : posed.corners) {
+            corner.at = turned(corner.at, axis, angle), corner.normal = turned(corner.normal, axis, angle);
+            lowest = std::min(lowest, corner.at.y);
+        }
+        for (auto& corner : posed.corners) corner.at.y -= lowest - std::lerp(lift_, 0.f, moment);
+    }
+    return Portrait(std::move(posed));
+}
+
+void Puppet::sway(Still& still, const std::string& action, float moment) const {
+    const bool moves = action == "walk" || action == "run", strikes = action == "attack" || action == "magic";
+    const float wave = std::sin(circle * moment), blow = std::sin(pi * std::min(1.f, moment * 1.2f));
+    if (wingBeat_ > 0) {
+        const float beat = wingBeat_ * (moves ? 1.f : strikes ? 0.8f : 0.45f) * std::sin(circle * moment + 0.6f);
+        for (auto& corner : still.corners) {
+            const float out = std::abs(corner.at.x) - wingRoot_, side = corner.at.x < 0 ? -1.f : 1.f;
+            if (out > 0) {  // the tips lag behind
+                const float angle = side * beat * std::min(1.f, out * 2) * (1 - 0.2f * out);
+                const Vec root{side * wingRoot_, corner.at.y * 0.2f + lift_ + 1.1f, 0};
+                const Vec from{corner.at.x - root.x, corner.at.y - root.y, corner.at.z}, axis{0, 0, 1};
+                corner.at = turned(from, axis, angle) + Vec{root.x, root.y, 0};
+                corner.normal = turned(corner.normal, axis, angle);
+            }
+            const float far = corner.at.z * 0.45f;  // neck and tail swing against each other
+            corner.at.x += 0.10f * far * far * std::sin(circle * moment + corner.at.z * 0.9f);
+        }
+    }
+    const bool stiff = (moves && !model_->moves("walk")) || (strikes && !model_->moves("attack"));
+    if (!stiff) return;
+    const float pitch = strikes ? 0.3f * blow : 0, roll = moves ? 0.07f * wave : 0;
+    const Vec step{0, moves ? 0.05f * std::abs(wave) : 0, strikes ? 0.25f * blow : 0};
+    for (auto& corner : still.corners) {
+        corner.at = turned(turned(corner.at, {1, 0, 0}, pitch), {0, 0, 1}, roll) + step;
+        corner.normal = turned(turned(corner.normal, {1, 0, 0}, pitch), {0, 0, 1}, roll);
+    }
+}
+
+std::optional<Cel> Puppet::trail(const std::string& action, float moment, const Portrait::View& view) const {
+    if (!trail_ || (action != "run" && action != "walk" && action != "stand")) return std::nullopt;
+    const auto scale = float(view.pixels);
+    const float angle = float(4 - view.direction) * pi / 4, far = action == "run"    ? 1.5f
+                                                                  : action == "walk" ? 0.9f
+                                                                                     : 0.3f;
+    const auto reach = int(scale * 2.2f);
+    Light light(-reach, -reach, reach, reach);
+    for (int i = 0; i < 16; ++i) {  // wisps that rise from the hoofs and stay behind
+        const float age = std::fmod(moment + chance(i), 1.f), side = chance(i, 1) - 0.5f;
+        const Vec at =
+            turned({side * 0.7f, 0.05f + age * (0.2f + 0.5f * chance(i, 2)), 0.7f - chance(i, 3) * 1.5f - age * far},
+                   {0, 1, 0}, angle) *
+            scale;
+        const float strength = std::sin(pi * age) * (0.35f + 0.3f * chance(i, 4));
+        light.haze({at.x, at.z * 0.5f - at.y * 0.866f}, scale * (0.10f + 0.16f * age), *trail_ * strength, float(i));
+    }
+    return light.cel();
+}
+
+std::optional<Puppet::Spot> Puppet::find(const Still& still, Vec from, Vec way) {
+    std::optional<Spot> nearest;
+    float best = 1e9f;
+    for (uint32_t i = 0; i < still.faces.size(); ++i) {
+        const auto& [corners, coat] = still.faces[i];
+        if (coat != 0) continue;  // neither hair nor harness
+        const Vec a = still.corners[corners[0]].at, b = still.corners[corners[1]].at - a,
+                  c = still.corners[corners[2]].at - a, p = way.cross(c);
+        const float area = b.dot(p);
+        if (std::abs(area) < 1e-9f) continue;
+        const Vec t = from - a, q = t.cross(b);
+        const float wb = t.dot(p) / area, wc = way.dot(q) / area, distance = c.dot(q) / area;
+        if (wb < 0 || wc < 0 || wb + wc > 1 || distance < 0 || distance >= best) continue;
+        best = distance, nearest = Spot{i, wb, wc};
+    }
+    return nearest;
+}
+
+Puppet::Place Puppet::placeOf(const Still& still, const Spot& spot) {
+    const auto& k = still.faces[spot.face].corners;
+    const auto &a = still.corners[k[0]], &b = still.corners[k[1]], &c = still.corners[k[2]];
+    const float wa = 1 - spot.b - spot.c;
+    return {a.at * wa + b.at * spot.b + c.at * spot.c, (a.normal * wa + b.normal * spot.b + c.normal * spot.c).unit()};
+}
+
+/// saddle:CLOTH:HEM:LENGTH:DEPTH — a cloth around the trunk that follows every motion.
+void Puppet::addSaddle(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const float half = numberOf(words, 3, 0.62f) / 2, low = numberOf(words, 4, 1.35f),
+                middle = numberOf(words, 5, -0.06f);
+    const auto back = find(rest, {0.012f, 9, middle}, {0, -1, 0}), belly = find(rest, {0.012f, -9, middle}, {0, 1, 0});
+    if (!back || !belly) throw std::runtime_error("no back for a saddle");
+    const float high = placeOf(rest, *back).at.y, deep = placeOf(rest, *belly).at.y, axis = (high + deep) / 2;
+    constexpr int columns = 14, rows = 10;
+    std::vector<std::optional<Spot>> spots;
+    for (int y = 0; y <= rows; ++y)
+        for (int x = 0; x <= columns; ++x) {
+            const float angle = (float(x) / columns - 0.5f) * 2 * low, z = middle + (float(y) / rows - 0.5f) * 2 * half;
+            const Vec out{std::sin(angle), std::cos(angle), 0};
+            spots.push_back(find(rest, Vec{0.004f, axis, z} + out * 3, -out));
+        }
+    const Coat coat{.colour = Texture::of(clothPicture(colourOf(words, 1, 0xa02020), colourOf(words, 2, 0xf0c050)))};
+    extras_.push_back([=](Still& posed, const std::string&, float) {
+        Still cloth{.coats = {coat}};
+        for (int y = 0; y <= rows; ++y)
+            for (int x = 0; x <= columns; ++x) {
+                const auto& spot = spots[size_t(y) * (columns + 1) + x];
+                const Place p = spot ? placeOf(posed, *spot) : Place{{0, -99, 0}, {0, 1, 0}};
+                const float u = float(x) / columns, v = float(y) / rows;
+                cloth.corners.push_back({p.at + p.normal * 0.022f, p.normal, u, v, u, v});
+            }
+        for (uint32_t y = 0; y < rows; ++y)
+            for (uint32_t x = 0; x < columns; ++x) {
+                const uint32_t a = y * (columns + 1) + x, b = a + columns + 1;
+                const auto lost = [&](uint32_t i) { return cloth.corners[i].at.y < -50; };
+                if (lost(a) || lost(a + 1) || lost(b) || lost(b + 1)) continue;
+                cloth.faces.push_back({{a, a + 1, b}, 0});
+                cloth.faces.push_back({{a + 1, b + 1, b}, 0});
+            }
+        posed.add(cloth);
+    });
+}
+
+/// horn:COLOUR:LENGTH:BACK:SIDE — from the forehead, BACK behind the muzzle; with SIDE there are two.
+void Puppet::addHorns(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    float muzzle = -9, high = -9;
+    for (const auto& face : rest.faces)
+        if (face.coat == 0)
+            for (const uint32_t k : face.corners)
+                muzzle = std::max(muzzle, rest.corners[k].at.z), high = std::max(high, rest.corners[k].at.y);
+    const float length = numberOf(words, 2, 0.4f), back = numberOf(words, 3, 0.3f), side = numberOf(words, 4, 0);
+    Coat coat = plain(colourOf(words, 1, 0xf0e8d0), 0.35f);
+    for (const float x : side > 0 ? std::vector{-side, side} : std::vector{0.006f}) {
+        const auto root = find(rest, {x, high + 1, muzzle - back}, {0, -1, 0});
+        if (!root) throw std::runtime_error("no forehead for a horn");
+        extras_.push_back([=](Still& posed, const std::string&, float) {
+            const Place p = placeOf(posed, *root);
+            const Vec way = (p.normal + Vec{x * 3, 0.5f, side > 0 ? -0.2f : 0.45f}).unit();
+            std::vector<Vec> points;
+            std::vector<float> radii;
+            for (int i = 0; i <= 6; ++i) {
+                const float t = float(i) / 6;
+                const Vec bent = side > 0 ? Vec{x * 1.2f, 0.3f, 0.3f} * (t * t * length) : Vec{};
+                points.push_back(p.at + way * (t * length - 0.02f) + bent),
+                    radii.push_back(length * 0.075f * (1 - t) + 0.003f);
+            }
+            posed.add(tube(points, radii, coat));
+        });
+    }
+}
+
+/// tails:COLOUR:TIP:COUNT:LENGTH — a fan of bushy tails instead of a plain one.
+void Puppet::addTails(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const int count = int(numberOf(words, 3, 9));
+    const float length = numberOf(words, 4, 1);
+    const auto rump = find(rest, {0.01f, 9, numberOf(words, 5, -0.45f)}, {0, -1, 0});
+    if (!rump) throw std::runtime_error("no rump for tails");
+    Picture fur(4, 32);
+    const Colour root = colourOf(words, 1, 0xf8f4f8), tip = colourOf(words, 2, 0xff9060);
+    for (int y = 0; y < fur.h; ++y)
+        for (int x = 0; x < fur.w; ++x)
+            fur.at(x, y) = pixelOf((y > 22 ? tip : root) * (0.9f + 0.1f * float((x + y) % 2)));
+    Coat coat{.colour = Texture::of(fur)};
+    extras_.push_back([=](Still& posed, const std::string& action, float moment) {
+        const Vec base = placeOf(posed, *rump).at - Vec{0, 0.05f, 0};
+        const float flat = action == "run" ? 0.5f : 1;
+        for (int i = 0; i < count; ++i) {
+            const float spread = count > 1 ? float(i) / float(count - 1) * 2 - 1 : 0;
+            const float sway = 0.1f * std::sin(circle * moment + float(i) * 1.3f),
+                        high = (1 - 0.45f * std::abs(spread)) * flat;
+            std::vector<Vec> points;
+            std::vector<float> radii;
+            for (int k = 0; k <= 9; ++k) {
+                const float t = float(k) / 9;
+                points.push_back(base + Vec{(spread * 0.85f + sway * t) * t, (0.25f + 0.9f * t) * t * high,
+                                            -0.75f * t + 0.2f * t * t} *
+                                            length);
+                radii.push_back(length * 0.1f * std::sin(pi * std::min(1.f, 0.12f + t * 0.88f)) + 0.004f);
+            }
+            posed.add(tube(points, radii, coat));
+        }
+    });
+}
+
+/// ring:COLOUR:RADIUS — a wheel of light behind the head.
+void Puppet::addRing(const std::vector<std::string>& words) {
+    const float radius = numberOf(words, 2, 0.34f);
+    const Coat coat = plain(colourOf(words, 1, 0xffe090), 2.2f);
+    extras_.push_back([=](Still& posed, const std::string&, float moment) {
+        Vec top{0, -9, 0};
+        for (const auto& face : posed.faces)
+            if (face.coat == 0)
+                for (const uint32_t k : face.corners)
+                    if (posed.corners[k].at.y > top.y) top = posed.corners[k].at;
+        const Vec middle = top + Vec{0, -0.05f, -0.16f};
+        std::vector<Vec> points;
+        for (int i = 0; i <= 32; ++i) {
+            const float angle = circle * float(i) / 32;
+            points.push_back(middle + Vec{std::sin(angle), std::cos(angle), 0} * radius);
+        }
+        posed.add(tube(points, std::vector<float>(points.size(), radius * 0.05f), coat, 6));
+        for (int i = 0; i < 12; ++i) {
+            const float angle = circle * (float(i) + moment) / 12;
+            const Vec out{std::sin(angle), std::cos(angle), 0};
+            posed.add(tube({middle + out * (radius * 1.1f), middle + out * (radius * 1.32f)}, {radius * 0.05f, 0.002f},
+                           coat, 5));
+        }
+    });
+}
+
+}  // namespace art

@@ -1,0 +1,55 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "art/figures/Light.h"
+#include "art/figures/model/Portrait.h"
+
+namespace art {
+
+/// A model of the art packages with all that a recipe puts on it, acting what figures act.
+class Puppet {
+public:
+    /// `row[from]` names the model; the words after it are explained in creatures.txt.
+    Puppet(const std::string& packages, const std::vector<std::string>& row, size_t from);
+
+    /// `moment` runs from 0 to 1 through stand, walk, run, attack, magic, hurt or dead.
+    Portrait pose(const std::string& action, float moment) const;
+    /// Light that it leaves behind when it moves; it lies under its drawing.
+    std::optional<Cel> trail(const std::string& action, float moment, const Portrait::View& view) const;
+
+private:
+    /// A place on the model's skin that goes with it.
+    struct Spot {
+        uint32_t face;
+        float b, c;
+    };
+    struct Place {
+        Vec at, normal;
+    };
+    /// Adds something of ours to the posed model.
+    using Extra = std::function<void(Still& still, const std::string& action, float moment)>;
+
+    static std::optional<Spot> find(const Still& still, Vec from, Vec way);
+    static Place placeOf(const Still& still, const Spot& spot);
+    void addSaddle(const std::vector<std::string>& words);
+    void addHorns(const std::vector<std::string>& words);
+    void addTails(const std::vector<std::string>& words);
+    void addRing(const std::vector<std::string>& words);
+    Still still(const std::string& motion, float moment) const;
+    /// What a model without motions of its own does instead.
+    void sway(Still& still, const std::string& action, float moment) const;
+
+    std::shared_ptr<const Model> model_;
+    float size_ = 1, lift_ = 0, shift_ = 0, glow_ = 0, stained_ = 0;
+    Vec stain_;
+    float wingRoot_ = 0, wingBeat_ = 0;  // for dragons that were never made to fly
+    bool tilts_ = false;                 // falls over instead of its own way to die
+    std::vector<Extra> extras_;
+    std::optional<Colour> trail_;
+};
+
+}  // namespace art

@@ -1,0 +1,84 @@
+#include "art/figures/model/Shapes.h"
+
+#include <algorithm>
+#include <numbers>
+
+namespace art {
+namespace {
+constexpr float pi = std::numbers::pi_v<float>;
+
+void join(Still& still, int rows, int around) {
+    const auto row = uint32_t(around + 1);
+    for (uint32_t i = 0; i + 1 < uint32_t(rows); ++i)
+        for (uint32_t k = 0; k + 1 < row; ++k) {
+            const uint32_t a = i * row + k;
+            still.faces.push_back({{a, a + 1, a + row}, 0});
+            still.faces.push_back({{a + 1, a + row + 1, a + row}, 0});
+        }
+}
+}  // namespace
+
+Pixel pixelOf(Colour c) {
+    const auto byte = [](float v) { return uint8_t(255 * std::clamp(v, 0.f, 1.f) + 0.5f); };
+    return {byte(c.r), byte(c.g), byte(c.b), 255};
+}
+
+Coat plain(Colour colour, float glow) {
+    Picture one(1, 1);
+    one.at(0, 0) = pixelOf(colour);
+    Coat coat{.colour = Texture::of(one)};
+    coat.glow = glow;
+    return coat;
+}
+
+Still tube(const std::vector<Vec>& points, const std::vector<float>& radii, const Coat& coat, int around, float flat) {
+    Still still{.coats = {coat}};
+    Vec side{1, 0, 0};
+    const auto count = int(points.size());
+    for (int i = 0; i < count; ++i) {
+        const Vec along = (points[std::min(i + 1, count - 1)] - points[std::max(i - 1, 0)]).unit();
+        side = side - along * along.dot(side);
+        if (side.length() < 0.1f) side = Vec{0, 0, 1} - along * along.z;
+        side = side.unit();
+        const Vec other = along.cross(side);
+        for (int k = 0; k <= around; ++k) {
+            const float angle = 2 * pi * float(k) / float(around);
+            const Vec out = side * std::cos(angle) + other * (std::sin(angle) * flat);
+            const float u = float(k) / float(around), v = float(i) / float(count - 1);
+            still.corners.push_back({points[i] + out * radii[i], out.unit(), u, v, u, v});
+        }
+    }
+    join(still, count, around);
+    return still;
+}
+
+Still ball(Vec middle, Vec right, Vec up, Vec ahead, const Coat& coat) {
+    constexpr int rows = 9, around = 12;
+    Still still{.coats = {coat}};
+    for (int i = 0; i < rows; ++i)
+        for (int k = 0; k <= around; ++k) {
+            const float v = float(i) / (rows - 1), u = float(k) / around, a = pi * (v - 0.5f), b = 2 * pi * u;
+            const float x = std::cos(a) * std::sin(b), y = std::sin(a), z = std::cos(a) * std::cos(b);
+            const Vec normal = right * (x / right.dot(right)) + up * (y / up.dot(up)) + ahead * (z / ahead.dot(ahead));
+            still.corners.push_back({middle + right * x + up * y + ahead * z, normal.unit(), u, v, u, v});
+        }
+    join(still, rows, around);
+    return still;
+}
+
+std::vector<Vec> smooth(const std::vector<Vec>& p, int steps) {
+    std::vector<Vec> result;
+    const int last = int(p.size()) - 1;
+    for (int i = 0; i < last; ++i) {
+        const Vec a = p[std::max(0, i - 1)], b = p[i], c = p[i + 1], d = p[std::min(last, i + 2)];
+        for (int k = 0; k < steps; ++k) {
+            const float t = float(k) / float(steps);
+            result.push_back(b + (c - a) * (t / 2) + (a * 2 - b * 5 + c * 4 - d) * (t * t / 2) +
+                             (b * 3 - a - c * 3 + d) * (t * t * t / 2));
+        }
+    }
+    result.push_back(p.back());
+    return result;
+}
+
+}  // namespace art

@@ -1,0 +1,19 @@
+#pragma once
+#include <vector>
+
+#include "art/figures/Light.h"
+#include "art/mesh/Model.h"
+
+namespace art {
+
+/// Parts of our own for models: a surface in one colour, round bars and balls.
+Coat plain(Colour colour, float glow = 0);
+Pixel pixelOf(Colour colour);
+/// v runs along the bar, u around it from `side`. With `flat` it is less high than wide.
+Still tube(const std::vector<Vec>& points, const std::vector<float>& radii, const Coat& coat, int around = 8,
+           float flat = 1);
+Still ball(Vec middle, Vec right, Vec up, Vec ahead, const Coat& coat);
+/// A smooth curve through all points.
+std::vector<Vec> smooth(const std::vector<Vec>& points, int steps = 4);
+
+}  // namespace art

@@ -112,15 +112,20 @@ std::string atlasOf(std::string_view sheet) {
     return "allPlist/" + std::string(sheet) + ".atlas";
 }
 
-/// Width and height from the head of a PNG or JPEG file, without decoding it.
+/// Width and height from the head of a PNG, JPEG or WebP file, without decoding it.
 bool readSize(const std::string& file, int& width, int& height) {
     std::ifstream in(file, std::ios::binary);
-    uint8_t head[24] = {};
+    uint8_t head[30] = {};
     if (!in.read(reinterpret_cast<char*>(head), sizeof head)) return false;
     const auto u16 = [](const uint8_t* p) { return p[0] << 8 | p[1]; };
     if (std::memcmp(head, "\x89PNG", 4) == 0) {
         width = u16(head + 16) << 16 | u16(head + 18);
         height = u16(head + 20) << 16 | u16(head + 22);
+        return true;
+    }
+    if (std::memcmp(head + 8, "WEBPVP8X", 8) == 0) {  // sheets of figures
+        width = 1 + (head[24] | head[25] << 8 | head[26] << 16);
+        height = 1 + (head[27] | head[28] << 8 | head[29] << 16);
         return true;
     }
     if (head[0] != 0xff || head[1] != 0xd8) return false;

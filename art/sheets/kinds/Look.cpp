@@ -119,7 +119,7 @@ void letters(Canvas& c, const Mask& text, const std::string& style, float rimWid
         {"gold", {Tint(0x3a1505), &paleGold}}, {"white", {Tint(0x2a130a), &silver}},
         {"silver", {Tint(0x1a2230), &silver}}, {"red", {Tint(0x3a0505), &fire}},
         {"fire", {Tint(0x3f0800), &fire}},     {"green", {Tint(0x06290f), &emerald}},
-        {"blood", {Tint(0x1f0000), &ruby}},
+        {"blood", {Tint(0x1f0000), &ruby}},    {"pale", {Tint(0x4a1c04), &paleGold}},
         {"blue", {Tint(0x07204a), &ice}},      {"ice", {Tint(0x062a50), &ice}},
         {"violet", {Tint(0x220a44), &violet}}};
     const auto it = styles.find(style);
@@ -127,8 +127,8 @@ void letters(Canvas& c, const Mask& text, const std::string& style, float rimWid
     const Mask wide = text.grown(rimWidth * s);
     c.shadow(wide, 2, 0.5f, 1.5f, 0.55f);
     c.fill(wide, dark);
-    const bool plain = style == "white";
-    c.raise(text, {.ramp = plain ? silver : *metal,
+    const bool plain = style == "white" || style == "pale";
+    c.raise(text, {.ramp = *metal,
                    .bevel = 2.2f,
                    .light = plain ? 0.8f : 0.6f,
                    .contrast = plain ? 0.25f : 0.55f,
@@ -139,7 +139,8 @@ void letters(Canvas& c, const Mask& text, const std::string& style, float rimWid
 void cast(Canvas& c, const Mask& sign, const Ramp& metal, float bevel) {
     const float s = float(c.detail());
     c.shadow(sign.grown(1.2f * s), 2.2f, 0.6f, 2, 0.75f);
-    const bool gem = &metal == &ruby || &metal == &emerald || &metal == &ice || &metal == &sapphire || &metal == &violet;
+    const bool gem =
+        &metal == &ruby || &metal == &emerald || &metal == &ice || &metal == &sapphire || &metal == &violet;
     c.fill(sign.grown((gem ? 2 : 1.5f) * s), mix(metal.at(0.02f), ink, 0.55f));
     if (gem) c.fade(sign.grown(0.9f * s), gold.at(0.82f), gold.at(0.45f));  // stones are set in gold
     c.raise(sign, {.ramp = metal, .bevel = bevel, .light = 0.55f, .contrast = 1.25f, .slope = 0.42f, .shine = 0.75f});

@@ -24,7 +24,13 @@ template <class T>
 using ByName = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
 
 struct Sheet {
-    ByName<PicturePtr> frames;
+    ByName<Picture> frames;
+};
+using SheetPtr = std::shared_ptr<Sheet>;
+struct NamedSheet {
+    std::weak_ptr<Sheet> sheet;  // lives as long as somebody shows a picture of it
+    SheetPtr kept;               // or until removeSheet
+    bool none = false;           // there is no such file
 };
 struct Request {
     std::shared_ptr<Texture> texture;
@@ -32,8 +38,8 @@ struct Request {
     bool cancelled = false;
 };
 struct Cache {
-    ByName<std::shared_ptr<Sheet>> sheets;       // by atlas path; null: there is none
-    std::set<std::string, std::less<>> open;     // sheets that "#…" finds
+    ByName<SheetPtr> folders;                    // of loose pictures, by atlas path; null: there is none
+    ByName<NamedSheet> sheets;                   // what "#…" finds, by atlas path
     ByName<std::weak_ptr<const Picture>> files;  // single files live as long as somebody shows them
     std::vector<std::shared_ptr<Request>> requests;
     std::set<std::string> missing;
@@ -61,7 +67,7 @@ struct Words {
     }
 };
 
-std::shared_ptr<Sheet> readSheet(const std::string& path) {
+SheetPtr readSheet(const std::string& path) {
     const std::string text = Files::readText(path);
     if (text.empty()) return nullptr;
     auto sheet = std::make_shared<Sheet>();
@@ -79,18 +85,22 @@ std::shared_ptr<Sheet> readSheet(const std::string& path) {
             const int w = int(line.number()), h = int(line.number());
             pages.push_back(std::make_shared<Texture>(Files::find(folder + file), w, h));
         } else {
-            auto picture = std::make_shared<Picture>();
+            Picture picture;
             const size_t page = size_t(line.number());
-            Rect& r = picture->pixels;
+            Rect& r = picture.pixels;
             r.x = line.number(), r.y = line.number(), r.width = line.number(), r.height = line.number();
-            picture->offset.x = line.number(), picture->offset.y = line.number();
-            picture->size.width = line.number(), picture->size.height = line.number();
-            picture->caps.left = line.number(), picture->caps.top = line.number();
-            picture->caps.right = line.number(), picture->caps.bottom = line.number();
+            picture.offset.x = line.number(), picture.offset.y = line.number();
+            picture.size.width = line.number(), picture.size.height = line.number();
+            picture.caps.left = line.number(), picture.caps.top = line.number();
+            picture.caps.right = line.number(), picture.caps.bottom = line.number();
+            if (line.rest.find_first_not_of(" \t\r") != line.rest.npos) {  // written finer than a pixel for each point
+                picture.density = std::max(1.f, line.number()) / 100;
+                picture.offset = picture.offset * (1 / picture.density);
+            }
             line.good &=
                 page < pages.size() && r.right() <= float(pages[page]->width) && r.top() <= float(pages[page]->height);
             if (line.good) {
-                picture->texture = pages[page];
+                picture.texture = pages[page];
                 sheet->frames.emplace(name, std::move(picture));
             }
         }
@@ -99,11 +109,27 @@ std::shared_ptr<Sheet> readSheet(const std::string& path) {
     return sheet;
 }
 
-Sheet* sheetAt(const std::string& atlas) {
-    auto& sheets = cache().sheets;
-    const auto it = sheets.find(atlas);
-    if (it != sheets.end()) return it->second.get();
-    return (sheets[atlas] = readSheet(atlas)).get();
+/// Nothing without such a frame. The picture keeps its whole sheet.
+PicturePtr frameOf(const SheetPtr& sheet, std::string_view name) {
+    if (!sheet) return nullptr;
+    const auto it = sheet->frames.find(name);
+    return it == sheet->frames.end() ? nullptr : PicturePtr(sheet, &it->second);
+}
+
+const SheetPtr& folderSheet(const std::string& atlas) {
+    auto& folders = cache().folders;
+    const auto it = folders.find(atlas);
+    return it != folders.end() ? it->second : folders[atlas] = readSheet(atlas);
+}
+
+SheetPtr namedSheet(const std::string& atlas) {
+    NamedSheet& named = cache().sheets[atlas];
+    SheetPtr sheet = named.sheet.lock();
+    if (!sheet && !named.none) {
+        named.sheet = sheet = readSheet(atlas);
+        named.none = !sheet;
+    }
+    return sheet;
 }
 
 std::string atlasOf(std::string_view sheet) {
@@ -157,15 +183,14 @@ PicturePtr lookUp(std::string_view path) {
     if (path.empty()) return nullptr;
     if (path[0] == '#') {
         path.remove_prefix(1);
-        for (const auto& name : cache().open)
-            if (Sheet* sheet = sheetAt(name))
-                if (const auto it = sheet->frames.find(path); it != sheet->frames.end()) return it->second;
+        if (auto frame = frameOf(namedSheet(atlasOf(path.substr(0, path.find('/')))), path)) return frame;
+        for (const auto& [atlas, named] : cache().sheets)  // some sheets hold frames of other names
+            if (auto frame = frameOf(named.kept, path)) return frame;
         return nullptr;
     }
     // packed with its folder, or the folder above it
     for (size_t slash = path.rfind('/'); slash != path.npos && slash > 0; slash = path.rfind('/', slash - 1)) {
-        if (Sheet* sheet = sheetAt(std::string(path.substr(0, slash)) + ".atlas"))
-            if (const auto it = sheet->frames.find(path); it != sheet->frames.end()) return it->second;
+        if (auto frame = frameOf(folderSheet(std::string(path.substr(0, slash)) + ".atlas"), path)) return frame;
     }
     return findFile(path);
 }
@@ -180,17 +205,17 @@ PicturePtr Pictures::find(std::string_view path) {
 bool Pictures::exists(std::string_view path) { return lookUp(path) != nullptr; }
 
 bool Pictures::addSheet(std::string_view path) {
-    std::string atlas = atlasOf(path);
-    if (!sheetAt(atlas)) return false;
-    cache().open.insert(std::move(atlas));
+    const std::string atlas = atlasOf(path);
+    SheetPtr sheet = namedSheet(atlas);
+    if (!sheet) return false;
+    cache().sheets[atlas].kept = std::move(sheet);
     return true;
 }
-void Pictures::removeSheet(std::string_view path) {
-    const std::string atlas = atlasOf(path);
-    cache().open.erase(atlas);
-    cache().sheets.erase(atlas);
+void Pictures::removeSheet(std::string_view path) { cache().sheets[atlasOf(path)].kept = nullptr; }
+bool Pictures::hasSheet(std::string_view path) {
+    const auto it = cache().sheets.find(atlasOf(path));
+    return it != cache().sheets.end() && !it->second.sheet.expired();
 }
-bool Pictures::hasSheet(std::string_view path) { return cache().open.contains(atlasOf(path)); }
 
 void Pictures::load(Scope& scope, std::string path, std::function<void(bool)> done) {
     auto request = std::make_shared<Request>();

@@ -28,17 +28,18 @@ public:
 };
 using PicturePtr = std::shared_ptr<const Picture>;
 
-/// "#sheet/frame.png" is a frame of a loaded sheet, everything else a file (which may be packed into a sheet of its
-/// folder). A missing picture is a null pointer.
+/// "#sheet/frame.png" is a frame of a sheet, everything else a file (which may be packed into a sheet of its folder).
+/// A missing picture is a null pointer. Sheets come with the first picture that somebody asks for and go with the last
+/// one that somebody shows.
 namespace Pictures {
 PicturePtr find(std::string_view path);
 bool exists(std::string_view path);
 
-/// "allPlist/<name>.plist" or just the name. False when there is no such sheet. Loading twice is harmless; sprites
-/// that live keep their texture when the sheet goes.
+/// "allPlist/<name>.plist" or just the name. Keeps a sheet that is needed again and again, until it is removed; who shows
+/// a picture of it then keeps it all the same. False when there is no such sheet. Adding twice is harmless.
 bool addSheet(std::string_view path);
 void removeSheet(std::string_view path);
-bool hasSheet(std::string_view path);
+bool hasSheet(std::string_view path);  // it is loaded
 
 /// Pixels of a whole texture file, decoded on a worker; `done(ok)` on the game thread.
 void load(Scope& scope, std::string path, std::function<void(bool ok)> done);

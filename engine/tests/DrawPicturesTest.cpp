@@ -33,10 +33,28 @@ TEST_F(Drawing, BrokenLinesOfASheetAreNamedAndTheRestWorks) {
     EXPECT_TRUE(isLike(at(93, 109), kGround));
     EXPECT_TRUE(isLike(at(107, 93), kRed));
 
-    Pictures::removeSheet("t");
-    EXPECT_FALSE(Pictures::find("#t/good.png"));
+}
+
+TEST_F(Drawing, ASheetStaysAsLongAsAnybodyNeedsIt) {
+    paint("allPlist/t0.png", 32, 32, red);
+    write("allPlist/t.atlas", "page t0.png 32 32\nt/a.png 0 0 0 16 16 0 0 16 16 0 0 0 0\n");
+    auto* first = root.addChild(std::make_unique<Sprite>(Pictures::find("#t/a.png")), {50, 50});
+    auto* second = root.addChild(std::make_unique<Sprite>(Pictures::find("#t/a.png")), {100, 100});
+    Pictures::removeSheet("t");  // a window that is done with it
+    first->removeSelf();
+    Node::bury();
+    EXPECT_TRUE(Pictures::hasSheet("t"));
+    EXPECT_EQ(Pictures::find("#t/a.png")->texture, second->getPicture()->texture) << "not loaded twice";
     look();
-    EXPECT_TRUE(isLike(at(93, 107), kRed)) << "who shows it keeps it";
+    EXPECT_TRUE(isLike(at(100, 100), kRed));
+    second->removeSelf();
+    Node::bury();
+    EXPECT_FALSE(Pictures::hasSheet("t"));
+
+    ASSERT_TRUE(Pictures::addSheet("t"));
+    EXPECT_TRUE(Pictures::hasSheet("t")) << "kept, although nobody shows it";
+    Pictures::removeSheet("t");
+    EXPECT_FALSE(Pictures::hasSheet("t"));
 }
 
 TEST_F(Drawing, LoosePicturesComeFromTheirFoldersSheetOrTheirOwnFile) {

@@ -15,7 +15,6 @@
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
-#include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/role.h"
 
@@ -74,8 +73,7 @@ void openCloseBossRebornView(OpenClose how) {
     static Ref<BossRebornView> dialog;
     if (how.close) {
         if (dialog) dialog->removeSelf();
-        ui::removePlist("reborn");
-    } else if (!dialog && ui::addPlist("reborn")) {
+    } else if (!dialog) {
         dialog = LayerManager().windowLayer->addChild(make<BossRebornView>(), VisibleRect::center(), 100);
     }
 }

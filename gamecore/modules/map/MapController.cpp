@@ -3,10 +3,8 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/map/MapPanel.h"
-#include "gamecore/ui/ui.h"
 
 /// Asking for the open panel closes it: the same button does both.
 MODULE(map) {
-    PanelManager::opens<MapPanel>(EventType::OPEN_CLOSE_MAP_PANEL,
-                                  {.may = [](auto&) { return ui::addPlist("map"); }, .toggles = true});
+    PanelManager::opens<MapPanel>(EventType::OPEN_CLOSE_MAP_PANEL, {.toggles = true});
 }

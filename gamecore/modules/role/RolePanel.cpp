@@ -54,7 +54,6 @@ void RolePanel::onEnter() {
         if (key == "role") getTabBar()->flushView();
     });
 }
-void RolePanel::onExit() { ui::removePlist("role"); }
 
 namespace {
 
@@ -62,7 +61,7 @@ void closeWindow() { PanelManager::popView(PanelManager::getView<RolePanel>()); 
 /// Asked for once more, it closes.
 void openWindow(const RoleWindow& how) {
     if (PanelManager::getView<RolePanel>()) closeWindow();
-    else if (ui::addPlist("role")) PanelManager::push(make<RolePanel>(how));
+    else PanelManager::push(make<RolePanel>(how));
 }
 
 }  // namespace

@@ -10,7 +10,6 @@ class RolePanel : public UITabBasePanel {
 public:
     explicit RolePanel(const RoleWindow& how);
     void onEnter() override;
-    void onExit() override;
 
 private:
     RolePanel(const RoleWindow& how, const ShownRole& role);

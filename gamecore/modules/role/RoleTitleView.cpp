@@ -78,7 +78,7 @@ RoleTitleView::RoleTitleView() : BasePanel({.title = "称 号"}) {
     });
 
     layout_.add(this, ui::newSpr("#role/stage.png"), "stage", -2);
-    layout_.add(this, ui::createPlayerManager(myRole().base.sex, myRole().attr.skin, 2.4f), "figure");
+    layout_.add(this, ui::createPlayerManager(myRole().base.sex, myRole().attr.skin, 0.9f), "figure");
     hint_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::red, .stroke = 2}), "hint");
     button_ = layout_.add(this, ui::newRedButton("佩 戴"), "wear");
     button_->onClick([this] { press(); });
@@ -91,7 +91,6 @@ void RoleTitleView::onEnter() {
     myRole().registerModelChanged(scope, &RoleModel::base, [this] { refreshSoon(); });
     ProtoManager::send(m_title_get_role_titles_tos{});
 }
-void RoleTitleView::onExit() { ui::removePlist("role"); }
 
 bool RoleTitleView::isWorn(int title) const {
     const auto& worn = myRole().base.cur_title;
@@ -153,6 +152,5 @@ void RoleTitleView::press() {
 }
 
 MODULE(roleTitle) { 
-    PanelManager::opens<RoleTitleView>(EventType::OPEN_CLOSE_TITLE_VIEW,
-                                       {.may = [](auto&) { return ui::addPlist("role"); }});
+    PanelManager::opens<RoleTitleView>(EventType::OPEN_CLOSE_TITLE_VIEW);
  }

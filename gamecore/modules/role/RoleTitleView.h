@@ -10,7 +10,6 @@ class RoleTitleView : public BasePanel {
 public:
     RoleTitleView();
     void onEnter() override;
-    void onExit() override;
 
 private:
     void refresh() override;

@@ -24,13 +24,13 @@ SystemOpenPanel::SystemOpenPanel(const SystemOpenGuideConfig::Entry& entry) {
         if (action) action();
         removeSelf();
     });
-    layout.add(this, ui::newCustomButton({"#openSystem/close1.png", "#openSystem/close2.png"}), "btn2")
+    layout.add(this, ui::newCloseButton(), "btn2")
         ->onClick([this] { removeSelf(); });
 }
 
 void SystemOpenPanel::show(const SystemOpenGuideConfig::Entry& entry) {
     Node& layer = *LayerManager().windowLayer;
-    if (layer.getChildByName("SystemOpenPanel") || !ui::addPlist("openSystem")) return;
+    if (layer.getChildByName("SystemOpenPanel")) return;
     Node* panel = layer.addChild(make<SystemOpenPanel>(entry), layer.fromScreen(VisibleRect::center()), 999);
     panel->setName("SystemOpenPanel");
     panel->setOpacity(0);

@@ -3,14 +3,18 @@
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/ui/ui.h"
 
-MoneyLabel::MoneyLabel(Money type, const std::string& amount, const Options& o) : Node(Size{225, 48}) {
+const char* MoneyLabel::iconOf(Money type) {
     static constexpr const char* kIcons[] = {"#common/gold.png", "#common/bgold.png", "#common/silver.png",
                                              "#common/bsilver.png"};
+    return kIcons[size_t(type) - 1];
+}
+
+MoneyLabel::MoneyLabel(Money type, const std::string& amount, const Options& o) : Node(Size{225, 48}) {
     if (!o.background.empty()) {
         if (Node* field = addChild(ui::new9Spr(o.background, {200, 45}), {0, 24})) field->setAnchorPoint({0, 0.5f});
     }
     float x = 8;
-    if (Node* icon = addChild(ui::newSpr(kIcons[size_t(type) - 1]), {x, 22})) {
+    if (Node* icon = addChild(ui::newSpr(iconOf(type)), {x, 22})) {
         icon->setAnchorPoint({0, 0.5f});
         x += icon->getContentSize().width + 4;
     }

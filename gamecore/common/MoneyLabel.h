@@ -18,6 +18,7 @@ public:
     };
     MoneyLabel(Money type, const std::string& amount) : MoneyLabel(type, amount, Options{}) {}
     MoneyLabel(Money type, const std::string& amount, const Options& options);
+    static const char* iconOf(Money type);
     void setMoney(const std::string& amount) { numLabel->setString(amount); }
     void setMoney(int64_t amount) { setMoney(std::to_string(amount)); }
     Label* numLabel = nullptr;

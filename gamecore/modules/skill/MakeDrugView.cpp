@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "gameconfig/gameDesc.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/zhiyao_jineng.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/IntroduceView.h"
+#include "gamecore/common/HelpButton.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -58,10 +57,7 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
     name_ = add(ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     level_ = fact("技能等级：", "level");
     price_ = fact("升级消耗金币：", "price");
-    layout_.add(detail, ui::newWenHaoButton(), "help")->onClick([] {
-        if (const auto* help = gameconfig::gameDesc[kHelp])
-            ui::createIntroduceView(std::string(help->name), std::string(help->desc));
-    });
+    layout_.add(detail, ui::newHelpButton(kHelp), "help");
     const auto box = [&](const char* title, const char* at) {
         constexpr Size kSize{272, 96};
         Node* frame = layout_.add(detail, ui::new9Spr("#common/smallBj.png", kSize), at);

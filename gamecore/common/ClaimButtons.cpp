@@ -1,0 +1,80 @@
+#include "gamecore/common/ClaimButtons.h"
+
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kHeight = 86;
+
+static std::string textOf(const ClaimButtons::Offer& offer) {
+    static constexpr const char* kTimes[] = {"免费", "双倍", "三倍", "四倍", "五倍"};
+    if (!offer.text.empty()) return offer.text;
+    const bool known = offer.times >= 1 && offer.times <= int(std::size(kTimes));
+    return (known ? kTimes[offer.times - 1] : std::to_string(offer.times) + "倍") + std::string("领取");
+}
+static bool isMember() { return myRole().attr.super_vip_level > 0; }
+
+ClaimButtons::ClaimButtons(Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
+    const float step = options_.step;
+    setContentSize({step * float(options_.offers.size()), kHeight});
+    setAnchorPoint({0.5f, 0.5f});
+    float x = step / 2;
+    for (size_t i = 0; i < options_.offers.size(); ++i) {
+        const Offer& offer = options_.offers[i];
+        const Size size{170, 56};
+        auto button =
+            offer.times > 1 ? ui::newYellowButton(textOf(offer), size) : ui::newGreenButton(textOf(offer), size);
+        buttons_.push_back(addChild(std::move(button), {x, kHeight - 30}));
+        buttons_.back()->onClick([this, i] { ask(options_.offers[i]); });
+        notes_.push_back(addChild(ui::newLabel("", {.size = 16, .color = ui::color::green, .stroke = 1}), {x, 12}));
+        x += step;
+    }
+    refresh();
+}
+
+void ClaimButtons::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] { refreshSoon(); });
+    refresh();
+}
+
+void ClaimButtons::refresh() {
+    for (size_t i = 0; i < notes_.size(); ++i) {
+        const Offer& offer = options_.offers[i];
+        const bool closed = options_.onlyMembers && !isMember();
+        notes_[i]->setVisible(offer.times > 1);
+        notes_[i]->setString(closed ? "VIP1可领取多倍" : "消耗" + std::to_string(offer.gold) + "元宝(优先绑定元宝)");
+    }
+}
+
+void ClaimButtons::setGold(int times, int64_t gold) {
+    for (Offer& offer : options_.offers)
+        if (offer.times == times) offer.gold = gold;
+    refresh();
+}
+UIButton* ClaimButtons::getButton(int times) const {
+    for (size_t i = 0; i < buttons_.size(); ++i)
+        if (options_.offers[i].times == times) return buttons_[i];
+    return nullptr;
+}
+
+void ClaimButtons::ask(const Offer& offer) {
+    const PlayerFacts& player = PlayerFacts::getInstance();
+    if (options_.checksGold && player.gold + player.gold_bind < offer.gold) return NotifyOnScreen::add("元宝不足。");
+    if (offer.times > 1 && options_.onlyMembers && !isMember()) {
+        const auto recharge = [] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = 1});
+        };
+        ui::createAlertView({.btns = {{}, {"成为VIP", recharge}},
+                             .text = "充值6元即可成为VIP1，可以领取多倍奖励！是否升级VIP？",
+                             .alertTag = "goToBeVIPview",
+                             .silence = AlertView::Silence::Ignore});
+        return;
+    }
+    const auto claim = options_.claim;  // it may close the window around this
+    claim(offer.times);
+}

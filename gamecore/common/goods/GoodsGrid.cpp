@@ -1,0 +1,55 @@
+#include "gamecore/common/goods/GoodsGrid.h"
+
+#include "gamecore/common/goods/GoodsItem.h"
+
+static TableView::Options tableOf(const GoodsGrid::Options& o) {
+    const float cell = GoodsItem::kSize * o.scale;
+    return {.viewSize = o.viewSize,
+            .cellSize = {cell, cell},
+            .gap = o.gap,
+            .columns = o.columns,
+            .selected = 0,
+            .scrollBar = true};
+}
+
+GoodsGrid::GoodsGrid(Options options)
+    : TableView(tableOf(options), {.create =
+                                       [this] {
+                                           return make<GoodsItem>(nullptr,
+                                                                  GoodsItem::Options{.clickEnable = true,
+                                                                                     .isShowNum = true,
+                                                                                     .scale = grid_.scale,
+                                                                                     .clickCallback = grid_.tap});
+                                       },
+                                   .update =
+                                       [this](Node& cell, int index) {
+                                           auto& item = static_cast<GoodsItem&>(cell);
+                                           const size_t i = size_t(index) - 1;
+                                           if (i < models_.size()) item.setModel(models_[i]);
+                                           else if (i < size_t(records_.size())) item.setGoods(records_[i]);
+                                           else item.setModel(nullptr);
+                                           GoodsModel* shown = item.getModel();
+                                           if (shown && grid_.isChosen && grid_.isChosen(*shown))
+                                               item.addSelGoodItemSpr();
+                                           else item.removeSelGoodItemSpr();
+                                       }}),
+      grid_(std::move(options)) {
+    fill(0);
+}
+
+void GoodsGrid::setGoods(std::vector<GoodsModel*> models) {
+    models_ = std::move(models);
+    records_ = {};
+    fill(int(models_.size()));
+}
+void GoodsGrid::setGoods(GoodsList records) {
+    models_.clear();
+    records_ = std::move(records);
+    fill(records_.size());
+}
+
+void GoodsGrid::fill(int goods) {
+    const float line = GoodsItem::kSize * grid_.scale + grid_.gap;
+    const int columns = grid_.columns, lines = int((grid_.viewSize.height + grid_.gap) / line);
+    flushView(std::max(lines, (goods + columns - 1) / columns) * columns);
+}

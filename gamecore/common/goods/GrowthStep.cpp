@@ -1,0 +1,134 @@
+#include "gamecore/common/goods/GrowthStep.h"
+
+#include "gamecore/common/CostLine.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/MaterialItem.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ProgressBar.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kPad = 16, kLine = 34, kHead = 46, kFoot = 70;
+
+GrowthStep::Attribute::Attribute(std::string attribute, int64_t from, int64_t to)
+    : name(std::move(attribute)), now(std::to_string(from)), next(std::to_string(to)), rises(to > from) {}
+GrowthStep::Attribute::Attribute(std::string attribute, std::string from, std::string to)
+    : name(std::move(attribute)), now(std::move(from)), next(std::move(to)), rises(!next.empty() && next != now) {}
+
+GrowthStep::GrowthStep(Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
+    const Size size = options_.size;
+    setContentSize(size);
+    setAnchorPoint({0.5f, 0.5f});
+    addChild(ui::new9Spr("#common/middleBj.png", size), getBox().center(), -2);
+    const float room = size.width / float(std::max<size_t>(1, options_.buttons.size()));
+    for (size_t i = 0; i < options_.buttons.size(); ++i) {
+        const Button& what = options_.buttons[i];
+        const Size face{std::min(148.f, room - 12), 52};
+        auto button = i == 0 ? ui::newRedButton(what.text, face) : ui::newBlueButton(what.text, face);
+        button->onClick(what.go);
+        buttons_.push_back(addChild(std::move(button), {room * (float(i) + 0.5f), kFoot / 2 + 4}, 1));
+    }
+}
+
+void GrowthStep::show(const Content& what) {
+    if (content_) content_->removeSelf();
+    content_ = addChild(ui::newNode(getContentSize()));
+    paid_.clear();
+    for (UIButton* button : buttons_) button->setGrey(what.isTop);
+
+    const float bottom = showCosts(what, buttons_.empty() ? kPad : kFoot + 6);
+    showAttributes(what, getContentSize().height - 10, bottom);
+}
+
+/// From the bottom up; answers where it ends.
+float GrowthStep::showCosts(const Content& what, float y) {
+    const float width = getContentSize().width;
+    if (what.isTop) {
+        content_->addChild(ui::newCaption(options_.top, 26), {width / 2, y + 24});
+        return y + 52;
+    }
+    const auto line = [&](Owned<Node> node) {
+        node->setAnchorPoint({0, 0.5f});
+        content_->addChild(std::move(node), {kPad + 6, y + 13});
+        y += 28;
+    };
+    std::vector<const Cost*> items;
+    for (size_t i = what.costs.size(); i-- > 0;) {
+        const Cost& cost = what.costs[i];
+        if (cost.item) {
+            items.insert(items.begin(), &cost);
+            continue;
+        }
+        auto price = make<CostLine>();
+        if (cost.unit.empty()) price->setCost(cost.money, cost.need);
+        else price->setCost(cost.unit, cost.need, cost.have);
+        paid_.push_back([p = price.get()] { return p->isEnough(); });
+        line(std::move(price));
+    }
+    if (what.chance)
+        line(make<MultiLabel>(MultiLabel::Parts{
+            {"成功率：", ui::color::def},
+            {std::to_string(*what.chance) + "%", *what.chance < 100 ? ui::color::red : ui::color::green}}));
+    if (!items.empty()) {
+        const float step = GoodsItem::kSize + 14;
+        float x = width / 2 - step * float(items.size() - 1) / 2;
+        for (const Cost* cost : items) {
+            auto* material = content_->addChild(make<MaterialItem>(cost->item, cost->need), {x, y + 46});
+            paid_.push_back([material] { return material->isEnough(); });
+            x += step;
+        }
+        y += GoodsItem::kSize + 12;
+    }
+    if (what.progress) {
+        content_->addChild(make<ProgressBar>(ProgressBar::Options{.size = {width - 2 * kPad, 24}}), {width / 2, y + 16})
+            ->setProgress(what.progress->now, what.progress->whole);
+        y += 34;
+    }
+    return y;
+}
+
+void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
+    const float width = getContentSize().width, now = width * 0.44f, next = width * 0.75f;
+    if (!what.now.empty()) {
+        content_->addChild(ui::new9Spr("#common/smalltitlebg.png", {width - 2 * kPad, kHead - 6}),
+                           {width / 2, top - kHead / 2}, -1);
+        content_->addChild(ui::newCaption(what.now, 24), {what.next.empty() ? width / 2 : now, top - kHead / 2});
+        if (!what.next.empty()) {
+            content_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {(now + next) / 2, top - kHead / 2});
+            content_->addChild(ui::newCaption(what.next, 24), {next, top - kHead / 2});
+        }
+        top -= kHead + 4;
+    }
+    const auto row = [=, isTop = what.isTop](Node& line, const Attribute& a) {
+        const auto text = [&](const std::string& s, float x, float left, Color color) {
+            Node* label = line.addChild(ui::newLabel(s, {.size = 20, .color = color}), {x, kLine / 2});
+            label->setAnchorPoint({left, 0.5f});
+            return label;
+        };
+        text(a.name, kPad + 6, 0, ui::color::def);
+        text(a.now, now, 0.5f, ui::color::white);
+        if (isTop && a.next.empty()) return;
+        Node* better = text(a.next.empty() ? "MAX" : a.next, next, 0.5f, a.rises ? ui::color::green : ui::color::grey);
+        if (a.rises)
+            line.addChild(ui::newSpr("#common/up2.png"), {next + better->getContentSize().width / 2 + 16, kLine / 2});
+    };
+    const auto& attributes = what.attributes;
+    content_->addChild(ui::newSimpleTableview(
+                           {.count = int(attributes.size()),
+                            .viewSize = {width, std::max(kLine, top - bottom)},
+                            .cellSize = {width, kLine},
+                            .selected = 0,
+                            .scrollBar = true},
+                           [] { return std::make_unique<Node>(); },
+                           [attributes, row](Node& line, int i) {
+                               line.removeAllChildren();
+                               row(line, attributes[size_t(i) - 1]);
+                           }),
+                       {0, bottom});
+}
+
+bool GrowthStep::canPay() const {
+    for (const auto& paid : paid_)
+        if (!paid()) return false;
+    return true;
+}

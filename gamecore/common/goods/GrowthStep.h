@@ -1,0 +1,70 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "gamecore/common/MoneyLabel.h"
+#include "gamecore/ui/BaseLayer.h"
+
+class UIButton;
+
+/// One step of something that grows: what it gives now and next, what the step costs, how likely it succeeds, and the
+/// button. Costs follow bag and purse by themselves. Forging, mounts, rings, god stones, talents and the like fill it.
+///     step = layout.add(this, make<GrowthStep>(GrowthStep::Options{.size = {420, 430}, .buttons = {{"强 化", go}}}),
+///                       "step");
+///     step->show({.now = "+5", .next = "+6", .attributes = {{"攻击", 120, 150}}, .costs = {{Money::Silver, 2000}}});
+class GrowthStep : public BaseLayer {
+public:
+    struct Attribute {
+        Attribute(std::string attribute, int64_t now, int64_t next);
+        /// Texts as tables write them; an empty `next` says that nothing better comes.
+        Attribute(std::string attribute, std::string now, std::string next);
+        std::string name, now, next;
+        bool rises;
+    };
+    struct Cost {
+        Cost(int typeid_, int64_t count) : item(typeid_), need(count) {}
+        Cost(Money currency, int64_t amount) : money(currency), need(amount) {}
+        Cost(std::string what, int64_t amount, int64_t owned) : unit(std::move(what)), need(amount), have(owned) {}
+        int item = 0;
+        Money money{};
+        std::string unit;  // anything else, counted by the caller
+        int64_t need = 0, have = 0;
+    };
+    struct Progress {
+        int64_t now, whole;
+    };
+    struct Content {
+        std::string now, next;  // over the two columns: levels, names
+        std::vector<Attribute> attributes;
+        std::optional<Progress> progress;  // experience that has to be full first
+        std::vector<Cost> costs;
+        std::optional<int> chance;  // percent
+        bool isTop = false;         // there is no next step: no costs, and the buttons are grey
+    };
+    struct Button {
+        std::string text;
+        std::function<void()> go;  // also when grey or short of something: it says why not
+    };
+    struct Options {
+        Size size{420, 430};
+        std::vector<Button> buttons;  // the first is the main one
+        std::string top = "已达到最高等级";
+    };
+    explicit GrowthStep(Options options);
+
+    void show(const Content& content);
+    bool canPay() const;
+    UIButton* getButton(int i = 1) const { return buttons_[size_t(i) - 1]; }  // for guides, red dots, other words
+
+private:
+    void showAttributes(const Content& content, float top, float bottom);
+    float showCosts(const Content& content, float bottom);
+
+    Options options_;
+    std::vector<UIButton*> buttons_;
+    std::vector<std::function<bool()>> paid_;
+    Node* content_ = nullptr;
+};

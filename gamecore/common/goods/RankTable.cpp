@@ -1,0 +1,124 @@
+#include "gamecore/common/goods/RankTable.h"
+
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kHead = 38, kFoot = 40, kPlace = 84;
+
+class RankTableBase::Line : public Node {
+public:
+    explicit Line(const RankTableBase& table) : table_(table) {
+        const Size size{table.look_.size.width - 12, table.look_.rowHeight};
+        setContentSize(size);
+        own_ = addChild(ui::new9Spr("#common/tab_3_2.png", {size.width, size.height - 2}), getBox().center(), -1);
+        medal_ = addChild(ui::newLabel("", {.size = 28, .stroke = 2, .strokeColor = ui::color::brown}),
+                          {kPlace / 2, size.height / 2});
+        place_ = text(kPlace / 2);
+        float x = kPlace;
+        for (const Head& c : table.heads_) {
+            if (c.hasGoods) {
+                const float scale = std::min(1.f, (size.height - 14) / GoodsItem::kSize);
+                goods_.push_back(
+                    addChild(make<RewardRow>(GoodsList(), RewardRow::Options{.width = c.width - 16, .scale = scale}),
+                             {x + c.width / 2, size.height / 2}));
+                texts_.push_back(nullptr);
+            } else {
+                goods_.push_back(nullptr);
+                texts_.push_back(text(x + c.width / 2));
+            }
+            x += c.width;
+        }
+    }
+    void show(int row) {
+        static constexpr Color kMedals[] = {Color::hex(0xffd84a), Color::hex(0xd7e4f2), Color::hex(0xe59a5c)};
+        const PlaceRange places = table_.placeOf(row);
+        const int place = places.from;
+        const bool isOwn = table_.isOwn(row), hasMedal = place >= 1 && place <= 3 && places.to == place;
+        own_->setVisible(isOwn);
+        medal_->setVisible(hasMedal);
+        place_->setVisible(!hasMedal);
+        const Color color = isOwn ? ui::color::green : hasMedal ? kMedals[place - 1] : ui::color::plain;
+        medal_->setString(std::to_string(place));
+        if (hasMedal) medal_->setColor(kMedals[place - 1]);
+        place_->setString(std::to_string(place) + (places.to > place ? "-" + std::to_string(places.to) : ""));
+        place_->setColor(color);
+        for (size_t i = 0; i < texts_.size(); ++i) {
+            if (goods_[i]) {
+                goods_[i]->setGoods(table_.goodsOf(row, int(i)));
+                continue;
+            }
+            texts_[i]->setString(table_.textOf(row, int(i)));
+            texts_[i]->setColor(color);
+            texts_[i]->setScale(
+                std::min(1.f, (table_.heads_[i].width - 8) / std::max(1.f, texts_[i]->getContentSize().width)));
+        }
+    }
+
+private:
+    Label* text(float x) { return addChild(ui::newLabel("", {.size = 20}), {x, getContentSize().height / 2}); }
+    const RankTableBase& table_;
+    Node* own_;
+    Label *medal_, *place_;
+    std::vector<Label*> texts_;
+    std::vector<RewardRow*> goods_;
+};
+
+RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
+    : BaseLayer({.enabled = false}), heads_(std::move(heads)), look_(std::move(look)) {
+    const Size size = look_.size;
+    setContentSize(size);
+    setAnchorPoint({0.5f, 0.5f});
+    addChild(ui::new9Spr("#common/middleBj.png", size), getBox().center(), -2);
+
+    float left = size.width - 12 - kPlace;
+    int sharing = 0;
+    for (const Head& c : heads_) left -= c.width, sharing += c.width == 0;
+    for (Head& c : heads_)
+        if (c.width == 0) c.width = left / float(sharing);
+
+    const float top = size.height - 6 - kHead / 2;
+    addChild(ui::new9Spr("#common/smalltitlebg.png", {size.width - 12, kHead}), {size.width / 2, top}, -1);
+    const auto title = [&](const std::string& text, float x) {
+        addChild(ui::newLabel(text, {.size = 20, .color = ui::color::gold}), {x, top});
+    };
+    title("排名", 6 + kPlace / 2);
+    float x = 6 + kPlace;
+    for (const Head& c : heads_) {
+        title(c.title, x + c.width / 2);
+        x += c.width;
+    }
+
+    const float foot = look_.ownCaption.empty() ? 6 : kFoot;
+    if (!look_.ownCaption.empty()) {
+        Node* caption =
+            addChild(ui::newLabel(look_.ownCaption, {.size = 20, .color = ui::color::def}), {18, kFoot / 2 + 2});
+        caption->setAnchorPoint({0, 0.5f});
+        own_ = addChild(ui::newLabel("", {.size = 20}), {20 + caption->getContentSize().width, kFoot / 2 + 2});
+        own_->setAnchorPoint({0, 0.5f});
+    }
+    const Size view{size.width - 12, size.height - 10 - kHead - foot};
+    list_ = addChild(ui::newSimpleTableview(
+                         {.viewSize = view,
+                          .cellSize = {view.width, look_.rowHeight},
+                          .selected = 0,
+                          .off = "#common/tab_3_1.png",
+                          .scrollBar = true},
+                         [this] { return make<Line>(*this); }, [](Line& line, int i) { line.show(i - 1); }),
+                     {6, foot});
+    if (look_.choosable) list_->setSelectItemHandler([this](int i) { chosen(i - 1); });
+    empty_ =
+        addChild(ui::newLabel("暂无排名", {.size = 22, .color = ui::color::grey}), {size.width / 2, size.height / 2});
+}
+
+void RankTableBase::showRows(int count) {
+    list_->flushView(count);
+    empty_->setVisible(count == 0);
+    if (!own_) return;
+    int place = 0;
+    for (int row = 0; row < count && !place; ++row)
+        if (isOwn(row)) place = placeOf(row).from;
+    own_->setString(place ? std::to_string(place) : "未上榜");
+    own_->setColor(place ? ui::color::green : ui::color::red);
+}

@@ -1,0 +1,102 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "gamecore/common/goods/GoodsList.h"
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Theme.h"
+
+class Label;
+class TableView;
+
+/// A place in a ranking, or those that get the same reward.
+struct PlaceRange {
+    PlaceRange(int place) : from(place), to(place) {}
+    PlaceRange(int first, int last) : from(first), to(last) {}
+    bool holds(int place) const { return place >= from && place <= to; }
+    int from, to;
+};
+
+/// What RankTable<Row> needs that does not depend on its rows.
+class RankTableBase : public BaseLayer {
+protected:
+    struct Head {
+        std::string title;
+        float width;
+        bool hasGoods;
+    };
+    struct Look {
+        Size size;
+        float rowHeight;
+        std::string ownCaption;
+        bool choosable;
+    };
+    RankTableBase(std::vector<Head> heads, Look look);
+    void showRows(int count);
+
+    // rows and columns from 0
+    virtual std::string textOf(int row, int column) const = 0;
+    virtual GoodsList goodsOf(int row, int column) const = 0;
+    virtual PlaceRange placeOf(int row) const = 0;
+    virtual bool isOwn(int row) const = 0;
+    virtual void chosen(int row) const = 0;
+
+private:
+    class Line;
+    std::vector<Head> heads_;
+    Look look_;
+    TableView* list_ = nullptr;
+    Label *own_ = nullptr, *empty_ = nullptr;
+};
+
+/// A ranking. Columns are functions of a row; the first shows the place, with a medal for the first three. The player's
+/// own row is coloured, and his place stands below the list, "未上榜" when he has none.
+///     table = layout.add(this, make<RankTable<p_rank>>(RankTable<p_rank>::Options{
+///                 .columns = {{"角色名", 200, [](auto& r) { return r.role_name; }}, {"等级", 100, …}},
+///                 .isOwn = [](auto& r) { return r.role_id == myRole().base.roleid; }}), "table");
+///     table->setRows(reply.ranks);
+/// Rewards by place are such a table, too: `.place` answers a range, and a column has `.goods`.
+template <class Row>
+class RankTable : public RankTableBase {
+public:
+    struct Column {
+        std::string title;
+        float width = 0;  // shares what is left over
+        std::function<std::string(const Row&)> text;
+        std::function<GoodsList(const Row&)> goods;  // instead of a text
+    };
+    struct Options {
+        Size size{560, 420};
+        std::vector<Column> columns;
+        std::function<PlaceRange(const Row&)> place;  // none: as the rows follow each other
+        std::function<bool(const Row&)> isOwn;
+        std::function<void(const Row&)> choose;  // a tap on a row
+        std::string ownCaption = "我的排名：";   // "": no such line
+        float rowHeight = 46;
+    };
+    explicit RankTable(Options options)
+        : RankTableBase(headsOf(options), {options.size, options.rowHeight, options.isOwn ? options.ownCaption : "",
+                                           bool(options.choose)}),
+          options_(std::move(options)) {}
+    void setRows(std::vector<Row> rows) {
+        rows_ = std::move(rows);
+        showRows(int(rows_.size()));
+    }
+
+private:
+    static std::vector<Head> headsOf(const Options& options) {
+        std::vector<Head> heads;
+        for (const Column& c : options.columns) heads.push_back({c.title, c.width, bool(c.goods)});
+        return heads;
+    }
+    const Row& row(int i) const { return rows_[size_t(i)]; }
+    std::string textOf(int i, int column) const override { return options_.columns[size_t(column)].text(row(i)); }
+    GoodsList goodsOf(int i, int column) const override { return options_.columns[size_t(column)].goods(row(i)); }
+    PlaceRange placeOf(int i) const override { return options_.place ? options_.place(row(i)) : i + 1; }
+    bool isOwn(int i) const override { return options_.isOwn && options_.isOwn(row(i)); }
+    void chosen(int i) const override { options_.choose(row(i)); }
+
+    Options options_;
+    std::vector<Row> rows_;
+};

@@ -1,0 +1,38 @@
+#include "gamecore/common/goods/RewardRow.h"
+
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kRim = 5;  // above and below the cells, for their glow
+
+RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
+    const float cell = GoodsItem::kSize * options_.scale;
+    setContentSize({options_.width, cell});
+    setAnchorPoint({0.5f, 0.5f});
+    list_ = addChild(ui::newSimpleTableview(
+        {.viewSize = {options_.width + options_.gap, cell + 2 * kRim},
+         .cellSize = {cell + options_.gap, cell + 2 * kRim},
+         .horizontal = true,
+         .selected = 0},
+        [scale = options_.scale] {
+            return make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = scale});
+        },
+        [this](GoodsItem& item, int i) { item.setGoods(goods_[size_t(i) - 1]); }));
+    more_ = addChild(ui::newSpr("#common/ydjt.png"), {options_.width - 2, cell / 2}, 1);
+    list_->onRest = [this] { more_->setVisible(!list_->isAtEnd()); };
+    setGoods(std::move(goods));
+}
+
+float RewardRow::lengthOf(int count) const {
+    return float(count) * (GoodsItem::kSize * options_.scale + options_.gap) - options_.gap;
+}
+
+void RewardRow::setGoods(GoodsList goods) {
+    goods_ = std::move(goods);
+    const float free = options_.width - lengthOf(goods_.size());
+    list_->setPosition({(options_.centered ? std::max(0.f, free / 2) : 0) - options_.gap / 2, -kRim});
+    list_->flushView(goods_.size());
+    list_->setContentOffset({0, 0});
+    more_->setVisible(free < 0);
+}

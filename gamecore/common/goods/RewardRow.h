@@ -1,0 +1,27 @@
+#pragma once
+#include "gamecore/common/goods/GoodsList.h"
+#include "gamecore/ui/BaseLayer.h"
+
+class TableView;
+
+/// Rewards side by side, each with its count and bound mark; a tap tells what it is. What is too long scrolls.
+///     layout.add(this, make<RewardRow>(row.rewards, RewardRow::Options{.width = 420}), "rewards");
+class RewardRow : public Node {
+public:
+    struct Options {
+        float width = 350;
+        float scale = 1;  // of the cells
+        float gap = 8;
+        bool centered = false;
+    };
+    explicit RewardRow(GoodsList goods) : RewardRow(std::move(goods), Options{}) {}
+    RewardRow(GoodsList goods, Options options);
+    void setGoods(GoodsList goods);  // cells are used again: made for rows of long lists
+
+private:
+    float lengthOf(int count) const;
+    GoodsList goods_;
+    Options options_;
+    TableView* list_ = nullptr;
+    Node* more_ = nullptr;  // "there is more to the right"
+};

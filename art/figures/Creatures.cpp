@@ -139,13 +139,6 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
             if (const auto trail = puppet.trail(action.name, moment, view)) below = over(below, *trail);
             return extras.finish(below, it->second.draw(view));
         });
-    } else if (kind == "beast") {
-        const Beast beast = beastFrom(row);
-        perform(figure, isMonster, ownActions(), [&](const Action& action, int frame, int direction) {
-            const Sculpture body = beastIn(beast, action.name, momentOf(action, frame));
-            const Sculpture::View view{.direction = direction, .pixels = heroPixels * extras.size};
-            return extras.finish(body.drawShadow(view), body.draw(view));
-        });
     } else if (kind == "person") {
         const std::vector<Look> looks = readLooks(folders.recipes + "/people.txt");
         perform(figure, isMonster, ownActions(), [&](const Action& action, int frame, int direction) {

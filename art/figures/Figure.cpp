@@ -38,7 +38,9 @@ bool Figure::writeSheets(const std::string& assets, const std::string& sheets) {
 
 bool Figure::define(const std::string& assets, const std::string& figure, const Definition& definition) const {
     std::ostringstream text;
-    text << "figure " << nameOf(figure) << " dirs " << definition.directional << '\n';
+    text << "figure " << nameOf(figure) << " dirs " << definition.directional;
+    if (definition.seat) text << " seat " << definition.seat;
+    text << '\n';
     for (const std::string& sheet : sheets_) {
         text << "sheet " << sheet;
         if (definition.tint != 0xffffff) {

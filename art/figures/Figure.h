@@ -17,6 +17,7 @@ public:
     struct Definition {
         bool directional = true;
         uint32_t tint = 0xffffff;
+        int seat = 0;  // pixels that a rider sits higher than on a horse
     };
     /// `sheets` is the path of the sheets below the assets, without their number.
     bool writeSheets(const std::string& assets, const std::string& sheets);

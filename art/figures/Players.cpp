@@ -1,9 +1,12 @@
 // Heroes: bodies, weapons, wings and mounts drawn in the same poses, so that any of them fit together.
+#include <map>
+
 #include "art/common/Scale.h"
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/Puppet.h"
 
 namespace art {
 namespace {
@@ -19,6 +22,8 @@ const std::vector<Action> onFoot = {{"stand", 4, 12, 12, true},  {"walk", 8, 5, 
                                     {"attack", 8, 4, 11, false}, {"magic", 7, 4, 4, false}, {"dead", 4, 6, 6, false},
                                     {"hurt", 2, 5, 5, false}};
 const std::vector<Action> mounted = {{"stand", 8, 12, 12, true}, {"walk", 8, 4, 4, true}, {"run", 8, 4, 4, true}};
+
+constexpr float horseBack = 0.86f;  // where riders sit
 
 using Draw = std::function<Cel(const Action& action, float moment, int direction)>;
 
@@ -37,6 +42,7 @@ struct Names {
     std::string sheet, before, after;  // what stands around the picture id
     int sex = 0;
     bool directional = true;
+    int seat = 0;
 };
 
 bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Shown>& pictures, const Names& names) {
@@ -44,7 +50,9 @@ bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Show
     for (const Look::Shown& shown : pictures) {
         if (shown.sex && names.sex && shown.sex != names.sex) continue;
         const std::string id = names.before + shown.picture + names.after;
-        if (!figure.define(folders.assets, id, {.directional = names.directional, .tint = shown.tint})) return false;
+        if (!figure.define(folders.assets, id,
+                           {.directional = names.directional, .tint = shown.tint, .seat = names.seat}))
+            return false;
     }
     return true;
 }
@@ -66,10 +74,8 @@ bool paintLarge(const Folders& folders, const Look& look, int sex) {
 }
 
 bool paintRider(const Folders& folders, const Look& look, int sex) {
-    static const Beast horse{.length = 1.3f, .height = 0.74f, .girth = 0.19f};
     Figure figure = perform(mounted, [&](const Action& action, float moment, int direction) {
-        const Sculpture mount = beastIn(horse, action.name, moment);
-        return look.draw({ridingPose(action.name, moment), direction, heroPixels, sex == 2, true, &mount});
+        return look.draw({ridingPose(action.name, moment), direction, heroPixels, sex == 2, true, true});
     });
     const std::string digit = std::to_string(sex), folder = "scene/player/";
     return write(folders, std::move(figure), look.riders,
@@ -87,19 +93,49 @@ bool paintHero(const Folders& folders, const Look& look, int sex) {
            ((look.isWings() && sex == 2) || paintLarge(folders, look, sex));
 }
 
+/// The mount lies under its rider, and a second figure, named with an "f", over him: what hides a part of him.
 bool paintMount(const Folders& folders, const Look& look) {
-    const auto draw = [&](const std::string& action, float moment, Sculpture::View view, bool shadow) {
-        const Sculpture body = beastIn(*look.mount(), action, moment);
-        const Cel cel = look.halo ? withHalo(body.draw(view), *look.halo) : body.draw(view);
-        return shadow ? over(body.drawShadow(view), cel) : cel;
+    const Puppet puppet(folders.packages, look.mount()->words, 0);
+    const float rise = puppet.seat() - horseBack;
+    struct Moment {
+        Portrait portrait;
+        std::vector<std::array<Vec, 3>> rider, fat;
     };
-    Figure figure = perform(mounted, [&](const Action& action, float moment, int direction) {
-        return draw(action.name, moment, {.direction = direction, .pixels = heroPixels}, true);
+    std::map<std::string, Moment> moments;  // each serves all directions
+    const auto at = [&](const Action& action, float moment) -> const Moment& {
+        const std::string key = action.name + std::to_string(moment);
+        if (const auto it = moments.find(key); it != moments.end()) return it->second;
+        const Sculpture rider = heroBody({.splendour = 1}, ridingPose(action.name, moment));
+        Moment now{puppet.pose(action.name, moment), rider.triangles(), rider.triangles(0.05f)};
+        for (auto* shape : {&now.rider, &now.fat})
+            for (auto& triangle : *shape)
+                for (Vec& corner : triangle) corner.y += rise;
+        return moments.emplace(key, std::move(now)).first->second;
+    };
+    const auto shine = [&](const Cel& cel) { return look.halo ? withHalo(cel, *look.halo) : cel; };
+    Figure below = perform(mounted, [&](const Action& action, float moment, int direction) {
+        const Moment& now = at(action, moment);
+        const Portrait::View view{.direction = direction, .pixels = heroPixels};
+        Cel ground = now.portrait.drawShadow({direction, heroPixels, &now.rider});
+        if (const auto trail = puppet.trail(action.name, moment, view)) ground = over(ground, *trail);
+        return over(ground, shine(now.portrait.draw(view)));
+    });
+    Figure above = perform(mounted, [&](const Action& action, float moment, int direction) {
+        const Moment& now = at(action, moment);
+        return now.portrait.draw({direction, heroPixels, &now.fat});
     });
     Figure large;  // for windows: running to the right
-    for (int i = 0; i < 8; ++i)
-        large.frame("", large.add(draw("run", float(i) / 8, {.direction = 2, .pixels = 2.4 * heroPixels}, false)), 6);
-    return write(folders, std::move(figure), look.pictures, {"scene/player/" + look.name + "_", "scene/player/", ""}) &&
+    for (int i = 0; i < 8; ++i) {
+        const Portrait::View view{.direction = 2, .pixels = 2.4 * heroPixels};
+        const Portrait portrait = puppet.pose("run", float(i) / 8);
+        Cel cel = shine(portrait.draw(view));
+        if (const auto trail = puppet.trail("run", float(i) / 8, view)) cel = over(*trail, cel);
+        large.frame("", large.add(std::move(cel)), 6);
+    }
+    const int seat = int(std::lround(rise * heroPixels * 0.866));
+    const std::string name = "scene/player/" + look.name;
+    return write(folders, std::move(below), look.pictures, {name + "_", "scene/player/", "", 0, true, seat}) &&
+           write(folders, std::move(above), look.pictures, {name + "f_", "scene/player/", "f"}) &&
            write(folders, std::move(large), look.pictures, {"effect/" + look.name + "_", "effect/", "_1", 0, false});
 }
 

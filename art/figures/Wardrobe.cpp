@@ -25,7 +25,7 @@ Look parse(const std::vector<std::string>& row) {
         look.what = Outfit{cuts.at(row.at(2)), std::stoi(row.at(3)), colour(4),   colour(5), colour(6),
                            colour(7),          has("woman"),         has("beard")};
     else if (row[0] == "weapon") look.what = Weapon{kinds.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5)};
-    else if (row[0] == "mount") look.what = beastFrom(row);
+    else if (row[0] == "mount") look.what = Steed{{row.begin() + 2, row.end()}};
     else look.what = Wings{std::stoi(row.at(2)), colour(3), colour(4)};
     for (const std::string& word : row)
         if (word.starts_with("halo:")) look.halo = pixelOf(nameAndColour(word).second);
@@ -37,31 +37,6 @@ Look parse(const std::vector<std::string>& row) {
 const Look* findLook(const std::vector<Look>& looks, const std::string& name) {
     const auto it = std::find_if(looks.begin(), looks.end(), [&](const Look& look) { return look.name == name; });
     return it == looks.end() ? nullptr : &*it;
-}
-
-Beast beastFrom(const std::vector<std::string>& row) {
-    static const std::map<std::string, float Beast::*> sizes = {
-        {"length", &Beast::length},   {"height", &Beast::height}, {"girth", &Beast::girth},
-        {"neck", &Beast::neck},       {"lift", &Beast::lift},     {"head", &Beast::head},
-        {"snout", &Beast::snout},     {"ears", &Beast::ears},     {"tail", &Beast::tail},
-        {"bush", &Beast::bush},       {"mane", &Beast::mane},     {"horns", &Beast::horns},
-        {"antlers", &Beast::antlers}, {"tusks", &Beast::tusks},   {"hoofs", &Beast::hoofs},
-        {"stripes", &Beast::stripes}, {"spots", &Beast::spots},   {"saddle", &Beast::saddle},
-        {"tails", &Beast::tails}};
-    static const std::map<std::string, Colour Beast::*> colours = {{"fur", &Beast::fur},
-                                                                   {"belly", &Beast::belly},
-                                                                   {"dark", &Beast::dark},
-                                                                   {"eyes", &Beast::eyes},
-                                                                   {"cloth", &Beast::cloth}};
-    Beast beast;
-    for (const std::string& word : row) {
-        const size_t equals = word.find('=');
-        if (equals == std::string::npos) continue;
-        const std::string key = word.substr(0, equals), value = word.substr(equals + 1);
-        if (const auto it = sizes.find(key); it != sizes.end()) beast.*it->second = std::stof(value);
-        else beast.*colours.at(key) = Colour::of(uint32_t(std::stoul(value, nullptr, 16)));
-    }
-    return beast;
 }
 
 /// 1021003-1021005 stands for all three; ":ffd0a0" tints, "/2" is for sex 2 alone.
@@ -99,18 +74,15 @@ Cel Look::draw(const Shot& shot) const {
         Outfit worn = *outfit;
         worn.female |= shot.female;
         const Sculpture body = heroBody(worn, shot.pose);
-        view.hider = shot.mount;
         const Cel cel = shine(body.draw(view));
-        view.hider = nullptr;
-        return shot.onMap && !shot.mount ? over(body.drawShadow(view), cel) : cel;
+        return shot.onMap && !shot.rides ? over(body.drawShadow(view), cel) : cel;
     }
     Outfit bearer{.female = shot.female};
     if (const auto* weapon = std::get_if<Weapon>(&what))
         bearer.cut = weapon->kind == Weapon::Kind::Sword   ? Outfit::Cut::Armour
                      : weapon->kind == Weapon::Kind::Staff ? Outfit::Cut::Robe
                                                            : Outfit::Cut::Coat;
-    Sculpture body = heroBody(bearer, shot.pose);
-    if (shot.mount) body.add(*shot.mount);
+    const Sculpture body = heroBody(bearer, shot.pose);
     view.hider = &body;
     if (const auto* wings = std::get_if<Wings>(&what)) {
         Wings worn = *wings;

@@ -90,6 +90,20 @@ Cel Portrait::draw(const View& view) const {
     for (Corner& c : seen) c.x -= float(cel.x * fine), c.y -= float(cel.y * fine);
 
     std::vector<Sample> samples(size_t(w) * h);
+    constexpr float nowhere = -std::numeric_limits<float>::max();
+    std::vector<float> riding(view.rider ? samples.size() : 0, nowhere);
+    if (view.rider)
+        for (const auto& triangle : *view.rider) {
+            Corner p[3];
+            for (int i = 0; i < 3; ++i) {
+                const Vec at = turned(triangle[i], axis, angle) * pixels;
+                p[i] = {at.x - float(cel.x * fine), at.z * slant - at.y * up - float(cel.y * fine),
+                        at.z * up + at.y * slant};
+            }
+            each(p, w, h, [&](size_t at, float wb, float wc) {
+                riding[at] = std::max(riding[at], p[0].depth * (1 - wb - wc) + p[1].depth * wb + p[2].depth * wc);
+            });
+        }
     std::vector<float> levels(still_.faces.size());
     for (size_t i = 0; i < still_.faces.size(); ++i) {
         const auto& face = still_.faces[i];
@@ -106,6 +120,7 @@ Cel Portrait::draw(const View& view) const {
         each(p, w, h, [&](size_t at, float wb, float wc) {
             const float wa = 1 - wb - wc, depth = p[0].depth * wa + p[1].depth * wb + p[2].depth * wc;
             if (depth <= samples[at].depth) return;
+            if (view.rider && (riding[at] == nowhere || depth < riding[at])) return;
             if (coat.alpha == Coat::Alpha::Holes && coat.colour &&
                 coat.colour->at(a.u * wa + b.u * wb + c.u * wc, a.v * wa + b.v * wb + c.v * wc, levels[i]).a < 0.4f)
                 return;
@@ -163,6 +178,11 @@ Cel Portrait::drawShadow(const View& view) const {
         auto& t = triangles.emplace_back();
         for (int i = 0; i < 3; ++i) t[i] = turned(still_.corners[face.corners[i]].at, {0, 1, 0}, angle);
     }
+    if (view.rider)
+        for (const auto& triangle : *view.rider) {
+            auto& t = triangles.emplace_back();
+            for (int i = 0; i < 3; ++i) t[i] = turned(triangle[i], {0, 1, 0}, angle);
+        }
     return shadowOf(triangles, view.pixels);
 }
 

@@ -12,9 +12,11 @@ public:
 
     struct View {
         int direction = 4;
-        double pixels = 50;  // for one unit
+        double pixels = 50;                                      // for one unit
+        const std::vector<std::array<Vec, 3>>* rider = nullptr;  // draws only what hides him
     };
     Cel draw(const View& view) const;
+    /// With the shadow of whoever sits on it.
     Cel drawShadow(const View& view) const;
 
 private:

@@ -184,6 +184,13 @@ Puppet::Place Puppet::placeOf(const Still& still, const Spot& spot) {
     return {a.at * wa + b.at * spot.b + c.at * spot.c, (a.normal * wa + b.normal * spot.b + c.normal * spot.c).unit()};
 }
 
+float Puppet::seat() const {
+    const Still rest = still("idle", 0);
+    const auto back = find(rest, {0.012f, 9, -0.04f}, {0, -1, 0});
+    if (!back) throw std::runtime_error("no back to sit on");
+    return placeOf(rest, *back).at.y;
+}
+
 /// saddle:CLOTH:HEM:LENGTH:DEPTH — a cloth around the trunk that follows every motion.
 void Puppet::addSaddle(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);

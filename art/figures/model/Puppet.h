@@ -21,6 +21,9 @@ public:
     /// Light that it leaves behind when it moves; it lies under its drawing.
     std::optional<Cel> trail(const std::string& action, float moment, const Portrait::View& view) const;
 
+    /// How high its back is where somebody would sit.
+    float seat() const;
+
 private:
     /// A place on the model's skin that goes with it.
     struct Spot {

@@ -5,22 +5,27 @@
 #include <limits>
 #include <numbers>
 
+#include "art/common/Sun.h"
+#include "art/figures/model/Depth.h"
+#include "art/figures/model/Portrait.h"
+
 namespace art {
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
-constexpr int fine = 3;                         // samples along each side of a pixel
-constexpr float up = 0.8660254f, slant = 0.5f;  // seen from 30 degrees above
+constexpr int fine = 3;  // samples along each side of a pixel
+constexpr float up = viewer.z, slant = viewer.y;
 
-const Vec sun = Vec{-0.55f, 0.75f, 0.55f}.unit(), eye = Vec{0, slant, up};
+const Vec &sun = sunward, eye = viewer;
 
-Colour lit(const Finish& f, Vec n) {
+/// `sunny` is 0 in the shadow of another part.
+Colour lit(const Finish& f, Vec n, float sunny) {
     if (n.dot(eye) < 0) n = -n;
     const float facing = n.dot(eye), sky = 0.5f + 0.5f * n.y;
-    const Colour warm{1.12f, 1.05f, 0.92f}, cool{0.38f, 0.42f, 0.52f};
+    const Colour warm{1.12f, 1.05f, 0.92f}, cool{0.40f, 0.43f, 0.50f};
     const float spot = std::pow(std::max(0.f, n.dot((sun + eye).unit())), 8 + 40 * f.gloss) * (0.06f + 0.9f * f.gloss);
     const float edge = std::pow(1 - facing, 3.f) * (0.18f + 0.3f * f.gloss);
-    float day = std::max(0.f, n.dot(sun) * 0.8f + 0.2f);
+    float day = std::max(0.f, n.dot(sun) * 0.8f + 0.2f) * std::lerp(0.35f, 1.f, sunny);
     if (f.gloss > 0.4f) {  // metal mirrors a bright sky over dark land
         const float height = 2 * facing * n.y - eye.y;
         day = 0.45f * day + (height > 0 ? 0.32f + 0.4f * height : 0.12f + 0.1f * height);
@@ -28,8 +33,10 @@ Colour lit(const Finish& f, Vec n) {
     const auto channel = [&](float c, float w, float k) {
         return c * (day * w + sky * k + f.shine) + spot * w + edge * (0.5f + 0.5f * c) * sky;
     };
-    return {channel(f.colour.r, warm.r, cool.r), channel(f.colour.g, warm.g, cool.g),
-            channel(f.colour.b, warm.b, cool.b)};
+    const Colour c{channel(f.colour.r, warm.r, cool.r), channel(f.colour.g, warm.g, cool.g),
+                   channel(f.colour.b, warm.b, cool.b)};
+    const float grey = (0.3f * c.r + 0.59f * c.g + 0.11f * c.b) * 0.14f;  // as muted as the land
+    return c * 0.86f + Colour{grey, grey, grey};
 }
 
 /// A smooth curve through all points.
@@ -121,6 +128,20 @@ void Sculpture::turn(Vec axis, float angle, Vec around) {
     }
 }
 
+std::vector<std::array<Vec, 3>> Sculpture::triangles(float fat) const {
+    std::vector<std::array<Vec, 3>> result;
+    for (const Part& part : parts_) {
+        const auto at = [&](int i) { return part.vertices[i].at + part.vertices[i].normal * fat; };
+        const int row = part.around + 1;
+        for (int i = 0; i + row + 1 < int(part.vertices.size()); ++i) {
+            if (i % row == part.around) continue;
+            result.push_back({at(i), at(i + 1), at(i + row)});
+            result.push_back({at(i + 1), at(i + row + 1), at(i + row)});
+        }
+    }
+    return result;
+}
+
 /// Triangles with a depth for every sample; only what is seen in the end gets its colour.
 class Raster {
 public:
@@ -152,7 +173,8 @@ public:
         }
     }
 
-    Picture picture() const {
+    /// `shade` is in the measure of the model, seen from here.
+    Picture picture(const Depth& shade, float pixels) const {
         Picture result(w / fine, h / fine);
         for (int y = 0; y < result.h; ++y) {
             for (int x = 0; x < result.w; ++x) {
@@ -160,7 +182,11 @@ public:
                 int hits = 0;
                 for (int i = 0; i < fine * fine; ++i) {
                     const Sample& s = samples[size_t(y * fine + i / fine) * w + x * fine + i % fine];
-                    if (s.surface) sum = sum + lit((*s.surface)(s.u, s.v), s.normal.unit()), ++hits;
+                    if (!s.surface) continue;
+                    const float sx = (float(x + left) + 0.5f) / pixels, sy = (float(y + top) + 0.5f) / pixels,
+                                depth = s.depth / (pixels * fine);
+                    const Vec normal = s.normal.unit(), at{sx, depth * slant - sy * up, sy * slant + depth * up};
+                    sum = sum + lit((*s.surface)(s.u, s.v), normal, shade.lit(at, normal)), ++hits;
                 }
                 if (!hits) continue;
                 const auto byte = [&](float v) {
@@ -234,22 +260,20 @@ Cel Sculpture::draw(const View& view) const {
     Raster raster(int(left) - 3, int(top) - 3, int(right) + 4, int(bottom) + 4);
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
-    return {raster.picture(), raster.left, raster.top};
+    Still shape{.coats = {{}}};
+    for (const auto& triangle : triangles()) {
+        const auto first = uint32_t(shape.corners.size());
+        for (const Vec& corner : triangle) shape.corners.push_back({turned(corner, {0, 1, 0}, angle), {}});
+        shape.faces.push_back({{first, first + 1, first + 2}, 0});
+    }
+    return {raster.picture(Depth(shape, sun, 1.3f / pixels), pixels), raster.left, raster.top};
 }
 
 Cel Sculpture::drawShadow(const View& view) const {
-    Sculpture fallen = *this;  // everything falls along the sunlight onto the floor
-    const Vec light = turned(sun, {0, 1, 0}, float(view.direction - 4) * pi / 4);
-    for (Part& part : fallen.parts_) {
-        part.surface = [](float, float) { return Finish{}; };
-        for (Vertex& v : part.vertices) {
-            const float high = std::max(0.f, v.at.y) / light.y * 0.4f;
-            v.at = {v.at.x - light.x * high, 0, v.at.z - light.z * high};
-        }
-    }
-    Cel shadow = fallen.draw(view);
-    for (Pixel& p : shadow.picture.px) p = {0, 0, 0, uint8_t(float(p.a) * 0.32f)};
-    return shadow;
+    std::vector<std::array<Vec, 3>> shape = triangles();
+    for (auto& triangle : shape)
+        for (Vec& corner : triangle) corner = turned(corner, {0, 1, 0}, float(4 - view.direction) * pi / 4);
+    return shadowOf(shape, view.pixels);
 }
 
 }  // namespace art

@@ -33,6 +33,9 @@ public:
     void add(const Sculpture& other) { parts_.insert(parts_.end(), other.parts_.begin(), other.parts_.end()); }
     void turn(Vec axis, float angle, Vec around = {});  // everything made so far
 
+    /// The plain shape, `fat` thicker than it is drawn.
+    std::vector<std::array<Vec, 3>> triangles(float fat = 0) const;
+
     struct View {
         int direction = 4;
         double pixels = 50;                // for one unit

@@ -76,6 +76,7 @@ std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
             line.word();
             line.word();
             def->directional = line.word() == "1";
+            if (line.word() == "seat") line.numbers(&def->seat, 1);
         } else if (kind == "sheet") {
             Sheet sheet{std::string(line.word()), {}};
             if (line.word() == "tint") {

@@ -28,6 +28,7 @@ struct FigureDef {
         Color tint;
     };
     bool directional = false;
+    float seat = 0;  // a mount's: how much higher its rider sits than he is drawn
     std::vector<Sheet> sheets;
     std::map<std::string, Action, std::less<>> actions;  // "walk_d3", or the plain name
 

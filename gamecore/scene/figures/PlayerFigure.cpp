@@ -48,6 +48,11 @@ void PlayerFigure::updateParts(const FigureParts& parts) {
     part(body_, parts_.folder, parts_.body, 1);
     part(wing_, TYPE_PLAYER, parts_.wing, 2);
     part(weapon_, TYPE_PLAYER, parts_.weapon, 3);
+    const std::string front = parts_.mount + "f";
+    part(front_, TYPE_PLAYER, parts_.mount.empty() || !FigureDef::load(TYPE_PLAYER, front) ? "" : front, 4);
+    const auto mount = parts_.mount.empty() ? nullptr : FigureDef::load(TYPE_PLAYER, parts_.mount);
+    for (AnimationView* view : {body_, wing_})
+        if (view) view->setPosition({0, mount ? mount->seat : 0});
     play(std::string(action_), direction_, loop_);
 }
 
@@ -66,14 +71,14 @@ void PlayerFigure::play(std::string_view action, int dir, bool loop, std::functi
     action_ = action;
     direction_ = dir & 7;
     loop_ = loop;
-    for (AnimationView* view : {mount_, body_, wing_, weapon_}) {
+    for (AnimationView* view : {mount_, body_, wing_, weapon_, front_}) {
         if (!view) continue;
         view->setTimeoutCallBack({});
         view->startPlay(action_, direction_, loop);
         if (view != body_ && body_) view->follow(*body_);
     }
     if (!body_) return;
-    for (AnimationView* view : {mount_, wing_, weapon_})
+    for (AnimationView* view : {mount_, wing_, weapon_, front_})
         if (view) view->follow(*body_);
     if (loop) return;
     body_->setTimeoutCallBack([this, onEnd = std::move(onEnd)] {
@@ -83,9 +88,9 @@ void PlayerFigure::play(std::string_view action, int dir, bool loop, std::functi
 }
 
 float PlayerFigure::getSeconds() const { return body_ ? body_->getSeconds() : 0; }
-float PlayerFigure::getHeight() const { return body_ && body_->isReady() ? body_->getVisibleBox().top() : 90; }
+float PlayerFigure::getHeight() const { return body_ && body_->isReady() ? body_->getPosition().y + body_->getVisibleBox().top() : 90; }
 void PlayerFigure::setFrozen(int frame) {
-    for (AnimationView* view : {mount_, body_, wing_, weapon_})
+    for (AnimationView* view : {mount_, body_, wing_, weapon_, front_})
         if (view) view->setForceChangeCurrentFrame(frame);
 }
 

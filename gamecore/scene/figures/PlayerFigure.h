@@ -35,6 +35,7 @@ private:
 
     FigureParts parts_;
     AnimationView *mount_ = nullptr, *body_ = nullptr, *wing_ = nullptr, *weapon_ = nullptr;
+    AnimationView* front_ = nullptr;  // what of the mount hides its rider
     std::string action_ = "stand";
     int direction_ = 4;
     bool loop_ = true;

@@ -1,5 +1,7 @@
 #include "gamecore/manager/NetManager.h"
 
+#include <optional>
+
 #include "engine/app/App.h"
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
@@ -21,14 +23,22 @@
 namespace {
 
 constexpr int kLoggedInElsewhere = 10002;
-constexpr float kPause = 4;  // between a disconnect and the next attempt
+constexpr float kPause = 4;         // between a disconnect and the next attempt
+constexpr int kSilentAttempts = 3;  // to come back to a line that never held for long
+constexpr double kLong = 30;        // seconds
+constexpr double kPatience = 10;    // for the answer to an account, then the line counts as dead
+constexpr const char* kLost = "网络连接已断开";
 constexpr float kWatch = 6;  // seconds the connection is watched after the app came back
 constexpr const char* kHeartbeat = "netheartBeat";
 constexpr const char* kResume = "resumeReconnect";
 
 struct State {
     std::string currentAccount;
-    bool needautoconnect = false, connecting = false, connectedOnce = false;
+    std::string line;  // where the connection or the attempt leads to; none in tests, which need no line
+    bool needautoconnect = false, connecting = false;
+    bool accepted = false;                 // the account, since the player logged in
+    std::optional<double> asked, welcome;  // when the account was sent that has no answer yet, and when it was accepted
+    int attempts = 0;
     int loginStep = 0, disconnectStep = 0;  // pending time-outs
     Ref<> panel, spinner;
     int64_t lastHeartbeat = 0;
@@ -39,35 +49,43 @@ State& state() { return singleton<State>(); }
 /// The scene took over: heartbeat, and questions instead of silent retries.
 bool isInGame() { return GameGlobal().loaded; }
 
+bool isPlayedElsewhere() { return GameGlobal().systemErrorNo == kLoggedInElsewhere; }
+std::string address() { return CommonConfig().ip + " " + std::to_string(CommonConfig().port); }
+
 void notice(const char* text) { NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer}); }
 
-void showReconnectPanel(const char* text) {
+void showReconnectPanel() {
     if (state().panel) return;
+    const char* text = isPlayedElsewhere() ? "该帐号已在其它地方登录,是否进行重新连接" : "网络断开是否进行重新连接";
     AlertView* dialog = ui::createAlertView(
         {.text = text, .alertTag = "net", .silence = AlertView::Silence::Ignore, .needCloseBtn = false});
     auto button = ui::newBlueButton("重连");
     button->onClick([] { NetManager::startreconnect(); });
     std::vector<Owned<UIButton>> row;
+    if (!isInGame()) {
+        row.push_back(ui::newBlueButton("返 回"));
+        row.back()->onClick([] { Dispatcher::openByName("OPEN_CLOSE_LOGIN_VIEW"); });
+    }
     row.push_back(std::move(button));
     dialog->addCustomButton(std::move(row));
     state().panel = dialog;
 }
 
 void gameNetDisconnectHandler() {
-    if (!isInGame()) {
-        if (state().connectedOnce) return NetManager::startreconnect();
-        NetManager::stopWaiterEffect();
-        return notice("网络连接已断开");
-    }
+    // who plays elsewhere is thrown out by the player only
+    if (!isInGame() && !isPlayedElsewhere() && state().attempts++ < kSilentAttempts)
+        return NetManager::startreconnect();
     NetManager::stopWaiterEffect();
-    notice("网络连接已断开");
-    Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT);
-    showReconnectPanel(GameGlobal().systemErrorNo == kLoggedInElsewhere ? "该帐号已在其它地方登录,是否进行重新连接"
-                                                                        : "网络断开是否进行重新连接");
+    notice(kLost);
+    if (isInGame()) Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT);
+    showReconnectPanel();
 }
 
 void connect() {
-    TimerManager::clearTimeOut(state().disconnectStep);  // this attempt's end decides anew
+    State& s = state();
+    TimerManager::clearTimeOut(s.disconnectStep);  // this attempt's end decides anew
+    s.connecting = true;
+    s.line = address();
     msd().startNetWork(CommonConfig().ip, CommonConfig().port);
 }
 
@@ -82,11 +100,26 @@ void NetManager::init() {
 void NetManager::setCurrentAccount(const std::string& account) { state().currentAccount = account; }
 bool NetManager::isNetAvailbale() { return GameGlobal().netState == 0; }
 
-void NetManager::loginLinkServerSocket() {
-    if (state().connecting || isNetAvailbale()) return;
-    state().connecting = state().needautoconnect = true;
+bool NetManager::loginLinkServerSocket() {
+    State& s = state();
+    s.needautoconnect = true;
+    s.accepted = false;
+    s.attempts = 0;
+    if (s.line.empty() || s.line == address()) {
+        if (s.connecting || (s.asked && Clock::seconds() - *s.asked < kPatience)) return false;
+        if (isNetAvailbale() && !s.asked) return s.asked = Clock::seconds(), true;
+    }
     startWaiterEffect();
     connect();
+    return false;
+}
+
+void NetManager::onAuthenticated(bool accepted) {
+    State& s = state();
+    s.asked.reset();
+    s.accepted = accepted;
+    if (accepted) s.welcome = Clock::seconds();
+    else if (!isInGame()) s.needautoconnect = false;  // it would be refused again and again
 }
 
 void NetManager::callBackNetState(int now) {
@@ -94,9 +127,10 @@ void NetManager::callBackNetState(int now) {
     GameGlobal().netState = now;
     TimerManager::clearTimeOut(s.loginStep);
     TimerManager::clearTimeOut(s.disconnectStep);
-    s.connecting = false;
+    s.asked.reset();
     if (now == 0) {
-        s.connectedOnce = true;
+        s.connecting = false;
+        s.asked = Clock::seconds();
         msd().sendMessageToServer(std::string(vuzivu::Frame::PREAMBLE, '\0'));
         if (isInGame()) Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, true);
         else
@@ -115,9 +149,16 @@ void NetManager::callBackNetState(int now) {
     GameGlobal().alreadyEnterGame = false;
     if (isInGame()) Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, false);
     TimerManager::clearTimer(kHeartbeat);
-    if (s.needautoconnect && s.connectedOnce && !isInGame()) startWaiterEffect();  // it comes back by itself
-    if (s.needautoconnect)
-        s.disconnectStep = TimerManager::addTimeOut([](float) { gameNetDisconnectHandler(); }, kPause);
+    if (now == vuzivu::NET_CLOSED && s.connecting) return;  // it made way for the next one
+    s.connecting = false;
+    if (const auto since = std::exchange(s.welcome, {}); since && Clock::seconds() - *since > kLong) s.attempts = 0;
+    if (!s.needautoconnect) return;
+    if (!isInGame() && !s.accepted) {
+        stopWaiterEffect();
+        return notice(kLost);
+    }
+    if (!isInGame() && !isPlayedElsewhere()) startWaiterEffect();  // it comes back by itself
+    s.disconnectStep = TimerManager::addTimeOut([](float) { gameNetDisconnectHandler(); }, kPause);
 }
 
 void NetManager::requestHeartBeat() {
@@ -135,14 +176,15 @@ void NetManager::startreconnect() {
 
 void NetManager::stopAutoReconnect() {
     TimerManager::clearTimeOut(state().disconnectStep);
-    state().needautoconnect = state().connecting = false;
+    state().needautoconnect = state().connecting = state().accepted = false;
     stopWaiterEffect();
     msd().closeNetWork();
 }
 
 void NetManager::removeReconnectPanelAndConnect() {
-    if (!state().needautoconnect) return;  // nobody wants a connection yet
-    if (GameGlobal().systemErrorNo == kLoggedInElsewhere) return gprint("该帐号是在其它地方登录, 不自动重连");
+    // nobody wants a connection yet, or the player presses for one
+    if (!state().needautoconnect || (!isInGame() && !state().accepted)) return;
+    if (isPlayedElsewhere()) return gprint("该帐号是在其它地方登录, 不自动重连");
     state().watched = 0;
     TimerManager::clearTimer(kResume);
     TimerManager::addTimer(

@@ -1,11 +1,15 @@
 #pragma once
 #include <string>
 
-/// The one connection to the game server: keeps it alive, logs in again after every connect, asks the player when it
-/// broke during the game.
+/// The one connection to the game server: keeps it alive and logs in again after every connect. A broken line comes back
+/// by itself on the way into the game, as often as makes sense; then, and during the game, the player is asked. On the
+/// login screen he only presses again.
 namespace NetManager {
 void init();
-void loginLinkServerSocket();  // connects unless it does already
+/// The player logs in. True: the line to the chosen server is there, and the account may be sent over it. Else it is once
+/// the server is connected, unless that is under way already.
+bool loginLinkServerSocket();
+void onAuthenticated(bool accepted);  // what the server said to the account
 bool isNetAvailbale();
 void callBackNetState(int state);
 void requestHeartBeat();  // at most one a second

@@ -7,6 +7,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/Native.h"
+#include "gamecore/modules/login/LoginController.h"
 #include "proto/login.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
@@ -30,15 +31,41 @@ protected:
     void until(const std::function<bool()>& done) {
         ASSERT_TRUE(pumpUntil([this] { client.frames(); }, done)) << client.tree();
     }
+    /// What the login button does.
+    static void login() {
+        if (NetManager::loginLinkServerSocket()) LoginController::sendAuthRequest("hero");
+    }
     /// Connected, and authenticated as far as the client can.
     Peer connect() {
-        NetManager::loginLinkServerSocket();
-        return accept();
+        login();
+        return accept(listener);
     }
-    Peer accept() {
+    /// The server has let the account in, which has no role yet.
+    Peer enter() {
+        Peer peer = connect();
+        answer(peer, {});
+        until([&] { return isShown("CreateRoleView"); });
+        return peer;
+    }
+    Peer accept(Listener& server) {
         until(NetManager::isNetAvailbale);
         client.frames(2);
-        return listener.accept();
+        return server.accept();
+    }
+    static void answer(Peer& peer, const m_role_auth_toc& reply) {
+        const std::string body = encodeBody(reply);
+        peer.say(vuzivu::Frame{uint8_t(reply.kKey >> 16), uint16_t(reply.kKey), body}.encode());
+    }
+    /// How often the account came over a line that is closed on both sides then.
+    int accountsHeard(Peer& peer) {
+        NetManager::stopAutoReconnect();
+        client.frames(2);
+        vuzivu::FrameReader reader(25);
+        reader.add(peer.hear(1 << 20));
+        int count = 0;
+        while (const auto frame = reader.next())
+            count += frame->moduleId * 65536u + frame->methodId == m_role_auth_tos::kKey;
+        return count;
     }
     /// The line breaks, and so much time passes.
     void drop(Peer& peer, double seconds = 0) {
@@ -48,16 +75,17 @@ protected:
     }
     bool isShown(std::string_view text) const { return client.tree().find(text) != std::string::npos; }
 
-    static constexpr const char *kNotice = "网络连接已断开", *kAsk = "网络断开是否进行重新连接";
-    Listener listener;
+    static constexpr const char *kNotice = "网络连接已断开", *kAsk = "网络断开是否进行重新连接",
+                                *kElsewhere = "该帐号已在其它地方登录,是否进行重新连接";
+    Listener listener, other;
     TestClient client;
     int told = 0;
 };
 
 TEST_F(Connection, WhatTheServerHears) {
-    NetManager::loginLinkServerSocket();
-    NetManager::loginLinkServerSocket();
-    Peer peer = accept();
+    login(), login();
+    Peer peer = accept(listener);
+    login();
     client.seconds(5);
     NetManager::stopAutoReconnect();
     const std::string heard = peer.hear(1 << 20);
@@ -75,21 +103,76 @@ TEST_F(Connection, WhatTheServerHears) {
 
 TEST_F(Connection, AFailedFirstAttemptSaysSo) {
     CommonConfig().port = Listener(-1).port;
-    NetManager::loginLinkServerSocket();
+    login();
     until([&] { return isShown(kNotice); });
     EXPECT_FALSE(isShown("重连"));
     EXPECT_FALSE(isShown("waiting"));
 }
 
-TEST_F(Connection, OnTheLoginRoadItComesBackByItself) {
+TEST_F(Connection, TheAccountGoesToTheServerThatIsPicked) {
     Peer first = connect();
+    answer(first, {.err_code = 3001, .reason = "帐号已被冻结"});
+    until([&] { return isShown("帐号已被冻结"); });
+    CommonConfig().port = other.port;
+    login();
+    until([] { return !NetManager::isNetAvailbale(); });
+    Peer second = accept(other);
+    EXPECT_EQ(accountsHeard(second), 1);
+    EXPECT_EQ(accountsHeard(first), 1);
+}
+
+TEST_F(Connection, ARefusedAccountWaitsForThePlayer) {
+    Peer first = connect();
+    answer(first, {.err_code = 3001});
+    until([&] { return isShown("LoginView"); });
+    drop(first, 20);
+    EXPECT_FALSE(NetManager::isNetAvailbale() || isShown("waiting") || isShown(kNotice));
+    Peer second = connect();
+    EXPECT_EQ(accountsHeard(second), 1);
+}
+
+TEST_F(Connection, OnTheLoginScreenThePlayerPressesAgain) {
+    Peer first = connect();
+    drop(first, 0.5);
+    EXPECT_TRUE(isShown(kNotice) && !isShown("waiting"));
+    client.seconds(20);
+    EXPECT_FALSE(NetManager::isNetAvailbale());
+    connect();
+}
+
+TEST_F(Connection, OnTheWayIntoTheGameItComesBackByItselfAsLongAsThatMakesSense) {
+    Peer first = enter();
     drop(first, 3.9);
     EXPECT_TRUE(isShown("waiting")) << client.tree();
     EXPECT_FALSE(isShown(kNotice));
-    Peer second = accept();
+    Peer second = accept(listener);
     EXPECT_FALSE(isShown("waiting"));
     EXPECT_EQ(second.hear(25).size(), 25u);
+    answer(second, {});
+    client.seconds(1);
+
+    listener.stop();
+    drop(second);
+    until([&] { return isShown(kAsk); });
+    EXPECT_TRUE(isShown(kNotice) && !isShown("waiting"));
+    client.tap("返 回");
+    client.frames(2);
+    EXPECT_TRUE(isShown("LoginView") && !isShown("CreateRoleView")) << client.tree();
+    CommonConfig().port = other.port;
+    login();
+    accept(other);
     EXPECT_EQ(told, 0);
+}
+
+TEST_F(Connection, WhoIsReplacedDoesNotThrowTheNewerOneOut) {
+    Peer first = enter();
+    GameGlobal().systemErrorNo = 10002;
+    drop(first, 4.5);
+    EXPECT_TRUE(isShown(kElsewhere)) << client.tree();
+    client.seconds(20);
+    EXPECT_FALSE(NetManager::isNetAvailbale());
+    client.tap("重连");
+    accept(listener);
 }
 
 TEST_F(Connection, InTheGameThePlayerDecides) {
@@ -101,13 +184,13 @@ TEST_F(Connection, InTheGameThePlayerDecides) {
     EXPECT_TRUE(isShown(kNotice) && isShown(kAsk));
     EXPECT_EQ(told, 1);
     client.tap("重连");
-    Peer second = accept();
+    Peer second = accept(listener);
     client.seconds(0.5);
     EXPECT_FALSE(isShown(kAsk) || isShown("waiting"));
 
     GameGlobal().systemErrorNo = 10002;
     drop(second, 4.5);
-    EXPECT_TRUE(isShown("该帐号已在其它地方登录,是否进行重新连接"));
+    EXPECT_TRUE(isShown(kElsewhere));
     App::resumed()();
     client.seconds(0.5);
     EXPECT_FALSE(NetManager::isNetAvailbale()) << "whoever plays elsewhere is not thrown out by a phone that wakes up";
@@ -122,14 +205,14 @@ TEST_F(Connection, BackFromTheBackgroundItRepairsItselfUnnoticed) {
     App::resumed()();
     client.seconds(2);
     drop(first);
-    Peer second = accept();
+    Peer second = accept(listener);
     client.seconds(5);
     EXPECT_FALSE(isShown(kNotice) || isShown(kAsk));
     EXPECT_EQ(told, 0);
 }
 
 TEST_F(Connection, MaintenanceAndLeavingStayOffTheLine) {
-    Peer first = connect();
+    Peer first = enter();
     GameGlobal().forbidReconnect = true;
     drop(first, 4.2);
     EXPECT_TRUE(isShown("停机维护中..."));

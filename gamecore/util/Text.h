@@ -1,9 +1,16 @@
 #pragma once
 #include <string_view>
 
-/// Without the white space at both ends.
+/// Without the white space at both ends; Chinese keyboards write a wide one.
 inline std::string_view trimmed(std::string_view text) {
-    constexpr std::string_view kBlank = " \t\r\n";
-    const size_t from = text.find_first_not_of(kBlank);
-    return from == text.npos ? std::string_view() : text.substr(from, text.find_last_not_of(kBlank) + 1 - from);
+    for (bool isBlank = true; isBlank;) {
+        isBlank = false;
+        for (const std::string_view blank : {" ", "\t", "\r", "\n", "\u3000"}) {
+            const bool leads = text.starts_with(blank);
+            if (!leads && !text.ends_with(blank)) continue;
+            leads ? text.remove_prefix(blank.size()) : text.remove_suffix(blank.size());
+            isBlank = true;
+        }
+    }
+    return text;
 }

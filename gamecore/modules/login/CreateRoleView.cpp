@@ -2,10 +2,10 @@
 
 #include "engine/app/Random.h"
 #include "engine/node/Action.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/LayerManager.h"
-#include "gamecore/manager/NetManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/login/LoginController.h"
@@ -15,6 +15,7 @@
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
+#include "proto/login.h"
 
 using LoginController::notice;
 
@@ -32,6 +33,7 @@ constexpr ClassRow kClasses[] = {
     {1, 1, {"近程", "物理攻击", "突击能力强"}, {4, 3, 5, 2}, "zhanshitx1", "zs", {60, -8}, "sounds/create_zhanshi.mp3"},
     {2, 2, {"远程", "魔法攻击", "高群伤"}, {3, 5, 2, 5}, "fashitx1", "fs", {60, 10}, "sounds/create_fashi.mp3"},
     {3, 2, {"远程", "道术攻击", "施毒控兽"}, {4, 3, 3, 5}, "daoshitx1", "ds", {60, -26}, "sounds/create_daoshi.mp3"}};
+constexpr float kPatience = 15;  // seconds for the server's answer
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
 
 std::string picture(int index, const char* rest) { return std::string("#createRole/") + kClasses[index].sheet + rest; }
@@ -62,7 +64,7 @@ CreateRoleView::CreateRoleView() {
     }
     UIButton* back = layout.add(this, ui::newCustomButton({"#createRole/back.png"}), "backBtn", {0.5f, 0.5f}, 5);
     back->setName("back");
-    back->onClick([this] { this->back(); });
+    back->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen); });
 
     layout.add(this, ui::newSpr("#createRole/inputbj.png"), "edit2", 5);
     edit_ = layout.add(
@@ -91,6 +93,7 @@ void CreateRoleView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_NAME_RECEIVED,
                                  [this](const std::string& name) { onNameReceived(name); });
     Dispatcher::addEventListener(scope, EventType::CREATE_ROLE_ANSWERED, [this] { isPending_ = false; });
+    Dispatcher::addEventListener(scope, EventType::LOGIN_CONNECTED, [this] { isPending_ = false; });  // lost with the line
     LoginController::sendRoleNameRequest(kClasses[currSelect_].sex);
     LoginController::m_step_record_write_tos(10);
 }
@@ -158,16 +161,16 @@ void CreateRoleView::onNameTyped() {
 void CreateRoleView::createRole() {
     if (isPending_) return;
     if (edit_->isEditing()) onNameTyped();
-    if (edit_->getString().empty()) return notice("角色名不能为空");
+    if (trimmed(edit_->getString()).empty()) return notice("角色名不能为空");
     isPending_ = true;
-    // a broken line must not leave the button dead
-    TimerManager::after(scope, 5, [this] { isPending_ = false; });
-    LoginController::sendCreateRoleRequest(edit_->getString(), kClasses[currSelect_].sex,
+    // a silent server must not leave the button dead
+    TimerManager::clearTimeOut(patience_);
+    patience_ = TimerManager::addTimeOut(
+        [view = Ref<CreateRoleView>(this)](float) {
+            if (view) view->isPending_ = false;
+        },
+        kPatience);
+    LoginController::sendCreateRoleRequest(std::string(trimmed(edit_->getString())), kClasses[currSelect_].sex,
                                            kClasses[currSelect_].category);
 }
 
-void CreateRoleView::back() {
-    NetManager::stopAutoReconnect();
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kClose);
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
-}

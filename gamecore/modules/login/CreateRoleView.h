@@ -20,11 +20,11 @@ private:
     void onNameTyped();
     void onNameReceived(const std::string& name);
     void createRole();
-    void back();
 
     int currSelect_ = -1;     // index of the class, from 0
     bool isAction_ = false;   // the panels are changing
     bool isPending_ = false;  // the server has not answered yet
+    int patience_ = 0;        // time-out: then it may be asked again
     std::string received_;    // the last random name; a typed one is never overwritten
     Node* panels_[3] = {};
     UIButton* heads_[3] = {};

@@ -8,6 +8,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/files/Settings.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/config/device.h"
 #include "gamecore/manager/Native.h"
@@ -69,7 +70,9 @@ std::string Endpoint::deviceKind() {
 }
 
 bool Endpoint::isDeveloper() {
-    return isDeveloperWord(DataGlobal().gamePlatForm) || !platformSetting().empty() || DataGlobal().isDevelopDevice;
+    // a player finds the setting, too, so it opens nothing in a release
+    return isDeveloperWord(DataGlobal().gamePlatForm) || DataGlobal().isDevelopDevice ||
+           (GameGlobal().isDebug && !platformSetting().empty());
 }
 
 void Endpoint::detectDevelopDevice() {

@@ -36,7 +36,9 @@
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
-#include "proto/shared.h"
+#include "proto/login.h"
+#include "proto/p_role_details.h"
+#include "proto/p_role_pos.h"
 
 namespace {
 
@@ -83,7 +85,7 @@ LoadingView::LoadingView() {
     layout.add(this, std::move(groove), "bar");
     tip_ = layout.add(this, ui::newLabel("资源加载中，请稍后...", {.size = 22, .color = ui::color::def, .stroke = 2}),
                       "tip");
-    update_progress(0, 95);
+    update_progress(0);
 }
 
 void LoadingView::addFigures(const p_role_details& role) {
@@ -114,7 +116,7 @@ void LoadingView::onEnter() {
     TimerManager::every(scope, 5, [this](float) { showTip(); });
 }
 
-void LoadingView::onExit() { GameGlobal().loaded = true; }
+void LoadingView::onExit() { GameGlobal().loaded = SceneModule::alreadyEnterGame(); }  // else back to the login
 
 void LoadingView::step() {
     if (!running_) return;
@@ -138,22 +140,23 @@ void LoadingView::step() {
         return finish();
     }
     l.done += before - std::min(before, l.left());
-    update_progress(100.f * float(l.done) / float(std::max<size_t>(l.done + l.left(), 1)), 95);
+    update_progress(95.f * float(l.done) / float(std::max<size_t>(l.done + l.left(), 1)));
 }
 
 void LoadingView::finish() {
     running_ = false;
     loader().complete = true;
     ProtoManager::enableHandler();
-    update_progress(100, 100);
+    TimerManager::every(scope, 0.2f, [this, shown = 95](float) mutable {
+        if (shown < 100) update_progress(float(++shown));
+    });
     LoginController::startGame();
     AudioManager::preLoadEffect();
 }
 
-void LoadingView::update_progress(float percent, int cap) {
-    percent = std::min(percent, 100.f);
+void LoadingView::update_progress(float percent) {
     bar_->setPercentage(percent);
-    percent_->setString(std::to_string(std::min(int(percent), cap)) + "%");
+    percent_->setString(std::to_string(int(percent)) + "%");
     const Rect bar = bar_->getBoxInParent();
     circle_->setPosition(bar.x + bar.width * percent / 100, bar.center().y);
 }

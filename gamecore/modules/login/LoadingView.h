@@ -20,7 +20,7 @@ public:
 private:
     void step();
     void finish();
-    void update_progress(float percent, int cap);
+    void update_progress(float percent);
     void showTip();
 
     Sprite* circle_ = nullptr;

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/base/Singleton.h"
+#include "gameconfig/errorCode.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/Version.h"
@@ -14,6 +15,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/Native.h"
+#include "gamecore/manager/NetManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -45,13 +47,27 @@ State& state() { return singleton<State>(); }
 
 /// One view of the login road at a time; asking for what is open already changes nothing.
 template <class View>
+Ref<View> shown;
+template <class View>
 void openClose(OpenClose how) {
-    static Ref<View> view;
     if (how.close) {
-        if (view) view->removeSelf();
-    } else if (!view) {
-        view = LayerManager().fullLayer->addChild(make<View>(), View::kZ);
+        if (shown<View>) shown<View>->removeSelf();
+    } else if (!shown<View>) {
+        shown<View> = LayerManager().fullLayer->addChild(make<View>(), View::kZ);
     }
+}
+
+/// Back to the login screen, from wherever on the road: another account may come, and to another server.
+void openCloseLogin(OpenClose how) {
+    if (!how.close && (shown<CreateRoleView> || shown<LoadingView>)) {
+        NetManager::stopAutoReconnect();
+        State& s = state();
+        s.pending.reset();
+        s.startRequested = s.roleApplied = false;
+        openClose<CreateRoleView>(kClose);
+        openClose<LoadingView>(kClose);
+    }
+    openClose<LoginView>(how);
 }
 
 /// The store this client came from, and the edition that the player logs in to.
@@ -91,9 +107,14 @@ void takeRole() {
 // --- answers of the server ---
 
 void roleAuthInfoHandler(const m_role_auth_toc& reply) {
+    NetManager::onAuthenticated(reply.err_code == 0);
     if (reply.err_code != 0) {
+        // on the way into the game there is nothing left to wait for
+        if (!GameGlobal().loaded) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+        const auto* row = gameconfig::errorCode[reply.err_code];
         if (reply.reason == "upgrade") LoginController::noticeUprade();
-        else notice(reply.reason);
+        else if (!reply.reason.empty()) notice(reply.reason);
+        else notice(row ? std::string(row->codeReason) : "登录失败，错误码：" + std::to_string(reply.err_code));
         return;
     }
     State& s = state();
@@ -123,7 +144,7 @@ void createRoleHandler(const m_role_add_toc& reply) {
         GameUtil::saveCurrServerToRecentList(state().server);
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen);
     } else {
-        notice(reply.reason);
+        notice(reply.reason.empty() ? "创建角色失败" : reply.reason);
     }
     Dispatcher::dispatchEvent(EventType::CREATE_ROLE_ANSWERED, reply.succ);
     if (reply.succ) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kClose);
@@ -204,12 +225,13 @@ bool LoginController::isReinstallPending() { return state().reinstallPending; }
 void LoginController::setReinstallPending() { state().reinstallPending = true; }
 
 MODULE(login) {
-    Dispatcher::addEventListener(EventType::OPEN_CLOSE_LOGIN_VIEW, openClose<LoginView>);
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_LOGIN_VIEW, openCloseLogin);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, openClose<CreateRoleView>);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, openClose<LoadingView>);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, openClose<SelectServerView>);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_NOTICE_VIEW, openClose<NoticeInfoview>);
     Dispatcher::addEventListener(EventType::LOGIN_CONNECTED, [](const std::string& account) {
+        ProtoManager::enableHandler();  // it may have been off when the line broke
         if (!state().reinstallPending) LoginController::sendAuthRequest(account);
     });
     ProtoManager::addListenServer(

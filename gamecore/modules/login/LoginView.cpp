@@ -162,8 +162,7 @@ void LoginView::onLoginBtnClickedHandler() {
     GameGlobal().server_name = server_->name;
     LoginController::setCurrentServer(server_->name);
     NetManager::setCurrentAccount(loginName_);
-    if (NetManager::isNetAvailbale()) LoginController::sendAuthRequest(loginName_);
-    else NetManager::loginLinkServerSocket();
+    if (NetManager::loginLinkServerSocket()) LoginController::sendAuthRequest(loginName_);
 }
 
 // --- the servers ---
@@ -208,6 +207,8 @@ void LoginView::selectServer(const ServerEntry& server) {
     CommonConfig().ip = server.ip;
     CommonConfig().port = std::atoi(server.port.c_str());
     serverName_->setString(server.name);
+    constexpr float kRoom = 190;  // between the mark and the button
+    serverName_->setScale(std::min(1.f, kRoom / std::max(serverName_->getContentSize().width, 1.f)));
     updateServerStatus();
 }
 

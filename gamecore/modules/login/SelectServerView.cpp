@@ -20,8 +20,8 @@ void choose(const ServerEntry& server) {
     Dispatcher::dispatchEvent(EventType::SELECT_SERVER_CHANGED, server);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kClose);
 }
-void tryToChoose(const ServerEntry& server) {
-    if (const std::string why = whyClosed(server.name); !why.empty()) LoginController::notice(why);
+void tryToChoose(const ServerEntry& server, bool own) {
+    if (const std::string why = whyClosed(server.name, own); !why.empty()) LoginController::notice(why);
     else choose(server);
 }
 
@@ -53,7 +53,7 @@ SelectServerView::SelectServerView() {
     ui::addPlist("selectServer");
     addChild(ui::newLayer({4000, 3000}, ui::color::veil), Vec2{-1500, -1200}, -1);
     window_ = addChild(ui::newSpr("#selectServer/bg.png"), getBox().center());
-    auto close = ui::newCustomButton({"#common/close_small.png"});
+    auto close = ui::newCloseButton();
     close->onClick([this] { onCloseClickedHandler(); });
     Layout("SelectServerView").add(window_, std::move(close), "close_btn", {0.5f, 0.5f});
     Layout("SelectServerView").add(window_, ui::new9Spr("#common/middleBj.png", {526, 408}), "page");
@@ -186,6 +186,6 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, bool own) {
             server.setScale(1, 0);
             server.runAction(action::scaleTo(0.3f, 1, 1));
         });
-    grid->setSelectItemHandler([shown](int i) { tryToChoose((*shown)[size_t(i) - 1]); });
+    grid->setSelectItemHandler([shown, own](int i) { tryToChoose((*shown)[size_t(i) - 1], own); });
     grid_ = Layout("SelectServerView").add(content_, std::move(grid), "tableView");
 }

@@ -25,6 +25,8 @@ ServerCell::Look ServerCell::lookOf(const ServerEntry& server) {
 
 void ServerCell::dress(const ServerEntry& server, Look look) {
     name_->setString(server.name);
+    const float room = kSize.width - 60;  // beside the dot and the class
+    name_->setScale(std::min(1.f, room / std::max(name_->getContentSize().width, 1.f)));
     name_->setPosition(getBox().center());
     ui::changeSpr(dot_, look == Look::Open     ? "#selectServer/status_green.png"
                         : look == Look::Closed ? "#selectServer/status_grey.png"

@@ -9,6 +9,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/modules/login/Endpoint.h"
 #include "gamecore/modules/login/LoginController.h"
+#include "gamecore/util/Text.h"
 
 namespace {
 
@@ -69,7 +70,8 @@ std::optional<Raw> parseJson(std::string_view reply) {
     const auto text = [](const Json& in, const char* key) {
         const auto it = in.find(key);
         if (it == in.end() || it->is_null()) return std::string();
-        return it->is_string() ? it->get<std::string>() : it->dump();
+        if (it->is_string()) return it->get<std::string>();
+        return it->is_structured() ? std::string() : it->dump();  // what is nested may be nested without end
     };
     Raw out{.standard = text(json, "default")};
     if (const auto list = json.find("list"); list != json.end() && list->is_object())
@@ -109,7 +111,10 @@ const ServerEntry* ServerList::find(std::string_view name) const {
 
 std::optional<ServerList> ServerList::parse(std::string_view reply, std::string_view clientVersion,
                                             const std::function<double()>& draw) {
-    auto raw = reply.starts_with('{') ? parseJson(reply) : parseServerListBinary(reply);
+    std::string_view text = reply;
+    if (text.starts_with("\ufeff")) text.remove_prefix(3);
+    text = trimmed(text);
+    auto raw = text.starts_with('{') ? parseJson(text) : parseServerListBinary(reply);
     if (!raw) return {};
     ServerList out{.suggested = pickRecommendedServer(*raw, draw()),
                    .maintainText = Endpoint::unescapedHtml(raw->maintainText)};
@@ -142,14 +147,14 @@ void ServerList::setCurrent(ServerList list) {
 
 const std::map<std::string, ServerEntry, std::less<>>& serverlist() { return singleton<Known>().byName; }
 
-std::string whyClosed(std::string_view name) {
+std::string whyClosed(std::string_view name, bool inShort) {
     const auto it = serverlist().find(name);
     if (it == serverlist().end()) return DataGlobal().server_maintain_str;
     if (LoginController::isNeedConsiderStatus()) return {};
     if (it->second.status == "1") return DataGlobal().server_maintain_str;
     if (it->second.status != "2") return {};
     int year, month, day, hour, minute, second;
-    if (std::sscanf(it->second.time.c_str(), "%4d-%2d-%2d%*[^0-9]%2d:%2d:%2d", &year, &month, &day, &hour, &minute,
+    if (inShort || std::sscanf(it->second.time.c_str(), "%4d-%2d-%2d%*[^0-9]%2d:%2d:%2d", &year, &month, &day, &hour, &minute,
                     &second) != 6)
         return "服务器尚未开启";
     char text[64];

@@ -31,7 +31,7 @@ struct ServerList {
 /// Everything that any list of this run told, by name. Status and time are always read here: an entry may be older.
 const std::map<std::string, ServerEntry, std::less<>>& serverlist();
 
-/// Why a player cannot enter it, as he reads it; empty: he can.
-std::string whyClosed(std::string_view serverName);
+/// Why a player cannot enter it, as he reads it; empty: he can. `inShort` leaves out when it opens.
+std::string whyClosed(std::string_view serverName, bool inShort = false);
 /// All digits of the name, read as one number.
 int serverNumber(std::string_view serverName);

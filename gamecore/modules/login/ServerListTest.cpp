@@ -1,10 +1,8 @@
 #include "gamecore/modules/login/ServerList.h"
 
-#include <gtest/gtest.h>
-
 #include "gamecore/DataGlobal.h"
 #include "gamecore/modules/login/SelectServerView.h"
-#include "gamecore/ui/TestStage.h"
+#include "tests/harness/TestClient.h"
 
 static std::string text(std::string_view value) {
     return std::string{char(value.size() >> 8), char(value.size())} + std::string(value);
@@ -33,6 +31,8 @@ TEST(ServerLists, BothFormsAreReadNewestFirst) {
     EXPECT_EQ(json->servers, (std::vector<ServerEntry>{{"二区", "10.0.0.2", "7002", "1", "2026-04-05 08:00:00"},
                                                        {"一区", "10.0.0.1", "7001", "0", "2026-03-05 08:00:00"}}));
     EXPECT_EQ(json->suggested, "一区");
+    for (const char* before : {"\r\n", " ", "\ufeff", "\ufeff\n"})
+        EXPECT_TRUE(parse(before + kJson)) << "some editors and servers write something before it";
     const auto binary = parse(compact({{"一区:{", ""}}));
     ASSERT_TRUE(binary);
     EXPECT_EQ(binary->servers, (std::vector<ServerEntry>{{"一区:{", "10.0.0.1", "7001", "0", "2026-03-05 08:00:00"}}));
@@ -44,6 +44,8 @@ TEST(ServerLists, WhatIsCutShortIsNoList) {
         for (size_t length = 0; length < whole.size(); ++length) EXPECT_FALSE(parse(whole.substr(0, length))) << length;
     for (const char* odd : {"{}", "[]", R"({"list":[]})", R"({"list":{"一区":5}})", "<html>404</html>"})
         EXPECT_FALSE(parse(odd)) << odd;
+    const std::string depth = std::string(500'000, '[') + std::string(500'000, ']');
+    EXPECT_TRUE(parse(R"({"list":{"一区":{"ip":)" + depth + "}}}")) << "a server without an address, no crash";
 }
 
 TEST(ServerLists, KeepServersForThisClient) {
@@ -90,8 +92,8 @@ TEST(ServerLists, GroupsOfEightCountFromTheOldest) {
     }
 }
 
-class ClosedServers : public Stage {};
-TEST_F(ClosedServers, SayWhy) {
+TEST(ServerLists, ClosedServersSayWhy) {
+    const TestClient client;
     DataGlobal().gamePlatForm = "store";
     DataGlobal().server_maintain_str = "停机维护中";
     ServerList::setCurrent({.servers = {{"开", "", "", "0"},
@@ -102,6 +104,7 @@ TEST_F(ClosedServers, SayWhy) {
     EXPECT_EQ(whyClosed("修"), "停机维护中");
     EXPECT_EQ(whyClosed("新"), "2024年3月5日8时0分开服");
     EXPECT_EQ(whyClosed("近"), "服务器尚未开启");
+    EXPECT_EQ(whyClosed("新", true), "服务器尚未开启");
     EXPECT_EQ(whyClosed("不在列表"), "停机维护中");
     DataGlobal().gamePlatForm = "developer";
     EXPECT_EQ(whyClosed("修") + whyClosed("新"), "");

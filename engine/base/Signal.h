@@ -7,7 +7,8 @@
 #include "engine/base/Scope.h"
 
 /// The living list behind every signal: who is removed before his turn is not called, who comes meanwhile is, and
-/// nobody is skipped. Handlers may remove themselves, their neighbours and the signal itself.
+/// nobody is skipped. Whom such a newcomer adds waits for the next call, so that what renews itself comes to an end.
+/// Handlers may remove themselves, their neighbours and the signal itself.
 class ListenerList {
 public:
     struct Slot {
@@ -35,10 +36,12 @@ public:
     void each(Visit&& visit) {
         if (state_->slots.empty()) return;
         Walk walk(state_);
-        for (size_t i = 0; i < walk.state->slots.size(); ++i) {
-            const std::shared_ptr<Slot> slot = walk.state->slots[i];  // lives while it runs
-            if (slot->alive) visit(*slot);
-        }
+        size_t i = 0;
+        for (int round = 0; round < 2; ++round)
+            for (const size_t end = walk.state->slots.size(); i < end; ++i) {
+                const std::shared_ptr<Slot> slot = walk.state->slots[i];  // lives while it runs
+                if (slot->alive) visit(*slot);
+            }
     }
 
 private:

@@ -21,6 +21,21 @@ TEST(Signal, WhoIsRemovedBeforeHisTurnIsNotCalledAndNobodyIsSkipped) {
     EXPECT_EQ(heard, "abdldl");
 }
 
+TEST(Signal, WhatRenewsItselfWhenItIsCalledComesToAnEnd) {
+    Signal<> signal;
+    int calls = 0;
+    Subscription page;
+    std::function<void()> renew = [&] {
+        ++calls;
+        page = signal.connect(std::function(renew));
+    };
+    renew();
+    signal();
+    EXPECT_EQ(calls, 3) << "the first page, and the one that came while it was told";
+    signal();
+    EXPECT_EQ(calls, 5);
+}
+
 TEST(Signal, EndsInsideItsOwnCall) {
     auto signal = std::make_unique<Signal<>>();
     int calls = 0;

@@ -1,6 +1,7 @@
 #include "gamecore/common/OpenServerSchedule.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/openServerActivity.h"
@@ -33,9 +34,19 @@ OpenServerSchedule OpenServerSchedule::of(std::span<const Row> rows, int version
     return out;
 }
 
-static OpenServerSchedule& current() { return singleton<OpenServerSchedule>(); }
-const OpenServerSchedule& openServerSchedule() { return current(); }
-void reloadOpenServerConfig(int version) {
-    current() =
-        OpenServerSchedule::of(gameconfig::openServerActivity.rows(), version, GameUtil::getFewDaysAfterOpenSever());
+namespace {
+struct Current {
+    std::optional<int> version;
+    int day = 0;  // that the schedule was made for
+    OpenServerSchedule schedule;
+};
+}  // namespace
+
+const OpenServerSchedule& openServerSchedule() {
+    Current& now = singleton<Current>();
+    const int today = GameUtil::getFewDaysAfterOpenSever();
+    if (now.version && std::exchange(now.day, today) != today)
+        now.schedule = OpenServerSchedule::of(gameconfig::openServerActivity.rows(), *now.version, today);
+    return now.schedule;
 }
+void reloadOpenServerConfig(int version) { singleton<Current>() = {.version = version}; }

@@ -17,6 +17,7 @@ struct OpenServerSchedule {
     static OpenServerSchedule of(std::span<const Row> rows, int version, int today);
 };
 
+/// As it is today.
 const OpenServerSchedule& openServerSchedule();
 /// The server named a version.
 void reloadOpenServerConfig(int version);

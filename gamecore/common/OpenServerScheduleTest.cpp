@@ -3,6 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "gameconfig/openServerActivity.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "proto/system.h"
+#include "tests/harness/TestClient.h"
 
 TEST(OpenServerSchedule, GroupsWhatTheVersionPlans) {
     const auto row = [](int version, int type, int id, int from, int to) {
@@ -25,4 +29,18 @@ TEST(OpenServerSchedule, GroupsWhatTheVersionPlans) {
     EXPECT_EQ(s.openserver_endDay, (Days{{2, 8}, {5, 7}}));
     EXPECT_EQ(s.openServerStartId, (Days{{2, 6}})) << "only entries that are on today count";
     EXPECT_TRUE(OpenServerSchedule::of(rows, 3, 4).openServerAct.empty());
+}
+
+TEST(OpenServerSchedule, EveryNewDayIsAnnouncedOnce) {
+    TestClient client{inGame()};
+    client.seconds(6);
+    int days = 0;
+    Dispatcher::addEventListener(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK, [&] { ++days; });
+    client.seconds(11);
+    EXPECT_EQ(days, 0);
+    for (int day = 1; day <= 2; ++day) {
+        client.receive(m_system_heartbeat_toc{.server_time = TestApp::kStart + day * 86400});
+        client.seconds(11);
+        EXPECT_EQ(days, day);
+    }
 }

@@ -65,8 +65,8 @@ void TimerManager::update(float dt) {
     });
     step(s.timers, dt, [](Timer& timer) {
         const float total = float(std::exchange(timer.total, 0));
-        const Handler handler = timer.handler;
-        guarded("timer", [&] { handler(total); });
+        // not a copy of it: a handler may remember something from one time to the next
+        guarded("timer", [&] { timer.handler(total); });
         timer.total = 0;
     });
 }

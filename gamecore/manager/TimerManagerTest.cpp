@@ -62,6 +62,12 @@ TEST_F(Timers, ComeAndGoInTheirOwnHandlers) {
     EXPECT_EQ(after(0.25f), "b");
 }
 
+TEST_F(Timers, RememberWhatTheyCounted) {
+    TimerManager::addTimer(
+        "counter", [this, n = 0](float) mutable { told += std::to_string(++n); }, 0);
+    for (const char* count : {"1", "2", "3"}) EXPECT_EQ(after(0), count);
+}
+
 TEST_F(Timers, TheFirstOfANameStays) {
     TimerManager::addTimer("name", tell('1'), 0);
     TimerManager::addTimer("name", tell('2'), 0);

@@ -45,6 +45,7 @@ Rect TableView::boxOf(int index) const {
 }
 
 void TableView::showCells() {
+    if (busy_) return later(0);
     const Size view = getContentSize(), all = getContent()->getContentSize();
     const Vec2 offset = getContentOffset();
     const float step = (options_.horizontal ? options_.cellSize.width : options_.cellSize.height) + options_.gap;
@@ -63,6 +64,7 @@ void TableView::showCells() {
             cell = std::find_if(shown_.begin(), shown_.end(), [](auto& s) { return s.index == 0; });
         if (cell == shown_.end()) cell = shown_.insert(cell, Shown{});
         fill(*cell, i);
+        if (later_) return;  // the entries that follow belong to a list that is no more
     }
     for (Shown& s : shown_)
         if (s.index == 0)
@@ -70,7 +72,15 @@ void TableView::showCells() {
                 if (part) part->setVisible(false);
 }
 
+void TableView::later(int index) {
+    later_ = index ? index : later_.value_or(0);
+    Clock::beforeDraw([self = Ref<TableView>(this)] {
+        if (self && self->later_) self->flushView();
+    });
+}
+
 void TableView::fill(Shown& s, int index) {
+    const Busy busy(*this);
     const Rect box = boxOf(index);
     const Size size = options_.cellSize;
     if (!s.cell) {
@@ -115,6 +125,7 @@ void TableView::lightUp(Shown& s) {
     s.lit = std::move(lit);
 }
 void TableView::relight() {
+    const Busy busy(*this);
     for (Shown& s : shown_)
         if (s.index) lightUp(s);
 }
@@ -172,6 +183,8 @@ void TableView::tellFirst() {
 
 void TableView::flushView(int count, int index) {
     options_.count = std::max(count, 0);
+    if (busy_) return later(index);
+    if (const auto chosen = std::exchange(later_, {}); index == 0) index = chosen.value_or(0);
     if (told_ && selected_.index > options_.count) selected_ = {};
     first_ = end_ = -1;
     for (Shown& s : shown_) s.stale = true;
@@ -181,6 +194,7 @@ void TableView::flushView(int count, int index) {
     else if (isOnScreen()) tellFirst();
 }
 void TableView::flushCell(int index) {
+    if (busy_) return later(0);
     for (Shown& s : shown_)
         if (s.index == index && index) fill(s, index);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -59,7 +60,8 @@ public:
     void removeAlwaysSelect(int index, int slot = 1);
     void removeCurHighlight() { setDefaultSelectCell(0); }
 
-    /// Shows the entries anew where the list stands; with `index` that one is chosen and reported.
+    /// Shows the entries anew where the list stands; with `index` that one is chosen and reported. A cell may ask for it
+    /// while it is filled: it happens before the next picture.
     void flushView() { flushView(options_.count); }
     void flushView(int count, int index = 0);
     void flushCell(int index);  // one entry changed; nothing when it is not on screen
@@ -85,8 +87,14 @@ private:
         std::vector<int> lit;  // slots
         bool stale = false;    // its entry may have changed
     };
+    struct Busy {
+        explicit Busy(TableView& list) : flag(list.busy_), before(std::exchange(flag, true)) {}
+        ~Busy() { flag = before; }
+        bool &flag, before;
+    };
     void resize();
     void showCells();
+    void later(int index);
     void fill(Shown& shown, int index);
     void lightUp(Shown& shown);
     void relight();
@@ -103,6 +111,8 @@ private:
     std::vector<Slot> always_;
     int first_ = 0, end_ = 0;  // entries on screen, from 0
     bool told_ = false;
+    bool busy_ = false;         // with the cells: none may come or change its entry
+    std::optional<int> later_;  // a flushView that was asked for meanwhile, with the entry to choose
 };
 
 namespace ui {

@@ -1,21 +1,19 @@
 #include "gamecore/SegmentCache.h"
 
+#include <pugixml.hpp>
+
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "gamecore/util/Text.h"
 
 void SegmentCache::addFiles(std::string_view list, std::unordered_set<std::string>& files) {
-    constexpr std::string_view kName = " name=\"";
     constexpr size_t kPrefix = 4;
-    if (list.find("<root") == list.npos) return;
-    for (size_t at = 0; (at = list.find(kName, at)) != list.npos;) {
-        at += kName.size();
-        const size_t end = list.find('"', at);
-        if (end == list.npos) return;
-        const std::string_view name = list.substr(at, end - at),
+    pugi::xml_document document;
+    if (!document.load_buffer(list.data(), list.size())) return;
+    for (const pugi::xml_node file : document.child("root")) {
+        const std::string_view name = file.attribute("name").value(),
                                path = trimmed(name.substr(std::min(kPrefix, name.size())));
         if (!path.empty()) files.emplace(path);
-        at = end;
     }
 }
 

@@ -1,16 +1,18 @@
 #include "gamecore/common/AlertView.h"
 
+#include "engine/app/Screen.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/Motion.h"
 #include "gamecore/ui/ScreenCover.h"
+#include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
-static constexpr float kButtonHeight = 50, kHeader = 54;
+static constexpr float kButtonHeight = 50, kHeader = 54, kAround = 16;
 
 AlertView::AlertView(Options o) : options_(std::move(o)) {
     silenced_ = options_.silence != Silence::Ignore && !options_.alertTag.empty() && !options_.btns.empty() &&
@@ -21,8 +23,9 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
         options_.text,
         HtmlLabel::Options{
             .width = options_.size.width - 81, .fontSize = 24, .color = ui::color::white, .centered = true});
-    // a long text gets a higher dialog
-    options_.size.height = std::max(options_.size.height, low_ + text->getContentSize().height + kHeader + 16);
+    // a long text gets a higher dialog, as high as the screen; what is longer scrolls
+    options_.size.height = std::clamp(low_ + text->getContentSize().height + kHeader + kAround, options_.size.height,
+                                      std::max(options_.size.height, Screen::size().height - 10));
     const Size size = options_.size;
     const float middle = size.width / 2;
     setAnchorPoint({0.5f, 0.5f});
@@ -69,6 +72,9 @@ void AlertView::layOutRow(std::vector<Owned<UIButton>> row) {
 
 void AlertView::setDesc(Owned<Node> node) {
     if (descLabel) descLabel->removeSelf();
+    const float room = options_.size.height - low_ - kHeader - kAround;
+    if (const Size size = node->getContentSize(); size.height > room + 1)
+        node = ui::newScrollview(std::move(node), {size.width + 12, room}, ScrollArea::Direction::Vertical, true);
     // centred between the title and what stands below
     node->setAnchorPoint({0.5f, 0.5f});
     descLabel =
@@ -78,8 +84,8 @@ void AlertView::setDesc(Owned<Node> node) {
 void AlertView::addCustomButton(std::vector<Owned<UIButton>> buttons) {
     if (buttons.size() > 3) return gprint("addCustomButton不能自动布局超过3个,当前为" + std::to_string(buttons.size()));
     for (auto& button : buttons)
-        button->setExClickEvent([self = Ref<AlertView>(this)] {
-            if (self) self->removeSelf();
+        button->setExClickEvent([self = Ref<AlertView>(this), pressed = button.get()] {
+            if (self && pressed->hasHandler()) self->removeSelf();
         });
     layOutRow(std::move(buttons));
 }

@@ -30,7 +30,8 @@ public:
     };
     explicit AlertView(Options options);
 
-    /// Ready-made buttons in the button row; each runs its own handler, then the dialog closes.
+    /// Ready-made buttons in the button row; each runs its own handler, then the dialog closes. One without does
+    /// nothing.
     void addCustomButton(std::vector<Owned<UIButton>> buttons);
     /// A node of the caller's instead of the text.
     void setDesc(Owned<Node> node);

@@ -39,6 +39,12 @@ SHOW_VIEW(AlertViewLongText) {
     for (int i = 0; i < 8; ++i) text += "转换以后原有的技能将会保留，但是装备需要重新选择。";
     ui::createAlertView({.btns = {{}}, .text = text});
 }
+SHOW_VIEW(AlertViewEndlessText) {
+    scene();
+    std::string text;
+    for (int i = 1; i <= 60; ++i) text += "第" + std::to_string(i) + "条：装备需要重新选择。";
+    ui::createAlertView({.btns = {{}, {}}, .text = text, .alertTag = "gallery", .silence = AlertView::Silence::Offer});
+}
 SHOW_VIEW(AlertViewThreeButtons) {
     scene();
     ui::createAlertView({.btns = {{"拒 绝"}, {"稍 后"}, {"同 意", [] {}}},

@@ -37,6 +37,14 @@ std::string link(std::string_view text, std::string_view href, bool underline) {
     return underline ? "<u>" + link + "</u>" : link;
 }
 
+std::string plain(std::string_view text) {
+    std::string out;
+    for (const char c : text)
+        if (c == '<') out += "&lt;";
+        else out += c;
+    return out;
+}
+
 std::string convertToHexColorCode(Color c) {
     char text[8];
     std::snprintf(text, sizeof text, "#%02x%02x%02x", c.r, c.g, c.b);

@@ -17,6 +17,9 @@ struct Row {
 std::string fontTable(const std::vector<Row>& rows, int size = 22);
 std::string link(std::string_view text, std::string_view href, bool underline = false);  // href gets "event:" in front
 
+/// As it stands, whatever it holds.
+std::string plain(std::string_view text);
+
 std::string convertToHexColorCode(Color colour);
 Color convertToRgbColorCode(std::string_view code);
 

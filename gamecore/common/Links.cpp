@@ -27,11 +27,11 @@ std::optional<int> numberOf(std::string_view text) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), n);
     return error == std::errc{} && end == text.data() + text.size() ? std::optional(n) : std::nullopt;
 }
-/// The numbers between the bars, up to the first that is none.
+/// The numbers between bars or commas, up to the first that is none.
 Links::Values numbersOf(std::string_view text) {
     Links::Values numbers;
     while (!text.empty()) {
-        const size_t bar = text.find('|');
+        const size_t bar = text.find_first_of("|,");
         const auto number = numberOf(text.substr(0, bar));
         if (!number) break;
         numbers.push_back(*number);

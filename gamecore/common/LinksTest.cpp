@@ -32,6 +32,13 @@ TEST(Links, EachOpensItsWindowAtItsTab) {
     }
 }
 
+TEST(Links, WhatIsShortIsBoughtFromItsNotice) {
+    TestClient client{inGame(level(80))};
+    Links::follow("event:231,0,21000116");
+    client.seconds(1);
+    EXPECT_NE(client.tree("ShopView"), "");
+}
+
 TEST(Links, TheNumbersOfTheChatAreOthers) {
     TestClient client{inGame(level(59))};
     std::vector<Links::Values> applied;

@@ -47,10 +47,12 @@ TEST(WordFilter, MasksWordsAndDropsBlanks) {
 
 TEST(Segments, ListsNameTheirFilesBehindAPrefix) {
     std::unordered_set<std::string> files;
-    for (const char* list : {"<root><f name=\"res/sounds/die.mp3 \"/><f id=\"7\"/><f name=\"res\"/></root>",
-                             "<other name=\"res/no.png\"/>", "", "<root><f name=\"res/cut"})
+    for (const char* list :
+         {"<root><f name=\"res/sounds/die.mp3 \"/><f id=\"7\"/><f name=\"res\"/><f size='1' name='res/a&amp;b.png'></f>"
+          "<!-- <f name=\"res/old.png\"/> --></root>",
+          "<other name=\"res/no.png\"/>", "", "<root><f name=\"res/cut"})
         SegmentCache::addFiles(list, files);
-    EXPECT_EQ(files, std::unordered_set<std::string>{"sounds/die.mp3"});
+    EXPECT_EQ(files, (std::unordered_set<std::string>{"sounds/die.mp3", "a&b.png"}));
 }
 
 // The third segment is loaded, the first and the fifth are not.

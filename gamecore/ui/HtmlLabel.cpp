@@ -1,5 +1,6 @@
 #include "gamecore/ui/HtmlLabel.h"
 
+#include <algorithm>
 #include <charconv>
 #include <optional>
 
@@ -34,6 +35,23 @@ std::string_view attribute(std::string_view tag, std::string_view name) {
         return tag.substr(i + 1, end == std::string_view::npos ? end : end - i - 1);
     }
     return {};
+}
+
+constexpr size_t kDeepest = 32;  // elements within elements
+
+/// The element that begins or ends after a "<"; none in "攻击<100且防御>50".
+std::string_view elementAt(std::string_view tag) {
+    if (tag.starts_with("/")) tag.remove_prefix(1);
+    for (const std::string_view name : {"br", "cs", "font", "b", "u", "a"})
+        if (tag.starts_with(name) && tag.size() > name.size() && std::strchr(" />", tag[name.size()])) return name;
+    return {};
+}
+
+std::string withSigns(std::string_view text) {
+    std::string out;
+    for (size_t code; (code = text.find("&lt;")) != text.npos; text.remove_prefix(code + 4))
+        out.append(text.substr(0, code)) += '<';
+    return out.append(text);
 }
 
 struct Format {
@@ -81,30 +99,32 @@ void HtmlLabel::parse() {
         while (!plain.empty()) {
             const size_t line = plain.find('\n');
             const std::string_view part = plain.substr(0, line);
-            if (!part.empty()) parsed_.push_back({std::string(part), now.style, now.underline, now.link});
+            if (!part.empty()) parsed_.push_back({withSigns(part), now.style, now.underline, now.link});
             if (line == std::string_view::npos) return;
             parsed_.push_back({"\n", now.style});
             plain.remove_prefix(line + 1);
         }
     };
-    for (std::string_view rest = markup_; !rest.empty();) {
-        const size_t open = rest.find('<'), close = open == std::string_view::npos ? open : rest.find('>', open);
-        if (close == std::string_view::npos) {  // a lonely "<" is a text
-            text(rest);
-            break;
+    std::string_view rest = markup_;
+    for (size_t open = rest.find('<'); open != rest.npos; open = rest.find('<', open)) {
+        const std::string_view name = elementAt(rest.substr(open + 1));
+        const size_t close = name.empty() ? rest.npos : rest.find('>', open);
+        if (close == rest.npos) {
+            if (!name.empty()) break;  // nothing that follows is closed
+            ++open;
+            continue;
         }
-        text(rest.substr(0, open));
         const std::string_view tag = rest.substr(open + 1, close - open - 1);
+        text(rest.substr(0, std::exchange(open, 0)));
         rest.remove_prefix(close + 1);
-        const size_t from = tag.starts_with("/") ? 1 : 0;
-        const std::string_view name = tag.substr(from, tag.find_first_of(" /", from) - from);
+        const bool closes = tag.starts_with("/");
         if (name == "br") {
             parsed_.push_back({"\n", now.style});
         } else if (name == "cs") {
             Piece emote{.style = now.style, .link = now.link};
             emote.emote = attribute(tag, "id");
             parsed_.push_back(std::move(emote));
-        } else if (from == 1) {
+        } else if (closes) {
             // closes the innermost of its kind, with what was left open inside
             for (size_t i = outer.size(); i > 0; --i) {
                 const Format& closed = i == outer.size() ? now : outer[i];
@@ -114,6 +134,7 @@ void HtmlLabel::parse() {
                 break;
             }
         } else {
+            if (outer.size() == kDeepest) continue;
             outer.push_back(now);
             now.tag = name;
             if (name == "u") now.underline = true;
@@ -135,6 +156,7 @@ void HtmlLabel::parse() {
             if (start && end) now.style.color = *start, now.style.gradientEnd = *end;
         }
     }
+    text(rest);
 }
 
 namespace {
@@ -205,9 +227,8 @@ void HtmlLabel::layOut() {
             pieces_.back().text += f.text;
             pieces_.back().width += f.width;
         } else {
-            Piece piece = like;
-            piece.text = f.text;
-            piece.x = x, piece.width = f.width;
+            Piece piece{std::string(f.text), like.style, like.underline, like.link, like.emote, x};
+            piece.width = f.width;
             piece.height = like.emote.empty() ? Font::lineHeight(like.style.face, like.style.size) : kEmoteSize;
             pieces_.push_back(std::move(piece));
             lastPiece = f.piece;

@@ -8,7 +8,8 @@
 #include "engine/node/Node.h"
 #include "gamecore/ui/Theme.h"
 
-/// Rich text: `font` (color, size, start_color + end_color), `b`, `u`, `a href`, `br`, `cs id="$NN"` (emote).
+/// Rich text: `font` (color, size, start_color + end_color), `b`, `u`, `a href`, `br`, `cs id="$NN"` (emote). Any other
+/// "<" is a text; HtmlUtil::plain makes one of words that somebody else wrote.
 /// Its size is right before it is on screen.
 class HtmlLabel : public Node {
 public:

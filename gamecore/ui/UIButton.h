@@ -32,6 +32,7 @@ public:
     }
     void setExClickEvent(std::function<void()> fn) { extraClick_ = std::move(fn); }  // besides the handler
     void setCallBackBeforeClick(std::function<void()> fn) { beforeClick_ = std::move(fn); }
+    bool hasHandler() const { return bool(click_); }
     void simulateClick();
     void setCoolingTime(float seconds) { coolingTime_ = seconds; }  // at most one accepted press in that time
 

@@ -86,6 +86,26 @@ TEST_F(Widgets, AnEmptyListTellsWhenItsFirstEntriesCome) {
     EXPECT_EQ(told, (Ints{1, 5}));
 }
 
+TEST_F(Widgets, ARowMayAskForAnotherListWhileItIsFilled) {
+    // the third offer finds that it has run out
+    std::vector<std::string> offers{"1", "2", "", "4", "5", "6", "7", "8"};
+    TableView* list = nullptr;
+    list = put(ui::newSimpleTableview(
+        {.viewSize = {300, 400}, .cellSize = {300, 50}}, [] { return ui::newLabel(""); },
+        [&](Label& label, int i) {
+            label.setString(offers.at(size_t(i) - 1));
+            if (!label.getString().empty()) return;
+            offers = {"1", "2", "4"};
+            list->flushView(3);
+        }));
+    list->flushView(8);
+    frames();
+    std::string seen;
+    for (int i = 1; i <= 8; ++i)
+        if (const Node* cell = list->getCellByIndex(i)) seen += static_cast<const Label*>(cell)->getString();
+    EXPECT_EQ(seen, "124");
+}
+
 TEST_F(Widgets, PagesComeToRestWhole) {
     Ints pages;
     auto options = TableView::Options{.count = 4, .viewSize = {300, 200}, .cellSize = {300, 200}, .horizontal = true};
@@ -158,6 +178,7 @@ TEST_F(Widgets, RichTextWrapsAndKnowsItsLinks) {
     for (const char* bent :
          {"<", "<font", "a<b", "</font></b>", "<font size='x' color='#12'>t", "<a href=>t</a>", "<cs/>", ""})
         EXPECT_GT(HtmlLabel(bent).getContentSize().height, 0) << bent;
+    EXPECT_EQ(HtmlLabel("攻击<100且防御>50<b>！</b>&lt;b><x y='1'>").getText(), "攻击<100且防御>50！<b><x y='1'>");
 }
 
 TEST_F(Widgets, AChangedLayoutMovesOpenViews) {

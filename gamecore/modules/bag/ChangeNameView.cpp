@@ -1,6 +1,7 @@
 #include "gamecore/modules/bag/ChangeNameView.h"
 
-#include "engine/app/Clock.h"
+#include "engine/base/Singleton.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -12,6 +13,13 @@
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
 #include "proto/role.h"
+
+namespace {
+/// The window may be closed before the answer comes.
+struct Asked {
+    std::string name;
+};
+}  // namespace
 
 ChangeNameView::ChangeNameView()
     : BasePanel({.style = 2, .size = {500, 300}, .title = "#common/fontTips.png"}), layout_("ChangeNameView") {
@@ -26,8 +34,10 @@ ChangeNameView::ChangeNameView()
     coolDown_ = layout_.add(form_, ui::newLabel("无", {.size = 20}), "coolDown", {0, 0.5f});
     layout_.add(form_, ui::newBlueButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
     layout_.add(form_, ui::newRedButton("确 定"), "sureBtn")->onClick([this] {
-        if (name_->getString().empty()) return NotifyOnScreen::add("名字不能为空.");
-        ProtoManager::send(m_role2_rename_tos{.new_name = name_->getString()});
+        const std::string name(trimmed(name_->getString()));
+        if (name.empty()) return NotifyOnScreen::add("名字不能为空.");
+        singleton<Asked>().name = name;
+        ProtoManager::send(m_role2_rename_tos{.new_name = name});
     });
     ProtoManager::send(m_role2_rename_time_tos{});
 }
@@ -41,7 +51,8 @@ void ChangeNameView::check() {
 }
 
 void ChangeNameView::setCoolDown(int64_t until) {
-    const int64_t left = until - Clock::unixTime();
+    if (!form_) return;
+    const int64_t left = until - GameGlobal().serverTime;
     if (left <= 0) return coolDown_->setString("无");
     ui::createCountDown(*coolDown_, int(left), [](Label& label, int seconds) {
         label.setString(seconds > 0 ? GameUtil::secondFormatTime(seconds) : "无");
@@ -50,24 +61,25 @@ void ChangeNameView::setCoolDown(int64_t until) {
 }
 
 void ChangeNameView::succeeded() {
-    const std::string name = name_->getString();
-    myRole().attr.role_name = myRole().base.role_name = name;
-    form_->removeSelf();
+    if (!form_) return;  // told already
+    std::exchange(form_, nullptr)->removeSelf();
     auto* text = layout_.add(
         this,
         ui::newLabel("恭喜您成功更改角色名，换个新角色名，心情都是美美哒！", {.size = 22, .color = ui::color::def}),
         "done");
     text->setDimensions(420);
     layout_.add(this, ui::newRedButton("确 定"), "doneBtn")->onClick([this] { onCloseClickedHandler(); });
-    Dispatcher::dispatchEvent(EventType::ROLE_NAME_CHANGED);
 }
 
 void ChangeNameView::init() {
     ProtoManager::addListenServer([](const m_role2_rename_time_toc& m) {
         if (auto* view = PanelManager::getView<ChangeNameView>()) view->setCoolDown(m.rename_time);
     });
-    ProtoManager::addListenServer([](const m_role2_rename_toc& m) {
-        auto* view = PanelManager::getView<ChangeNameView>();
-        if (view) view->succeeded();
+    ProtoManager::addListenServer([](const m_role2_rename_toc&) {
+        const std::string name = std::exchange(singleton<Asked>().name, {});
+        if (name.empty()) return;
+        myRole().attr.role_name = myRole().base.role_name = name;
+        Dispatcher::dispatchEvent(EventType::ROLE_NAME_CHANGED);
+        if (auto* view = PanelManager::getView<ChangeNameView>()) view->succeeded();
     });
 }

@@ -118,7 +118,9 @@ void ChatLinks::open(const std::string& href, Vec2 at, const ChatRecord& record)
     const auto has = [&](const char* word) { return href.find(word) != href.npos; };
     const Target target(href, '_');
     if (has("somebody")) {
-        if (const auto id = target.number(2)) showPlayerMenu({*id, target.text(1)}, at);
+        const size_t name = href.find('_') + 1, last = href.rfind('_');  // a name may hold one, too
+        const auto id = last > name ? numberOf(std::string_view(href).substr(last + 1)) : std::nullopt;
+        if (id) showPlayerMenu({*id, href.substr(name, last - name)}, at);
     } else if (has("link")) {
         navigate(target, record);
     } else if (has("goods")) {

@@ -112,7 +112,7 @@ TEST_F(ChatWindowTest, LinksLeadToPlayersAndTheirThings) {
     EXPECT_TRUE(shows("ChatView")) << "the name is written into the chat";
     follow("event:chat_item=9=5=1");
     EXPECT_EQ(client.sent<m_chat_get_goods_tos>().owns_role_id, 5);
-    client.receive(m_chat_get_goods_toc{.succ = true, .goods_info = {.id = 9, .typeid_ = 1011008, .roleid = 5}});
+    client.receive(m_chat_get_goods_toc{.succ = true, .goods_info = {.id = 9, .typeid_ = 1011103, .roleid = 5}});
     EXPECT_TRUE(shows("GoodsTip"));
 }
 
@@ -144,7 +144,8 @@ TEST_F(ChatWindowTest, AnnouncementsFillTheirTemplates) {
          "<font color='#ffdf5f'>*b*</font>",
          "<font color='#ffdf5f'>*b*</font>"},
         {"|role|在|mapId|", {"张三", "5", "-1"}, "", ""},
-        {"|str|", {}, "<font color='#ffdf5f'></font>", "<font color='#ffdf5f'></font>"},
+        {"|第1_2关|", {}, "<font color='#fcfaaf'>第1_2关</font>", "<font color='#ffffff'>第1_2关</font>"},
+        {"|str|和|str|", {"甲"}, "", ""},
     };
     for (const auto& c : cases) {
         const auto text = ShowOff::fill(showOffRow{.id = 1, .template_ = c.text}, c.values);

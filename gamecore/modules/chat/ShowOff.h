@@ -12,7 +12,7 @@ struct Text {
     std::string full;   // with links, for the chat
     std::string plain;  // for banners and notices
 };
-/// Nothing when a value names a place or skill that there is not.
+/// Nothing when values are missing or name a place or skill that there is not.
 Text fill(const showOffRow& row, const std::vector<std::string>& values);
 
 void show(const m_broadcast_show_off_toc& m);  // as the row says: a line, a banner, a notice

@@ -37,7 +37,10 @@ constexpr Simple kSimple[] = {{"str", kGold},
 
 class Filler {
 public:
-    Filler(int id, const std::vector<std::string>& values) : id_(id), values_(values) {}
+    Filler(int id, std::vector<std::string> values) : id_(id), values_(std::move(values)) {
+        for (std::string& text : values_) text = cleaned(std::move(text));  // they bring no markup of their own
+    }
+    bool hadEnough() const { return next_ <= values_.size(); }
 
     /// False when something it names does not exist.
     bool add(const std::string& piece) {
@@ -61,7 +64,7 @@ public:
         else if (kind == "jingjieName")
             ++next_, named(gameconfig::flyRaiseVO[number(2)], &flyRaiseVORow::name, "#FF7070");
         else if (kind == "null") ++next_;
-        else text.full += colored(kind, "#fcfaaf"), text.plain += colored(kind, "#ffffff");
+        else text.full += colored(piece, "#fcfaaf"), text.plain += colored(piece, "#ffffff");
         return true;
     }
     ShowOff::Text text;
@@ -82,7 +85,7 @@ private:
     bool simpleValue(const Simple& simple) {
         const std::string& shown = value(next_++);
         if (!simple.skipZero || std::atoll(shown.c_str()) > 0)
-            both(colored(simple.before + cleaned(shown) + simple.after, simple.color));
+            both(colored(simple.before + shown + simple.after, simple.color));
         return true;
     }
     template <class Row>
@@ -93,14 +96,14 @@ private:
 
     void player(bool inBrackets) {
         name_ = value(next_);
-        const std::string shown = inBrackets ? "[" + cleaned(name_) + "]" : cleaned(name_);
+        const std::string shown = inBrackets ? "[" + name_ + "]" : name_;
         text.full += colored(somebody(shown, name_, number64(next_ + 1)), kBlue);
-        text.plain += colored("[" + cleaned(name_) + "]", kBlue);
+        text.plain += colored("[" + name_ + "]", kBlue);
         next_ += 2;
     }
     void guild() {
-        const std::string name = cleaned(value(next_ + 1));
-        both((number(next_) > 0 ? colored(name, kGold) : name) + cleaned(value(next_ + 2)));
+        const std::string& name = value(next_ + 1);
+        both((number(next_) > 0 ? colored(name, kGold) : name) + value(next_ + 2));
         next_ += 3;
     }
     void item(bool mayBeForged) {
@@ -134,12 +137,12 @@ private:
         next_ += 2;
     }
     void vip() {
-        const std::string gift = colored(cleaned(value(next_++)) + "品皇族大礼", kYellow);
+        const std::string gift = colored(value(next_++) + "品皇族大礼", kYellow);
         text.full += HtmlUtil::link(gift, "link_vip_19", true);
         text.plain += gift;
     }
     void stall() {
-        const std::string offer = colored(cleaned(value(next_)), kYellow);
+        const std::string offer = colored(value(next_), kYellow);
         const std::string href = "link_vip_76_" + value(next_ + 1) + "_" + value(next_ + 2) + "_" + value(next_ + 3);
         text.full += offer + "，" + link("前往查看", href);
         text.plain += offer;
@@ -152,7 +155,7 @@ private:
         if (id_ == 405) return "moveToPoint_" + value(2) + "_" + value(3) + "_" + value(4);
         const std::string type = parts.size() > 2 ? parts[2] : "";
         std::string href = piece;
-        if (type == "71") href += "_" + cleaned(name_);
+        if (type == "71") href += "_" + name_;
         if (type == "8") href += "_" + value(0);
         if (id_ == 102) href += "_" + value(2);
         if (id_ == 164) href += "_" + value(4);
@@ -161,7 +164,7 @@ private:
     }
 
     const int id_;
-    const std::vector<std::string>& values_;
+    std::vector<std::string> values_;
     size_t next_ = 0;
     std::string name_;  // of the last player
 };
@@ -172,5 +175,5 @@ ShowOff::Text ShowOff::fill(const showOffRow& row, const std::vector<std::string
     Filler filler(row.id, values);
     for (const std::string& piece : split(row.template_, '|'))
         if (!filler.add(piece)) return {};
-    return filler.text;
+    return filler.hadEnough() ? filler.text : Text{};
 }

@@ -93,7 +93,8 @@ void CreateRoleView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_NAME_RECEIVED,
                                  [this](const std::string& name) { onNameReceived(name); });
     Dispatcher::addEventListener(scope, EventType::CREATE_ROLE_ANSWERED, [this] { isPending_ = false; });
-    Dispatcher::addEventListener(scope, EventType::LOGIN_CONNECTED, [this] { isPending_ = false; });  // lost with the line
+    Dispatcher::addEventListener(scope, EventType::LOGIN_CONNECTED,
+                                 [this] { isPending_ = false; });  // lost with the line
     LoginController::sendRoleNameRequest(kClasses[currSelect_].sex);
     LoginController::m_step_record_write_tos(10);
 }
@@ -173,4 +174,3 @@ void CreateRoleView::createRole() {
     LoginController::sendCreateRoleRequest(std::string(trimmed(edit_->getString())), kClasses[currSelect_].sex,
                                            kClasses[currSelect_].category);
 }
-

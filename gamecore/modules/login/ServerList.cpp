@@ -154,8 +154,8 @@ std::string whyClosed(std::string_view name, bool inShort) {
     if (it->second.status == "1") return DataGlobal().server_maintain_str;
     if (it->second.status != "2") return {};
     int year, month, day, hour, minute, second;
-    if (inShort || std::sscanf(it->second.time.c_str(), "%4d-%2d-%2d%*[^0-9]%2d:%2d:%2d", &year, &month, &day, &hour, &minute,
-                    &second) != 6)
+    if (inShort || std::sscanf(it->second.time.c_str(), "%4d-%2d-%2d%*[^0-9]%2d:%2d:%2d", &year, &month, &day, &hour,
+                               &minute, &second) != 6)
         return "服务器尚未开启";
     char text[64];
     std::snprintf(text, sizeof text, "%d年%d月%d日%d时%d分开服", year, month, day, hour, minute);

@@ -172,8 +172,8 @@ void role2_fight_reload(const m_role2_fight_reload_toc& m) {
 /// Experience of the levels from `from` up to, but without, `to`.
 int64_t expBetween(int from, int to) {
     int64_t sum = 0;
-    for (int level = from; level < to; ++level)
-        if (const auto* row = gameconfig::levelVO[level]) sum += row->exp;
+    for (const auto& row : gameconfig::levelVO.rows())
+        if (row.level >= from && row.level < to) sum += row.exp;
     return sum;
 }
 

@@ -8,6 +8,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Helper.h"
+#include "gamecore/common/Links.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -131,6 +132,11 @@ void ShopController::buyGoodsHandler(int shopId, int goodsId, int num, bool isDi
 void ShopController::requestBuyBackGoods(int64_t id) { ProtoManager::send(m_shop_repo_tos{.goods_id = id}); }
 
 MODULE(shop) {
+    constexpr int kQuickPurchase = 231;  // of an item, under the notice that something is short
+    Links::provide(Links::Guide, kQuickPurchase, [](const Links::Values& what) {
+        Dispatcher::dispatchEvent(OPEN_CLOSE_SHOP_VIEW,
+                                  OpenShop{.typeId = what.size() > 1 ? what[1] : 0, .isNeedGuide = true});
+    });
     Dispatcher::addEventListener(OPEN_CLOSE_SHOP_VIEW, openClosShopView);
     Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BUY_VIEW, openClosShopBuyView);
     PanelManager::opens<RoleShopView>(OPEN_CLOSE_ROLE_SHOP_VIEW);

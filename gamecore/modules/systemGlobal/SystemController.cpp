@@ -6,6 +6,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/Helper.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -26,8 +27,9 @@ std::string filled(std::string text, const std::vector<std::string>& values) {
         from = text.find('|', from);
         const size_t to = from == text.npos ? from : text.find('|', from + 1);
         if (to == text.npos) break;
-        text.replace(from, to - from + 1, value);
-        from += value.size();  // what a value says is no place
+        const std::string words = HtmlUtil::plain(value);  // no colour, no link
+        text.replace(from, to - from + 1, words);
+        from += words.size();  // what a value says is no place
     }
     return text;
 }

@@ -36,6 +36,7 @@ TEST_F(System, ErrorsOfTheServerInThePlayersWords) {
                  {{8}, "[" + code8 + "]"},
                  {{27, "", {"50", "unused"}}, "[人物等级未到达50级]"},
                  {{27, "", {"|x|"}}, "[人物等级未到达|x|级]"},
+                 {{27, "", {"<font size='90'>50</font>"}}, "[人物等级未到达<font size='90'>50</font>级]"},
                  {{0}, "[OK]"},
                  {{4, "没有钱"}, "[没有钱]"},
                  {{4}, "[元宝不足]"},
@@ -58,6 +59,8 @@ TEST_F(System, CountersGoThroughEveryPlace) {
     EXPECT_EQ(RoleFeedback::countUp(50), (Values{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 20, 30, 40, 50}));
     EXPECT_EQ(RoleFeedback::countUp(305), (Values{1, 2, 3, 4, 5, 15, 25, 35, 45, 55, 65, 75, 85, 95, 105, 205, 305}));
     EXPECT_EQ(RoleFeedback::countUp(1000).back(), 1000);
+    EXPECT_EQ(RoleFeedback::countUp(INT64_MAX).back(), INT64_MAX);
+    EXPECT_EQ(RoleFeedback::countUp(INT64_MIN), Values{0});
 }
 
 TEST_F(System, GainsAndLossesFloatAboveEachOther) {

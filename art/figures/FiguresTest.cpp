@@ -2,11 +2,13 @@
 
 #include <filesystem>
 #include <map>
+#include <set>
 #include <sstream>
 
 #include "art/common/Work.h"
 #include "art/figures/Job.h"
 #include "art/figures/SourceAnimation.h"
+#include "gameconfig/monsterVO.h"
 
 namespace {
 
@@ -89,6 +91,14 @@ TEST_F(Figures, AWrongRecipeIsNamed) {
     } catch (const std::exception& error) {
         EXPECT_NE(std::string(error.what()).find("c 1020009"), std::string::npos);
     }
+}
+
+TEST(Looks, EveryMonstersRowNamesOne) {
+    std::set<std::string> known;
+    art::eachRecipe("art/figures/creatures.txt",
+                    [&](const std::vector<std::string>& row) { known.insert(art::nameOf(row[0])); });
+    for (const auto& row : gameconfig::monsterVO.rows())
+        EXPECT_TRUE(known.contains(std::string(row.npcPicId))) << row.displayName;
 }
 
 TEST_F(Figures, ReadsThePackagesAnimations) {

@@ -351,10 +351,13 @@ Sculpture heroWings(const Wings& w, const Pose& pose) {
     const float span = 0.62f + 0.09f * float(w.splendour), fold = std::clamp(pose.wings, -0.2f, 1.f) * 1.1f + 0.25f;
     const int feathers = 9 + w.splendour;
     for (const float side : {-1.f, 1.f}) {
-        const Vec out = b.right * (side * std::cos(fold)) - b.ahead * std::sin(fold);
+        const auto out = [&](float t) {  // it bends back towards its tip, so that it is broad from every side
+            const float angle = fold * 0.8f - 0.2f + 0.85f * t;
+            return b.right * (side * std::cos(angle)) - b.ahead * std::sin(angle);
+        };
         const Vec root = b.chest - b.ahead * 0.13f + b.right * (side * 0.05f) + b.up * 0.02f;
         const auto bone = [&](float t) {  // rises steeply, then reaches out
-            return root + out * (span * 0.78f * t) + b.up * (span * (1.15f * t - 0.55f * t * t));
+            return root + out(t * 0.6f) * (span * 0.78f * t) + b.up * (span * (1.15f * t - 0.55f * t * t));
         };
         for (int layer = 0; layer < 2; ++layer) {
             for (int i = 0; i < feathers; ++i) {
@@ -362,15 +365,15 @@ Sculpture heroWings(const Wings& w, const Pose& pose) {
                 const float angle = std::lerp(-1.75f, layer ? 0.15f : 0.55f, t);  // from hanging down to pointing out
                 const float length =
                     span * (layer ? 0.52f : 1) * (0.55f + 0.75f * std::sin(std::min(1.f, t + 0.12f) * pi * 0.62f));
-                const Vec way = out * std::cos(angle) + b.up * std::sin(angle),
-                          wide = way.cross(b.right.cross(b.up)).unit();
+                const Vec flat = out(t).cross(b.up), way = out(t) * std::cos(angle) + b.up * std::sin(angle),
+                          wide = way.cross(flat).unit();
                 const Vec base = bone(t) + b.ahead * (layer ? 0.012f : -0.004f * float(i));
                 std::vector<Ring> feather;
                 for (int k = 0; k <= 7; ++k) {
                     const float u = float(k) / 7,
                                 breadth = span * 0.075f * std::sqrt(std::max(0.f, std::sin(pi * (0.12f + 0.88f * u))));
                     const Vec droop = b.up * (-0.10f * span * u * u);
-                    feather.push_back({base + way * (length * u) + droop, wide * breadth, b.ahead * 0.006f});
+                    feather.push_back({base + way * (length * u) + droop, wide * breadth, flat * 0.006f});
                 }
                 s.tube(
                     feather,

@@ -1,0 +1,166 @@
+#include "art/badges/Badges.h"
+
+#include <cairo.h>
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "art/figures/Retouch.h"
+#include "art/figures/model/Portrait.h"
+#include "art/figures/model/Shapes.h"
+#include "art/sheets/kinds/Look.h"
+#include "art/sheets/paint/Brush.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+
+Colour hue(float turn, float light) {  // around the colour circle
+    const auto channel = [&](float shift) {
+        return std::clamp(light * (0.62f + 0.5f * std::cos(circle * (turn + shift))), 0.f, 1.f);
+    };
+    return {channel(0), channel(-1.f / 3), channel(1.f / 3)};
+}
+
+}  // namespace
+
+Cel drawTitle(const Title& title, float moment) {
+    using namespace look;
+    const int letters_ = int(title.text.size()) / 3, width = std::clamp(150 + 30 * letters_, 210, 390);
+    Canvas c(width, 128);
+    const Ramp &metal = ramp(title.metal), &plate = ramp(title.plate);
+    const Tint shine = light(title.plate);
+    const float w = c.w(), middle = w / 2, beat = 0.5f + 0.5f * std::sin(circle * moment);
+
+    for (const float side : {-0.3f, 0.f, 0.3f}) c.spot(middle + side * w, 66, 58, shine.with(0.22f + 0.12f * beat));
+    // wings on both sides, from behind the plate
+    const auto wings = [&](float size) {
+        return c.shape([&](cairo_t* cairo) {
+            for (const float side : {-1.f, 1.f}) {
+                cairo_save(cairo);
+                cairo_translate(cairo, middle + side * (w / 2 - size * 0.54f), 18);
+                cairo_scale(cairo, side, 1);
+                symbol(cairo, "feathered-wing", -size / 2, 0, size);
+                cairo_restore(cairo);
+            }
+        });
+    };
+    cast(c, wings(74), metal, 2.2f);
+
+    const float left = 38, high = 54, plateWidth = w - 2 * left, plateHeight = 46;
+    const Mask board = c.plaque(left, high, plateWidth, plateHeight, 9);
+    c.shadow(board, 5, 0, 4, 0.6f);
+    c.raise(board, {.ramp = plate, .bevel = 4, .light = 0.52f, .slope = 0.35f, .shine = 0.3f});
+    const Mask inside = rim(c, board, 4, metal);
+    const auto dim = [&](float f) { return Tint(shine.r * f, shine.g * f, shine.b * f, 0.9f); };
+    c.fade(inside, dim(0.55f), dim(0.2f));
+    c.innerShadow(inside, 4, 0, 2, 0.6f);
+
+    const float size = 42;
+    const Mask sign = c.shape([&](cairo_t* cairo) { symbol(cairo, title.symbol, middle - size / 2, 12, size); });
+    c.spot(middle, 33, 30, shine.with(0.75f));
+    cast(c, sign, metal, 2);
+
+    const Mask text = c.text(title.text, left + 14, high + 6, plateWidth - 28, plateHeight - 12);
+    letters(c, text, title.metal == "gold" ? "gold" : "white", 2);
+    // a gleam runs over all of it
+    Mask band = c.whole();
+    const float at = (moment * 1.5f - 0.25f) * float(c.pw());
+    for (int y = 0; y < band.h; ++y)
+        for (int x = 0; x < band.w; ++x)
+            band.at(x, y) = std::max(0.f, 1 - std::abs(float(x) + float(y) * 0.5f - at) / (float(c.detail()) * 18));
+    c.glow(c.covered() * band, Tint(0xfff4c0u, 0.55f));
+    Picture picture = c.finished().scaled(width, int(c.h()));  // figures have one pixel for each point
+    return {std::move(picture), -width / 2, -100};
+}
+
+Cel drawSeal(int order, int orders) {
+    const float rank = float(order - 1) / float(orders - 1);
+    const int tier = (order - 1) / 3;  // every three orders another stone
+    const Colour stones[] = {Colour::of(0x9aa890), Colour::of(0x58a878), Colour::of(0x4890c8),
+                             Colour::of(0x8058c8), Colour::of(0xd0a040), Colour::of(0xd05030),
+                             Colour::of(0xe8e8f0), Colour::of(0xe83878), Colour::of(0xffc830)};
+    const Colour ribbons[] = {Colour::of(0x705030), Colour::of(0x3060a0), Colour::of(0xa02828)};
+    const Colour stone = stones[tier % 9] * (0.82f + 0.09f * float((order - 1) % 3)), ribbon = ribbons[(order - 1) % 3];
+    const Coat jade = plain(stone, 0.05f + 0.12f * rank), gold = plain(Colour::of(0xe8b840)), cloth = plain(ribbon);
+    Still still;
+    // a square block, its knob an animal at rest, a cord and two hanging ends
+    const auto block = [&](Vec low, Vec high, const Coat& coat) {
+        Still box{.coats = {coat}};
+        const Vec normals[] = {{1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}, {0, 0, 1}, {0, 0, -1}};
+        for (const Vec& n : normals) {
+            const Vec u{std::abs(n.y) + std::abs(n.z), 0, std::abs(n.x)}, v = n.cross(u), middle = (low + high) * 0.5f,
+                                                                          half = (high - low) * 0.5f;
+            const auto first = uint32_t(box.corners.size());
+            for (const auto& [a, b] : {std::pair{-1.f, -1.f}, {1.f, -1.f}, {1.f, 1.f}, {-1.f, 1.f}}) {
+                const Vec d = n + u * a + v * b;
+                box.corners.push_back({middle + Vec{d.x * half.x, d.y * half.y, d.z * half.z}, n});
+            }
+            box.faces.push_back({{first, first + 1, first + 2}, 0});
+            box.faces.push_back({{first, first + 2, first + 3}, 0});
+        }
+        return box;
+    };
+    still.add(block({-0.26f, 0.08f, -0.26f}, {0.26f, 0.52f, 0.26f}, jade));
+    still.add(block({-0.285f, 0.10f, -0.285f}, {0.285f, 0.17f, 0.285f}, gold));
+    if (order > 6) still.add(block({-0.285f, 0.43f, -0.285f}, {0.285f, 0.48f, 0.285f}, gold));
+    still.add(ball({0, 0.62f, -0.02f}, {0.15f, 0, 0}, {0, 0.12f, 0}, {0, 0, 0.20f}, order > 12 ? gold : jade));
+    still.add(ball({0, 0.73f, 0.13f}, {0.09f, 0, 0}, {0, 0.09f, 0}, {0, 0, 0.10f}, order > 12 ? gold : jade));
+    if (order > 18)
+        for (const float side : {-1.f, 1.f})
+            still.add(tube({{side * 0.05f, 0.8f, 0.1f}, {side * 0.12f, 0.93f, 0.02f}}, {0.03f, 0.004f}, gold, 6));
+    std::vector<Vec> cord;
+    for (int i = 0; i <= 12; ++i) {
+        const float angle = pi * float(i) / 12;
+        cord.push_back({0.16f * std::cos(angle), 0.74f + 0.42f * std::sin(angle), -0.02f});
+    }
+    still.add(tube(cord, std::vector<float>(cord.size(), 0.028f), cloth, 6));
+    for (const float side : {-1.f, 1.f}) {  // it hangs from the cord, behind the stone
+        const std::vector<Vec> end = smooth({{side * 0.12f, 1.05f, -0.05f},
+                                             {side * 0.40f, 0.80f, -0.10f},
+                                             {side * 0.46f, 0.35f, -0.06f},
+                                             {side * 0.40f, -0.05f, 0.02f}});
+        std::vector<float> breadth;
+        for (size_t i = 0; i < end.size(); ++i) breadth.push_back(0.05f + 0.055f * float(i) / float(end.size()));
+        still.add(tube(end, breadth, cloth, 8, 0.25f));
+        still.add(tube({end.back(), end.back() - Vec{0, 0.13f, 0}}, {0.09f, 0.12f}, gold, 8, 0.3f));
+    }
+    for (auto& corner : still.corners)
+        corner.at = turned(corner.at, {0, 1, 0}, 0.45f), corner.normal = turned(corner.normal, {0, 1, 0}, 0.45f);
+    Cel cel = Portrait(std::move(still)).draw({.direction = 4, .pixels = 46});
+    if (order > 9) cel = withHalo(cel, pixelOf(stone * 1.2f));
+    cel.y = -cel.picture.h;  // it stands on its anchor
+    return cel;
+}
+
+Cel drawRing(int order, bool isWide, float moment) {
+    const float radius = (isWide ? 74.f + 7 * float(order) : 36.f + 4.6f * float(order)), flat = isWide ? 0.28f : 0.5f;
+    const Colour colour = hue(0.08f + 0.13f * float(order), 1.1f), pale = colour * 0.5f + Colour{0.5f, 0.45f, 0.35f};
+    const int reach = int(radius * 1.35f);
+    Light light(-reach, -reach, reach, reach);
+    light.ring({0, 0}, radius, flat, 3.2f, pale);
+    light.ring({0, 0}, radius * 0.86f, flat, 1.6f, colour * 0.8f);
+    if (order > 2) light.ring({0, 0}, radius * 1.1f, flat, 1.4f, colour * 0.6f);
+    light.ring({0, 0}, radius * 0.95f, flat, 15, colour * 0.22f);
+    const int stones = 3 + order;
+    for (int i = 0; i < stones; ++i) {  // a full turn brings each stone to the next one's place
+        const float angle = circle * (float(i) + moment) / float(stones);
+        const art::Spot at{radius * std::cos(angle), radius * flat * std::sin(angle)};
+        light.glow(at, 7 + 0.5f * float(order), colour);
+        light.glow(at, 3, {1, 1, 1});
+        const float trail = angle - 0.28f;
+        light.line({radius * std::cos(trail), radius * flat * std::sin(trail)}, at, 3, {}, pale);
+    }
+    if (order > 4)  // signs within
+        for (int i = 0; i < order; ++i) {
+            const float angle = -circle * (float(i) + moment) / float(order), r = radius * 0.62f;
+            const art::Spot a{r * std::cos(angle), r * flat * std::sin(angle)};
+            const float next = angle + circle * 2 / float(order);
+            light.line(a, {r * std::cos(next), r * flat * std::sin(next)}, 1.6f, colour * 0.7f, colour * 0.7f);
+        }
+    return light.cel();
+}
+
+}  // namespace art

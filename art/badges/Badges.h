@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "art/figures/Cel.h"
+
+namespace art {
+
+/// A title's badge: its text on a plate between wings, below the sign of what it was earned for.
+struct Title {
+    std::string text, metal, plate, symbol;
+};
+Cel drawTitle(const Title& title, float moment);
+
+/// A jade seal on a ribbon; it gains colour and ornaments from order to order.
+Cel drawSeal(int order, int orders);
+
+/// A ring of light with stones that circle on it; the wide one lies flat around somebody.
+Cel drawRing(int order, bool isWide, float moment);
+
+}  // namespace art

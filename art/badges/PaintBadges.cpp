@@ -1,0 +1,76 @@
+// paint_badges: titles, seals and magic rings, each only when its recipe or the code changed.
+#include <cstdio>
+#include <filesystem>
+
+#include "art/badges/Badges.h"
+#include "art/common/Work.h"
+#include "art/figures/Figure.h"
+#include "art/figures/Job.h"
+#include "art/sheets/paint/Brush.h"
+
+namespace {
+
+using art::Cel;
+
+bool write(const std::string& assets, const std::string& id, const std::vector<Cel>& cels, int interval) {
+    art::Figure figure;
+    for (const Cel& cel : cels) figure.frame("", figure.add(cel), interval);
+    return figure.writeSheets(assets, "effect/" + id) && figure.define(assets, "effect/" + id, {.directional = false});
+}
+
+std::vector<Cel> moments(int count, const std::function<Cel(float moment)>& draw) {
+    std::vector<Cel> cels;
+    for (int i = 0; i < count; ++i) cels.push_back(draw(float(i) / float(count)));
+    return cels;
+}
+
+bool paint(const std::string& assets, const std::vector<std::string>& row) {
+    const std::string &kind = row.at(0), &id = row.at(1);
+    if (kind == "title") {
+        const art::Title title{row.at(2), row.at(3), row.at(4), row.at(5)};
+        const bool isStill = row.back() == "still";
+        return write(assets, id, moments(isStill ? 1 : 8, [&](float moment) { return drawTitle(title, moment); }),
+                     isStill ? 6 : 8);
+    }
+    const int first = std::stoi(id), count = std::stoi(row.at(2));
+    for (int i = 0; i < count; ++i) {
+        if (kind == "seal" && !write(assets, std::to_string(first + i), {art::drawSeal(i + 1, count)}, 6)) return false;
+        if (kind != "ring") continue;
+        static constexpr int frames[] = {8, 8, 8, 8, 6, 8, 6, 6};
+        const std::string ring = std::to_string(first + 100 * i);
+        for (const bool isWide : {false, true}) {
+            if (isWide && i + 1 == count) continue;  // the last order has none
+            const auto cels = moments(frames[i % 8], [&](float m) { return art::drawRing(i + 1, isWide, m); });
+            if (!write(assets, ring + (isWide ? "_1" : ""), cels, 6)) return false;
+        }
+    }
+    return true;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    if (argc < 4) return std::puts("paint_badges RECIPES PACKAGES ASSETS"), 2;
+    const std::string recipes = argv[1], packages = argv[2], assets = argv[3];
+    art::openSupplies({packages, assets + "/fonts/title.ttf", assets + "/fonts/text.ttf", ""});
+    try {
+        const std::string mark = art::codeMark({recipes, recipes + "/../sheets/kinds/Look"});
+        std::vector<std::function<bool()>> due;
+        art::eachRecipe(recipes + "/badges.txt", [&](const std::vector<std::string>& row) {
+            const std::string stamp = assets + "/.stamps/badges/" + row.at(1), key = mark + " " + art::joined(row);
+            if (art::isFresh(stamp, key)) return;
+            due.push_back([=] {
+                if (!paint(assets, row))
+                    return std::fprintf(stderr, "paint_badges: cannot paint %s\n", row[1].c_str()), false;
+                art::remember(stamp, key);
+                return true;
+            });
+        });
+        if (!art::inParallel(due)) return 1;
+    } catch (const std::exception& error) {
+        return std::fprintf(stderr, "paint_badges: %s\n", error.what()), 1;
+    }
+    for (const std::string& what : art::takeMissing())
+        std::fprintf(stderr, "paint_badges: %s is missing\n", what.c_str());
+    return 0;
+}

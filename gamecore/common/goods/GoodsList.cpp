@@ -29,16 +29,15 @@ std::vector<p_goods> sampleGoods(int count) {
     for (size_t i = 0; i < rows.size() && int(goods.size()) < count; i += step) {
         const auto& row = rows[i];
         const int n = int(goods.size()) + 1;
-        const bool isEquipment = row.naijiudu > 0;
-        goods.push_back({.id = 1000 + n,
-                         .typeid_ = row.typeid_,
-                         .num = row.diejiaNum > 1 ? std::min(row.diejiaNum, n * n) : 1,
-                         .bind = n % 3 == 0,
-                         .bagid = 1,
-                         .position = n,
-                         .name = std::string(row.name),
-                         .current_endurance = isEquipment && n % 8 ? row.naijiudu : 0,
-                         .endurance = row.naijiudu});
+        p_goods one{.id = 1000 + n,
+                    .typeid_ = row.typeid_,
+                    .num = row.diejiaNum > 1 ? std::min(row.diejiaNum, n * n) : 1,
+                    .bind = n % 3 == 0,
+                    .bagid = 1,
+                    .position = n,
+                    .name = std::string(row.name)};
+        if (row.naijiudu > 0) one.endurance = row.naijiudu, one.current_endurance = n % 8 ? row.naijiudu : 0;
+        goods.push_back(std::move(one));
     }
     return goods;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/cdType.h"
+#include "gameconfig/cross1V1.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -21,6 +22,12 @@ constexpr float kStoneGap = 11;
 constexpr int kCrossServerMelee = 300006, kSecretRealmTrial = 65001;  // there everybody helps himself
 
 BagModel& bag() { return BagModel::getInstance(); }
+bool isForbiddenHere() {
+    const int map = GameGlobal().map.mapId;
+    const auto* duel = gameconfig::cross1V1[1];
+    return map == kCrossServerMelee || map == kSecretRealmTrial ||
+           (duel && (map == duel->waitMapID || map == duel->primaryPkMapID || map == duel->promotePkMapID));
+}
 bool isStone(int type) { return std::ranges::count(kStones, type); }
 
 class AutoUse {
@@ -71,8 +78,7 @@ private:
     }
 
     void help(Need& need) {
-        const int map = GameGlobal().map.mapId;
-        if (map == kCrossServerMelee || map == kSecretRealmTrial || myRole().base.status == kDead) return;
+        if (isForbiddenHere() || myRole().base.status == kDead) return;
         const double percent = percentOf(need);
         const int type = choose(need, percent);
         if (type == 0) return;

@@ -74,6 +74,7 @@ void equip_recycle_do(const m_equip_recycle_do_toc& m) {
         ui::createAlertView({.btns = {{}, {.action = [] { recycle(recycling().ids, true); }}},
                              .text = "经验值储存已满，回收装备将不会获得经验，是否继续回收？",
                              .silence = AlertView::Silence::Ignore});
+    if (m.equip_list.empty()) return;
     RecycledGoods gained{.is_full = recycling().isForced};
     for (const int type : m.equip_list)
         if (const auto* row = gameconfig::equipRecycle[type])
@@ -156,9 +157,7 @@ MODULE(bag) {
         notice("位置整理成功");
         Dispatcher::dispatchEvent(EventType::BAG_TIDY_SUCC);
     });
-    ProtoManager::addListenServer([](const m_goods_divide_toc& m) {
-        applyGoods(m.goods1, m.goods2, {});
-    });
+    ProtoManager::addListenServer([](const m_goods_divide_toc& m) { applyGoods(m.goods1, m.goods2, {}); });
     ProtoManager::addListenServer([](const m_goods_destroy_toc& m) {
         notice("删除成功");
         const BagModel::Changes together;
@@ -178,7 +177,9 @@ MODULE(bag) {
     });
     ProtoManager::addListenServer([](const m_equip_endurance_change_toc& m) { setEndurance(m.equip_list); });
     ProtoManager::addListenServer([](const m_equip_recycle_info_toc& m) {
-        for (const p_kv& left : m.left_list) bag().recyleLeft[left.key] = int(left.val);
+        auto left = bag().recyleLeft;
+        for (const p_kv& entry : m.left_list) left[entry.key] = int(entry.val);
+        bag().setModel(&BagModel::recyleLeft, std::move(left));
     });
     ProtoManager::addListenServer(equip_recycle_do);
 

@@ -3,18 +3,28 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/GoodsTip.h"
-#include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/scene/figures/AnimationView.h"
 
-BagItem::BagItem(Place place) : GoodsItem(nullptr), place_(place) {}
+BagItem::BagItem(Place place) : BagItem(place, BagModel::getInstance()) {}
+BagItem::BagItem(Place place, CellStore& store) : GoodsItem(nullptr), place_(place), store_(store) {}
+
+void BagItem::onEnter() {
+    GoodsItem::onEnter();
+    const auto follow = [this] {
+        if (isLocked()) refreshSoon();
+    };
+    BagModel::getInstance()
+        .getKindOfGoodsModelByTypeid(store_.extension.item)
+        .registerModelChanged(scope, &GoodsModel::p_goods, follow);
+}
 
 void BagItem::show(GoodsModel* goods, int position) {
     position_ = position;
     setModel(goods);
 }
 
-bool BagItem::isLocked() const { return position_ > BagModel::getInstance().bagOpenNum; }
+bool BagItem::isLocked() const { return position_ > store_.getOpenedCells(); }
 
 void BagItem::isTouchEnable() {
     const bool movable = hasGoods() && place_ == Place::Cell;
@@ -35,7 +45,7 @@ void BagItem::createAndRemove() {
     if (better) addUpRocketSpr();
     else removeUpRocketSpr();
     // the extension items in the bag are enough for this cell
-    const bool opens = place_ == Place::Cell && isLocked() && position_ <= BagModel::getInstance().getLastPosByExtend();
+    const bool opens = place_ == Place::Cell && isLocked() && position_ <= store_.getLastPosByExtend();
     if (opens == bool(openGridAnimation_)) return;
     if (opens)
         openGridAnimation_ = AnimationManager::showEffect(this, {.id = "open_grid", .at = {kSize / 2, 0}, .z = 4});
@@ -48,13 +58,12 @@ void BagItem::clickedHandler() {
 }
 
 void BagItem::offerExtension() const {
-    const BagModel& bag = BagModel::getInstance();
-    const int cells = position_ - bag.bagOpenNum;
-    const auto cost = bag.getOpenGridCost(cells);
-    ui::createAlertView(
-        {.btns = {{}, {.action = [cells] { BagController::sendOpenBagGridHandler(cells); }}},
-         .text = "立即扩展" + std::to_string(cells) + "格子,<br/>将消耗" + std::to_string(cost.items) +
-                 "背包扩展格或者花费" + std::to_string(cost.gold) +
-                 "元宝<br/><font color='#ff3b30' size='19'>(完成每日充值即可免费领取背包扩展格哦！)</font>",
-         .silence = AlertView::Silence::Ignore});
+    const int cells = position_ - store_.getOpenedCells();
+    const auto cost = store_.getOpenGridCost(cells);
+    ui::createAlertView({.btns = {{}, {.action = [cells, &store = store_] { store.askToOpen(cells); }}},
+                         .text = "立即扩展" + std::to_string(cells) + "格子,<br/>将消耗" + std::to_string(cost.items) +
+                                 store_.extension.name + "或者花费" + std::to_string(cost.gold) +
+                                 "元宝<br/><font color='#ff3b30' size='19'>(完成每日充值即可免费领取" +
+                                 store_.extension.asGift + "哦！)</font>",
+                         .silence = AlertView::Silence::Ignore});
 }

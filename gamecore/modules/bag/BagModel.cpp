@@ -21,7 +21,7 @@ int BagModel::shownCells(int opened) {
 
 void BagModel::setBagGrid(const std::vector<p_bag>& bags) {
     const auto own = std::find_if(bags.begin(), bags.end(), [](auto& b) { return b.bag_id == kBag; });
-    if (own != bags.end()) bagOpenNum = own->grid_number;
+    if (own != bags.end()) bagOpenNum = std::clamp(own->grid_number, 0, BAG_MAX_GRID_NUM);
     showCells(getBagGridNum());
 }
 
@@ -45,6 +45,7 @@ void BagModel::emptyCell(int position, int64_t id) {
 }
 
 void BagModel::bagGridChanged(int opened) {
+    opened = std::clamp(opened, 0, BAG_MAX_GRID_NUM);
     const int before = bagOpenNum;
     showCells(shownCells(opened));
     setModel(&BagModel::bagOpenNum, opened, true);
@@ -59,27 +60,25 @@ int BagModel::getEmptyItemPosition() const {
     return 0;
 }
 
-static const packLatticeRow* latticeOf(int cell) {
-    return gameconfig::packLattice[(cell + 5) / 6];
-}  // six have a price
+BagModel::BagModel() : CellStore({EXTEND_ITEM_TYPE, BAG_MAX_GRID_NUM, "背包扩展格", "背包扩展格"}) {}
 
-BagModel::Cost BagModel::getOpenGridCost(int cells) const {
-    Cost sum;
-    for (int cell = bagOpenNum + 1; cell <= bagOpenNum + cells; ++cell)
-        if (const auto* row = latticeOf(cell)) sum.gold += row->need_gold, sum.items += row->needItem;
-    return sum;
-}
-int BagModel::getMaxGridNumByExtendNum(int items) const {
-    for (int more = 0, cost = 0;; ++more) {
-        const auto* row = latticeOf(bagOpenNum + more + 1);
-        if (!row || (cost += row->needItem) > items) return more;
-    }
-}
-int BagModel::getLastPosByExtend() {
-    return std::min(BAG_MAX_GRID_NUM, bagOpenNum + getMaxGridNumByExtendNum(getGoodsNumByTypeId(EXTEND_ITEM_TYPE)));
+void BagModel::askToOpen(int cells) const { BagController::sendOpenBagGridHandler(cells); }
+
+std::optional<CellStore::Cost> BagModel::priceOf(int cell) const {
+    constexpr int kGroup = 6;  // cells that cost the same
+    const auto* row = gameconfig::packLattice[(cell + kGroup - 1) / kGroup];
+    return row ? std::optional(Cost{row->need_gold, row->needItem}) : std::nullopt;
 }
 
 // --- looking up ---
+
+std::vector<GoodsModel*> BagModel::goods(const std::function<bool(const GoodsModel&)>& wanted) const {
+    std::vector<GoodsModel*> found;
+    for (const auto& cell : cells_)
+        if (GoodsModel* goods = cell->p_goods.id ? getBagGoodsById(cell->p_goods.id) : nullptr)
+            if (!wanted || wanted(*goods)) found.push_back(goods);
+    return found;
+}
 
 GoodsModel* BagModel::getBagGoodsById(int64_t id) const {
     const auto it = goodsById_.find(id);

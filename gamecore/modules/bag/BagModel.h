@@ -1,18 +1,21 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
 #include <unordered_map>
 #include <vector>
 
+#include "gamecore/modules/bag/CellStore.h"
 #include "gamecore/modules/bag/GoodsModel.h"
 #include "proto/p_bag.h"
 #include "proto/p_goods.h"
 
 /// The own bag: what lies in which cell, and how many there are of each kind. The controller applies what the server
 /// tells; everybody else reads. A goods model once handed out stays alive: after its item has left, its id is 0.
-class BagModel : public BaseModel<BagModel> {
+class BagModel : public BaseModel<BagModel>, public CellStore {
 public:
+    BagModel();
     static constexpr int kBag = 1;
     static constexpr int DEF_OPEN_NUM = 30, MAX_PAGE_NUM = 5, BAG_MAX_GRID_NUM = 150;
     static constexpr int EXTEND_ITEM_TYPE = 20000101;  // opens more cells
@@ -20,7 +23,7 @@ public:
     int bagOpenNum = 0;  // cells that may be used
     bool isCurBagFull = false;
     bool bagViewOpened = false, equipRecyleViewOpened = false;  // nothing is offered while the player tidies up
-    std::map<int, int> recyleLeft;                              // by recycle id: how many may still go today
+    std::map<int, int> recyleLeft;                              // observed; by recycle id: how many may still go today
     int getCurGoodsNum() const { return int(goodsById_.size()); }
 
     // --- who observes what ---
@@ -42,14 +45,12 @@ public:
     bool isFull() const { return getCurGoodsNum() >= bagOpenNum; }
     int getRemainingSpace() const { return bagOpenNum - getCurGoodsNum(); }
 
-    struct Cost {
-        int gold = 0, items = 0;  // either
-    };
-    Cost getOpenGridCost(int cells) const;
-    int getMaxGridNumByExtendNum(int items) const;  // cells that so many extension items open
-    int getLastPosByExtend();                       // the last cell that those in the bag would open
+    int getOpenedCells() const override { return bagOpenNum; }
+    void askToOpen(int cells) const override;
 
     // --- looking up ---
+    /// What lies in the bag, or what of it is wanted, in the order of the cells.
+    std::vector<GoodsModel*> goods(const std::function<bool(const GoodsModel&)>& wanted = {}) const;
     GoodsModel* getBagGoodsById(int64_t id) const;
     const std::vector<GoodsModel*>& getBagGoodsByTypeid(int typeid_) const;
     /// Its `num` is the count of all of that kind; observe it, also before the first one arrives.
@@ -80,6 +81,7 @@ public:
     };
 
 private:
+    std::optional<Cost> priceOf(int cell) const override;
     GoodsModel& borrow(int typeid_);
     void showCells(int number);
     void setCell(const p_goods& record);

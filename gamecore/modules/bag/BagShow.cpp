@@ -5,6 +5,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/bag/EquipRecycleView.h"
 #include "gamecore/modules/bag/QuickUsePanel.h"
+#include "gamecore/modules/bag/ToFindPlayerView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -67,6 +68,20 @@ SHOW_VIEW(BoxSelectUseView) {
     BagModel::getInstance().addGoods({.id = 9, .typeid_ = kBox, .num = 3, .bagid = 1, .position = 9}, {.quiet = true});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOXSELECT_VIEW, ItemWindow{.id = 9, .typeid_ = kBox});
 }
+/// More than one page is open, and extension items reach further cells.
+SHOW_VIEW(BagViewGlowing) {
+    fillBag(33, 12);
+    BagModel::getInstance().addGoods(
+        {.id = 9, .typeid_ = BagModel::EXTEND_ITEM_TYPE, .num = 4, .bagid = 1, .position = 20}, {.quiet = true});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+}
+SHOW_VIEW(SelectgitView3) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECTGIT_VIEW, ItemWindow{.id = 1, .typeid_ = 29900203});
+}
+SHOW_VIEW(SelectgitView7) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECTGIT_VIEW, ItemWindow{.id = 1, .typeid_ = 29900201});
+}
+SHOW_VIEW(ToFindPlayerView) { ToFindPlayerView::open(1); }
 SHOW_VIEW(ChangeNameView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHANGE_NAME_VIEW, ItemWindow{}); }
 SHOW_VIEW(EquipRecycleView) {
     fillBag(45, 26);

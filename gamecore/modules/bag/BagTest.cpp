@@ -1,37 +1,29 @@
-#include <gtest/gtest.h>
-
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/TestServer.h"
-#include "gamecore/modules/Modules.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
-#include "gamecore/ui/TestStage.h"
 #include "proto/goods.h"
 #include "proto/role.h"
+#include "tests/harness/TestClient.h"
 
 namespace {
 
 constexpr int kPotion = 601011, kMana = 601010, kStone = 20200101, kChain = 20000706;
 
-class Bag : public Stage {
-protected:
-    Bag() {
-        Modules::init("bag");
-        Modules::init("role");
-        bag.setBagGrid({{1, 30}});
-    }
+struct Bag : testing::Test {
+    Bag() { bag.setBagGrid({{1, 30}}); }
     static p_goods stack(int64_t id, int type, int num, int position) {
         return {.id = id, .typeid_ = type, .num = num, .bagid = 1, .position = position};
     }
-    static void update(std::vector<p_goods> goods) { TestServer::tell(m_goods_update_toc{.goods = std::move(goods)}); }
+    void update(std::vector<p_goods> goods) { client.receive(m_goods_update_toc{.goods = std::move(goods)}); }
 
     /// Every way of looking at the bag tells the same: "position:id×num" of each cell.
     std::string contents() {
@@ -54,7 +46,7 @@ protected:
         return out;
     }
 
-    TestServer server;
+    TestClient client{inGame()};
     BagModel& bag = BagModel::getInstance();
 };
 
@@ -68,12 +60,12 @@ TEST_F(Bag, CountsWhatComesMovesChangesAndGoes) {
     EXPECT_EQ(told, 8) << "who observed the kind before its first arrival hears of it";
     update({stack(1, kPotion, 2, 1)});
     EXPECT_EQ(contents(), "1:1×2 2:2×3 ");
-    TestServer::tell(
+    client.receive(
         m_goods_swap_toc{.succ = true, .goods1 = stack(1, kPotion, 2, 2), .goods2 = stack(2, kPotion, 3, 1)});
     EXPECT_EQ(contents(), "1:2×3 2:1×2 ");
     update({stack(1, kMana, 2, 2)});
     EXPECT_EQ(contents(), "1:2×3 2:1×2 ") << "an item that became another kind";
-    TestServer::tell(m_goods_tidy_toc{.bagid = 1, .goods = {stack(2, kPotion, 3, 1)}});
+    client.receive(m_goods_tidy_toc{.bagid = 1, .goods = {stack(2, kPotion, 3, 1)}});
     EXPECT_EQ(contents(), "1:2×3 ");
     update({stack(9, kPotion, 0, 7), {.id = 2, .typeid_ = kPotion, .num = 3, .bagid = 6, .position = 1}});
     EXPECT_EQ(contents(), "") << "what lies elsewhere has left the bag";
@@ -88,14 +80,14 @@ TEST_F(Bag, AFullListReplacesWhatIsThereAndTellsOnce) {
     Scope scope;
     bag.goodsByBagPosition.connect(scope, [&] { ++refreshes; });
     bag.getKindOfGoodsModelByTypeid(kMana).registerModelChanged(scope, &GoodsModel::p_goods, [&] { ++counts; });
-    TestServer::tell(m_goods_inbag_list_toc{.bagid = 1, .goods = all});
+    client.receive(m_goods_inbag_list_toc{.bagid = 1, .goods = all});
     EXPECT_EQ(refreshes, 1);
     EXPECT_EQ(counts, 1);
     EXPECT_EQ(bag.getBagGoodsById(1), nullptr);
     EXPECT_EQ(bag.getGoodsNumByTypeId(kMana), 30);
     EXPECT_TRUE(bag.isFull());
     EXPECT_EQ(bag.getEmptyItemPosition(), 0);
-    TestServer::tell(m_goods_destroy_toc{.succ = true, .id = 110});
+    client.receive(m_goods_destroy_toc{.succ = true, .id = 110});
     EXPECT_EQ(bag.getEmptyItemPosition(), 11);
     EXPECT_FALSE(bag.isCurBagFull);
 }
@@ -119,7 +111,9 @@ TEST_F(Bag, ExtensionItemsReachAsFarAsTheirPrice) {
     for (const auto& c : cases) {
         bag.bagOpenNum = c.opened;
         EXPECT_EQ(bag.getMaxGridNumByExtendNum(c.items), c.cells) << c.opened << " " << c.items;
-        if (c.cells) EXPECT_EQ(bag.getOpenGridCost(c.cells).items, c.items);
+        if (c.cells) {
+            EXPECT_EQ(bag.getOpenGridCost(c.cells).items, c.items);
+        }
     }
 }
 
@@ -141,14 +135,14 @@ TEST_F(Bag, AFullExperienceStoreIsOverfilledOnlyOnPurpose) {
         heard += std::to_string(gained.addExp) + (gained.is_full ? "!" : "") + " ";
     });
     BagController::sendEquipsHandler({7, 8});
-    EXPECT_FALSE(server.take<m_equip_recycle_do_tos>().at(0).is_force);
-    TestServer::tell(m_equip_recycle_do_toc{.is_full = true});
-    ASSERT_EQ(Drive::perform(R"(tap "AlertView/确 定")", [] { frames(0.02f); }), "");
-    const auto again = server.take<m_equip_recycle_do_tos>().at(0);
+    EXPECT_FALSE(client.allSent<m_equip_recycle_do_tos>().at(0).is_force);
+    client.receive(m_equip_recycle_do_toc{.is_full = true});
+    ASSERT_EQ(Drive::perform(R"(tap "AlertView/确 定")", [&] { client.frames(); }), "");
+    const auto again = client.allSent<m_equip_recycle_do_tos>().at(0);
     EXPECT_TRUE(again.is_force);
     EXPECT_EQ(again.equipids, (std::vector<int64_t>{7, 8}));
-    TestServer::tell(m_equip_recycle_do_toc{.equip_list = {1011001, 1011001}});
-    EXPECT_EQ(heard, "0 2000! ");
+    client.receive(m_equip_recycle_do_toc{.equip_list = {1011001, 1011001}});
+    EXPECT_EQ(heard, "2000! ") << "nothing went the first time";
 }
 
 /// Where the use of an item leads: a window (and its tab), a request to wear it or to use so many of it.
@@ -173,8 +167,8 @@ protected:
         GoodsModel goods(p_goods{.id = 7, .typeid_ = type, .num = 5, .bagid = 1});
         goods.itemConfig = kind ? &row : nullptr;
         BagController::useGoods(goods, how);
-        for (auto& m : server.take<m_equip_load_tos>()) led += "wear" + std::to_string(m.equipid);
-        for (auto& m : server.take<m_item_use_tos>()) led += "use" + std::to_string(m.usenum);
+        for (auto& m : client.allSent<m_equip_load_tos>()) led += "wear" + std::to_string(m.equipid);
+        for (auto& m : client.allSent<m_item_use_tos>()) led += "use" + std::to_string(m.usenum);
         return led;
     }
     itemVORow row;
@@ -243,7 +237,7 @@ TEST_F(ItemUse, TheStoneWithTheFewestUsesLeftGoesFirst) {
     stones[0].current_endurance = 9, stones[1].current_endurance = 2, stones[2].current_endurance = 50;
     update(stones);
     BagController::useGoods(*bag.getBagGoodsById(3));
-    const auto sent = server.take<m_item_use_tos>();
+    const auto sent = client.allSent<m_item_use_tos>();
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(sent[0].itemid, 2);
 }
@@ -254,7 +248,7 @@ TEST_F(ItemUse, ABuffThatWouldCoverAnotherAsksFirst) {
     const auto useWhileHolding = [&](int buff) {
         myRole().fight.buffs = {{.buff_id = buff, .buff_type = kType}};
         BagController::useGoods(*bag.getBagGoodsById(1));
-        return server.take<m_item_use_tos>().size();
+        return client.allSent<m_item_use_tos>().size();
     };
     EXPECT_EQ(useWhileHolding(kDouble), 1u);
     EXPECT_FALSE(Drive::find("AlertView"));
@@ -264,14 +258,14 @@ TEST_F(ItemUse, ABuffThatWouldCoverAnotherAsksFirst) {
 
 TEST_F(ItemUse, AChainGoesOnByItself) {
     update({stack(1, kChain, 1, 1), stack(2, kChain, 1, 2)});
-    TestServer::tell(m_item_use_toc{.type_id = kChain});
-    EXPECT_TRUE(server.take<m_item_use_tos>().empty());
-    frames(1.1f);
-    EXPECT_EQ(server.take<m_item_use_tos>().size(), 1u);
+    client.receive(m_item_use_toc{.type_id = kChain});
+    EXPECT_TRUE(client.allSent<m_item_use_tos>().empty());
+    client.frames(66);
+    EXPECT_EQ(client.allSent<m_item_use_tos>().size(), 1u);
     update({stack(1, kChain, 0, 1), stack(2, kChain, 0, 2)});
-    TestServer::tell(m_item_use_toc{.type_id = kChain});
-    frames(1.1f);
-    EXPECT_TRUE(server.take<m_item_use_tos>().empty());
+    client.receive(m_item_use_toc{.type_id = kChain});
+    client.frames(66);
+    EXPECT_TRUE(client.allSent<m_item_use_tos>().empty());
 }
 
 /// 25 seconds with some life left, after a rest: "kind×uses" of what was taken.
@@ -279,7 +273,6 @@ class Medicine : public Bag {
 protected:
     static constexpr int kMedicine = 24000101, kPack = 20500101, kHome = 20400101;
     Medicine() {
-        Modules::init("setting");
         myRole().fight = {.max_hp = 100, .mp = 100, .max_mp = 100};
         p_sys_config& c = SettingModel::getInstance().config;
         c.auto_use1 = true, c.auto_use_id1 = kMedicine, c.auto_use_percent1 = 50, c.auto_use_gap1 = 10;
@@ -289,13 +282,13 @@ protected:
     std::string at(int life, std::vector<int> held) {
         std::vector<p_goods> goods;
         for (const int type : held) goods.push_back(stack(type, type, 9, int(goods.size()) + 1));
-        TestServer::tell(m_goods_inbag_list_toc{.bagid = 1, .goods = goods});
+        client.receive(m_goods_inbag_list_toc{.bagid = 1, .goods = goods});
         myRole().fight.hp = 100;
-        frames(12);
+        client.frames(720);
         myRole().fight.hp = life;
-        frames(25);
+        client.frames(1500);
         std::map<int64_t, int> uses;
-        for (const auto& use : server.take<m_item_use_tos>()) ++uses[use.itemid];
+        for (const auto& use : client.allSent<m_item_use_tos>()) ++uses[use.itemid];
         std::string out;
         for (const auto& [type, times] : uses) out += std::to_string(type) + "×" + std::to_string(times) + " ";
         return out;
@@ -317,7 +310,7 @@ TEST_F(Medicine, IsTakenAsOftenAsTheSettingsSay) {
 TEST_F(Medicine, BoughtInNeedHelpsAtOnce) {
     EXPECT_EQ(at(40, {}), "");
     update({stack(1, kMedicine, 1, 1)});
-    EXPECT_EQ(server.take<m_item_use_tos>().size(), 1u);
+    EXPECT_EQ(client.allSent<m_item_use_tos>().size(), 1u);
     SettingModel::getInstance().config.auto_use1 = false;
     SettingModel::getInstance().modelChanged(&SettingModel::config);
     EXPECT_EQ(at(40, {kMedicine}), "");
@@ -396,25 +389,23 @@ TEST_F(Bag, ASealTellsWhatItsTypeAndItsLuckGive) {
 TEST_F(Bag, TheExperienceStoreTellsWhatItDoesFirst) {
     update({stack(1, 22800107, 1, 1)});
     Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, int64_t{1});
-    frames(0.5f);
-    EXPECT_TRUE(server.take<m_item_use_tos>().empty());
-    EXPECT_EQ(Drive::perform(R"(tap "AlertView/使 用")", [] { frames(0.02f); }), "");
-    EXPECT_EQ(server.take<m_item_use_tos>().size(), 1u);
+    client.frames(30);
+    EXPECT_TRUE(client.allSent<m_item_use_tos>().empty());
+    EXPECT_EQ(Drive::perform(R"(tap "AlertView/使 用")", [&] { client.frames(); }), "");
+    EXPECT_EQ(client.allSent<m_item_use_tos>().size(), 1u);
 }
 
 TEST_F(Bag, ACallForHelpWaitsUntilItsTimeIsUp) {
-    Modules::init("supportCall");
-    GameGlobal().serverTime = 1000;
-    const auto call = [](int64_t timeout) {
-        TestServer::tell(m_role2_call_toc{.type = 1, .src_role_name = "萧炎", .map_id = 100002, .timeout = timeout});
+    const int64_t now = GameGlobal().serverTime;
+    const auto call = [&](int64_t timeout) {
+        client.receive(m_role2_call_toc{.type = 1, .src_role_name = "萧炎", .map_id = 100002, .timeout = timeout});
         return Drive::find("AlertView") != nullptr;
     };
-    put(std::make_unique<MainUIPushView>(), {300, 300});
-    EXPECT_FALSE(call(1000)) << "too late";
-    EXPECT_TRUE(call(1010));
+    LayerManager().windowLayer->addChild(make<MainUIPushView>());
+    EXPECT_FALSE(call(now)) << "too late";
+    EXPECT_TRUE(call(now + 10));
     EXPECT_TRUE(Drive::find("push13"));
-    GameGlobal().serverTime = 1010;
-    frames(1.5f);
+    client.seconds(11);
     EXPECT_FALSE(Drive::find("AlertView"));
     EXPECT_FALSE(Drive::find("push13"));
 }

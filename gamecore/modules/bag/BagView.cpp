@@ -104,7 +104,7 @@ void BagView::onEnter() {
         if (tab_ != All) fill();
     });
     // what is better than the worn piece may be another one now
-    Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] { list_->flushView(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] { fill(); });
     bag().registerModelChanged(scope, &BagModel::bagOpenNum, [this] { fill(); });
 }
 void BagView::onExit() {
@@ -132,11 +132,8 @@ void BagView::onTabChange(int tab) {
 }
 
 void BagView::fill() {
-    sorted_.clear();
     if (tab_ != All)
-        for (const auto& cell : bag().getAllBagGoodsByBagPosition())
-            if (cell->itemConfig && cell->itemConfig->type == tab_ - 1)
-                if (GoodsModel* goods = bag().getBagGoodsById(cell->p_goods.id)) sorted_.push_back(goods);
+        sorted_ = bag().goods([this](const GoodsModel& g) { return g.itemConfig && g.itemConfig->type == tab_ - 1; });
     if (list_) list_->flushView(std::min(bag().getBagGridNum(), int(bag().getAllBagGoodsByBagPosition().size())));
 }
 

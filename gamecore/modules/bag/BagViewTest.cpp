@@ -1,90 +1,82 @@
-#include <gtest/gtest.h>
-
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
-#include "gamecore/manager/TestServer.h"
-#include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/bag/Recycling.h"
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/ui/TestStage.h"
 #include "proto/goods.h"
+#include "proto/map.h"
 #include "proto/role.h"
+#include "tests/harness/TestClient.h"
 
 namespace {
 
 constexpr int kPotion = 601011, kSword = 1011003, kWeakSword = 1011001, kBetterSword = 1011004, kBox = 29900101;
 
-class BagWindow : public Stage {
-protected:
+struct BagWindow : testing::Test {
     BagWindow() {
         DataGlobal().myCategory = 1;
-        Modules::init("bag");
-        Modules::init("role");
         bag.setBagGrid({{1, 30}});
-        TestServer::tell(
-            m_goods_inbag_list_toc{.bagid = 1, .goods = {stack(1, kPotion, 7, 1), stack(2, kSword, 1, 2)}});
+        client.receive(m_goods_inbag_list_toc{.bagid = 1, .goods = {stack(1, kPotion, 7, 1), stack(2, kSword, 1, 2)}});
     }
     static p_goods stack(int64_t id, int type, int num, int position) {
         return {.id = id, .typeid_ = type, .num = num, .bagid = 1, .position = position, .name = "x"};
     }
-    static void play(const std::string& line) {
-        EXPECT_EQ(Drive::perform(line, [] { frames(0.02f); }), "") << line;
-    }
+    void play(const std::string& line) { client.play(line); }
     void open() {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
-        frames(0.5f);
+        client.frames(30);
     }
 
-    TestServer server;
+    TestClient client{inGame()};
     BagModel& bag = BagModel::getInstance();
 };
 
 TEST_F(BagWindow, AThingIsCarriedToAnotherOpenCell) {
     open();
     play("drag BagView/cell1 172 0 0.3");
-    const auto moved = server.take<m_goods_swap_tos>();
+    const auto moved = client.allSent<m_goods_swap_tos>();
     ASSERT_EQ(moved.size(), 1u);
     EXPECT_EQ(moved[0].id1, 1);
     EXPECT_EQ(moved[0].position2, 3);
     play("drag BagView/cell1 0 -258 0.3");  // locked
     play("drag BagView/cell1 10 0 0.3");    // its own
     play("drag BagView/cell1 172 0");       // a quick one scrolls
-    EXPECT_EQ(server.take<m_goods_swap_tos>().size(), 0u);
+    EXPECT_EQ(client.allSent<m_goods_swap_tos>().size(), 0u);
 }
 
 TEST_F(BagWindow, ALockedCellOffersToOpenAllUpToIt) {
     open();
     play("tap BagView/cell35");
     play("tap \"AlertView/确 定\"");
-    const auto asked = server.take<m_item_extend_bag_tos>();
+    const auto asked = client.allSent<m_item_extend_bag_tos>();
     ASSERT_EQ(asked.size(), 1u);
     EXPECT_EQ(asked[0].extend_num, 5);
-    TestServer::tell(m_item_extend_bag_toc{.grid_number = 35});
-    frames();
+    client.receive(m_item_extend_bag_toc{.grid_number = 35});
+    client.frames();
     play("tap BagView/cell36");
     play("tap \"AlertView/确 定\"");
-    EXPECT_EQ(server.take<m_item_extend_bag_tos>().at(0).extend_num, 1);
+    EXPECT_EQ(client.allSent<m_item_extend_bag_tos>().at(0).extend_num, 1);
 }
 
 TEST_F(BagWindow, RemindsOfTheLastTenCellsAndOfMissingMedicine) {
-    put(make<MainUIPushView>());
+    LayerManager().windowLayer->addChild(make<MainUIPushView>());
     std::vector<p_goods> more;
     for (int i = 3; i <= 19; ++i) more.push_back(stack(i, 20000701, 1, i));
-    TestServer::tell(m_goods_update_toc{.goods = more});
+    client.receive(m_goods_update_toc{.goods = more});
     EXPECT_FALSE(Drive::find("push4"));
-    TestServer::tell(m_goods_update_toc{.goods = {stack(20, 24000101, 1, 20)}});
+    client.receive(m_goods_update_toc{.goods = {stack(20, 24000101, 1, 20)}});
     EXPECT_TRUE(Drive::find("push4")) << "ten are left";
     myRole().attr.level = 50;
-    TestServer::tell(m_goods_destroy_toc{.succ = true, .id = 20});
+    client.receive(m_goods_destroy_toc{.succ = true, .id = 20});
     EXPECT_FALSE(Drive::find("push4"));
     EXPECT_TRUE(Drive::find("push5"));
-    TestServer::tell(m_goods_update_toc{.goods = {stack(21, 20500101, 1, 20)}});
+    client.receive(m_goods_update_toc{.goods = {stack(21, 20500101, 1, 20)}});
     EXPECT_FALSE(Drive::find("push5")) << "the pack will do";
 }
 
@@ -99,23 +91,23 @@ TEST_F(BagWindow, OpeningItTwiceClosesIt) {
 TEST_F(BagWindow, AStackIsUsedWholeOrSplitByOne) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BATCH_USE_VIEW, ItemWindow{.id = 1});
     play("tap \"BatchUseOrSplitItemsView/使 用\"");
-    EXPECT_EQ(server.take<m_item_use_tos>().at(0).usenum, 7);
+    EXPECT_EQ(client.allSent<m_item_use_tos>().at(0).usenum, 7);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SPLIT_ITEMS_VIEW, ItemWindow{.id = 1});
     play("tap \"BatchUseOrSplitItemsView/使 用\"");
-    const auto split = server.take<m_goods_divide_tos>().at(0);
+    const auto split = client.allSent<m_goods_divide_tos>().at(0);
     EXPECT_EQ(split.num, 1);
     EXPECT_EQ(split.bagposition, 3);
 }
 
 TEST_F(BagWindow, ABoxGivesNothingBeforeAChoice) {
-    TestServer::tell(m_goods_update_toc{.goods = {stack(3, kBox, 3, 3)}});
+    client.receive(m_goods_update_toc{.goods = {stack(3, kBox, 3, 3)}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOXSELECT_VIEW, ItemWindow{.id = 3});
-    frames(0.5f);
+    client.frames(30);
     play("tap \"BoxSelectUseView/领 取\"");
-    EXPECT_EQ(server.take<m_item_use_tos>().size(), 0u);
+    EXPECT_EQ(client.allSent<m_item_use_tos>().size(), 0u);
     play("tap BoxSelectUseView/cell5/Sprite");
     play("tap \"BoxSelectUseView/领 取\"");
-    const auto taken = server.take<m_item_use_tos>().at(0);
+    const auto taken = client.allSent<m_item_use_tos>().at(0);
     EXPECT_EQ(taken.usenum, 3);
     EXPECT_EQ(taken.effect_ids, std::vector<int64_t>{24000101});
     EXPECT_FALSE(PanelManager::hasView());
@@ -123,18 +115,18 @@ TEST_F(BagWindow, ABoxGivesNothingBeforeAChoice) {
 
 TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     myRole().attr.level = 30;
-    TestServer::tell(m_goods_update_toc{.goods = {stack(4, kBetterSword, 1, 4)}});
-    frames();
+    client.receive(m_goods_update_toc{.goods = {stack(4, kBetterSword, 1, 4)}});
+    client.frames();
     ASSERT_TRUE(Drive::find("QuickUsePanel4"));
-    frames(9);
-    EXPECT_EQ(server.take<m_equip_load_tos>().at(0).equipid, 4);
+    client.frames(540);
+    EXPECT_EQ(client.allSent<m_equip_load_tos>().at(0).equipid, 4);
     EXPECT_FALSE(Drive::find("QuickUsePanel4"));
 
-    TestServer::tell(m_goods_update_toc{.goods = {stack(5, 1011005, 1, 5)}});
-    frames();
+    client.receive(m_goods_update_toc{.goods = {stack(5, 1011005, 1, 5)}});
+    client.frames();
     ASSERT_TRUE(Drive::find("QuickUsePanel5"));
-    TestServer::tell(m_goods_destroy_toc{.succ = true, .id = 5});
-    frames();
+    client.receive(m_goods_destroy_toc{.succ = true, .id = 5});
+    client.frames();
     EXPECT_FALSE(Drive::find("QuickUsePanel5")) << "it left the bag";
 }
 
@@ -145,13 +137,13 @@ TEST_F(BagWindow, RecyclingLeavesWhatIsOfUseAndMindsTheDay) {
     p_goods deified = stack(6, kWeakSword, 1, 6), withGem = stack(7, kWeakSword, 1, 7);
     deified.shenhua_level = 1;
     withGem.baoshi_list = {{1, 5}};
-    TestServer::tell(m_goods_update_toc{.goods = {stack(4, kWeakSword, 1, 4), stack(5, kBetterSword, 1, 5), deified,
-                                                  withGem, stack(8, kWeakSword, 1, 8)}});
+    client.receive(m_goods_update_toc{.goods = {stack(4, kWeakSword, 1, 4), stack(5, kBetterSword, 1, 5), deified,
+                                                withGem, stack(8, kWeakSword, 1, 8)}});
     using Ids = std::vector<int64_t>;
     EXPECT_EQ(Recycling::getRoleRecycleList().ids(), (Ids{2, 4, 8}));
     EXPECT_EQ(Recycling::getRecycleNum(1, 1, 0).ids(), (Ids{2, 4, 5, 7, 8}));
     EXPECT_EQ(Recycling::getRecycleNum(2, 1, 0).num(), 0);
-    TestServer::tell(m_equip_recycle_info_toc{.left_list = {{1, 2}}});
+    client.receive(m_equip_recycle_info_toc{.left_list = {{1, 2}}});
     EXPECT_EQ(Recycling::getRoleRecycleList().ids(), (Ids{2, 4})) << "two a day";
 
     GameGlobal().isMerge = true;
@@ -167,13 +159,78 @@ TEST_F(BagWindow, RepairsWhereTheDamageIs) {
     worn.bagid = 0, worn.loadposition = 101, worn.current_endurance = 10, worn.endurance = 30;
     myRole().loadEquip(worn);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_MAINTAIN_VIEW, kOpen);
-    frames(0.5f);
+    client.frames(30);
     play("tap \"MaintainEquipView/修 理\"");
-    EXPECT_EQ(server.take<m_equip_fix_tos>().size(), 0u) << "nothing is chosen";
+    EXPECT_EQ(client.allSent<m_equip_fix_tos>().size(), 0u) << "nothing is chosen";
     play("tap MaintainEquipView/一键修理");
-    const auto asked = server.take<m_equip_fix_tos>();
+    const auto asked = client.allSent<m_equip_fix_tos>();
     ASSERT_EQ(asked.size(), 1u);
     EXPECT_TRUE(asked[0].fix_type);
+}
+
+TEST_F(BagWindow, TheRecycleWindowFollowsWhatMayStillGoToday) {
+    client.receive(m_goods_update_toc{.goods = {stack(4, kWeakSword, 1, 4), stack(5, kWeakSword, 1, 5)}});
+    client.receive(m_equip_load_toc{.succ = true, .equip1 = [] {
+                                        p_goods worn = stack(9, kBetterSword, 1, 0);
+                                        worn.bagid = 0, worn.loadposition = 101;
+                                        return worn;
+                                    }()});
+    client.open("EquipRecycleView");
+    EXPECT_TRUE(Drive::find("EquipRecycleView/回收角色装备（3）"));
+    client.receive(m_equip_recycle_info_toc{.left_list = {{1, 1}}});
+    EXPECT_TRUE(Drive::find("EquipRecycleView/回收角色装备（1）"));
+    client.allSent<m_equip_recycle_info_tos>();
+    client.receive(m_equip_recycle_do_toc{.equip_list = {kWeakSword}});
+    client.sent<m_equip_recycle_info_tos>();
+    client.receive(m_equip_recycle_do_toc{.is_full = true});
+    EXPECT_TRUE(client.allSent<m_equip_recycle_info_tos>().empty()) << "nothing went";
+}
+
+TEST_F(BagWindow, ANewNameCountsHoweverLateTheAnswerIs) {
+    client.open("ChangeNameView");
+    client.type("ChangeNameView/name", " 萧炎 ");
+    client.tap("ChangeNameView/确 定");
+    EXPECT_EQ(client.sent<m_role2_rename_tos>().new_name, "萧炎");
+    client.tap("ChangeNameView/取 消");
+    client.receive(m_role2_rename_toc{.succ = true});
+    EXPECT_EQ(myRole().attr.role_name, "萧炎");
+}
+
+TEST_F(BagWindow, AChoiceCountsOnlyWhatTheBoxOffers) {
+    constexpr int kThree = 29900203;
+    const auto open = [&] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECTGIT_VIEW, ItemWindow{.id = 7, .typeid_ = kThree});
+        client.frames(30);
+    };
+    open();
+    EXPECT_FALSE(Drive::find("SelectgitView/entry4"));
+    client.tap("SelectgitView/确认选择");
+    EXPECT_TRUE(client.allSent<m_item_use_box_tos>().empty());
+    client.tap("SelectgitView/entry2");
+    client.tap("SelectgitView/确认选择");
+    EXPECT_EQ(client.sent<m_item_use_box_tos>().index, 2);
+    EXPECT_FALSE(Drive::find("SelectgitView"));
+    open();
+    client.tap("SelectgitView/确认选择");
+    EXPECT_EQ(client.sent<m_item_use_box_tos>().index, 2) << "as last time";
+}
+
+TEST_F(BagWindow, APlayerIsFoundAndReached) {
+    client.receive(m_goods_update_toc{.goods = {stack(8, 2450006, 1, 8)}});
+    Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, int64_t{8});
+    client.frames(30);
+    client.type("ToFindPlayerView/name", myRole().attr.role_name);
+    client.tap("ToFindPlayerView/确 定");
+    EXPECT_TRUE(client.allSent<m_item_trace_tos>().empty()) << "not himself";
+    client.type("ToFindPlayerView/name", "萧炎");
+    client.tap("ToFindPlayerView/确 定");
+    EXPECT_EQ(client.sent<m_item_trace_tos>().goods_id, 8);
+    client.receive(m_item_trace_toc{
+        .succ = true, .target_name = "萧炎", .target_mapid = 100002, .target_tx = 99, .target_ty = 104});
+    client.frames(30);
+    client.tap("AlertView/确 定");
+    client.seconds(1);
+    EXPECT_FALSE(client.allSent<m_move_walk_path_tos>().empty()) << "he is on his way";
 }
 
 }  // namespace

@@ -15,6 +15,8 @@
 #include "gamecore/modules/bag/EquipRecycleView.h"
 #include "gamecore/modules/bag/MaintainEquipView.h"
 #include "gamecore/modules/bag/QuickUsePanel.h"
+#include "gamecore/modules/bag/SelectgitView.h"
+#include "gamecore/modules/bag/ToFindPlayerView.h"
 #include "gamecore/ui/Theme.h"
 #include "proto/goods.h"
 
@@ -50,8 +52,9 @@ void BagWindows::init() {
         {.may = [](auto&) { return GameGlobal().map.mapId != kCrossServerBossMap; }, .toggles = true});
     PanelManager::opens<MaintainEquipView>(OPEN_CLOSE_EQUIP_MAINTAIN_VIEW);
     PanelManager::opens<EquipRecycleView>(OPEN_CLOSE_EQUIP_RECYCLE_VIEW, {.may = [](auto&) {
-        return ProtoManager::send(m_equip_recycle_info_tos{}), true;  // how many may go today
-    }});
+                                              return ProtoManager::send(m_equip_recycle_info_tos{}),
+                                                     true;  // how many may go today
+                                          }});
     Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BATCH_USE_VIEW,
                                  [](const ItemWindow& how) { openClose<Amount>(how, Amount::Type::BatchUse, how.id); });
     Dispatcher::addEventListener(OPEN_CLOSE_SPLIT_ITEMS_VIEW,
@@ -61,6 +64,8 @@ void BagWindows::init() {
     Dispatcher::addEventListener(OPEN_CLOSE_CHANGE_NAME_VIEW,
                                  [](const ItemWindow& how) { openClose<ChangeNameView>(how); });
     ChangeNameView::init();
+    ToFindPlayerView::init();
+    Dispatcher::addEventListener(OPEN_CLOSE_SELECTGIT_VIEW, SelectgitView::openClose);
     Dispatcher::addEventListener(OPEN_CLOSE_USE_GOODS_TIPS_VIEW, tellAndUse);
     Dispatcher::addEventListener(OPEN_CLOSE_QUICK_USE_PANEL,
                                  [](const QuickUse& offer) { QuickUsePanel::show(offer.goods.id); });

@@ -1,19 +1,20 @@
 #include "gamecore/modules/bag/EquipRecycleView.h"
 
 #include "gameconfig/equipRecycleShow.h"
-#include "gameconfig/gameDesc.h"
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
-#include "gamecore/common/IntroduceView.h"
+#include "gamecore/common/HelpButton.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
+#include "proto/goods.h"
 
 static constexpr int kHelp = 69, kOpenLevel = 23;
 static constexpr float kColumn = 294, kRow = 46;
@@ -30,10 +31,7 @@ EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), 
         this,
         std::make_unique<HtmlLabel>("", HtmlLabel::Options{.width = 860, .fontSize = 20, .color = ui::color::gold}),
         "totals", {0, 0.5f});
-    if (const auto* help = gameconfig::gameDesc[kHelp])
-        layout_.add(this, ui::newWenHaoButton(), "helpBtn")->onClick([help] {
-            ui::createIntroduceView(std::string(help->name), std::string(help->desc));
-        });
+    layout_.add(this, ui::newHelpButton(kHelp), "helpBtn");
     addBands();
     const Size size{230, 54};
     advanced_ = layout_.add(this, ui::newBlueButton(" ", size), "advancedBtn");
@@ -73,6 +71,7 @@ void EquipRecycleView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::SELL_RECYCLE_SUCC,
                                  [this](const RecycledGoods& gained) { recycled(gained); });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    BagModel::getInstance().registerModelChanged(scope, &BagModel::recyleLeft, [this] { refreshSoon(); });
 }
 void EquipRecycleView::onExit() {
     BagModel::getInstance().equipRecyleViewOpened = false;
@@ -100,13 +99,12 @@ void EquipRecycleView::refresh() {
 void EquipRecycleView::chooseBand(int category, int level, int band, const std::string& name) {
     if (!Recycling::isOpen(band))
         return NotifyOnScreen::add("开服第" + std::to_string(Recycling::openDayOf(band)) + "天可回收" + name + "！");
-    const RecycleList list = Recycling::getRecycleNum(category, level, band);
-    if (list.hasGems()) return NotifyOnScreen::add("需要拆卸宝石才可以回收");
-    offer(list, name);
+    offer(Recycling::getRecycleNum(category, level, band), name);
 }
 
 void EquipRecycleView::offer(const RecycleList& list, const std::string& band) {
     if (list.num() == 0) return NotifyOnScreen::add("没有可回收的装备！");
+    if (list.hasGems()) return NotifyOnScreen::add("需要拆卸宝石才可以回收");
     const auto show = [list, band] { PanelManager::push(make<RecyleCanGetExpView>(list, band)); };
     if (!list.hasBetterThanWorn()) return show();
     const auto wearFirst = [] {
@@ -126,7 +124,7 @@ void EquipRecycleView::recycled(const RecycledGoods& gained) {
         if (gained.addHunExp > 0) text += "、" + std::to_string(gained.addHunExp) + "魂值";
     }
     NotifyOnScreen::add(text + "！");
-    refreshSoon();
+    ProtoManager::send(m_equip_recycle_info_tos{});  // fewer may go now
 }
 
 // --- the preview ---

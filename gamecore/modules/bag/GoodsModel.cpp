@@ -91,8 +91,7 @@ std::vector<GoodsModel::Attr> GoodsModel::getEquipBaseAttr() const {
     if (const auto* better = p_goods.tipin_level > 0 ? gameconfig::equipTipin[p_goods.typeid_] : nullptr) {
         const std::vector<int32_t>* lists[] = {&better->attack, &better->magic, &better->daoshu, &better->defense,
                                                &better->mofang};
-        for (size_t i = 0; i < std::size(lists); ++i)
-            if (const int value = valueAt(*lists[i], p_goods.tipin_level)) out[i].value = value;
+        for (size_t i = 0; i < std::size(lists); ++i) out[i].value = valueAt(*lists[i], p_goods.tipin_level);
     }
     std::erase_if(out, [](const Attr& a) { return a.value <= 0; });
     return out;

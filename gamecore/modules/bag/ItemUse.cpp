@@ -20,6 +20,7 @@
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/ToFindPlayerView.h"
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/figures/AnimationManager.h"
@@ -31,7 +32,7 @@ namespace {
 constexpr int kDead = 1, kPractising = 6;
 constexpr int kCrossServerBossMap = 12005;  // there the dead may use things
 constexpr int kRandomStone = 20200101, kHomeStone = 20400101, kTransferStone = 23900001, kMedicine = 24000101,
-              kChain = 20000706, kRenameCard = 1261320, kClassChange = 21700201;
+              kChain = 20000706, kRenameCard = 1261320, kClassChange = 21700201, kTracker = 2450006;
 constexpr int kSealSystem = 10;
 
 struct State {
@@ -108,12 +109,15 @@ constexpr struct {
              {kind<907, 911>, wear},
              {kind<203>, useBuff},
              {item<2450004>, opens<OPEN_CLOSE_CHAT_LABA_VIEW>},
+             {item<kTracker>, [](const GoodsModel& g, int) { ToFindPlayerView::open(g.p_goods.id); }},
              {item<20000615>, opens<OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW>},
              {item<kTransferStone>, opens<OPEN_CLOSE_TRANSFER_STONE_VIEW>},
              {kind<287>, [](const GoodsModel& g, int) { open(ACTIVATE_GOD_OF_WAR, g, g.itemConfig->reserveField); }},
              {kind<301, 302>, [](const GoodsModel& g, int) { BagController::sendUseGoodsHandler(g); }},
              {kind<292>, opens<OPEN_CLOSE_LOGINWELFARE_VIEW>},
              {kind<294>, opens<OPEN_CLOSE_TREASUREFBMAP_VIEW>},
+             {[](const GoodsModel& g) { return bool(gameconfig::box2[g.p_goods.typeid_]); },
+              opens<OPEN_CLOSE_SELECTGIT_VIEW>},
              {kind<299>, opens<OPEN_CLOSE_BOXSELECT_VIEW>},
              {kind<399>, [](const GoodsModel& g, int) {
                   if (DataGlobal().childrenNum > 0) open(OPEN_CLOSE_CHILDREN_MAIN_VIEW, g, 3);

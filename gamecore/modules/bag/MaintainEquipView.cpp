@@ -17,11 +17,10 @@ static constexpr int kCells = 49, kColumns = 7;
 static constexpr int kMonthCardPercent = 80;
 
 MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 540}, .title = "装 备 维 修"}) {
-    BagModel& bag = BagModel::getInstance();
-    for (const auto& cell : bag.getAllBagGoodsByBagPosition())
-        if (GoodsModel* goods = cell->isEquipGoods() ? bag.getBagGoodsById(cell->p_goods.id) : nullptr)
-            if (goods->p_goods.current_endurance.value_or(goods->itemConfig->naijiudu) < goods->itemConfig->naijiudu)
-                damaged_.push_back(goods);
+    damaged_ = BagModel::getInstance().goods([](const GoodsModel& g) {
+        return g.isEquipGoods() &&
+               g.p_goods.current_endurance.value_or(g.itemConfig->naijiudu) < g.itemConfig->naijiudu;
+    });
     inBag_ = damaged_.size();
     for (GoodsModel* goods : myRole().getLoadedEquips())
         if (goods->p_goods.current_endurance.value_or(0) < goods->p_goods.endurance.value_or(0))

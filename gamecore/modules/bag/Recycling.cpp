@@ -34,10 +34,8 @@ bool RecycleList::hasBetterThanWorn() const {
 template <class Takes>
 static RecycleList collect(Takes takes) {
     RecycleList list;
-    BagModel& bag = BagModel::getInstance();
-    for (const auto& cell : bag.getAllBagGoodsByBagPosition()) {
-        GoodsModel* goods = bag.getBagGoodsById(cell->p_goods.id);
-        const auto* row = goods ? gameconfig::equipRecycle[goods->p_goods.typeid_] : nullptr;
+    for (GoodsModel* goods : BagModel::getInstance().goods()) {
+        const auto* row = gameconfig::equipRecycle[goods->p_goods.typeid_];
         if (row && goods->p_goods.shenhua_level == 0 && takes(*goods, *row)) list.add(*goods, *row);
     }
     return list;

@@ -1,16 +1,72 @@
 #include <algorithm>
+#include <cmath>
 
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/itemVO.h"
+#include "practice/Kept.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
 #include "proto/system.h"
 
+namespace {
+
+constexpr int kBlows = 8;  // as many wear something down by one
+constexpr int kRecycledADay = 50;
+constexpr int kRecycleIds[] = {1, 2, 3, 4, 5, 6, 100};
+
+struct Recycled {
+    std::map<int, int> counts;  // by recycle id
+};
+const KeptToday<Recycled> recycled{"recycled"};
+
+struct Blows {
+    int given = 0, taken = 0;
+};
+const Kept<Blows> blows{"blows"};
+
+bool isBroken(const p_goods& g) { return g.endurance.value_or(0) > 0 && g.current_endurance.value_or(0) == 0; }
+
+/// The weapon suffers from blows that are given, everything else from those that are taken.
+void wearDown(World& world, Player& p, bool given) {
+    if (++(given ? blows(p).given : blows(p).taken) % kBlows) return;
+    std::vector<p_goods*> worn;
+    for (auto& g : p.account->goods)
+        if (g.loadposition >= 101 && g.loadposition <= 110 && given == (g.loadposition == 101) && g.endurance &&
+            !isBroken(g))
+            worn.push_back(&g);
+    if (worn.empty()) return;
+    p_goods& g = *worn[size_t(world.random(0, int(worn.size()) - 1))];
+    g.current_endurance = *g.current_endurance - 1;
+    p.send(m_equip_endurance_change_toc{.equip_list = {{g.id, *g.current_endurance, *g.endurance}}});
+    if (isBroken(g)) world.showStrength(p);
+}
+
+/// As the repair window tells it.
+int repairCost(const Player& p, const p_goods& g) {
+    const auto* item = gameconfig::itemVO[g.typeid_];
+    const int full = g.endurance.value_or(0), now = g.current_endurance.value_or(0);
+    if (!item || full <= 0) return 0;
+    const int cost = int(std::ceil(double(full - now) / full * item->sellPrice));
+    return p.account->monthCard ? (cost * 80 + 99) / 100 : cost;
+}
+
+void tellRecycling(Player& p) {
+    m_equip_recycle_info_toc reply;
+    for (const int id : kRecycleIds)
+        reply.left_list.push_back({id, std::max(0, kRecycledADay - recycled(p).counts[id])});
+    p.send(reply);
+}
+
+}  // namespace
+
 static void addWorn(Player& p, p_role_fight& f) {
     for (auto& g : p.account->goods) {
         const auto* item = g.loadposition ? gameconfig::itemVO[g.typeid_] : nullptr;
         if (!item) continue;
+        if (g.loadposition == 101) p.account->role.attr.skin.weapon = g.typeid_;
+        if (g.loadposition == 102) p.account->role.attr.skin.clothes = g.typeid_;
+        if (isBroken(g)) continue;
         f.max_attack += item->attack;
         f.max_magic += std::max(item->magic, item->daoshu);
         f.defence += item->defense;
@@ -18,13 +74,12 @@ static void addWorn(Player& p, p_role_fight& f) {
         f.max_hp += item->hp;
         f.max_mp += item->mp;
         f.combat_power += item->combatPower;
-        if (g.loadposition == 101) p.account->role.attr.skin.weapon = g.typeid_;
-        if (g.loadposition == 102) p.account->role.attr.skin.clothes = g.typeid_;
     }
 }
 
 FAMILY(equip) {
     world.strength.push_back(addWorn);
+    world.onBlow.push_back([&world](Player& p, bool given) { wearDown(world, p, given); });
     requests.on<m_equip_load_tos>([&world](Player& p, const m_equip_load_tos& m) {
         p_goods* g = p.account->findGoods(m.equipid);
         const auto* item = g ? gameconfig::itemVO[g->typeid_] : nullptr;
@@ -61,21 +116,25 @@ FAMILY(equip) {
         p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
     });
-    requests.on<m_equip_fix_tos>([](Player& p, const m_equip_fix_tos& m) {
-        m_equip_fix_toc reply{.succ = true};
+    requests.on<m_equip_fix_tos>([&world](Player& p, const m_equip_fix_tos& m) {
+        std::vector<p_goods*> damaged;
+        int cost = 0;
         for (auto& g : p.account->goods) {
             const bool meant = m.equip_id ? g.id == m.equip_id : m.fix_type == (g.loadposition != 0);
             if (!meant || !g.endurance || g.current_endurance == g.endurance) continue;
-            g.current_endurance = g.endurance;
-            reply.equip_list.push_back({g.id, *g.endurance, *g.endurance});
+            damaged.push_back(&g);
+            cost += repairCost(p, g);
+        }
+        if (world.pay(p, Money::BoundSilver, cost)) return p.send(m_equip_fix_toc{.reason = "金币不足，无法维修"});
+        m_equip_fix_toc reply{.succ = true};
+        for (p_goods* g : damaged) {
+            g->current_endurance = g->endurance;
+            reply.equip_list.push_back({g->id, *g->endurance, *g->endurance});
         }
         p.send(reply);
+        world.showStrength(p);
     });
-    requests.on<m_equip_recycle_info_tos>([](Session& s, const m_equip_recycle_info_tos&) {
-        m_equip_recycle_info_toc reply;
-        for (const int id : {1, 2, 3, 4, 5, 6, 100}) reply.left_list.push_back({id, 50});
-        s.send(reply);
-    });
+    requests.on<m_equip_recycle_info_tos>([](Player& p, const m_equip_recycle_info_tos&) { tellRecycling(p); });
     requests.on<m_equip_recycle_do_tos>([&world](Player& p, const m_equip_recycle_do_tos& m) {
         m_equip_recycle_do_toc reply;
         m_goods_update_toc gone;
@@ -83,7 +142,7 @@ FAMILY(equip) {
         for (const int64_t id : m.equipids) {
             const p_goods* g = p.account->findGoods(id);
             const auto* row = g && g->bagid == 1 ? gameconfig::equipRecycle[g->typeid_] : nullptr;
-            if (!row) continue;
+            if (!row || (p.account->monthCard < 2 && ++recycled(p).counts[row->recycle_id] > kRecycledADay)) continue;
             exp += row->exp;
             reply.equip_list.push_back(g->typeid_);
             gone.goods.push_back({.id = id, .typeid_ = g->typeid_});

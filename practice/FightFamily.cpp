@@ -102,6 +102,8 @@ static void strike(World& world, Player& p, int skillId, Body* target, Tile at, 
         if (b.isDead()) fallen.push_back(b.id);
     }
     p.map->tell(reply);
+    if (!reply.hits.empty())
+        for (const auto& told : world.onBlow) told(p, true);
     leaveBuffs(p, *skill, reply.hits);
     if (skill->cut_mp > 0) p.tellFight();
     for (const int64_t id : fallen)
@@ -127,6 +129,8 @@ void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
     p.foughtAt = now();
     p.hp = std::max<int64_t>(0, p.hp - damage);
     p.tellFight();
+    if (p.account)
+        for (const auto& told : onBlow) told(p, false);
     if (!p.isDead()) return;
     p.path.clear();
     p.send(m_role2_dead_toc{.killer = byWhom, .relive_type = 1, .free_times = 1});

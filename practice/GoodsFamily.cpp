@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "gameconfig/box2.h"
 #include "gameconfig/buffVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
@@ -9,6 +10,8 @@
 #include "proto/goods.h"
 #include "proto/role.h"
 #include "proto/system.h"
+
+static constexpr int kExtension = 20000101;  // opens more cells of the bag
 
 FAMILY(goods) {
     requests.on<m_goods_inbag_list_tos>([](Player& p, const m_goods_inbag_list_tos& m) {
@@ -98,18 +101,46 @@ FAMILY(goods) {
         p.send(m_goods_divide_toc{.goods1 = *g, .goods2 = part});
         account.goods.push_back(std::move(part));
     });
-    requests.on<m_item_extend_bag_tos>([](Player& p, const m_item_extend_bag_tos& m) {
+    requests.on<m_item_use_limit_info_tos>([](Player&, const m_item_use_limit_info_tos&) {});  // nobody waits for it
+    requests.on<m_item_use_box_tos>([&world](Player& p, const m_item_use_box_tos& m) {
+        const p_goods* box = p.account->findGoods(m.goods_id);
+        const auto* row = box ? gameconfig::box2[box->typeid_] : nullptr;
+        if (!row) return;
+        const std::pair<int, int> all[] = {
+            {row->goods1, row->num1}, {row->goods2, row->num2},  {row->goods3, row->num3}, {row->goods4, row->num4},
+            {row->goods5, row->num5}, {row->goods6, row->num6},  {row->goods7, row->num7}, {row->goods8, row->num8},
+            {row->goods9, row->num9}, {row->goods10, row->num10}};
+        int index = m.index;
+        for (const auto& [type, count] : all)
+            if (count > 0 && --index == 0 && world.takeItems(p, row->boxId, 1)) return world.give(p, type, count);
+    });
+    requests.on<m_item_trace_tos>([&world](Player& p, const m_item_trace_tos& m) {
+        const p_goods* tracker = p.account->findGoods(m.goods_id);
+        const auto& all = world.players;
+        const auto found =
+            std::find_if(all.begin(), all.end(), [&](auto& o) { return o->map && o->name == m.target_name; });
+        if (!tracker) return;
+        if (found == all.end()) return p.send(m_common_error_toc{.error_str = "该玩家不在线"});
+        world.takeItems(p, tracker->typeid_, 1);
+        const Player& o = **found;
+        p.send(m_item_trace_toc{.succ = true,
+                                .target_name = o.name,
+                                .target_mapid = o.map->id,
+                                .target_tx = o.tile.x,
+                                .target_ty = o.tile.y});
+    });
+    requests.on<m_item_extend_bag_tos>([&world](Player& p, const m_item_extend_bag_tos& m) {
         if (m.extend_num < 1) return;
         Account& account = *p.account;
-        int gold = 0;
+        int gold = 0, items = 0;
         for (int cell = account.bagCells + 1; cell <= account.bagCells + m.extend_num; ++cell)
-            if (const auto* row = gameconfig::packLattice[(cell + 5) / 6]) gold += row->need_gold;
+            if (const auto* row = gameconfig::packLattice[(cell + 5) / 6])
+                gold += row->need_gold, items += row->needItem;
             else return p.send(m_item_extend_bag_toc{.err_code = 1401});
-        auto& money = account.role.attr.gold;
-        if (money < gold) return p.send(m_item_extend_bag_toc{.err_code = 4});
-        money -= gold;
+        if (!world.takeItems(p, kExtension, items))
+            if (const int missing = world.pay(p, Money::Gold, gold))
+                return p.send(m_item_extend_bag_toc{.err_code = missing});
         account.bagCells += m.extend_num;
-        p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = 8, .new_value = money}}});
         p.send(m_item_extend_bag_toc{.grid_number = account.bagCells});
     });
 }

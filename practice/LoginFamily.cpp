@@ -51,7 +51,7 @@ static void create(World& world, Account& account, const std::string& name, int 
         g.position = slot ? 0 : 1 + int(std::count_if(account.goods.begin(), account.goods.end(), [](auto& o) {
                                     return o.bagid == 1;
                                 }));
-        if (slot) g.current_endurance = g.endurance = 100;
+        if (item->kind >= 101 && item->kind <= 110) g.current_endurance = g.endurance = item->naijiudu;
         else if (item->naijiudu > 0) g.current_endurance = item->naijiudu;
         account.goods.push_back(std::move(g));
     };
@@ -64,7 +64,10 @@ static void create(World& world, Account& account, const std::string& name, int 
     give(24000101, 10, 0);
     if (level >= 20) {
         give(1010003 + category * 1000, 1, 0);  // better than what he wears
-        give(29900101, 2, 0);                   // a box with a choice
+        account.goods.back().current_endurance = 3;  // but worn down
+        give(29900101, 2, 0);                   // boxes with a choice, of both sorts
+        give(29900201, 2, 0);
+        give(2450006, 5, 0);                    // finds somebody
         give(1261320, 1, 0);                    // another name
     }
     if (level >= 30) {  // ready for a profound skill
@@ -120,7 +123,7 @@ static void dress(World& world, Account& account) {
         std::erase_if(account.goods, [&](auto& g) { return g.loadposition == slot; });
         p_goods g{.id = world.newId(), .typeid_ = best->typeid_, .num = 1, .bind = true, .loadposition = slot, .type = slot};
         g.name = best->name;
-        g.current_endurance = g.endurance = 100;
+        g.current_endurance = g.endurance = best->naijiudu;
         account.goods.push_back(std::move(g));
     }
 }
@@ -157,6 +160,7 @@ FAMILY(login) {
         s.send(reply);
         if (account.hasRole()) chooseRole(world, s, account);
     });
+    requests.on<m_step_record_write_tos>([](Session&, const m_step_record_write_tos&) {});  // how far he got: nobody asks
     requests.on<m_role_gen_name_tos>([&world](Session& s, const m_role_gen_name_tos& m) {
         s.send(m_role_gen_name_toc{.name = genName(world, m.sex)});
     });

@@ -1,8 +1,8 @@
 // Paying and giving, and the count of what a player did.
 #include <algorithm>
 
-#include "gamecore/proto/Fields.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/proto/Fields.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -14,10 +14,14 @@ static constexpr int kKeptDays = 60;
 static int64_t& purse(Player& p, Money money) {
     auto& a = p.account->role.attr;
     switch (money) {
-        case Money::Silver: return a.silver;
-        case Money::BoundSilver: return a.silver_bind;
-        case Money::Gold: return a.gold;
-        default: return a.gold_bind;
+        case Money::Silver:
+            return a.silver;
+        case Money::BoundSilver:
+            return a.silver_bind;
+        case Money::Gold:
+            return a.gold;
+        default:
+            return a.gold_bind;
     }
 }
 
@@ -46,18 +50,20 @@ void World::set(Player& p, std::string_view field, int64_t value) {
         std::string_view field;
         int code;
     };
-    static constexpr Code kCodes[] = {
-        {"silver", 6},          {"silver_bind", 7},   {"gold", 8},          {"gold_bind", 9},
-        {"gongxun", 11},        {"family_contribute", 12}, {"family_id", 13}, {"charm", 14},
-        {"active_points", 15},  {"energy_remain", 16}, {"sum_prestige", 17}, {"cur_prestige", 18},
-        {"is_payed", 19},       {"jingjie", 20},      {"recruitment_type_id", 22}, {"reincarnation", 37},
-        {"vip_level", 39},      {"war_soul", 43},     {"wild_soul", 44},    {"wing_soul", 45},
-        {"grade", 46},          {"star", 47},         {"pk_points", 49},    {"next_level_cultivation", 50},
-        {"douqi", 51},          {"red_elite", 52},    {"blue_elite", 53},   {"yellow_elite", 54},
-        {"agate_elite", 55},    {"mystery_elite", 56}, {"sun_elite", 57},   {"moon_elite", 58},
-        {"star_elite", 59},     {"jade_elite", 60},   {"zhuling", 61},      {"category", 63},
-        {"team_id", 64},        {"super_vip_level", 65}, {"ling_soul", 67}, {"xing_soul", 68},
-        {"blood_soul", 69}};
+    static constexpr Code kCodes[] = {{"silver", 6},         {"silver_bind", 7},      {"gold", 8},
+                                      {"gold_bind", 9},      {"gongxun", 11},         {"family_contribute", 12},
+                                      {"family_id", 13},     {"charm", 14},           {"active_points", 15},
+                                      {"energy_remain", 16}, {"sum_prestige", 17},    {"cur_prestige", 18},
+                                      {"is_payed", 19},      {"jingjie", 20},         {"recruitment_type_id", 22},
+                                      {"reincarnation", 37}, {"vip_level", 39},       {"war_soul", 43},
+                                      {"wild_soul", 44},     {"wing_soul", 45},       {"grade", 46},
+                                      {"star", 47},          {"pk_points", 49},       {"next_level_cultivation", 50},
+                                      {"douqi", 51},         {"red_elite", 52},       {"blue_elite", 53},
+                                      {"yellow_elite", 54},  {"agate_elite", 55},     {"mystery_elite", 56},
+                                      {"sun_elite", 57},     {"moon_elite", 58},      {"star_elite", 59},
+                                      {"jade_elite", 60},    {"zhuling", 61},         {"category", 63},
+                                      {"team_id", 64},       {"super_vip_level", 65}, {"ling_soul", 67},
+                                      {"xing_soul", 68},     {"blood_soul", 69}};
     auto& role = p.account->role;
     const auto code = std::find_if(std::begin(kCodes), std::end(kCodes), [&](auto& c) { return c.field == field; });
     if ((!setNumberField(role.attr, field, value) && !setNumberField(role.base, field, value)) ||
@@ -86,7 +92,7 @@ p_goods* World::gainItem(Player& p, int typeId, int count, bool bound) {
               .bagid = 1,
               .position = cell,
               .name = std::string(item->name)};
-    if (item->kind >= 101 && item->kind <= 110) g.type = item->kind, g.current_endurance = g.endurance = 100;
+    if (item->kind >= 101 && item->kind <= 110) g.type = item->kind, g.current_endurance = g.endurance = item->naijiudu;
     if (item->naijiudu > 0 && item->kind > 110) g.current_endurance = item->naijiudu;
     goods.push_back(std::move(g));
     p.send(m_goods_update_toc{.goods = {goods.back()}});

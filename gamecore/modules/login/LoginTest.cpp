@@ -1,28 +1,22 @@
-#include <gtest/gtest.h>
-
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/TestServer.h"
 #include "gamecore/manager/WordFilterManager.h"
-#include "gamecore/modules/Modules.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/ServerList.h"
 #include "gamecore/modules/login/SystemErrors.h"
-#include "gamecore/ui/TestStage.h"
 #include "proto/login.h"
 #include "proto/map.h"
+#include "tests/harness/TestClient.h"
 
 namespace {
 
-class Login : public Stage {
-protected:
+struct Login : testing::Test {
     Login() {
-        Modules::init("login");
         GameUtil::setLastLoginName("old");
         GameUtil::clearLastLoginServerList();
         GameUtil::clearAllServerHeroInfo();
@@ -37,28 +31,28 @@ protected:
         for (auto& hero : GameUtil::getAllServerHeroInfo()) out += " " + hero.serverName + std::to_string(hero.level);
         return out;
     }
-    TestServer server;
+    TestClient client;
 };
 
 TEST_F(Login, OnlyAnAccountThatGotInChangesWhatIsStored) {
     LoginController::sendAuthRequest(" new ");
-    TestServer::tell(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结"});
+    client.receive(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结"});
     EXPECT_TRUE(isShown("帐号已被冻结"));
     EXPECT_EQ(stored(), "old 一区 一区40");
-    TestServer::tell(m_role_auth_toc{});
+    client.receive(m_role_auth_toc{});
     EXPECT_EQ(stored(), "new") << "a new account knows none of the old one's servers";
-    TestServer::tell(m_role_add_toc{.reason = "角色名已经存在"});
+    client.receive(m_role_add_toc{.reason = "角色名已经存在"});
     EXPECT_EQ(stored(), "new");
-    TestServer::tell(m_role_add_toc{.succ = true});
+    client.receive(m_role_add_toc{.succ = true});
     EXPECT_EQ(stored(), "new 二区");
 }
 
 TEST_F(Login, APickedServerStaysPicked) {
     ServerList::setCurrent(
         {.servers = {{"三区", "10.0.0.3", "7003"}, {"一区", "10.0.0.1", "7001"}}, .suggested = "三区"});
-    const auto open = [] {
+    const auto open = [&] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
-        frames(0.2f);
+        client.frames(12);
     };
     open();
     EXPECT_EQ(CommonConfig().ip, "10.0.0.1") << "the server entered last";
@@ -72,11 +66,11 @@ TEST_F(Login, APickedServerStaysPicked) {
 TEST_F(Login, DevelopersSearchForTheirServer) {
     ServerList::setCurrent({.servers = {{"9区[测试"}, {"19区 龙腾"}, {"1区 龙腾"}}, .suggested = "1区 龙腾"});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kOpen);
-    frames(0.5f);
-    const auto search = [](const std::string& text) {
-        for (const std::string& step : {"type search \"" + text + '"', std::string("tap 服务器搜索")})
-            EXPECT_EQ(Drive::perform(step, [] { frames(0.01f); }), "") << step;
-        frames(0.5f);
+    client.frames(30);
+    const auto search = [&](const std::string& text) {
+        client.type("search", text);
+        client.tap("服务器搜索");
+        client.frames(30);
     };
     search(" 9区[ ");
     EXPECT_TRUE(isShown("9区[测试"));
@@ -92,11 +86,11 @@ TEST_P(RoleChoice, EntersTheMapOnce) {
     m_role_chose_toc choice{.succ = true};
     choice.role_details.pos.map_id = 100002;
     for (int frame = -1; frame < 60; ++frame) {
-        if (frame == GetParam()) TestServer::tell(choice);
+        if (frame == GetParam()) client.receive(choice);
         if (frame == 0) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen);
-        frames(0.01f);
+        client.frames(1);
     }
-    EXPECT_EQ(server.take<m_map_enter_tos>().size(), 1u);
+    EXPECT_EQ(client.allSent<m_map_enter_tos>().size(), 1u);
     EXPECT_TRUE(ProtoManager::isHandling());
 }
 INSTANTIATE_TEST_SUITE_P(Frame, RoleChoice, testing::Values(-1, 2, 6, 12, 50));

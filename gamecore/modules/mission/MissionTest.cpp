@@ -1,14 +1,12 @@
-#include <gtest/gtest.h>
-
+#include "engine/drive/Drive.h"
+#include "engine/node/Node.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/TestServer.h"
-#include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
-#include "gamecore/ui/TestStage.h"
 #include "proto/mission.h"
+#include "tests/harness/TestClient.h"
 
 using namespace MissionConstant;
 
@@ -17,59 +15,48 @@ namespace {
 constexpr int kElder = 10000201, kGuard = 10000202, kHealer = 10000203, kAlchemist = 85100888;
 constexpr int kFirst = 10000101, kBoars = 10000106, kBandits = 10000109, kFlower = 20000101;
 
-class Mission : public Stage {
-protected:
-    Mission() {
-        Modules::init("mission");
-        Modules::init("npcTalk");
-        myRole().base.role_name = "无名";
-        myRole().attr.level = 6;
-        ProtoManager::enableHandler();
-    }
-    static void list(std::vector<p_mission> missions) {
-        TestServer::tell(m_mission_list_toc{.list = std::move(missions)});
-    }
+struct Mission : testing::Test {
+    void list(std::vector<p_mission> missions) { client.receive(m_mission_list_toc{.list = std::move(missions)}); }
     /// Walks up to somebody; what he says, or nothing.
-    static std::string talkTo(int npc) {
+    std::string talkTo(int npc) {
         NpcTalk talk;
         talk.npcid = npc;
         Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
-        frames();
-        for (auto& view : LayerManager().topLayer->getChildren())
-            if (const Node* words = view->getChildByName("talk")) return words->getText();
-        return {};
+        client.frames();
+        const Node* words = Drive::find("talk");
+        return words ? words->getText() : std::string();
     }
-    static std::string row(p_mission mission) {
+    std::string row(p_mission mission) {
         list({mission});
         std::string text = MissionModel::getInstance().getMissionSortArr().at(0)->followTitle;
         for (size_t at; (at = text.find("<font")) != text.npos;) text.erase(at, text.find('>', at) - at + 1);
         for (size_t at; (at = text.find("</font>")) != text.npos;) text.erase(at, 7);
         return text;
     }
-    TestServer server;
+    TestClient client{inGame(level(6))};
 };
 
 TEST_F(Mission, TownspeopleGiveQuestsTakeThemBackAndOtherwiseChat) {
     list({{.id = kFirst, .current_status = STATUS_ACCEPT}, {.id = kBoars, .current_status = STATUS_INDO}});
     EXPECT_TRUE(talkTo(kElder).starts_with("咸阳长老：醒了？"));
     EXPECT_TRUE(talkTo(kElder).starts_with("咸阳长老：醒了？")) << "one at a time";
-    tap({400, 100});
-    EXPECT_EQ(server.take<m_mission_do_tos>().at(0).id, kFirst);
-    EXPECT_TRUE(LayerManager().topLayer->getChildren().empty());
+    client.tap("talk");
+    EXPECT_EQ(client.allSent<m_mission_do_tos>().at(0).id, kFirst);
+    EXPECT_FALSE(Drive::find("talk"));
 
-    TestServer::tell(m_mission_update_toc{.update_mission_list = {{.id = kFirst, .current_status = STATUS_FINISH}}});
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kFirst, .current_status = STATUS_FINISH}}});
     EXPECT_TRUE(talkTo(kHealer).starts_with("药铺女医：张嘴"));
-    tap({400, 100});
-    EXPECT_EQ(server.take<m_mission_do_tos>().size(), 1u);
+    client.tap("talk");
+    EXPECT_EQ(client.allSent<m_mission_do_tos>().size(), 1u);
 
-    TestServer::tell(m_mission_update_toc{.del_mission_list = {kFirst}});
-    EXPECT_TRUE(talkTo(kElder).starts_with("咸阳长老：欢迎来到咸阳城，无名"));
-    tap({400, 100});
+    client.receive(m_mission_update_toc{.del_mission_list = {kFirst}});
+    EXPECT_TRUE(talkTo(kElder).starts_with("咸阳长老：欢迎来到咸阳城，独孤求败"));
+    client.tap("talk");
     EXPECT_TRUE(talkTo(kGuard).starts_with("东门守卫：出了这道门")) << "his quest is under way";
-    tap({400, 100});
+    client.tap("talk");
     EXPECT_TRUE(talkTo(kAlchemist).starts_with("炼金术士：")) << "his window does not exist yet";
-    tap({400, 100});
-    EXPECT_TRUE(server.take<m_mission_do_tos>().empty());
+    client.tap("talk");
+    EXPECT_TRUE(client.allSent<m_mission_do_tos>().empty());
     EXPECT_EQ(talkTo(30000103), "") << "some never speak";
 }
 
@@ -101,11 +88,10 @@ TEST_F(Mission, TheListFollowsTheServer) {
     EXPECT_EQ(model.getNpcMissionStaus(kHealer), STATUS_FINISH);
     EXPECT_EQ(model.getNpcMissionStaus(kElder), 0);
 
-    TestServer::tell(
-        m_mission_listener_toc{.mission_id = kBoars, .listener = {LISTENER_TYPE_MONSTOR, 51002102, 10, 10}});
+    client.receive(m_mission_listener_toc{.mission_id = kBoars, .listener = {LISTENER_TYPE_MONSTOR, 51002102, 10, 10}});
     EXPECT_EQ(model.getListMission(kBoars)->listener_list.at(0).current_num, 10);
-    TestServer::tell(m_mission_listener_toc{.mission_id = 4711, .listener = {LISTENER_TYPE_MONSTOR, 1, 1, 2}});
-    TestServer::tell(m_mission_update_toc{.del_mission_list = {kFirst, 4711}});
+    client.receive(m_mission_listener_toc{.mission_id = 4711, .listener = {LISTENER_TYPE_MONSTOR, 1, 1, 2}});
+    client.receive(m_mission_update_toc{.del_mission_list = {kFirst, 4711}});
     EXPECT_EQ(ids(), "106 101 ");
     list({});
     EXPECT_EQ(model.getMainMission(), nullptr);
@@ -119,7 +105,7 @@ TEST_F(Mission, RewardsAreForTheOwnClass) {
         std::vector<int> items;
         for (auto& item : MissionModel::getInstance().getListMission(10000108)->rewardData.rewardArray)
             items.push_back(item.typeid_);
-        EXPECT_EQ(items, (std::vector{1010004 + category * 1000, 1020004 + category * 1000, 1060004}));
+        EXPECT_EQ(items, (std::vector{1010002 + category * 1000, 1020002 + category * 1000, 1060004}));
     }
 }
 

@@ -1,28 +1,22 @@
-#include <gtest/gtest.h>
-
 #include "gameconfig/levelVO.h"
 #include "gameconfig/mount2.h"
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/TestServer.h"
-#include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePanel.h"
-#include "gamecore/ui/TestStage.h"
 #include "proto/mount.h"
 #include "proto/role.h"
+#include "tests/harness/TestClient.h"
 
 namespace {
 
 using Tag = AdvanceSystems::SkillTag;
 
-class Role : public Stage {
-protected:
+struct Role : testing::Test {
     Role() {
-        Modules::init("role");
         myRole().base.role_id = 5;
         for (const auto& event : {EventType::ROLE_MP_HP_CHANGED, EventType::ROLE_SUB_HP_CHANGED,
                                   EventType::ROLE_GOLD_CHANGED, EventType::ROLE_SOUL_CHANGED})
@@ -39,11 +33,11 @@ protected:
     }
     std::string change(std::vector<p_attr_change> changes, int64_t role = 5) {
         heard.clear();
-        TestServer::tell(m_role2_attr_change_toc{.roleid = role, .changes = std::move(changes)});
+        client.receive(m_role2_attr_change_toc{.roleid = role, .changes = std::move(changes)});
         return heard;
     }
-    TestServer server;
     std::string heard;
+    TestClient client;
 };
 
 TEST_F(Role, EveryCodeFindsItsField) {
@@ -77,7 +71,7 @@ TEST_F(Role, TellsWhatChanged) {
 TEST_F(Role, LevelsComeAndGo) {
     const auto levelUp = [&](m_role2_levelup_toc m) {
         heard.clear();
-        TestServer::tell(m);
+        client.receive(m);
         return heard;
     };
     const int64_t lost = gameconfig::levelVO[3]->exp + gameconfig::levelVO[4]->exp;
@@ -91,23 +85,22 @@ TEST_F(Role, LevelsComeAndGo) {
 TEST_F(Role, SystemsAdvanceWithExperienceAndGrade) {
     constexpr int kMount = RoleModel::ZUOQILOADPOSITION, kWing = RoleModel::CHIBANGLOADPOSITION;
     RoleModel& r = myRole();
-    Modules::init("roleGrowth");
     const auto* first = gameconfig::mount2[RoleModel::getAdvanceKey(kMount, 1)];
     const int last = gameconfig::mountMaxLevel[kMount]->propLevel;
     EXPECT_EQ(RoleModel::getAdvanceKey(RoleModel::ZHENFALOADPOSITION, 3), 1400301);
     r.attr.grade = 20;
 
-    TestServer::tell(m_equip_upgrade_exp_toc{.item_type = kMount, .exp = 5});
+    client.receive(m_equip_upgrade_exp_toc{.item_type = kMount, .exp = 5});
     EXPECT_FALSE(r.getEquipUpgradeInfos(kMount)) << "experience for what is not open";
-    TestServer::tell(
+    client.receive(
         m_equip_upgrade_infos_toc{.info = {{kMount, 1, 0}, {kWing, 2, 0}, {RoleModel::LINGHUOLOADPOSITION, 0, 0}}});
     EXPECT_FALSE(r.isCanUpgradeByLoadPosition(kMount));
-    TestServer::tell(m_equip_upgrade_exp_toc{.item_type = kMount, .exp = first->needExp});
+    client.receive(m_equip_upgrade_exp_toc{.item_type = kMount, .exp = first->needExp});
     EXPECT_TRUE(r.isCanUpgradeByLoadPosition(kMount));
     EXPECT_EQ(r.isNotice(), 1);
-    TestServer::tell(m_equip_upgrade_request_toc{.reason = "系统繁忙", .item_type = kMount, .order = 9});
+    client.receive(m_equip_upgrade_request_toc{.reason = "系统繁忙", .item_type = kMount, .order = 9});
     EXPECT_EQ(r.getOrder(kMount), 1) << "a reason is a refusal, whatever the code says";
-    TestServer::tell(m_equip_upgrade_request_toc{.item_type = kMount, .order = last, .exp = 1'000'000'000});
+    client.receive(m_equip_upgrade_request_toc{.item_type = kMount, .order = last, .exp = 1'000'000'000});
     EXPECT_EQ(r.getOrder(kMount), last);
     EXPECT_FALSE(r.isCanUpgradeByLoadPosition(kMount)) << "there is no higher order";
 
@@ -125,14 +118,13 @@ TEST_F(Role, SystemsAdvanceWithExperienceAndGrade) {
 }
 
 TEST_F(Role, RidesTheMountItHas) {
-    Modules::init("roleGrowth");
     const auto ride = [&](int wanted) {
         Dispatcher::dispatchEvent(EventType::HORSE_START_DEFAULT, wanted);
-        const auto sent = server.take<m_mount_ride_tos>();
+        const auto sent = client.allSent<m_mount_ride_tos>();
         return sent.empty() ? 0 : sent[0].mount_id;
     };
     EXPECT_EQ(ride(0), 0) << "no mount yet";
-    TestServer::tell(m_equip_upgrade_infos_toc{.info = {{RoleModel::ZUOQILOADPOSITION, 5, 0}}});
+    client.receive(m_equip_upgrade_infos_toc{.info = {{RoleModel::ZUOQILOADPOSITION, 5, 0}}});
     EXPECT_EQ(ride(0), 1240005);
     EXPECT_EQ(ride(1240003), 1240003);
     EXPECT_EQ(ride(0), 1240003) << "the last one again";
@@ -144,13 +136,13 @@ TEST_F(Role, WearsAndTakesOff) {
     bag.setBagGrid({{1, 2}});
     bag.addGoods(sword, {});
     Dispatcher::dispatchEvent(EventType::REQUEST_LOAD_EQUIP, int64_t{9});
-    const auto asked = server.take<m_equip_load_tos>();
+    const auto asked = client.allSent<m_equip_load_tos>();
     ASSERT_EQ(asked.size(), 1u);
     EXPECT_EQ(asked[0].equip_slot_num, 101);
 
     p_goods worn = sword;
     worn.bagid = worn.position = 0, worn.loadposition = 101;
-    TestServer::tell(m_equip_load_toc{.succ = true, .equip1 = worn, .equip2 = {.id = 9, .bagid = 1}});
+    client.receive(m_equip_load_toc{.succ = true, .equip1 = worn, .equip2 = {.id = 9, .bagid = 1}});
     const GoodsModel& slot = *myRole().getEquipsByLoadPosition(101);
     EXPECT_EQ(slot.p_goods.id, 9);
     EXPECT_FALSE(bag.getBagGoodsById(9));
@@ -158,13 +150,13 @@ TEST_F(Role, WearsAndTakesOff) {
     for (const int cell : {1, 2})
         bag.addGoods({.id = 20 + cell, .typeid_ = 601011, .num = 1, .bagid = 1, .position = cell}, {});
     Dispatcher::dispatchEvent(EventType::REQUEST_UNLOAD_EQUIP, int64_t{9});
-    EXPECT_TRUE(server.take<m_equip_unload_tos>().empty()) << "a full bag takes nothing";
+    EXPECT_TRUE(client.allSent<m_equip_unload_tos>().empty()) << "a full bag takes nothing";
     bag.removeGoods(22);
     Dispatcher::dispatchEvent(EventType::REQUEST_UNLOAD_EQUIP, int64_t{9});
-    EXPECT_EQ(server.take<m_equip_unload_tos>().at(0).position, 2);
-    TestServer::tell(m_equip_unload_toc{.succ = true, .equip = sword});
+    EXPECT_EQ(client.allSent<m_equip_unload_tos>().at(0).position, 2);
+    client.receive(m_equip_unload_toc{.succ = true, .equip = sword});
     EXPECT_EQ(slot.p_goods.id, 9) << "until the server empties the slot";
-    TestServer::tell(m_equip_del_toc{.slot_nums = {101}});
+    client.receive(m_equip_del_toc{.slot_nums = {101}});
     EXPECT_EQ(slot.p_goods.id, 0);
     EXPECT_FALSE(myRole().getEquipsById(9));
 }
@@ -179,11 +171,10 @@ TEST_F(Role, ARingMayChangeHands) {
 }
 
 TEST_F(Role, TheWindowOpensOnTheTabAskedFor) {
-    Modules::init("roleWindow");
     myRole().updateEquipUpgradeInfos({{RoleModel::ZUOQILOADPOSITION, 2, 0}, {RoleModel::CHIBANGLOADPOSITION, 1, 0}});
-    const auto open = [](const RoleWindow& how) {
+    const auto open = [&](const RoleWindow& how) {
         Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, how);
-        frames();
+        client.frames();
         const auto* panel = PanelManager::getView<RolePanel>();
         return panel ? panel->getTabBar()->getSelectedIndex() : 0;
     };

@@ -1,48 +1,42 @@
-#include <gtest/gtest.h>
-
 #include "engine/drive/Drive.h"
+#include "engine/files/Settings.h"
 #include "engine/node/EditBox.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/TestServer.h"
-#include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/scene/ElementsManager.h"
-#include "gamecore/ui/TestStage.h"
 #include "gamecore/ui/UIButton.h"
+#include "proto/system.h"
+#include "tests/harness/TestClient.h"
 
 namespace {
 
-class HotKeys : public Stage {
-protected:
-    HotKeys() {
-        Modules::init("setting");
-        DataGlobal().myCategory = 1;
-    }
+struct HotKeys : testing::Test {
+    HotKeys() { DataGlobal().myCategory = 1; }
     static void learn(int from, int to) {
         for (int id = from; id <= to; ++id) SkillModel::getInstance().apply({.skill_id = id, .cur_level = 1});
     }
     /// "key" that the skill was put on and sent with; 0: nothing was sent.
     int place(int skill, int key = 0) {
         Dispatcher::dispatchEvent(EventType::REQUEST_SKILL_KEY_CONFIG_SET, SkillKey{.sid = skill, .index = key});
-        const auto sent = server.take<m_system_config_change_tos>();
+        const auto sent = client.allSent<m_system_config_change_tos>();
         if (sent.empty()) return 0;
         for (int k = 1; k <= 8; ++k)
             if (SettingModel::getInstance().getSystemSkillkeyByIndex(k) == skill) return k;
         return -1;
     }
-    TestServer server;
+    TestClient client;
 };
 
 TEST_F(HotKeys, ALearnedSkillTakesItsOwnKeyElseTheFirstFree) {
     learn(101, 107);
     EXPECT_EQ(place(104), 0) << "the server's settings are not there yet";
-    TestServer::tell(m_system_config_toc{});
+    client.receive(m_system_config_toc{});
     EXPECT_EQ(place(104), 3);
     EXPECT_EQ(place(1104), 1) << "its key is taken";
     EXPECT_EQ(place(101), 2) << "the basic attack has none of its own";
@@ -55,15 +49,15 @@ TEST_F(HotKeys, ALearnedSkillTakesItsOwnKeyElseTheFirstFree) {
 
 TEST_F(HotKeys, AKeyOpensWithItsSkill) {
     learn(103, 103);
-    TestServer::tell(m_system_config_toc{});
+    client.receive(m_system_config_toc{});
     EXPECT_EQ(place(104), 2);
 }
 
 TEST_F(HotKeys, NumbersTypedIntoTheSettingsWindow) {
-    TestServer::tell(m_system_config_toc{});
+    client.receive(m_system_config_toc{});
     p_sys_config& config = SettingModel::getInstance().config;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SETTING_PANEL, kOpen);
-    frames();
+    client.frames();
     const struct {
         const char *field, *typed, *shown;
         int stored;
@@ -79,13 +73,13 @@ TEST_F(HotKeys, NumbersTypedIntoTheSettingsWindow) {
         EXPECT_EQ(box->getString(), c.shown);
         EXPECT_EQ(c.field[0] == 'h' ? config.auto_use_gap1 : config.auto_use_gap10, c.stored);
     }
-    EXPECT_TRUE(server.take<m_system_config_change_tos>().empty());
+    EXPECT_TRUE(client.allSent<m_system_config_change_tos>().empty());
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SETTING_PANEL, kClose);
-    EXPECT_EQ(server.take<m_system_config_change_tos>().at(0).sys_config.auto_use_gap10, 12);
+    EXPECT_EQ(client.allSent<m_system_config_change_tos>().at(0).sys_config.auto_use_gap10, 12);
 }
 
 TEST_F(HotKeys, PicksUpWhatItsSwitchSays) {
-    constexpr int kSword = 1011001, kSilver = 21000101, kGold = 21000111, kPage = 2000011, kPotion = 601011;
+    constexpr int kSword = 1011001, kSilver = 21000201, kGold = 21000111, kPage = 2000011, kPotion = 601011;
     using Switch = bool p_sys_config::*;
     const struct {
         std::vector<Switch> on;
@@ -114,7 +108,6 @@ TEST_F(HotKeys, TheInvitationToWriteComesOnceALifetime) {
     constexpr Event<OpenClose> kContact{"OPEN_CLOSE_CONTACTGM_VIEW"};
     int written = 0;
     Dispatcher::addEventListener(kContact, [&written] { ++written; });
-    Settings::remove("1isNoticeGm");
     const auto invited = [](int before, int now) {
         Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{.newValue = now, .oldValue = before});
         return HudEntries::feature("settingpanel").notice().shown;
@@ -122,14 +115,13 @@ TEST_F(HotKeys, TheInvitationToWriteComesOnceALifetime) {
     EXPECT_FALSE(invited(85, 86));
     EXPECT_TRUE(invited(84, 86));
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SETTING_PANEL, kOpen);
-    frames();
+    client.frames();
     dynamic_cast<UIButton*>(Drive::find("SettingView/contact"))->simulateClick();
     EXPECT_EQ(written, 1);
     EXPECT_FALSE(invited(84, 86));
 }
 
 TEST_F(HotKeys, ADownloadedSegmentIsRewardedOnce) {
-    Modules::init("packageRewards");
     std::string told;
     Scope scope;
     SettingModel::getInstance().registerModelChanged(
@@ -138,13 +130,12 @@ TEST_F(HotKeys, ADownloadedSegmentIsRewardedOnce) {
     Settings::setText("setloadstatus3", "loadDone");
     Settings::setText("setloadstatus30", "loadDone");  // there is no such segment
     for (int entered = 0; entered < 2; ++entered) Dispatcher::dispatchEvent(EventType::GAME_ENTER);
-    EXPECT_EQ(server.take<m_role2_packageloaded_tos>().size(), 1u);
-    TestServer::tell(m_role2_packageloaded_toc{.succ = true, .loadedpackage = {1}});
-    TestServer::tell(m_role2_packageloaded_toc{.reason = "系统繁忙", .loadedpackage = {3}, .index = 3});
+    EXPECT_EQ(client.allSent<m_role2_packageloaded_tos>().size(), 1u);
+    client.receive(m_role2_packageloaded_toc{.succ = true, .loadedpackage = {1}});
+    client.receive(m_role2_packageloaded_toc{.reason = "系统繁忙", .loadedpackage = {3}, .index = 3});
     EXPECT_EQ(told, "waits ") << "a refusal changes nothing";
-    TestServer::tell(m_role2_packageloaded_toc{.succ = true, .loadedpackage = {1, 3}, .index = 3});
+    client.receive(m_role2_packageloaded_toc{.succ = true, .loadedpackage = {1, 3}, .index = 3});
     EXPECT_EQ(told, "waits none ");
-    for (const char* key : {"setloadstatus3", "setloadstatus30"}) Settings::remove(key);
 }
 
 TEST(Settings, ThePlainestColourDecides) {

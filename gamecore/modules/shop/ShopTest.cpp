@@ -1,19 +1,15 @@
-#include <gtest/gtest.h>
-
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
-#include "gamecore/manager/TestServer.h"
-#include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopContentView.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/shop/ShopModel.h"
-#include "gamecore/ui/TestStage.h"
 #include "proto/shop.h"
+#include "tests/harness/TestClient.h"
 
 using namespace EventType;
 
@@ -21,23 +17,19 @@ namespace {
 
 constexpr int kPotion = 601011;
 
-class Shop : public Stage {
-protected:
-    Shop() { Modules::init("shop"); }
-    static void open(const OpenShop& how) {
+struct Shop : testing::Test {
+    void open(const OpenShop& how) {
         Dispatcher::dispatchEvent(OPEN_CLOSE_SHOP_VIEW, how);
-        frames(0.5f);
+        client.frames(30);
     }
-    static void play(const std::string& step) {
-        EXPECT_EQ(Drive::perform(step, [] { frames(0.02f); }), "");
-    }
+    void play(const std::string& step) { client.play(step); }
     static bool sees(const char* path) { return Drive::find(path) != nullptr; }
     std::vector<int> asked() {
         std::vector<int> shops;
-        for (auto& m : server.take<m_shop_items_tos>()) shops.push_back(m.shop_id);
+        for (auto& m : client.allSent<m_shop_items_tos>()) shops.push_back(m.shop_id);
         return shops;
     }
-    TestServer server;
+    TestClient client;
     ShopModel& model = ShopModel::getInstance();
 };
 
@@ -48,7 +40,7 @@ TEST_F(Shop, OpensOnceOnThePageThatIsWanted) {
     open({{.index = 1}});
     EXPECT_TRUE(sees("ShopView/offer1006005") && asked().empty()) << "an open window stays as it is";
     Dispatcher::dispatchEvent(OPEN_CLOSE_SHOP_VIEW, OpenShop{{.close = true}});
-    frames();
+    client.frames();
     DataGlobal().is_cross_server = true;
     open({});
     EXPECT_FALSE(sees("ShopView"));
@@ -61,10 +53,10 @@ TEST_F(Shop, AnOfferIsBoughtInTheWantedNumber) {
     play("wait GoodsBuyView/金创药 1");
     play("tap GoodsBuyView/num/plus");
     play("tap \"GoodsBuyView/购 买\"");
-    const auto bought = server.take<m_shop_buy_tos>();
+    const auto bought = client.allSent<m_shop_buy_tos>();
     ASSERT_EQ(bought.size(), 1u);
     EXPECT_EQ(std::tuple(bought[0].shop_id, bought[0].buy_itemid, bought[0].buy_num), std::tuple(1006, 1006001, 2));
-    frames();
+    client.frames();
     EXPECT_FALSE(sees("GoodsBuyView"));
 
     int handled = 0;
@@ -73,12 +65,12 @@ TEST_F(Shop, AnOfferIsBoughtInTheWantedNumber) {
     Dispatcher::dispatchEvent(OPEN_CLOSE_GOODS_BUY_VIEW, own);
     own.data = *gameconfig::shop3[1006002];
     Dispatcher::dispatchEvent(OPEN_CLOSE_GOODS_BUY_VIEW, own);
-    frames(0.5f);
+    client.frames(30);
     EXPECT_TRUE(sees("GoodsBuyView/金创药") && !sees("GoodsBuyView/manyBtn"));
     for (int i = 0; i < 6; ++i) play("tap GoodsBuyView/num/plus");
     play("tap \"GoodsBuyView/购 买\"");
     EXPECT_EQ(handled, 5);
-    EXPECT_TRUE(server.take<m_shop_buy_tos>().empty());
+    EXPECT_TRUE(client.allSent<m_shop_buy_tos>().empty());
 }
 
 TEST_F(Shop, PurchasesAreAnsweredByShop) {
@@ -88,15 +80,15 @@ TEST_F(Shop, PurchasesAreAnsweredByShop) {
     Dispatcher::addEventListener(scope, REQUEST_FESTIVAL_SHOP_REFRESH, [&] { ++festival; });
     for (const auto& [shop, again] :
          {std::pair{1008, true}, {1022, false}, {1021, true}, {3001, false}, {8010, true}}) {
-        TestServer::tell(m_shop_buy_toc{.shop_id = shop, .typeid_ = kPotion, .buy_num = 1});
+        client.receive(m_shop_buy_toc{.shop_id = shop, .typeid_ = kPotion, .buy_num = 1});
         EXPECT_EQ(asked(), again ? std::vector{shop} : std::vector<int>{});
     }
     EXPECT_EQ(told, 5);
-    TestServer::tell(m_shop_buy_toc{.shop_id = 7001, .typeid_ = kPotion, .buy_num = 1});
+    client.receive(m_shop_buy_toc{.shop_id = 7001, .typeid_ = kPotion, .buy_num = 1});
     EXPECT_TRUE(told == 5 && festival == 1);
 
     ShopController::buyGoodsHandler(1008, 1008001, 1, true);
-    TestServer::tell(m_shop_buy_toc{.err_code = 4, .shop_id = 1008});
+    client.receive(m_shop_buy_toc{.err_code = 4, .shop_id = 1008});
     EXPECT_EQ(asked(), std::vector{1008}) << "how many are left was wrong";
 }
 
@@ -105,16 +97,16 @@ TEST_F(Shop, WhatAShopHasGoesToWhoShowsIt) {
     Scope scope;
     Dispatcher::addEventListener(scope, HEFU_SHOP_ITEMS_RETURN,
                                  [&](const m_shop_items_toc& m) { refused = m.err_code; });
-    TestServer::tell(m_shop_items_toc{.err_code = 3, .shop_id = 4002});
+    client.receive(m_shop_items_toc{.err_code = 3, .shop_id = 4002});
     EXPECT_EQ(refused, 3);
     open({{.index = 2}});
     EXPECT_FALSE(sees("ShopView/offer1008001"));
     const int64_t now = GameGlobal().serverTime;
-    TestServer::tell(m_shop_items_toc{
+    client.receive(m_shop_items_toc{
         .shop_id = 1008, .sale_list = {1008002, 1008001}, .amount_list = {7, 3}, .time_list = {now + 3725, now - 1}});
-    frames();
+    client.frames();
     EXPECT_EQ(model.getDisCountInfos().front().goodsId, 1008001) << "the next to end first";
-    EXPECT_TRUE(sees("ShopView/offer1008002/01:02:05")) << Drive::tree(Screen::root());
+    EXPECT_TRUE(sees("ShopView/offer1008002/01:02:05")) << client.tree();
     EXPECT_TRUE(sees("ShopView/offer1008001/3"));
 }
 
@@ -122,8 +114,8 @@ TEST_F(Shop, VipGiftsAreTakenOnce) {
     open({});
     for (const auto* gift : gameconfig::shopIds[1007]) {
         EXPECT_TRUE(sees(("ShopView/offer" + std::to_string(gift->goodsId)).c_str()));
-        TestServer::tell(m_shop_buy_toc{.shop_id = 1007, .typeid_ = gift->typeId, .buy_num = 1});
-        frames();
+        client.receive(m_shop_buy_toc{.shop_id = 1007, .typeid_ = gift->typeId, .buy_num = 1});
+        client.frames();
     }
     EXPECT_TRUE(sees("ShopView/已购买全部VIP礼包"));
 }
@@ -142,14 +134,14 @@ TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
     };
     EXPECT_EQ(ids(), "98765432");
     Dispatcher::dispatchEvent(OPEN_CLOSE_ROLE_SHOP_VIEW, OpenClose{.index = 3});
-    frames(0.5f);
+    client.frames(30);
     EXPECT_TRUE(sees("RoleShopView/【神】青锋巨剑") && sees("RoleShopView/goods601011/10"));
     play("tap RoleShopView/goods1011003/buyBtn");
     play("tap RoleShopView/goods601011/buyBtn");
-    ASSERT_EQ(server.take<m_shop_repo_tos>().size(), 2u);
-    TestServer::tell(m_shop_repo_toc{.err_code = 5});
+    ASSERT_EQ(client.allSent<m_shop_repo_tos>().size(), 2u);
+    client.receive(m_shop_repo_toc{.err_code = 5});
     EXPECT_EQ(ids(), "98765432");
-    TestServer::tell(m_shop_repo_toc{});
+    client.receive(m_shop_repo_toc{});
     EXPECT_EQ(ids(), "9765432") << "each answer belongs to the oldest question";
 }
 
@@ -161,7 +153,7 @@ TEST_F(Shop, DevelopersFindEverything) {
     EXPECT_EQ(model.lastSearchName, "  疗伤药 ");
     play("tap ShopView/offer24000101");
     play("tap GoodsBuyView/manyBtn");
-    const auto bought = server.take<m_shop_buy_tos>();
+    const auto bought = client.allSent<m_shop_buy_tos>();
     ASSERT_EQ(bought.size(), 1u);
     EXPECT_EQ(std::tuple(bought[0].shop_id, bought[0].buy_itemid, bought[0].buy_num), std::tuple(99901, 24000101, 500));
 }

@@ -1,36 +1,28 @@
-#include <gtest/gtest.h>
-
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/TestServer.h"
-#include "gamecore/modules/Modules.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/HotKeyView.h"
 #include "gamecore/modules/skill/SkillModel.h"
-#include "gamecore/ui/TestStage.h"
 #include "proto/role.h"
 #include "proto/system.h"
+#include "tests/harness/TestClient.h"
 
 namespace {
 
-class Skills : public Stage {
-protected:
-    Skills() {
-        Modules::init("setting");
-        Modules::init("skill");
-        DataGlobal().myCategory = 1;
-    }
+struct Skills : testing::Test {
+    Skills() { DataGlobal().myCategory = 1; }
     /// The keys as the last settings that were sent have them; empty: nothing was sent.
     std::vector<int> sentKeys() {
-        const auto sent = server.take<m_system_config_change_tos>();
+        const auto sent = client.allSent<m_system_config_change_tos>();
         if (sent.empty()) return {};
         const auto& c = sent.back().sys_config;
         return {c.skillkey1, c.skillkey2, c.skillkey3, c.skillkey4, c.skillkey5, c.skillkey6, c.skillkey7, c.skillkey8};
     }
-    TestServer server;
+    TestClient client;
 };
 
 TEST_F(Skills, ADotSaysWhatCanBeImproved) {
@@ -42,8 +34,8 @@ TEST_F(Skills, ADotSaysWhatCanBeImproved) {
     } cases[] = {{102, 1, 39, false}, {102, 1, 40, true}, {102, 150, 999999999, false}, {1102, 1, 999999999, false}};
     for (const auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.skill) + " at " + std::to_string(c.level));
-        TestServer::tell(m_skill_getskills_toc{.succ = true, .skills = {{.skill_id = c.skill, .cur_level = c.level}}});
-        TestServer::tell(m_role_score_query_toc{.type = SkillModel::getScoreIdBySkillId(c.skill), .score = c.exp});
+        client.receive(m_skill_getskills_toc{.succ = true, .skills = {{.skill_id = c.skill, .cur_level = c.level}}});
+        client.receive(m_role_score_query_toc{.type = SkillModel::getScoreIdBySkillId(c.skill), .score = c.exp});
         EXPECT_EQ(model.canImprove(c.skill), c.can);
         EXPECT_EQ(model.isNotice(), c.can);
     }
@@ -55,14 +47,13 @@ TEST_F(Skills, ADotSaysWhatCanBeImproved) {
 }
 
 TEST_F(Skills, MedicineIsMadeBetterWithMoreThanEnoughExperience) {
-    Modules::init("drugMaking");
     SkillModel& model = SkillModel::getInstance();
     const auto improves = [&](int level, int64_t exp) {
-        TestServer::tell(m_zhiyao_up_skill_toc{.skill_id = 11102, .skill_lv = level});
-        TestServer::tell(m_role_score_query_toc{.type = 9, .score = exp});
+        client.receive(m_zhiyao_up_skill_toc{.skill_id = 11102, .skill_lv = level});
+        client.receive(m_role_score_query_toc{.type = 9, .score = exp});
         return model.getTipNum(3);
     };
-    TestServer::tell(m_zhiyao_skills_toc{.skills = {{11101, 3}}});
+    client.receive(m_zhiyao_skills_toc{.skills = {{11101, 3}}});
     EXPECT_EQ(model.getZhiyaoLv(11101), 3);
     EXPECT_EQ(improves(0, 1000), 0);
     EXPECT_EQ(improves(0, 1001), 1);
@@ -71,26 +62,26 @@ TEST_F(Skills, MedicineIsMadeBetterWithMoreThanEnoughExperience) {
 
     EXPECT_EQ(model.getHuoliLeftTime(), 0);
     GameGlobal().serverTime = 500;
-    TestServer::tell(m_zhiyao_huoli_toc{.huoli = 20, .max_huoli = 200, .next_update_time = 60});
+    client.receive(m_zhiyao_huoli_toc{.huoli = 20, .max_huoli = 200, .next_update_time = 60});
     GameGlobal().serverTime = 520;
     EXPECT_EQ(model.getHuoliLeftTime(), 40);
 }
 
 TEST_F(Skills, NewOnesFlyToTheirKeysAlsoWhenTheyComeTogether) {
-    TestServer::tell(m_system_config_toc{});
-    for (const int id : {103, 104}) TestServer::tell(m_skill_learn_toc{.succ = true, .skill = {id, 1}});
+    client.receive(m_system_config_toc{});
+    for (const int id : {103, 104}) client.receive(m_skill_learn_toc{.succ = true, .skill = {id, 1}});
     EXPECT_TRUE(sentKeys().empty()) << "they are still on their way";
-    frames(5);
+    client.frames(300);
     EXPECT_EQ(sentKeys(), (std::vector{0, 103, 104, 0, 0, 0, 0, 0}));
-    TestServer::tell(m_skill_learn_toc{.succ = true, .skill = {103, 2}});
-    frames(5);
+    client.receive(m_skill_learn_toc{.succ = true, .skill = {103, 2}});
+    client.frames(300);
     EXPECT_TRUE(sentKeys().empty()) << "a higher level is nothing new";
 }
 
 TEST_F(Skills, KeysTakeWhatIsDraggedOntoThem) {
     for (int id = 101; id <= 106; ++id) SkillModel::getInstance().apply({.skill_id = id, .cur_level = 1});
-    TestServer::tell(m_system_config_toc{.sys_config = {.skillkey1 = 102, .skillkey2 = 103, .skillkey7 = 20200101}});
-    HotKeyView* view = put(make<HotKeyView>(Size{900, 448}), {30, 60});
+    client.receive(m_system_config_toc{.sys_config = {.skillkey1 = 102, .skillkey2 = 103, .skillkey7 = 20200101}});
+    HotKeyView* view = LayerManager().windowLayer->addChild(make<HotKeyView>(Size{900, 448}), {30, 60});
     const struct {
         const char *from, *to;
         std::vector<int> keys;
@@ -109,7 +100,7 @@ TEST_F(Skills, KeysTakeWhatIsDraggedOntoThem) {
             return slot ? slot->toScreen()(slot->getBox().center()) : Vec2{480, 620};
         };
         Touches::down(0, middle(step.from));
-        frames(0.3f);
+        client.frames(18);
         Touches::move(0, middle(step.to));
         Touches::up(0, middle(step.to));
         std::vector<int> keys;

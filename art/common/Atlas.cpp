@@ -64,8 +64,13 @@ void putWithEdge(Picture& page, const Picture& picture, Box part, int x, int y) 
 
 }  // namespace
 
-void Atlas::add(std::string frame, Picture picture, Caps caps, Border border) {
-    frames_.push_back({.name = std::move(frame), .picture = std::move(picture), .caps = caps, .border = border});
+void Atlas::add(std::string frame, Picture picture, Caps caps, Border border, Box points) {
+    if (!points.w) points.w = picture.w, points.h = picture.h;
+    frames_.push_back({.name = std::move(frame),
+                       .picture = std::move(picture),
+                       .caps = caps,
+                       .border = border,
+                       .points = points});
 }
 
 std::vector<Picture> Atlas::pack(int maxSide) {
@@ -142,9 +147,11 @@ bool Atlas::write(const std::string& dir, const std::string& name, int maxSide) 
     }
     for (const Frame& f : frames_) {
         text << f.name;
-        for (const int number : {f.page, f.x, f.y, f.visible.w, f.visible.h, f.visible.x, f.visible.y, f.picture.w,
-                                 f.picture.h, f.caps.left, f.caps.top, f.caps.right, f.caps.bottom})
+        for (const int number : {f.page, f.x, f.y, f.visible.w, f.visible.h, f.visible.x, f.visible.y, f.points.w,
+                                 f.points.h, f.caps.left, f.caps.top, f.caps.right, f.caps.bottom})
             text << ' ' << number;
+        // pixels for 100 points; a size that does not divide evenly loses half a pixel at its end
+        if (f.picture.w > f.points.w) text << ' ' << (2 * f.picture.w / f.points.w >= 4 ? 200 : 150);
         text << '\n';
     }
     for (size_t i = pages.size(); std::filesystem::remove(base + std::to_string(i) + ".png");) ++i;

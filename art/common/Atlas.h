@@ -15,7 +15,8 @@ struct Caps {
 class Atlas {
 public:
     enum class Border { Trimmed, Kept };  // kept: for pictures that are cut into cells
-    void add(std::string frame, Picture picture, Caps caps = {}, Border border = Border::Trimmed);
+    /// `points` is the size in which it is shown when that is less than its pixels.
+    void add(std::string frame, Picture picture, Caps caps = {}, Border border = Border::Trimmed, Box points = {});
     /// Pages stay within maxSide; empty borders are trimmed except where caps are given. False when writing fails.
     bool write(const std::string& dir, const std::string& name, int maxSide = 2048);
 
@@ -24,6 +25,7 @@ public:
         Picture picture;  // as given; trimmed while packing
         Caps caps;
         Border border = Border::Trimmed;
+        Box points;
         int page = 0, x = 0, y = 0;
         Box visible;
     };

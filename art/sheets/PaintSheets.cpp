@@ -47,7 +47,7 @@ bool write(Job& job, const std::string& assets) {
     Atlas atlas;
     for (size_t i = 0; i < recipe.entries.size(); ++i)
         atlas.add(recipe.entries[i].frame, std::move(job.pictures[i].picture), job.pictures[i].caps,
-                  job.pictures[i].border);
+                  job.pictures[i].border, {0, 0, recipe.entries[i].w, recipe.entries[i].h});
     const fs::path file = fs::path(assets) / target(recipe);
     fs::create_directories(file.parent_path());
     return atlas.write(file.parent_path().string(), file.stem().string());
@@ -77,11 +77,14 @@ int main(int count, char** arguments) {
     if (!prepare(packages, assets)) return 1;
 
     const std::string painter = codeMark({sources + "/common", sources + "/sheets"});
+    const std::string looks = sources + "/figures/players.txt",
+                      worn = codeMark({sources + "/figures/model"}) + readText(looks);
     std::vector<Job> jobs;
     for (const auto& entry : fs::directory_iterator(sources + "/sheets/recipes")) {
         if (entry.path().extension() != ".sheet") continue;
         const std::string text = expandTables(readText(entry.path().string()), tables);
         Job job{.stamp = assets + "/.stamps/sheets/" + entry.path().stem().string(), .key = painter + ' ' + text};
+        if (text.find(" look=") != std::string::npos) job.key += worn;
         job.recipe = readRecipe(text);
         if (!job.recipe.error.empty()) return std::cerr << entry.path().string() << ": " << job.recipe.error << '\n', 1;
         if (isFresh(job.stamp, job.key) && fs::exists(assets + "/" + target(job.recipe))) continue;
@@ -94,8 +97,10 @@ int main(int count, char** arguments) {
         jobs.push_back(std::move(job));
     }
     if (jobs.empty()) return 0;
-    openSupplies(
-        {.packages = packages, .brushFont = assets + "/fonts/title.ttf", .plainFont = assets + "/fonts/text.ttf"});
+    openSupplies({.packages = packages,
+                  .brushFont = assets + "/fonts/title.ttf",
+                  .plainFont = assets + "/fonts/text.ttf",
+                  .looks = looks});
 
     // the largest first, so that no core is left alone with one at the end
     std::vector<std::pair<int, std::function<bool()>>> painting;

@@ -39,18 +39,21 @@ TEST(Recipe, NamesTheLineThatCannotBeRead) {
 
 TEST(Tables, GiveEveryRowTheFirstLookThatFits) {
     const std::string folder = (std::filesystem::temp_directory_path() / "sheets_test").string();
-    writeIfChanged(folder + "/itemVO.tsv",
-                   "typeid:int\tkind:int\tname:text\tlevelNeed:int\tpic:int\n%index kinds lists by kind\n"
-                   "1\t101\t木剑\t1\t1001\n2\t101\t屠龙\t80\t1003\n3\t201\t红药水\t1\t12\n4\t201\t红药水\t1\t12\n5\t9\t空\t"
-                   "1\t0\n6\t9\t石\t1\t13\n");
+    writeIfChanged(
+        folder + "/itemVO.tsv",
+        "typeid:int\tkind:int\tname:text\tlevelNeed:int\tpic:int\n%index kinds lists by kind\n"
+        "1\t101\t木剑\t1\t1001\n2\t101\t屠龙\t80\t1003\n3\t201\t红药水\t1\t12\n4\t201\t红药水\t1\t12\n5\t9\t空\t"
+        "1\t0\n6\t9\t石\t1\t13\n");
     writeIfChanged(folder + "/itemVO/more.tsv", "typeid\tpic\tname\n7\t14\t丹药\n");
     const std::string text = expandTables(
-        "pack icon/goods\n13.png 8x8 empty\nfrom itemVO pic\n kind=100|101 -> 68x68 goods flare=1,2,3\n name~药 -> "
+        "pack icon/goods\n13.png 8x8 empty\nfrom itemVO pic\n kind=100|101 -> 68x68 goods flare=1,2,3 look={name}\n "
+        "name~药 -> "
         "68x68 goods emoji=a\n"
         " -> 68x68 goods emoji=b\n",
         folder);
     EXPECT_EQ(text,
-              "pack icon/goods\n13.png 8x8 empty\n1001.png 68x68 goods flare=1\n1003.png 68x68 goods flare=3\n"
+              "pack icon/goods\n13.png 8x8 empty\n1001.png 68x68 goods flare=1 look=木剑\n1003.png 68x68 goods flare=3 "
+              "look=屠龙\n"
               "12.png 68x68 goods emoji=a\n14.png 68x68 goods emoji=a\n");
     std::filesystem::remove_all(folder);
 }

@@ -67,11 +67,17 @@ struct Rule {
     }
 };
 
-/// One of a list: by the last two digits of the name where it ends in some, else spread by its letters.
-std::string chosen(const std::string& look, const std::string& name) {
+/// With the row's cell where {COLUMN} stands. One of a list: by the last two digits of the name where it ends in some,
+/// else spread by its letters.
+std::string chosen(const std::string& look, const Row& row, const std::string& name) {
     std::string result;
     for (const std::string& word : split(look, ' ')) {
         const size_t equals = word.find('=');
+        if (equals != std::string::npos && word[equals + 1] == '{') {
+            const auto cell = row.find(word.substr(equals + 2, word.size() - equals - 3));
+            if (cell != row.end() && !cell->second.empty()) result += ' ' + word.substr(0, equals + 1) + cell->second;
+            continue;
+        }
         const auto list =
             equals == std::string::npos ? std::vector<std::string>{} : split(word.substr(equals + 1), ',');
         if (list.size() < 2) {
@@ -108,7 +114,7 @@ std::string expandTables(const std::string& recipe, const std::string& tablesFol
                     const auto rule =
                         std::find_if(rules.begin(), rules.end(), [&](const Rule& r) { return r.fits(row); });
                     if (rule != rules.end() && done.insert(name).second)
-                        result += name + chosen(rule->look, name) + '\n';
+                        result += name + chosen(rule->look, row, name) + '\n';
                 }
         source.clear(), rules.clear();
     };

@@ -12,6 +12,7 @@ TEST_F(Drawing, BrokenLinesOfASheetAreNamedAndTheRestWorks) {
           "# a sheet\n"
           "page t0.png 32 32\n"
           "t/good.png 0 0 0 16 16 2 4 20 24 0 0 0 0\n"
+          "t/fine.png 0 0 0 24 24 3 6 20 24 0 0 0 0 150\n"
           "t/short.png 0 0 0 16\n"
           "t/word.png 0 0 x 16 16 0 0 16 16 0 0 0 0\n"
           "t/page.png 7 0 0 16 16 0 0 16 16 0 0 0 0\n"
@@ -19,8 +20,8 @@ TEST_F(Drawing, BrokenLinesOfASheetAreNamedAndTheRestWorks) {
           "\n");
     EXPECT_FALSE(Pictures::addSheet("none"));
     ASSERT_TRUE(Pictures::addSheet("t"));
-    EXPECT_EQ(Pictures::takeMissing(), (std::vector<std::string>{"allPlist/t.atlas:4", "allPlist/t.atlas:5",
-                                                                 "allPlist/t.atlas:6", "allPlist/t.atlas:7"}));
+    EXPECT_EQ(Pictures::takeMissing(), (std::vector<std::string>{"allPlist/t.atlas:5", "allPlist/t.atlas:6",
+                                                                 "allPlist/t.atlas:7", "allPlist/t.atlas:8"}));
     const PicturePtr good = Pictures::find("#t/good.png");
     ASSERT_TRUE(good);
     EXPECT_EQ(good->size, (Size{20, 24}));
@@ -33,6 +34,13 @@ TEST_F(Drawing, BrokenLinesOfASheetAreNamedAndTheRestWorks) {
     EXPECT_TRUE(isLike(at(93, 109), kGround));
     EXPECT_TRUE(isLike(at(107, 93), kRed));
 
+    // three pixels for two points: as large, and at the same place
+    root.addChild(std::make_unique<Sprite>(Pictures::find("#t/fine.png")), {50, 100});
+    look();
+    EXPECT_TRUE(isLike(at(44, 106), kRed));
+    EXPECT_TRUE(isLike(at(40, 107), kGround));
+    EXPECT_TRUE(isLike(at(56, 94), kRed));
+    EXPECT_TRUE(isLike(at(59, 94), kGround));
 }
 
 TEST_F(Drawing, ASheetStaysAsLongAsAnybodyNeedsIt) {

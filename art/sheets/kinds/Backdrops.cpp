@@ -247,8 +247,7 @@ Painted gate(const Entry& e) {
     evening.sky();
     evening.mountains();
     evening.road();
-    evening.gate();
-    evening.air();
+    if (!e.has("valley")) evening.gate(), evening.air();
     evening.frame(e.has("dim"));
     return {c.finished(), {}};
 }

@@ -84,6 +84,8 @@ Painted round(const Entry& e) {
     const std::string way = e.value("arrow"), code = e.value("emoji");
     if (!way.empty()) letters(c, arrowShape(c, way, x, y, r * 0.95f), "gold", 1.5f);
     else if (!code.empty()) objectOn(c, code, x - r * 0.68f, y - r * 0.68f, r * 1.36f);
+    else if (const std::string name = e.value("symbol"); !name.empty())
+        cast(c, c.shape([&](cairo_t* k) { symbol(k, name, x - r * 0.66f, y - r * 0.66f, r * 1.32f); }), gold, 2.6f);
     else if (e.has("plus"))
         letters(c, c.box(x - r * 0.5f, y - 2.6f, r, 5.2f, 1) + c.box(x - 2.6f, y - r * 0.5f, 5.2f, r, 1), "gold", 1.5f);
     else if (e.has("minus")) letters(c, c.box(x - r * 0.5f, y - 2.6f, r, 5.2f, 1), "gold", 1.5f);

@@ -42,7 +42,8 @@ Painted panel(const Entry& e) {
         const Mask body = rim(c, c.box(13, 13, c.w() - 26, c.h() - 26, 3), 1.6f, bronze);
         surface(c, body, Tint(0x33211a), Tint(0x170d09), 0.6f);
         header(c, body, 56);
-        frets(c, 7, 22, 3, gold);
+        // within the border, so that no page cuts them
+        frets(c, 4.5f, 12, 2.3f, gold);
         return {c.finished(), {64, 70, 64, 52}};
     }
     if (style == "box") {
@@ -50,7 +51,8 @@ Painted panel(const Entry& e) {
         const Mask body = rim(c, shape, 3);
         surface(c, body, Tint(0x2e1c14), Tint(0x170d09), 0.5f);
         header(c, body, 49);
-        frets(c, 5, 14, 2.4f, gold);
+        frets(c, 5, 14, 2.4f, gold, true, false);
+        frets(c, 3.2f, 6, 1.8f, gold, false, true);
         return {c.finished(), {44, 62, 44, 40}};
     }
     if (style == "tip" || style == "card") {
@@ -179,6 +181,20 @@ Painted plate(const Entry& e) {
         c.fill(faded(c, c.box(0, 0.5f, c.w(), 1), 0.3f), Tint(0xffd98a, 0.7f));
         return {c.finished(), {side, 6, side, 6}};
     }
+    if (style == "firm") {
+        // for words and numbers over the running game: dark enough to read through fire
+        if (e.has("bare")) {
+            const Mask ends = c.box(0, 0, c.w(), c.h(), c.h() / 2);
+            c.fade(ends, Tint(0x1c0e09, 0.86f), Tint(0x0a0504, 0.86f));
+            return {c.finished(), {18, 12, 18, 12}};
+        }
+        const Mask shape = c.plaque(0, 0, c.w(), c.h(), 7);
+        c.fill(shape, Tint(0x070302, 0.94f));
+        const Mask line = shape.shrunk(1.4f * s) - shape.shrunk(2.6f * s), body = shape.shrunk(3.2f * s);
+        c.fill(line, Tint(0xc8903c));
+        c.fade(body, Tint(0x34180f, 0.97f), Tint(0x140906, 0.97f));
+        return {c.finished(), {16, 14, 16, 14}};
+    }
     // banner: dark silk between two golden lines that run out to both sides
     const Mask silk = faded(c, c.box(0, 3, c.w(), c.h() - 6), 0.32f);
     c.fade(silk, Tint(0x4a1a0e, 0.9f), Tint(0x200a06, 0.9f));
@@ -188,8 +204,8 @@ Painted plate(const Entry& e) {
 
 Painted notice(const Entry& e) {
     Canvas c(e.w, e.h);
-    const Mask silk = faded(c, c.box(0, 2, c.w(), c.h() - 4), 0.34f);
-    c.fade(silk, Tint(0x0a0605, 0.7f), Tint(0x1a0d08, 0.85f));
+    const Mask silk = faded(c, c.box(0, 2, c.w(), c.h() - 4), 0.2f);
+    c.fade(silk, Tint(0x0a0605, 0.93f), Tint(0x1a0d08, 0.95f));
     for (const float y : {1.f, c.h() - 2.5f}) c.fill(faded(c, c.box(0, y, c.w(), 1.3f), 0.4f), Tint(0xe9b55a, 0.9f));
     return {c.finished(), {e.w * 38 / 100, 8, e.w * 38 / 100, 8}};
 }
@@ -307,6 +323,15 @@ Painted bubble(const Entry& e) {
     return {c.finished(), right ? Caps{20, 16, 34, 16} : Caps{34, 16, 20, 16}};
 }
 
+/// The soft shadow of a frame.
+Painted shade(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float reach = c.w() / 4;
+    c.fill(c.box(reach, reach, c.w() - 2 * reach, c.h() - 2 * reach, 10).blurred(reach * 0.55f), Tint(0x050201, 0.85f));
+    const int cap = e.w / 2 - 4;
+    return {c.finished(), {cap, cap, cap, cap}};
+}
+
 Painted fill(const Entry& e) {
     Canvas c(e.w, e.h, 1);
     const std::string code = e.word(0, "ffffff");
@@ -328,9 +353,9 @@ Painted window(const Entry& e) {
 }  // namespace
 
 KindTable frameKinds() {
-    return {{"panel", panel}, {"inset", inset}, {"plate", plate},  {"notice", notice},
-            {"tab", tab},     {"rule", rule},   {"bar", bar},      {"bubble", bubble},
-            {"fill", fill},   {"empty", empty}, {"window", window}};
+    return {{"panel", panel}, {"inset", inset}, {"plate", plate}, {"notice", notice},
+            {"tab", tab},     {"rule", rule},   {"bar", bar},     {"bubble", bubble},
+            {"fill", fill},   {"shade", shade}, {"empty", empty}, {"window", window}};
 }
 
 }  // namespace art

@@ -56,7 +56,8 @@ struct Thing {
         part(mask, stuff, bevel, light, shine);
     }
     void part(const Mask& mask, const Ramp& stuff, float bevel, float light = 0.5f, float shine = 0.4f) {
-        c.raise(mask, {.ramp = stuff, .bevel = bevel * u, .light = light, .contrast = 1, .slope = 0.3f, .shine = shine});
+        c.raise(mask,
+                {.ramp = stuff, .bevel = bevel * u, .light = light, .contrast = 1, .slope = 0.3f, .shine = shine});
     }
     /// What is written or set on it: a character in quotes or a symbol, in the metal `sign=`.
     void sign(float x, float y, float size, const char* otherwise = "gold") {
@@ -88,18 +89,37 @@ void stone(Thing& t, const Ramp& stuff, int cut, float x0, float y0, float r) {
         }
     };
     switch ((cut + 7) % 8 + 1) {
-        case 1: ring(10, 0.92f, 0.92f, 0.5f); break;                                                            // round
-        case 2: outer = {{-0.5f, -0.95f}, {0.5f, -0.95f}, {0.8f, -0.65f}, {0.8f, 0.65f}, {0.5f, 0.95f}, {-0.5f, 0.95f}, {-0.8f, 0.65f}, {-0.8f, -0.65f}}; break;  // step
-        case 3: outer = {{0, -1.05f}, {0.4f, -0.45f}, {0.72f, 0.15f}, {0.62f, 0.68f}, {0.25f, 0.98f}, {-0.25f, 0.98f}, {-0.62f, 0.68f}, {-0.72f, 0.15f}, {-0.4f, -0.45f}}; break;  // drop
-        case 4: ring(6, 1, 1, 0); break;                                                                        // hexagon
-        case 5: ring(4, 0.8f, 1.05f, 0); break;                                                                 // lozenge
-        case 6: outer = {{-0.62f, -0.72f}, {0.62f, -0.72f}, {1.02f, -0.18f}, {0, 0.98f}, {-1.02f, -0.18f}}; break;  // brilliant
-        case 7: ring(8, 1.05f, 0.7f, 0.5f); break;                                                              // oval
-        default: ring(3, 1.1f, 1.1f, 0); break;                                                                 // trillion
+        case 1:
+            ring(10, 0.92f, 0.92f, 0.5f);
+            break;  // round
+        case 2:
+            outer = {{-0.5f, -0.95f}, {0.5f, -0.95f}, {0.8f, -0.65f}, {0.8f, 0.65f},
+                     {0.5f, 0.95f},   {-0.5f, 0.95f}, {-0.8f, 0.65f}, {-0.8f, -0.65f}};
+            break;  // step
+        case 3:
+            outer = {{0, -1.05f},     {0.4f, -0.45f},  {0.72f, 0.15f},  {0.62f, 0.68f}, {0.25f, 0.98f},
+                     {-0.25f, 0.98f}, {-0.62f, 0.68f}, {-0.72f, 0.15f}, {-0.4f, -0.45f}};
+            break;  // drop
+        case 4:
+            ring(6, 1, 1, 0);
+            break;  // hexagon
+        case 5:
+            ring(4, 0.8f, 1.05f, 0);
+            break;  // lozenge
+        case 6:
+            outer = {{-0.62f, -0.72f}, {0.62f, -0.72f}, {1.02f, -0.18f}, {0, 0.98f}, {-1.02f, -0.18f}};
+            break;  // brilliant
+        case 7:
+            ring(8, 1.05f, 0.7f, 0.5f);
+            break;  // oval
+        default:
+            ring(3, 1.1f, 1.1f, 0);
+            break;  // trillion
     }
     std::vector<std::pair<float, float>> edge, table;
     for (const auto& [x, y] : outer)
-        edge.emplace_back(x0 + x * r, y0 + y * r), table.emplace_back(x0 + x * r * 0.56f, y0 + y * r * 0.5f - r * 0.06f);
+        edge.emplace_back(x0 + x * r, y0 + y * r),
+            table.emplace_back(x0 + x * r * 0.56f, y0 + y * r * 0.5f - r * 0.06f);
     const Mask whole = t.polygon(edge), face = t.polygon(table);
     t.c.shadow(whole, 2.4f, 0, 2, 0.6f);
     t.c.fill(whole.grown(1.4f * t.s()), mix(stuff.at(0), ink, 0.4f));
@@ -123,8 +143,14 @@ void stone(Thing& t, const Ramp& stuff, int cut, float x0, float y0, float r) {
     t.c.fill(lines, stuff.at(0.95f).with(0.65f));
     t.c.fill(t.polygon({table[0], table[1], {x0, y0 - r * 0.05f}}), Tint(1, 1, 1, 0.3f));
     const float sx = x0 - r * 0.42f, sy = y0 - r * 0.5f, ray = r * 0.3f;
-    t.c.glow(t.polygon({{sx, sy - ray}, {sx + ray * 0.16f, sy - ray * 0.16f}, {sx + ray, sy}, {sx + ray * 0.16f, sy + ray * 0.16f},
-                        {sx, sy + ray}, {sx - ray * 0.16f, sy + ray * 0.16f}, {sx - ray, sy}, {sx - ray * 0.16f, sy - ray * 0.16f}}),
+    t.c.glow(t.polygon({{sx, sy - ray},
+                        {sx + ray * 0.16f, sy - ray * 0.16f},
+                        {sx + ray, sy},
+                        {sx + ray * 0.16f, sy + ray * 0.16f},
+                        {sx, sy + ray},
+                        {sx - ray * 0.16f, sy + ray * 0.16f},
+                        {sx - ray, sy},
+                        {sx - ray * 0.16f, sy - ray * 0.16f}}),
              Tint(1, 1, 1, 0.95f));
 }
 
@@ -238,7 +264,8 @@ void chest(Thing& t) {
     t.c.fill(rail.grown(0.8f * t.s()), ink);
     t.part(rail, gold, 1.7f, 0.55f, 0.6f);
     t.body(t.oval(34, 35, 9.5f, 9.5f), gold, 3, 0.5f, 0.6f);
-    if (t.e.value("symbol").empty() && t.e.text.empty()) t.c.fill(t.oval(34, 33, 2.2f, 2.2f) + t.box(33, 33, 2, 7), ink);
+    if (t.e.value("symbol").empty() && t.e.text.empty())
+        t.c.fill(t.oval(34, 33, 2.2f, 2.2f) + t.box(33, 33, 2, 7), ink);
     else t.sign(34, 35, 14, "red");
 }
 
@@ -281,7 +308,8 @@ void rune(Thing& t) {
     t.body(rock, t.e.has("ore") ? iron : look::stone, 13, 0.56f, 0.2f);
     t.c.roughen(rock, 0.5f, 9, 12);
     if (t.e.has("ore"))  // veins of metal in raw ore
-        for (const auto& [x, y, r] : {std::tuple{24.f, 20.f, 8.f}, {43.f, 28.f, 10.f}, {25.f, 43.f, 11.f}, {45.f, 48.f, 6.f}})
+        for (const auto& [x, y, r] :
+             {std::tuple{24.f, 20.f, 8.f}, {43.f, 28.f, 10.f}, {25.f, 43.f, 11.f}, {45.f, 48.f, 6.f}})
             stone(t, light, int(x), x, y, r);
     const std::string name = t.e.value("symbol");
     if (name.empty() && t.e.text.empty()) return;
@@ -353,9 +381,9 @@ void boots(Thing& t) {
 
 KindTable goodsKinds() {
     static const std::map<std::string, void (*)(Thing&)> forms = {
-        {"gem", gem},     {"bottle", bottle}, {"book", book}, {"scroll", scroll}, {"card", card}, {"token", token},
-        {"chest", chest}, {"pouch", pouch},   {"seal", seal}, {"rune", rune},     {"ring", ring}, {"belt", belt},
-        {"boots", boots}};
+        {"gem", gem},     {"bottle", bottle}, {"book", book},   {"scroll", scroll}, {"card", card},
+        {"token", token}, {"chest", chest},   {"pouch", pouch}, {"seal", seal},     {"rune", rune},
+        {"ring", ring},   {"belt", belt},     {"boots", boots}};
     KindTable table;
     for (const auto& [name, form] : forms)
         table["goods-" + name] = [](const Entry& e) {

@@ -16,8 +16,10 @@ void face(Canvas& c, const std::string& who, float x, float y, float r) {
     const Mask disc = c.circle(x, y, r);
     c.fade(disc, Tint(0x6a4a30), Tint(0x21130c));
     Canvas inner(int(c.w()), int(c.h()), c.detail());
-    if (who.find("male") == std::string::npos) objectOn(inner, who, x - r * 0.8f, y - r * 0.8f, r * 1.6f);
-    else if (const Picture* portrait = packaged("flare/fantasycore/images/portraits/" + who + ".png")) {
+    if (who.find("male") == std::string::npos) {
+        const float size = r * 1.5f;
+        cast(inner, inner.shape([&](cairo_t* k) { symbol(k, who, x - size / 2, y - size / 2, size); }), gold, 3);
+    } else if (const Picture* portrait = packaged("flare/fantasycore/images/portraits/" + who + ".png")) {
         const float side = r * 2.5f;
         inner.picture(*portrait, x - side * 0.5f, y - side * 0.42f, side, side);
         inner.color([](Tint p) { return Tint(p.r * 1.06f + 0.02f, p.g * 1.0f + 0.01f, p.b * 0.92f, p.a); });
@@ -49,19 +51,19 @@ Painted hud(const Entry& e) {
     const std::string metal = e.value("ramp", "gold"), code = e.value("emoji");
     const auto [top, bottom] = enamel(metal);
     c.fade(disc, top.with(0.97f), bottom.with(0.97f));
-    c.fill(c.circle(x, y + r * 0.75f, r * 0.5f).blurred(r * 0.5f * s) * disc, mix(top, Tint(0xffc070), 0.35f).with(0.55f));
+    c.fill(c.circle(x, y + r * 0.75f, r * 0.5f).blurred(r * 0.5f * s) * disc,
+           mix(top, Tint(0xffc070), 0.35f).with(0.55f));
     c.innerShadow(disc, 5, 0, 3, 0.6f);
     const float size = r * 1.5f, signY = y - size / 2 - 3;
     if (const std::string who = e.value("face"); !who.empty()) face(c, who, x, y, r - 3.5f);
     else if (!code.empty()) objectOn(c, code, x - size / 2, signY, size);
-    else
-        cast(c, c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x - size / 2, signY, size); }), ramp(metal), 3);
+    else cast(c, c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x - size / 2, signY, size); }), ramp(metal), 3);
     gloss(c, disc, 0.1f);
     // a shade behind the name keeps it readable on any ground, and its neighbours apart
     if (!e.text.empty()) {
         const float wide = std::min(c.w(), characters * line * 0.96f + 4);
         c.fill(c.box(x - wide / 2, c.h() - line + 1, wide, line - 2, 8).blurred(2 * s), Tint(0x140805, 0.8f));
-        letters(c, c.narrowText(e.text, 2, c.h() - line - 0.5f, c.w() - 4, line - 1), "gold", 1.7f);
+        letters(c, c.narrowText(e.text, 4, c.h() - line - 0.5f, c.w() - 8, line - 1), "gold", 1.7f);
     }
     if (e.has("dim")) c.color([](Tint p) { return Tint(p.r * 0.6f, p.g * 0.6f, p.b * 0.6f, p.a); });
     return {c.finished(), {}};
@@ -69,7 +71,7 @@ Painted hud(const Entry& e) {
 
 /// A bowl of dark stone in a golden ring; skills and round commands lie in it.
 Painted skillslot(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 3);
     const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 2;
     c.shadow(c.circle(x, y, r), 3, 0, 2, 0.4f);
     const float width = e.has("big") ? 5 : 3.4f;
@@ -86,15 +88,18 @@ Painted skillslot(const Entry& e) {
         c.raise(stud, {.ramp = ruby, .bevel = 4, .light = 0.55f, .shine = 0.7f});
     }
     if (const std::string name = e.value("symbol"); !name.empty())
-        letters(c, c.shape([&](cairo_t* k) { symbol(k, name, x - r * 0.55f, y - r * 0.55f, r * 1.1f); }), "gold", 1.6f);
-    if (const std::string code = e.value("emoji"); !code.empty())
-        objectOn(c, code, x - r * 0.6f, y - r * 0.72f, r * 1.2f);
-    if (!e.text.empty()) letters(c, c.text(e.text, x - r * 0.75f, y + r * 0.25f, r * 1.5f, 19, 18), "gold", 1.8f);
+        cast(c, c.shape([&](cairo_t* k) {
+            const float size = e.text.empty() ? r * 1.2f : r * 1.1f;
+            symbol(k, name, x - size / 2, y - size / 2 - (e.text.empty() ? 0 : r * 0.2f), size);
+        }),
+             gold, 2.6f);
+    // the ring goes on behind the words, so they keep off it
+    if (!e.text.empty()) letters(c, c.text(e.text, x - r * 0.62f, y + r * 0.24f, r * 1.24f, 18, 18), "gold", 1.8f);
     return {c.finished(), {}};
 }
 
 Painted portrait(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 3);
     const bool chosen = e.has("on"), choice = chosen || e.has("off");
     const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - (choice ? 8.f : 1.f);
     const Mask shape = c.circle(x, y, r);
@@ -113,7 +118,7 @@ Painted portrait(const Entry& e) {
 
 /// Behind the head and its bars. The places of head and bars are told in README.md.
 Painted headplate(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 3);
     const bool player = e.has("player");
     const float r = player ? 46 : 38, x = r + 1, y = r + 1, plateHeight = player ? 72 : 62;
     const Mask plate = c.shape([&](cairo_t* cairo) {
@@ -143,7 +148,7 @@ Painted headplate(const Entry& e) {
 }
 
 Painted mapplate(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 3);
     const Mask body = rim(c, c.plaque(0, 0, c.w(), c.h(), 8), 2.2f);
     c.fade(body, Tint(0x4a2a1c, 0.96f), Tint(0x150b08, 0.96f));
     // hills under the place's name
@@ -166,7 +171,7 @@ Painted mapplate(const Entry& e) {
 
 /// A small enamelled command.
 Painted mode(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 3);
     const bool pressed = e.has("pressed");
     const Mask body = rim(c, c.plaque(0, 0, c.w(), c.h(), 5), 1.8f);
     c.raise(body, {.ramp = ramp(e.word(0)),
@@ -182,7 +187,7 @@ Painted mode(const Entry& e) {
 
 /// The overlay while a voice message is recorded.
 Painted voice(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 2);
     c.fade(c.box(0, 0, c.w(), c.h(), 14), Tint(0x1a0f0a, 0.88f), Tint(0x0c0705, 0.88f));
     objectOn(c, e.value("emoji"), c.w() / 2 - 48, 20, 96);
     letters(c, c.text(e.text, 10, c.h() - 46, c.w() - 20, 30, 26), "white", 1.6f);
@@ -191,7 +196,7 @@ Painted voice(const Entry& e) {
 
 /// One frame of an emote: an object that moves through its series.
 Painted emote(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 2);
     const Picture* picture = object(e.word(0));
     if (!picture) return {Picture(e.w, e.h), {}};
     const std::string motion = e.word(1, "still");
@@ -216,7 +221,7 @@ Painted emote(const Entry& e) {
 
 /// Light that runs round a place to be touched.
 Painted sparkle(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 2);
     const float x = c.w() / 2, y = c.h() / 2, s = float(c.detail());
     const float t = float(e.step) / float(e.steps);
     Mask points(c.pw(), c.ph());
@@ -234,7 +239,7 @@ Painted sparkle(const Entry& e) {
 }
 
 Painted spinner(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 2);
     const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 3;
     // the two halves of day and night chase each other
     const auto half = [&](bool dark) {

@@ -4,6 +4,7 @@
 
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Worn.h"
 #include "art/sheets/paint/Brush.h"
 
 namespace art {
@@ -55,7 +56,24 @@ Painted goods(const Entry& e) {
     if (const std::string aura = e.value("aura"); !aura.empty())
         c.fill(c.circle(c.w() / 2, c.h() / 2, size * 0.33f).blurred(size * 0.3f * float(c.detail())),
                light(aura).with(0.75f));
-    if (const std::string number = e.value("flare"); !number.empty()) {
+    if (const std::string look = e.value("look"); !look.empty()) {
+        const Picture thing = worn(look);
+        if (thing.w == 0) return missing("look " + look), Painted{Picture(e.w, e.h), {}};
+        const float side = float(std::max(thing.w, thing.h)), w = (size - 3) * float(thing.w) / side,
+                    h = (size - 3) * float(thing.h) / side;
+        Canvas alone(e.w, e.h, c.detail());
+        alone.picture(thing, (c.w() - w) / 2, (c.h() - h) / 2, w, h);
+        // deeper than on the map, where the sun is bright
+        alone.color([](Tint p) {
+            const auto deep = [](float v) { return std::pow(v, 1.15f) * 1.04f; };
+            return Tint(deep(p.r), deep(p.g), deep(p.b), p.a);
+        });
+        const Mask shape = alone.covered();
+        c.shadow(shape, 2.4f, 0, 2, 0.7f);
+        c.fill(shape.grown(1.2f * float(c.detail())), Tint(0x140805, 0.9f));
+        alone.innerShadow(shape, 1.2f, 0.6f, 1, 0.4f, Tint(0xfff2cf));
+        c.add(alone);
+    } else if (const std::string number = e.value("flare"); !number.empty()) {
         Canvas alone(e.w, e.h, c.detail());
         alone.picture(painted(std::atoi(number.c_str())), inset, inset, size, size);
         if (const std::string color = e.value("tint"); !color.empty())
@@ -77,7 +95,7 @@ Painted goods(const Entry& e) {
 
 /// A skill: its sign, white-hot, over a whirl of its element, cut round for the slots of the main screen.
 Painted skillicon(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 3);
     const float x0 = c.w() / 2, y0 = c.h() / 2, r = std::min(x0, y0) - 1, s = float(c.detail());
     const Ramp& stuff = ramp(e.value("ramp", "fire"));
     const float seed = float(e.frame.size() * 7 + uint8_t(e.frame[e.frame.size() - 5]));
@@ -101,19 +119,52 @@ Painted skillicon(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// Head and shoulders of somebody who speaks.
+/// Head and shoulders of somebody who speaks. All are lit by one warm lamp; `old` turns hair and beard white.
 Painted bust(const Entry& e) {
     Canvas c(e.w, e.h, 1);
     const Picture* portrait = packaged("flare/fantasycore/images/portraits/" + e.value("bust") + ".png");
     if (!portrait) return {Picture(e.w, e.h), {}};
     Canvas alone(e.w, e.h, 1);
     alone.picture(*portrait, 0, 0, c.w(), c.h());
-    alone.color([](Tint p) { return Tint(p.r * 1.05f + 0.015f, p.g, p.b * 0.93f, p.a); });
-    // the chest fades into the strip of words below
+    if (e.has("old")) {
+        // everything but the skin between brows and mouth, and the clothes
+        const float x0 = c.w() * 0.455f, y0 = c.h() * 0.315f;
+        Canvas white = alone;
+        white.color([](Tint p) {
+            const float grey = 0.3f * p.r + 0.59f * p.g + 0.11f * p.b,
+                        light = std::min(1.f, 0.07f + std::pow(grey, 0.95f) * 1.3f);
+            return Tint(light, light * 0.985f, light * 0.95f, p.a);
+        });
+        Mask hair = c.whole();
+        for (int y = 0; y < hair.h; ++y)
+            for (int x = 0; x < hair.w; ++x) {
+                const float dx = (float(x) - x0) / (c.w() * 0.1f), dy = (float(y) - y0) / (c.h() * 0.115f);
+                const float cloth = std::clamp((float(y) / c.h() - 0.72f) * 8, 0.f, 1.f);
+                hair.at(x, y) = std::clamp((std::hypot(dx, dy) - 0.85f) * 3, 0.f, 1.f) * (1 - cloth);
+            }
+        white.keep(hair);
+        const Mask whole = alone.covered();
+        alone.add(white);
+        alone.keep(whole);
+    }
+    alone.color([](Tint p) {
+        const float grey = 0.3f * p.r + 0.59f * p.g + 0.11f * p.b;
+        const auto grade = [&](float v, float lamp) {
+            v = grey + (v - grey) * 0.82f;
+            return v * 0.86f + grey * lamp * 0.2f;
+        };
+        return Tint(grade(p.r, 1.2f) * 1.06f + 0.012f, grade(p.g, 0.92f), grade(p.b, 0.6f) * 0.94f, p.a);
+    });
+    // soft on all sides, and the chest sinks into the strip of words below
     Mask fade = c.whole();
     for (int y = 0; y < fade.h; ++y)
-        for (int x = 0; x < fade.w; ++x) fade.at(x, y) = std::clamp(float(fade.h - y) / 26, 0.f, 1.f);
-    c.fill(alone.covered().blurred(7) * fade, Tint(0x000000, 0.6f));
+        for (int x = 0; x < fade.w; ++x) {
+            const auto soft = [](float v) { return v = std::clamp(v, 0.f, 1.f), v * v * (3 - 2 * v); };
+            fade.at(x, y) =
+                soft(float(fade.h - y) / 70) * soft(float(std::min(x, fade.w - 1 - x)) / 34) * soft(float(y + 12) / 14);
+        }
+    c.fill(alone.covered().blurred(9) * fade, Tint(0x000000, 0.65f));
+    alone.innerShadow(alone.covered(), 5, 3, 4, 0.35f, Tint(0xffd9a0));
     alone.keep(fade);
     c.add(alone);
     return {c.finished(), {}};

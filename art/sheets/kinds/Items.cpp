@@ -179,7 +179,13 @@ Painted emblem(const Entry& e) {
     const float x = (c.w() - size) / 2, y = (c.h() - size) / 2;
     if (const std::string code = e.value("emoji"); !code.empty()) objectOn(c, code, x, y, size, e.number("turn", 0));
     else {
-        const Mask shape = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x, y, size); });
+        const float turn = e.number("turn", 0);
+        const Mask shape = c.shape([&](cairo_t* k) {
+            cairo_translate(k, x + size / 2, y + size / 2);
+            cairo_rotate(k, double(turn) * M_PI / 180);
+            symbol(k, e.value("symbol"), -size / 2, -size / 2, size);
+        });
+        if (e.has("cast")) return cast(c, shape, ramp(e.value("ramp", "gold")), 3), Painted{c.finished(), {}};
         c.shadow(shape, 2, 0, 2, 0.5f);
         c.raise(shape,
                 {.ramp = ramp(e.value("ramp", "gold")), .bevel = 4, .light = 0.42f, .contrast = 0.9f, .slope = 0.3f});

@@ -29,5 +29,6 @@ KindTable iconKinds();      // goods, skillicon, bust
 KindTable goodsKinds();     // goods-gem, goods-book …: items drawn large
 KindTable sceneKinds();     // logo, flame, brazier
 KindTable backdropKinds();  // scene
+KindTable roomKinds();      // chamber, stable, dusk, market
 
 }  // namespace art

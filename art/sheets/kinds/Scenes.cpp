@@ -11,7 +11,7 @@ namespace {
 using namespace look;
 
 Painted logo(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 2);
     const float s = float(c.detail());
     const Mask text = c.text(e.text, 24, 18, c.w() - 48, c.h() - 40);
     // a stroke of red ink carries the name
@@ -41,7 +41,7 @@ Painted logo(const Entry& e) {
 
 /// A bronze bowl of embers on three short legs.
 Painted brazier(const Entry& e) {
-    Canvas c(e.w, e.h);
+    Canvas c(e.w, e.h, 2);
     const float w = c.w(), h = c.h();
     const auto drawn = [&](auto&& path) {
         return c.shape([&](cairo_t* k) {

@@ -20,13 +20,13 @@ namespace {
 
 Supplies opened;
 std::mutex lock;  // guards what follows
-std::set<std::string> missing;
+std::set<std::string> missed;
 std::map<std::string, std::unique_ptr<Picture>> pictures;
 std::string symbols;
 
 void miss(const std::string& what) {
     const std::lock_guard guard(lock);
-    missing.insert(what);
+    missed.insert(what);
 }
 
 /// A face of its own for every thread: FreeType faces are not shared.
@@ -155,7 +155,7 @@ const Picture* kept(const std::string& key, const F& load) {
     }
     std::unique_ptr<Picture> picture = load();
     const std::lock_guard guard(lock);
-    if (!picture) missing.insert(key);
+    if (!picture) missed.insert(key);
     return pictures.try_emplace(key, std::move(picture)).first->second.get();
 }
 
@@ -214,9 +214,10 @@ const Picture* packaged(const std::string& path) {
     });
 }
 
+void missing(const std::string& what) { miss(what); }
 std::vector<std::string> takeMissing() {
     const std::lock_guard guard(lock);
-    return {missing.begin(), missing.end()};
+    return {missed.begin(), missed.end()};
 }
 
 }  // namespace art

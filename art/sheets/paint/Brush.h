@@ -13,6 +13,7 @@ namespace art {
 struct Supplies {
     std::string packages;  // the folder of art packages
     std::string brushFont, plainFont;
+    std::string looks;  // recipe of what heroes wear
 };
 void openSupplies(Supplies supplies);
 const Supplies& supplies();
@@ -30,6 +31,7 @@ void symbol(cairo_t* cairo, const std::string& name, float x, float y, float siz
 const Picture* object(const std::string& code);
 const Picture* packaged(const std::string& path);
 
+void missing(const std::string& what);
 /// Letters, symbols and objects that were asked for and not found; the run fails with them.
 std::vector<std::string> takeMissing();
 

@@ -278,14 +278,15 @@ Mask Canvas::covered() const {
 }
 
 Picture Canvas::finished() const {
-    Picture result(width_, height_);
-    const float share = 1.f / float(detail_ * detail_);
-    for (int y = 0; y < height_; ++y)
-        for (int x = 0; x < width_; ++x) {
+    const int step = detail_ == 3 ? 2 : detail_;
+    Picture result(pw() / step, ph() / step);
+    const float share = 1.f / float(step * step);
+    for (int y = 0; y < result.h; ++y)
+        for (int x = 0; x < result.w; ++x) {
             Tint sum(0, 0, 0, 0);
-            for (int dy = 0; dy < detail_; ++dy)
-                for (int dx = 0; dx < detail_; ++dx) {
-                    const Tint& p = px_[size_t(y * detail_ + dy) * pw() + x * detail_ + dx];
+            for (int dy = 0; dy < step; ++dy)
+                for (int dx = 0; dx < step; ++dx) {
+                    const Tint& p = px_[size_t(y * step + dy) * pw() + x * step + dx];
                     sum.r += p.r, sum.g += p.g, sum.b += p.b, sum.a += p.a;
                 }
             if (sum.a * share < 0.002f) continue;

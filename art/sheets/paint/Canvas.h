@@ -24,7 +24,7 @@ struct Relief {
 /// A picture in the making. All sizes are points of the finished picture; it is painted larger and scaled down.
 class Canvas {
 public:
-    Canvas(int width, int height, int detail = 2);
+    Canvas(int width, int height, int detail = 3);
 
     /// A shape drawn with Cairo in points.
     Mask shape(const std::function<void(cairo_t*)>& draw) const;
@@ -63,6 +63,7 @@ public:
     int detail() const { return detail_; }
     int pw() const { return width_ * detail_; }
     int ph() const { return height_ * detail_; }
+    /// One and a half pixels for each point where it was painted with three, for the sharp screens of phones; else one.
     Picture finished() const;
 
 private:

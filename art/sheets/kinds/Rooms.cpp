@@ -1,0 +1,275 @@
+#include <cairo.h>
+
+#include <cmath>
+
+#include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/kinds/Look.h"
+
+namespace art {
+namespace {
+
+using namespace look;
+
+/// Darker towards the edges, so that the eye rests where somebody stands.
+void vignette(Canvas& c, float x0, float y0, float from, float strength) {
+    c.paint([&](float x, float y) {
+        const float far = std::hypot((x - x0) / c.w() * 1.3f, (y - y0) / c.h());
+        return Tint(0x060303u).with(std::clamp((far - from) * 1.7f, 0.f, strength));
+    });
+}
+
+Mask ellipse(const Canvas& c, float x, float y, float rx, float ry) {
+    return c.shape([&](cairo_t* k) {
+        cairo_translate(k, x, y);
+        cairo_scale(k, rx, ry);
+        cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
+        cairo_fill(k);
+    });
+}
+
+/// Boards or slabs that run away from the viewer, lit around x0.
+void floorOf(Canvas& c, float x0, float top, Tint dark, Tint lit, float slab, bool boards) {
+    c.paint([&](float x, float y) {
+        if (y < top) return Tint(0, 0, 0, 0);
+        const float depth = (c.h() - top) / (y - top + 16), across = (x - x0) * depth / slab;
+        const float rows = boards ? 1.f : std::abs(depth * 2 - std::round(depth * 2));
+        const float joint = std::min(std::abs(across - std::round(across)), rows);
+        const float light = std::exp(-std::pow((x - x0) / (c.w() * 0.3f), 2.f));
+        const Tint tile =
+            mix(dark, lit, light * 0.8f + layeredNoise(x / 30 + std::round(across) * 7, y / 12, 4, 91) * 0.3f);
+        return mix(Tint(0x0a0505), tile, std::clamp(joint * 26, 0.3f, 1.f));
+    });
+}
+
+/// A calm, dim hall with a round pedestal: behind whoever is dressed, so that nothing beside him catches the eye.
+Painted chamber(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float w = c.w(), h = c.h(), x0 = w / 2, foot = h * e.number("foot", 0.8f), wall = h * 0.66f;
+    c.paint([&](float x, float y) {
+        const float far = std::hypot((x - x0) / w * 1.7f, (y - h * 0.4f) / h * 1.15f);
+        return mix(Tint(0x4a3026), Tint(0x130b0a),
+                   std::clamp(far * 1.9f + layeredNoise(x / 50, y / 50, 4, 11) * 0.12f, 0.f, 1.f));
+    });
+    // latticed doors, barely lit from behind
+    for (int door = 0; door < 6; ++door) {
+        const float dw = w * 0.155f, x = x0 + (float(door) - 3) * dw + 1, y = h * 0.08f;
+        const Mask pane = c.box(x, y, dw - 2, wall - y, 2);
+        c.fade(pane, Tint(0x7a5030, 0.45f), Tint(0x2a170e, 0.5f));
+        const Mask bars = c.shape([&](cairo_t* k) {
+            const double step = dw / 4, high = (wall - y) * 0.68;
+            for (int i = 1; i < 4; ++i) cairo_rectangle(k, x + i * step - 1, y, 1.6, high);
+            for (double at = y + step; at < y + high; at += step) cairo_rectangle(k, x, at - 1, dw, 1.6);
+            cairo_rectangle(k, x, y + high, dw, 5);
+            cairo_fill(k);
+        }) * pane;
+        c.fill(bars, Tint(0x180c08, 0.7f));
+        c.innerShadow(pane, 5, 0, 2, 0.5f);
+    }
+    // a scroll with the moon gate's ring behind the head
+    const Mask halo = ellipse(c, x0, h * 0.38f, h * 0.27f, h * 0.27f) - ellipse(c, x0, h * 0.38f, h * 0.25f, h * 0.25f);
+    c.fill(halo.blurred(6), Tint(0xffa040, 0.22f));
+    c.fill(halo, Tint(0xd09a4a, 0.35f));
+    c.paint([&](float x, float y) {
+        const float far = std::hypot((x - x0) / (h * 0.27f), (y - h * 0.4f) / (h * 0.3f));
+        return Tint(0xffd9a0u).with(0.3f * std::exp(-far * far * 1.3f));
+    });
+    c.fill(c.box(0, wall - 8, w, 8), Tint(0x1c0d08));
+    c.fill(c.box(0, wall - 9, w, 1.5f), Tint(0xb98541, 0.5f));
+    floorOf(c, x0, wall, Tint(0x1a100d), Tint(0x6a4630), 110, false);
+    for (const float side : {-1.f, 1.f}) {
+        const float px = x0 + side * w * 0.46f, width = w * 0.075f;
+        const Mask pillar = c.box(px - width / 2, 0, width, h * 0.86f);
+        c.shadow(pillar, 12, -side * 3, 4, 0.7f);
+        c.raise(pillar, {.ramp = lacquer,
+                         .bevel = width / 2,
+                         .light = 0.4f,
+                         .contrast = 0.85f,
+                         .slope = -0.2f,
+                         .shine = 0.1f,
+                         .runsOff = true});
+        c.raise(c.box(px - width / 2 - 5, h * 0.84f, width + 10, 18, 3),
+                {.ramp = stone, .bevel = 5, .light = 0.45f, .grain = 0.1f});
+    }
+    // three steps of stone, a golden line on the upper one
+    const float rx = w * 0.27f, ry = rx * 0.27f;
+    for (int step = 2; step >= 0; --step) {
+        const float grow = 1 + 0.13f * float(step), y = foot + 9 * float(step);
+        const Mask top = ellipse(c, x0, y, rx * grow, ry * grow),
+                   side = ellipse(c, x0, y + 9, rx * grow, ry * grow) + top;
+        c.shadow(side, 8, 0, 6, 0.6f);
+        c.fade(side, Tint(0x3a2a20), Tint(0x120b09));
+        c.raise(top, {.ramp = stone,
+                      .bevel = 3,
+                      .light = 0.5f - 0.05f * float(step),
+                      .contrast = 0.7f,
+                      .slope = -0.15f,
+                      .shine = 0.2f,
+                      .grain = 0.08f});
+    }
+    const Mask line = ellipse(c, x0, foot, rx * 0.9f, ry * 0.9f) - ellipse(c, x0, foot, rx * 0.87f, ry * 0.86f);
+    c.fill(line.blurred(5), Tint(0xffa030, 0.8f));
+    c.fill(line, Tint(0xf0c060));
+    c.fill(ellipse(c, x0, foot, rx * 0.6f, ry * 0.6f).blurred(20), Tint(0xffd090, 0.35f));
+    vignette(c, x0, h * 0.5f, 0.38f, 0.7f);
+    return {c.finished(), {}};
+}
+
+/// Posts, straw and lantern light, for beasts to ride.
+Painted stable(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float w = c.w(), h = c.h(), x0 = w / 2, wall = h * 0.52f;
+    c.paint([&](float x, float y) {
+        const float board = x / 34 - std::floor(x / 34),
+                    shade = layeredNoise(std::floor(x / 34) * 9 + x / 60, y / 14, 4, 5);
+        const float light = std::exp(-std::pow(std::hypot((x - x0) / w, (y - h * 0.3f) / h) * 2.3f, 2.f));
+        Tint wood = mix(Tint(0x1c0f09), Tint(0x7a4c2a), std::clamp(light * 0.85f + shade * 0.18f, 0.f, 1.f));
+        return mix(Tint(0x0c0604), wood, std::clamp(std::min(board, 1 - board) * 18, 0.2f, 1.f));
+    });
+    // an open half door on the evening
+    const Mask opening = c.box(x0 - w * 0.2f, h * 0.12f, w * 0.4f, wall - h * 0.12f);
+    c.fade(opening, Tint(0x5a4a78), Tint(0xe8a868));
+    c.innerShadow(opening, 16, 0, 6, 0.6f);
+    const Mask frame = opening.grown(8) - opening;
+    c.raise(frame, {.ramp = wood, .bevel = 4, .light = 0.6f, .contrast = 0.9f, .shine = 0.1f, .woodGrain = 0.15f});
+    for (const float y : {h * 0.36f, h * 0.44f})
+        c.raise(c.box(0, y, w, 9, 2),
+                {.ramp = wood, .bevel = 4, .light = 0.55f, .slope = 0, .woodGrain = 0.2f, .runsOff = true});
+    for (const float at : {0.06f, 0.27f, 0.73f, 0.94f}) {
+        const Mask post = c.box(w * at - 11, 0, 22, wall + h * 0.04f);
+        c.shadow(post, 8, 0, 3, 0.6f);
+        c.raise(post, {.ramp = wood,
+                       .bevel = 10,
+                       .light = 0.52f,
+                       .contrast = 0.9f,
+                       .slope = -0.1f,
+                       .woodGrain = 0.1f,
+                       .runsOff = true});
+    }
+    c.raise(c.box(0, h * 0.04f, w, 20),
+            {.ramp = wood, .bevel = 7, .light = 0.45f, .slope = 0.2f, .woodGrain = 0.2f, .runsOff = true});
+    floorOf(c, x0, wall, Tint(0x2a190e), Tint(0x9a6c3c), 70, true);
+    // straw
+    for (int i = 0; i < 900; ++i) {
+        const float x = (0.5f + 0.62f * noise(float(i) * 1.37f, 3.1f, uint32_t(600))) * w;
+        const float t = std::abs(noise(float(i) * 2.11f, 4.7f, uint32_t(601))) * 1.4f,
+                    y = wall + 8 + std::min(1.f, t) * (h - wall - 10);
+        const float a = noise(float(i), 8.8f, uint32_t(602)) * 2.4f, l = 5 + 9 * std::min(1.f, t);
+        c.spot(x, y, 2.2f, Tint(0x2a1608, 0.3f));
+        for (int k = 0; k < 5; ++k) {
+            const float s = (float(k) / 4 - 0.5f) * l;
+            c.spot(x + s * std::cos(a), y + s * std::sin(a) * 0.4f, 1.7f,
+                   mix(Tint(0xb98a44), Tint(0xf0cf84), t * 0.7f).with(0.6f));
+        }
+    }
+    for (const float at : {0.165f, 0.835f}) {
+        const float x = w * at, y = h * 0.21f;
+        c.fill(ellipse(c, x, y, 34, 34).blurred(70), Tint(0xff9a3a, 0.55f));
+        c.fill(c.box(x - 1, h * 0.06f, 2, y - h * 0.06f - 14), Tint(0x140805));
+        c.raise(ellipse(c, x, y, 14, 17), {.ramp = fire, .bevel = 13, .light = 0.52f, .contrast = 0.7f, .shine = 0.3f});
+    }
+    c.fill(ellipse(c, x0, h * 0.72f, w * 0.3f, h * 0.06f).blurred(24), Tint(0x0a0503, 0.45f));
+    vignette(c, x0, h * 0.5f, 0.42f, 0.75f);
+    return {c.finished(), {}};
+}
+
+/// A field after the battle: a low red sun, spears and torn banners.
+Painted dusk(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float w = c.w(), h = c.h(), sunX = w * 0.62f, sunY = h * 0.56f;
+    c.paint([&](float x, float y) {
+        const float t = y / h, far = std::hypot(x - sunX, y - sunY) / h;
+        Tint sky = mix(Tint(0x1a1020), Tint(0xb8442a), std::clamp(t * 1.5f, 0.f, 1.f));
+        sky = mix(sky, Tint(0xffb060), std::exp(-far * far * 7) * 0.85f);
+        const float cloud = layeredNoise(x / w * 5, y / h * 11, 6, 31) * 1.8f + 0.1f;
+        sky = mix(sky, mix(Tint(0x2a1420), Tint(0xff8a50), std::exp(-far * 2.2f)), std::clamp(cloud, 0.f, 0.8f));
+        return mix(sky, Tint(0xffe6b0), std::clamp((0.13f - far) * 60, 0.f, 1.f));
+    });
+    for (int layer = 0; layer < 3; ++layer) {
+        const float base = h * (0.66f + 0.12f * float(layer));
+        const Tint ground = mix(Tint(0x6a2c26), Tint(0x0c0608), 0.3f + 0.35f * float(layer));
+        const auto top = [&](float x) {
+            return base +
+                   h * 0.07f *
+                       layeredNoise(x / w * (3 + float(layer) * 2) + float(layer) * 5, 1.5f, 4, 50 + uint32_t(layer));
+        };
+        c.paint([&](float x, float y) { return ground.with(std::clamp(y - top(x), 0.f, 1.f)); });
+        const int count = 7 + 2 * layer;
+        for (int i = 0; i < count; ++i) {
+            const float x =
+                w * (float(i) + 0.5f + 0.35f * noise(float(i) * 3.3f, float(layer), uint32_t(70))) / float(count);
+            const float high =
+                h * (0.16f + 0.09f * float(layer)) * (1 + 0.35f * noise(float(i) * 1.9f, 2, uint32_t(71)));
+            const float lean = high * 0.35f * noise(float(i) * 2.7f, 5, uint32_t(72)), y = top(x) + 4,
+                        thick = 1.2f + 0.7f * float(layer);
+            Mask things = c.line({{x, y}, {x + lean, y - high}}, thick);
+            if (i % 3 == 1)  // a banner, torn at its free edge
+                things = things + c.shape([&](cairo_t* k) {
+                    const double s = high * 0.5, bx = x + lean, by = y - high;
+                    cairo_move_to(k, bx, by);
+                    cairo_curve_to(k, bx + s * 0.4, by - s * 0.15, bx + s * 0.6, by + s * 0.2, bx + s, by + s * 0.05);
+                    cairo_line_to(k, bx + s * 0.72, by + s * 0.3), cairo_line_to(k, bx + s * 0.94, by + s * 0.45);
+                    cairo_line_to(k, bx + s * 0.55, by + s * 0.55), cairo_line_to(k, bx + s * 0.6, by + s * 0.85);
+                    cairo_line_to(k, bx - lean * 0.3, by + s * 0.8);
+                    cairo_close_path(k), cairo_fill(k);
+                });
+            else  // a blade
+                things = things + c.line({{x + lean * 1.12f, y - high * 1.12f}, {x + lean * 0.96f, y - high * 0.94f}},
+                                         thick * 2.4f);
+            c.fill(things, mix(ground, Tint(0x080304), 0.55f));
+        }
+    }
+    for (int i = 0; i < 70; ++i) {
+        const float x = (0.5f + 0.6f * noise(float(i) * 1.37f, 9.1f, uint32_t(90))) * w,
+                    y = (0.6f + 0.5f * noise(float(i) * 2.11f, 4.7f, uint32_t(91))) * h;
+        c.spot(x, y, 4, Tint(0xff7a2a, 0.35f)), c.spot(x, y, 1.2f, Tint(0xffe0a0, 0.9f));
+    }
+    vignette(c, w / 2, h / 2, 0.45f, 0.6f);
+    return {c.finished(), {}};
+}
+
+/// A street of lanterns at night, where things are sold.
+Painted market(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float w = c.w(), h = c.h();
+    c.paint([&](float x, float y) {
+        const float glow = 0.5f + 0.5f * layeredNoise(x / w * 4, y / h, 4, 3);
+        return mix(Tint(0x1c0c16), Tint(0x8a3418), std::clamp(glow * (0.35f + 0.75f * y / h), 0.f, 1.f));
+    });
+    for (int i = 0; i < 60; ++i) {  // lights far away
+        const float x = (0.5f + 0.62f * noise(float(i) * 1.37f, 1.1f, uint32_t(10))) * w,
+                    y = (0.6f + 0.4f * noise(float(i) * 2.31f, 4.7f, uint32_t(11))) * h,
+                    r = h * (0.04f + 0.08f * std::abs(noise(float(i), 7, uint32_t(12))));
+        c.fill(ellipse(c, x, y, r, r), Tint(i % 3 ? 0xffb050u : 0xff6a38u, 0.16f));
+    }
+    const Mask cord = c.shape([&](cairo_t* k) {
+        for (float x = -w * 0.05f; x < w; x += w * 0.25f) {
+            cairo_move_to(k, x, 0);
+            cairo_curve_to(k, x + w * 0.08, h * 0.16, x + w * 0.17, h * 0.16, x + w * 0.25, 0);
+        }
+        cairo_set_line_width(k, 1.5);
+        cairo_stroke(k);
+    });
+    c.fill(cord, Tint(0x140608));
+    for (int i = 0; i < 9; ++i) {
+        const float x = w * (0.02f + 0.12f * float(i)), size = h * (i % 2 ? 0.15f : 0.2f), y = h * 0.13f + size * 1.3f;
+        c.fill(ellipse(c, x, y, size, size).blurred(size * 1.8f), Tint(0xff8030, 0.6f));
+        c.raise(ellipse(c, x, y, size, size * 0.86f),
+                {.ramp = i % 3 == 1 ? gold : ruby, .bevel = size, .light = 0.6f, .contrast = 0.6f, .shine = 0.2f});
+        for (const float rib : {0.35f, 0.7f})
+            c.fill(
+                (ellipse(c, x, y, size * rib + 0.6f, size * 0.86f) - ellipse(c, x, y, size * rib - 0.6f, size * 0.86f)),
+                Tint(0x5a1008, 0.5f));
+        for (const float cap : {-1.f, 1.f})
+            c.raise(c.box(x - size * 0.4f, y + cap * size * 0.84f - 2, size * 0.8f, 4, 1),
+                    {.ramp = gold, .bevel = 2, .light = 0.6f});
+        c.fill(c.box(x - 1, y + size * 0.9f, 2, size * 0.7f), Tint(0xe03a22));
+    }
+    vignette(c, w / 2, h / 2, 0.5f, 0.55f);
+    return {c.finished(), {}};
+}
+
+}  // namespace
+
+KindTable roomKinds() { return {{"chamber", chamber}, {"stable", stable}, {"dusk", dusk}, {"market", market}}; }
+
+}  // namespace art

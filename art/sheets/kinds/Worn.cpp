@@ -1,0 +1,119 @@
+#include "art/sheets/kinds/Worn.h"
+
+#include <cmath>
+
+#include "art/figures/Retouch.h"
+#include "art/figures/Wardrobe.h"
+#include "art/figures/model/Puppet.h"
+#include "art/sheets/paint/Brush.h"
+
+namespace art {
+namespace {
+
+constexpr double pixels = 150;  // for one unit of the model: icons are painted smaller than this
+
+/// Turned so that its longer axis runs from lower left to upper right.
+Picture diagonal(const Picture& from) {
+    double sum = 0, mx = 0, my = 0, xx = 0, xy = 0, yy = 0;
+    for (int y = 0; y < from.h; ++y)
+        for (int x = 0; x < from.w; ++x) {
+            const double a = from.at(x, y).a;
+            sum += a, mx += a * x, my += a * y, xx += a * x * x, xy += a * x * y, yy += a * y * y;
+        }
+    if (sum <= 0) return from;
+    mx /= sum, my /= sum, xx = xx / sum - mx * mx, xy = xy / sum - mx * my, yy = yy / sum - my * my;
+    double axis = 0.5 * std::atan2(2 * xy, xx - yy);  // of the long side, y down
+    if (axis > 0) axis -= M_PI;                       // toward the top
+    const double turn = -M_PI / 4 - axis, co = std::cos(turn), si = std::sin(turn);
+    const int side = int(std::hypot(from.w, from.h)) + 2;
+    Picture result(side, side);
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) {
+            const double dx = x - side / 2.0, dy = y - side / 2.0;
+            const double fx = dx * co + dy * si + from.w / 2.0, fy = -dx * si + dy * co + from.h / 2.0;
+            const int ix = int(std::floor(fx)), iy = int(std::floor(fy));
+            double r = 0, g = 0, b = 0, a = 0;
+            for (int k = 0; k < 4; ++k) {
+                const int px = ix + (k & 1), py = iy + (k >> 1);
+                if (px < 0 || py < 0 || px >= from.w || py >= from.h) continue;
+                const Pixel& p = from.at(px, py);
+                const double share = (k & 1 ? fx - ix : 1 - fx + ix) * (k >> 1 ? fy - iy : 1 - fy + iy) * p.a;
+                r += share * p.r, g += share * p.g, b += share * p.b, a += share;
+            }
+            if (a > 0.5) result.at(x, y) = {uint8_t(r / a), uint8_t(g / a), uint8_t(b / a), uint8_t(std::min(255., a))};
+        }
+    return result.cut(result.opaqueBox());
+}
+
+/// Arms a little away from the body, so that the cut of the clothes shows.
+Pose onStand() {
+    Pose pose = poseOf("stand", 0);
+    pose.rightHand = {-0.36f, -0.40f, 0.02f}, pose.leftHand = {0.36f, -0.40f, 0.02f};
+    pose.rightFoot = {-0.11f, 0, 0}, pose.leftFoot = {0.11f, 0, 0};
+    pose.lean = 0;
+    return pose;
+}
+
+Picture clothes(const Outfit& outfit) {
+    const Cel cel = heroBody(outfit, onStand()).draw({.direction = 4, .pixels = pixels});
+    Picture picture = cel.picture;
+    // the head goes, and so do the legs below the hem
+    const int neck = std::max(0, int(-1.27 * pixels) - cel.y), knees = std::min(picture.h, int(-0.26 * pixels) - cel.y);
+    const int middle = -cel.x;
+    for (int y = 0; y < std::min(neck + 14, picture.h); ++y)
+        for (int x = 0; x < picture.w; ++x) {
+            const double dx = (x - middle) / 26.0, dy = (y - neck) / 13.0;
+            if (y < neck - 6 || dx * dx + dy * dy < 1) picture.at(x, y).a = 0;
+        }
+    picture = picture.cut({0, 0, picture.w, std::max(1, knees)});
+    return picture.cut(picture.opaqueBox());
+}
+
+/// Head and breast of a beast that looks to the right.
+Picture bustOf(const Steed& steed) {
+    const Picture whole = Puppet(supplies().packages, steed.words, 0)
+                              .pose("stand", 0)
+                              .draw({.direction = 2, .pixels = 0.9 * pixels})
+                              .picture;
+    const Picture seen = whole.cut(whole.opaqueBox());
+    const int side = std::min({seen.w, seen.h, std::max(seen.w, seen.h) * 6 / 10});
+    const Picture head = seen.cut({seen.w - side, 0, side, side});
+    return head.cut(head.opaqueBox());
+}
+
+Picture drawn(const Look& look) {
+    const auto shine = [&](Picture picture) {
+        return look.halo ? withHalo({std::move(picture), 0, 0}, *look.halo).picture : picture;
+    };
+    const Pose pose = poseOf("stand", 0);
+    if (const auto* weapon = std::get_if<Weapon>(&look.what)) {
+        Picture whole = diagonal(heroWeapon(*weapon, pose, 4).draw({.direction = 4, .pixels = 1.6 * pixels}).picture);
+        if (weapon->kind == Weapon::Kind::Staff) {  // its head is what tells it
+            const int w = whole.w * 11 / 20, h = whole.h * 11 / 20;
+            whole = whole.cut({whole.w - w, 0, w, h});
+        }
+        return shine(std::move(whole));
+    }
+    if (const auto* outfit = std::get_if<Outfit>(&look.what)) return shine(clothes(*outfit));
+    if (const auto* wings = std::get_if<Wings>(&look.what))
+        return shine(heroWings(*wings, pose).draw({.direction = 0, .pixels = pixels}).picture);
+    return shine(bustOf(std::get<Steed>(look.what)));
+}
+
+}  // namespace
+
+Picture worn(const std::string& id) {
+    static const std::vector<Look> looks = readLooks(supplies().looks);
+    for (const Look& look : looks)
+        for (const Look::Shown& shown : look.pictures) {
+            if (shown.picture != id || shown.sex == 2) continue;
+            Picture picture = drawn(look);
+            for (Pixel& p : picture.px)
+                p.r = uint8_t(p.r * (shown.tint >> 16 & 255) / 255), p.g = uint8_t(p.g * (shown.tint >> 8 & 255) / 255),
+                p.b = uint8_t(p.b * (shown.tint & 255) / 255);
+            return picture;
+        }
+    return {};
+}
+
+}  // namespace art

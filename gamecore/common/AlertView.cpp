@@ -9,10 +9,19 @@
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
+#include "gamecore/ui/WindowVeil.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
 static constexpr float kButtonHeight = 50, kHeader = 54, kAround = 16;
+
+/// The dialogs that are open, the oldest first.
+static std::vector<AlertView*> openDialogs() {
+    std::vector<AlertView*> open;
+    for (auto& node : LayerManager().alertLayer->getChildren())
+        if (auto* dialog = dynamic_cast<AlertView*>(node.get())) open.push_back(dialog);
+    return open;
+}
 
 AlertView::AlertView(Options o) : options_(std::move(o)) {
     silenced_ = options_.silence != Silence::Ignore && !options_.alertTag.empty() && !options_.btns.empty() &&
@@ -31,9 +40,12 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
     setAnchorPoint({0.5f, 0.5f});
     setContentSize(size);
     if (!silenced_)
-        addChild(std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 90}, .blurred = true}), -1);
+        addChild(std::make_unique<ScreenCover>(
+                     ScreenCover::Options{.color = {0, 0, 0, 90}, .blurred = openDialogs().size() < 2}),
+                 -1);
     panel = addChild(ui::newNode(size), {middle, size.height / 2});
     panel->setAnchorPoint({0.5f, 0.5f});
+    panel->addChild(ui::newShadow(size), -3);
     panel->addChild(ui::new9Spr("#common/panel2.png", size), {middle, size.height / 2}, -2);
     panel->addChild(ui::new9Spr("#common/middleBj.png", {size.width - 26, size.height - 66}),
                     {middle, size.height / 2 - 19}, -1);
@@ -125,6 +137,9 @@ void AlertView::onExit() {
 }
 
 AlertView* ui::createAlertView(AlertView::Options o) {
+    constexpr size_t kMost = 8;
+    // a server that asks without end does not bury the player
+    if (const auto open = openDialogs(); open.size() >= kMost) open.front()->removeSelf();
     Node* layer = LayerManager().alertLayer;
     return layer->addChild(std::make_unique<AlertView>(std::move(o)), layer->fromScreen(VisibleRect::center()), 10000);
 }

@@ -6,6 +6,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/ui/WindowVeil.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
@@ -17,6 +18,8 @@ struct Stack {
     void renumber() {
         std::erase_if(windows, [](auto& w) { return !w; });
         for (size_t i = 0; i < windows.size(); ++i) windows[i]->setZ(kBaseOrder + int(i) + 1);
+        if (windows.empty()) WindowVeil::leave();
+        else WindowVeil::lieUnder(*windows.back());
     }
 };
 Stack& stack() { return singleton<Stack>(); }
@@ -41,6 +44,7 @@ StackedWindow* PanelManager::pushView(Owned<StackedWindow> window, bool noGuide)
     stack().windows.emplace_back(plain);
     LayerManager().windowLayer->addChild(std::move(window), order);
     const Ref<StackedWindow> alive(plain);
+    if (alive) WindowVeil::lieUnder(*plain);
     if (!noGuide && alive) plain->setGuideObject();
     if (alive) plain->sortBlackLayerByOrder();
     if (alive) Dispatcher::dispatchEvent(EventType::VIEW_PUSHED, plain);
@@ -66,6 +70,7 @@ void PanelManager::popViewNormal() {
 void PanelManager::clearView() {
     for (auto& w : std::exchange(stack().windows, {}))
         if (w) leave(*w);
+    WindowVeil::leave();
 }
 
 void PanelManager::eachView(const std::function<void(StackedWindow&)>& fn) {

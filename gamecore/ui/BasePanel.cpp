@@ -2,6 +2,7 @@
 
 #include "gamecore/ui/Motion.h"
 #include "gamecore/ui/Toggles.h"
+#include "gamecore/ui/WindowVeil.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -23,6 +24,7 @@ BasePanel::BasePanel(Options o) {
     const Size size = o.size == Size{} ? style.size : o.size;
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
+    addChild(ui::newShadow(size), -11);
     addChild(ui::new9Spr(o.bgImg.empty() ? style.frame : o.bgImg, size), {size.width / 2, size.height / 2}, -10);
     inner_ = {style.border, style.border, size.width - 2 * style.border, size.height - style.border - style.header};
     if (!o.title.empty()) setTitleLabel(o.title);

@@ -80,7 +80,7 @@ public:
         buttons.insert(buttons.end(), options.extraButtons.begin(), options.extraButtons.end());
         float y = 48 * float(buttons.size()) - 25;
         for (auto& button : buttons) {
-            card->addChild(ui::newBlueButtonSmall(button.text), {GoodsTipPanel::kWidth + 51, y})
+            card->addChild(newFace(button.text), {GoodsTipPanel::kWidth + 51, y})
                 ->onClick([this, fn = button.click] {
                     const Ref<View> self(this);
                     if (fn) fn(goods_);
@@ -91,10 +91,15 @@ public:
     }
 
 private:
+    /// What the card is mostly opened for shines, what one may regret does not.
+    static Owned<UIButton> newFace(const std::string& text) {
+        if (text.starts_with("使") || text.starts_with("装")) return ui::newRedSmallButton(text);
+        return text.starts_with("丢") ? ui::newCommonButton(text, {104, 44}) : ui::newBlueButtonSmall(text);
+    }
     Node* addCard(const GoodsModel& goods, GoodsTipPanel::How how) {
         Node* card = addChild(std::make_unique<GoodsTipPanel>(goods, how));
         const Size size = card->getContentSize();
-        card->addChild(ui::newCustomButton({"#background/close.png", "", ""}), {size.width - 28, size.height - 28}, 5)
+        card->addChild(ui::newCloseButton(), {size.width - 26, size.height - 26}, 5)
             ->onClick([this] { removeSelf(); });
         return card;
     }

@@ -61,7 +61,7 @@ Vec2 CurrentMapView::onPicture(Tile tile) const { return gridToPixel_22(tile) * 
 
 void CurrentMapView::addName(std::string_view name, Tile at, Color color) {
     auto label = ui::newLabel(std::string(name), {.size = 13, .color = color, .stroke = 1.5f});
-    label->setPosition(onPicture(at) + Vec2{0, 13});
+    label->setPosition(onPicture(at) + Vec2{0, 17});
     const Rect box = label->getBoxInParent();
     const bool isFree =
         box.x > 0 && box.right() < picture_->getContentSize().width && box.top() < picture_->getContentSize().height &&

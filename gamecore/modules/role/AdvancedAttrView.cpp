@@ -31,12 +31,28 @@ Totals sumUp() {
     return totals;
 }
 
-std::string textOf(const alchemist_attrRow& row, const Totals& totals) {
-    const auto found = totals.find(keyOf(row));
-    const int64_t total = found == totals.end() ? 0 : found->second;
-    const std::string value = total && row.is_percent ? percentText(total) : std::to_string(total);
-    return std::string(row.attr_name) + "：" + value;
-}
+/// The name at the left, its value at the right: so they stand below each other in every column.
+class AttrCell : public Node {
+public:
+    explicit AttrCell(Size size) : Node(size) {
+        addChild(ui::new9Spr("#common/normalBj.png", {size.width - 8, size.height - 8}), getBox().center(), -1);
+        name_ = addChild(ui::newLabel("", {.size = 18}), {14, size.height / 2});
+        value_ = addChild(ui::newLabel("", {.size = 18}), {size.width - 14, size.height / 2});
+        name_->setAnchorPoint({0, 0.5f});
+        value_->setAnchorPoint({1, 0.5f});
+    }
+    void show(const alchemist_attrRow& row, const Totals& totals) {
+        const auto found = totals.find(keyOf(row));
+        const int64_t total = found == totals.end() ? 0 : found->second;
+        name_->setString(std::string(row.attr_name));
+        name_->setColor(total ? ui::color::def : ui::color::tabOff);
+        value_->setString(total && row.is_percent ? percentText(total) : std::to_string(total));
+        value_->setColor(total ? ui::color::green : ui::color::grey);
+    }
+
+private:
+    Label *name_, *value_;
+};
 
 UITabBasePanel::Tab makeTab(const char* label, int type, const Totals& totals) {
     return {label, [type, totals](Size room) -> Owned<Node> {
@@ -44,19 +60,16 @@ UITabBasePanel::Tab makeTab(const char* label, int type, const Totals& totals) {
                 auto page = ui::newNode(room);
                 page->addChild(ui::new9Spr("#common/middleBj.png", room), page->getBox().center(), -1);
                 const Size cell{(room.width - 24) / 3, 44};
-                page->addChild(ui::newSimpleTableview(
-                                   {.count = int(rows.size()),
-                                    .viewSize = {room.width - 24, room.height - 20},
-                                    .cellSize = cell,
-                                    .columns = 3,
-                                    .selected = 0},
-                                   [] { return ui::newLabel("", {.size = 18}); },
-                                   [&rows, totals](Label& label, int i) {
-                                       const std::string text = textOf(*rows[size_t(i) - 1], totals);
-                                       label.setString(text);
-                                       label.setColor(text.ends_with("：0") ? ui::color::plain : ui::color::green);
-                                   }),
-                               {12, 10});
+                page->addChild(
+                    ui::newSimpleTableview(
+                        {.count = int(rows.size()),
+                         .viewSize = {room.width - 24, room.height - 20},
+                         .cellSize = cell,
+                         .columns = 3,
+                         .selected = 0},
+                        [cell] { return make<AttrCell>(cell); },
+                        [&rows, totals](AttrCell& shown, int i) { shown.show(*rows[size_t(i) - 1], totals); }),
+                    {12, 10});
                 return page;
             }};
 }
@@ -68,7 +81,6 @@ std::vector<UITabBasePanel::Tab> makeTabs(const Totals& totals) {
 }  // namespace
 
 AdvancedAttrView::AdvancedAttrView()
-    : UITabBasePanel({.style = 2, .size = {720, 480}, .title = "高级属性"}, makeTabs(sumUp())) {
-}
+    : UITabBasePanel({.style = 2, .size = {720, 480}, .title = "高级属性"}, makeTabs(sumUp())) {}
 
 MODULE(advancedAttr) { PanelManager::opens<AdvancedAttrView>(EventType::REQUEST_ADVANCEDATTR_VIEW); }

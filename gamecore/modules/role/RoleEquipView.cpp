@@ -71,7 +71,7 @@ void RoleEquipView::showFigure() {
     p_skin skin = role_.skin();
     skin.mounts = 0;
     if (figure_) figure_->removeSelf();
-    figure_ = layout_.add(this, ui::createPlayerManager(role_.base().sex, skin, 2.4f), "figure", -1);
+    figure_ = layout_.add(this, ui::createPlayerManager(role_.base().sex, skin, 0.95f), "figure", -1);
 }
 
 void RoleEquipView::showPage(Page page) {

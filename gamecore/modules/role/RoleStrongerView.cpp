@@ -51,7 +51,7 @@ const itemVORow* lookAt(int system, int order) { return gameconfig::itemVO[RoleM
 RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
     : BaseLayer({.enabled = false}), role_(std::move(role)), system_(system) {
     setContentSize(room);
-    layout_.add(this, ui::newSpr("#role/stage.png"), "stage", -3);
+    layout_.add(this, ui::newSpr(system_ == kMount ? "#role/stable.png" : "#role/stage.png"), "stage", -3);
     layout_.add(this, ui::new9Spr("#common/pkms2.png", {320, 40}), "captionBack", -1);
     layout_.add(this, ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = layout_.add(this, ui::newLabelAtlas("", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});

@@ -39,7 +39,7 @@ ShopView::ShopView(const OpenShop& how) : BasePanel({.title = "#shop/title.png"}
     openClassName = "shop";
     layout_.add(this, ui::new9Spr("#common/middleBj.png", {754, 438}), "back", {0, 0}, -1);
     layout_.add(this, make<MoneyBar>(MoneyBar::Options{.step = 146}), "moneyBar", {0, 0.5f});
-    layout_.add(this, ui::newRedButton("充 值", {118, 50}), "rechargeBtn")->onClick([] {
+    layout_.add(this, ui::newRedButton("充 值", {118, 44}), "rechargeBtn")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{});
     });
     if (GameGlobal().isDebug) addSearch();

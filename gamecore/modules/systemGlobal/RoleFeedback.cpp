@@ -79,6 +79,8 @@ void showNumber(const Look& look, int64_t value) {
         part->setAnchorPoint({0, 0.5f});
         number->addChild(std::move(part), Vec2{size.width + right, size.height / 2});
     };
+    const float wide = size.width + 62 + look.digit.width * float(std::to_string(std::abs(value)).size());
+    number->addChild(ui::new9Spr("#hwn/plate.png", {wide, size.height}), Vec2{wide / 2 - 10, size.height / 2}, -1);
     add(picture(look.sign), 15);
     add(ui::newLabelAtlas(std::to_string(std::abs(value)), "number/" + std::string(look.digits) + ".png",
                           look.digit.width, look.digit.height),
@@ -114,7 +116,9 @@ void introduce(const std::map<int, SystemOpenGuideConfig::Entry>& entries, int r
 
 void onLevel(const LevelChange& c) {
     AnimationManager::showEffect(ElementsManager::getMyPlayer(), {.id = "upgrade", .loop = false, .z = 6});
-    for (int level = c.oldValue + 1; level <= c.newValue; ++level) introduce(SystemOpenGuideConfig::level, level);
+    const auto& entries = SystemOpenGuideConfig::level;
+    for (auto it = entries.upper_bound(c.oldValue); it != entries.end() && it->first <= c.newValue; ++it)
+        SystemOpenPanel::show(it->second);
 }
 
 /// A column with what grew and what shrank in the record of the role's strength.
@@ -146,6 +150,8 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
         const float y = -30.f * float(++state().attributeLines);
         auto word = ui::newSpr("moduleImgs/attrName/" + name + ".png");
         if (word) word->setAnchorPoint({1, 0.5f});
+        const float wide = 132 + 17 * float(std::to_string(std::abs(change)).size());
+        column->addChild(ui::new9Spr("#hwn/plate.png", {wide, 29}), Vec2{wide / 2 - 108, y}, -1);
         column->addChild(std::move(word), Vec2{0, y});
         // the strip's third character is the sign
         auto digits =
@@ -175,10 +181,11 @@ void onPower(const RoleChange& c) {
 }  // namespace
 
 std::vector<int64_t> RoleFeedback::countUp(int64_t number) {
+    if (number <= 0) return {0};
     std::vector<int64_t> shown;
     int64_t total = 0;
     for (int64_t place = 1; total < number; place *= 10) {
-        const bool isTop = place * 10 >= number;  // a power of ten counts to its end in the place below
+        const bool isTop = place > (number - 1) / 10;  // a power of ten counts to its end in the place below
         const int64_t digit = isTop ? (number - total) / place : number / place % 10;
         for (int64_t i = 1; i <= (digit ? digit : 9); ++i) shown.push_back(total + i * place);
         total += digit * place;

@@ -42,6 +42,6 @@ private:
 };
 
 namespace ui {
-/// A dressed figure for windows, its feet at its position.
-Owned<PlayerFigure> createPlayerManager(int sex, const p_skin& skin, float scale = 2);
+/// A dressed figure for windows, its feet at its position. It is painted large, about 280 points high, and breathes.
+Owned<Node> createPlayerManager(int sex, const p_skin& skin, float scale = 1);
 }  // namespace ui

@@ -1,6 +1,7 @@
 // Making medicine. Its skills are kept beside the others.
 #include <algorithm>
 
+#include "gameconfig/itemVO.h"
 #include "gameconfig/skillIdToScoreId.h"
 #include "gameconfig/zhiyao_jineng.h"
 #include "practice/World.h"
@@ -38,6 +39,14 @@ static const Kept<Energy> energies{"medicine energy"};
 
 FAMILY(drug) {
     const auto refuse = [](Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); };
+    world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
+        constexpr int kPotion = 21000401;
+        if (item.typeid_ != kPotion) return;
+        Energy& energy = energies(p);
+        energy.now();
+        energy.spent = std::max(0, energy.spent - item.reserveField * count);
+        p.send(energy.tell());
+    });
     const auto gainExp = [](Player& p, p_role_skill& skill, int exp) {
         skill.skill_exp += exp;
         if (const auto* score = gameconfig::skillIdToScoreId[skill.skill_id])

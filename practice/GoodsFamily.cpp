@@ -58,6 +58,7 @@ FAMILY(goods) {
         p.send(m_item_use_toc{.type_id = left.typeid_});
         p.send(m_goods_update_toc{.goods = {left}});
         openGifts(world, p, *item, m.usenum, m.effect_ids.empty() ? 0 : int(m.effect_ids[0]));
+        for (auto& join : world.onUse) join(p, *item, m.usenum);
     });
     requests.on<m_goods_destroy_tos>([](Player& p, const m_goods_destroy_tos& m) {
         if (!p.account->findGoods(m.id)) return p.send(m_goods_destroy_toc{.reason = "物品不存在"});

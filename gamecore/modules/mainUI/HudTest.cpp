@@ -193,6 +193,7 @@ TEST(Hud, ABossHasFiveBarsOfLife) {
 
 TEST(Hud, ASkillThatStaysOnIsRemembered) {
     Player client{level(80, 1)};
+    client.receive(m_system_config_toc{.sys_config = {.auto_fight1 = true}});
     client.receive(m_skill_learn_toc{.succ = true, .skill = {.skill_id = 103, .cur_level = 1}});
     for (const bool on : {false, true}) {
         client.allSent<m_system_config_change_tos>();

@@ -1,8 +1,10 @@
 #include "gamecore/modules/setting/SettingController.h"
 
+#include "engine/base/Singleton.h"
 #include "engine/files/Settings.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
@@ -38,22 +40,6 @@ void applyFightSwitches() {
     rules.showsItemNames = c.show_item_name;
 }
 
-void requestSystemConfigChange() {
-    ProtoManager::send(m_system_config_change_tos{.sys_config = model().config});
-    SettingController::setEffects(model().config.game_sound);
-}
-
-/// Closing it sends what was changed in it; opening it once more closes it, too.
-void openCloseSettingPanel(const OpenClose& how) {
-    if (auto* shown = PanelManager::getView<SettingView>()) {
-        PanelManager::popView(shown);
-        requestSystemConfigChange();
-        model().modelChanged(&SettingModel::config);
-    } else if (!how.close) {
-        PanelManager::push(make<SettingView>());
-    }
-}
-
 void applyHideSwitches() {
     const p_sys_config& c = model().config;
     const std::pair<const char*, bool> switches[] = {{"role", c.role},
@@ -64,11 +50,36 @@ void applyHideSwitches() {
     for (auto& [kind, hide] : switches) ElementsManager::getAndHideRoleTiltleAndSkillEffect(kind, hide, true);
 }
 
+/// Whose changes the server has not confirmed yet: a line may break in between.
+struct Unconfirmed {
+    std::optional<int64_t> role;
+};
+auto& unconfirmed() { return singleton<Unconfirmed>().role; }
+
+void requestSystemConfigChange() {
+    if (!model().isLoaded()) return;  // nothing must take the place of what the server keeps
+    unconfirmed() = model().loadedFor;
+    ProtoManager::send(m_system_config_change_tos{.sys_config = model().config});
+    SettingController::setEffects(model().config.game_sound);
+}
+
+void system_config(const m_system_config_toc& m) {
+    const bool hasOwn = unconfirmed() == DataGlobal().myId;
+    model().loadedFor = DataGlobal().myId;
+    model().setModel(&SettingModel::config, hasOwn ? p_sys_config(model().config) : m.sys_config, true);
+    applyFightSwitches();
+    Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);
+    GameMusicManager::setMusicAllowed(model().config.back_sound);
+    SettingController::setEffects(model().config.game_sound);
+    applyHideSwitches();
+    if (hasOwn) requestSystemConfigChange();
+}
+
 /// The key whose default the skill is, else the first free one.
 int freeKey(int skillId) {
     const auto defaults = SkillModel::getDefaultSkillIdList();
     const auto isFree = [&](int key) {
-        return model().isLoaded && key >= 1 && key <= 6 && model().getSystemSkillkeyByIndex(key) == 0 &&
+        return model().isLoaded() && key >= 1 && key <= 6 && model().getSystemSkillkeyByIndex(key) == 0 &&
                SkillModel::hasSkill(defaults[size_t(key) - 1]);
     };
     if (const int own = skillId % 10 - 1; isFree(own)) return own;
@@ -117,6 +128,11 @@ void noticeGameMaster(const LevelChange& change) {
 
 }  // namespace
 
+void SettingController::finishEditing() {
+    requestSystemConfigChange();
+    model().modelChanged(&SettingModel::config);
+}
+
 void SettingController::setEffects(bool on) {
     model().isPlayAttackMusic = on;
     Settings::setInt("isPlayGameEffectTag", on ? 1 : 2);
@@ -137,7 +153,7 @@ void SettingController::contactGM() {
 }
 
 MODULE(setting) {
-    Dispatcher::addEventListener(EventType::OPEN_CLOSE_SETTING_PANEL, openCloseSettingPanel);
+    PanelManager::opens<SettingView>(EventType::OPEN_CLOSE_SETTING_PANEL, {.toggles = true});
     Dispatcher::addEventListener(EventType::REQUEST_SYSTEM_CONFIG_CHANGE, requestSystemConfigChange);
     Dispatcher::addEventListener(EventType::REQUEST_SKILL_KEY_CONFIG_SET, requestSkillKeySet);
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, noticeGameMaster);
@@ -145,17 +161,13 @@ MODULE(setting) {
     HudEntries::provide("settingpanel", {.notice = []() -> RedMark {
                             return model().isNoticeGM && SettingController::canContactGM() ? "N" : "";
                         }});
-    ProtoManager::addListenServer([](const m_system_config_toc& m) {
-        model().isLoaded = true;
-        model().setModel(&SettingModel::config, m.sys_config, true);
-        applyFightSwitches();
-        Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);
-        GameMusicManager::setMusicAllowed(m.sys_config.back_sound);
-        SettingController::setEffects(m.sys_config.game_sound);
-        applyHideSwitches();
-    });
-    ProtoManager::addListenServer([](const m_system_config_change_toc& m) {
-        applyFightSwitches();
-        Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);
-    });
+    ProtoManager::addListenServer(system_config);
+    ProtoManager::addListenServer(
+        [](const m_system_config_change_toc& m) {
+            unconfirmed().reset();
+            if (!Helper::errorHandler(m.succ, m.reason)) return;
+            applyFightSwitches();
+            Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);
+        },
+        ProtoManager::Refusals::Heard);
 }

@@ -1,6 +1,9 @@
 #pragma once
 
 namespace SettingController {
+/// What was changed in place goes to the server and to whoever reads it.
+void finishEditing();
+
 /// Sound effects, on this device from now on.
 void setEffects(bool on);
 void keepSkillSwitch(int skillId, bool on);  // of a skill that stays on until it is switched off

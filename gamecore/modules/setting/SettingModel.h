@@ -11,7 +11,8 @@ public:
     SettingModel();
 
     p_sys_config config;
-    bool isLoaded = false;          // the server has sent them
+    std::optional<int64_t> loadedFor;  // the role whose settings the server has sent
+    bool isLoaded() const;
     bool isPlayAttackMusic = true;  // sound effects
     bool isNoticeGM = false;        // the player is invited to write to the game masters
 

@@ -78,6 +78,41 @@ TEST_F(HotKeys, NumbersTypedIntoTheSettingsWindow) {
     EXPECT_EQ(client.allSent<m_system_config_change_tos>().at(0).sys_config.auto_use_gap10, 12);
 }
 
+TEST_F(HotKeys, NothingTakesThePlaceOfSettingsThatAreNotThereYet) {
+    const auto change = [] { Dispatcher::dispatchEvent(EventType::REQUEST_SYSTEM_CONFIG_CHANGE); };
+    change();
+    EXPECT_TRUE(client.allSent<m_system_config_change_tos>().empty());
+    client.receive(m_system_config_toc{.sys_config = {.auto_use_percent1 = 60}});
+    SettingModel::getInstance().config.auto_use_percent1 = 35;
+    change();  // the line breaks before the answer
+    client.allSent<m_system_config_change_tos>();
+    client.receive(m_system_config_toc{.sys_config = {.auto_use_percent1 = 60}});
+    EXPECT_EQ(SettingModel::getInstance().config.auto_use_percent1, 35) << "what the player chose comes back with him";
+    EXPECT_EQ(client.sent<m_system_config_change_tos>().sys_config.auto_use_percent1, 35);
+    client.receive(m_system_config_change_toc{.succ = true});
+    client.receive(m_system_config_toc{.sys_config = {.auto_use_percent1 = 20}});
+    EXPECT_EQ(SettingModel::getInstance().config.auto_use_percent1, 20);
+    change();
+    DataGlobal().myId = 77;
+    client.receive(m_system_config_toc{.sys_config = {.auto_use_percent1 = 50}});
+    EXPECT_EQ(SettingModel::getInstance().config.auto_use_percent1, 50) << "another role has its own";
+}
+
+TEST_F(HotKeys, ASkillThatWasSwitchedOffStaysOff) {
+    const m_skill_getskills_toc skills{.succ = true, .skills = {{.skill_id = 103, .cur_level = 1}}};
+    const m_system_config_toc off{};
+    const auto isOn = [] { return SkillModel::getInstance().getSkill(103)->opened; };
+    client.receive(skills);
+    client.receive(off);
+    EXPECT_FALSE(isOn());
+    client.receive(skills);
+    EXPECT_FALSE(isOn()) << "in either order";
+    client.receive(m_skill_learn_toc{.succ = true, .skill = {.skill_id = 103, .cur_level = 2}});
+    EXPECT_FALSE(isOn()) << "raising it switches nothing on";
+    client.receive(m_skill_getskills_toc{});
+    EXPECT_TRUE(SkillModel::hasSkill(103)) << "a refusal takes nothing away";
+}
+
 TEST_F(HotKeys, PicksUpWhatItsSwitchSays) {
     constexpr int kSword = 1011001, kSilver = 21000201, kGold = 21000111, kPage = 2000011, kPotion = 601011;
     using Switch = bool p_sys_config::*;

@@ -75,8 +75,12 @@ SettingView::SettingView()
           {.title = "设 置"},
           {{"挂机设置", [](Size room) { return column(room, make<FuzhuSettingView>(), make<PickupSettingView>()); }},
            {"游戏设置", [](Size room) { return column(room, newBaseSettingView(), newHideSettingView()); }}}) {
-    setCloseEvent(EventType::OPEN_CLOSE_SETTING_PANEL);
     if (SettingController::canContactGM()) addContact();
+}
+
+void SettingView::onExit() {
+    UITabBasePanel::onExit();
+    SettingController::finishEditing();
 }
 
 void SettingView::addContact() {

@@ -5,6 +5,7 @@
 class SettingView : public UITabBasePanel {
 public:
     SettingView();
+    void onExit() override;
 
 private:
     void addContact();

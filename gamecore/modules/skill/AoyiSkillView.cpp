@@ -2,8 +2,8 @@
 
 #include "gameconfig/skillVO.h"
 #include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/Links.h"
 #include "gamecore/common/goods/GoodsItem.h"
-#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/ui/ui.h"
 
@@ -20,7 +20,7 @@ AoyiSkillView::AoyiSkillView(Size room) : SkillPage(room, 2), layout_("AoyiSkill
                            make<LblBtnLineView>(LblBtnLineView::Options{
                                .text = "变强-锻造-合成",
                                .fontSize = 20,
-                               .onClick = [] { Dispatcher::openByName("OPEN_CLOSE_FORGE_VIEW"); }}),
+                               .onClick = [] { Links::open("FORGE", {2}); }}),
                            "wayLink");
 }
 

@@ -11,15 +11,17 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/skill/SkillCell.h"
 #include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
 #include "proto/role.h"
 
-static constexpr int kHelp = 85, kSavingCard = 3;
+static constexpr int kHelp = 85, kSavingCard = 3, kPotionOffer = 20010076;
 
 static SkillModel& model() { return SkillModel::getInstance(); }
 static const zhiyao_jinengRow& rowOf(int skill, int level) {
@@ -79,6 +81,13 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
                 "cost");
     energy_ = fact("当前活力：", "energy");
     wait_ = add(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::green}, {"后恢复1点活力", ui::color::def}}), "wait");
+    layout_.add(detail,
+                make<HtmlLabel>("使用活力药水可快速回复活力！", HtmlLabel::Options{.width = 330, .fontSize = 18}), "potion",
+                {0, 0.5f});
+    layout_.add(detail, ui::newBlueButtonSmall("快速购买", {110, 38}), "buy")->onClick([] {
+        if (const auto* offer = gameconfig::shop3[kPotionOffer])
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer, .isBind = true});
+    });
     layout_.add(detail, ui::newBlueButton("升 级"), "upgrade")->onClick([this] {
         ProtoManager::send(m_zhiyao_up_skill_tos{.skill_id = chosen_});
     });

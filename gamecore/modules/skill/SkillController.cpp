@@ -64,7 +64,6 @@ void learnedNew(int skillId) {
 }
 
 void skill_learn(const m_skill_learn_toc& m) {
-    if (!m.succ) return NotifyOnScreen::add(m.reason);
     model().apply(m.skill);
     model().curExp();
     const int number = m.skill.skill_id - SkillModule::getBasicAttack();
@@ -118,15 +117,14 @@ MODULE(skill) {
     });
     ProtoManager::addListenServer([](const m_skill_getskills_toc& m) {
         model().clear();
-        if (!m.succ) return;
         for (const p_role_skill& record : m.skills) model().apply(record);
         model().curExp();
         listChanged();
     });
     ProtoManager::addListenServer(skill_learn);
     ProtoManager::addListenServer([](const m_skill_learn_all_toc& m) {
-        if (!m.succ) return;
         for (const p_role_skill& record : m.skills) model().apply(record);
+        model().curExp();
         listChanged();
     });
     ProtoManager::addListenServer(skill_use_time);

@@ -24,13 +24,17 @@ int SkillModel::getSidByBookid(int itemType) {
 }
 
 void SkillModel::setOpened(int id, bool opened) {
+    opened_[id] = opened;
     if (const auto it = skills_.find(id); it != skills_.end()) it->second.opened = opened;
 }
 
 void SkillModel::apply(const p_role_skill& record) {
     const auto* row = gameconfig::skillVO[record.skill_id];
     if (record.cur_level == 0) skills_.erase(record.skill_id);
-    else if (row) skills_[record.skill_id] = {row, record.cur_level, isToggle(record.skill_id)};
+    else if (row) {
+        const bool opened = isToggle(row->sid) && opened_.try_emplace(row->sid, true).first->second;
+        skills_[record.skill_id] = {row, record.cur_level, opened};
+    }
 }
 
 std::array<int, 8> SkillModel::getDefaultSkillIdList() {

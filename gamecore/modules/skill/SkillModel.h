@@ -24,7 +24,7 @@ public:
     /// The own class's skills as the skill window lists them: 1 basic, 2 profound.
     static std::vector<const skillVORow*> getSkillsOfTab(int tab);
     static bool isToggle(int id) { return id == 102 || id == 103 || id == 107; }
-    void setOpened(int id, bool opened);
+    void setOpened(int id, bool opened);  // kept also for a skill that is learned later
 
     void clear() { skills_.clear(); }
     void apply(const p_role_skill& record);
@@ -49,5 +49,6 @@ public:
 
 private:
     std::map<int, Skill> skills_;
+    std::map<int, bool> opened_;
     std::map<int, int64_t> exp_;
 };

@@ -4,11 +4,13 @@
 #include <cstdio>
 
 #include "gameconfig/skillVO.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/skill/SkillCell.h"
 #include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
@@ -64,6 +66,22 @@ SkillPage::SkillPage(Size room, int tab)
                     "desc", {0, 1});
     button_ = layout_.add(detail_, ui::newRedButton(""), "button");
     button_->onClick([this] { improve(); });
+    if (GameGlobal().isDebug) addTestCorner();
+}
+
+/// Books and pages for nothing, while the game is being made.
+void SkillPage::addTestCorner() {
+    constexpr int kFreeArea = 99901;
+    const Size size{124, 116};
+    Node* corner = layout_.add(detail_, ui::newLayer(size, ui::color::veil), "test", 5);
+    corner->addChild(ui::newLabel("For Test", {.size = 18}), {size.width / 2, 102});
+    const auto add = [&](const char* text, float y, int skillVORow::*thing, int count) {
+        corner->addChild(ui::newBlueButtonSmall(text, {120, 40}), {size.width / 2, y})->onClick([=, this] {
+            if (chosen_) ShopController::buyGoodsHandler(kFreeArea, chosen_->*thing, count);
+        });
+    };
+    add("购买心法", 68, &skillVORow::learn_item, 1);
+    add("技能书*500", 24, &skillVORow::upgrate_item, 500);
 }
 
 void SkillPage::onEnter() {

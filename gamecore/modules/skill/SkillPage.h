@@ -31,6 +31,7 @@ protected:
 
 private:
     void show(int index);
+    void addTestCorner();
 
     Layout layout_;
     std::vector<const skillVORow*> skills_;

@@ -142,8 +142,8 @@ bool Atlas::write(const std::string& dir, const std::string& name, int maxSide) 
     std::vector<std::function<bool()>> jobs;
     std::ostringstream text;
     for (size_t i = 0; i < pages.size(); ++i) {
-        text << "page " << name << i << ".png " << pages[i].w << ' ' << pages[i].h << '\n';
-        jobs.push_back([&, i] { return pages[i].savePng(base + std::to_string(i) + ".png"); });
+        text << "page " << name << i << ".webp " << pages[i].w << ' ' << pages[i].h << '\n';
+        jobs.push_back([&, i] { return pages[i].saveWebp(base + std::to_string(i) + ".webp", 95); });
     }
     for (const Frame& f : frames_) {
         text << f.name;
@@ -154,7 +154,7 @@ bool Atlas::write(const std::string& dir, const std::string& name, int maxSide) 
         if (f.picture.w > f.points.w) text << ' ' << (2 * f.picture.w / f.points.w >= 4 ? 200 : 150);
         text << '\n';
     }
-    for (size_t i = pages.size(); std::filesystem::remove(base + std::to_string(i) + ".png");) ++i;
+    for (size_t i = pages.size(); std::filesystem::remove(base + std::to_string(i) + ".webp");) ++i;
     return inParallel(jobs) && writeIfChanged(base + ".atlas", text.str());
 }
 

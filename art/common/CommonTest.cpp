@@ -96,12 +96,12 @@ TEST(Atlas, TrimsWritesAndSharesEqualPictures) {
     std::string page, dotLine, twin, panel, nothing;
     std::getline(text, page), std::getline(text, dotLine), std::getline(text, twin), std::getline(text, panel);
     std::getline(text, nothing);
-    EXPECT_EQ(page.substr(0, 12), "page a0.png ");
+    EXPECT_EQ(page.substr(0, 13), "page a0.webp ");
     EXPECT_TRUE(dotLine.ends_with(" 1 1 4 5 9 7 0 0 0 0")) << dotLine;
     EXPECT_EQ(twin.substr(twin.find(' ')), dotLine.substr(dotLine.find(' ')));
     EXPECT_TRUE(panel.ends_with(" 9 7 0 0 9 7 2 2 2 2")) << panel;
     EXPECT_EQ(nothing, "a/nothing.png 0 0 0 0 0 0 0 6 6 0 0 0 0");
-    EXPECT_TRUE(Picture::load(folder.path + "/a0.png"));
+    EXPECT_TRUE(Picture::load(folder.path + "/a0.webp"));
 }
 
 TEST(Work, TellsWhetherAJobFailed) {

@@ -135,7 +135,7 @@ bool Picture::saveWebp(const std::string& path, int quality) const {
     WebPConfig config;
     WebPPicture webp;
     if (!WebPConfigInit(&config) || !WebPPictureInit(&webp)) return false;
-    config.quality = float(quality), config.alpha_quality = 95, config.method = 2;
+    config.quality = float(quality), config.alpha_quality = 95, config.method = 0;
     config.use_sharp_yuv = 1;  // thin red lines stay red
     webp.width = w, webp.height = h, webp.use_argb = 1;
     WebPMemoryWriter bytes;

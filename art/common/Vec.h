@@ -21,6 +21,19 @@ struct Vec {
 
 inline Vec mix(Vec a, Vec b, float t) { return a + (b - a) * t; }
 
+/// The whole number below; much quicker than std::floor, which this is asked millions of times.
+inline int below(float v) {
+    const int i = int(v);
+    return i - (v < float(i));
+}
+
+/// A turn around the upright axis for many places.
+struct Turn {
+    float c, s;
+    explicit Turn(float angle) : c(std::cos(angle)), s(std::sin(angle)) {}
+    Vec operator()(Vec v) const { return {v.x * c + v.z * s, v.y, v.z * c - v.x * s}; }
+};
+
 /// Turns `v` around an axis of length 1.
 inline Vec turned(Vec v, Vec axis, float angle) {
     const float c = std::cos(angle), s = std::sin(angle);

@@ -1,12 +1,36 @@
 // Paints everything that moves: paint_figures PACKAGES ASSETS RECIPES [--proof FILE.png]
+#include <chrono>
 #include <cstdio>
 #include <filesystem>
+#include <set>
+#include <sstream>
 
 #include "art/common/Work.h"
 #include "art/figures/Job.h"
 #include "art/figures/Proof.h"
 
 namespace {
+
+/// Takes away sheets that no figure shows any more. New ones stay: their figure may be on its way.
+void sweep(const std::string& assets) {
+    namespace fs = std::filesystem;
+    const auto before = fs::file_time_type::clock::now() - std::chrono::minutes(10);
+    std::set<std::string> shown;
+    std::vector<fs::path> sheets;
+    for (const char* folder : {"scene", "effect"})
+        for (const auto& entry : fs::recursive_directory_iterator(assets + "/" + folder)) {
+            const auto type = entry.path().extension();
+            if (type == ".webp" || type == ".png") sheets.push_back(entry.path());
+            if (type != ".fig") continue;
+            std::istringstream lines(art::readText(entry.path()));
+            for (std::string word; lines >> word;)
+                if (word == "sheet" && lines >> word) shown.insert(word);
+        }
+    std::error_code ignored;
+    for (const fs::path& sheet : sheets)
+        if (!shown.contains(sheet.lexically_relative(assets).string()) && fs::last_write_time(sheet, ignored) < before)
+            fs::remove(sheet, ignored);
+}
 
 /// Paints what is due; false when anything could not be painted.
 bool paint(const art::Folders& folders) {
@@ -47,7 +71,10 @@ bool paint(const art::Folders& folders) {
             });
         }
     }
-    return art::inParallel(due);
+    if (due.empty()) return true;
+    const bool good = art::inParallel(due);
+    sweep(folders.assets);
+    return good;
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include <mutex>
 #include <stdexcept>
 
+#include "art/common/Vec.h"
 #include "art/common/Work.h"
 
 namespace art {
@@ -125,13 +126,16 @@ void Texture::addLevels() {
         }
         levels_.push_back(std::move(next));
     }
+    average_ = at(0, 0, 99);
 }
 
 Texture::Texel Texture::at(float u, float v, float level) const {
     const Picture& p = levels_[size_t(std::clamp(level + 0.5f, 0.f, float(levels_.size() - 1)))];
-    const float x = (u - std::floor(u)) * float(p.w) - 0.5f, y = (v - std::floor(v)) * float(p.h) - 0.5f;
-    const float fx = std::floor(x), fy = std::floor(y), tx = x - fx, ty = y - fy;
-    const int x0 = (int(fx) + p.w) % p.w, y0 = (int(fy) + p.h) % p.h, x1 = (x0 + 1) % p.w, y1 = (y0 + 1) % p.h;
+    const float x = (u - float(below(u))) * float(p.w) - 0.5f, y = (v - float(below(v))) * float(p.h) - 0.5f;
+    const int fx = below(x), fy = below(y);
+    const float tx = x - float(fx), ty = y - float(fy);
+    const auto within = [](int i, int end) { return i < 0 ? i + end : i >= end ? i - end : i; };
+    const int x0 = within(fx, p.w), y0 = within(fy, p.h), x1 = within(x0 + 1, p.w), y1 = within(y0 + 1, p.h);
     Texel sum;
     const auto add = [&](const Pixel& q, float weight) {
         weight *= 1.f / 255;

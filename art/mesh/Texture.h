@@ -19,12 +19,15 @@ public:
     };
     /// v runs down the picture. Each level has half the size of the one before; it may lie between two.
     Texel at(float u, float v, float level = 0) const;
+    /// Of the whole picture.
+    const Texel& average() const { return average_; }
     int width() const { return levels_[0].w; }
     int height() const { return levels_[0].h; }
 
 private:
     void addLevels();
     std::vector<Picture> levels_;
+    Texel average_;
 };
 
 }  // namespace art

@@ -50,7 +50,7 @@ float Depth::lit(Vec at, Vec normal) const {
     at = at + normal * (cell_ * 1.2f) + toward_ * (cell_ * 1.2f);
     const float x = (at.dot(side_) - left_) / cell_ + 1, y = (at.dot(high_) - low_) / cell_ + 1;
     const float far = at.dot(toward_);
-    const int x0 = int(std::floor(x)), y0 = int(std::floor(y));
+    const int x0 = below(x), y0 = below(y);
     if (x0 < 0 || y0 < 0 || x0 + 1 >= w_ || y0 + 1 >= h_) return 1;
     const float tx = x - float(x0), ty = y - float(y0);
     const float* row = &near_[size_t(y0) * w_ + x0];

@@ -52,6 +52,12 @@ void each(const Corner (&p)[3], int w, int h, Fn&& fill) {
     }
 }
 
+float cube(float v) { return v * v * v; }
+float sharp(float v) {  // the sixteenth power
+    for (int i = 0; i < 4; ++i) v *= v;
+    return v;
+}
+
 uint8_t toByte(float light) {  // bright light fades softly into white
     const float v = std::sqrt(std::max(0.f, light));
     return uint8_t(255 * std::clamp(v < 0.8f ? v : 0.8f + (v - 0.8f) * 0.55f, 0.f, 1.f) + 0.5f);
@@ -76,10 +82,11 @@ Portrait::Portrait(Still still) : still_(std::move(still)), open_(still_.corners
 Cel Portrait::draw(const View& view) const {
     const float angle = float(4 - view.direction) * pi / 4, pixels = float(view.pixels) * fine;
     const Vec axis{0, 1, 0}, sun = turned(sunward, axis, -angle), eye = turned(viewer, axis, -angle);
+    const Turn turn(angle);
     std::vector<Corner> seen;
     float left = 0, top = 0, right = 0, bottom = 0;
     for (const auto& c : still_.corners) {
-        const Vec at = turned(c.at, axis, angle) * pixels;
+        const Vec at = turn(c.at) * pixels;
         seen.push_back({at.x, at.z * slant - at.y * up, at.z * up + at.y * slant});
         left = std::min(left, at.x), right = std::max(right, at.x);
         top = std::min(top, seen.back().y), bottom = std::max(bottom, seen.back().y);
@@ -96,7 +103,7 @@ Cel Portrait::draw(const View& view) const {
         for (const auto& triangle : *view.rider) {
             Corner p[3];
             for (int i = 0; i < 3; ++i) {
-                const Vec at = turned(triangle[i], axis, angle) * pixels;
+                const Vec at = turn(triangle[i]) * pixels;
                 p[i] = {at.x - float(cel.x * fine), at.z * slant - at.y * up - float(cel.y * fine),
                         at.z * up + at.y * slant};
             }
@@ -128,13 +135,20 @@ Cel Portrait::draw(const View& view) const {
         });
     }
 
+    const Vec half = (sun + eye).unit();
     const Depth shade(still_, sun, 1.1f / float(view.pixels));
     for (int y = 0; y < cel.picture.h; ++y) {
         for (int x = 0; x < cel.picture.w; ++x) {
             Vec sum;
             int hits = 0;
-            for (int i = 0; i < fine * fine; ++i) {
-                const Sample& s = samples[size_t(y * fine + i / fine) * w + x * fine + i % fine];
+            int covered = 0;
+            for (int i = 0; i < fine * fine; ++i)
+                covered += samples[size_t(y * fine + i / fine) * w + x * fine + i % fine].face >= 0;
+            if (!covered) continue;
+            // every other sample tells the colour; at an edge the rest when none of them does
+            for (int i = 0; i < 2 * fine * fine && !(i == fine * fine + 1 && hits); i += 2) {
+                const int k = i % (fine * fine);
+                const Sample& s = samples[size_t(y * fine + k / fine) * w + x * fine + k % fine];
                 if (s.face < 0) continue;
                 const auto& face = still_.faces[s.face];
                 const auto [ia, ib, ic] = face.corners;
@@ -150,8 +164,8 @@ Cel Portrait::draw(const View& view) const {
                 const float facing = normal.dot(sun);
                 const float day = facing > 0 ? facing * shade.lit(at, normal) : 0;
                 const float open = between(open_[ia], open_[ib], open_[ic]), sky = open * (0.62f + 0.38f * normal.y);
-                const float glint = day > 0 ? 0.07f * std::pow(std::max(0.f, normal.dot((sun + eye).unit())), 18.f) : 0;
-                const float rim = std::pow(1 - std::clamp(normal.dot(eye), 0.f, 1.f), 3.f) * 0.10f * open;
+                const float glint = day > 0 ? 0.07f * sharp(std::max(0.f, normal.dot(half))) : 0;
+                const float rim = cube(1 - std::clamp(normal.dot(eye), 0.f, 1.f)) * 0.10f * open;
                 const auto channel = [&](float colour, float warm, float cool, float ground) {
                     const float albedo = colour * colour * 1.0f;  // light adds up in its own measure
                     return albedo *
@@ -164,24 +178,25 @@ Cel Portrait::draw(const View& view) const {
             }
             if (!hits) continue;
             sum = sum * (1 / float(hits));
-            cel.picture.at(x, y) = {toByte(sum.x), toByte(sum.y), toByte(sum.z), uint8_t(255 * hits / (fine * fine))};
+            cel.picture.at(x, y) = {toByte(sum.x), toByte(sum.y), toByte(sum.z),
+                                    uint8_t(255 * covered / (fine * fine))};
         }
     }
     return cel;
 }
 
 Cel Portrait::drawShadow(const View& view) const {
-    const float angle = float(4 - view.direction) * pi / 4;
+    const Turn turn(float(4 - view.direction) * pi / 4);
     std::vector<std::array<Vec, 3>> triangles;
     triangles.reserve(still_.faces.size());
     for (const auto& face : still_.faces) {
         auto& t = triangles.emplace_back();
-        for (int i = 0; i < 3; ++i) t[i] = turned(still_.corners[face.corners[i]].at, {0, 1, 0}, angle);
+        for (int i = 0; i < 3; ++i) t[i] = turn(still_.corners[face.corners[i]].at);
     }
     if (view.rider)
         for (const auto& triangle : *view.rider) {
             auto& t = triangles.emplace_back();
-            for (int i = 0; i < 3; ++i) t[i] = turned(triangle[i], {0, 1, 0}, angle);
+            for (int i = 0; i < 3; ++i) t[i] = turn(triangle[i]);
         }
     return shadowOf(triangles, view.pixels);
 }

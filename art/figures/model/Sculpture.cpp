@@ -179,9 +179,14 @@ public:
         for (int y = 0; y < result.h; ++y) {
             for (int x = 0; x < result.w; ++x) {
                 Colour sum;
-                int hits = 0;
-                for (int i = 0; i < fine * fine; ++i) {
-                    const Sample& s = samples[size_t(y * fine + i / fine) * w + x * fine + i % fine];
+                int hits = 0, covered = 0;
+                for (int i = 0; i < fine * fine; ++i)
+                    covered += samples[size_t(y * fine + i / fine) * w + x * fine + i % fine].surface != nullptr;
+                if (!covered) continue;
+                // every other sample tells the colour; at an edge the rest when none of them does
+                for (int i = 0; i < 2 * fine * fine && !(i == fine * fine + 1 && hits); i += 2) {
+                    const int k = i % (fine * fine);
+                    const Sample& s = samples[size_t(y * fine + k / fine) * w + x * fine + k % fine];
                     if (!s.surface) continue;
                     const float sx = (float(x + left) + 0.5f) / pixels, sy = (float(y + top) + 0.5f) / pixels,
                                 depth = s.depth / (pixels * fine);
@@ -193,7 +198,7 @@ public:
                     v /= float(hits);
                     return uint8_t(255 * std::clamp(v < 0.8f ? v : 0.8f + (v - 0.8f) * 0.5f, 0.f, 1.f) + 0.5f);
                 };
-                result.at(x, y) = {byte(sum.r), byte(sum.g), byte(sum.b), uint8_t(255 * hits / (fine * fine))};
+                result.at(x, y) = {byte(sum.r), byte(sum.g), byte(sum.b), uint8_t(255 * covered / (fine * fine))};
             }
         }
         return result;
@@ -249,10 +254,11 @@ private:
 
 Cel Sculpture::draw(const View& view) const {
     const float angle = float(4 - view.direction) * pi / 4, pixels = float(view.pixels);
+    const Turn turn(angle);
     float left = 0, top = 0, right = 0, bottom = 0;
     for (const Part& part : parts_) {
         for (const Vertex& v : part.vertices) {
-            const Vec at = turned(v.at, {0, 1, 0}, angle) * pixels;
+            const Vec at = turn(v.at) * pixels;
             left = std::min(left, at.x), right = std::max(right, at.x);
             top = std::min(top, at.z * slant - at.y * up), bottom = std::max(bottom, at.z * slant - at.y * up);
         }
@@ -263,7 +269,7 @@ Cel Sculpture::draw(const View& view) const {
     Still shape{.coats = {{}}};
     for (const auto& triangle : triangles()) {
         const auto first = uint32_t(shape.corners.size());
-        for (const Vec& corner : triangle) shape.corners.push_back({turned(corner, {0, 1, 0}, angle), {}});
+        for (const Vec& corner : triangle) shape.corners.push_back({turn(corner), {}});
         shape.faces.push_back({{first, first + 1, first + 2}, 0});
     }
     return {raster.picture(Depth(shape, sun, 1.3f / pixels), pixels), raster.left, raster.top};
@@ -271,8 +277,9 @@ Cel Sculpture::draw(const View& view) const {
 
 Cel Sculpture::drawShadow(const View& view) const {
     std::vector<std::array<Vec, 3>> shape = triangles();
+    const Turn turn(float(4 - view.direction) * pi / 4);
     for (auto& triangle : shape)
-        for (Vec& corner : triangle) corner = turned(corner, {0, 1, 0}, float(4 - view.direction) * pi / 4);
+        for (Vec& corner : triangle) corner = turn(corner);
     return shadowOf(shape, view.pixels);
 }
 

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int kBlows = 8;  // as many wear something down by one
-constexpr int kRecycledADay = 50;
+constexpr int kRecycledADay = 20;
 constexpr int kRecycleIds[] = {1, 2, 3, 4, 5, 6, 100};
 
 struct Recycled {

@@ -11,4 +11,5 @@ inline constexpr Event<SkillKey> REQUEST_SKILL_KEY_CONFIG_SET{"REQUEST_SKILL_KEY
 inline constexpr Event<> REQUEST_SYSTEM_CONFIG_CHANGE{"REQUEST_SYSTEM_CONFIG_CHANGE"};  // send the edited settings
 inline constexpr Event<> SYSTEM_CONFIG_CHANGE{"SYSTEM_CONFIG_CHANGE"};                  // they are in force
 inline constexpr Event<OpenClose> OPEN_CLOSE_SETTING_PANEL{"OPEN_CLOSE_SETTING_PANEL"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_FEEDBACK_PANEL{"OPEN_CLOSE_FEEDBACK_PANEL"};
 }  // namespace EventType

@@ -75,22 +75,26 @@ SettingView::SettingView()
           {.title = "设 置"},
           {{"挂机设置", [](Size room) { return column(room, make<FuzhuSettingView>(), make<PickupSettingView>()); }},
            {"游戏设置", [](Size room) { return column(room, newBaseSettingView(), newHideSettingView()); }}}) {
-    if (SettingController::canContactGM()) addContact();
+    const auto add = [this](const char* text, const char* name, float fromRight) {
+        const Rect inner = getInner();
+        auto* button = addChild(ui::newBlueButtonSmall(text, {120, 44}),
+                                Vec2{inner.right() - fromRight, inner.top() - 28}, 4);
+        button->setName(name);
+        return button;
+    };
+    add("问题反馈", "feedback", 68)->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kOpen);
+    });
+    if (!SettingController::canContactGM()) return;
+    UIButton* contact = add("意见反馈", "contact", 196);
+    ui::setRedPoint(*contact, SettingModel::getInstance().isNoticeGM ? "N" : "");
+    contact->onClick([](UIButton& pressed) {
+        ui::setRedPoint(pressed, false);
+        SettingController::contactGM();
+    });
 }
 
 void SettingView::onExit() {
     UITabBasePanel::onExit();
     SettingController::finishEditing();
-}
-
-void SettingView::addContact() {
-    const Rect inner = getInner();
-    UIButton* button =
-        addChild(ui::newBlueButtonSmall("意见反馈", {120, 44}), {inner.right() - 68, inner.top() - 28}, 4);
-    button->setName("contact");
-    ui::setRedPoint(*button, SettingModel::getInstance().isNoticeGM ? "N" : "");
-    button->onClick([](UIButton& pressed) {
-        ui::setRedPoint(pressed, false);
-        SettingController::contactGM();
-    });
 }

@@ -6,7 +6,4 @@ class SettingView : public UITabBasePanel {
 public:
     SettingView();
     void onExit() override;
-
-private:
-    void addContact();
 };

@@ -17,7 +17,6 @@
 #include "gamecore/modules/chat/ShowOff.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/ui/ui.h"
 
 namespace {
 
@@ -54,12 +53,12 @@ void send(const ChatMessage& message) {
 void openCloseChat(const ChatWindow& how) {
     auto* view = PanelManager::getView<ChatView>();
     if (how.close) PanelManager::popView(view);
-    else if (!view && ui::addPlist("allPlist/chat.plist")) PanelManager::push(make<ChatView>(how));
+    else if (!view) PanelManager::push(make<ChatView>(how));
 }
 void openCloseLaba(const ItemWindow& how) {
     auto* view = PanelManager::getView<ChatLaBaView>();
     if (how.close) PanelManager::popView(view);
-    else if (!view && ui::addPlist("allPlist/chat.plist")) PanelManager::push(make<ChatLaBaView>(how.id));
+    else if (!view) PanelManager::push(make<ChatLaBaView>(how.id));
 }
 
 /// Somebody else's item, as it was when it was shown.

@@ -41,7 +41,6 @@ std::string picture(int index, const char* rest) { return std::string("#createRo
 }  // namespace
 
 CreateRoleView::CreateRoleView() {
-    ui::addPlist("createRole");
     setBackground("#createRole/bg.png");
     Layout layout("CreateRoleView");
     for (const std::string number : {"1", "2"}) {
@@ -99,7 +98,6 @@ void CreateRoleView::onEnter() {
     LoginController::m_step_record_write_tos(10);
 }
 
-void CreateRoleView::onExit() { ui::removePlist("createRole"); }
 
 Owned<Node> CreateRoleView::createInfoPanel(int index) {
     const ClassRow& row = kClasses[index];

@@ -11,7 +11,6 @@ class CreateRoleView : public FullScreenView {
 public:
     CreateRoleView();
     void onEnter() override;
-    void onExit() override;
 
 private:
     void onSelectRole(int index);

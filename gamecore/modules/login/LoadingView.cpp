@@ -74,7 +74,6 @@ Loader& loader() { return singleton<Loader>(); }
 }  // namespace
 
 LoadingView::LoadingView() {
-    ui::addPlist("login");
     setBackground("platform/loading.jpg");
     Layout layout("LoadingView");
     auto groove = ui::newSpr("other/loginProBj.png");

@@ -44,7 +44,6 @@ State& state() { return singleton<State>(); }
 
 LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     Endpoint::detectDevelopDevice();
-    for (const char* sheet : {"login", "selectServer", "common", "stretch"}) ui::addPlist(sheet);
     if (Node* background = setBackground("platform/loginBj.jpg")) {
         // wider than the screen: it drifts from side to side
         const float room = (background->getBoxInParent().width - getVisible().width) / 2;

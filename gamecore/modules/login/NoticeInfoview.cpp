@@ -16,7 +16,6 @@ constexpr const char* kTitles[] = {"更新公告", "活动公告"};
 }  // namespace
 
 NoticeInfoview::NoticeInfoview() {
-    for (const char* sheet : {"notice", "common", "stretch"}) ui::addPlist(sheet);
     addChild(ui::newLayer({4000, 3000}, ui::color::veil), Vec2{-1500, -1200}, -1);
     window_ = addChild(ui::new9Spr("#common/panel2.png", {646, 500}), getBox().center() + Vec2{50, 0});
     Layout layout("NoticeInfoview");

@@ -50,7 +50,6 @@ std::string SelectServerView::groupLabel(size_t servers, size_t index) {
 }
 
 SelectServerView::SelectServerView() {
-    ui::addPlist("selectServer");
     addChild(ui::newLayer({4000, 3000}, ui::color::veil), Vec2{-1500, -1200}, -1);
     window_ = addChild(ui::newSpr("#selectServer/bg.png"), getBox().center());
     auto close = ui::newCloseButton();

@@ -18,7 +18,6 @@
 #include "gamecore/modules/shop/RoleShopView.h"
 #include "gamecore/modules/shop/ShopModel.h"
 #include "gamecore/modules/shop/ShopView.h"
-#include "gamecore/ui/ui.h"
 #include "proto/shop.h"
 
 using namespace EventType;
@@ -59,8 +58,7 @@ ShopModel& model() { return ShopModel::getInstance(); }
 // --- windows ---
 
 void createView() {
-    if (!PanelManager::getView<ShopView>() && ui::addPlist("allPlist/shop.plist"))
-        PanelManager::push(make<ShopView>(state().lastOpened));
+    if (!PanelManager::getView<ShopView>()) PanelManager::push(make<ShopView>(state().lastOpened));
 }
 
 void openClosShopView(const OpenShop& how) {

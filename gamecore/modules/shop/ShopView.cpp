@@ -56,8 +56,6 @@ ShopView::ShopView(const OpenShop& how) : BasePanel({.title = "#shop/title.png"}
     });
 }
 
-void ShopView::onExit() { ui::removePlist("allPlist/shop.plist"); }
-
 void ShopView::show(Owned<Node> page) {
     if (page_) page_->removeSelf();
     page_ = layout_.add(this, std::move(page), "back", {0, 0});

@@ -9,7 +9,6 @@ class EditBox;
 class ShopView : public BasePanel {
 public:
     explicit ShopView(const OpenShop& how);
-    void onExit() override;
 
 private:
     void show(Owned<Node> page);

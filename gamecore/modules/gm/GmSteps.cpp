@@ -1,7 +1,9 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "proto/gm.h"
@@ -53,6 +55,7 @@ MODULE(gm) {
     ProtoManager::addListenServer(
         [](const m_gm_command_toc& m) {
             last = {true, m.succ ? std::string() : m.reason + " "};
+            if (PanelManager::isViewExist("CmdView")) NotifyOnScreen::add(m.succ ? "命令已执行" : m.reason);
         },
         ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer([](const m_gm_unheard_toc& m) { Drive::remark("nobody answers " + m.name); });

@@ -388,9 +388,7 @@ KindTable goodsKinds() {
     for (const auto& [name, form] : forms)
         table["goods-" + name] = [](const Entry& e) {
             Thing thing(e);
-            if (const std::string aura = e.value("aura"); !aura.empty())
-                thing.c.fill(thing.c.circle(thing.c.w() / 2, thing.c.h() / 2, 22 * thing.u).blurred(20 * thing.s()),
-                             light(aura).with(0.8f));
+            if (const std::string aura = e.value("aura"); !aura.empty()) halo(thing.c, light(aura));
             forms.at(e.kind.substr(6))(thing);
             return thing.done();
         };

@@ -53,9 +53,7 @@ Tint tinted(Tint p, Tint color, float strength) {
 Painted goods(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float inset = 2, size = std::min(c.w(), c.h()) - 2 * inset;
-    if (const std::string aura = e.value("aura"); !aura.empty())
-        c.fill(c.circle(c.w() / 2, c.h() / 2, size * 0.33f).blurred(size * 0.3f * float(c.detail())),
-               light(aura).with(0.75f));
+    if (const std::string aura = e.value("aura"); !aura.empty()) halo(c, light(aura));
     if (const std::string look = e.value("look"); !look.empty()) {
         const Picture thing = worn(look);
         if (thing.w == 0) return missing("look " + look), Painted{Picture(e.w, e.h), {}};

@@ -136,6 +136,14 @@ void letters(Canvas& c, const Mask& text, const std::string& style, float rimWid
                    .shine = 0.25f});
 }
 
+void halo(Canvas& c, Tint color) {
+    const float x0 = c.w() / 2, y0 = c.h() / 2, r = std::min(x0, y0);
+    c.paint([&](float x, float y) {
+        const float far = std::hypot(x - x0, y - y0) / r, t = std::max(0.f, 1 - far * far);
+        return color.with(0.8f * t * t);
+    });
+}
+
 void cast(Canvas& c, const Mask& sign, const Ramp& metal, float bevel) {
     const float s = float(c.detail());
     c.shadow(sign.grown(1.2f * s), 2.2f, 0.6f, 2, 0.75f);

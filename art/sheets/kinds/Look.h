@@ -28,6 +28,8 @@ void frets(Canvas& canvas, float inset, float size, float width, const Ramp& met
 void gloss(Canvas& canvas, const Mask& shape, float strength);
 /// Metal letters with a dark rim and a soft shadow.
 void letters(Canvas& canvas, const Mask& text, const std::string& style, float rimWidth = 2);
+/// Light behind a thing, gone before the picture's edge.
+void halo(Canvas& canvas, Tint color);
 /// A sign cast in metal and polished: rounded edges, a bright shoulder, a dark rim and a shadow on its ground.
 void cast(Canvas& canvas, const Mask& sign, const Ramp& metal, float bevel);
 /// A symbol or object with a dark rim, standing out of its ground.

@@ -77,7 +77,14 @@ Picture bustOf(const Steed& steed) {
                               .picture;
     const Picture seen = whole.cut(whole.opaqueBox());
     const int side = std::min({seen.w, seen.h, std::max(seen.w, seen.h) * 6 / 10});
-    const Picture head = seen.cut({seen.w - side, 0, side, side});
+    Picture head = seen.cut({seen.w - side, 0, side, side});
+    for (int y = 0; y < side; ++y)  // it fades where it goes on
+        for (int x = 0; x < side; ++x) {
+            const float left = seen.w > side ? float(x) / (0.2f * float(side)) : 1,
+                        low = seen.h > side ? float(side - y) / (0.16f * float(side)) : 1;
+            Pixel& p = head.at(x, y);
+            p.a = uint8_t(float(p.a) * std::clamp(left, 0.f, 1.f) * std::clamp(low, 0.f, 1.f));
+        }
     return head.cut(head.opaqueBox());
 }
 
@@ -95,8 +102,11 @@ Picture drawn(const Look& look) {
         return shine(std::move(whole));
     }
     if (const auto* outfit = std::get_if<Outfit>(&look.what)) return shine(clothes(*outfit));
-    if (const auto* wings = std::get_if<Wings>(&look.what))
-        return shine(heroWings(*wings, pose).draw({.direction = 0, .pixels = pixels}).picture);
+    if (const auto* wings = std::get_if<Wings>(&look.what)) {  // one of them fills the cell
+        const Picture both = heroWings(*wings, pose).draw({.direction = 0, .pixels = 1.5 * pixels}).picture;
+        const Box seen = both.opaqueBox();
+        return shine(both.cut({seen.x + seen.w / 2, seen.y, seen.w - seen.w / 2, seen.h}));
+    }
     return shine(bustOf(std::get<Steed>(look.what)));
 }
 

@@ -19,7 +19,7 @@ static void setGlow(UIButton& button, bool on) {
     if (bool(glow) == on) return;
     if (!on) return glow->removeSelf();
     glow = AnimationManager::showEffect(&button,
-                                        {.id = "shop_roll", .at = button.getBox().center(), .z = -1, .blend = true});
+                                        {.id = "shop_roll", .at = button.getBox().center(), .z = -2, .blend = true});
     if (!glow) return;
     const Size size = button.getContentSize();
     glow->setScale(1, std::min(1.f, 1.3f * size.height / size.width));  // as flat as the button

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "gameconfig/openServerActivity.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "proto/system.h"
@@ -33,6 +34,7 @@ TEST(OpenServerSchedule, GroupsWhatTheVersionPlans) {
 
 TEST(OpenServerSchedule, EveryNewDayIsAnnouncedOnce) {
     TestClient client{inGame()};
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
     client.seconds(6);
     int days = 0;
     Dispatcher::addEventListener(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK, [&] { ++days; });

@@ -60,8 +60,8 @@ public:
     void removeAlwaysSelect(int index, int slot = 1);
     void removeCurHighlight() { setDefaultSelectCell(0); }
 
-    /// Shows the entries anew where the list stands; with `index` that one is chosen and reported. A cell may ask for it
-    /// while it is filled: it happens before the next picture.
+    /// Shows the entries anew where the list stands; with `index` that one is chosen and reported. A cell may ask for
+    /// it while it is filled: it happens before the next picture.
     void flushView() { flushView(options_.count); }
     void flushView(int count, int index = 0);
     void flushCell(int index);  // one entry changed; nothing when it is not on screen

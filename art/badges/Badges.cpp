@@ -163,4 +163,28 @@ Cel drawRing(int order, bool isWide, float moment) {
     return light.cel();
 }
 
+Cel drawShow(const Look& look, Colour colour, float moment) {
+    const float beat = 0.5f + 0.5f * std::sin(circle * moment);
+    Light light(-110, -300, 110, 30);
+    light.ring({0, 0}, 78, 0.35f, 4, colour);
+    light.glow({0, 0}, 95, colour * (0.4f + 0.2f * beat), 0.35f);
+    light.haze({0, -130}, 100, colour * 0.35f, moment);
+    for (int i = 0; i < 22; ++i) {
+        const float age = std::fmod(moment + chance(i), 1.f), x = (chance(i, 1) - 0.5f) * 150;
+        light.glow({x, -age * 270}, 3 + 3 * chance(i, 2), colour * std::sin(pi * age));
+    }
+    Cel shown;
+    if (const auto* weapon = std::get_if<Weapon>(&look.what)) {
+        Pose pose = poseOf("stand", 0);
+        pose.blade = {0.12f, 1, 0};
+        shown = heroWeapon(*weapon, pose, 4).draw({.direction = 4, .pixels = 170});
+        shown.picture = shown.picture.cut(shown.picture.opaqueBox());
+        shown.x = -shown.picture.w / 2, shown.y = -shown.picture.h - 16 - int(6 * beat);
+    } else {
+        shown = look.draw({.pose = poseOf("stand", moment), .pixels = 140, .onMap = false});
+    }
+    if (look.halo) shown = withHalo(shown, *look.halo);
+    return over(light.cel(), shown);
+}
+
 }  // namespace art

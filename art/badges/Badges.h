@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "art/figures/Cel.h"
+#include "art/figures/Wardrobe.h"
 
 namespace art {
 
@@ -17,5 +18,8 @@ Cel drawSeal(int order, int orders);
 
 /// A ring of light with stones that circle on it; the wide one lies flat around somebody.
 Cel drawRing(int order, bool isWide, float moment);
+
+/// A weapon that floats, or somebody in an outfit, in a pillar of light.
+Cel drawShow(const Look& look, Colour colour, float moment);
 
 }  // namespace art

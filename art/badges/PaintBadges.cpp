@@ -24,13 +24,21 @@ std::vector<Cel> moments(int count, const std::function<Cel(float moment)>& draw
     return cels;
 }
 
-bool paint(const std::string& assets, const std::vector<std::string>& row) {
+bool paint(const std::string& recipes, const std::string& assets, const std::vector<std::string>& row) {
     const std::string &kind = row.at(0), &id = row.at(1);
     if (kind == "title") {
         const art::Title title{row.at(2), row.at(3), row.at(4), row.at(5)};
         const bool isStill = row.back() == "still";
         return write(assets, id, moments(isStill ? 1 : 8, [&](float moment) { return drawTitle(title, moment); }),
                      isStill ? 6 : 8);
+    }
+    if (kind == "show") {
+        const std::vector<art::Look> looks = art::readLooks(recipes + "/../figures/players.txt");
+        const art::Look* look = art::findLook(looks, row.at(2));
+        const auto colour = art::Colour::of(uint32_t(std::stoul(row.at(5), nullptr, 16)));
+        return look &&
+               write(assets, id, moments(std::stoi(row.at(3)), [&](float m) { return drawShow(*look, colour, m); }),
+                     std::stoi(row.at(4)));
     }
     const int first = std::stoi(id), count = std::stoi(row.at(2));
     for (int i = 0; i < count; ++i) {
@@ -60,7 +68,7 @@ int main(int argc, char** argv) {
             const std::string stamp = assets + "/.stamps/badges/" + row.at(1), key = mark + " " + art::joined(row);
             if (art::isFresh(stamp, key)) return;
             due.push_back([=] {
-                if (!paint(assets, row))
+                if (!paint(recipes, assets, row))
                     return std::fprintf(stderr, "paint_badges: cannot paint %s\n", row[1].c_str()), false;
                 art::remember(stamp, key);
                 return true;

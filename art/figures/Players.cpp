@@ -148,9 +148,15 @@ std::vector<Job> playerJobs(const Folders& folders) {
             jobs.push_back({"player " + look.name, look.recipe, [=] { return paintMount(folders, look); }});
             continue;
         }
+        const auto wears = [&](int sex) {
+            const auto shown = [sex](const Look::Shown& s) { return !s.sex || s.sex == sex; };
+            return std::any_of(look.pictures.begin(), look.pictures.end(), shown) ||
+                   std::any_of(look.riders.begin(), look.riders.end(), shown);
+        };
         for (const int sex : {1, 2})
-            jobs.push_back({"player " + look.name + " " + std::to_string(sex), look.recipe,
-                            [=] { return paintHero(folders, look, sex); }});
+            if (wears(sex))
+                jobs.push_back({"player " + look.name + " " + std::to_string(sex), look.recipe,
+                                [=] { return paintHero(folders, look, sex); }});
     }
     return jobs;
 }

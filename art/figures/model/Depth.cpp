@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "art/figures/model/Raster.h"
+
 namespace art {
 
 Depth::Depth(const Still& still, Vec toward, float cell) : toward_(toward.unit()), cell_(cell) {
@@ -21,27 +23,14 @@ Depth::Depth(const Still& still, Vec toward, float cell) : toward_(toward.unit()
     w_ = std::min(2048, int((right - left_) / cell_) + 3), h_ = std::min(2048, int((top - low_) / cell_) + 3);
     near_.assign(size_t(w_) * h_, -std::numeric_limits<float>::max());
     for (const auto& face : still.faces) {
-        Vec p[3];
+        Corner p[3];
         for (int i = 0; i < 3; ++i) {
-            p[i] = seen[face.corners[i]];
-            p[i].x = (p[i].x - left_) / cell_ + 1, p[i].y = (p[i].y - low_) / cell_ + 1;
+            const Vec& at = seen[face.corners[i]];
+            p[i] = {(at.x - left_) / cell_ + 1.5f, (at.y - low_) / cell_ + 1.5f, at.z};
         }
-        const float area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[1].y - p[0].y) * (p[2].x - p[0].x);
-        if (std::abs(area) < 1e-6f) continue;
-        const int x0 = std::max(0, int(std::min({p[0].x, p[1].x, p[2].x}))),
-                  x1 = std::min(w_ - 1, int(std::max({p[0].x, p[1].x, p[2].x})) + 1);
-        const int y0 = std::max(0, int(std::min({p[0].y, p[1].y, p[2].y}))),
-                  y1 = std::min(h_ - 1, int(std::max({p[0].y, p[1].y, p[2].y})) + 1);
-        for (int y = y0; y <= y1; ++y) {
-            for (int x = x0; x <= x1; ++x) {
-                const float px = float(x) - p[0].x, py = float(y) - p[0].y;
-                const float b = (px * (p[2].y - p[0].y) - py * (p[2].x - p[0].x)) / area;
-                const float c = ((p[1].x - p[0].x) * py - (p[1].y - p[0].y) * px) / area;
-                if (b < 0 || c < 0 || b + c > 1) continue;
-                float& cell = near_[size_t(y) * w_ + x];
-                cell = std::max(cell, p[0].z * (1 - b - c) + p[1].z * b + p[2].z * c);
-            }
-        }
+        each(p, w_, h_, [&](size_t at, float wb, float wc) {
+            near_[at] = std::max(near_[at], p[0].depth * (1 - wb - wc) + p[1].depth * wb + p[2].depth * wc);
+        });
     }
 }
 

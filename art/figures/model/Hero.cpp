@@ -335,6 +335,14 @@ Sculpture heroWeapon(const Weapon& w, const Pose& pose, int direction) {
                 ring(length * 0.7f, width * (great ? 1.15f : 0.9f), 0.010f), ring(length * 0.9f, width * 0.8f, 0.008f),
                 ring(length, 0.002f, 0.002f)},
                steel, 12);
+        if (w.splendour > 8)  // barbs along the blades of the mighty
+            for (const float side : {-1.f, 1.f})
+                for (const float at : {0.22f, 0.36f, 0.5f}) {
+                    const Vec root = hand + along * (length * at) + flat * (side * width * 0.7f);
+                    s.limb({root, root + flat * (side * width * 1.5f) + along * (width * 1.1f),
+                            root + flat * (side * width * 1.9f) + along * (width * 3.4f)},
+                           {width * 0.42f, width * 0.3f, 0.003f}, steel);
+                }
         s.limb({hand - along * 0.13f, hand + along * 0.06f}, {0.017f, 0.017f}, plain(w.handle * 0.6f));
         s.limb({hand + along * 0.07f - flat * (width * 1.9f), hand + along * 0.075f,
                 hand + along * 0.07f + flat * (width * 1.9f)},

@@ -6,6 +6,7 @@
 
 #include "art/common/Sun.h"
 #include "art/figures/model/Depth.h"
+#include "art/figures/model/Raster.h"
 
 namespace art {
 namespace {
@@ -25,32 +26,10 @@ std::vector<Vec> skyDirections() {
     return result;
 }
 
-struct Corner {
-    float x, y, depth;
-};
 struct Sample {
     float depth = -std::numeric_limits<float>::max(), b = 0, c = 0;
     int face = -1;
 };
-
-/// Calls `fill(index of the sample, b, c)` for every sample inside the triangle.
-template <typename Fn>
-void each(const Corner (&p)[3], int w, int h, Fn&& fill) {
-    const float area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[1].y - p[0].y) * (p[2].x - p[0].x);
-    if (std::abs(area) < 1e-4f) return;
-    const int x0 = std::max(0, int(std::min({p[0].x, p[1].x, p[2].x}))),
-              x1 = std::min(w - 1, int(std::max({p[0].x, p[1].x, p[2].x})));
-    const int y0 = std::max(0, int(std::min({p[0].y, p[1].y, p[2].y}))),
-              y1 = std::min(h - 1, int(std::max({p[0].y, p[1].y, p[2].y})));
-    for (int y = y0; y <= y1; ++y) {
-        for (int x = x0; x <= x1; ++x) {
-            const float px = float(x) + 0.5f - p[0].x, py = float(y) + 0.5f - p[0].y;
-            const float b = (px * (p[2].y - p[0].y) - py * (p[2].x - p[0].x)) / area;
-            const float c = ((p[1].x - p[0].x) * py - (p[1].y - p[0].y) * px) / area;
-            if (b >= 0 && c >= 0 && b + c <= 1) fill(size_t(y) * w + x, b, c);
-        }
-    }
-}
 
 float cube(float v) { return v * v * v; }
 float sharp(float v) {  // the sixteenth power

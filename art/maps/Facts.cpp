@@ -6,11 +6,13 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/mapTransferVO.h"
+#include "gamecore/config/Places.h"
 
 namespace art {
 
 std::vector<Facts> mapFacts() {
     std::vector<Facts> maps;
+    const auto places = instancePlaces();
     for (const auto& row : gameconfig::mapClientVO.rows()) {
         if (row.cols <= 0) continue;
         const auto* rules = gameconfig::mapServerVO[row.mapId];
@@ -31,6 +33,8 @@ std::vector<Facts> mapFacts() {
             if (element.mapid == map.mapId)
                 map.places.push_back({(element.type == 4 ? "NPC " : "monster ") + std::to_string(element.id),
                                       element.tx, element.ty, element.type == 4});
+        for (const Place& at : places)
+            if (at.map == map.mapId) map.places.push_back({"monster " + std::to_string(at.monster), at.x, at.y});
         maps.push_back(std::move(map));
     }
     return maps;

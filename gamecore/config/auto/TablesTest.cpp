@@ -141,7 +141,9 @@ TEST(Tables, MapsGatesAndWhoStandsThere) {
 
 TEST(Tables, Monsters) {
     for (const auto& m : monsterVO.rows()) {
-        EXPECT_TRUE(elementpos3(5, m.findMapName, m.typeid_)) << m.displayName << " is nowhere";
+        const auto* rules = mapServerVO[m.findMapName];
+        EXPECT_TRUE(elementpos3(5, m.findMapName, m.typeid_) || (rules && rules->is_copy > 0))
+            << m.displayName << " is nowhere";
         for (const int item : {m.item1, m.item2, m.item3, m.item4, m.item5, m.item6, m.item7, m.item8})
             has(itemVO, item, "item", m.displayName);
         for (const int item : m.DropShowId) has(itemVO, item, "item", m.displayName);

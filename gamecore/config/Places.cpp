@@ -1,0 +1,39 @@
+#include "gamecore/config/Places.h"
+
+#include "gameconfig/catch_monster.h"
+#include "gameconfig/hallOfFameVO.h"
+#include "gameconfig/invade.h"
+#include "gameconfig/monsterWave.h"
+#include "gameconfig/rune_tower.h"
+#include "gameconfig/shendian.h"
+#include "gameconfig/treasure_map_boss.h"
+#include "gameconfig/treasure_map_kv.h"
+#include "gameconfig/worldBoss.h"
+#include "gameconfig/xinghunFB_monster.h"
+
+std::vector<Place> instancePlaces() {
+    using namespace gameconfig;
+    std::vector<Place> all;
+    /// Monster, column and row, one after another.
+    const auto add = [&](int map, const std::vector<int32_t>& cells) {
+        for (size_t i = 0; i + 2 < cells.size(); i += 3) all.push_back({map, cells[i], cells[i + 1], cells[i + 2]});
+    };
+    for (const auto& stage : hallOfFameVO.rows())
+        for (const int category : {1, 2, 3}) all.push_back({stage.mapid, stage.mid[category], stage.tx, stage.ty});
+    for (const auto& section : shendian.rows())
+        for (const auto* monster : {&section.monster1, &section.monster2, &section.monster3})
+            add(section.map, *monster);
+    for (const auto& floor : rune_tower.rows()) add(floor.mapid, floor.monster);
+    for (const auto& wave : monsterWave.rows()) add(wave.mapid, wave.monsters);
+    for (const auto& boss : worldBoss.rows()) add(boss.map_id, boss.monsters);
+    for (const auto& plan : invade.rows())
+        for (const int boss : plan.boss_id) add(plan.map_id, {boss, plan.position[0], plan.position[1]});
+    for (const auto& stage : xinghunFB_monsterTable.rows()) add(stage.map, {stage.monster, stage.pos[0], stage.pos[1]});
+    for (const auto& hunt : catch_monster.rows())
+        all.push_back({hunt.level_map, hunt.boss_id, hunt.level_x, hunt.level_y});
+    for (const auto& treasure : treasure_map_kv.rows())
+        for (const auto& draw : treasure_map_boss.rows())
+            for (const int boss : draw.boss_id)
+                add(treasure.boss_born[0], {boss, treasure.boss_born[1], treasure.boss_born[2]});
+    return all;
+}

@@ -94,7 +94,7 @@ TEST(Events, EveryStepIsHarderAndPaysMore) {
         tower.step("attack", floor.recommended_attack, floor.serial);
         tower.step("power", floor.combatpower, floor.serial);
         tower.step("reward", double(floor.reward.at(0).count), floor.serial);
-        tower.step("strength", monsterVO[floor.monster[0]]->maxAttack, floor.serial);
+        tower.step("guard", toughness(floor.monster[0]), floor.serial);
     }
     for (const auto* stage : hallOfFameVO2) {
         fame.step("level", stage->level, stage->id);

@@ -11,7 +11,9 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
     std::string id = look ? std::string(look->s5picName) : std::string();
     if (system == RoleModel::ZUOQILOADPOSITION || system == RoleModel::CHIBANGLOADPOSITION) id += "_1";
     if (FigureDef::load(AnimationManager::TYPE_EFFECT, id))
-        AnimationManager::showEffect(node.get(), {.id = id, .at = {room.width / 2, room.height * 0.16f}});
+        // the highest beasts stay below the words over them
+        AnimationManager::showEffect(node.get(), {.id = id, .at = {room.width / 2, room.height * 0.16f}})
+            ->setScale(std::min(1.f, room.height / 262));
     else if (const int index = RoleModel::getIndexByKind(system))
         node->addChild(ui::newCaption(RoleModel::kSystems[index - 1].name, 72), node->getBox().center());
     return node;

@@ -3,6 +3,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
 Owned<Node> newSystemModel(int system, int order, Size room) {

@@ -114,6 +114,13 @@ void flash(const Stage& s) {
     }
 }
 
+/// The light of a lamp: it never stands quite still.
+void glimmer(const Stage& s) {
+    const float power = 0.6f + 0.14f * std::sin(s.now.t * turn) + 0.1f * std::sin(s.now.t * turn * 3 + 1);
+    s.light.glow(s.at, s.size / 2, s.colour * (0.5f * power));
+    s.light.glow(s.at, s.size / 5, s.colour * (0.5f * power));
+}
+
 /// A blade's crescent through the air in front of the caster.
 void slash(const Stage& s) {
     const float facing = float(s.now.direction) * pi / 4 - pi / 2, go = std::min(1.f, s.now.t * 1.6f);
@@ -364,7 +371,7 @@ bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
         {"wave", wave},     {"flash", flash},   {"slash", slash},   {"thrust", thrust}, {"fan", fan},
         {"bolt", bolt},     {"flame", flame},   {"ball", ball},     {"ice", ice},       {"storm", storm},
         {"cloud", cloud},   {"shield", shield}, {"aura", aura},     {"roll", roll},     {"frame", frame},
-        {"arrow", arrow},   {"meteor", meteor}, {"rain", rain},     {"portal", portal}};
+        {"arrow", arrow},   {"meteor", meteor}, {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}};
     const auto it = kinds.find(layer.kind);
     if (it == kinds.end()) return false;
     it->second({light, layer.colour, layer.size, layer.at, moment});

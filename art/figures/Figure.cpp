@@ -10,6 +10,14 @@
 namespace art {
 
 int Figure::add(Cel cel) {
+    const std::string_view bytes(reinterpret_cast<const char*>(cel.picture.px.data()), cel.picture.px.size() * 4);
+    const size_t mark = std::hash<std::string_view>{}(bytes);
+    if (const auto it = known_.find(mark); it != known_.end()) {  // breathing out shows what breathing in did
+        const Cel& same = cels_[it->second];
+        if (same.x == cel.x && same.y == cel.y && same.picture.w == cel.picture.w && same.picture.px == cel.picture.px)
+            return it->second;
+    }
+    known_[mark] = int(cels_.size());
     cels_.push_back(std::move(cel));
     return int(cels_.size()) - 1;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "art/figures/Cel.h"
@@ -33,6 +34,7 @@ private:
         int x, y;
     };
     std::vector<Cel> cels_;
+    std::unordered_map<size_t, int> known_;  // by what the drawing looks like
     std::vector<Placed> placed_;
     std::vector<std::pair<std::string, std::vector<Frame>>> actions_;
     std::vector<std::string> sheets_;

@@ -113,15 +113,19 @@ bool paintMount(const Folders& folders, const Look& look) {
         return moments.emplace(key, std::move(now)).first->second;
     };
     const auto shine = [&](const Cel& cel) { return look.halo ? withHalo(cel, *look.halo) : cel; };
-    Figure below = perform(mounted, [&](const Action& action, float moment, int direction) {
+    const auto breathing = [](const Action& action, float moment) {
+        return action.name == "stand" ? std::min(moment, 1 - moment) : moment;
+    };
+    Figure below = perform(mounted, [&](const Action& action, float t, int direction) {
+        const float moment = breathing(action, t);
         const Moment& now = at(action, moment);
         const Portrait::View view{.direction = direction, .pixels = heroPixels};
         Cel ground = now.portrait.drawShadow({direction, heroPixels, &now.rider});
         if (const auto trail = puppet.trail(action.name, moment, view)) ground = over(ground, *trail);
         return over(ground, shine(now.portrait.draw(view)));
     });
-    Figure above = perform(mounted, [&](const Action& action, float moment, int direction) {
-        const Moment& now = at(action, moment);
+    Figure above = perform(mounted, [&](const Action& action, float t, int direction) {
+        const Moment& now = at(action, breathing(action, t));
         return now.portrait.draw({direction, heroPixels, &now.fat});
     });
     Figure large;  // for windows: running to the right

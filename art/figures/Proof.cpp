@@ -18,6 +18,7 @@ struct Finished {
     std::vector<Picture> sheets;
     std::map<std::string, std::vector<Frame>> actions;
     std::vector<std::string> order;
+    int seat = 0;
 
     Finished(const std::string& assets, const std::string& figure) {
         std::istringstream in(readText(assets + "/" + figure + ".fig"));
@@ -36,7 +37,10 @@ struct Finished {
             } else if (kind == "action") {
                 words >> word;
                 order.push_back(word);
-            } else if (kind != "figure") {
+            } else if (kind == "figure") {
+                while (words >> word)
+                    if (word == "seat") words >> seat;
+            } else {
                 Frame f{std::stoi(kind)};
                 words >> f.sx >> f.sy >> f.w >> f.h >> f.x >> f.y >> f.interval;
                 actions[order.back()].push_back(f);
@@ -70,14 +74,18 @@ Picture heroes(const std::string& assets, const std::vector<std::string>& people
     for (const std::string& person : people) {
         std::vector<Finished> parts;
         std::istringstream in(person);
-        for (std::string part; std::getline(in, part, '+');) parts.emplace_back(assets, "scene/player/" + part);
+        std::vector<int> rise;
+        for (std::string part; std::getline(in, part, '+');) {
+            parts.emplace_back(assets, "scene/player/" + part);
+            rise.push_back(part[0] == 'h' ? parts[0].seat : 0);
+        }
         for (const auto& [action, moment] : poses) {
             for (int direction = 0; direction < 8; ++direction) {
                 const bool mirrored = direction > 4;
                 const std::string key =
                     std::string(action) + "_d" + std::to_string(mirrored ? 8 - direction : direction);
-                for (const Finished& part : parts)
-                    part.draw(picture, key, moment, direction * w + w / 2, row * h + h - 40, mirrored);
+                for (size_t i = 0; i < parts.size(); ++i)
+                    parts[i].draw(picture, key, moment, direction * w + w / 2, row * h + h - 40 - rise[i], mirrored);
             }
             ++row;
         }

@@ -79,7 +79,7 @@ Cel over(const Cel& below, const Cel& above) {
 }
 
 Cel withHalo(const Cel& cel, Pixel colour) {
-    constexpr int reach = 14;
+    constexpr int reach = 11;
     const int w = cel.picture.w + 2 * reach, h = cel.picture.h + 2 * reach;
     std::vector<float> alpha(size_t(w) * h), blurred(alpha.size());
     for (int y = 0; y < cel.picture.h; ++y)
@@ -98,7 +98,7 @@ Cel withHalo(const Cel& cel, Pixel colour) {
     }
     Cel halo{Picture(w, h), cel.x - reach, cel.y - reach};
     for (size_t i = 0; i < alpha.size(); ++i)
-        if (const float a = std::min(alpha[i] * 1.05f, 150.f); a >= 4)
+        if (const float a = std::min(alpha[i] * 1.05f, 150.f); a >= 9)
             halo.picture.px[i] = {colour.r, colour.g, colour.b, uint8_t(a)};
     return over(halo, cel);
 }

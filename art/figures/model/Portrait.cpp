@@ -181,7 +181,7 @@ Cel Portrait::drawShadow(const View& view) const {
 }
 
 Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels) {
-    constexpr float reach = 7;  // pixels of softness around the feet
+    constexpr float reach = 5;  // pixels of softness around the feet
     const auto scale = float(pixels);
     const auto fallen = [&](Vec v) {  // along the sunlight onto the floor
         const float high = std::max(0.f, v.y) / sunward.y;
@@ -232,8 +232,8 @@ Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels) {
                     if (const int cx = 2 * x + dx, cy = 2 * y + dy; cx >= 0 && cy >= 0 && cx < wide && cy < high)
                         sum += covered[size_t(cy) * wide + cx];
             const float sunless = 0.5f * float(sum) / 16, dim = std::min(0.45f, 0.6f * close[size_t(y) * w + x]);
-            const float alpha = 1 - (1 - sunless) * (1 - dim);
-            if (alpha > 0.015f) cel.picture.at(x, y) = {16, 18, 28, uint8_t(255 * alpha)};
+            const float alpha = (1 - (1 - sunless) * (1 - dim)) * 1.06f - 0.05f;  // what nobody sees takes no room
+            if (alpha > 0.01f) cel.picture.at(x, y) = {16, 18, 28, uint8_t(255 * alpha)};
         }
     }
     return cel;

@@ -156,7 +156,10 @@ std::optional<Cel> Puppet::trail(const std::string& action, float moment, const 
         const float strength = std::sin(pi * age) * (0.35f + 0.3f * chance(i, 4));
         light.haze({at.x, at.z * 0.5f - at.y * 0.866f}, scale * (0.10f + 0.16f * age), *trail_ * strength, float(i));
     }
-    return light.cel();
+    Cel cel = light.cel();
+    for (Pixel& p : cel.picture.px)
+        if (p.a < 16) p = {};  // what nobody sees takes no room
+    return cel;
 }
 
 std::optional<Puppet::Spot> Puppet::find(const Still& still, Vec from, Vec way) {

@@ -1,11 +1,14 @@
 #include "gamecore/scene/map/MapView.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "engine/app/Screen.h"
 #include "engine/draw/Painter.h"
+#include "engine/files/Files.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 
 static constexpr float kSliceWidth = MapRecord::MAP_SLICE_WIDTH, kSliceHeight = MapRecord::MAP_SLICE_HEIGHT;
@@ -80,6 +83,14 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
                 {picture, {float(t.x), height_ - float(t.y) - picture->size.height}, height_ - float(t.footY)});
     elements_ = addChild(std::make_unique<Depth>(*this));
     high_ = addChild(std::make_unique<Node>());
+
+    // fires and lamps move and glimmer; each line: place on the map, height over it, what burns
+    std::istringstream fires(Files::readText(folder_ + "fires.txt"));
+    float x = 0, y = 0, height = 0;
+    for (std::string kind; fires >> x >> y >> height >> kind;) {
+        Node* foot = elements_->addChild(std::make_unique<Node>(), {x, height_ - y});
+        AnimationManager::showEffect(foot, {.id = "map" + kind, .at = {0, height}, .blend = true});
+    }
 }
 
 void MapView::look(Vec2 at) {

@@ -35,6 +35,19 @@ static Tile besides(const Map& map, const Beast& b, const Player& prey) {
     return best;
 }
 
+/// Who has just come, or come back to life, is left alone until he moves or strikes.
+static bool rests(const Player& p) { return p.nextStep <= p.enteredAt && p.foughtAt <= p.enteredAt; }
+
+/// Whether a fierce beast goes for him: he is near and not just passing by on a long way, and not hunted by enough.
+static bool isNoticed(const Map& map, const Beast& b, const Player& p) {
+    constexpr int kSight = 4, kMostHunters = 3;
+    constexpr size_t kPassing = 5;
+    if (!p.session || !p.isThere || p.isDead() || rests(p) || p.path.size() > kPassing) return false;
+    if (distance(p.tile, b.tile) > std::min<int>(b.row->displayDistance, kSight)) return false;
+    return std::count_if(map.beasts.begin(), map.beasts.end(),
+                         [&](auto& o) { return !o.isDead() && o.angryAt == p.id; }) < kMostHunters;
+}
+
 void World::think(Map& map, Beast& b, double time) {
     if (b.isDead()) {
         if (b.once || time < b.backAt) return;
@@ -48,14 +61,12 @@ void World::think(Map& map, Beast& b, double time) {
     if (time < b.nextThought || b.isThing()) return;
     b.nextThought = time + 0.4;
     Player* prey = map.player(b.angryAt);
-    if (prey && (prey->isDead() || distance(b.tile, b.home) > 14))
+    if (prey && (prey->isDead() || rests(*prey) || distance(b.tile, b.home) > 14))
         prey = nullptr, b.angryAt = 0, walk(map, b, b.home, time, 99);
     // the fierce ones see whoever comes near
     if (!prey && b.row->displayDistance > 0 && b.path.empty())
         for (Player* p : map.players)
-            if (p->session && p->isThere && !p->isDead() && time - p->enteredAt > 3 &&
-                distance(p->tile, b.tile) <= std::min<int>(b.row->displayDistance, 4))
-                b.angryAt = p->id;
+            if (isNoticed(map, b, *p)) b.angryAt = p->id;
     if (!prey) {
         if (b.path.empty() && random(0, 14) == 0)
             walk(map, b, {b.home.x + random(-3, 3), b.home.y + random(-3, 3)}, time, 4);

@@ -102,6 +102,7 @@ FAMILY(equip) {
         if (!back.goods.empty()) p.send(back);
         p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+        world.count(p, "wear");
     });
     requests.on<m_equip_unload_tos>([&world](Player& p, const m_equip_unload_tos& m) {
         p_goods* g = p.account->findGoods(m.equipid);
@@ -151,5 +152,6 @@ FAMILY(equip) {
         p.send(gone);
         world.gainExp(p, exp);
         p.send(reply);
+        if (!reply.equip_list.empty()) world.count(p, "recycle", int64_t(reply.equip_list.size()));
     });
 }

@@ -3,11 +3,18 @@
 #include "gameconfig/buffVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
 #include "gameconfig/skillVO.h"
+#include "practice/Events.h"
 #include "practice/Instance.h"
 #include "proto/role.h"
 
 static constexpr int kRushes = 7;  // kind of skill: takes its caster to the enemy
+
+static const KeptToday<int> revivals{"revivals"};  // on the spot
+static int freeRevivals(Player& p) {
+    return std::max(0, (p.account && p.account->role.attr.super_vip_level >= 5 ? 5 : 1) - revivals(p));
+}
 
 static void kill(World& world, Player& killer, Map& map, Beast& b) {
     b.path.clear();
@@ -118,6 +125,8 @@ static void revive(World& world, Player& p, bool onTheSpot) {
     reply.return_self = false;
     p.map->tell(reply, &p);
     p.tellFight();
+    p.enteredAt = now();  // they leave him alone until he moves or strikes
+    p.nextStep = 0;
     if (onTheSpot) return;
     if (Instance* instance = Instance::of(world, p)) return instance->leave(p);
     const auto* row = gameconfig::mapClientVO[p.map->id];
@@ -133,7 +142,7 @@ void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
         for (const auto& told : onBlow) told(p, false);
     if (!p.isDead()) return;
     p.path.clear();
-    p.send(m_role2_dead_toc{.killer = byWhom, .relive_type = 1, .free_times = 1});
+    p.send(m_role2_dead_toc{.killer = byWhom, .relive_type = 1, .free_times = freeRevivals(p)});
     p.map->tell(m_role2_dead_other_toc{.roleid = p.id}, &p);
 }
 
@@ -144,6 +153,20 @@ FAMILY(fight) {
         strike(world, p, m.skill_id, target, {m.tx, m.ty}, m.dir);
     });
     requests.on<m_role2_relive_tos>([&world](Player& p, const m_role2_relive_tos& m) {
-        if (p.isDead()) revive(world, p, m.type == 1);
+        if (!p.isDead()) return;
+        if (m.type == 1 && freeRevivals(p) == 0)
+            if (const int missing = world.pay(p, Money::BoundGold, 100))
+                return p.send(m_role2_relive_toc{.err_code = missing, .return_self = true});
+        if (m.type == 1) ++revivals(p);
+        revive(world, p, m.type == 1);
+    });
+    // where nothing is offered to them, the dead are taken home
+    Event::everySecond().push_back([](World& w) {
+        for (size_t i = 0; i < w.players.size(); ++i) {
+            Player& p = *w.players[i];
+            const auto* rules = p.map ? gameconfig::mapServerVO[p.map->id] : nullptr;
+            if (p.session && p.isDead() && rules && !rules->relive_in_situ && now() - p.foughtAt > 5)
+                revive(w, p, false);
+        }
     });
 }

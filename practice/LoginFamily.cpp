@@ -4,6 +4,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
+#include "practice/Plot.h"
 #include "practice/World.h"
 #include "proto/login.h"
 
@@ -171,6 +172,7 @@ FAMILY(login) {
         if (world.accounts.isNameTaken(m.role_name)) return s.send(m_role_add_toc{.reason = "角色名已经存在"});
         Account& account = world.accounts.get(s.account);
         create(world, account, m.role_name, m.sex == 2 ? 2 : 1, std::clamp(m.category, 1, 3), world.options.startLevel);
+        Plot::await(account);
         world.accounts.save();
         s.send(m_role_add_toc{.succ = true});
         chooseRole(world, s, account);

@@ -55,6 +55,7 @@ public:
     std::unordered_map<int, double> cooling;  // skill → ready at
     double nextHeal = 0, nextThought = 0, enteredAt = 0, foughtAt = -99, nextApproach = 0;
     bool isThere = false;  // his client has arrived on the map
+    bool hasCome = false;  // and on the first of them
 
     /// Answers about a map wait until he is there.
     void whenThere(std::function<void()> then);

@@ -1,13 +1,15 @@
 #include <algorithm>
 
+#include "gameconfig/itemVO.h"
 #include "gameconfig/mission.h"
+#include "practice/Touches.h"
 #include "practice/World.h"
 #include "proto/mission.h"
 
 namespace {
 enum Status { CannotAccept = 1, Accept, Doing, Finish };
-enum Asks { Talk = 1, Kill = 2, Gather = 4, KillForDrops = 5 };
-enum Counts { Kills = 1, Drops, Things };
+enum Asks { Talk = 1, Kill = 2, Gather = 4, KillForDrops = 5, WearQuality = 43, Recycle = 60 };
+enum Counts { Kills = 1, Drops, Things, Deeds = 10 };
 enum Touch { Begin = 1, Done };
 
 struct Missions {
@@ -23,9 +25,48 @@ p_mission* find(Player& p, int id) {
 }
 void set(p_mission& m, int status) { m.pre_status = std::exchange(m.current_status, status); }
 
+int countWorn(const Player& p, int quality) {
+    return int(std::count_if(p.account->goods.begin(), p.account->goods.end(), [quality](auto& g) {
+        const auto* item = g.loadposition >= 101 && g.loadposition <= 110 ? gameconfig::itemVO[g.typeid_] : nullptr;
+        return item && item->color >= quality;
+    }));
+}
+
+/// He comes to himself: nothing hunts him while he reads, until he moves or strikes.
+void rest(Player& p) {
+    p.enteredAt = now();
+    p.nextStep = 0;
+    p.path.clear();
+}
+
+void tell(Player& p, p_mission& m) {
+    const auto& counter = m.listener_list[0];
+    p.send(m_mission_listener_toc{.mission_id = m.id, .listener = counter});
+    if (counter.current_num < counter.need_num) return;
+    set(m, Finish);
+    if (const auto* row = gameconfig::mission[m.id]; row && row->onTheSpot) rest(p);
+    p.send(m_mission_update_toc{.update_mission_list = {m}});
+}
+
+/// Things done in windows: `how many` more of them, or so many by now.
+void did(Player& p, int asks, int64_t more) {
+    for (p_mission& m : missions(p).open) {
+        const auto* row = m.current_status == Doing ? gameconfig::mission[m.id] : nullptr;
+        if (!row || row->model != asks || m.listener_list.empty()) continue;
+        auto& counter = m.listener_list[0];
+        const int before = counter.current_num, done = asks == WearQuality ? countWorn(p, row->taskTarget) : before + int(more);
+        counter.current_num = std::min(done, int(counter.need_num));
+        if (counter.current_num != before) tell(p, m);
+    }
+}
+
 void accept(p_mission& m, const missionRow& row) {
     if (row.model == Talk) return set(m, Finish);
     set(m, Doing);
+    if (row.model == WearQuality || row.model == Recycle) {
+        m.listener_list = {{.type = Deeds, .value = row.taskTarget, .need_num = row.num}};
+        return;
+    }
     const int type = row.model == KillForDrops ? Drops : row.model == Gather ? Things : Kills;
     const int what = type == Kills ? row.taskTarget : int(row.kill_collect[0].integer());
     m.listener_list = {{.type = type, .value = what, .need_num = row.num}};
@@ -57,18 +98,18 @@ static void count(Player& p, int typeId) {
     if (!p.account) return;
     for (p_mission& m : missions(p).open) {
         if (m.current_status != Doing || m.listener_list[0].value != typeId) continue;
-        auto& counter = m.listener_list[0];
-        ++counter.current_num;
-        p.send(m_mission_listener_toc{.mission_id = m.id, .listener = counter});
-        if (counter.current_num < counter.need_num) continue;
-        set(m, Finish);
-        p.send(m_mission_update_toc{.update_mission_list = {m}});
+        ++m.listener_list[0].current_num;
+        tell(p, m);
     }
 }
 
 FAMILY(mission) {
     world.onRise.push_back(offerMissions);
     world.onKill.push_back(count);
+    world.onCount.push_back([](Player& p, const std::string& what, int64_t amount) {
+        if (what == "recycle") did(p, Recycle, amount);
+        if (what == "wear") did(p, WearQuality, 0);
+    });
     requests.on<m_mission_list_tos>([&world](Player& p, const m_mission_list_tos&) {
         offerMissions(p);
         p.send(m_mission_list_toc{.list = missions(p).open});
@@ -78,13 +119,14 @@ FAMILY(mission) {
         p_mission* m = find(p, ask.id);
         const auto* row = gameconfig::mission[ask.id];
         if (!m || !row || (m->current_status != Accept && m->current_status != Finish))
-            return p.send(m_mission_do_toc{.code = 1, .id = ask.id});
+            return p.send(m_mission_do_toc{.code = 1, .id = ask.id, .pre_status = m ? m->current_status : 0});
         m_mission_do_toc reply{.id = ask.id, .option = ask.option, .pre_status = m->current_status};
         if (m->current_status == Accept) {
             accept(*m, *row);
             reply.current_status = m->current_status;
             p.send(m_mission_update_toc{.update_mission_list = {*m}});
-            return p.send(reply);
+            p.send(reply);
+            return did(p, WearQuality, 0);  // he may wear it already
         }
         std::erase_if(missions(p).open, [&](auto& o) { return o.id == ask.id; });
         missions(p).done.insert(ask.id);
@@ -107,6 +149,7 @@ FAMILY(gather) {
         Beast* thing = p.map ? p.map->beast(ask.monster_id) : nullptr;
         if (!thing || thing->isDead() || !thing->isThing() || distance(thing->tile, p.tile) > 2)
             return p.send(m_monster_touch_toc{.err_code = 1, .reason = "离得太远了"});
+        if (const auto it = touches().find(ask.status); it != touches().end()) return it->second(world, p, *thing);
         if (ask.status == Begin) return p.send(m_monster_touch_toc{.status = Begin, .countdown = 2500});
         thing->hp = 0;
         thing->backAt = now() + thing->row->rebirthTime;

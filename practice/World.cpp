@@ -4,6 +4,7 @@
 
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapTransferVO.h"
+#include "practice/Events.h"
 #include "practice/Instance.h"
 
 Drawers& drawersOf(Account& account) { return account.drawers; }
@@ -76,6 +77,7 @@ void World::enter(Player& player, Map& to, Tile at) {
     player.map = &to;
     player.isThere = false;
     player.enteredAt = now();
+    player.nextStep = 0;
     to.players.push_back(&player);
     to.tell(m_map_sight_toc{.roles = {player.seen()}}, &player);
 }
@@ -126,6 +128,7 @@ void World::step() {
     for (size_t i = 0; i < instances.size(); ++i) step(instances[i]->map(), time);
     for (size_t i = 0; i < instances.size(); ++i) instances[i]->step();
     std::erase_if(instances, [](auto& instance) { return instance->players().empty(); });
+    Event::step(*this);
     for (size_t i = 0; i < players.size(); ++i) {
         Player& p = *players[i];
         if (!p.map || p.isDead()) continue;

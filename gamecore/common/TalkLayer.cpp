@@ -1,12 +1,41 @@
 #include "gamecore/common/TalkLayer.h"
 
+#include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
+#include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kStripHeight = 200, kWidest = 846;
+static constexpr float kStripHeight = 200, kWidest = 846, kPause = 1;
+
+namespace {
+struct State {
+    int speaking = 0;
+    double ended = -kPause;
+    std::vector<std::function<void()>> waiting;
+};
+State& state() { return singleton<State>(); }
+}  // namespace
+
+void TalkLayer::afterwards(std::function<void()> show) {
+    if (state().speaking) state().waiting.push_back(std::move(show));
+    else show();
+}
+float TalkLayer::pause() { return float(std::max(0., state().ended + kPause - Clock::seconds())); }
+
+void TalkLayer::onExit() {
+    --state().speaking;
+    state().ended = Clock::seconds();
+    TimerManager::addTimeOut(
+        [](float) {
+            if (state().speaking) return;
+            for (auto& show : std::exchange(state().waiting, {})) show();
+        },
+        0);
+}
 
 TalkLayer::TalkLayer(int npcId, const std::string& words) {
     const Size screen = Screen::size();
@@ -30,6 +59,7 @@ TalkLayer::TalkLayer(int npcId, const std::string& words) {
 
 /// The strip rises, then the speaker steps forward.
 void TalkLayer::onEnter() {
+    ++state().speaking;
     strip_->setPosition(0, -60);
     strip_->runAction(action::moveTo(0.15f, {}, Ease::QuadOut));
     if (!head_) return;

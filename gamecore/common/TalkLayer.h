@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "gamecore/ui/BaseLayer.h"
@@ -9,6 +10,11 @@ class TalkLayer : public BaseLayer {
 public:
     TalkLayer(int npcId, const std::string& words);
     void onEnter() override;
+    void onExit() override;
+    /// What a player shall see does not lie under somebody's words: it comes when they are over, else at once.
+    static void afterwards(std::function<void()> show);
+    /// Seconds until the next one should speak: there may be something to see first.
+    static float pause();
     bool onTouchBegan(const Touch&) override { return true; }
     void onTouchEnded(const Touch&) override { onCloseClickedHandler(); }
 

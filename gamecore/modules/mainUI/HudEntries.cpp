@@ -15,7 +15,6 @@
 
 namespace {
 
-const char* marketRefusal() { return myRole().attr.level < 60 ? "市场系统60级开放！" : nullptr; }
 const char* treasureRefusal() { return myRole().attr.level < 30 ? "宝藏系统30级开放！" : nullptr; }
 const char* artifactRefusal() {
     if (myRole().attr.grade < 4) return "转生等级达到4级开启";
@@ -56,7 +55,7 @@ std::vector<HudEntry> makeBottom() {
          "#mainui/mainui_achievementicon.png",
          "OPEN_CLOSE_ACHIEVEMENT_VIEW",
          {.reminder = "可领取奖励"}},
-        {"market", "市场", "#mainui/mainui_marketicon.png", "OPEN_CLOSE_STALL_VIEW", {.refusal = marketRefusal}},
+        {"market", "市场", "#mainui/mainui_marketicon.png", "OPEN_CLOSE_STALL_VIEW", {.openlv = 60}},
         {"setting", "设置", "#mainui/mainui_settingicon.png", "", {}, setting}};
 }
 
@@ -299,7 +298,13 @@ void HudEntry::open() const {
     else if (!Dispatcher::openByName(event)) NotifyOnScreen::add("系统尚未开放");
 }
 
+bool HudEntry::isThere() const {
+    if (!children.empty()) return std::any_of(children.begin(), children.end(), [](auto& c) { return c.isThere(); });
+    return event.empty() || HudEntries::feature(key).open || Dispatcher::hasListener(event);
+}
+
 bool HudEntry::isOpen() const {
+    if (!isThere()) return false;
     if (myRole().attr.level < rules.openlv || (!proxy.empty() && proxy != DataGlobal().agent_name)) return false;
     if (rules.switched && !MainUIModel::getInstance().isIconOn(id)) return false;
     const auto& feature = HudEntries::feature(key);

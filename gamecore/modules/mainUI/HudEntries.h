@@ -30,6 +30,7 @@ struct HudEntry {
     std::string_view proxy{};  // only for accounts of this agent
 
     void open() const;  // what a tap does, unless there are children
+    bool isThere() const;  // a tap does something: its window exists, or one of its children's
     bool isOpen() const;
     RedMark notice() const;                  // its feature's, else a dot while any child has one
     bool shows(std::string_view key) const;  // the red dot of this key, as its own or a child's

@@ -33,6 +33,12 @@ namespace {
 /// Somebody who sees the main screen.
 struct Player : TestClient {
     explicit Player(const p_role_details& role) : TestClient(inGame(role)) {
+        // buttons without a window stay away; these tests are about others
+        for (const char* window : {"OPEN_CLOSE_BOSSFB_VIEW", "OPEN_CLOSE_FIND_TREASURE_VIEW", "OPEN_CLOSE_VIP_VIEW",
+                                   "OPEN_CLOSE_HE_FU_HUO_DONG_VIEW", "OPEN_CLOSE_DIAMOND_GET_VIEW",
+                                   "OPEN_CLOSE_DAILY_RECHARGE_VIEW", "OPEN_CLOSE_ACHIEVEMENT_VIEW",
+                                   "OPEN_CLOSE_REALM_VIEW", "OPEN_CLOSE_TALENT_VIEW"})
+            Dispatcher::addEventListener(scope, Event<OpenClose>{window}, [] {});
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
         seconds(0.5);
     }
@@ -69,6 +75,15 @@ TEST(Hud, AButtonShowsToWhomItIsFor) {
     EXPECT_FALSE(onlyThere.isOpen());
     DataGlobal().agent_name = "elsewhere";
     EXPECT_TRUE(onlyThere.isOpen());
+}
+
+TEST(Hud, AButtonWaitsForItsWindow) {
+    Player client{level(30)};
+    client.tap("MainUIView/menuArrow");
+    client.seconds(0.5);
+    EXPECT_FALSE(isShown(client, "market")) << "nobody opens it yet";
+    EXPECT_TRUE(isShown(client, "79级")) << "too young for a rebirth";
+    EXPECT_FALSE(HudEntry({.key = "x", .event = "OPEN_NOTHING"}).isOpen());
 }
 
 TEST(Hud, AnActivityThatEndsTakesItsWindowAlong) {

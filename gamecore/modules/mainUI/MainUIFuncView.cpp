@@ -12,6 +12,7 @@
 #include "gamecore/modules/mainUI/HudButtons.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ui.h"
@@ -47,7 +48,7 @@ MainUIFuncView::MainUIFuncView(float width) : Node(Size{width, 102}), built_(Clo
         button->setAnchorPoint({0.5f, 0.5f});
         button->setName(std::string(entry.key));
         button->onClick([this, &entry](UIButton& pressed) { tap(entry, pressed); });
-        buttons_.push_back(row_->addChild(std::move(button), {kFirst + kPitch * float(buttons_.size()), kMiddle}));
+        buttons_.push_back(row_->addChild(std::move(button)));
     }
     reasons_.resize(buttons_.size());
     auto arrow = ui::newCustomButton({"#mainui/mainui_arrowup.png"});
@@ -64,6 +65,30 @@ void MainUIFuncView::onEnter() {
             if (entries[i].shows(key)) updateNotice(i);
     });
     for (size_t i = 0; i < entries.size(); ++i) updateNotice(i);
+    Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, [this] { arrange(); });
+    arrange();
+}
+
+/// What has no window yet leaves no gap; what is still closed tells its level.
+void MainUIFuncView::arrange() {
+    float x = kFirst;
+    for (size_t i = 0; i < buttons_.size(); ++i) {
+        const HudEntry& entry = HudEntries::bottom()[i];
+        UIButton& button = *buttons_[i];
+        button.setVisibleEnable(entry.isThere());
+        if (!entry.isThere()) continue;
+        button.setPosition(x, kMiddle);
+        x += kPitch;
+        Node* badge = button.getChildByName("openLevel");
+        const bool closed = entry.rules.openlv > myRole().attr.level;
+        if (badge && !closed) badge->removeSelf();
+        if (badge || !closed) continue;
+        badge = button.addChild(ui::newLabel(std::to_string(entry.rules.openlv) + "级",
+                                             {.size = 17, .color = ui::color::gold, .stroke = 2}),
+                                Vec2{button.getContentSize().width / 2, 34}, 2);
+        badge->setAnchorPoint({0.5f, 0.5f});
+        badge->setName("openLevel");
+    }
 }
 
 void MainUIFuncView::tapArrow() {

@@ -17,6 +17,7 @@ public:
     UIButton* getFuncBtnByIndex(int index) const;  // from 1
 
 private:
+    void arrange();
     void tapArrow();
     void tap(const HudEntry& entry, UIButton& button);
     void updateNotice(size_t index);

@@ -203,5 +203,5 @@ void MainUISkillView::startByMap() {
 void MainUISkillView::setKuaFuMap() {
     const bool own = !GameUtil::isKuaFuMap();
     for (int i = kFirstThing; i < 8; ++i) slots_[i]->setVisible(own);
-    stronger_->setVisibleEnable(own);
+    stronger_->setVisibleEnable(own && Dispatcher::hasListener("OPEN_CLOSE_NEWER_GUIDE_VIEW"));
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Singleton.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -11,6 +12,7 @@
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/map.h"
+#include "proto/mount.h"
 
 namespace {
 
@@ -36,8 +38,9 @@ void remove_progress() {
 
 void begin(float seconds) {
     const Monster* thing = getCollected();
+    if (!thing) return;  // somebody else's touch
     remove_progress();
-    if (!thing) return;
+    if (const MyPlayer* me = ElementsManager::getMyPlayer(); me && me->isOnHorse()) ProtoManager::send(m_mount_down_tos{});
     ElementsManager::rules().collecting = thing->id;
     bar() = LayerManager().uiLayer->addChild(make<CollectBar>(seconds, [id = thing->id] { touch(id, kDone); }),
                                              VisibleRect::center() - Vec2{0, 110}, 20);
@@ -46,6 +49,7 @@ void begin(float seconds) {
 void monster_touch(const m_monster_touch_toc& m) {
     if (m.status == kBegin) return begin(float(m.countdown) / 1000);
     const Monster* thing = getCollected();
+    if (!thing && !bar()) return;  // another feature asked
     if (m.status != kDone) NotifyOnScreen::add("采集失败");
     else if (thing) NotifyOnScreen::add("恭喜你获得" + GameUtil::getMonsterName(thing->mdata.typeid_) + "x1");
     remove_progress();
@@ -56,6 +60,7 @@ void monster_touch(const m_monster_touch_toc& m) {
 void Collecting::init() {
     ProtoManager::addListenServer(monster_touch);
     Dispatcher::addEventListener(EventType::CLEAR_COLLECT, remove_progress);
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, [] { remove_progress(); });
 }
 
 void Collecting::send_Collect(int typeId) {

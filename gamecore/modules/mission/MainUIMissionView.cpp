@@ -4,12 +4,17 @@
 
 #include "engine/app/Screen.h"
 #include "engine/node/Action.h"
+#include "gameconfig/mission_tips.h"
+#include "gamecore/common/DropDownMenu.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/mission/MissionTips.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
@@ -38,8 +43,8 @@ public:
         addChild(ui::newSpr("#common/line.png"), {kRow.width / 2, 0})->setOpacity(110);
     }
     void updateCell(int index) override {
-        const missionVO* mission = view_.getRow(index);
-        text_->setString(mission ? mission->followTitle : "");
+        const TrackerRow* row = view_.getRow(index);
+        text_->setString(row ? row->title : "");
     }
 
 private:
@@ -71,14 +76,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
                                                       .on = "#common/highlight.png"},
                                                      this),
                        "list");
-    list_->setSelectItemHandler([this](int index) {
-        const missionVO* mission = getRow(index);
-        if (!mission) return;
-        stopGuide();
-        model().setAutoDoMissionId(mission->id);
-        showFlyShoes();
-        model().onMissionLink(*mission);
-    });
+    list_->setSelectItemHandler([this](int index) { choose(index); });
     list_->onScroll = [this, showCells = list_->onScroll] {
         showCells();
         updateArrow();
@@ -94,7 +92,9 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     fly_->setName("flyBtn");
     fly_->setAnchorPoint({0.5f, 0.5f});
     fly_->onClick([this] {
-        if (const missionVO* mission = getRow(list_->getSelected())) model().onFlyShapeClicked(*mission);
+        const TrackerRow* row = getRow(list_->getSelected());
+        const missionVO* mission = row ? model().getListMission(row->id) : nullptr;
+        if (row) row->link.flyThere(mission && mission->config->isAutoTrans);
         fly_->setVisibleEnable(false);
     });
 }
@@ -102,6 +102,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
 void MainUIMissionView::onEnter() {
     const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };
     on(EventType::MISSION_LIST_UPDATE, [this](bool isInit) { updateMissionListContent(isInit); });
+    on(EventType::MISSION_ROW_UPDATE, [this](int id) { updateRow(id); });
     on(EventType::AUTO_DO_MISSION, [this] { onAutoDoMission(); });
     on(EventType::CHANGE_MAINUI_STATE, [this](HudState state) {
         hidden_ = state == HudState::Hidden;
@@ -120,11 +121,11 @@ void MainUIMissionView::onEnter() {
     updateMissionListContent(true);
 }
 
-/// Whoever does not know what to do next is pointed at his main quest.
+/// Whoever does not know what to do next is pointed at the first thing that can be done.
 void MainUIMissionView::guideIdle() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    const bool idle = me && !me->isDead && !me->isWalkOrRun() && !me->isBusy() && isShown() && root_->isVisible() &&
-                      model().getMainMission() && myRole().attr.level < kNeedsNoHelp;
+    const bool idle = me && !me->isDead && me->isStand() && isShown() && root_->isVisible() && !rows_.empty() &&
+                      !rows_.front().waits && myRole().attr.level < kNeedsNoHelp;
     if (!idle) return stopGuide();
     if (++idle_ != kPatience) return;
     const bool knows = myRole().attr.level >= kKnowsQuests;
@@ -136,49 +137,86 @@ void MainUIMissionView::stopGuide() {
     if (std::exchange(idle_, 0) >= kPatience) SystemGuideModule::removeGuideOnViewChild(root_);
 }
 
-void MainUIMissionView::showWithMainUI() { setVisible(!hidden_ && !inFuben_ && !missions_.empty()); }
+void MainUIMissionView::showWithMainUI() { setVisible(!hidden_ && !inFuben_ && !rows_.empty()); }
 
-const missionVO* MainUIMissionView::getRow(int index) const {
-    return index >= 1 && index <= int(missions_.size()) ? model().getListMission(missions_[size_t(index) - 1])
-                                                        : nullptr;
+const TrackerRow* MainUIMissionView::getRow(int index) const {
+    return index >= 1 && index <= int(rows_.size()) ? &rows_[size_t(index) - 1] : nullptr;
+}
+int MainUIMissionView::indexOf(int id) const {
+    const auto it = std::find_if(rows_.begin(), rows_.end(), [id](auto& row) { return id && row.id == id; });
+    return it == rows_.end() ? 0 : int(it - rows_.begin()) + 1;
 }
 
-/// What cannot be done yet comes last.
+/// A refresh opens nothing and sends nobody anywhere.
 void MainUIMissionView::updateMissionListContent(bool isInit) {
-    auto sorted = model().getMissionSortArr();
-    std::stable_partition(sorted.begin(), sorted.end(), [](const missionVO* m) {
-        return m->current_status != MissionConstant::STATUS_CANNOT_ACCEPT && !m->isOpenDayLimit();
-    });
-    const size_t before = missions_.size();
-    missions_.clear();
-    for (const missionVO* mission : sorted) missions_.push_back(mission->id);
-    const int rows = std::min(int(missions_.size()), kRows);
-    back_->setContentSize({kRow.width, kHead + float(rows) * kRow.height});
-    list_->flushView(int(missions_.size()));
-    if (isInit || before != missions_.size()) list_->scrollToTop();
+    const size_t before = rows_.size();
+    rows_ = TrackerRows::all();
+    const int shown = std::min(int(rows_.size()), kRows);
+    back_->setContentSize({kRow.width, kHead + float(shown) * kRow.height});
+    list_->flushView(int(rows_.size()));
+    if (isInit || before != rows_.size()) list_->scrollToTop();
     onAutoDoMission();
     updateArrow();
     showWithMainUI();
 }
 
+/// The most frequent news of all: one more has fallen.
+void MainUIMissionView::updateRow(int id) {
+    const missionVO* mission = model().getListMission(id);
+    const int index = indexOf(id);
+    if (!mission || !index) return;
+    rows_[size_t(index) - 1] = mission->row();
+    list_->flushCell(index);
+}
+
+// --- a tap ---
+
+void MainUIMissionView::choose(int index) {
+    if (!getRow(index)) return;
+    const TrackerRow row = *getRow(index);  // the list may change on the way
+    stopGuide();
+    if (tips_) tips_->removeSelf();
+    model().setAutoDoMissionId(row.id);
+    PlayerGuideModule::setFightsByHand(false);
+    showFlyShoes();
+    if (MissionTips::hasOtherFinishWay(row.id)) return showMissionTips(row);
+    follow(row);
+    Dispatcher::dispatchEvent(EventType::SHOW_MAINUI_ACTIVITY_GUIDE, HudGuide{});
+}
+void MainUIMissionView::follow(const TrackerRow& row) {
+    if (const missionVO* mission = model().getListMission(row.id)) model().onMissionLink(*mission);
+    else row.link.follow();
+}
+
+/// Several ways to the same end, beside the row.
+void MainUIMissionView::showMissionTips(const TrackerRow& row) {
+    const MissionTips::Rows ways = MissionTips::offered(row.id);
+    if (ways.empty()) return follow(row);
+    DropDownMenu::Options menu;
+    for (const auto* way : ways) menu.names.push_back(HtmlUtil::getLinkDesc(way->cmd));
+    menu.listener = [ways](int picked) { MissionTips::run(*ways[size_t(picked) - 1]); };
+    const Node* cell = list_->getCellByIndex(list_->getSelected());
+    auto shown = make<DropDownMenu>(std::move(menu));
+    const float top = cell ? cell->convertTo(*root_, {0, kRow.height}).y : kRows * kRow.height;
+    const Vec2 at{kRow.width + 4, std::max(top - shown->getContentSize().height, 0.f)};
+    shown->setName("missionTips");
+    tips_ = root_->addChild(std::move(shown), at, 5);
+}
+
 void MainUIMissionView::onAutoDoMission() {
-    const auto it = std::find(missions_.begin(), missions_.end(), model().getAutoDoMissionId());
-    list_->setDefaultSelectCell(it == missions_.end() ? 0 : int(it - missions_.begin()) + 1);
+    list_->setDefaultSelectCell(indexOf(model().getAutoDoMissionId()));
     showFlyShoes();
 }
 
-/// Beside the quest that the player set out for, where there is a place to fly to.
+/// Beside the row that the player set out for, where there is a place to fly to.
 void MainUIMissionView::showFlyShoes() {
-    const missionVO* mission = getRow(list_->getSelected());
-    const int type = mission ? mission->follow_link_param.type : 0;
+    const TrackerRow* chosen = getRow(list_->getSelected());
     const Node* row = list_->getCellByIndex(list_->getSelected());
-    const bool flies =
-        type == MissionConstant::FOLLOW_LINK_TYPE_NPC || type == MissionConstant::FOLLOW_LINK_TYPE_MONSTER;
-    fly_->setVisibleEnable(flies && row && myRole().attr.level >= kFlies);
+    fly_->setVisibleEnable(chosen && chosen->link.canFly() && row && myRole().attr.level >= kFlies);
     if (row) fly_->setPosition(kRow.width + 31, row->convertTo(*root_, row->getBox().center()).y);
 }
 
-void MainUIMissionView::updateArrow() { arrow_->setVisible(int(missions_.size()) > kRows && !list_->isAtEnd()); }
+void MainUIMissionView::updateArrow() { arrow_->setVisible(int(rows_.size()) > kRows && !list_->isAtEnd()); }
 
 void MainUIMissionView::moveAction(bool unfold) {
     root_->stopAllActions();

@@ -1,21 +1,27 @@
 #pragma once
 #include <vector>
 
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/ui/BaseLayer.h"
 
 class TableView;
 class UIButton;
-struct missionVO;
 
-/// The player's quests at the left edge of the main screen. A tap on one leads there; the panel folds into the edge.
+/// What the player has to do, at the left edge of the main screen. A tap on a row leads there, or offers other ways to get
+/// it done; the panel folds into the edge.
 class MainUIMissionView : public BaseLayer {
 public:
     MainUIMissionView();
     void onEnter() override;
-    const missionVO* getRow(int index) const;  // from 1
+    const TrackerRow* getRow(int index) const;  // from 1
 
 private:
     void updateMissionListContent(bool isInit);
+    void updateRow(int id);
+    int indexOf(int id) const;  // 0: not there
+    void choose(int index);
+    void follow(const TrackerRow& row);
+    void showMissionTips(const TrackerRow& row);
     void onAutoDoMission();
     void showFlyShoes();
     void updateArrow();
@@ -24,8 +30,9 @@ private:
     void guideIdle();
     void stopGuide();
 
-    std::vector<int> missions_;  // ids in the order of the rows
+    std::vector<TrackerRow> rows_;
     Node *root_, *back_, *arrow_;
+    Ref<> tips_;
     TableView* list_;
     UIButton *unfold_, *fly_;
     bool hidden_ = false, inFuben_ = false;

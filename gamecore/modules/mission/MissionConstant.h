@@ -56,7 +56,9 @@ enum FollowLink {
     FOLLOW_LINK_TYPE_MONSTER,
     FollOW_LINK_TYPE_RANDOM_MONSTER,
     FOLLOW_LINK_TYPE_COLLECT,
-    FOLLOW_LINK_TYPE_OPEN_PANEL
+    FOLLOW_LINK_TYPE_OPEN_PANEL,
+    FOLLOW_LINK_TYPE_EQUIP_LOAD,  // the first of the quest's tips
+    FOLLOW_LINK_TYPE_CALLFUNC
 };
 
 }  // namespace MissionConstant

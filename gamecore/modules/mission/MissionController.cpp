@@ -1,13 +1,16 @@
 #include "gamecore/modules/mission/MissionController.h"
 
 #include "engine/base/Singleton.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/Collecting.h"
@@ -27,8 +30,11 @@ namespace {
 
 constexpr int kNewcomer = 9;  // row of the level up to which fights go on by themselves
 
+constexpr int kMapGuide = 10000233, kFree = 3;
+
 struct State {
     Ref<MissionView> dialog;
+    int opening = 0;  // time-out of the next one
     Ref<MainUIMissionView> tracker;
 };
 State& state() { return singleton<State>(); }
@@ -50,22 +56,47 @@ void openMissionView(const MissionDialog& request) {
     if (mission->current_status == STATUS_ACCEPT && before && before->isAutoAccepetNext)
         return MissionController::sendMissionDo(mission->id);
     if (state().dialog) return;
+    // what the last one brought wants to be seen
+    if (const float pause = TalkLayer::pause(); pause > 0) {
+        TimerManager::clearTimeOut(state().opening);
+        state().opening = TimerManager::addTimeOut([request](float) { openMissionView(request); }, pause);
+        return;
+    }
     state().dialog = LayerManager().topLayer->addChild(make<MissionView>(*mission));
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
 }
 
-void mission_do(const m_mission_do_toc& m) {
-    const auto* row = m.code == 0 ? gameconfig::mission[m.id] : nullptr;
-    if (!row) return;
-    if (m.pre_status == STATUS_ACCEPT) PlayerGuideModule::hookMissionAccept(m.id);
-    if (m.pre_status == STATUS_FINISH) PlayerGuideModule::hookMissionFinish();
+/// Some quests take their hero to the goal at once.
+void carry(const missionVO& mission) {
+    const missionRow& row = *mission.config;
+    const int kind = row.model == MODEL_4 || row.model == MODEL_5 ? mission.getOneId() : row.taskTarget;
+    const auto* monster = row.model == MODEL_1 ? nullptr : gameconfig::monsterVO[kind];
+    if (row.model == MODEL_2 && row.type == MISSION_TYPE_STAR) GameUtil::carryToMonsterRandom(row.mapID);
+    else if (!monster) GameUtil::carryToNpc(row.completeNpcId, kFree);
+    else if (row.model == MODEL_4) GameUtil::carryToCollect(monster->findMapName, kind);
+    else GameUtil::carryToMonster(monster->findMapName, kind, kFree);
 }
 
+void mission_do(const m_mission_do_toc& m) {
+    const auto* row = gameconfig::mission[m.id];
+    if (m.code != 0) return NotifyOnScreen::add("现在还不能" + std::string(row && m.pre_status == STATUS_FINISH ? "交" : "接") + "这个任务");
+    if (!row) return;
+    if (m.pre_status == STATUS_ACCEPT) {
+        PlayerGuideModule::hookMissionAccept(m.id);
+        if (const missionVO* mission = row->isAutoTrans ? model().getListMission(m.id) : nullptr) carry(*mission);
+        if (m.id == kMapGuide) Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL);
+    }
+    if (m.pre_status == STATUS_FINISH && m.id != kMapGuide) PlayerGuideModule::hookMissionFinish(m.id);
+}
+
+/// A young hero fights on until the quest has what it wants, unless he prefers to do it himself.
 void mission_listener(const m_mission_listener_toc& m) {
     if (m.code != 0) return;
     model().updateMissionListener(m.mission_id, m.listener);
     const bool fights = m.listener.type == LISTENER_TYPE_MONSTOR || m.listener.type == LISTENER_TYPE_MONSTER_COLLECT;
-    if (fights && isNewcomer()) BattleModule::setAutoFight(m.listener.current_num < m.listener.need_num);
+    if (!fights || !isNewcomer()) return;
+    const bool goesOn = m.listener.current_num < m.listener.need_num;
+    if (!goesOn || !PlayerGuideModule::fightsByHand()) BattleModule::setAutoFight(goesOn);
 }
 
 /// By quest status: something to be had, something under way, something to be rewarded.

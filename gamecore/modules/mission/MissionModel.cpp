@@ -60,20 +60,32 @@ void MissionModel::updateMissionList(const std::vector<int>& gone, const std::ve
     for (auto& record : changed) store(record);
     checkNpcSigns();
     dispatchMissionListUpdate();
+    handInPass(changed);
+}
+
+/// What has just reached its goal is brought home: the main line, star quests, and the side quest that he set out for.
+void MissionModel::handInPass(const std::vector<p_mission>& changed) {
     for (auto& record : changed) {
         const missionVO* mission = getListMission(record.id);
-        if (mission && mission->config->isAutoSubmit && mission->current_status == STATUS_FINISH &&
-            (mission->isMainLine() || mission->config->type == MISSION_TYPE_STAR))
-            PlayerGuideModule::hookMissionCanCommit();
+        if (!mission || !mission->config->isAutoSubmit || !mission->isFinished()) continue;
+        const int type = mission->config->type;
+        if (mission->isMainLine() || type == MISSION_TYPE_STAR || mission->id == autoDoMissionId_)
+            PlayerGuideModule::hookMissionCanCommit(mission->id);
+        else if (type != MISSION_TYPE_BRANCH && mission->isCollected()) mission->follow_link_param.follow();
     }
 }
 
 void MissionModel::updateMissionListener(int id, const p_mission_listener& listener) {
     const auto it = all_.find(id);
     if (it == all_.end()) return;
-    it->second.listener_list = {listener};
+    auto& counters = it->second.listener_list;
+    const auto same = std::find_if(counters.begin(), counters.end(), [&](auto& l) {
+        return l.type == listener.type && l.value == listener.value;
+    });
+    if (same == counters.end()) counters.push_back(listener);
+    else *same = listener;
     makeMissionVO(it->second);
-    dispatchMissionListUpdate();
+    Dispatcher::dispatchEvent(EventType::MISSION_ROW_UPDATE, id);
 }
 
 void MissionModel::updateMissionStar(int id, int star) {
@@ -86,9 +98,11 @@ void MissionModel::updateMissionStar(int id, int star) {
 void MissionModel::dispatchMissionListUpdate(bool isInit) {
     sorted_.clear();
     for (auto& [id, mission] : all_) sorted_.push_back(&mission);
+    // what only waits to be handed in stands first
     const auto place = [](const missionVO* m) {
-        const bool starDone = m->config->type == MISSION_TYPE_STAR && m->current_status == STATUS_FINISH;
-        return std::tuple(!starDone, m->config->sort_type, m->current_status, m->accept_level, m->id);
+        const bool isStar = m->config->type == MISSION_TYPE_STAR;
+        return std::tuple(!m->isFinished(), m->isFinished() && !isStar, m->config->sort_type, m->current_status,
+                          m->accept_level, m->id);
     };
     std::sort(sorted_.begin(), sorted_.end(), [&](auto* a, auto* b) { return place(a) < place(b); });
     Dispatcher::dispatchEvent(EventType::MISSION_LIST_UPDATE, isInit);

@@ -30,9 +30,10 @@ public:
 
     // --- setting out for them ---
     void onMissionLink(const missionVO& mission);
-    void onFlyShapeClicked(const missionVO& mission);  // the same at once, for those who may
-    /// On to the next step of the main line; false when there is nothing to do or the player is busy.
+    /// On to the next step of the quest he set out for, else of the main line; false when there is nothing to do or the
+    /// player is busy.
     bool autoFindTarget();
+    const missionVO* getAutoMission() const;
     int getHuntedKind() const;  // of monsters, for the quest he set out for; 0: none
     int getAutoDoMissionId() const { return autoDoMissionId_; }
     void setAutoDoMissionId(int id) { autoDoMissionId_ = id; }
@@ -40,6 +41,7 @@ public:
 private:
     void store(const p_mission& record);
     void dispatchMissionListUpdate(bool isInit = false);
+    void handInPass(const std::vector<p_mission>& changed);
 
     std::map<int, missionVO> all_;
     std::vector<const missionVO*> sorted_;

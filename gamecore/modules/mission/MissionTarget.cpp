@@ -3,50 +3,50 @@
 #include <algorithm>
 #include <iterator>
 
-#include "gameconfig/mapClientVO.h"
-#include "gameconfig/monsterVO.h"
-#include "gameconfig/npcBaseVo.h"
+#include "gameconfig/flyRaiseVO.h"
+#include "gameconfig/guaji.h"
+#include "gameconfig/loadPosition.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/TimeText.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionVO.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/ui/Theme.h"
 
 using namespace MissionConstant;
 
 namespace {
 
+constexpr int kRealmQuest = 10000180;  // the only one that leads to its window; the others have their tips
+
 std::string font(std::string_view colour, std::string_view text) {
     return "<font color='" + std::string(colour) + "'>" + std::string(text) + "</font>";
-}
-/// "Slay WOLF 3/10": the verb, what it is about, how far one is.
-std::string target(std::string_view verb, std::string_view what, std::string_view progress = {}) {
-    return font("#eadfd3", verb) + " " + font("#23e342", what) + font("#eadfd3", " " + std::string(progress));
 }
 std::string count(const p_mission_listener& l) {
     return std::to_string(l.current_num) + "/" + std::to_string(l.need_num);
 }
-std::string colouredCount(const p_mission_listener& l) {
-    return font(l.current_num < l.need_num ? "#FF0000" : "#00EC00", std::to_string(l.current_num)) + "/" +
-           font("#00EC00", std::to_string(l.need_num));
+std::string colouredCount(int64_t now, int64_t need) {
+    return font(now < need ? "#FF0000" : "#00EC00", std::to_string(now)) + "/" +
+           font("#00EC00", std::to_string(need));
 }
 
-missionVO::Link toNpc(int npcId) {
-    const auto* npc = gameconfig::npcBaseVo[npcId];
-    return npc ? missionVO::Link{.type = FOLLOW_LINK_TYPE_NPC, .mapId = npc->mapid, .id = npcId} : missionVO::Link{};
-}
-missionVO::Link toMonster(int typeId, FollowLink type = FOLLOW_LINK_TYPE_MONSTER) {
-    const auto* monster = gameconfig::monsterVO[typeId];
-    return monster ? missionVO::Link{.type = type, .mapId = monster->findMapName, .id = typeId} : missionVO::Link{};
-}
+// --- places ---
 
 std::string talk(missionVO& m, std::string_view progress = {}) {
-    const bool done = m.current_status == STATUS_FINISH;
-    const int npc = m.current_status <= STATUS_ACCEPT ? m.config->targetNpcId : m.config->completeNpcId;
-    m.follow_link_param = toNpc(npc);
+    const bool done = m.isFinished();
+    const int npc = m.getNpcId();
+    if (m.isOnTheSpot()) {
+        m.follow_link_param = TrackerLink::doing([npc, id = m.id] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, npc, id});
+        });
+        return TrackerRows::target("点击", done ? "领取奖励" : "查看来信", progress);
+    }
+    m.follow_link_param = TrackerLink::toNpc(m.current_status == STATUS_CANNOT_ACCEPT ? m.config->targetNpcId : npc);
     if (m.current_status == STATUS_CANNOT_ACCEPT || !m.follow_link_param.type) return {};
-    return target(done ? "回复" : "寻找", GameUtil::getNpcName(npc), progress);
+    return TrackerRows::target(done ? "回复" : "寻找", GameUtil::getNpcName(npc), progress);
 }
 
 std::string kill(missionVO& m, const p_mission_listener& l) {
@@ -54,59 +54,111 @@ std::string kill(missionVO& m, const p_mission_listener& l) {
         m.follow_link_param = {.type = FollOW_LINK_TYPE_RANDOM_MONSTER,
                                .mapId = m.config->mapID,
                                .at = GameUtil::getRandomPtByMapID(m.config->mapID)};
-        return target("击杀", GameUtil::getMapName(m.config->mapID) + "怪物", count(l));
+        return TrackerRows::target("击杀", GameUtil::getMapName(m.config->mapID) + "怪物", count(l));
     }
     const int monster = m.config->model == MODEL_5 ? m.getOneId() : l.value;
-    m.follow_link_param = toMonster(monster);
-    return target("击杀", GameUtil::getMonsterName(monster), count(l));
+    m.follow_link_param = TrackerLink::toMonster(monster);
+    return TrackerRows::target("击杀", GameUtil::getMonsterName(monster), count(l));
 }
 
 std::string collect(missionVO& m, const p_mission_listener& l) {
     const int point = m.getOneId();
-    m.follow_link_param = toMonster(point, FOLLOW_LINK_TYPE_COLLECT);
-    return m.follow_link_param.type ? target("采集", GameUtil::getMonsterName(point), count(l))
-                                    : target("获取", GameUtil::getItemName(l.value), count(l));
+    m.follow_link_param = TrackerLink::toMonster(point);
+    if (!m.follow_link_param.type) return TrackerRows::target("获取", GameUtil::getItemName(l.value), count(l));
+    m.follow_link_param.type = FOLLOW_LINK_TYPE_COLLECT;
+    return TrackerRows::target("采集", GameUtil::getMonsterName(point), count(l));
 }
 
-/// Things to do in a window, or at somebody's.
+// --- things to do in a window, or at somebody's ---
+
+/// % in the texts is how often or how far, $ what it is about; what stands between brackets is green.
 struct Duty {
     Model model;
-    std::string_view verb, what;  // % is how often, or how far
-    std::string_view panel;
+    std::string_view text;
+    enum Count { None, Plain, Coloured } progress;
+    std::string_view leads;  // a link; "npc": who gives it, "escort": who its target names, "tips": its first tip
+    std::string (*what)(const missionVO&, const p_mission_listener&) = nullptr;
 };
+
+std::string map(const missionVO& m, const p_mission_listener&) { return GameUtil::getMapName(m.config->taskTarget); }
+std::string colour(const missionVO& m, const p_mission_listener&) {
+    const int quality = m.config->taskTarget;
+    return quality >= 1 && quality <= int(std::size(ui::color_names)) ? ui::color_names[quality - 1] : "";
+}
+std::string monster(const missionVO&, const p_mission_listener& l) { return GameUtil::getMonsterName(l.value); }
+std::string place(const missionVO&, const p_mission_listener& l) {
+    const auto* row = gameconfig::loadPosition[l.value];
+    const char* side = l.value < 107 || l.value > 120 ? "" : l.value % 2 ? "(左)" : "(右)";
+    return row ? std::string(row->name) + side : "";
+}
+std::string idleMap(const missionVO&, const p_mission_listener&) {
+    const auto* row = gameconfig::guaji[1];
+    const std::string name = row && !row->map.empty() ? GameUtil::getMapName(row->map[0]) : "";
+    return name.empty() ? "" : " " + font("#faa755", "有效区域：" + name);
+}
+
 constexpr Duty kDuties[] = {
-    {MODEL_8, "强化", "总星级到%级", "OPEN_CLOSE_FORGE_VIEW"},  {MODEL_9, "坐骑", "升级到%级", "OPEN_CLOSE_ROLE_VIEW"},
-    {MODEL_18, "加入", "一个行会", "OPEN_CLOSE_FAMILY_VIEW"},   {MODEL_60, "回收", "%次装备", ""},
-    {MODEL_61, "升华", "总等级到%级", "OPEN_CLOSE_FORGE_VIEW"}, {MODEL_62, "完成", "%次押送囚犯", ""},
-    {MODEL_63, "熔炼", "%次装备", "OPEN_CLOSE_FORGE_VIEW"}};
+    {MODEL_3, "进入 [$]地图", Duty::None, "npc", map},
+    {MODEL_8, "强化 [总星级到%级]", Duty::Plain, "open|4"},
+    {MODEL_9, "将坐骑[升级]到[%级]", Duty::Plain, "open|131"},
+    {MODEL_18, "[加入一个行会]", Duty::Plain, "open|8"},
+    {MODEL_29, "[累计挂机小时数：]$", Duty::Plain, "npc", idleMap},
+    {MODEL_30, "[$部位]进行[传承%次]", Duty::Plain, "open|4", place},
+    {MODEL_31, "击杀 [$]", Duty::Plain, "npc", monster},
+    {MODEL_42, "消灭 [$里的敌人]", Duty::None, "open|282|0", map},
+    {MODEL_43, "穿戴 [$装备]", Duty::Plain, "tips", colour},
+    {MODEL_44, "当前", Duty::Coloured, "tips"},
+    {MODEL_45, "当前", Duty::Coloured, "tips"},
+    {MODEL_60, "回收 [%次装备]", Duty::Plain, "npc"},
+    {MODEL_61, "升华 [总等级到%级]", Duty::Plain, "open|4|1"},
+    {MODEL_62, "完成 [%次押送囚犯]", Duty::Plain, "escort"},
+    {MODEL_63, "熔炼 [%次装备]", Duty::Plain, "open|4|4"},
+};
 
 std::string duty(missionVO& m, const p_mission_listener& l) {
     const auto* d =
         std::find_if(std::begin(kDuties), std::end(kDuties), [&](auto& o) { return o.model == m.config->model; });
     if (d == std::end(kDuties)) return {};
-    if (d->panel.empty())
-        m.follow_link_param = toNpc(d->model == MODEL_62 ? m.config->taskTarget : m.config->targetNpcId);
-    else m.follow_link_param = {.type = FOLLOW_LINK_TYPE_OPEN_PANEL, .panel = d->panel};
-    std::string what(d->what);
-    if (const size_t at = what.find('%'); at != what.npos) what.replace(at, 1, std::to_string(l.need_num));
-    return target(d->verb, what, count(l));
+    if (d->leads == "npc" || d->leads == "escort") {
+        m.follow_link_param = TrackerLink::toNpc(d->leads == "npc" ? m.config->targetNpcId : m.config->taskTarget);
+        if (!m.follow_link_param.type) return {};
+    } else if (d->leads == "tips") {
+        m.follow_link_param = {.type = FOLLOW_LINK_TYPE_EQUIP_LOAD};
+    } else {
+        m.follow_link_param = TrackerLink::opening(std::string(d->leads));
+    }
+    const std::string what = d->what ? d->what(m, l) : "";
+    std::string text;
+    for (const char c : d->text)
+        if (c == '%') text += std::to_string(l.need_num);
+        else if (c == '$') text += what;
+        else if (c == '[') text += "<font color='#23e342'>";
+        else if (c == ']') text += "</font>";
+        else text += c;
+    if (d->progress == Duty::None) return text;
+    return text + " " + (d->progress == Duty::Plain ? count(l) : colouredCount(l.current_num, l.need_num));
+}
+
+std::string realm(missionVO& m, const p_mission_listener& l) {
+    if (m.id == kRealmQuest) m.follow_link_param = TrackerLink::opening("open|70");
+    const auto *now = gameconfig::flyRaiseVO[l.need_num - 1], *next = gameconfig::flyRaiseVO[l.need_num];
+    return now && next ? "当前 " + colouredCount(now->level, next->level) : "";
 }
 
 std::string underWay(missionVO& m) {
     if (m.config->model == MODEL_1) return talk(m);
-    if (m.listener_list.empty()) return {};
-    const p_mission_listener& l = m.listener_list.back();
+    if (m.listener_list.empty() && m.config->model != MODEL_3 && m.config->model != MODEL_42) return {};
+    const p_mission_listener l = m.listener_list.empty() ? p_mission_listener{} : m.listener_list.back();
     switch (m.config->model) {
         case MODEL_2:
         case MODEL_5:
             return kill(m, l);
-        case MODEL_3:
-            m.follow_link_param = toNpc(m.config->targetNpcId);
-            return target("进入", GameUtil::getMapName(m.config->taskTarget));
         case MODEL_4:
             return collect(m, l);
         case MODEL_7:
-            return "当前 " + colouredCount(l);
+            return "当前 " + colouredCount(l.current_num, l.need_num);
+        case MODEL_32:
+            return realm(m, l);
         default:
             return duty(m, l);
     }
@@ -136,7 +188,7 @@ std::string title(const missionVO& m, std::string text) {
     const std::string level = std::to_string(m.accept_level);
     std::string head(kind(m.config->type));
     head += waits && main ? "等级提升至" + level + "级" : std::string(m.config->displayName);
-    head = font(m.current_status == STATUS_FINISH ? "#23e342" : "#eacf37", head);
+    head = font(m.isFinished() ? "#23e342" : "#eacf37", head);
     if (m.isOpenDayLimit()) text = font("#d71313", "（" + m.getOpenDayLimitTips() + "）");
     else if (waits && main) return head;
     else if (waits && myRole().attr.level < m.accept_level) head += font("#d71313", "（" + level + "级）");
@@ -153,8 +205,24 @@ void makeMissionVO(missionVO& m) {
     m.followTitle = title(m, std::move(text));
 }
 
+TrackerRow missionVO::row() const {
+    return {.id = id,
+            .title = followTitle,
+            .link = follow_link_param,
+            .waits = current_status == STATUS_CANNOT_ACCEPT || isOpenDayLimit()};
+}
+bool missionVO::isOnTheSpot() const {
+    if (isFinished()) return config->onTheSpot;
+    const auto* before = gameconfig::mission[config->currenttaskid];
+    return current_status == STATUS_ACCEPT && before && before->onTheSpot;
+}
+bool missionVO::isCollected() const {
+    return isFinished() && std::any_of(listener_list.begin(), listener_list.end(),
+                                       [](auto& l) { return l.type == LISTENER_TYPE_COLLECT; });
+}
 bool missionVO::isOpenDayLimit() const {
-    return !GameGlobal().isMerge.value_or(false) && GameUtil::getFewDaysAfterOpenSever() < config->opendayLimit;
+    return config->opendayLimit && !GameGlobal().isMerge.value_or(false) &&
+           GameUtil::getFewDaysAfterOpenSever() < config->opendayLimit;
 }
 std::string missionVO::getOpenDayLimitTips() const {
     return "开服第" + std::to_string(config->opendayLimit) + "天才可领取";

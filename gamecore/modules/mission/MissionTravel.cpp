@@ -1,12 +1,19 @@
-// How the player sets out for what a quest asks.
+// How the player sets out for what a row of the tracker asks.
 #include "gameconfig/elementpos.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/Links.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/Collecting.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/mission/MissionTips.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/MapTravel.h"
@@ -15,36 +22,43 @@
 using namespace MissionConstant;
 
 static constexpr int kGrownUp = 80;  // from the next level on players go their own ways
-static constexpr int kPlaceOfMonster = 5;
+static constexpr int kPlaceOfMonster = 5, kMapGuide = 10000233, kMainCity = 100002;
 static constexpr int kFlyShoes = 2001054, kFree = 3;  // kind of item, way of travelling
 
-static void follow(const missionVO::Link& link) {
-    if (link.type == FOLLOW_LINK_TYPE_OPEN_PANEL) {
-        Dispatcher::openByName(link.panel);
-        return;
-    }
-    BattleModule::setAutoFight(false);
-    SkillModule::forceWay();
-    switch (link.type) {
-        case FOLLOW_LINK_TYPE_NPC:
-            return GameUtil::findNpcAndOpen(link.id);
-        case FOLLOW_LINK_TYPE_MONSTER:
-            return GameUtil::findMonsterAndAttack(link.mapId, link.id);
-        case FollOW_LINK_TYPE_RANDOM_MONSTER:
-            return GameUtil::findMonsterAndAttackByPos(link.mapId, link.at.x, link.at.y);
-        case FOLLOW_LINK_TYPE_COLLECT:
-            if (const auto* at = gameconfig::elementpos3(kPlaceOfMonster, link.mapId, link.id))
-                SkillModule::mapMove(at->mapid, at->tx - 1, at->ty - 1,
-                                     [type = link.id] { Collecting::send_Collect(type); });
-            return;
-        default:
-            return;
-    }
+TrackerLink TrackerLink::toNpc(int npcId) {
+    const auto* npc = gameconfig::npcBaseVo[npcId];
+    return npc ? TrackerLink{.type = FOLLOW_LINK_TYPE_NPC, .mapId = npc->mapid, .id = npcId} : TrackerLink{};
+}
+TrackerLink TrackerLink::toMonster(int typeId) {
+    const auto* monster = gameconfig::monsterVO[typeId];
+    return monster ? TrackerLink{.type = FOLLOW_LINK_TYPE_MONSTER, .mapId = monster->findMapName, .id = typeId}
+                   : TrackerLink{};
+}
+TrackerLink TrackerLink::doing(std::function<void()> action, std::function<void()> fly) {
+    return {.type = FOLLOW_LINK_TYPE_CALLFUNC, .action = std::move(action), .fly = std::move(fly)};
+}
+TrackerLink TrackerLink::opening(std::string href) {
+    return {.type = FOLLOW_LINK_TYPE_OPEN_PANEL, .action = [href = std::move(href)] { Links::follow(href); }};
 }
 
-void MissionModel::onMissionLink(const missionVO& mission) {
-    if (mission.isOpenDayLimit()) return NotifyOnScreen::add(mission.getOpenDayLimitTips());
-    follow(mission.follow_link_param);
+/// He fights on arrival, unless he said that he would rather do that himself.
+static void hunt(int mapId, Tile at) {
+    SkillModule::mapMove(mapId, at.x, at.y, [] {
+        if (!PlayerGuideModule::fightsByHand()) BattleModule::setAutoFight(true);
+    });
+}
+
+void TrackerLink::follow() const {
+    if (action) return action();
+    if (type == FOLLOW_LINK_TYPE_NONE) return;
+    BattleModule::setAutoFight(false);
+    SkillModule::forceWay();
+    if (type == FOLLOW_LINK_TYPE_NPC) return GameUtil::findNpcAndOpen(id);
+    if (type == FollOW_LINK_TYPE_RANDOM_MONSTER) return hunt(mapId, at);
+    const auto* place = gameconfig::elementpos3(kPlaceOfMonster, mapId, id);
+    if (!place) return;
+    if (type == FOLLOW_LINK_TYPE_MONSTER) return hunt(mapId, {place->tx, place->ty});
+    SkillModule::mapMove(place->mapid, place->tx - 1, place->ty - 1, [thing = id] { Collecting::send_Collect(thing); });
 }
 
 /// Members of the month card fly for nothing, others wear out a pair of shoes.
@@ -52,16 +66,31 @@ static bool isMyRoleCanFly() {
     return DataGlobal().month_vip || BagModel::getInstance().getGoodsNumByTypeId(kFlyShoes) > 0;
 }
 
-void MissionModel::onFlyShapeClicked(const missionVO& mission) {
-    const missionVO::Link& link = mission.follow_link_param;
-    const bool free = mission.config->isAutoTrans;
-    if (!free && !isMyRoleCanFly()) {
+bool TrackerLink::canFly() const {
+    return fly || type == FOLLOW_LINK_TYPE_NPC || type == FOLLOW_LINK_TYPE_MONSTER;
+}
+void TrackerLink::flyThere(bool isFree) const {
+    if (!isFree && !isMyRoleCanFly()) {
         NotifyOnScreen::add("您当前不是月卡会员或者身上飞鞋不足！");
-        return follow(link);
+        return follow();
     }
+    if (fly) return fly();
     BattleModule::setAutoFight(false);
-    if (link.type == FOLLOW_LINK_TYPE_NPC) GameUtil::carryToNpcAndOpen(link.id, {}, free ? kFree : 0, true);
-    else if (link.type == FOLLOW_LINK_TYPE_MONSTER) GameUtil::carryToMonster(link.mapId, link.id);
+    const int kind = isFree ? kFree : 0;
+    if (type == FOLLOW_LINK_TYPE_NPC) GameUtil::carryToNpcAndOpen(id, {}, kind, true);
+    else if (type == FOLLOW_LINK_TYPE_MONSTER) GameUtil::carryToMonster(mapId, id, kind);
+}
+
+// --- quests ---
+
+void MissionModel::onMissionLink(const missionVO& mission) {
+    if (mission.isOpenDayLimit()) return NotifyOnScreen::add(mission.getOpenDayLimitTips());
+    // the newcomer shall find the place on the map himself
+    if (mission.id == kMapGuide && mission.isFinished() && GameGlobal().map.mapId == kMainCity)
+        return Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL);
+    const TrackerLink link = mission.follow_link_param;
+    if (link.type == FOLLOW_LINK_TYPE_NONE || link.type == FOLLOW_LINK_TYPE_EQUIP_LOAD) MissionTips::runFirst(mission.id);
+    else link.follow();
 }
 
 int MissionModel::getHuntedKind() const {
@@ -69,13 +98,23 @@ int MissionModel::getHuntedKind() const {
     return mission && mission->follow_link_param.type == FOLLOW_LINK_TYPE_MONSTER ? mission->follow_link_param.id : 0;
 }
 
+/// The side quest that he chose, as long as there is something to do for it; else the main line.
+const missionVO* MissionModel::getAutoMission() const {
+    const missionVO* chosen = getListMission(autoDoMissionId_);
+    const bool goesOn = chosen && chosen->config->type == MISSION_TYPE_BRANCH && !chosen->isOpenDayLimit() &&
+                        (chosen->current_status == STATUS_INDO || chosen->isFinished());
+    return goesOn ? chosen : getMainMission();
+}
+
 bool MissionModel::autoFindTarget() {
-    const missionVO* main = getMainMission();
-    if (BattleModule::isAutoFight() || myRole().attr.level > kGrownUp || !isMainMissionCanAccept()) return false;
-    if (main->follow_link_param.type != FOLLOW_LINK_TYPE_OPEN_PANEL) {
-        autoDoMissionId_ = main->id;
-        follow(main->follow_link_param);
-    }
+    const missionVO* next = getAutoMission();
+    if (!next || next->current_status == STATUS_CANNOT_ACCEPT || next->isOpenDayLimit()) return false;
+    if (BattleModule::isAutoFight() || myRole().attr.level > kGrownUp || PlayerGuideModule::isWaiting()) return false;
+    autoDoMissionId_ = next->id;
     Dispatcher::dispatchEvent(EventType::AUTO_DO_MISSION, autoDoMissionId_);
+    const int type = next->follow_link_param.type;
+    const bool isPlace = type != FOLLOW_LINK_TYPE_NONE && !next->follow_link_param.action && type != FOLLOW_LINK_TYPE_EQUIP_LOAD;
+    // it opens no window for what is still to be done there
+    if (isPlace || next->isOnTheSpot()) onMissionLink(*next);
     return true;
 }

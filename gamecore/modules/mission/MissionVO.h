@@ -3,8 +3,7 @@
 #include <vector>
 
 #include "gameconfig/mission.h"
-#include "gamecore/modules/mission/MissionConstant.h"
-#include "gamecore/scene/map/Coordinate.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "proto/mission.h"
 
 /// A quest of the player: what the server last said of it, its row of the quest table, and what the tracker shows.
@@ -21,26 +20,25 @@ struct missionVO : p_mission {
     Reward rewardData;
     int star = 0;  // of star quests; multiplies their reward
 
-    struct Link {
-        MissionConstant::FollowLink type = MissionConstant::FOLLOW_LINK_TYPE_NONE;
-        int mapId = 0, id = 0;  // of the townsperson, monster or collect point
-        Tile at{};              // of a random place
-        std::string_view panel = {};
-    };
-    Link follow_link_param;
+    TrackerLink follow_link_param;
     std::string followTitle;  // two lines of markup
+    TrackerRow row() const;
 
     bool isMainLine() const {
         return config->type == MissionConstant::MISSION_TYPE_MAIN ||
                config->type == MissionConstant::MISSION_TYPE_DIALOG ||
                config->type == MissionConstant::MISSION_TYPE_SPECIAL;
     }
+    bool isFinished() const { return current_status == MissionConstant::STATUS_FINISH; }
+    /// Word comes to him by itself: it is handed in, or the next one accepted, wherever he stands.
+    bool isOnTheSpot() const;
     /// Who has something to say about it: first who gives it, in the end who takes it back.
     int getNpcId() const {
         const bool given =
             current_status == MissionConstant::STATUS_ACCEPT || current_status == MissionConstant::STATUS_INDO;
         return given ? config->targetNpcId : config->completeNpcId;
     }
+    bool isCollected() const;  // it is done, and things were gathered for it
     bool isOpenDayLimit() const;  // the server is too young for it
     std::string getOpenDayLimitTips() const;
     /// The first monster or collect point of those that the quest names.

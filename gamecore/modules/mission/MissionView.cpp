@@ -3,9 +3,11 @@
 #include "engine/app/Screen.h"
 #include "engine/node/Action.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Measures.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionController.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -18,18 +20,26 @@ static std::string wordsOf(const missionVO& m) {
     const bool done = m.current_status == MissionConstant::STATUS_FINISH;
     std::string words(done ? m.config->completeNpcWorlds : m.config->targetNpcWorlds);
     constexpr std::string_view kHim = "#username#";
-    const std::string& name = myRole().base.role_name;
+    const std::string name = HtmlUtil::plain(myRole().base.role_name);
     for (size_t at = 0; (at = words.find(kHim, at)) != words.npos; at += name.size())
         words.replace(at, kHim.size(), name);
     return words;
 }
 
-static int speakerOf(const missionVO& m) {
-    return m.current_status == MissionConstant::STATUS_FINISH ? m.config->completeNpcId : m.config->targetNpcId;
+static int speakerOf(const missionVO& m) { return m.isFinished() ? m.config->completeNpcId : m.config->targetNpcId; }
+
+/// "1|name": said when it is given; "2|name": when it is taken back.
+static void speak(const missionVO& m) {
+    const std::string voice(m.config->voice);
+    const size_t bar = voice.find('|');
+    const int moment = m.isFinished() ? 2 : m.current_status == MissionConstant::STATUS_ACCEPT ? 1 : 0;
+    if (bar != voice.npos && moment && voice.substr(0, bar) == std::to_string(moment))
+        GameMusicManager::playEffect("sounds/voice/" + voice.substr(bar + 1) + ".mp3");
 }
 
 MissionView::MissionView(const missionVO& m) : TalkLayer(speakerOf(m), wordsOf(m)), id_(m.id) {
     setName("MissionView");
+    speak(m);
     addRewards(m);
     Layout layout("MissionView");
     const float right = Screen::size().width;

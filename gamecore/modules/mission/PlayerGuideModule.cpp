@@ -1,68 +1,206 @@
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 
+#include <algorithm>
+
 #include "engine/base/Singleton.h"
+#include "gameconfig/mission.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/TimeDialog.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/newerGuide/GuideArrow.h"
+#include "gamecore/modules/newerGuide/GuideConfig.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SkillModule.h"
 
 using namespace MissionConstant;
 
-static constexpr std::string_view kWayTimer = "isAutoWay";
-
-static constexpr int kMainCity = 100002;
-
 namespace {
+
+constexpr std::string_view kWayTimer = "isAutoWay";
+constexpr int kMainCity = 100002, kStarIntro = 10000168, kFree = 3, kTries = 3;
+
 struct State {
     bool finished = false;  // a quest, in this run
+    bool byHand = false;
+    std::vector<Ref<>> panels;  // that he has to see first
+    Ref<> pointed;              // the control that the arrow has shown
+    Scope pickup;
 };
-}  // namespace
-static MissionModel& model() { return MissionModel::getInstance(); }
+State& state() { return singleton<State>(); }
+MissionModel& model() { return MissionModel::getInstance(); }
 
-void PlayerGuideModule::init() {
-    Dispatcher::addEventListener(EventType::MAP_ENTER, [] {
-        BattleModule::setAutoFight(false);
-        // somebody waits at home, however the player got there
-        const missionVO* main = model().getMainMission();
-        if (GameGlobal().map.mapId == kMainCity && singleton<State>().finished && main &&
-            main->current_status == STATUS_FINISH)
-            GameUtil::findNpcAndOpen(main->config->completeNpcId);
-    });
+// --- the arrow in the window that a quest is about ---
+
+Node* findIn(const Node& from, std::string_view name) {
+    for (const auto& child : from.getChildren()) {
+        if (child->getName() == name && child->isShown()) return child.get();
+        if (Node* found = findIn(*child, name)) return found;
+    }
+    return nullptr;
 }
 
-void PlayerGuideModule::hookMissionAccept(int id) {
-    // the player reads first what he has to do
-    TimerManager::addTimeOut(
-        [id](float) {
-            const missionVO* mission = model().getListMission(id);
-            if (!mission || !mission->config->isAutoDo) return;
-            const int asks = mission->config->model;
-            if (asks != MODEL_8 && asks != MODEL_30 && asks != MODEL_32) model().autoFindTarget();
-        },
-        0.5f);
+/// Windows register nothing: the row names the window's class and the control's node. Each control is pointed at once.
+void updateGuide() {
+    const missionVO* mission = model().getGuideMission();
+    const GuideRow* row = mission && mission->current_status == STATUS_INDO ? GuideConfig::find(mission->id) : nullptr;
+    const StackedWindow* window =
+        row && !row->viewname.empty() ? PanelManager::getViewByViewName(row->viewname) : nullptr;
+    if (!window) return;
+    const std::string control = row->objecttag == GuideRow::kTarget ? std::to_string(mission->config->taskTarget)
+                                                                    : std::string(row->objecttag);
+    Node* target = findIn(*window, control);
+    if (!target || target == state().pointed.get()) return;
+    state().pointed = target;
+    GuideArrow::pointAt(*target, {.text = row->text, .dir = row->guide_type});
 }
 
-void PlayerGuideModule::hookMissionCanCommit() {
-    singleton<State>().finished = true;
-    ElementsManager::clearLockedTarget();
-    if (GameUtil::isCopyFBMap()) return;
-    BattleModule::setAutoFight(false);
+/// What a row of the guide does by itself; false when it says nothing, or its window is not there.
+bool run(std::string_view what, const GuideRow& row) {
+    if (what.empty()) return false;
+    if (what == GuideRow::kNothing) return true;
+    if (what == GuideRow::kDominate) {
+        if (!Dispatcher::hasListener("OPEN_CLOSE_DOMINATE_VIEW")) return false;
+        Dispatcher::dispatchEvent(EventType::SHOW_MAINUI_ACTIVITY_GUIDE,
+                                  HudGuide{.key = std::string(what), .isNeedBg = true});
+        return true;
+    }
+    if (what == EventType::OPEN_CLOSE_JIPIN_SHOW_VIEW.name) {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIPIN_SHOW_VIEW, JipinShow{{}, row.id});
+        return true;
+    }
+    return Dispatcher::openByName(what, {.index = row.param});
+}
+
+// --- home with it ---
+
+/// The last blow may still hold him: again until he walks, but not for ever.
+void setOut() {
     model().autoFindTarget();
-    // the last blow may still hold him: once more, until he walks
     TimerManager::clearTimer(kWayTimer);
     TimerManager::addTimer(
         kWayTimer,
-        [](float) {
+        [tries = 0](float) mutable {
             const MyPlayer* me = ElementsManager::getMyPlayer();
-            if (!me) return;
-            if (GameUtil::isCopyFBMap() || me->isWalkOrRun()) return TimerManager::clearTimer(kWayTimer);
+            if (!me || PlayerGuideModule::isWaiting()) return;
+            if (GameUtil::isCopyFBMap() || me->isWalkOrRun() || ++tries >= kTries)
+                return TimerManager::clearTimer(kWayTimer);
             model().autoFindTarget();
         },
         1);
 }
 
-void PlayerGuideModule::hookMissionFinish() { model().autoFindTarget(); }
+void offerFlight(const missionVO& mission) {
+    const int npc = mission.config->completeNpcId;
+    const bool talks = mission.id != kStarIntro;
+    ui::createTimeDialog({.msg = "5秒后自动传送回任务NPC", .time = 5, .second = {"立即传送", [npc, talks] {
+                                                                     if (talks)
+                                                                         GameUtil::carryToNpcAndOpen(npc, {}, kFree, true);
+                                                                     else GameUtil::carryToNpc2(npc, kFree, true);
+                                                                 }}});
+}
+
+/// Out of a stage of the war god through its gate, when everything is picked up.
+void leaveStage(int map) {
+    const auto leave = [map] {
+        TimerManager::addTimeOut(
+            [map](float) {
+                if (GameGlobal().map.mapId != map) return;
+                const Tile gate = GameUtil::zhanshiGatePt(map, false);
+                SkillModule::mapMove(map, gate.x, gate.y, [] { model().autoFindTarget(); });
+            },
+            1);
+        state().pickup.end();
+    };
+    state().pickup.end();
+    if (!ElementsManager::getOneDropByDistance(0).element) return leave();
+    Dispatcher::addEventListener(state().pickup, EventType::NO_DROP_PICKUP, leave);
+}
+
+void onMapEnter() {
+    // somebody waits at home, however the player got there; who has a way of his own goes on
+    TimerManager::addTimeOut(
+        [](float) {
+            const missionVO* next = model().getAutoMission();
+            const MyPlayer* me = ElementsManager::getMyPlayer();
+            const bool idle = me && me->isStand() && !SkillModule::isTravelling() && !SkillModule::isOnTheWay();
+            if (GameGlobal().map.mapId == kMainCity && state().finished && next && next->isFinished() && idle)
+                model().autoFindTarget();
+        },
+        0.3f);
+}
+
+}  // namespace
+
+void PlayerGuideModule::init() {
+    Dispatcher::addEventListener(EventType::MAP_ENTER, onMapEnter);
+    Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
+        if (!on) state().byHand = !BattleModule::isAutoFight();  // by his own hand
+    });
+    Dispatcher::addEventListener(EventType::VIEW_PUSHED, [] { TimerManager::addTimeOut([](float) { updateGuide(); }, 0); });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        TimerManager::addTimer("missionGuide", [](float) { updateGuide(); }, 0.5f);
+    });
+}
+
+bool PlayerGuideModule::fightsByHand() { return state().byHand; }
+void PlayerGuideModule::setFightsByHand(bool byHand) { state().byHand = byHand; }
+
+void PlayerGuideModule::waitFor(Node& panel) { state().panels.emplace_back(&panel); }
+bool PlayerGuideModule::isWaiting() {
+    std::erase_if(state().panels, [](auto& panel) { return !panel; });
+    return !state().panels.empty();
+}
+
+void PlayerGuideModule::hookMissionAccept(int id) {
+    model().setAutoDoMissionId(id);
+    // the player reads first what he has to do
+    TimerManager::addTimeOut(
+        [id](float) {
+            const missionVO* mission = model().getListMission(id);
+            if (!mission) return;
+            const GuideRow* row = GuideConfig::find(id);
+            if (row && run(row->onAccept, *row)) return;
+            const int asks = mission->config->model;
+            if (mission->config->isAutoDo && asks != MODEL_8 && asks != MODEL_30 && asks != MODEL_32)
+                model().autoFindTarget();
+        },
+        0.5f);
+}
+
+void PlayerGuideModule::hookMissionCanCommit(int id) {
+    const missionVO* mission = model().getListMission(id);
+    if (!mission) return;
+    state().finished = true;
+    ElementsManager::clearLockedTarget();
+    const int asks = mission->config->model;
+    if (asks == MODEL_60) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kClose);
+    if (mission->config->type == MISSION_TYPE_STAR || id == kStarIntro) {
+        BattleModule::setAutoFight(false);
+        return offerFlight(*mission);
+    }
+    if (asks == MODEL_32) Dispatcher::openByName("OPEN_CLOSE_REALM_VIEW", kClose);
+    if (asks == MODEL_42) return leaveStage(mission->config->taskTarget);
+    if (GameUtil::isCopyFBMap()) return;
+    BattleModule::setAutoFight(false);
+    setOut();
+}
+
+void PlayerGuideModule::hookMissionFinish(int id) {
+    if (!gameconfig::mission[id]) return;
+    const GuideRow* row = GuideConfig::find(id);
+    if (row && !row->onCommit.empty()) {
+        if (MyPlayer* me = ElementsManager::getMyPlayer()) me->resumeNormal();
+        if (run(row->onCommit, *row)) return;
+    }
+    model().autoFindTarget();
+}

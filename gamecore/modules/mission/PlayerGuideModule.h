@@ -1,9 +1,21 @@
 #pragma once
+#include <string_view>
 
-/// Keeps a young hero's quests going by themselves: from accepting to the goal, back to whoever waits, and on.
+class Node;
+
+/// Leads players through their quests: from accepting to the goal, back to whoever waits, and on; and through the
+/// windows that a quest is about.
 namespace PlayerGuideModule {
 void init();
 void hookMissionAccept(int id);
-void hookMissionCanCommit();  // a quest of the main line has reached its goal
-void hookMissionFinish();     // it was handed in
+void hookMissionCanCommit(int id);  // it has reached its goal
+void hookMissionFinish(int id);     // it was handed in
+
+/// Nobody is sent anywhere while this is on the screen.
+void waitFor(Node& panel);
+bool isWaiting();
+
+/// He switched automatic fighting off himself: it stays off until he taps the tracker, or switches it on.
+bool fightsByHand();
+void setFightsByHand(bool byHand);
 }  // namespace PlayerGuideModule

@@ -4,6 +4,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GuideGetItemView.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -60,7 +61,7 @@ void openCloseTipsView(const SkillWindow& how) {
 void learnedNew(int skillId) {
     if (GameUtil::isInPlotFBMap(GameGlobal().map.mapId)) return putOnKey(skillId);
     SkillShortcuts::add(skillId);
-    openCloseTipsView({.skillId = skillId});
+    TalkLayer::afterwards([skillId] { openCloseTipsView({.skillId = skillId}); });
 }
 
 void skill_learn(const m_skill_learn_toc& m) {

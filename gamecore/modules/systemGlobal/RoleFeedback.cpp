@@ -3,6 +3,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -209,9 +210,14 @@ void RoleFeedback::init() {
         if (c.fieldName == "hp" && c.newValue < c.oldValue) showNumber(kHpLoss, c.newValue - c.oldValue);
     });
     Dispatcher::addEventListener(EventType::ROLE_SOUL_CHANGED, onSoul);
-    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, onLevel);
+    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED,
+                                 [](const LevelChange& c) { TalkLayer::afterwards([c] { onLevel(c); }); });
     Dispatcher::addEventListener(EventType::ROLE_GRADE_CHANGED,
                                  [](const RoleChange& c) { introduce(SystemOpenGuideConfig::grade, int(c.newValue)); });
-    Dispatcher::addEventListener(EventType::ROLE_COMBAT_POWER_CHANGED, onPower);
-    myRole().registerModelChanged(state().scope, &RoleModel::fight, showAttributes);
+    Dispatcher::addEventListener(EventType::ROLE_COMBAT_POWER_CHANGED,
+                                 [](const RoleChange& c) { TalkLayer::afterwards([c] { onPower(c); }); });
+    myRole().registerModelChanged(
+        state().scope, &RoleModel::fight, [](const p_role_fight& now, const p_role_fight& before) {
+            TalkLayer::afterwards([now, before] { showAttributes(now, before); });
+        });
 }

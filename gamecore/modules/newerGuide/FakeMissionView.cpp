@@ -1,0 +1,57 @@
+#include "gamecore/modules/newerGuide/FakeMissionView.h"
+
+#include "engine/app/Screen.h"
+#include "gameconfig/newplays_mission.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mission/TrackerRows.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr Size kSize{235, 72};
+static constexpr float kBelowTop = 168;
+
+FakeMissionView::FakeMissionView() {
+    setName("FakeMissionView");
+    setContentSize(kSize);
+    setAnchorPoint({0, 1});
+    setPosition(0, Screen::size().height - kBelowTop);
+    addChild(ui::new9Spr("#common/mainuichatbj.png", kSize), getBox().center());
+    text_ = addChild(std::make_unique<HtmlLabel>(
+                         "", HtmlLabel::Options{.fontSize = 18, .color = Color::hex(0xf8eec6), .stroke = 1.5f}),
+                     {10, kSize.height / 2});
+    text_->setAnchorPoint({0, 0.5f});
+    updateMissionListContent({});
+}
+
+void FakeMissionView::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::CHANGE_MAINUI_STATE,
+                                 [this](HudState state) { setVisible(state != HudState::Hidden && getTarget()); });
+}
+
+int FakeMissionView::getTarget() const {
+    const auto* row = gameconfig::newplays_mission[fakeMissionId_];
+    return row ? row->targetId[DataGlobal().myCategory] : 0;
+}
+
+void FakeMissionView::updateMissionListContent(const std::set<int>& killed) {
+    while (getTarget() && killed.contains(getTarget())) ++fakeMissionId_;
+    setVisible(getTarget());
+    if (const auto* row = gameconfig::newplays_mission[fakeMissionId_])
+        text_->setString(TrackerRows::title("<font color='#7fd4ff'>[剧情]</font>", row->name, row->desc,
+                                            GameUtil::getMonsterName(getTarget()),
+                                            "0/" + std::to_string(row->targetNum)));
+}
+
+/// To the enemy of this step, and at him.
+void FakeMissionView::onTouchEnded(const Touch&) {
+    Element* enemy = ElementsManager::getOneTargetMonsterById(getTarget());
+    if (!enemy) return BattleModule::setAutoFight(true);
+    ElementsManager::lockTarget(enemy);
+    SkillModule::approach(*enemy, 1, [] { BattleModule::setAutoFight(true); });
+}

@@ -1,0 +1,26 @@
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/mission/MissionEvents.h"
+#include "gamecore/modules/newerGuide/WelcomePanel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static void hero() {
+    myRole().base.role_name = "慕容长歌问天";
+    myRole().attr.category = 1;
+    myRole().attr.skin = {.weapon = 1011002, .clothes = 1021002};
+}
+
+SHOW_VIEW(WelcomePanel) {
+    hero();
+    LayerManager().topLayer->addChild(make<WelcomePanel>());
+}
+SHOW_VIEW(PKModeGuidePanel) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_PKMODE_GUIDE_PANEL, kOpen); }
+SHOW_VIEW(JipinShowView) {
+    hero();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIPIN_SHOW_VIEW, JipinShow{{}, 10000102});
+}
+SHOW_VIEW(JipinExpireView) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIPIN_EXPIRE_VIEW,
+                              JipinExpire{{}, {1021019, 1011019, 1230009, 1240009}});
+}

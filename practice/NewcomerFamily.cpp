@@ -1,0 +1,69 @@
+// What the first quests lend their hero for ten minutes.
+#include "gameconfig/jipinshow.h"
+#include "practice/World.h"
+#include "proto/mount.h"
+#include "proto/newcomer.h"
+
+static constexpr int kLentSeconds = 600, kMount = 124, kRiding = 290;
+
+namespace {
+struct Lent {
+    std::map<int, int64_t> until;  // by item
+};
+const Kept<Lent> lent{"lent"};
+
+/// Up he goes when he comes home; a fight takes him down.
+void ride(Player& p) {
+    for (const auto& [item, until] : lent(p).until)
+        if (item / 10000 == kMount && !p.map->isCopy) {
+            p.account->role.attr.skin.mounts = p.skin.mounts = item;
+            p.speed = kRiding;
+            p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+            p.send(m_mount_query_toc{.riding = item});
+        }
+}
+
+void takeBack(World& world, Player& p) {
+    if (!p.account) return;
+    m_clothespress_jipinshow_toc over;
+    std::erase_if(lent(p).until, [&](auto& entry) {
+        if (entry.second > unixTime()) return false;
+        over.expire_list.push_back(entry.first);
+        return true;
+    });
+    if (over.expire_list.empty()) return;
+    world.showStrength(p);
+    p.send(over);
+}
+
+void wear(Player& p, p_role_fight& f) {
+    auto& skin = p.account->role.attr.skin;
+    skin.fashion_wing = 0;
+    for (const auto& [item, until] : lent(p).until) {
+        const int kind = item / 10000;
+        if (kind == kMount) continue;
+        (kind == 101 ? skin.weapon : kind == 102 ? skin.clothes : skin.fashion_wing) = item;
+        if (kind == 101) f.max_attack += 6, f.max_magic += 6;
+        else f.defence += 4, f.max_hp += 60;
+        f.combat_power += 50;
+    }
+}
+}  // namespace
+
+FAMILY(newcomer) {
+    world.strength.push_back(wear);
+    world.onMission.push_back([&world](Player& p, int mission) {
+        const auto* row = gameconfig::jipinshow[mission];
+        if (!row) return;
+        lent(p).until[row->piece[p.category]] = unixTime() + kLentSeconds;
+        world.showStrength(p);
+        if (row->piece[p.category] / 10000 == kMount) ride(p);
+    });
+    // all of it goes at once, when the first piece does
+    const auto look = [&world](Player& p) { takeBack(world, p); };
+    world.onArrive.push_back([look](Player& p) {
+        look(p);
+        if (p.map->id == kCity) ride(p);
+    });
+    world.onBlow.push_back([look](Player& p, bool) { look(p); });
+}

@@ -8,8 +8,8 @@
 PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {
     setAnchorPoint({0.5f, 0});
     const bool up = change > 0;
-    if (Node* back = addChild(ui::newSpr("#hwn/bg.png"), Vec2{100, 15}))
-        AnimationManager::showEffect(back, {.id = "zhandoulitexiao", .at = {110, 54}, .z = -1});
+    if (Node* back = addChild(ui::newSpr("#hwn/bg.png"), Vec2{78, 15}))
+        AnimationManager::showEffect(back, {.id = "zhandoulitexiao", .at = {145, 52}, .z = -1});
     addChild(ui::newSpr("#hwn/zdl.png"), Vec2{0, 15});
     number_ =
         addChild(ui::newLabelAtlas("0", up ? "number/powerup.png" : "number/powerdown.png", 21, 29), Vec2{100, 13});

@@ -80,6 +80,7 @@ Picture heroes(const std::string& assets, const std::vector<std::string>& people
             rise.push_back(part[0] == 'h' ? parts[0].seat : 0);
         }
         for (const auto& [action, moment] : poses) {
+            if (!parts[0].actions.contains(action + std::string("_d0"))) continue;  // in the saddle nobody fights
             for (int direction = 0; direction < 8; ++direction) {
                 const bool mirrored = direction > 4;
                 const std::string key =
@@ -90,7 +91,7 @@ Picture heroes(const std::string& assets, const std::vector<std::string>& people
             ++row;
         }
     }
-    return picture;
+    return picture.cut({0, 0, picture.w, row * h});
 }
 
 /// Six moments of every entry.

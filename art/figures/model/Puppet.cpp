@@ -96,17 +96,20 @@ Portrait Puppet::pose(const std::string& action, float moment) const {
     sway(posed, action, moment);
     for (const Extra& extra : extras_) extra(posed, action, moment);
 
-    float angle = 0;
-    Vec axis{1, 0, 0};
-    if (action == "hurt") angle = -0.22f;
-    if (action == "dead" && (tilts_ || !model_->moves("death"))) axis = {0, 0, 1}, angle = moment * moment * 1.45f;
-    if (angle != 0) {
+    const bool falls = action == "dead" && (tilts_ || !model_->moves("death")), flies = lift_ > 0 || wingBeat_ > 0;
+    if (action == "hurt" || falls) {
+        // people and beasts fall on their side, what flies drops flat onto the floor
+        const float angle = !falls ? -0.22f : moment * moment * (flies ? 0.3f : 1.45f),
+                    flat = falls && flies ? 1 - 0.55f * moment : 1;
+        const Vec axis = falls ? Vec{0, 0, 1} : Vec{1, 0, 0};
         float lowest = 1e9f;
         for (auto& corner : posed.corners) {
             corner.at = turned(corner.at, axis, angle), corner.normal = turned(corner.normal, axis, angle);
+            corner.at.y *= flat;
             lowest = std::min(lowest, corner.at.y);
         }
-        for (auto& corner : posed.corners) corner.at.y -= lowest - std::lerp(lift_, 0.f, moment);
+        const float high = falls ? std::lerp(lift_, 0.f, moment) : lift_;
+        for (auto& corner : posed.corners) corner.at.y += high - lowest;
     }
     return Portrait(std::move(posed));
 }
@@ -286,7 +289,7 @@ void Puppet::addTails(const std::vector<std::string>& words) {
             for (int k = 0; k <= 9; ++k) {
                 const float t = float(k) / 9;
                 points.push_back(base + Vec{(spread * 0.85f + sway * t) * t, (0.25f + 0.9f * t) * t * high,
-                                            -0.75f * t + 0.2f * t * t} *
+                                            -(0.35f + 0.65f * std::abs(spread)) * t + 0.15f * t * t} *
                                             length);
                 radii.push_back(length * 0.1f * std::sin(pi * std::min(1.f, 0.12f + t * 0.88f)) + 0.004f);
             }

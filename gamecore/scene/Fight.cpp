@@ -15,6 +15,7 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/Touches.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/ui.h"
@@ -174,8 +175,11 @@ void Fight::fetch(Element& drop) {
 
 void Fight::gather(Element& point) {
     ElementsManager::lockTarget(&point);
-    SkillModule::approach(point, 1,
-                          [id = point.id] { ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = 1}); });
+    SkillModule::approach(point, 1, [id = point.id] {
+        const Monster* thing = ElementsManager::alreadyHaveMonster(id);
+        if (thing && !Touches::run(thing->mdata.typeid_, id))
+            ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = 1});
+    });
 }
 
 void Fight::pickUp(int64_t dropId) {

@@ -1,4 +1,5 @@
 #include "gameconfig/mapServerVO.h"
+#include "gameconfig/xinghunFB_monster.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -9,6 +10,8 @@
 #include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/boss/BossRebornView.h"
+#include "gamecore/modules/boss/MapKind.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -29,23 +32,23 @@ bool isIn(std::initializer_list<int> maps) {
 
 bool offersRevival() {
     const auto* rules = gameconfig::mapServerVO[GameGlobal().map.mapId];
-    return (rules && rules->relive_in_situ > 0) || isIn({300007, 300008, 300009, 900001});
+    return (rules && rules->relive_in_situ > 0) || isIn({300007, 300008, 300009, 900001}) ||
+           gameconfig::xinghunFB_monster[GameGlobal().map.mapId].size() > 0;  // star souls
 }
 
 void role2_dead(const m_role2_dead_toc& m) {
-    if (!m.killer.empty()) {
-        Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, false);
-        BattleModule::showAutoWayTip(false);
-        myRole().base.status = kDead;
-        if (MyPlayer* me = ElementsManager::getMyPlayer()) me->toDie();
-        if (!isIn({21001, 21002, 12005})) NotifyOnScreen::add("你被[" + m.killer + "]击败!");
-        BossModel::getInstance().nReliveType = m.relive_type;
-    }
+    Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, false);
+    BattleModule::showAutoWayTip(false);
+    myRole().base.status = kDead;
+    if (MyPlayer* me = ElementsManager::getMyPlayer()) me->toDie();
+    if (!m.killer.empty() && !isIn({21001, 21002, 12005})) NotifyOnScreen::add("你被[" + m.killer + "]击败!");
+    BossModel::getInstance().nReliveType = m.relive_type;
     BossModel::getInstance().m_reborn_free_times = m.free_times;
     if (isIn({100004, 100005, 100006})) return Dispatcher::dispatchEvent(EventType::ROLE_DEAD_NOTIFY);
     if (m.relive_type == kNoDialog) return;
     if (isIn({kClosesDialog})) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose);
     if (offersRevival()) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kOpen);
+    if (mapKind() == MapKind::RealmCopy) WaysOut::leave();  // one try
 }
 
 void role2_relive(const m_role2_relive_toc& m) {
@@ -79,8 +82,6 @@ void openCloseBossRebornView(OpenClose how) {
 }
 
 }  // namespace
-
-void BossModel::toReborn(Reborn how) { ProtoManager::send(m_role2_relive_tos{.type = int(how)}); }
 
 MODULE(boss) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, openCloseBossRebornView);

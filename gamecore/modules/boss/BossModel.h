@@ -1,5 +1,10 @@
 #pragma once
+#include <vector>
+
 #include "gamecore/ui/BaseModel.h"
+#include "proto/p_monster_statistic.h"
+
+struct worldBossRow;
 
 class BossModel : public BaseModel<BossModel> {
 public:
@@ -9,4 +14,10 @@ public:
 
     enum class Reborn : int { OnTheSpot = 1, Safe = 2 };
     static void toReborn(Reborn how);
+
+    std::vector<p_monster_statistic> bosses;  // of the map where many fight; observed
+    Scope trial;                              // counts down to the end of one that was passed
+
+    enum Kind : int { FAMILY_BOSS = 178, WORLD_BOSS = 219 };  // the townsman's function that leads there
+    static const worldBossRow* getCurBossVo(Kind kind);       // of a server of today's age
 };

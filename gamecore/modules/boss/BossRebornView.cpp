@@ -17,7 +17,7 @@
 
 namespace {
 constexpr Size kSize{465, 455};
-constexpr int kWait = 20, kOnlySafe = 2, kNoChoice = 900001, kFreeFromVip = 5;
+constexpr int kWait = 20, kOnlySafe = 2, kNoChoice = 900001, kWaitsOnly = 300009, kFreeFromVip = 5;
 }  // namespace
 
 BossRebornView::BossRebornView() : whole_(kWait) {
@@ -45,18 +45,22 @@ void BossRebornView::addChoices() {
     const int free = model.m_reborn_free_times;
     UIButton* safe = layout.add(this, ui::newBlueButton("安全复活"), "safeBtn", {0.5f, 0.5f});
     safe->onClick([this] { choose(Reborn::Safe); });
+    const bool waits = GameGlobal().map.mapId == kWaitsOnly;
+    safe->setVisibleEnable(!waits);
     std::string tip = "<font color='#6ccb5c'>当前地图不可原地复活，安全复活再战斗！</font>";
     if (onlySafe) {
         safe->setPosition(kSize.width / 2, safe->getPosition().y);
     } else {
-        layout.add(this, ui::newRedButton("原地复活"), "spotBtn", {0.5f, 0.5f})->onClick([this, free] {
+        UIButton* spot = layout.add(this, ui::newRedButton("原地复活"), "spotBtn", {0.5f, 0.5f});
+        spot->setVisibleEnable(!waits);
+        spot->onClick([this, free] {
             if (free > 0) return choose(Reborn::OnTheSpot);
             ui::createAlertView({.btns = {{},
                                           {.action =
                                                [self = Ref<BossRebornView>(this)] {
                                                    if (self) self->choose(Reborn::OnTheSpot);
                                                }}},
-                                 .text = "是否确认消耗<font color='#ff0000'>100非绑定元宝</font>原地复活？",
+                                 .text = "是否确认消耗<font color='#ff3b30'>100元宝</font>（优先绑定元宝）原地复活？",
                                  .alertTag = "reborntag",
                                  .silence = AlertView::Silence::Offer});
         });

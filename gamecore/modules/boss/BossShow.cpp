@@ -2,6 +2,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/boss/BossModel.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static void die(int reliveType) {
@@ -12,3 +13,13 @@ static void die(int reliveType) {
 
 SHOW_VIEW(BossRebornView) { die(1); }
 SHOW_VIEW(BossRebornViewAtHomeOnly) { die(2); }
+SHOW_VIEW(WorldBossView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW, kOpen); }
+SHOW_VIEW(WorldBossViewOfGuild) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW, OpenClose{.index = 2});
+}
+SHOW_VIEW(BossView) {
+    GameGlobal().map.mapId = 830003;
+    BossModel::getInstance().bosses = {
+        {83000301, "焚天魔龙", 1, 1}, {83000302, "赤焰督军", 0, 1}, {83000303, "焦土巨蜥", 1, 1}};
+    MapPanels::showFor(830003);
+}

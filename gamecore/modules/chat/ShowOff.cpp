@@ -6,6 +6,7 @@
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/chat/ChatMarkup.h"
 #include "gamecore/modules/chat/ChatModel.h"
 #include "proto/chat.h"
@@ -65,6 +66,7 @@ void showBanner(const showOffRow& row, const std::string& text) {
 
 void ShowOff::show(const m_broadcast_show_off_toc& m) {
     const showOffRow* row = gameconfig::showOff[m.template_];
+    if (row && row->mobileShowType == ActivityNotice) return ActivityCalls::announce(m.params);
     const Text text = row ? fill(*row, m.params) : Text{};
     if (text.full.empty()) return debugprint("nothing to show of announcement " + std::to_string(m.template_));
     if (showNotice(*row, text.plain)) return;
@@ -72,8 +74,6 @@ void ShowOff::show(const m_broadcast_show_off_toc& m) {
     switch (row->mobileShowType) {
         case VerticalBanner:
             return BroadcastMessageVer::addMsg(text.plain);
-        case ActivityNotice:
-            return;
         case Line:
             break;
         default:

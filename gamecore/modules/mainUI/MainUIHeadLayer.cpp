@@ -6,6 +6,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/activity/ActivityNoticeButton.h"
 #include "gamecore/modules/mainUI/BuffStrip.h"
 #include "gamecore/modules/mainUI/HudButtons.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
@@ -81,6 +82,7 @@ void MainUIHeadLayer::addSideButtons() {
     pkBtn_->onClick([this] { openClosePkMenu(); });
     updatePKMode(myRole().base.pk_mode);
     updateOffer();
+    layout.add(this, make<ActivityNoticeButton>(), "actNoticeBtn");
 }
 
 void MainUIHeadLayer::openClosePkMenu() {
@@ -168,7 +170,8 @@ void MainUIHeadLayer::updateFubenPanel(FubenPanel panel) {
 }
 
 void MainUIHeadLayer::updateForMap() {
-    const int map = GameGlobal().map.mapId;
-    for (UIButton* button : {vipBtn_, rechargeBtn_, offerBtn_})
-        if (button) button->setVisibleEnable(!GameUtil::isInPlotFBMap(map) && !GameUtil::isKuaFuMap());
+    const bool shown = !GameUtil::isInPlotFBMap(GameGlobal().map.mapId) && !GameUtil::isKuaFuMap();
+    vipBtn_->setVisibleEnable(shown && HudEntries::find("vip")->isThere());
+    rechargeBtn_->setVisibleEnable(shown && HudEntries::find("recharge")->isThere());
+    if (offerBtn_) offerBtn_->setVisibleEnable(shown);
 }

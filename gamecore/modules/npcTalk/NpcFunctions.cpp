@@ -17,7 +17,7 @@ constexpr NpcFunction kFunctions[] = {
     {"239", "OPEN_CLOSE_CASTELLAN_VIEW"},
     {"240", "OPEN_ANSWER_ENTER_VIEW"},
     {"242", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW"},
-    {"234_37", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW"},
+    {"234_37", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW", "", 2},
     {"244", "OPEN_CLOSE_CAILIAO_FB_VIEW"},
     {"245", "OPEN_CLOSE_SHENDIAN_FB_VIEW"},
     {"246", "OPEN_CLOSE_SILVERFB_VIEW"},
@@ -46,14 +46,14 @@ constexpr NpcFunction kFunctions[] = {
     {"DaBaoFB_248", "OPEN_CLOSE_YUEKADABAO_VIEW"},
     {"TransferStone_192", "OPEN_CLOSE_TRANSFER_STONE_VIEW"},
     {"TransferStone_193", "OPEN_CLOSE_TRANSFER_STONE_VIEW"},
-    {"WorldBossFB_178", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW"},
+    {"WorldBossFB_178", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW", "", 2},
     {"WorldBossFB_189", "", "暂未开放,敬请期待！"},
     {"WorldBossFB_219", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW"},
 };
 }  // namespace
 
 bool NpcFunction::run() const {
-    if (notice.empty()) return Dispatcher::openByName(event);
+    if (notice.empty()) return Dispatcher::openByName(event, {false, index});
     NotifyOnScreen::add(std::string(notice));
     return true;
 }

@@ -6,6 +6,7 @@ struct NpcFunction {
     std::string_view key;
     std::string_view event;        // the window it opens
     std::string_view notice = {};  // said instead
+    int index = 0;                 // which of its pages
 
     /// False when nobody has built that window yet; then he just talks.
     bool run() const;

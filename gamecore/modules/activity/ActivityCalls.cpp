@@ -1,0 +1,100 @@
+#include "gamecore/modules/activity/ActivityCalls.h"
+
+#include <cstdlib>
+
+#include "gameconfig/activity.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/worldBoss.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Schedule.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/activity/ActivityState.h"
+#include "gamecore/modules/boss/BossModel.h"
+#include "gamecore/modules/boss/MapKind.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SkillModule.h"
+#include "proto/activity.h"
+
+namespace {
+
+bool isNot(MapKind kind) { return mapKind() != kind; }
+int map() { return GameGlobal().map.mapId; }
+
+/// Contests across servers call nobody away from another one.
+bool isFree() {
+    const MapKind kind = mapKind();
+    return kind != MapKind::CrossTeams && kind != MapKind::CrossChest && kind != MapKind::CrossTower && map() != 12005;
+}
+bool worldBossLetsIn() {
+    const auto* boss = BossModel::getCurBossVo(BossModel::WORLD_BOSS);
+    const auto* rules = boss ? gameconfig::mapServerVO[boss->map_id] : nullptr;
+    return rules && myRole().attr.level >= rules->enter_level && isNot(MapKind::WorldBoss);
+}
+
+struct Call {
+    int id = 0, npc = 0;          // either the row's id, or whom it belongs to
+    bool (*may)() = nullptr;      // beside the row's own level
+    const char* opens = nullptr;  // a window in place of the way there
+};
+constexpr Call kCalls[] = {
+    {.id = 1},
+    {.id = 2},
+    {.id = 3},
+    {.id = 47, .may = [] { return isNot(MapKind::Quiz); }},
+    {.npc = 10000227, .may = [] { return isNot(MapKind::GuildBoss); }},
+    {.npc = 10000307, .may = worldBossLetsIn},
+    {.npc = 10000221, .may = [] { return isNot(MapKind::Trial); }},
+    {.npc = 10000226, .may = [] { return isNot(MapKind::Honour); }},
+    {.id = 40, .may = [] { return isFree() && map() != 300008; }, .opens = "OPEN_CLOSE_CS_FAMILYBOSS_VIEW"},
+    {.id = 34, .may = isFree},
+    {.id = 35,
+     .may = [] { return isFree() && myRole().attr.level >= 120 && myRole().base.family_id && map() != 10533; },
+     .opens = "OPEN_CLOSE_KUA_FU_VIEW"},
+    {.id = 45, .may = isFree},
+    {.id = 41, .may = [] { return map() == 100002; }, .opens = "OPEN_CLOSE_CROSS_SERVER_ONE_VS_ONE_VIEW"},
+};
+
+const Call* callOf(const activityRow& row) {
+    for (const Call& call : kCalls)
+        if (call.id ? call.id == row.id : call.npc == row.npcId) return &call;
+    return nullptr;
+}
+
+}  // namespace
+
+bool ActivityCalls::concerns(const activityRow& row) {
+    const Call* call = callOf(row);
+    return call && row.guide == 0 && myRole().attr.level >= row.level && (!call->may || call->may());
+}
+
+std::string ActivityCalls::question(const activityRow& row) {
+    if (!row.tipsText.empty() && row.tipsText != "0") return std::string(row.tipsText);
+    const std::string name(row.actName);
+    if (row.npcMapId == 0) return name + "活动已开启，是否立即前往?";
+    return name + (name.find("活动") == std::string::npos ? "活动" : "") + "已开启，是否马上传送过去?";
+}
+
+void ActivityCalls::ask(const activityRow& row) {
+    ui::createAlertView({.btns = {{"取 消"}, {"确 定", [&row] { goThere(row); }}}, .text = question(row)});
+}
+
+void ActivityCalls::goThere(const activityRow& row) {
+    if (ActivityState::getInstance().hasEnded(row.id))
+        return NotifyOnScreen::add(std::string(row.actName) + "活动已经结束");
+    const Call* call = callOf(row);
+    if (call && call->opens) Dispatcher::openByName(call->opens);
+    else if (row.npcMapId == 0) SkillModule::mapMove(row.actMapId, row.enterX, row.enterY);
+    else ProtoManager::send(m_activity_deliver_tos{.id = row.id});
+}
+
+void ActivityCalls::announce(const std::vector<std::string>& idAndMinutes) {
+    if (idAndMinutes.size() < 2) return;
+    const auto* row = gameconfig::activity[std::atoi(idAndMinutes[0].c_str())];
+    std::string text = row ? std::string(row->refreshNotice) : std::string();
+    const size_t at = text.find("%s");
+    if (at == std::string::npos || myRole().attr.level < row->level) return;
+    NotifyOnScreen::add(text.replace(at, 2, idAndMinutes[1]), {.delay = 5});
+}

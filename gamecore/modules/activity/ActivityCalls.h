@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+#include <vector>
+
+struct activityRow;
+
+/// "Go there?" Who is asked when an activity begins, and where "确 定" leads him.
+namespace ActivityCalls {
+
+/// Whether the beginning of this activity concerns the player where he is now.
+bool concerns(const activityRow& row);
+std::string question(const activityRow& row);
+void ask(const activityRow& row);
+void goThere(const activityRow& row);
+/// "… begins in 3 minutes", for those whom it concerns: its id and the minutes, as the server announces them.
+void announce(const std::vector<std::string>& idAndMinutes);
+
+}  // namespace ActivityCalls

@@ -1,0 +1,112 @@
+#include "gameconfig/activity.h"
+#include "gameconfig/errorCode.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/activity/ActivityCalls.h"
+#include "gamecore/modules/activity/ActivityEvents.h"
+#include "gamecore/modules/activity/ActivityState.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "proto/activity.h"
+
+namespace {
+
+constexpr int kCity = 100002, kBoxIcon = 12002;
+constexpr int kJustNow = 300;  // seconds: who was asked isn't asked again because his line was cut
+
+ActivityState& state() { return ActivityState::getInstance(); }
+
+/// Several that begin together give one answer.
+void tellNoticeSoon() {
+    state().noticeSoon.end();
+    TimerManager::after(state().noticeSoon, 0.5f,
+                        [] { Dispatcher::dispatchEvent(EventType::MAINUI_ACTNOTICE_CHANGE); });
+}
+
+/// The chests lie in the city: their window opens for whoever is there.
+void openBoxSoon() {
+    state().boxSoon.end();
+    if (!state().hasActivityBox || GameGlobal().map.mapId != kCity) return;
+    TimerManager::after(state().boxSoon, 1, [] {
+        if (state().hasActivityBox && GameGlobal().map.mapId == kCity)
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kOpen);
+    });
+}
+
+void activity_start(const m_activity_start_toc& m) {
+    state().actlist_list[m.id] = true;
+    Dispatcher::dispatchEvent(EventType::ICON_STATUS_CHANGE);
+    const auto* row = gameconfig::activity[m.id];
+    if (!row) return;
+    state().start(*row);
+    tellNoticeSoon();
+    if (row->icon == kBoxIcon) {
+        state().hasActivityBox = row->level <= myRole().attr.level;
+        return openBoxSoon();
+    }
+    int64_t& asked = state().asked[m.id];
+    if (!ActivityCalls::concerns(*row) || GameGlobal().serverTime - asked < kJustNow) return;
+    asked = GameGlobal().serverTime;
+    ActivityCalls::ask(*row);
+}
+
+void activity_stop(const m_activity_stop_toc& m) {
+    state().actlist_list[m.id] = false;
+    state().stop(m.id);
+    Dispatcher::dispatchEvent(EventType::ICON_STATUS_CHANGE);
+    Dispatcher::dispatchEvent(EventType::MAINUI_ACTNOTICE_CHANGE);
+    const auto* row = gameconfig::activity[m.id];
+    if (!row || row->icon != kBoxIcon) return;
+    state().hasActivityBox = false;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kClose);
+}
+
+void activity_deliver(const m_activity_deliver_toc& m) {
+    const auto* row = gameconfig::activity[m.id];
+    if (!row || !row->npcId) return;
+    NpcTalk talk;
+    talk.npcid = row->npcId;
+    Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
+}
+
+void proceed(int id) {
+    constexpr int kOpeningDaysBoss = 66, kMergedBoss = 69;
+    if (id == kOpeningDaysBoss) Dispatcher::openByName("OPEN_CLOSE_OPEN_SERVER_ACT_VIEW", {false, 33});
+    else if (id == kMergedBoss) Dispatcher::openByName("OPEN_CLOSE_HE_FU_HUO_DONG_VIEW", {false, 6});
+    else if (const auto* row = gameconfig::activity[id]) ActivityCalls::ask(*row);
+}
+
+/// A warning, not a ban: he may go on.
+void activity_check(const m_activity_check_toc& m) {
+    if (m.err_code == 0) return proceed(m.id);
+    const auto* error = gameconfig::errorCode[m.err_code];
+    ui::createAlertView({.btns = {{"取 消"}, {"确 定", [id = m.id] { proceed(id); }}},
+                         .text = error ? std::string(error->codeReason) : std::string()});
+}
+
+void disconnected() {
+    state().clear();
+    Dispatcher::dispatchEvent(EventType::MAINUI_ACTNOTICE_CHANGE);
+}
+
+}  // namespace
+
+MODULE(activity) {
+    ProtoManager::addListenServer(activity_start);
+    ProtoManager::addListenServer(activity_stop);
+    ProtoManager::addListenServer(activity_deliver);
+    ProtoManager::addListenServer(activity_check, ProtoManager::Refusals::Heard);
+    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT, disconnected);
+    Dispatcher::addEventListener(EventType::MAINUI_CREATE_ACTNOTICE, [](int id) {
+        if (const auto* row = gameconfig::activity[id]) ActivityCalls::ask(*row);
+    });
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
+        if (GameGlobal().map.mapId == kCity) openBoxSoon();
+        else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kClose);
+    });
+}

@@ -1,0 +1,105 @@
+#include "gameconfig/activity.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/activity/ActivityCalls.h"
+#include "gamecore/modules/activity/ActivityEvents.h"
+#include "gamecore/modules/activity/ActivityState.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "proto/activity.h"
+#include "proto/chat.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+struct Activities : testing::Test {
+    TestClient client{inGame(level(80))};
+    void on(int map) { GameGlobal().map.mapId = map; }
+    void start(int id) { client.receive(m_activity_start_toc{.id = id}), client.frames(40); }
+    int questions() {
+        const std::string tree = client.tree();
+        int count = 0;
+        for (size_t at = 0; (at = tree.find("AlertView", at)) != std::string::npos; ++at) ++count;
+        return count;
+    }
+};
+
+TEST_F(Activities, WhoIsAskedWhere) {
+    const struct {
+        int id, level, map;
+        bool asked;
+        const char* why;
+    } cases[] = {
+        {47, 10, 100002, true, "the quiz, from level 10"},
+        {47, 9, 100002, false, "too young"},
+        {47, 10, 300001, false, "he guesses already"},
+        {21, 70, 100002, true, "the world boss"},
+        {21, 69, 100002, false, "its map lets nobody in below 70"},
+        {21, 80, 830003, false, "he fights there already"},
+        {13, 80, 100002, true, "the guild boss"},
+        {13, 80, 840003, false, "he fights there already"},
+        {48, 80, 100002, false, "its button speaks for itself"},
+        {38, 80, 65001, false, "he is on trial"},
+        {34, 80, 100002, true, "double experience"},
+        {34, 80, 60815, false, "nobody is called away from another server's tower"},
+        {41, 80, 51002, false, "the duel calls in the city only"},
+        {41, 80, 100002, true, "the duel"},
+        {35, 120, 100002, false, "without a guild"},
+        {25, 80, 100002, false, "what runs all day"},
+    };
+    for (const auto& c : cases) {
+        myRole().attr.level = c.level;
+        on(c.map);
+        EXPECT_EQ(ActivityCalls::concerns(*gameconfig::activity[c.id]), c.asked) << c.id << ": " << c.why;
+    }
+}
+
+TEST_F(Activities, OneStartAsksOnceAlsoWhenTheLineWasCut) {
+    on(100002);
+    start(47);
+    EXPECT_EQ(questions(), 1);
+    client.tap("AlertView/确 定");
+    EXPECT_EQ(client.sent<m_activity_deliver_tos>().id, 47);
+    client.frames(40);
+    Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT);
+    EXPECT_FALSE(ActivityState::getInstance().isActivityOpenedById(47));
+    start(47);
+    EXPECT_EQ(questions(), 0);
+    EXPECT_TRUE(ActivityState::getInstance().isActivityIsOpen(10000229));
+}
+
+TEST_F(Activities, WhoAnswersTooLateReadsThatItIsOver) {
+    on(100002);
+    start(47);
+    client.receive(m_activity_stop_toc{.id = 47});
+    client.tap("AlertView/确 定");
+    client.frames(5);
+    EXPECT_TRUE(client.allSent<m_activity_deliver_tos>().empty());
+    EXPECT_NE(client.tree().find("答题活动活动已经结束"), std::string::npos);
+}
+
+TEST_F(Activities, AnnouncedToThoseWhoMayCome) {
+    const auto announce = [&](int level) {
+        myRole().attr.level = level;
+        client.receive(m_broadcast_show_off_toc{.template_ = 432, .params = {"21", "3"}});
+        return client.tree().find("世界BOSS将在3分钟后开启") != std::string::npos;
+    };
+    EXPECT_FALSE(announce(69));
+    EXPECT_TRUE(announce(70));
+}
+
+TEST_F(Activities, TheButtonShowsTheMostImportantOne) {
+    auto& state = ActivityState::getInstance();
+    start(34);
+    start(21);
+    EXPECT_EQ(state.getActNoticeShow()->id, 21);
+    myRole().attr.level = 40;
+    start(42);
+    EXPECT_EQ(state.getActNoticeShow()->id, 42) << "the others are above him";
+    EXPECT_TRUE(state.hasActivityBox);
+    client.receive(m_activity_stop_toc{.id = 42});
+    EXPECT_FALSE(state.getActNoticeShow());
+    EXPECT_FALSE(state.hasActivityBox);
+}
+
+}  // namespace

@@ -1,0 +1,13 @@
+#pragma once
+#include "gamecore/modules/dungeon/BossBaseView.h"
+
+/// At the edge of the quiz map: time, points and place, the rules and the ranking.
+class AnswerInfoView : public BossBaseView {
+public:
+    AnswerInfoView();
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    Label *score_, *rank_;
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include <vector>
+
+#include "gamecore/modules/answer/AnswerEvents.h"
+#include "gamecore/ui/BasePanel.h"
+
+class CheckBoxButton;
+
+/// An elder's question. The first choice counts; what it was worth, the server says.
+class AnswerView : public BasePanel {
+public:
+    explicit AnswerView(const AskedQuestion& asked);
+
+private:
+    void choose(int option);
+    m_answer_question_toc question_;
+    std::vector<CheckBoxButton*> options_;
+};

@@ -1,0 +1,38 @@
+#include "gamecore/modules/boss/MapKind.h"
+
+#include "gameconfig/cross1V1.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/worldBoss.h"
+#include "gamecore/GameGlobal.h"
+
+static constexpr int kOfGuild = 1, kOfWorld = 5, kRealmCopy = 6;
+
+MapKind mapKind(int mapId) {
+    const auto within = [mapId](int first, int last) { return first <= mapId && mapId <= last; };
+    if (const auto* boss = gameconfig::worldBossByMapId[mapId]) {
+        if (boss->type == kOfGuild) return MapKind::GuildBoss;
+        if (boss->type == kOfWorld) return MapKind::WorldBoss;
+    }
+    if (within(850001, 850008)) return MapKind::Invasion;
+    if (within(60811, 60830)) return MapKind::CrossTower;
+    switch (mapId) {
+        case 300001:
+            return MapKind::Quiz;
+        case 65001:
+            return MapKind::Trial;
+        case 66001:
+            return MapKind::Honour;
+        case 12004:
+            return MapKind::CrossChest;
+        case 11001:
+            return MapKind::CrossTeams;
+        default:
+            break;
+    }
+    if (const auto* duel = gameconfig::cross1V1[1])
+        if (mapId == duel->waitMapID || mapId == duel->primaryPkMapID || mapId == duel->promotePkMapID)
+            return MapKind::CrossDuel;
+    const auto* rules = gameconfig::mapServerVO[mapId];
+    return rules && rules->is_copy == kRealmCopy ? MapKind::RealmCopy : MapKind::Other;
+}
+MapKind mapKind() { return mapKind(GameGlobal().map.mapId); }

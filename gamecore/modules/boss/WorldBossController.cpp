@@ -1,0 +1,64 @@
+#include "gameconfig/worldBoss.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/boss/BossEvents.h"
+#include "gamecore/modules/boss/BossModel.h"
+#include "gamecore/modules/boss/BossView.h"
+#include "gamecore/modules/boss/MapKind.h"
+#include "gamecore/modules/boss/WorldBossView.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
+#include "proto/boss.h"
+
+namespace {
+
+bool isShared(int mapId) {
+    const MapKind kind = mapKind(mapId);
+    return kind == MapKind::WorldBoss || kind == MapKind::GuildBoss;
+}
+
+void world_boss_fb_info(const m_world_boss_fb_info_toc& m) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW, kClose);
+    BossModel::getInstance().setModel(&BossModel::bosses, m.monster_statistic);
+}
+
+/// A passed trial ends by itself, unless the hero goes before.
+void leaveTrial(int seconds) {
+    NotifyOnScreen::add((seconds == 5 ? "通关成功!,副本将于" : "副本将于") + std::to_string(seconds) + "后关闭");
+    TimerManager::after(BossModel::getInstance().trial, 1, [seconds] {
+        if (seconds > 1) leaveTrial(seconds - 1);
+        else ProtoManager::send(m_exam_quit_tos{});
+    });
+}
+void exam_finish(const m_exam_finish_toc& m) {
+    if (m.passed) return leaveTrial(5);
+    ui::createAlertView({.btns = {{}, {}}, .text = "很遗憾，本次挑战失败，提升自己的实力后再来挑战吧！"});
+}
+
+}  // namespace
+
+MODULE(worldBoss) {
+    PanelManager::opens<WorldBossView>(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW);
+    ProtoManager::addListenServer([](const m_world_boss_fb_enter_toc&) {});
+    ProtoManager::addListenServer(world_boss_fb_info);
+    ProtoManager::addListenServer([](const m_world_boss_fb_quit_toc&) {});
+    ProtoManager::addListenServer([](const m_exam_enter_toc&) {});
+    ProtoManager::addListenServer(exam_finish);
+    ProtoManager::addListenServer([](const m_exam_quit_toc&) {});
+    MapPanels::provide(isShared, [] { return make<BossView>(); });
+    for (const auto& boss : gameconfig::worldBoss.rows())
+        WaysOut::add({.first = boss.map_id, .last = boss.map_id, .leave = [] {
+                          ProtoManager::send(m_world_boss_fb_quit_tos{});
+                      }});
+    Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
+        BossModel::getInstance().trial.end();
+        if (!isShared(GameGlobal().map.mapId))
+            BossModel::getInstance().setModel(&BossModel::bosses, std::vector<p_monster_statistic>());
+    });
+}

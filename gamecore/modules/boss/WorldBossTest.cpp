@@ -1,0 +1,48 @@
+#include "gameconfig/worldBoss.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/modules/boss/BossModel.h"
+#include "gamecore/modules/boss/BossView.h"
+#include "gamecore/modules/boss/MapKind.h"
+#include "proto/boss.h"
+#include "tests/harness/TestClient.h"
+
+TEST(WorldBoss, KindsOfMaps) {
+    const struct {
+        int map;
+        MapKind kind;
+    } cases[] = {{100002, MapKind::Other}, {830001, MapKind::WorldBoss}, {840008, MapKind::GuildBoss},
+                 {300001, MapKind::Quiz},  {850001, MapKind::Invasion},  {850008, MapKind::Invasion},
+                 {850009, MapKind::Other}, {65001, MapKind::Trial},      {66001, MapKind::Honour},
+                 {60810, MapKind::Other},  {60811, MapKind::CrossTower}, {60830, MapKind::CrossTower},
+                 {60831, MapKind::Other},  {300003, MapKind::CrossDuel}, {1, MapKind::Other}};
+    for (const auto& c : cases) EXPECT_EQ(mapKind(c.map), c.kind) << c.map;
+}
+
+TEST(WorldBoss, TheMapFollowsTheAgeOfTheServer) {
+    TestClient client{inGame(level(80))};
+    const auto on = [](int day) {
+        GameGlobal().serverTime = GameGlobal().openedTime + (day - 1) * 86400;
+        return BossModel::getCurBossVo(BossModel::WORLD_BOSS)->map_id;
+    };
+    EXPECT_EQ(on(1), 830001);
+    EXPECT_EQ(on(12), 830004);
+    EXPECT_EQ(on(25), 830007);
+    GameGlobal().isMerge = true;
+    EXPECT_EQ(on(25), 830008);
+}
+
+TEST(WorldBoss, TheLivingFirstThenTheStrongest) {
+    const auto boss = [](int type, int alive, int of = 1) {
+        return p_monster_statistic{.typeid_ = type, .cur_num = alive, .max_num = of};
+    };
+    // the same level; 8300010x are 6, 4 and 4 in colour, the deer is nobody for a guild
+    const std::vector all = {boss(83000102, 0), boss(51002101, 1), boss(83000101, 1), boss(83000103, 2, 3)};
+    const auto types = [](const auto& list) {
+        std::vector<int> ids;
+        for (const auto& b : list) ids.push_back(b.typeid_);
+        return ids;
+    };
+    EXPECT_EQ(types(BossView::sorted(all, false)), (std::vector{83000101, 83000103, 51002101, 83000102}))
+        << "two of three alive is not dead";
+    EXPECT_EQ(types(BossView::sorted(all, true)), (std::vector{83000101, 83000103, 83000102}));
+}

@@ -1,0 +1,38 @@
+#include "gamecore/GameGlobal.h"
+#include "gamecore/modules/yiJieRuQin/YiJieRuQinModel.h"
+#include "proto/invade.h"
+#include "tests/harness/TestClient.h"
+
+static std::vector<std::string> textsOf(const std::vector<p_invade_boss>& waves, int64_t now) {
+    std::vector<std::string> texts;
+    for (const auto& word : YiJieRuQinModel::words(waves, now)) texts.push_back(word.text);
+    return texts;
+}
+
+TEST(Invasion, WavesInAllStates) {
+    using Model = YiJieRuQinModel;
+    using Texts = std::vector<std::string>;
+    const auto wave = [](int state, int64_t start) {
+        return p_invade_boss{.state = state, .start_time = start, .end_time = start + 270};
+    };
+    EXPECT_EQ(textsOf({wave(Model::Dead, 0), wave(Model::Here, 300), wave(Model::ToCome, 600)}, 400),
+              (Texts{"已死亡", "02:50后逃脱", "未刷新"}));
+    const std::vector all = {wave(Model::Escaped, 0), wave(Model::ToCome, 600), wave(Model::ToCome, 900)};
+    EXPECT_EQ(textsOf(all, 400), (Texts{"已逃脱", "03:20后刷新", "未刷新"}));
+    EXPECT_EQ(textsOf(all, 601), (Texts{"已逃脱", "00:00后刷新", "未刷新"})) << "it counts to its end";
+    EXPECT_EQ(Model::nextTurn(all, 400), 600);
+    EXPECT_EQ(Model::nextTurn({wave(Model::Dead, 0)}, 400), 0);
+}
+
+TEST(Invasion, NewsOfAnotherMapLeaveTheCountdownAlone) {
+    TestClient client{inGame(level(80))};
+    GameGlobal().map.mapId = 850001;
+    const auto isShown = [&] { return client.tree().find("yjrqCoutDownTimeView") != std::string::npos; };
+    client.receive(m_invade_notice_toc{.map_id = 850001, .type = 1, .time = GameGlobal().serverTime + 30});
+    EXPECT_TRUE(isShown());
+    client.receive(m_invade_notice_toc{.map_id = 850002, .type = 3});
+    EXPECT_TRUE(isShown());
+    client.receive(m_invade_notice_toc{.map_id = 850001, .type = 3});
+    client.frames(2);
+    EXPECT_FALSE(isShown());
+}

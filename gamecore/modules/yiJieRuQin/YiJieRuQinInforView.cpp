@@ -1,0 +1,49 @@
+#include "gamecore/modules/yiJieRuQin/YiJieRuQinInforView.h"
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/yiJieRuQin/YiJieRuQinModel.h"
+#include "gamecore/ui/ui.h"
+#include "proto/invade.h"
+
+static constexpr int kWaves = 6;
+
+YiJieRuQinInforView::YiJieRuQinInforView() : BossBaseView({.pad = -60, .hasClock = false}) {
+    Layout layout("YiJieRuQinInforView");
+    const Vec2 name = layout.at("name"), word = layout.at("word"), step = layout.at("step");
+    for (int i = 0; i < kWaves; ++i) {
+        const auto add = [&](Vec2 at, Vec2 anchor, Color color) {
+            Label* label = getLayer()->addChild(ui::newLabel("", {.size = 17, .color = color, .stroke = 1.5f}),
+                                                at - step * float(i));
+            label->setAnchorPoint(anchor);
+            return label;
+        };
+        names_.push_back(add(name, {0, 0.5f}, ui::color::gold));
+        words_.push_back(add(word, {1, 0.5f}, ui::color::grey));
+    }
+}
+
+void YiJieRuQinInforView::onEnter() {
+    BossBaseView::onEnter();
+    YiJieRuQinModel::getInstance().registerModelChanged(scope, &YiJieRuQinModel::waves, [this] { refresh(); });
+    TimerManager::every(scope, 1, [this](float) { refresh(); });
+    refresh();
+    ask();
+}
+void YiJieRuQinInforView::ask() { ProtoManager::send(m_invade_info_tos{.map_id = GameGlobal().map.mapId}); }
+
+void YiJieRuQinInforView::refresh() {
+    const auto& waves = YiJieRuQinModel::getInstance().waves;
+    const int64_t now = GameGlobal().serverTime;
+    const auto words = YiJieRuQinModel::words(waves, now);
+    for (size_t i = 0; i < size_t(kWaves); ++i) {
+        const bool isKnown = i < waves.size();
+        names_[i]->setString(isKnown ? GameUtil::getMonsterName(waves[i].typeid_) : std::string());
+        words_[i]->setString(isKnown ? words[i].text : std::string());
+        words_[i]->setColor(isKnown && words[i].counts ? ui::color::green : ui::color::grey);
+    }
+    if (turn_ && turn_ <= now) ask();  // what counted down has happened
+    turn_ = YiJieRuQinModel::nextTurn(waves, now);
+}

@@ -1,0 +1,91 @@
+// Timed activities: they begin, call everybody, and end.
+#include "gameconfig/activity.h"
+#include "gameconfig/npcBaseVo.h"
+#include "practice/Events.h"
+#include "practice/World.h"
+#include "proto/activity.h"
+#include "proto/chat.h"
+
+namespace {
+struct Times {
+    std::map<int, int64_t> ends, next;
+    int64_t looked = 0;
+};
+const Kept<Times> times{"events"};
+constexpr int kSoon = 10;  // seconds; a minute of the table
+
+const Event* eventOf(int id) {
+    for (const Event& event : Event::all())
+        if (std::find(event.ids.begin(), event.ids.end(), id) != event.ids.end()) return &event;
+    return nullptr;
+}
+}  // namespace
+
+std::vector<Event>& Event::all() {
+    static std::vector<Event> events;
+    return events;
+}
+
+std::vector<std::function<void(World&)>>& Event::everySecond() {
+    static std::vector<std::function<void(World&)>> all;
+    return all;
+}
+
+int64_t Event::endOf(World& world, int id) {
+    const auto& ends = times(world).ends;
+    const auto it = ends.find(id);
+    return it == ends.end() ? 0 : it->second;
+}
+
+bool Event::begin(World& world, int id) {
+    const Event* event = eventOf(id);
+    if (!event) return false;
+    end(world, id);
+    times(world).ends[id] = unixTime() + event->seconds;
+    event->turn(world, id, true);
+    world.tell(m_activity_start_toc{.id = id});
+    return true;
+}
+
+void Event::end(World& world, int id) {
+    if (!times(world).ends.erase(id)) return;
+    world.tell(m_activity_stop_toc{.id = id});
+    if (const Event* event = eventOf(id)) event->turn(world, id, false);
+}
+
+void Event::step(World& world) {
+    Times& all = times(world);
+    if (std::exchange(all.looked, unixTime()) == unixTime()) return;
+    for (const Event& event : Event::all())
+        for (const int id : event.ids) {
+            if (const int64_t end = endOf(world, id); end && end <= unixTime()) Event::end(world, id);
+            const auto* row = gameconfig::activity[id];
+            int64_t& next = all.next[id];
+            if (next && next <= unixTime()) begin(world, id);
+            else if (row && next == unixTime() + kSoon)
+                world.tell(m_broadcast_show_off_toc{.template_ = 432, .params = {std::to_string(id), "1"}});
+            if (row && next <= unixTime()) next = world.nextEventTime(row->startTime);
+        }
+    for (auto& act : everySecond()) act(world);
+}
+
+FAMILY(activity) {
+    world.onEnter.push_back([&world](Player& p) {
+        for (const auto& [id, end] : times(world).ends) p.send(m_activity_start_toc{.id = id});
+    });
+    requests.on<m_activity_deliver_tos>([&world](Player& p, const m_activity_deliver_tos& m) {
+        const auto* row = gameconfig::activity[m.id];
+        const auto* npc = row ? gameconfig::npcBaseVo[row->npcId] : nullptr;
+        if (!npc || p.map->isCopy) return p.send(m_activity_deliver_toc{.err_code = 1, .id = m.id});
+        world.moveTo(p, npc->mapid, {npc->xpos + 1, npc->ypos + 2});
+        p.whenThere([&p, id = m.id] { p.send(m_activity_deliver_toc{.id = id}); });
+    });
+    requests.on<m_activity_check_tos>(
+        [](Player& p, const m_activity_check_tos& m) { p.send(m_activity_check_toc{.id = m.id}); });
+}
+
+COMMAND(event) {  // event 47: now; event 47 0: over
+    const int id = int(words.number(0));
+    if (words.number(1, 1) == 0) Event::end(world, id);
+    else if (!Event::begin(world, id)) words.refuse("没有这个活动");
+}

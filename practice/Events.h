@@ -1,0 +1,30 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+class World;
+
+/// What begins by itself for everybody. When, says its row in `activity`, in the quick day of events; how long it lasts
+/// here stands with it:
+///     EVENT(quiz, 240, 47) { begins ? open(world) : finish(world); }        // `world` and `id` are there
+/// `gm event 47` begins it at once, `gm event 47 0` ends it.
+struct Event {
+    using Turn = void (*)(World& world, int id, bool begins);
+    int seconds;
+    std::vector<int> ids;
+    Turn turn;
+
+    static std::vector<Event>& all();
+    static void step(World& world);
+    /// For whoever has something to do while his event runs, or at other times.
+    static std::vector<std::function<void(World& world)>>& everySecond();
+    static bool begin(World& world, int id);  // false: there is none of that id
+    static void end(World& world, int id);
+    static int64_t endOf(World& world, int id);  // in unixTime(); 0: it doesn't run
+};
+#define EVENT(name, seconds, ...)                                               \
+    static void event_##name(World& world, int id, bool begins);                \
+    [[maybe_unused]] static const bool comes_##name =                           \
+        (Event::all().push_back({seconds, {__VA_ARGS__}, event_##name}), true); \
+    static void event_##name([[maybe_unused]] World& world, [[maybe_unused]] int id, [[maybe_unused]] bool begins)

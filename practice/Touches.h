@@ -1,0 +1,13 @@
+#pragma once
+#include <functional>
+#include <map>
+
+class Player;
+class World;
+struct Beast;
+
+/// What a touched thing does in place of being gathered, by the `status` of `monster_touch`.
+inline std::map<int, std::function<void(World& world, Player& p, Beast& thing)>>& touches() {
+    static std::map<int, std::function<void(World&, Player&, Beast&)>> all;
+    return all;
+}

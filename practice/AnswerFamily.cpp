@@ -3,12 +3,11 @@
 
 #include "gameconfig/activity.h"
 #include "gameconfig/answer.h"
-#include "practice/CommonMaps.h"
+#include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Touches.h"
 #include "practice/World.h"
 #include "proto/answer.h"
-#include "proto/dungeon.h"
 
 namespace {
 
@@ -83,7 +82,7 @@ void finish(World& world) {
         const int place = own == ranks.end() ? 99 : own->rank;
         world.give(*p, 21000113, place == 1 ? 5 : place <= 3 ? 3 : 1, true);
         world.gainExp(*p, 20000 * int64_t(std::max(1, 5 - place)) * p->level);
-        commonMaps()[kMap].quit(world, *p);
+        world.moveTo(*p, kCity, {87, 119});
     }
 }
 
@@ -95,23 +94,19 @@ EVENT(quiz, 300, kQuiz) {
 }
 
 FAMILY(answer) {
-    commonMaps()[kMap] = {.enter =
-                              [](World& w, Player& p) {
-                                  const auto* row = gameconfig::activity[kQuiz];
-                                  const int64_t end = Event::endOf(w, kQuiz);
-                                  if (!end || (row && p.level < row->level)) return 1;
-                                  quiz.scores.try_emplace(p.id, 100);
-                                  w.moveTo(p, kMap, {24, 37});
-                                  p.whenThere([&w, &p, end] {
-                                      p.send(m_map_option_toc{.countdown = end});
-                                      tellAll(w);
-                                  });
-                                  return 0;
-                              },
-                          .quit =
-                              [](World& w, Player& p) {
-                                  w.moveTo(p, kCity, {87, 119});
-                              }};
+    Dungeons::enter(kMap, kMap, [&world](Player& p, int) -> std::string {
+        const auto* row = gameconfig::activity[kQuiz];
+        const int64_t end = Event::endOf(world, kQuiz);
+        if (!end) return "活动尚未开始";
+        if (row && p.level < row->level) return "等级不足，不能参加！";
+        quiz.scores.try_emplace(p.id, 100);
+        world.moveTo(p, kMap, {24, 37});
+        p.whenThere([&world, &p, end] {
+            Dungeons::tellEnd(p, int(end - unixTime()));
+            tellAll(world);
+        });
+        return {};
+    });
     touches()[kAsks] = [](World&, Player& p, Beast& elder) {
         const auto it = quiz.questions.find(elder.id);
         if (it == quiz.questions.end()) return p.send(m_answer_question_toc{.err_code = 1, .reason = "活动尚未开始"});

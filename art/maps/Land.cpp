@@ -42,7 +42,7 @@ int Land::kindOf(const std::string& name, int variant, int turn) {
     variant %= variants;
     for (size_t i = 0; i < kinds_.size(); ++i)
         if (kinds_[i].name == name && kinds_[i].variant == variant && kinds_[i].turn == turn) return int(i);
-    Kind kind{name, variant, turn, makeModel(name, variant), {1e9f, 1e9f, 1e9f}, {-1e9f, -1e9f, -1e9f}};
+    Kind kind{name, variant, turn, makeThing(name, variant), {1e9f, 1e9f, 1e9f}, {-1e9f, -1e9f, -1e9f}};
     kind.model.mesh.turn(eighth * float(turn));
     for (auto* patches : {&kind.model.blocked, &kind.model.deck})
         for (Patch& patch : *patches)

@@ -4,7 +4,7 @@
 
 #include "art/maps/Facts.h"
 #include "art/maps/Ground.h"
-#include "art/maps/models/Model.h"
+#include "art/maps/models/Thing.h"
 
 namespace art {
 
@@ -16,7 +16,7 @@ public:
     struct Kind {
         std::string name;
         int variant, turn;
-        Model model;  // turned
+        Thing model;  // turned
         Vec low, high;
     };
     struct Standing {

@@ -231,7 +231,7 @@ private:
                 std::string name = "things/" + kind.name + std::to_string(kind.variant) + "_" +
                                    std::to_string(kind.turn) + "_" + std::to_string(s.piece);
                 // by day all of a kind look alike; else each has its own place in the light
-                if (!light_.isDay()) name += "_" + std::to_string(s.x) + "_" + std::to_string(s.y);
+                if (!light_.isDay()) name += '_' + std::to_string(s.x) + '_' + std::to_string(s.y);
                 name += ".png";
                 if (std::find(known.begin(), known.end(), name) == known.end()) {
                     known.push_back(name);
@@ -242,7 +242,15 @@ private:
                 }
                 text << name << ' ' << s.x + piece.left << ' ' << s.y + sprite.y << ' ' << s.foot << '\n';
             }
-            return atlas.write(folder_, "things") && writeIfChanged(folder_ + "/things.txt", text.str());
+            // where something burns or glimmers: place on the map, height over it, "fire", "lamp" or "crystal"
+            std::ostringstream fires;
+            for (const Flames::Fire& f : all_.fires_) {
+                const char* kind = f.colour == Rgb{1, 1, 1} ? "fire" : f.colour.b > f.colour.r ? "crystal" : "lamp";
+                fires << std::lround(f.at.x * unitPixels) << ' ' << std::lround(f.at.z * aheadPixels) << ' '
+                      << std::lround(f.at.y * upPixels) << ' ' << kind << '\n';
+            }
+            return atlas.write(folder_, "things") && writeIfChanged(folder_ + "/things.txt", text.str()) &&
+                   writeIfChanged(folder_ + "/fires.txt", fires.str());
         }
 
     private:

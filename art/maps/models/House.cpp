@@ -144,8 +144,8 @@ void addHouse(Mesh& mesh, const House& h) {
             wall);
 }
 
-Model house(const House& h) {
-    Model model;
+Thing house(const House& h) {
+    Thing model;
     addHouse(model.mesh, h);
     model.blocked = {rectangle(-h.length / 2 - 0.35f, -h.depth / 2 - 0.35f, h.length / 2 + 0.35f, h.depth / 2 + 0.35f)};
     return model;

@@ -1,6 +1,6 @@
 #pragma once
-#include "art/maps/models/Model.h"
 #include "art/maps/models/Palette.h"
+#include "art/maps/models/Thing.h"
 
 namespace art {
 
@@ -23,6 +23,6 @@ struct House {
     bool skirt = false;  // only the lower rim of a roof: another floor stands on it
 };
 void addHouse(Mesh& mesh, const House& house);
-Model house(const House& house);
+Thing house(const House& house);
 
 }  // namespace art

@@ -5,7 +5,7 @@
 
 namespace art {
 
-Model townHouse(int v) {
+Thing townHouse(int v) {
     static const Rgb woods[] = {Rgb(0x5a2d1c), Rgb(0x6e3a22), Rgb(0x4b3426), Rgb(0x7a2f20)};
     static const Rgb walls[] = {Rgb(0xd8d0bc), Rgb(0xcfc3a6), Rgb(0xc9bfae), Rgb(0xd9cbb0)};
     return house({.length = 5.6f + 0.9f * float(v % 3),
@@ -16,8 +16,8 @@ Model townHouse(int v) {
                   .plaster = walls[v % 4]});
 }
 
-Model inn(int v) {
-    Model model;
+Thing inn(int v) {
+    Thing model;
     const Rgb wood(0x8a2b1d), wall(0xd6c39c);
     addHouse(model.mesh, {.length = 7.4f,
                           .depth = 5.4f,
@@ -48,11 +48,12 @@ Model inn(int v) {
         model.mesh.tube({{x, 2.4f, 3.3f}, {x, 2.15f, 3.3f}}, {0.02f}, plain(Rgb(0x3a2a20)), 4);
     }
     model.blocked = {rectangle(-4, -3, 4, 3.1f)};
+    model.flames = {{{0, 1.9f, 3.6f}, 5, {0.9f, 0.6f, 0.45f}}};
     return model;
 }
 
-Model greatHall(Rgb tiles) {
-    Model model;
+Thing greatHall(Rgb tiles) {
+    Thing model;
     const Skin stone = ashlar(Rgb(0xc2bba9));
     Mesh& mesh = model.mesh;
     mesh.box({-9.5f, 0, -5.5f}, {9.5f, 0.9f, 5.5f}, stone);

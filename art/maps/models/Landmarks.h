@@ -1,10 +1,10 @@
 #pragma once
-#include "art/maps/models/Model.h"
+#include "art/maps/models/Thing.h"
 
 namespace art {
 
-Model townHouse(int variant);
-Model inn(int variant);      // two floors, lanterns below the eaves
-Model greatHall(Rgb tiles);  // on a terrace with stairs
+Thing townHouse(int variant);
+Thing inn(int variant);      // two floors, lanterns below the eaves
+Thing greatHall(Rgb tiles);  // on a terrace with stairs
 
 }  // namespace art

@@ -17,8 +17,8 @@ const Rgb clothes[] = {Rgb(0xb5352a), Rgb(0x2f6a8c), Rgb(0xc99a3a), Rgb(0x4c7f4a
 
 }  // namespace
 
-Model lantern() {
-    Model model;
+Thing lantern() {
+    Thing model;
     Mesh& mesh = model.mesh;
     mesh.box({-0.24f, 0, -0.24f}, {0.24f, 0.28f, 0.24f}, smoothStone);
     mesh.pillar({0, 0.28f, 0}, 2.5f, 0.08f, darkWood, 8);
@@ -29,11 +29,12 @@ Model lantern() {
     mesh.lathe({0.56f, 2.45f, 0.19f}, {{0.14f, 0}, {0.14f, 0.05f}, {0, 0.05f}}, plain(Rgb(0xd9a83e)), 8);
     mesh.tube({{0.56f, 1.94f, 0.19f}, {0.56f, 1.68f, 0.19f}}, {0.04f, 0.05f}, plain(Rgb(0xd9a83e)), 5);
     model.blocked = {circle(0, 0, 0.3f)};
+    model.flames = {{{0.56f, 2.2f, 0.25f}, 4, {1, 0.72f, 0.55f}}};
     return model;
 }
 
-Model stoneLion() {
-    Model model;
+Thing stoneLion() {
+    Thing model;
     Mesh& mesh = model.mesh;
     const Skin grey = plain(Rgb(0xb3ada0));
     mesh.box({-0.5f, 0, -0.6f}, {0.5f, 0.6f, 0.6f}, stone);
@@ -56,8 +57,8 @@ Model stoneLion() {
     return model;
 }
 
-Model stall(int variant) {
-    Model model;
+Thing stall(int variant) {
+    Thing model;
     Mesh& mesh = model.mesh;
     const Rgb cover = clothes[variant % 4];
     Random dice(variant + 40);
@@ -89,8 +90,8 @@ Model stall(int variant) {
     return model;
 }
 
-Model jars(int variant) {
-    Model model;
+Thing jars(int variant) {
+    Thing model;
     Random dice(variant + 7);
     for (int i = 0; i < 3 + variant % 3; ++i) {
         const float size = dice(0.7f, 1.1f);
@@ -109,8 +110,8 @@ Model jars(int variant) {
     return model;
 }
 
-Model crates(int variant) {
-    Model model;
+Thing crates(int variant) {
+    Thing model;
     Random dice(variant + 17);
     const auto crate = [&](Vec at, float size, float turn) {
         Mesh box;
@@ -128,8 +129,8 @@ Model crates(int variant) {
     return model;
 }
 
-Model banner(Rgb colour) {
-    Model model;
+Thing banner(Rgb colour) {
+    Thing model;
     Mesh& mesh = model.mesh;
     mesh.box({-0.25f, 0, -0.25f}, {0.25f, 0.3f, 0.25f}, smoothStone);
     mesh.pillar({0, 0.3f, 0}, 4.6f, 0.06f, darkWood, 8);
@@ -152,8 +153,8 @@ Model banner(Rgb colour) {
     return model;
 }
 
-Model tripod() {
-    Model model;
+Thing tripod() {
+    Thing model;
     Mesh& mesh = model.mesh;
     const Skin bronze = plain(Rgb(0x7d6a3c));
     mesh.lathe({}, {{2.1f, 0}, {2.1f, 0.28f}, {1.75f, 0.3f}, {1.75f, 0.6f}, {0, 0.6f}}, stone, 8);
@@ -183,8 +184,8 @@ Model tripod() {
     return model;
 }
 
-Model well() {
-    Model model;
+Thing well() {
+    Thing model;
     Mesh& mesh = model.mesh;
     mesh.lathe({}, {{0.8f, 0}, {0.8f, 0.7f}, {0.86f, 0.72f}, {0.86f, 0.82f}, {0.6f, 0.82f}, {0.6f, 0.1f}, {0, 0.1f}},
                stone, 16);
@@ -198,8 +199,8 @@ Model well() {
     return model;
 }
 
-Model cart() {
-    Model model;
+Thing cart() {
+    Thing model;
     Mesh& mesh = model.mesh;
     mesh.box({-1.1f, 0.55f, -0.5f}, {0.9f, 0.65f, 0.5f}, planks(Rgb(0x8a6140)));
     for (const float z : {-0.5f, 0.5f}) {
@@ -219,8 +220,8 @@ Model cart() {
     return model;
 }
 
-Model gardenWall(float length) {
-    Model model;
+Thing gardenWall(float length) {
+    Thing model;
     const float x = length / 2;
     model.mesh.box({-x, 0, -0.17f}, {x, 0.3f, 0.17f}, stone);
     model.mesh.box({-x, 0.3f, -0.13f}, {x, 1.35f, 0.13f}, plaster(Rgb(0xd8d2c2)));
@@ -229,8 +230,8 @@ Model gardenWall(float length) {
     return model;
 }
 
-Model railing(float length) {
-    Model model;
+Thing railing(float length) {
+    Thing model;
     const float x = length / 2;
     const int posts = std::max(1, int(std::lround(length / 1.2f)));
     for (int i = 0; i <= posts; ++i) {
@@ -244,8 +245,8 @@ Model railing(float length) {
     return model;
 }
 
-Model boat() {
-    Model model;
+Thing boat() {
+    Thing model;
     Mesh& mesh = model.mesh;
     const auto hull = [](float u, float side, float t) {
         const float x = (u - 0.5f) * 6, round = std::pow(std::abs(u * 2 - 1), 3.f), wide = 0.85f * (1 - round * 0.75f);
@@ -274,8 +275,8 @@ Model boat() {
     return model;
 }
 
-Model stele() {
-    Model model;
+Thing stele() {
+    Thing model;
     model.mesh.box({-0.75f, 0, -0.45f}, {0.75f, 0.35f, 0.45f}, stone);
     model.mesh.box({-0.5f, 0.35f, -0.15f}, {0.5f, 2.1f, 0.15f}, plain(Rgb(0x8a8a86)));
     model.mesh.box({-0.58f, 2.1f, -0.2f}, {0.58f, 2.45f, 0.2f}, smoothStone);
@@ -287,8 +288,8 @@ Model stele() {
     return model;
 }
 
-Model brazier() {
-    Model model;
+Thing brazier() {
+    Thing model;
     Random dice(3);
     for (int i = 0; i < 3; ++i) {
         const float a = 2 * pi * float(i) / 3 + 0.4f;
@@ -305,11 +306,12 @@ Model brazier() {
                         plain(mix(Rgb(0xff6a18), Rgb(0xffd25a), dice()), 1.1f));
     }
     model.blocked = {circle(0, 0, 0.45f)};
+    model.flames = {{{0, 1.5f, 0.2f}, 6.5f}};
     return model;
 }
 
-Model fence(float length) {
-    Model model;
+Thing fence(float length) {
+    Thing model;
     const float x = length / 2;
     for (float at = -x; at <= x + 0.01f; at += 0.75f)
         model.mesh.pillar({at, 0, 0}, 1 + 0.12f * std::sin(at * 9), 0.06f, wood, 6);

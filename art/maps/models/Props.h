@@ -1,22 +1,22 @@
 #pragma once
-#include "art/maps/models/Model.h"
+#include "art/maps/models/Thing.h"
 
 namespace art {
 
-Model lantern();
-Model stoneLion();
-Model stall(int variant);
-Model jars(int variant);
-Model crates(int variant);
-Model banner(Rgb cloth);
-Model tripod();
-Model well();
-Model cart();
-Model gardenWall(float length);  // low, white, with tiles on top
-Model railing(float length);
-Model boat();
-Model stele();
-Model brazier();
-Model fence(float length);
+Thing lantern();
+Thing stoneLion();
+Thing stall(int variant);
+Thing jars(int variant);
+Thing crates(int variant);
+Thing banner(Rgb cloth);
+Thing tripod();
+Thing well();
+Thing cart();
+Thing gardenWall(float length);  // low, white, with tiles on top
+Thing railing(float length);
+Thing boat();
+Thing stele();
+Thing brazier();
+Thing fence(float length);
 
 }  // namespace art

@@ -99,8 +99,8 @@ void storey(Mesh& mesh, int sides, float radius, float low, float high, bool ope
 
 }  // namespace
 
-Model cityWall() {
-    Model model;
+Thing cityWall() {
+    Thing model;
     constexpr float x = wallLength / 2 + 0.03f, z = 1.25f, height = 3.3f;
     rampart(model.mesh, x, z, height);
     battlements(model.mesh, -x, x, z - 0.4f, height, 0.32f);
@@ -109,8 +109,8 @@ Model cityWall() {
     return model;
 }
 
-Model wallTower() {
-    Model model;
+Thing wallTower() {
+    Thing model;
     constexpr float x = 2.2f, height = 3.9f;
     rampart(model.mesh, x, x, height);
     Mesh sides;
@@ -131,15 +131,15 @@ Model wallTower() {
     return model;
 }
 
-Model bastion() {
-    Model wall = cityWall(), tower = wallTower();
+Thing bastion() {
+    Thing wall = cityWall(), tower = wallTower();
     wall.mesh.add(tower.mesh);
     wall.blocked.push_back(tower.blocked[0]);
     return wall;
 }
 
-Model cityGate() {
-    Model model;
+Thing cityGate() {
+    Thing model;
     Mesh& mesh = model.mesh;
     constexpr float x = 6, z = 2.4f, height = 4.6f, half = 1.5f, spring = 1.7f;
     // the passage: from its rim to the outline of the block
@@ -204,8 +204,8 @@ Model cityGate() {
     return model;
 }
 
-Model pagoda(int storeys, Rgb tiles) {
-    Model model;
+Thing pagoda(int storeys, Rgb tiles) {
+    Thing model;
     Mesh& mesh = model.mesh;
     constexpr int sides = 8;
     mesh.lathe({}, {{3.1f, 0}, {3.1f, 0.35f}, {2.9f, 0.4f}, {2.9f, 0.7f}, {0, 0.7f}}, palette::stone, sides);
@@ -223,8 +223,8 @@ Model pagoda(int storeys, Rgb tiles) {
     return model;
 }
 
-Model pavilion(int sides, Rgb tiles) {
-    Model model;
+Thing pavilion(int sides, Rgb tiles) {
+    Thing model;
     Mesh& mesh = model.mesh;
     mesh.lathe({}, {{2.5f, 0}, {2.5f, 0.2f}, {2.3f, 0.22f}, {2.3f, 0.4f}, {0, 0.4f}}, palette::stone, sides);
     storey(mesh, sides, 1.9f, 0.4f, 2.7f, true);
@@ -235,8 +235,8 @@ Model pavilion(int sides, Rgb tiles) {
     return model;
 }
 
-Model archway(Rgb tiles) {
-    Model model;
+Thing archway(Rgb tiles) {
+    Thing model;
     Mesh& mesh = model.mesh;
     constexpr float wide = 2.3f, side = 3.9f;
     for (const float x : {-side, -wide, wide, side}) {

@@ -1,15 +1,15 @@
 #pragma once
-#include "art/maps/models/Model.h"
+#include "art/maps/models/Thing.h"
 
 namespace art {
 
 inline constexpr float wallLength = 6;
-Model cityWall();  // a stretch of it
-Model wallTower();
-Model bastion();   // a stretch of wall with a tower on it
-Model cityGate();  // a passage with a hall above it
-Model pagoda(int storeys, Rgb tiles);
-Model pavilion(int sides, Rgb tiles);
-Model archway(Rgb tiles);  // over a street: pillars with roofs between them
+Thing cityWall();  // a stretch of it
+Thing wallTower();
+Thing bastion();   // a stretch of wall with a tower on it
+Thing cityGate();  // a passage with a hall above it
+Thing pagoda(int storeys, Rgb tiles);
+Thing pavilion(int sides, Rgb tiles);
+Thing archway(Rgb tiles);  // over a street: pillars with roofs between them
 
 }  // namespace art

@@ -30,9 +30,9 @@ void foliage(Mesh& mesh, Random& dice, Vec middle, Vec half, int count, float si
 
 }  // namespace
 
-Model leafTree(const LeafTree& t, int seed) {
+Thing leafTree(const LeafTree& t, int seed) {
     Random dice(seed * 31 + 7);
-    Model model;
+    Thing model;
     Mesh& mesh = model.mesh;
     const Skin wood = bark(t.trunk);
     const float bow = dice(-0.25f, 0.25f), radius = 0.13f * t.spread;
@@ -61,9 +61,9 @@ Model leafTree(const LeafTree& t, int seed) {
     return model;
 }
 
-Model bareTree(int seed) {
+Thing bareTree(int seed) {
     Random dice(seed * 37 + 2);
-    Model model;
+    Thing model;
     const Skin wood = bark(Rgb(0x5a4c42));
     struct Bough {
         Vec from, way;
@@ -87,9 +87,9 @@ Model bareTree(int seed) {
     return model;
 }
 
-Model pine(int seed, float height) {
+Thing pine(int seed, float height) {
     Random dice(seed * 17 + 3);
-    Model model;
+    Thing model;
     Mesh& mesh = model.mesh;
     const Skin needles = leaves(Rgb(0x25482f), Rgb(0x4b7a45)), wood = bark(Rgb(0x6a4a36));
     const Vec top{dice(-0.5f, 0.5f), height, dice(-0.2f, 0.2f)}, knee{dice(-0.3f, 0.3f), height * 0.5f, 0};
@@ -112,9 +112,9 @@ Model pine(int seed, float height) {
     return model;
 }
 
-Model bamboo(int seed) {
+Thing bamboo(int seed) {
     Random dice(seed * 13 + 5);
-    Model model;
+    Thing model;
     const Skin cane = plain(Rgb(0x7d9a45)), skin = leaves(Rgb(0x4e7a2f), Rgb(0x8fb552));
     for (int i = 0; i < 11; ++i) {
         const float a = dice(0, 2 * pi), r = 0.75f * std::sqrt(dice()), height = dice(3.4f, 5.2f);
@@ -137,9 +137,9 @@ Model bamboo(int seed) {
     return model;
 }
 
-Model willow(int seed) {
+Thing willow(int seed) {
     Random dice(seed * 19 + 11);
-    Model model;
+    Thing model;
     Mesh& mesh = model.mesh;
     const Skin wood = bark(Rgb(0x6b5a45)), skin = leaves(Rgb(0x5d8434), Rgb(0xa4bf5c));
     const Vec fork{dice(-0.3f, 0.3f), 2.f, 0};
@@ -165,9 +165,9 @@ Model willow(int seed) {
     return model;
 }
 
-Model bush(int seed, Rgb dark, Rgb light) {
+Thing bush(int seed, Rgb dark, Rgb light) {
     Random dice(seed * 23 + 1);
-    Model model;
+    Thing model;
     const Skin skin = leaves(dark, light);
     for (int i = 0; i < 4; ++i) {
         const float size = dice(0.3f, 0.5f);

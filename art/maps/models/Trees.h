@@ -1,5 +1,5 @@
 #pragma once
-#include "art/maps/models/Model.h"
+#include "art/maps/models/Thing.h"
 
 namespace art {
 
@@ -9,11 +9,11 @@ struct LeafTree {
     int clouds = 17, leaves = 8500;
     float leaf = 0.16f;
 };
-Model leafTree(const LeafTree& tree, int seed);
-Model bareTree(int seed);
-Model pine(int seed, float height = 5);
-Model bamboo(int seed);
-Model willow(int seed);
-Model bush(int seed, Rgb dark, Rgb light);
+Thing leafTree(const LeafTree& tree, int seed);
+Thing bareTree(int seed);
+Thing pine(int seed, float height = 5);
+Thing bamboo(int seed);
+Thing willow(int seed);
+Thing bush(int seed, Rgb dark, Rgb light);
 
 }  // namespace art

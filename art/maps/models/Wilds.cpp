@@ -3,7 +3,6 @@
 #include <numbers>
 
 #include "art/maps/models/Palette.h"
-#include "art/maps/models/Trees.h"
 #include "art/maps/render/Noise.h"
 
 namespace art {
@@ -11,32 +10,8 @@ namespace art {
 using namespace palette;
 static constexpr float pi = std::numbers::pi_v<float>;
 
-Model boulder(int variant, float size) {
-    Model model;
-    Random dice(variant * 7 + 3);
-    const Skin skin = rock(Rgb(0x8b867a), Rgb(0x505f35));
-    const int count = 1 + variant % 3;
-    for (int i = 0; i < count; ++i) {
-        const float s = size * (i ? dice(0.35f, 0.65f) : 1), seed = dice(0, 50);
-        const Vec at = i ? Vec{dice(-1, 1) * size, 0, dice(-0.3f, 0.8f) * size} : Vec{};
-        const float tall = dice(0.7f, 1.15f);
-        model.mesh.sheet(
-            22, 12,
-            [&](float u, float t) {
-                const float a = -2 * pi * u, b = pi * 0.62f * t;
-                const Vec out{std::sin(b) * std::cos(a), std::cos(b), std::sin(b) * std::sin(a)};
-                const float bumps = roughness(out.x * 1.4f + out.y + seed, out.z * 1.4f - out.y * 0.7f + seed, 61, 3);
-                const float r = s * (0.62f + 0.75f * bumps);
-                return at + Vec{out.x * r, std::max(-0.05f, out.y * r * tall + 0.22f * s), out.z * r * 0.8f};
-            },
-            skin);
-        model.blocked.push_back(circle(at.x, at.z, s * 0.85f));
-    }
-    return model;
-}
-
-Model gardenRock(int variant) {
-    Model model;
+Thing gardenRock(int variant) {
+    Thing model;
     Random dice(variant * 5 + 9);
     const Skin skin = rock(Rgb(0x9a9a94), Rgb(0x5a683c));
     for (int i = 0; i < 6; ++i) {
@@ -57,8 +32,8 @@ Model gardenRock(int variant) {
     return model;
 }
 
-Model flowers(int variant) {
-    Model model;
+Thing flowers(int variant) {
+    Thing model;
     Random dice(variant * 3 + 5);
     static const Rgb petals[] = {Rgb(0xd9466a), Rgb(0xe8c54a), Rgb(0xf0e6ee), Rgb(0x8a62c0)};
     const Skin green = leaves(Rgb(0x3d6a2b), Rgb(0x6f9440));
@@ -78,16 +53,16 @@ Model flowers(int variant) {
     return model;
 }
 
-Model haystack() {
-    Model model;
+Thing haystack() {
+    Thing model;
     model.mesh.lathe({}, {{1.05f, 0}, {1.15f, 0.45f}, {1, 0.95f}, {0.6f, 1.5f}, {0.1f, 1.95f}, {0, 1.97f}},
                      thatch(Rgb(0xc2a255)), 18);
     model.blocked = {circle(0, 0, 1.1f)};
     return model;
 }
 
-Model lotus(int variant) {
-    Model model;
+Thing lotus(int variant) {
+    Thing model;
     Random dice(variant * 11 + 2);
     const Skin pad = leaves(Rgb(0x3f7a45), Rgb(0x6da04f)), petal = leaves(Rgb(0xe58aa8), Rgb(0xfbd6e0));
     for (int i = 0; i < 9; ++i) {
@@ -110,8 +85,8 @@ Model lotus(int variant) {
     return model;
 }
 
-Model reeds(int variant) {
-    Model model;
+Thing reeds(int variant) {
+    Thing model;
     Random dice(variant * 11 + 8);
     const Skin green = leaves(Rgb(0x5f7a35), Rgb(0x9aa85a));
     for (int i = 0; i < 90; ++i) {
@@ -126,8 +101,8 @@ Model reeds(int variant) {
     return model;
 }
 
-Model tent(int variant) {
-    Model model;
+Thing tent(int variant) {
+    Thing model;
     Mesh& mesh = model.mesh;
     const Rgb cover = variant % 2 ? Rgb(0xa8946c) : Rgb(0x9a5a40);
     mesh.lathe({}, {{1.9f, 0}, {1.8f, 1.15f}, {0.12f, 2.65f}}, cloth(cover, cover * 0.85f), 14);
@@ -140,8 +115,8 @@ Model tent(int variant) {
     return model;
 }
 
-Model grave(int variant) {
-    Model model;
+Thing grave(int variant) {
+    Thing model;
     Random dice(variant + 21);
     model.mesh.ball({0, 0, -0.4f}, {1, 0.75f, 0.9f}, thatch(Rgb(0x7a7a4a)), 16);
     Mesh slab;
@@ -152,8 +127,8 @@ Model grave(int variant) {
     return model;
 }
 
-Model ruin(int variant) {
-    Model model;
+Thing ruin(int variant) {
+    Thing model;
     Random dice(variant * 9 + 4);
     float x = -2.2f;
     while (x < 2.2f) {
@@ -171,8 +146,8 @@ Model ruin(int variant) {
     return model;
 }
 
-Model palisade(float length) {
-    Model model;
+Thing palisade(float length) {
+    Thing model;
     const float x = length / 2;
     const Skin logs = bark(Rgb(0x8a6844));
     for (float at = -x; at <= x + 0.01f; at += 0.3f) {
@@ -181,29 +156,6 @@ Model palisade(float length) {
     }
     model.mesh.tube({{-x, 1.2f, 0.17f}, {x, 1.2f, 0.17f}}, {0.05f}, wood, 6);
     model.blocked = {rectangle(-x - 0.1f, -0.25f, x + 0.1f, 0.25f)};
-    return model;
-}
-
-Model peak(int variant) {
-    Model model;
-    const float seed = float(variant) * 13.7f, height = 7 + 2.5f * random(variant, 1), radius = 4.6f;
-    const auto at = [&](float a, float t) {
-        const float wide = radius * (0.82f + 0.36f * roughness(std::cos(a) * 1.2f + seed, std::sin(a) * 1.2f, 131, 3));
-        const float x = std::cos(a) * t * wide, z = std::sin(a) * t * wide;
-        const float ridges = 1 - std::abs(2 * roughness(x * 0.4f + seed, z * 0.4f, 111, 4) - 1);
-        const float cliffs = roughness(x * 1.3f + seed, z * 1.3f, 121, 4);
-        const float steep = 1 - std::pow(t, 2.6f - 1.2f * ridges);
-        return Vec{x, std::max(0.f, height * steep * (0.3f + 0.8f * ridges) * (0.65f + 0.7f * cliffs)), z * 0.8f};
-    };
-    model.mesh.sheet(
-        110, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(Rgb(0x77736a), Rgb(0x4c5d33)));
-    Random dice(variant + 31);
-    const Mesh trees[] = {pine(variant).mesh, leafTree({.leaves = 4000, .leaf = 0.24f}, variant).mesh};
-    for (int i = 0; i < 30; ++i) {  // they cling to every ledge
-        const Vec foot = at(dice(0, 2 * pi), dice(0.1f, 0.98f));
-        model.mesh.add(trees[i % 2], foot - Vec{0, 0.1f, 0}, dice(0, 6), dice(0.25f, 0.42f));
-    }
-    model.blocked = {circle(0, 0, radius * 0.9f)};
     return model;
 }
 

@@ -1,18 +1,16 @@
 #pragma once
-#include "art/maps/models/Model.h"
+#include "art/maps/models/Thing.h"
 
 namespace art {
 
-Model boulder(int variant, float size);
-Model gardenRock(int variant);
-Model flowers(int variant);
-Model haystack();
-Model lotus(int variant);
-Model reeds(int variant);
-Model tent(int variant);
-Model grave(int variant);
-Model ruin(int variant);
-Model palisade(float length);
-Model peak(int variant);  // a mountain for the far edge of a map
+Thing gardenRock(int variant);
+Thing flowers(int variant);
+Thing haystack();
+Thing lotus(int variant);
+Thing reeds(int variant);
+Thing tent(int variant);
+Thing grave(int variant);
+Thing ruin(int variant);
+Thing palisade(float length);
 
 }  // namespace art

@@ -144,7 +144,11 @@ void Mesh::project(size_t first, Vec u, Vec v) {
 void Mesh::add(const Mesh& other, Vec at, float angle, float scale) {
     const Vec up{0, 1, 0};
     std::vector<int> names;
-    for (const Skin& skin : other.skins) names.push_back(use(skin));
+    for (Skin skin : other.skins) {
+        if (skin.coat >= 0) skin.coat += int(coats.size());
+        names.push_back(use(skin));
+    }
+    coats.insert(coats.end(), other.coats.begin(), other.coats.end()), source += other.source;
     for (Triangle t : other.triangles) {
         for (Corner& c : t.corners) c.at = turned(c.at, up, angle) * scale + at, c.normal = turned(c.normal, up, angle);
         t.skin = names[t.skin];

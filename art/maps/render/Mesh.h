@@ -4,6 +4,7 @@
 
 #include "art/common/Vec.h"
 #include "art/maps/render/Skin.h"
+#include "art/mesh/Model.h"
 
 namespace art {
 
@@ -40,6 +41,8 @@ public:
 
     std::vector<Triangle> triangles;
     std::vector<Skin> skins;
+    std::vector<Coat> coats;  // textures, for skins that name one
+    std::string source;       // where they come from
 
 private:
     int use(const Skin& skin);

@@ -150,5 +150,6 @@ Skin leaves(Rgb dark, Rgb light) { return {dark, light, Pattern::Leaves, 0, 0.45
 Skin bark(Rgb colour) { return {colour, colour, Pattern::Bark}; }
 Skin thatch(Rgb colour) { return {colour, colour, Pattern::Thatch}; }
 Skin cloth(Rgb colour, Rgb stripes) { return {colour, stripes, Pattern::Cloth, 0, 0.25f}; }
+Skin wrapped(int coat, bool holes) { return {{}, {}, Pattern::Plain, 0, holes ? 0.4f : 0, coat, holes}; }
 
 }  // namespace art

@@ -33,6 +33,8 @@ struct Skin {
     Pattern pattern;
     float glow = 0;
     float leafy = 0;  // how much light comes through
+    int coat = -1;    // of the mesh, in place of all this; u and v run over its texture
+    int holes = 0;    // whether one sees through parts of the coat
     bool operator==(const Skin&) const = default;
 
     Rgb at(Spot3& spot) const;  // bends its normal
@@ -52,5 +54,6 @@ Skin leaves(Rgb dark, Rgb light);
 Skin bark(Rgb colour);
 Skin thatch(Rgb colour);
 Skin cloth(Rgb colour, Rgb stripes);
+Skin wrapped(int coat, bool holes);
 
 }  // namespace art

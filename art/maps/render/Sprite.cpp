@@ -178,6 +178,7 @@ std::string markOf(const Mesh& mesh) {
     static_assert(sizeof(Mesh::Triangle) % 4 == 0 && sizeof(Skin) % 4 == 0);
     add(mesh.triangles.data(), mesh.triangles.size() * sizeof(Mesh::Triangle));
     add(mesh.skins.data(), mesh.skins.size() * sizeof(Skin));
+    for (const char c : mesh.source) hash = (hash ^ uint64_t(c)) * 1099511628211u;
     return std::to_string(hash);
 }
 

@@ -36,7 +36,8 @@ Tracer::Tracer(const Mesh& mesh) : mesh_(mesh) {
     std::vector<Vec> middles;
     for (size_t i = 0; i < mesh.triangles.size(); ++i) {
         const auto& k = mesh.triangles[i].corners;
-        faces_.push_back({k[0].at, k[1].at - k[0].at, k[2].at - k[0].at, int(i)});
+        faces_.push_back(
+            {k[0].at, k[1].at - k[0].at, k[2].at - k[0].at, int(i), mesh.skins[mesh.triangles[i].skin].holes != 0});
         middles.push_back((k[0].at + k[1].at + k[2].at) * (1.f / 3));
     }
     boxes_.reserve(faces_.size() + 1);
@@ -138,6 +139,7 @@ bool Tracer::search(Vec from, Vec d, Hit& hit) const {
                 if (c < 0 || b + c > 1) continue;
                 const float distance = f.c.dot(q) / area;
                 if (distance <= 1e-4f || distance >= hit.distance) continue;
+                if (f.holes && isHole(f.triangle, b, c)) continue;
                 if (any) return true;
                 hit = {distance, b, c, f.triangle}, found = true;
             }
@@ -156,6 +158,31 @@ Tracer::Hit Tracer::hit(Vec from, Vec direction) const {
 bool Tracer::isBlocked(Vec from, Vec direction, float distance) const {
     Hit nearer{.distance = distance};
     return search<true>(from, direction, nearer);
+}
+
+bool Tracer::isHole(int triangle, float b, float c) const {
+    const auto& t = mesh_.triangles[triangle];
+    const auto &k0 = t.corners[0], &k1 = t.corners[1], &k2 = t.corners[2];
+    const float a = 1 - b - c, u = k0.u * a + k1.u * b + k2.u * c, v = k0.v * a + k1.v * b + k2.v * c;
+    return mesh_.coats[mesh_.skins[t.skin].coat].at(u, v, u, v, 0).a < 0.5f;
+}
+
+/// Textures were made for darker screens; ours are painted in strong colours.
+Rgb Tracer::textured(const Mesh::Triangle& t, float u, float v) const {
+    const auto &a = t.corners[0], &b = t.corners[1], &c = t.corners[2];
+    const Coat& coat = mesh_.coats[mesh_.skins[t.skin].coat];
+    float level = 0;
+    if (coat.colour) {  // as many texels as pixels
+        const float texels = std::abs((b.u - a.u) * (c.v - a.v) - (c.u - a.u) * (b.v - a.v)) *
+                             float(coat.colour->width()) * float(coat.colour->height());
+        const float pixels = (b.at - a.at).cross(c.at - a.at).length() * unitPixels * unitPixels;
+        level = std::max(0.f, 0.5f * std::log2(texels / std::max(pixels, 1e-6f)) - 0.7f);
+    }
+    const auto texel = coat.at(u, v, u, v, level);
+    const Rgb colour{texel.r, texel.g, texel.b};
+    const float grey = brightness(colour);
+    const Rgb strong = mix(Rgb{grey, grey, grey}, colour, 1.2f) * 1.2f;
+    return {std::max(0.f, strong.r), std::max(0.f, strong.g), std::max(0.f, strong.b)};
 }
 
 float Tracer::open(Vec from, Vec direction) const { return isBlocked(from, direction, 5) ? 0.12f : 1; }
@@ -181,7 +208,7 @@ Tracer::Light Tracer::light(Vec from, Vec direction, const Hit& hit, Source sour
     if (spot.normal.dot(flat) < 0 && !mesh_.skins[t.skin].leafy) spot.normal = -spot.normal;
 
     const Skin& skin = mesh_.skins[t.skin];
-    const Rgb colour = skin.at(spot);
+    const Rgb colour = skin.coat < 0 ? skin.at(spot) : textured(t, spot.u, spot.v);
     const Vec n = spot.normal.unit(), out = spot.at + flat * 0.004f;
 
     if (source == Source::Sun) {

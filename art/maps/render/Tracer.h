@@ -38,7 +38,10 @@ private:
     struct Face {
         Vec at, b, c;
         int triangle;
+        bool holes = false;
     };
+    bool isHole(int triangle, float b, float c) const;
+    Rgb textured(const Mesh::Triangle& triangle, float u, float v) const;
     void divide(int box, std::vector<Vec>& middles);
     template <bool any>
     bool search(Vec from, Vec direction, Hit& hit) const;

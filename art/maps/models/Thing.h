@@ -18,15 +18,15 @@ struct Flame {
     Rgb colour{1, 1, 1};
 };
 
-struct Model {
+struct Thing {
     Mesh mesh;
     std::vector<Patch> blocked;
     std::vector<Patch> deck;  // walkable, also over water
     std::vector<Flame> flames;
 };
 
-/// The model of that name, its front toward the viewer.
-Model makeModel(const std::string& name, int variant);
+/// The thing of that name, its front toward the viewer. A name with a slash is an actor of the art packages.
+Thing makeThing(const std::string& name, int variant);
 /// How many siblings it has that differ; 0 for an unknown name.
 int variantsOf(const std::string& name);
 

@@ -1,0 +1,168 @@
+#include "art/maps/models/Stone.h"
+
+#include <numbers>
+
+#include "art/maps/render/Noise.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+
+/// A six-sided crystal; every face has a light of its own.
+void prism(Mesh& mesh, Vec foot, Vec way, float radius, Rgb colour, Random& dice) {
+    const Vec up = way.unit(), side = up.cross({0.3f, 0.1f, 1}).unit(), other = up.cross(side), tip = foot + way;
+    const Vec shoulder = foot + way * dice(0.68f, 0.82f);
+    const float turn = dice(0, 1);
+    const auto at = [&](int i, Vec middle, float r) {
+        const float a = (float(i) + turn) * pi / 3;
+        return middle + side * (r * std::cos(a)) + other * (r * std::sin(a));
+    };
+    for (int i = 0; i < 6; ++i) {
+        const Rgb tone = mix(colour * 0.5f, mix(colour, Rgb{1, 1, 1}, 0.35f), dice());
+        const Skin skin = plain(tone, 0.38f);
+        mesh.quad(at(i, shoulder, radius), at(i + 1, shoulder, radius), at(i + 1, foot, radius * 0.7f),
+                  at(i, foot, radius * 0.7f), skin);
+        mesh.quad(at(i, shoulder, radius), at(i + 1, shoulder, radius), tip, tip,
+                  plain(mix(tone, Rgb{1, 1, 1}, 0.2f), 0.45f));
+    }
+}
+
+}  // namespace
+
+Thing boulder(int variant, float size, const Stone& stone) {
+    Thing model;
+    Random dice(variant * 7 + 3);
+    const Skin skin = rock(stone.face, stone.top);
+    const int count = 1 + variant % 3;
+    for (int i = 0; i < count; ++i) {
+        const float s = size * (i ? dice(0.35f, 0.65f) : 1), seed = dice(0, 50);
+        const Vec at = i ? Vec{dice(-1, 1) * size, 0, dice(-0.3f, 0.8f) * size} : Vec{};
+        const float tall = dice(0.7f, 1.15f);
+        model.mesh.sheet(
+            22, 12,
+            [&](float u, float t) {
+                const float a = -2 * pi * u, b = pi * 0.62f * t;
+                const Vec out{std::sin(b) * std::cos(a), std::cos(b), std::sin(b) * std::sin(a)};
+                const float bumps = roughness(out.x * 1.4f + out.y + seed, out.z * 1.4f - out.y * 0.7f + seed, 61, 3);
+                const float r = s * (0.62f + 0.75f * bumps);
+                return at + Vec{out.x * r, std::max(-0.05f, out.y * r * tall + 0.22f * s), out.z * r * 0.8f};
+            },
+            skin);
+        model.blocked.push_back(circle(at.x, at.z, s * 0.85f));
+    }
+    return model;
+}
+
+Thing cliff(int variant, const Stone& stone) {
+    Thing model;
+    const float seed = 17.3f * float(variant) + 5, high = 4.4f + 1.2f * random(variant, 7);
+    model.mesh.sheet(
+        110, 80,
+        [&](float u, float t) {
+            const float x = (u - 0.5f) * 7, end = std::sqrt(std::max(0.f, 1 - std::pow(std::abs(u * 2 - 1), 4.f)));
+            // towers of stone beside each other, each with a height of its own and clefts between them
+            const float bent = x + 1.5f * noise(x * 0.7f, seed, 309) + 0.5f * (noise(t * 6 + seed, x, 310) - 0.5f);
+            const float tower = bent * 0.62f + seed, in = tower - std::floor(tower);
+            const float cleft = smooth(0, 0.16f, std::min(in, 1 - in));
+            const float tall =
+                high * end * (0.74f + 0.34f * random(int(std::floor(tower)), variant, 313)) * (0.8f + 0.2f * cleft);
+            // from the back over the top and down the face
+            const float a = pi * t, y = tall * std::pow(std::max(0.f, std::sin(a)), 0.38f);
+            const float step = std::floor(y / 0.8f + random(int(std::floor(tower)), 3, 314)) * 0.14f;  // ledges
+            const float out = 1.35f * std::pow(std::abs(std::cos(a)), 0.4f) * end - step * 0.6f + 0.5f * cleft +
+                              0.9f * (roughness(x * 1.5f + seed, y * 1.3f, 315, 4) - 0.5f);
+            return Vec{x, std::max(0.f, y), (a > pi / 2 ? 1.f : -1.f) * std::max(0.05f, out) * std::pow(end, 0.3f)};
+        },
+        rock(stone.face, stone.top));
+    model.blocked = {rectangle(-3.2f, -1.5f, 3.2f, 1.7f)};
+    return model;
+}
+
+Thing peak(int variant, const Stone& stone, const std::vector<Mesh>& trees) {
+    Thing model;
+    const float seed = float(variant) * 13.7f, height = 7 + 2.5f * random(variant, 1), radius = 4.6f;
+    const auto at = [&](float a, float t) {
+        const float wide = radius * (0.82f + 0.36f * roughness(std::cos(a) * 1.2f + seed, std::sin(a) * 1.2f, 131, 3));
+        const float x = std::cos(a) * t * wide, z = std::sin(a) * t * wide;
+        const float ridges = 1 - std::abs(2 * roughness(x * 0.4f + seed, z * 0.4f, 111, 4) - 1);
+        const float cliffs = roughness(x * 1.3f + seed, z * 1.3f, 121, 4);
+        const float steep = 1 - std::pow(t, 2.6f - 1.2f * ridges);
+        return Vec{x, std::max(0.f, height * steep * (0.3f + 0.8f * ridges) * (0.65f + 0.7f * cliffs)), z * 0.8f};
+    };
+    model.mesh.sheet(
+        110, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(stone.face, stone.top));
+    Random dice(variant + 31);
+    for (int i = 0; i < 30 && !trees.empty(); ++i) {  // they cling to every ledge
+        const Vec foot = at(dice(0, 2 * pi), dice(0.1f, 0.98f));
+        model.mesh.add(trees[size_t(i) % trees.size()], foot - Vec{0, 0.1f, 0}, dice(0, 6), dice(0.25f, 0.42f));
+    }
+    model.blocked = {circle(0, 0, radius * 0.9f)};
+    return model;
+}
+
+Thing volcano() {
+    Thing model;
+    const auto at = [&](float a, float t) {
+        const float rough = roughness(std::cos(a) * 2 + 4, std::sin(a) * 2 + t * 2, 331, 4);
+        const float gully = std::abs(roughness(std::cos(a) * 5, std::sin(a) * 5, 335, 3) - 0.5f);
+        const float r = 1.5f + t * 6.5f, y = 8.5f * std::pow(1 - t, 1.5f) * (0.85f + 0.3f * rough) - 1.3f * gully * t;
+        return Vec{std::cos(a) * r * (0.85f + 0.3f * rough), std::max(0.f, y), std::sin(a) * r * 0.8f};
+    };
+    model.mesh.sheet(
+        120, 60, [&](float u, float t) { return at(-2 * pi * u, t); }, rock(Rgb(0x4e413b), Rgb(0x6a5a50)));
+    model.mesh.lathe({0, 6.2f, 0}, {{1.7f, 1.2f}, {1.5f, 0.6f}, {0, 0.5f}}, plain(Rgb(0xff7a22), 1.1f));
+    Random dice(12);
+    for (const float way : {0.55f, 1.35f, 2.3f, 2.9f}) {  // what runs down
+        std::vector<Vec> points;
+        std::vector<float> wide;
+        float a = way;
+        for (float t = 0; t < 0.95f; t += 0.04f, a += dice(-0.05f, 0.05f))
+            points.push_back(at(a, t) + Vec{0, 0.03f, 0}), wide.push_back(0.17f + 0.2f * t * dice());
+        model.mesh.tube(points, wide, plain(Rgb(0xf2561a), 0.95f), 6);
+    }
+    model.blocked = {circle(0, 0, 6)};
+    model.flames = {{{0, 7, 1}, 10, {1, 0.7f, 0.5f}}, {{0, 1, 4}, 7, {1, 0.6f, 0.4f}}};
+    return model;
+}
+
+Thing stalagmites(int variant) {
+    Thing model;
+    Random dice(variant * 13 + 6);
+    const Skin skin = rock(Rgb(0x8a8078), Rgb(0xa89c8c));
+    for (int i = 0; i < 5 + variant % 3; ++i) {
+        const float high = dice(0.7f, 3.2f) * (i ? 0.7f : 1), wide = 0.2f + 0.13f * high, seed = dice(0, 40);
+        const Vec foot = i ? Vec{dice(-1.1f, 1.1f), 0, dice(-0.7f, 0.7f)} : Vec{};
+        model.mesh.sheet(
+            14, 18,
+            [&](float u, float t) {
+                const float a = -2 * pi * u, rings = 0.85f + 0.35f * noise(t * 9 + seed, std::cos(a) + seed, 341);
+                const float r = wide * std::pow(t, 0.8f) * rings * (t > 0.9f ? 1 + (t - 0.9f) * 5 : 1);
+                return foot + Vec{r * std::cos(a), high * (1 - t), r * std::sin(a)};
+            },
+            skin);
+    }
+    model.blocked = {circle(0, 0, 0.9f)};
+    return model;
+}
+
+Thing crystals(int variant, float size) {
+    static const Rgb colours[] = {Rgb(0x5cc8ff), Rgb(0xa66bff), Rgb(0x55e08a), Rgb(0xff9a3c), Rgb(0xf2475a)};
+    const Rgb colour = colours[variant % 5];
+    Thing model;
+    Random dice(variant * 19 + 2);
+    for (int i = 0; i < 9; ++i) {
+        const float a = dice(0, 2 * pi), out = i ? dice(0.25f, 0.75f) : 0, high = i ? dice(0.5f, 1.5f) : 2.3f;
+        prism(model.mesh, Vec{std::cos(a) * out, -0.1f, std::sin(a) * out * 0.8f} * size,
+              Vec{std::cos(a) * out * 0.9f, high, std::sin(a) * out * 0.7f} * size,
+              (i ? dice(0.1f, 0.2f) : 0.27f) * size, colour, dice);
+    }
+    const Skin foot = rock(Rgb(0x6b6a80), Rgb(0x82819a));
+    for (int i = 0; i < 6; ++i)
+        model.mesh.ball(Vec{dice(-0.9f, 0.9f), 0, dice(-0.5f, 0.7f)} * size, Vec{0.3f, 0.2f, 0.28f} * size, foot, 8);
+    model.blocked = {circle(0, 0, 0.8f * size)};
+    model.flames = {{{0, size, 0.4f}, 2.5f + 1.5f * size, mix(colour, Rgb{1, 1, 1}, 0.1f)}};
+    return model;
+}
+
+}  // namespace art

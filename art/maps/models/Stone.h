@@ -1,0 +1,17 @@
+#pragma once
+#include "art/maps/models/Thing.h"
+
+namespace art {
+
+/// What rock is made of, and what lies on it where it looks up: moss, snow, sand.
+struct Stone {
+    Rgb face, top;
+};
+Thing boulder(int variant, float size, const Stone& stone);
+Thing cliff(int variant, const Stone& stone);  // a stretch of rock face, about 6 long; rows of them overlap
+Thing peak(int variant, const Stone& stone, const std::vector<Mesh>& trees);  // a mountain for the far edge of a map
+Thing volcano();
+Thing stalagmites(int variant);
+Thing crystals(int variant, float size);  // five colours
+
+}  // namespace art

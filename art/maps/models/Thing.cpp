@@ -1,0 +1,162 @@
+#include "art/maps/models/Thing.h"
+
+#include <functional>
+#include <map>
+
+#include "art/maps/models/House.h"
+#include "art/maps/models/Landmarks.h"
+#include "art/maps/models/Packaged.h"
+#include "art/maps/models/Props.h"
+#include "art/maps/models/Rooms.h"
+#include "art/maps/models/Stone.h"
+#include "art/maps/models/Towers.h"
+#include "art/maps/models/Trees.h"
+#include "art/maps/models/Wilds.h"
+
+namespace art {
+
+Patch rectangle(float left, float back, float right, float front) {
+    return {{left, 0, back}, {right, 0, back}, {right, 0, front}, {left, 0, front}};
+}
+
+Patch circle(float x, float z, float radius) {
+    Patch patch;
+    for (int i = 0; i < 8; ++i)
+        patch.push_back({x + radius * std::cos(float(i) * 0.7854f), 0, z + radius * std::sin(float(i) * 0.7854f)});
+    return patch;
+}
+
+namespace {
+
+struct Maker {
+    int variants;
+    std::function<Thing(int)> make;
+};
+
+/// boulder, crag, cliff and peak of grey rock, and each of another kind: "snowcliff".
+void addStones(std::map<std::string, Maker>& named) {
+    static const std::pair<std::string, Stone> kinds[] = {{"", {Rgb(0x8b867a), Rgb(0x505f35)}},
+                                                          {"snow", {Rgb(0x77808c), Rgb(0xd3dde8)}},
+                                                          {"sand", {Rgb(0xa97f52), Rgb(0xc7a56c)}},
+                                                          {"dark", {Rgb(0x5c5049), Rgb(0x6e625a)}},
+                                                          {"ice", {Rgb(0x6fa3c0), Rgb(0xd8e9f4)}}};
+    for (const auto& [kind, stone] : kinds) {
+        named[kind + "boulder"] = {4, [stone](int v) { return boulder(v, 0.8f, stone); }};
+        named[kind + "crag"] = {4, [stone](int v) { return boulder(v, 2.2f, stone); }};
+        named[kind + "cliff"] = {4, [stone](int v) { return cliff(v, stone); }};
+        named[kind + "peak"] = {3, [kind, stone](int v) {
+                                    std::vector<Mesh> trees;
+                                    if (kind.empty())
+                                        trees = {pine(v).mesh, leafTree({.leaves = 4000, .leaf = 0.24f}, v).mesh};
+                                    if (kind == "snow") trees = {packaged("flora/trees/fir_tree_winter", 0.38f).mesh};
+                                    return peak(v, stone, trees);
+                                }};
+    }
+}
+
+const std::map<std::string, Maker>& makers() {
+    static const std::map<std::string, Maker> all = [] {
+        std::map<std::string, Maker> named = {
+            {"house", {4, townHouse}},
+            {"inn", {2, inn}},
+            {"hall",
+             {3,
+              [](int v) {
+                  return house({.length = 10,
+                                .depth = 6.2f,
+                                .wall = 2.6f,
+                                .base = 0.6f,
+                                .rise = 2.5f,
+                                .eaves = 1.1f,
+                                .bays = 5,
+                                .tiles = v == 1   ? palette::goldenGlaze
+                                         : v == 2 ? palette::blueGlaze
+                                                  : palette::greenGlaze,
+                                .wood = palette::lacquer,
+                                .plaster = palette::redWall,
+                                .hall = true});
+              }}},
+            {"palace", {1, [](int) { return greatHall(palette::goldenGlaze); }}},
+            {"wall", {1, [](int) { return cityWall(); }}},
+            {"tower", {1, [](int) { return wallTower(); }}},
+            {"bastion", {1, [](int) { return bastion(); }}},
+            {"gate", {1, [](int) { return cityGate(); }}},
+            {"pagoda", {2, [](int v) { return pagoda(5 + v, palette::slate); }}},
+            {"pavilion", {2, [](int v) { return pavilion(v ? 8 : 6, v ? palette::greenGlaze : palette::blueGlaze); }}},
+            {"archway", {1, [](int) { return archway(palette::blueGlaze); }}},
+            {"tree", {4, [](int v) { return leafTree({}, v); }}},
+            {"plum",
+             {3,
+              [](int v) {
+                  return leafTree({.height = 4.3f,
+                                   .spread = 1.8f,
+                                   .dark = Rgb(0xc98399),
+                                   .light = Rgb(0xeec0cb),
+                                   .trunk = Rgb(0x4a3630),
+                                   .leaf = 0.14f},
+                                  v);
+              }}},
+            {"maple", {3, [](int v) { return leafTree({.dark = Rgb(0xa04a24), .light = Rgb(0xcd8038)}, v); }}},
+            {"pine", {4, [](int v) { return pine(v); }}},
+            {"bamboo", {3, bamboo}},
+            {"willow", {3, willow}},
+            {"bush", {3, [](int v) { return bush(v, Rgb(0x3d6a2b), Rgb(0x6d9240)); }}},
+            {"lantern", {1, [](int) { return lantern(); }}},
+            {"lion", {1, [](int) { return stoneLion(); }}},
+            {"stall", {4, stall}},
+            {"jars", {3, jars}},
+            {"crates", {2, crates}},
+            {"banner", {2, [](int v) { return banner(v ? Rgb(0x2c5a86) : Rgb(0xa82c20)); }}},
+            {"tripod", {1, [](int) { return tripod(); }}},
+            {"well", {1, [](int) { return well(); }}},
+            {"cart", {1, [](int) { return cart(); }}},
+            {"stalagmite", {4, stalagmites}},
+            {"volcano", {1, [](int) { return volcano(); }}},
+            {"crystal", {5, [](int v) { return crystals(v, 1); }}},
+            {"shard", {5, [](int v) { return crystals(v, 0.45f); }}},
+            {"giant", {5, [](int v) { return crystals(v, 2); }}},
+            {"room", {2, roomWall}},
+            {"pillar", {2, [](int v) { return column(v); }}},
+            {"stump", {3, brokenColumn}},
+            {"candles", {1, [](int) { return candles(); }}},
+            {"throne", {1, [](int) { return throne(); }}},
+            {"screen", {1, [](int) { return screen(); }}},
+            {"campfire", {1, [](int) { return campfire(); }}},
+            {"rock", {3, gardenRock}},
+            {"flowers", {4, flowers}},
+            {"garden", {1, [](int) { return gardenWall(3); }}},
+            {"railing", {1, [](int) { return railing(3); }}},
+            {"hay", {1, [](int) { return haystack(); }}},
+            {"boat", {1, [](int) { return boat(); }}},
+            {"lotus", {3, lotus}},
+            {"reeds", {2, reeds}},
+            {"stele", {1, [](int) { return stele(); }}},
+            {"brazier", {1, [](int) { return brazier(); }}},
+            {"tent", {2, tent}},
+            {"grave", {3, grave}},
+            {"ruin", {3, ruin}},
+            {"palisade", {1, [](int) { return palisade(3); }}},
+            {"bare", {3, bareTree}},
+            {"fence", {1, [](int) { return fence(3); }}},
+        };
+        addStones(named);
+        return named;
+    }();
+    return all;
+}
+
+}  // namespace
+
+Thing makeThing(const std::string& name, int variant) {
+    if (name.find('/') != name.npos) return packaged(name, buildingScale);
+    const auto it = makers().find(name);
+    return it == makers().end() ? Thing{} : it->second.make(variant);
+}
+
+int variantsOf(const std::string& name) {
+    if (name.find('/') != name.npos) return 1;
+    const auto it = makers().find(name);
+    return it == makers().end() ? 0 : it->second.variants;
+}
+
+}  // namespace art

@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "gameconfig/itemVO.h"
+#include "practice/Dungeons.h"
+#include "practice/Plot.h"
 #include "practice/World.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -11,11 +13,11 @@ FAMILY(map) {
 
     requests.on<m_map_enter_tos>([&world](Player& p, const m_map_enter_tos& m) {
         // the first time the client is ready to listen only now
-        const bool first = !p.map;
-        if (first) {
+        if (!p.map) {
             world.sendFirstLists(p);
             const p_role_pos& at = p.account->role.pos;
             if (Map* map = world.map(at.map_id)) world.enter(p, *map, {at.pos.tx, at.pos.ty});
+            if (Plot::begin(world, p)) return;  // his client asks for that map in its turn
         }
         if (!p.map) return p.send(m_map_enter_toc{.err_code = 1101, .map_id = m.map_id});
         Map& map = *p.map;
@@ -27,7 +29,7 @@ FAMILY(map) {
         reply.drops = map.drops;
         p.send(reply);
         p.arrive();
-        if (first)
+        if (!std::exchange(p.hasCome, true))
             for (auto& told : world.onEnter) told(p);
         for (auto& told : world.onArrive) told(p);
         if (p.isDead()) p.send(m_role2_dead_toc{.killer = "", .relive_type = 1, .free_times = 0});
@@ -59,7 +61,10 @@ FAMILY(map) {
     });
 
     requests.on<m_map_transfer_tos>([&world](Player& p, const m_map_transfer_tos& m) {
-        if (p.map && !p.isDead()) world.moveTo(p, m.map_id, {m.tx, m.ty});
+        if (!p.map || p.isDead()) return;
+        if (const std::string why = Dungeons::admit(world, p, m.map_id); !why.empty())
+            return p.send(m_common_error_toc{.error_str = why});
+        world.moveTo(p, m.map_id, {m.tx, m.ty});
     });
 
     requests.on<m_map_pick_tos>([&world](Player& p, const m_map_pick_tos& m) {

@@ -1,6 +1,7 @@
 #include "gamecore/config/Places.h"
 
 #include "gameconfig/catch_monster.h"
+#include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/hallOfFameVO.h"
 #include "gameconfig/invade.h"
 #include "gameconfig/monsterWave.h"
@@ -29,6 +30,8 @@ std::vector<Place> instancePlaces() {
     for (const auto& plan : invade.rows())
         for (const int boss : plan.boss_id) add(plan.map_id, {boss, plan.position[0], plan.position[1]});
     for (const auto& stage : xinghunFB_monsterTable.rows()) add(stage.map, {stage.monster, stage.pos[0], stage.pos[1]});
+    for (const auto& dungeon : everyDayFBVO.rows())
+        if (dungeon.monster1) all.push_back({dungeon.mapId, dungeon.monster1, dungeon.monster_tx, dungeon.monster_ty});
     for (const auto& hunt : catch_monster.rows())
         all.push_back({hunt.level_map, hunt.boss_id, hunt.level_x, hunt.level_y});
     for (const auto& treasure : treasure_map_kv.rows())

@@ -83,6 +83,7 @@ float MainUIActivityView::leftOf(int floor) const {
     return -(floor == 1 ? kMapWidth : 0) - kPitch * float(std::min(int(buttons_[floor].size()), longestRow(floor)));
 }
 float MainUIActivityView::depthAt(float x) const {
+    if (covered_) return x > -kMapWidth - 3 * kPitch ? kRow : 0;  // one row: the instance's
     for (int row = 3; row > 0; --row) {
         const int floor = row + (folded_ ? 3 : 0), lines = (int(buttons_[floor].size()) - 1) / longestRow(floor) + 1;
         if (!buttons_[floor].empty() && leftOf(floor) < x) return kRow * float(row - 1 + lines);
@@ -117,6 +118,7 @@ void MainUIActivityView::refreshFloor(int floor) {
         button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(column),
                             -kRow * (float(line) + 0.5f));
         refreshHudButton(*button, *entry);
+        button->setVisibleEnable(!covered_);
         updateCountDown(*button, *entry);
     }
     floors_[floor]->stopAllActions();
@@ -150,6 +152,12 @@ void MainUIActivityView::updateNotice(std::string_view key) {
     for (auto& floor : buttons_)
         for (auto& [own, button] : floor)
             if (const HudEntry* entry = HudEntries::find(own); entry->shows(key)) refreshHudButton(*button, *entry);
+}
+
+void MainUIActivityView::setActivityFuncBtnIsVisable(bool visible) {
+    covered_ = !visible;
+    for (auto& floor : buttons_)
+        for (auto& [key, button] : floor) button->setVisibleEnable(visible);
 }
 
 void MainUIActivityView::showMapGuide() {

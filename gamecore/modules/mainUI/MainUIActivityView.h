@@ -25,6 +25,8 @@ public:
     float depthAt(float x) const;
     UIButton* getBtnByKey(std::string_view key) const;
     void showMapGuide();
+    /// All but the map button: in an instance other buttons take their place.
+    void setActivityFuncBtnIsVisable(bool visible);
 
 private:
     void addMapButton();
@@ -40,5 +42,5 @@ private:
     Label* mapName_;
     Sprite* mapState_;
     Ref<> guided_;  // the button that a guide points at
-    bool folded_ = false;
+    bool folded_ = false, covered_ = false;
 };

@@ -6,6 +6,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mainUI/ExpBar.h"
+#include "gamecore/modules/mainUI/InstanceButtons.h"
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
 #include "gamecore/modules/mainUI/MainUIChatView.h"
 #include "gamecore/modules/mainUI/MainUIElementHeadView.h"
@@ -39,6 +40,7 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     addChild(make<SceneControlView>(), kControl);
     headView = addChild(make<MainUIHeadLayer>(), Vec2{0, screen.height - MainUIHeadLayer::kSize.height});
     activityView = addChild(make<MainUIActivityView>(), VisibleRect::rightTop());
+    instance_ = addChild(make<InstanceButtons>(), VisibleRect::rightTop());
     funcView = addChild(make<MainUIFuncView>(screen.width), Vec2{0, -kMenuSunk});
     chatView = addChild(make<MainUIChatView>(screen.width - kStickRight - kSkillWidth - kSkillMargin),
                         Vec2{kStickRight, kChatLow});
@@ -46,8 +48,18 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     auto arrow = ui::newCustomButton({"#mainui/mainui_arrowbtn1.png"});
     arrow->setAnchorPoint({0.5f, 0.5f});
     arrow->setName("foldArrow");
-    arrow->onClick([this] { fold(!folded_); });
+    arrow->onClick([this] {
+        // in an instance it gives the place back to the buttons that lead out
+        if (GameUtil::isCopyFBMap() && instance_->canSwitch()) instance_->updateClickBtn(true);
+        else fold(!folded_);
+    });
     arrow_ = addChild(std::move(arrow));
+    instance_->showActivities = [this](bool visible) {
+        if (visible && GameUtil::isCopyFBMap()) fold(false);
+        activityView->setActivityFuncBtnIsVisable(visible);
+        arrow_->setVisibleEnable(visible);
+        placeTarget();
+    };
     chatView->addChild(make<MainUIPushView>(), Vec2{14, MainUIChatView::kHeight});
     addChild(make<ExpBar>(screen.width - 194), Vec2{0, 1});
     addClock();
@@ -91,10 +103,11 @@ void MainUIView::updateState(HudState wanted) {
     const bool shown = wanted != HudState::Hidden, menu = wanted == HudState::Menu;
     chatView->setVisible(!GameUtil::isInPlotFBMap(GameGlobal().map.mapId));
     for (Node* part : {static_cast<Node*>(headView), static_cast<Node*>(activityView), static_cast<Node*>(funcView),
-                       static_cast<Node*>(skillView), static_cast<Node*>(arrow_)})
+                       static_cast<Node*>(skillView), static_cast<Node*>(instance_), static_cast<Node*>(arrow_)})
         part->setVisible(shown);
     if (!shown) headView->closePkMenu();
     if (shown) {
+        instance_->showGuaJiAndMapBtn(GameUtil::isCopyFBMap());
         slide(*funcView, {0, menu ? 0 : -kMenuSunk});
         slide(*skillView, {screen.width - kSkillWidth + (menu ? kSkillAway : 0), 0});
         if (menu) skillView->runAction(action::sequence(action::wait(kSlide), action::hide()));

@@ -9,6 +9,7 @@ class MainUIFuncView;
 class MainUIHeadLayer;
 class MainUISkillView;
 class AnimationView;
+class InstanceButtons;
 class UIButton;
 struct SelectedElement;
 
@@ -40,6 +41,7 @@ private:
     HudState state_;
     bool folded_ = false;
     UIButton* arrow_;
+    InstanceButtons* instance_;
     MainUIElementHeadView* target_ = nullptr;
     Ref<AnimationView> marker_;  // under the chosen target's feet
 };

@@ -1,0 +1,59 @@
+#include "gamecore/modules/dungeon/BossBaseView.h"
+
+#include "gamecore/common/TimeText.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/dungeon/MapTime.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/ui/Motion.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr float kRise = 50;  // on its way to the button beside the head
+
+BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}) {
+    const float top = kSize.height, right = kSize.width;
+    setContentSize(kSize);
+    setAnchorPoint({0, 1});
+    layer_ = addChild(ui::newNode(kSize));
+    layer_->setName("layer");
+    back_ = layer_->addChild(ui::new9Spr("#common/missionbj.png", {right, top + options.pad}), {0, top - kHead}, -2);
+    back_->setAnchorPoint({0, 1});
+    Node* head = layer_->addChild(ui::new9Spr("#common/bossTitleBg.png", {right, kHead}), {0, top}, -1);
+    head->setAnchorPoint({0, 1});
+    titleSpr_ = layer_->addChild(ui::newSpr(options.title), {right / 2, top - kHead / 2});
+    auto fold = ui::newCustomButton({"#mainui/mainui_arrowbtn1.png"});
+    fold->setName("foldBtn");
+    fold->setAnchorPoint({0.5f, 0.5f});
+    fold->setRotation(180);
+    fold->setScale(0.6f);
+    fold->onClick([this] {
+        moveAction(false);
+        Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Folded);
+    });
+    layer_->addChild(std::move(fold), {right - 18, top - kHead / 2}, 1);
+    if (!options.hasClock) return;
+    clock_ = layer_->addChild(ui::newLabel("剩余时间：00:00:00", {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
+                              {14, top - kHead - 18});
+    clock_->setAnchorPoint({0, 0.5f});
+    clock_->setName("clock");
+}
+
+void BossBaseView::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::MAINUI_FUBEN_INFOR, [this](FubenPanel panel) {
+        if (panel == FubenPanel::Unfold) moveAction(true);
+    });
+    if (!clock_) return;
+    Dispatcher::addEventListener(scope, EventType::UPDATE_SPARE_TIME, [this] { tick(); });
+    TimerManager::every(scope, 1, [this](float) { tick(); });
+    tick();
+}
+void BossBaseView::onExit() { Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Gone); }
+
+void BossBaseView::tick() { clock_->setString("剩余时间：" + GameUtil::getFormatTimes2(MapTime::left())); }
+
+void BossBaseView::setTitleSpr(std::string_view picture) {
+    if (!picture.empty()) ui::changeSpr(titleSpr_, picture);
+}
+void BossBaseView::setBackgroundHeight(float height) { back_->setContentSize({kSize.width, height}); }
+void BossBaseView::moveAction(bool show) { ui::foldPanel(*layer_, show, kRise); }

@@ -1,0 +1,51 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "gamecore/ui/BaseLayer.h"
+
+class Label;
+class Sprite;
+
+/// Base of the panels that stand at the map's left edge: frame, title, time left. The handle folds a panel away into
+/// the button beside the head, which brings it back. See README.md for how a feature gets its own onto its maps.
+class BossBaseView : public BaseLayer {
+public:
+    static constexpr Size kSize{305, 290};
+    static constexpr float kHead = 40;
+    struct Options {
+        float pad = -60;  // the background reaches down to -kHead - pad
+        std::string_view title = "#common/fbtitle.png";
+        bool hasClock = true;  // "剩余时间：", as MapTime tells it, in the first line below the head
+    };
+    BossBaseView() : BossBaseView(Options{}) {}
+    explicit BossBaseView(Options options);
+    void onEnter() override;
+    void onExit() override;
+
+    void setTitleSpr(std::string_view picture);  // none: it stays
+    void moveAction(bool show);
+
+protected:
+    Node* getLayer() const { return layer_; }  // holds the content, from its lower-left corner; it is what folds away
+    void setBackgroundHeight(float height);
+
+private:
+    void tick();
+    Node *layer_, *back_;
+    Sprite* titleSpr_;
+    Label* clock_ = nullptr;
+};
+
+/// Which panel stands at the edge of which map. It is made anew on every change of map, so what it shows has to come
+/// from a model; it goes with the map.
+namespace MapPanels {
+using Make = std::function<Owned<BossBaseView>()>;
+void provide(std::function<bool(int mapId)> shows, Make make);  // of two that fit, the later one counts
+template <class Panel>
+void provide(int firstMap, int lastMap) {
+    provide([=](int map) { return firstMap <= map && map <= lastMap; }, [] { return make<Panel>(); });
+}
+void showFor(int mapId);  // what a change of map does
+BossBaseView* current();  // or nothing
+}  // namespace MapPanels

@@ -1,0 +1,186 @@
+#include "gamecore/modules/dungeon/DungeonController.h"
+
+#include <algorithm>
+
+#include "gameconfig/dabaoFbVO.h"
+#include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/boss/MapKind.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mission/MissionEvents.h"
+#include "proto/dungeon.h"
+
+namespace {
+
+constexpr int kGuildBossNpc = 10000227, kIdleNpc = 10000213;
+constexpr int kIdle = 1002, kIdleForMembers = 226;  // kinds of maps
+constexpr int kMonthCardBoss = 9;                   // kind of dungeon
+constexpr int kGuardedAltar = 52102;
+constexpr int kFirstMessenger = 10000301, kLastMessenger = 10000309;  // they are no bosses
+
+DungeonModel& model() { return DungeonModel::getInstance(); }
+bool within(int map, int first, int last) { return first <= map && map <= last; }
+bool isMessenger(const p_dabao_boss& boss) { return within(boss.typeid_, kFirstMessenger, kLastMessenger); }
+
+void copy_progress(const m_copy_progress_toc& m) {
+    static bool isFirst = true;  // of this run, also over a lost line
+    model().saveCopyProgress(m.enter_list);
+    Dispatcher::dispatchEvent(EventType::MISSION_LIST_UPDATE, std::exchange(isFirst, false));
+    Dispatcher::dispatchEvent(EventType::UPDATE_COPY_REMAIN_NUM);
+}
+void countsChanged() {
+    Dispatcher::dispatchEvent(EventType::MISSION_LIST_UPDATE, false);
+    Dispatcher::dispatchEvent(EventType::UPDATE_COPY_REMAIN_NUM);
+}
+
+void copy_enter(const m_copy_enter_toc& m) {
+    model().onEntered(m.map_id);
+    countsChanged();
+    DungeonModel::Run run{
+        .mapId = m.map_id, .isRewarded = m.is_rewarded, .wave = m.cur_wave_num, .waves = m.total_wave_num};
+    for (size_t i = 0; i + 2 < m.monster_list.size(); i += 3)
+        run.targets.push_back({m.monster_list[i], m.monster_list[i + 1], m.monster_list[i + 2]});
+    std::stable_sort(run.targets.begin(), run.targets.end(),
+                     [](const KillTarget& a, const KillTarget& b) { return a.totalNum < b.totalNum; });
+    model().setModel(&DungeonModel::run, std::move(run), true);
+    Dispatcher::dispatchEvent(EventType::M_COPY_ENTER_TOC, m);
+}
+
+void copy_monster(const m_copy_monster_toc& m) {
+    DungeonModel::Run run = model().run;
+    const auto it = std::find_if(run.targets.begin(), run.targets.end(), [&](const KillTarget& t) {
+        return t.monsterType == m.typeid_ || t.monsterType == 0;
+    });
+    if (it != run.targets.end()) {
+        ++it->dieNum;
+        model().setModel(&DungeonModel::run, std::move(run));
+    }
+    Dispatcher::dispatchEvent(EventType::M_COPY_MONSTER_TOC, m.typeid_);
+}
+
+void copy_quit(const m_copy_quit_toc& m) {
+    Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
+    Dispatcher::dispatchEvent(EventType::M_COPY_QUIT_TOC, m.map_id);
+}
+
+/// Once, or several times over? Where there is no such offer nobody is asked.
+void offerSweepReward(int mapId) {
+    const auto* row = gameconfig::everyDayFBVO[mapId];
+    if (!row || row->muti_gold.empty() || row->muti_gold[0] <= 0)
+        return DungeonController::requestSweepReward(mapId, false);
+    DungeonReward reward;
+    reward.mapId = mapId;
+    reward.isSweep = true;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, reward);
+}
+
+void copy_reward(const m_copy_reward_toc& m) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
+    DungeonModel::Run run = model().run;
+    run.isRewarded = true;
+    model().setModel(&DungeonModel::run, std::move(run));
+    Dispatcher::dispatchEvent(EventType::REWARD_GET_ONESELF_VIEW, m.copy_type);
+    if (DungeonModel::isPersonalFB(GameGlobal().map.mapId) || m.copy_type == kMonthCardBoss)
+        Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
+}
+
+}  // namespace
+
+void DungeonController::requestInfoFBEnterNum() { ProtoManager::send(m_copy_progress_tos{}); }
+void DungeonController::requestEnterFB(int mapId) { ProtoManager::send(m_copy_enter_tos{.map_id = mapId}); }
+void DungeonController::requestSweep(int mapId) {
+    ProtoManager::send(m_copy_sweep_tos{.action_type = 1, .map_id = mapId, .reward_type = 1});
+}
+void DungeonController::requestSweepReward(int mapId, bool isMultiple) {
+    ProtoManager::send(m_copy_sweep_tos{.action_type = 2, .map_id = mapId, .reward_type = isMultiple ? 2 : 1});
+}
+void DungeonController::requestReward(int times) { ProtoManager::send(m_copy_reward_tos{.reward_type = times}); }
+void DungeonController::requestGuajiNumInfo() { ProtoManager::send(m_dabao_fb_role_num_tos{}); }
+void DungeonController::m_dabao_fb_boss_tos() { ProtoManager::send(::m_dabao_fb_boss_tos{}); }
+
+/// Open maps are left on foot, instances by the server. Whatever is not known better has a way out, too.
+void DungeonController::requestQuitFB() {
+    const int map = GameGlobal().map.mapId;
+    const auto* rules = gameconfig::mapServerVO[map];
+    if (!rules) return;
+    constexpr int kOwn = 1, kOpen = 4;
+    if (rules->is_copy <= 0 || rules->is_copy == kOpen) {
+        const auto* hunt = gameconfig::dabaoFbVO2[map];
+        if (rules->is_copy == kOpen && mapKind(map) == MapKind::GuildBoss) WaysOut::toNpc(kGuildBossNpc);
+        else if (hunt && (hunt->npcActionType == kIdle || hunt->npcActionType == kIdleForMembers))
+            WaysOut::toNpc(kIdleNpc);
+        else WaysOut::toCity();
+        return Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
+    }
+    if (rules->is_copy == kOwn && (within(map, 520001, 520212) || within(map, 400001, 400005)))
+        return WaysOut::quitCommon();
+    WaysOut::quitCopy();
+}
+
+MODULE(dungeon) {
+    using namespace DungeonController;
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        TimerManager::addTimeOut(
+            [](float) {
+                requestInfoFBEnterNum();
+                ProtoManager::send(m_xinghun_fb_info_tos{});
+            },
+            1);
+    });
+    Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_ENTER,
+                                 [](int mapId) { ProtoManager::send(m_common_fb_enter_tos{.fb_map_id = mapId}); });
+    Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_QUIT,
+                                 [] { ProtoManager::send(m_common_fb_quit_tos{}); });
+
+    ProtoManager::addListenServer(copy_progress);
+    ProtoManager::addListenServer(copy_enter);
+    ProtoManager::addListenServer(copy_monster);
+    ProtoManager::addListenServer(copy_quit);
+    ProtoManager::addListenServer(copy_reward);
+    ProtoManager::addListenServer([](const m_copy_sweep_toc& m) {
+        constexpr int kSweep = 1;
+        if (m.action_type == kSweep || m.map_id == kGuardedAltar) {
+            model().onSwept(m.map_id);
+            countsChanged();
+        }
+        if (m.map_id == kGuardedAltar) NotifyOnScreen::add("扫荡成功！");  // paid in the same step
+        else if (m.action_type == kSweep) offerSweepReward(m.map_id);
+        else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
+        Dispatcher::dispatchEvent(EventType::M_COPY_SWEEP_TOC, m.map_id);
+    });
+    // they only tell, or refuse
+    ProtoManager::addListenServer([](const m_copy_buy_toc&) { requestInfoFBEnterNum(); });
+    ProtoManager::addListenServer([](const m_copy_finish_toc&) {});
+    ProtoManager::addListenServer([](const m_common_fb_enter_toc&) {});
+    ProtoManager::addListenServer([](const m_common_fb_quit_toc&) {});
+    ProtoManager::addListenServer([](const m_cross_server_quit_toc&) {});
+
+    ProtoManager::addListenServer([](const m_xinghun_fb_info_toc& m) {
+        model().setModel(&DungeonModel::xinghun, m, true);
+        Dispatcher::dispatchEvent(EventType::MISSION_LIST_UPDATE, false);
+    });
+    ProtoManager::addListenServer([](const m_dabao_fb_role_num_toc& m) {
+        std::map<int, int> players;
+        for (const p_map_role_num& r : m.role_num) players[r.mapid] = r.num;
+        model().setModel(&DungeonModel::guajiNum, std::move(players));
+    });
+    ProtoManager::addListenServer([](const m_dabao_fb_boss_toc& m) {
+        m_dabao_fb_boss_toc bosses = m;
+        std::erase_if(bosses.boss_info, isMessenger);
+        Dispatcher::dispatchEvent(EventType::M_DABAO_FB_BOSS_TOC, bosses);
+    });
+    ProtoManager::addListenServer([](const m_dabao_fb_boss_update_toc& m) {
+        if (!isMessenger(m.boss_info)) Dispatcher::dispatchEvent(EventType::M_DABAO_FB_BOSS_UPDATE_TOC, m.boss_info);
+    });
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include <cstdint>
+
+#include "gamecore/manager/Event.h"
+
+struct m_copy_enter_toc;
+struct m_dabao_fb_boss_toc;
+struct p_dabao_boss;
+
+/// The reward of a dungeon that was cleared, or swept: once, or several times over?
+struct DungeonReward : OpenClose {
+    int mapId = 0;
+    bool isSweep = false;
+};
+
+namespace EventType {
+// Every instance
+inline constexpr Event<int64_t> UPDATE_SPARE_TIME{"UPDATE_SPARE_TIME"};          // the map's end: see MapTime.h
+inline constexpr Event<int> REQUEST_COMMON_FB_ENTER{"REQUEST_COMMON_FB_ENTER"};  // to this map; there is no other answer
+inline constexpr Event<> REQUEST_COMMON_FB_QUIT{"REQUEST_COMMON_FB_QUIT"};
+inline constexpr Event<> SHOW_GUIDE_TIP_LEAVE{"SHOW_GUIDE_TIP_LEAVE"};  // nothing is left to do here
+
+// Dungeons with entries a day (include "proto/dungeon.h" to read the messages)
+inline constexpr Event<m_copy_enter_toc> M_COPY_ENTER_TOC{"M_COPY_ENTER_TOC"};  // the player is inside
+inline constexpr Event<int> M_COPY_MONSTER_TOC{"M_COPY_MONSTER_TOC"};           // one of this kind fell there
+inline constexpr Event<int> M_COPY_QUIT_TOC{"M_COPY_QUIT_TOC"};                 // he left this map
+inline constexpr Event<int> M_COPY_SWEEP_TOC{"M_COPY_SWEEP_TOC"};               // this one was swept, or the sweep's reward taken
+inline constexpr Event<int> REWARD_GET_ONESELF_VIEW{"REWARD_GET_ONESELF_VIEW"};  // taken; the dungeon's copyType
+inline constexpr Event<> UPDATE_COPY_REMAIN_NUM{"UPDATE_COPY_REMAIN_NUM"};       // entries left have changed
+inline constexpr Event<DungeonReward> OPEN_CLOSE_DUNGEON_REWARD_VIEW{"OPEN_CLOSE_DUNGEON_REWARD_VIEW"};
+
+// Maps where bosses are hunted
+inline constexpr Event<m_dabao_fb_boss_toc> M_DABAO_FB_BOSS_TOC{"M_DABAO_FB_BOSS_TOC"};
+inline constexpr Event<p_dabao_boss> M_DABAO_FB_BOSS_UPDATE_TOC{"M_DABAO_FB_BOSS_UPDATE_TOC"};
+
+// Windows
+inline constexpr Event<OpenClose> OPEN_CLOSE_EVERYDAY_FB_VIEW{"OPEN_CLOSE_EVERYDAY_FB_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_CAILIAO_FB_VIEW{"OPEN_CLOSE_CAILIAO_FB_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_ANQUANGUAJI_FB_VIEW{"OPEN_CLOSE_ANQUANGUAJI_FB_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_NEWPLAYER_DABAO_FB_VIEW{"OPEN_CLOSE_NEWPLAYER_DABAO_FB_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_VIP_DABAO_FB_VIEW{"OPEN_CLOSE_VIP_DABAO_FB_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_YUEKADABAO_VIEW{"OPEN_CLOSE_YUEKADABAO_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_ZHUAN_SHENG_FB_VIEW{"OPEN_CLOSE_ZHUAN_SHENG_FB_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_XUKONGHAIYU_FB_VIEW{"OPEN_CLOSE_XUKONGHAIYU_FB_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_JINJIE_BOSS_VIEW{"OPEN_CLOSE_JINJIE_BOSS_VIEW"};
+}  // namespace EventType

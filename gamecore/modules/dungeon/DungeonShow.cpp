@@ -1,0 +1,83 @@
+// Dungeons: their lists, the ways to open maps, the panels at the edge and the reward.
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/dungeon/ExpFly.h"
+#include "gamecore/modules/mainUI/InstanceButtons.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/util/VisibleRect.h"
+
+static void becomeHero() {
+    auto& role = myRole().attr;
+    role.level = 79, role.grade = 3, role.super_vip_level = 1, role.silver_bind = 98000;
+    BagModel& bag = BagModel::getInstance();
+    bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});
+    bag.addGoods({.id = 1, .typeid_ = 20000701, .num = 12, .bagid = 1, .position = 1}, {.quiet = true});
+    bag.addGoods({.id = 2, .typeid_ = 20000702, .num = 1, .bagid = 1, .position = 2}, {.quiet = true});
+    DungeonModel::getInstance().saveCopyProgress({630003, 1, 0, 630004, 0, 0, 640001, 2, 0, 640002, 0, 0, 640003, 1, 0,
+                                                  640004, 0, 0, 640007, 0, 0, 640012, 0, 0});
+    DungeonModel::getInstance().xinghun = {.gk_num = 3, .tz_num = 1, .gm_num = 2};
+}
+
+SHOW_VIEW(EveryDayFBView) {
+    becomeHero();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EVERYDAY_FB_VIEW, kOpen);
+}
+SHOW_VIEW(CaiLiaoFBView) {
+    becomeHero();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW, kOpen);
+}
+SHOW_VIEW(CaiLiaoFBStarSouls) {
+    becomeHero();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW, OpenClose{.index = 7});
+}
+SHOW_VIEW(RewardConfirmView) {
+    becomeHero();
+    DungeonReward reward;
+    reward.mapId = 640001;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, reward);
+}
+
+#define SHOW_ENTRY(View, EVENT)                                  \
+    SHOW_VIEW(View) {                                            \
+        becomeHero();                                            \
+        Dispatcher::dispatchEvent(EventType::EVENT, kOpen); \
+    }
+SHOW_ENTRY(AnQuanGuaJiFBView, OPEN_CLOSE_ANQUANGUAJI_FB_VIEW)
+SHOW_ENTRY(NewPlayerDaBaoFBView, OPEN_CLOSE_NEWPLAYER_DABAO_FB_VIEW)
+SHOW_ENTRY(VipDaBaoFBView, OPEN_CLOSE_VIP_DABAO_FB_VIEW)
+SHOW_ENTRY(YueKaFBView, OPEN_CLOSE_YUEKADABAO_VIEW)
+SHOW_ENTRY(ZhuanShengFBView, OPEN_CLOSE_ZHUAN_SHENG_FB_VIEW)
+SHOW_ENTRY(XuKongHaiYuFBView, OPEN_CLOSE_XUKONGHAIYU_FB_VIEW)
+SHOW_ENTRY(JinJieBossView, OPEN_CLOSE_JINJIE_BOSS_VIEW)
+
+static void showPanel(int mapId) {
+    becomeHero();
+    GameGlobal().map.mapId = mapId;
+    MapPanels::showFor(mapId);
+}
+SHOW_VIEW(OneSelfFBMsgView) {
+    DungeonModel::getInstance().run = {.mapId = 640001, .targets = {{64000101, 1, 0}, {64000102, 3, 3}}};
+    showPanel(640001);
+}
+SHOW_VIEW(NewerDaBaoFbInfoView) {
+    showPanel(810005);
+    const int64_t soon = GameGlobal().serverTime + 75;
+    m_dabao_fb_boss_toc bosses;
+    for (const int map : {810005, 810006})
+        for (int i = 1; i <= 4; ++i) bosses.boss_info.push_back({map * 100 + i, i % 2 ? 2 : 1, i % 2 ? 0 : soon + i * 60});
+    Dispatcher::dispatchEvent(EventType::M_DABAO_FB_BOSS_TOC, bosses);
+}
+SHOW_VIEW(InstanceButtons) {
+    GameGlobal().map.mapId = 640001;
+    auto buttons = make<InstanceButtons>();
+    buttons->showActivities = [](bool) {};
+    LayerManager().uiLayer->addChild(std::move(buttons), VisibleRect::rightTop())->showGuaJiAndMapBtn(true);
+}
+SHOW_VIEW(ExpFly) { ExpFly::play(2345678); }

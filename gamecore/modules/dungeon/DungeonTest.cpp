@@ -1,0 +1,156 @@
+#include "gameconfig/everyDayFBVO.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/dungeon/BossFloors.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/dungeon/DungeonRules.h"
+#include "gamecore/modules/dungeon/ExpFly.h"
+#include "gamecore/modules/dungeon/MapTime.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "proto/goods.h"
+#include "proto/map.h"
+#include "tests/harness/TestClient.h"
+
+using DungeonRules::Step;
+
+namespace {
+DungeonModel& model() { return DungeonModel::getInstance(); }
+constexpr int kTotem = 640001, kMount = 630003, kWings = 630004, kPersonal = 620001, kCity = 100002;
+constexpr int kScroll = 20000701;
+}  // namespace
+
+TEST(Dungeon, EveryMapHasAWayOut) {
+    TestClient client{inGame(level(80))};
+    enum Way { Copy, Common, Cross, Walk };
+    const struct {
+        int map;
+        Way way;
+        int to = 0, x = 0, y = 0;
+    } cases[] = {{kTotem, Copy},
+                 {530001, Copy},
+                 {640012, Copy},
+                 {400007, Copy},  // a festival
+                 {660001, Copy},
+                 {52102, Copy},
+                 {520005, Common},  // a temple
+                 {300001, Common},
+                 {300003, Cross},
+                 {300008, Cross},
+                 {61001, Walk, kCity, 61, 180},  // to the townsman of the idle maps
+                 {810005, Walk, kCity, 95, 104},
+                 {810013, Walk, kCity, 95, 104},
+                 {850001, Walk, kCity, 75, 87},
+                 {51002, Walk, kCity, 95, 104}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.map);
+        GameGlobal().map.mapId = c.map;
+        WaysOut::leave();
+        EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), c.way == Copy);
+        EXPECT_EQ(client.allSent<m_common_fb_quit_tos>().size(), c.way == Common);
+        EXPECT_EQ(client.allSent<m_cross_server_quit_tos>().size(), c.way == Cross);
+        const auto trips = client.allSent<m_map_transfer_tos>();
+        ASSERT_EQ(trips.size(), c.way == Walk);
+        if (c.way == Walk) EXPECT_EQ(trips[0], (m_map_transfer_tos{.map_id = c.to, .tx = int16_t(c.x), .ty = int16_t(c.y)}));
+    }
+}
+
+TEST(Dungeon, EntriesFollowEveryReply) {
+    TestClient client{inGame(level(80))};
+    const auto left = [](int map) { return model().getFBRemainNum(map); };
+    client.receive(m_copy_progress_toc{
+        .enter_list = {kTotem, 1, 0, kMount, 3, 1, kWings, 0, 0, kPersonal, 0, 0, 999999, 0, 0}});
+    EXPECT_EQ(left(kTotem), 1);
+    EXPECT_EQ(left(kMount), 0);  // two free, one bought, three used
+    EXPECT_EQ(left(999999), 0);
+
+    client.receive(m_copy_enter_toc{.map_id = kWings});
+    EXPECT_EQ(left(kWings), 1);
+    client.receive(m_copy_enter_toc{.map_id = kTotem});  // counted when it ends
+    EXPECT_EQ(left(kTotem), 1);
+    client.receive(m_copy_enter_toc{.map_id = kPersonal});
+    EXPECT_EQ(left(kPersonal), 1);
+    client.receive(m_copy_enter_toc{.err_code = 1, .reason = "不行", .map_id = kWings});  // refused
+    client.receive(m_copy_sweep_toc{.err_code = 1, .reason = "不行", .action_type = 1, .map_id = kWings});
+    EXPECT_EQ(left(kWings), 1);
+
+    for (int i = 0; i < 2; ++i) client.receive(m_copy_sweep_toc{.action_type = 1, .map_id = kWings});
+    EXPECT_EQ(left(kWings), 0);
+    client.receive(m_copy_progress_toc{});
+    EXPECT_EQ(left(kTotem), 0);  // every report is complete
+}
+
+TEST(Dungeon, ARewardIsTakenOnlyWhenTheServerSaysSo) {
+    TestClient client{inGame(level(30))};
+    GameGlobal().map.mapId = kTotem;
+    client.receive(m_copy_enter_toc{.map_id = kTotem, .monster_list = {64000102, 3, 2, 64000101, 1, 0}});
+    ASSERT_EQ(model().run.targets.size(), 2u);
+    EXPECT_EQ(model().run.targets[0].monsterType, 64000101);  // fewest first
+    client.receive(m_copy_monster_toc{.typeid_ = 64000102});
+    EXPECT_FALSE(model().run.isCleared());
+    client.receive(m_copy_monster_toc{.typeid_ = 64000101});
+    client.receive(m_copy_monster_toc{.typeid_ = 51002101});  // nobody's target
+    EXPECT_TRUE(model().run.isCleared());
+    client.receive(m_copy_reward_toc{.err_code = 1, .reason = "元宝不足"});
+    EXPECT_FALSE(model().run.isRewarded);
+    client.receive(m_copy_reward_toc{.copy_type = 7});
+    EXPECT_TRUE(model().run.isRewarded);
+}
+
+TEST(Dungeon, TheEndBelongsToItsMap) {
+    TestClient client{inGame()};
+    GameGlobal().map.mapId = kTotem;
+    client.receive(m_map_option_toc{.countdown = GameGlobal().serverTime + 90});
+    EXPECT_NEAR(double(MapTime::left()), 90, 1);
+    GameGlobal().map.mapId = kMount;
+    EXPECT_EQ(MapTime::left(), 0);
+}
+
+TEST(Dungeon, WhatTheListsShowFirst) {
+    TestClient client{inGame()};
+    const struct {
+        const char* what;
+        int level, scrolls, used, card;
+        Step step;
+    } cases[] = {{"too young", 20, 2, 0, 0, Step::None},  {"no scroll", 25, 1, 0, 0, Step::Buy},
+                 {"ready", 25, 2, 0, 0, Step::Enter},     {"a small card", 40, 2, 0, 1, Step::Enter},
+                 {"a king's card", 40, 2, 0, 2, Step::Sweep}, {"the card, too young to sweep", 30, 2, 0, 2, Step::Enter},
+                 {"no entry left", 40, 2, 2, 2, Step::None}};
+    const auto& totem = *gameconfig::everyDayFBVO[kTotem];
+    for (const auto& c : cases) {
+        myRole().attr.level = c.level;
+        DataGlobal().month_vip_lv = c.card;
+        client.receive(m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kScroll, .num = c.scrolls, .bagid = 1, .position = 1}}});
+        model().saveCopyProgress({kTotem, c.used, 0});
+        EXPECT_EQ(DungeonRules::nextStep(totem), c.step) << c.what;
+    }
+    const auto rows = DungeonModel::getCailLiaoFBVO();
+    EXPECT_EQ(rows[0]->mapId, kTotem);
+    EXPECT_EQ(DungeonRules::firstRow(rows), 1);  // nothing is left anywhere
+    model().saveCopyProgress({rows[2]->mapId, 0, 0});
+    EXPECT_EQ(DungeonRules::firstRow(rows), 3);
+}
+
+TEST(Dungeon, BossesOnTwoFloors) {
+    using enum BossFloor::State;
+    const auto rows = bossFloors({{81000601, Alive, 0}, {81000501, Dead, 0}, {81000504, Returns, 90}, {81000502, Returns, 200},
+                                  {81000503, Alive, 0}, {67001001, Alive, 0}});
+    std::vector<int> order;
+    for (const BossFloor& row : rows) order.push_back(row.layer ? row.layer : row.boss.typeid_);
+    EXPECT_EQ(order, (std::vector<int>{1, 81000503, 81000504, 81000502, 81000501, 2, 81000601}));
+    EXPECT_EQ(bossFloors({{81000501, Alive, 0}}).size(), 1u);  // a single floor needs no name
+}
+
+TEST(ExpFly, CountsUp) {
+    const ExpFly::Count two(2000000);
+    EXPECT_EQ(two.ticks, 10);
+    EXPECT_EQ(two.leading(5), 1);
+    EXPECT_EQ(two.leading(10), 2);
+    EXPECT_EQ(two.rest(10), 999900);
+    const ExpFly::Count seven(7);
+    EXPECT_EQ(seven.ticks, 7);
+    EXPECT_EQ(seven.leading(1), 1);
+    EXPECT_EQ(seven.leading(7), 7);
+    EXPECT_EQ(ExpFly::Count(20).rest(10), 0);
+}

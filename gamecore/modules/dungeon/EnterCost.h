@@ -1,0 +1,14 @@
+#pragma once
+#include <charconv>
+#include <string_view>
+#include <utility>
+
+/// What entering a map costs, as its row says it: "20000701|2" is two of an item, "3|500" is money and how much of it.
+/// Nothing stands as "0" or an empty cell.
+inline std::pair<int, int> enterCost(std::string_view cell) {
+    int what = 0, count = 0;
+    const char* const end = cell.data() + cell.size();
+    const auto first = std::from_chars(cell.data(), end, what);
+    if (first.ptr == end || std::from_chars(first.ptr + 1, end, count).ec != std::errc{}) return {};
+    return {what, count};
+}

@@ -1,0 +1,113 @@
+#include "gamecore/modules/dungeon/ExpFly.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
+#include "gameconfig/levelVO.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr float kTick = 0.1f, kCounts = 1.2f, kFlies = 0.6f;
+constexpr float kDigit = 18, kBelow = -28;
+constexpr float kBarLength = 815;
+
+float progress() {
+    const auto& role = myRole().attr;
+    const auto* row = gameconfig::levelVO[role.level];
+    return row && row->exp > 0 ? float(std::min(1., double(role.exp) / double(row->exp))) : 1;
+}
+
+void launch(Vec2 from) {
+    Node* layer = LayerManager().topLayer;
+    const Vec2 to{std::floor(progress() * kBarLength), -30};
+    Node* orb = layer->addChild(ui::newSpr("#common/expQiu.png"), from);
+    if (!orb) return;
+    const Vec2 first = from == ExpFly::kTemple ? Vec2{700, 320} : Vec2{480, 320};
+    orb->runAction(action::sequence(
+        action::bezierTo(kFlies, first, {820, 180}, to),
+        action::call([layer, to] { AnimationManager::showEffect(layer, {.id = "jingyan_bao", .at = to, .loop = false, .z = 100}); }),
+        action::wait(0.2f), action::removeSelf()));
+}
+
+class Counter : public Node {
+public:
+    Counter(int64_t amount, Vec2 from) : amount_(amount), count_(amount), from_(from) {
+        AnimationManager::showEffect(this, {.id = "jingyan_fire", .blend = true});
+        addChild(ui::newSpr("#common/expAddBg.png"), {0, kBelow});
+        const std::string text = std::to_string(amount);
+        const float left = -kDigit * float(text.size()) / 2;
+        lead_ = digits(std::to_string(count_.digit), {left, kBelow}, 0);
+        rest_ = digits(text.substr(1), {left + kDigit, kBelow}, 0);
+        whole_ = digits(text, {0, kBelow}, 0.5f);
+        whole_->setVisible(false);
+    }
+    void onEnter() override {
+        TimerManager::every(scope, kTick, [this](float) { tick(); });
+    }
+
+private:
+    DigitLabel* digits(const std::string& text, Vec2 at, float anchor) {
+        DigitLabel* label = addChild(ui::newLabelAtlas(text, "number/expAddNumber.png", kDigit, 26), at);
+        label->setAnchorPoint({anchor, 0.5f});
+        return label;
+    }
+    void tick() {
+        if (++tick_ > count_.ticks) return;
+        lead_->setString(std::to_string(count_.leading(tick_)));
+        if (amount_ >= 10) rest_->setString(std::to_string(count_.rest(tick_)));
+        if (tick_ < count_.ticks) return;
+        whole_->setVisible(true);
+        lead_->setVisible(false);
+        rest_->setVisible(false);
+        TimerManager::after(scope, kCounts - kTick * float(count_.ticks), [this] {
+            launch(from_);
+            removeSelf();
+        });
+    }
+
+    const int64_t amount_;
+    const ExpFly::Count count_;
+    const Vec2 from_;
+    DigitLabel *lead_, *rest_, *whole_;
+    int tick_ = 0;
+};
+
+struct Shown {
+    Ref<Counter> counter;
+};
+
+}  // namespace
+
+ExpFly::Count::Count(int64_t amount) {
+    constexpr int kTicks[] = {10, 10, 9, 12, 10, 12, 7, 8, 9};  // each a multiple of its digit
+    int64_t unit = 1;
+    while (amount / unit >= 10) unit *= 10;
+    digit = int(std::clamp<int64_t>(amount / unit, 1, 9));
+    ticks = kTicks[digit - 1];
+    perUnit = ticks / digit;
+    if (unit == 1) return;  // a single digit counts alone
+    step = (unit - 1) / ticks;
+    if (amount % 10 == 0) step -= step % 10;
+}
+int ExpFly::Count::leading(int tick) const { return tick < perUnit ? digit : tick / perUnit; }
+
+void ExpFly::play(int64_t amount, Vec2 at) {
+    if (amount <= 0) return;
+    Ref<Counter>& counter = singleton<Shown>().counter;
+    if (counter) counter->removeSelf();
+    counter = LayerManager().topLayer->addChild(make<Counter>(amount, at), at);
+}
+
+MODULE(expFly) {
+    Dispatcher::addEventListener(EventType::EXP_ADD_ANI_EFF, [](int64_t amount) { ExpFly::play(amount); });
+}

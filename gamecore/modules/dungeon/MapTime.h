@@ -1,0 +1,8 @@
+#pragma once
+#include <cstdint>
+
+/// When the map that the player is on ends for him: instances have a clock. UPDATE_SPARE_TIME tells a new one.
+namespace MapTime {
+int64_t end();  // server second; 0: none is known
+int64_t left(); // whole seconds, never below 0
+}  // namespace MapTime

@@ -1,0 +1,145 @@
+#include "gamecore/modules/dungeon/NewerDaBaoFbInfoView.h"
+
+#include <algorithm>
+
+#include "gameconfig/dabaoFbVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/dungeon/DungeonController.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr Size kList{300, 150}, kRow{300, 30};
+constexpr int kTemple = 227;  // kind of map: each floor asks for more rebirths
+constexpr const char* kFloors[] = {"一", "二", "三", "四", "五", "六", "七"};
+
+bool isTemple(int map) {
+    const auto* row = gameconfig::dabaoFbVO2[map];
+    return row && row->npcActionType == kTemple;
+}
+int gradeOf(int map) {
+    const auto* rules = gameconfig::mapServerVO[map];
+    return rules ? rules->enter_reincarnation : 0;
+}
+std::string headerOf(const BossFloor& row) {
+    const std::string floor = kFloors[std::clamp(row.layer, 1, int(std::size(kFloors))) - 1];
+    return isTemple(row.map) ? floor + "层BOSS(" + std::to_string(gradeOf(row.map)) + "转)" : floor + "层BOSS：";
+}
+
+/// Its countdown is its own: nothing else is laid out anew for it.
+class BossCell : public TableCell {
+public:
+    explicit BossCell(const NewerDaBaoFbInfoView* view) : view_(*view) {
+        setContentSize(kRow);
+        name_ = addChild(make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 17, .color = ui::color::def, .stroke = 1.5f}),
+                         {12, kRow.height / 2});
+        name_->setAnchorPoint({0, 0.5f});
+        state_ = addChild(ui::newLabel("", {.size = 17, .stroke = 1.5f}), {kRow.width - 14, kRow.height / 2});
+        state_->setAnchorPoint({1, 0.5f});
+    }
+    void onEnter() override {
+        TimerManager::every(scope, 1, [this](float) { showState(); });
+    }
+    void updateCell(int index) override {
+        row_ = view_.getRow(index);
+        const auto* boss = gameconfig::monsterVO[row_.boss.typeid_];
+        name_->setString(row_.layer || !boss
+                             ? headerOf(row_)
+                             : "<font color='#23f58b'><u>" + std::string(boss->displayName) + "</u>(" +
+                                   std::to_string(boss->level) + "级)</font>");
+        showState();
+    }
+
+private:
+    void showState() {
+        const int64_t left = row_.boss.time - GameGlobal().serverTime;
+        const bool gone = row_.boss.state == BossFloor::Dead;
+        const bool alive = !gone && (row_.boss.state == BossFloor::Alive || left <= 0);
+        state_->setString(row_.layer ? "" : gone ? "已击杀" : alive ? "可击杀" : GameUtil::secondFormatTime(left));
+        state_->setColor(alive ? ui::color::green : ui::color::red);
+    }
+
+    const NewerDaBaoFbInfoView& view_;
+    BossFloor row_;
+    HtmlLabel* name_;
+    Label* state_;
+};
+
+}  // namespace
+
+NewerDaBaoFbInfoView::NewerDaBaoFbInfoView() : BossBaseView({.pad = -50, .hasClock = false}) {
+    Layout layout("NewerDaBaoFbInfoView");
+    list_ = layout.add(getLayer(),
+                       ui::newTableview<BossCell>({.viewSize = kList, .cellSize = kRow, .selected = 0}, this), "list");
+    list_->setSelectItemHandler([this](int index) { findBoss(index); });
+    constexpr Size kButton{124, 42};
+    layout.add(getLayer(), ui::newBlueButton("查看位置", kButton), "whereBtn")->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
+    });
+    layout.add(getLayer(), ui::newBlueButton("查看任务", kButton), "questsBtn")->onClick([this] { showQuests(); });
+}
+
+void NewerDaBaoFbInfoView::onEnter() {
+    BossBaseView::onEnter();
+    Dispatcher::addEventListener(scope, EventType::M_DABAO_FB_BOSS_TOC, [this](const m_dabao_fb_boss_toc& m) {
+        bosses_ = m.boss_info;
+        showBosses();
+        const auto here = std::find_if(rows_.begin(), rows_.end(), [](const BossFloor& row) {
+            return row.layer && row.map == GameGlobal().map.mapId;
+        });
+        list_->scrollToIndex(here == rows_.end() ? 1 : int(here - rows_.begin()) + 1);
+    });
+    Dispatcher::addEventListener(scope, EventType::M_DABAO_FB_BOSS_UPDATE_TOC, [this](const p_dabao_boss& boss) {
+        const auto it = std::find_if(bosses_.begin(), bosses_.end(),
+                                     [&](const p_dabao_boss& b) { return b.typeid_ == boss.typeid_; });
+        if (it == bosses_.end()) return;
+        *it = boss;
+        showBosses();
+    });
+    DungeonController::m_dabao_fb_boss_tos();
+}
+
+void NewerDaBaoFbInfoView::showBosses() {
+    rows_ = bossFloors(bosses_);
+    list_->flushView(int(rows_.size()));
+    list_->setDefaultSelectCell(0);
+}
+
+void NewerDaBaoFbInfoView::findBoss(int index) {
+    const BossFloor& row = getRow(index);
+    list_->setDefaultSelectCell(0);
+    if (row.layer) return;
+    if (isTemple(row.map) && gradeOf(row.map) > myRole().attr.grade) return NotifyOnScreen::add("转生等级不足");
+    SkillModule::forceWay();
+    SkillModule::findMonster(row.boss.typeid_);
+}
+
+/// The quests take this panel's place until the button beside the head brings it back.
+void NewerDaBaoFbInfoView::showQuests() {
+    moveAction(false);
+    Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Folded);
+    Dispatcher::dispatchEvent(EventType::UPDATE_FUBEN_STATE, false);
+}
+
+MODULE(bossFloors) {
+    MapPanels::provide(
+        [](int map) {
+            constexpr int kBeastSouls = 18;
+            const auto* row = gameconfig::dabaoFbVO2[map];
+            return row && row->isBoss == 1 && row->type != kBeastSouls;
+        },
+        [] { return make<NewerDaBaoFbInfoView>(); });
+}

@@ -1,0 +1,151 @@
+#include "gamecore/modules/dungeon/OneSelfFBMsgView.h"
+
+#include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/dungeon/DungeonController.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr int kMonthCardBoss = 650001;  // its reward is taken once
+constexpr int kNoReward = 640012;       // the children's valley
+constexpr OneSelfFBMsgView::Kind kKinds[] = {{1}, {3, false}, {5}, {6, false}, {7}, {9}};
+constexpr int kGodStone = 3;  // only tells what to do
+
+std::string lineOf(const KillTarget& target) {
+    const auto* monster = gameconfig::monsterVO[target.monsterType];
+    return "击杀<font color='#57d0f8'>" + std::string(monster ? monster->displayName : "BOSS名称") +
+           "</font><font color='" + (target.isDone() ? "#23e342" : "#ff3b30") + "'>（" +
+           std::to_string(target.dieNum) + "/" + std::to_string(target.totalNum) + "）</font>";
+}
+
+}  // namespace
+
+const OneSelfFBMsgView::Kind* OneSelfFBMsgView::kindOf(int mapId) {
+    const auto* row = gameconfig::everyDayFBVO[mapId];
+    for (const Kind& kind : kKinds)
+        if (row && kind.copyType == row->copyType) return &kind;
+    return nullptr;
+}
+
+OneSelfFBMsgView::OneSelfFBMsgView()
+    : row_(*gameconfig::everyDayFBVO[GameGlobal().map.mapId]),
+      kind_(*kindOf(row_.mapId)),
+      multiple_(DungeonRules::multipleOf(row_)) {
+    Layout layout("OneSelfFBMsgView");
+    constexpr const char* kPlaces[] = {"target1", "target2", "target3"};
+    for (size_t i = 0; i < std::size(targets_); ++i)
+        targets_[i] = layout.add(getLayer(),
+                                 make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 17, .color = ui::color::white,
+                                                                        .stroke = 1.5f}),
+                                 kPlaces[i], Vec2{0, 0.5f});
+    if (row_.mapId == kNoReward || kind_.copyType == kGodStone) return;
+    addReward();
+    if (kind_.hasButtons) addButtons();
+}
+
+void OneSelfFBMsgView::addReward() {
+    Layout layout("OneSelfFBMsgView");
+    const auto* item = gameconfig::itemVO[row_.award_item];
+    const Color color = item ? ui::goodsColor(item->color) : ui::color::green;
+    const auto line = [&](const std::string& text, const char* place) {
+        layout.add(getLayer(), ui::newLabel(text, {.size = 17, .color = color, .stroke = 1.5f}), place, Vec2{0, 0.5f});
+    };
+    layout.add(getLayer(), ui::newLabel("奖励：", {.size = 18, .color = ui::color::white, .stroke = 1.5f}), "reward",
+               Vec2{0, 0.5f});
+    line("经验 x " + std::to_string(row_.award_exp), "exp");
+    if (item) line(std::string(item->name) + " x " + std::to_string(row_.award_itemNum), "item");
+}
+
+void OneSelfFBMsgView::addButtons() {
+    Layout layout("OneSelfFBMsgView");
+    constexpr Size kSize{124, 46};
+    fetchBtn_ = layout.add(getLayer(), ui::newGreenButton("领取奖励", kSize),
+                           multiple_.times ? "fetchBtn" : "fetchBtnAlone");
+    fetchBtn_->onClick([this] { fetchReward(1); });
+    if (!multiple_.times) return;
+    fetchBtnMul_ =
+        layout.add(getLayer(), ui::newYellowButton(std::to_string(multiple_.times) + "倍领取", kSize), "fetchBtnMul");
+    fetchBtnMul_->onClick([this] { claimMultiple(); });
+    price_ = layout.add(getLayer(), ui::newLabel("", {.size = 16, .color = ui::color::pink, .stroke = 1.5f}), "price",
+                        Vec2{1, 0.5f});
+}
+
+void OneSelfFBMsgView::onEnter() {
+    BossBaseView::onEnter();
+    DungeonModel::getInstance().registerModelChanged(scope, &DungeonModel::run, [this] { refresh(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [this] { showPrice(); });
+    showPrice();
+    refresh();
+}
+
+/// A kill changes its own line only.
+void OneSelfFBMsgView::refresh() {
+    const DungeonModel::Run& run = DungeonModel::getInstance().run;
+    if (run.mapId != row_.mapId) return;  // nothing was told about this one yet
+    for (size_t i = 0; i < std::size(targets_); ++i) {
+        const std::string line = i < run.targets.size() ? lineOf(run.targets[i]) : "";
+        if (targets_[i]->getString() != line) targets_[i]->setString(line);
+    }
+    showGuide();
+}
+
+void OneSelfFBMsgView::showPrice() {
+    if (price_)
+        price_->setString(myRole().attr.super_vip_level <= 0 ? "VIP1可领取多倍"
+                                                             : std::to_string(multiple_.gold) + "元宝(优先绑定元宝)");
+}
+
+void OneSelfFBMsgView::showGuide() {
+    const DungeonModel::Run& run = DungeonModel::getInstance().run;
+    UIButton* best = fetchBtnMul_ ? fetchBtnMul_ : fetchBtn_;
+    if (run.isRewarded || !run.isCleared()) return SystemGuideModule::removeGuideOnViewChild(best);
+    if (row_.mapId == kNoReward || kind_.copyType == kGodStone) return;
+    if (!kind_.hasButtons) {
+        DungeonReward reward;
+        reward.mapId = row_.mapId;
+        return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, reward);
+    }
+    const bool once = !multiple_.times || row_.mapId == kMonthCardBoss;
+    if (best->getChildByName("guideTip")) return;
+    SystemGuideModule::addGuideOnViewChild(
+        best, {.text = once ? "点击领奖" : "点击" + std::to_string(multiple_.times) + "倍领取",
+               .dir = GuideTip::Dir::Right,
+               .levelCheck = false});
+}
+
+void OneSelfFBMsgView::claimMultiple() {
+    if (myRole().attr.super_vip_level > 0) return fetchReward(multiple_.times);
+    const auto recharge = [] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = 1});
+    };
+    ui::createAlertView({.btns = {{}, {"成为VIP", recharge}},
+                         .text = "充值6元即可成为VIP1，可以领取多倍奖励！是否升级VIP？",
+                         .alertTag = "goToBeVIP0",
+                         .silence = AlertView::Silence::Ignore});
+}
+
+void OneSelfFBMsgView::fetchReward(int times) {
+    const DungeonModel::Run& run = DungeonModel::getInstance().run;
+    if (run.isRewarded) return NotifyOnScreen::add("已领取奖励");
+    if (run.mapId != row_.mapId || !run.isCleared()) return NotifyOnScreen::add("当前任务未完成，奖励不可领取。");
+    DungeonController::requestReward(times);
+}
+
+MODULE(soloDungeon) {
+    MapPanels::provide([](int map) { return OneSelfFBMsgView::kindOf(map) != nullptr; },
+                       [] { return make<OneSelfFBMsgView>(); });
+}

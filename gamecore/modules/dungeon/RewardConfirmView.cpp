@@ -1,0 +1,70 @@
+#include "gamecore/modules/dungeon/RewardConfirmView.h"
+
+#include "gameconfig/everyDayFBVO.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/ClaimButtons.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/dungeon/DungeonController.h"
+#include "gamecore/modules/dungeon/DungeonRules.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ui.h"
+
+RewardConfirmView::RewardConfirmView(const DungeonReward& reward)
+    : BasePanel({.style = 4, .size = {520, 340}, .title = "领奖提示"}), reward_(reward) {
+    constexpr int kExperience = 22800100;
+    std::vector<p_goods> goods;
+    std::vector<ClaimButtons::Offer> offers{{.text = "领取奖励"}};
+    if (const auto* row = gameconfig::everyDayFBVO[reward.mapId]) {
+        if (row->award_exp) goods.push_back({.typeid_ = kExperience, .num = row->award_exp});
+        if (row->award_itemNum) goods.push_back({.typeid_ = row->award_item, .num = row->award_itemNum, .bind = true});
+        const auto multiple = DungeonRules::multipleOf(*row);
+        times_ = multiple.times, gold_ = multiple.gold;
+        if (times_) offers.push_back({.times = times_, .gold = gold_, .text = std::to_string(times_) + "倍领取"});
+    }
+    Layout layout("RewardConfirmView");
+    layout.add(this, ui::newLabel(reward.isSweep ? "扫荡完成，请选择领取方式" : "恭喜通关，请选择领取方式",
+                                  {.size = 20, .color = ui::color::def}),
+               "text");
+    layout.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 420, .centered = true}), "rewards");
+    buttons_ = layout.add(this,
+                          make<ClaimButtons>(ClaimButtons::Options{
+                              .offers = offers, .claim = [this](int times) { claim(times); }, .step = 230}),
+                          "claim");
+}
+
+void RewardConfirmView::onEnter() {
+    BasePanel::onEnter();
+    Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] {
+        if (!reward_.isSweep) PanelManager::popView(this);
+    });
+}
+
+void RewardConfirmView::onCloseClickedHandler() { NotifyOnScreen::add("您还未领取奖励！"); }
+
+/// At the plain button whoever cannot pay for more.
+void RewardConfirmView::setGuideObject() {
+    const auto& role = myRole().attr;
+    const bool plain = !times_ || (!reward_.isSweep && role.gold + role.gold_bind < gold_);
+    SystemGuideModule::addGuideOnViewChild(
+        buttons_->getButton(plain ? 1 : times_),
+        {.text = plain ? "免费领取" : "点击" + std::to_string(times_) + "倍领取",
+         .dir = plain ? GuideTip::Dir::BelowLeft : GuideTip::Dir::Right,
+         .levelCheck = false});
+}
+
+void RewardConfirmView::claim(int times) {
+    if (BagModel::getInstance().isFull()) {
+        ui::createAlertView(
+            {.btns = {{}, {"", [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen); }}},
+             .text = "背包已满，是否打开背包界面清理背包？",
+             .alertTag = "surbtn"});
+        return;
+    }
+    if (reward_.isSweep) DungeonController::requestSweepReward(reward_.mapId, times > 1);
+    else DungeonController::requestReward(times);
+}

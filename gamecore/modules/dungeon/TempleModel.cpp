@@ -1,0 +1,62 @@
+#include "gamecore/modules/dungeon/TempleModel.h"
+
+#include <algorithm>
+
+#include "gameconfig/levelVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/shendian.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/dungeon/ExpFly.h"
+#include "gamecore/modules/role/RoleModel.h"
+
+const shendianRow* TempleModel::getShenDianData(int difficulty, int section) {
+    for (const auto& row : gameconfig::shendian.rows())
+        if (row.hard_lv == difficulty && row.section_id == section) return &row;
+    return nullptr;
+}
+
+int64_t TempleModel::experienceOf(const shendianRow& floor) {
+    const std::vector<int32_t>* const bosses[] = {&floor.monster1, &floor.monster2, &floor.monster3};
+    const auto& boss = *bosses[std::clamp(int(myRole().attr.category), 1, 3) - 1];
+    const auto* row = boss.empty() ? nullptr : gameconfig::monsterVO[boss[0]];
+    return floor.reward_exp + (row ? row->exp : 0);
+}
+
+/// Nothing flies to a bar that is full.
+static void flyExperience(const shendianRow& floor) {
+    constexpr int kHighest = 160, kTimes = 3;
+    const int64_t gain = TempleModel::experienceOf(floor);
+    const auto* top = gameconfig::levelVO[kHighest];
+    if (top && myRole().attr.exp + gain < kTimes * top->exp) ExpFly::play(gain, ExpFly::kTemple);
+}
+
+MODULE(temples) {
+    static const auto model = []() -> TempleModel& { return TempleModel::getInstance(); };
+    Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
+        if (const auto* row = gameconfig::shendian[GameGlobal().map.mapId]) model().setModel(&TempleModel::last, row);
+    });
+    ProtoManager::addListenServer([](const m_shendian_rank_toc& m) { model().setModel(&TempleModel::rank, m, true); });
+    ProtoManager::addListenServer([](const m_shendian_info_toc& m) { model().setModel(&TempleModel::info, m, true); });
+    ProtoManager::addListenServer(
+        [](const m_common_fb_boss_list_toc& m) { model().setModel(&TempleModel::monsters, m, true); });
+    ProtoManager::addListenServer([](const m_shendian_result_toc& m) {
+        model().setModel(&TempleModel::result, m.result, true);
+        const auto* floor = gameconfig::shendian[GameGlobal().map.mapId];
+        if (m.result == TempleModel::Cleared && floor) flyExperience(*floor);
+    });
+    ProtoManager::addListenServer([](const m_advboss_fb_boss_info_toc& m) {
+        auto bosses = m.boss;
+        std::sort(bosses.begin(), bosses.end(), [](const p_advboss& a, const p_advboss& b) {
+            return std::tuple(a.is_dead, a.typeid_) < std::tuple(b.is_dead, b.typeid_);
+        });
+        model().setModel(&TempleModel::advBosses, std::move(bosses), true);
+    });
+    ProtoManager::addListenServer(
+        [](const m_advboss_fb_info_toc& m) { model().setModel(&TempleModel::summons, m, true); });
+    ProtoManager::addListenServer([](const m_advboss_fb_summon_toc&) { NotifyOnScreen::add("召唤成功！"); });
+}

@@ -1,0 +1,107 @@
+#include "gamecore/modules/dungeon/YeWaiBossInfoView.h"
+
+#include "engine/app/Screen.h"
+#include "engine/base/Singleton.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/dungeon/BossFloors.h"
+#include "gamecore/modules/dungeon/DungeonController.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/mainUI/MainUIController.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+constexpr int kStrong = 80;
+constexpr int kFields[] = {700001, 710001, 720001, 730001, 740001, 750001, 760001, 770001, 780001};
+constexpr Size kStrip{400, 34};
+
+int gradeOf(const p_dabao_boss& boss) {
+    const auto* row = gameconfig::monsterVO[boss.typeid_];
+    const auto* rules = row ? gameconfig::mapServerVO[row->findMapName] : nullptr;
+    return rules ? rules->enter_reincarnation : 0;
+}
+struct Shown {
+    Ref<YeWaiBossInfoView> strip;
+};
+}  // namespace
+
+YeWaiBossInfoView::YeWaiBossInfoView() : BaseLayer({.swallow = false}) {
+    setContentSize(kStrip);
+    setAnchorPoint({0.5f, 0.5f});
+    addChild(ui::new9Spr("#common/mainuichatbj.png", kStrip), getBox().center(), -1);
+    line_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"二层", ui::color::green}, {""}, {"", ui::color::green},
+                                                        {"", ui::color::red}},
+                                      MultiLabel::Options{.fontSize = 18, .stroke = 1.5f, .gap = 6}),
+                     {14, kStrip.height / 2});
+    line_->setAnchorPoint({0, 0.5f});
+    auto area = ui::newHotArea(kStrip);
+    area->onClick([this] { go(); });
+    addChild(std::move(area));
+    setVisible(false);
+}
+
+void YeWaiBossInfoView::onEnter() {
+    const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };
+    on(EventType::M_DABAO_FB_BOSS_TOC, [this](const m_dabao_fb_boss_toc& m) {
+        boss_ = m.boss_info.empty() ? p_dabao_boss{} : m.boss_info.front();
+        refresh();
+    });
+    on(EventType::M_DABAO_FB_BOSS_UPDATE_TOC, [this](const p_dabao_boss& boss) {
+        if (boss.typeid_ == boss_.typeid_) boss_ = boss;
+        refresh();
+    });
+    on(EventType::ROLE_GRADE_CHANGED, [this] { refresh(); });
+    on(EventType::ROLE_LEVEL_CHANGED, [this] { showWithMainUI(); });
+    on(EventType::CHANGE_MAINUI_STATE, [this] { refreshSoon(); });
+    on(EventType::MAINUI_ROLEHEAD_CLICKED, [this] { refreshSoon(); });
+    DungeonController::m_dabao_fb_boss_tos();
+}
+
+void YeWaiBossInfoView::showWithMainUI() {
+    const MainUIView* screen = MainUIController::getMainUIView();
+    setVisible(boss_.typeid_ && myRole().attr.level >= kStrong && screen && screen->getUIState() == HudState::Normal);
+}
+
+void YeWaiBossInfoView::refresh() {
+    showWithMainUI();
+    const auto* row = gameconfig::monsterVO[boss_.typeid_];
+    if (!row) return;
+    const int grade = gradeOf(boss_);
+    const bool admitted = myRole().attr.grade >= grade;
+    line_->setString("(" + std::to_string(grade) + "转)", 2);
+    line_->setColor(admitted ? ui::color::green : ui::color::red, 2);
+    line_->setString(std::string(row->displayName) + "(" + std::to_string(row->level) + "级)", 3);
+    line_->setString(!admitted                          ? "不可进入"
+                     : boss_.state == BossFloor::Dead   ? "已死亡"
+                     : boss_.state == BossFloor::Alive  ? "点击前往"
+                     : boss_.state == BossFloor::Returns ? "已被击杀"
+                                                        : "",
+                     4);
+}
+
+void YeWaiBossInfoView::go() {
+    if (!boss_.typeid_ || myRole().attr.grade < gradeOf(boss_) || boss_.state == BossFloor::Returns) return;
+    SkillModule::forceWay();
+    SkillModule::findMonster(boss_.typeid_);
+}
+
+MODULE(fieldBosses) {
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
+        Ref<YeWaiBossInfoView>& strip = singleton<Shown>().strip;
+        if (strip) strip->removeSelf();
+        const int map = GameGlobal().map.mapId;
+        if (std::find(std::begin(kFields), std::end(kFields), map) == std::end(kFields)) return;
+        const Size screen = Screen::size();
+        strip = LayerManager().uiLayer->addChild(make<YeWaiBossInfoView>(), {screen.width / 2, screen.height - 250}, 11);
+    });
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "proto/dungeon.h"
+
+/// On the fields: the boss of the floor below, whether he lives, and the way to him. Strong players see it, as long as
+/// the main screen shows its everyday state.
+class YeWaiBossInfoView : public BaseLayer {
+public:
+    YeWaiBossInfoView();
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    void showWithMainUI();
+    void go();
+    p_dabao_boss boss_;
+    MultiLabel* line_;
+};

@@ -1,0 +1,279 @@
+#include "practice/Dungeons.h"
+
+#include <algorithm>
+
+#include "gameconfig/dabaoFbVO.h"
+#include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gamecore/modules/dungeon/EnterCost.h"
+#include "practice/Instance.h"
+#include "proto/dungeon.h"
+
+using namespace gameconfig;
+
+namespace {
+
+struct Entries {
+    std::map<int, int> used, bought;
+};
+const KeptToday<Entries> entries{"dungeons"};
+struct Swept {
+    std::map<int, int> unpaid;  // rewards that wait, by map
+};
+const Kept<Swept> swept{"swept"};
+
+struct Door {
+    int first, last;
+    Dungeons::Enter enter;
+};
+std::vector<Door>& doors() {
+    static std::vector<Door> all;
+    return all;
+}
+
+/// What a dungeon of ours has come to, for each who is inside.
+struct Result {
+    bool isCleared = false, isRewarded = false;
+};
+std::map<int64_t, Result>& results() {
+    static std::map<int64_t, Result> all;
+    return all;
+}
+
+void tellProgress(Player& p) {
+    m_copy_progress_toc reply;
+    for (const auto& row : everyDayFBVO.rows()) {
+        Entries& today = entries(p);
+        reply.enter_list.insert(reply.enter_list.end(), {row.mapId, today.used[row.mapId], today.bought[row.mapId]});
+    }
+    p.send(reply);
+}
+
+std::string refusal(World& world, Player& p, const mapServerVORow& rules, int openDay) {
+    const auto& attr = p.account->role.attr;
+    if (p.level < rules.enter_level) return "等级不足，需要达到" + std::to_string(rules.enter_level) + "级";
+    if (attr.grade < rules.enter_reincarnation) return "转生等级不足，无法进入";
+    if (attr.super_vip_level < rules.enter_super_vip_level) return "VIP等级不足，无法进入";
+    if (!world.isMerged() && openDay > 1 + (unixTime() - world.openedTime()) / 86400) return "副本尚未开放";
+    return {};
+}
+
+/// Takes what an entry costs; says what is missing, and has taken nothing then.
+std::string pay(World& world, Player& p, const mapServerVORow& rules) {
+    const auto [item, count] = enterCost(rules.enter_cost);
+    const auto [kind, amount] = enterCost(rules.enter_gold);
+    const auto* row = itemVO[item];
+    if (row && world.countItems(p, item) < count) return std::string(row->name) + "不足";
+    constexpr Money kKinds[] = {Money::Silver, Money::Silver, Money::Gold, Money::BoundSilver, Money::BoundGold};
+    if (amount && world.pay(p, kKinds[std::clamp(kind, 0, 4)], amount)) return "金钱不足，无法进入";
+    if (row) world.takeItems(p, item, count);
+    return {};
+}
+
+void giveReward(World& world, Player& p, const everyDayFBVORow& row, int times) {
+    if (row.award_exp) world.gainExp(p, int64_t(row.award_exp) * times);
+    if (row.award_itemNum) world.give(p, row.award_item, int64_t(row.award_itemNum) * times, true);
+}
+/// Several times over is for members and costs gold; says what is missing.
+std::string payMultiple(World& world, Player& p, const everyDayFBVORow& row, int times) {
+    if (times == 1) return {};
+    if (row.muti_gold.size() < 2 || row.muti_gold[0] != times) return "无法领取多倍奖励";
+    if (p.account->role.attr.super_vip_level <= 0) return "VIP1可领取多倍";
+    return world.pay(p, Money::BoundGold, row.muti_gold[1]) ? "元宝不足" : "";
+}
+
+/// The leader where his table puts him, the others around him.
+std::vector<Instance::Spawn> foesOf(const everyDayFBVORow& row) {
+    const int kinds[] = {row.monster1, row.monster2, row.monster3, row.monster4, row.monster5,
+                         row.monster6, row.monster7, row.monster8, row.monster9};
+    constexpr Tile kAround[] = {{0, 0}, {-3, 4}, {3, 4}, {0, 6}, {-5, 1}, {5, 1}, {-4, 7}, {4, 7}, {0, -4}};
+    std::vector<Instance::Spawn> foes;
+    for (size_t i = 0; i < std::size(kinds); ++i)
+        if (kinds[i])
+            foes.push_back({kinds[i], {row.monster_tx + kAround[i].x, row.monster_ty + kAround[i].y}});
+    return foes;
+}
+
+void tellInside(Player& p, const everyDayFBVORow& row, int seconds) {
+    std::map<int, int> count;
+    for (const auto& foe : foesOf(row)) ++count[foe.typeId];
+    m_copy_enter_toc reply{.map_id = row.mapId, .remain_time = seconds, .cur_wave_num = 1, .total_wave_num = 1};
+    for (const auto& [typeId, number] : count)
+        reply.monster_list.insert(reply.monster_list.end(), {typeId, number, 0});
+    p.send(reply);
+    Dungeons::tellEnd(p, seconds);
+}
+
+std::string enterDungeon(World& world, Player& p, int mapId) {
+    const auto* row = everyDayFBVO[mapId];
+    const auto* rules = mapServerVO[mapId];
+    if (!row || !rules || !row->monster1) return "副本尚未开放";
+    if (std::string why = refusal(world, p, *rules, row->opendays); !why.empty()) return why;
+    if (Dungeons::left(p, mapId) <= 0) return "你今天不能再进入这个地图了";
+    if (p.isDead() || !p.map || p.map->isCopy) return "现在不能进入副本";
+    if (std::string why = pay(world, p, *rules); !why.empty()) return why;
+
+    Instance::Plan plan{.name = "dungeon", .map = mapId, .seconds = rules->countdown, .waves = {foesOf(*row)}, .stay = 60};
+    plan.onKill = [](Instance&, Player& hero, int typeId) { hero.send(m_copy_monster_toc{.typeid_ = typeId}); };
+    plan.onEnd = [&world](Instance& instance, Player& hero, bool won) {
+        if (!won) {
+            hero.send(m_common_error_toc{.error_str = "时间已到，挑战失败"});
+            return instance.leave(hero);
+        }
+        results()[hero.id].isCleared = true;
+        hero.send(m_copy_finish_toc{.map_id = instance.plan().map});
+        Dungeons::tellEnd(hero, instance.plan().stay);
+    };
+    if (!Instance::open(world, {&p}, plan)) return "副本尚未开放";
+    results()[p.id] = {};
+    ++entries(p).used[mapId];
+    p.whenThere([&p, row, seconds = rules->countdown] {
+        tellInside(p, *row, seconds);
+        tellProgress(p);
+    });
+    return {};
+}
+
+std::string enter(World& world, Player& p, int map) {
+    for (size_t i = doors().size(); i-- > 0;)
+        if (doors()[i].first <= map && map <= doors()[i].last) return doors()[i].enter(p, map);
+    return enterDungeon(world, p, map);
+}
+
+/// The bosses of a hunting ground and its other floors.
+std::vector<int> floorsOf(int map) {
+    constexpr int kFloors[][4] = {{810005, 810006, 810007, 810018}, {810011, 810014, 810015, 810016},
+                                  {810001, 810002, 810003, 810017}};
+    for (const auto& floors : kFloors)
+        if (std::find(std::begin(floors), std::end(floors), map) != std::end(floors))
+            return {std::begin(floors), std::end(floors)};
+    return {map};
+}
+constexpr int kBoss = 6;  // colour of their names
+p_dabao_boss stateOf(const Beast& beast) {
+    enum { Returns = 1, Alive };
+    return {.typeid_ = beast.row->typeid_,
+            .state = beast.isDead() ? Returns : Alive,
+            .time = beast.isDead() ? unixTime() + int64_t(beast.backAt - now()) : 0};
+}
+
+}  // namespace
+
+void Dungeons::enter(int firstMap, int lastMap, Enter how) { doors().push_back({firstMap, lastMap, std::move(how)}); }
+int Dungeons::left(Player& p, int map) {
+    const auto* row = everyDayFBVO[map];
+    return row ? row->freeNum + entries(p).bought[map] - entries(p).used[map] : 0;
+}
+void Dungeons::use(Player& p, int map) {
+    ++entries(p).used[map];
+    tellProgress(p);
+}
+void Dungeons::tellEnd(Player& p, int seconds) {
+    p.send(m_map_option_toc{.countdown = seconds ? unixTime() + seconds : 0});
+}
+std::string Dungeons::admit(World& world, Player& p, int map) {
+    const auto* rules = mapServerVO[map];
+    constexpr int kOpen = 4;
+    if (!rules || rules->is_copy != kOpen || !p.map || p.map->id == map) return {};
+    const auto* hunt = dabaoFbVO2[map];
+    constexpr int kMonthCard = 248;
+    if (hunt && hunt->npcActionType == kMonthCard && !p.account->monthCard) return "月卡会员才能进入该地图!";
+    if (std::string why = refusal(world, p, *rules, 0); !why.empty()) return why;
+    return pay(world, p, *rules);
+}
+
+FAMILY(dungeon) {
+    requests.on<m_copy_progress_tos>([](Player& p, const m_copy_progress_tos&) { tellProgress(p); });
+    requests.on<m_copy_enter_tos>([&world](Player& p, const m_copy_enter_tos& m) {
+        const std::string why = enter(world, p, m.map_id);
+        if (!why.empty()) p.send(m_copy_enter_toc{.err_code = 1, .reason = why, .map_id = m.map_id});
+    });
+    requests.on<m_common_fb_enter_tos>([&world](Player& p, const m_common_fb_enter_tos& m) {
+        const std::string why = enter(world, p, m.fb_map_id);
+        if (!why.empty()) p.send(m_common_fb_enter_toc{.err_code = 1, .reason = why});
+    });
+    requests.on<m_common_fb_quit_tos>([&world](Player& p, const m_common_fb_quit_tos&) {
+        if (Instance* i = Instance::of(world, p)) i->leave(p);
+        else if (p.map) world.moveTo(p, kCity, {95, 104});  // from a place that all share
+    });
+    requests.on<m_copy_quit_tos>([&world](Player& p, const m_copy_quit_tos&) {
+        const int map = p.map ? p.map->id : 0;
+        if (Instance* i = Instance::of(world, p)) i->leave(p);
+        p.send(m_copy_quit_toc{.map_id = map});
+    });
+    requests.on<m_copy_reward_tos>([&world](Player& p, const m_copy_reward_tos& m) {
+        const auto* row = p.map ? everyDayFBVO[p.map->id] : nullptr;
+        Result& result = results()[p.id];
+        std::string why;
+        if (!row || !result.isCleared) why = "当前任务未完成，奖励不可领取。";
+        else if (result.isRewarded) why = "已领取奖励";
+        else why = payMultiple(world, p, *row, m.reward_type);
+        if (!why.empty()) return p.send(m_copy_reward_toc{.err_code = 1, .reason = why});
+        result.isRewarded = true;
+        giveReward(world, p, *row, m.reward_type);
+        p.send(m_copy_reward_toc{.copy_type = row->copyType});
+    });
+    requests.on<m_copy_sweep_tos>([&world](Player& p, const m_copy_sweep_tos& m) {
+        const auto* row = everyDayFBVO[m.map_id];
+        const auto* rules = mapServerVO[m.map_id];
+        const auto refuse = [&](std::string why) {
+            p.send(m_copy_sweep_toc{.err_code = 1, .reason = why, .action_type = m.action_type, .map_id = m.map_id});
+        };
+        if (!row || !rules) return refuse("副本尚未开放");
+        int& unpaid = swept(p).unpaid[m.map_id];
+        if (m.action_type == 1) {
+            if (std::string why = refusal(world, p, *rules, row->opendays); !why.empty()) return refuse(why);
+            if (Dungeons::left(p, m.map_id) <= 0) return refuse("你今天不能再进入这个地图了");
+            if (p.level < row->sweepLevel) return refuse(std::to_string(row->sweepLevel) + "级才可以扫荡副本");
+            const auto [item, count] = enterCost(rules->enter_cost);
+            if (item && world.countItems(p, item) < count) return refuse("卷轴不足");
+            if (p.account->monthCard < row->freeSweepVipLevel && world.pay(p, Money::BoundGold, row->weituo_gold))
+                return refuse("元宝不足");
+            if (item) world.takeItems(p, item, count);
+            ++entries(p).used[m.map_id];
+            ++unpaid;
+        } else {
+            if (unpaid <= 0) return refuse("没有可领取的奖励");
+            const int times = m.reward_type == 2 && !row->muti_gold.empty() ? row->muti_gold[0] : 1;
+            if (std::string why = payMultiple(world, p, *row, times); !why.empty()) return refuse(why);
+            --unpaid;
+            giveReward(world, p, *row, times);
+        }
+        p.send(m_copy_sweep_toc{.action_type = m.action_type, .map_id = m.map_id});
+    });
+
+    // who goes without his reward has it with him all the same
+    world.onLeaveMap.push_back([&world](Player& p, Map& from) {
+        const auto it = results().find(p.id);
+        if (it == results().end()) return;
+        const auto* row = everyDayFBVO[from.id];
+        if (row && it->second.isCleared && !it->second.isRewarded) giveReward(world, p, *row, 1);
+        results().erase(it);
+    });
+
+    requests.on<m_dabao_fb_role_num_tos>([&world](Player& p, const m_dabao_fb_role_num_tos&) {
+        m_dabao_fb_role_num_toc reply;
+        for (const auto& row : dabaoFbVO.rows())
+            if (Map* map = row.isBoss ? nullptr : world.map(row.mapId))
+                reply.role_num.push_back({row.mapId, int(map->players.size())});
+        p.send(reply);
+    });
+    requests.on<m_dabao_fb_boss_tos>([&world](Player& p, const m_dabao_fb_boss_tos&) {
+        m_dabao_fb_boss_toc reply;
+        for (const int id : floorsOf(p.map ? p.map->id : 0))
+            if (Map* map = world.map(id))
+                for (const Beast& beast : map->beasts)
+                    if (beast.row->displayColor == kBoss) reply.boss_info.push_back(stateOf(beast));
+        p.send(reply);
+    });
+    world.onKill.push_back([](Player& p, int typeId) {
+        if (!p.map || !dabaoFbVO2[p.map->id]) return;
+        for (const Beast& beast : p.map->beasts)
+            if (beast.row->typeid_ == typeId && beast.row->displayColor == kBoss)
+                p.map->tell(m_dabao_fb_boss_update_toc{.boss_info = stateOf(beast)});
+    });
+    requests.on<m_xinghun_fb_info_tos>([](Player& p, const m_xinghun_fb_info_tos&) {
+        p.send(m_xinghun_fb_info_toc{.gk_num = 1, .tz_num = 1, .gm_num = 2});
+    });
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+#include <string>
+
+class Player;
+class World;
+
+/// How players come into the instances that several features enter by the same two requests.
+namespace Dungeons {
+
+/// common_fb_enter and copy_enter for these maps: the feature opens its Instance, or says why not.
+///     FAMILY(temple) { Dungeons::enter(520001, 520212, [&world](Player& p, int map) { …; return ""; }); }
+using Enter = std::function<std::string(Player& p, int map)>;
+void enter(int firstMap, int lastMap, Enter how);
+
+/// Why a player may not travel to an open map; it has taken what the way costs if he may.
+std::string admit(World& world, Player& p, int map);
+
+// Entries a day of the rows of everyDayFBVO
+int left(Player& p, int map);
+void use(Player& p, int map);  // and tells his client
+
+/// When his map ends, for the panels at its edge. 0 seconds: nobody knows.
+void tellEnd(Player& p, int seconds);
+}  // namespace Dungeons

@@ -60,7 +60,9 @@ bool Ground::Part::isDeep(float x, float z) const {
 bool Ground::Part::isBuiltFree(float x, float z) const {
     bool free = true;
     for (const auto* area : areas_)
-        if (distance(*area, x, z) < 0.4f && (isPaved(area->floor) || area->floor == Floor::Earth)) free = false;
+        if (distance(*area, x, z) < 0.4f &&
+            (isPaved(area->floor) || area->floor == Floor::Earth || area->floor == Floor::Ice))
+            free = false;
     return free;
 }
 

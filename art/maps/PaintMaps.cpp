@@ -91,9 +91,12 @@ int main(int argc, char** argv) {
         return std::puts("paint_maps ASSETS RECIPES [--proof MAP FILE.png | --try URL COLUMNS ROWS FILE.png]"), 2;
     const std::vector<std::string> words(argv + 1, argv + argc);
     const Painter painter(words[0], words[1]);
-    if (words.size() == 7 && words[2] == "--try") {  // a layout that no map uses yet
-        const int cols = std::atoi(words[4].c_str()), rows = std::atoi(words[5].c_str());
-        const art::Facts map{.url = words[3], .cols = cols, .rows = rows, .places = {{"arrival", cols / 2, rows / 2}}};
+    if (words.size() == 7 && words[2] == "--try") {  // one layout, whether maps use it or not
+        art::Facts map{.url = words[3], .cols = std::atoi(words[4].c_str()), .rows = std::atoi(words[5].c_str())};
+        for (const auto& other : art::mapFacts())
+            if (art::layoutOf(other.url) == art::layoutOf(map.url))
+                map.places.insert(map.places.end(), other.places.begin(), other.places.end());
+        if (map.places.empty()) map.places = {{"arrival", map.cols / 2, map.rows / 2}};
         return painter.paint({art::layoutOf(map.url), {map}}) && art::drawMapProof(words[0], "0", words[6]) ? 0 : 1;
     }
     bool good = true;

@@ -66,12 +66,12 @@ Thing cliff(int variant, const Stone& stone) {
             const float tower = bent * 0.62f + seed, in = tower - std::floor(tower);
             const float cleft = smooth(0, 0.16f, std::min(in, 1 - in));
             const float tall =
-                high * end * (0.74f + 0.34f * random(int(std::floor(tower)), variant, 313)) * (0.8f + 0.2f * cleft);
+                high * end * (0.74f + 0.34f * random(int(std::floor(tower)), variant, 313)) * (0.93f + 0.07f * cleft);
             // from the back over the top and down the face
             const float a = pi * t, y = tall * std::pow(std::max(0.f, std::sin(a)), 0.38f);
             const float step = std::floor(y / 0.8f + random(int(std::floor(tower)), 3, 314)) * 0.14f;  // ledges
-            const float out = 1.35f * std::pow(std::abs(std::cos(a)), 0.4f) * end - step * 0.6f + 0.5f * cleft +
-                              0.9f * (roughness(x * 1.5f + seed, y * 1.3f, 315, 4) - 0.5f);
+            const float out = 1.35f * std::pow(std::abs(std::cos(a)), 0.4f) * end - step * 0.6f + 0.22f * cleft +
+                              1.3f * (roughness(x * 1.2f + seed, y * 1.1f, 315, 4) - 0.5f);
             return Vec{x, std::max(0.f, y), (a > pi / 2 ? 1.f : -1.f) * std::max(0.05f, out) * std::pow(end, 0.3f)};
         },
         rock(stone.face, stone.top));

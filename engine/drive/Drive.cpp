@@ -90,7 +90,7 @@ Answer type(Step& s) {
 Answer key(Step& s) {
     static const std::map<std::string, int, std::less<>> kNames = {
         {"back", kKeyBack}, {"left", kKeyLeft},   {"right", kKeyRight}, {"up", kKeyUp},
-        {"down", kKeyDown}, {"enter", kKeyEnter}, {"c", kKeyC}};
+        {"down", kKeyDown}, {"enter", kKeyEnter}, {"c", kKeyC}, {"f2", kKeyF2}};
     const auto it = kNames.find(s.word(1));
     if (it == kNames.end()) return s.why = "there is no such key", Answer::Failed;
     Keys::release(it->second);

@@ -8,7 +8,7 @@
 class Node;
 
 /// Key codes as the phone reports them.
-enum KeyCode { kKeyBack = 6, kKeyLeft = 23, kKeyRight = 24, kKeyUp = 25, kKeyDown = 26, kKeyC = 126, kKeyEnter = 35 };
+enum KeyCode { kKeyBack = 6, kKeyLeft = 23, kKeyRight = 24, kKeyUp = 25, kKeyDown = 26, kKeyC = 126, kKeyEnter = 35, kKeyF2 = 48 };
 
 namespace Keys {
 Signal<int>& released();  // not while a text is typed

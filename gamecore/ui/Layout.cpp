@@ -1,6 +1,9 @@
 #include "gamecore/ui/Layout.h"
 
 #include <charconv>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
 #include <map>
 #include <set>
 
@@ -93,4 +96,45 @@ Layout::Used Layout::takeUsed() {
     const Used used{{t.used.begin(), t.used.end()}, {t.missing.begin(), t.missing.end()}};
     t.used.clear(), t.missing.clear();
     return used;
+}
+
+std::vector<Layout::Placed> Layout::onScreen() {
+    std::vector<Placed> all;
+    for (auto& [file, table] : singleton<Tables>().byFile)
+        for (auto& [node, element] : table->placed)
+            if (node && node->isShown()) all.push_back({node, element, file});
+    return all;
+}
+
+bool Layout::save(const std::string& file, const std::string& element, Vec2 at) {
+    const auto& known = singleton<Tables>().byFile;
+    const std::string path = known.contains(file) ? Files::find(file) : "";  // only what was read is written
+    if (path.empty()) return false;
+    const std::string text = Files::readText(file);
+    std::string changed;
+    for (std::string_view rest = text; !rest.empty();) {
+        const std::string_view line = rest.substr(0, rest.find('\n'));
+        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+        std::string_view words = line;
+        const std::string_view name = word(words);
+        if (name != element) {
+            changed.append(line).append("\n");
+            continue;
+        }
+        // numbers begin where they began, what follows them stays
+        const size_t begin = line.find_first_not_of(" \t", size_t(name.data() + name.size() - line.data()));
+        word(words), word(words);
+        char numbers[32];
+        std::snprintf(numbers, sizeof numbers, "%-3.0f %.0f", double(at.x), double(at.y));
+        changed.append(line.substr(0, begin)).append(numbers).append(words).append("\n");
+    }
+    // beside the old one first: a full disk must not cost the places
+    const std::string aside = path + ".new";
+    std::ofstream out(aside, std::ios::binary);
+    out << changed;
+    out.close();
+    std::error_code error;
+    if (out) std::filesystem::rename(aside, path, error);
+    if (!out || error) return std::filesystem::remove(aside, error), false;
+    return true;
 }

@@ -37,6 +37,16 @@ public:
     };
     static Used takeUsed();
 
+    /// For the editor of places: everybody on the screen who stands where a file says.
+    struct Placed {
+        Ref<> node;
+        std::string element, file;
+    };
+    static std::vector<Placed> onScreen();
+    /// Writes the new place of one element into its line; comments, order and everybody else's stay. False when the file
+    /// can't be written: then it is as it was.
+    static bool save(const std::string& file, const std::string& element, Vec2 at);
+
 private:
     std::shared_ptr<LayoutTable> table_;
 };

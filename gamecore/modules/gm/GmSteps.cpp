@@ -1,7 +1,9 @@
+#include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -10,6 +12,7 @@
 
 // Steps of driven runs that spare them the way to where they begin:
 //     enter ACCOUNT · gm COMMAND… · open EVENT [TAB] · close EVENT
+//     visit EVENT [TAB]       opens it for a second; a window that nobody has built yet is named at the end, no fault
 
 namespace {
 
@@ -40,11 +43,38 @@ Answer openClose(Drive::Step& step, OpenClose how) {
     return Dispatcher::openByName(step.word(1), how) ? Answer::Done : Answer::Failed;
 }
 
+std::vector<std::string> unbuilt;
+
+Answer visit(Drive::Step& step) {
+    constexpr float kLook = 1;
+    if (step.stage == 0) {
+        if (!Dispatcher::openByName(step.word(1), {.index = int(step.number(2))})) {
+            unbuilt.push_back(step.word(1));
+            return Answer::Done;
+        }
+        step.stage = 1;
+    }
+    if (step.age() < kLook) return Answer::NotYet;
+    Dispatcher::openByName(step.word(1), kClose);
+    return Answer::Done;
+}
+
+/// At the end of a tour: nothing may stay behind.
+Answer visited(Drive::Step& step) {
+    std::string names;
+    for (const std::string& name : std::exchange(unbuilt, {})) names += " " + name;
+    if (!names.empty()) gprint("not built yet:" + names);
+    PanelManager::eachView([&](StackedWindow& w) { step.why += w.getClassName() + " stays open "; });
+    return step.why.empty() ? Answer::Done : Answer::Failed;
+}
+
 [[maybe_unused]] const bool known = [] {
     Drive::add("enter", {"wait LoginView 20", "type LoginView/account $1", "key enter", "tap LoginView/login",
                          "wait MainUIView 60", "map any 20", "gone LoadingView 10", "sleep 0.5"});
     Drive::add("gm", gm);
     Drive::add("open", [](Drive::Step& s) { return openClose(s, {.index = int(s.number(2))}); });
+    Drive::add("visit", visit);
+    Drive::add("visited", visited);
     Drive::add("close", [](Drive::Step& s) { return openClose(s, kClose); });
     return true;
 }();

@@ -9,6 +9,7 @@
 
 // What monsters leave besides the things of their own rows: gear of their level, gems, and materials for reborn heroes.
 
+static constexpr int kPartGoods = 20000639;  // wings, mounts and seals have parts that advance
 static constexpr int kRebirthLevel = 79, kForgingGoods[] = {20000630, 20000631, 20000632, 20000637, 20000639};
 
 /// What fits a hero of this level and grade best; the finer pieces or the plain ones.
@@ -50,6 +51,8 @@ FAMILY(loot) {
             const int step = std::clamp(beast->level / 25 + (isBoss ? 1 : 0), 1, 4);
             leave(world, killer, 801004 + world.random(0, 6) * 1000 + step * 10);
         }
+        if (beast->level >= 20 && isBoss && happens(40)) leave(world, killer, world.random(153, 164) * 10000 + 1);  // a part
+        if (beast->level >= 20 && happens(isBoss ? 100 : 2)) leave(world, killer, kPartGoods);
         if (beast->level >= kRebirthLevel && happens(isBoss ? 100 : 5))
             leave(world, killer, kForgingGoods[world.random(0, std::size(kForgingGoods) - 1)]);
     });

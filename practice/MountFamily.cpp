@@ -1,56 +1,152 @@
+// Mount, wings and the other systems that advance order by order.
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/jinjie_skill.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/mount2.h"
+#include "practice/Growth.h"
 #include "practice/World.h"
 #include "proto/mount.h"
 #include "proto/role.h"
+#include "proto/system.h"
 
-static constexpr int kMount = 124, kMountLevel = 20, kOnFoot = 200, kRiding = 290;
+namespace {
 
-/// The mount lies among what is worn, as an item of its order.
-static p_goods* mountOf(Account& account) { return account.findGoods(kMount); }
-/// Here nobody has to collect: the next order is always near.
-static p_equip_upgrade growthOf(const p_goods& mount) {
-    const auto* row = gameconfig::mount2[mount.typeid_];
-    return {.item_type = kMount, .order = mount.level, .exp = row ? row->needExp : 0};
+constexpr int kMount = 124, kWing = 123, kSeal = 125, kRing = 140;
+constexpr int kSystems[] = {kMount, kWing, kSeal, kRing, 169, 170, 171};  // in the order of their pills and of opening
+constexpr int kFirstLevel = 20, kLevelsBetween = 2;
+constexpr int kSmallPill = 23500101, kPill = 23500111, kAnyPill = 23500601, kWaking = 22400001;
+constexpr int kOnFoot = 200, kRiding = 290;
+constexpr int kImpossible = 1401;
+
+struct Growth {
+    std::map<int, int> orders;  // by system
+    std::map<int, int64_t> exp;
+    std::map<int, int> skills;  // how many are awake, by their type
+};
+const Kept<Growth> growth{"growth"};
+
+int keyOf(int system, int order) { return system == kRing ? system * 10000 + order * 100 + 1 : system * 10000 + order; }
+p_equip_upgrade recordOf(Growth& g, int system) { return {system, g.orders[system], g.exp[system]}; }
+
+/// Those that his level has reached. Says whether there is a new one.
+bool openSystems(Player& p) {
+    Growth& g = growth(p);
+    if (const p_goods* worn = p.account->findGoods(kMount)) {  // where earlier worlds kept it
+        g.orders[kMount] = std::max(g.orders[kMount], worn->level);
+        std::erase_if(p.account->goods, [](auto& o) { return o.id == kMount; });
+    }
+    bool isNew = false;
+    int level = kFirstLevel;
+    for (const int system : kSystems) {
+        if (p.level >= level && !g.orders[system]) g.orders[system] = 1, isNew = true;
+        level += kLevelsBetween;
+    }
+    return isNew;
 }
-static void showGrowth(World& world, Player& p) {
-    world.calculate(p);
-    p.send(m_equip_update_toc{.equips = {*mountOf(*p.account)}});
-    p.send(m_role2_fight_reload_toc{.role_fight = p.account->role.fight, .is_client_show_effect = true});
+void tellAll(Player& p) {
+    m_equip_upgrade_infos_toc all;
+    for (const int system : kSystems)
+        if (growth(p).orders[system]) all.info.push_back(recordOf(growth(p), system));
+    p.send(all);
 }
-static void ride(Player& p, int mount) {
+
+void gainExp(Player& p, int system, int64_t exp) {
+    Growth& g = growth(p);
+    if (!g.orders[system]) return p.send(m_common_error_toc{.error_str = "该系统尚未开放"});
+    g.exp[system] += exp;
+    p.send(m_equip_upgrade_exp_toc{.item_type = system, .exp = exp});
+}
+
+void addGrowth(Player& p, p_role_fight& f) {
+    Growth& g = growth(p);
+    for (const int system : kSystems) {
+        if (const auto* item = gameconfig::itemVO[keyOf(system, g.orders[system])]; item && g.orders[system]) {
+            const int hp[] = {item->hp, item->hp2, item->hp3};
+            f.max_attack += item->attack;
+            f.max_magic += std::max(item->magic, item->daoshu);
+            f.defence += item->defense;
+            f.magic_defence += item->mofang;
+            f.max_hp += hp[std::clamp(p.category, 1, 3) - 1];
+            f.combat_power += item->combatPower;
+        }
+        const auto* first = gameconfig::getSkillTypeByLoadposition[system];
+        if (!first) continue;
+        for (const auto* skill : gameconfig::jinjie_skill2[first->skill_type]) {
+            if (skill->skill_id > g.skills[first->skill_type]) continue;
+            f.max_attack += skill->attack;
+            f.max_magic += skill->magic;
+            f.defence += skill->phy_def;
+            f.magic_defence += skill->magic_def;
+            f.crit += skill->crit;
+            f.tough += skill->tough;
+            f.crit_damage += skill->crit_damage;
+            f.combat_power += skill->combat_power;
+        }
+    }
+}
+
+void ride(Player& p, int mount) {
     p.account->role.attr.skin.mounts = p.skin.mounts = mount;
     p.speed = mount ? kRiding : kOnFoot;
     p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
     p.send(m_mount_query_toc{.riding = mount});
 }
 
+/// Pays what the next order costs; what is wrong, or 0.
+int payAdvance(World& world, Player& p, const p_equip_upgrade& now, const mount2Row& row, bool withGold) {
+    const int64_t missing = std::max<int64_t>(0, row.needExp - now.exp);
+    if (!withGold) return missing > 0 ? kImpossible : world.pay(p, Money::BoundSilver, row.gold);
+    const int64_t day = (unixTime() - world.openedTime()) / 86400 + 1;
+    const bool isOffered = !world.isMerged() && std::count(row.oneKey_day.begin(), row.oneKey_day.end(), day);
+    return isOffered ? world.pay(p, Money::Gold, (missing + 99) / 100 * row.gold_exp) : kImpossible;
+}
+
+}  // namespace
+
+void describeGrowth(Player& p, m_role2_getroleattr_toc& reply) {
+    Growth& g = growth(p);
+    for (const int system : kSystems)
+        if (const int order = g.orders[system])
+            reply.equips.push_back({.id = system, .typeid_ = keyOf(system, order), .num = 1, .level = order});
+    for (const auto& [type, awake] : g.skills)
+        for (int id = 1; id <= awake; ++id) reply.jinjie_skills.push_back({type, id});
+}
+
 FAMILY(mount) {
+    world.strength.push_back(addGrowth);
+    world.onRise.push_back([&world](Player& p) {
+        if (!openSystems(p)) return;
+        tellAll(p);
+        world.showStrength(p);
+    });
     requests.on<m_jinjie_skill_info_tos>([&world](Player& p, const m_jinjie_skill_info_tos&) {
-        if (p.level < kMountLevel) return;
-        if (!mountOf(*p.account)) {
-            p.account->goods.push_back({.id = kMount,
-                                        .typeid_ = kMount * 10000 + 1,
-                                        .num = 1,
-                                        .loadposition = kMount,
-                                        .type = kMount,
-                                        .level = 1});
-            showGrowth(world, p);
-        }
-        p.send(m_equip_upgrade_infos_toc{.info = {growthOf(*mountOf(*p.account))}});
+        if (openSystems(p)) world.showStrength(p);
+        m_jinjie_skill_info_toc reply;
+        for (const auto& [type, awake] : growth(p).skills)
+            for (int id = 1; id <= awake; ++id) reply.skills.push_back({type, id});
+        p.send(reply);
+        tellAll(p);
         if (p.skin.mounts) ride(p, p.skin.mounts);
     });
     requests.on<m_equip_upgrade_request_tos>([&world](Player& p, const m_equip_upgrade_request_tos& m) {
-        p_goods* mount = m.item_type == kMount ? mountOf(*p.account) : nullptr;
-        if (!mount || !gameconfig::mount2[mount->typeid_ + 1])
+        Growth& g = growth(p);
+        const int order = g.orders.contains(m.item_type) ? g.orders[m.item_type] : 0;
+        const auto* row = order ? gameconfig::mount2[keyOf(m.item_type, order)] : nullptr;
+        if (!row || !gameconfig::mount2[keyOf(m.item_type, order + 1)])
             return p.send(m_equip_upgrade_request_toc{.reason = "已进阶到最高级"});
-        ++mount->typeid_, ++mount->level;
-        const p_equip_upgrade now = growthOf(*mount);
-        p.send(m_equip_upgrade_request_toc{.item_type = kMount, .order = now.order, .exp = now.exp});
-        showGrowth(world, p);
+        const bool withGold = m.op_type == 2;
+        if (const int why = payAdvance(world, p, recordOf(g, m.item_type), *row, withGold))
+            return p.send(m_equip_upgrade_request_toc{.err_code = why, .item_type = m.item_type});
+        ++g.orders[m.item_type];
+        g.exp[m.item_type] = std::max<int64_t>(0, g.exp[m.item_type] - row->needExp);
+        const p_equip_upgrade now = recordOf(g, m.item_type);
+        p.send(m_equip_upgrade_request_toc{.item_type = now.item_type, .order = now.order, .exp = now.exp});
+        world.showStrength(p);
     });
     requests.on<m_mount_ride_tos>([](Player& p, const m_mount_ride_tos& m) {
-        const p_goods* mount = mountOf(*p.account);
-        if (!mount || m.mount_id <= kMount * 10000 || m.mount_id > mount->typeid_)
+        if (m.mount_id <= kMount * 10000 || m.mount_id > keyOf(kMount, growth(p).orders[kMount]))
             return p.send(m_mount_ride_toc{.err_code = 2});
         p.send(m_mount_ride_toc{});
         ride(p, m.mount_id);
@@ -59,7 +155,67 @@ FAMILY(mount) {
         ride(p, 0);
         p.send(m_mount_down_toc{});
     });
-    requests.on<m_jinjie_skill_up_tos>([](Session& s, const m_jinjie_skill_up_tos& m) {
-        s.send(m_jinjie_skill_up_toc{.skill_data = {m.skill_type, m.skill_id}});
+    requests.on<m_equip_change_skin_tos>([](Player& p, const m_equip_change_skin_tos& m) {
+        const int order = growth(p).orders[m.item_type], last = keyOf(m.item_type, order);
+        if ((m.item_type != kWing && m.item_type != kSeal) || m.equip_id <= m.item_type * 10000 || m.equip_id > last)
+            return p.send(m_equip_change_skin_toc{.err_code = kImpossible, .item_type = m.item_type});
+        p_skin& skin = p.account->role.attr.skin;
+        (m.item_type == kWing ? skin.fashion_wing : skin.seal) = m.equip_id;
+        p.skin = skin;
+        p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+        p.send(m_equip_change_skin_toc{.item_type = m.item_type});
     });
+    requests.on<m_jinjie_skill_up_tos>([&world](Player& p, const m_jinjie_skill_up_tos& m) {
+        const auto& skills = gameconfig::jinjie_skill2[m.skill_type];
+        int& awake = growth(p).skills[m.skill_type];
+        if (m.skill_id != awake + 1 || m.skill_id > int(skills.size())) return;
+        const auto& skill = *skills[size_t(awake)];
+        if (growth(p).orders[skill.system_type] < skill.open_jiewei)
+            return p.send(m_common_error_toc{.error_str = "阶位不足"});
+        if (world.pay(p, Money::BoundSilver, skill.active_cost_silver))
+            return p.send(m_common_error_toc{.error_str = "金币不足"});
+        if (world.random(1, 100) > skill.show_active_rate)
+            return p.send(m_common_error_toc{.error_str = "激活失败，请再接再厉！"});
+        ++awake;
+        p.send(m_jinjie_skill_up_toc{.skill_data = {m.skill_type, m.skill_id}});
+        world.showStrength(p);
+    });
+
+    world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
+        constexpr int kAll = int(std::size(kSystems));
+        const auto isOf = [&](int first) { return item.typeid_ >= first && item.typeid_ < first + kAll; };
+        if (isOf(kSmallPill)) gainExp(p, kSystems[item.typeid_ - kSmallPill], int64_t(item.reserveField) * count);
+        if (isOf(kPill)) gainExp(p, kSystems[item.typeid_ - kPill], int64_t(item.reserveField) * count);
+        if (item.typeid_ == kAnyPill) {  // for the one that is furthest behind
+            auto& orders = growth(p).orders;
+            const auto lowest = std::min_element(std::begin(kSystems), std::end(kSystems), [&](int a, int b) {
+                return std::pair(orders[a] == 0, orders[a]) < std::pair(orders[b] == 0, orders[b]);
+            });
+            gainExp(p, *lowest, int64_t(item.reserveField) * count);
+        }
+        if (isOf(kWaking) && !growth(p).orders[kSystems[item.typeid_ - kWaking]]) {
+            growth(p).orders[kSystems[item.typeid_ - kWaking]] = 1;
+            tellAll(p);
+            world.showStrength(p);
+        }
+    });
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        const auto* beast = gameconfig::monsterVO[typeId];
+        if (!beast || beast->type != 1 || !p.account || p.level < kFirstLevel) return;
+        const bool isBoss = beast->displayColor >= 6, isElite = beast->displayColor >= 4;
+        if (world.random(1, 100) > (isBoss ? 100 : isElite ? 40 : 5)) return;
+        const int open = std::clamp((p.level - kFirstLevel) / kLevelsBetween + 1, 1, int(std::size(kSystems)));
+        world.drop(*p.map, p.tile, (isBoss ? kPill : kSmallPill) + world.random(0, open - 1), isBoss ? 3 : 1, false, p.id);
+    });
+}
+
+COMMAND(order) {  // order 123 10: a system and its order; experience for the next one comes along
+    const int system = int(words.number(0));
+    if (std::count(std::begin(kSystems), std::end(kSystems), system) == 0) return words.refuse("没有此系统");
+    Growth& g = growth(p);
+    g.orders[system] = std::max(1, int(words.number(1, 1)));
+    const auto* row = gameconfig::mount2[keyOf(system, g.orders[system])];
+    g.exp[system] = row ? row->needExp : 0;
+    tellAll(p);
+    world.showStrength(p);
 }

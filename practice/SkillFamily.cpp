@@ -3,6 +3,7 @@
 #include "gameconfig/skillIdToScoreId.h"
 #include "gameconfig/skillLevelVO.h"
 #include "gameconfig/skillVO.h"
+#include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/role.h"
 
@@ -43,7 +44,7 @@ FAMILY(skill) {
         p.send(m_skill_learn_toc{.succ = true, .skill = *skill});
     });
     requests.on<m_role_score_query_tos>([](Player& p, const m_role_score_query_tos& m) {
-        m_role_score_query_toc reply{.type = m.type};
+        m_role_score_query_toc reply{.type = m.type, .score = scores(p)[m.type]};
         for (auto& skill : p.account->skills)
             if (scoreOf(skill.skill_id) == m.type) reply.score = skill.skill_exp;
         p.send(reply);

@@ -169,6 +169,15 @@ void GoodsItem::showGrowth() {
         const float width = digits(goods.tipin_level, "number/zhuangsheng_num.png", {11, 15}, {5, 7}, {0, 0});
         mark("#common/zhuansheng.png", {5 + width, 0}, {0, 0});
     }
+    const auto [reinforce, shenghua] = model_->getSlotLevels();  // of the slot it is worn in
+    float top = 68;
+    for (const auto& [level, color] : {std::pair{reinforce, ui::color::green}, {shenghua, ui::color::pink}}) {
+        if (level <= 0) continue;
+        if (!growth_) growth_ = addChild(ui::newNode({}), 5);
+        growth_->addChild(ui::newLabel("+" + std::to_string(level), {.size = 18, .color = color, .stroke = 2}), {76, top})
+            ->setAnchorPoint({1, 0.5f});
+        top -= 18;
+    }
     if (goods.fengling && goods.fengling->level > 0) {
         mark("#common/zlin.png", {75, 5}, {1, 0});
         digits(goods.fengling->level, "number/fenglin_num.png", {15, 21}, {52, 5}, {1, 0});

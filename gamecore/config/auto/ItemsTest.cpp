@@ -47,7 +47,8 @@ TEST(Items, NameWhatExists) {
         EXPECT_FALSE(opensWindow && item.batchUse) << item.name;
     }
     for (const auto& offer : shop2.rows()) has(itemVO, offer.typeId, "item", offer.goodsId);
-    for (const auto& order : mount2Table.rows()) has(itemVO, order.id, "item", order.mountName);
+    for (const auto& order : mount2Table.rows())
+        if (order.id) has(itemVO, order.id, "item", order.mountName);  // 0: not there yet
     for (const auto& choice : setting1Table.rows()) has(itemVO, choice.itemId, "item", choice.id);
 }
 

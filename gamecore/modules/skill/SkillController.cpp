@@ -11,6 +11,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -135,12 +136,12 @@ MODULE(skill) {
         model().curExp();
     });
     ProtoManager::addListenServer([](const m_role_score_query_toc& m) {
-        if (!SkillModel::isSkillScore(m.type)) return;
+        if (!SkillModel::isSkillScore(m.type)) return ExchangeShopModel::getInstance().setScore(m.type, m.score);
         model().updateCurExp(m.type, m.score);
         model().curExp();
     });
     ProtoManager::addListenServer([](const m_role_score_change_toc& m) {
-        if (!SkillModel::isSkillScore(m.type)) return;
+        if (!SkillModel::isSkillScore(m.type)) return ExchangeShopModel::getInstance().addScore(m.type, m.score);
         model().addCurExp(m.type, m.score);
         model().curExp();
     });

@@ -1,0 +1,170 @@
+#include "gamecore/modules/forge/CastingView.h"
+
+#include <algorithm>
+#include <set>
+
+#include "gameconfig/compose.h"
+#include "gameconfig/itemVO.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/CostLine.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/MaterialItem.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/forge/ForgeController.h"
+#include "gamecore/modules/forge/ForgeEvents.h"
+#include "gamecore/ui/FoldingMenu.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr Size kTitle{311, 50}, kEntry{296, 45};
+constexpr int kWithoutPower = 3;
+
+bool isMine(const composeRow& row) { return !row.roleType || row.roleType == DataGlobal().myCategory; }
+
+struct Material {
+    int type, count;
+};
+std::vector<Material> materialsOf(const composeRow& r) {
+    std::vector<Material> all{{r.material1, r.num1}, {r.material2, r.num2}, {r.material3, r.num3}, {r.material4, r.num4},
+                              {r.material5, r.num5}, {r.material6, r.num6}, {r.material7, r.num7}, {r.material8, r.num8}};
+    std::erase_if(all, [](auto& m) { return !m.type || !m.count; });
+    return all;
+}
+std::string labelOf(const composeRow& recipe) {
+    const auto* item = gameconfig::itemVO[recipe.composeId];
+    const int64_t possible = CastingView::countPossible(recipe);
+    return std::string(item ? item->name : "") + (possible > 0 ? "(" + std::to_string(possible) + ")" : "");
+}
+
+}  // namespace
+
+std::vector<std::string> CastingView::getTitles() {
+    std::vector<const composeRow*> firsts;
+    for (const auto& row : gameconfig::compose2.rows()) {
+        const auto taken = [&](auto* f) { return f->titleName == row.titleName || f->sortid == row.sortid; };
+        if (row.show == 1 && isMine(row) && std::none_of(firsts.begin(), firsts.end(), taken)) firsts.push_back(&row);
+    }
+    std::sort(firsts.begin(), firsts.end(), [](auto* a, auto* b) { return a->sortid < b->sortid; });
+    std::vector<std::string> titles;
+    for (const auto* row : firsts) titles.emplace_back(row->titleName);
+    return titles;
+}
+std::vector<const composeRow*> CastingView::getRecipes(const std::string& title) {
+    std::vector<const composeRow*> recipes;
+    for (const auto* row : gameconfig::compose2[title])
+        if (isMine(*row)) recipes.push_back(row);
+    return recipes;
+}
+int64_t CastingView::countPossible(const composeRow& recipe) {
+    const auto materials = materialsOf(recipe);
+    int64_t possible = materials.empty() ? 0 : INT64_MAX;
+    for (const Material& m : materials)
+        possible = std::min<int64_t>(possible, BagModel::getInstance().getGoodsNumByTypeId(m.type) / m.count);
+    return possible;
+}
+
+CastingView::CastingView(Size room) : BaseLayer({.enabled = false}), layout_("CastingView"), titles_(getTitles()) {
+    setContentSize(room);
+    constexpr float kLeft = 323;
+    const float right = room.width - kLeft - 13;
+    addChild(ui::new9Spr("#common/middleBj.png", {kLeft + 4, room.height}), {kLeft / 2 + 2, room.height / 2}, -1);
+    detail_ = layout_.add(this, ui::newNode({right, room.height}), "detail");
+    detail_->addChild(ui::new9Spr("#common/middleBj.png", {right, room.height}), detail_->getBox().center(), -1);
+    const auto add = [&](auto node, const char* at, Vec2 anchor = {0, 0.5f}) {
+        return layout_.add(detail_, std::move(node), at, anchor);
+    };
+    product_ = add(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "product", {0.5f, 0.5f});
+    name_ = add(ui::newLabel("物品名字", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
+    power_ = add(ui::newLabelAtlas("", "number/attr_num_add.png", 17, 21, '-'), "power");
+    add(ui::newLabel("数量", {.size = 20, .color = ui::color::def}), "numberName");
+    number_ = add(make<NumberSelect>(NumberSelect::Options{.onChange = [this](int64_t) { showCosts(); }, .width = 170}),
+                  "number", {0.5f, 0.5f});
+    add(ui::newLabel("需要材料", {.size = 22, .color = ui::color::gold}), "needs");
+    add(ui::newRedButton("合 成"), "make", {0.5f, 0.5f})->onClick([this] {
+        if (chosen_)
+            ForgeController::sendCastingRequest(recipes_[size_t(chosen_) - 1]->composeId, int(number_->getNum()));
+    });
+    menu_ = layout_.add(this,
+                        make<FoldingMenu>(FoldingMenu::Options{
+                            .viewSize = {kTitle.width, room.height - 16},
+                            .itemSize = kTitle,
+                            .tabList = titles_,
+                            .getItemNum =
+                                [this](int tab) {
+                                    recipes_ = getRecipes(titles_[size_t(tab) - 1]);
+                                    return int(recipes_.size());
+                                },
+                            .createItem = [this](int, int item) { return newEntry(item); },
+                            .expand = [this](int) { select(1); },
+                            .collapse = [this](int) { select(0); }}),
+                        "menu");
+    if (titles_.empty()) detail_->setVisible(false);
+    else menu_->selectTab(1);
+}
+
+void CastingView::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::ITEM_COMPOSE_SUCC, [this] { refreshSoon(); });
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+}
+
+Owned<Node> CastingView::newEntry(int item) {
+    auto entry = ui::newCustomButton({"#common/menuItem1.png"}, labelOf(*recipes_[size_t(item) - 1]), 22, kEntry);
+    entry->getLabel()->setColor(ui::color::lightBlue);
+    entry->onClick([this, item] { select(item); });
+    return entry;
+}
+
+void CastingView::select(int item) {
+    chosen_ = item <= int(recipes_.size()) ? item : 0;
+    detail_->setVisible(chosen_ != 0);
+    const auto& entries = menu_ ? menu_->getItemList() : std::vector<Node*>();
+    for (size_t i = 0; i < entries.size(); ++i)
+        static_cast<UIButton*>(entries[i])
+            ->changeBtnImg({int(i) + 1 == chosen_ ? "#common/menuItem2.png" : "#common/menuItem1.png", "", ""});
+    if (!chosen_) return;
+    const composeRow& recipe = *recipes_[size_t(chosen_) - 1];
+    const auto* item_ = gameconfig::itemVO[recipe.composeId];
+    product_->setGoods({.typeid_ = recipe.composeId, .bind = recipe.isBind == 1});
+    name_->setString(std::string(item_ ? item_->name : ""));
+    const bool hasPower = recipe.composeType != kWithoutPower && item_ && item_->combatPower > 0;
+    power_->setVisible(hasPower);
+    if (hasPower) power_->setString("/" + std::to_string(item_->combatPower));
+    number_->setNum(1);
+    showCosts();
+}
+
+void CastingView::showCosts() {
+    if (!chosen_) return;
+    if (costs_) costs_->removeSelf();
+    costs_ = detail_->addChild(ui::newNode({}));
+    const composeRow& recipe = *recipes_[size_t(chosen_) - 1];
+    const int64_t pieces = number_->getNum();
+    const auto materials = materialsOf(recipe);
+    Vec2 at = layout_.at("materials");
+    at.x -= 44 * float(materials.size() - 1);
+    const float scale = materials.size() > 6 ? 0.8f : 1;
+    for (const Material& m : materials) {
+        costs_->addChild(make<MaterialItem>(m.type, m.count * pieces, scale), at);
+        at.x += 88;
+    }
+    at = layout_.at("costs");
+    const auto price = [&](int64_t one, Money money) {
+        if (one <= 0) return;
+        auto line = make<CostLine>(money, one * pieces);
+        line->setAnchorPoint({0, 0.5f});
+        costs_->addChild(std::move(line), at);
+        at.y -= 32;
+    };
+    price(recipe.needSilver + recipe.needBindSilver, Money::Silver);
+    price(recipe.needGold + recipe.needBindGold, Money::Gold);
+}
+
+/// The bag changed: how many of each can be made now.
+void CastingView::refresh() {
+    const auto& entries = menu_->getItemList();
+    for (size_t i = 0; i < entries.size() && i < recipes_.size(); ++i)
+        static_cast<UIButton*>(entries[i])->setString(labelOf(*recipes_[i]));
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+
+struct composeRow;
+
+/// Recipes under their titles; the chosen one with what it takes for as many pieces as are wanted.
+class CastingView : public BaseLayer {
+public:
+    explicit CastingView(Size room);
+    void onEnter() override;
+
+    static std::vector<std::string> getTitles();  // that this class can use
+    static std::vector<const composeRow*> getRecipes(const std::string& title);
+    static int64_t countPossible(const composeRow& recipe);  // with what is in the bag; money aside
+
+protected:
+    void refresh() override;
+
+private:
+    Owned<Node> newEntry(int item);
+    void select(int item);
+    void showCosts();
+
+    Layout layout_;
+    std::vector<std::string> titles_;
+    std::vector<const composeRow*> recipes_;  // of the open title
+    int chosen_ = 0;
+    class FoldingMenu* menu_ = nullptr;
+    Node *detail_ = nullptr, *costs_ = nullptr;
+    class GoodsItem* product_ = nullptr;
+    class Label* name_ = nullptr;
+    class DigitLabel* power_ = nullptr;
+    class NumberSelect* number_ = nullptr;
+};

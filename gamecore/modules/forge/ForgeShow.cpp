@@ -1,0 +1,96 @@
+// The forge's tabs, with a hero of rebirth 9 who has used it.
+#include "gameconfig/equipTipin.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mount2.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/PlayerFacts.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/equipAdvance/EquipAdvanceEvents.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
+#include "gamecore/modules/forge/ForgeBaseView.h"
+#include "gamecore/modules/forge/ForgeEvents.h"
+#include "gamecore/modules/forge/ForgeModel.h"
+#include "gamecore/modules/forge/RestoreDialog.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+namespace {
+
+constexpr int kWorn[][2] = {{101, 1011018}, {102, 1021018}, {103, 1031017}, {104, 1041017}, {105, 1051017},
+                            {106, 1061017}, {107, 1071017}, {108, 1081017}, {109, 1091017}};
+
+p_goods piece(int64_t id, int type, int grade = 0) {
+    const auto* item = gameconfig::itemVO[type];
+    p_goods g{.id = id, .typeid_ = type, .num = 1, .tipin_level = grade};
+    if (item) g.name = item->name;
+    g.current_endurance = g.endurance = 100;
+    return g;
+}
+
+void prepare() {
+    DataGlobal().myCategory = 1;
+    myRole().base = {.role_id = 77, .role_name = "慕容剑心无极", .sex = 1};
+    myRole().attr = {.level = 80, .category = 1, .grade = 9, .skin = {.weapon = 1011018, .clothes = 1021018}};
+    PlayerFacts& purse = PlayerFacts::getInstance();
+    purse.level = 80, purse.silver = 120000, purse.silver_bind = 30000, purse.gold = 500;
+    std::vector<p_slot_foster> slots;
+    for (const auto& [slot, type] : kWorn) {
+        p_goods worn = piece(slot, type, slot == 101 ? 3 : slot % 3);
+        worn.loadposition = worn.type = slot;
+        myRole().loadEquip(worn);
+        slots.push_back({slot, slot == 101 ? 20 : 12 + slot % 5, 2 + slot % 7, 3680 + slot, 1240 + slot});
+    }
+    ForgeModel::getInstance().setSlotData(slots);
+    BagModel& bag = BagModel::getInstance();
+    bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 60}});
+    const auto* row = gameconfig::equipTipin[1011018];
+    int position = 0;
+    const auto add = [&](int type, int num, std::vector<p_gem> gems = {}) {
+        p_goods g = piece(1000 + ++position, type);
+        g.num = num, g.bagid = BagModel::kBag, g.position = position, g.baoshi_list = std::move(gems);
+        bag.addGoods(g, {.quiet = true});
+    };
+    add(1011012, 1, {{1, 801054}, {2, 804044}});
+    add(1021010, 1), add(1031009, 1), add(1061004, 1);
+    if (row) add(row->cost_id, 12);
+    for (int kind = 1; kind <= 7; ++kind) add(800004 + kind * 1000 + (kind + 1) * 10, kind * 7);
+    add(20000637, 13);
+    myRole().updateEquipUpgradeInfos({{283, 6, 540}});
+    p_goods bead = piece(283, 2830006);
+    bead.loadposition = 283;
+    myRole().loadEquip(bead);
+    ExchangeShopModel::getInstance().setScore(ExchangeShopModel::JEMSTONE, 12345);
+}
+void open(int tab) {
+    prepare();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, OpenClose{.index = tab});
+}
+
+}  // namespace
+
+SHOW_VIEW(ForgeStrength) { open(ForgeBaseView::Strengthening); }
+SHOW_VIEW(ForgeSublimation) { open(ForgeBaseView::Sublimation); }
+SHOW_VIEW(ForgeCasting) { open(ForgeBaseView::Casting); }
+SHOW_VIEW(ForgeSealBead) { open(ForgeBaseView::SealBead); }
+SHOW_VIEW(ForgeGems) { open(ForgeBaseView::Gems); }
+SHOW_VIEW(ForgeTiPin) { open(ForgeBaseView::TiPin); }
+SHOW_VIEW(ForgeTopSlot) {
+    prepare();
+    std::vector<p_slot_foster> top;
+    for (int slot = 101; slot <= 110; ++slot) top.push_back({slot, 20, 20, 9600, 19200});
+    ForgeModel::getInstance().setSlotData(top);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, kOpen);
+}
+SHOW_VIEW(ForgeRestore) {
+    open(ForgeBaseView::TiPin);
+    RestoreDialog::show(*myRole().getEquipsByLoadPosition(101));
+}
+SHOW_VIEW(JewelerView) {
+    prepare();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JEWELER_VIEW, kOpen);
+}
+SHOW_VIEW(EquipAdvanceView) {
+    prepare();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIPADVANCE_VIEW, EquipAdvanceWindow{{}, 1530003, 153});
+}

@@ -1,0 +1,202 @@
+#include "gameconfig/baoshi.h"
+#include "gameconfig/compose.h"
+#include "gameconfig/equipTipin.h"
+#include "gameconfig/itemVO.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/forge/CastingView.h"
+#include "gamecore/modules/forge/ForgeBaseView.h"
+#include "gamecore/modules/forge/ForgeEvents.h"
+#include "gamecore/modules/forge/ForgeModel.h"
+#include "gamecore/modules/forge/GemstoneView.h"
+#include "gamecore/modules/forge/JewelerView.h"
+#include "gamecore/modules/godStoneSys/GodStoneModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "proto/forge.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+constexpr int kSword = 1011018;  // of rebirth 15
+
+struct Forge : testing::Test {
+    Forge() {
+        myRole().attr.level = 35;
+        DataGlobal().myCategory = myRole().attr.category = 1;
+        bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 60}});
+    }
+    GoodsModel& wear(int slot, int type, int grade = 0) {
+        myRole().loadEquip(
+            {.id = slot, .typeid_ = type, .num = 1, .loadposition = slot, .type = slot, .tipin_level = grade});
+        return *myRole().getEquipsByLoadPosition(slot);
+    }
+    p_goods put(int64_t id, int type, int num = 1) {
+        const p_goods g{.id = id, .typeid_ = type, .num = num, .bagid = 1, .position = int32_t(id)};
+        bag.addGoods(g, {.quiet = true});
+        return g;
+    }
+    TestClient client;
+    ForgeModel& model = ForgeModel::getInstance();
+    BagModel& bag = BagModel::getInstance();
+};
+
+TEST_F(Forge, SlotsGoAsFarAsTheRolesLevel) {
+    struct Case {
+        int role, cap;
+    };
+    for (const auto& [role, cap] : {Case{1, 1}, {30, 6}, {35, 7}, {200, 20}}) {
+        EXPECT_EQ(ForgeModel::getSlotCanLv(ForgeModel::Strengthen, 101, role), cap) << role;
+        EXPECT_EQ(ForgeModel::getSlotCanLv(ForgeModel::Sublimation, 110, role), cap) << role;
+    }
+}
+
+TEST_F(Forge, OffersTheLowestSlotThatCanGrow) {
+    EXPECT_EQ(model.getCanUpgradeMinLvSlotIndex(ForgeModel::Strengthen), 1);
+    const auto next = [&](std::initializer_list<int> levels) {  // by place in the window
+        std::vector<p_slot_foster> slots;
+        for (const int level : levels)
+            slots.push_back({.slot = ForgeModel::getSlotByIndex(int(slots.size()) + 1), .reinforce_lv = level});
+        model.setSlotData(slots);
+        return model.getCanUpgradeMinLvSlotIndex(ForgeModel::Strengthen);
+    };
+    EXPECT_EQ(next({7, 7, 7, 7, 7, 7, 7, 7, 7, 7}), 1) << "all at their cap";
+    EXPECT_EQ(next({4, 1, 2, 4, 4, 4, 4, 4, 4, 4}), 2) << "visited after 3, but lower";
+    EXPECT_EQ(next({4, 3, 3, 4, 4, 4, 4, 4, 4, 4}), 3) << "one column after the other";
+}
+
+TEST_F(Forge, WhatIsWornHearsThatItsSlotGrew) {
+    const GoodsModel& sword = wear(101, kSword);
+    Scope scope;
+    int told = 0, grown = 0;
+    const_cast<GoodsModel&>(sword).registerModelChanged(scope, &GoodsModel::p_goods, [&] { ++told; });
+    Dispatcher::addEventListener(scope, EventType::EQUIP_SLOT_UPDATE_SINGLE, [&](const p_slot_foster&) { ++grown; });
+    client.receive(m_equip_slot_foster_toc{.is_succ = true, .type = 1, .data = p_slot_foster{101, 5, 0, 1200, 0}});
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(grown, 1);
+    EXPECT_EQ(sword.getSlotLevels().reinforce, 5);
+    EXPECT_EQ(model.getPower(ForgeModel::Strengthen), 1200);
+    client.receive(m_equip_slot_foster_toc{.type = 1});
+    client.receive(m_equip_slot_foster_toc{.is_succ = true, .type = 1, .data = p_slot_foster{125, 9}});
+    EXPECT_EQ(grown, 1);
+}
+
+TEST_F(Forge, GradeUpCountsTheTenPiecesOnTheBody) {
+    for (int slot = 101; slot <= 110; ++slot) wear(slot, kSword, slot == 104 ? 2 : 3);
+    wear(111, kSword);  // merit gear
+    EXPECT_EQ(ForgeModel::getTiPinSuitLevel(), 2);
+    EXPECT_EQ(ForgeModel::getTiPinEquipNumByLevel(3), 9);
+    myRole().unloadEquip(104);
+    EXPECT_EQ(ForgeModel::getTiPinSuitLevel(), 0);
+}
+
+TEST_F(Forge, OnlyWornPiecesWaitForTheirMaterial) {
+    const auto& row = *gameconfig::equipTipin[kSword];
+    const GoodsModel& sword = wear(101, kSword);
+    put(1, kSword);
+    put(2, row.cost_id, row.num[0] - 1);
+    EXPECT_FALSE(ForgeModel::hasCanTiPinEquip());
+    put(3, row.cost_id);
+    EXPECT_TRUE(ForgeModel::hasCanTiPinEquip());
+    EXPECT_FALSE(ForgeModel::isCanTiPin(*bag.getBagGoodsById(1)));
+    ASSERT_EQ(ForgeModel::getTiPinEnableEquips().size(), 2u);
+    EXPECT_EQ(ForgeModel::getTiPinEnableEquips()[0], &sword);
+    wear(101, kSword, row.tipin_level);
+    EXPECT_EQ(ForgeModel::getEquipTiPinStatus(*myRole().getEquipsByLoadPosition(101)).status, ForgeModel::TiPinStatus::Top);
+    EXPECT_FALSE(ForgeModel::hasCanTiPinEquip());
+    EXPECT_FALSE(ForgeModel::hasEquipTiPinEnable());
+}
+
+TEST_F(Forge, RecipesTellHowManyTheBagAllows) {
+    const auto& recipe = *gameconfig::compose4[801024];
+    put(1, recipe.material1, recipe.num1 * 2 + 1);
+    EXPECT_EQ(CastingView::countPossible(recipe), 2);
+    for (const auto& title : CastingView::getTitles())
+        for (const auto* row : CastingView::getRecipes(title)) EXPECT_TRUE(row->roleType == 0 || row->roleType == 1);
+}
+
+TEST_F(Forge, SocketsOpenWithMembership) {
+    const int type = 1011003;  // one of its own, then for members 3, 5 and 7
+    const int expected[] = {0, 3, 5, 7, -1};
+    for (int i = 1; i <= 5; ++i) EXPECT_EQ(GemstoneView::getSocketLevel(type, i), expected[i - 1]) << i;
+    p_goods sword{.id = 1, .typeid_ = type, .num = 1, .baoshi_list = {{1, 801014}}};
+    EXPECT_EQ(GoodsModel(sword).getCanXiangQianPos(), 0);
+    myRole().attr.super_vip_level = 5;
+    EXPECT_EQ(GoodsModel(sword).getCanXiangQianPos(), 2);
+    sword.baoshi_list.push_back({2, 801024});
+    const auto totals = GemstoneView::getTotals(sword);
+    ASSERT_EQ(totals.size(), 1u);
+    EXPECT_EQ(totals[0].value, gameconfig::itemVO[801014]->attack + gameconfig::itemVO[801024]->attack);
+}
+
+TEST_F(Forge, RepliesAreToldAndKept) {
+    struct Case {
+        m_item_compose_toc reply;
+        std::string said;
+        int made;
+    };
+    int made = 0;
+    Scope scope;
+    Dispatcher::addEventListener(scope, EventType::ITEM_COMPOSE_SUCC, [&] { ++made; });
+    const std::string gem(gameconfig::itemVO[801014]->name);
+    for (const auto& [reply, said, count] :
+         {Case{{.succ = true}, "恭喜，合成成功！", 1},
+          {{}, "合成失败啦~~", 0},
+          {{.err_code = 8, .compos_item = p_goods{.typeid_ = 801014}}, gem + "数量不足", 0},
+          {{.err_code = 8, .reason = "今天不行"}, "今天不行", 0},
+          {{.err_code = 987654}, "", 0}}) {
+        client.seconds(5);  // what was said before is gone
+        made = 0;
+        const std::string before = client.tree();
+        client.receive(reply);
+        if (said.empty()) EXPECT_EQ(client.tree(), before);
+        else EXPECT_NE(client.tree().find(said), std::string::npos) << said;
+        EXPECT_EQ(made, count) << said;
+    }
+}
+
+TEST_F(Forge, AGemThatLeftTheBagIsNotRecycled) {
+    const int worth = gameconfig::itemVO[801014]->reserveField;
+    put(1, 801014, 5);
+    put(2, 801024, 1);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JEWELER_VIEW, kOpen);
+    auto* window = PanelManager::getView<JewelerView>();
+    ASSERT_TRUE(window);
+    client.tap("JewelerView/gems/GoodsItem");
+    EXPECT_EQ(window->getExpectedScore(), 5 * worth);
+    client.tap("JewelerView/gems/GoodsItem[2]");
+    bag.removeGoods(1);
+    client.frames();
+    EXPECT_EQ(window->getExpectedScore(), gameconfig::itemVO[801024]->reserveField);
+}
+
+TEST_F(Forge, TheBeadGrowsWithCollectedSouls) {
+    constexpr int kBead = GodStoneModel::kSealBead;
+    const GodStoneModel& beads = GodStoneModel::getInstance();
+    const auto first = beads.getCurLevelAndNextConfig(kBead);
+    EXPECT_EQ(first.level, 0);
+    EXPECT_EQ(first.item, first.nextItem) << "an empty place shows the first one";
+    EXPECT_FALSE(beads.isNotice2(kBead));
+    myRole().updateEquipUpgradeInfos({{kBead, 0, 1'000'000}});
+    EXPECT_TRUE(beads.isNotice2(kBead));
+    const int top = GodStoneModel::getMaxLevelByType(kBead);
+    wear(kBead, 2830000 + top);
+    EXPECT_EQ(beads.getCurLevelAndNextConfig(kBead).nextLevel, top);
+    EXPECT_FALSE(beads.isNotice2(kBead));
+}
+
+TEST_F(Forge, OpensFromLevelThirtyAndStaysAtItsTab) {
+    const auto open = [](int tab) {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, OpenClose{.index = tab});
+        return PanelManager::getView<ForgeBaseView>();
+    };
+    myRole().attr.level = 29;
+    EXPECT_FALSE(open(1));
+    myRole().attr.level = 30;
+    auto* window = open(ForgeBaseView::Gems);
+    ASSERT_TRUE(window);
+    client.frames(2);
+    EXPECT_EQ(open(1)->getTabBar()->getSelectedIndex(), ForgeBaseView::Gems);
+}
+
+}  // namespace

@@ -1,0 +1,22 @@
+#pragma once
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+
+/// The seal bead grows with the soul value that recycled gear leaves.
+class SealBeadView : public BaseLayer {
+public:
+    explicit SealBeadView(Size room);
+    void onEnter() override;
+
+protected:
+    void refresh() override;
+
+private:
+    void upgrade();
+
+    Layout layout_;
+    class GoodsItem* bead_ = nullptr;
+    class Label* name_ = nullptr;
+    class UIButton* packs_ = nullptr;
+    class GrowthStep* step_ = nullptr;
+};

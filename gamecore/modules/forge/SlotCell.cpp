@@ -1,0 +1,45 @@
+#include "gamecore/modules/forge/SlotCell.h"
+
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ui.h"
+
+SlotCell::SlotCell(int slot, bool levelAtRight, std::function<void()> choose)
+    : BaseLayer({.enabled = false}), slot_(slot) {
+    constexpr float kSize = GoodsItem::kSize;
+    setContentSize({kSize, kSize});
+    setAnchorPoint({0.5f, 0.5f});
+    setName("slot" + std::to_string(slot));
+    item_ = addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true,
+                                                                   .clickCallback = [choose](auto&) { choose(); }}),
+                     {kSize / 2, kSize / 2});
+    // both rings look alike, and both bracelets
+    const int picture = slot == 108 || slot == 110 ? slot - 1 : slot;
+    hint_ = addChild(ui::newSpr("#role/" + std::to_string(picture) + ".png"), {kSize / 2, kSize / 2}, 1);
+    if (hint_) hint_->setOpacity(90);
+    level_ = addChild(ui::newLabel("", {.size = 24, .color = ui::color::green, .stroke = 2}),
+                      {levelAtRight ? kSize + 10 : -10, kSize / 2}, 2);
+    level_->setAnchorPoint({levelAtRight ? 0.f : 1.f, 0.5f});
+}
+
+void SlotCell::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] { refreshSoon(); });
+    refresh();
+}
+
+void SlotCell::refresh() {
+    const GoodsModel* worn = myRole().getEquipsByLoadPosition(slot_);
+    p_goods piece = worn ? worn->p_goods : p_goods{};
+    piece.loadposition = 0;  // its levels stand beside the cell
+    item_->setGoods(piece);
+    if (hint_) hint_->setVisible(piece.id == 0);
+}
+
+void SlotCell::show(int level, bool chosen) {
+    level_->setString("+" + std::to_string(level));
+    level_->setColor(level > 0 ? ui::color::green : ui::color::grey);
+    if (chosen) item_->addSelectEff();
+    else item_->removeSelectEff();
+}

@@ -1,0 +1,148 @@
+#include "gamecore/modules/forge/StrengthView.h"
+
+#include "gameconfig/equipSlotReinforce.h"
+#include "gameconfig/equipSlotShenghua.h"
+#include "gameconfig/loadPosition.h"
+#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/forge/ForgeController.h"
+#include "gamecore/modules/forge/ForgeEvents.h"
+#include "gamecore/modules/forge/SlotCell.h"
+#include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+/// What one tab does differently from the other.
+struct Setting {
+    const char *verb, *power, *effect, *button;
+    int help;
+    Money money;
+    float pause;  // seconds between two tries
+};
+constexpr Setting kSettings[] = {{"强化", "强化战力", "strongsucces", "qianghuaBtn", 70, Money::Silver, 1},
+                                 {"升华", "升华战力", "upgradesucces", "shenghuaBtn", 71, Money::Gold, 0}};
+const Setting& of(ForgeModel::Kind kind) { return kSettings[kind - 1]; }
+
+struct Level {
+    int attack, defense, chance;
+    int64_t price;
+};
+std::optional<Level> levelOf(ForgeModel::Kind kind, int slot, int level) {
+    if (kind == ForgeModel::Strengthen) {
+        const auto* row = gameconfig::equipSlotReinforce(slot, level);
+        return row ? std::optional(Level{row->attack, row->defense, row->fake_rate, row->silver}) : std::nullopt;
+    }
+    const auto* row = gameconfig::equipSlotShenghua(slot, level);
+    return row ? std::optional(Level{row->attack, row->defense, row->fake_rate, row->gold}) : std::nullopt;
+}
+
+}  // namespace
+
+StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
+    : BaseLayer({.enabled = false}), kind_(kind), layout_("StrengthView") {
+    setContentSize(room);
+    layout_.add(this, ui::newSpr("#role/stage.png"), "stage", -3);
+    layout_.add(this, ui::new9Spr("#common/pkms2.png", {320, 40}), "nameBack", -1);
+    layout_.add(this, ui::newCaption(of(kind).power, 26), "powerName");
+    power_ = layout_.add(this, ui::newLabelAtlas("", "number/mhsz2.png", 20, 28), "power", Vec2{0, 0.5f});
+    p_skin skin = myRole().attr.skin;
+    skin.mounts = 0;
+    layout_.add(this, ui::createPlayerManager(myRole().base.sex, skin, 0.95f), "figure", -1);
+    for (int i = 1; i <= 10; ++i)
+        slots_[size_t(i) - 1] = layout_.add(
+            this, make<SlotCell>(ForgeModel::getSlotByIndex(i), i % 2 == 1, [this, i] { select(i); }),
+            "slot" + std::to_string(i));
+
+    layout_.add(this, ui::new9Spr("#common/title_bg.png", {346, 44}), "head", -1);
+    cap_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"", ui::color::gold, 24},
+                                                                {"   " + std::string(of(kind).verb) + "等级：",
+                                                                 ui::color::def},
+                                                                {""}}),
+                       "cap", Vec2{0, 0.5f});
+    layout_.add(this, ui::newHelpButton(of(kind).help), "help");
+    step_ = layout_.add(this,
+                        make<GrowthStep>(GrowthStep::Options{
+                            .size = {346, 388},
+                            .buttons = {{std::string(of(kind).verb).insert(3, " "),
+                                         [this] {
+                                             ForgeController::sendEquipSlotFoster(kind_,
+                                                                                  ForgeModel::getSlotByIndex(index_));
+                                         }}}}),
+                        "step");
+    if (kind == ForgeModel::Sublimation)
+        layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 16, .color = ui::color::grey}), "boundFirst", Vec2{1, 0.5f},
+                    1);
+    step_->getButton()->setName(of(kind).button);
+    step_->getButton()->setCoolingTime(of(kind).pause);
+}
+
+void StrengthView::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::EQUIP_SLOT_UPDATE_SINGLE,
+                                 [this](const p_slot_foster& record) { grown(record.slot); });
+    autoSelect();
+    guide();
+}
+
+void StrengthView::select(int index) {
+    if (std::exchange(index_, index) != index) refresh();
+}
+
+void StrengthView::refresh() {
+    for (int i = 1; i <= 10; ++i)
+        slots_[size_t(i) - 1]->show(model().getLevel(kind_, ForgeModel::getSlotByIndex(i)), i == index_);
+    power_->setString(std::to_string(model().getPower(kind_)));
+
+    const int slot = ForgeModel::getSlotByIndex(index_), level = model().getLevel(kind_, slot);
+    const int cap = ForgeModel::getSlotCanLv(kind_, slot, myRole().attr.level);
+    const auto* place = gameconfig::loadPosition[slot];
+    cap_->setString(std::string(place ? place->name : ""), 1);
+    cap_->setString(std::to_string(level) + "/" + std::to_string(cap), 3);
+    cap_->setColor(level < cap ? ui::color::yellow : ui::color::red, 3);
+
+    const auto now = levelOf(kind_, slot, level), next = levelOf(kind_, slot, level + 1);
+    if (!now) return;
+    GrowthStep::Content content{.now = "+" + std::to_string(level),
+                                .next = next ? "+" + std::to_string(level + 1) : "MAX",
+                                .isTop = !next};
+    const auto row = [&](const char* name, int Level::*value) {
+        const std::string had = std::to_string((*now).*value);
+        content.attributes.push_back(next ? GrowthStep::Attribute(name, (*now).*value, (*next).*value)
+                                          : GrowthStep::Attribute(name, had, "MAX"));
+        if (!next) content.attributes.back().rises = false;
+    };
+    for (const char* name : {"攻击", "魔法", "道术"}) row(name, &Level::attack);
+    for (const char* name : {"防御", "魔防"}) row(name, &Level::defense);
+    if (next) content.costs = {{of(kind_).money, now->price}}, content.chance = now->chance;
+    step_->show(content);
+}
+
+void StrengthView::grown(int slot) {
+    for (int i = 1; i <= 10; ++i)
+        if (ForgeModel::getSlotByIndex(i) == slot)
+            AnimationManager::showEffect(slots_[size_t(i) - 1],
+                                         {.id = of(kind_).effect, .at = {40, 10}, .loop = false, .z = 20});
+    refresh();
+    autoSelect();
+    guide();
+}
+
+/// The quest that asks for the first strengthening shows the button, and then the way out.
+void StrengthView::guide() {
+    if (kind_ != ForgeModel::Strengthen) return;
+    const bool asked = MissionModel::getInstance().isStrengthenTaskIsProcessing();
+    if (asked == guided_) return;
+    guided_ = asked;
+    if (asked) return SystemGuideModule::addGuideOnViewChild(step_->getButton(), {.text = "点击强化装备"});
+    SystemGuideModule::removeGuideOnViewChild(step_->getButton());
+    for (Node* above = getParent(); above; above = above->getParent())
+        if (auto* window = dynamic_cast<BasePanel*>(above))
+            SystemGuideModule::addGuideOnViewChild(window->getCloseBtn(), {.text = "点击关闭"});
+}

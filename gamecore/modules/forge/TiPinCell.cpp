@@ -1,0 +1,39 @@
+#include "gamecore/modules/forge/TiPinCell.h"
+
+#include "gameconfig/equipTipin.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/modules/forge/ForgeModel.h"
+#include "gamecore/ui/ui.h"
+
+Owned<Node> newGradeStars(int level, int top, float step) {
+    const int row = (top + 1) / 2;
+    auto stars = ui::newNode({step * float(row), step * 2});
+    for (int i = 1; i <= top; ++i) {
+        auto* star = stars->addChild(ui::newSpr(i <= level ? "#common/star_0_1.png" : "#common/star_0_0.png"),
+                                     {step * (float((i - 1) % row) + 0.5f), step * (i <= row ? 1.5f : 0.5f)});
+        star->setScale(step / 30);
+    }
+    return stars;
+}
+
+TiPinCell::TiPinCell() {
+    setContentSize(kSize);
+    item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {42, 42});
+    name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {84, 65});
+    name_->setAnchorPoint({0, 0.5f});
+    place_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::green}), {254, 14});
+    place_->setAnchorPoint({1, 0.5f});
+}
+
+void TiPinCell::show(GoodsModel& piece) {
+    const auto* row = gameconfig::equipTipin[piece.p_goods.typeid_];
+    item_->setModel(&piece);
+    name_->setString(piece.getNamePrefixed());
+    name_->setColor(ui::goodsColor(piece.itemConfig->color));
+    name_->setScale(std::min(1.f, 170 / std::max(1.f, name_->getContentSize().width)));
+    place_->setString(piece.isEquiped() ? "已穿戴" : "背包");
+    place_->setColor(piece.isEquiped() ? ui::color::green : ui::color::grey);
+    if (stars_) stars_->removeSelf();
+    stars_ = addChild(newGradeStars(piece.p_goods.tipin_level, row ? row->tipin_level : 0, 16), {84, 20});
+    ui::setRedPoint(*item_, ForgeModel::isCanTiPin(piece) ? "N" : "");
+}

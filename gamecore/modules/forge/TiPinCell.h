@@ -1,0 +1,20 @@
+#pragma once
+#include "gamecore/ui/TableView.h"
+
+class GoodsModel;
+
+/// A piece that can be graded up: its name, how far it has come, and where it is.
+class TiPinCell : public Node {
+public:
+    static constexpr Size kSize{262, 84};
+    TiPinCell();
+    void show(GoodsModel& piece);
+
+private:
+    class GoodsItem* item_ = nullptr;
+    class Label *name_ = nullptr, *place_ = nullptr;
+    Node* stars_ = nullptr;
+};
+
+/// Two rows of stars, those up to `level` lit.
+Owned<Node> newGradeStars(int level, int top, float step);

@@ -1,0 +1,162 @@
+#include "gamecore/modules/forge/TiPinView.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "gameconfig/equipTipin.h"
+#include "gameconfig/equipTipinTao.h"
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/forge/ForgeController.h"
+#include "gamecore/modules/forge/RestoreDialog.h"
+#include "gamecore/modules/forge/TiPinCell.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kHelp = 135, kPacks = 16;
+using Status = ForgeModel::TiPinStatus;
+
+TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinView") {
+    setContentSize(room);
+    empty_ = layout_.add(this, ui::newLabel("穿戴1转以上的装备后，可在这里提升品级", {.size = 20, .color = ui::color::grey}),
+                         "empty");
+    detail_ = addChild(ui::newNode(room));
+    layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {274, room.height}), "listBack", -2);
+    list_ = layout_.add(detail_,
+                        ui::newSimpleTableview(
+                            {.viewSize = {TiPinCell::kSize.width, room.height - 16},
+                             .cellSize = TiPinCell::kSize,
+                             .gap = 4,
+                             .off = "#common/celBg1_1.png",
+                             .on = "#common/celBg1_2.png",
+                             .scrollBar = true},
+                            [] { return make<TiPinCell>(); },
+                            [this](TiPinCell& cell, int i) { cell.show(*equips_[size_t(i) - 1]); }),
+                        "list");
+    list_->setSelectItemHandler([this](int row) { select(row); });
+    step_ = layout_.add(detail_,
+                        make<GrowthStep>(GrowthStep::Options{
+                            .size = {328, 400},
+                            .buttons = {{"提 品", [this] { if (chosen_) ForgeController::sendTiPin(chosen_); }},
+                                        {"还 原", [this] { askRestore(); }}},
+                            .top = "已达到最高品级"}),
+                        "step");
+    name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
+
+    layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {272, room.height}), "suitBack", -2);
+    layout_.add(detail_, ui::newCaption("提品套装", 26), "suitName");
+    layout_.add(detail_, ui::newHelpButton(kHelp), "help");
+    layout_.add(detail_, ui::newLabel("提品装备还原后\n100%返还所有材料", {.size = 18, .color = ui::color::red}), "note");
+    layout_.add(detail_, ui::newYellowButton("折扣礼包", {130, 48}), "gift")->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks});
+    });
+    equips_ = ForgeModel::getTiPinEnableEquips();
+    list_->flushView(int(equips_.size()));
+}
+
+void TiPinView::onEnter() {
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    refresh();
+}
+
+GoodsModel* TiPinView::getChosen() const {
+    const auto it = std::find_if(equips_.begin(), equips_.end(), [&](auto* g) { return g->p_goods.id == chosen_; });
+    return chosen_ && it != equips_.end() ? *it : nullptr;
+}
+
+/// The list may have another order now; the choice stays with its piece.
+void TiPinView::refresh() {
+    equips_ = ForgeModel::getTiPinEnableEquips();
+    empty_->setVisible(equips_.empty());
+    detail_->setVisible(!equips_.empty());
+    const GoodsModel* chosen = getChosen();
+    if (!chosen && !equips_.empty()) chosen = equips_.front(), chosen_ = chosen->p_goods.id;
+    list_->flushView(int(equips_.size()));
+    for (size_t i = 0; i < equips_.size(); ++i)
+        if (equips_[i] == chosen) list_->setDefaultSelectCell(int(i) + 1);
+    showSuit();
+    if (chosen) showPiece(*chosen);
+}
+
+void TiPinView::select(int row) {
+    if (row < 1 || row > int(equips_.size())) return;
+    chosen_ = equips_[size_t(row) - 1]->p_goods.id;
+    showPiece(*equips_[size_t(row) - 1]);
+}
+
+void TiPinView::showPiece(const GoodsModel& piece) {
+    const auto* row = gameconfig::equipTipin[piece.p_goods.typeid_];
+    if (!row) return;
+    const int grade = piece.p_goods.tipin_level, top = row->tipin_level;
+    const itemVORow& item = *piece.itemConfig;
+    const bool isTop = grade >= top;
+    name_->setString(piece.getNamePrefixed());
+    name_->setColor(ui::goodsColor(item.color));
+
+    const auto valueAt = [](const std::vector<int32_t>& list, int at, int otherwise) {
+        return at >= 1 && at <= int(list.size()) ? int(list[size_t(at) - 1]) : otherwise;
+    };
+    GrowthStep::Content content{.now = grade ? "+" + std::to_string(grade) : "未提品",
+                                .next = isTop ? "" : "+" + std::to_string(grade + 1),
+                                .isTop = isTop};
+    const std::tuple<const char*, const std::vector<int32_t>&, int> attributes[] = {
+        {"攻击", row->attack, item.attack},    {"魔法", row->magic, item.magic},   {"道术", row->daoshu, item.daoshu},
+        {"防御", row->defense, item.defense}, {"魔防", row->mofang, item.mofang}, {"战力", row->power, item.combatPower}};
+    for (const auto& [name, list, base] : attributes) {
+        const int now = valueAt(list, grade, base), next = valueAt(list, grade + 1, 0);
+        if (isTop && now > 0) content.attributes.push_back({name, std::to_string(now), ""});
+        else if (next > 0) content.attributes.push_back({name, now, next});
+    }
+    if (!isTop) content.costs = {{row->cost_id, valueAt(row->num, grade + 1, 0)}};
+    step_->show(content);
+    step_->getButton(2)->setGrey(grade == 0);
+}
+
+/// Ten pieces on the body that have all come so far give life besides.
+void TiPinView::showSuit() {
+    if (suit_) suit_->removeSelf();
+    suit_ = layout_.add(detail_, ui::newNode({}), "suit");
+    const int level = ForgeModel::getTiPinSuitLevel();
+    const auto *now = gameconfig::equipTipinTao[level], *next = gameconfig::equipTipinTao[level + 1];
+    const auto life = [](const equipTipinTaoRow* row) {
+        const int category = myRole().attr.category;
+        return !row ? 0 : category == 3 ? row->hp3 : category == 2 ? row->hp2 : row->hp1;
+    };
+    float y = 0;
+    const auto line = [&](MultiLabel::Parts parts, float step = 30) {
+        suit_->addChild(make<MultiLabel>(std::move(parts)), {0, y})->setAnchorPoint({0, 0.5f});
+        y -= step;
+    };
+    const auto text = [](auto value) { return std::to_string(value); };
+    line({{"当前套装: ", ui::color::def}, now ? MultiLabel::Part{std::string(now->name), ui::color::white}
+                                              : MultiLabel::Part{"未激活", ui::color::red}});
+    line({{"血量: ", ui::color::def}, {"+" + text(life(now)), ui::color::white}}, 46);
+    if (!next) {
+        line({{"下一套装: ", ui::color::def}, {"无", ui::color::red}});
+        return line({{"已激活最高提品等级套装", ui::color::white}});
+    }
+    line({{"下一套装: ", ui::color::def}});
+    line({{std::string(next->name) + "(" + text(ForgeModel::getTiPinEquipNumByLevel(level + 1)) + "/10)",
+           ui::color::green}});
+    line({{"血量: ", ui::color::def},
+          {"+" + text(life(next)) + " (+" + text(life(next) - life(now)) + ")", ui::color::green},
+          {.picture = "#common/up2.png"}});
+    line({{"穿戴10件" + text(level + 1) + "级及以上", ui::color::red, 18}}, 24);
+    line({{"提品装备激活", ui::color::red, 18}});
+}
+
+void TiPinView::updateData(bool isUp) {
+    if (isUp) AnimationManager::showEffect(step_, {.id = "tipin", .at = {164, 150}, .loop = false, .z = 20});
+    refresh();
+}
+
+void TiPinView::askRestore() {
+    if (const GoodsModel* piece = getChosen()) RestoreDialog::show(*piece);
+}

@@ -1,0 +1,329 @@
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "gameconfig/baoshi.h"
+#include "gameconfig/compose.h"
+#include "gameconfig/equipExchange.h"
+#include "gameconfig/equipInheritance.h"
+#include "gameconfig/equipSlotReinforce.h"
+#include "gameconfig/equipSlotShenghua.h"
+#include "gameconfig/equipTipin.h"
+#include "gameconfig/equipTipinTao.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mount2.h"
+#include "gameconfig/ronglian.h"
+#include "practice/Growing.h"
+#include "practice/Scores.h"
+#include "practice/World.h"
+#include "proto/forge.h"
+#include "proto/goods.h"
+#include "proto/mount.h"
+#include "proto/role.h"
+#include "proto/system.h"
+
+namespace {
+
+enum { Strengthen = 1, Sublime = 2 };
+constexpr int kBead = 283, kGemScore = 27, kNoSocket = 999, kNoMaterial = 8, kGemKind = 286;
+constexpr int kSoulOfPiece = 10;  // what a recycled piece leaves
+
+struct Forge {
+    std::map<int, p_slot_foster> slots;
+    int luck = -1;  // percent of the next tries; −1: each row's own
+    int64_t beadExp = 0;
+};
+const Kept<Forge> forge{"forge"};
+
+void refuse(Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); }
+
+// --- slots ---
+
+struct Step {
+    int attack, defence, power, roleLevel, chance;
+    int64_t price;
+};
+std::optional<Step> stepOf(int type, int slot, int level) {
+    if (type == Strengthen) {
+        const auto* r = gameconfig::equipSlotReinforce(slot, level);
+        return r ? std::optional(Step{r->attack, r->defense, r->combat_power, r->need_role_lv, r->fake_rate, r->silver})
+                 : std::nullopt;
+    }
+    const auto* r = gameconfig::equipSlotShenghua(slot, level);
+    return r ? std::optional(Step{r->attack, r->defense, r->combat_power, r->need_role_lv, r->fake_rate, r->gold})
+             : std::nullopt;
+}
+
+void foster(World& world, Player& p, const m_equip_slot_foster_tos& m) {
+    if (m.slot < 101 || m.slot > 110 || (m.type != Strengthen && m.type != Sublime)) return refuse(p, "没有这个部位");
+    p_slot_foster& slot = forge(p).slots[m.slot];
+    slot.slot = m.slot;
+    int& level = m.type == Strengthen ? slot.reinforce_lv : slot.shenghua_lv;
+    const auto now = stepOf(m.type, m.slot, level), next = stepOf(m.type, m.slot, level + 1);
+    if (!now || !next) return refuse(p, "已达到最高等级");
+    if (p.level < now->roleLevel)
+        return refuse(p, ("人物达到" + std::to_string(now->roleLevel) + "级才能继续").c_str());
+    if (world.pay(p, m.type == Strengthen ? Money::BoundSilver : Money::BoundGold, now->price) &&
+        (m.type == Strengthen || world.pay(p, Money::Gold, now->price)))
+        return refuse(p, m.type == Strengthen ? "金币不足，无法强化" : "元宝不足，无法升华");
+    const int luck = forge(p).luck >= 0 ? forge(p).luck : now->chance;
+    if (world.random(1, 100) > luck) return p.send(m_equip_slot_foster_toc{.type = m.type});
+    ++level;
+    (m.type == Strengthen ? slot.reinforce_power : slot.shenghua_power) = next->power;
+    p.send(m_equip_slot_foster_toc{.is_succ = true, .type = m.type, .data = slot});
+    world.showStrength(p);
+    world.count(p, m.type == Strengthen ? "strengthen" : "sublime");
+}
+
+// --- pieces ---
+
+p_goods* equipment(Player& p, int64_t id) {
+    p_goods* g = p.account->findGoods(id);
+    const auto* item = g ? gameconfig::itemVO[g->typeid_] : nullptr;
+    return item && item->kind >= 101 && item->kind <= 120 ? g : nullptr;
+}
+int valueAt(const std::vector<int32_t>& list, int grade) {
+    return grade >= 1 && grade <= int(list.size()) ? list[size_t(grade) - 1] : 0;
+}
+
+void gradeUp(World& world, Player& p, int64_t id) {
+    p_goods* g = equipment(p, id);
+    const auto* row = g ? gameconfig::equipTipin[g->typeid_] : nullptr;
+    if (!row) return refuse(p, "转生装备才可进行提品操作");
+    if (g->tipin_level >= row->tipin_level) return refuse(p, "已达到最高品级");
+    if (!world.takeItems(p, row->cost_id, valueAt(row->num, g->tipin_level + 1))) return refuse(p, "提品材料不足");
+    g = equipment(p, id);  // the bag has moved
+    ++g->tipin_level;
+    p.send(m_tipin_upgrade_toc{.equip = *g});
+    world.showStrength(p);
+}
+void restore(World& world, Player& p, int64_t id) {
+    p_goods* g = equipment(p, id);
+    const auto* row = g ? gameconfig::equipTipin[g->typeid_] : nullptr;
+    if (!row || !g->tipin_level) return refuse(p, "该装备尚未提品");
+    int refund = 0;
+    for (int grade = std::exchange(g->tipin_level, 0); grade > 0; --grade) refund += valueAt(row->num, grade);
+    const p_goods plain = *g;
+    world.give(p, row->cost_id, refund);
+    p.send(m_tipin_restore_toc{.equip = plain});
+    world.showStrength(p);
+}
+
+int socketsOf(const Player& p, int typeId) {
+    const auto* row = gameconfig::baoshi[typeId];
+    if (!row) return 0;
+    int open = row->num;
+    for (const int vip : {row->vip1, row->vip2, row->vip3})
+        open += vip != kNoSocket && p.account->role.attr.super_vip_level >= vip;
+    return open;
+}
+void setGem(World& world, Player& p, const m_baoshi_up_tos& m) {
+    p_goods *equip = equipment(p, m.equip_id), *gem = p.account->findGoods(m.baoshi_id);
+    const auto* item = gem ? gameconfig::itemVO[gem->typeid_] : nullptr;
+    if (!equip || equip->loadposition || !item || item->kind != kGemKind) return refuse(p, "只有背包中的装备可以镶嵌");
+    auto& in = equip->baoshi_list;
+    if (m.pos < 1 || m.pos > socketsOf(p, equip->typeid_) ||
+        std::any_of(in.begin(), in.end(), [&](auto& g) { return g.pos == m.pos; }))
+        return refuse(p, "孔位不足，不可以镶嵌！");
+    const int type = gem->typeid_;
+    in.push_back({.pos = m.pos, .typeid_ = type});
+    const p_goods set = *equip;
+    world.takeItems(p, type, 1);
+    p.send(m_baoshi_up_toc{.equip = set});
+}
+void takeGemOut(World& world, Player& p, const m_baoshi_down_tos& m) {
+    p_goods* equip = equipment(p, m.equip_id);
+    if (!equip) return refuse(p, "没有这件装备");
+    auto& in = equip->baoshi_list;
+    const auto it = std::find_if(in.begin(), in.end(), [&](auto& g) { return g.pos == m.pos; });
+    if (it == in.end()) return refuse(p, "这个孔位没有宝石");
+    const int type = it->typeid_;
+    in.erase(it);
+    const p_goods left = *equip;
+    world.give(p, type, 1);
+    p.send(m_baoshi_down_toc{.equip = left});
+}
+void recycleGems(Player& p, const std::vector<int64_t>& ids) {
+    int64_t score = 0;
+    for (const int64_t id : ids) {
+        const p_goods* gem = p.account->findGoods(id);
+        const auto* item = gem ? gameconfig::itemVO[gem->typeid_] : nullptr;
+        if (!item || item->kind != kGemKind || gem->bagid != 1) continue;
+        const int num = gem->num;
+        score += int64_t(item->reserveField) * num;
+        const p_goods gone{.id = id, .typeid_ = gem->typeid_};
+        std::erase_if(p.account->goods, [&](auto& g) { return g.id == id; });
+        p.send(m_goods_update_toc{.goods = {gone}});
+    }
+    scores(p)[kGemScore] += score;
+    p.send(m_role_score_change_toc{.type = kGemScore, .score = score});
+    p.send(m_baoshi_recycle_toc{});
+}
+
+void smelt(World& world, Player& p, const m_equip_ronglian_tos& m) {
+    const p_goods *target = equipment(p, m.item_id), *cost = equipment(p, m.destroy_item_id);
+    const auto* next = target ? gameconfig::ronglian[target->ronglian + 1] : nullptr;
+    if (!next || !cost || target == cost || target->typeid_ != cost->typeid_)
+        return p.send(m_equip_ronglian_toc{.reason = "无法熔炼"});
+    if (world.pay(p, Money::BoundSilver, next->money)) return p.send(m_equip_ronglian_toc{.reason = "金币不足"});
+    const auto* helps = gameconfig::ronglian[cost->ronglian];
+    const int chance = next->rate + (helps ? helps->rate_add : 0);
+    const p_goods gone{.id = cost->id, .typeid_ = cost->typeid_};
+    std::erase_if(p.account->goods, [&](auto& g) { return g.id == gone.id; });
+    const bool succ = world.random(1, 10000) <= chance;
+    p_goods* grown = equipment(p, m.item_id);
+    if (succ) ++grown->ronglian;
+    p.send(m_goods_update_toc{.goods = {gone, *grown}});
+    p.send(m_equip_ronglian_toc{.succ = succ});
+}
+void inherit(World& world, Player& p, const m_equip_inheritance_tos& m) {
+    p_goods *from = equipment(p, m.source_id), *to = equipment(p, m.target_id);
+    const auto* item = to ? gameconfig::itemVO[to->typeid_] : nullptr;
+    const auto* price = item ? gameconfig::equipInheritance[item->color] : nullptr;
+    if (!from || !price || from == to || !from->reinforce_result)
+        return p.send(m_equip_inheritance_toc{.err_code = 1, .reason = "无法继承"});
+    if (const int missing = world.pay(p, Money::BoundSilver, int64_t(price->basePrice) * from->reinforce_result))
+        return p.send(m_equip_inheritance_toc{.err_code = missing});
+    to->reinforce_result = std::exchange(from->reinforce_result, 0);
+    p.send(m_equip_inheritance_toc{.source_equip = *from, .target_equip = *to});
+}
+
+/// A worn part becomes the next one of its line.
+void exchange(World& world, Player& p, int typeId) {
+    auto& goods = p.account->goods;
+    const auto worn = [&] {
+        return std::find_if(goods.begin(), goods.end(), [&](auto& g) { return g.loadposition && g.typeid_ == typeId; });
+    };
+    const auto* row = gameconfig::equipExchange[typeId];
+    if (!row || !row->exchange_item_id || worn() == goods.end()) return refuse(p, "已经满阶");
+    if (!world.takeItems(p, row->need_item1, row->num1)) return refuse(p, "当前材料不足，无法进阶");
+    const auto part = worn();
+    part->typeid_ = row->exchange_item_id;
+    if (const auto* item = gameconfig::itemVO[part->typeid_]) part->name = item->name;
+    p.send(m_equip_update_toc{.equips = {*part}});
+    world.showStrength(p);
+}
+
+// --- making things ---
+
+void compose(World& world, Player& p, const m_item_compose_tos& m) {
+    const auto* r = gameconfig::compose4[m.compose_id];
+    if (!r || m.number < 1 || m.number > 99) return p.send(m_item_compose_toc{.err_code = 1, .reason = "没有这个配方"});
+    const std::pair<int, int> materials[] = {{r->material1, r->num1}, {r->material2, r->num2}, {r->material3, r->num3},
+                                             {r->material4, r->num4}, {r->material5, r->num5}, {r->material6, r->num6},
+                                             {r->material7, r->num7}, {r->material8, r->num8}};
+    for (const auto& [type, count] : materials)
+        if (type && world.countItems(p, type) < int64_t(count) * m.number)
+            return p.send(m_item_compose_toc{.err_code = kNoMaterial, .compos_item = p_goods{.typeid_ = type}});
+    const int64_t gold = int64_t(r->needGold + r->needBindGold) * m.number;
+    if (const int missing = world.pay(p, Money::BoundSilver, int64_t(r->needSilver + r->needBindSilver) * m.number))
+        return p.send(m_item_compose_toc{.err_code = missing});
+    if (const int missing = world.pay(p, Money::Gold, gold)) return p.send(m_item_compose_toc{.err_code = missing});
+    for (const auto& [type, count] : materials)
+        if (type) world.takeItems(p, type, int64_t(count) * m.number);
+    world.give(p, m.compose_id, m.number, r->isBind == 1);
+    p.send(m_item_compose_toc{.succ = true, .compos_item = p_goods{.typeid_ = m.compose_id, .num = m.number}});
+}
+
+// --- the seal bead ---
+
+p_goods* beadOf(Player& p) {
+    auto& goods = p.account->goods;
+    const auto it = std::find_if(goods.begin(), goods.end(), [](auto& g) { return g.loadposition == kBead; });
+    return it == goods.end() ? nullptr : &*it;
+}
+int levelOf(Player& p) {
+    const p_goods* bead = beadOf(p);
+    return bead ? bead->typeid_ % 10000 : 0;
+}
+p_equip_upgrade beadRecord(Player& p) { return {.item_type = kBead, .order = levelOf(p), .exp = forge(p).beadExp}; }
+
+void growBead(World& world, Player& p) {
+    const auto *now = gameconfig::mount22(kBead, levelOf(p), 1), *next = gameconfig::mount22(kBead, levelOf(p) + 1, 1);
+    if (!now || !next) return p.send(m_equip_upgrade_request_toc{.reason = "已达到最高等级"});
+    if (forge(p).beadExp < now->needExp) return p.send(m_equip_upgrade_request_toc{.reason = "魂值不足"});
+    if (world.pay(p, Money::BoundSilver, now->gold)) return p.send(m_equip_upgrade_request_toc{.reason = "金币不足"});
+    forge(p).beadExp -= now->needExp;
+    p_goods* bead = beadOf(p);
+    if (!bead)
+        bead = &p.account->goods.emplace_back(
+            p_goods{.id = world.newId(), .num = 1, .loadposition = kBead, .type = kBead});
+    bead->typeid_ = next->id;
+    bead->level = next->propLevel;
+    bead->name = next->mountName;
+    p.send(m_equip_update_toc{.equips = {*bead}});
+    const p_equip_upgrade record = beadRecord(p);
+    p.send(m_equip_upgrade_request_toc{.item_type = kBead, .order = record.order, .exp = record.exp});
+    world.showStrength(p);
+}
+void gainSoul(Player& p, int64_t exp) {
+    forge(p).beadExp += exp;
+    p.send(m_equip_upgrade_exp_toc{.item_type = kBead, .exp = exp});
+}
+
+// --- what all of it is worth ---
+
+void addForged(Player& p, p_role_fight& f) {
+    int pieces = 0, lowest = INT_MAX;
+    const auto add = [&](int attack, int magic, int defence, int magicDefence, int64_t power) {
+        f.max_attack += attack, f.max_magic += magic;
+        f.defence += defence, f.magic_defence += magicDefence;
+        f.combat_power += power;
+    };
+    for (const p_goods& g : p.account->goods) {
+        const auto* item = g.loadposition >= 101 && g.loadposition <= 110 ? gameconfig::itemVO[g.typeid_] : nullptr;
+        if (!item) continue;
+        ++pieces, lowest = std::min(lowest, int(g.tipin_level));
+        if (const auto it = forge(p).slots.find(g.loadposition); it != forge(p).slots.end())
+            for (const auto& [type, level] : {std::pair{int(Strengthen), std::min(it->second.reinforce_lv, item->maxReinforceLevel)},
+                                              {int(Sublime), std::min(it->second.shenghua_lv, item->maxShenghuaLevel)}})
+                if (const auto s = stepOf(type, g.loadposition, level); level > 0 && s)
+                    add(s->attack, s->attack, s->defence, s->defence, s->power);
+        for (const p_gem& gem : g.baoshi_list)
+            if (const auto* in = gameconfig::itemVO[gem.typeid_])
+                add(in->attack, std::max(in->magic, in->daoshu), in->defense, in->mofang, in->combatPower);
+        if (const auto* row = g.tipin_level > 0 ? gameconfig::equipTipin[g.typeid_] : nullptr) {
+            const auto gain = [&](const std::vector<int32_t>& list, int base) {
+                const int value = valueAt(list, g.tipin_level);
+                return value > 0 ? value - base : 0;
+            };
+            add(gain(row->attack, item->attack),
+                std::max(gain(row->magic, item->magic), gain(row->daoshu, item->daoshu)),
+                gain(row->defense, item->defense), gain(row->mofang, item->mofang), gain(row->power, item->combatPower));
+        }
+    }
+    if (const auto* set = pieces >= 10 ? gameconfig::equipTipinTao[lowest] : nullptr)
+        f.max_hp += p.category == 3 ? set->hp3 : p.category == 2 ? set->hp2 : set->hp1;
+}
+
+}  // namespace
+
+FAMILY(forge) {
+    world.strength.push_back(addForged);
+    world.onEnter.push_back([](Player& p) {
+        m_equip_slot_foster_info_toc slots;
+        for (const auto& [slot, record] : forge(p).slots) slots.datas.push_back(record);
+        p.send(slots);
+    });
+    world.onCount.push_back([](Player& p, const std::string& what, int64_t amount) {
+        if (what == "recycle") gainSoul(p, amount * kSoulOfPiece);
+        if (what == "recharge") gainSoul(p, amount);
+    });
+    growing()[kBead] = {beadRecord, growBead};
+
+    requests.on<m_equip_slot_foster_tos>([&world](Player& p, const m_equip_slot_foster_tos& m) { foster(world, p, m); });
+    requests.on<m_item_compose_tos>([&world](Player& p, const m_item_compose_tos& m) { compose(world, p, m); });
+    requests.on<m_equip_ronglian_tos>([&world](Player& p, const m_equip_ronglian_tos& m) { smelt(world, p, m); });
+    requests.on<m_equip_inheritance_tos>(
+        [&world](Player& p, const m_equip_inheritance_tos& m) { inherit(world, p, m); });
+    requests.on<m_baoshi_up_tos>([&world](Player& p, const m_baoshi_up_tos& m) { setGem(world, p, m); });
+    requests.on<m_baoshi_down_tos>([&world](Player& p, const m_baoshi_down_tos& m) { takeGemOut(world, p, m); });
+    requests.on<m_baoshi_recycle_tos>(
+        [](Player& p, const m_baoshi_recycle_tos& m) { recycleGems(p, m.id_list); });
+    requests.on<m_tipin_upgrade_tos>([&world](Player& p, const m_tipin_upgrade_tos& m) { gradeUp(world, p, m.good_id); });
+    requests.on<m_tipin_restore_tos>([&world](Player& p, const m_tipin_restore_tos& m) { restore(world, p, m.good_id); });
+    requests.on<m_equip_exchange_tos>([&world](Player& p, const m_equip_exchange_tos& m) { exchange(world, p, m.item_id); });
+}
+
+COMMAND(luck) { forge(p).luck = int(words.number(0, -1)); }  // percent of what is strengthened next; none: as it should be
+COMMAND(soul) { gainSoul(p, words.number(0, 100)); }

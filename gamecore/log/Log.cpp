@@ -7,10 +7,12 @@
 #include "engine/files/Settings.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/config/selfDev.h"
+#include "gamecore/log/ErrorListener.h"
 
 namespace {
 struct State {
-    bool open = false;
+    bool open = false, telling = false;
+    std::function<void(const std::string&)> onError;
 };
 State& state() { return singleton<State>(); }
 
@@ -40,4 +42,9 @@ void gprint(std::string_view text, std::source_location at) { write(text, at); }
 void logFailure(std::string_view what, std::string_view why) {
     // a failure of our own code is worth a line in every build
     std::fprintf(stderr, "failed: %.*s: %.*s\n", int(what.size()), what.data(), int(why.size()), why.data());
+    State& s = state();
+    if (!s.onError || std::exchange(s.telling, true)) return;  // whoever shows it may fail, too
+    s.onError(std::string(what) + ": " + std::string(why));
+    s.telling = false;
 }
+void Log::onError(std::function<void(const std::string&)> listener) { state().onError = std::move(listener); }

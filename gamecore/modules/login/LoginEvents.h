@@ -15,5 +15,7 @@ inline constexpr Event<std::string> ROLE_NAME_RECEIVED{"ROLE_NAME_RECEIVED"};
 inline constexpr Event<bool> CREATE_ROLE_ANSWERED{"CREATE_ROLE_ANSWERED"};           // whether the server agreed
 inline constexpr Event<ServerEntry> SELECT_SERVER_CHANGED{"SELECT_SERVER_CHANGED"};  // the player picked one
 inline constexpr Event<> UPDATE_SELECT_SERVER_VIEW{"UPDATE_SELECT_SERVER_VIEW"};     // there is a new list
+inline constexpr Event<OpenClose> OPEN_CLOSE_ERROR_VIEW{"OPEN_CLOSE_ERROR_VIEW"};
+inline constexpr Event<std::string> ON_ERROR_MSG{"ON_ERROR_MSG"};  // for the developers' list
 inline constexpr Event<> STOP_GAME{"STOP_GAME"};
 }  // namespace EventType

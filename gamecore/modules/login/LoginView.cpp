@@ -20,6 +20,7 @@
 #include "gamecore/modules/login/Endpoint.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/modules/login/LoginToolView.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
@@ -78,6 +79,13 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     layout.add(this, ui::newLabel(kAdvice, {.size = 15, .color = ui::color::greywhite2, .stroke = 2}), "advice");
     auto version =
         ui::newLabel(std::string("当前版本:") + currentVersion, {.size = 15, .color = ui::color::white, .stroke = 2});
+    if (GameGlobal().isDebug)
+        addChild(make<LoginToolView>(Size{getVisible().width, getVisible().height},
+                                     [this](const std::string& account) {
+                                         exeView(account);
+                                         onLoginBtnClickedHandler();
+                                     }),
+                 Vec2{getVisible().x, getVisible().y}, 5);
     version->setName("version");
     version->setAnchorPoint({1, 1});
     addChild(std::move(version), Vec2{getVisible().right() - 12, getVisible().top() - 10});

@@ -140,24 +140,25 @@ void SelectServerView::search(const std::string& text) {
     group_ = -1;
     groupList_->removeCurHighlight();
     if (ownLight_) ownLight_->setVisible(false);
-    showGrid(std::move(found), false);
+    std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.time > b.time; });
+    showGrid(std::move(found), List::Found);
 }
 
 void SelectServerView::showGroup(int index) {
     if (index == group_) return;
     group_ = index;
     if (ownLight_) ownLight_->setVisible(false);
-    showGrid(groups_[size_t(index) - 1], false);
+    showGrid(groups_[size_t(index) - 1], List::Group);
 }
 
 void SelectServerView::showOwn() {
     group_ = -1;
     groupList_->removeCurHighlight();
     ownLight_->setVisible(true);
-    showGrid(recentOf(ServerList::getCurrent().servers), true);
+    showGrid(recentOf(ServerList::getCurrent().servers), List::Own);
 }
 
-void SelectServerView::showGrid(std::vector<ServerEntry> servers, bool own) {
+void SelectServerView::showGrid(std::vector<ServerEntry> servers, List list) {
     if (grid_) grid_->removeSelf();
     grid_ = nullptr;
     if (servers.empty()) return;
@@ -180,11 +181,12 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, bool own) {
         [=](Node& cell, int i) {
             auto& server = static_cast<ServerCell&>(*cell.getChildren().front());
             const ServerEntry& entry = (*shown)[size_t(i) - 1];
-            if (own) server.showHero(entry, *heroes);
+            if (list == List::Own) server.showHero(entry, *heroes);
+            else if (list == List::Found) server.showFound(entry, entry.name == newest);
             else server.show(entry, entry.name == newest);
             server.setScale(1, 0);
             server.runAction(action::scaleTo(0.3f, 1, 1));
         });
-    grid->setSelectItemHandler([shown, own](int i) { tryToChoose((*shown)[size_t(i) - 1], own); });
+    grid->setSelectItemHandler([shown, list](int i) { tryToChoose((*shown)[size_t(i) - 1], list != List::Group); });
     grid_ = Layout("SelectServerView").add(content_, std::move(grid), "tableView");
 }

@@ -25,7 +25,8 @@ private:
     void showOwn();
     void buildSearch();
     void search(const std::string& text);
-    void showGrid(std::vector<ServerEntry> servers, bool own);
+    enum class List { Group, Own, Found };
+    void showGrid(std::vector<ServerEntry> servers, List list);
 
     Node *window_ = nullptr, *content_ = nullptr;
     TableView *groupList_ = nullptr, *grid_ = nullptr;

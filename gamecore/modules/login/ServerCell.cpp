@@ -55,3 +55,15 @@ void ServerCell::showHero(const ServerEntry& server, const std::vector<GameUtil:
     level_->setString("Lv." + std::to_string(level));
     level_->setVisible(true);
 }
+
+void ServerCell::showFound(const ServerEntry& server, bool isNewest) {
+    show(server, isNewest);
+    if (!mark_->isVisible()) ui::changeSpr(mark_, "#selectServer/tuijian.png");
+    mark_->setVisible(true);
+    const auto record = serverlist().find(server.name);
+    const std::string& time = record == serverlist().end() ? server.time : record->second.time;
+    if (time.size() < 10) return;  // "2026-03-05 08:00:00"
+    name_->setPosition(getBox().center() + Vec2{0, 8});
+    level_->setString(time.substr(5, 2) + "月" + time.substr(8, 2) + "日");
+    level_->setVisible(true);
+}

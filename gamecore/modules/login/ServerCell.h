@@ -12,6 +12,8 @@ public:
     static constexpr Size kSize{205, 44};
     ServerCell();
     void show(const ServerEntry& server, bool isNewest);
+    /// As a developer finds it: with the day it opened.
+    void showFound(const ServerEntry& server, bool isNewest);
     void showHero(const ServerEntry& server, const std::vector<GameUtil::HeroRecord>& heroes);
 
 private:
@@ -19,6 +21,6 @@ private:
     void dress(const ServerEntry& server, Look look);
     static Look lookOf(const ServerEntry& server);
 
-    Label *name_, *level_;
+    Label *name_, *level_;  // the second line also tells the day
     Sprite *dot_, *mark_, *class_, *veil_;
 };

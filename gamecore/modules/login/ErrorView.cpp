@@ -1,0 +1,107 @@
+#include "gamecore/modules/login/ErrorView.h"
+
+#include "engine/base/Singleton.h"
+#include "engine/input/Touch.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/LabelContentUtil.h"
+#include "gamecore/common/LoginRecords.h"
+#include "gamecore/log/ErrorListener.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/UIButton.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+
+constexpr Size kList{600, 520};
+constexpr int kAboveAll = 2000;
+
+struct Shown {
+    Ref<ErrorView> view;
+};
+
+/// Nobody's account stands in a picture that is sent around.
+std::string masked(std::string text) {
+    const std::string account = GameUtil::getLastLoginName();
+    for (size_t at = 0; account.size() > 2 && (at = text.find(account, at)) != text.npos; at += 3)
+        text.replace(at, account.size(), "***");
+    return text;
+}
+
+}  // namespace
+
+ErrorView::ErrorView() : BaseLayer({.enabled = true}) {
+    setContentSize({30, 30});
+    setAnchorPoint({0, 1});
+    button_ = addChild(ui::newCustomButton({"#common/arrowBtn11.png"}), Vec2{15, 15});
+    button_->setName("toggle");
+    button_->onClick([this] {
+        if (unfolded_) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ERROR_VIEW, kClose);
+        else updateState(true);
+    });
+    background_ = addChild(ui::new9Spr("#common/dropdownitem2.png", kList));
+    background_->setAnchorPoint({0, 1});
+    background_->setOpacity(220);
+    auto lines = make<LabelContentUtil>();
+    lines_ = lines.get();
+    lines_->setSize(kList);
+    lines_->setMaxHeight(2000);
+    background_->addChild(ui::newScrollview(std::move(lines), {kList.width - 10, kList.height}), Vec2{5, 0}, 3);
+    // a touch beside the list folds it and goes on to what lies there
+    setTouch({.began = [this](const Touch& touch) {
+        if (!unfolded_) return false;
+        if (background_->isHit(touch.at)) return true;
+        return updateState(false), false;
+    }});
+    updateState(false);
+}
+
+void ErrorView::updateState(bool unfolded) {
+    unfolded_ = unfolded;
+    if (unfolded) createContent();
+    background_->setVisible(unfolded);
+    button_->setOpacity(unfolded ? 255 : 160);
+}
+
+void ErrorView::onErrorMsg(const std::string& text) {
+    waiting_.insert(waiting_.end(), {"=================================", masked(text)});
+    if (unfolded_) createContent();
+}
+
+void ErrorView::createContent() {
+    for (const std::string& text : std::exchange(waiting_, {})) {
+        auto label = ui::newLabel(text, {.size = 14, .color = ui::color::yellow});
+        label->setDimensions(kList.width - 10);
+        lines_->addNode(std::move(label));
+    }
+}
+
+MODULE(errorView) {
+    if (!GameGlobal().isDebug) return;
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_ERROR_VIEW, [](const OpenClose& how) {
+        auto& shown = singleton<Shown>().view;
+        if (how.close && shown) shown->removeSelf();
+        if (how.close || shown || !LayerManager().alertLayer) return;
+        Node* layer = LayerManager().alertLayer;
+        shown = layer->addChild(make<ErrorView>(), layer->fromScreen(VisibleRect::leftTop()), kAboveAll);
+    });
+    Dispatcher::addEventListener(EventType::ON_ERROR_MSG, [](const std::string& text) {
+        if (text.empty()) return;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ERROR_VIEW, kOpen);
+        if (auto& shown = singleton<Shown>().view) shown->onErrorMsg(text);
+    });
+    Log::onError([](const std::string& text) { Dispatcher::dispatchEvent(EventType::ON_ERROR_MSG, text); });
+}
+
+SHOW_VIEW(ErrorView) {
+    for (const char* text : {"bag_goods_update: vector::_M_range_check", "事件：OPEN_CLOSE_BAG_VIEW: bad optional access",
+                             "m_mission_list_toc: unreadable", "GoodsTip: no row 1011099", "scene: no map 99", "net: 104"})
+        Dispatcher::dispatchEvent(EventType::ON_ERROR_MSG, std::string(text));
+    static_cast<UIButton*>(singleton<Shown>().view->getChildByName("toggle"))->simulateClick();
+}

@@ -1,0 +1,76 @@
+#include "gamecore/modules/login/LoginToolView.h"
+
+#include <pugixml.hpp>
+
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "engine/node/EditBox.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/DropDownMenu.h"
+#include "gamecore/common/LoginRecords.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/UIButton.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr const char *kFile = "gamecore/config/platname.xml", *kLast = "lastChannelName", *kDefault = "debug";
+
+std::vector<LoginToolView::Channel> LoginToolView::channels(std::string_view xml, std::string_view keyword) {
+    std::vector<Channel> out;
+    pugi::xml_document document;
+    document.load_buffer(xml.data(), xml.size());
+    for (const auto& entry : document.child("root").children()) {
+        const Channel channel{entry.attribute("name").value(), entry.attribute("ch").value()};
+        if (channel.name == kDefault || channel.title.find(keyword) != std::string::npos) out.push_back(channel);
+    }
+    return out;
+}
+
+LoginToolView::LoginToolView(Size screen, std::function<void(const std::string&)> login)
+    : BaseLayer({.enabled = false}), layout_("LoginToolView") {
+    setContentSize(screen);
+    corner_ = addChild(ui::newNode({0, 0}), Vec2{0, screen.height});
+    channel_ = layout_.add(corner_, ui::newCommonButton("", {250, 44}), "channelBtn", {0, 0.5f});
+    channel_->onClick([this] { openList(); });
+    keyword_ = layout_.add(corner_, ui::newEditBox({.size = {150, 40}, .placeholder = "平台名称", .fontSize = 18}),
+                           "keyEditBox", {0, 0.5f});
+    layout_.add(corner_, ui::newBlueButtonSmall("搜 索", {90, 40}), "btnsearch", {0, 0.5f})->onClick([this] {
+        initChannelInfor(keyword_->getString());
+        openList();
+    });
+    initChannelInfor("");
+    addAccounts(login);
+}
+
+void LoginToolView::initChannelInfor(const std::string& keyword) {
+    channels_ = channels(Files::readText(kFile), keyword);
+    std::string title = Settings::getText(kLast);
+    for (const Channel& one : channels_)
+        if (title.empty() && one.name == kDefault) title = one.title;
+    channel_->setString("平台：" + title);
+    for (const Channel& one : channels_)
+        if (one.title == title) DataGlobal().setManulSelectPlatform(one.name);
+}
+
+void LoginToolView::openList() {
+    DropDownMenu::Options menu;
+    for (const Channel& one : channels_) menu.names.push_back(one.title);
+    if (menu.names.empty()) return;
+    menu.listener = [view = Ref<LoginToolView>(this), shown = channels_](int picked) {
+        Settings::setText(kLast, shown[size_t(picked) - 1].title);
+        if (view) view->initChannelInfor("");
+    };
+    auto list = make<DropDownMenu>(std::move(menu));
+    const float height = list->getContentSize().height;
+    corner_->addChild(std::move(list), channel_->getPosition() - Vec2{0, height + 24}, 10);
+}
+
+void LoginToolView::addAccounts(const std::function<void(const std::string&)>& login) {
+    constexpr float kStep = 46;
+    const auto names = GameUtil::getLoginNames();
+    Vec2 at = Vec2{getContentSize().width, 0} + layout_.at("accounts");
+    for (auto name = names.rbegin(); name != names.rend(); ++name, at.y += kStep) {
+        UIButton* button = addChild(ui::newBlueButtonSmall(*name, {150, 42}), at);
+        button->setName("account" + std::to_string(name - names.rbegin() + 1));
+        button->onClick([login, account = *name] { login(account); });
+    }
+}

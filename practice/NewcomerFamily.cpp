@@ -4,7 +4,7 @@
 #include "proto/mount.h"
 #include "proto/newcomer.h"
 
-static constexpr int kLentSeconds = 600, kMount = 124, kRiding = 290;
+static constexpr int kLentSeconds = 600, kMount = 124, kRiding = 290, kOnFoot = 200;
 
 namespace {
 struct Lent {
@@ -13,19 +13,20 @@ struct Lent {
 const Kept<Lent> lent{"lent"};
 
 /// Up he goes when he comes home; a fight takes him down.
-void ride(Player& p) {
-    for (const auto& [item, until] : lent(p).until)
-        if (item / 10000 == kMount && !p.map->isCopy) {
-            p.account->role.attr.skin.mounts = p.skin.mounts = item;
-            p.speed = kRiding;
-            p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
-            p.send(m_mount_query_toc{.riding = item});
-        }
+void ride(Player& p, bool up) {
+    for (const auto& [item, until] : lent(p).until) {
+        if (item / 10000 != kMount || p.map->isCopy || (p.skin.mounts == item) == up) continue;
+        p.account->role.attr.skin.mounts = p.skin.mounts = up ? item : 0;
+        p.speed = up ? kRiding : kOnFoot;
+        p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+        p.send(m_mount_query_toc{.riding = p.skin.mounts});
+    }
 }
 
 void takeBack(World& world, Player& p) {
     if (!p.account) return;
     m_clothespress_jipinshow_toc over;
+    if (!lent(p).until.empty() && lent(p).until.begin()->second <= unixTime()) ride(p, false);
     std::erase_if(lent(p).until, [&](auto& entry) {
         if (entry.second > unixTime()) return false;
         over.expire_list.push_back(entry.first);
@@ -57,13 +58,16 @@ FAMILY(newcomer) {
         if (!row) return;
         lent(p).until[row->piece[p.category]] = unixTime() + kLentSeconds;
         world.showStrength(p);
-        if (row->piece[p.category] / 10000 == kMount) ride(p);
+        if (row->piece[p.category] / 10000 == kMount) ride(p, true);
     });
-    // all of it goes at once, when the first piece does
     const auto look = [&world](Player& p) { takeBack(world, p); };
     world.onArrive.push_back([look](Player& p) {
         look(p);
-        if (p.map->id == kCity) ride(p);
+        if (p.map->id == kCity) ride(p, true);
     });
-    world.onBlow.push_back([look](Player& p, bool) { look(p); });
+    world.onBlow.push_back([look](Player& p, bool) {
+        if (!p.account) return;
+        ride(p, false);
+        look(p);
+    });
 }

@@ -48,10 +48,12 @@ GuideTip::GuideTip(Options o) : Node(Size{200, 200}), options_(std::move(o)) {
                                              action::together(action::fadeIn(0), action::scaleTo(0, 1)))));
     if (!options_.say.empty()) addBubble(options_.say);
     if (options_.touchEnable)
-        setTouch({.began = [this](const Touch&) {
-            removeSelf();
-            return false;
-        }});
+        setTouch({.began =
+                      [this](const Touch&) {
+                          removeSelf();
+                          return false;
+                      },
+                  .swallow = false});
 }
 
 HtmlLabel* GuideTip::addBubble(const std::string& say) {

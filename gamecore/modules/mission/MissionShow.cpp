@@ -22,7 +22,7 @@ static void someQuests() {
          {.id = 20000103,
           .current_status = STATUS_INDO,
           .listener_list = {{LISTENER_TYPE_MONSTER_COLLECT, 51002101, 2, 6}}},
-         {.id = 10000112, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 14}});
+         {.id = 10000115, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 14}});
 }
 
 SHOW_VIEW(MissionView) {

@@ -37,14 +37,14 @@ std::string colouredCount(int64_t now, int64_t need) {
 
 std::string talk(missionVO& m, std::string_view progress = {}) {
     const bool done = m.isFinished();
-    const int npc = m.getNpcId();
+    const int npc = m.current_status <= STATUS_ACCEPT ? m.config->targetNpcId : m.config->completeNpcId;
     if (m.isOnTheSpot()) {
         m.follow_link_param = TrackerLink::doing([npc, id = m.id] {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, npc, id});
         });
         return TrackerRows::target("点击", done ? "领取奖励" : "查看来信", progress);
     }
-    m.follow_link_param = TrackerLink::toNpc(m.current_status == STATUS_CANNOT_ACCEPT ? m.config->targetNpcId : npc);
+    m.follow_link_param = TrackerLink::toNpc(npc);
     if (m.current_status == STATUS_CANNOT_ACCEPT || !m.follow_link_param.type) return {};
     return TrackerRows::target(done ? "回复" : "寻找", GameUtil::getNpcName(npc), progress);
 }

@@ -1,10 +1,16 @@
 #include "engine/drive/Drive.h"
 #include "engine/node/Node.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/mission/MissionTarget.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "proto/map.h"
 #include "proto/mission.h"
 #include "tests/harness/TestClient.h"
 
@@ -19,6 +25,7 @@ struct Mission : testing::Test {
     void list(std::vector<p_mission> missions) { client.receive(m_mission_list_toc{.list = std::move(missions)}); }
     /// Walks up to somebody; what he says, or nothing.
     std::string talkTo(int npc) {
+        client.seconds(1.1);  // the one before has ended a while ago
         NpcTalk talk;
         talk.npcid = npc;
         Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
@@ -73,6 +80,108 @@ TEST_F(Mission, RowsTellWhatToDo) {
     for (const auto& [mission, text] : cases) EXPECT_EQ(row(mission), text);
 }
 
+TEST_F(Mission, EveryKindOfTargetHasItsWordsAndItsPlace) {
+    const auto words = [](std::string text) {
+        for (size_t at; (at = text.find('<')) != text.npos;) text.erase(at, text.find('>', at) - at + 1);
+        return text;
+    };
+    const struct {
+        Model model;
+        int target, value, now, need;
+        const char* text;
+        FollowLink leads;
+    } cases[] = {
+        {MODEL_1, 0, 0, 0, 0, "寻找 药铺女医 ", FOLLOW_LINK_TYPE_NPC},
+        {MODEL_2, 0, 51002102, 3, 10, "击杀 野猪 3/10", FOLLOW_LINK_TYPE_MONSTER},
+        {MODEL_3, 51002, 0, 0, 1, "进入 咸阳郊野地图", FOLLOW_LINK_TYPE_NPC},
+        {MODEL_7, 0, 0, 45, 50, "当前 45/50", FOLLOW_LINK_TYPE_NONE},
+        {MODEL_8, 1, 0, 3, 5, "强化 总星级到5级 3/5", FOLLOW_LINK_TYPE_OPEN_PANEL},
+        {MODEL_9, 0, 0, 1, 3, "将坐骑升级到3级 1/3", FOLLOW_LINK_TYPE_OPEN_PANEL},
+        {MODEL_18, 0, 0, 0, 1, "加入一个行会 0/1", FOLLOW_LINK_TYPE_OPEN_PANEL},
+        {MODEL_30, 0, 107, 0, 2, "戒指(左)部位进行传承2次 0/2", FOLLOW_LINK_TYPE_OPEN_PANEL},
+        {MODEL_31, 0, 51002201, 0, 1, "击杀 山寨头领 0/1", FOLLOW_LINK_TYPE_NPC},
+        {MODEL_32, 0, 0, 0, 5, "当前 4/5", FOLLOW_LINK_TYPE_NONE},
+        {MODEL_42, 51002, 0, 0, 1, "消灭 咸阳郊野里的敌人", FOLLOW_LINK_TYPE_OPEN_PANEL},
+        {MODEL_43, 2, 0, 1, 4, "穿戴 绿色装备 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
+        {MODEL_44, 0, 0, 1, 4, "当前 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
+        {MODEL_45, 0, 0, 1, 4, "当前 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
+        {MODEL_60, 0, 0, 0, 3, "回收 3次装备 0/3", FOLLOW_LINK_TYPE_NPC},
+        {MODEL_61, 0, 0, 0, 3, "升华 总等级到3级 0/3", FOLLOW_LINK_TYPE_OPEN_PANEL},
+        {MODEL_62, 10000225, 0, 0, 3, "完成 3次押送囚犯 0/3", FOLLOW_LINK_TYPE_NPC},
+        {MODEL_63, 0, 0, 0, 3, "熔炼 3次装备 0/3", FOLLOW_LINK_TYPE_OPEN_PANEL}};
+    for (const auto& c : cases) {
+        missionRow row = *gameconfig::mission[kFirst];
+        row.model = c.model, row.taskTarget = c.target, row.completeNpcId = kHealer;
+        missionVO mission{{.id = 1, .current_status = STATUS_INDO}, &row};
+        mission.listener_list = {{LISTENER_TYPE_MONSTOR, c.value, c.now, c.need}};
+        makeMissionVO(mission);
+        const std::string& title = mission.followTitle;
+        EXPECT_EQ(words(title.substr(title.find("<br/>") + 5)), c.text) << c.model;
+        EXPECT_EQ(mission.follow_link_param.type, c.leads) << c.model;
+    }
+}
+
+TEST_F(Mission, ARefreshOpensNothingAndSendsNobodyAnywhere) {
+    list({{.id = kBoars, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 3, 8}}},
+          {.id = 10000113, .current_status = STATUS_INDO, .listener_list = {{10, 2, 1, 4}}}});
+    MissionModel::getInstance().setAutoDoMissionId(10000113);  // its tap would offer two ways
+    int told = 0;
+    Scope scope;
+    Dispatcher::addEventListener(scope, EventType::VIEW_PUSHED, [&] { ++told; });
+    client.allSent<m_move_walk_path_tos>();
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kFlower, .current_status = STATUS_ACCEPT}}});
+    client.receive(m_mission_listener_toc{.mission_id = 10000113, .listener = {10, 2, 2, 4}});
+    EXPECT_EQ(told, 0);
+    EXPECT_EQ(client.tree().find("missionTips"), std::string::npos);
+    EXPECT_TRUE(client.allSent<m_move_walk_path_tos>().empty());
+}
+
+TEST_F(Mission, AKillRefreshesOneRow) {
+    list({{.id = kBoars,
+           .current_status = STATUS_INDO,
+           .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 3, 8}, {LISTENER_TYPE_COLLECT, 7, 1, 2}}}});
+    int lists = 0, rows = 0;
+    Scope scope;
+    Dispatcher::addEventListener(scope, EventType::MISSION_LIST_UPDATE, [&] { ++lists; });
+    Dispatcher::addEventListener(scope, EventType::MISSION_ROW_UPDATE, [&] { ++rows; });
+    client.receive(m_mission_listener_toc{.mission_id = kBoars, .listener = {LISTENER_TYPE_MONSTOR, 51002102, 4, 8}});
+    EXPECT_EQ(std::pair(lists, rows), std::pair(0, 1));
+    const auto& counters = MissionModel::getInstance().getListMission(kBoars)->listener_list;
+    EXPECT_EQ(counters.size(), 2u) << "the other counter stays";
+    EXPECT_EQ(counters[0].current_num, 4);
+}
+
+TEST_F(Mission, FeaturesAddRows) {
+    list({{.id = kBoars, .current_status = STATUS_ACCEPT},
+          {.id = kBandits, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 9}});
+    int done = 0;
+    TrackerRows::provide(TrackerRows::Activities, [&] {
+        return std::vector<TrackerRow>{{.id = 3, .title = "膜拜", .link = TrackerLink::doing([&] { ++done; })}};
+    });
+    const auto rows = TrackerRows::all();
+    ASSERT_EQ(rows.size(), 3u);
+    EXPECT_EQ(rows[1].id, 3) << "above what has to wait";
+    EXPECT_TRUE(rows[2].waits);
+    rows[1].link.follow();
+    EXPECT_EQ(done, 1);
+    TrackerRows::provide(TrackerRows::Activities, [] { return std::vector<TrackerRow>(); });
+}
+
+TEST_F(Mission, WhoFightsByHandIsLeftToIt) {
+    list({{.id = kBoars, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 3, 8}}}});
+    const auto kill = [&](int count) {
+        client.receive(
+            m_mission_listener_toc{.mission_id = kBoars, .listener = {LISTENER_TYPE_MONSTOR, 51002102, count, 8}});
+        return BattleModule::isAutoFight();
+    };
+    EXPECT_TRUE(kill(4));
+    Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt);  // his own button
+    EXPECT_FALSE(kill(5));
+    PlayerGuideModule::setFightsByHand(false);  // he taps the tracker
+    EXPECT_TRUE(kill(6));
+    EXPECT_FALSE(kill(8)) << "done";
+}
+
 TEST_F(Mission, TheListFollowsTheServer) {
     MissionModel& model = MissionModel::getInstance();
     const auto ids = [&] {
@@ -84,7 +193,7 @@ TEST_F(Mission, TheListFollowsTheServer) {
           {.id = kBoars, .current_status = STATUS_INDO},
           {.id = 4711, .current_status = STATUS_ACCEPT},  // unknown here
           {.id = kFirst, .current_status = STATUS_FINISH}});
-    EXPECT_EQ(ids(), "106 101 101 ") << "main quests first, then by status";
+    EXPECT_EQ(ids(), "101 106 101 ") << "what waits to be handed in, the main line, the rest";
     EXPECT_EQ(model.getNpcMissionStaus(kHealer), STATUS_FINISH);
     EXPECT_EQ(model.getNpcMissionStaus(kElder), 0);
 

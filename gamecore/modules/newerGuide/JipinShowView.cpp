@@ -4,6 +4,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/jipinshow.h"
+#include "gamecore/common/Lookups.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -39,10 +40,11 @@ JipinShowView::JipinShowView(const jipinshowRow& row) : JipinView("获得限时�
     if (kind == 124) skin.mounts = piece;
     else skin.mounts = 0, (kind == 123 ? skin.fashion_wing : item && item->kind == 101 ? skin.weapon : skin.clothes) = piece;
     const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};
-    Node* hero = addChild(ui::createPlayerManager(myRole().base.sex, skin, 1.15f), middle - Vec2{0, 150});
+    const bool rides = skin.mounts != 0;
+    Node* hero = addChild(ui::createPlayerManager(myRole().base.sex, skin, rides ? 0.8f : 1.15f), middle - Vec2{0, 150});
     hero->setOpacity(0);
     hero->runAction(action::fadeIn(0.4f));
-    addChild(ui::newCaption(std::string(row.name), 32), middle - Vec2{0, 195});
+    addChild(ui::newCaption(GameUtil::getItemName(piece), 32), middle - Vec2{0, 195});
     addChild(ui::newLabel("借你十分钟，尽情施展", {.size = 18, .color = ui::color::plain, .stroke = 2}), middle - Vec2{0, 232})
         ->setAnchorPoint({0.5f, 0.5f});
 }

@@ -7,6 +7,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
@@ -54,7 +55,8 @@ void openCloseJipiExpireView(const JipinExpire& what) {
 
 MODULE(newcomerPanels) {
     PanelManager::opens<PKModeGuidePanel>(EventType::OPEN_CLOSE_PKMODE_GUIDE_PANEL);
-    Dispatcher::addEventListener(EventType::CHANGED_MAP, welcome);
+    // the story's end shows the main screen first
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, [] { TimerManager::addTimeOut([](float) { welcome(); }, 0); });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_JIPIN_SHOW_VIEW, openCloseJipiShowView);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_JIPIN_EXPIRE_VIEW, openCloseJipiExpireView);
     Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [](const LevelChange& c) {

@@ -136,7 +136,7 @@ void onDead(int typeId) {
 
 void addSkipButton() {
     const Size screen = Screen::size();
-    Node* skip = LayerManager().topLayer->addChild(ui::newNode({}), Vec2{screen.width - 90, screen.height - 60});
+    Node* skip = LayerManager().topLayer->addChild(ui::newNode({}), Vec2{screen.width - 76, screen.height - 112});
     state().skip = skip;
     skip->setName("plotSkip");
     UIButton* button = skip->addChild(ui::newCommonButton("跳过剧情", {130, 50}));

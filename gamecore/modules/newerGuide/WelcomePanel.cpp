@@ -22,7 +22,7 @@ WelcomePanel::WelcomePanel() {
     setContentSize(screen);
     addChild(ui::newLayer(screen, {0, 0, 0, 150}), -2);
     Layout layout("WelcomePanel");
-    Node* card = addChild(ui::newNode({720, 360}), {screen.width / 2, screen.height / 2});
+    Node* card = addChild(ui::newNode({720, 360}), {screen.width / 2, screen.height / 2 + 60});
     card->setAnchorPoint({0.5f, 0.5f});
     card->addChild(ui::new9Spr("#common/tipsPanel.png", card->getContentSize()), card->getBox().center());
     layout.add(card, ui::newSpr("icon/head/halfhead/n001.png"), "elder", {0.5f, 0});

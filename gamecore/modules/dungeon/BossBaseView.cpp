@@ -17,7 +17,7 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}) {
     setAnchorPoint({0, 1});
     layer_ = addChild(ui::newNode(kSize));
     layer_->setName("layer");
-    back_ = layer_->addChild(ui::new9Spr("#common/missionbj.png", {right, top + options.pad}), {0, top - kHead}, -2);
+    back_ = layer_->addChild(ui::new9Spr("#common/mainuichatbj.png", {right, top + options.pad}), {0, top - kHead}, -2);
     back_->setAnchorPoint({0, 1});
     Node* head = layer_->addChild(ui::new9Spr("#common/bossTitleBg.png", {right, kHead}), {0, top}, -1);
     head->setAnchorPoint({0, 1});

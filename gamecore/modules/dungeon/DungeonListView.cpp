@@ -5,6 +5,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/shop2.h"
 #include "gameconfig/xinghunFB.h"
+#include "gameconfig/xinghunFB_monster.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -32,6 +33,14 @@ constexpr Size kRow{kListWidth - 12, 82};
 
 Color met(bool yes) { return yes ? ui::color::green : ui::color::red; }
 int iconOf(const everyDayFBVORow& row) { return row.award_itemNum ? row.award_item : kExperience; }
+
+/// Who waits on the floor that the player has reached.
+int soulsBoss() {
+    const int floor = std::max(1, DungeonModel::getInstance().xinghun.gk_num);
+    for (const auto& row : gameconfig::xinghunFB_monsterTable.rows())
+        if (row.mission == floor) return row.monster;
+    return 0;
+}
 
 class DungeonCell : public TableCell {
 public:
@@ -99,7 +108,7 @@ void DungeonListView::addDetail() {
         return layout.add(detail_, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), place,
                           Vec2{0, 0.5f});
     };
-    layout.add(detail_, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.9f);
+    layout.add(detail_, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.44f);
     name_ = layout.add(detail_,
                        ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                        "name", Vec2{0, 0.5f});
@@ -157,8 +166,8 @@ void DungeonListView::show(int index) {
     const bool previews = rewards.empty() && isStarSouls(*row) && souls;
     rewards_->setGoods(previews ? GoodsList(souls->preview) : GoodsList(rewards));
     if (monster_) std::exchange(monster_, nullptr)->removeSelf();
-    if (row->monster1)
-        monster_ = ui::creatMonsterAnimation(row->monster1, detail_, Layout("DungeonListView").at("monster"));
+    const int foe = isStarSouls(*row) ? soulsBoss() : row->monster1;
+    if (foe) monster_ = ui::creatMonsterAnimation(foe, detail_, Layout("DungeonListView").at("monster"));
     if (isOnScreen()) observeCost();
     showFacts();
 }
@@ -182,6 +191,7 @@ void DungeonListView::showFacts() {
                                 : std::to_string(levelOf(row)) + "级");
     condition_->setColor(met(meetsCondition(row)), 2);
     const auto openDay = DungeonModel::checkLimitOpenDay(row);
+    notOpen_->setColor(souls ? ui::color::def : ui::color::red);
     notOpen_->setString(openDay && !gated ? "开服第" + std::to_string(*openDay) + "天可挑战" : "");
     const Cost cost = costOf(row);
     const auto* item = gameconfig::itemVO[cost.typeId];

@@ -1,9 +1,27 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/DungeonListView.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/RewardConfirmView.h"
+#include "gamecore/modules/mission/TrackerRows.h"
+
+/// What can be done today, below the quests; gone when no entry is left.
+static std::vector<TrackerRow> rowsOfToday() {
+    constexpr int kAdvancing = 10000219, kMaterials = 10000231;  // the townspeople who lead there
+    const DungeonModel& model = DungeonModel::getInstance();
+    std::vector<TrackerRow> rows;
+    if (model.checkCaiLiaoFbTimes())
+        rows.push_back({.title = TrackerRows::title("[日常]", "养成碎片", "寻找", "材料副本"),
+                        .link = TrackerLink::toNpc(kMaterials)});
+    if (model.checkEveryDayFbTimes())
+        rows.push_back({.title = TrackerRows::title("[日常]", "进阶丹", "寻找", "进阶副本"),
+                        .link = TrackerLink::toNpc(kAdvancing)});
+    return rows;
+}
 
 MODULE(dungeonWindows) {
     PanelManager::opens<EveryDayFBView>(EventType::OPEN_CLOSE_EVERYDAY_FB_VIEW);
     PanelManager::opens<CaiLiaoFBView>(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW);
     PanelManager::opens<RewardConfirmView>(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW);
+    constexpr int kAfterTrials = 9;
+    TrackerRows::provide(kAfterTrials, rowsOfToday);
 }

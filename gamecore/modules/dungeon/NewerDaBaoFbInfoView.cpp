@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr Size kList{300, 150}, kRow{300, 30};
+constexpr Size kList{300, 180}, kRow{300, 30};
 constexpr int kTemple = 227;  // kind of map: each floor asks for more rebirths
 constexpr const char* kFloors[] = {"一", "二", "三", "四", "五", "六", "七"};
 

@@ -78,6 +78,7 @@ static void create(World& world, Account& account, const std::string& name, int 
 }
 
 static void chooseRole(World& world, Session& s, Account& account) {
+    if (s.player) world.leave(s);  // a second login on one line
     // the account came back on another line
     for (auto& p : world.players)
         if (p->account == &account && p->session && p->session != &s) {

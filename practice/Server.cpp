@@ -13,6 +13,9 @@
 #include "practice/Storm.h"
 #include "practice/World.h"
 #include "proto/gm.h"
+#include "proto/login.h"
+#include "proto/map.h"
+#include "proto/system.h"
 
 static double pace = 1;
 void setPace(double secondsInOne) { pace = secondsInOne; }
@@ -25,7 +28,16 @@ void Session::write(uint32_t key, const std::string& body) {
     out += vuzivu::Frame{uint8_t(key >> 16), uint16_t(key), body}.encode();
 }
 
+/// Between the choice of the role and the first map there is nothing else to ask for.
+static bool isTooEarly(const Session& session, uint32_t key) {
+    constexpr uint32_t kOnTheWay[] = {m_map_enter_tos::kKey, m_system_heartbeat_tos::kKey, m_role_auth_tos::kKey,
+                                      m_step_record_write_tos::kKey};
+    return session.player && !session.player->map &&
+           std::find(std::begin(kOnTheWay), std::end(kOnTheWay), key) == std::end(kOnTheWay);
+}
+
 void Requests::handle(Session& session, uint32_t key, std::string_view body) const {
+    if (isTooEarly(session, key)) return;
     const auto it = handlers_.find(key);
     if (it != handlers_.end()) return it->second(session, body);
     const std::string name(ccprotoName::request(key));

@@ -54,7 +54,9 @@ State& state() { return singleton<State>(); }
 // --- the server's clock ---
 
 void beat() {
-    state().beatSent = Clock::milliseconds();
+    // no answer since the last one: the wait so far is the delay
+    if (state().beatSent) GameGlobal().netDelay = int(Clock::milliseconds() - state().beatSent);
+    else state().beatSent = Clock::milliseconds();
     ProtoManager::send(m_system_heartbeat_tos{.time = 1}, true);
 }
 void setServerTime(int64_t seconds) {
@@ -234,6 +236,7 @@ void map_pos(const m_map_pos_toc& m) {
 void map_change(const m_map_change_toc& m) { SceneModule::preEnterMap(m.map_id, m.tx, m.ty); }
 
 void netConnected(bool connected) {
+    state().beatSent = 0;
     if (connected) return beat();
     TimerManager::clearTimer(kHeartbeat);
     GameGlobal().netDelay = 9999;

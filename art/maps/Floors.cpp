@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "art/maps/render/Noise.h"
+#include "art/mesh/Texture.h"
 
 namespace art {
 namespace {
@@ -10,6 +11,27 @@ namespace {
 constexpr float diagonal = 0.70710678f;
 
 float part(float v) { return v - std::floor(v); }
+
+/// The fine grain of a photographed ground, about 1: our own colours lie under it.
+class Grain {
+public:
+    Grain(const char* name, float tiles, float strength)
+        : texture_(Texture::load(std::string(ART_PACKAGES "/0ad/textures/terrain/types/") + name + ".dds.cached.dds")),
+          tiles_(tiles),
+          strength_(strength),
+          average_(light(0, 0, 20)) {}
+    float at(float x, float z) const {
+        return std::lerp(1.f, std::clamp(light(x / tiles_, z / tiles_, 0) / average_, 0.3f, 1.8f), strength_);
+    }
+
+private:
+    float light(float u, float v, float level) const {
+        const auto t = texture_->at(u, v, level);
+        return 0.02f + 0.3f * t.r + 0.59f * t.g + 0.11f * t.b;
+    }
+    std::shared_ptr<const Texture> texture_;
+    float tiles_, strength_, average_;
+};
 
 FloorSpot grassAt(float x, float z) {
     const float wide = roughness(x * 0.09f, z * 0.09f, 51, 3), near = roughness(x * 0.7f, z * 0.7f, 55, 3);
@@ -104,29 +126,34 @@ Rgb duneAt(float x, float z) {
 }
 
 Rgb snowAt(float x, float z) {
+    static const Grain grain("snow_new", 9, 1.8f);
     const auto height = [&](float px, float pz) { return roughness(px * 0.4f, pz * 0.4f, 151, 4); };
     const float slope = height(x - 0.12f, z + 0.15f) - height(x + 0.12f, z - 0.15f);
     const float worn = smooth(0.62f, 0.8f, roughness(x * 0.28f, z * 0.28f, 156, 4));  // grey ground shows through
     const Rgb c = mix(Rgb(0xa9b6c6), Rgb(0xc3ccd6), roughness(x * 0.13f, z * 0.13f, 154, 3)) * (1 + slope * 2.6f);
     const float glint = random(int(x * 40), int(z * 30), 158) > 0.996f ? 1.2f : 1;
-    return mix(c, Rgb(0x7c7a74), worn * 0.55f) * glint;
+    const float fine = grain.at(x, z);
+    return mix(c, Rgb(0x7c7a74), worn * 0.55f) * (glint * fine);
 }
 
 Rgb iceAt(float x, float z) {
+    static const Grain grain("polar_ice_cracked", 8, 1.6f);
     const float bands = roughness(x * 0.35f + z * 0.1f, z * 0.5f, 161, 4);
     Rgb c = mix(Rgb(0x5f8ba6), Rgb(0xa6c6d4), smooth(0.3f, 0.7f, bands));
     for (int i = 0; i < 3; ++i) {  // cracks, some deep and some fine
         const float size = 0.22f * float(1 << i), line = std::abs(roughness(x * size, z * size, 165 + i * 4, 3) - 0.5f);
-        c = mix(Rgb(0xdcebf2), c, smooth(0.002f, 0.012f * size * 4, line) * 0.6f + 0.4f);
+        c = mix(Rgb(0xdcebf2), c, smooth(0.001f, 0.005f * size * 4, line) * 0.45f + 0.55f);
     }
-    return mix(c, Rgb(0xcbd6de), smooth(0.62f, 0.75f, roughness(x * 0.5f, z * 0.5f, 178, 3)) * 0.8f);
+    return mix(c * grain.at(x, z), Rgb(0xcbd6de), smooth(0.62f, 0.75f, roughness(x * 0.5f, z * 0.5f, 178, 3)) * 0.8f);
 }
 
 FloorSpot mudAt(float x, float z) {
+    static const Grain grain("mud_temp", 7, 0.8f);
     const float low = roughness(x * 0.42f, z * 0.55f, 181, 4), moss = roughness(x * 0.25f, z * 0.25f, 186, 4);
     const FloorSpot grass = grassAt(x, z);
     const float green = smooth(0.5f, 0.64f, moss);
-    Rgb c = mix(earthAt(x, z) * Rgb{0.62f, 0.62f, 0.52f}, grass.colour * Rgb{0.8f, 0.85f, 0.62f}, green);
+    Rgb c =
+        mix(earthAt(x, z) * Rgb{0.62f, 0.62f, 0.52f} * grain.at(x, z), grass.colour * Rgb{0.8f, 0.85f, 0.62f}, green);
     const float puddle = smooth(0.4f, 0.37f, low);
     const float shine = smooth(0.55f, 0.7f, noise(x * 1.3f, z * 4, 188));
     c = mix(c * (0.8f + 0.2f * smooth(0.4f, 0.46f, low)), mix(Rgb(0x3a4a3c), Rgb(0x7d9288), shine * 0.6f), puddle);
@@ -135,10 +162,10 @@ FloorSpot mudAt(float x, float z) {
 
 /// Veins of fire under a crust.
 FloorSpot ashAt(float x, float z) {
+    static const Grain grain("dirt_rugged", 7, 0.75f);
     const float a = roughness(x * 1.1f, z * 1.1f, 191), b = roughness(x * 1.1f + 0.05f, z * 1.1f - 0.05f, 191);
     const float wide = roughness(x * 0.2f, z * 0.2f, 195, 3);
-    const Rgb c = mix(Rgb(0x3c3531), Rgb(0x6b5f55), 0.3f * a + 0.7f * wide) *
-                  (1 + (a - b) * 3.2f + 0.25f * (noise(x * 14, z * 14, 196) - 0.5f));
+    const Rgb c = mix(Rgb(0x3c3531), Rgb(0x6b5f55), 0.3f * a + 0.7f * wide) * ((1 + (a - b) * 2) * grain.at(x, z));
     const float vein = std::abs(roughness(x * 0.55f, z * 0.55f, 197, 4) - 0.5f),
                 hot = smooth(0.68f, 0.82f, wide + 0.1f);
     return {c, 0, Rgb{0.95f, 0.33f, 0.06f} * (hot * smooth(0.014f, 0.002f, vein))};
@@ -155,19 +182,24 @@ Rgb stonyAt(float x, float z, Rgb dark, Rgb light, int which) {
 }
 
 FloorSpot rockAt(float x, float z) {
+    static const Grain grain("cliff_rough_a", 8, 0.7f);
     const FloorSpot grass = grassAt(x, z);
     const float green = smooth(0.6f, 0.72f, roughness(x * 0.3f, z * 0.3f, 215, 4));
-    return {mix(stonyAt(x, z, Rgb(0x57534b), Rgb(0x918a7c), 211), grass.colour, green * 0.8f), grass.grass * green};
+    return {mix(stonyAt(x, z, Rgb(0x57534b), Rgb(0x918a7c), 211) * grain.at(x, z), grass.colour, green * 0.8f),
+            grass.grass * green};
 }
 
 Rgb caveAt(float x, float z) {
+    static const Grain grain("cave_walls", 7, 0.6f);
     const float damp = smooth(0.52f, 0.62f, roughness(x * 0.25f, z * 0.25f, 226, 3));
-    return stonyAt(x, z, Rgb(0x4d4a4a), Rgb(0x888380), 221) * mix(Rgb{1, 1, 1}, Rgb{0.7f, 0.78f, 0.86f}, damp);
+    return stonyAt(x, z, Rgb(0x5d5853), Rgb(0x8a8078), 221) * grain.at(x, z) *
+           mix(Rgb{1, 1, 1}, Rgb{0.78f, 0.84f, 0.9f}, damp);
 }
 
 /// Dark stone with shards in it that shine.
 FloorSpot crystalAt(float x, float z) {
-    const Rgb c = stonyAt(x, z, Rgb(0x3e3d55), Rgb(0x7d7c98), 231);
+    static const Grain grain("cave_walls", 8, 0.38f);
+    const Rgb c = stonyAt(x, z, Rgb(0x45435c), Rgb(0x77758f), 231) * grain.at(x, z);
     const int cx = int(std::floor(x * 2.2f)), cz = int(std::floor(z * 2.2f));
     const float dx = part(x * 2.2f) - 0.2f - 0.6f * random(cx, cz, 232),
                 dz = part(z * 2.2f) - 0.2f - 0.6f * random(cx, cz, 233);

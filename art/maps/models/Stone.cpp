@@ -54,6 +54,17 @@ Thing boulder(int variant, float size, const Stone& stone) {
     return model;
 }
 
+Thing gravel(int variant, const Stone& stone) {
+    Thing model;
+    Random dice(variant * 11 + 5);
+    for (int i = 0; i < 16; ++i) {
+        const float a = dice(0, 2 * pi), r = std::sqrt(dice()) * 0.9f, size = dice(0.03f, 0.13f);
+        model.mesh.ball({r * std::cos(a), 0, r * std::sin(a)}, {size * dice(0.8f, 1.5f), size * 0.7f, size},
+                        plain(mix(stone.face, stone.top, dice(0, 0.5f)) * dice(0.7f, 1.05f)), 7);
+    }
+    return model;
+}
+
 Thing cliff(int variant, const Stone& stone) {
     Thing model;
     const float seed = 17.3f * float(variant) + 5, high = 4.4f + 1.2f * random(variant, 7);

@@ -8,7 +8,8 @@ struct Stone {
     Rgb face, top;
 };
 Thing boulder(int variant, float size, const Stone& stone);
-Thing cliff(int variant, const Stone& stone);  // a stretch of rock face, about 6 long; rows of them overlap
+Thing gravel(int variant, const Stone& stone);  // one walks over it
+Thing cliff(int variant, const Stone& stone);   // a stretch of rock face, about 6 long; rows of them overlap
 Thing peak(int variant, const Stone& stone, const std::vector<Mesh>& trees);  // a mountain for the far edge of a map
 Thing volcano();
 Thing stalagmites(int variant);

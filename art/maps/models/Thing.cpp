@@ -33,7 +33,7 @@ struct Maker {
     std::function<Thing(int)> make;
 };
 
-/// boulder, crag, cliff and peak of grey rock, and each of another kind: "snowcliff".
+/// gravel, boulder, crag, cliff and peak of grey rock, and each of another kind: "snowcliff".
 void addStones(std::map<std::string, Maker>& named) {
     static const std::pair<std::string, Stone> kinds[] = {{"", {Rgb(0x8b867a), Rgb(0x505f35)}},
                                                           {"snow", {Rgb(0x77808c), Rgb(0xd3dde8)}},
@@ -43,6 +43,7 @@ void addStones(std::map<std::string, Maker>& named) {
     for (const auto& [kind, stone] : kinds) {
         named[kind + "boulder"] = {4, [stone](int v) { return boulder(v, 0.8f, stone); }};
         named[kind + "crag"] = {4, [stone](int v) { return boulder(v, 2.2f, stone); }};
+        named[kind + "gravel"] = {4, [stone](int v) { return gravel(v, stone); }};
         named[kind + "cliff"] = {4, [stone](int v) { return cliff(v, stone); }};
         named[kind + "peak"] = {3, [kind, stone](int v) {
                                     std::vector<Mesh> trees;

@@ -181,7 +181,8 @@ Rgb Tracer::textured(const Mesh::Triangle& t, float u, float v) const {
     const auto texel = coat.at(u, v, u, v, level);
     const Rgb colour{texel.r, texel.g, texel.b};
     const float grey = brightness(colour);
-    const Rgb strong = mix(Rgb{grey, grey, grey}, colour, 1.2f) * 1.2f;
+    const bool isLeaf = mesh_.skins[t.skin].holes;  // light comes through leaves anyway
+    const Rgb strong = mix(Rgb{grey, grey, grey}, colour, isLeaf ? 0.92f : 1.2f) * (isLeaf ? 0.95f : 1.2f);
     return {std::max(0.f, strong.r), std::max(0.f, strong.g), std::max(0.f, strong.b)};
 }
 

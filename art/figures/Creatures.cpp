@@ -59,6 +59,15 @@ const std::vector<Action>& modelActions() {
     return actions;
 }
 
+/// Companions have twelve frames of each; some stand beside the anchor and circle around it for a spell.
+const std::vector<Action>& companionActions() {
+    static const std::vector<int> all = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11};
+    static const std::vector<Action> actions = {{"stand", "stand", {0, 1, 2, 3, 4, 5, 6, 5, 4, 3, 2, 1}, 12},
+                                                {"walk", "walk", all, 5},
+                                                {"magic", "magic", all, 4}};
+    return actions;
+}
+
 const std::vector<Action>& ownActions() {
     static const std::vector<Action> actions = [] {
         const auto frames = [](const std::string& name, int count, int interval) {
@@ -119,15 +128,20 @@ using Likes = std::vector<std::vector<std::string>>;
 
 bool paint(const Folders& folders, const std::vector<std::string>& row, const Likes& likes) {
     const std::string &id = row.at(0), &kind = row.at(1);
-    const bool isMonster = id.starts_with("scene/monster/");
+    const bool isCompanion = id.starts_with("scene/player/"),
+               isMonster = isCompanion || id.starts_with("scene/monster/");
     const Extras extras(row);
     Figure figure;
     if (kind == "mesh") {
         const Puppet puppet(folders.packages, row, 2);
         std::map<std::string, Portrait> poses;  // each serves all directions
-        perform(figure, isMonster, modelActions(), [&](const Action& action, int frame, int direction) {
+        const auto& actions = isCompanion ? companionActions() : modelActions();
+        const bool isBeside = std::find(row.begin(), row.end(), "beside") != row.end();
+        const int aside = isBeside ? int(std::lround(heroPixels * 1.2)) : 0;
+        perform(figure, isMonster, actions, [&](const Action& action, int frame, int direction) {
             const std::string key = action.source + std::to_string(frame);
-            const int last = action.name == "stand" ? 5
+            const int last = isCompanion              ? action.name == "stand" ? 6 : 12
+                             : action.name == "stand" ? 5
                              : action.name == "walk" || action.name == "run"
                                  ? 8
                                  : std::max(1, int(action.order.size()) - 1);
@@ -137,7 +151,10 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
             const Portrait::View view{.direction = direction, .pixels = heroPixels};
             Cel below = it->second.drawShadow(view);
             if (const auto trail = puppet.trail(action.name, moment, view)) below = over(below, *trail);
-            return extras.finish(below, it->second.draw(view));
+            Cel cel = extras.finish(below, it->second.draw(view));
+            const double angle = action.name == "magic" ? moment * 2 * M_PI : 0;
+            cel.x += int(aside * std::cos(angle)), cel.y += int(aside * std::sin(angle) * 0.7);
+            return cel;
         });
     } else if (kind == "person") {
         const std::vector<Look> looks = readLooks(folders.recipes + "/people.txt");

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "gameconfig/itemVO.h"
+#include "practice/Growth.h"
 #include "practice/World.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -10,12 +11,13 @@ static constexpr int kTitles[] = {1013, 1019, 1021, 1031, 1051};  // everybody o
 static constexpr size_t kWornAtOnce = 1;
 
 /// A wanderer has no account: he is what can be seen of him.
-static m_role2_getroleattr_toc describe(const Player& p) {
+static m_role2_getroleattr_toc describe(Player& p) {
     if (p.account) {
         const auto& role = p.account->role;
         m_role2_getroleattr_toc reply{.role_info = role.attr, .role_base = role.base, .role_fight = role.fight};
         for (auto& g : p.account->goods)
             if (g.loadposition) reply.equips.push_back(g);
+        describeGrowth(p, reply);
         return reply;
     }
     m_role2_getroleattr_toc reply;
@@ -33,7 +35,7 @@ static m_role2_getroleattr_toc describe(const Player& p) {
 
 FAMILY(look) {
     requests.on<m_role2_getroleattr_tos>([](Player& p, const m_role2_getroleattr_tos& m) {
-        const Player* who = p.map->player(m.role_id);
+        Player* who = p.map->player(m.role_id);
         if (who) p.send(describe(*who));
         else p.send(m_common_error_toc{.error_str = "对方不在附近"});
     });

@@ -209,13 +209,13 @@ FAMILY(mount) {
     });
 }
 
-COMMAND(order) {  // order 123 10: a system and its order; experience for the next one comes along
+COMMAND(order) {  // order 123 10 [500]: a system, its order, its experience; without it, enough for the next one
     const int system = int(words.number(0));
     if (std::count(std::begin(kSystems), std::end(kSystems), system) == 0) return words.refuse("没有此系统");
     Growth& g = growth(p);
     g.orders[system] = std::max(1, int(words.number(1, 1)));
     const auto* row = gameconfig::mount2[keyOf(system, g.orders[system])];
-    g.exp[system] = row ? row->needExp : 0;
+    g.exp[system] = words.number(2, row ? row->needExp : 0);
     tellAll(p);
     world.showStrength(p);
 }

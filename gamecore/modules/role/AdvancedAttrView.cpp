@@ -19,15 +19,17 @@ std::string keyOf(const alchemist_attrRow& row) {
     return std::to_string(row.type * 100) + std::to_string(row.skill_id);
 }
 
-Totals sumUp() {
+Totals sumUp(const OtherRole& other) {
     Totals totals;
-    for (const auto& slot : gameconfig::loadPosition.rows()) {
-        const p_goods& worn = myRole().getEquipsByLoadPosition(slot.position)->p_goods;
-        if (worn.alchemist_prop_list.empty()) continue;
+    const auto add = [&](const p_goods& worn) {
         for (const p_prop& prop : worn.alchemist_prop_list)
             if (const auto* row = gameconfig::alchemist_attr[prop.key]) totals[keyOf(*row)] += prop.value;
         for (const p_skill_value& seal : worn.moyin_attr_list) totals[std::to_string(seal.skill_id)] += seal.value;
-    }
+    };
+    if (other) std::for_each(other->equips.begin(), other->equips.end(), add);
+    else
+        for (const auto& slot : gameconfig::loadPosition.rows())
+            add(myRole().getEquipsByLoadPosition(slot.position)->p_goods);
     return totals;
 }
 
@@ -80,7 +82,7 @@ std::vector<UITabBasePanel::Tab> makeTabs(const Totals& totals) {
 
 }  // namespace
 
-AdvancedAttrView::AdvancedAttrView()
-    : UITabBasePanel({.style = 2, .size = {720, 480}, .title = "高级属性"}, makeTabs(sumUp())) {}
+AdvancedAttrView::AdvancedAttrView(const AdvancedAttrWindow& whose)
+    : UITabBasePanel({.style = 2, .size = {720, 480}, .title = "高级属性"}, makeTabs(sumUp(whose.other))) {}
 
 MODULE(advancedAttr) { PanelManager::opens<AdvancedAttrView>(EventType::REQUEST_ADVANCEDATTR_VIEW); }

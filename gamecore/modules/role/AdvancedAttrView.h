@@ -1,8 +1,9 @@
 #pragma once
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/ui/UITabBasePanel.h"
 
-/// What alchemy and magic seals on the own equipment add to single skills, and against them.
+/// What alchemy and magic seals on the worn equipment add to single skills, and against them.
 class AdvancedAttrView : public UITabBasePanel {
 public:
-    AdvancedAttrView();
+    explicit AdvancedAttrView(const AdvancedAttrWindow& whose);
 };

@@ -1,6 +1,7 @@
 #include "gamecore/modules/role/AdvancedSysSkillView.h"
 
 #include "gameconfig/jinjie_skill.h"
+#include "gameconfig/tcSkill.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -8,6 +9,8 @@
 #include "gamecore/modules/role/GrowthAttr.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePanel.h"
+#include "gamecore/modules/role/SystemTraits.h"
+#include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 #include "proto/mount.h"
@@ -18,44 +21,56 @@ constexpr Size kSize{440, 400};
 
 /// The icon beside what the skill gives.
 void showSkill(Node& panel, Layout& layout, const jinjie_skillRow& skill) {
-    panel.addChild(make<ScreenCover>(), -20);
     layout.add(&panel, ui::newSpr("#role/" + std::string(skill.skill_icon) + ".png"), "icon");
     layout.add(&panel, ui::newLabel("技能效果：", {.size = 20, .color = ui::color::def}), "effect", {0, 0.5f});
     layout.add(&panel, ui::newLabel(describeSkill(skill), {.size = 20, .color = ui::color::green}), "attributes",
                {0, 1});
+}
+void showHeavenGift(Node& panel, Layout& layout, const tcSkillRow& gift) {
+    layout.add(&panel, ui::newSpr("#tianci/skill_" + std::to_string(gift.type) + ".png"), "icon");
+    layout.add(&panel, ui::newLabel("技能描述：", {.size = 20, .color = ui::color::def}), "effect", {0, 0.5f});
+    layout.add(&panel,
+               make<HtmlLabel>("<font color='#eadfd3'>" + std::string(gift.desc) + "</font>",
+                               HtmlLabel::Options{.width = kSize.width - 100}),
+               "attributes", {0, 1});
+}
+std::string nameOf(const SystemSkillWindow& what) {
+    if (what.skill) return std::string(what.skill->skill_name);
+    const auto* gift = SystemTraits::of(what.heavenGift).getHeavenGift();
+    return gift ? std::string(gift->name) : "";
 }
 
 template <class View>
 void openClose(const SystemSkillWindow& how) {
     auto* open = PanelManager::getView<View>();
     if (how.close) PanelManager::popView(open);
-    else if (!open && how.skill && PanelManager::getView<RolePanel>()) PanelManager::push(make<View>(how));
+    else if (!open && (how.skill || how.heavenGift) && PanelManager::getView<RolePanel>())
+        PanelManager::push(make<View>(how));
 }
 
 }  // namespace
 
 AdvancedSysSkillTipView::AdvancedSysSkillTipView(const SystemSkillWindow& what)
-    : BasePanel({.style = 4, .size = kSize, .title = std::string(what.skill->skill_name)}) {
-    const jinjie_skillRow& skill = *what.skill;
-    const bool open = what.order >= skill.open_jiewei;
-    const Color color = open ? ui::color::yellow : ui::color::red;
+    : BasePanel({.style = 4, .size = kSize, .title = nameOf(what)}) {
+    const int needed = what.skill ? what.skill->open_jiewei : SystemTraits::kGiftOrder;
+    const bool open = what.order >= needed;
+    const TextStyle style{.size = 20, .color = open ? ui::color::yellow : ui::color::red};
     Layout layout("AdvancedSysSkillView");
-    showSkill(*this, layout, skill);
-    layout.add(this,
-               ui::newLabel(std::string("当前等级：") + (open ? "已满级" : "未激活"), {.size = 20, .color = color}),
-               "state", {0, 0.5f});
+    addChild(make<ScreenCover>(ScreenCover::Options{.onTouch = [this] { onCloseClickedHandler(); }}), -20);
+    if (what.skill) showSkill(*this, layout, *what.skill);
+    else if (const auto* gift = SystemTraits::of(what.heavenGift).getHeavenGift()) showHeavenGift(*this, layout, *gift);
+    layout.add(this, ui::newLabel(std::string("当前等级：") + (open ? "已满级" : "未激活"), style), "state", {0, 0.5f});
+    const std::string system = what.skill ? std::string(what.skill->system_name) : "";
     layout.add(
         this,
-        ui::newLabel(open ? "当前技能已激活"
-                          : std::string(skill.system_name) + "提升到" + std::to_string(skill.open_jiewei) + "阶可激活",
-                     {.size = 20, .color = color}),
-        "bottom");
+        ui::newLabel(open ? "当前技能已激活" : system + "提升到" + std::to_string(needed) + "阶可激活", style), "bottom");
 }
 
 AdvancedSysSkillActiviteView::AdvancedSysSkillActiviteView(const SystemSkillWindow& what)
     : BasePanel({.style = 4, .size = kSize, .title = std::string(what.skill->skill_name)}) {
     const jinjie_skillRow& skill = *what.skill;
     Layout layout("AdvancedSysSkillView");
+    addChild(make<ScreenCover>(), -20);
     showSkill(*this, layout, skill);
     const TextStyle plain{.size = 20, .color = ui::color::plain};
     layout.add(this, ui::newLabel("激活消耗：" + std::to_string(skill.active_cost_silver) + "金币", plain), "state",

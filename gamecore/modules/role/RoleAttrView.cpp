@@ -84,7 +84,11 @@ RoleAttrView::RoleAttrView(ShownRole role) : role_(std::move(role)) {
     layout.add(this,
                make<LblBtnLineView>(LblBtnLineView::Options{
                    .text = "高级属性",
-                   .onClick = [] { Dispatcher::dispatchEvent(EventType::REQUEST_ADVANCEDATTR_VIEW, kOpen); }}),
+                   .onClick =
+                       [other = role_.getOther()] {
+                           Dispatcher::dispatchEvent(EventType::REQUEST_ADVANCEDATTR_VIEW,
+                                                     AdvancedAttrWindow{kOpen, other});
+                       }}),
                "advanced", {0.5f, 0.5f});
 }
 

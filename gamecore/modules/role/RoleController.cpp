@@ -1,6 +1,8 @@
 #include "gamecore/modules/role/RoleController.h"
 
+#include "engine/base/Singleton.h"
 #include "gameconfig/levelVO.h"
+#include "gameconfig/zhanshen.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -12,6 +14,7 @@
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
@@ -29,6 +32,14 @@ struct Code {
     Told event = nullptr;
 };
 constexpr int kFamilyLevel = 45;
+/// Until the next change of an advance record.
+struct GodStoneWait {
+    GodStoneWait() {
+        myRole().equip_upgrade_infos.connect(scope, [this](int) { isOn = false; });
+    }
+    Scope scope;
+    bool isOn = false;
+};
 constexpr int kMaxHp = 48, kPkPoints = 49, kTeam = 64, kBuffs = 66, kContribute = 12, kHp = 1, kExp = 5;
 constexpr Code kCodes[] = {{kHp, "hp", &EventType::ROLE_MP_HP_CHANGED},
                            {2, "mp", &EventType::ROLE_MP_HP_CHANGED},
@@ -193,6 +204,12 @@ void role2_levelup(const m_role2_levelup_toc& m) {
         Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{m.level, before, oldExp});
         Dispatcher::dispatchEvent(EventType::FLESH_SYSTEM_NOTICE);
         HudEntries::noticeChanged("role");
+        const auto* companions = gameconfig::zhanshen[1];
+        const int opens = companions ? companions->open_lv : 0;
+        if (before < opens && m.level >= opens) {
+            if (me()) me()->resumeNormal();
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SUMMON_ZHANSHEN_VIEW, kOpen);
+        }
         if (before < kFamilyLevel && m.level >= kFamilyLevel) HudEntries::noticeChanged("family");
     }
     GameUtil::saveCurrHeroInfoToRecord(LoginController::getCurrentServer(), a.category, a.level);
@@ -202,7 +219,7 @@ void role2_levelup(const m_role2_levelup_toc& m) {
 
 void equip_load(const m_equip_load_toc& m) {
     if (!m.succ) return notice("穿戴失败");
-    notice("穿戴成功");
+    if (!singleton<GodStoneWait>().isOn) notice("穿戴成功");
     const BagModel::Changes together;
     BagModel& bag = BagModel::getInstance();
     if (m.equip2.bagid == BagModel::kBag) {
@@ -211,6 +228,7 @@ void equip_load(const m_equip_load_toc& m) {
     }
     role().loadEquip(m.equip1);
     Dispatcher::dispatchEvent(EventType::ROLE_EQUIP_CHANGED);
+    Dispatcher::dispatchEvent(EventType::EQUIPADVANCE_SUCC);
 }
 void equip_unload(const m_equip_unload_toc& m) {
     if (!m.succ) return notice("卸载失败");
@@ -233,6 +251,8 @@ void RoleController::sendUnloadEquipHandler(const GoodsModel& worn) {
     if (!cell) return notice("背包空间不足，不能卸载");
     ProtoManager::send(m_equip_unload_tos{.equipid = worn.p_goods.id, .bagid = BagModel::kBag, .position = cell});
 }
+
+void RoleController::waitForGodStone() { singleton<GodStoneWait>().isOn = true; }
 
 MODULE(role) {
     ProtoManager::addListenServer(role2_attr_change);

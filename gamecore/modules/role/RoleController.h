@@ -8,6 +8,9 @@ namespace RoleController {
 void sendLoadEquipHandler(const GoodsModel& goods);
 void sendUnloadEquipHandler(const GoodsModel& worn);
 
+/// A god stone is being advanced: until the answer, nobody reads "穿戴成功" for what the server puts on.
+void waitForGodStone();
+
 void sendLoadTitle(int id);
 void sendUnloadTitle(int id);
 

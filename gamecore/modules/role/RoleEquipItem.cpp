@@ -1,8 +1,15 @@
 #include "gamecore/modules/role/RoleEquipItem.h"
 
+#include "engine/node/Action.h"
+#include "gameconfig/cdType.h"
 #include "gameconfig/loadPosition.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/equipAdvance/EquipAdvanceEvents.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/role/SystemTraits.h"
 #include "gamecore/ui/ui.h"
 
 /// The picture of what belongs into a slot, or nothing; both rings look alike, and both bracelets.
@@ -17,24 +24,62 @@ RoleEquipItem::RoleEquipItem(GoodsModel& slot, bool isOwn)
 
 void RoleEquipItem::isTouchEnable() {
     const auto* slot = gameconfig::loadPosition[getModel()->p_goods.loadposition];
-    options_.clickEnable = isWorn() || (slot && slot->isNeedClick);
+    const bool grows = isOwn_ && SystemTraits::isPart(getModel()->p_goods.loadposition);
+    options_.clickEnable = isWorn() || grows || (slot && slot->isNeedClick);
 }
 
 void RoleEquipItem::createAndRemove() {
     GoodsItem::createAndRemove();
-    if (hint_) std::exchange(hint_, nullptr)->removeSelf();
-    if (isWorn()) return;
+    for (Node** old : {&hint_, &get_, &cooling_})
+        if (*old) std::exchange(*old, nullptr)->removeSelf();
+    if (isWorn()) return showCooling();
     const int position = getModel()->p_goods.loadposition;
     if (const std::string picture = hintPicture(position); !picture.empty()) {
         hint_ = addChild(ui::newSpr(picture), {kSize / 2, kSize / 2});
         if (hint_) hint_->setOpacity(90);
     } else if (const auto* slot = gameconfig::loadPosition[position]) {
+        const bool canGet = isOwn_ && SystemTraits::isPart(position);
         hint_ = addChild(ui::newLabel(std::string(slot->name), {.size = 20, .color = ui::color::tabOff}),
-                         {kSize / 2, kSize / 2});
+                         {kSize / 2, canGet ? 52.f : kSize / 2});
+        if (!canGet) return;
+        UIButton* get = addChild(ui::newCustomButton({"#common/getsoubutton.png"}), {kSize / 2, 22}, 3);
+        get->setAnchorPoint({0.5f, 0.5f});
+        get->setScale(0.62f);
+        get->onClick([] {
+            if (const HudEntry* offer = HudEntries::rechargeOffer()) offer->open();
+            else NotifyOnScreen::add("每日首充可获得");
+        });
+        get_ = get;
     }
 }
 
+/// The ring of rebirth rests after it has saved its wearer: a shadow turns away over it.
+void RoleEquipItem::showCooling() {
+    constexpr int kRebirthRing = 141;
+    const GoodsModel& ring = *getModel();
+    const int64_t left = ring.p_goods.end_time - GameGlobal().serverTime;
+    const auto* rest = ring.itemConfig ? gameconfig::cdType[ring.itemConfig->useCD] : nullptr;
+    if (ring.p_goods.loadposition != kRebirthRing || left <= 0 || !rest || rest->cd < 1000) return;
+    auto shadow = ui::newProgress(Progress::Kind::Radial, "#common/skillcd.png");
+    if (!shadow) return;
+    Progress* turning = shadow.get();
+    cooling_ = addChild(std::move(shadow), {kSize / 2, kSize / 2}, 2);
+    cooling_->setAnchorPoint({0.5f, 0.5f});
+    const float whole = float(rest->cd) / 1000;
+    cooling_->runAction(action::sequence(
+        action::tween(float(left),
+                      [=](Node&, float done) { turning->setPercentage(100 * float(left) * (1 - done) / whole); }),
+        action::hide()));
+}
+
 void RoleEquipItem::clickedHandler() {
+    const p_goods& goods = getModel()->p_goods;
+    if (isOwn_ && SystemTraits::isPart(goods.loadposition)) {
+        if (Dispatcher::hasListener(EventType::OPEN_CLOSE_EQUIPADVANCE_VIEW.name))
+            return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIPADVANCE_VIEW,
+                                             EquipAdvanceWindow{kOpen, goods.typeid_, goods.loadposition});
+        if (!isWorn()) return;
+    }
     if (isWorn()) return GoodsTip::showGoodsTip(getModel(), {.hideButtons = !isOwn_, .noCompare = true});
     if (const auto* slot = gameconfig::loadPosition[getModel()->p_goods.loadposition];
         slot && !slot->click_text.empty())

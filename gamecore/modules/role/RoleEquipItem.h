@@ -16,6 +16,7 @@ protected:
 
 private:
     bool isWorn() const { return getModel()->p_goods.id != 0; }
+    void showCooling();
     bool isOwn_;
-    Node* hint_ = nullptr;
+    Node *hint_ = nullptr, *get_ = nullptr, *cooling_ = nullptr;
 };

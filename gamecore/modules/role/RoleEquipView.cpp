@@ -32,11 +32,6 @@ std::string beastSoulRefusal() {
     return {};
 }
 
-void leaveFor(std::string_view window) {
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kClose);
-    Dispatcher::openByName(window);
-}
-
 }  // namespace
 
 RoleEquipView::RoleEquipView(Size room, ShownRole role) : BaseLayer({.enabled = false}), role_(std::move(role)) {
@@ -81,15 +76,23 @@ void RoleEquipView::showPage(Page page) {
     if (page != Character) {
         addSwitch("人 物", [this] { showPage(Character); });
         if (!role_.isOwn()) return;
-        if (page == Dominator) addSwitch("注 灵", [] { leaveFor("OPEN_CLOSE_ZHULIN_VIEW"); });
-        else addSwitch("兽魂装备", [] { leaveFor("OPEN_CLOSE_ARSENAL_VIEW"); });
+        if (page == Dominator) addWay("注 灵", "OPEN_CLOSE_ZHULIN_VIEW");
+        else addWay("兽魂装备", "OPEN_CLOSE_ARSENAL_VIEW");
         return;
     }
     addSwitch("霸 主", [this] { showPage(Dominator); });
-    if (role_.isOwn()) addSwitch("时 装", [] { leaveFor("OPEN_CLOSE_WARDROBE_VIEW"); });
+    if (role_.isOwn()) addWay("时 装", "OPEN_CLOSE_WARDROBE_VIEW");
     addSwitch("兽 魂", [this] {
         if (const std::string why = beastSoulRefusal(); !why.empty()) NotifyOnScreen::add(why);
         else showPage(BeastSoul);
+    });
+}
+
+void RoleEquipView::addWay(const char* text, std::string_view window) {
+    if (!Dispatcher::hasListener(window)) return;
+    addSwitch(text, [window] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kClose);
+        Dispatcher::openByName(window);
     });
 }
 

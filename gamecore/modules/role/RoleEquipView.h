@@ -15,6 +15,7 @@ public:
 private:
     enum Page { Character, Dominator, BeastSoul };  // sets of slots
     void showPage(Page page);
+    void addWay(const char* text, std::string_view window);  // to another window, if there is one
     void addSwitch(const char* text, std::function<void()> click);
     void showFigure();
     void showPower(int64_t power);

@@ -31,13 +31,20 @@ struct AdvanceWindow : OpenClose {
 /// A skill that its system unlocks with an order.
 struct SystemSkillWindow : OpenClose {
     const jinjie_skillRow* skill = nullptr;
-    int order = 0;  // that the system has by now
+    int order = 0;       // that the system has by now
+    int heavenGift = 0;  // instead of a row: the gift of this system
 };
+using OtherRole = std::shared_ptr<const m_role2_getroleattr_toc>;  // to look at only; none: the own one
 /// The role window, with a choice of what it shows first.
 struct RoleWindow {
-    int index = 0;                                         // tab, from 1; 0: the character
-    int loadPositions = 0;                                 // or the tab of this advance system
-    std::shared_ptr<const m_role2_getroleattr_toc> other;  // somebody else's, to look at only
+    int index = 0;          // tab, from 1; 0: the character
+    int loadPositions = 0;  // or the tab of this advance system
+    OtherRole other;
+    bool openAdvanceView = false;  // goes on to the dialog that leads the tab's system on
+};
+/// What alchemy and magic seals add.
+struct AdvancedAttrWindow : OpenClose {
+    OtherRole other;
 };
 
 namespace EventType {
@@ -76,6 +83,6 @@ inline constexpr Event<SystemSkillWindow> OPEN_CLOSE_ADVANCED_SYS_SKILL_TIP_VIEW
     "OPEN_CLOSE_ADVANCED_SYS_SKILL_TIP_VIEW"};
 inline constexpr Event<SystemSkillWindow> OPEN_CLOSE_ADVANCED_SYS_SKILL_ACTIVITE_VIEW{
     "OPEN_CLOSE_ADVANCED_SYS_SKILL_ACTIVITE_VIEW"};
-inline constexpr Event<OpenClose> REQUEST_ADVANCEDATTR_VIEW{"REQUEST_ADVANCEDATTR_VIEW"};
+inline constexpr Event<AdvancedAttrWindow> REQUEST_ADVANCEDATTR_VIEW{"REQUEST_ADVANCEDATTR_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_SUMMON_ZHANSHEN_VIEW{"OPEN_CLOSE_SUMMON_ZHANSHEN_VIEW"};
 }  // namespace EventType

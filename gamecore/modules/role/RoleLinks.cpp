@@ -34,7 +34,8 @@ void fromChat(const Links::Values& values) {
 void fromGuide(const Links::Values& values) {
     constexpr int kCharacter = 9, kRing = 4;  // the ring has two numbers
     const int number = values.empty() ? kCharacter : values[0];
-    if (number < 1 || number >= kCharacter) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen);
+    if (number < 1 || number >= kCharacter)  // the last tab, wherever that is
+        return Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.index = 99});
     show(number == kRing ? R::ZHENFALOADPOSITION : kWithout[number - 1], "系统尚未开放");
 }
 

@@ -6,6 +6,7 @@
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/HiddenEquips.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/proto/Fields.h"
 
@@ -59,6 +60,7 @@ GoodsModel* RoleModel::getEquipModelOnSameLoadposition(const GoodsModel& goods) 
 }
 
 void RoleModel::loadEquip(const p_goods& record) {
+    if (HiddenEquips::keep(record)) return;
     GoodsModel* slot = getEquipsByLoadPosition(record.loadposition);
     if (!slot) return gprint("装备槽位loadEquip.loadposition不存在~" + std::to_string(record.loadposition));
     const BagModel::Changes together;  // the bag compares itself with what is worn

@@ -13,4 +13,5 @@ public:
 
 private:
     RolePanel(const RoleWindow& how, const ShownRole& role);
+    int advanceAt_ = 0;  // the system whose next order is shown at once
 };

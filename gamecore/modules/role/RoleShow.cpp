@@ -1,8 +1,10 @@
 // The role's windows, with a well-dressed hero.
 #include "gameconfig/jinjie_skill.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/RolePeiYangSelectNumView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 namespace {
@@ -60,7 +62,7 @@ SHOW_VIEW(AdvancedAttrView) {
                         .loadposition = 101,
                         .alchemist_prop_list = {{.key = 6, .value = 1250}, {.key = 9, .value = 300}},
                         .moyin_attr_list = {{.skill_id = 100101, .value = 1000}}});
-    Dispatcher::dispatchEvent(EventType::REQUEST_ADVANCEDATTR_VIEW, kOpen);
+    Dispatcher::dispatchEvent(EventType::REQUEST_ADVANCEDATTR_VIEW, AdvancedAttrWindow{kOpen});
 }
 
 /// A mount of the fifth order that may go on, and wings.
@@ -74,6 +76,29 @@ static void openSystems() {
 SHOW_VIEW(RoleStrongerView) {
     openSystems();
     Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.loadPositions = RoleModel::ZUOQILOADPOSITION});
+}
+/// All nine tabs, of a hero who has come far.
+static void openEverything(int first) {
+    openSystems();
+    std::vector<p_equip_upgrade> all;
+    for (const auto& system : RoleModel::kSystems) all.push_back({system.position, 15, 0});
+    myRole().updateEquipUpgradeInfos(all);
+    myRole().isOpenPeiYangSys = true;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, OpenClose{.index = first});
+}
+SHOW_VIEW(RolePanelWithAllTabs) { openEverything(2); }
+SHOW_VIEW(RolePeiYangView) {
+    myRole().peiYangData = {.gj = 128, .fy = -12, .hp = 1020, .cur_gj = 80000, .cur_mf = 54612, .cur_hp = 312000};
+    openEverything(1);
+}
+SHOW_VIEW(RolePeiYangSelectNumView) {
+    openEverything(1);
+    PanelManager::push(make<RolePeiYangSelectNumView>(1, [](int) {}));
+}
+SHOW_VIEW(HeavenGiftTip) {
+    openEverything(7);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADVANCED_SYS_SKILL_TIP_VIEW,
+                              SystemSkillWindow{kOpen, nullptr, 15, RoleModel::CHIBANGLOADPOSITION});
 }
 SHOW_VIEW(RoleStrongerUpgradeView) {
     openSystems();

@@ -1,9 +1,11 @@
 #include "gamecore/modules/role/RoleStrongerUpgradeView.h"
 
 #include "gameconfig/mount2.h"
+#include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
@@ -11,6 +13,8 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/SystemModel.h"
+#include "gamecore/modules/role/SystemTraits.h"
+#include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
 
@@ -46,13 +50,13 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
         if (isLast()) NotifyOnScreen::add("已进阶到最高级");
         else RoleController::sendDoEquipUpgrade(system_, RoleController::AdvanceBy::Experience);
     });
-    quick_ = layout_.add(this, ui::newYellowButton("8折进阶"), "quick", {0.5f, 0.5f});
-    quick_->onClick([this] { askForGold(); });
+    quick_ = layout_.add(this, ui::newYellowButton("一键购买"), "quick", {0.5f, 0.5f});
+    quick_->onClick([this] {
+        if (row_ && isDiscountDay(*row_)) askForGold();
+        else buyMissing();
+    });
     layout_.add(this, ui::newWenHaoButton(), "help", {0.5f, 0.5f})->onClick([this] {
-        const std::string name = RoleModel::kSystems[RoleModel::getIndexByKind(system_) - 1].name;
-        ui::createAlertView({.text = "1、使用" + name + "升阶丹可提升" + name + "等级；<br/>2、" + name +
-                                     "升阶丹可在进阶副本、商城购买获取。",
-                             .size = {520, 225}});
+        ui::createAlertView({.text = SystemTraits::of(system_).getHelp(), .size = {520, 225}});
     });
     refresh();
 }
@@ -82,14 +86,38 @@ void RoleStrongerUpgradeView::refresh() {
     owned_->setString("当前拥有金币：" + std::to_string(owned));
     owned_->setColor(owned >= price ? ui::color::yellow : ui::color::red);
     advance_->setGrey(record.exp < needed);
-    quick_->setVisibleEnable(row_ && isDiscountDay(*row_));
+    quick_->setString(row_ && isDiscountDay(*row_) ? "8折进阶" : "一键购买");
+    pointTheWay(record.exp >= needed);
+}
+
+void RoleStrongerUpgradeView::pointTheWay(bool canAdvance) {
+    UIButton* target = canAdvance ? advance_ : quick_;
+    if (std::exchange(guided_, target) == target) return;
+    SystemGuideModule::removeGuideOnViewChild(canAdvance ? quick_ : advance_);
+    SystemGuideModule::addGuideOnViewChild(
+        target,
+        {.text = canAdvance ? "开始进阶" : "元宝快速进阶", .dir = GuideTip::Dir::BelowLeft, .touchDismiss = true});
+}
+
+/// Hundreds of experience that the order still lacks: one pill each.
+int RoleStrongerUpgradeView::countMissing() const {
+    const auto* record = myRole().getEquipUpgradeInfos(system_);
+    const int64_t missing = row_ && record ? row_->needExp - record->exp : 0;
+    return int(std::max<int64_t>(0, (missing + 99) / 100));
+}
+
+void RoleStrongerUpgradeView::buyMissing() {
+    const auto* offer = row_ ? gameconfig::shop3[row_->goodsId] : nullptr;
+    if (!offer) return;
+    const int missing = countMissing();
+    if (!missing) return NotifyOnScreen::add("亲，请您先进阶");
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                              OpenGoodsBuy{.data = *offer, .isBind = true, .num = missing, .limitNum = missing});
 }
 
 void RoleStrongerUpgradeView::askForGold() {
     if (isLast()) return NotifyOnScreen::add("已进阶到最高级");
-    const auto* record = myRole().getEquipUpgradeInfos(system_);
-    const int64_t missing = std::max<int64_t>(0, row_->needExp - (record ? record->exp : 0));
-    const int64_t gold = (missing + 99) / 100 * row_->gold_exp;
+    const int64_t gold = int64_t(countMissing()) * row_->gold_exp;
     ui::createAlertView({.btns = {{},
                                   {.action =
                                        [system = system_] {

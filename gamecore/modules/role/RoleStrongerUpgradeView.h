@@ -16,6 +16,9 @@ private:
     void refresh() override;
     bool isLast() const;
     void askForGold();
+    void buyMissing();
+    int countMissing() const;
+    void pointTheWay(bool canAdvance);
 
     Layout layout_{"RoleStrongerUpgradeView"};
     const int system_;
@@ -23,5 +26,5 @@ private:
     Node *name_ = nullptr, *model_ = nullptr;
     ProgressBar* exp_ = nullptr;
     Label *cost_ = nullptr, *owned_ = nullptr;
-    UIButton *advance_ = nullptr, *quick_ = nullptr;
+    UIButton *advance_ = nullptr, *quick_ = nullptr, *guided_ = nullptr;
 };

@@ -7,6 +7,7 @@
 #include "gameconfig/mount2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -16,6 +17,10 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleSlotPage.h"
 #include "gamecore/modules/role/SystemModel.h"
+#include "gamecore/modules/shenqi/DiscountOffers.h"
+#include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/modules/shop/ShopController.h"
+#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/PageTableview.h"
 #include "gamecore/ui/ui.h"
 #include "proto/mount.h"
@@ -24,32 +29,14 @@ namespace {
 
 constexpr Size kPanel{338, 440}, kModel{400, 236};
 constexpr int kMountPause = 2;  // seconds between getting off and off again
-constexpr int kMount = RoleModel::ZUOQILOADPOSITION, kWing = RoleModel::CHIBANGLOADPOSITION,
-              kSeal = RoleModel::JUEWEILOADPOSITION;
+constexpr int kMount = RoleModel::ZUOQILOADPOSITION;
 
-/// The parts that belong to each system: four load positions from this one on.
-int firstPartOf(int system) {
-    constexpr int kFirst[][2] = {{kWing, 153},
-                                 {kMount, 157},
-                                 {kSeal, 161},
-                                 {RoleModel::ZHENFALOADPOSITION, 184},
-                                 {RoleModel::LINGHUOLOADPOSITION, 172},
-                                 {RoleModel::XINHUNLOADPOSITION, 176},
-                                 {RoleModel::YIJINGLOADPOSITION, 180}};
-    for (const auto& [known, part] : kFirst)
-        if (known == system) return part;
-    return 0;
-}
-const std::vector<const jinjie_skillRow*>& skillsOf(int system) {
-    const auto* first = gameconfig::getSkillTypeByLoadposition[system];
-    return gameconfig::jinjie_skill2[first ? first->skill_type : 0];
-}
 const itemVORow* lookAt(int system, int order) { return gameconfig::itemVO[RoleModel::getAdvanceKey(system, order)]; }
 
 }  // namespace
 
 RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
-    : BaseLayer({.enabled = false}), role_(std::move(role)), system_(system) {
+    : BaseLayer({.enabled = false}), role_(std::move(role)), traits_(SystemTraits::of(system)), system_(system) {
     setContentSize(room);
     layout_.add(this, ui::newSpr(system_ == kMount ? "#role/stable.png" : "#role/stage.png"), "stage", -3);
     layout_.add(this, ui::new9Spr("#common/pkms2.png", {320, 40}), "captionBack", -1);
@@ -72,14 +59,16 @@ RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
         rows_.push_back(addChild(make<AttrRow>(attr.getName(), (kPanel.width - 30) / 2), at));
     }
     addSkills();
-    const int part = firstPartOf(system_);
+    addHeavenGift();
+    const int part = traits_.firstPart;
     addChild(make<RoleSlotPage>(std::array{part, part + 1, part + 2, part + 3}, role_), 1);
     if (role_.isOwn()) {
+        addPacks();
         advance_ = layout_.add(this, ui::newRedButton("开始进阶"), "advance", {0.5f, 0.5f});
         advance_->onClick([this] {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{{}, system_});
         });
-        if (system_ == kMount || system_ == kWing || system_ == kSeal) {
+        if (traits_.skin) {
             look_ = layout_.add(this, ui::newBlueButton("穿 戴"), "look", {0.5f, 0.5f});
             look_->onClick([this] { changeLook(); });
         }
@@ -90,6 +79,8 @@ RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
 void RoleStrongerView::onEnter() {
     if (!role_.isOwn()) return;
     myRole().equip_upgrade_infos.connect(scope, [this](int) { refreshSoon(); });
+    DiscountOffers::getInstance().registerModelChanged(scope, &DiscountOffers::byShop, [this] { pointAtPacks(); });
+    ShopController::requestShopItems(getPackShop());
     Dispatcher::addEventListener(scope, EventType::M_JINJIE_SKILL_UP_TOC, [this] { refreshSoon(); });
     // the new look comes with the map's next word about us
     Dispatcher::addEventListener(scope, EventType::MOUNT_RIDE_SUCC,
@@ -97,16 +88,43 @@ void RoleStrongerView::onEnter() {
 }
 
 void RoleStrongerView::refresh() {
-    if (const int order = role_.getOrder(system_); order && std::exchange(order_, order) != order) addModels();
+    const int order = role_.getOrder(system_);
+    if (order && std::exchange(order_, order) != order) addModels();
     showAttributes();
-    const auto& rows = skillsOf(system_);
+    const bool hasGift = order_ >= SystemTraits::kGiftOrder;
+    gift_->setGrey(!hasGift);
+    giftOrder_->setVisible(!hasGift);
+    const auto& rows = traits_.getSkills();
     for (size_t i = 0; i < skills_.size(); ++i) {
         const bool active = int(i) < role_.countSkills(system_);
         skills_[i]->setGrey(!active);
-        ui::setRedPoint(*skills_[i], role_.isOwn() && int(i) == role_.countSkills(system_) &&
+        ui::setRedPoint(*marks_[i], role_.isOwn() && int(i) == role_.countSkills(system_) &&
                                          myRole().jinJieSkillIsCanActivited(*rows[i]));
     }
-    if (advance_) ui::setRedPoint(*advance_, myRole().isCanUpgradeByLoadPosition(system_));
+    if (!role_.isOwn()) return;
+    ui::setRedPoint(*advance_, myRole().isCanUpgradeByLoadPosition(system_));
+    pointTheWay();
+    if (std::exchange(myRole().isUp, false) && order_ == SystemTraits::kGiftOrder) {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{kClose});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQISYSTEMOPEN_VIEW,
+                                  SystemOpened{kOpen, SystemOpened::HeavenGift, system_});
+    }
+}
+
+/// New players see what to do next: wake a skill, or lead the system on.
+void RoleStrongerView::pointTheWay() {
+    const auto& rows = traits_.getSkills();
+    const size_t next = size_t(role_.countSkills(system_));
+    const bool wakes = next < rows.size() && myRole().jinJieSkillIsCanActivited(*rows[next]);
+    Node* target = wakes ? marks_[next] : advance_;
+    if (std::exchange(guided_, target) == target) return;
+    for (Node* mark : marks_) SystemGuideModule::removeGuideOnViewChild(mark);
+    SystemGuideModule::removeGuideOnViewChild(advance_);
+    SystemGuideModule::addGuideOnViewChild(
+        target, {.text = wakes ? "当前技能可激活" : "开始进阶",
+                 .dir = wakes ? GuideTip::Dir::AboveRight : GuideTip::Dir::AboveLeft,
+                 .touchDismiss = true,
+                 .levelCheck = !wakes});
 }
 
 // --- how it looks ---
@@ -145,10 +163,7 @@ void RoleStrongerView::showPage(int order) {
     look_->setString(system_ != kMount ? "穿 戴" : isShown ? "下 马" : "骑 乘");
 }
 
-int RoleStrongerView::getShownLook() const {
-    const p_skin& skin = role_.skin();
-    return system_ == kMount ? skin.mounts : system_ == kWing ? skin.fashion_wing : skin.seal;
-}
+int RoleStrongerView::getShownLook() const { return traits_.skin ? role_.skin().*traits_.skin : 0; }
 
 void RoleStrongerView::changeLook() {
     const int wanted = RoleModel::getAdvanceKey(system_, page_);
@@ -172,7 +187,7 @@ void RoleStrongerView::toggleMount(int mount) {
 void RoleStrongerView::showAttributes() {
     const auto* look = lookAt(system_, order_);
     if (!look) return;
-    const auto& skills = skillsOf(system_);
+    const auto& skills = traits_.getSkills();
     const size_t active = std::min(skills.size(), size_t(role_.countSkills(system_)));
     const auto sum = [&](int value, int32_t jinjie_skillRow::*ofSkill) {
         for (size_t i = 0; i < active; ++i) value += skills[i]->*ofSkill;
@@ -187,18 +202,22 @@ void RoleStrongerView::showAttributes() {
 void RoleStrongerView::addSkills() {
     layout_.add(this, ui::newSpr("#role/xitongjineng.png"), "skillsName");
     const Vec2 first = layout_.at("skill");
-    for (const jinjie_skillRow* skill : skillsOf(system_)) {
+    for (const jinjie_skillRow* skill : traits_.getSkills()) {
         const int number = int(skills_.size()) + 1;
         auto icon = ui::newCustomButton({"#role/" + std::string(skill->skill_icon) + ".png"});
         icon->setAnchorPoint({0.5f, 0.5f});
         icon->setName("skill" + std::to_string(number));
         icon->onClick([this, number] { pressSkill(number); });
-        skills_.push_back(addChild(std::move(icon), {first.x + 64 * float(number - 1), first.y}));
+        const Vec2 at{first.x + 64 * float(number - 1), first.y};
+        const Size size = icon->getContentSize();
+        skills_.push_back(addChild(std::move(icon), at));
+        marks_.push_back(addChild(ui::newNode(size), at, 1));  // what does not grey with the icon
+        marks_.back()->setAnchorPoint({0.5f, 0.5f});
     }
 }
 
 void RoleStrongerView::pressSkill(int number) {
-    const jinjie_skillRow* skill = skillsOf(system_)[size_t(number) - 1];
+    const jinjie_skillRow* skill = traits_.getSkills()[size_t(number) - 1];
     const int active = role_.countSkills(system_);
     const SystemSkillWindow what{{}, skill, order_};
     if (!role_.isOwn() || number <= active || order_ < skill->open_jiewei)
@@ -206,4 +225,43 @@ void RoleStrongerView::pressSkill(int number) {
     else if (number == active + 1)
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADVANCED_SYS_SKILL_ACTIVITE_VIEW, what);
     else NotifyOnScreen::add("请先激活上一个技能！");
+}
+
+/// Granted with the eleventh order, without any luck.
+void RoleStrongerView::addHeavenGift() {
+    gift_ = layout_.add(this, ui::newCustomButton({"#tianci/skill_" + std::to_string(system_) + ".png"}), "gift",
+                        {0.5f, 0.5f}, 2);
+    gift_->onClick([this] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ADVANCED_SYS_SKILL_TIP_VIEW,
+                                  SystemSkillWindow{kOpen, nullptr, order_, system_});
+    });
+    layout_.add(this, ui::newLabel("天赐", {.size = 18, .color = ui::color::gold, .stroke = 2}), "giftName", 3);
+    giftOrder_ = layout_.add(this,
+                             ui::newLabel(std::to_string(SystemTraits::kGiftOrder) + "阶",
+                                          {.size = 18, .color = ui::color::red, .stroke = 2}),
+                             "giftOrder", 3);
+}
+
+// --- gift packs of the system's discount shop ---
+
+int RoleStrongerView::getPackShop() const { return 8000 + traits_.discount; }
+void RoleStrongerView::addPacks() {
+    if (!Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name)) return;
+    packs_ = layout_.add(this, ui::newCustomButton({"#tianci/packs.png"}), "packs", {0.5f, 0.5f}, 2);
+    packs_->onClick([this] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{kOpen, traits_.discount});
+    });
+    AnimationManager::showEffect(packs_, {.id = "shop_roll", .at = packs_->getBox().center(), .z = -1});
+}
+void RoleStrongerView::pointAtPacks() {
+    if (!packs_) return;
+    SystemGuideModule::removeGuideOnViewChild(packs_);
+    const auto* record = myRole().getEquipUpgradeInfos(system_);
+    const auto* row = record ? gameconfig::mount2[RoleModel::getAdvanceKey(system_, record->order)] : nullptr;
+    const auto* last = gameconfig::mountMaxLevel[system_];
+    const DiscountOffers& offers = DiscountOffers::getInstance();
+    const bool mayBuy = offers.of(getPackShop()).empty() || !offers.isSoldOut(getPackShop());
+    if (row && last && record->order < last->propLevel && record->exp < row->needExp && mayBuy)
+        SystemGuideModule::addGuideOnViewChild(
+            packs_, {.text = "购买进阶礼包", .dir = GuideTip::Dir::Right, .touchDismiss = true, .levelCheck = false});
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "gamecore/modules/role/ShownRole.h"
+#include "gamecore/modules/role/SystemTraits.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 
@@ -18,6 +19,11 @@ private:
     void refresh() override;
     void addModels();
     void addSkills();
+    void addHeavenGift();
+    void addPacks();
+    void pointAtPacks();
+    void pointTheWay();
+    int getPackShop() const;
     void showPage(int order);  // also the next one, which is not reached yet
     void showAttributes();
     void pressSkill(int number);
@@ -27,6 +33,7 @@ private:
 
     Layout layout_{"RoleStrongerView"};
     ShownRole role_;
+    const SystemTraits& traits_;
     const int system_;
     int order_ = 0, page_ = 0;
     PageTableview* models_ = nullptr;
@@ -34,5 +41,7 @@ private:
     DigitLabel* power_ = nullptr;
     std::vector<AttrRow*> rows_;
     std::vector<UIButton*> skills_;
-    UIButton *look_ = nullptr, *advance_ = nullptr;
+    std::vector<Node*> marks_;  // over them
+    UIButton *look_ = nullptr, *advance_ = nullptr, *gift_ = nullptr, *packs_ = nullptr;
+    Node *giftOrder_ = nullptr, *guided_ = nullptr;
 };

@@ -4,6 +4,7 @@
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/HiddenEquips.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePanel.h"
@@ -189,10 +190,17 @@ TEST_F(Role, TheWindowOpensOnTheTabAskedFor) {
                  {{.index = 2, .loadPositions = RoleModel::CHIBANGLOADPOSITION}, 1},
                  {{.index = 2, .loadPositions = RoleModel::JUEWEILOADPOSITION}, 2},
                  {{.other = other}, 2}};
-    for (const auto& [how, tab] : cases) {
-        EXPECT_EQ(open(how), tab);
-        EXPECT_EQ(open(how), 0) << "asked for again, it closes";
-    }
+    for (const auto& [how, tab] : cases) EXPECT_EQ(open(how), tab) << "whatever it showed before";
+    EXPECT_EQ(open({}), 0) << "the plain button closes it";
+    EXPECT_EQ(open({}), 3);
+}
+
+TEST_F(Role, StonesWithoutASlotAreKeptForGems) {
+    client.receive(m_equip_update_toc{.equips = {{.id = 8, .loadposition = 6002, .type = 6002},
+                                                 {.id = 9, .typeid_ = 1011001, .loadposition = 101, .type = 101}}});
+    ASSERT_EQ(HiddenEquips::getCannotSeeEquips().size(), 1u);
+    EXPECT_EQ(HiddenEquips::getCannotSeeEquips()[0].id, 8);
+    EXPECT_EQ(myRole().getEquipsByLoadPosition(101)->p_goods.id, 9);
 }
 
 }  // namespace

@@ -1,22 +1,39 @@
 #include "gamecore/modules/role/SystemModel.h"
 
+#include "engine/node/Action.h"
 #include "gameconfig/itemVO.h"
-#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/SystemTraits.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
+/// How high above its foot point the first picture of a figure has its middle.
+static float middleOf(const FigureDef& figure) {
+    if (figure.actions.empty() || figure.actions.begin()->second.frames.empty()) return 0;
+    const FigureDef::Frame& frame = figure.actions.begin()->second.frames.front();
+    return -frame.offset.y - frame.source.height / 2;
+}
+
 Owned<Node> newSystemModel(int system, int order, Size room) {
     auto node = ui::newNode(room);
     const auto* look = gameconfig::itemVO[RoleModel::getAdvanceKey(system, order)];
+    const std::string pictures = SystemTraits::of(system).pictures;
     std::string id = look ? std::string(look->s5picName) : std::string();
-    if (system == RoleModel::ZUOQILOADPOSITION || system == RoleModel::CHIBANGLOADPOSITION) id += "_1";
-    if (FigureDef::load(AnimationManager::TYPE_EFFECT, id))
-        // the highest beasts stay below the words over them
-        AnimationManager::showEffect(node.get(), {.id = id, .at = {room.width / 2, room.height * 0.16f}})
-            ->setScale(std::min(1.f, room.height / 262));
-    else if (const int index = RoleModel::getIndexByKind(system))
-        node->addChild(ui::newCaption(RoleModel::kSystems[index - 1].name, 72), node->getBox().center());
+    if (pictures.empty()) id += "_1";
+    if (const auto figure = FigureDef::load(AnimationManager::TYPE_EFFECT, id)) {
+        // the highest beasts stay below the words over them; wings are drawn as high as shoulders are
+        const bool isWing = system == RoleModel::CHIBANGLOADPOSITION;
+        const float scale = std::min(1.f, room.height / (isWing ? 470 : 262));
+        const float foot = isWing ? room.height / 2 - middleOf(*figure) * scale : room.height * 0.16f;
+        AnimationManager::showEffect(node.get(), {.id = id, .at = {room.width / 2, foot}})->setScale(scale);
+    }
+    if (pictures.empty() || id.empty()) return node;
+    // an object that hovers in its own light; the number at the end of the light's name tells which one
+    if (Node* object = node->addChild(ui::newSpr(pictures + id.back() + ".png"), {room.width / 2, room.height * 0.5f}, 1)) {
+        object->setScale(std::min(1.f, room.height / 236) * (0.8f + 0.04f * float((order - 1) % 5)));
+        object->runAction(action::forever(action::sequence(action::moveBy(1.4f, {0, 10}, Ease::SineOut),
+                                                           action::moveBy(1.4f, {0, -10}, Ease::SineIn))));
+    }
     return node;
 }
 

@@ -1,0 +1,8 @@
+#pragma once
+
+/// Asks the server for the next grade and for exchanges; the answers come into RealmModel and the role's record.
+namespace RealmController {
+enum Operation { Exchange = 1, Rise };
+void requestGradePanel();
+void requestGradeOperate(Operation what);
+}  // namespace RealmController

@@ -1,0 +1,62 @@
+#include "gameconfig/levelVO.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/realm/RealmEvents.h"
+#include "gamecore/modules/realm/RealmModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "proto/realm.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+struct Realm : testing::Test {
+    TestClient client{inGame(level(85))};
+    p_role_attr& a = myRole().attr;
+    RealmModel& model = RealmModel::getInstance();
+};
+
+TEST_F(Realm, ExchangesStopAtTheLowestLevel) {
+    const struct {
+        int level, left, possible;
+    } cases[] = {{79, 5, 0}, {80, 5, 1}, {85, 3, 3}, {85, 20, 6}, {85, 0, 0}};
+    for (const auto& c : cases) {
+        a.level = c.level, model.remain_times = c.left;
+        EXPECT_EQ(model.getRemainTime(), c.possible) << c.level << " " << c.left;
+    }
+}
+
+TEST_F(Realm, AnExchangeKeepsTheProgressOneLevelLower) {
+    const auto lower = double(gameconfig::levelVO[84]->exp);
+    a.exp = 0;
+    EXPECT_EQ(RealmModel::getExchangeGain(), int64_t(lower * 0.0001 + 1e-6));
+    DataGlobal().month_vip = true, DataGlobal().month_vip_lv = 3;
+    EXPECT_EQ(RealmModel::getExchangeGain(), int64_t(lower * 0.00011 + 1e-6));
+}
+
+TEST_F(Realm, TheNextGradeAsksForCultivationAndLevel) {
+    client.open("RealmView");
+    const auto rises = [&](int grade, int level, int64_t cultivation) {
+        a.grade = grade, a.level = level, a.next_level_cultivation = cultivation;
+        client.tap("RealmView/rise");
+        return client.allSent<m_grade_operate_tos>().size() == 1;
+    };
+    EXPECT_FALSE(rises(0, 79, 2799));
+    EXPECT_TRUE(rises(0, 79, 2800));
+    EXPECT_FALSE(rises(9, 89, 5'000'000));
+    EXPECT_TRUE(model.getNextNeedLevel() == 90);
+    EXPECT_FALSE(rises(20, 160, 1'000'000'000));
+    EXPECT_FALSE(model.isNotice());
+}
+
+TEST_F(Realm, OneExchangeAtATime) {
+    a.level = 85, a.grade = 3;
+    client.open("RealmView");
+    client.receive(m_grade_pannel_toc{.remain_times = 5});
+    for (const int later : {0, 1, 3}) {
+        client.seconds(later);
+        client.tap("RealmView/exchange");
+    }
+    EXPECT_EQ(client.allSent<m_grade_operate_tos>().size(), 2u);
+}
+
+}  // namespace

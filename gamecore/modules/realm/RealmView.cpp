@@ -1,0 +1,234 @@
+#include "gamecore/modules/realm/RealmView.h"
+
+#include "engine/node/Action.h"
+#include "gameconfig/buffVO.h"
+#include "gameconfig/flyRaiseVO.h"
+#include "gameconfig/shop2.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/Measures.h"
+#include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/realm/RealmController.h"
+#include "gamecore/modules/realm/RealmEvents.h"
+#include "gamecore/modules/realm/RealmModel.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/modules/shop/ShopModel.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ProgressBar.h"
+#include "gamecore/ui/ScreenCover.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+
+constexpr int kHelp = 3, kStrongPill = 1002012, kPill = 1003002, kPause = 2;
+constexpr Size kStep{540, 360}, kExchange{344, 284}, kOffer{344, 92};
+
+struct Attribute {
+    const char* name;
+    int32_t buffVORow::*value;
+};
+std::vector<GrowthStep::Attribute> compare(const flyRaiseVORow& now, const flyRaiseVORow& next) {
+    static constexpr Attribute kAttacks[] = {{"物理攻击", &buffVORow::attack},
+                                             {"魔法攻击", &buffVORow::magic},
+                                             {"道术攻击", &buffVORow::daoshu}};
+    static constexpr Attribute kOthers[] = {{"物理防御", &buffVORow::fangyu},
+                                            {"魔法防御", &buffVORow::mofang},
+                                            {"增加血量", &buffVORow::hp_limit},
+                                            {"增加免伤", &buffVORow::physics_hurt}};
+    const size_t category = size_t(std::clamp(myRole().attr.category, 1, 3)) - 1;
+    const auto buffOf = [&](const flyRaiseVORow& grade) {
+        const int ids[] = {grade.buff_id1, grade.buff_id2, grade.buff_id3};
+        return gameconfig::buffVO[ids[category]];
+    };
+    const auto *from = buffOf(now), *to = buffOf(next);
+    std::vector<GrowthStep::Attribute> all;
+    const auto add = [&](const Attribute& a) {
+        all.emplace_back(a.name, from ? from->*a.value : 0, to ? to->*a.value : 0);
+    };
+    add(kAttacks[category]);
+    for (const Attribute& a : kOthers) add(a);
+    return all;
+}
+int64_t silver() { return myRole().attr.silver + myRole().attr.silver_bind; }
+bool isTop() { return !RealmModel::getNextGrade(); }
+
+}  // namespace
+
+RealmView::RealmView() : BasePanel({.title = "#realm/title.png"}) {
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {540, 126}), "head", -2);
+    layout_.add(this, ui::newSpr("#realm/aura.png"), "aura", -1);
+    grade_ = layout_.add(this, ui::newLabelAtlas("0", "number/zhuanshengnum.png", 20, 28), "grade", Vec2{0.5f, 0.5f});
+    grade_->setScale(1.7f);
+    layout_.add(this, ui::newSpr("#realm/curLv.png"), "gradeName");
+    layout_.add(this, ui::newLabel("当前修为", {.size = 20, .color = ui::color::def}), "cultivationName", {0, 0.5f});
+    cultivation_ =
+        layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {290, 28}, .fontSize = 18}), "cultivation");
+    needed_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"当前需求等级：", ui::color::def}, {"0"}}), "needed",
+                          {0, 0.5f});
+    step_ = layout_.add(
+        this, make<GrowthStep>(GrowthStep::Options{
+                  .size = kStep, .buttons = {{"转 生", [this] { rise(); }}}, .top = "已达到最高转生等级"}),
+        "step");
+    step_->getButton()->setName("rise");
+    layout_.add(this, ui::newHelpButton(kHelp), "help", {0.5f, 0.5f});
+    addExchange();
+    addOffer(kStrongPill, "offer1");
+    addOffer(kPill, "offer2");
+    refresh();
+}
+
+void RealmView::addExchange() {
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", kExchange), "exchangeBack", -2);
+    layout_.add(this, ui::new9Spr("#common/title_bg.png", {kExchange.width - 16, 40}), "exchangeHead", -1);
+    layout_.add(this, ui::newSpr("#realm/jydh.png"), "exchangeName");
+    const auto level = [&](const char* place) {
+        return layout_.add(this, ui::newLabelAtlas("0", "number/zhuangshengnum2.png", 20, 28), place, Vec2{0.5f, 0.5f});
+    };
+    layout_.add(this, ui::newLabel("等级", {.size = 20, .color = ui::color::def}), "levelName", {0, 0.5f});
+    levelNow_ = level("levelNow");
+    layout_.add(this, ui::newSpr("#common/xinshou_next_arrow.png"), "levelArrow");
+    levelThen_ = level("levelThen");
+    const auto fact = [&](const char* name, const char* place) {
+        return layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{name, ui::color::def}, {"0"}}), place, {0, 0.5f});
+    };
+    gain_ = fact("兑换可得修为：", "gain");
+    cost_ = layout_.add(this,
+                        make<MultiLabel>(MultiLabel::Parts{
+                            {"兑换消耗：", ui::color::def}, {.picture = MoneyLabel::iconOf(Money::BoundSilver)}, {"0"}}),
+                        "cost", {0, 0.5f});
+    left_ = fact("今日剩余兑换次数：", "left");
+    exchange_ = layout_.add(this, ui::newBlueButton("兑换修为"), "exchange", {0.5f, 0.5f});
+    exchange_->onClick([this] { exchange(); });
+}
+
+void RealmView::addOffer(int goodsId, const char* place) {
+    const auto* offer = gameconfig::shop3[goodsId];
+    if (!offer) return;
+    UIButton* box = layout_.add(this, ui::newHotArea(kOffer), place, {0.5f, 0.5f});
+    const auto buy = [offer] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer, .isBind = true});
+    };
+    box->onClick(buy);
+    box->addChild(ui::new9Spr("#common/middleBj.png", kOffer), box->getBox().center(), -1);
+    auto item = make<GoodsItem>(p_goods{.typeid_ = offer->typeId, .num = 1, .bind = offer->isBind},
+                                GoodsItem::Options{.clickEnable = true, .scale = 0.9f});
+    box->addChild(std::move(item), {50, kOffer.height / 2});
+    Node* name = box->addChild(ui::newLabel(std::string(offer->goodName), {.size = 20, .color = ui::color::def}),
+                               {100, kOffer.height / 2 + 16});
+    name->setAnchorPoint({0, 0.5f});
+    const Money money = offer->currency == 2 ? Money::Gold : Money::BoundGold;
+    box->addChild(make<MoneyLabel>(money, std::to_string(offer->price)), {100, kOffer.height / 2 - 16})
+        ->setAnchorPoint({0, 0.5f});
+    UIButton* button = box->addChild(ui::newBlueButtonSmall("购 买"), {kOffer.width - 62, kOffer.height / 2});
+    button->setAnchorPoint({0.5f, 0.5f});
+    button->onClick(buy);
+}
+
+void RealmView::onEnter() {
+    BasePanel::onEnter();
+    RealmController::requestGradePanel();
+    const auto again = [this] { refreshSoon(); };
+    RealmModel::getInstance().registerModelChanged(scope, &RealmModel::remain_times, again);
+    Dispatcher::addEventListener(scope, EventType::ROLE_NEXT_LEVEL_CULTIVATION_CHANGE, again);
+    Dispatcher::addEventListener(scope, EventType::ROLE_GRADE_CHANGED, again);
+    Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, again);
+    Dispatcher::addEventListener(scope, EventType::UPDRADE_SUCCESS, [this](int what) {
+        if (what == RealmController::Exchange) RealmController::requestGradePanel();  // one less is left
+        if (what == RealmController::Rise) playRise();
+        refreshSoon();
+    });
+}
+
+void RealmView::refresh() {
+    const p_role_attr& a = myRole().attr;
+    const flyRaiseVORow &now = RealmModel::getGrade(), &next = isTop() ? now : *RealmModel::getNextGrade();
+    grade_->setString(std::to_string(a.grade));
+    const int64_t need = RealmModel::getNextXiuWeiVal();
+    cultivation_->setProgress(a.next_level_cultivation, need);
+    cultivation_->setPercentage(need ? std::min(100.f, 100.f * float(a.next_level_cultivation) / float(need)) : 100);
+    needed_->setVisible(!isTop());
+    needed_->setString(std::to_string(RealmModel::getNextNeedLevel()));
+    needed_->setColor(a.level < RealmModel::getNextNeedLevel() ? ui::color::red : ui::color::green, 2);
+    step_->show({.now = std::string(now.name),
+                 .next = isTop() ? "" : std::string(next.name),
+                 .attributes = compare(now, next),
+                 .isTop = isTop()});
+    step_->getButton()->setString(isTop() ? "已满级" : "转 生");
+    showExchange();
+    pointTheWay();
+}
+
+void RealmView::showExchange() {
+    const RealmModel& model = RealmModel::getInstance();
+    const bool can = model.getRemainTime() > 0;
+    const int64_t price = can ? RealmModel::getGrade().need_silver : 0;
+    levelNow_->setString(std::to_string(myRole().attr.level));
+    levelThen_->setString(std::to_string(RealmModel::getChangeLevel(can)));
+    gain_->setString(std::to_string(can ? RealmModel::getExchangeGain() : 0));
+    gain_->setColor(can ? ui::color::green : ui::color::plain, 2);
+    cost_->setString(GameUtil::expToOther(price));
+    cost_->setColor(silver() >= price ? ui::color::plain : ui::color::red, 3);
+    left_->setString(std::to_string(model.remain_times) + "次");
+    left_->setColor(model.remain_times > 0 ? ui::color::plain : ui::color::red, 2);
+    exchange_->setGrey(isTop());
+}
+
+/// An arrow at what can be done now.
+void RealmView::pointTheWay() {
+    const RealmModel& model = RealmModel::getInstance();
+    const bool full = myRole().attr.next_level_cultivation >= RealmModel::getNextXiuWeiVal();
+    Node* target = model.isNotice()                                                                    ? step_->getButton()
+                   : !isTop() && !full && model.getRemainTime() > 0 && silver() >= RealmModel::getGrade().need_silver
+                       ? exchange_
+                       : nullptr;
+    if (target == guided_) return;
+    if (guided_) SystemGuideModule::removeGuideOnViewChild(guided_);
+    guided_ = target;
+    if (target)
+        SystemGuideModule::addGuideOnViewChild(
+            target, {.text = target == exchange_ ? "点击兑换修为" : "点击可转生",
+                     .dir = target == exchange_ ? GuideTip::Dir::Left : GuideTip::Dir::Right,
+                     .touchDismiss = true,
+                     .levelCheck = false});
+}
+
+void RealmView::rise() {
+    const p_role_attr& a = myRole().attr;
+    if (isTop()) return NotifyOnScreen::add("已达到最高转生等级！");
+    if (a.next_level_cultivation < RealmModel::getNextXiuWeiVal())
+        return NotifyOnScreen::add("修为值不够!请提升修为!");
+    if (a.level < RealmModel::getNextNeedLevel()) return NotifyOnScreen::add("等级不足！");
+    RealmController::requestGradeOperate(RealmController::Rise);
+}
+
+void RealmView::exchange() {
+    if (myRole().attr.level <= RealmModel::kLowestLevel) return NotifyOnScreen::add("等级不够,达到80后才可以兑换!");
+    if (RealmModel::getInstance().remain_times <= 0) return NotifyOnScreen::add("兑换次数不足!");
+    const int64_t now = GameGlobal().serverTime;
+    if (exchangedAt_ && now - exchangedAt_ <= kPause) return NotifyOnScreen::add("不能频繁操作!");
+    exchangedAt_ = now;
+    RealmController::requestGradeOperate(RealmController::Exchange);
+}
+
+void RealmView::playRise() {
+    Node* layer = LayerManager().topLayer;
+    Node* stage = layer->addChild(ui::newNode({}), layer->fromScreen(VisibleRect::center()), 1000);
+    stage->setName("rise");
+    stage->addChild(make<ScreenCover>(ScreenCover::Options{.onTouch = [stage] { stage->removeSelf(); }}), -1);
+    AnimationManager::showEffect(stage,
+                                 {.id = "zhuansheng", .at = {0, -120}, .loop = false, .onEnd = [stage] { stage->removeSelf(); }});
+    Node* name = stage->addChild(ui::newCaption(std::string(RealmModel::getGrade().name), 72), {0, 40}, 1);
+    name->setScale(0.2f);
+    name->runAction(action::scaleTo(0.5f, 1, Ease::BackOut));
+}

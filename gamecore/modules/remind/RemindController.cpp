@@ -1,0 +1,77 @@
+#include <map>
+
+#include "engine/base/Singleton.h"
+#include "engine/app/Clock.h"
+#include "engine/files/Settings.h"
+#include "gameconfig/remind.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/remind/RemindView.h"
+#include "gamecore/modules/remind/Reminders.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+
+constexpr float kFirstLook = 5;  // seconds after entering: so much comes with the first lists
+constexpr int kSilence = 600;
+constexpr std::string_view kWhereOneGrows[] = {"RolePanel", "GodStonePanel", "ForgeBaseView", "CollegeView"};
+
+struct State {
+    std::map<int, Reminders::Kind> kinds;
+    bool isAwake = false;
+    Ref<RemindView> shown;
+};
+State& state() { return singleton<State>(); }
+
+std::string keyOf(int kind) { return std::to_string(myRole().base.role_id) + "dontShowRemind" + std::to_string(kind); }
+
+bool isGrowing() {
+    return std::any_of(std::begin(kWhereOneGrows), std::end(kWhereOneGrows),
+                       [](std::string_view view) { return PanelManager::isViewExist(view); });
+}
+void show(int kind, const Reminders::Kind& how) {
+    if (isGrowing() || Reminders::isSilent(kind)) return;
+    if (state().shown) state().shown->removeSelf();
+    Node* layer = LayerManager().topLayer;
+    const Rect screen = VisibleRect::getVisibleRect();
+    state().shown = layer->addChild(make<RemindView>(kind, how.typeId(), how.open),
+                                    layer->fromScreen({screen.width - 12, screen.height * 0.42f}),
+                                    PanelManager::getNextOrder());
+}
+
+}  // namespace
+
+void Reminders::provide(int kind, Kind how) { state().kinds[kind] = std::move(how); }
+
+void Reminders::changed(int kind) {
+    const auto it = state().kinds.find(kind);
+    const auto* row = gameconfig::remind[kind];
+    const int level = myRole().attr.level;
+    if (!state().isAwake || it == state().kinds.end() || !row || level < row->min_level || level > row->max_level)
+        return;
+    if (it->second.can()) show(kind, it->second);
+    else if (state().shown && state().shown->getKind() == kind) state().shown->removeSelf();
+}
+
+void Reminders::silence(int kind) {
+    Settings::setInt(keyOf(kind), int(Clock::unixTime()));
+    Settings::flush();
+}
+bool Reminders::isSilent(int kind) {
+    const int since = Settings::getInt(keyOf(kind)), now = int(Clock::unixTime());
+    if (!since) return false;
+    if (since > now) Settings::setInt(keyOf(kind), now);  // the clock was set back: ten minutes from here on
+    else if (now - since >= kSilence) Settings::remove(keyOf(kind));
+    return since > now || now - since < kSilence;
+}
+
+MODULE(remind) {
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        TimerManager::addTimeOut([](float) { state().isAwake = true; }, kFirstLook);
+    });
+}

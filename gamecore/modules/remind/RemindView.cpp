@@ -1,0 +1,45 @@
+#include "gamecore/modules/remind/RemindView.h"
+
+#include "engine/node/Action.h"
+#include "gameconfig/item_kind_name.h"
+#include "gameconfig/voicePanel.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/modules/remind/Reminders.h"
+#include "gamecore/ui/Toggles.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr Size kSize{320, 150};
+
+static void playVoice() {
+    for (const auto& row : gameconfig::voicePanel.rows())
+        if (row.open_class_mobile == "sjts" && !row.open_voice.empty()) return ui::playSound(row.open_voice);
+}
+
+RemindView::RemindView(int kind, int typeId, std::function<void()> open) : kind_(kind) {
+    setContentSize(kSize);
+    setAnchorPoint({1, 0});
+    Layout layout("RemindView");
+    addChild(ui::new9Spr("#common/tipsPanel.png", kSize), getBox().center(), -1);
+    layout.add(this, make<GoodsItem>(p_goods{.typeid_ = typeId, .num = 1}, GoodsItem::Options{}), "icon");
+    const auto* name = gameconfig::item_kind_name[kind];
+    layout.add(this,
+               ui::newLabel(std::string(name ? name->name : "") + "可升级", {.size = 22, .color = ui::color::gold}),
+               "text");
+    layout.add(this, ui::newGreenButton("开始升级", {140, 46}), "open", {0.5f, 0.5f})
+        ->onClick([this, open = std::move(open)] {
+            removeSelf();
+            open();
+        });
+    quiet_ = layout.add(
+        this, make<CheckBoxButton>(CheckBoxButton::Options{.caption = "10分钟内不再提醒", .fontSize = 16}), "quiet");
+    layout.add(this, ui::newCloseButton(), "closeBtn", {0.5f, 0.5f})->onClick([this] { removeSelf(); });
+}
+
+void RemindView::onEnter() {
+    playVoice();
+    setScale(0.3f);
+    runAction(action::scaleTo(0.25f, 1, Ease::BackOut));
+}
+void RemindView::onExit() {
+    if (quiet_->isSeleted()) Reminders::silence(kind_);
+}

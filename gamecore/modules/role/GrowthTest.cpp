@@ -1,0 +1,110 @@
+// The pages of the systems that advance, and soul training: what each button asks for.
+#include "engine/drive/Drive.h"
+#include "gameconfig/mount2.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/SoulTraining.h"
+#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "proto/mount.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+constexpr int kMount = RoleModel::ZUOQILOADPOSITION, kWing = RoleModel::CHIBANGLOADPOSITION,
+              kSeal = RoleModel::JUEWEILOADPOSITION;
+
+struct Advancing : testing::Test {
+    TestClient client{inGame(level(50))};
+    void show(int system, int order, int64_t exp = 0) {
+        client.receive(m_equip_upgrade_infos_toc{.info = {{system, order, exp}}});
+        Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.loadPositions = system});
+        client.frames();
+    }
+};
+
+TEST_F(Advancing, TheLookButtonAsksForWhatIsMissing) {
+    const struct {
+        int system, order, shown;  // 0: nothing is worn
+        const char* button;
+        std::string asks;
+    } cases[] = {{kMount, 3, 0, "骑 乘", "up 1240003 "},
+                 {kMount, 3, 1240003, "下 马", "down "},
+                 {kMount, 3, 1240001, "骑 乘", "down up 1240003 "},
+                 {kWing, 3, 1230001, "穿 戴", "wear 1230003 "},
+                 {kWing, 3, 1230003, "穿 戴", ""},
+                 {kSeal, 2, 0, "穿 戴", "wear 1250002 "}};
+    for (const auto& c : cases) {
+        p_skin& skin = ElementsManager::getMyPlayer() ? ElementsManager::getMyPlayer()->mdata.skin : myRole().attr.skin;
+        skin.mounts = c.system == kMount ? c.shown : 0, skin.fashion_wing = c.system == kWing ? c.shown : 0;
+        client.seconds(3);
+        show(c.system, c.order);
+        client.tap(std::string("RolePanel/") + c.button);
+        std::string asked;
+        for (size_t i = client.allSent<m_mount_down_tos>().size(); i > 0; --i) asked += "down ";
+        for (const auto& m : client.allSent<m_mount_ride_tos>()) asked += "up " + std::to_string(m.mount_id) + " ";
+        for (const auto& m : client.allSent<m_equip_change_skin_tos>()) asked += "wear " + std::to_string(m.equip_id) + " ";
+        EXPECT_EQ(asked, c.asks) << c.system << " shows " << c.shown;
+    }
+}
+
+TEST_F(Advancing, WhatIsMissingIsPaidOrBoughtByTheDay) {
+    OpenGoodsBuy bought;
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, [&](const OpenGoodsBuy& what) { bought = what; });
+    const auto press = [&](int day, bool merged, const char* button) {
+        GameGlobal().openedTime = GameGlobal().serverTime - int64_t(day - 1) * 86400;
+        GameGlobal().isMerge = merged;
+        client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, 1, 250}}});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{kOpen, kMount});
+        client.frames();
+        client.tap(std::string("RoleStrongerUpgradeView/") + button);
+    };
+    press(3, false, "8折进阶");
+    EXPECT_TRUE(client.tree().find("640元宝") != std::string::npos);
+    client.tap("AlertView/确 定");
+    EXPECT_EQ(client.sent<m_equip_upgrade_request_tos>().op_type, 2);
+    press(20, false, "一键购买");
+    EXPECT_EQ(std::tuple(bought.data.typeId, bought.num, bought.limitNum), std::tuple(23500111, 8, 8));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{{.close = true}});
+    press(3, true, "一键购买");
+    EXPECT_EQ(bought.num, 8) << "a merged server has no discount";
+}
+
+TEST_F(Advancing, TheEleventhOrderIsAnnounced) {
+    show(kWing, 10, 500'000);
+    client.receive(m_equip_upgrade_exp_toc{.item_type = kWing, .exp = 5});
+    EXPECT_FALSE(Drive::find("ShenQiOpenView"));
+    client.receive(m_equip_upgrade_request_toc{.item_type = kWing, .order = 11});
+    client.frames();
+    EXPECT_TRUE(Drive::find("ShenQiOpenView"));
+}
+
+TEST_F(Advancing, SoulTrainingOffersWhatTheResultAllows) {
+    myRole().isOpenPeiYangSys = true;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, OpenClose{.index = 1});
+    client.frames();
+    const struct {
+        m_peiyang_info_toc result;
+        bool train, save;
+    } cases[] = {{{}, true, false}, {{.gj = 5, .mf = 3}, false, true}, {{.gj = 5, .fy = -1}, true, true}};
+    for (const auto& [result, train, save] : cases) {
+        client.receive(result);
+        EXPECT_EQ(bool(Drive::find("RolePeiYangView/train")), train) << result.gj << " " << result.fy;
+        EXPECT_EQ(bool(Drive::find("RolePeiYangView/save")), save) << result.gj << " " << result.fy;
+    }
+    client.tap("RolePeiYangView/save");
+    EXPECT_EQ(client.allSent<m_peiyang_replace_tos>().size(), 1u);
+}
+
+TEST_F(Advancing, HitPointsOfSoulTrainingCountByClass) {
+    myRole().peiYangData = {.cur_gj = 100, .cur_fy = 20, .cur_mf = 30, .cur_hp = 500};
+    constexpr int64_t kPowers[] = {2000, 2500, 2166};
+    for (int category = 1; category <= 3; ++category) {
+        myRole().attr.category = category;
+        EXPECT_EQ(SoulTraining::getPower(), kPowers[category - 1]);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,91 @@
+// Rebirth, and the cultivation that leads there.
+#include <algorithm>
+#include <cmath>
+
+#include "gameconfig/buffVO.h"
+#include "gameconfig/flyRaiseVO.h"
+#include "gameconfig/levelVO.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/monsterVO.h"
+#include "practice/World.h"
+#include "proto/realm.h"
+#include "proto/role.h"
+
+namespace {
+
+constexpr int kLowest = 79, kExchangesADay = 10, kPill = 227, kTooFewItems = 1401;
+constexpr int kOfQuest = 150, kOfBoss = 200, kOfElite = 20, kOfBeast = 2, kOfPill = 100;
+
+struct Exchanged {
+    int count = 0;
+};
+const KeptToday<Exchanged> exchanged{"exchanged levels"};
+
+void cultivate(World& world, Player& p, int64_t amount) {
+    if (p.account && p.level >= kLowest)
+        world.set(p, "next_level_cultivation", p.account->role.attr.next_level_cultivation + amount);
+}
+
+void addGrade(Player& p, p_role_fight& f) {
+    const auto* grade = gameconfig::flyRaiseVO[p.account->role.attr.grade];
+    if (!grade) return;
+    const auto* buff =
+        gameconfig::buffVO[p.category == 1 ? grade->buff_id1 : p.category == 2 ? grade->buff_id2 : grade->buff_id3];
+    if (!buff) return;
+    f.max_attack += buff->attack;
+    f.max_magic += std::max(buff->magic, buff->daoshu);
+    f.defence += buff->fangyu;
+    f.magic_defence += buff->mofang;
+    f.max_hp += buff->hp_limit;
+    f.immune += buff->physics_hurt;
+    f.combat_power += 10 * (std::max({buff->attack, buff->magic, buff->daoshu}) + buff->fangyu) + buff->hp_limit;
+}
+
+/// A level becomes cultivation; he is as far into the one below as he was into this one.
+bool exchange(World& world, Player& p) {
+    auto& a = p.account->role.attr;
+    const auto *now = gameconfig::levelVO[p.level], *lower = gameconfig::levelVO[p.level - 1];
+    const auto* grade = gameconfig::flyRaiseVO[a.grade];
+    if (p.level <= kLowest || exchanged(p).count >= kExchangesADay || !now || !lower || !grade) return false;
+    if (world.pay(p, Money::BoundSilver, grade->need_silver)) return false;
+    const double done = std::min(1.0, double(a.exp) / double(now->exp));
+    const double given = std::floor(double(a.exp) + (1 - done) * double(lower->exp));
+    const double rate = p.account->monthCard == 3 ? grade->yueka_get_exp : grade->get_exp;
+    ++exchanged(p).count;
+    world.setLevel(p, p.level - 1);
+    a.exp = int64_t(done * double(lower->exp));
+    p.send(m_role2_levelup_toc{.level = p.level, .exp = a.exp, .next_level_exp = a.next_level_exp});
+    cultivate(world, p, int64_t(given * rate + 1e-6));
+    return true;
+}
+bool rise(World& world, Player& p) {
+    auto& a = p.account->role.attr;
+    const auto* next = gameconfig::flyRaiseVO[a.grade + 1];
+    if (!next || a.next_level_cultivation < next->need_exp || p.level < next->needLevel) return false;
+    world.set(p, "next_level_cultivation", a.next_level_cultivation - next->need_exp);
+    world.set(p, "grade", a.grade + 1);
+    world.showStrength(p);
+    return true;
+}
+
+}  // namespace
+
+FAMILY(realm) {
+    world.strength.push_back(addGrade);
+    requests.on<m_grade_pannel_tos>([](Player& p, const m_grade_pannel_tos&) {
+        p.send(m_grade_pannel_toc{.remain_times = std::max(0, kExchangesADay - exchanged(p).count)});
+    });
+    requests.on<m_grade_operate_tos>([&world](Player& p, const m_grade_operate_tos& m) {
+        const bool done = m.type == 1 ? exchange(world, p) : m.type == 2 && rise(world, p);
+        p.send(m_grade_operate_toc{.type = m.type, .err_code = done ? 0 : kTooFewItems});
+    });
+    world.onMission.push_back([&world](Player& p, int) { cultivate(world, p, kOfQuest); });
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        const auto* beast = gameconfig::monsterVO[typeId];
+        if (!beast || beast->type != 1 || beast->level + 10 < p.level) return;
+        cultivate(world, p, beast->displayColor >= 6 ? kOfBoss : beast->displayColor >= 4 ? kOfElite : kOfBeast);
+    });
+    world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
+        if (item.kind == kPill) cultivate(world, p, int64_t(std::max(item.reserveField, kOfPill)) * count);
+    });
+}

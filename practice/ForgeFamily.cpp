@@ -13,6 +13,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mount2.h"
 #include "gameconfig/ronglian.h"
+#include "gameconfig/stone_inlay.h"
 #include "practice/Growing.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
@@ -25,7 +26,7 @@
 namespace {
 
 enum { Strengthen = 1, Sublime = 2 };
-constexpr int kBead = 283, kGemScore = 27, kNoSocket = 999, kNoMaterial = 8, kGemKind = 286;
+constexpr int kBead = 283, kToken = 170, kGemScore = 27, kNoSocket = 999, kNoMaterial = 8, kGemKind = 286;
 constexpr int kSoulOfPiece = 10;  // what a recycled piece leaves
 
 struct Forge {
@@ -188,6 +189,31 @@ void inherit(World& world, Player& p, const m_equip_inheritance_tos& m) {
     p.send(m_equip_inheritance_toc{.source_equip = *from, .target_equip = *to});
 }
 
+/// Stones of a kind fill the realm token; then a higher one takes the place of the lowest.
+void inlay(World& world, Player& p, const m_equip_inlay_tos& m) {
+    p_goods *token = p.account->findGoods(m.equip_id), *stone = p.account->findGoods(m.stone_id);
+    const auto* row = stone ? gameconfig::stone_inlay[stone->typeid_] : nullptr;
+    const auto* worn = token ? gameconfig::itemVO[token->typeid_] : nullptr;
+    if (!row || !worn || token->loadposition != kToken) return refuse(p, "请先佩戴境界令牌");
+    const int type = stone->typeid_;
+    const auto kindOf = [](int64_t id) { return gameconfig::itemVO[int(id)]->kind; };
+    auto stones = token->stones;
+    std::sort(stones.begin(), stones.end());
+    const auto same = [&](int64_t other) { return kindOf(other) == kindOf(type); };
+    if (std::count_if(stones.begin(), stones.end(), same) >= std::max(1, worn->reserveField)) {
+        const auto lowest = std::find_if(stones.begin(), stones.end(), same);
+        if (*lowest >= type) return refuse(p, "已镶嵌更高级的宝石");
+        stones.erase(lowest);
+    }
+    if (world.countItems(p, row->item_id) < row->item_num) return refuse(p, "宝石镶嵌符不足");
+    world.takeItems(p, row->item_id, row->item_num);
+    world.takeItems(p, type, 1);
+    stones.push_back(type);
+    token = p.account->findGoods(m.equip_id);
+    token->stones = std::move(stones);
+    p.send(m_equip_inlay_toc{.equip = *token});
+}
+
 /// A worn part becomes the next one of its line.
 void exchange(World& world, Player& p, int typeId) {
     auto& goods = p.account->goods;
@@ -275,8 +301,9 @@ void addForged(Player& p, p_role_fight& f) {
         if (!item) continue;
         ++pieces, lowest = std::min(lowest, int(g.tipin_level));
         if (const auto it = forge(p).slots.find(g.loadposition); it != forge(p).slots.end())
-            for (const auto& [type, level] : {std::pair{int(Strengthen), std::min(it->second.reinforce_lv, item->maxReinforceLevel)},
-                                              {int(Sublime), std::min(it->second.shenghua_lv, item->maxShenghuaLevel)}})
+            for (const auto& [type, level] :
+                 {std::pair{int(Strengthen), std::min(it->second.reinforce_lv, item->maxReinforceLevel)},
+                  {int(Sublime), std::min(it->second.shenghua_lv, item->maxShenghuaLevel)}})
                 if (const auto s = stepOf(type, g.loadposition, level); level > 0 && s)
                     add(s->attack, s->attack, s->defence, s->defence, s->power);
         for (const p_gem& gem : g.baoshi_list)
@@ -289,7 +316,8 @@ void addForged(Player& p, p_role_fight& f) {
             };
             add(gain(row->attack, item->attack),
                 std::max(gain(row->magic, item->magic), gain(row->daoshu, item->daoshu)),
-                gain(row->defense, item->defense), gain(row->mofang, item->mofang), gain(row->power, item->combatPower));
+                gain(row->defense, item->defense), gain(row->mofang, item->mofang),
+                gain(row->power, item->combatPower));
         }
     }
     if (const auto* set = pieces >= 10 ? gameconfig::equipTipinTao[lowest] : nullptr)
@@ -311,19 +339,25 @@ FAMILY(forge) {
     });
     growing()[kBead] = {beadRecord, growBead};
 
-    requests.on<m_equip_slot_foster_tos>([&world](Player& p, const m_equip_slot_foster_tos& m) { foster(world, p, m); });
+    requests.on<m_equip_slot_foster_tos>(
+        [&world](Player& p, const m_equip_slot_foster_tos& m) { foster(world, p, m); });
     requests.on<m_item_compose_tos>([&world](Player& p, const m_item_compose_tos& m) { compose(world, p, m); });
     requests.on<m_equip_ronglian_tos>([&world](Player& p, const m_equip_ronglian_tos& m) { smelt(world, p, m); });
     requests.on<m_equip_inheritance_tos>(
         [&world](Player& p, const m_equip_inheritance_tos& m) { inherit(world, p, m); });
     requests.on<m_baoshi_up_tos>([&world](Player& p, const m_baoshi_up_tos& m) { setGem(world, p, m); });
     requests.on<m_baoshi_down_tos>([&world](Player& p, const m_baoshi_down_tos& m) { takeGemOut(world, p, m); });
-    requests.on<m_baoshi_recycle_tos>(
-        [](Player& p, const m_baoshi_recycle_tos& m) { recycleGems(p, m.id_list); });
-    requests.on<m_tipin_upgrade_tos>([&world](Player& p, const m_tipin_upgrade_tos& m) { gradeUp(world, p, m.good_id); });
-    requests.on<m_tipin_restore_tos>([&world](Player& p, const m_tipin_restore_tos& m) { restore(world, p, m.good_id); });
-    requests.on<m_equip_exchange_tos>([&world](Player& p, const m_equip_exchange_tos& m) { exchange(world, p, m.item_id); });
+    requests.on<m_baoshi_recycle_tos>([](Player& p, const m_baoshi_recycle_tos& m) { recycleGems(p, m.id_list); });
+    requests.on<m_tipin_upgrade_tos>(
+        [&world](Player& p, const m_tipin_upgrade_tos& m) { gradeUp(world, p, m.good_id); });
+    requests.on<m_tipin_restore_tos>(
+        [&world](Player& p, const m_tipin_restore_tos& m) { restore(world, p, m.good_id); });
+    requests.on<m_equip_inlay_tos>([&world](Player& p, const m_equip_inlay_tos& m) { inlay(world, p, m); });
+    requests.on<m_equip_exchange_tos>(
+        [&world](Player& p, const m_equip_exchange_tos& m) { exchange(world, p, m.item_id); });
 }
 
-COMMAND(luck) { forge(p).luck = int(words.number(0, -1)); }  // percent of what is strengthened next; none: as it should be
+COMMAND(luck) {
+    forge(p).luck = int(words.number(0, -1));
+}  // percent of what is strengthened next; none: as it should be
 COMMAND(soul) { gainSoul(p, words.number(0, 100)); }

@@ -27,8 +27,8 @@ static std::vector<int> gear(int level, int grade, int category, bool isFine) {
     return found;
 }
 
-static void leave(World& world, Player& killer, int typeId) {
-    if (gameconfig::itemVO[typeId]) world.drop(*killer.map, killer.tile, typeId, 1, false, killer.id);
+static void leave(World& world, Player& killer, int typeId, int count = 1) {
+    if (gameconfig::itemVO[typeId]) world.drop(*killer.map, killer.tile, typeId, count, false, killer.id);
 }
 
 FAMILY(loot) {
@@ -49,7 +49,8 @@ FAMILY(loot) {
         }
         if (beast->level >= 18 && happens(isBoss ? 100 : isElite ? 40 : 3)) {
             const int step = std::clamp(beast->level / 25 + (isBoss ? 1 : 0), 1, 4);
-            leave(world, killer, 801004 + world.random(0, 6) * 1000 + step * 10);
+            // three alike make a better one
+            leave(world, killer, 801004 + world.random(0, 6) * 1000 + step * 10, isBoss ? 3 : 1);
         }
         if (beast->level >= 20 && isBoss && happens(40)) leave(world, killer, world.random(153, 164) * 10000 + 1);  // a part
         if (beast->level >= 20 && happens(isBoss ? 100 : 2)) leave(world, killer, kPartGoods);

@@ -19,23 +19,25 @@ static const equipExchangeRow* nextOf(int part) {
 }
 
 EquipAdvanceView::EquipAdvanceView(const EquipAdvanceWindow& what)
-    : BasePanel({.style = 2, .size = {422, 560}, .title = "装备进阶"}),
+    : BasePanel({.style = 2, .size = {422, 596}, .title = "装备进阶"}),
       layout_("EquipAdvanceView"),
       position_(what.loadposition),
       asked_(what.equipId) {
     const Rect inner = getInner();
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    layout_.add(page, ui::new9Spr("#common/middleBj.png", {400, 152}), "back", -2);
+    layout_.add(page, ui::new9Spr("#common/middleBj.png", {400, 148}), "back", -2);
     const auto cell = [&](const char* at) {
         return layout_.add(page, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), at);
     };
-    const auto name = [&](const char* at) { return layout_.add(page, ui::newLabel("", {.size = 20, .stroke = 1}), at); };
+    const auto name = [&](const char* at) {
+        return layout_.add(page, ui::newLabel("", {.size = 20, .stroke = 1}), at);
+    };
     now_ = cell("now"), next_ = cell("next");
     nowName_ = name("nowName"), nextName_ = name("nextName");
     arrow_ = layout_.add(page, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow");
     step_ = layout_.add(page,
                         make<GrowthStep>(GrowthStep::Options{
-                            .size = {400, 322}, .buttons = {{"进 阶", [this] { advance(); }}}, .top = "已达到最高阶"}),
+                            .size = {400, 376}, .buttons = {{"进 阶", [this] { advance(); }}}, .top = "已达到最高阶"}),
                         "step");
     refresh();
 }

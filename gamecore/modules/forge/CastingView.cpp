@@ -6,6 +6,7 @@
 #include "gameconfig/compose.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/AlertView.h"
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/MaterialItem.h"
@@ -28,8 +29,9 @@ struct Material {
     int type, count;
 };
 std::vector<Material> materialsOf(const composeRow& r) {
-    std::vector<Material> all{{r.material1, r.num1}, {r.material2, r.num2}, {r.material3, r.num3}, {r.material4, r.num4},
-                              {r.material5, r.num5}, {r.material6, r.num6}, {r.material7, r.num7}, {r.material8, r.num8}};
+    std::vector<Material> all{{r.material1, r.num1}, {r.material2, r.num2}, {r.material3, r.num3},
+                              {r.material4, r.num4}, {r.material5, r.num5}, {r.material6, r.num6},
+                              {r.material7, r.num7}, {r.material8, r.num8}};
     std::erase_if(all, [](auto& m) { return !m.type || !m.count; });
     return all;
 }
@@ -66,7 +68,8 @@ int64_t CastingView::countPossible(const composeRow& recipe) {
     return possible;
 }
 
-CastingView::CastingView(Size room) : BaseLayer({.enabled = false}), layout_("CastingView"), titles_(getTitles()) {
+CastingView::CastingView(Size room, Options options)
+    : BaseLayer({.enabled = false}), layout_("CastingView"), options_(std::move(options)) {
     setContentSize(room);
     constexpr float kLeft = 323;
     const float right = room.width - kLeft - 13;
@@ -77,31 +80,30 @@ CastingView::CastingView(Size room) : BaseLayer({.enabled = false}), layout_("Ca
         return layout_.add(detail_, std::move(node), at, anchor);
     };
     product_ = add(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "product", {0.5f, 0.5f});
-    name_ = add(ui::newLabel("物品名字", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
+    name_ =
+        add(ui::newLabel("物品名字", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     power_ = add(ui::newLabelAtlas("", "number/attr_num_add.png", 17, 21, '-'), "power");
     add(ui::newLabel("数量", {.size = 20, .color = ui::color::def}), "numberName");
-    number_ = add(make<NumberSelect>(NumberSelect::Options{.onChange = [this](int64_t) { showCosts(); }, .width = 170}),
+    number_ = add(make<NumberSelect>(NumberSelect::Options{
+                      .max = options_.most, .onChange = [this](int64_t) { showCosts(); }, .width = 170}),
                   "number", {0.5f, 0.5f});
     add(ui::newLabel("需要材料", {.size = 22, .color = ui::color::gold}), "needs");
-    add(ui::newRedButton("合 成"), "make", {0.5f, 0.5f})->onClick([this] {
-        if (chosen_)
-            ForgeController::sendCastingRequest(recipes_[size_t(chosen_) - 1]->composeId, int(number_->getNum()));
-    });
-    menu_ = layout_.add(this,
-                        make<FoldingMenu>(FoldingMenu::Options{
-                            .viewSize = {kTitle.width, room.height - 16},
-                            .itemSize = kTitle,
-                            .tabList = titles_,
-                            .getItemNum =
-                                [this](int tab) {
-                                    recipes_ = getRecipes(titles_[size_t(tab) - 1]);
-                                    return int(recipes_.size());
-                                },
-                            .createItem = [this](int, int item) { return newEntry(item); },
-                            .expand = [this](int) { select(1); },
-                            .collapse = [this](int) { select(0); }}),
-                        "menu");
-    if (titles_.empty()) detail_->setVisible(false);
+    add(ui::newRedButton("合 成"), "make", {0.5f, 0.5f})->onClick([this] { compose(); });
+    menu_ = layout_.add(
+        this,
+        make<FoldingMenu>(FoldingMenu::Options{.viewSize = {kTitle.width, room.height - 16},
+                                               .itemSize = kTitle,
+                                               .tabList = options_.titles,
+                                               .getItemNum =
+                                                   [this](int tab) {
+                                                       recipes_ = getRecipes(options_.titles[size_t(tab) - 1]);
+                                                       return int(recipes_.size());
+                                                   },
+                                               .createItem = [this](int, int item) { return newEntry(item); },
+                                               .expand = [this](int) { select(1); },
+                                               .collapse = [this](int) { select(0); }}),
+        "menu");
+    if (options_.titles.empty()) detail_->setVisible(false);
     else menu_->selectTab(1);
 }
 
@@ -134,6 +136,18 @@ void CastingView::select(int item) {
     if (hasPower) power_->setString("/" + std::to_string(item_->combatPower));
     number_->setNum(1);
     showCosts();
+}
+
+void CastingView::compose() {
+    if (!chosen_) return;
+    const composeRow& recipe = *recipes_[size_t(chosen_) - 1];
+    const int pieces = int(number_->getNum());
+    const auto send = [id = recipe.composeId, pieces] { ForgeController::sendCastingRequest(id, pieces); };
+    const int64_t gold = int64_t(recipe.needGold + recipe.needBindGold) * pieces;
+    if (!options_.asksForGold || gold <= 0) return send();
+    ui::createAlertView({.btns = {{"取 消"}, {"确 定", send}},
+                         .text = "您将花费(" + std::to_string(gold) + "元宝)，进行铸造？",
+                         .alertTag = "useGold"});
 }
 
 void CastingView::showCosts() {

@@ -10,7 +10,13 @@ struct composeRow;
 /// Recipes under their titles; the chosen one with what it takes for as many pieces as are wanted.
 class CastingView : public BaseLayer {
 public:
-    explicit CastingView(Size room);
+    struct Options {
+        std::vector<std::string> titles = getTitles();
+        int most = 99;             // pieces at once
+        bool asksForGold = false;  // before any is spent
+    };
+    explicit CastingView(Size room) : CastingView(room, Options{}) {}
+    CastingView(Size room, Options options);
     void onEnter() override;
 
     static std::vector<std::string> getTitles();  // that this class can use
@@ -23,10 +29,11 @@ protected:
 private:
     Owned<Node> newEntry(int item);
     void select(int item);
+    void compose();
     void showCosts();
 
     Layout layout_;
-    std::vector<std::string> titles_;
+    Options options_;
     std::vector<const composeRow*> recipes_;  // of the open title
     int chosen_ = 0;
     class FoldingMenu* menu_ = nullptr;

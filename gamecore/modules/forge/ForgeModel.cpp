@@ -120,15 +120,13 @@ std::vector<GoodsModel*> ForgeModel::getTiPinEnableEquips() {
 }
 bool ForgeModel::hasCanTiPinEquip() {
     const auto worn = myRole().getLoadedEquips();
-    return std::any_of(worn.begin(), worn.end(), [](auto* g) {
-        return getEquipTiPinStatus(*g).status != TiPinStatus::None && isCanTiPin(*g);
-    });
+    return std::any_of(worn.begin(), worn.end(),
+                       [](auto* g) { return getEquipTiPinStatus(*g).status != TiPinStatus::None && isCanTiPin(*g); });
 }
 bool ForgeModel::hasEquipTiPinEnable() {
     const auto worn = myRole().getLoadedEquips();
-    return std::any_of(worn.begin(), worn.end(), [](auto* g) {
-        return getEquipTiPinStatus(*g).status <= TiPinStatus::Begun;
-    });
+    return std::any_of(worn.begin(), worn.end(),
+                       [](auto* g) { return getEquipTiPinStatus(*g).status <= TiPinStatus::Begun; });
 }
 int ForgeModel::getTiPinSuitLevel(std::span<const GoodsModel* const> worn) {
     int pieces = 0, lowest = INT_MAX;
@@ -150,7 +148,8 @@ const std::vector<GoodsModel*>& ForgeModel::resetSmeltList() {
         return g.isEquipGoods() && g.itemConfig->gradeNeed >= 5 && g.itemConfig->ronglian_attr > 0;
     });
     std::stable_sort(smeltList_.begin(), smeltList_.end(), [](auto* a, auto* b) {
-        return std::pair(-a->p_goods.ronglian, a->p_goods.typeid_) < std::pair(-b->p_goods.ronglian, b->p_goods.typeid_);
+        return std::pair(-a->p_goods.ronglian, a->p_goods.typeid_) <
+               std::pair(-b->p_goods.ronglian, b->p_goods.typeid_);
     });
     return smeltList_;
 }
@@ -172,6 +171,8 @@ int64_t ForgeModel::getSmeltPower(const GoodsModel& goods) {
     }
     int64_t power = 0;
     for (const auto& [key, value] : values)
-        power += int64_t(value) * (key == "amplify" || key == "immune" ? 300 : key == "crit" || key == "tough" ? 200 : 10);
+        power += int64_t(value) * (key == "amplify" || key == "immune" ? 300
+                                   : key == "crit" || key == "tough"   ? 200
+                                                                       : 10);
     return power;
 }

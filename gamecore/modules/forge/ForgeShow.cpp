@@ -11,7 +11,11 @@
 #include "gamecore/modules/forge/ForgeBaseView.h"
 #include "gamecore/modules/forge/ForgeEvents.h"
 #include "gamecore/modules/forge/ForgeModel.h"
+#include "gamecore/modules/forge/InheritView.h"
 #include "gamecore/modules/forge/RestoreDialog.h"
+#include "gamecore/modules/forge/SmeltView.h"
+#include "gamecore/modules/gemstone/GemstoneController.h"
+#include "gamecore/modules/gemstone/GemstoneEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -93,4 +97,52 @@ SHOW_VIEW(JewelerView) {
 SHOW_VIEW(EquipAdvanceView) {
     prepare();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIPADVANCE_VIEW, EquipAdvanceWindow{{}, 1530003, 153});
+}
+
+// Pages and windows that nothing in the game opens yet.
+template <class Page>
+static void showPage(const char* title) {
+    auto* window = PanelManager::push(make<BasePanel>(BasePanel::Options{.title = title}));
+    const Rect inner = window->getInner();
+    window->addChild(make<Page>(Size{inner.width, 450}), {inner.x, inner.y + 26});
+}
+SHOW_VIEW(SmeltView) {
+    prepare();
+    BagModel& bag = BagModel::getInstance();
+    for (int64_t id = 1; id <= 4; ++id) {
+        p_goods g = piece(id, id < 4 ? 1011014 : 1031013);
+        g.bagid = 1, g.position = int32_t(20 + id), g.ronglian = id == 1 ? 1 : 0;
+        bag.addGoods(g, {.quiet = true});
+    }
+    showPage<SmeltView>("熔 炼");
+    ForgeModel::getInstance().setSmeltTargetModel(bag.getBagGoodsById(1));
+    ForgeModel::getInstance().setSmeltCostModel(bag.getBagGoodsById(2));
+    Dispatcher::dispatchEvent(EventType::UPDATE_SMELT_VIEW);
+}
+SHOW_VIEW(InheritView) {
+    prepare();
+    showPage<InheritView>("继 承");
+}
+SHOW_VIEW(GemstoneInlayPanel) {
+    prepare();
+    GemstoneController::init();
+    p_goods token = piece(170, 910002);
+    token.loadposition = 170, token.stones = {811002, 811002, 811003};
+    myRole().loadEquip(token);
+    for (int64_t id = 1; id <= 4; ++id) {
+        p_goods g = piece(id, 811000 + int(id));
+        g.num = 5, g.bagid = 1, g.position = int32_t(20 + id);
+        BagModel::getInstance().addGoods(g, {.quiet = true});
+    }
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GEMSTONE_VIEW, kOpen);
+}
+SHOW_VIEW(GemstoneRecipes) {
+    prepare();
+    GemstoneController::init();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GEMSTONE_VIEW_1, kOpen);
+}
+SHOW_VIEW(RealmCopyPanel) {
+    prepare();
+    GemstoneController::init();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_REALM_COPY_PANEL, kOpen);
 }

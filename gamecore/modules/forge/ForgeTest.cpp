@@ -102,7 +102,8 @@ TEST_F(Forge, OnlyWornPiecesWaitForTheirMaterial) {
     ASSERT_EQ(ForgeModel::getTiPinEnableEquips().size(), 2u);
     EXPECT_EQ(ForgeModel::getTiPinEnableEquips()[0], &sword);
     wear(101, kSword, row.tipin_level);
-    EXPECT_EQ(ForgeModel::getEquipTiPinStatus(*myRole().getEquipsByLoadPosition(101)).status, ForgeModel::TiPinStatus::Top);
+    EXPECT_EQ(ForgeModel::getEquipTiPinStatus(*myRole().getEquipsByLoadPosition(101)).status,
+              ForgeModel::TiPinStatus::Top);
     EXPECT_FALSE(ForgeModel::hasCanTiPinEquip());
     EXPECT_FALSE(ForgeModel::hasEquipTiPinEnable());
 }

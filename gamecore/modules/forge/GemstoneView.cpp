@@ -32,7 +32,7 @@ int GemstoneView::getSocketLevel(int equip, int position) {
 
 std::vector<GemstoneView::Total> GemstoneView::getTotals(const p_goods& equip) {
     static constexpr std::pair<const char*, int32_t itemVORow::*> kAttributes[] = {
-        {"attack", &itemVORow::attack}, {"magic", &itemVORow::magic},     {"daoshu", &itemVORow::daoshu},
+        {"attack", &itemVORow::attack},   {"magic", &itemVORow::magic},   {"daoshu", &itemVORow::daoshu},
         {"defense", &itemVORow::defense}, {"mofang", &itemVORow::mofang}, {"amplify", &itemVORow::amplify},
         {"immune", &itemVORow::immune}};
     std::vector<Total> totals;
@@ -51,11 +51,11 @@ GemstoneView::GemstoneView(Size room) : BaseLayer({.enabled = false}), layout_("
     layout_.add(this, ui::new9Spr("#common/middleBj.png", {432, room.height}), "left", -2);
     layout_.add(this, ui::newHelpButton(kHelp), "help");
     name_ = layout_.add(this, ui::newLabel("", {.size = 24, .color = ui::color::gold, .stroke = 1}), "name");
-    equip_ = layout_.add(this,
-                         make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true,
-                                                                       .scale = 1.3f,
-                                                                       .bgImgPath = "#common/goodsBj2.png"}),
-                         "equip");
+    equip_ = layout_.add(
+        this,
+        make<GoodsItem>(p_goods{},
+                        GoodsItem::Options{.clickEnable = true, .scale = 1.3f, .bgImgPath = "#common/goodsBj2.png"}),
+        "equip");
     equip_->setClickCallback([this](GoodsModel&) {
         if (GoodsModel* equip = getChosen()) GoodsTip::showGoodsTip(equip, {.hideButtons = true, .noCompare = true});
     });
@@ -67,20 +67,20 @@ GemstoneView::GemstoneView(Size room) : BaseLayer({.enabled = false}), layout_("
         socket.lock = socket.item->addChild(ui::newSpr("#common/lock3.png"), {40, 44}, 6);
         socket.text = socket.item->addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {40, -14}, 6);
     }
-    hint_ = layout_.add(this, ui::newLabel("从右侧选择一件装备，再点宝石镶嵌", {.size = 20, .color = ui::color::grey}), "hint");
+    hint_ = layout_.add(this, ui::newLabel("从右侧选择一件装备，再点宝石镶嵌", {.size = 20, .color = ui::color::grey}),
+                        "hint");
 
     layout_.add(this, ui::new9Spr("#common/middleBj.png", {448, room.height}), "right", -2);
     const auto grid = [&](const char* title, const char* at, std::function<void(GoodsModel&)> tap) {
         layout_.add(this, ui::newLabel(title, {.size = 20, .color = ui::color::gold}), std::string(at) + "Name");
-        return layout_.add(
-            this,
-            make<GoodsGrid>(GoodsGrid::Options{
-                .viewSize = {380, 180},
-                .columns = 4,
-                .gap = 12,
-                .tap = std::move(tap),
-                .isChosen = [this](GoodsModel& g) { return chosen_ && g.p_goods.id == chosen_; }}),
-            at);
+        return layout_.add(this,
+                           make<GoodsGrid>(GoodsGrid::Options{
+                               .viewSize = {380, 180},
+                               .columns = 4,
+                               .gap = 12,
+                               .tap = std::move(tap),
+                               .isChosen = [this](GoodsModel& g) { return chosen_ && g.p_goods.id == chosen_; }}),
+                           at);
     };
     equips_ = grid("可镶嵌装备", "equips", [this](GoodsModel& equip) { choose(equip); });
     gems_ = grid("宝石", "gems", [this](GoodsModel& gem) { tapGem(gem); });
@@ -103,7 +103,8 @@ GoodsModel* GemstoneView::getChosen() const {
 void GemstoneView::refresh() {
     BagModel& bag = BagModel::getInstance();
     auto equips = bag.goods([](const GoodsModel& g) { return g.isEquipGoods() && g.isEquipedInBaoShi(); });
-    std::stable_sort(equips.begin(), equips.end(), [](auto* a, auto* b) { return a->p_goods.typeid_ > b->p_goods.typeid_; });
+    std::stable_sort(equips.begin(), equips.end(),
+                     [](auto* a, auto* b) { return a->p_goods.typeid_ > b->p_goods.typeid_; });
     equips_->setGoods(std::move(equips));
     gems_->setGoods(bag.goods([](const GoodsModel& g) { return g.isGemstone(); }));
 
@@ -171,7 +172,7 @@ void GemstoneView::tapSocket(int position) {
     GoodsModel* gem = sockets_[size_t(position) - 1].item->getModel();
     if (!getChosen() || !gem || !gem->p_goods.typeid_) return;
     GoodsTip::showGoodsTip(
-        gem, {.hideButtons = true,
-              .noCompare = true,
-              .extraButtons = {{"卸下", [id = chosen_, position](GoodsModel&) { ForgeController::takeGemOut(id, position); }}}});
+        gem, {.hideButtons = true, .noCompare = true, .extraButtons = {{"卸下", [id = chosen_, position](GoodsModel&) {
+                                                                            ForgeController::takeGemOut(id, position);
+                                                                        }}}});
 }

@@ -26,13 +26,14 @@ class GemEntry : public Node {
 public:
     explicit GemEntry(std::function<void(int64_t)> cancel) {
         setContentSize(kEntry);
-        item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = 0.9f}),
-                         {44, 44});
+        item_ = addChild(
+            make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = 0.9f}),
+            {44, 44});
         item_->setClickCallback([cancel](GoodsModel& gem) {
             GoodsTip::showGoodsTip(
-                &gem, {.hideButtons = true,
-                       .noCompare = true,
-                       .extraButtons = {{"取消回收", [cancel](GoodsModel& g) { cancel(g.p_goods.id); }}}});
+                &gem, {.hideButtons = true, .noCompare = true, .extraButtons = {{"取消回收", [cancel](GoodsModel& g) {
+                                                                                     cancel(g.p_goods.id);
+                                                                                 }}}});
         });
         name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::def}), {88, 58});
         score_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::yellow}), {88, 28});
@@ -62,23 +63,24 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
     caption("选中宝石列表中的宝石进行回收", "caption");
     hint_ = layout_.add(page, ui::newLabel("还没有选中宝石", {.size = 20, .color = ui::color::grey}), "hint");
     entries_ = layout_.add(page,
-                           ui::newSimpleTableview({.viewSize = {2 * kEntry.width + 6, 310},
-                                                   .cellSize = kEntry,
-                                                   .gap = 6,
-                                                   .columns = 2,
-                                                   .selected = 0,
-                                                   .off = "#common/celBg1_1.png",
-                                                   .scrollBar = true},
-                                                  [this] { return make<GemEntry>([this](int64_t id) { toggle(id); }); },
-                                                  [this](GemEntry& entry, int i) {
-                                                      const auto gems = getChosen();
-                                                      if (i <= int(gems.size())) entry.show(*gems[size_t(i) - 1]);
-                                                  }),
+                           ui::newSimpleTableview(
+                               {.viewSize = {2 * kEntry.width + 6, 356},
+                                .cellSize = kEntry,
+                                .gap = 6,
+                                .columns = 2,
+                                .selected = 0,
+                                .off = "#common/celBg1_1.png",
+                                .scrollBar = true},
+                               [this] { return make<GemEntry>([this](int64_t id) { toggle(id); }); },
+                               [this](GemEntry& entry, int i) {
+                                   const auto gems = getChosen();
+                                   if (i <= int(gems.size())) entry.show(*gems[size_t(i) - 1]);
+                               }),
                            "entries");
     entries_->setSelectItemHandler([this](int index, int, Vec2 at) { tapEntry(index, at); });
     const auto fact = [&](const char* text, const char* at) {
-        return layout_.add(page, make<MultiLabel>(MultiLabel::Parts{{text, ui::color::def}, {"", ui::color::yellow}}), at,
-                           Vec2{0, 0.5f});
+        return layout_.add(page, make<MultiLabel>(MultiLabel::Parts{{text, ui::color::def}, {"", ui::color::yellow}}),
+                           at, Vec2{0, 0.5f});
     };
     expected_ = fact("本次回收可获得积分：", "expected");
     layout_.add(page, ui::newRedButton("回 收"), "recycle")->onClick([this] {
@@ -90,20 +92,25 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
 
     layout_.add(page, ui::new9Spr("#common/middleBj.png", {442, inner.height}), "right", -2);
     caption("宝石列表", "gemsName");
-    gems_ = layout_.add(
-        page,
-        make<GoodsGrid>(GoodsGrid::Options{
-            .viewSize = {276, 310},
-            .columns = 3,
-            .gap = 12,
-            .tap = [this](GoodsModel& gem) { if (gem.p_goods.id) toggle(gem.p_goods.id); },
-            .isChosen = [this](GoodsModel& gem) {
-                return gem.p_goods.id && std::count(chosen_.begin(), chosen_.end(), gem.p_goods.id);
-            }}),
-        "gems");
+    gems_ = layout_.add(page,
+                        make<GoodsGrid>(GoodsGrid::Options{.viewSize = {276, 356},
+                                                           .columns = 3,
+                                                           .gap = 12,
+                                                           .tap =
+                                                               [this](GoodsModel& gem) {
+                                                                   if (gem.p_goods.id) toggle(gem.p_goods.id);
+                                                               },
+                                                           .isChosen =
+                                                               [this](GoodsModel& gem) {
+                                                                   return gem.p_goods.id &&
+                                                                          std::count(chosen_.begin(), chosen_.end(),
+                                                                                     gem.p_goods.id);
+                                                               }}),
+                        "gems");
     owned_ = fact("当前拥有宝石积分：", "owned");
     layout_.add(page, ui::newBlueButton("兑换宝石"), "exchange")->onClick([] {
-        if (!Dispatcher::openByName("OPEN_CLOSE_EXCHANGE_VIEW", OpenClose{.index = 2})) NotifyOnScreen::add("系统尚未开放");
+        if (!Dispatcher::openByName("OPEN_CLOSE_EXCHANGE_VIEW", OpenClose{.index = 2}))
+            NotifyOnScreen::add("系统尚未开放");
     });
     ProtoManager::send(m_role_score_query_tos{.type = kGemScore});
 }
@@ -150,7 +157,8 @@ void JewelerView::toggle(int64_t gem) {
 
 void JewelerView::tapEntry(int index, Vec2 at) {
     if (menu_ || index < 1 || index > int(chosen_.size())) return;
-    menu_ = addChild(make<DropDownMenu>(DropDownMenu::Options{
-                         .names = {"取消回收"}, .listener = [this, id = chosen_[size_t(index) - 1]](int) { toggle(id); }}),
-                     fromScreen(at), 50);
+    menu_ =
+        addChild(make<DropDownMenu>(DropDownMenu::Options{
+                     .names = {"取消回收"}, .listener = [this, id = chosen_[size_t(index) - 1]](int) { toggle(id); }}),
+                 fromScreen(at), 50);
 }

@@ -24,17 +24,17 @@ static constexpr int kBead = GodStoneModel::kSealBead, kShop = 8014, kPacks = 14
 SealBeadView::SealBeadView(Size room) : BaseLayer({.enabled = false}), layout_("SealBeadView") {
     setContentSize(room);
     layout_.add(this, ui::new9Spr("#common/middleBj.png", {436, room.height}), "stage", -2);
-    name_ = layout_.add(this, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
-                        "name");
+    name_ = layout_.add(
+        this, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     Node* light = layout_.add(this, ui::newNode({}), "light", -1);
     AnimationManager::showEffect(light, {.id = "shenlibao", .blend = true});
-    bead_ = layout_.add(this, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 1.6f}), "bead");
+    bead_ =
+        layout_.add(this, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 1.6f}), "bead");
     layout_.add(this, ui::newLabel("魂值通过回收装备获得", {.size = 20, .color = ui::color::def}), "way1");
     layout_.add(this, ui::newLabel("魂值通过每日累充获得", {.size = 20, .color = ui::color::def}), "way2");
     packs_ = layout_.add(this, ui::newYellowButton("折扣礼包"), "packs");
-    packs_->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks});
-    });
+    packs_->onClick(
+        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
     step_ = layout_.add(this,
                         make<GrowthStep>(GrowthStep::Options{.size = {444, room.height},
                                                              .buttons = {{"升 级", [this] { upgrade(); }}}}),

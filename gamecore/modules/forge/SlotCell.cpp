@@ -4,24 +4,29 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ui.h"
 
 SlotCell::SlotCell(int slot, bool levelAtRight, std::function<void()> choose)
     : BaseLayer({.enabled = false}), slot_(slot) {
-    constexpr float kSize = GoodsItem::kSize;
-    setContentSize({kSize, kSize});
-    setAnchorPoint({0.5f, 0.5f});
-    setName("slot" + std::to_string(slot));
+    constexpr float kSize = GoodsItem::kSize, kLevel = 56;
+    const Vec2 middle{levelAtRight ? kSize / 2 : kLevel + kSize / 2, kSize / 2};
+    setContentSize({kSize + kLevel, kSize});
+    setAnchorPoint({middle.x / (kSize + kLevel), 0.5f});  // it stands where its item stands
     item_ = addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true,
                                                                    .clickCallback = [choose](auto&) { choose(); }}),
-                     {kSize / 2, kSize / 2});
+                     middle);
     // both rings look alike, and both bracelets
     const int picture = slot == 108 || slot == 110 ? slot - 1 : slot;
-    hint_ = addChild(ui::newSpr("#role/" + std::to_string(picture) + ".png"), {kSize / 2, kSize / 2}, 1);
+    hint_ = addChild(ui::newSpr("#role/" + std::to_string(picture) + ".png"), middle, 1);
     if (hint_) hint_->setOpacity(90);
     level_ = addChild(ui::newLabel("", {.size = 24, .color = ui::color::green, .stroke = 2}),
-                      {levelAtRight ? kSize + 10 : -10, kSize / 2}, 2);
+                      {levelAtRight ? kSize + 10 : kLevel - 10, kSize / 2}, 2);
     level_->setAnchorPoint({levelAtRight ? 0.f : 1.f, 0.5f});
+}
+
+void SlotCell::flash(std::string_view effect) {
+    AnimationManager::showEffect(item_, {.id = std::string(effect), .at = {40, 10}, .loop = false, .z = 20});
 }
 
 void SlotCell::onEnter() {

@@ -12,7 +12,6 @@
 #include "gamecore/modules/forge/SlotCell.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/MultiLabel.h"
@@ -57,29 +56,29 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
     skin.mounts = 0;
     layout_.add(this, ui::createPlayerManager(myRole().base.sex, skin, 0.95f), "figure", -1);
     for (int i = 1; i <= 10; ++i)
-        slots_[size_t(i) - 1] = layout_.add(
-            this, make<SlotCell>(ForgeModel::getSlotByIndex(i), i % 2 == 1, [this, i] { select(i); }),
-            "slot" + std::to_string(i));
+        slots_[size_t(i) - 1] =
+            layout_.add(this, make<SlotCell>(ForgeModel::getSlotByIndex(i), i % 2 == 1, [this, i] { select(i); }),
+                        "slot" + std::to_string(i));
 
     layout_.add(this, ui::new9Spr("#common/title_bg.png", {346, 44}), "head", -1);
-    cap_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"", ui::color::gold, 24},
-                                                                {"   " + std::string(of(kind).verb) + "等级：",
-                                                                 ui::color::def},
-                                                                {""}}),
-                       "cap", Vec2{0, 0.5f});
+    cap_ = layout_.add(
+        this,
+        make<MultiLabel>(MultiLabel::Parts{
+            {"", ui::color::gold, 24}, {"   " + std::string(of(kind).verb) + "等级：", ui::color::def}, {""}}),
+        "cap", Vec2{0, 0.5f});
     layout_.add(this, ui::newHelpButton(of(kind).help), "help");
     step_ = layout_.add(this,
-                        make<GrowthStep>(GrowthStep::Options{
-                            .size = {346, 388},
-                            .buttons = {{std::string(of(kind).verb).insert(3, " "),
-                                         [this] {
-                                             ForgeController::sendEquipSlotFoster(kind_,
+                        make<GrowthStep>(GrowthStep::Options{.size = {346, 388},
+                                                             .buttons = {{std::string(of(kind).verb).insert(3, " "),
+                                                                          [this] {
+                                                                              ForgeController::sendEquipSlotFoster(
+                                                                                  kind_,
                                                                                   ForgeModel::getSlotByIndex(index_));
-                                         }}}}),
+                                                                          }}}}),
                         "step");
     if (kind == ForgeModel::Sublimation)
-        layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 16, .color = ui::color::grey}), "boundFirst", Vec2{1, 0.5f},
-                    1);
+        layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 16, .color = ui::color::grey}), "boundFirst",
+                    Vec2{1, 0.5f}, 1);
     step_->getButton()->setName(of(kind).button);
     step_->getButton()->setCoolingTime(of(kind).pause);
 }
@@ -109,9 +108,8 @@ void StrengthView::refresh() {
 
     const auto now = levelOf(kind_, slot, level), next = levelOf(kind_, slot, level + 1);
     if (!now) return;
-    GrowthStep::Content content{.now = "+" + std::to_string(level),
-                                .next = next ? "+" + std::to_string(level + 1) : "MAX",
-                                .isTop = !next};
+    GrowthStep::Content content{
+        .now = "+" + std::to_string(level), .next = next ? "+" + std::to_string(level + 1) : "MAX", .isTop = !next};
     const auto row = [&](const char* name, int Level::*value) {
         const std::string had = std::to_string((*now).*value);
         content.attributes.push_back(next ? GrowthStep::Attribute(name, (*now).*value, (*next).*value)
@@ -127,8 +125,7 @@ void StrengthView::refresh() {
 void StrengthView::grown(int slot) {
     for (int i = 1; i <= 10; ++i)
         if (ForgeModel::getSlotByIndex(i) == slot)
-            AnimationManager::showEffect(slots_[size_t(i) - 1],
-                                         {.id = of(kind_).effect, .at = {40, 10}, .loop = false, .z = 20});
+            slots_[size_t(i) - 1]->flash(of(kind_).effect);
     refresh();
     autoSelect();
     guide();

@@ -30,10 +30,10 @@ void TiPinCell::show(GoodsModel& piece) {
     item_->setModel(&piece);
     name_->setString(piece.getNamePrefixed());
     name_->setColor(ui::goodsColor(piece.itemConfig->color));
-    name_->setScale(std::min(1.f, 170 / std::max(1.f, name_->getContentSize().width)));
+    name_->setScale(std::min(1.f, 140 / std::max(1.f, name_->getContentSize().width)));
     place_->setString(piece.isEquiped() ? "已穿戴" : "背包");
     place_->setColor(piece.isEquiped() ? ui::color::green : ui::color::grey);
     if (stars_) stars_->removeSelf();
-    stars_ = addChild(newGradeStars(piece.p_goods.tipin_level, row ? row->tipin_level : 0, 16), {84, 20});
-    ui::setRedPoint(*item_, ForgeModel::isCanTiPin(piece) ? "N" : "");
+    stars_ = addChild(newGradeStars(piece.p_goods.tipin_level, row ? row->tipin_level : 0, 14), {84, 18});
+    ui::setRedPoint(*this, ForgeModel::isCanTiPin(piece) ? "N" : "", {-16, -16});
 }

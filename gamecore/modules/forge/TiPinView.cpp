@@ -25,35 +25,39 @@ using Status = ForgeModel::TiPinStatus;
 
 TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinView") {
     setContentSize(room);
-    empty_ = layout_.add(this, ui::newLabel("穿戴1转以上的装备后，可在这里提升品级", {.size = 20, .color = ui::color::grey}),
-                         "empty");
+    empty_ = layout_.add(
+        this, ui::newLabel("穿戴1转以上的装备后，可在这里提升品级", {.size = 20, .color = ui::color::grey}), "empty");
     detail_ = addChild(ui::newNode(room));
     layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {274, room.height}), "listBack", -2);
-    list_ = layout_.add(detail_,
-                        ui::newSimpleTableview(
-                            {.viewSize = {TiPinCell::kSize.width, room.height - 16},
-                             .cellSize = TiPinCell::kSize,
-                             .gap = 4,
-                             .off = "#common/celBg1_1.png",
-                             .on = "#common/celBg1_2.png",
-                             .scrollBar = true},
-                            [] { return make<TiPinCell>(); },
-                            [this](TiPinCell& cell, int i) { cell.show(*equips_[size_t(i) - 1]); }),
-                        "list");
+    list_ = layout_.add(
+        detail_,
+        ui::newSimpleTableview(
+            {.viewSize = {TiPinCell::kSize.width, room.height - 16},
+             .cellSize = TiPinCell::kSize,
+             .gap = 4,
+             .off = "#common/celBg1_1.png",
+             .on = "#common/celBg1_2.png",
+             .scrollBar = true},
+            [] { return make<TiPinCell>(); }, [this](TiPinCell& cell, int i) { cell.show(*equips_[size_t(i) - 1]); }),
+        "list");
     list_->setSelectItemHandler([this](int row) { select(row); });
     step_ = layout_.add(detail_,
-                        make<GrowthStep>(GrowthStep::Options{
-                            .size = {328, 400},
-                            .buttons = {{"提 品", [this] { if (chosen_) ForgeController::sendTiPin(chosen_); }},
-                                        {"还 原", [this] { askRestore(); }}},
-                            .top = "已达到最高品级"}),
+                        make<GrowthStep>(GrowthStep::Options{.size = {328, 400},
+                                                             .buttons = {{"提 品",
+                                                                          [this] {
+                                                                              if (chosen_)
+                                                                                  ForgeController::sendTiPin(chosen_);
+                                                                          }},
+                                                                         {"还 原", [this] { askRestore(); }}},
+                                                             .top = "已达到最高品级"}),
                         "step");
     name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
 
     layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {272, room.height}), "suitBack", -2);
     layout_.add(detail_, ui::newCaption("提品套装", 26), "suitName");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
-    layout_.add(detail_, ui::newLabel("提品装备还原后\n100%返还所有材料", {.size = 18, .color = ui::color::red}), "note");
+    layout_.add(detail_, ui::newLabel("提品装备还原后\n100%返还所有材料", {.size = 18, .color = ui::color::red}),
+                "note");
     layout_.add(detail_, ui::newYellowButton("折扣礼包", {130, 48}), "gift")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks});
     });
@@ -107,8 +111,9 @@ void TiPinView::showPiece(const GoodsModel& piece) {
                                 .next = isTop ? "" : "+" + std::to_string(grade + 1),
                                 .isTop = isTop};
     const std::tuple<const char*, const std::vector<int32_t>&, int> attributes[] = {
-        {"攻击", row->attack, item.attack},    {"魔法", row->magic, item.magic},   {"道术", row->daoshu, item.daoshu},
-        {"防御", row->defense, item.defense}, {"魔防", row->mofang, item.mofang}, {"战力", row->power, item.combatPower}};
+        {"攻击", row->attack, item.attack}, {"魔法", row->magic, item.magic},
+        {"道术", row->daoshu, item.daoshu}, {"防御", row->defense, item.defense},
+        {"魔防", row->mofang, item.mofang}, {"战力", row->power, item.combatPower}};
     for (const auto& [name, list, base] : attributes) {
         const int now = valueAt(list, grade, base), next = valueAt(list, grade + 1, 0);
         if (isTop && now > 0) content.attributes.push_back({name, std::to_string(now), ""});
@@ -135,8 +140,9 @@ void TiPinView::showSuit() {
         y -= step;
     };
     const auto text = [](auto value) { return std::to_string(value); };
-    line({{"当前套装: ", ui::color::def}, now ? MultiLabel::Part{std::string(now->name), ui::color::white}
-                                              : MultiLabel::Part{"未激活", ui::color::red}});
+    line({{"当前套装: ", ui::color::def},
+          now ? MultiLabel::Part{std::string(now->name), ui::color::white}
+              : MultiLabel::Part{"未激活", ui::color::red}});
     line({{"血量: ", ui::color::def}, {"+" + text(life(now)), ui::color::white}}, 46);
     if (!next) {
         line({{"下一套装: ", ui::color::def}, {"无", ui::color::red}});
@@ -154,6 +160,8 @@ void TiPinView::showSuit() {
 
 void TiPinView::updateData(bool isUp) {
     if (isUp) AnimationManager::showEffect(step_, {.id = "tipin", .at = {164, 150}, .loop = false, .z = 20});
+    // on to the next piece that waits, if one does
+    if (ForgeModel::hasEquipTiPinEnable()) chosen_ = 0, list_->scrollToIndex(1);
     refresh();
 }
 

@@ -28,7 +28,6 @@ private:
     int64_t chosen_ = 0;  // goods id
     class TableView* list_ = nullptr;
     class GrowthStep* step_ = nullptr;
-    class GoodsItem* preview_ = nullptr;
     class Label* name_ = nullptr;
     Node *suit_ = nullptr, *detail_ = nullptr, *empty_ = nullptr;
 };

@@ -1,0 +1,148 @@
+#include "gamecore/modules/gemstone/GemstoneInlayView.h"
+
+#include <map>
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/stone_inlay.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsGrid.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/gemstone/GemstoneEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+#include "proto/forge.h"
+
+static constexpr int kToken = 170, kCharm = 811000;
+
+static const GoodsModel* token() {
+    const GoodsModel* worn = myRole().getEquipsByLoadPosition(kToken);
+    return worn && worn->itemConfig ? worn : nullptr;
+}
+/// Names of the stones of a kind that are set, and how many of each, the lesser ones first.
+static std::map<int, int> setStones(int kind) {
+    std::map<int, int> counts;
+    if (const GoodsModel* worn = token())
+        for (const int64_t stone : worn->p_goods.stones)
+            if (const auto* item = gameconfig::itemVO[int(stone)]; item && item->kind == kind) ++counts[item->typeid_];
+    return counts;
+}
+int GemstoneInlayView::countSet(int kind) {
+    int count = 0;
+    for (const auto& [type, number] : setStones(kind)) count += number;
+    return count;
+}
+static std::string gainOf(const itemVORow& stone) {
+    for (const auto& [name, value] : {std::pair{"攻击", std::max({stone.attack, stone.magic, stone.daoshu})},
+                                      {"防御", stone.defense},
+                                      {"魔防", stone.mofang},
+                                      {"伤害增加", stone.amplify},
+                                      {"伤害减免", stone.immune}})
+        if (value > 0) return std::string(name) + ": " + std::to_string(value);
+    return {};
+}
+
+GemstoneInlayView::GemstoneInlayView(Size room) : BaseLayer({.enabled = false}), layout_("GemstoneInlayView") {
+    constexpr Size kKind{224, 82};
+    setContentSize(room);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {240, room.height}), "kindsBack", -2);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {340, room.height}), "middle", -2);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {304, room.height}), "right", -2);
+    kinds_ = layout_.add(this,
+                         ui::newSimpleTableview(
+                             {.count = int(std::size(kKinds)),
+                              .viewSize = {kKind.width, room.height - 16},
+                              .cellSize = kKind,
+                              .gap = 4,
+                              .off = "#common/celBg1_1.png",
+                              .on = "#common/celBg1_2.png"},
+                             [] {
+                                 return make<MultiLabel>(MultiLabel::Parts{{"", ui::color::green}, {""}});
+                             },
+                             [](MultiLabel& line, int i) {
+                                 const auto& [kind, name] = kKinds[i - 1];
+                                 const int most = token() ? token()->itemConfig->reserveField : 0;
+                                 line.setString(name, 1);
+                                 line.setString(std::to_string(countSet(kind)) + "/" + std::to_string(most), 2);
+                             }),
+                         "kinds");
+    const auto text = [&](const char* at, float size, Color color, const char* what = "") {
+        return layout_.add(this, ui::newLabel(what, {.size = size, .color = color}), at);
+    };
+    text("title", 24, ui::color::gold, "镶嵌宝石");
+    stone_ = layout_.add(this, make<GoodsItem>(), "stone");
+    name_ = text("name", 20, ui::color::yellow);
+    gain_ = text("gain", 20, ui::color::green);
+    text("insideName", 20, ui::color::green, "已镶嵌：");
+    inside_ = text("inside", 18, ui::color::plain);
+    text("rule", 16, ui::color::green, "宝石镶嵌满后，高级宝石会自动替换低级宝石");
+    charm_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"消耗：宝石镶嵌符X", ui::color::def}, {"0"}}),
+                         "charm", Vec2{0, 0.5f});
+    layout_.add(this, ui::newRedButton("镶 嵌"), "set")->onClick([this] { set(); });
+    text("bagName", 20, ui::color::gold, "背包");
+    none_ = text("none", 28, ui::color::blue, "暂无");
+    stones_ = layout_.add(this,
+                          make<GoodsGrid>(GoodsGrid::Options{
+                              .viewSize = {264, 380},
+                              .columns = 3,
+                              .gap = 10,
+                              .tap =
+                                  [this](GoodsModel& stone) {
+                                      if (stone.p_goods.id) choose(&stone);
+                                  },
+                              .isChosen = [this](GoodsModel& g) { return chosen_ && g.p_goods.id == chosen_; }}),
+                          "stones");
+    kinds_->setSelectItemHandler([this](int row) {
+        row_ = row;
+        chosen_ = 0;
+        refresh();
+    });
+}
+
+void GemstoneInlayView::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::GEMSTONE_INLAY_SUCC, [this] {
+        kinds_->flushView();
+        refreshSoon();
+    });
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+}
+
+void GemstoneInlayView::refresh() {
+    const int kind = kKinds[row_ - 1].kind;
+    auto stones = BagModel::getInstance().goods([=](const GoodsModel& g) { return g.getKind() == kind; });
+    GoodsModel* chosen = BagModel::getInstance().getBagGoodsById(chosen_);
+    if (!chosen && !stones.empty()) chosen = stones.front();
+    none_->setVisible(stones.empty());
+    stones_->setVisible(!stones.empty());
+    std::string inside;
+    for (const auto& [type, count] : setStones(kind))
+        inside +=
+            (inside.empty() ? "" : "\n") + std::string(gameconfig::itemVO[type]->name) + "X" + std::to_string(count);
+    inside_->setString(inside.empty() ? "当前还没有镶嵌" : inside);
+    chosen_ = chosen ? chosen->p_goods.id : 0;
+    stones_->setGoods(std::move(stones));
+    choose(chosen);
+}
+
+void GemstoneInlayView::choose(GoodsModel* stone) {
+    const bool other = std::exchange(chosen_, stone ? stone->p_goods.id : 0) != chosen_;
+    if (other) stones_->flushView();
+    stone_->setGoods(stone ? p_goods{.typeid_ = stone->p_goods.typeid_, .num = 1} : p_goods{});
+    name_->setString(stone ? std::string(stone->itemConfig->name) : "");
+    gain_->setString(stone ? gainOf(*stone->itemConfig) : "");
+    const auto* row = stone ? gameconfig::stone_inlay[stone->p_goods.typeid_] : nullptr;
+    const int need = row ? row->item_num : 0;
+    charm_->setString(std::to_string(need), 2);
+    charm_->setColor(need <= BagModel::getInstance().getGoodsNumByTypeId(kCharm) ? ui::color::yellow : ui::color::red,
+                     2);
+}
+
+void GemstoneInlayView::set() {
+    if (!chosen_) return NotifyOnScreen::add("请选择镶嵌的宝石");
+    if (!token()) return NotifyOnScreen::add("请先佩戴境界令牌");
+    ProtoManager::send(m_equip_inlay_tos{
+        .equip_id = token()->p_goods.id, .stone_id = chosen_, .loaded = true, .op_type = 1, .use_amulet = true});
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+
+class GoodsModel;
+
+/// Sets stones into the realm token: five kinds, so many of each.
+class GemstoneInlayView : public BaseLayer {
+public:
+    struct Kind {
+        int kind;
+        const char* name;
+    };
+    static constexpr Kind kKinds[] = {
+        {171, "攻击宝石"}, {173, "防御宝石"}, {174, "魔防宝石"}, {175, "增伤宝石"}, {176, "减伤宝石"}};
+
+    explicit GemstoneInlayView(Size room);
+    void onEnter() override;
+    static int countSet(int kind);  // in the token that is worn
+
+protected:
+    void refresh() override;
+
+private:
+    void choose(GoodsModel* stone);
+    void set();
+
+    Layout layout_;
+    int row_ = 1;
+    int64_t chosen_ = 0;  // goods id
+    class TableView* kinds_ = nullptr;
+    class GoodsGrid* stones_ = nullptr;
+    class GoodsItem* stone_ = nullptr;
+    class Label *name_ = nullptr, *gain_ = nullptr, *inside_ = nullptr, *none_ = nullptr;
+    class MultiLabel* charm_ = nullptr;
+};

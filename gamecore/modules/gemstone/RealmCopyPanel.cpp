@@ -1,0 +1,44 @@
+#include "gamecore/modules/gemstone/RealmCopyPanel.h"
+
+#include "gameconfig/flyRaiseVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/realmCopy.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+#include "proto/dungeon.h"
+
+static constexpr int kToken = 170, kFirst = 8;
+
+int RealmCopyPanel::getNextLevel() {
+    const GoodsModel* worn = myRole().getEquipsByLoadPosition(kToken);
+    return worn && worn->itemConfig ? worn->itemConfig->gradeNeed + 1 : kFirst;
+}
+
+RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_("RealmCopyPanel") {
+    const auto* trial = gameconfig::realmCopy[getNextLevel()];
+    if (!trial) return;
+    const Rect inner = getInner();
+    Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
+    layout_.add(page, ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), "back", -2);
+    layout_.add(page, ui::newLabel("副本说明：", {.size = 22, .color = ui::color::gold}), "descName", {0, 0.5f});
+    layout_
+        .add(page, ui::newLabel(std::string(trial->desc), {.size = 20, .color = ui::color::plain}), "desc", {0, 0.5f})
+        ->setDimensions(660);
+    const auto* map = gameconfig::mapServerVO[trial->mapId];
+    const int need = map ? map->enter_reincarnation : 0;
+    const auto* grade = gameconfig::flyRaiseVO[need];
+    layout_.add(
+        page,
+        make<MultiLabel>(MultiLabel::Parts{{"进入条件：", ui::color::gold, 22},
+                                           {std::string(grade ? grade->name : ""),
+                                            myRole().attr.grade >= need ? ui::color::green : ui::color::red, 22}}),
+        "needName", Vec2{0, 0.5f});
+    layout_.add(page, ui::newCaption("主要奖励", 24), "rewardName");
+    layout_.add(page, ui::newGoodsItem(trial->reward), "reward");
+    layout_.add(page, ui::newRedButton("前 往"), "go")->onClick([id = trial->mapId] {
+        ProtoManager::send(m_copy_enter_tos{.map_id = id});
+    });
+}

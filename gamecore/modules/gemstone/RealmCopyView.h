@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "gamecore/modules/dungeon/BossBaseView.h"
+
+/// At the edge of a realm trial's map: time and foes left. It goes with the map.
+class RealmCopyView : public BossBaseView {
+public:
+    struct Foes {
+        std::string monster_name;
+        int max_num = 0, cur_num = 0;  // fallen
+    };
+    void onEnter() override;
+    void updateCopyInfo(const std::vector<Foes>& all);
+
+private:
+    Node* lines_ = nullptr;
+};

@@ -61,6 +61,7 @@ void Event::step(World& world) {
             if (const int64_t end = endOf(world, id); end && end <= unixTime()) Event::end(world, id);
             const auto* row = gameconfig::activity[id];
             int64_t& next = all.next[id];
+            if (onlyWished) continue;
             if (next && next <= unixTime()) begin(world, id);
             else if (row && next == unixTime() + kSoon)
                 world.tell(m_broadcast_show_off_toc{.template_ = 432, .params = {std::to_string(id), "1"}});

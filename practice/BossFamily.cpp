@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kOfGuild = 178, kOfWorld = 219, kSeconds = 180;
+constexpr int kOfGuild = 178, kOfWorld = 219;
 constexpr Tile kArrival{30, 46};
 
 const worldBossRow* bossToday(World& world, int kind) {
@@ -66,15 +66,22 @@ void turn(World& world, int kind, bool begins) {
     gather(world, *map);
 }
 
-/// The wanderers' part of the work: a little of everybody each second.
+/// The wanderers' part of the work, each second: most strike the greatest one, the others whoever is near.
 void strike(World& world, const worldBossRow& row, Map& map) {
+    const int first = row.monsters.empty() ? 0 : row.monsters[0];
+    int count = 0;
     for (Player* p : map.players) {
         if (p->session) continue;
+        const bool leads = count++ % 5 < 3;
         Beast* target = nullptr;
-        for (Beast& b : map.beasts)
-            if (!b.isDead() && (!target || distance(b.tile, p->tile) < distance(target->tile, p->tile))) target = &b;
+        for (Beast& b : map.beasts) {
+            if (b.isDead()) continue;
+            const bool isNearer = !target || distance(b.tile, p->tile) < distance(target->tile, p->tile);
+            if (leads && b.row->typeid_ == first) target = &b;
+            else if (isNearer && !(leads && target && target->row->typeid_ == first)) target = &b;
+        }
         if (!target) return;
-        const int64_t damage = target->maxHp / (kSeconds * 8) + world.random(1, 30);
+        const int64_t damage = target->maxHp / (target->row->typeid_ == first ? 1000 : 400) + world.random(1, 30);
         target->hp = std::max<int64_t>(0, target->hp - damage);
         map.tell(m_fight_attack_toc{
             .src_id = p->id,

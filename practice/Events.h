@@ -16,6 +16,7 @@ struct Event {
     Turn turn;
 
     static std::vector<Event>& all();
+    static inline bool onlyWished = false;  // a driven run is disturbed by none but its own
     static void step(World& world);
     /// For whoever has something to do while his event runs, or at other times.
     static std::vector<std::function<void(World& world)>>& everySecond();

@@ -8,6 +8,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "practice/Events.h"
 #include "practice/Server.h"
 #include "practice/World.h"
 
@@ -52,6 +53,7 @@ static bool set(Options& o, const std::string& name, const std::string& value) {
 static bool setFromSteps(Options& o, char** client) {
     for (char** a = client; *a && a[1]; ++a) {
         std::string line, name, value;
+        Event::onlyWished |= std::strcmp(*a, "--drive") == 0;
         if (std::strcmp(*a, "--drive") != 0 || !std::getline(std::ifstream(a[1]), line) ||
             line.rfind("# practice:", 0) != 0)
             continue;

@@ -231,16 +231,22 @@ void findNpc(int npcId, std::function<void(int)> onArrive) {
             if (onArrive) onArrive(npcId);
         });
 }
-/// Where beasts or collect points of a kind are placed: on this map, else on the one where they are known to live.
-static const elementposRow* homeOf(int typeId) {
+struct Home {
+    int mapid, tx, ty;
+};
+/// Where beasts or collect points of a kind are placed: on this map, else on the one where they are known to live. Who
+/// comes for an event only has his place in his own row.
+static std::optional<Home> homeOf(int typeId) {
     constexpr int kMonster = 5;
-    if (const auto* here = gameconfig::elementpos3(kMonster, GameGlobal().map.mapId, typeId)) return here;
     const auto* kind = gameconfig::monsterVO[typeId];
-    return kind ? gameconfig::elementpos3(kMonster, kind->findMapName, typeId) : nullptr;
+    for (const int map : {GameGlobal().map.mapId, kind ? kind->findMapName : 0})
+        if (const auto* at = gameconfig::elementpos3(kMonster, map, typeId)) return Home{at->mapid, at->tx, at->ty};
+    if (kind && kind->findXPos) return Home{kind->findMapName, kind->findXPos, kind->findYPos};
+    return {};
 }
 void findMonster(int typeId) {
     if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) return attack(*monster);
-    if (const auto* home = homeOf(typeId))
+    if (const auto home = homeOf(typeId))
         mapMove(home->mapid, home->tx, home->ty, [typeId] {
             if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) attack(*monster);
         });
@@ -253,7 +259,7 @@ void findCollect(int typeId, std::function<void(int)> onArrive) {
         return approach(*point, 1, [typeId, onArrive = std::move(onArrive)] {
             if (onArrive) onArrive(typeId);
         });
-    if (const auto* home = homeOf(typeId)) findCollect_2(typeId, home->mapid, home->tx, home->ty, std::move(onArrive));
+    if (const auto home = homeOf(typeId)) findCollect_2(typeId, home->mapid, home->tx, home->ty, std::move(onArrive));
 }
 void findCollect_2(int typeId, int mapId, int tx, int ty, std::function<void(int)> onArrive) {
     mapMove(mapId, tx, ty, [typeId, onArrive = std::move(onArrive)] {

@@ -38,6 +38,20 @@ void openBoxSoon() {
     });
 }
 
+/// True: he was asked.
+bool ask(const activityRow& row) {
+    int64_t& asked = state().asked[row.id];
+    if (!ActivityCalls::concerns(row) || GameGlobal().serverTime - asked < kJustNow) return false;
+    asked = GameGlobal().serverTime;
+    ActivityCalls::ask(row);
+    return true;
+}
+/// Whoever comes while something goes on is asked about one of them.
+void askNewcomer() {
+    for (const auto& [id, runs] : state().actlist_list)
+        if (const auto* row = runs ? gameconfig::activity[id] : nullptr; row && ask(*row)) return;
+}
+
 void activity_start(const m_activity_start_toc& m) {
     state().actlist_list[m.id] = true;
     Dispatcher::dispatchEvent(EventType::ICON_STATUS_CHANGE);
@@ -49,10 +63,7 @@ void activity_start(const m_activity_start_toc& m) {
         state().hasActivityBox = row->level <= myRole().attr.level;
         return openBoxSoon();
     }
-    int64_t& asked = state().asked[m.id];
-    if (!ActivityCalls::concerns(*row) || GameGlobal().serverTime - asked < kJustNow) return;
-    asked = GameGlobal().serverTime;
-    ActivityCalls::ask(*row);
+    if (GameGlobal().alreadyEnterGame) ask(*row);
 }
 
 void activity_stop(const m_activity_stop_toc& m) {
@@ -105,6 +116,7 @@ MODULE(activity) {
     Dispatcher::addEventListener(EventType::MAINUI_CREATE_ACTNOTICE, [](int id) {
         if (const auto* row = gameconfig::activity[id]) ActivityCalls::ask(*row);
     });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, askNewcomer);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
         if (GameGlobal().map.mapId == kCity) openBoxSoon();
         else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_BOX, kClose);

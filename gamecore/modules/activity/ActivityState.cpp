@@ -42,12 +42,12 @@ const activityRow* ActivityState::getActNoticeShow() const {
     return best;
 }
 
-std::string GameUtil::getAcitityTimeByNpcType(int npcId) {
+std::string GameUtil::getAcitityTimeByNpcType(int npcId, int perLine) {
     std::string text;
     int count = 0;
     for (const auto* row : gameconfig::activitytable3) {
         if (row->npcId != npcId) continue;
-        if (count) text += count % 2 ? "     " : "\n";
+        if (count) text += count % perLine ? "     " : "\n";
         text += Schedule::text(row->startTime, row->endTime);
         ++count;
     }

@@ -35,6 +35,6 @@ private:
 };
 
 namespace GameUtil {
-/// "9:00-9:20     15:00-15:20": all times of a townsman's activities, two in a line.
-std::string getAcitityTimeByNpcType(int npcId);
+/// "9:00-9:20     15:00-15:20": all times of a townsman's activities.
+std::string getAcitityTimeByNpcType(int npcId, int perLine = 2);
 }  // namespace GameUtil

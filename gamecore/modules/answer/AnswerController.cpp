@@ -95,10 +95,6 @@ MODULE(answer) {
     Touches::provide(30000101, 30000199, [](int64_t elder) {
         ProtoManager::send(m_monster_touch_tos{.monster_id = elder, .status = kAsks});
     });
-    Dispatcher::addEventListener(EventType::QUICT_ANSWER_MAP, [] {
-        closeQuestion();
-        ProtoManager::send(m_common_fb_quit_tos{});
-    });
     Dispatcher::addEventListener(EventType::MAP_ENTER, [] {
         if (mapKind() == MapKind::Quiz) return;
         closeQuestion();

@@ -23,8 +23,9 @@ AnswerEnterView::AnswerEnterView() : BasePanel({.title = "答题活动"}) {
     const Rect inner = getInner();
     addChild(ui::new9Spr("#common/middleBj.png", Size{inner.width, inner.height}), inner.center(), -3);
     layout.add(this, ui::newSpr("#role/stage.png"), "stage", -2)->setScale(0.82f);
-    addChild(make<AnimationView>(AnimationManager::TYPE_NPC, "n012"), layout.at("envoy"))
-        ->startPlay(AnimationManager::ACTION_STAND);
+    auto* envoy = addChild(make<AnimationView>(AnimationManager::TYPE_NPC, "n012"), layout.at("envoy"));
+    envoy->setScale(1.7f);
+    envoy->startPlay(AnimationManager::ACTION_STAND);
     layout.add(this, ui::newCaption("活动规则", 26), "rulesTitle", {0, 0.5f});
     layout.add(this, make<HtmlLabel>(kRules, HtmlLabel::Options{.width = 390, .fontSize = 20, .lineGap = 9}), "rules",
                {0, 1});

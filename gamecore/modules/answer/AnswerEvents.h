@@ -10,5 +10,4 @@ namespace EventType {
 inline constexpr Event<OpenClose> OPEN_ANSWER_ENTER_VIEW{"OPEN_ANSWER_ENTER_VIEW"};
 inline constexpr Event<AskedQuestion> OPEN_CLOSE_ANSWER_VIEW{"OPEN_CLOSE_ANSWER_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_ANSWER_RANK_VIEW{"OPEN_CLOSE_ANSWER_RANK_VIEW"};
-inline constexpr Event<> QUICT_ANSWER_MAP{"QUICT_ANSWER_MAP"};  // leaves the quiz
 }  // namespace EventType

@@ -15,6 +15,6 @@ AnswerRankView::AnswerRankView() : BasePanel({.style = 2, .size = {600, 520}, .t
                         {.title = "积分", .width = 130, .text = [](auto& r) { return std::to_string(r.score); }}},
             .place = [](auto& r) { return PlaceRange(r.rank); },
             .isOwn = [](auto& r) { return r.role_name == myRole().base.role_name; }}),
-        Vec2{inner.x, inner.y});
+        inner.center());
     table->setRows(AnswerModel::getInstance().standing.ranks);
 }

@@ -15,4 +15,5 @@ private:
     void choose(int option);
     m_answer_question_toc question_;
     std::vector<CheckBoxButton*> options_;
+    bool isChosen_ = false;
 };

@@ -1,5 +1,6 @@
 #include "gamecore/modules/boss/WorldBossView.h"
 
+#include "gameconfig/activity.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/worldBoss.h"
@@ -12,6 +13,7 @@
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/boss.h"
@@ -31,10 +33,11 @@ WorldBossView::WorldBossView(const OpenClose& which)
     layout.add(this, ui::newSpr("#role/stage.png"), "stage", -2)->setScale(0.82f);
     if (boss->monsters.size() >= 3) {
         const auto* monster = gameconfig::monsterVO[boss->monsters[0]];
-        ui::creatMonsterAnimation(boss->monsters[0], this, layout.at("monster"));
+        ui::creatMonsterAnimation(boss->monsters[0], this, layout.at("monster"))->setScale(ofGuild_ ? 1.1f : 1.5f);
         if (monster) layout.add(this, ui::newCaption(std::string(monster->displayName), 30), "name", {0, 0.5f});
     }
 
+    const int npc = ofGuild_ ? kGuildBossNpc : kWorldBossNpc;
     const auto* rules = gameconfig::mapServerVO[boss->map_id];
     const int level = rules ? rules->enter_level : 0;
     const bool mayEnter = ofGuild_ ? myRole().base.family_id != 0 : myRole().attr.level >= level;
@@ -48,10 +51,14 @@ WorldBossView::WorldBossView(const OpenClose& which)
          mayEnter ? ui::color::lightBlue : ui::color::red);
     line("进入消耗：", "无", "cost", ui::color::lightBlue);
     layout.add(this, ui::newLabel("活动时间：", {.size = 20, .color = ui::color::def}), "timeTitle", {0, 0.5f});
-    layout.add(this,
-               ui::newLabel(GameUtil::getAcitityTimeByNpcType(ofGuild_ ? kGuildBossNpc : kWorldBossNpc),
-                            {.size = 20, .color = ui::color::lightBlue}),
+    layout.add(this, ui::newLabel(GameUtil::getAcitityTimeByNpcType(npc), {.size = 20, .color = ui::color::lightBlue}),
                "times", {0, 1});
+    for (const auto* activity : gameconfig::activitytable3) {
+        if (activity->npcId != npc) continue;
+        layout.add(this, make<HtmlLabel>(std::string(activity->desc), HtmlLabel::Options{.width = 390, .fontSize = 18}),
+                   "about", {0, 1});
+        break;
+    }
     if (!boss->desc.empty() && boss->desc[0]) {
         std::vector<IdCount> rewards;
         for (const int item : boss->desc) rewards.push_back({item});

@@ -75,7 +75,7 @@ YiJieRuQinView::YiJieRuQinView() : BasePanel({.title = "异族入侵"}) {
     const int level = entryLevel();
     line("参与等级：", std::to_string(level) + "级", "level",
          myRole().attr.level >= level ? ui::color::lightBlue : ui::color::red);
-    line("活动时间：", GameUtil::getAcitityTimeByNpcType(kEnvoy), "times", ui::color::lightBlue);
+    line("活动时间：", GameUtil::getAcitityTimeByNpcType(kEnvoy, 3), "times", ui::color::lightBlue);
     layout.add(this, ui::newHelpButton(kRules), "helpBtn");
     Label* hint =
         layout.add(this,

@@ -153,9 +153,11 @@ MapEntryView::MapEntryView(const Kind& kind)
         layout.add(this, ui::newLabel("可能获得", {.size = 20, .color = ui::color::gold}), "dropTitle", Vec2{0, 0.5f});
         layout.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 590, .scale = 0.8f}), "drops");
     }
-    layout.add(this, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.42f);
     const int leader = mapId_ * 100 + 1;  // ids of monsters are map and number
-    if (gameconfig::monsterVO[leader]) ui::creatMonsterAnimation(leader, this, layout.at("monster"))->setScale(0.8f);
+    if (gameconfig::monsterVO[leader]) {
+        layout.add(this, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.42f);
+        ui::creatMonsterAnimation(leader, this, layout.at("monster"))->setScale(0.8f);
+    }
     if (kind.help) layout.add(this, ui::newHelpButton(kind.help), "help");
     addButtons();
     refresh();

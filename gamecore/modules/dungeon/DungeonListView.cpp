@@ -118,7 +118,7 @@ void DungeonListView::addDetail() {
     time_ = fact("时间限制：", "time");
     notOpen_ = layout.add(detail_, ui::newLabel("", {.size = 20, .color = ui::color::red, .stroke = 1}), "notOpen",
                           Vec2{0, 0.5f});
-    more_ = layout.add(detail_, ui::newGreenButton("+", {44, 40}), "more");
+    more_ = layout.add(detail_, ui::newGreenButton("+", {36, 36}), "more");
     more_->onClick([this] { buyChallenge(); });
     desc_ = layout.add(detail_, make<HtmlLabel>("", HtmlLabel::Options{.width = 310, .fontSize = 18}), "desc", Vec2{0, 1});
     layout.add(detail_, ui::newLabel("通关奖励", {.size = 20, .color = ui::color::gold}), "rewardTitle", Vec2{0, 0.5f});

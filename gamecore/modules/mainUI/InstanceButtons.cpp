@@ -39,6 +39,12 @@ void InstanceButtons::onEnter() {
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] {
         if (question_) question_->removeSelf();
     });
+    Dispatcher::addEventListener(scope, EventType::ROLE_TEAM_ID_CHANGED, [this] {
+        if (!leave_) return;
+        const bool shown = shown_;
+        showGuaJiAndMapBtn(true);
+        updateClickBtn(shown);
+    });
 }
 
 bool InstanceButtons::canSwitch() const { return !WaysOut::of(GameGlobal().map.mapId).isPrivate && !GameUtil::isKuaFuMap(); }

@@ -110,11 +110,11 @@ bool Reader::line(std::istream& in, Layout& layout) {
     if (verb == "light") return bool(in >> layout.light) && lightNamed(layout.light);
     if (verb == "put" || verb == "row") return put(in, layout, verb == "row");
     if (verb == "fill" || verb == "town") return fill(in, layout, verb == "town");
-    if (verb == "clear") {
+    if (verb == "clear" || verb == "beam") {
         float radius = 0;
         std::vector<Vec> spots;
         if (!(in >> radius) || !places(in, spots)) return false;
-        for (const Vec at : spots) layout.clearings.push_back({at, radius});
+        for (const Vec at : spots) (verb == "beam" ? layout.beams : layout.clearings).push_back({at, radius});
         return true;
     }
     Layout::Area area{.outline = verb == "land"};

@@ -51,6 +51,7 @@ inline bool isWinding(Floor f) { return f < Floor::Canal; }
 ///     square FLOOR LENGTH LENGTH PLACE   turned like the streets
 ///     land FLOOR OUTLINE
 ///     clear RADIUS PLACES                nothing is scattered there
+///     beam RADIUS PLACES                 light falls there from above, where it is not day
 ///     put MODEL[:VARIANT],… TURN PLACES  its front looks s, sw or se
 ///     row MODEL[:VARIANT],… TURN STEP PLACES
 ///     town MODEL=SHARE,… OUTLINE         houses in rows, as many as there is room for
@@ -89,7 +90,7 @@ struct Layout {
         Vec at;
         float radius;
     };
-    std::vector<Clearing> clearings;
+    std::vector<Clearing> clearings, beams;
 
     static std::optional<Layout> parse(const std::string& text, std::string& error);
 };

@@ -140,7 +140,11 @@ bool hidesWalkers(const Land& land, const Standing& s, const Piece& piece, int t
 class Painting {
 public:
     Painting(const Layout& layout, const Land& land, const SpriteStore& store)
-        : land_(land), ground_(layout), w_(land.cols() * int(unitPixels)), h_(land.rows() * int(aheadPixels)) {
+        : land_(land),
+          ground_(layout),
+          beams_(layout.beams),
+          w_(land.cols() * int(unitPixels)),
+          h_(land.rows() * int(aheadPixels)) {
         std::vector<const Mesh*> meshes;
         for (const auto& kind : land.kinds()) meshes.push_back(&kind.model.mesh);
         sprites_ = store.draw(meshes);
@@ -191,6 +195,8 @@ private:
               whole_(all.w_, all.h_) {
             for (const Flames::Fire& f : all.fires_)
                 if (!light_.isDay()) fires_.push_back({f.at, f.reach * light_.reach, f.colour * light_.flame});
+            for (const auto& beam : all.beams_)
+                if (!light_.isDay()) fires_.push_back({beam.at, beam.radius, light_.sun * 0.9f + light_.sky * 0.6f});
         }
 
         bool writeSlice(const Canvas& canvas) {
@@ -286,6 +292,7 @@ private:
     std::vector<std::vector<Piece>> pieces_;
     std::vector<Standing> standing_;  // from the back to the front
     std::vector<Flames::Fire> fires_;
+    const std::vector<Layout::Clearing>& beams_;
 };
 
 }  // namespace

@@ -102,6 +102,7 @@ const std::map<std::string, Maker>& makers() {
             {"bamboo", {3, bamboo}},
             {"willow", {3, willow}},
             {"bush", {3, [](int v) { return bush(v, Rgb(0x3d6a2b), Rgb(0x6d9240)); }}},
+            {"litter", {3, litter}},
             {"lantern", {1, [](int) { return lantern(); }}},
             {"lion", {1, [](int) { return stoneLion(); }}},
             {"stall", {4, stall}},

@@ -165,6 +165,18 @@ Thing willow(int seed) {
     return model;
 }
 
+Thing litter(int seed) {
+    Random dice(seed * 29 + 4);
+    Thing model;
+    for (int i = 0; i < 60; ++i) {
+        const float a = dice(0, 2 * pi), r = std::sqrt(dice()) * 1.2f, turn = dice(0, 2 * pi), size = dice(0.05f, 0.1f);
+        const Rgb tone = mix(Rgb(0x6b4a28), Rgb(0xa8793a), dice());
+        model.mesh.leaf({r * std::cos(a), 0.015f, r * std::sin(a)}, Vec{std::cos(turn), 0.1f, std::sin(turn)} * size,
+                        Vec{-std::sin(turn), 0, std::cos(turn)} * (size * 0.6f), {0, 1, 0}, leaves(tone * 0.8f, tone));
+    }
+    return model;
+}
+
 Thing bush(int seed, Rgb dark, Rgb light) {
     Random dice(seed * 23 + 1);
     Thing model;

@@ -14,6 +14,7 @@ Thing bareTree(int seed);
 Thing pine(int seed, float height = 5);
 Thing bamboo(int seed);
 Thing willow(int seed);
+Thing litter(int seed);  // fallen leaves; one walks over them
 Thing bush(int seed, Rgb dark, Rgb light);
 
 }  // namespace art

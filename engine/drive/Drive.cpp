@@ -105,8 +105,15 @@ Answer showTree(Step& s) {
     return Answer::Done;
 }
 
+using Steps = std::map<std::string, Play, std::less<>>;
+/// Those of the game, told once at the program's start: they outlive every client that a test makes.
+Steps& taught() {
+    static Steps steps;
+    return steps;
+}
+
 struct Player {
-    std::map<std::string, Play, std::less<>> steps{
+    Steps steps{
         {"tap", [](Step& s) { return press(s, kTap); }},
         {"press", [](Step& s) { return press(s, s.number(2, 0.5f)); }},
         {"drag", drag},
@@ -145,10 +152,12 @@ struct Player {
 Player& player() { return singleton<Player>(); }
 
 Answer ask(Step& s) {
-    const auto it = player().steps.find(s.words[0]);
-    if (it == player().steps.end()) return s.why = "there is no such step", Answer::Failed;
-    const Play play = it->second;
-    return play(s);
+    for (const auto* steps : {&taught(), &player().steps})
+        if (const auto it = steps->find(s.words[0]); it != steps->end()) {
+            const Play play = it->second;
+            return play(s);
+        }
+    return s.why = "there is no such step", Answer::Failed;
 }
 
 std::string failure(const std::string& line, const Step& s) {
@@ -218,7 +227,7 @@ float Step::number(size_t i, float otherwise) const {
     return i < words.size() ? float(std::atof(words[i].c_str())) : otherwise;
 }
 
-void add(std::string_view name, Play play) { player().steps[std::string(name)] = std::move(play); }
+void add(std::string_view name, Play play) { taught()[std::string(name)] = std::move(play); }
 
 void add(std::string_view name, std::vector<std::string> lines) {
     add(name, [lines = std::move(lines)](Step& s) {

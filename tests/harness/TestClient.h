@@ -14,7 +14,7 @@ struct ClientStart {
     std::optional<p_role_details> role;  // none: all features listen, nobody has logged in
     int width = 960, height = 640;
 };
-inline ClientStart inGame(const p_role_details& role = level(1)) { return {.role = role}; }
+inline ClientStart inGame(const p_role_details& role = level(2)) { return {.role = role}; }  // past the welcome
 
 /// The real client, of which the test is the player and the server:
 ///     TestClient client{inGame(level(80))};

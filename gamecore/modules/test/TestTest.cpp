@@ -1,9 +1,11 @@
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/test/TestEvents.h"
 #include "proto/test.h"
 #include "tests/harness/TestClient.h"
 
 TEST(Example, TheAnswerShowsInTheOpenWindow) {
     TestClient client{inGame(level(30))};
-    client.play("open OPEN_CLOSE_TEST_VIEW");
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TEST_VIEW, kOpen);
     client.tap("TestView/greet");
     client.sent<m_test_greet_tos>();
     client.receive(m_test_greet_toc{.words = "你好", .times = 2});

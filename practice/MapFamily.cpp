@@ -1,11 +1,23 @@
 #include <algorithm>
 
+#include "gameconfig/elementpos.h"
 #include "gameconfig/itemVO.h"
 #include "practice/Dungeons.h"
 #include "practice/Plot.h"
 #include "practice/World.h"
 #include "proto/role.h"
 #include "proto/system.h"
+
+static constexpr int kFlyShoes = 2001054;
+
+/// Straight to somebody or to a pack; free ways lead to a map's own places.
+static bool isFlight(const m_map_transfer_tos& m) {
+    if (m.mode != 0) return false;
+    for (const auto* places : {&gameconfig::elementmapnpc[m.map_id], &gameconfig::elementmapmonster[m.map_id]})
+        for (const auto* at : *places)
+            if (at->tx == m.tx && at->ty == m.ty) return true;
+    return false;
+}
 
 FAMILY(map) {
     requests.on<m_system_heartbeat_tos>(
@@ -64,6 +76,7 @@ FAMILY(map) {
         if (!p.map || p.isDead()) return;
         if (const std::string why = Dungeons::admit(world, p, m.map_id); !why.empty())
             return p.send(m_common_error_toc{.error_str = why});
+        if (isFlight(m) && !p.account->monthCard) world.takeItems(p, kFlyShoes, 1);
         world.moveTo(p, m.map_id, {m.tx, m.ty});
     });
 

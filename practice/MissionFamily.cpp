@@ -54,7 +54,8 @@ void did(Player& p, int asks, int64_t more) {
         const auto* row = m.current_status == Doing ? gameconfig::mission[m.id] : nullptr;
         if (!row || row->model != asks || m.listener_list.empty()) continue;
         auto& counter = m.listener_list[0];
-        const int before = counter.current_num, done = asks == WearQuality ? countWorn(p, row->taskTarget) : before + int(more);
+        const int before = counter.current_num,
+                  done = asks == WearQuality ? countWorn(p, row->taskTarget) : before + int(more);
         counter.current_num = std::min(done, int(counter.need_num));
         if (counter.current_num != before) tell(p, m);
     }

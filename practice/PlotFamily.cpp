@@ -24,7 +24,8 @@ bool Plot::begin(World& world, Player& p) {
     };
     Instance* i = Instance::open(world, {&p}, plan);
     if (!i) return false;
-    static constexpr Tile kPlaces[] = {{18, 20}, {15, 18}, {21, 18}, {14, 15}, {17, 15}, {20, 15}, {22, 15}, {16, 12}, {20, 12}};
+    static constexpr Tile kPlaces[] = {{18, 20}, {15, 18}, {21, 18}, {14, 15}, {17, 15},
+                                       {20, 15}, {22, 15}, {16, 12}, {20, 12}};
     for (int n = 0; n < 9; ++n) world.place(i->map(), kindOf(p, n < 3 ? n + 1 : 8 + n), kPlaces[n]);
     return true;
 }

@@ -152,8 +152,9 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
             line(std::string(name) + "：", count == left.end() ? "不限" : std::to_string(count->second),
                  ui::color::gold);
     }
-    addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 50})
-        ->onClick([this, ids = list.ids(), all = band.empty()] {
+    UIButton* recycle = addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 50});
+    recycle->setName("recycleBtn");
+    recycle->onClick([this, ids = list.ids(), all = band.empty()] {
             const auto* limit = gameconfig::systemOpenLevel[kOpenLevel];
             if (limit && myRole().attr.level < limit->openLevel)
                 return NotifyOnScreen::add(std::to_string(limit->openLevel) + "级以上玩家可以回收武器，衣服");

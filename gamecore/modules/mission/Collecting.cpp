@@ -40,7 +40,8 @@ void begin(float seconds) {
     const Monster* thing = getCollected();
     if (!thing) return;  // somebody else's touch
     remove_progress();
-    if (const MyPlayer* me = ElementsManager::getMyPlayer(); me && me->isOnHorse()) ProtoManager::send(m_mount_down_tos{});
+    if (const MyPlayer* me = ElementsManager::getMyPlayer(); me && me->isOnHorse())
+        ProtoManager::send(m_mount_down_tos{});
     ElementsManager::rules().collecting = thing->id;
     bar() = LayerManager().uiLayer->addChild(make<CollectBar>(seconds, [id = thing->id] { touch(id, kDone); }),
                                              VisibleRect::center() - Vec2{0, 110}, 20);

@@ -195,7 +195,7 @@ void MainUIMissionView::showMissionTips(const TrackerRow& row) {
     DropDownMenu::Options menu;
     for (const auto* way : ways) menu.names.push_back(HtmlUtil::getLinkDesc(way->cmd));
     menu.listener = [ways](int picked) { MissionTips::run(*ways[size_t(picked) - 1]); };
-    const Node* cell = list_->getCellByIndex(list_->getSelected());
+    const Node* cell = list_->getCellByIndex(indexOf(row.id));
     auto shown = make<DropDownMenu>(std::move(menu));
     const float top = cell ? cell->convertTo(*root_, {0, kRow.height}).y : kRows * kRow.height;
     const Vec2 at{kRow.width + 4, std::max(top - shown->getContentSize().height, 0.f)};

@@ -7,19 +7,19 @@
 class TableView;
 class UIButton;
 
-/// What the player has to do, at the left edge of the main screen. A tap on a row leads there, or offers other ways to get
-/// it done; the panel folds into the edge.
+/// What the player has to do, at the left edge of the main screen. A tap on a row leads there, or offers other ways to
+/// get it done; the panel folds into the edge.
 class MainUIMissionView : public BaseLayer {
 public:
     MainUIMissionView();
     void onEnter() override;
     const TrackerRow* getRow(int index) const;  // from 1
+    void choose(int index);                     // like a tap
 
 private:
     void updateMissionListContent(bool isInit);
     void updateRow(int id);
     int indexOf(int id) const;  // 0: not there
-    void choose(int index);
     void follow(const TrackerRow& row);
     void showMissionTips(const TrackerRow& row);
     void onAutoDoMission();

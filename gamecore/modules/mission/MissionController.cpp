@@ -9,12 +9,14 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/Collecting.h"
 #include "gamecore/modules/mission/MainUIMissionView.h"
+#include "gamecore/modules/mission/MissionAcceptView.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/mission/MissionView.h"
@@ -79,7 +81,9 @@ void carry(const missionVO& mission) {
 
 void mission_do(const m_mission_do_toc& m) {
     const auto* row = gameconfig::mission[m.id];
-    if (m.code != 0) return NotifyOnScreen::add("现在还不能" + std::string(row && m.pre_status == STATUS_FINISH ? "交" : "接") + "这个任务");
+    if (m.code != 0)
+        return NotifyOnScreen::add("现在还不能" + std::string(row && m.pre_status == STATUS_FINISH ? "交" : "接") +
+                                   "这个任务");
     if (!row) return;
     if (m.pre_status == STATUS_ACCEPT) {
         PlayerGuideModule::hookMissionAccept(m.id);
@@ -121,6 +125,7 @@ MODULE(mission) {
         ProtoManager::send(m_mission_list_tos{});
     });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_MISSION_VIEW, openMissionView);
+    PanelManager::opens<MissionAcceptView>(EventType::OPEN_CLOSE_MISSION_ACCEPT_VIEW);
     ProtoManager::addListenServer([](const m_mission_list_toc& m) {
         if (m.code == 0) model().initMissionList(m.list);
         else NotifyOnScreen::add("系统异常");

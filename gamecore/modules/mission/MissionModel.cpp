@@ -79,9 +79,8 @@ void MissionModel::updateMissionListener(int id, const p_mission_listener& liste
     const auto it = all_.find(id);
     if (it == all_.end()) return;
     auto& counters = it->second.listener_list;
-    const auto same = std::find_if(counters.begin(), counters.end(), [&](auto& l) {
-        return l.type == listener.type && l.value == listener.value;
-    });
+    const auto same = std::find_if(counters.begin(), counters.end(),
+                                   [&](auto& l) { return l.type == listener.type && l.value == listener.value; });
     if (same == counters.end()) counters.push_back(listener);
     else *same = listener;
     makeMissionVO(it->second);

@@ -22,6 +22,7 @@ static void someQuests() {
          {.id = 20000103,
           .current_status = STATUS_INDO,
           .listener_list = {{LISTENER_TYPE_MONSTER_COLLECT, 51002101, 2, 6}}},
+         {.id = 10000113, .current_status = STATUS_INDO, .listener_list = {{10, 2, 1, 4}}},
          {.id = 10000115, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 14}});
 }
 
@@ -34,6 +35,16 @@ SHOW_VIEW(MainUIMissionView) {
     MissionModel::getInstance().setAutoDoMissionId(10000108);
     LayerManager().uiLayer->addChild(make<MainUIMissionView>());
 }
+SHOW_VIEW(MissionTips) {
+    someQuests();
+    auto* tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    for (int i = 1; tracker->getRow(i); ++i)
+        if (tracker->getRow(i)->id == 10000113) return tracker->choose(i);
+}
 SHOW_VIEW(CollectBar) {
     LayerManager().uiLayer->addChild(make<CollectBar>(1.5f, [] {}), VisibleRect::center());
+}
+SHOW_VIEW(MissionAcceptView) {
+    someQuests();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_ACCEPT_VIEW, kOpen);
 }

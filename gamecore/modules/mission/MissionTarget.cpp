@@ -29,8 +29,7 @@ std::string count(const p_mission_listener& l) {
     return std::to_string(l.current_num) + "/" + std::to_string(l.need_num);
 }
 std::string colouredCount(int64_t now, int64_t need) {
-    return font(now < need ? "#FF0000" : "#00EC00", std::to_string(now)) + "/" +
-           font("#00EC00", std::to_string(need));
+    return font(now < need ? "#FF0000" : "#00EC00", std::to_string(now)) + "/" + font("#00EC00", std::to_string(need));
 }
 
 // --- places ---

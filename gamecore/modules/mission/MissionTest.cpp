@@ -9,7 +9,11 @@
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/SkillModule.h"
 #include "proto/map.h"
 #include "proto/mission.h"
 #include "tests/harness/TestClient.h"
@@ -90,25 +94,24 @@ TEST_F(Mission, EveryKindOfTargetHasItsWordsAndItsPlace) {
         int target, value, now, need;
         const char* text;
         FollowLink leads;
-    } cases[] = {
-        {MODEL_1, 0, 0, 0, 0, "寻找 药铺女医 ", FOLLOW_LINK_TYPE_NPC},
-        {MODEL_2, 0, 51002102, 3, 10, "击杀 野猪 3/10", FOLLOW_LINK_TYPE_MONSTER},
-        {MODEL_3, 51002, 0, 0, 1, "进入 咸阳郊野地图", FOLLOW_LINK_TYPE_NPC},
-        {MODEL_7, 0, 0, 45, 50, "当前 45/50", FOLLOW_LINK_TYPE_NONE},
-        {MODEL_8, 1, 0, 3, 5, "强化 总星级到5级 3/5", FOLLOW_LINK_TYPE_OPEN_PANEL},
-        {MODEL_9, 0, 0, 1, 3, "将坐骑升级到3级 1/3", FOLLOW_LINK_TYPE_OPEN_PANEL},
-        {MODEL_18, 0, 0, 0, 1, "加入一个行会 0/1", FOLLOW_LINK_TYPE_OPEN_PANEL},
-        {MODEL_30, 0, 107, 0, 2, "戒指(左)部位进行传承2次 0/2", FOLLOW_LINK_TYPE_OPEN_PANEL},
-        {MODEL_31, 0, 51002201, 0, 1, "击杀 山寨头领 0/1", FOLLOW_LINK_TYPE_NPC},
-        {MODEL_32, 0, 0, 0, 5, "当前 4/5", FOLLOW_LINK_TYPE_NONE},
-        {MODEL_42, 51002, 0, 0, 1, "消灭 咸阳郊野里的敌人", FOLLOW_LINK_TYPE_OPEN_PANEL},
-        {MODEL_43, 2, 0, 1, 4, "穿戴 绿色装备 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
-        {MODEL_44, 0, 0, 1, 4, "当前 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
-        {MODEL_45, 0, 0, 1, 4, "当前 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
-        {MODEL_60, 0, 0, 0, 3, "回收 3次装备 0/3", FOLLOW_LINK_TYPE_NPC},
-        {MODEL_61, 0, 0, 0, 3, "升华 总等级到3级 0/3", FOLLOW_LINK_TYPE_OPEN_PANEL},
-        {MODEL_62, 10000225, 0, 0, 3, "完成 3次押送囚犯 0/3", FOLLOW_LINK_TYPE_NPC},
-        {MODEL_63, 0, 0, 0, 3, "熔炼 3次装备 0/3", FOLLOW_LINK_TYPE_OPEN_PANEL}};
+    } cases[] = {{MODEL_1, 0, 0, 0, 0, "寻找 药铺女医 ", FOLLOW_LINK_TYPE_NPC},
+                 {MODEL_2, 0, 51002102, 3, 10, "击杀 野猪 3/10", FOLLOW_LINK_TYPE_MONSTER},
+                 {MODEL_3, 51002, 0, 0, 1, "进入 咸阳郊野地图", FOLLOW_LINK_TYPE_NPC},
+                 {MODEL_7, 0, 0, 45, 50, "当前 45/50", FOLLOW_LINK_TYPE_NONE},
+                 {MODEL_8, 1, 0, 3, 5, "强化 总星级到5级 3/5", FOLLOW_LINK_TYPE_OPEN_PANEL},
+                 {MODEL_9, 0, 0, 1, 3, "将坐骑升级到3级 1/3", FOLLOW_LINK_TYPE_OPEN_PANEL},
+                 {MODEL_18, 0, 0, 0, 1, "加入一个行会 0/1", FOLLOW_LINK_TYPE_OPEN_PANEL},
+                 {MODEL_30, 0, 107, 0, 2, "戒指(左)部位进行传承2次 0/2", FOLLOW_LINK_TYPE_OPEN_PANEL},
+                 {MODEL_31, 0, 51002201, 0, 1, "击杀 山寨头领 0/1", FOLLOW_LINK_TYPE_NPC},
+                 {MODEL_32, 0, 0, 0, 5, "当前 4/5", FOLLOW_LINK_TYPE_NONE},
+                 {MODEL_42, 51002, 0, 0, 1, "消灭 咸阳郊野里的敌人", FOLLOW_LINK_TYPE_OPEN_PANEL},
+                 {MODEL_43, 2, 0, 1, 4, "穿戴 绿色装备 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
+                 {MODEL_44, 0, 0, 1, 4, "当前 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
+                 {MODEL_45, 0, 0, 1, 4, "当前 1/4", FOLLOW_LINK_TYPE_EQUIP_LOAD},
+                 {MODEL_60, 0, 0, 0, 3, "回收 3次装备 0/3", FOLLOW_LINK_TYPE_NPC},
+                 {MODEL_61, 0, 0, 0, 3, "升华 总等级到3级 0/3", FOLLOW_LINK_TYPE_OPEN_PANEL},
+                 {MODEL_62, 10000225, 0, 0, 3, "完成 3次押送囚犯 0/3", FOLLOW_LINK_TYPE_NPC},
+                 {MODEL_63, 0, 0, 0, 3, "熔炼 3次装备 0/3", FOLLOW_LINK_TYPE_OPEN_PANEL}};
     for (const auto& c : cases) {
         missionRow row = *gameconfig::mission[kFirst];
         row.model = c.model, row.taskTarget = c.target, row.completeNpcId = kHealer;
@@ -216,6 +219,44 @@ TEST_F(Mission, RewardsAreForTheOwnClass) {
             items.push_back(item.typeid_);
         EXPECT_EQ(items, (std::vector{1010002 + category * 1000, 1020002 + category * 1000, 1060004}));
     }
+}
+
+/// With a map under his feet.
+struct Road : Mission {
+    void enter(int map, int tx, int ty) {
+        SceneModule::preEnterMap(map, tx, ty);
+        client.receive(m_map_enter_toc{.map_id = map,
+                                       .roles = {{.role_id = DataGlobal().myId,
+                                                  .hp = 10,
+                                                  .max_hp = 10,
+                                                  .move_speed = 600,
+                                                  .pos = {int16_t(tx), int16_t(ty)}}}});
+    }
+};
+
+TEST_F(Road, PastTheGateToTheSmith) {
+    constexpr int kSmith = 10000214;
+    enter(51002, 8, 50);
+    list({{.id = kBoars, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 7, 8}}}});
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kBoars, .current_status = STATUS_FINISH}}});
+    GameUtil::findNpcAndOpen(kSmith);  // he wants his sword repaired first
+    client.seconds(1.5);
+    enter(100002, 107, 92);
+    client.seconds(12);
+    EXPECT_TRUE(ElementsManager::checkNPCNearby(kSmith)) << "nobody else calls him";
+}
+
+TEST_F(Road, WhoFliesNoLongerWalks) {
+    enter(100002, 95, 104);
+    DataGlobal().month_vip = true;
+    SkillModule::mapMove(100002, 84, 107);
+    client.seconds(0.2);
+    client.allSent<m_map_transfer_tos>();
+    TrackerLink::toMonster(51002102).flyThere();
+    EXPECT_EQ(client.sent<m_map_transfer_tos>().map_id, 51002);
+    client.seconds(0.5);  // he ends his step
+    EXPECT_FALSE(ElementsManager::getMyPlayer()->isWalkOrRun());
+    EXPECT_FALSE(SkillModule::isTravelling());
 }
 
 }  // namespace

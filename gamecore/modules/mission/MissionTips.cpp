@@ -21,7 +21,8 @@ static std::string_view part(const mission_tipsRow& tip, size_t i) {
 /// Whether this counts as another way now.
 static bool isThere(const mission_tipsRow& tip) {
     const bool merged = GameGlobal().isMerge.value_or(false);
-    return tip.disappear == 0 || (!merged && (tip.disappear == 2 || GameUtil::getFewDaysAfterOpenSever() <= kOpeningDays));
+    return tip.disappear == 0 ||
+           (!merged && (tip.disappear == 2 || GameUtil::getFewDaysAfterOpenSever() <= kOpeningDays));
 }
 
 bool MissionTips::hasOtherFinishWay(int id) {

@@ -3,8 +3,8 @@
 
 struct mission_tipsRow;
 
-/// Further ways to finish a quest, as the table of tips has them: the first is its main way, the others are offered in a
-/// small menu beside the tracker.
+/// Further ways to finish a quest, as the table of tips has them: the first is its main way, the others are offered in
+/// a small menu beside the tracker.
 namespace MissionTips {
 using Rows = std::vector<const mission_tipsRow*>;
 

@@ -66,9 +66,7 @@ static bool isMyRoleCanFly() {
     return DataGlobal().month_vip || BagModel::getInstance().getGoodsNumByTypeId(kFlyShoes) > 0;
 }
 
-bool TrackerLink::canFly() const {
-    return fly || type == FOLLOW_LINK_TYPE_NPC || type == FOLLOW_LINK_TYPE_MONSTER;
-}
+bool TrackerLink::canFly() const { return fly || type == FOLLOW_LINK_TYPE_NPC || type == FOLLOW_LINK_TYPE_MONSTER; }
 void TrackerLink::flyThere(bool isFree) const {
     if (!isFree && !isMyRoleCanFly()) {
         NotifyOnScreen::add("您当前不是月卡会员或者身上飞鞋不足！");
@@ -76,6 +74,7 @@ void TrackerLink::flyThere(bool isFree) const {
     }
     if (fly) return fly();
     BattleModule::setAutoFight(false);
+    SkillModule::forceWay();  // no walk goes on after the landing
     const int kind = isFree ? kFree : 0;
     if (type == FOLLOW_LINK_TYPE_NPC) GameUtil::carryToNpcAndOpen(id, {}, kind, true);
     else if (type == FOLLOW_LINK_TYPE_MONSTER) GameUtil::carryToMonster(mapId, id, kind);
@@ -89,7 +88,8 @@ void MissionModel::onMissionLink(const missionVO& mission) {
     if (mission.id == kMapGuide && mission.isFinished() && GameGlobal().map.mapId == kMainCity)
         return Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL);
     const TrackerLink link = mission.follow_link_param;
-    if (link.type == FOLLOW_LINK_TYPE_NONE || link.type == FOLLOW_LINK_TYPE_EQUIP_LOAD) MissionTips::runFirst(mission.id);
+    if (link.type == FOLLOW_LINK_TYPE_NONE || link.type == FOLLOW_LINK_TYPE_EQUIP_LOAD)
+        MissionTips::runFirst(mission.id);
     else link.follow();
 }
 
@@ -113,7 +113,8 @@ bool MissionModel::autoFindTarget() {
     autoDoMissionId_ = next->id;
     Dispatcher::dispatchEvent(EventType::AUTO_DO_MISSION, autoDoMissionId_);
     const int type = next->follow_link_param.type;
-    const bool isPlace = type != FOLLOW_LINK_TYPE_NONE && !next->follow_link_param.action && type != FOLLOW_LINK_TYPE_EQUIP_LOAD;
+    const bool isPlace =
+        type != FOLLOW_LINK_TYPE_NONE && !next->follow_link_param.action && type != FOLLOW_LINK_TYPE_EQUIP_LOAD;
     // it opens no window for what is still to be done there
     if (isPlace || next->isOnTheSpot()) onMissionLink(*next);
     return true;

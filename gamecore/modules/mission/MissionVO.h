@@ -38,7 +38,7 @@ struct missionVO : p_mission {
             current_status == MissionConstant::STATUS_ACCEPT || current_status == MissionConstant::STATUS_INDO;
         return given ? config->targetNpcId : config->completeNpcId;
     }
-    bool isCollected() const;  // it is done, and things were gathered for it
+    bool isCollected() const;     // it is done, and things were gathered for it
     bool isOpenDayLimit() const;  // the server is too young for it
     std::string getOpenDayLimitTips() const;
     /// The first monster or collect point of those that the quest names.

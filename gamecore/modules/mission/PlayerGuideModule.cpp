@@ -11,6 +11,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -32,6 +33,7 @@ constexpr int kMainCity = 100002, kStarIntro = 10000168, kFree = 3, kTries = 3;
 struct State {
     bool finished = false;  // a quest, in this run
     bool byHand = false;
+    bool paid = false;          // the instance has given its reward
     std::vector<Ref<>> panels;  // that he has to see first
     Ref<> pointed;              // the control that the arrow has shown
     Scope pickup;
@@ -56,8 +58,8 @@ void updateGuide() {
     const StackedWindow* window =
         row && !row->viewname.empty() ? PanelManager::getViewByViewName(row->viewname) : nullptr;
     if (!window) return;
-    const std::string control = row->objecttag == GuideRow::kTarget ? std::to_string(mission->config->taskTarget)
-                                                                    : std::string(row->objecttag);
+    const std::string control =
+        row->objecttag == GuideRow::kTarget ? std::to_string(mission->config->taskTarget) : std::string(row->objecttag);
     Node* target = findIn(*window, control);
     if (!target || target == state().pointed.get()) return;
     state().pointed = target;
@@ -92,7 +94,8 @@ void setOut() {
         [tries = 0](float) mutable {
             const MyPlayer* me = ElementsManager::getMyPlayer();
             if (!me || PlayerGuideModule::isWaiting()) return;
-            if (GameUtil::isCopyFBMap() || me->isWalkOrRun() || ++tries >= kTries)
+            const bool onHisWay = me->isWalkOrRun() || SkillModule::isTravelling();
+            if (GameUtil::isCopyFBMap() || onHisWay || ++tries >= kTries)
                 return TimerManager::clearTimer(kWayTimer);
             model().autoFindTarget();
         },
@@ -103,10 +106,13 @@ void offerFlight(const missionVO& mission) {
     const int npc = mission.config->completeNpcId;
     const bool talks = mission.id != kStarIntro;
     ui::createTimeDialog({.msg = "5秒后自动传送回任务NPC", .time = 5, .second = {"立即传送", [npc, talks] {
-                                                                     if (talks)
-                                                                         GameUtil::carryToNpcAndOpen(npc, {}, kFree, true);
-                                                                     else GameUtil::carryToNpc2(npc, kFree, true);
-                                                                 }}});
+                                                                                     if (talks)
+                                                                                         GameUtil::carryToNpcAndOpen(
+                                                                                             npc, {}, kFree, true);
+                                                                                     else
+                                                                                         GameUtil::carryToNpc2(
+                                                                                             npc, kFree, true);
+                                                                                 }}});
 }
 
 /// Out of a stage of the war god through its gate, when everything is picked up.
@@ -126,7 +132,25 @@ void leaveStage(int map) {
     Dispatcher::addEventListener(state().pickup, EventType::NO_DROP_PICKUP, leave);
 }
 
+/// In a stage of the war god he fights by himself; when it has paid and nothing lies there any more, he goes on.
+void goOnFromStage() {
+    constexpr std::string_view kLoop = "warGodStage";
+    TimerManager::clearTimer(kLoop);
+    state().paid = false;
+    if (!GameUtil::isZhanshiFbMap()) return;
+    BattleModule::setAutoFight(true);
+    TimerManager::addTimer(
+        kLoop,
+        [](float) {
+            if (!state().paid || !model().getMainMission() || ElementsManager::getOneDropByDistance(0).element) return;
+            BattleModule::setAutoFight(false);
+            model().autoFindTarget();
+        },
+        1);
+}
+
 void onMapEnter() {
+    goOnFromStage();
     // somebody waits at home, however the player got there; who has a way of his own goes on
     TimerManager::addTimeOut(
         [](float) {
@@ -143,12 +167,15 @@ void onMapEnter() {
 
 void PlayerGuideModule::init() {
     Dispatcher::addEventListener(EventType::MAP_ENTER, onMapEnter);
+    Dispatcher::addEventListener(EventType::SHOW_GUIDE_TIP_LEAVE, [] { state().paid = true; });
     Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
         if (!on) state().byHand = !BattleModule::isAutoFight();  // by his own hand
     });
-    Dispatcher::addEventListener(EventType::VIEW_PUSHED, [] { TimerManager::addTimeOut([](float) { updateGuide(); }, 0); });
+    Dispatcher::addEventListener(EventType::VIEW_PUSHED,
+                                 [] { TimerManager::addTimeOut([](float) { updateGuide(); }, 0); });
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        TimerManager::addTimer("missionGuide", [](float) { updateGuide(); }, 0.5f);
+        TimerManager::addTimer(
+            "missionGuide", [](float) { updateGuide(); }, 0.5f);
     });
 }
 

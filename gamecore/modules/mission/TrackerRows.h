@@ -7,7 +7,8 @@
 #include "gamecore/modules/mission/MissionConstant.h"
 #include "gamecore/scene/map/Coordinate.h"
 
-/// Where a tap on a row of the tracker leads: to somebody, to monsters, to something to gather, or whatever `action` does.
+/// Where a tap on a row of the tracker leads: to somebody, to monsters, to something to gather, or whatever `action`
+/// does.
 struct TrackerLink {
     MissionConstant::FollowLink type = MissionConstant::FOLLOW_LINK_TYPE_NONE;
     int mapId = 0, id = 0;  // of the townsperson, monster or collect point

@@ -3,8 +3,8 @@
 
 #include "engine/node/Node.h"
 
-/// The one arrow that leads through the windows: above all of them, beside its control wherever that goes, and gone with
-/// it. A touch takes it away and still reaches what it hit.
+/// The one arrow that leads through the windows: above all of them, beside its control wherever that goes, and gone
+/// with it. A touch takes it away and still reaches what it hit.
 namespace GuideArrow {
 struct Look {
     std::string text = "点击这里";

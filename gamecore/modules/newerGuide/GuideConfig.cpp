@@ -76,7 +76,8 @@ int GuideConfig::paramOfNpc(std::string_view npcFunction) {
 
 static const GuideRow* current() {
     const missionVO* mission = model().getGuideMission();
-    return mission && mission->current_status == MissionConstant::STATUS_INDO ? GuideConfig::find(mission->id) : nullptr;
+    return mission && mission->current_status == MissionConstant::STATUS_INDO ? GuideConfig::find(mission->id)
+                                                                              : nullptr;
 }
 int GuideConfig::getMissionParam(std::string_view viewName) {
     const GuideRow* row = current();

@@ -8,10 +8,10 @@ struct GuideRow {
     std::string_view viewname = {};   // the window's class
     std::string_view objecttag = {};  // the control's node name in it; kTarget: the quest's own target, as a number
     const char* text = "点击这里";
-    int guide_type = 0;               // where its bubble stands (GuideTip::Dir); 0: by the place on the screen
-    std::string_view onAccept = {};   // a window's event, opened with `param`; kDominate: an arrow at that button
-    std::string_view onCommit = {};   // the same; kNothing: the player chooses his next way himself
-    int param = 0;                    // the tab or entry to show
+    int guide_type = 0;              // where its bubble stands (GuideTip::Dir); 0: by the place on the screen
+    std::string_view onAccept = {};  // a window's event, opened with `param`; kDominate: an arrow at that button
+    std::string_view onCommit = {};  // the same; kNothing: the player chooses his next way himself
+    int param = 0;                   // the tab or entry to show
 
     static constexpr std::string_view kTarget = "taskTarget", kDominate = "domiante", kNothing = "-";
 };

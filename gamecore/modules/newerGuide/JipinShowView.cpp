@@ -38,14 +38,19 @@ JipinShowView::JipinShowView(const jipinshowRow& row) : JipinView("获得限时�
     const auto* item = gameconfig::itemVO[piece];
     const int kind = piece / 10000;
     if (kind == 124) skin.mounts = piece;
-    else skin.mounts = 0, (kind == 123 ? skin.fashion_wing : item && item->kind == 101 ? skin.weapon : skin.clothes) = piece;
+    else
+        skin.mounts = 0, (kind == 123                 ? skin.fashion_wing
+                          : item && item->kind == 101 ? skin.weapon
+                                                      : skin.clothes) = piece;
     const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};
     const bool rides = skin.mounts != 0;
-    Node* hero = addChild(ui::createPlayerManager(myRole().base.sex, skin, rides ? 0.8f : 1.15f), middle - Vec2{0, 150});
+    Node* hero =
+        addChild(ui::createPlayerManager(myRole().base.sex, skin, rides ? 0.8f : 1.15f), middle - Vec2{0, 150});
     hero->setOpacity(0);
     hero->runAction(action::fadeIn(0.4f));
     addChild(ui::newCaption(GameUtil::getItemName(piece), 32), middle - Vec2{0, 195});
-    addChild(ui::newLabel("借你十分钟，尽情施展", {.size = 18, .color = ui::color::plain, .stroke = 2}), middle - Vec2{0, 232})
+    addChild(ui::newLabel("借你十分钟，尽情施展", {.size = 18, .color = ui::color::plain, .stroke = 2}),
+             middle - Vec2{0, 232})
         ->setAnchorPoint({0.5f, 0.5f});
 }
 
@@ -58,11 +63,13 @@ JipinExpireView::JipinExpireView(const std::vector<int>& expired) : JipinView("�
     for (const int type : expired) {
         GoodsItem* cell = row->addChild(ui::newGoodsItem(type, 1), {x, kCell / 2});
         cell->setAnchorPoint({0.5f, 0.5f});
-        Node* stamp = row->addChild(ui::newLabel("已过期", {.size = 22, .color = ui::color::red, .stroke = 2}), {x, kCell / 2}, 10);
+        Node* stamp = row->addChild(ui::newLabel("已过期", {.size = 22, .color = ui::color::red, .stroke = 2}),
+                                    {x, kCell / 2}, 10);
         stamp->setAnchorPoint({0.5f, 0.5f});
         stamp->setRotation(-18);
         x += kCell;
     }
-    addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 20, .color = ui::color::plain, .stroke = 2}), middle - Vec2{0, 100})
+    addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 20, .color = ui::color::plain, .stroke = 2}),
+             middle - Vec2{0, 100})
         ->setAnchorPoint({0.5f, 0.5f});
 }

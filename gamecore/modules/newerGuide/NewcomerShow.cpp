@@ -1,6 +1,9 @@
+#include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/mission/MissionEvents.h"
+#include "gamecore/modules/newerGuide/FakeMissionView.h"
+#include "gamecore/modules/newerGuide/PlotTalkView.h"
 #include "gamecore/modules/newerGuide/WelcomePanel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -23,4 +26,12 @@ SHOW_VIEW(JipinShowView) {
 SHOW_VIEW(JipinExpireView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIPIN_EXPIRE_VIEW,
                               JipinExpire{{}, {1021019, 1011019, 1230009, 1240009}});
+}
+SHOW_VIEW(PlotTalkView) {
+    DataGlobal().myCategory = 2;
+    LayerManager().topLayer->addChild(make<PlotTalkView>(3, [] {}));
+}
+SHOW_VIEW(FakeMissionView) {
+    DataGlobal().myCategory = 2;
+    LayerManager().uiLayer->addChild(make<FakeMissionView>());
 }

@@ -11,14 +11,15 @@ PKModeGuidePanel::PKModeGuidePanel()
     constexpr struct {
         const char *name, *text;
         Color color;
-    } kLines[] = {{"msg1", "和平模式：该模式下，不能攻击其他玩家", ui::color::green},
-                  {"msg2", "全体模式：对所有目标进行攻击均会造成伤害", ui::color::red},
-                  {"msg3", "善恶模式：只对红名和灰名玩家造成伤害", ui::color::red},
-                  {"msg4", "队伍模式：只对非队友目标攻击才能造成伤害", Color{200, 130, 255}},
-                  {"msg5", "行会模式：只对非同一行会目标攻击造成伤害", Color{110, 180, 255}},
-                  {"msg6",
-                   "PK说明：恶意击杀玩家将增加PK值，PK值大于200将变红名，被击杀后大大增加身上装备及背包内物品的掉落几率。",
-                   ui::color::gold}};
+    } kLines[] = {
+        {"msg1", "和平模式：该模式下，不能攻击其他玩家", ui::color::green},
+        {"msg2", "全体模式：对所有目标进行攻击均会造成伤害", ui::color::red},
+        {"msg3", "善恶模式：只对红名和灰名玩家造成伤害", ui::color::red},
+        {"msg4", "队伍模式：只对非队友目标攻击才能造成伤害", Color{200, 130, 255}},
+        {"msg5", "行会模式：只对非同一行会目标攻击造成伤害", Color{110, 180, 255}},
+        {"msg6",
+         "PK说明：恶意击杀玩家将增加PK值，PK值大于200将变红名，被击杀后大大增加身上装备及背包内物品的掉落几率。",
+         ui::color::gold}};
     Layout layout("PKModeGuidePanel");
     layout.add(this, ui::new9Spr("#common/smallBj.png", {552, 320}), "middleBj");
     layout.add(this, ui::newCaption("五十八级起，其他玩家也能向你出手", 24), "biaoyu");

@@ -15,6 +15,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/newerGuide/FakeMissionView.h"
 #include "gamecore/modules/newerGuide/PlotTalkView.h"
@@ -35,10 +36,10 @@ constexpr float kLetter = 0.05f, kLetterSize = 30;
 
 /// One run of the story.
 struct Plot {
-    int stage = 1;             // its talk comes next
-    int told = 0;              // talks so far
-    std::set<int> fallen;      // kinds
-    int idle = 0;              // seconds he has stood about
+    int stage = 1;         // its talk comes next
+    int told = 0;          // talks so far
+    std::set<int> fallen;  // kinds
+    int idle = 0;          // seconds he has stood about
     bool isEnding = false;
 };
 struct State {
@@ -52,7 +53,7 @@ State& state() { return singleton<State>(); }
 int kindOf(int number) { return 10000000 + (DataGlobal().myCategory + 3) * 100 + number; }
 
 /// Out of any instance.
-void quit() { Dispatcher::dispatchEvent(Event<>{"REQUEST_COMMON_FB_QUIT"}); }
+void quit() { Dispatcher::dispatchEvent(EventType::REQUEST_COMMON_FB_QUIT); }
 
 // --- the end ---
 
@@ -67,8 +68,9 @@ void typeLine(size_t number) {
     float letters = 0;
     for (std::string_view rest = line; !rest.empty(); ++letters) Font::next(rest);
     const Size size = black->getContentSize();
-    Label* label = black->addChild(ui::newLabel("", {.size = kLetterSize, .color = ui::color::white}),
-                                   Vec2{(size.width - letters * kLetterSize) / 2, size.height / 2 + 50 - 50 * float(number)});
+    Label* label =
+        black->addChild(ui::newLabel("", {.size = kLetterSize, .color = ui::color::white}),
+                        Vec2{(size.width - letters * kLetterSize) / 2, size.height / 2 + 50 - 50 * float(number)});
     label->setAnchorPoint({0, 0.5f});
     TimerManager::every(label->scope, kLetter, [label, number, line, rest = line](float) mutable {
         if (rest.empty()) {
@@ -101,8 +103,7 @@ void afterTalk(int stage) {
 
 void talk(int stage) {
     if (state().talk) state().talk->removeSelf();
-    state().talk =
-        LayerManager().topLayer->addChild(make<PlotTalkView>(stage, [stage] { afterTalk(stage); }), 1000);
+    state().talk = LayerManager().topLayer->addChild(make<PlotTalkView>(stage, [stage] { afterTalk(stage); }), 1000);
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
 }
 

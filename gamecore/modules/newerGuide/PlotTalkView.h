@@ -25,7 +25,7 @@ private:
     size_t next_ = 0;
     std::string name_, typed_;
     std::string_view rest_;  // of the line, still to be typed
-    float left_ = 0;  // seconds until it goes on by itself
+    float left_ = 0;         // seconds until it goes on by itself
     HtmlLabel* text_;
     Label* countDown_;
     Node* head_ = nullptr;

@@ -22,15 +22,17 @@ WelcomePanel::WelcomePanel() {
     setContentSize(screen);
     addChild(ui::newLayer(screen, {0, 0, 0, 150}), -2);
     Layout layout("WelcomePanel");
-    Node* card = addChild(ui::newNode({720, 360}), {screen.width / 2, screen.height / 2 + 60});
+    Node* card = addChild(ui::newNode({720, 360}), {screen.width / 2, screen.height / 2 + 90});
     card->setAnchorPoint({0.5f, 0.5f});
     card->addChild(ui::new9Spr("#common/tipsPanel.png", card->getContentSize()), card->getBox().center());
     layout.add(card, ui::newSpr("icon/head/halfhead/n001.png"), "elder", {0.5f, 0});
     layout.add(card, ui::newCaption("欢迎来到咸阳城", 34), "title");
-    const std::string words = "<font color='#FFD700'>" + HtmlUtil::plain(myRole().base.role_name) +
-                              "</font>，昨夜你替这座城挡下了第一刀。<br/>养好伤，披上甲，城里城外还有许多事等着你：<br/>"
-                              "<font color='#18d757'>左边的任务</font>，点一下就带你去。";
-    layout.add(card, std::make_unique<HtmlLabel>(words, HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 10}),
+    const std::string words =
+        "<font color='#FFD700'>" + HtmlUtil::plain(myRole().base.role_name) +
+        "</font>，昨夜你替这座城挡下了第一刀。<br/>养好伤，披上甲，城里城外还有许多事等着你：<br/>"
+        "<font color='#18d757'>左边的任务</font>，点一下就带你去。";
+    layout.add(card,
+               std::make_unique<HtmlLabel>(words, HtmlLabel::Options{.width = 420, .fontSize = 20, .lineGap = 10}),
                "words", {0, 1});
     UIButton* start = layout.add(card, ui::newRedButton("开始冒险", {200, 64}), "start", {0.5f, 0.5f});
     start->onClick([this] { onCloseClickedHandler(); });

@@ -14,13 +14,14 @@
 #include "gamecore/modules/forge/JewelerView.h"
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/remind/Reminders.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/forge.h"
 
 namespace {
 
 using Heard = ProtoManager::Refusals;
-constexpr int kOpenLevelRow = 38, kBead = 283;
+constexpr int kOpenLevelRow = 38;
 
 ForgeModel& model() { return ForgeModel::getInstance(); }
 void notice(std::string text) { NotifyOnScreen::add(text); }
@@ -133,8 +134,24 @@ MODULE(forge) {
     ProtoManager::addListenServer([](const m_tipin_restore_toc& m) { gradeChanged(m.equip, false); });
 
     HudEntries::provide("forge", {.notice = []() -> RedMark {
-                            return ForgeModel::hasCanTiPinEquip() || GodStoneModel::getInstance().isNotice2(kBead);
+                            return ForgeModel::hasCanTiPinEquip() ||
+                                   GodStoneModel::getInstance().isNotice2(GodStoneModel::kSealBead);
                         }});
     BagModel::getInstance().goodsByBagPosition.connect([] { HudEntries::noticeChanged("forge"); }).keep();
-    myRole().equip_upgrade_infos.connect([](int) { HudEntries::noticeChanged("forge"); }).keep();
+    Reminders::provide(
+        GodStoneModel::kSealBead,
+        {.can = [] { return GodStoneModel::getInstance().isNotice2(GodStoneModel::kSealBead); },
+         .typeId = [] { return GodStoneModel::getInstance().getCurLevelAndNextConfig(GodStoneModel::kSealBead).item; },
+         .open =
+             [] {
+                 Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW,
+                                           OpenClose{.index = ForgeBaseView::SealBead});
+             }});
+    myRole()
+        .equip_upgrade_infos
+        .connect([](int kind) {
+            HudEntries::noticeChanged("forge");
+            if (kind == 0 || kind == GodStoneModel::kSealBead) Reminders::changed(GodStoneModel::kSealBead);
+        })
+        .keep();
 }

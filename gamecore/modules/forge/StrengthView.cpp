@@ -124,8 +124,7 @@ void StrengthView::refresh() {
 
 void StrengthView::grown(int slot) {
     for (int i = 1; i <= 10; ++i)
-        if (ForgeModel::getSlotByIndex(i) == slot)
-            slots_[size_t(i) - 1]->flash(of(kind_).effect);
+        if (ForgeModel::getSlotByIndex(i) == slot) slots_[size_t(i) - 1]->flash(of(kind_).effect);
     refresh();
     autoSelect();
     guide();

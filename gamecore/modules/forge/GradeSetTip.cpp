@@ -1,0 +1,26 @@
+// The part of a tooltip about the set that graded pieces form.
+#include "gameconfig/equipTipinTao.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/goods/GoodsTipText.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/forge/ForgeModel.h"
+#include "gamecore/ui/Theme.h"
+
+static void gradeSet(const GoodsModel& goods, GoodsTipText& text) {
+    if (!goods.isShowTiPinSuitAttr()) return;
+    const bool isOwn = goods.isEquiped() && !goods.is_other_equip;
+    const int pieces = isOwn ? ForgeModel::getTiPinEquipNumByLevel(1) : 0;
+    const auto* row =
+        gameconfig::equipTipinTao[isOwn ? std::max(1, ForgeModel::getTiPinSuitLevel()) : goods.p_goods.tipin_level];
+    if (!row) return;
+    const bool active = pieces >= row->num;
+    const int category = DataGlobal().myCategory;
+    const int life = category == 3 ? row->hp3 : category == 2 ? row->hp2 : row->hp1;
+    text.title("#background/title_tipin_suit.png");
+    text.line({{std::string(row->name) + "  (" + std::to_string(pieces) + "/" + std::to_string(row->num) + ")",
+                active ? ui::color::green : ui::color::red}});
+    text.line({{"血量: " + std::to_string(life) + (active ? "" : "    (未激活)"),
+                active ? ui::color::white : ui::color::grey}});
+}
+
+MODULE(gradeSetTip) { GoodsTip::addSection(90, gradeSet); }

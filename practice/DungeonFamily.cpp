@@ -90,8 +90,7 @@ std::vector<Instance::Spawn> foesOf(const everyDayFBVORow& row) {
     constexpr Tile kAround[] = {{0, 0}, {-3, 4}, {3, 4}, {0, 6}, {-5, 1}, {5, 1}, {-4, 7}, {4, 7}, {0, -4}};
     std::vector<Instance::Spawn> foes;
     for (size_t i = 0; i < std::size(kinds); ++i)
-        if (kinds[i])
-            foes.push_back({kinds[i], {row.monster_tx + kAround[i].x, row.monster_ty + kAround[i].y}});
+        if (kinds[i]) foes.push_back({kinds[i], {row.monster_tx + kAround[i].x, row.monster_ty + kAround[i].y}});
     return foes;
 }
 
@@ -99,8 +98,7 @@ void tellInside(Player& p, const everyDayFBVORow& row, int seconds) {
     std::map<int, int> count;
     for (const auto& foe : foesOf(row)) ++count[foe.typeId];
     m_copy_enter_toc reply{.map_id = row.mapId, .remain_time = seconds, .cur_wave_num = 1, .total_wave_num = 1};
-    for (const auto& [typeId, number] : count)
-        reply.monster_list.insert(reply.monster_list.end(), {typeId, number, 0});
+    for (const auto& [typeId, number] : count) reply.monster_list.insert(reply.monster_list.end(), {typeId, number, 0});
     p.send(reply);
     Dungeons::tellEnd(p, seconds);
 }
@@ -114,7 +112,8 @@ std::string enterDungeon(World& world, Player& p, int mapId) {
     if (p.isDead() || !p.map || p.map->isCopy) return "现在不能进入副本";
     if (std::string why = pay(world, p, *rules); !why.empty()) return why;
 
-    Instance::Plan plan{.name = "dungeon", .map = mapId, .seconds = rules->countdown, .waves = {foesOf(*row)}, .stay = 60};
+    Instance::Plan plan{
+        .name = "dungeon", .map = mapId, .seconds = rules->countdown, .waves = {foesOf(*row)}, .stay = 60};
     plan.onKill = [](Instance&, Player& hero, int typeId) { hero.send(m_copy_monster_toc{.typeid_ = typeId}); };
     plan.onEnd = [&world](Instance& instance, Player& hero, bool won) {
         if (!won) {
@@ -143,8 +142,8 @@ std::string enter(World& world, Player& p, int map) {
 
 /// The bosses of a hunting ground and its other floors.
 std::vector<int> floorsOf(int map) {
-    constexpr int kFloors[][4] = {{810005, 810006, 810007, 810018}, {810011, 810014, 810015, 810016},
-                                  {810001, 810002, 810003, 810017}};
+    constexpr int kFloors[][4] = {
+        {810005, 810006, 810007, 810018}, {810011, 810014, 810015, 810016}, {810001, 810002, 810003, 810017}};
     for (const auto& floors : kFloors)
         if (std::find(std::begin(floors), std::end(floors), map) != std::end(floors))
             return {std::begin(floors), std::end(floors)};

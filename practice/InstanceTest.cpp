@@ -4,7 +4,9 @@
 
 #include <thread>
 
+#include "practice/Dungeons.h"
 #include "proto/chat.h"
+#include "proto/dungeon.h"
 #include "proto/gm.h"
 #include "proto/login.h"
 #include "proto/role.h"
@@ -170,6 +172,43 @@ TEST(Gm, WishesAreGranted) {
     play.until([&] { return play.world.counted(hero, "login", yesterday) == 2; });
     EXPECT_EQ(play.world.counted(hero, "recharge", today()), 0);
     EXPECT_EQ(play.world.counted(hero, "recharge"), 648);
+}
+
+TEST(Dungeon, ARefusalCostsNothingAndARewardIsGivenOnce) {
+    constexpr int kTotem = 640001, kScroll = 20000701, kShard = 20000511;
+    Play play({.others = 0, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    const auto enter = [&] {
+        client.send(m_copy_enter_tos{.map_id = kTotem});
+        client.arrive();
+        return client.heard<m_copy_enter_toc>().at(0);
+    };
+    const auto claim = [&](int times) {
+        client.send(m_copy_reward_tos{.reward_type = times});
+        return client.heard<m_copy_reward_toc>().at(0).err_code;
+    };
+    play.world.give(hero, kScroll, 1);
+    EXPECT_NE(enter().err_code, 0) << "one scroll is missing";
+    EXPECT_EQ(play.world.countItems(hero, kScroll), 1);
+    EXPECT_EQ(Dungeons::left(hero, kTotem), 2);
+
+    play.world.give(hero, kScroll, 1);
+    EXPECT_EQ(enter().monster_list.size(), 6u);  // the leader and his pack
+    EXPECT_EQ(hero.map->id, kTotem);
+    EXPECT_EQ(play.world.countItems(hero, kScroll), 0);
+    EXPECT_EQ(Dungeons::left(hero, kTotem), 1);
+    EXPECT_NE(claim(1), 0) << "they live";
+    Instance& instance = *Instance::of(play.world, hero);
+    play.until([&] { return instance.wave() == 1; });
+    for (Beast& beast : instance.map().beasts) beast.hp = 0;
+    play.until([&] { return instance.isOver(); });
+    EXPECT_NE(claim(3), 0) << "he is no member";
+    EXPECT_EQ(claim(1), 0);
+    EXPECT_NE(claim(1), 0) << "he has it already";
+    client.send(m_copy_quit_tos{});
+    EXPECT_EQ(hero.map->id, kCity);
+    EXPECT_EQ(play.world.countItems(hero, kShard), 5);
 }
 
 }  // namespace

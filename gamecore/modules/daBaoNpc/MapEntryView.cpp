@@ -75,12 +75,12 @@ struct MapEntryView::Kind {
     const char* title;
     int (*map)();
     Condition (*condition)(int map);
-    const char* refusal = nullptr;    // none: the server says whether he may
-    const char* noPass = nullptr;     // said when the item that opens the way is missing
-    int help = 0;                     // row of gameDesc
-    int (*plainMap)() = nullptr;      // one more map, for everybody
-    const char* question = nullptr;   // asked first
-    bool isActivity = false;          // its times, rules and rewards are an activity's
+    const char* refusal = nullptr;   // none: the server says whether he may
+    const char* noPass = nullptr;    // said when the item that opens the way is missing
+    int help = 0;                    // row of gameDesc
+    int (*plainMap)() = nullptr;     // one more map, for everybody
+    const char* question = nullptr;  // asked first
+    bool isActivity = false;         // its times, rules and rewards are an activity's
 };
 
 static const MapEntryView::Kind kIdle{
@@ -111,11 +111,8 @@ static const MapEntryView::Kind kCaves{.title = "恐惧地穴",
                                        .condition = byGrade,
                                        .refusal = "转生等级不足，无法进入",
                                        .noPass = "不能跳转地图：恐惧地穴凭证不足"};
-static const MapEntryView::Kind kAdvanceBoss{.title = "进阶BOSS",
-                                             .map = [] { return kAdvance; },
-                                             .condition = byLevel,
-                                             .help = 125,
-                                             .isActivity = true};
+static const MapEntryView::Kind kAdvanceBoss{
+    .title = "进阶BOSS", .map = [] { return kAdvance; }, .condition = byLevel, .help = 125, .isActivity = true};
 
 MapEntryView::MapEntryView(const Kind& kind)
     : BasePanel({.style = 2, .title = kind.title}), kind_(kind), mapId_(kind.map()) {
@@ -130,8 +127,8 @@ MapEntryView::MapEntryView(const Kind& kind)
     fact(kind.isActivity ? "参与等级：" : "进入条件：", condition.text, "condition")
         ->setColor(condition.isMet ? ui::color::green : ui::color::red, 2);
     const activityRow* activity = kind.isActivity ? bossActivity() : nullptr;
-    fact("活动时间：", activity && activity->actType == 1 ? Schedule::text(activity->startTime, activity->endTime) : "全天",
-         "time");
+    fact("活动时间：",
+         activity && activity->actType == 1 ? Schedule::text(activity->startTime, activity->endTime) : "全天", "time");
     std::tie(pass_, passes_) = enterCost(rulesOf(mapId_).enter_cost);
     cost_ = fact("进入消耗：", "无", "cost");
     if (activity)
@@ -181,12 +178,10 @@ void MapEntryView::onEnter() {
     BasePanel::onEnter();
     if (pass_)
         BagModel::getInstance().getKindOfGoodsModelByTypeid(pass_).registerModelChanged(scope, &GoodsModel::p_goods,
-                                                                                       [this] { refreshSoon(); });
+                                                                                        [this] { refreshSoon(); });
 }
 
-bool MapEntryView::hasPass() const {
-    return !pass_ || BagModel::getInstance().getGoodsNumByTypeId(pass_) >= passes_;
-}
+bool MapEntryView::hasPass() const { return !pass_ || BagModel::getInstance().getGoodsNumByTypeId(pass_) >= passes_; }
 
 void MapEntryView::refresh() {
     const auto [money, amount] = enterCost(rulesOf(mapId_).enter_gold);

@@ -33,8 +33,9 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}) {
     });
     layer_->addChild(std::move(fold), {right - 18, top - kHead / 2}, 1);
     if (!options.hasClock) return;
-    clock_ = layer_->addChild(ui::newLabel("剩余时间：00:00:00", {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
-                              {14, top - kHead - 18});
+    clock_ =
+        layer_->addChild(ui::newLabel("剩余时间：00:00:00", {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
+                         {14, top - kHead - 18});
     clock_->setAnchorPoint({0, 0.5f});
     clock_->setName("clock");
 }

@@ -19,7 +19,10 @@ std::vector<BossFloor> bossFloors(const std::vector<p_dabao_boss>& bosses) {
         for (int layer = 0; const int map : maps) rows.push_back({.map = map, .layer = ++layer});
     const auto place = [](const BossFloor& row) {
         const int64_t last = row.boss.state == BossFloor::Returns ? row.boss.time : row.boss.typeid_;
-        const int order = row.layer ? 0 : row.boss.state == BossFloor::Alive ? 1 : row.boss.state == BossFloor::Returns ? 2 : 3;
+        const int order = row.layer                              ? 0
+                          : row.boss.state == BossFloor::Alive   ? 1
+                          : row.boss.state == BossFloor::Returns ? 2
+                                                                 : 3;
         return std::tuple(row.map, order, last);
     };
     std::sort(rows.begin(), rows.end(), [&](const BossFloor& a, const BossFloor& b) { return place(a) < place(b); });

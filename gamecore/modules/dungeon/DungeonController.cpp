@@ -58,9 +58,8 @@ void copy_enter(const m_copy_enter_toc& m) {
 
 void copy_monster(const m_copy_monster_toc& m) {
     DungeonModel::Run run = model().run;
-    const auto it = std::find_if(run.targets.begin(), run.targets.end(), [&](const KillTarget& t) {
-        return t.monsterType == m.typeid_ || t.monsterType == 0;
-    });
+    const auto it = std::find_if(run.targets.begin(), run.targets.end(),
+                                 [&](const KillTarget& t) { return t.monsterType == m.typeid_ || t.monsterType == 0; });
     if (it != run.targets.end()) {
         ++it->dieNum;
         model().setModel(&DungeonModel::run, std::move(run));
@@ -140,8 +139,7 @@ MODULE(dungeon) {
     });
     Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_ENTER,
                                  [](int mapId) { ProtoManager::send(m_common_fb_enter_tos{.fb_map_id = mapId}); });
-    Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_QUIT,
-                                 [] { ProtoManager::send(m_common_fb_quit_tos{}); });
+    Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_QUIT, [] { ProtoManager::send(m_common_fb_quit_tos{}); });
 
     ProtoManager::addListenServer(copy_progress);
     ProtoManager::addListenServer(copy_enter);

@@ -15,8 +15,9 @@ struct DungeonReward : OpenClose {
 
 namespace EventType {
 // Every instance
-inline constexpr Event<int64_t> UPDATE_SPARE_TIME{"UPDATE_SPARE_TIME"};          // the map's end: see MapTime.h
-inline constexpr Event<int> REQUEST_COMMON_FB_ENTER{"REQUEST_COMMON_FB_ENTER"};  // to this map; there is no other answer
+inline constexpr Event<int64_t> UPDATE_SPARE_TIME{"UPDATE_SPARE_TIME"};  // the map's end: see MapTime.h
+inline constexpr Event<int> REQUEST_COMMON_FB_ENTER{
+    "REQUEST_COMMON_FB_ENTER"};  // to this map; there is no other answer
 inline constexpr Event<> REQUEST_COMMON_FB_QUIT{"REQUEST_COMMON_FB_QUIT"};
 inline constexpr Event<> SHOW_GUIDE_TIP_LEAVE{"SHOW_GUIDE_TIP_LEAVE"};  // nothing is left to do here
 
@@ -24,7 +25,7 @@ inline constexpr Event<> SHOW_GUIDE_TIP_LEAVE{"SHOW_GUIDE_TIP_LEAVE"};  // nothi
 inline constexpr Event<m_copy_enter_toc> M_COPY_ENTER_TOC{"M_COPY_ENTER_TOC"};  // the player is inside
 inline constexpr Event<int> M_COPY_MONSTER_TOC{"M_COPY_MONSTER_TOC"};           // one of this kind fell there
 inline constexpr Event<int> M_COPY_QUIT_TOC{"M_COPY_QUIT_TOC"};                 // he left this map
-inline constexpr Event<int> M_COPY_SWEEP_TOC{"M_COPY_SWEEP_TOC"};               // this one was swept, or the sweep's reward taken
+inline constexpr Event<int> M_COPY_SWEEP_TOC{"M_COPY_SWEEP_TOC"};  // this one was swept, or the sweep's reward taken
 inline constexpr Event<int> REWARD_GET_ONESELF_VIEW{"REWARD_GET_ONESELF_VIEW"};  // taken; the dungeon's copyType
 inline constexpr Event<> UPDATE_COPY_REMAIN_NUM{"UPDATE_COPY_REMAIN_NUM"};       // entries left have changed
 inline constexpr Event<DungeonReward> OPEN_CLOSE_DUNGEON_REWARD_VIEW{"OPEN_CLOSE_DUNGEON_REWARD_VIEW"};

@@ -109,9 +109,9 @@ void DungeonListView::addDetail() {
                           Vec2{0, 0.5f});
     };
     layout.add(detail_, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.44f);
-    name_ = layout.add(detail_,
-                       ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
-                       "name", Vec2{0, 0.5f});
+    name_ =
+        layout.add(detail_, ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
+                   "name", Vec2{0, 0.5f});
     condition_ = fact("进入条件：", "condition");
     price_ = fact("进入消耗：", "cost");
     left_ = fact("剩余次数：", "left");
@@ -120,7 +120,8 @@ void DungeonListView::addDetail() {
                           Vec2{0, 0.5f});
     more_ = layout.add(detail_, ui::newGreenButton("+", {36, 36}), "more");
     more_->onClick([this] { buyChallenge(); });
-    desc_ = layout.add(detail_, make<HtmlLabel>("", HtmlLabel::Options{.width = 310, .fontSize = 18}), "desc", Vec2{0, 1});
+    desc_ =
+        layout.add(detail_, make<HtmlLabel>("", HtmlLabel::Options{.width = 310, .fontSize = 18}), "desc", Vec2{0, 1});
     layout.add(detail_, ui::newLabel("通关奖励", {.size = 20, .color = ui::color::gold}), "rewardTitle", Vec2{0, 0.5f});
     rewards_ = layout.add(detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 590}), "rewards");
     buy_ = layout.add(detail_, ui::newBlueButton("购买卷轴"), "buyBtn");
@@ -168,6 +169,7 @@ void DungeonListView::show(int index) {
     if (monster_) std::exchange(monster_, nullptr)->removeSelf();
     const int foe = isStarSouls(*row) ? soulsBoss() : row->monster1;
     if (foe) monster_ = ui::creatMonsterAnimation(foe, detail_, Layout("DungeonListView").at("monster"));
+    if (foe && isStarSouls(*row)) monster_->setScale(0.6f);  // they are huge
     if (isOnScreen()) observeCost();
     showFacts();
 }
@@ -178,7 +180,7 @@ void DungeonListView::observeCost() {
     const int item = row_ ? costOf(*row_).typeId : 0;
     if (item)
         BagModel::getInstance().getKindOfGoodsModelByTypeid(item).registerModelChanged(cost_, &GoodsModel::p_goods,
-                                                                                      [this] { refreshSoon(); });
+                                                                                       [this] { refreshSoon(); });
 }
 
 void DungeonListView::showFacts() {
@@ -224,10 +226,14 @@ void DungeonListView::showGuide() {
             button, {.text = text, .dir = GuideTip::Dir::AboveLeft, .touchDismiss = true, .levelCheck = false});
     };
     switch (nextStep(*row_)) {
-        case Step::None: break;
-        case Step::Buy: return point(buy_, "点击购买");
-        case Step::Sweep: return point(sweep_, "点击进行扫荡");
-        case Step::Enter: return point(enter_, "点击开始挑战");
+        case Step::None:
+            break;
+        case Step::Buy:
+            return point(buy_, "点击购买");
+        case Step::Sweep:
+            return point(sweep_, "点击进行扫荡");
+        case Step::Enter:
+            return point(enter_, "点击开始挑战");
     }
 }
 

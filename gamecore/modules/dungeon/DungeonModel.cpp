@@ -37,8 +37,9 @@ void DungeonModel::saveCopyProgress(const std::vector<int>& triples) {
     counts_.clear();
     for (size_t i = 0; i + 2 < triples.size(); i += 3)
         if (const auto* row = everyDayFBVO[triples[i]])
-            counts_[row->mapId] = {
-                .remain = row->freeNum + triples[i + 2] - triples[i + 1], .bought = triples[i + 2], .used = triples[i + 1]};
+            counts_[row->mapId] = {.remain = row->freeNum + triples[i + 2] - triples[i + 1],
+                                   .bought = triples[i + 2],
+                                   .used = triples[i + 1]};
 }
 void DungeonModel::onEntered(int mapId) {
     const auto it = counts_.find(mapId);

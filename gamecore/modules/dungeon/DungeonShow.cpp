@@ -8,6 +8,7 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/ExpFly.h"
+#include "gamecore/modules/dungeon/YeWaiBossInfoView.h"
 #include "gamecore/modules/mainUI/InstanceButtons.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -20,8 +21,8 @@ static void becomeHero() {
     bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});
     bag.addGoods({.id = 1, .typeid_ = 20000701, .num = 12, .bagid = 1, .position = 1}, {.quiet = true});
     bag.addGoods({.id = 2, .typeid_ = 20000702, .num = 1, .bagid = 1, .position = 2}, {.quiet = true});
-    DungeonModel::getInstance().saveCopyProgress({630003, 1, 0, 630004, 0, 0, 640001, 2, 0, 640002, 0, 0, 640003, 1, 0,
-                                                  640004, 0, 0, 640007, 0, 0, 640012, 0, 0});
+    DungeonModel::getInstance().saveCopyProgress({630003, 1, 0, 630004, 0, 0, 640001, 2, 0, 640002, 0, 0,
+                                                  640003, 1, 0, 640004, 0, 0, 640007, 0, 0, 640012, 0, 0});
     DungeonModel::getInstance().xinghun = {.gk_num = 3, .tz_num = 1, .gm_num = 2};
 }
 
@@ -44,9 +45,9 @@ SHOW_VIEW(RewardConfirmView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, reward);
 }
 
-#define SHOW_ENTRY(View, EVENT)                                  \
-    SHOW_VIEW(View) {                                            \
-        becomeHero();                                            \
+#define SHOW_ENTRY(View, EVENT)                             \
+    SHOW_VIEW(View) {                                       \
+        becomeHero();                                       \
         Dispatcher::dispatchEvent(EventType::EVENT, kOpen); \
     }
 SHOW_ENTRY(AnQuanGuaJiFBView, OPEN_CLOSE_ANQUANGUAJI_FB_VIEW)
@@ -71,8 +72,15 @@ SHOW_VIEW(NewerDaBaoFbInfoView) {
     const int64_t soon = GameGlobal().serverTime + 75;
     m_dabao_fb_boss_toc bosses;
     for (const int map : {810005, 810006})
-        for (int i = 1; i <= 4; ++i) bosses.boss_info.push_back({map * 100 + i, i % 2 ? 2 : 1, i % 2 ? 0 : soon + i * 60});
+        for (int i = 1; i <= 4; ++i)
+            bosses.boss_info.push_back({map * 100 + i, i % 2 ? 2 : 1, i % 2 ? 0 : soon + i * 60});
     Dispatcher::dispatchEvent(EventType::M_DABAO_FB_BOSS_TOC, bosses);
+}
+SHOW_VIEW(YeWaiBossInfoView) {
+    becomeHero();
+    myRole().attr.level = 80;
+    LayerManager().uiLayer->addChild(make<YeWaiBossInfoView>(), VisibleRect::center());
+    Dispatcher::dispatchEvent(EventType::M_DABAO_FB_BOSS_TOC, m_dabao_fb_boss_toc{.boss_info = {{81000601, 2, 0}}});
 }
 SHOW_VIEW(InstanceButtons) {
     GameGlobal().map.mapId = 640001;

@@ -52,15 +52,16 @@ TEST(Dungeon, EveryMapHasAWayOut) {
         EXPECT_EQ(client.allSent<m_cross_server_quit_tos>().size(), c.way == Cross);
         const auto trips = client.allSent<m_map_transfer_tos>();
         ASSERT_EQ(trips.size(), c.way == Walk);
-        if (c.way == Walk) EXPECT_EQ(trips[0], (m_map_transfer_tos{.map_id = c.to, .tx = int16_t(c.x), .ty = int16_t(c.y)}));
+        if (c.way == Walk)
+            EXPECT_EQ(trips[0], (m_map_transfer_tos{.map_id = c.to, .tx = int16_t(c.x), .ty = int16_t(c.y)}));
     }
 }
 
 TEST(Dungeon, EntriesFollowEveryReply) {
     TestClient client{inGame(level(80))};
     const auto left = [](int map) { return model().getFBRemainNum(map); };
-    client.receive(m_copy_progress_toc{
-        .enter_list = {kTotem, 1, 0, kMount, 3, 1, kWings, 0, 0, kPersonal, 0, 0, 999999, 0, 0}});
+    client.receive(
+        m_copy_progress_toc{.enter_list = {kTotem, 1, 0, kMount, 3, 1, kWings, 0, 0, kPersonal, 0, 0, 999999, 0, 0}});
     EXPECT_EQ(left(kTotem), 1);
     EXPECT_EQ(left(kMount), 0);  // two free, one bought, three used
     EXPECT_EQ(left(999999), 0);
@@ -113,15 +114,17 @@ TEST(Dungeon, WhatTheListsShowFirst) {
         const char* what;
         int level, scrolls, used, card;
         Step step;
-    } cases[] = {{"too young", 20, 2, 0, 0, Step::None},  {"no scroll", 25, 1, 0, 0, Step::Buy},
-                 {"ready", 25, 2, 0, 0, Step::Enter},     {"a small card", 40, 2, 0, 1, Step::Enter},
-                 {"a king's card", 40, 2, 0, 2, Step::Sweep}, {"the card, too young to sweep", 30, 2, 0, 2, Step::Enter},
-                 {"no entry left", 40, 2, 2, 2, Step::None}};
+    } cases[] = {
+        {"too young", 20, 2, 0, 0, Step::None},      {"no scroll", 25, 1, 0, 0, Step::Buy},
+        {"ready", 25, 2, 0, 0, Step::Enter},         {"a small card", 40, 2, 0, 1, Step::Enter},
+        {"a king's card", 40, 2, 0, 2, Step::Sweep}, {"the card, too young to sweep", 28, 2, 0, 2, Step::Enter},
+        {"no entry left", 40, 2, 2, 2, Step::None}};
     const auto& totem = *gameconfig::everyDayFBVO[kTotem];
     for (const auto& c : cases) {
         myRole().attr.level = c.level;
         DataGlobal().month_vip_lv = c.card;
-        client.receive(m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kScroll, .num = c.scrolls, .bagid = 1, .position = 1}}});
+        client.receive(
+            m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kScroll, .num = c.scrolls, .bagid = 1, .position = 1}}});
         model().saveCopyProgress({kTotem, c.used, 0});
         EXPECT_EQ(DungeonRules::nextStep(totem), c.step) << c.what;
     }
@@ -134,8 +137,12 @@ TEST(Dungeon, WhatTheListsShowFirst) {
 
 TEST(Dungeon, BossesOnTwoFloors) {
     using enum BossFloor::State;
-    const auto rows = bossFloors({{81000601, Alive, 0}, {81000501, Dead, 0}, {81000504, Returns, 90}, {81000502, Returns, 200},
-                                  {81000503, Alive, 0}, {67001001, Alive, 0}});
+    const auto rows = bossFloors({{81000601, Alive, 0},
+                                  {81000501, Dead, 0},
+                                  {81000504, Returns, 90},
+                                  {81000502, Returns, 200},
+                                  {81000503, Alive, 0},
+                                  {67001001, Alive, 0}});
     std::vector<int> order;
     for (const BossFloor& row : rows) order.push_back(row.layer ? row.layer : row.boss.typeid_);
     EXPECT_EQ(order, (std::vector<int>{1, 81000503, 81000504, 81000502, 81000501, 2, 81000601}));

@@ -33,10 +33,11 @@ void launch(Vec2 from) {
     Node* orb = layer->addChild(ui::newSpr("#common/expQiu.png"), from);
     if (!orb) return;
     const Vec2 first = from == ExpFly::kTemple ? Vec2{700, 320} : Vec2{480, 320};
-    orb->runAction(action::sequence(
-        action::bezierTo(kFlies, first, {820, 180}, to),
-        action::call([layer, to] { AnimationManager::showEffect(layer, {.id = "jingyan_bao", .at = to, .loop = false, .z = 100}); }),
-        action::wait(0.2f), action::removeSelf()));
+    orb->runAction(action::sequence(action::bezierTo(kFlies, first, {820, 180}, to), action::call([layer, to] {
+                                        AnimationManager::showEffect(
+                                            layer, {.id = "jingyan_bao", .at = to, .loop = false, .z = 100});
+                                    }),
+                                    action::wait(0.2f), action::removeSelf()));
 }
 
 class Counter : public Node {

@@ -44,8 +44,9 @@ class BossCell : public TableCell {
 public:
     explicit BossCell(const NewerDaBaoFbInfoView* view) : view_(*view) {
         setContentSize(kRow);
-        name_ = addChild(make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 17, .color = ui::color::def, .stroke = 1.5f}),
-                         {12, kRow.height / 2});
+        name_ =
+            addChild(make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 17, .color = ui::color::def, .stroke = 1.5f}),
+                     {12, kRow.height / 2});
         name_->setAnchorPoint({0, 0.5f});
         state_ = addChild(ui::newLabel("", {.size = 17, .stroke = 1.5f}), {kRow.width - 14, kRow.height / 2});
         state_->setAnchorPoint({1, 0.5f});
@@ -56,10 +57,9 @@ public:
     void updateCell(int index) override {
         row_ = view_.getRow(index);
         const auto* boss = gameconfig::monsterVO[row_.boss.typeid_];
-        name_->setString(row_.layer || !boss
-                             ? headerOf(row_)
-                             : "<font color='#23f58b'><u>" + std::string(boss->displayName) + "</u>(" +
-                                   std::to_string(boss->level) + "级)</font>");
+        name_->setString(row_.layer || !boss ? headerOf(row_)
+                                             : "<font color='#23f58b'><u>" + std::string(boss->displayName) + "</u>(" +
+                                                   std::to_string(boss->level) + "级)</font>");
         showState();
     }
 

@@ -28,8 +28,8 @@ constexpr int kGodStone = 3;  // only tells what to do
 std::string lineOf(const KillTarget& target) {
     const auto* monster = gameconfig::monsterVO[target.monsterType];
     return "击杀<font color='#57d0f8'>" + std::string(monster ? monster->displayName : "BOSS名称") +
-           "</font><font color='" + (target.isDone() ? "#23e342" : "#ff3b30") + "'>（" +
-           std::to_string(target.dieNum) + "/" + std::to_string(target.totalNum) + "）</font>";
+           "</font><font color='" + (target.isDone() ? "#23e342" : "#ff3b30") + "'>（" + std::to_string(target.dieNum) +
+           "/" + std::to_string(target.totalNum) + "）</font>";
 }
 
 }  // namespace
@@ -48,10 +48,10 @@ OneSelfFBMsgView::OneSelfFBMsgView()
     Layout layout("OneSelfFBMsgView");
     constexpr const char* kPlaces[] = {"target1", "target2", "target3"};
     for (size_t i = 0; i < std::size(targets_); ++i)
-        targets_[i] = layout.add(getLayer(),
-                                 make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 17, .color = ui::color::white,
-                                                                        .stroke = 1.5f}),
-                                 kPlaces[i], Vec2{0, 0.5f});
+        targets_[i] = layout.add(
+            getLayer(),
+            make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 17, .color = ui::color::white, .stroke = 1.5f}),
+            kPlaces[i], Vec2{0, 0.5f});
     if (row_.mapId == kNoReward || kind_.copyType == kGodStone) return;
     addReward();
     if (kind_.hasButtons) addButtons();
@@ -73,8 +73,8 @@ void OneSelfFBMsgView::addReward() {
 void OneSelfFBMsgView::addButtons() {
     Layout layout("OneSelfFBMsgView");
     constexpr Size kSize{124, 46};
-    fetchBtn_ = layout.add(getLayer(), ui::newGreenButton("领取奖励", kSize),
-                           multiple_.times ? "fetchBtn" : "fetchBtnAlone");
+    fetchBtn_ =
+        layout.add(getLayer(), ui::newGreenButton("领取奖励", kSize), multiple_.times ? "fetchBtn" : "fetchBtnAlone");
     fetchBtn_->onClick([this] { fetchReward(1); });
     if (!multiple_.times) return;
     fetchBtnMul_ =

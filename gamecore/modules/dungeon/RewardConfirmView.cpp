@@ -27,8 +27,9 @@ RewardConfirmView::RewardConfirmView(const DungeonReward& reward)
         if (times_) offers.push_back({.times = times_, .gold = gold_, .text = std::to_string(times_) + "倍领取"});
     }
     Layout layout("RewardConfirmView");
-    layout.add(this, ui::newLabel(reward.isSweep ? "扫荡完成，请选择领取方式" : "恭喜通关，请选择领取方式",
-                                  {.size = 20, .color = ui::color::def}),
+    layout.add(this,
+               ui::newLabel(reward.isSweep ? "扫荡完成，请选择领取方式" : "恭喜通关，请选择领取方式",
+                            {.size = 20, .color = ui::color::def}),
                "text");
     layout.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 420, .centered = true}), "rewards");
     buttons_ = layout.add(this,
@@ -50,11 +51,10 @@ void RewardConfirmView::onCloseClickedHandler() { NotifyOnScreen::add("您还未
 void RewardConfirmView::setGuideObject() {
     const auto& role = myRole().attr;
     const bool plain = !times_ || (!reward_.isSweep && role.gold + role.gold_bind < gold_);
-    SystemGuideModule::addGuideOnViewChild(
-        buttons_->getButton(plain ? 1 : times_),
-        {.text = plain ? "免费领取" : "点击" + std::to_string(times_) + "倍领取",
-         .dir = plain ? GuideTip::Dir::BelowLeft : GuideTip::Dir::Right,
-         .levelCheck = false});
+    SystemGuideModule::addGuideOnViewChild(buttons_->getButton(plain ? 1 : times_),
+                                           {.text = plain ? "免费领取" : "点击" + std::to_string(times_) + "倍领取",
+                                            .dir = plain ? GuideTip::Dir::BelowLeft : GuideTip::Dir::Right,
+                                            .levelCheck = false});
 }
 
 void RewardConfirmView::claim(int times) {

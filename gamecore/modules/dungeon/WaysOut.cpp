@@ -71,6 +71,4 @@ void WaysOut::toNpc(int npcId) {
 }
 void WaysOut::quitCopy() { ProtoManager::send(m_copy_quit_tos{}); }
 void WaysOut::quitCommon() { Dispatcher::dispatchEvent(EventType::REQUEST_COMMON_FB_QUIT); }
-void WaysOut::quitCrossServer() {
-    ProtoManager::send(m_cross_server_quit_tos{.map_id = GameGlobal().map.mapId});
-}
+void WaysOut::quitCrossServer() { ProtoManager::send(m_cross_server_quit_tos{.map_id = GameGlobal().map.mapId}); }

@@ -39,10 +39,11 @@ YeWaiBossInfoView::YeWaiBossInfoView() : BaseLayer({.swallow = false}) {
     setContentSize(kStrip);
     setAnchorPoint({0.5f, 0.5f});
     addChild(ui::new9Spr("#common/mainuichatbj.png", kStrip), getBox().center(), -1);
-    line_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"二层", ui::color::green}, {""}, {"", ui::color::green},
-                                                        {"", ui::color::red}},
-                                      MultiLabel::Options{.fontSize = 18, .stroke = 1.5f, .gap = 6}),
-                     {14, kStrip.height / 2});
+    line_ =
+        addChild(make<MultiLabel>(
+                     MultiLabel::Parts{{"二层", ui::color::green}, {""}, {"", ui::color::green}, {"", ui::color::red}},
+                     MultiLabel::Options{.fontSize = 18, .stroke = 1.5f, .gap = 6}),
+                 {14, kStrip.height / 2});
     line_->setAnchorPoint({0, 0.5f});
     auto area = ui::newHotArea(kStrip);
     area->onClick([this] { go(); });
@@ -69,7 +70,8 @@ void YeWaiBossInfoView::onEnter() {
 
 void YeWaiBossInfoView::showWithMainUI() {
     const MainUIView* screen = MainUIController::getMainUIView();
-    setVisible(boss_.typeid_ && myRole().attr.level >= kStrong && screen && screen->getUIState() == HudState::Normal);
+    const bool everyday = !screen || screen->getUIState() == HudState::Normal;
+    setVisible(boss_.typeid_ && myRole().attr.level >= kStrong && everyday);
 }
 
 void YeWaiBossInfoView::refresh() {
@@ -81,11 +83,11 @@ void YeWaiBossInfoView::refresh() {
     line_->setString("(" + std::to_string(grade) + "转)", 2);
     line_->setColor(admitted ? ui::color::green : ui::color::red, 2);
     line_->setString(std::string(row->displayName) + "(" + std::to_string(row->level) + "级)", 3);
-    line_->setString(!admitted                          ? "不可进入"
-                     : boss_.state == BossFloor::Dead   ? "已死亡"
-                     : boss_.state == BossFloor::Alive  ? "点击前往"
+    line_->setString(!admitted                           ? "不可进入"
+                     : boss_.state == BossFloor::Dead    ? "已死亡"
+                     : boss_.state == BossFloor::Alive   ? "点击前往"
                      : boss_.state == BossFloor::Returns ? "已被击杀"
-                                                        : "",
+                                                         : "",
                      4);
 }
 
@@ -102,6 +104,7 @@ MODULE(fieldBosses) {
         const int map = GameGlobal().map.mapId;
         if (std::find(std::begin(kFields), std::end(kFields), map) == std::end(kFields)) return;
         const Size screen = Screen::size();
-        strip = LayerManager().uiLayer->addChild(make<YeWaiBossInfoView>(), {screen.width / 2, screen.height - 250}, 11);
+        strip =
+            LayerManager().uiLayer->addChild(make<YeWaiBossInfoView>(), {screen.width / 2, screen.height - 250}, 11);
     });
 }

@@ -47,7 +47,9 @@ void InstanceButtons::onEnter() {
     });
 }
 
-bool InstanceButtons::canSwitch() const { return !WaysOut::of(GameGlobal().map.mapId).isPrivate && !GameUtil::isKuaFuMap(); }
+bool InstanceButtons::canSwitch() const {
+    return !WaysOut::of(GameGlobal().map.mapId).isPrivate && !GameUtil::isKuaFuMap();
+}
 
 UIButton* InstanceButtons::add(const char* picture, const char* name, Vec2 at) {
     UIButton* button = addChild(ui::newCustomButton({picture}), at);
@@ -83,8 +85,7 @@ void InstanceButtons::showGuaJiAndMapBtn(bool inInstance) {
 
 void InstanceButtons::updateClickBtn(bool showInstanceButtons) {
     if (!leave_) return;
-    if (!showInstanceButtons && mapKind() == MapKind::CrossDuel)
-        return NotifyOnScreen::add("跨服地图中不能打开功能区");
+    if (!showInstanceButtons && mapKind() == MapKind::CrossDuel) return NotifyOnScreen::add("跨服地图中不能打开功能区");
     shown_ = showInstanceButtons;
     for (auto& button : getChildren()) static_cast<UIButton&>(*button).setVisibleEnable(shown_);
     showActivities(!shown_);
@@ -94,9 +95,8 @@ void InstanceButtons::askToLeave() {
     const int mapId = GameGlobal().map.mapId;
     if (mapId == kCity || question_) return;
     const auto go = [] { WaysOut::leave(); };
-    question_ = ui::createAlertView({.btns = {{}, {"", go}},
-                                     .text = std::string(WaysOut::of(mapId).question),
-                                     .alertTag = "sureBtn"});
+    question_ = ui::createAlertView(
+        {.btns = {{}, {"", go}}, .text = std::string(WaysOut::of(mapId).question), .alertTag = "sureBtn"});
 }
 
 void InstanceButtons::showGuideLeave() {

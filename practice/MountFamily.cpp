@@ -5,6 +5,7 @@
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/mount2.h"
+#include "practice/Growing.h"
 #include "practice/Growth.h"
 #include "practice/World.h"
 #include "proto/mount.h"
@@ -49,6 +50,7 @@ void tellAll(Player& p) {
     m_equip_upgrade_infos_toc all;
     for (const int system : kSystems)
         if (growth(p).orders[system]) all.info.push_back(recordOf(growth(p), system));
+    for (const auto& [kind, thing] : growing()) all.info.push_back(thing.record(p));
     p.send(all);
 }
 
@@ -131,6 +133,7 @@ FAMILY(mount) {
         if (p.skin.mounts) ride(p, p.skin.mounts);
     });
     requests.on<m_equip_upgrade_request_tos>([&world](Player& p, const m_equip_upgrade_request_tos& m) {
+        if (const auto it = growing().find(m.item_type); it != growing().end()) return it->second.advance(world, p);
         Growth& g = growth(p);
         const int order = g.orders.contains(m.item_type) ? g.orders[m.item_type] : 0;
         const auto* row = order ? gameconfig::mount2[keyOf(m.item_type, order)] : nullptr;

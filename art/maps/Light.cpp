@@ -80,25 +80,28 @@ Rgb Relight::frosted(Rgb c, float rime) const {
     return mix(c, Rgb{0.80f, 0.89f, 0.98f} * (0.4f + 0.6f * brightness(c)), rime);
 }
 
-Rgb Relight::seen(Rgb c, int x, int y) const {
-    const float grey = brightness(c);
-    c = mix(Rgb{grey, grey, grey}, c, light_.saturation);
-    if (light_.dense <= 0) return c;
-    return mix(c, light_.mist, light_.dense * smooth(0.25f, 0.75f, roughness(float(x) / 420, float(y) / 170, 201, 3)));
+float Relight::mistAt(int x, int y) const {
+    if (light_.dense <= 0) return 0;
+    return light_.dense * smooth(0.25f, 0.75f, roughness(float(x) / 420, float(y) / 170, 201, 3));
 }
 
-Rgb Relight::thing(Rgb byDay, Share share, Rgb flames, int x, int y) const {
+Rgb Relight::seen(Rgb c, float mist) const {
+    const float grey = brightness(c);
+    return mix(mix(Rgb{grey, grey, grey}, c, light_.saturation), light_.mist, mist);
+}
+
+Rgb Relight::thing(Rgb byDay, Share share, Rgb flames, float mist) const {
     const float glow = float(share.glow) / 255;
     Rgb c = byDay * (1 - glow);
     c = c * sunny_[share.sun] + c * open_[share.sun] * flames;
     if (light_.frost > 0) c = frosted(c, light_.frost * smooth(0.5f, 0.8f, float(share.sun) / 255));
-    return seen(c, x, y) + byDay * glow;
+    return seen(c, mist) + byDay * glow;
 }
 
 Rgb Relight::ground(Rgb lit, float open, int x, int y) const {
     if (light_.frost > 0)
         lit = frosted(lit, light_.frost * open * smooth(0.4f, 0.6f, roughness(float(x) / 130, float(y) / 65, 205, 4)));
-    return seen(lit, x, y);
+    return seen(lit, mistAt(x, y));
 }
 
 Flames::Flames(const std::vector<Fire>& all, Box part) {

@@ -44,14 +44,15 @@ private:
 class Relight {
 public:
     explicit Relight(const Light& light);
-    /// A pixel of a picture that was lit by day; x and y on the map.
-    Rgb thing(Rgb byDay, Share share, Rgb flames, int x, int y) const;
+    /// A pixel of a picture that was lit by day, behind so much mist.
+    Rgb thing(Rgb byDay, Share share, Rgb flames, float mist) const;
+    float mistAt(int x, int y) const;  // pixels of the map
     /// Ground under this light; `open`: how much sun and sky reach it.
     Rgb ground(Rgb lit, float open, int x, int y) const;
 
 private:
     Rgb frosted(Rgb c, float rime) const;
-    Rgb seen(Rgb c, int x, int y) const;
+    Rgb seen(Rgb c, float mist) const;
 
     const Light& light_;
     Rgb sunny_[256], open_[256];  // by share of the sun: the new light, and what a flame would add

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "art/maps/Land.h"
+#include "art/maps/Light.h"
 #include "art/maps/Piece.h"
 
 using namespace art;
@@ -66,6 +67,46 @@ TEST(Land, ScatteredThingsKeepAwayFromPeopleAndStreets) {
         EXPECT_GT(std::abs(thing.at.z - 12.5f), 1.5f);
         EXPECT_GT((thing.at - Vec{12.5f, 0, 8.5f}).length(), 2);
     }
+}
+
+TEST(Site, MapsOnOneLayoutShareTheLandAndKeepTheirTiles) {
+    const std::vector<Facts> maps{
+        {.mapId = 1, .url = "yard", .cols = 24, .rows = 24, .places = {{"arrival", 3, 12}}},
+        {.mapId = 2, .url = "yard-night", .cols = 24, .rows = 24, .places = {{"arrival", 20, 12}}},
+        {.mapId = 3, .url = "cave", .cols = 9, .rows = 9, .places = {{"arrival", 3, 3}}}};
+    const auto sites = sitesOf(maps);
+    ASSERT_EQ(sites.size(), 2u);
+    EXPECT_EQ(sites[0].layout, "yard");
+    EXPECT_EQ(sites[0].urls(), (std::vector<std::string>{"yard", "yard-night"}));
+    EXPECT_EQ(lightOf("yard-night"), "night");
+    EXPECT_EQ(lightOf("yard"), "");
+
+    // a ditch without a bridge: each map has its own side
+    const Land land(sites[0].maps, plan("band canal 4 12,-2 12,26\nfill 2 boulder 0,0 24,0 24,24 0,24\n"));
+    EXPECT_TRUE(land.faults().empty());
+    const auto left = land.tilesOf(maps[0]), right = land.tilesOf(maps[1]);
+    EXPECT_TRUE(left[12 * 24 + 3] && !left[12 * 24 + 20]);
+    EXPECT_TRUE(right[12 * 24 + 20] && !right[12 * 24 + 3]);
+    EXPECT_TRUE(land.isWalkable(3, 12) && land.isWalkable(20, 12));
+    EXPECT_FALSE(Land({maps[0], maps[2]}, plan("base earth\n")).faults().empty()) << "sizes differ";
+}
+
+TEST(Relight, NightKeepsLampsBrightAndFiresWarm) {
+    const Light* night = lightNamed("night");
+    ASSERT_TRUE(night);
+    EXPECT_FALSE(lightNamed("noon"));
+    const Relight relight(*night);
+    const Rgb wall{0.7f, 0.68f, 0.6f};
+    const Rgb dark = relight.thing(wall, {200, 0}, {}, 0), lamp = relight.thing(wall, {0, 255}, {}, 0);
+    EXPECT_LT(brightness(dark), brightness(wall) * 0.6f);
+    EXPECT_GT(dark.b, dark.r);
+    EXPECT_NEAR(brightness(lamp), brightness(wall), 0.1f);
+
+    const Flames flames({{{5, 1, 5}, 4, night->flame}}, {0, 0, 600, 400});
+    const Rgb near = flames.onGround(5 * 60, 5 * 30), far = flames.onGround(5 * 60, 10 * 30);
+    EXPECT_GT(near.r, near.b);
+    EXPECT_EQ(far, Rgb{});
+    EXPECT_GT(brightness(relight.thing(wall, {200, 0}, near, 0)), brightness(dark) * 1.5f);
 }
 
 /// Whoever stands behind a house is above the foot line of every strip that he touches; whoever stands before it,

@@ -260,9 +260,31 @@ private:
         }
 
     private:
+        /// What falls on a thing as a whole, in steps: those far from a fire look alike and share their pictures.
+        struct Falling {
+            Rgb flames;
+            float mist;
+            bool isEven;  // else the fires are so near that each side has its own light
+        };
+        Falling fallingOn(const Standing& s) const {
+            const Sprite& sprite = all_.sprites_[s.kind];
+            const int left = s.x + sprite.x, right = left + sprite.picture.w, top = s.y + sprite.y;
+            const Flames flames(fires_, {left, top, right - left, std::max(1, s.foot - top)});
+            const auto at = [&](int x, int y) { return flames.at(float(x), float(y), float(s.foot)); };
+            const Rgb all[] = {at(s.x, s.foot - 40), at(left, s.foot), at(right, s.foot), at(s.x, (top + s.foot) / 2)};
+            float most = 0, least = 9;
+            for (const Rgb c : all) most = std::max(most, brightness(c)), least = std::min(least, brightness(c));
+            const auto step = [](float v, float size) { return std::round(v / size) * size; };
+            const Rgb c = (all[0] + all[3]) * 0.5f;
+            return {{step(c.r, 0.06f), step(c.g, 0.06f), step(c.b, 0.06f)},
+                    step(relight_.mistAt(s.x, s.y), 0.05f),
+                    most - least < 0.14f};
+        }
+
         /// A part of a thing where it stands; only what lies in the box is painted.
         Picture seen(const Standing& s, Box part, Box box, const Flames& flames) const {
             const Sprite& sprite = all_.sprites_[s.kind];
+            const Falling falling = fallingOn(s);
             Picture result = sprite.picture.cut(part);
             for (int y = 0; y < part.h; ++y)
                 for (int x = 0; x < part.w; ++x) {
@@ -270,8 +292,9 @@ private:
                     const int mx = s.x + sprite.x + part.x + x, my = s.y + sprite.y + part.y + y;
                     if (!p.a || mx < box.x || my < box.y || mx >= box.x + box.w || my >= box.y + box.h) continue;
                     const Share share = sprite.shares[size_t(part.y + y) * sprite.picture.w + part.x + x];
-                    const Rgb c = relight_.thing({fromByte(p.r), fromByte(p.g), fromByte(p.b)}, share,
-                                                 flames.at(float(mx), float(my), float(s.foot)), mx, my);
+                    const Rgb c = relight_.thing(
+                        {fromByte(p.r), fromByte(p.g), fromByte(p.b)}, share,
+                        falling.isEven ? falling.flames : flames.at(float(mx), float(my), float(s.foot)), falling.mist);
                     p = {toByte(c.r), toByte(c.g), toByte(c.b), p.a};
                 }
             return result;
@@ -287,12 +310,12 @@ private:
 
     const Land& land_;
     const Ground ground_;
+    const std::vector<Layout::Clearing>& beams_;
     const int w_, h_;
     std::vector<Sprite> sprites_;
     std::vector<std::vector<Piece>> pieces_;
     std::vector<Standing> standing_;  // from the back to the front
     std::vector<Flames::Fire> fires_;
-    const std::vector<Layout::Clearing>& beams_;
 };
 
 }  // namespace

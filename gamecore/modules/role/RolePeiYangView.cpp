@@ -29,7 +29,7 @@ static constexpr int kPacks = 3, kPackShop = 8003, kSaleShop = 9001;
 
 RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {546, 440}), "page", -2);
+    layout_.add(this, ui::newSpr("#role/stage.png"), "page", -2);
     layout_.add(this, ui::new9Spr("#common/middleBj.png", {338, 440}), "side", -2);
     layout_.add(this, ui::newSpr("#peiYang/power.png"), "powerName");
     power_ = layout_.add(this, ui::newLabelAtlas("0", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});

@@ -154,8 +154,8 @@ void RoleStrongerView::showPage(int order) {
     page_ = order;
     if (caption_) caption_->removeSelf();
     caption_ = layout_.add(this, ui::newCaption(getOrderName(system_, order), 28), "caption");
-    previous_->setVisible(order > 1);
-    next_->setVisible(order < models_->getCount());
+    previous_->setVisible(role_.isOwn() && order > 1);
+    next_->setVisible(role_.isOwn() && order < models_->getCount());
     if (advance_) advance_->setGrey(order > order_ || order_ >= models_->getCount());
     if (!look_) return;
     look_->setGrey(order > order_);

@@ -11,8 +11,8 @@
 namespace {
 constexpr Size kSize{128, 250};
 constexpr Vec2 kBall{64, 184};
-constexpr float kRadius = 52;  // of the glass within its picture, which glows around it
-constexpr float kPicture = 160;
+constexpr float kRadius = 55;  // of the glass within its golden rim
+constexpr float kPicture = 116;
 
 Owned<Node> newArrow(const char* picture, float way) {
     auto arrow = ui::newSpr(picture);
@@ -26,15 +26,15 @@ Owned<Node> newArrow(const char* picture, float way) {
 SoulBall::SoulBall(int index) : Node(kSize) {
     setAnchorPoint({0.5f, 0.5f});
     const std::string ball = "#peiYang/ball" + std::to_string(index + 1) + ".png";
-    addChild(ui::newSpr("#peiYang/glass.png"), kBall)->setColor({90, 80, 90, 255});
+    addChild(ui::newSpr("#peiYang/glass.png"), kBall)->setColor({110, 100, 110, 255});
     liquid_ = addChild(ui::newProgress(Progress::Kind::FromBottom, ball, 0), kBall, 1);
     wave_ = addChild(ui::newSpr("#peiYang/wave.png"), kBall, 2);
     wave_->runAction(action::forever(action::sequence(action::fadeTo(0.7f, 130), action::fadeTo(0.7f, 255))));
     value_ = addChild(ui::newLabel("", {.size = 20, .stroke = 2}), kBall, 3);
     full_ = addChild(ui::newSpr("#peiYang/full.png"), {kBall.x, kBall.y + 30}, 3);
+    addChild(ui::new9Spr("#common/normalBj.png", {128, 108}), {kBall.x, 66}, -2);
     name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {kBall.x, 104});
     cap_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::plain}), {kBall.x, 76});
-    addChild(ui::new9Spr("#common/normalBj.png", {112, 34}), {kBall.x, 40}, -1);
     change_ = addChild(ui::newLabel("", {.size = 20}), {kBall.x, 40});
     up_ = addChild(newArrow("#peiYang/up.png", 3), {104, 40}, 1);
     down_ = addChild(newArrow("#peiYang/down.png", -3), {104, 40}, 1);
@@ -46,9 +46,10 @@ void SoulBall::show(const SoulAttribute& a) {
     name_->setString(a.name);
     value_->setString("+" + std::to_string(value));
     cap_->setString(std::to_string(a.value) + "/" + std::to_string(a.cap));
+    cap_->setScale(std::min(1.f, 116 / std::max(1.f, cap_->getContentSize().width)));
     full_->setVisible(a.isFull());
     // the picture is wider than the glass: the liquid rises within the glass only
-    liquid_->setPercentage(part <= 0 ? 0 : 100 * ((kPicture / 2 - kRadius) + part * 2 * kRadius) / kPicture);
+    liquid_->setPercentage(part < 0.004f ? 0 : 100 * ((kPicture / 2 - kRadius) + part * 2 * kRadius) / kPicture);
     const float height = (part * 2 - 1) * kRadius;
     wave_->setVisible(part > 0.02f && part < 0.98f);
     wave_->setPosition(kBall.x, kBall.y + height);

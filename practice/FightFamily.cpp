@@ -170,3 +170,5 @@ FAMILY(fight) {
         }
     });
 }
+
+COMMAND(die) { world.hurt(p, p.hp, "自己"); }

@@ -27,7 +27,7 @@ TEST(Invasion, WavesInAllStates) {
 TEST(Invasion, NewsOfAnotherMapLeaveTheCountdownAlone) {
     TestClient client{inGame(level(80))};
     GameGlobal().map.mapId = 850001;
-    const auto isShown = [&] { return client.tree().find("yjrqCoutDownTimeView") != std::string::npos; };
+    const auto isShown = [&] { return client.tree().find("即将入侵") != std::string::npos; };
     client.receive(m_invade_notice_toc{.map_id = 850001, .type = 1, .time = TestApp::kStart + 600});
     EXPECT_TRUE(isShown());
     client.receive(m_invade_notice_toc{.map_id = 850002, .type = 3});

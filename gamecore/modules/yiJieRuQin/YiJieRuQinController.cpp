@@ -48,7 +48,7 @@ void invade_notice(const m_invade_notice_toc& m) {
     removeCountDownTimeView();
     if (m.type != 1 && m.type != 2) return;
     countDown() = LayerManager().uiLayer->addChild(make<yjrqCoutDownTimeView>(m.type, m.time),
-                                                   VisibleRect::center() + Vec2{50, Screen::size().height / 2 - 190});
+                                                   VisibleRect::center() + Vec2{50, Screen::size().height / 2 - 216});
 }
 
 }  // namespace

@@ -24,9 +24,9 @@ Monster::Monster(const p_map_monster& data)
     isCollect = data.monster_type == 9;
     dir = data.pos.dir;
     moveSpeed = data.move_speed > 0 ? data.move_speed : 120;
-    // elders and other people who are touched look like people
-    const bool isThing = isCollect && mtype && FigureDef::load(TYPE_COLLECT, mtype->npcPicId);
-    mc_ = addChild(isThing ? std::make_unique<AnimationView>(TYPE_COLLECT, mtype->npcPicId)
+    // things are touched, and people who have something to say
+    const auto touched = [this] { return FigureDef::load(TYPE_COLLECT, mtype->npcPicId) ? TYPE_COLLECT : TYPE_NPC; };
+    mc_ = addChild(isCollect && mtype ? std::make_unique<AnimationView>(touched(), mtype->npcPicId)
                                       : std::make_unique<AnimationView>(TYPE_MONSTER, figureOf(mtype)));
     const std::string level = mtype && isRealMonster ? " Lv." + std::to_string(mtype->level) : "";
     headCharacterNode = addChild(

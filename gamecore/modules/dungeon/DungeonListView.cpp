@@ -99,7 +99,10 @@ DungeonListView::DungeonListView(const char* title, Rows rows) : BasePanel({.tit
     detail_->setName("detail");
     detail_->addChild(ui::new9Spr("#common/middleBj.png", {width, height}), detail_->getBox().center(), -2);
     addDetail();
-    list_->setSelectItemHandler([this](int index) { show(index); });
+    list_->setSelectItemHandler([this](int index) {
+        isChosen_ = isChosen_ || row_;  // the first one chooses itself
+        show(index);
+    });
 }
 
 void DungeonListView::addDetail() {
@@ -138,12 +141,20 @@ void DungeonListView::addDetail() {
 void DungeonListView::onEnter() {
     BasePanel::onEnter();
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refreshSoon(); });
-    DungeonModel::getInstance().registerModelChanged(scope, &DungeonModel::xinghun, [this] { refreshSoon(); });
+    DungeonModel::getInstance().registerModelChanged(scope, &DungeonModel::xinghun, [this] { onStarSouls(); });
     DungeonController::requestInfoFBEnterNum();
     observeCost();
 }
 
+/// Their challenges are told later than the other entries.
+void DungeonListView::onStarSouls() {
+    const int first = firstRow(rows_);
+    if (!std::exchange(isChosen_, true) && isStarSouls(*rows_[size_t(first) - 1])) list_->setItemSelected(first);
+    refreshSoon();
+}
+
 void DungeonListView::showIndex(int index) {
+    isChosen_ = true;
     if (index >= 1 && index <= int(rows_.size())) list_->setItemSelected(index);
 }
 

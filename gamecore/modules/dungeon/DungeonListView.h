@@ -26,6 +26,7 @@ private:
     void addDetail();
     void show(int index);
     void refresh() override;
+    void onStarSouls();
     void showFacts();
     void showStarSouls();
     void showGuide();
@@ -38,6 +39,7 @@ private:
 
     Rows rows_;
     const everyDayFBVORow* row_ = nullptr;  // on show
+    bool isChosen_ = false;                 // by the player, or by whoever sent him here
     Scope cost_;
     TableView* list_;
     Node *detail_, *monster_ = nullptr;

@@ -195,6 +195,8 @@ void PlayerGuideModule::hookMissionAccept(int id) {
         [id](float) {
             const missionVO* mission = model().getListMission(id);
             if (!mission) return;
+            const MyPlayer* me = ElementsManager::getMyPlayer();
+            if (!me || !me->isStand() || SkillModule::isTravelling()) return;  // he is off already, on a way of his own
             const GuideRow* row = GuideConfig::find(id);
             if (row && run(row->onAccept, *row)) return;
             const int asks = mission->config->model;

@@ -13,10 +13,11 @@ list(FILTER sources EXCLUDE REGEX "Test\\.cpp$")
 if(NOT TARGET libpugixml)
     system_library(libpugixml pugixml)
 endif()
+system_library(ziparchive libzip)
 add_library(gamecore OBJECT ${sources})
 target_precompile_headers(gamecore REUSE_FROM pch)
 target_include_directories(gamecore PUBLIC ${CMAKE_SOURCE_DIR})
-target_link_libraries(gamecore PUBLIC engine vuzivu proto config libpugixml)
+target_link_libraries(gamecore PUBLIC engine vuzivu proto config libpugixml ziparchive)
 
 # Where data and art are while the game is not installed.
 function(game_roots)

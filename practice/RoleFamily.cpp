@@ -20,8 +20,13 @@ FAMILY(role) {
         p.account->config = m.sys_config;
         p.send(m_system_config_change_toc{.succ = true});
     });
-    requests.on<m_role2_packageloaded_tos>([](Session& s, const m_role2_packageloaded_tos& m) {
-        s.send(m_role2_packageloaded_toc{.succ = true, .index = m.index});
+    static const Kept<std::vector<int32_t>> rewarded{"rewarded segments"};
+    requests.on<m_role2_packageloaded_tos>([&world](Player& p, const m_role2_packageloaded_tos& m) {
+        auto& claimed = rewarded(p);
+        if (m.index && std::count(claimed.begin(), claimed.end(), m.index))
+            return p.send(m_role2_packageloaded_toc{.reason = "该奖励已领取"});
+        if (m.index) claimed.push_back(m.index), world.gain(p, Money::BoundGold, 100);
+        p.send(m_role2_packageloaded_toc{.succ = true, .loadedpackage = claimed, .index = m.index});
     });
     requests.on<m_role2_rename_time_tos>(
         [](Session& s, const m_role2_rename_time_tos&) { s.send(m_role2_rename_time_toc{}); });

@@ -80,7 +80,7 @@ void Server::accept(int listener, bool web) {
         if (fd < 0) return;
         const int yes = 1;
         ::setsockopt(fd, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-        if (web) webClients_.push_back({fd, {}});
+        if (web) webClients_.push_back({fd, {}, {}});
         else sessions_.push_back(std::make_unique<Session>(fd));
     }
 }
@@ -138,7 +138,17 @@ void Server::step(int wait) {
         if (storm_ && s->player) storm_->over(*s, since);
     for (auto& s : sessions_) flush(*s);
 
+    // Large pages go out bit by bit, as from far away. True when all is sent, or nobody listens any more.
+    const auto sendMore = [](WebClient& c) {
+        constexpr size_t kAtOnce = 16 << 10;
+        const ssize_t n = ::send(c.fd, c.out.data(), std::min(c.out.size(), kAtOnce), MSG_NOSIGNAL);
+        if (n > 0) c.out.erase(0, size_t(n));
+        if (!c.out.empty() && (n > 0 || errno == EAGAIN)) return false;
+        ::close(c.fd);
+        return true;
+    };
     std::erase_if(webClients_, [&](WebClient& c) {
+        if (!c.out.empty()) return sendMore(c);
         char buffer[4096];
         const ssize_t n = ::recv(c.fd, buffer, sizeof buffer, 0);
         if (n > 0) c.in.append(buffer, size_t(n));
@@ -147,11 +157,9 @@ void Server::step(int wait) {
         const size_t from = c.in.find(' ') + 1;
         const std::string path = c.in.substr(from, c.in.find(' ', from) - from);
         const std::string page = webPage(path, *this);
-        const std::string answer = std::string("HTTP/1.1 ") + (page.empty() ? "404 Not Found" : "200 OK") +
+        c.out = std::string("HTTP/1.1 ") + (page.empty() ? "404 Not Found" : "200 OK") +
                                    "\r\nContent-Length: " + std::to_string(page.size()) +
                                    "\r\nConnection: close\r\n\r\n" + page;
-        ::send(c.fd, answer.data(), answer.size(), MSG_NOSIGNAL);
-        ::close(c.fd);
-        return true;
+        return sendMore(c);
     });
 }

@@ -69,7 +69,8 @@ public:
 private:
     struct WebClient {
         int fd;
-        std::string in;  // of its request so far
+        std::string in;   // of its request so far
+        std::string out;  // of the answer, what is not sent yet
     };
     void accept(int listener, bool web);
     bool read(Session& session);

@@ -7,6 +7,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/segLoad/SegLoadModule.h"
 #include "gamecore/modules/setting/SettingController.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "proto/system.h"
@@ -17,7 +18,7 @@ static void updateNotice() {
     const auto& claimed = model().loadedpackage;
     bool waits = false;
     for (int n = 1; n <= SegmentCache::kSegments; ++n)
-        waits |= SegmentCache::isLoaded(n) && std::find(claimed.begin(), claimed.end(), n) == claimed.end();
+        waits |= SegLoadModule::isHere(n) && std::find(claimed.begin(), claimed.end(), n) == claimed.end();
     model().setModel(&SettingModel::isHasLoadedReward, waits);
 }
 

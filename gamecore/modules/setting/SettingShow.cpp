@@ -2,6 +2,7 @@
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/setting/SettingView.h"
+#include "gamecore/platform/Abilities.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static void open(int tab) {
@@ -27,3 +28,8 @@ static void open(int tab) {
 }
 SHOW_VIEW(SettingView) { open(1); }
 SHOW_VIEW(SettingViewGame) { open(2); }
+SHOW_VIEW(SettingViewOnAPhone) {
+    const auto nothing = [] {};
+    platformAbilities() = {nothing, nothing, nothing};
+    open(1);
+}

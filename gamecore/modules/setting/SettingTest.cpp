@@ -162,6 +162,7 @@ TEST_F(HotKeys, ADownloadedSegmentIsRewardedOnce) {
     SettingModel::getInstance().registerModelChanged(
         scope, &SettingModel::isHasLoadedReward,
         [&](const std::optional<bool>& waits) { told += *waits ? "waits " : "none "; });
+    Settings::setText("windowsnorespackage", "true");
     Settings::setText("setloadstatus3", "loadDone");
     Settings::setText("setloadstatus30", "loadDone");  // there is no such segment
     for (int entered = 0; entered < 2; ++entered) Dispatcher::dispatchEvent(EventType::GAME_ENTER);

@@ -3,12 +3,14 @@
 #include "engine/files/Settings.h"
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/modules/setting/FuzhuSettingView.h"
 #include "gamecore/modules/setting/PickupSettingView.h"
 #include "gamecore/modules/setting/SettingController.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/platform/Abilities.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -70,23 +72,39 @@ Owned<Node> column(Size room, Owned<Node> upper, Owned<Node> lower) {
 
 }  // namespace
 
+static void askToRelogin() {
+    const auto go = [] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SETTING_PANEL, kClose);  // sends what was changed
+        if (const auto reboot = platformAbilities().rebootApp) reboot();
+    };
+    ui::createAlertView({.btns = {{"取消"}, {"确定", go}},
+                         .text = "确定返回到登陆页？(按确定将重启游戏)",
+                         .silence = AlertView::Silence::Ignore});
+}
+
 SettingView::SettingView()
     : UITabBasePanel(
           {.title = "设 置"},
           {{"挂机设置", [](Size room) { return column(room, make<FuzhuSettingView>(), make<PickupSettingView>()); }},
            {"游戏设置", [](Size room) { return column(room, newBaseSettingView(), newHideSettingView()); }}}) {
-    const auto add = [this](const char* text, const char* name, float fromRight) {
+    const auto add = [this, fromRight = 62.f](const char* text, const char* name) mutable {
         const Rect inner = getInner();
-        auto* button = addChild(ui::newBlueButtonSmall(text, {120, 44}),
+        auto* button = addChild(ui::newBlueButtonSmall(text, {110, 44}),
                                 Vec2{inner.right() - fromRight, inner.top() - 28}, 4);
         button->setName(name);
+        fromRight += 114;
         return button;
     };
-    add("问题反馈", "feedback", 68)->onClick([] {
+    add("问题反馈", "feedback")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kOpen);
     });
+    const PlatformAbilities& phone = platformAbilities();
+    if (phone.rebootApp) add("返回登录页", "relogin")->onClick(askToRelogin);
+    if (phone.enterPlatform) add("用户中心", "userCentre")->onClick(phone.enterPlatform);
+    if (phone.customButtonHandler)
+        add(phone.customBtnText.c_str(), "ownButton")->onClick(phone.customButtonHandler);
     if (!SettingController::canContactGM()) return;
-    UIButton* contact = add("意见反馈", "contact", 196);
+    UIButton* contact = add("意见反馈", "contact");
     ui::setRedPoint(*contact, SettingModel::getInstance().isNoticeGM ? "N" : "");
     contact->onClick([](UIButton& pressed) {
         ui::setRedPoint(pressed, false);

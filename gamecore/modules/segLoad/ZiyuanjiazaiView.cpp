@@ -1,0 +1,121 @@
+#include "gamecore/modules/segLoad/ZiyuanjiazaiView.h"
+
+#include <algorithm>
+
+#include "engine/files/Settings.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/SegmentCache.h"
+#include "gamecore/Version.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/Native.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/segLoad/SegLoadModule.h"
+#include "gamecore/modules/setting/SettingController.h"
+#include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr float kRow = 56, kColumns[] = {70, 250, 460, 680};
+
+std::string progressOf(int segment) {
+    const auto now = SegLoadModule::getNowProgress();
+    if (now && now->index == segment)
+        return now->value > 100 ? "100%" : std::to_string(std::min(now->value, 99)) + "%";  // it still has to be unpacked
+    return SegLoadModule::isHere(segment) ? "100%" : "0%";
+}
+
+class SegmentCell : public TableCell {
+public:
+    explicit SegmentCell(float width) {
+        setContentSize({width, kRow});
+        const auto column = [&](int i, Color color) {
+            return addChild(ui::newLabel("", {.size = 20, .color = color}), Vec2{kColumns[i], kRow / 2});
+        };
+        number_ = column(0, ui::color::def);
+        progress_ = column(1, ui::color::green);
+        column(2, ui::color::yellow)->setString("100绑定元宝");
+        claim_ = addChild(ui::newYellowButton("免费领取", {130, 46}), Vec2{kColumns[3], kRow / 2});
+        claim_->onClick([this] { SettingController::getPackageRewardOrQuery(segment_); });
+    }
+    void updateCell(int segment) override {
+        segment_ = segment;
+        const auto& claimed = SettingModel::getInstance().loadedpackage;
+        const bool waits = SegLoadModule::isHere(segment) && !std::count(claimed.begin(), claimed.end(), segment);
+        number_->setString(std::to_string(segment));
+        progress_->setString(progressOf(segment));
+        claim_->enable(waits);
+    }
+
+private:
+    Label *number_, *progress_;
+    UIButton* claim_;
+    int segment_ = 0;
+};
+
+}  // namespace
+
+ZiyuanjiazaiView::ZiyuanjiazaiView(Size room) : BaseLayer({.enabled = false}), layout_("ZiyuanjiazaiView") {
+    setContentSize(room);
+    addChild(ui::new9Spr("#common/middleBj.png", room), getBox().center(), -1);
+    Node* head = layout_.add(this, ui::newNode({room.width, 40}), "head", {0, 0.5f});
+    constexpr const char* kHeads[] = {"资源包", "加载进度", "奖励", "领取"};
+    for (int i = 0; i < 4; ++i)
+        head->addChild(ui::newLabel(kHeads[i], {.size = 22, .color = ui::color::gold}), Vec2{kColumns[i], 20});
+    list_ = layout_.add(this,
+                        ui::newTableview<SegmentCell>({.count = SegmentCache::kSegments,
+                                                       .viewSize = {room.width - 20, room.height - 118},
+                                                       .cellSize = {room.width - 20, kRow},
+                                                       .selected = 0,
+                                                       .scrollBar = true},
+                                                      room.width - 20),
+                        "list");
+    layout_.add(this,
+                ui::newLabel("库版本号：" + std::to_string(DataGlobal().getWiVersion()) + "   当前版本：" + currentVersion,
+                             {.size = 18, .color = ui::color::grey}),
+                "version", {0, 0.5f});
+    layout_.add(this, ui::newBlueButton("重新加载"), "reload")->onClick([this] { askToReload(); });
+}
+
+void ZiyuanjiazaiView::onEnter() {
+    TimerManager::every(scope, 1, [this](float) { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::ENABLE_PACKAGE_REWARD, [this] { refreshSoon(); });
+    SettingModel::getInstance().registerModelChanged(scope, &SettingModel::loadedpackage, [this] { refreshSoon(); });
+}
+void ZiyuanjiazaiView::refresh() { list_->flushView(); }
+
+void ZiyuanjiazaiView::askToReload() {
+    const auto reload = [view = Ref<ZiyuanjiazaiView>(this)] {
+        if (!SegLoadModule::forcereload()) NotifyOnScreen::add("正在取消当前的下载任务，请稍后");
+        if (view) view->refreshSoon();
+    };
+    std::string text = "是否继续加载，体验酷炫坐骑、极品装备<br/><font color='#e96baf'>（加载奖励：" +
+                       std::to_string(SegLoadModule::get_reward_of_packages()) + "绑定元宝）</font>";
+    if (targetPlatform != Platform::Desktop && !msd().isNetConnected("isWifiConnected"))
+        text = "当前处于4G网络下<br/>" + text;
+    ui::createAlertView(
+        {.btns = {{"取 消"}, {"确 定", reload}}, .text = text, .alertTag = "reloader", .silence = AlertView::Silence::Ignore});
+}
+
+static void open() {
+    auto panel = make<BasePanel>(BasePanel::Options{.title = "资源加载"});
+    const Rect inner = panel->getInner();
+    panel->addChild(make<ZiyuanjiazaiView>(Size{inner.width, inner.height}), Vec2{inner.x, inner.y});
+    PanelManager::push(std::move(panel));
+}
+SHOW_VIEW(ZiyuanjiazaiView) {
+    SettingModel::getInstance().loadedpackage = {1, 2, 5};
+    open();
+}
+SHOW_VIEW(ZiyuanjiazaiViewPhone) {
+    Settings::setText("windowsnorespackage", "true");
+    for (int i = 1; i <= 29; ++i) Settings::setText("setloadstatus" + std::to_string(i), i < 5 ? "loadDone" : "000");
+    SettingModel::getInstance().loadedpackage = {1, 2};
+    open();
+    Settings::setText("windowsnorespackage", "");
+}

@@ -87,7 +87,7 @@ SettingView::SettingView()
           {.title = "设 置"},
           {{"挂机设置", [](Size room) { return column(room, make<FuzhuSettingView>(), make<PickupSettingView>()); }},
            {"游戏设置", [](Size room) { return column(room, newBaseSettingView(), newHideSettingView()); }}}) {
-    const auto add = [this, fromRight = 62.f](const char* text, const char* name) mutable {
+    auto add = [this, fromRight = 62.f](const char* text, const char* name) mutable {
         const Rect inner = getInner();
         auto* button = addChild(ui::newBlueButtonSmall(text, {110, 44}),
                                 Vec2{inner.right() - fromRight, inner.top() - 28}, 4);

@@ -86,6 +86,15 @@ SHOW_VIEW(ForgeTopSlot) {
     ForgeModel::getInstance().setSlotData(top);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, kOpen);
 }
+SHOW_VIEW(ForgeTopPiece) {
+    prepare();
+    for (const auto& [slot, type] : kWorn) {
+        p_goods worn = piece(slot, type, gameconfig::equipTipin[type]->tipin_level);
+        worn.loadposition = worn.type = slot;
+        myRole().loadEquip(worn);
+    }
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, OpenClose{.index = ForgeBaseView::TiPin});
+}
 SHOW_VIEW(ForgeRestore) {
     open(ForgeBaseView::TiPin);
     RestoreDialog::show(*myRole().getEquipsByLoadPosition(101));

@@ -53,6 +53,10 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
                         "step");
     name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
 
+    topHint_ = layout_.add(
+        detail_,
+        ui::newLabel("该装备已提品，更换装备后\n记得还原，可100%返还材料", {.size = 18, .color = ui::color::red}),
+        "topHint", 1);
     layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {272, room.height}), "suitBack", -2);
     layout_.add(detail_, ui::newCaption("提品套装", 26), "suitName");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
@@ -122,6 +126,7 @@ void TiPinView::showPiece(const GoodsModel& piece) {
     if (!isTop) content.costs = {{row->cost_id, valueAt(row->num, grade + 1, 0)}};
     step_->show(content);
     step_->getButton(2)->setGrey(grade == 0);
+    topHint_->setVisible(isTop);
 }
 
 /// Ten pieces on the body that have all come so far give life besides.

@@ -28,6 +28,6 @@ private:
     int64_t chosen_ = 0;  // goods id
     class TableView* list_ = nullptr;
     class GrowthStep* step_ = nullptr;
-    class Label* name_ = nullptr;
+    class Label *name_ = nullptr, *topHint_ = nullptr;
     Node *suit_ = nullptr, *detail_ = nullptr, *empty_ = nullptr;
 };

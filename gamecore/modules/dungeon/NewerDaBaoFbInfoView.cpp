@@ -23,6 +23,7 @@
 namespace {
 
 constexpr Size kList{300, 180}, kRow{300, 30};
+constexpr float kPad = -50;
 constexpr int kTemple = 227;  // kind of map: each floor asks for more rebirths
 constexpr const char* kFloors[] = {"一", "二", "三", "四", "五", "六", "七"};
 
@@ -80,16 +81,16 @@ private:
 
 }  // namespace
 
-NewerDaBaoFbInfoView::NewerDaBaoFbInfoView() : BossBaseView({.pad = -50, .hasClock = false}) {
+NewerDaBaoFbInfoView::NewerDaBaoFbInfoView() : BossBaseView({.pad = kPad, .hasClock = false}) {
     Layout layout("NewerDaBaoFbInfoView");
     list_ = layout.add(getLayer(),
                        ui::newTableview<BossCell>({.viewSize = kList, .cellSize = kRow, .selected = 0}, this), "list");
     list_->setSelectItemHandler([this](int index) { findBoss(index); });
     constexpr Size kButton{124, 42};
-    layout.add(getLayer(), ui::newBlueButton("查看位置", kButton), "whereBtn")->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
-    });
-    layout.add(getLayer(), ui::newBlueButton("查看任务", kButton), "questsBtn")->onClick([this] { showQuests(); });
+    where_ = layout.add(getLayer(), ui::newBlueButton("查看位置", kButton), "whereBtn");
+    where_->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen); });
+    quests_ = layout.add(getLayer(), ui::newBlueButton("查看任务", kButton), "questsBtn");
+    quests_->onClick([this] { showQuests(); });
 }
 
 void NewerDaBaoFbInfoView::onEnter() {
@@ -116,6 +117,12 @@ void NewerDaBaoFbInfoView::showBosses() {
     rows_ = bossFloors(bosses_);
     list_->flushView(int(rows_.size()));
     list_->setDefaultSelectCell(0);
+    // few bosses hide less of the map
+    const float unused = std::max(0.f, kList.height - kRow.height * float(std::max<size_t>(rows_.size(), 1)));
+    const Layout layout("NewerDaBaoFbInfoView");
+    setBackgroundHeight(kSize.height + kPad - unused);
+    where_->setPosition(layout.at("whereBtn") + Vec2{0, unused});
+    quests_->setPosition(layout.at("questsBtn") + Vec2{0, unused});
 }
 
 void NewerDaBaoFbInfoView::findBoss(int index) {

@@ -19,4 +19,5 @@ private:
     std::vector<p_dabao_boss> bosses_;
     std::vector<BossFloor> rows_;
     TableView* list_;
+    class UIButton *where_, *quests_;
 };

@@ -7,6 +7,7 @@
 #include "practice/Dungeons.h"
 #include "proto/chat.h"
 #include "proto/dungeon.h"
+#include "proto/forge.h"
 #include "proto/gm.h"
 #include "proto/login.h"
 #include "proto/role.h"
@@ -209,6 +210,53 @@ TEST(Dungeon, ARefusalCostsNothingAndARewardIsGivenOnce) {
     client.send(m_copy_quit_tos{});
     EXPECT_EQ(hero.map->id, kCity);
     EXPECT_EQ(play.world.countItems(hero, kShard), 5);
+}
+
+TEST(Forge, RefusalsCostNothingAndARestorationGivesAllBack) {
+    constexpr int kSword = 1011010, kStone = 20000630, kGem = 801014, kStrengthen = 1;
+    Play play({.others = 0, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    auto& purse = hero.account->role.attr;
+    const auto strengthen = [&] {
+        client.send(m_equip_slot_foster_tos{.type = kStrengthen, .slot = 101});
+        const auto answers = client.heard<m_equip_slot_foster_toc>();
+        return !answers.empty() && answers[0].is_succ ? answers[0].data->reinforce_lv : 0;
+    };
+    client.send(m_gm_command_tos{.text = "luck 100"});
+    purse.silver = purse.silver_bind = 0;
+    EXPECT_EQ(strengthen(), 0) << "without money";
+    purse.silver_bind = 1'000'000;
+    const int attack = hero.attack;
+    for (int level = 1; level <= 6; ++level) EXPECT_EQ(strengthen(), level);
+    EXPECT_GT(hero.attack, attack);
+    const int64_t left = purse.silver_bind;
+    EXPECT_EQ(strengthen(), 0) << "as far as level 30 goes";
+    EXPECT_EQ(purse.silver_bind, left);
+
+    play.world.give(hero, kSword, 1);
+    const auto sword = [&] {
+        auto& goods = hero.account->goods;
+        return std::find_if(goods.begin(), goods.end(), [](auto& g) { return g.typeid_ == kSword; });
+    };
+    const int64_t id = sword()->id;
+    client.send(m_tipin_upgrade_tos{.good_id = id});
+    EXPECT_EQ(sword()->tipin_level, 0) << "without material";
+    play.world.give(hero, kStone, 9);
+    for (int i = 0; i < 3; ++i) client.send(m_tipin_upgrade_tos{.good_id = id});
+    EXPECT_EQ(sword()->tipin_level, 3);
+    EXPECT_LT(play.world.countItems(hero, kStone), 9);
+    client.send(m_tipin_restore_tos{.good_id = id});
+    EXPECT_EQ(sword()->tipin_level, 0);
+    EXPECT_EQ(play.world.countItems(hero, kStone), 9);
+
+    play.world.give(hero, kGem, 2);
+    const auto& goods = hero.account->goods;
+    const int64_t gem = std::find_if(goods.begin(), goods.end(), [](auto& g) { return g.typeid_ == kGem; })->id;
+    for (int socket = 3; socket <= 4; ++socket)
+        client.send(m_baoshi_up_tos{.equip_id = id, .baoshi_id = gem, .pos = socket});
+    EXPECT_EQ(sword()->baoshi_list.size(), 1u) << "the fourth socket is for members";
+    EXPECT_EQ(play.world.countItems(hero, kGem), 1);
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "gamecore/modules/forge/ForgeModel.h"
 #include "gamecore/modules/forge/GemstoneView.h"
 #include "gamecore/modules/forge/JewelerView.h"
+#include "gamecore/modules/forge/SmeltView.h"
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/forge.h"
@@ -169,6 +170,32 @@ TEST_F(Forge, AGemThatLeftTheBagIsNotRecycled) {
     bag.removeGoods(1);
     client.frames();
     EXPECT_EQ(window->getExpectedScore(), gameconfig::itemVO[801024]->reserveField);
+}
+
+TEST_F(Forge, OnlyItsLikeIsSmeltedIntoAPiece) {
+    constexpr int kOther = 1031013;
+    const auto piece = [&](int64_t id, int type, int smelted, std::vector<p_gem> gems = {}) -> GoodsModel& {
+        bag.addGoods({.id = id,
+                      .typeid_ = type,
+                      .num = 1,
+                      .bagid = 1,
+                      .position = int32_t(id),
+                      .ronglian = smelted,
+                      .baoshi_list = std::move(gems)},
+                     {.quiet = true});
+        return *bag.getBagGoodsById(id);
+    };
+    GoodsModel& target = piece(1, kSword, 2);
+    EXPECT_EQ(SmeltView::whyNot(piece(2, kSword, 5)), "熔炼等级已满");
+    EXPECT_EQ(SmeltView::whyNot(piece(3, kSword, 0, {{1, 801014}})), "请先将宝石卸下再放入");
+    model.setSmeltTargetModel(&target);
+    EXPECT_EQ(SmeltView::whyNot(piece(4, kOther, 0)), "请选择同部位同转生等级装备");
+    EXPECT_EQ(SmeltView::whyNot(piece(5, kSword, 3)), "该装备比熔炼目标装备属性更高");
+    EXPECT_EQ(SmeltView::whyNot(piece(6, kSword, 2)), "");
+    EXPECT_GT(ForgeModel::getSmeltPower(target), 0);
+    EXPECT_EQ(ForgeModel::getSmeltPower(piece(7, kSword, 0)), 0);
+    bag.removeGoods(1);
+    EXPECT_FALSE(model.getSmeltTargetModel()) << "it left the bag";
 }
 
 TEST_F(Forge, TheBeadGrowsWithCollectedSouls) {

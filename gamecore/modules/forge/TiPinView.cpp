@@ -62,9 +62,10 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
     layout_.add(detail_, ui::newLabel("提品装备还原后\n100%返还所有材料", {.size = 18, .color = ui::color::red}),
                 "note");
-    layout_.add(detail_, ui::newYellowButton("折扣礼包", {130, 48}), "gift")->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks});
-    });
+    UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {130, 48}), "gift");
+    packs->setVisibleEnable(Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name));
+    packs->onClick(
+        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
     equips_ = ForgeModel::getTiPinEnableEquips();
     list_->flushView(int(equips_.size()));
 }

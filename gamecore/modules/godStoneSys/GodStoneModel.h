@@ -14,8 +14,8 @@ public:
     static const mount2Row* getLevel(int kind, int level);  // its item, and what leaving it takes; or nothing
     static int getMaxLevelByType(int kind);
     struct Step {
-        int item = 0, level = 0;  // an empty place shows the first one
-        int64_t cost = 0;         // coins
+        int item = 0, level = 0;          // an empty place shows the first one
+        int64_t cost = 0;                 // coins
         int nextLevel = 0, nextItem = 0;  // at the top the same again
     };
     Step getCurLevelAndNextConfig(int kind) const;

@@ -206,9 +206,11 @@ FAMILY(mount) {
         const auto* beast = gameconfig::monsterVO[typeId];
         if (!beast || beast->type != 1 || !p.account || p.level < kFirstLevel) return;
         const bool isBoss = beast->displayColor >= 6, isElite = beast->displayColor >= 4;
-        if (world.random(1, 100) > (isBoss ? 100 : isElite ? 40 : 5)) return;
+        if (world.random(1, 100) > (isBoss ? 100 : isElite ? 40 : 8)) return;
         const int open = std::clamp((p.level - kFirstLevel) / kLevelsBetween + 1, 1, int(std::size(kSystems)));
-        world.drop(*p.map, p.tile, (isBoss ? kPill : kSmallPill) + world.random(0, open - 1), isBoss ? 3 : 1, false, p.id);
+        // enough for the second order of all by level 80
+        world.drop(*p.map, p.tile, (isElite ? kPill : kSmallPill) + world.random(0, open - 1),
+                   isElite && !isBoss ? 1 : 5, false, p.id);
     });
 }
 

@@ -4,8 +4,8 @@
 
 #include "gameconfig/buffVO.h"
 #include "gameconfig/flyRaiseVO.h"
-#include "gameconfig/levelVO.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/levelVO.h"
 #include "gameconfig/monsterVO.h"
 #include "practice/World.h"
 #include "proto/realm.h"
@@ -29,8 +29,9 @@ void cultivate(World& world, Player& p, int64_t amount) {
 void addGrade(Player& p, p_role_fight& f) {
     const auto* grade = gameconfig::flyRaiseVO[p.account->role.attr.grade];
     if (!grade) return;
-    const auto* buff =
-        gameconfig::buffVO[p.category == 1 ? grade->buff_id1 : p.category == 2 ? grade->buff_id2 : grade->buff_id3];
+    const auto* buff = gameconfig::buffVO[p.category == 1   ? grade->buff_id1
+                                          : p.category == 2 ? grade->buff_id2
+                                                            : grade->buff_id3];
     if (!buff) return;
     f.max_attack += buff->attack;
     f.max_magic += std::max(buff->magic, buff->daoshu);

@@ -1,6 +1,7 @@
 // Soul training: what a run changes waits until it is saved.
 #include <algorithm>
 
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/peiyangVO.h"
 #include "practice/World.h"
 #include "proto/mount.h"
@@ -43,6 +44,13 @@ FAMILY(soul) {
         f.combat_power += (soul.cur_gj + soul.cur_fy + soul.cur_mf) * 10 + soul.cur_hp;
     });
     world.onRise.push_back(open);
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        const auto* beast = gameconfig::monsterVO[typeId];
+        if (!beast || beast->type != 1 || !p.account || p.level < kLevel) return;
+        const bool isBoss = beast->displayColor >= 6, isElite = beast->displayColor >= 4;
+        if (world.random(1, 100) <= (isBoss ? 100 : isElite ? 15 : 2))
+            world.drop(*p.map, p.tile, gameconfig::peiyangVO[1]->item_id, isBoss ? 3 : 1, false, p.id);
+    });
     world.onEnter.push_back([](Player& p) {
         open(p);
         p.send(souls(p).now);

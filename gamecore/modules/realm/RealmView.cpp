@@ -39,9 +39,8 @@ struct Attribute {
     int32_t buffVORow::*value;
 };
 std::vector<GrowthStep::Attribute> compare(const flyRaiseVORow& now, const flyRaiseVORow& next) {
-    static constexpr Attribute kAttacks[] = {{"物理攻击", &buffVORow::attack},
-                                             {"魔法攻击", &buffVORow::magic},
-                                             {"道术攻击", &buffVORow::daoshu}};
+    static constexpr Attribute kAttacks[] = {
+        {"物理攻击", &buffVORow::attack}, {"魔法攻击", &buffVORow::magic}, {"道术攻击", &buffVORow::daoshu}};
     static constexpr Attribute kOthers[] = {{"物理防御", &buffVORow::fangyu},
                                             {"魔法防御", &buffVORow::mofang},
                                             {"增加血量", &buffVORow::hp_limit},
@@ -74,12 +73,12 @@ RealmView::RealmView() : BasePanel({.title = "#realm/title.png"}) {
     layout_.add(this, ui::newLabel("当前修为", {.size = 20, .color = ui::color::def}), "cultivationName", {0, 0.5f});
     cultivation_ =
         layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {290, 28}, .fontSize = 18}), "cultivation");
-    needed_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"当前需求等级：", ui::color::def}, {"0"}}), "needed",
-                          {0, 0.5f});
-    step_ = layout_.add(
-        this, make<GrowthStep>(GrowthStep::Options{
-                  .size = kStep, .buttons = {{"转 生", [this] { rise(); }}}, .top = "已达到最高转生等级"}),
-        "step");
+    needed_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"当前需求等级：", ui::color::def}, {"0"}}),
+                          "needed", {0, 0.5f});
+    step_ = layout_.add(this,
+                        make<GrowthStep>(GrowthStep::Options{
+                            .size = kStep, .buttons = {{"转 生", [this] { rise(); }}}, .top = "已达到最高转生等级"}),
+                        "step");
     step_->getButton()->setName("rise");
     layout_.add(this, ui::newHelpButton(kHelp), "help", {0.5f, 0.5f});
     addExchange();
@@ -103,10 +102,11 @@ void RealmView::addExchange() {
         return layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{name, ui::color::def}, {"0"}}), place, {0, 0.5f});
     };
     gain_ = fact("兑换可得修为：", "gain");
-    cost_ = layout_.add(this,
-                        make<MultiLabel>(MultiLabel::Parts{
-                            {"兑换消耗：", ui::color::def}, {.picture = MoneyLabel::iconOf(Money::BoundSilver)}, {"0"}}),
-                        "cost", {0, 0.5f});
+    cost_ =
+        layout_.add(this,
+                    make<MultiLabel>(MultiLabel::Parts{
+                        {"兑换消耗：", ui::color::def}, {.picture = MoneyLabel::iconOf(Money::BoundSilver)}, {"0"}}),
+                    "cost", {0, 0.5f});
     left_ = fact("今日剩余兑换次数：", "left");
     exchange_ = layout_.add(this, ui::newBlueButton("兑换修为"), "exchange", {0.5f, 0.5f});
     exchange_->onClick([this] { exchange(); });
@@ -188,7 +188,7 @@ void RealmView::showExchange() {
 void RealmView::pointTheWay() {
     const RealmModel& model = RealmModel::getInstance();
     const bool full = myRole().attr.next_level_cultivation >= RealmModel::getNextXiuWeiVal();
-    Node* target = model.isNotice()                                                                    ? step_->getButton()
+    Node* target = model.isNotice() ? step_->getButton()
                    : !isTop() && !full && model.getRemainTime() > 0 && silver() >= RealmModel::getGrade().need_silver
                        ? exchange_
                        : nullptr;
@@ -196,18 +196,17 @@ void RealmView::pointTheWay() {
     if (guided_) SystemGuideModule::removeGuideOnViewChild(guided_);
     guided_ = target;
     if (target)
-        SystemGuideModule::addGuideOnViewChild(
-            target, {.text = target == exchange_ ? "点击兑换修为" : "点击可转生",
-                     .dir = target == exchange_ ? GuideTip::Dir::Left : GuideTip::Dir::Right,
-                     .touchDismiss = true,
-                     .levelCheck = false});
+        SystemGuideModule::addGuideOnViewChild(target,
+                                               {.text = target == exchange_ ? "点击兑换修为" : "点击可转生",
+                                                .dir = target == exchange_ ? GuideTip::Dir::Left : GuideTip::Dir::Right,
+                                                .touchDismiss = true,
+                                                .levelCheck = false});
 }
 
 void RealmView::rise() {
     const p_role_attr& a = myRole().attr;
     if (isTop()) return NotifyOnScreen::add("已达到最高转生等级！");
-    if (a.next_level_cultivation < RealmModel::getNextXiuWeiVal())
-        return NotifyOnScreen::add("修为值不够!请提升修为!");
+    if (a.next_level_cultivation < RealmModel::getNextXiuWeiVal()) return NotifyOnScreen::add("修为值不够!请提升修为!");
     if (a.level < RealmModel::getNextNeedLevel()) return NotifyOnScreen::add("等级不足！");
     RealmController::requestGradeOperate(RealmController::Rise);
 }
@@ -226,8 +225,8 @@ void RealmView::playRise() {
     Node* stage = layer->addChild(ui::newNode({}), layer->fromScreen(VisibleRect::center()), 1000);
     stage->setName("rise");
     stage->addChild(make<ScreenCover>(ScreenCover::Options{.onTouch = [stage] { stage->removeSelf(); }}), -1);
-    AnimationManager::showEffect(stage,
-                                 {.id = "zhuansheng", .at = {0, -120}, .loop = false, .onEnd = [stage] { stage->removeSelf(); }});
+    AnimationManager::showEffect(
+        stage, {.id = "zhuansheng", .at = {0, -120}, .loop = false, .onEnd = [stage] { stage->removeSelf(); }});
     Node* name = stage->addChild(ui::newCaption(std::string(RealmModel::getGrade().name), 72), {0, 40}, 1);
     name->setScale(0.2f);
     name->runAction(action::scaleTo(0.5f, 1, Ease::BackOut));

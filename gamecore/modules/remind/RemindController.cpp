@@ -1,7 +1,7 @@
 #include <map>
 
-#include "engine/base/Singleton.h"
 #include "engine/app/Clock.h"
+#include "engine/base/Singleton.h"
 #include "engine/files/Settings.h"
 #include "gameconfig/remind.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -39,9 +39,9 @@ void show(int kind, const Reminders::Kind& how) {
     if (state().shown) state().shown->removeSelf();
     Node* layer = LayerManager().topLayer;
     const Rect screen = VisibleRect::getVisibleRect();
-    state().shown = layer->addChild(make<RemindView>(kind, how.typeId(), how.open),
-                                    layer->fromScreen({screen.width - 12, screen.height * 0.42f}),
-                                    PanelManager::getNextOrder());
+    state().shown =
+        layer->addChild(make<RemindView>(kind, how.typeId(), how.open),
+                        layer->fromScreen({screen.width - 12, screen.height * 0.42f}), PanelManager::getNextOrder());
 }
 
 }  // namespace
@@ -71,7 +71,6 @@ bool Reminders::isSilent(int kind) {
 }
 
 MODULE(remind) {
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        TimerManager::addTimeOut([](float) { state().isAwake = true; }, kFirstLook);
-    });
+    Dispatcher::addEventListener(EventType::GAME_ENTER,
+                                 [] { TimerManager::addTimeOut([](float) { state().isAwake = true; }, kFirstLook); });
 }

@@ -61,9 +61,9 @@ AdvancedSysSkillTipView::AdvancedSysSkillTipView(const SystemSkillWindow& what)
     else if (const auto* gift = SystemTraits::of(what.heavenGift).getHeavenGift()) showHeavenGift(*this, layout, *gift);
     layout.add(this, ui::newLabel(std::string("当前等级：") + (open ? "已满级" : "未激活"), style), "state", {0, 0.5f});
     const std::string system = what.skill ? std::string(what.skill->system_name) : "";
-    layout.add(
-        this,
-        ui::newLabel(open ? "当前技能已激活" : system + "提升到" + std::to_string(needed) + "阶可激活", style), "bottom");
+    layout.add(this,
+               ui::newLabel(open ? "当前技能已激活" : system + "提升到" + std::to_string(needed) + "阶可激活", style),
+               "bottom");
 }
 
 AdvancedSysSkillActiviteView::AdvancedSysSkillActiviteView(const SystemSkillWindow& what)

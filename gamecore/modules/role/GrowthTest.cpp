@@ -45,14 +45,16 @@ TEST_F(Advancing, TheLookButtonAsksForWhatIsMissing) {
         std::string asked;
         for (size_t i = client.allSent<m_mount_down_tos>().size(); i > 0; --i) asked += "down ";
         for (const auto& m : client.allSent<m_mount_ride_tos>()) asked += "up " + std::to_string(m.mount_id) + " ";
-        for (const auto& m : client.allSent<m_equip_change_skin_tos>()) asked += "wear " + std::to_string(m.equip_id) + " ";
+        for (const auto& m : client.allSent<m_equip_change_skin_tos>())
+            asked += "wear " + std::to_string(m.equip_id) + " ";
         EXPECT_EQ(asked, c.asks) << c.system << " shows " << c.shown;
     }
 }
 
 TEST_F(Advancing, WhatIsMissingIsPaidOrBoughtByTheDay) {
     OpenGoodsBuy bought;
-    Dispatcher::addEventListener(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, [&](const OpenGoodsBuy& what) { bought = what; });
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                 [&](const OpenGoodsBuy& what) { bought = what; });
     const auto press = [&](int day, bool merged, const char* button) {
         GameGlobal().openedTime = GameGlobal().serverTime - int64_t(day - 1) * 86400;
         GameGlobal().isMerge = merged;

@@ -81,15 +81,15 @@ RoleAttrView::RoleAttrView(ShownRole role) : role_(std::move(role)) {
                                ui::createIntroduceView(std::string(help->name), std::string(help->desc));
                        }}),
                "help", {0.5f, 0.5f});
-    layout.add(this,
-               make<LblBtnLineView>(LblBtnLineView::Options{
-                   .text = "高级属性",
-                   .onClick =
-                       [other = role_.getOther()] {
-                           Dispatcher::dispatchEvent(EventType::REQUEST_ADVANCEDATTR_VIEW,
-                                                     AdvancedAttrWindow{kOpen, other});
-                       }}),
-               "advanced", {0.5f, 0.5f});
+    layout.add(
+        this,
+        make<LblBtnLineView>(LblBtnLineView::Options{
+            .text = "高级属性",
+            .onClick =
+                [other = role_.getOther()] {
+                    Dispatcher::dispatchEvent(EventType::REQUEST_ADVANCEDATTR_VIEW, AdvancedAttrWindow{kOpen, other});
+                }}),
+        "advanced", {0.5f, 0.5f});
 }
 
 void RoleAttrView::line(const std::string& name, Vec2 at, float width, std::function<std::string()> value) {

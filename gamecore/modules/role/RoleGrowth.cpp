@@ -92,15 +92,9 @@ MODULE(roleGrowth) {
     ProtoManager::addListenServer(titleChanged<m_title_load_title_toc>);
     ProtoManager::addListenServer(titleChanged<m_title_unload_title_toc>);
 
-    ProtoManager::addListenServer([](const m_mount_ride_toc& m) {
-        GameMusicManager::playEffect("sounds/mount.mp3");
-    });
-    ProtoManager::addListenServer([](const m_mount_down_toc& m) {
-        setRiding(0);
-    });
-    ProtoManager::addListenServer([](const m_mount_query_toc& m) {
-        setRiding(m.riding);
-    });
+    ProtoManager::addListenServer([](const m_mount_ride_toc& m) { GameMusicManager::playEffect("sounds/mount.mp3"); });
+    ProtoManager::addListenServer([](const m_mount_down_toc& m) { setRiding(0); });
+    ProtoManager::addListenServer([](const m_mount_query_toc& m) { setRiding(m.riding); });
     ProtoManager::addListenServer([](const m_equip_change_skin_toc& m) {
         NotifyOnScreen::add(m.item_type == RoleModel::ZUOQILOADPOSITION ? "骑乘成功！" : "穿戴成功！");
     });

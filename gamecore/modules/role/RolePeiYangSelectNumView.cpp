@@ -19,8 +19,9 @@ RolePeiYangSelectNumView::RolePeiYangSelectNumView(int current, std::function<vo
         const int count = kCounts[i], grade = grades[i];
         const bool isOpen = myRole().attr.grade >= grade;
         UIButton* cell = layout.add(this, ui::newHotArea(kCell), "choice" + std::to_string(i + 1), {0.5f, 0.5f});
-        Node* back = cell->addChild(
-            ui::new9Spr(count == current ? "#common/celBg1_2.png" : "#common/smallBj.png", kCell), cell->getBox().center(), -1);
+        Node* back =
+            cell->addChild(ui::new9Spr(count == current ? "#common/celBg1_2.png" : "#common/smallBj.png", kCell),
+                           cell->getBox().center(), -1);
         Node* name = cell->addChild(ui::newCaption(std::to_string(count) + "次", 40), {kCell.width / 2, 94});
         cell->addChild(ui::newLabel(isOpen ? "点击选择" : std::to_string(grade) + "转开启",
                                     {.size = 20, .color = isOpen ? ui::color::green : ui::color::red}),

@@ -12,16 +12,14 @@
 MODULE(roleReminders) {
     for (const auto& system : RoleModel::kSystems) {
         const int position = system.position;
-        Reminders::provide(position, {.can = [=] { return myRole().isCanUpgradeByLoadPosition(position); },
-                                      .typeId =
-                                          [=] {
-                                              return RoleModel::getAdvanceKey(position, myRole().getOrder(position));
-                                          },
-                                      .open =
-                                          [=] {
-                                              Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
-                                                                        RoleWindow{.loadPositions = position});
-                                          }});
+        Reminders::provide(position,
+                           {.can = [=] { return myRole().isCanUpgradeByLoadPosition(position); },
+                            .typeId = [=] { return RoleModel::getAdvanceKey(position, myRole().getOrder(position)); },
+                            .open =
+                                [=] {
+                                    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
+                                                              RoleWindow{.loadPositions = position});
+                                }});
     }
     struct Watching {
         Scope scope;

@@ -50,6 +50,13 @@ SHOW_VIEW(RolePanelOfAnother) {
     Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW,
                               RoleWindow{.other = std::make_shared<m_role2_getroleattr_toc>(sampleHero(2, 2))});
 }
+SHOW_VIEW(RoleStrongerViewOfAnother) {
+    auto hero = std::make_shared<m_role2_getroleattr_toc>(sampleHero(2, 2));
+    hero->equips.push_back({.id = RoleModel::ZUOQILOADPOSITION, .level = 9});
+    hero->equips.push_back({.id = RoleModel::CHIBANGLOADPOSITION, .level = 12});
+    hero->jinjie_skills = {{2, 1}, {2, 2}};
+    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.index = 1, .other = hero});
+}
 SHOW_VIEW(RoleTitleView) {
     dressHero();
     myRole().havedTitles = {1013, 1019, 1021, 1031, 1041, 1051, 1052};

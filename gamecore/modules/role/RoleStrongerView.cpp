@@ -99,7 +99,7 @@ void RoleStrongerView::refresh() {
         const bool active = int(i) < role_.countSkills(system_);
         skills_[i]->setGrey(!active);
         ui::setRedPoint(*marks_[i], role_.isOwn() && int(i) == role_.countSkills(system_) &&
-                                         myRole().jinJieSkillIsCanActivited(*rows[i]));
+                                        myRole().jinJieSkillIsCanActivited(*rows[i]));
     }
     if (!role_.isOwn()) return;
     ui::setRedPoint(*advance_, myRole().isCanUpgradeByLoadPosition(system_));
@@ -120,11 +120,10 @@ void RoleStrongerView::pointTheWay() {
     if (std::exchange(guided_, target) == target) return;
     for (Node* mark : marks_) SystemGuideModule::removeGuideOnViewChild(mark);
     SystemGuideModule::removeGuideOnViewChild(advance_);
-    SystemGuideModule::addGuideOnViewChild(
-        target, {.text = wakes ? "当前技能可激活" : "开始进阶",
-                 .dir = wakes ? GuideTip::Dir::AboveRight : GuideTip::Dir::AboveLeft,
-                 .touchDismiss = true,
-                 .levelCheck = !wakes});
+    SystemGuideModule::addGuideOnViewChild(target, {.text = wakes ? "当前技能可激活" : "开始进阶",
+                                                    .dir = wakes ? GuideTip::Dir::AboveRight : GuideTip::Dir::AboveLeft,
+                                                    .touchDismiss = true,
+                                                    .levelCheck = !wakes});
 }
 
 // --- how it looks ---

@@ -151,6 +151,4 @@ void RoleTitleView::press() {
     else RoleController::sendLoadTitle(selected_);
 }
 
-MODULE(roleTitle) { 
-    PanelManager::opens<RoleTitleView>(EventType::OPEN_CLOSE_TITLE_VIEW);
- }
+MODULE(roleTitle) { PanelManager::opens<RoleTitleView>(EventType::OPEN_CLOSE_TITLE_VIEW); }

@@ -17,8 +17,8 @@ constexpr float kPicture = 116;
 Owned<Node> newArrow(const char* picture, float way) {
     auto arrow = ui::newSpr(picture);
     if (!arrow) return nullptr;
-    arrow->runAction(action::forever(
-        action::sequence(action::moveBy(0.3f, {0, way}), action::moveBy(0.3f, {0, -way}))));
+    arrow->runAction(
+        action::forever(action::sequence(action::moveBy(0.3f, {0, way}), action::moveBy(0.3f, {0, -way}))));
     return arrow;
 }
 }  // namespace
@@ -62,5 +62,6 @@ void SoulBall::show(const SoulAttribute& a) {
 }
 
 void SoulBall::celebrate() {
-    AnimationManager::showEffect(this, {.id = "lianhunchenggong", .at = {kBall.x, kBall.y - 40}, .loop = false, .z = 5});
+    AnimationManager::showEffect(this,
+                                 {.id = "lianhunchenggong", .at = {kBall.x, kBall.y - 40}, .loop = false, .z = 5});
 }

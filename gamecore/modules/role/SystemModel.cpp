@@ -29,7 +29,8 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
     }
     if (pictures.empty() || id.empty()) return node;
     // an object that hovers in its own light; the number at the end of the light's name tells which one
-    if (Node* object = node->addChild(ui::newSpr(pictures + id.back() + ".png"), {room.width / 2, room.height * 0.5f}, 1)) {
+    if (Node* object =
+            node->addChild(ui::newSpr(pictures + id.back() + ".png"), {room.width / 2, room.height * 0.5f}, 1)) {
         object->setScale(std::min(1.f, room.height / 236) * (0.8f + 0.04f * float((order - 1) % 5)));
         object->runAction(action::forever(action::sequence(action::moveBy(1.4f, {0, 10}, Ease::SineOut),
                                                            action::moveBy(1.4f, {0, -10}, Ease::SineIn))));

@@ -14,9 +14,8 @@ static constexpr SystemTraits kAll[] = {{R::ZUOQILOADPOSITION, 157, 6, &p_skin::
                                         {R::YIJINGLOADPOSITION, 180, 12, nullptr, "#tianci/star"}};
 
 bool SystemTraits::isPart(int loadPosition) {
-    return std::any_of(std::begin(kAll), std::end(kAll), [&](auto& t) {
-        return loadPosition >= t.firstPart && loadPosition < t.firstPart + 4;
-    });
+    return std::any_of(std::begin(kAll), std::end(kAll),
+                       [&](auto& t) { return loadPosition >= t.firstPart && loadPosition < t.firstPart + 4; });
 }
 const SystemTraits& SystemTraits::of(int position) {
     const auto it = std::find_if(std::begin(kAll), std::end(kAll), [&](auto& t) { return t.position == position; });

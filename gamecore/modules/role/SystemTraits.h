@@ -8,11 +8,11 @@ struct tcSkillRow;
 
 /// What belongs to a system that advances: a row each.
 struct SystemTraits {
-    int position;                       // of the system
-    int firstPart;                      // load position of the first of its four parts
-    int discount;                       // its gift packs: shop 8000 + this
-    int32_t p_skin::*skin = nullptr;    // the order that the hero shows; none: it is not worn
-    const char* pictures = "";          // "#tianci/seal": how it looks, from 1; none: a large figure
+    int position;                     // of the system
+    int firstPart;                    // load position of the first of its four parts
+    int discount;                     // its gift packs: shop 8000 + this
+    int32_t p_skin::*skin = nullptr;  // the order that the hero shows; none: it is not worn
+    const char* pictures = "";        // "#tianci/seal": how it looks, from 1; none: a large figure
 
     const char* getName() const;
     const std::vector<const jinjie_skillRow*>& getSkills() const;

@@ -41,7 +41,11 @@ constexpr Look kLooks[] = {
      {105, 100},
      "OPEN_CLOSE_ROLE_VIEW",
      1},
-    {SystemOpened::Talent, "#shenqi/openSystem_talent.png", "#mainui/mainui_talent.png", {}, "OPEN_CLOSE_TALENT_VIEW",
+    {SystemOpened::Talent,
+     "#shenqi/openSystem_talent.png",
+     "#mainui/mainui_talent.png",
+     {},
+     "OPEN_CLOSE_TALENT_VIEW",
      3},
     {SystemOpened::Disillusion,
      "#shenqi/openSystem_disillusion.png",
@@ -121,10 +125,20 @@ void goThere(const SystemOpened& what) {
 // --- what the server opens ---
 
 /// What to tell of each of its codes, from 1; the rune tower (4) and the ladder (9) have a window of their own.
-constexpr int kOfCode[] = {SystemOpened::Suit,      SystemOpened::SoulTraining, SystemOpened::Artifact, 0,
-                           SystemOpened::Talent,    SystemOpened::Disillusion,  SystemOpened::GradeUp,  SystemOpened::Alchemist,
-                           0,                       SystemOpened::MagicSeal,    SystemOpened::Marriage, SystemOpened::GodSoul,
-                           SystemOpened::Inscription, SystemOpened::BeastSoul};
+constexpr int kOfCode[] = {SystemOpened::Suit,
+                           SystemOpened::SoulTraining,
+                           SystemOpened::Artifact,
+                           0,
+                           SystemOpened::Talent,
+                           SystemOpened::Disillusion,
+                           SystemOpened::GradeUp,
+                           SystemOpened::Alchemist,
+                           0,
+                           SystemOpened::MagicSeal,
+                           SystemOpened::Marriage,
+                           SystemOpened::GodSoul,
+                           SystemOpened::Inscription,
+                           SystemOpened::BeastSoul};
 constexpr int kSoulTraining = 2, kRuneTower = 4, kLadder = 9;
 
 void common_sys_unlock(const m_common_sys_unlock_toc& m) {

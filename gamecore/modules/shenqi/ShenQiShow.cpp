@@ -3,5 +3,6 @@
 #include "gamecore/ui/ViewRegistry.h"
 
 SHOW_VIEW(ShenQiOpenView) {
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQISYSTEMOPEN_VIEW, SystemOpened{kOpen, SystemOpened::SoulTraining});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQISYSTEMOPEN_VIEW,
+                              SystemOpened{kOpen, SystemOpened::SoulTraining});
 }

@@ -8,6 +8,8 @@
 #include "gamecore/modules/dungeon/ExpFly.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/goods.h"
 #include "proto/map.h"
@@ -133,6 +135,14 @@ TEST(Dungeon, WhatTheListsShowFirst) {
     EXPECT_EQ(DungeonRules::firstRow(rows), 1);  // nothing is left anywhere
     model().saveCopyProgress({rows[2]->mapId, 0, 0});
     EXPECT_EQ(DungeonRules::firstRow(rows), 3);
+}
+
+TEST(Dungeon, ACelebrationHasItsOwnMultiple) {
+    TestClient client{inGame()};
+    const auto& totem = *gameconfig::everyDayFBVO[kTotem];
+    EXPECT_EQ(DungeonRules::multipleOf(totem).times, 3);
+    MainUIModel::getInstance().onSaveIconList({HudEntries::find("qingdianhuodong")->id});
+    EXPECT_EQ(DungeonRules::multipleOf(totem).times, 5);
 }
 
 TEST(Dungeon, BossesOnTwoFloors) {

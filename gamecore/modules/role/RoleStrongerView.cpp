@@ -98,8 +98,9 @@ void RoleStrongerView::refresh() {
     for (size_t i = 0; i < skills_.size(); ++i) {
         const bool active = int(i) < role_.countSkills(system_);
         skills_[i]->setGrey(!active);
-        ui::setRedPoint(*marks_[i], role_.isOwn() && int(i) == role_.countSkills(system_) &&
-                                        myRole().jinJieSkillIsCanActivited(*rows[i]));
+        const bool can = role_.isOwn() && myRole().jinJieSkillIsCanActivited(*rows[i]);
+        words_[i]->setVisible(can);
+        ui::setRedPoint(*marks_[i], can && int(i) == role_.countSkills(system_));
     }
     if (!role_.isOwn()) return;
     ui::setRedPoint(*advance_, myRole().isCanUpgradeByLoadPosition(system_));
@@ -116,10 +117,12 @@ void RoleStrongerView::pointTheWay() {
     const auto& rows = traits_.getSkills();
     const size_t next = size_t(role_.countSkills(system_));
     const bool wakes = next < rows.size() && myRole().jinJieSkillIsCanActivited(*rows[next]);
-    Node* target = wakes ? marks_[next] : advance_;
+    const auto* last = gameconfig::mountMaxLevel[system_];
+    Node* target = wakes ? marks_[next] : last && order_ < last->propLevel ? advance_ : nullptr;
     if (std::exchange(guided_, target) == target) return;
     for (Node* mark : marks_) SystemGuideModule::removeGuideOnViewChild(mark);
     SystemGuideModule::removeGuideOnViewChild(advance_);
+    if (!target) return;
     SystemGuideModule::addGuideOnViewChild(target, {.text = wakes ? "当前技能可激活" : "开始进阶",
                                                     .dir = wakes ? GuideTip::Dir::AboveRight : GuideTip::Dir::AboveLeft,
                                                     .touchDismiss = true,
@@ -212,6 +215,7 @@ void RoleStrongerView::addSkills() {
         skills_.push_back(addChild(std::move(icon), at));
         marks_.push_back(addChild(ui::newNode(size), at, 1));  // what does not grey with the icon
         marks_.back()->setAnchorPoint({0.5f, 0.5f});
+        words_.push_back(addChild(ui::newLabel("可激活", {.size = 16, .color = ui::color::green}), {at.x, at.y - 44}));
     }
 }
 

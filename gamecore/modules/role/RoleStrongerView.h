@@ -41,7 +41,7 @@ private:
     DigitLabel* power_ = nullptr;
     std::vector<AttrRow*> rows_;
     std::vector<UIButton*> skills_;
-    std::vector<Node*> marks_;  // over them
+    std::vector<Node*> marks_, words_;  // over them, under them
     UIButton *look_ = nullptr, *advance_ = nullptr, *gift_ = nullptr, *packs_ = nullptr;
     Node *giftOrder_ = nullptr, *guided_ = nullptr;
 };

@@ -56,7 +56,8 @@ FAMILY(newcomer) {
     world.onMission.push_back([&world](Player& p, int mission) {
         const auto* row = gameconfig::jipinshow[mission];
         if (!row) return;
-        lent(p).until[row->piece[p.category]] = unixTime() + kLentSeconds;
+        lent(p).until[row->piece[p.category]] = 0;
+        for (auto& [item, until] : lent(p).until) until = unixTime() + kLentSeconds;  // they go together
         world.showStrength(p);
         if (row->piece[p.category] / 10000 == kMount) ride(p, true);
     });

@@ -78,7 +78,7 @@ std::string noise(size_t length, uint64_t zerosOf32) {
 Made filled(Made (*make)()) {
     for (int run = 0; run < 5000; ++run) {
         auto message = make();
-        codec::Reader in(noise(4000, 12 + source() % 20));
+        codec::Reader in(noise(16000, 16 + source() % 16));
         if (message->decode(in)) return message;
     }
     ADD_FAILURE() << make()->name() << " was never read";

@@ -11,7 +11,10 @@ struct Times {
     std::map<int, int64_t> ends, next;
     int64_t looked = 0;
 };
-const Kept<Times> times{"events"};
+Times& times(World&) {  // nothing goes on over a restart
+    static Times all;
+    return all;
+}
 constexpr int kSoon = 10;  // seconds; a minute of the table
 
 const Event* eventOf(int id) {

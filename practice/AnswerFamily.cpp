@@ -96,16 +96,18 @@ EVENT(quiz, 300, kQuiz) {
 FAMILY(answer) {
     Dungeons::enter(kMap, kMap, [&world](Player& p, int) -> std::string {
         const auto* row = gameconfig::activity[kQuiz];
-        const int64_t end = Event::endOf(world, kQuiz);
-        if (!end) return "活动尚未开始";
+        if (!Event::endOf(world, kQuiz)) return "活动尚未开始";
         if (row && p.level < row->level) return "等级不足，不能参加！";
-        quiz.scores.try_emplace(p.id, 100);
         world.moveTo(p, kMap, {24, 37});
-        p.whenThere([&world, &p, end] {
-            Dungeons::tellEnd(p, int(end - unixTime()));
-            tellAll(world);
-        });
         return {};
+    });
+    world.onArrive.push_back([&world](Player& p) {  // also when his line was cut
+        if (p.map->id != kMap) return;
+        const int64_t end = Event::endOf(world, kQuiz);
+        if (!end) return world.moveTo(p, kCity, {87, 119});
+        quiz.scores.try_emplace(p.id, 100);
+        Dungeons::tellEnd(p, int(end - unixTime()));
+        tellAll(world);
     });
     touches()[kAsks] = [](World&, Player& p, Beast& elder) {
         const auto it = quiz.questions.find(elder.id);

@@ -116,16 +116,19 @@ FAMILY(worldBoss) {
         const auto* row = gameconfig::worldBossByMapId[m.map_id];
         const auto refuse = [&](const char* why) { p.send(m_world_boss_fb_enter_toc{.err_code = 1, .reason = why}); };
         if (!row || row != bossToday(world, row->npcActionType)) return refuse("地图未开放");
-        const int64_t end = endOf(world, row->npcActionType);
         const auto* rules = gameconfig::mapServerVO[m.map_id];
-        if (!end) return refuse("活动尚未开始");
+        if (!endOf(world, row->npcActionType)) return refuse("活动尚未开始");
         if (rules && p.level < rules->enter_level) return refuse("等级不足");
         if (row->npcActionType == kOfGuild && !p.account->role.base.family_id) return refuse("加入行会后方可进入");
         world.moveTo(p, m.map_id, kArrival);
-        p.whenThere([&p, row, end] {
-            p.send(m_map_option_toc{.countdown = end});
-            p.send(report(*row, *p.map));
-        });
+    });
+    world.onArrive.push_back([&world](Player& p) {  // also when his line was cut
+        const auto* row = gameconfig::worldBossByMapId[p.map->id];
+        if (!row) return;
+        const int64_t end = endOf(world, row->npcActionType);
+        if (!end) return world.moveTo(p, kCity, {88, 95});
+        p.send(m_map_option_toc{.countdown = end});
+        p.send(report(*row, *p.map));
     });
     requests.on<m_world_boss_fb_quit_tos>([&world](Player& p, const m_world_boss_fb_quit_tos&) {
         world.moveTo(p, kCity, {88, 95});

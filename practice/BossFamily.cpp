@@ -37,9 +37,9 @@ m_world_boss_fb_info_toc report(const worldBossRow& row, const Map& map) {
 }
 
 void gather(World& world, Map& map) {
-    int count = 0;
+    int count = 0, asked = 0;
     for (auto& p : world.players) {
-        if (p->session || count == 10) continue;
+        if (p->session || count == 10 || asked++ % 2) continue;  // every other one stays in the city
         p->path.clear();
         p->nextThought = now() + 600;  // he fights and walks nowhere
         world.enter(*p, map, {30 + count % 5 * 2 - 4, 29 + count / 5 * 2});
@@ -64,6 +64,12 @@ void turn(World& world, int kind, bool begins) {
     for (size_t i = 0; i + 2 < row->monsters.size(); i += 3)
         world.place(*map, row->monsters[i], {row->monsters[i + 1], row->monsters[i + 2]});
     gather(world, *map);
+}
+
+/// The greatest one leaves something for everybody around.
+void leaveSpoils(World& world, const worldBossRow& row, Map& map, Tile at) {
+    for (size_t i = 1; i < row.desc.size(); ++i)  // the first is experience
+        world.drop(map, {at.x + int(i % 3) * 2 - 2, at.y + int(i / 3) * 2 - 1}, row.desc[i], 1, false, 0);
 }
 
 /// The wanderers' part of the work, each second: most strike the greatest one, the others whoever is near.
@@ -92,6 +98,7 @@ void strike(World& world, const worldBossRow& row, Map& map) {
                 {.is_monster = true, .id = target->id, .damage = int32_t(damage), .multiple = 1, .hp = target->hp}}});
         if (target->isDead()) {
             map.tell(m_map_quit_toc{.monsters = {target->id}});
+            if (target->row->typeid_ == first) leaveSpoils(world, row, map, target->tile);
             map.tell(report(row, map));
         }
     }
@@ -134,9 +141,11 @@ FAMILY(worldBoss) {
         world.moveTo(p, kCity, {88, 95});
         p.send(m_world_boss_fb_quit_toc{});
     });
-    world.onKill.push_back([](Player& p, int) {
+    world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* row = p.map ? gameconfig::worldBossByMapId[p.map->id] : nullptr;
-        if (row) p.map->tell(report(*row, *p.map));
+        if (!row) return;
+        if (!row->monsters.empty() && row->monsters[0] == typeId) leaveSpoils(world, *row, *p.map, p.tile);
+        p.map->tell(report(*row, *p.map));
     });
     Event::everySecond().push_back([](World& w) {
         for (const int kind : {kOfGuild, kOfWorld})

@@ -140,6 +140,8 @@ FAMILY(mount) {
         if (!row || !gameconfig::mount2[keyOf(m.item_type, order + 1)])
             return p.send(m_equip_upgrade_request_toc{.reason = "已进阶到最高级"});
         const bool withGold = m.op_type == 2;
+        if (!withGold && recordOf(g, m.item_type).exp < row->needExp)
+            return p.send(m_equip_upgrade_request_toc{.reason = "进阶经验不足"});
         if (const int why = payAdvance(world, p, recordOf(g, m.item_type), *row, withGold))
             return p.send(m_equip_upgrade_request_toc{.err_code = why, .item_type = m.item_type});
         ++g.orders[m.item_type];

@@ -2,6 +2,7 @@
 #include "gameconfig/errorCode.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -11,6 +12,8 @@
 #include "gamecore/modules/activity/ActivityEvents.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "proto/activity.h"
 
@@ -42,8 +45,10 @@ void openBoxSoon() {
 bool ask(const activityRow& row) {
     int64_t& asked = state().asked[row.id];
     if (!ActivityCalls::concerns(row) || GameGlobal().serverTime - asked < kJustNow) return false;
+    // who fights keeps his eyes on it: the button beside the head tells him
+    if (GameUtil::isCopyFBMap() || BattleModule::isAutoFight()) return false;
     asked = GameGlobal().serverTime;
-    ActivityCalls::ask(row);
+    TalkLayer::afterwards([&row] { ActivityCalls::ask(row); });
     return true;
 }
 /// Whoever comes while something goes on is asked about one of them.

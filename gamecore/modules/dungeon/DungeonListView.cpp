@@ -11,6 +11,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
@@ -140,6 +141,8 @@ void DungeonListView::addDetail() {
 
 void DungeonListView::onEnter() {
     BasePanel::onEnter();
+    // a refused entry leaves it open, with the button that buys what is missing
+    Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { onCloseClickedHandler(); });
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refreshSoon(); });
     DungeonModel::getInstance().registerModelChanged(scope, &DungeonModel::xinghun, [this] { onStarSouls(); });
     DungeonController::requestInfoFBEnterNum();
@@ -254,7 +257,6 @@ void DungeonListView::enter() {
     if (openDay && !isGated(*row_)) return NotifyOnScreen::add("开服第" + std::to_string(*openDay) + "天可挑战");
     if (isStarSouls(*row_)) ProtoManager::send(m_xinghun_fb_enter_tos{});
     else DungeonController::requestEnterFB(row_->mapId);
-    onCloseClickedHandler();
 }
 
 void DungeonListView::sweep() {

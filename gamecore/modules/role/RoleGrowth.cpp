@@ -38,7 +38,7 @@ void title_add_new_title(const m_title_add_new_title_toc& m) {
 }
 /// Putting on and taking off are answered alike.
 template <class Reply>
-void titleChanged(const Reply& m) {
+void titleChanged(const Reply&) {
     Dispatcher::dispatchEvent(EventType::TITLE_INFO_BACK);
 }
 
@@ -92,8 +92,8 @@ MODULE(roleGrowth) {
     ProtoManager::addListenServer(titleChanged<m_title_load_title_toc>);
     ProtoManager::addListenServer(titleChanged<m_title_unload_title_toc>);
 
-    ProtoManager::addListenServer([](const m_mount_ride_toc& m) { GameMusicManager::playEffect("sounds/mount.mp3"); });
-    ProtoManager::addListenServer([](const m_mount_down_toc& m) { setRiding(0); });
+    ProtoManager::addListenServer([](const m_mount_ride_toc&) { GameMusicManager::playEffect("sounds/mount.mp3"); });
+    ProtoManager::addListenServer([](const m_mount_down_toc&) { setRiding(0); });
     ProtoManager::addListenServer([](const m_mount_query_toc& m) { setRiding(m.riding); });
     ProtoManager::addListenServer([](const m_equip_change_skin_toc& m) {
         NotifyOnScreen::add(m.item_type == RoleModel::ZUOQILOADPOSITION ? "骑乘成功！" : "穿戴成功！");

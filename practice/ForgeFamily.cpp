@@ -15,6 +15,7 @@
 #include "gameconfig/ronglian.h"
 #include "gameconfig/stone_inlay.h"
 #include "practice/Growing.h"
+#include "practice/Growth.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/forge.h"
@@ -330,6 +331,15 @@ void addForged(Player& p, p_role_fight& f) {
 }
 
 }  // namespace
+
+int64_t forgedPower(Player& p, int type) {
+    int64_t power = 0;
+    for (const auto& [slot, record] : forge(p).slots) {
+        const auto step = stepOf(type, slot, type == Strengthen ? record.reinforce_lv : record.shenghua_lv);
+        if (step) power += step->power;
+    }
+    return power;
+}
 
 FAMILY(forge) {
     world.strength.push_back(addForged);

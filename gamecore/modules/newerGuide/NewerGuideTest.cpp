@@ -1,0 +1,25 @@
+#include <gtest/gtest.h>
+
+#include "gameconfig/guide_bianqiang.h"
+#include "gamecore/modules/newerGuide/NewerGuideModel.h"
+
+TEST(NewerGuide, OpenWaysComeFirstAndOnlyTheyCount) {
+    const std::map<int, p_strong> advice = {{2, {2, 100, 300}}, {5, {5, 50, 1000}}};
+    const auto young = NewerGuideModel::rank({.level = 35, .serverDay = 9, .power = 1000}, advice);
+    EXPECT_EQ(young.ways.front()->id, 2) << "strengthening opens at 30";
+    EXPECT_EQ(young.recommended, 1200) << "the mount's advice waits for level 39";
+    const auto grown = NewerGuideModel::rank({.level = 50, .serverDay = 9, .power = 1000}, advice);
+    EXPECT_EQ(grown.recommended, 2150);
+    std::map<int, int> seen;
+    for (const auto* way : grown.ways) {
+        EXPECT_EQ(++seen[way->id], 1);
+        EXPECT_LE(way->lv_min, 50);
+        EXPECT_GE(way->lv_max, 50);
+    }
+}
+
+TEST(NewerGuide, RatesFromSToD) {
+    const std::pair<int, char> cases[] = {{8000, 'S'}, {7999, 'A'}, {6999, 'B'}, {5999, 'C'}, {3999, 'D'}};
+    for (const auto& [power, mark] : cases) EXPECT_EQ(NewerGuideModel::rating(power, 10000), mark) << power;
+    EXPECT_EQ(NewerGuideModel::rating(0, 0), 'D');
+}

@@ -1,0 +1,48 @@
+// Advice for who wants to grow: what he has of each way to strength, and what somebody of his level should have.
+#include <algorithm>
+
+#include "gameconfig/flyRaiseVO.h"
+#include "gameconfig/itemVO.h"
+#include "practice/Growth.h"
+#include "practice/World.h"
+#include "proto/guide.h"
+#include "proto/role.h"
+
+namespace {
+
+constexpr int kRing = 140;
+constexpr std::pair<int, int> kSystems[] = {{124, 5}, {123, 6}, {125, 7}, {kRing, 8}, {169, 9}, {170, 10}, {171, 11}};
+
+int64_t powerOf(int system, int order) {
+    const auto* item = gameconfig::itemVO[system == kRing ? system * 10000 + order * 100 + 1 : system * 10000 + order];
+    return item ? item->combatPower : 0;
+}
+
+}  // namespace
+
+FAMILY(guide) {
+    requests.on<m_guide_strong_info_tos>([](Player& p, const m_guide_strong_info_tos&) {
+        m_guide_strong_info_toc reply;
+        // a little more than he has, or what is usual at his level
+        const auto add = [&](int way, int64_t now, int64_t usual) {
+            reply.list.push_back({way, now, std::max(now * 11 / 10, usual)});
+            reply.curr_power += now, reply.advise_power += reply.list.back().advise_power;
+        };
+        const int grade = p.account->role.attr.grade;
+        const auto rebirth = [](int g) {
+            const auto* row = gameconfig::flyRaiseVO[g];
+            return row ? int64_t(row->combatPower) : 0;
+        };
+        add(1, rebirth(grade), p.level >= 79 ? rebirth(std::max(1, grade)) : 0);
+        for (const int type : {1, 2}) add(1 + type, forgedPower(p, type), p.level * p.level * (type == 1 ? 2 : 1));
+        m_role2_getroleattr_toc grown;
+        describeGrowth(p, grown);
+        const int usual = std::clamp((p.level - 15) / 6, 1, 15);
+        for (const auto& [system, way] : kSystems) {
+            const auto it = std::find_if(grown.equips.begin(), grown.equips.end(), [&, s = system](auto& e) { return e.id == s; });
+            const int order = it == grown.equips.end() ? 0 : it->level;
+            add(way, powerOf(system, order), powerOf(system, usual));
+        }
+        p.send(reply);
+    });
+}

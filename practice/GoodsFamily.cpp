@@ -26,6 +26,9 @@ FAMILY(goods) {
         if (!item || g->bagid != 1 || m.usenum < 1 || g->num < m.usenum)
             return p.send(m_item_use_toc{.err_code = 1401});
         if (p.isDead()) return p.send(m_item_use_toc{.err_code = 1402});
+        const bool isAsked = g->typeid_ == 23900001 && m.effect_ids.size() == 3;  // where the stone shall lead
+        if (isAsked && !world.map(int(m.effect_ids[0])))
+            return p.send(m_common_error_toc{.error_str = "该地图暂未开放"});
         if (item->kind == 211 && !world.readBook(p, g->typeid_))
             return p.send(m_common_error_toc{.error_str = "无需研读此书"});
         auto& fight = p.account->role.fight;
@@ -39,6 +42,8 @@ FAMILY(goods) {
         if (g->typeid_ == 20200101) {  // somewhere else on this map
             const auto* row = gameconfig::mapClientVO[p.map->id];
             world.moveTo(p, p.map->id, {row->liveMapX + world.random(-20, 20), row->liveMapY + world.random(-15, 15)});
+        } else if (isAsked) {
+            world.moveTo(p, int(m.effect_ids[0]), {int(m.effect_ids[1]), int(m.effect_ids[2])});
         } else if (g->typeid_ == 20400101 || g->typeid_ == 23900001) {  // back to the city
             const auto* row = gameconfig::mapClientVO[kCity];
             world.moveTo(p, kCity, {row->liveMapX, row->liveMapY});

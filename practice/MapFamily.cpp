@@ -19,7 +19,36 @@ static bool isFlight(const m_map_transfer_tos& m) {
     return false;
 }
 
+/// A few quests into the story everybody wears the ring that carries him anywhere on his map, every two minutes.
+static constexpr int kRing = 1510001, kRingPlace = 151, kRingQuest = 10000110, kRingMode = 4;
+static p_goods* ringOf(Player& p) {
+    auto& goods = p.account->goods;
+    const auto it = std::find_if(goods.begin(), goods.end(), [](auto& g) { return g.loadposition == kRingPlace; });
+    return it == goods.end() ? nullptr : &*it;
+}
+static void wearRing(World& world, Player& p) {
+    if (ringOf(p)) return;
+    p_goods ring{.id = world.newId(), .typeid_ = kRing, .num = 1, .bind = true, .loadposition = kRingPlace};
+    ring.type = kRingPlace, ring.state = 1, ring.name = "瞬移戒指";
+    p.account->goods.push_back(ring);
+    p.send(m_equip_update_toc{.equips = {ring}});
+    world.showStrength(p);
+}
+/// False while it rests.
+static bool useRing(Player& p) {
+    constexpr int kRest = 120;
+    p_goods* ring = ringOf(p);
+    if (!ring || ring->end_time > unixTime()) return false;
+    ring->end_time = unixTime() + kRest;
+    p.send(m_equip_update_toc{.equips = {*ring}});
+    return true;
+}
+COMMAND(ring) { wearRing(world, p); }
+
 FAMILY(map) {
+    world.onMission.push_back([&world](Player& p, int mission) {
+        if (mission == kRingQuest) wearRing(world, p);
+    });
     requests.on<m_system_heartbeat_tos>(
         [](Session& s, const m_system_heartbeat_tos&) { s.send(m_system_heartbeat_toc{.server_time = unixTime()}); });
 
@@ -74,6 +103,8 @@ FAMILY(map) {
 
     requests.on<m_map_transfer_tos>([&world](Player& p, const m_map_transfer_tos& m) {
         if (!p.map || p.isDead()) return;
+        if (!world.map(m.map_id)) return p.send(m_common_error_toc{.error_str = "该地图暂未开放"});
+        if (m.mode == kRingMode && !useRing(p)) return p.send(m_common_error_toc{.error_str = "传送戒指冷却中"});
         if (const std::string why = Dungeons::admit(world, p, m.map_id); !why.empty())
             return p.send(m_common_error_toc{.error_str = why});
         if (isFlight(m) && !p.account->monthCard) world.takeItems(p, kFlyShoes, 1);

@@ -12,7 +12,8 @@ struct HideSetting {
 
 struct NpcTalk : OpenClose {
     int npcid = 0;
-    int tabIndex = 0;
+    int tabIndex = 0;         // of the window that he opens
+    bool ignoreTask = false;  // whatever quests he has
 };
 
 namespace EventType {

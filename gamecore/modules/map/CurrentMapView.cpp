@@ -15,6 +15,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/map/TransferRing.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SkillModule.h"
@@ -23,7 +24,7 @@
 #include "gamecore/ui/ui.h"
 
 namespace {
-constexpr float kListWidth = 220, kRow = 46, kFoot = 40;
+constexpr float kListWidth = 220, kRow = 46, kFoot = 46;
 constexpr int kStone = 20200101, kMostShown = 99, kReach = 5;
 constexpr int kBossColour = 6, kFlagGuard = 14;
 }  // namespace
@@ -35,9 +36,9 @@ CurrentMapView::CurrentMapView(Size room) {
     addMarks();
     addPeople(room);
     addStone(room);
-    place_ =
-        Layout("CurrentMapView")
-            .add(this, ui::newLabel("", {.size = 18, .color = ui::color::def, .stroke = 1.5f}), "place", {0, 0.5f});
+    ring_ = addChild(make<TransferRing>());
+    place_ = Layout("CurrentMapView")
+                 .add(this, ui::newLabel("", {.size = 16, .color = ui::color::def, .stroke = 1}), "place", {0, 0.5f});
     updatePosition();
 }
 
@@ -52,6 +53,7 @@ void CurrentMapView::addPicture(Size room) {
     picture_ =
         addChild(ui::newNode(shown), {10 + (area.width - shown.width) / 2, kFoot + (area.height - shown.height) / 2});
     thumbnail->setScale(fit);
+    picture_->setName("map");
     picture_->addChild(std::move(thumbnail), picture_->getBox().center(), -1);
     picture_->addChild(ui::new9Spr("#common/frame_figure.png", {shown.width + 12, shown.height + 12}),
                        picture_->getBox().center(), -2);
@@ -79,10 +81,12 @@ void CurrentMapView::addMarks() {
                 AnimationManager::showEffect(picture_, {.id = "turn", .at = onPicture(at), .z = 1, .blend = true}))
             light->setScale(0.6f);
         const auto* rules = gameconfig::mapServerVO[gate->parChildMapId];
-        const int level = rules ? rules->enter_level : 0;
-        const bool isOpen = myRole().attr.level >= level;
-        addName(GameUtil::getMapName(gate->parChildMapId) + (isOpen ? "" : "(" + std::to_string(level) + "级)"), at,
-                isOpen ? ui::color::lightBlue : ui::color::red);
+        const int grade = rules ? rules->enter_reincarnation : 0, level = rules ? rules->enter_level : 0;
+        const bool isBorn = myRole().attr.grade >= grade, isOpen = isBorn && myRole().attr.level >= level;
+        const std::string asks = !isBorn ? "(" + std::to_string(grade) + "转)"
+                                 : level ? "(" + std::to_string(level) + "级)"
+                                         : "";
+        addName(GameUtil::getMapName(gate->parChildMapId) + asks, at, isOpen ? ui::color::lightBlue : ui::color::red);
     }
     for (const auto* place : gameconfig::elementmapnpc[map]) {
         const auto* npc = gameconfig::npcBaseVo[place->id];
@@ -178,19 +182,35 @@ void CurrentMapView::updatePosition() {
         goal_->setVisible(false);
         way_->clear();
     }
-    living_->removeAllChildren();
+    markMonsters();
+}
+
+/// Who is marked already only moves.
+void CurrentMapView::markMonsters() {
+    constexpr int kAllOfThem = 52102, kHarmless = 12;
+    std::map<int64_t, Node*> gone = std::move(marks_);
+    marks_.clear();
     for (const auto& [id, monster] : ElementsManager::getAllMonsterCache()) {
-        const bool isBoss = (monster->mtype && monster->mtype->displayColor >= kBossColour) ||
-                            monster->mdata.monster_type == kFlagGuard;
-        if (isBoss && !monster->isDead)
-            living_->addChild(ui::newSpr("#map/point_boss.png"), monster->getPosition() * ratio_);
+        const bool isFlag = monster->mdata.monster_type == kFlagGuard,
+                   isGreat = monster->mtype && monster->mtype->displayColor >= kBossColour;
+        if (monster->isDead || !(isFlag || isGreat || GameGlobal().map.mapId == kAllOfThem)) continue;
+        const bool isBoss = isFlag || (isGreat && monster->mdata.monster_type != kHarmless);
+        auto known = gone.extract(id);
+        Node* mark = known ? known.mapped()
+                           : living_->addChild(ui::newSpr(isBoss ? "#map/point_boss.png" : "#map/point_npc.png"));
+        if (!mark) continue;
+        mark->setPosition(monster->getPosition() * ratio_);
+        marks_[id] = mark;
     }
+    for (auto& [id, mark] : gone) mark->removeSelf();
 }
 
 bool CurrentMapView::onTouchBegan(const Touch& touch) {
     if (!picture_ || !picture_->isHit(touch.at)) return false;
     const Tile tile = pixelToGrid_22(picture_->fromScreen(touch.at) / ratio_);
-    if (const auto there = astar().getValidNodeByPos(tile.x, tile.y, kReach)) walkTo(there->x, there->y);
+    const auto there = astar().getValidNodeByPos(tile.x, tile.y, kReach);
+    if (there && ring_->carryTo({there->x, there->y})) way_->clear();
+    else if (there) walkTo(there->x, there->y);
     return true;
 }
 

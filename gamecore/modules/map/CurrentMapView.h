@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string_view>
 #include <vector>
 
@@ -25,6 +26,7 @@ private:
     void walkTo(int tx, int ty);
     void drawWay(std::string_view path);
     void updatePosition();
+    void markMonsters();
     Vec2 onPicture(vuzivu::Tile tile) const;
 
     Node* picture_ = nullptr;
@@ -32,5 +34,7 @@ private:
     std::vector<Rect> names_;  // that stand already: none covers another
     DrawNode* way_ = nullptr;
     Node *goal_ = nullptr, *self_ = nullptr, *living_ = nullptr;
+    std::map<int64_t, Node*> marks_;  // of living monsters
+    class TransferRing* ring_ = nullptr;
     Label* place_ = nullptr;
 };

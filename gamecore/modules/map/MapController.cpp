@@ -5,6 +5,4 @@
 #include "gamecore/modules/map/MapPanel.h"
 
 /// Asking for the open panel closes it: the same button does both.
-MODULE(map) {
-    PanelManager::opens<MapPanel>(EventType::OPEN_CLOSE_MAP_PANEL, {.toggles = true});
-}
+MODULE(map) { PanelManager::opens<MapPanel>(EventType::OPEN_CLOSE_MAP_PANEL, {.toggles = true}); }

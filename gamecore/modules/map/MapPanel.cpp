@@ -7,8 +7,7 @@
 
 MapPanel::MapPanel()
     : UITabBasePanel({.title = "地 图"}, {{"当前地图", [](Size room) { return make<CurrentMapView>(room); }},
-                                          {"世界地图", [](Size room) { return make<WorldMapView>(room); }}}) {
-}
+                                          {"世界地图", [](Size room) { return make<WorldMapView>(room); }}}) {}
 
 void MapPanel::onEnter() {
     UITabBasePanel::onEnter();

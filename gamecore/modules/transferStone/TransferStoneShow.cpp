@@ -1,0 +1,11 @@
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+SHOW_VIEW(TransferStoneView) {
+    GameGlobal().map.mapId = 100002;
+    myRole().attr.level = 65;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TRANSFER_STONE_VIEW, ItemWindow{});
+}

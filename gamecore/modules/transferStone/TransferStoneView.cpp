@@ -1,0 +1,108 @@
+#include "gamecore/modules/transferStone/TransferStoneView.h"
+
+#include "gameconfig/mapServerVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagController.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/transferStone/TransferStoneModel.h"
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/SkillModule.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr int kStone = 23900001, kInRow = 4;
+constexpr float kTitle = 42, kRow = 54, kGap = 12, kFoot = 44;
+
+int levelOf(const newcomerRollRow& row) {
+    const auto* rules = TransferStoneModel::getServerMapDataById(row.mapID);
+    return rules ? rules->enter_level : 0;
+}
+
+}  // namespace
+
+TransferStoneView::TransferStoneView(const ItemWindow& opened)
+    : BasePanel({.style = 2, .size = {860, 580}, .title = "传 送"}), isFromNpc_(opened.id == 0) {
+    const Rect inner = getInner();
+    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    const float width = inner.width - 32;
+    std::vector<Owned<Node>> groups;
+    for (const int kind :
+         {TransferStoneModel::CITY_TPYE, TransferStoneModel::UNSAFE_TPYE, TransferStoneModel::DABAO_TPYE})
+        groups.push_back(createGroup(kind, width));
+    float height = 0;
+    for (const auto& group : groups) height += group->getContentSize().height;
+    auto all = ui::newNode({width, height});
+    for (auto& group : groups) {
+        height -= group->getContentSize().height;
+        all->addChild(std::move(group), Vec2{0, height});
+    }
+    addChild(
+        ui::newScrollview(std::move(all), {width, inner.height - kFoot - 12}, ScrollArea::Direction::Vertical, true),
+        Vec2{inner.x + 16, inner.y + kFoot})
+        ->setName("places");
+    uses_ = Layout("TransferStoneView")
+                .add(this, make<MultiLabel>(MultiLabel::Parts{{"新手传送石剩余使用次数："}, {"0"}}),
+                     "newerTransferStoneUseNumLbl", {0, 0.5f});
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    refresh();
+}
+
+/// The place where he stands is left out; the others of its row move up.
+Owned<Node> TransferStoneView::createGroup(int kind, float width) {
+    const auto& rows = gameconfig::transferStoneConfig[kind];
+    const int lines = (int(rows.size()) + kInRow - 1) / kInRow;
+    const float height = kTitle + float(lines) * kRow + kGap, cell = width / kInRow;
+    auto group = ui::newNode({width, height});
+    auto title = ui::newLabel(rows.empty() ? "" : std::string(rows[0]->mapTypeName),
+                              {.size = 22, .color = ui::color::gold, .stroke = 1});
+    title->setAnchorPoint({0, 0.5f});
+    group->addChild(std::move(title), Vec2{4, height - kTitle / 2});
+    int column = 0;
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const newcomerRollRow& row = *rows[i];
+        if (i % kInRow == 0) column = 0;
+        if (row.mapID == GameGlobal().map.mapId) continue;
+        const int level = levelOf(row);
+        auto button = ui::newBlueButtonSmall(
+            std::string(row.mapName) + (level ? "(" + std::to_string(level) + ")" : ""), {cell - 10, 46});
+        button->setName("to" + std::to_string(row.mapID));
+        button->setGrey(myRole().attr.level < level);
+        button->onClick([this, &row] { go(row); });
+        group->addChild(std::move(button),
+                        Vec2{(float(column++) + 0.5f) * cell, height - kTitle - (float(i / kInRow) + 0.5f) * kRow});
+    }
+    return group;
+}
+
+void TransferStoneView::refresh() {
+    const int left = BagModel::getInstance().getGoodsRemainTimesByTypeid(kStone);
+    uses_->setString(std::to_string(left));
+    uses_->setColor(left ? ui::color::green : ui::color::red, 2);
+}
+
+void TransferStoneView::go(const newcomerRollRow& row) {
+    const auto to = TransferStoneModel::getDestination(row);
+    if (const int level = levelOf(row); myRole().attr.level < level)
+        return NotifyOnScreen::add("人物等级不足" + std::to_string(level) + "级，无法进入！");
+    const GoodsModel* stone = isFromNpc_ ? nullptr : BagModel::getInstance().getMinRemainTimesModel(kStone);
+    if (!isFromNpc_ && !stone) return NotifyOnScreen::add("新手传送石数量不足");
+    SkillModule::forceWay();
+    if (stone) BagController::sendUseGoodsHandler(*stone, 1, {to.map, to.at.x, to.at.y});
+    else SceneModule::startChangeMap(to.map, to.at.x, to.at.y);
+    GameUtil::setArrivalAction([npc = to.npc] {
+        if (!npc) return;
+        NpcTalk talk;
+        talk.npcid = npc;
+        Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
+    });
+    onCloseClickedHandler();
+}

@@ -4,6 +4,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -102,6 +103,13 @@ UIButton* MainUIActivityView::getBtnByKey(std::string_view key) const {
     return nullptr;
 }
 
+UIButton* MainUIActivityView::getBtnByPlace(int floor, int weight) const {
+    if (floor < 1 || floor > 6) return nullptr;
+    for (const HudEntry* entry : HudEntries::floor(floor))
+        if (entry->weight == weight) return getBtnByKey(entry->key);
+    return nullptr;
+}
+
 /// Buttons that stay are only moved: whatever runs on them goes on.
 void MainUIActivityView::refreshFloor(int floor) {
     auto& buttons = buttons_[floor];
@@ -190,5 +198,6 @@ void MainUIActivityView::updateForClickArrow(bool fold) {
 void MainUIActivityView::updateForNotifySafeArea(bool safe, bool tells) {
     ui::changeSpr(mapState_, safe ? "#common/font_safe.png" : "#common/font_dangerous.png");
     if (tells && GameGlobal().map.mapId != kEscort)
-        NotifyOnScreen::add(safe ? "进入安全区域,挂机修练开启" : "离开安全区域,挂机修练停止");
+        TalkLayer::afterwards(
+            [safe] { NotifyOnScreen::add(safe ? "进入安全区域,挂机修练开启" : "离开安全区域,挂机修练停止"); });
 }

@@ -11,7 +11,6 @@ class GoodsModel;
 struct ItemWindow : OpenClose {
     int64_t id = 0;  // the item
     int typeid_ = 0;
-    int index = 1;  // tab
 };
 struct UsedGoods {
     int typeid_ = 0;

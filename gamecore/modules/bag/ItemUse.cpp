@@ -58,7 +58,7 @@ bool item(const GoodsModel& goods) {
 void open(const Event<ItemWindow>& window, const GoodsModel& goods, int index = 1) {
     const p_goods& g = goods.p_goods;
     if (!Dispatcher::hasListener(window.name)) return notice("系统尚未开放");
-    Dispatcher::dispatchEvent(window, ItemWindow{.id = g.id, .typeid_ = g.typeid_, .index = index});
+    Dispatcher::dispatchEvent(window, ItemWindow{{.index = index}, g.id, g.typeid_});
 }
 template <const Event<ItemWindow>& window, int tab = 1>
 void opens(const GoodsModel& goods, int) {
@@ -132,7 +132,7 @@ void showFashion(const fashions_activateRow& row) {
     Node* layer = LayerManager().topLayer;
     AnimationManager::showEffect(layer, {.id = "jhcg", .at = layer->fromScreen(VisibleRect::center()), .loop = false});
     const int place = std::clamp<int>(row.type - kFirst, 0, int(std::size(kTabs)) - 1);
-    Dispatcher::dispatchEvent(OPEN_CLOSE_WARDROBEDETAIL_VIEW, ItemWindow{.typeid_ = row.stone, .index = kTabs[place]});
+    Dispatcher::dispatchEvent(OPEN_CLOSE_WARDROBEDETAIL_VIEW, ItemWindow{{.index = kTabs[place]}, 0, row.stone});
 }
 
 /// One stack after another, until none is left.

@@ -11,7 +11,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -135,14 +135,14 @@ MODULE(skill) {
             if (SkillModel::isSkillScore(score.key)) model().updateCurExp(score.key, score.val);
         model().curExp();
     });
-    ProtoManager::addListenServer([](const m_role_score_query_toc& m) {
-        if (!SkillModel::isSkillScore(m.type)) return ExchangeShopModel::getInstance().setScore(m.type, m.score);
-        model().updateCurExp(m.type, m.score);
+    Dispatcher::addEventListener(EventType::M_ROLE_SCORE_QUERY_TOC, [](const RoleScore& now) {
+        if (!SkillModel::isSkillScore(now.type)) return;
+        model().updateCurExp(now.type, now.score);
         model().curExp();
     });
-    ProtoManager::addListenServer([](const m_role_score_change_toc& m) {
-        if (!SkillModel::isSkillScore(m.type)) return ExchangeShopModel::getInstance().addScore(m.type, m.score);
-        model().addCurExp(m.type, m.score);
+    Dispatcher::addEventListener(EventType::ROLE_SCORE_CHANGED, [](const RoleScore& change) {
+        if (!SkillModel::isSkillScore(change.type)) return;
+        model().addCurExp(change.type, change.score);
         model().curExp();
     });
     SkillShortcuts::init();

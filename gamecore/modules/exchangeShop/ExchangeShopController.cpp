@@ -1,0 +1,75 @@
+#include "gamecore/modules/exchangeShop/ExchangeShopController.h"
+
+#include "gameconfig/scoreName.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/ui/ui.h"
+#include "proto/exchange.h"
+#include "proto/role.h"
+
+namespace {
+
+ExchangeShopModel& model() { return ExchangeShopModel::getInstance(); }
+
+void tellGain(int type, int64_t gain) {
+    const auto* row = gameconfig::scoreName[type];
+    if (gain <= 0 || !row) return;
+    const size_t own = size_t(std::max(1, int(DataGlobal().myCategory))) - 1;
+    const std::string what =
+        own < row->categoryName.size() ? "点" + std::string(row->categoryName[own]) : std::string(row->name);
+    NotifyOnScreen::add("获得" + std::to_string(gain) + what);
+}
+
+void askFirst() {
+    using M = ExchangeShopModel;
+    for (const int type : {M::BAOZHANG, M::CHENGJIU, M::BOSSSCORE, M::RING_TYPE, M::ZHANGONG})
+        ExchangeShopController::askScore(type);
+    ProtoManager::send(m_exchange_4v4_log_tos{});
+    ExchangeShopController::askActivity();
+}
+
+}  // namespace
+
+void ExchangeShopController::askScore(int type) { ProtoManager::send(m_role_score_query_tos{.type = type}); }
+void ExchangeShopController::deal(int exchangeId, int count) {
+    ProtoManager::send(m_exchange_npc_deal_tos{.deal_id = exchangeId, .deal_amount = count});
+}
+void ExchangeShopController::askLog(int log) { ProtoManager::send(m_exchange_npc_log_tos{.deal_log_id = log}); }
+void ExchangeShopController::askActivity() { ProtoManager::send(m_jieri_kesmor_exchange_tos{}); }
+
+MODULE(exchangeShop) {
+    Dispatcher::addEventListener(EventType::GAME_ENTER,
+                                 [] { TimerManager::addTimeOut([](float) { askFirst(); }, 1); });
+    ProtoManager::addListenServer([](const m_role_score_query_toc& m) {
+        model().setScore(m.type, m.score);
+        Dispatcher::dispatchEvent(EventType::M_ROLE_SCORE_QUERY_TOC, RoleScore{m.type, m.score});
+    });
+    ProtoManager::addListenServer([](const m_role_score_change_toc& m) {
+        tellGain(m.type, m.score);
+        model().changeScore(m.type, m.score);
+        Dispatcher::dispatchEvent(EventType::ROLE_SCORE_CHANGED, RoleScore{m.type, m.score});
+    });
+    ProtoManager::addListenServer([](const m_exchange_npc_deal_toc&) {
+        ui::playSound("s_changeEquip.mp3");
+        NotifyOnScreen::add("兑换成功！");
+        Dispatcher::dispatchEvent(EventType::EXCHANGE_NPC_DEAL_SUCCESS);
+    });
+    ProtoManager::addListenServer([](const m_exchange_npc_log_toc& m) {
+        model().exchangeLog = m.deal_logs;
+        model().update_exchange_log();
+    });
+    ProtoManager::addListenServer(
+        [](const m_exchange_4v4_log_toc& m) { model().updateZhangongHasGotExchangeId(m.deal_list); });
+    ProtoManager::addListenServer(
+        [](const m_exchange_4v4_log_update_toc& m) { model().updateZhangongHasGotExchangeId({m.deal_id}); });
+    ProtoManager::addListenServer(
+        [](const m_jieri_kesmor_exchange_toc& m) { model().setActivityExchangeList(m.item_id, m.exchange_list); });
+}

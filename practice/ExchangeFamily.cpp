@@ -1,0 +1,140 @@
+// Traders who give things for money and scores, rewards of war merit, and the festival's exchange for its token.
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/npcExchange.h"
+#include "practice/Scores.h"
+#include "practice/World.h"
+#include "proto/exchange.h"
+#include "proto/goods.h"
+#include "proto/role.h"
+
+void gainScore(Player& p, int type, int64_t amount) {
+    scores(p)[type] += amount;
+    p.send(m_role_score_change_toc{.type = type, .score = amount});
+}
+
+namespace {
+
+constexpr int kAchievement = 1, kTreasure = 2, kMerit = 3, kBoss = 4, kGems = 27;
+constexpr int kImpossible = 1401, kMost = 99, kLogged = 20;
+constexpr int kToken = 20503004, kTokenChance = 6;  // in a hundred beasts
+constexpr int64_t kFirstMerit = 120;                // enough for the first reward
+
+const std::vector<p_kv> kFestival = {{20505001, 3}, {20503001, 5},  {20500101, 8},  {2000180, 10},
+                                     {20505003, 30}, {20505004, 60}, {20000630, 40}, {21000104, 80}};
+
+const Kept<std::set<int>> claimed{"merit rewards"};
+const Kept<std::vector<p_exchange_log>> deals{"exchange log"};  // of the world
+
+int64_t amountOf(const std::vector<int>& cost) { return cost.size() > 1 ? cost[1] : 0; }
+
+bool payScore(Player& p, int type, int64_t price) {
+    if (scores(p)[type] < price) return false;
+    gainScore(p, type, -price);
+    return true;
+}
+
+/// The piece before it is worn and goes; the new one comes into the bag.
+bool takePredecessor(World& world, Player& p, int typeId) {
+    const auto worn =
+        std::ranges::find_if(p.account->goods, [&](auto& g) { return g.typeid_ == typeId && g.loadposition; });
+    if (worn == p.account->goods.end()) return false;
+    const int slot = worn->loadposition;
+    p.account->goods.erase(worn);
+    p.send(m_equip_del_toc{.slot_nums = {slot}});
+    world.showStrength(p);
+    return true;
+}
+
+/// Why not, or nothing: then it is paid.
+std::string pay(World& world, Player& p, const npcExchangeRow& row, int count) {
+    const int64_t price = amountOf(row.deduct1) * count;
+    const auto& role = p.account->role.attr;
+    if (row.moduleId == "2_8") return world.pay(p, row.bind ? Money::BoundSilver : Money::Silver, price) ? "金币不足" : "";
+    if (row.moduleId == "2_9") return payScore(p, kGems, price) ? "" : "宝石积分不足";
+    if (row.moduleId == "2_5") {
+        if (scores(p)[kAchievement] < price) return "成就积分不足";
+        if (world.pay(p, Money::BoundSilver, amountOf(row.deduct3))) return "金币不足";
+        return payScore(p, kAchievement, price) ? "" : "成就积分不足";
+    }
+    if (role.grade < row.jingjie || role.level < row.level) return "等级不足，无法兑换";
+    if (scores(p)[kTreasure] < price) return "宝藏积分不足";
+    if (const int before = int(amountOf(row.deduct2)); before && !takePredecessor(world, p, before)) return "没有穿戴所需装备";
+    return payScore(p, kTreasure, price) ? "" : "宝藏积分不足";
+}
+
+void claim(World& world, Player& p, const npcExchangeRow& row) {
+    const auto refuse = [&](const char* why) { p.send(m_exchange_npc_deal_toc{.err_code = kImpossible, .reason = why}); };
+    if (scores(p)[kMerit] < amountOf(row.deduct1)) return refuse("战功不足");
+    if (!claimed(p).insert(row.exchangeId).second) return refuse("已经领取过该奖励");
+    world.give(p, row.exchangeId, 1, row.bind);
+    p.send(m_exchange_npc_deal_toc{});
+    p.send(m_exchange_4v4_log_update_toc{.deal_id = row.exchangeId});
+}
+
+void note(World& world, const Player& p, int item) {
+    auto& log = deals(world);
+    log.insert(log.begin(), {.role_name = p.account->role.base.role_name, .item_id = item});
+    if (log.size() > kLogged) log.resize(kLogged);
+}
+
+void deal(World& world, Player& p, const m_exchange_npc_deal_tos& m) {
+    const auto refuse = [&](const std::string& why) {
+        p.send(m_exchange_npc_deal_toc{.err_code = kImpossible, .reason = why});
+    };
+    if (m.deal_amount < 1 || m.deal_amount > kMost) return refuse("数量不对");
+    const auto* row = gameconfig::npcExchange[m.deal_id];
+    const auto offer = std::ranges::find(kFestival, m.deal_id, &p_kv::key);
+    if (row && row->moduleId == "21_1") return claim(world, p, *row);
+    if (!p.account->freeCell()) return refuse("背包已满");
+    if (row) {
+        if (const std::string why = pay(world, p, *row, m.deal_amount); !why.empty()) return refuse(why);
+    } else if (offer == kFestival.end()) {
+        return refuse("没有这项兑换");
+    } else if (!world.takeItems(p, kToken, offer->val * m.deal_amount)) {
+        return refuse("节日兑换券不足");
+    }
+    world.give(p, m.deal_id, m.deal_amount, row ? row->bind : true);
+    note(world, p, m.deal_id);
+    p.send(m_exchange_npc_deal_toc{});
+}
+
+void reward(World& world, Player& p, int typeId) {
+    const auto* beast = gameconfig::monsterVO[typeId];
+    if (!beast || beast->type != 1 || !p.account) return;
+    if (beast->displayColor >= 6) {
+        gainScore(p, kBoss, 10);
+        gainScore(p, kMerit, 50);
+        gainScore(p, kTreasure, 20);
+    } else if (beast->displayColor >= 4) {
+        gainScore(p, kBoss, 1);
+        gainScore(p, kMerit, 5);
+    }
+    if (world.random(1, 100) <= kTokenChance) world.drop(*p.map, p.tile, kToken, 1, false, p.id);
+}
+
+}  // namespace
+
+FAMILY(exchange) {
+    world.onEnter.push_back([](Player& p) {
+        if (p.account) scores(p).emplace(kMerit, kFirstMerit);
+    });
+    world.onKill.push_back([&world](Player& p, int typeId) { reward(world, p, typeId); });
+    requests.on<m_exchange_npc_deal_tos>([&world](Player& p, const m_exchange_npc_deal_tos& m) { deal(world, p, m); });
+    requests.on<m_exchange_npc_log_tos>([&world](Player& p, const m_exchange_npc_log_tos&) {
+        p.send(m_exchange_npc_log_toc{.deal_logs = deals(world)});
+    });
+    requests.on<m_exchange_4v4_log_tos>([](Player& p, const m_exchange_4v4_log_tos&) {
+        const auto& ids = claimed(p);
+        p.send(m_exchange_4v4_log_toc{.deal_list = {ids.begin(), ids.end()}});
+    });
+    requests.on<m_jieri_kesmor_exchange_tos>([](Player& p, const m_jieri_kesmor_exchange_tos&) {
+        p.send(m_jieri_kesmor_exchange_toc{.item_id = kToken, .exchange_list = kFestival});
+    });
+}
+COMMAND(score) {  // score TYPE AMOUNT
+    const int type = int(words.number(0, 1));
+    gainScore(p, type, words.number(1, 1000));
+}

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/shop2.h"
@@ -11,6 +10,8 @@
 namespace {
 constexpr int kFreeArea = 99901, kMost = 1000;
 constexpr int kImpossible = 1401;
+/// Those of the growing systems also show what is sold out.
+bool isOfSystem(int shop) { return shop > 8000 && shop <= 8201; }
 
 const Kept<std::vector<p_goods>> sold{"sold"};  // the last one can be bought back first
 const KeptToday<std::map<int, int>> bought{"bought"};  // by offer
@@ -25,7 +26,7 @@ int freeCells(const Account& account) {
 }
 
 int64_t priceOf(const shop2Row& offer, int num) {
-    return int64_t(std::ceil(offer.discount / 100.0 * offer.price * num));
+    return (int64_t(offer.price) * offer.discount * num + 99) / 100;
 }
 
 int leftOf(const shop2Row& offer, Player& p) {
@@ -39,7 +40,7 @@ FAMILY(shop) {
         m_shop_items_toc reply{.shop_id = m.shop_id};
         for (const auto* offer : gameconfig::shopIds[m.shop_id]) {
             const int left = leftOf(*offer, p);
-            if (left <= 0) continue;
+            if (left <= 0 && !isOfSystem(m.shop_id)) continue;
             reply.sale_list.push_back(offer->goodsId);
             reply.amount_list.push_back(left);
             reply.time_list.push_back(nextMidnight());

@@ -49,7 +49,11 @@ RoleShopContentView::RoleShopContentView(int shop, Size room) : shop_(shop) {
 void RoleShopContentView::onEnter() {
     BaseLayer::onEnter();
     if (shop_ == kSold)
-        Dispatcher::addEventListener(scope, EventType::BUY_BACK_GOODS_RES, [this](bool succ) { answered(succ); });
+        Dispatcher::addEventListener(scope, EventType::BUY_BACK_GOODS_RES, [this](bool succ) {
+            if (!succ) return;
+            readEntries();
+            if (list_) list_->flushView(int(entries_.size()));
+        });
 }
 
 void RoleShopContentView::readEntries() {
@@ -59,7 +63,8 @@ void RoleShopContentView::readEntries() {
             entries_.push_back({.goods = {.typeid_ = offer->typeId, .num = 1, .bind = offer->isBind},
                                 .name = std::string(offer->goodName),
                                 .price = offer->price,
-                                .currency = offer->currency});
+                                .currency = offer->currency,
+                                .offer = offer});
         return;
     }
     for (const p_goods& sold : ShopModel::getInstance().getAllSelledGoods()) {
@@ -96,21 +101,7 @@ void RoleShopContentView::createTableview() {
 }
 
 void RoleShopContentView::press(const Entry& entry) {
-    if (shop_ == kSold) {
-        asked_.push_back(entry.goods.id);
-        return ShopController::requestBuyBackGoods(entry.goods.id);
-    }
-    if (const auto* offer = gameconfig::shop4[entry.goods.typeid_])
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
-                                  OpenGoodsBuy{.data = *offer, .isBind = entry.goods.bind});
-}
-
-void RoleShopContentView::answered(bool succ) {
-    if (asked_.empty()) return;
-    const int64_t id = asked_.front();
-    asked_.pop_front();
-    if (!succ) return;
-    ShopModel::getInstance().removeSelledGoodsById(id);
-    readEntries();
-    if (list_) list_->flushView(int(entries_.size()));
+    if (!entry.offer) return ShopController::requestBuyBackGoods(entry.goods.id);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                              OpenGoodsBuy{.data = *entry.offer, .isBind = entry.goods.bind});
 }

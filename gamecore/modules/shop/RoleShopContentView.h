@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <string>
 #include <vector>
 
@@ -7,6 +6,7 @@
 #include "proto/p_goods.h"
 
 class TableView;
+struct shop2Row;
 
 /// A page of the traders' shop.
 class RoleShopContentView : public BaseLayer {
@@ -17,6 +17,7 @@ public:
         std::string name;
         int64_t price = 0;
         int currency = 1;
+        const shop2Row* offer = nullptr;  // none: it is bought back
     };
     RoleShopContentView(int shop, Size room);
     void onEnter() override;
@@ -25,10 +26,8 @@ private:
     void readEntries();
     void createTableview();
     void press(const Entry& entry);
-    void answered(bool succ);
 
     int shop_;
     std::vector<Entry> entries_;
-    std::deque<int64_t> asked_;  // back; answers come in the same order
     TableView* list_ = nullptr;
 };

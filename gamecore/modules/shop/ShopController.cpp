@@ -1,6 +1,7 @@
 #include "gamecore/modules/shop/ShopController.h"
 
 #include <algorithm>
+#include <deque>
 #include <iterator>
 
 #include "engine/base/Singleton.h"
@@ -11,6 +12,7 @@
 #include "gamecore/common/Links.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -50,7 +52,8 @@ constexpr Owner kOwners[] = {
 
 struct State {
     OpenShop lastOpened;
-    bool isDiscount = false;  // the latest purchase
+    bool isDiscount = false;        // the latest purchase
+    std::deque<int64_t> askedBack;  // sold things, the oldest question first: answers come in the same order
 };
 State& state() { return singleton<State>(); }
 ShopModel& model() { return ShopModel::getInstance(); }
@@ -61,12 +64,17 @@ void createView() {
     if (!PanelManager::getView<ShopView>()) PanelManager::push(make<ShopView>(state().lastOpened));
 }
 
+/// Why nobody shops here; empty: one may.
+std::string whyForbidden() {
+    const int map = GameGlobal().map.mapId;
+    if (map == kCrossServerBossMap) return GameUtil::getMapName(map) + "地图中不能使用商店！";
+    return DataGlobal().is_cross_server ? "跨服地图中不能使用商店！" : "";
+}
+
 void openClosShopView(const OpenShop& how) {
     auto* view = PanelManager::getView<ShopView>();
     if (how.close) return PanelManager::popView(view);
-    const int map = GameGlobal().map.mapId;
-    if (map == kCrossServerBossMap) return NotifyOnScreen::add(GameUtil::getMapName(map) + "地图中不能使用商店！");
-    if (DataGlobal().is_cross_server) return NotifyOnScreen::add("跨服地图中不能使用商店！");
+    if (const std::string why = whyForbidden(); !why.empty()) return NotifyOnScreen::add(why);
     if (view) return;
     state().lastOpened = how;
     createView();
@@ -87,9 +95,10 @@ void shop_items(const m_shop_items_toc& m) {
     const bool foreign = owner != std::end(kOwners);
     if (!(foreign && owner->wantsRefusals) && !Helper::errorHandler(m.err_code, m.reason)) return;
     if (foreign) return Dispatcher::dispatchEvent(owner->event, m);
-    model().setDisCountInfos(m.sale_list, m.amount_list, m.time_list);
-    if (m.shop_id == kDiscounts) Dispatcher::dispatchEvent(M_SHOP_ITEMS_TOC, m);
-    else createView();
+    if (m.shop_id == kDiscounts) {
+        model().setDisCountInfos(m.sale_list, m.amount_list, m.time_list);
+        Dispatcher::dispatchEvent(M_SHOP_ITEMS_TOC, m);
+    } else if (whyForbidden().empty()) createView();
 }
 
 void refreshAfterPurchase(int shop) {
@@ -117,6 +126,10 @@ void shop_buy(const m_shop_buy_toc& m) {
 void shop_repo(const m_shop_repo_toc& m) {
     const bool succ = Helper::errorHandler(m.err_code, m.reason);
     if (succ) NotifyOnScreen::add("回购成功");
+    if (auto& asked = state().askedBack; !asked.empty()) {
+        if (succ) model().removeSelledGoodsById(asked.front());
+        asked.pop_front();
+    }
     Dispatcher::dispatchEvent(BUY_BACK_GOODS_RES, succ);
 }
 
@@ -127,7 +140,9 @@ void ShopController::buyGoodsHandler(int shopId, int goodsId, int num, bool isDi
     state().isDiscount = isDiscount;
     ProtoManager::send(m_shop_buy_tos{.shop_id = shopId, .buy_itemid = goodsId, .buy_num = num});
 }
-void ShopController::requestBuyBackGoods(int64_t id) { ProtoManager::send(m_shop_repo_tos{.goods_id = id}); }
+void ShopController::requestBuyBackGoods(int64_t id) {
+    if (ProtoManager::send(m_shop_repo_tos{.goods_id = id})) state().askedBack.push_back(id);
+}
 
 MODULE(shop) {
     constexpr int kQuickPurchase = 231;  // of an item, under the notice that something is short
@@ -140,6 +155,8 @@ MODULE(shop) {
     PanelManager::opens<RoleShopView>(OPEN_CLOSE_ROLE_SHOP_VIEW);
     Dispatcher::addEventListener(SELL_GOODS_SUCC,
                                  [](const std::vector<p_goods>& sold) { model().addSelledGoods(sold); });
+    // what a lost connection was asked is not answered any more
+    Dispatcher::addEventListener(GAME_ENTER, [] { state().askedBack.clear(); });
     ProtoManager::addListenServer(shop_items, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(shop_buy, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(shop_repo, ProtoManager::Refusals::Heard);

@@ -1,7 +1,6 @@
 #include "gamecore/modules/shop/ShopModel.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "gameconfig/shop2.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -55,5 +54,5 @@ int64_t ShopPrice::held(int currency) {
 }
 
 int64_t ShopPrice::total(const shop2Row& offer, int num) {
-    return int64_t(std::ceil(offer.discount / 100.0 * offer.price * num));
+    return (int64_t(offer.price) * offer.discount * num + 99) / 100;  // a part of a coin is a coin
 }

@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -108,6 +109,14 @@ TEST_F(Shop, WhatAShopHasGoesToWhoShowsIt) {
     EXPECT_EQ(model.getDisCountInfos().front().goodsId, 1008001) << "the next to end first";
     EXPECT_TRUE(sees("ShopView/offer1008002/01:02:05")) << client.tree();
     EXPECT_TRUE(sees("ShopView/offer1008001/3"));
+
+    client.receive(m_shop_items_toc{.shop_id = 1011, .sale_list = {1}, .amount_list = {1}, .time_list = {now}});
+    EXPECT_EQ(model.getDisCountInfos().size(), 2u) << "the offers of another shop are others";
+    Dispatcher::dispatchEvent(OPEN_CLOSE_SHOP_VIEW, OpenShop{{.close = true}});
+    client.frames();
+    DataGlobal().is_cross_server = true;
+    client.receive(m_shop_items_toc{.shop_id = 1011});
+    EXPECT_FALSE(sees("ShopView")) << "nobody shops there";
 }
 
 TEST_F(Shop, VipGiftsAreTakenOnce) {
@@ -143,6 +152,19 @@ TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
     EXPECT_EQ(ids(), "98765432");
     client.receive(m_shop_repo_toc{});
     EXPECT_EQ(ids(), "9765432") << "each answer belongs to the oldest question";
+
+    play("tap RoleShopView/goods1011003/buyBtn");
+    play("tap RoleShopView/药品");
+    client.receive(m_shop_repo_toc{});
+    EXPECT_EQ(ids(), "765432") << "also when its page is closed by then";
+    ShopController::requestBuyBackGoods(7);  // never answered: the connection is lost
+    Dispatcher::dispatchEvent(GAME_ENTER);
+    GameGlobal().alreadyEnterGame = false;
+    ShopController::requestBuyBackGoods(6);  // never sent
+    GameGlobal().alreadyEnterGame = true;
+    ShopController::requestBuyBackGoods(5);
+    client.receive(m_shop_repo_toc{});
+    EXPECT_EQ(ids(), "76432");
 }
 
 TEST_F(Shop, DevelopersFindEverything) {
@@ -161,6 +183,7 @@ TEST_F(Shop, DevelopersFindEverything) {
 TEST_F(Shop, PricesAndDaysOfSale) {
     EXPECT_EQ(ShopPrice::total({.price = 98, .discount = 85}, 3), 250);
     EXPECT_EQ(ShopPrice::total({.price = 3, .discount = 50}), 2);
+    EXPECT_EQ(ShopPrice::total({.price = 100, .discount = 55}), 55);
     myRole().attr.silver = 5, myRole().attr.silver_bind = 7;
     EXPECT_EQ(ShopPrice::held(3), 12);
     GameGlobal().openedTime = GameGlobal().serverTime = 1700000000;

@@ -1,5 +1,6 @@
 #include "gamecore/modules/shenqi/DiscountOffers.h"
 
+#include "gamecore/common/Helper.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/shop/ShopEvents.h"
@@ -17,6 +18,7 @@ bool DiscountOffers::isSoldOut(int shop) const {
 
 MODULE(shenqiDiscounts) {
     Dispatcher::addEventListener(EventType::SHENQI_SHOP_ITEMS_RETURN, [](const m_shop_items_toc& m) {
+        if (!Helper::errorHandler(m.err_code, m.reason)) return;  // what was known still holds
         DiscountOffers& model = DiscountOffers::getInstance();
         std::vector<DiscountOffers::Offer> offers;
         for (size_t i = 0; i < m.sale_list.size(); ++i)

@@ -1,0 +1,18 @@
+#include "gamecore/modules/stall/StallModel.h"
+
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/HiddenEquips.h"
+
+bool StallModel::isLoadedMoHe(const GoodsModel& goods) {
+    if (!GameUtil::isGoodEquip(goods.getKind()) && !GameUtil::isGoodClothes(goods.getKind())) return false;
+    const auto& cores = HiddenEquips::getCannotSeeEquips();
+    return std::any_of(goods.p_goods.stones.begin(), goods.p_goods.stones.end(), [&](int64_t stone) {
+        return std::any_of(cores.begin(), cores.end(), [&](auto& core) { return core.id == stone; });
+    });
+}
+
+std::vector<GoodsModel*> StallModel::getBagGoods() {
+    return BagModel::getInstance().goods(
+        [](const GoodsModel& g) { return g.p_goods.id > 0 && !g.p_goods.bind && !isLoadedMoHe(g); });
+}

@@ -1,0 +1,113 @@
+#include "gamecore/modules/stall/StallOfMineView.h"
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/GoodsGrid.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/stall/StallModel.h"
+#include "gamecore/modules/stall/StallPriceView.h"
+#include "gamecore/ui/CountDown.h"
+#include "gamecore/ui/ui.h"
+#include "proto/stall.h"
+
+static constexpr Size kCard{278, 116};
+static constexpr int kMost = 12;  // as it is shown; the server judges
+
+namespace {
+class MyOffer : public Node {
+public:
+    explicit MyOffer(Layout& layout) : Node(kCard) {
+        addChild(ui::new9Spr("#common/smallBj.png", {kCard.width - 6, kCard.height - 6}),
+                 {kCard.width / 2, kCard.height / 2}, -1);
+        const auto tell = [](GoodsModel& goods) {
+            GoodsTip::showGoodsTip(&goods, {.hideButtons = true, .noCompare = true});
+        };
+        icon_ = layout.add(
+            this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .clickCallback = tell}), "icon");
+        Label* text = layout.add(this, ui::newLabel("价格：", {.size = 18, .color = ui::color::plain}), "price", {0, 0.5f});
+        price_ = addChild(make<MoneyLabel>(Money::Gold, ""), {text->getBoxInParent().right(), text->getPosition().y});
+        price_->setAnchorPoint({0, 0.5f});
+        time_ = layout.add(this, ui::newLabel("", {.size = 16, .color = ui::color::green}), "time", {0, 0.5f});
+        layout.add(this, ui::newBlueButtonSmall("吆 喝", {100, 40}), "shout")->onClick([this] {
+            ProtoManager::send(m_stall_broadcast_tos{.id = id_});
+        });
+    }
+    void show(const p_stall_goods& offer) {
+        id_ = offer.id;
+        icon_->setGoods(offer.detail);
+        icon_->setItemNum(offer.num);
+        price_->setMoney(offer.price);
+        if (countDown_) countDown_->stop();
+        const int64_t left = offer.expiration - GameGlobal().serverTime;
+        time_->setColor(left > 1 ? ui::color::green : ui::color::red);
+        time_->setString("已过期");
+        if (left > 1)
+            countDown_ = ui::createCountDown(*time_, int(left), [](Label& label, int seconds) {
+                label.setString("倒计时：" + GameUtil::secondFormatTime(seconds));
+            });
+    }
+
+private:
+    int64_t id_ = 0;
+    GoodsItem* icon_;
+    MoneyLabel* price_;
+    Label* time_;
+    Ref<CountDown> countDown_;
+};
+}  // namespace
+
+StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), layout_("StallOfMineView") {
+    setContentSize(room);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {576, room.height}), "back", -2);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {320, room.height}), "bagBack", -2);
+    layout_.add(this, ui::newLabel("点击价格区域可下架物品", {.size = 18, .color = ui::color::grey}), "tip", {0, 0.5f});
+    count_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "count", {1, 0.5f});
+    list_ = layout_.add(this,
+                        ui::newSimpleTableview({.viewSize = {kCard.width * 2, 392},
+                                                .cellSize = kCard,
+                                                .columns = 2,
+                                                .selected = 0,
+                                                .scrollBar = true},
+                                               [this] { return make<MyOffer>(layout_); },
+                                               [this](MyOffer& card, int i) {
+                                                   card.setName("offer" + std::to_string(i));
+                                                   card.show(offers_[size_t(i) - 1]);
+                                               }),
+                        "list");
+    list_->setSelectItemHandler(
+        [this](int i) { PanelManager::push(StallPriceView::toChange(offers_[size_t(i) - 1])); });
+    empty_ = layout_.add(this,
+                         ui::newLabel("您当前未上架任何物品，请在背包中点击\n物品进行上架，上架前记得编辑价格哦！",
+                                      {.size = 20, .color = ui::color::grey}),
+                         "empty");
+    layout_.add(this, ui::newCaption("可上架物品", 24), "bagName");
+    bag_ = layout_.add(this,
+                       make<GoodsGrid>(GoodsGrid::Options{
+                           .viewSize = {272, 388}, .columns = 3, .gap = 10, .tap =
+                                                                                [](GoodsModel& goods) {
+                                                                                    PanelManager::push(
+                                                                                        StallPriceView::toPutUp(
+                                                                                            goods.p_goods));
+                                                                                }}),
+                       "bag");
+    refresh();
+}
+
+void StallOfMineView::onEnter() {
+    StallModel::getInstance().registerModelChanged(scope, &StallModel::m_stall_goods_list, [this] { refreshSoon(); });
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    ProtoManager::send(m_stall_mystall_tos{});
+}
+
+void StallOfMineView::refresh() {
+    offers_ = StallModel::getInstance().m_stall_goods_list;
+    count_->setString("在售物品的个数:" + std::to_string(offers_.size()) + " / " + std::to_string(kMost));
+    empty_->setVisible(offers_.empty());
+    list_->flushView(int(offers_.size()));
+    bag_->setGoods(StallModel::getBagGoods());
+}

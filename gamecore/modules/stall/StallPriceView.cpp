@@ -1,0 +1,78 @@
+#include "gamecore/modules/stall/StallPriceView.h"
+
+#include <algorithm>
+
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/Text.h"
+#include "proto/stall.h"
+
+static constexpr int kMost = 999999;
+
+std::optional<int> StallPriceView::priceOf(std::string_view text) {
+    text = trimmed(text);
+    const bool isNegative = text.starts_with('-');
+    if (isNegative) text.remove_prefix(1);
+    if (text.empty() || text.find_first_not_of("0123456789") != text.npos) return {};
+    int64_t price = 0;
+    for (const char digit : text) price = std::min<int64_t>(price * 10 + (digit - '0'), kMost);
+    return isNegative ? 1 : int(std::max<int64_t>(price, 1));
+}
+
+Owned<StallPriceView> StallPriceView::toPutUp(const p_goods& goods) {
+    constexpr int kGold = 2, kForEverybody = 3;
+    return make<StallPriceView>(goods, Use{"取 消", "上 架", {}, [id = goods.id, num = goods.num](int price) {
+                                               ProtoManager::send(m_stall_add_goods_tos{.currency = kGold,
+                                                                                        .price = price,
+                                                                                        .goods_id = id,
+                                                                                        .num = num,
+                                                                                        .type = kForEverybody});
+                                           }});
+}
+
+Owned<StallPriceView> StallPriceView::toChange(const p_stall_goods& offer) {
+    p_goods goods = offer.detail;
+    goods.num = offer.num;
+    return make<StallPriceView>(
+        goods, Use{"下 架", "改 价", [id = offer.id] { ProtoManager::send(m_stall_del_goods_tos{.id = id}); },
+                   [id = offer.id](int price) { ProtoManager::send(m_stall_change_price_tos{.id = id, .price = price}); }});
+}
+
+StallPriceView::StallPriceView(const p_goods& goods, Use use)
+    : BasePanel({.style = 2, .size = {480, 330}, .title = "出 售"}), use_(std::move(use)) {
+    Layout layout("StallPriceView");
+    layout.add(this, ui::new9Spr("#common/middleBj.png", {464, 198}), "back", -1);
+    GoodsModel& shown = *layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true}), "icon")->getModel();
+    const auto* item = shown.itemConfig;
+    layout.add(this, ui::newLabelViaGoodsColor(shown.getNamePrefixed(), 22, item ? item->color : 0), "name", {0, 0.5f});
+    const TextStyle plain{.size = 20, .color = ui::color::plain};
+    layout.add(this, ui::newLabel("数量：" + std::to_string(goods.num), plain), "num", {0, 0.5f});
+    layout.add(this, ui::newLabel("总价：", plain), "priceText", {0, 0.5f});
+    price_ = layout.add(this, ui::newEditBox({.size = {210, 44}, .placeholder = "请输入价格"}), "price");
+    price_->onEvent = [this](EditBox::Event event) {
+        if (event == EditBox::Event::Ended) typed();
+    };
+    layout.add(this, ui::newSpr("#common/gold.png"), "gold");
+    layout.add(this, ui::newLabel("整份出售，价格为1至999999元宝", {.size = 16, .color = ui::color::grey}), "hint");
+    layout.add(this, ui::newCommonButton(use_.other, {150, 52}), "otherBtn")->onClick([this] {
+        if (use_.otherwise) use_.otherwise();
+        onCloseClickedHandler();
+    });
+    layout.add(this, ui::newRedButton(use_.main, {150, 52}), "mainBtn")->onClick([this] { agree(); });
+}
+
+void StallPriceView::typed() {
+    const auto price = priceOf(price_->getString());
+    if (!price) NotifyOnScreen::add("请输入整数");
+    price_->setString(price ? std::to_string(*price) : "");
+}
+
+void StallPriceView::agree() {
+    const auto price = priceOf(price_->getString());
+    if (!price) return NotifyOnScreen::add("输入价格不正确，请重新输入");
+    use_.agreed(*price);
+    onCloseClickedHandler();
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string_view>
+
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Layout.h"
+#include "proto/p_stall_goods.h"
+
+class EditBox;
+
+/// What shall it cost? Asked when something is put up and when its price changes. A pile is always sold whole.
+class StallPriceView : public BasePanel {
+public:
+    static Owned<StallPriceView> toPutUp(const p_goods& goods);
+    static Owned<StallPriceView> toChange(const p_stall_goods& offer);  // or to take it down
+
+    /// A whole number, brought to between 1 and 999999; nothing for any other text.
+    static std::optional<int> priceOf(std::string_view text);
+
+    struct Use {
+        const char *other, *main;  // buttons
+        std::function<void()> otherwise;
+        std::function<void(int price)> agreed;
+    };
+    StallPriceView(const p_goods& goods, Use use);
+
+private:
+    void typed();
+    void agree();
+
+    Use use_;
+    EditBox* price_;
+};

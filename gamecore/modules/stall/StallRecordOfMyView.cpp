@@ -1,0 +1,75 @@
+#include "gamecore/modules/stall/StallRecordOfMyView.h"
+
+#include <cstdio>
+
+#include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/stall/StallEvents.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+#include "proto/stall.h"
+
+static constexpr Size kLine{868, 44};
+
+static std::string momentOf(int64_t time) {
+    const std::tm t = GameUtil::localTime(time);
+    char text[64];
+    std::snprintf(text, sizeof text, "%d年%d月%d日 %02d:%02d", t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour,
+                  t.tm_min);
+    return text;
+}
+
+namespace {
+class LogLine : public Node {
+public:
+    LogLine() : Node(kLine) {
+        addChild(ui::new9Spr("#common/line.png", {kLine.width - 20, 2}), {kLine.width / 2, 1});
+        const MultiLabel::Parts parts{{"", ui::color::grey}, {"", ui::color::lightBlue}, {""}, {""}, {"个"}, {""}};
+        line_ = addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 20, .gap = 8}), {10, kLine.height / 2});
+        line_->setAnchorPoint({0, 0.5f});
+    }
+    void show(const p_stall_log& sale) {
+        const std::string name =
+            GameUtil::getNameWithSuit(GameUtil::getNameWithRonglian(sale.buy_what, sale.ronglian), sale.shenhua_level > 0);
+        int part = 0;
+        for (const std::string& text :
+             {momentOf(sale.buy_time), sale.buyer_name,
+              "花" + std::to_string(sale.price) + (sale.currency == 1 ? "金币" : "元宝") + "购买",
+              std::to_string(sale.buy_num), std::string("个"), name})
+            line_->setString(text, ++part);
+        line_->setColor(ui::goodsColor(sale.goods_color), part);
+    }
+
+private:
+    MultiLabel* line_;
+};
+}  // namespace
+
+StallRecordOfMyView::StallRecordOfMyView(Size room) : BaseLayer({.enabled = false}), layout_("StallRecordOfMyView") {
+    setContentSize(room);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", room), "back", -2);
+    layout_.add(this, ui::newLabel("当前收入:", {.size = 22, .color = ui::color::def}), "text", {0, 0.5f});
+    income_ = layout_.add(this, make<MoneyLabel>(Money::Gold, "", MoneyLabel::Options{.fontSize = 22}), "income", {0, 0.5f});
+    layout_.add(this, ui::newGreenButton("提取收益"), "fetchBtn")->onClick([] {
+        Dispatcher::dispatchEvent(EventType::REQUEST_GET_PROFIT);
+    });
+    list_ = layout_.add(
+        this,
+        ui::newSimpleTableview({.viewSize = {kLine.width, 364}, .cellSize = kLine, .selected = 0, .scrollBar = true},
+                               [] { return make<LogLine>(); },
+                               [this](LogLine& line, int i) { line.show(log_[size_t(i) - 1]); }),
+        "list");
+}
+
+void StallRecordOfMyView::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::UPDATE_STALL_INFO_VIEW, [this](const m_stall_sale_info_toc& m) {
+        income_->setMoney(m.gold_income);
+        log_ = m.log_list;
+        list_->flushView(int(log_.size()));
+    });
+    Dispatcher::addEventListener(scope, EventType::REST_VIEW, [this] { income_->setMoney("0"); });
+    Dispatcher::dispatchEvent(EventType::REQUEST_STALL_INFO);
+}

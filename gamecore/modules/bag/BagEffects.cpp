@@ -8,7 +8,6 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
@@ -48,11 +47,7 @@ static const UIButton* buttonOf(int code) {
     const MainUIView* hud = MainUIController::getMainUIView();
     if (!hud) return nullptr;
     if (code <= 200) return hud->funcView->getFuncBtnByIndex(code);
-    const int floor = code % 100 / 10, weight = code % 10;
-    if (floor >= 1 && floor <= 6)
-        for (const HudEntry* entry : HudEntries::floor(floor))
-            if (entry->weight == weight) return hud->activityView->getBtnByKey(entry->key);
-    return nullptr;
+    return hud->activityView->getBtnByPlace(code % 100 / 10, code % 10);
 }
 
 void BagEffects::playUseGoodsViewEffect(int typeId) {

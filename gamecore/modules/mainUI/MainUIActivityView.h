@@ -24,6 +24,7 @@ public:
     /// How far down the rows on show reach that end left of a place; 0 when none does.
     float depthAt(float x) const;
     UIButton* getBtnByKey(std::string_view key) const;
+    UIButton* getBtnByPlace(int floor, int weight) const;
     void showMapGuide();
     /// All but the map button: in an instance other buttons take their place.
     void setActivityFuncBtnIsVisable(bool visible);

@@ -15,7 +15,9 @@
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/mission/MissionTips.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/systemOpen/SystemOpenTipView.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -25,7 +27,7 @@
 namespace {
 
 constexpr Size kRow{235, 60};
-constexpr float kHead = 36, kBelowTop = 168;
+constexpr float kHead = 36, kTip = 60, kBelowTop = 168;
 constexpr int kRows = 3;    // on show; the others scroll
 constexpr int kFlies = 30;  // from this level on
 constexpr int kPatience = 11, kKnowsQuests = 79, kNeedsNoHelp = 95;
@@ -65,7 +67,8 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     back_->setAnchorPoint({0, 1});
     back_->setPosition(0, getContentSize().height);
     Node* head = root_->addChild(ui::newNode({kRow.width, kHead}), {0, kRows * kRow.height});
-    layout.add(head, ui::newCaption("任务", 22), "title", {0, 0.5f});
+    title_ = layout.add(head, ui::newCaption("任务", 22), "title", {0, 0.5f});
+    tip_ = head->addChild(make<SystemOpenTipView>());
     UIButton* fold = layout.add(head, ui::newCustomButton({"#common/ydjt.png"}), "foldBtn", {0.5f, 0.5f});
     fold->setRotation(180);
     fold->onClick([this] { moveAction(false); });
@@ -117,7 +120,11 @@ void MainUIMissionView::onEnter() {
         inFuben_ = true;  // the instance's own panel takes the place
         showWithMainUI();
     });
+    on(EventType::ROLE_LEVEL_CHANGED, [this](const LevelChange&) { checkShowSystemOpenTip(); });
+    on(EventType::ROLE_GRADE_CHANGED, [this](const RoleChange&) { checkShowSystemOpenTip(); });
+    on(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK, [this] { checkShowSystemOpenTip(); });
     TimerManager::every(scope, 1, [this](float) { guideIdle(); });
+    checkShowSystemOpenTip();
     updateMissionListContent(true);
 }
 
@@ -137,6 +144,20 @@ void MainUIMissionView::stopGuide() {
     if (std::exchange(idle_, 0) >= kPatience) SystemGuideModule::removeGuideOnViewChild(root_);
 }
 
+void MainUIMissionView::checkShowSystemOpenTip() {
+    const bool announces = tip_->updateView();
+    tip_->setVisible(announces);
+    title_->setVisible(!announces);
+    fitBack();
+}
+/// The tip is higher than the title; the rows stay where they are.
+void MainUIMissionView::fitBack() {
+    const float head = tip_->isVisible() ? kTip : kHead;
+    const int shown = std::min(int(rows_.size()), kRows);
+    back_->setContentSize({kRow.width, head + float(shown) * kRow.height});
+    back_->setPosition(0, kRows * kRow.height + head);
+}
+
 void MainUIMissionView::showWithMainUI() { setVisible(!hidden_ && !inFuben_ && !rows_.empty()); }
 
 const TrackerRow* MainUIMissionView::getRow(int index) const {
@@ -151,8 +172,7 @@ int MainUIMissionView::indexOf(int id) const {
 void MainUIMissionView::updateMissionListContent(bool isInit) {
     const size_t before = rows_.size();
     rows_ = TrackerRows::all();
-    const int shown = std::min(int(rows_.size()), kRows);
-    back_->setContentSize({kRow.width, kHead + float(shown) * kRow.height});
+    fitBack();
     list_->flushView(int(rows_.size()));
     if (isInit || before != rows_.size()) list_->scrollToTop();
     onAutoDoMission();

@@ -4,6 +4,7 @@
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/ui/BaseLayer.h"
 
+class SystemOpenTipView;
 class TableView;
 class UIButton;
 
@@ -25,13 +26,16 @@ private:
     void onAutoDoMission();
     void showFlyShoes();
     void updateArrow();
+    void checkShowSystemOpenTip();
+    void fitBack();
     void moveAction(bool unfold);
     void showWithMainUI();
     void guideIdle();
     void stopGuide();
 
     std::vector<TrackerRow> rows_;
-    Node *root_, *back_, *arrow_;
+    Node *root_, *back_, *title_, *arrow_;
+    SystemOpenTipView* tip_;  // what opens next, in the title's place
     Ref<> tips_;
     TableView* list_;
     UIButton *unfold_, *fly_;

@@ -12,6 +12,7 @@
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/systemOpen/SystemOpenEvents.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -150,7 +151,9 @@ void common_sys_unlock(const m_common_sys_unlock_toc& m) {
         opens(code);
         if (code == kRuneTower || code == kLadder) {
             Dispatcher::dispatchEvent(EventType::REQUEST_MODIFY_MAINUI_ICON, HudIcons{.floor = 1});
-            Dispatcher::openByName("OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW", {.index = code == kRuneTower ? 1 : 3});
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW,
+                                      code == kRuneTower ? SystemOpenShow{kOpen, SystemOpenShow::RuneTower, 1, 4}
+                                                         : SystemOpenShow{kOpen, SystemOpenShow::Ladder, 1, 5});
         } else if (code >= 1 && code <= int(std::size(kOfCode)))
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQISYSTEMOPEN_VIEW,
                                       SystemOpened{kOpen, kOfCode[code - 1]});

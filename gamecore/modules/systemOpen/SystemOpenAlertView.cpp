@@ -1,0 +1,44 @@
+#include "gamecore/modules/systemOpen/SystemOpenAlertView.h"
+
+#include "engine/node/Action.h"
+#include "gameconfig/levelNotice3.h"
+#include "gamecore/modules/bag/BagEffects.h"
+#include "gamecore/modules/systemOpen/SystemOpenModel.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/ScreenCover.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+SystemOpenAlertView::SystemOpenAlertView(const levelNotice3Row& row) : BaseLayer({.enabled = false}) {
+    setName("SystemOpenAlertView");
+    addChild(
+        make<ScreenCover>(ScreenCover::Options{.onTouch =
+                                                   [this, &row] {
+                                                       removeSelf();
+                                                       SystemOpenModel::acknowledge(row);
+                                                       BagEffects::playLightPointEffect({0, 0}, VisibleRect::center());
+                                                   }}),
+        -1);
+    if (SystemOpenModel::checkOpenType(row) == SystemOpenModel::Kind::View) addSign(row);
+    else addEffect(row);
+}
+
+void SystemOpenAlertView::addSign(const levelNotice3Row& row) {
+    Node* back = addChild(ui::newSpr("#systemOpen/system_open_bg.png"));
+    const Vec2 middle = back->getBox().center();
+    back->addChild(ui::newCaption("新功能开启", 32), middle + Vec2{0, 72});
+    Node* icon = back->addChild(ui::newSpr(SystemOpenModel::iconOf(row)), middle + Vec2{0, 2});
+    if (icon) icon->setScale(1.3f);
+    back->addChild(ui::newLabel(std::string(row.name), {.size = 24, .color = ui::color::gold}), middle - Vec2{0, 70});
+    back->setScale(0.4f);
+    back->runAction(action::scaleTo(0.25f, 1, Ease::BackOut));
+}
+
+void SystemOpenAlertView::addEffect(const levelNotice3Row& row) {
+    const float height = VisibleRect::getVisibleRect().height;
+    addChild(ui::newSpr("#systemOpen/system_open_effect_bg.png"));
+    AnimationManager::showEffect(this, {.id = std::string(row.effetm), .at = {0, -height / 6}, .z = 1, .blend = true});
+    if (!row.wenzi.empty() && row.wenzi != "0")
+        addChild(ui::newSpr("#systemOpen/" + std::string(row.wenzi) + ".png"), {0, height / 3}, 1);
+}

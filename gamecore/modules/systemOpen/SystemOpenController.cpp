@@ -1,0 +1,57 @@
+#include "gameconfig/skillVO.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/systemOpen/SystemOpenAlertView.h"
+#include "gamecore/modules/systemOpen/SystemOpenDetailView.h"
+#include "gamecore/modules/systemOpen/SystemOpenEvents.h"
+#include "gamecore/modules/systemOpen/SystemOpenModel.h"
+#include "gamecore/modules/systemOpen/SystemOpenShowView.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+
+/// Each of the three is on the screen once at most.
+template <class View>
+Ref<View> shown;
+template <class View>
+void close() {
+    if (shown<View>) shown<View>->removeSelf();
+}
+template <class View, class... Args>
+void open(Node* layer, Vec2 at, int z, const Args&... args) {
+    if (!shown<View>) shown<View> = layer->addChild(make<View>(args...), layer->fromScreen(at), z);
+}
+
+void celebrate(const levelNotice3Row* row) {
+    if (!row) return;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SYSTEM_OPEN_DETAIL_VIEW, kClose);
+    Dispatcher::dispatchEvent(EventType::ALERT_SYSTEM_OPEN, SystemOpenAlert{kOpen, row});
+}
+
+}  // namespace
+
+MODULE(systemOpen) {
+    using namespace SystemOpenModel;
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_SYSTEM_OPEN_DETAIL_VIEW, [](const OpenClose& how) {
+        if (how.close) close<SystemOpenDetailView>();
+        else open<SystemOpenDetailView>(LayerManager().windowLayer, {8, 100}, 0);
+    });
+    Dispatcher::addEventListener(EventType::ALERT_SYSTEM_OPEN, [](const SystemOpenAlert& alert) {
+        if (alert.close) close<SystemOpenAlertView>();
+        else if (alert.row) open<SystemOpenAlertView>(LayerManager().topLayer, VisibleRect::center(), 0, *alert.row);
+    });
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW, [](const SystemOpenShow& what) {
+        const bool isEmpty = what.type == SystemOpenShow::Skill && !gameconfig::skillVO[what.sid];
+        if (what.close) close<SystemOpenShowView>();
+        else if (!isEmpty) open<SystemOpenShowView>(LayerManager().alertLayer, VisibleRect::center(), 101, what);
+    });
+    Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED,
+                                 [](const LevelChange& c) { celebrate(getAlertDataByRoleLevel(c.oldValue)); });
+    Dispatcher::addEventListener(EventType::ROLE_GRADE_CHANGED,
+                                 [](const RoleChange&) { celebrate(getAlertDataByRoleGrade()); });
+    Dispatcher::addEventListener(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK,
+                                 [] { celebrate(getAlertDataBySystemDay()); });
+}

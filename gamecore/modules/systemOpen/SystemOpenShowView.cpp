@@ -1,0 +1,82 @@
+#include "gamecore/modules/systemOpen/SystemOpenShowView.h"
+
+#include "engine/node/Action.h"
+#include "gameconfig/skillVO.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/mainUI/MainUIActivityView.h"
+#include "gamecore/modules/mainUI/MainUIController.h"
+#include "gamecore/modules/mainUI/MainUIFuncView.h"
+#include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/ScreenCover.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+
+constexpr Color kBackdrop{0, 0, 0, 220};
+constexpr Vec2 kNoButton{605, 564};
+constexpr int kLights = 5;
+constexpr float kOpensAfter = 1.6f;
+
+Vec2 targetOf(const SystemOpenShow& what) {
+    const MainUIView* hud = MainUIController::getMainUIView();
+    const UIButton* button = !hud          ? nullptr
+                             : what.button ? hud->funcView->getFuncBtnByIndex(what.button)
+                                           : hud->activityView->getBtnByPlace(what.floor, what.weight);
+    return button ? button->toScreen()(button->getBox().center()) : kNoButton;
+}
+
+/// Each light takes its own way.
+void flyLights(Vec2 target) {
+    Node* layer = LayerManager().topLayer;
+    const Vec2 middle = VisibleRect::center();
+    const auto stray = [](float way) { return float(std::rand() % (int(std::abs(way)) + 1)); };
+    for (int i = 0; i < kLights; ++i) {
+        const float aside = std::rand() % 2 ? -100 : 100;
+        const Vec2 bend{stray(middle.x - target.x) + aside, stray(middle.y - target.y) + aside};
+        Node* light = layer->addChild(ui::newSpr("particle/goods.png"), layer->fromScreen(middle + Vec2{0, 32}), 100);
+        if (!light) return;
+        light->setName("unlockLight");
+        light->setAdditive(true);
+        light->runAction(action::sequence(
+            action::wait(0.2f),
+            action::bezierTo(1.3f, layer->fromScreen(middle), layer->fromScreen(bend), layer->fromScreen(target)),
+            action::removeSelf()));
+    }
+}
+
+}  // namespace
+
+SystemOpenShowView::SystemOpenShowView(SystemOpenShow what) : BaseLayer({.enabled = false}), what_(what) {
+    setName("SystemOpenShowView");
+    const float top = VisibleRect::getVisibleRect().height / 2 - 90;
+    addChild(make<ScreenCover>(ScreenCover::Options{.color = kBackdrop, .onTouch = [this] { leave(); }}), -5);
+    AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = {0, -10}});
+    if (what.type == SystemOpenShow::RuneTower) {
+        addChild(ui::newSpr("#runeTower/4.png"), {0, -30}, 2);
+        addChild(ui::newSpr("#runeTower/opentips.png"), {0, top}, 2);
+    } else if (what.type == SystemOpenShow::Ladder) {
+        if (Node* icon = addChild(ui::newSpr("#mainui/mainui_qualifying.png"), {}, 2)) icon->setScale(1.8f);
+        addChild(ui::newSpr("#shenqi/openSystem_Qualifying.png"), {0, top}, 2);
+    } else if (const auto* skill = gameconfig::skillVO[what.sid]; what.type == SystemOpenShow::Skill && skill) {
+        addChild(ui::newSpr("#common/goodsBj2.png"), {}, 2);
+        addChild(ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), {}, 3);
+        addChild(ui::newLabel("恭喜解锁" + std::string(skill->name), {.size = 30, .color = ui::color::gold}), {0, top},
+                 2);
+    }
+}
+
+void SystemOpenShowView::leave() {
+    flyLights(targetOf(what_));
+    if (what_.type == SystemOpenShow::RuneTower || what_.type == SystemOpenShow::Ladder) {
+        const char* window = what_.type == SystemOpenShow::RuneTower ? "OPEN_CLOSE_INFINITE_TOWER_VIEW"
+                                                                     : "OPEN_CLOSE_CROSSQUALIFYING_VIEW";
+        Dispatcher::openByName("OPEN_CLOSE_REALM_VIEW", kClose);
+        TimerManager::addTimeOut([window](float) { Dispatcher::openByName(window); }, kOpensAfter);
+    }
+    removeSelf();
+}

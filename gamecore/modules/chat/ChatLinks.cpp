@@ -19,6 +19,7 @@
 #include "gamecore/modules/chat/ChatEvents.h"
 #include "gamecore/modules/chat/ChatMarkup.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/modules/social/SocialEvents.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
 #include "proto/chat.h"
@@ -103,7 +104,8 @@ void ChatLinks::showPlayerMenu(const Player& player, Vec2 at) {
     menu.listener = [who = Somebody{{}, player.id, player.name}](int picked) {
         const Entry& entry = kPlayerMenu[picked - 1];
         if (entry.event) Dispatcher::dispatchEvent(*entry.event, who);
-        else Dispatcher::openByName("OPEN_CLOSE_MAIL_VIEW");
+        else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAIL_VIEW,
+                                       LetterWindow{{.index = LetterWindow::Write}, who.role_name});
         if (entry.leavesChat) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW, ChatWindow{kClose});
     };
     Node* layer = LayerManager().windowLayer;

@@ -1,0 +1,117 @@
+#include "gamecore/modules/social/MailController.h"
+
+#include <utility>
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mainUI/MainUIPushView.h"
+#include "gamecore/modules/social/MailModel.h"
+#include "gamecore/modules/social/MailView.h"
+#include "gamecore/modules/social/SocialEvents.h"
+#include "gamecore/scene/MapTravel.h"
+
+namespace {
+
+MailModel& model() { return MailModel::getInstance(); }
+
+void unpush() { MainUIPushView::removePush(PushType::Letter); }
+void push() {
+    MainUIPushView::addPush(PushType::Letter, [] {
+        if (DataGlobal().is_cross_server) return NotifyOnScreen::add("跨服活动中无法使用此功能");
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAIL_VIEW, LetterWindow());
+        unpush();
+    });
+}
+bool isInPlot() { return GameUtil::isInPlotFBMap(GameGlobal().map.mapId); }
+
+void letter_get(const m_letter_get_toc& m) {
+    model().mail_remain_num = m.remain_num;
+    model().updateSimpleMailList(m.letters);
+    if (model().checkMailList()) unpush();
+    else if (!isInPlot()) push();
+}
+
+void letter_open(const m_letter_open_toc& m) {
+    model().updateMailInfo(m.result);
+    if (model().checkMailList()) unpush();
+}
+
+void letter_send(const m_letter_send_toc& m) {
+    if (!m.succ) {
+        NotifyOnScreen::add(m.reason);
+        return model().answered(false);
+    }
+    if (MailModel::isOwn(m.letter.sender)) {
+        NotifyOnScreen::add("发送邮件成功");
+        return model().answered(true);
+    }
+    if (MailModel::isOwn(m.letter.receiver) || m.letter.type == MailModel::FAMILY ||
+        m.letter.type == MailModel::SYSTEM) {
+        model().addMail(m.letter);
+        if (isInPlot()) return;
+        push();
+    }
+    NotifyOnScreen::add("收到新邮件");
+}
+
+void letter_delete(const m_letter_delete_toc& m) {
+    model().delMail(m.letters);
+    if (model().checkMailList()) unpush();
+    NotifyOnScreen::add("删除成功");
+    if (model().mail_remain_num > 0) MailController::receive();
+}
+
+void letter_accept_goods(const m_letter_accept_goods_toc& m) {
+    model().updateRecvMailGoods(m.goods_list);
+    MailController::receive();
+}
+
+/// Whoever enters as another role finds none of the former one's letters.
+void enter() {
+    if (std::exchange(model().whose, DataGlobal().myId) != DataGlobal().myId) {
+        model().clear();
+        unpush();
+    }
+    MailController::receive();
+}
+
+}  // namespace
+
+void MailController::receive() { ProtoManager::send(m_letter_get_tos{}); }
+void MailController::open(const p_letter_simple& letter) {
+    ProtoManager::send(m_letter_open_tos{
+        .letter_id = letter.id, .table = letter.table, .is_self_send = MailModel::isOwn(letter.sender)});
+}
+void MailController::send(const std::string& receiver, const std::string& text, std::vector<p_letter_goods> goods) {
+    ProtoManager::send(m_letter_p2p_send_tos{.receiver = receiver, .text = text, .goods_list = std::move(goods)});
+}
+void MailController::sendToFamily(const std::string& text) {
+    ProtoManager::send(m_letter_family_send_tos{.text = text});
+}
+void MailController::take(std::vector<p_letter_key> letters) {
+    ProtoManager::send(m_letter_accept_goods_tos{.letters = std::move(letters)});
+}
+void MailController::remove(const p_letter_info& letter) {
+    ProtoManager::send(m_letter_delete_tos{
+        .letters = {{.letter_id = letter.id, .table = letter.table, .is_self_send = MailModel::isOwn(letter.sender)}}});
+}
+
+MODULE(social) {
+    // an open window turns to whom it is asked for
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_MAIL_VIEW, [](const LetterWindow& asked) {
+        MailView* shown = PanelManager::getView<MailView>();
+        if (shown && !asked.close) shown->writeTo(asked);
+    });
+    PanelManager::opens<MailView>(EventType::OPEN_CLOSE_MAIL_VIEW);
+    ProtoManager::addListenServer(letter_get);
+    ProtoManager::addListenServer(letter_open);
+    ProtoManager::addListenServer(letter_send, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer(letter_delete);
+    ProtoManager::addListenServer(letter_accept_goods);
+    Dispatcher::addEventListener(EventType::GAME_ENTER, enter);
+}

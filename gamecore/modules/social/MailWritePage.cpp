@@ -1,0 +1,162 @@
+#include "gamecore/modules/social/MailWritePage.h"
+
+#include <algorithm>
+
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsGrid.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/social/MailController.h"
+#include "gamecore/modules/social/MailModel.h"
+#include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr const char* kWholeGuild = "行会全体成员";
+constexpr float kPatience = 5;  // seconds until an unanswered letter may be sent again
+
+bool isPrecious(const GoodsModel& goods) { return goods.getKind() >= 188 && goods.getKind() <= 193; }
+
+std::string settled(const std::string& typed) {
+    std::string text;
+    for (const char c : typed)
+        if (c != ' ') text += c == '<' || c == '>' ? '*' : c;
+    return text;
+}
+
+}  // namespace
+
+MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
+    : layout_("MailWritePage"), toFamily_(toFamily) {
+    setContentSize(room);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {500, room.height}), "left", -2);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {room.width - 504, room.height}), "right", -2);
+    const auto caption = [this](const char* text, const char* at) {
+        return layout_.add(this, ui::newLabel(text, {.size = 20, .color = ui::color::gold}), at, Vec2{0, 0.5f});
+    };
+    caption("收件人", "nameName");
+    name_ = layout_.add(
+        this, ui::newEditBox({.size = {388, 44}, .text = toFamily ? kWholeGuild : name, .maxLength = 12}), "name");
+    name_->onEvent = [this](EditBox::Event event) {
+        if (event == EditBox::Event::Ended && toFamily_) name_->setString(kWholeGuild);
+    };
+    text_ = layout_.add(
+        this, ui::newEditBox({.size = {468, 176}, .placeholder = "请点击此处并输入邮件内容", .multiLine = true}),
+        "text");
+    text_->onEvent = [this](EditBox::Event event) {
+        if (event == EditBox::Event::Ended) text_->setString(settled(text_->getString()));
+    };
+    layout_.add(this, ui::newRedButton("发送邮件"), "send")->onClick([this] { send(); });
+    hint_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::grey}), "hint");
+    layout_.add(this, ui::newSpr("#social/font_bag.png"), "bagName");
+    if (toFamily) {
+        hint_->setString("行会信件不能携带附件");
+        return;
+    }
+
+    caption("附件", "slotsName");
+    for (size_t i = 0; i < slots_.size(); ++i) {
+        slots_[i] = layout_.add(
+            this, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = 0.9f}),
+            "slot" + std::to_string(i + 1));
+        slots_[i]->setClickCallback([this](GoodsModel& goods) {
+            if (goods.p_goods.id) unpick(goods.p_goods.id);
+        });
+    }
+    bag_ = layout_.add(
+        this,
+        make<GoodsGrid>(GoodsGrid::Options{
+            .viewSize = {352, 344},
+            .columns = 4,
+            .gap = 8,
+            .tap = [this](GoodsModel& goods) { pick(goods); },
+            .isChosen = [this](GoodsModel& goods) { return goods.p_goods.id && isPicked(goods.p_goods.id); }}),
+        "bag");
+}
+
+void MailWritePage::onEnter() {
+    BaseLayer::onEnter();
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    MailModel::getInstance().answered.connect(scope, [this](bool sent) {
+        isSending_ = false;
+        if (!sent) return;
+        name_->setString(toFamily_ ? kWholeGuild : "");
+        text_->setString("");
+        picks_.clear();
+        refreshSoon();
+    });
+    refresh();
+}
+
+void MailWritePage::onExit() {
+    if (dialog_) dialog_->removeSelf();
+    BaseLayer::onExit();
+}
+
+bool MailWritePage::isPicked(int64_t id) const {
+    return std::any_of(picks_.begin(), picks_.end(), [id](const Pick& p) { return p.id == id; });
+}
+
+void MailWritePage::refresh() {
+    if (toFamily_) return;
+    BagModel& bag = BagModel::getInstance();
+    std::erase_if(picks_, [&](const Pick& p) {
+        const GoodsModel* goods = bag.getBagGoodsById(p.id);
+        return !goods || goods->p_goods.num < p.num;
+    });
+    for (size_t i = 0; i < slots_.size(); ++i) {
+        p_goods shown;
+        if (i < picks_.size()) shown = bag.getBagGoodsById(picks_[i].id)->p_goods, shown.num = picks_[i].num;
+        slots_[i]->setGoods(shown);
+    }
+    auto free = bag.goods([](const GoodsModel& g) { return !g.p_goods.bind; });
+    hint_->setString(free.empty() ? "背包暂无装备" : "点击图标添加附件");
+    bag_->setVisible(!free.empty());
+    bag_->setGoods(std::move(free));
+}
+
+void MailWritePage::pick(GoodsModel& goods) {
+    const int64_t id = goods.p_goods.id;
+    if (!id || isPicked(id)) return;
+    if (picks_.size() == slots_.size()) return NotifyOnScreen::add("附件位置已满！");
+    if (isPrecious(goods)) return NotifyOnScreen::add("珍贵物品无法邮寄");
+    if (goods.p_goods.num > 1) return askHowMany(goods);
+    picks_.push_back({id, 1});
+    refresh();
+}
+
+void MailWritePage::askHowMany(const GoodsModel& goods) {
+    constexpr Size kRoom{380, 96};
+    auto node = ui::newNode(kRoom);
+    node->addChild(make<GoodsItem>(goods.p_goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true}),
+                   {44, kRoom.height / 2});
+    node->addChild(ui::newLabel("请选择要发送的数量", {.size = 20, .color = ui::color::def}), {236, 76});
+    NumberSelect* number =
+        node->addChild(make<NumberSelect>(NumberSelect::Options{.max = goods.p_goods.num, .width = 220}), {236, 30});
+    number->setAnchorPoint({0.5f, 0.5f});
+    const auto add = [self = Ref<MailWritePage>(this), number, id = goods.p_goods.id] {
+        if (!self || self->isPicked(id)) return;
+        self->picks_.push_back({id, int(number->getNum())});
+        self->refresh();
+    };
+    AlertView* dialog = ui::createAlertView({.btns = {{"取 消"}, {"确 定", add}}});
+    dialog->setDesc(std::move(node));
+    dialog_ = dialog;
+}
+
+void MailWritePage::send() {
+    const std::string name = name_->getString(), text = settled(text_->getString());
+    if (name.empty()) return NotifyOnScreen::add("收件人为空");
+    if (MailModel::isOwn(name)) return NotifyOnScreen::add("不能给自己发邮件！");
+    if (text.empty()) return NotifyOnScreen::add("发件内容不能为空");
+    if (isSending_) return;
+    isSending_ = true;
+    TimerManager::after(scope, kPatience, [this] { isSending_ = false; });
+    if (toFamily_) return MailController::sendToFamily(text);
+    std::vector<p_letter_goods> goods;
+    for (const Pick& p : picks_) goods.push_back({.goods_id = p.id, .num = p.num});
+    MailController::send(name, text, std::move(goods));
+}

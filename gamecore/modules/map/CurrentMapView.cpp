@@ -6,18 +6,23 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/mapTransferVO.h"
+#include "gameconfig/mission.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/GuideTip.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/map/MapGuide.h"
+#include "gamecore/modules/map/MapPanel.h"
 #include "gamecore/modules/map/TransferRing.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/TableView.h"
@@ -40,7 +45,36 @@ CurrentMapView::CurrentMapView(Size room) {
     place_ = Layout("CurrentMapView")
                  .add(this, ui::newLabel("", {.size = 16, .color = ui::color::def, .stroke = 1}), "place", {0, 0.5f});
     updatePosition();
+    if (MapGuide::getInstance().isOn) showGuide();
 }
+
+/// Who the quest about the map leads to.
+static const elementposRow* guideGoal() {
+    constexpr int kQuest = 10000233;
+    const auto* quest = gameconfig::mission[kQuest];
+    for (const auto* place : gameconfig::elementmapnpc[GameGlobal().map.mapId])
+        if (quest && place->id == quest->completeNpcId) return place;
+    return nullptr;
+}
+void CurrentMapView::showGuide() {
+    if (const auto* goal = guideGoal())
+        tip_ = picture_->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Right, .say = "点击地面,自动前往"}),
+                                  onPicture({goal->tx, goal->ty}) + Vec2{0, 10}, 8);
+}
+/// Whatever he taps, he sees himself walk there; then he is shown how to close the map.
+void CurrentMapView::followGuide() {
+    const auto* goal = guideGoal();
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!goal || !me) return;
+    drawWay(astar().findPath(me->gridPosition().x, me->gridPosition().y, goal->tx, goal->ty));
+    GameUtil::findNpcAndOpen(goal->id);
+    if (!tip_) return;
+    tip_->removeSelf();
+    if (const MapPanel* panel = PanelManager::getView<MapPanel>())
+        panel->getCloseBtn()->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Left, .say = "点击关闭"}),
+                                       panel->getCloseBtn()->getBox().center());
+}
+void CurrentMapView::onExit() { MapGuide::getInstance().isOn = false; }
 
 void CurrentMapView::addPicture(Size room) {
     const auto* row = gameconfig::mapClientVO[GameGlobal().map.mapId];
@@ -206,6 +240,10 @@ void CurrentMapView::markMonsters() {
 }
 
 bool CurrentMapView::onTouchBegan(const Touch& touch) {
+    if (picture_ && MapGuide::getInstance().isOn) {
+        followGuide();
+        return false;
+    }
     if (!picture_ || !picture_->isHit(touch.at)) return false;
     const Tile tile = pixelToGrid_22(picture_->fromScreen(touch.at) / ratio_);
     const auto there = astar().getValidNodeByPos(tile.x, tile.y, kReach);

@@ -15,6 +15,7 @@ class CurrentMapView : public BaseLayer {
 public:
     explicit CurrentMapView(Size room);
     void onEnter() override;
+    void onExit() override;
     bool onTouchBegan(const Touch& touch) override;
 
 private:
@@ -27,6 +28,8 @@ private:
     void drawWay(std::string_view path);
     void updatePosition();
     void markMonsters();
+    void showGuide();
+    void followGuide();
     Vec2 onPicture(vuzivu::Tile tile) const;
 
     Node* picture_ = nullptr;
@@ -35,6 +38,7 @@ private:
     DrawNode* way_ = nullptr;
     Node *goal_ = nullptr, *self_ = nullptr, *living_ = nullptr;
     std::map<int64_t, Node*> marks_;  // of living monsters
+    Ref<> tip_;                       // of the guide, until it is followed
     class TransferRing* ring_ = nullptr;
     Label* place_ = nullptr;
 };

@@ -3,41 +3,68 @@
 #include <algorithm>
 #include <iterator>
 
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gameconfig/shendian.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/escort/EscortModel.h"
+#include "gamecore/modules/newerGuide/GuideConfig.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
 
 namespace {
+
+std::string opensAt(int level) { return myRole().attr.level >= level ? "" : std::to_string(level) + "级开启"; }
+std::string temples() {
+    for (const auto& row : gameconfig::shendian.rows())
+        if (row.hard_lv == 1 && row.section_id == 1) return opensAt(row.enter_lv);
+    return {};
+}
+std::string crystalRealm() {
+    constexpr int kKeeper = 10000233;
+    const auto* npc = gameconfig::npcBaseVo[kKeeper];
+    const auto* map = npc ? gameconfig::mapServerVO[npc->mapid] : nullptr;
+    return opensAt(map ? map->enter_level : 0);
+}
+std::string notYet() { return "暂未开放,敬请期待！"; }
+
+constexpr std::string_view kSides = "499", kPrisoners = "169";  // who takes them over
+
 constexpr NpcFunction kFunctions[] = {
     {"31", "OPEN_CLOSE_DEPOT_VIEW"},
     {"36", "OPEN_CLOSE_EQUIP_MAINTAIN_VIEW"},
     {"105", "OPEN_CLOSE_ROLE_SHOP_VIEW"},
+    {"168", "REQUEST_SEND_NPC_TYPE"},
+    {kPrisoners, "OPEN_CLOSE_ESCORT_COMPLETE_VIEW"},
     {"177", "OPEN_CLOSE_EVERYDAY_FB_VIEW"},
     {"218", "OPEN_CLOSE_TD_BOSS_ENTRY_VIEW"},
     {"220", "OPEN_CLOSE_EQUIP_RECYCLE_VIEW"},
-    {"239", "OPEN_CLOSE_CASTELLAN_VIEW"},
+    {"239", "OPEN_CLOSE_CASTELLAN_VIEW", 1},
     {"240", "OPEN_ANSWER_ENTER_VIEW"},
-    {"242", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW"},
-    {"234_37", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW", "", 2},
+    {"242", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW", 1},
+    {"234_37", "OPEN_CLOSE_MI_JING_SHI_LIAN_VIEW", 2},
     {"244", "OPEN_CLOSE_CAILIAO_FB_VIEW"},
-    {"245", "OPEN_CLOSE_SHENDIAN_FB_VIEW"},
-    {"246", "OPEN_CLOSE_SILVERFB_VIEW"},
+    {"245", "OPEN_CLOSE_SHENDIAN_FB_VIEW", 0, temples},
+    {"246", "OPEN_CLOSE_SILVERFB_VIEW", 0, crystalRealm},
     {"247", "OPEN_CLOSE_JEWELER_VIEW"},
     {"280", "OPEN_CLOSE_YIJIERUQIN_VIEW"},
-    {"281", "OPEN_CLOSE_SILVERFB_VIEW"},
-    {"282", "OPEN_CLOSE_SILVERFB_VIEW"},
-    {"283", "OPEN_CLOSE_CASTELLAN_VIEW"},
-    {"284", "OPEN_CLOSE_CASTELLAN_VIEW"},
-    {"285", "OPEN_CLOSE_CASTELLAN_VIEW"},
+    {"281", "OPEN_CLOSE_SILVERFB_VIEW", 2},
+    {"282", "OPEN_CLOSE_SILVERFB_VIEW", 3},
+    {"283", "OPEN_CLOSE_CASTELLAN_VIEW", 2},
+    {"284", "OPEN_CLOSE_CASTELLAN_VIEW", 3},
+    {"285", "OPEN_CLOSE_CASTELLAN_VIEW", 4},
     {"286", "OPEN_CLOSE_JINJIE_BOSS_VIEW"},
     {"288", "OPEN_CLOSE_FAMILY_TEAM_MANAGER_VIEW"},
+    {"289", "OPEN_CLOSE_MISSION_TRIAL_VIEW"},
     {"310", "OPEN_CLOSE_FAMILYMAP_VIEW"},
     {"313", "OPEN_CLOSE_TREASURE_HUNTER_VIEW"},
     {"314", "OPEN_CLOSE_MARRIAGE_ENTER_VIEW"},
     {"315", "OPEN_CLOSE_MARRIAGE_NPC_VIEW"},
-    {"499", "OPEN_CLOSE_CROSSCONFLICTCHOOSE_VIEW"},
+    {kSides, "OPEN_CLOSE_CROSSCONFLICTCHOOSE_VIEW"},
     {"214|221", "OPEN_CLOSE_SIGN_UP_VIEW"},
-    {"175_点击进入皇宫_10532_38_50", "OPEN_CLOSE_SIGN_UP_VIEW"},
-    {"175_进入竞技场_66002_35_56", "OPEN_CLOSE_SIGN_UP_VIEW"},
+    {"175_点击进入皇宫_10532_38_50", "OPEN_CLOSE_SIGN_UP_VIEW", 2},
+    {"175_进入竞技场_66002_35_56", "OPEN_CLOSE_SIGN_UP_VIEW", 3},
     {"DaBaoFB_182", "OPEN_CLOSE_VIP_DABAO_FB_VIEW"},
     {"DaBaoFB_223", "OPEN_CLOSE_XUKONGHAIYU_FB_VIEW"},
     {"DaBaoFB_226", "OPEN_CLOSE_ANQUANGUAJI_FB_VIEW"},
@@ -46,16 +73,24 @@ constexpr NpcFunction kFunctions[] = {
     {"DaBaoFB_248", "OPEN_CLOSE_YUEKADABAO_VIEW"},
     {"TransferStone_192", "OPEN_CLOSE_TRANSFER_STONE_VIEW"},
     {"TransferStone_193", "OPEN_CLOSE_TRANSFER_STONE_VIEW"},
-    {"WorldBossFB_178", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW", "", 2},
-    {"WorldBossFB_189", "", "暂未开放,敬请期待！"},
-    {"WorldBossFB_219", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW"},
+    {"WorldBossFB_178", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW", 2},
+    {"WorldBossFB_189", "", 0, notYet},
+    {"WorldBossFB_219", "OPEN_CLOSE_WORLD_BOSS_FB_VIEW", 1},
 };
+
 }  // namespace
 
-bool NpcFunction::run() const {
-    if (notice.empty()) return Dispatcher::openByName(event, {false, index});
-    NotifyOnScreen::add(std::string(notice));
-    return true;
+bool NpcFunction::run(int tabIndex) const {
+    if (key == kPrisoners && !EscortModel::getInstance().isEscorting()) return false;
+    if (!event.empty() && !Dispatcher::hasListener(event)) return false;
+    if (const std::string why = refusal ? refusal() : ""; !why.empty()) {
+        NotifyOnScreen::add(why);
+        return true;
+    }
+    int page = tabIndex ? tabIndex : index ? index : GuideConfig::paramOfNpc(key);
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (key == kSides && me) page = me->mdata.battle_team;
+    return Dispatcher::openByName(event, {false, page});
 }
 
 const NpcFunction* NpcFunctions::find(std::string_view key) {

@@ -1,5 +1,7 @@
 #include "engine/base/Singleton.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
@@ -9,6 +11,7 @@
 #include "gamecore/modules/npcTalk/NpcFunctions.h"
 #include "gamecore/modules/npcTalk/NpcTalkEvents.h"
 #include "gamecore/modules/npcTalk/NpcTalkView.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 
 namespace {
@@ -17,31 +20,54 @@ struct State {
     Ref<NpcTalkView> view;
 };
 
+constexpr int kStarIntro = 10000168;  // before this quest nobody sends him after bandits
+
 bool isSpecailNpc(int npcId) { return npcId >= 30000102 && npcId <= 30000104; }
+MissionModel& missions() { return MissionModel::getInstance(); }
 
 void close() {
     if (auto& view = singleton<State>().view) view->removeSelf();
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
 }
 
+/// Whoever is under way for the bounty office may be carried there.
+bool offerWayToBandits() {
+    for (const missionVO* quest : missions().getMissionSortArr()) {
+        if (quest->getNpcId() != NpcTalkView::kBounty) continue;
+        if (quest->max_times <= quest->succ_times) return false;
+        ui::createAlertView({.btns = {{}, {"", [map = quest->config->mapID] { GameUtil::carryToMonsterRandom2(map); }}},
+                             .text = "任务正在进行中，是否传送前往？"});
+        return true;
+    }
+    return false;
+}
+
 void talk(int npcId) {
     auto& view = singleton<State>().view;
     if (view) return close();
+    if (npcId == NpcTalkView::kBounty && offerWayToBandits()) return;
     view = LayerManager().topLayer->addChild(make<NpcTalkView>(npcId));
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
+}
+
+void openQuest(int npcId, const missionVO& quest) {
+    const missionVO* main = npcId == NpcTalkView::kBounty ? missions().getMainMission() : nullptr;
+    if (main && main->id < kStarIntro) return NotifyOnScreen::add("请继续完成主线任务开启");
+    if (main && main->id == kStarIntro)
+        return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_ACCEPT_VIEW, kOpen);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, npcId, quest.id});
 }
 
 /// A quest comes first, then what he is there for, then a few words.
 void openCloseNpcTalkView(const NpcTalk& request) {
     if (request.close) return close();
-    const auto quests = MissionModel::getInstance().getNpcMissionIDListSorted(request.npcid);
-    if (!quests.empty())
-        return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW,
-                                         MissionDialog{{}, request.npcid, quests[0]->id});
+    if (!request.ignoreTask)
+        if (const auto quests = missions().getNpcMissionIDListSorted(request.npcid); !quests.empty())
+            return openQuest(request.npcid, *quests[0]);
     if (isSpecailNpc(request.npcid)) return;
     const auto* npc = gameconfig::npcBaseVo[request.npcid];
     const NpcFunction* function = npc ? NpcFunctions::find(npc->npcNAIdStr) : nullptr;
-    if (!function || !function->run()) talk(request.npcid);
+    if (!function || !function->run(request.tabIndex)) talk(request.npcid);
 }
 
 }  // namespace
@@ -50,6 +76,6 @@ MODULE(npcTalk) {
     Dispatcher::addEventListener(EventType::OPEN_NPC_TALK_VIEW, openCloseNpcTalkView);
     Dispatcher::addEventListener(EventType::OPEN_NPC_OPTION_VIEW, [](const NpcOption& option) {
         const NpcFunction* function = option.close ? nullptr : NpcFunctions::find(option.id);
-        if (function) function->run();
+        if (function) function->run(option.index);
     });
 }

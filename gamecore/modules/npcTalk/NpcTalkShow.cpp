@@ -1,4 +1,5 @@
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/npcTalk/NpcTalkView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -6,6 +7,6 @@
 SHOW_VIEW(NpcTalkView) {
     myRole().base.role_name = "慕容长歌问天";
     NpcTalk talk;
-    talk.npcid = 10000201;
+    talk.npcid = NpcTalkView::kBounty;
     Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
 }

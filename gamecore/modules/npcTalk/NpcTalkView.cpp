@@ -4,6 +4,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/ui/ui.h"
 
 /// His line, in which the first "name" is the player's.
 static std::string wordsOf(int npcId) {
@@ -13,7 +14,13 @@ static std::string wordsOf(int npcId) {
     return words;
 }
 
-NpcTalkView::NpcTalkView(int npcId) : TalkLayer(npcId, wordsOf(npcId)) { setName("NpcTalkView"); }
+NpcTalkView::NpcTalkView(int npcId) : TalkLayer(npcId, wordsOf(npcId)) {
+    setName("NpcTalkView");
+    if (npcId == kBounty)
+        Layout("NpcTalkView")
+            .add(this, ui::newLabel("(今日经验任务次数已全部用完，请明日再来)", {.size = 20, .color = ui::color::red}),
+                 "tipsmsg", {0, 0.5f}, 1);
+}
 
 void NpcTalkView::onCloseClickedHandler() {
     NpcTalk close;

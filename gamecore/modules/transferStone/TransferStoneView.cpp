@@ -20,7 +20,7 @@
 namespace {
 
 constexpr int kStone = 23900001, kInRow = 4;
-constexpr float kTitle = 42, kRow = 54, kGap = 12, kFoot = 44;
+constexpr float kTitle = 34, kRow = 48, kGap = 6, kFoot = 44;
 
 int levelOf(const newcomerRollRow& row) {
     const auto* rules = TransferStoneModel::getServerMapDataById(row.mapID);
@@ -73,7 +73,7 @@ Owned<Node> TransferStoneView::createGroup(int kind, float width) {
         if (row.mapID == GameGlobal().map.mapId) continue;
         const int level = levelOf(row);
         auto button = ui::newBlueButtonSmall(
-            std::string(row.mapName) + (level ? "(" + std::to_string(level) + ")" : ""), {cell - 10, 46});
+            std::string(row.mapName) + (level ? "(" + std::to_string(level) + ")" : ""), {cell - 10, 42});
         button->setName("to" + std::to_string(row.mapID));
         button->setGrey(myRole().attr.level < level);
         button->onClick([this, &row] { go(row); });

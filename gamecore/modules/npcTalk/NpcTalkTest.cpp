@@ -1,0 +1,80 @@
+#include "engine/drive/Drive.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/npcTalk/NpcFunctions.h"
+#include "gamecore/modules/npcTalk/NpcTalkEvents.h"
+#include "gamecore/modules/npcTalk/NpcTalkView.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "proto/mission.h"
+#include "tests/harness/TestClient.h"
+
+using namespace MissionConstant;
+
+namespace {
+
+constexpr int kShowcase = 30000103;
+
+/// Walks up to somebody; what is on the screen then.
+std::string meet(TestClient& client, NpcTalk talk) {
+    Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);
+    client.frames();
+    for (const char* view :
+         {"NpcTalkView", "MissionView", "MissionAcceptView", "AlertView", "ShenDianFBView", "EquipRecycleView"})
+        if (Drive::find(view)) return view;
+    return "";
+}
+NpcTalk with(int npc) {
+    NpcTalk talk;
+    talk.npcid = npc;
+    return talk;
+}
+
+TEST(NpcTalk, EveryTradeOfTheTownIsKnown) {
+    for (const auto& npc : gameconfig::npcBaseVo.rows())
+        if (!npc.npcNAIdStr.empty() && npc.npcNAIdStr != "0")
+            EXPECT_TRUE(NpcFunctions::find(npc.npcNAIdStr)) << npc.name << " " << npc.npcNAIdStr;
+}
+
+TEST(NpcTalk, AsksForTheLevelAlsoFromAfar) {
+    TestClient client{inGame(level(10))};
+    const auto isOpened = [&](int level) {
+        myRole().attr.level = level;
+        NpcOption option;
+        option.id = "245";
+        int opened = 0;
+        Scope scope;
+        static constexpr Event<OpenClose> kWindow{"OPEN_CLOSE_SHENDIAN_FB_VIEW"};
+        Dispatcher::addEventListener(scope, kWindow, [&](const OpenClose&) { ++opened; });
+        Dispatcher::dispatchEvent(EventType::OPEN_NPC_OPTION_VIEW, option);
+        return opened;
+    };
+    EXPECT_EQ(isOpened(52), 0);
+    EXPECT_EQ(isOpened(53), 1);
+}
+
+TEST(NpcTalk, TheBountyOfficeWaitsForTheStoryAndCountsItsErrands) {
+    constexpr int kOffice = NpcTalkView::kBounty;
+    TestClient client{inGame(level(80))};
+    EXPECT_EQ(meet(client, with(kShowcase)), "") << "has his own window";
+    EXPECT_EQ(meet(client, with(kOffice)), "NpcTalkView");
+    EXPECT_TRUE(Drive::find("tipsmsg"));
+    EXPECT_EQ(meet(client, with(kOffice)), "") << "once more, he is silent";
+}
+
+TEST(NpcTalk, QuestsComeFirstUnlessTheyAreNotWanted) {
+    TestClient client{inGame(level(80))};
+    int healer = 0;
+    client.receive(m_mission_list_toc{.list = {{.id = 10000103, .current_status = STATUS_ACCEPT}}});
+    for (const auto& npc : gameconfig::npcBaseVo.rows())
+        if (MissionModel::getInstance().hasNpcMission(npc.id, 10000103)) healer = npc.id;
+    ASSERT_TRUE(healer);
+    EXPECT_EQ(meet(client, with(healer)), "MissionView");
+    client.tap("talk");
+    NpcTalk talk = with(healer);
+    talk.ignoreTask = true;
+    EXPECT_NE(meet(client, talk), "MissionView");
+}
+
+}  // namespace

@@ -2,9 +2,11 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mission.h"
+#include "gameconfig/starMission.h"
 #include "practice/Touches.h"
 #include "practice/World.h"
 #include "proto/mission.h"
+#include "proto/system.h"
 
 namespace {
 enum Status { CannotAccept = 1, Accept, Doing, Finish };
@@ -78,11 +80,74 @@ void eachItem(const CellLiteral& cell, const auto& give) {
     if (cell[0].kind == CellLiteral::Kind::Number) return give(int(cell[0].integer()), int(cell[1].integer()));
     for (const CellLiteral& one : cell.list) eachItem(one, give);
 }
+
+// --- errands of the bounty office: a few a day, rewarded by their stars ---
+
+constexpr int kErrand = 4, kErrandsADay = 3;
+struct Errands {
+    int done = 0;
+};
+const KeptToday<Errands> errands{"errands"};
+
+void renew(Player& p, p_mission& m) {
+    m.succ_times = errands(p).done, m.max_times = kErrandsADay;
+    m.int_list_1 = {1};
+    m.listener_list.clear();
+    set(m, Accept);
+}
+int drawStars(World& world) {
+    int all = 0;
+    for (const auto& row : gameconfig::starMission.rows()) all += row.weight;
+    int left = world.random(1, all);
+    for (const auto& row : gameconfig::starMission.rows())
+        if ((left -= row.weight) <= 0) return row.star_num;
+    return 1;
+}
+
+/// Accepting, finishing at once for gold, and taking the reward once or several times over.
+void doErrand(World& world, Player& p, p_mission& m, const missionRow& row, int option) {
+    enum { AtOnce = 6, Threefold = 4, Fivefold = 7 };
+    m_mission_do_toc reply{.id = m.id, .option = option, .pre_status = m.current_status};
+    const auto refuse = [&] { p.send(m_mission_do_toc{.code = 1, .id = m.id, .pre_status = m.current_status}); };
+    const int stars = m.int_list_1.empty() ? 1 : int(m.int_list_1[0]);
+    if (m.current_status == Finish) {
+        const int times = option == Threefold ? 3 : option == Fivefold ? 5 : 1;
+        const auto* reward = gameconfig::starMission[stars];
+        if (times > 1 && world.pay(p, Money::BoundGold, reward->three_gold)) return refuse();
+        world.gainExp(p, int64_t(reward->exp) * times);
+        if (reward->num) world.give(p, reward->reward, int64_t(reward->num) * times, reward->bind);
+        ++errands(p).done;
+        renew(p, m);
+        if (m.succ_times >= kErrandsADay) set(m, CannotAccept);
+    } else if (option == AtOnce) {
+        if (!p.account->monthCard && world.pay(p, Money::BoundGold, row.goldForFinish)) return refuse();
+        m.int_list_1 = {10};
+        set(m, Finish);
+        reply.pre_status = Doing;
+    } else if (m.current_status == Accept) {
+        m.listener_list = {{.type = Kills, .value = row.mapID, .need_num = row.num}};
+        set(m, Doing);
+    } else {
+        return refuse();
+    }
+    reply.current_status = m.current_status;
+    p.send(m_mission_update_toc{.update_mission_list = {m}});
+    p.send(reply);
+}
 }  // namespace
 
 static void offerMissions(Player& p) {
     m_mission_update_toc news;
     for (const auto& row : gameconfig::mission.rows()) {
+        if (row.type == kErrand) {
+            p_mission* m = find(p, row.id);
+            const bool isNew = !m || m->succ_times > errands(p).done;  // or another day
+            if (p.level < row.level || !isNew) continue;
+            if (!m) m = &missions(p).open.emplace_back(p_mission{.id = row.id, .accept_level = row.level});
+            renew(p, *m);
+            news.update_mission_list.push_back(*m);
+            continue;
+        }
         auto& [open, done] = missions(p);
         if (done.count(row.id) || (row.currenttaskid && !done.count(row.currenttaskid))) continue;
         p_mission* m = find(p, row.id);
@@ -98,7 +163,9 @@ static void offerMissions(Player& p) {
 static void count(Player& p, int typeId) {
     if (!p.account) return;
     for (p_mission& m : missions(p).open) {
-        if (m.current_status != Doing || m.listener_list[0].value != typeId) continue;
+        const auto* row = gameconfig::mission[m.id];
+        const int what = row && row->type == kErrand && p.map ? p.map->id : typeId;  // whatever falls there
+        if (m.current_status != Doing || m.listener_list[0].value != what) continue;
         ++m.listener_list[0].current_num;
         tell(p, m);
     }
@@ -120,8 +187,10 @@ FAMILY(mission) {
     requests.on<m_mission_do_tos>([&world](Player& p, const m_mission_do_tos& ask) {
         p_mission* m = find(p, ask.id);
         const auto* row = gameconfig::mission[ask.id];
-        if (!m || !row || (m->current_status != Accept && m->current_status != Finish))
+        const bool isErrand = row && row->type == kErrand;  // may be finished while it is under way
+        if (!m || !row || (m->current_status != Accept && m->current_status != Finish && !isErrand))
             return p.send(m_mission_do_toc{.code = 1, .id = ask.id, .pre_status = m ? m->current_status : 0});
+        if (isErrand) return doErrand(world, p, *m, *row, ask.option);
         m_mission_do_toc reply{.id = ask.id, .option = ask.option, .pre_status = m->current_status};
         if (m->current_status == Accept) {
             accept(*m, *row);
@@ -143,6 +212,17 @@ FAMILY(mission) {
         for (auto& told : world.onMission) told(p, ask.id);
         offerMissions(p);
         p.send(reply);
+    });
+}
+
+FAMILY(errands) {
+    requests.on<m_mission_star_tos>([&world](Player& p, const m_mission_star_tos& ask) {
+        p_mission* m = find(p, ask.id);
+        if (!m || m->current_status != Accept || m->int_list_1.empty()) return;
+        if (world.pay(p, Money::BoundSilver, gameconfig::starMission[int(m->int_list_1[0])]->need_silver))
+            return p.send(m_common_error_toc{.error_str = "金币不足"});
+        m->int_list_1 = {drawStars(world)};
+        p.send(m_mission_star_toc{.id = m->id, .star = int(m->int_list_1[0])});
     });
 }
 

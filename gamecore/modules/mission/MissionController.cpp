@@ -19,6 +19,7 @@
 #include "gamecore/modules/mission/MissionAcceptView.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/mission/MissionTaskLoopView.h"
 #include "gamecore/modules/mission/MissionView.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -52,6 +53,8 @@ void openMissionView(const MissionDialog& request) {
     if (!mission) return;
     const missionRow& row = *mission->config;
     if (row.type == MISSION_TYPE_SPECIAL) return MissionController::sendMissionDo(mission->id);
+    if (row.type == MISSION_TYPE_STAR)
+        return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_TASK_LOOP_VIEW, request);
     if (row.model == MODEL_29 || row.model == MODEL_31) return;
     // some follow so closely that nobody has to ask
     const auto* before = gameconfig::mission[row.currenttaskid];
@@ -79,6 +82,16 @@ void carry(const missionVO& mission) {
     else GameUtil::carryToMonster(monster->findMapName, kind, kFree);
 }
 
+/// The next errand of the day is offered at once to whoever is strong enough for it; the others go on with their story.
+void errandDone() {
+    constexpr int kOffice = 85100777, kStrong = 80;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_TASK_LOOP_VIEW, MissionDialog{kClose});
+    const auto errands = model().getNpcMissionIDListSorted(kOffice);
+    if (!errands.empty() && errands[0]->max_times > errands[0]->succ_times && myRole().attr.level >= kStrong)
+        return openMissionView({{}, kOffice, errands[0]->id});
+    TimerManager::addTimeOut([](float) { model().autoFindTarget(); }, 2);
+}
+
 void mission_do(const m_mission_do_toc& m) {
     const auto* row = gameconfig::mission[m.id];
     if (m.code != 0)
@@ -90,6 +103,7 @@ void mission_do(const m_mission_do_toc& m) {
         if (const missionVO* mission = row->isAutoTrans ? model().getListMission(m.id) : nullptr) carry(*mission);
         if (m.id == kMapGuide) Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL);
     }
+    if (m.pre_status == STATUS_FINISH && row->type == MISSION_TYPE_STAR) return errandDone();
     if (m.pre_status == STATUS_FINISH && m.id != kMapGuide) PlayerGuideModule::hookMissionFinish(m.id);
 }
 
@@ -126,6 +140,7 @@ MODULE(mission) {
     });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_MISSION_VIEW, openMissionView);
     PanelManager::opens<MissionAcceptView>(EventType::OPEN_CLOSE_MISSION_ACCEPT_VIEW);
+    PanelManager::opens<MissionTaskLoopView>(EventType::OPEN_CLOSE_MISSION_TASK_LOOP_VIEW);
     ProtoManager::addListenServer([](const m_mission_list_toc& m) {
         if (m.code == 0) model().initMissionList(m.list);
         else NotifyOnScreen::add("系统异常");

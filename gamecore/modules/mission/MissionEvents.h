@@ -19,6 +19,7 @@ struct JipinExpire : OpenClose {
 namespace EventType {
 inline constexpr Event<MissionDialog> OPEN_CLOSE_MISSION_VIEW{"OPEN_CLOSE_MISSION_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_MISSION_ACCEPT_VIEW{"OPEN_CLOSE_MISSION_ACCEPT_VIEW"};
+inline constexpr Event<MissionDialog> OPEN_CLOSE_MISSION_TASK_LOOP_VIEW{"OPEN_CLOSE_MISSION_TASK_LOOP_VIEW"};
 inline constexpr Event<bool> MISSION_LIST_UPDATE{"MISSION_LIST_UPDATE"};  // true: the whole list is new
 inline constexpr Event<int> MISSION_ROW_UPDATE{"MISSION_ROW_UPDATE"};     // only this quest got on
 inline constexpr Event<int> AUTO_DO_MISSION{"AUTO_DO_MISSION"};           // the player sets out for this quest

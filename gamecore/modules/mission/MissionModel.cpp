@@ -34,7 +34,8 @@ void MissionModel::store(const p_mission& record) {
     const auto* row = gameconfig::mission[record.id];
     if (!row) return;  // from a newer server
     missionVO mission{record, row};
-    if (row->type == MISSION_TYPE_STAR && !record.int_list_1.empty()) mission.star = record.int_list_1[0];
+    if (row->type == MISSION_TYPE_STAR)
+        mission.star = std::max(1, record.int_list_1.empty() ? 0 : int(record.int_list_1[0]));
     mission.rewardData = rewardOf(*row, row->type == MISSION_TYPE_STAR ? mission.star : 1);
     makeMissionVO(mission);
     all_[record.id] = std::move(mission);
@@ -92,6 +93,7 @@ void MissionModel::updateMissionStar(int id, int star) {
     if (it == all_.end()) return;
     it->second.star = star;
     it->second.rewardData = rewardOf(*it->second.config, star);
+    Dispatcher::dispatchEvent(EventType::MISSION_ROW_UPDATE, id);
 }
 
 void MissionModel::dispatchMissionListUpdate(bool isInit) {

@@ -1,0 +1,20 @@
+#include "gamecore/modules/mission/AskOnce.h"
+
+#include "engine/app/Clock.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/AlertView.h"
+
+bool AskOnce::may() {
+    constexpr double kPatience = 3;
+    if (Clock::seconds() - askedAt_ < kPatience) return false;
+    askedAt_ = Clock::seconds();
+    return true;
+}
+
+void finishAtOnce(int gold, const std::string& what, const std::string& alertTag, std::function<void()> finish) {
+    if (DataGlobal().month_vip) return finish();
+    ui::createAlertView({.btns = {{}, {"", std::move(finish)}},
+                         .text = "是否消耗" + std::to_string(gold) + "元宝" + what + "？（优先消耗绑定元宝）",
+                         .alertTag = alertTag,
+                         .silence = AlertView::Silence::Offer});
+}

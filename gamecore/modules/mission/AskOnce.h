@@ -1,0 +1,16 @@
+#pragma once
+#include <functional>
+#include <string>
+
+/// A request is sent once until it is answered, or has been forgotten somewhere.
+class AskOnce {
+public:
+    bool may();  // and takes the turn
+    void answered() { askedAt_ = -1e9; }
+
+private:
+    double askedAt_ = -1e9;
+};
+
+/// "一键完成": gold instead of the work. Holders of the month card pay nothing and are not asked.
+void finishAtOnce(int gold, const std::string& what, const std::string& alertTag, std::function<void()> finish);

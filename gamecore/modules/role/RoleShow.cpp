@@ -67,7 +67,7 @@ SHOW_VIEW(AdvancedAttrView) {
     myRole().loadEquip({.id = 101,
                         .typeid_ = 1011005,
                         .loadposition = 101,
-                        .alchemist_prop_list = {{.key = 6, .value = 1250}, {.key = 9, .value = 300}},
+                        .alchemist_prop_list = {{.key = 16, .value = 1250}, {.key = 19, .value = 300}},
                         .moyin_attr_list = {{.skill_id = 100101, .value = 1000}}});
     Dispatcher::dispatchEvent(EventType::REQUEST_ADVANCEDATTR_VIEW, AdvancedAttrWindow{kOpen});
 }

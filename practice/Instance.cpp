@@ -78,7 +78,7 @@ void Instance::step() {
     const bool isEmpty = std::all_of(map_->beasts.begin(), map_->beasts.end(), [](auto& b) { return b.isDead(); });
     const bool isAwaited = std::any_of(players().begin(), players().end(), [](auto* p) { return p->isThere; });
     if (!isOver() && plan_.seconds && secondsLeft() == 0) end(false);
-    else if (!isOver() && isEmpty && isAwaited && !plan_.waves.empty()) nextWave();
+    else if (!isOver() && isEmpty && isAwaited && !plan_.waves.empty() && secondsUsed() >= plan_.wait) nextWave();
     if (isOver() && !next_ && now() - over_ >= plan_.stay)
         for (Player* p : std::vector(map_->players)) leave(*p);
 }

@@ -19,6 +19,7 @@ public:
         int map = 0;
         Tile at;                                          // of arrival; none: as mapClientVO says
         int seconds = 0;                                  // to win; 0: no clock
+        int wait = 0;                                     // of these, before the first wave comes
         std::vector<std::vector<Spawn>> waves;            // the next comes when one has fallen; after the last: won
         int entriesADay = 0;                              // 0: as many as one likes
         int stay = 10;                                    // seconds between the end and the way back

@@ -30,5 +30,6 @@ KindTable goodsKinds();     // goods-gem, goods-book …: items drawn large
 KindTable sceneKinds();     // logo, flame, brazier
 KindTable backdropKinds();  // scene
 KindTable roomKinds();      // chamber, stable, dusk, market
+KindTable pagodaKinds();    // storey
 
 }  // namespace art

@@ -1,0 +1,109 @@
+#include <cairo.h>
+
+#include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/kinds/Look.h"
+
+namespace art {
+namespace {
+
+using namespace look;
+
+constexpr Relief kTiles{.ramp = iron, .bevel = 6, .light = 0.42f, .contrast = 1, .slope = 0.5f, .shine = 0.3f};
+constexpr Relief kPosts{.ramp = lacquer, .bevel = 5, .light = 0.62f, .contrast = 1, .slope = 0, .shine = 0.4f};
+constexpr Relief kBeam{.ramp = wood, .bevel = 3, .light = 0.55f, .slope = 0.3f, .shine = 0.2f, .woodGrain = 0.4f};
+constexpr Relief kRocks{.ramp = stone, .bevel = 4, .light = 0.5f, .slope = 0.25f, .shine = 0.1f, .grain = 0.3f};
+constexpr Relief kRidge{.ramp = gold, .bevel = 2, .light = 0.5f, .shine = 0.6f};
+
+/// An upswept roof between its eaves at `y` and its ridge, which is `top` wide.
+void roof(Canvas& c, float y, float height, float width, float top) {
+    const float x = c.w() / 2, half = width / 2;
+    const Mask tiles = c.shape([&](cairo_t* k) {
+        cairo_move_to(k, x - half, y - height * 0.42f);
+        cairo_curve_to(k, x - half * 0.86f, y, x - half * 0.7f, y, x, y);
+        cairo_curve_to(k, x + half * 0.7f, y, x + half * 0.86f, y, x + half, y - height * 0.42f);
+        cairo_curve_to(k, x + half * 0.8f, y - height * 0.3f, x + top / 2 + 8, y - height * 0.6f, x + top / 2,
+                       y - height);
+        cairo_line_to(k, x - top / 2, y - height);
+        cairo_curve_to(k, x - top / 2 - 8, y - height * 0.6f, x - half * 0.8f, y - height * 0.3f, x - half,
+                       y - height * 0.42f);
+        cairo_close_path(k);
+        cairo_fill(k);
+    });
+    c.shadow(tiles, 5, 0, 7, 0.75f);
+    c.raise(tiles, kTiles);
+    const Mask rows = c.shape([&](cairo_t* k) {
+        cairo_set_line_width(k, 1.6);
+        for (float at = -0.92f; at <= 0.93f; at += 0.0767f) {
+            cairo_move_to(k, x + at * top / 2, y - height);
+            cairo_curve_to(k, x + at * top / 2, y - height * 0.5f, x + at * half * 0.8f, y - height * 0.3f,
+                           x + at * half * 0.93f, y);
+        }
+        cairo_stroke(k);
+    });
+    c.fill(rows * tiles, Tint(0x0a0d12, 0.55f));
+    const Mask eaves = c.shape([&](cairo_t* k) {
+        cairo_set_line_width(k, 4);
+        cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+        cairo_move_to(k, x - half + 3, y - height * 0.42f + 1);
+        cairo_curve_to(k, x - half * 0.86f, y - 1, x - half * 0.7f, y - 1, x, y - 1);
+        cairo_curve_to(k, x + half * 0.7f, y - 1, x + half * 0.86f, y - 1, x + half - 3, y - height * 0.42f + 1);
+        cairo_stroke(k);
+    });
+    c.raise(eaves, kRidge);
+}
+
+void posts(Canvas& c, std::initializer_list<float> places, float y, float height) {
+    for (const float x : places) c.raise(c.box(x - 7, y, 14, height, 3), kPosts);
+}
+
+void window(Canvas& c, float x, float y, float w, float h) {
+    const Mask pane = c.box(x, y, w, h, 2);
+    c.fill(pane, Tint(0x2a0f05u));
+    c.fade(pane, Tint(0xffb648, 0.95f), Tint(0xc04a10, 0.9f));
+    for (float at = x + 8; at < x + w - 2; at += 9) c.fill(c.box(at, y, 2.4f, h), Tint(0x2a1206u));
+    c.fill(c.box(x, y + h * 0.34f, w, 2.4f), Tint(0x2a1206u));
+    c.raise(c.line({{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}}, 4, true), kBeam);
+}
+
+/// What storeys of a tower look like, one over the other: each is as wide as the next. "roof" ends it, "foot" bears it.
+Painted storey(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float w = c.w(), h = c.h(), x = w / 2;
+    if (e.has("roof")) {
+        c.raise(c.box(x - 5, h * 0.1f, 10, h * 0.4f, 3), kRidge);
+        c.raise(c.circle(x, h * 0.17f, 12), kRidge);
+        c.raise(c.circle(x, h * 0.33f, 8), kRidge);
+        posts(c, {w * 0.2f, w * 0.8f}, h - 12, 12);
+        roof(c, h - 8, h * 0.56f, w * 0.98f, w * 0.24f);
+        return {c.finished(), {}};
+    }
+    if (e.has("foot")) {
+        c.raise(c.box(w * 0.1f, 0, w * 0.8f, h * 0.36f), kRocks);
+        c.raise(c.box(w * 0.05f, h * 0.34f, w * 0.9f, h * 0.32f, 2), kRocks);
+        c.raise(c.box(0, h * 0.64f, w, h * 0.36f, 2), kRocks);
+        for (int step = 0; step < 6; ++step) {
+            const float wide = w * (0.26f + 0.03f * float(step));
+            c.raise(c.box(x - wide / 2, h * float(step) / 6, wide, h / 6 + 1), kRocks);
+        }
+        return {c.finished(), {}};
+    }
+    const float wall = h * 0.38f;
+    const Mask back = c.box(w * 0.14f, wall - 10, w * 0.72f, h - wall + 10);
+    c.fill(back, Tint(0x2b100au));
+    c.innerShadow(back, 12, 0, 10, 0.8f);
+    window(c, w * 0.19f, wall + 10, w * 0.13f, h - wall - 32);
+    window(c, w * 0.68f, wall + 10, w * 0.13f, h - wall - 32);
+    posts(c, {w * 0.155f, w * 0.35f, w * 0.65f, w * 0.845f}, wall - 4, h - wall - 6);
+    c.raise(c.box(w * 0.1f, h - 14, w * 0.8f, 14, 2), kBeam);
+    const Mask sign = c.plaque(w * 0.375f, wall + 14, w * 0.25f, 42, 5);
+    c.shadow(sign, 3, 0, 2, 0.7f);
+    surface(c, rim(c, sign, 3), Tint(0x511609u), Tint(0x2a0a04u));
+    roof(c, wall, wall * 0.96f, w * 0.98f, w * 0.72f);
+    return {c.finished(), {}};
+}
+
+}  // namespace
+
+KindTable pagodaKinds() { return {{"storey", storey}}; }
+
+}  // namespace art

@@ -1,0 +1,75 @@
+// The rune tower: one guard a floor, as often as one likes. What a floor gives is kept and makes its hero stronger.
+#include "gamecore/modules/infinitetower/TowerFloor.h"
+#include "practice/Instance.h"
+#include "practice/World.h"
+#include "proto/rune.h"
+
+namespace {
+
+struct Climb {
+    int type = 0, level = 0;
+};
+const Kept<Climb> climb{"rune"};
+constexpr int kLevel = 50;
+const std::string kName = "rune";
+
+TowerFloor clearedBy(Player& p) { return {climb(p).type, climb(p).level}; }
+
+std::string enter(World& world, Player& p) {
+    if (p.level < kLevel) return "达到" + std::to_string(kLevel) + "级才能挑战";
+    if (clearedBy(p).isLast()) return "您已通关全部楼层";
+    const TowerFloor floor = clearedBy(p).next();
+    const rune_towerRow& row = floor.config();
+    if (row.monster.size() < 3) return "该楼层尚未开放";
+    Instance::Plan plan{.name = kName,
+                        .map = row.mapid,
+                        .seconds = row.monstertime + row.challenge_time,
+                        .wait = row.monstertime,
+                        .waves = {{{row.monster[0], {row.monster[1], row.monster[2]}}}},
+                        .stay = row.exit_time};
+    plan.onEnd = [&world, floor](Instance&, Player& hero, bool won) {
+        const rune_towerRow& fought = floor.config();
+        if (won) {
+            climb(hero) = {floor.type, floor.level};
+            world.give(hero, fought.reward);
+            world.showStrength(hero);
+        }
+        hero.send(m_rune_challenge_result_toc{
+            .is_win = won, .type = floor.type, .level = floor.level, .exit_time = fought.exit_time});
+    };
+    if (!Instance::open(world, {&p}, plan)) return "现在不能进入副本";
+    p.whenThere([&p, seconds = row.challenge_time, appears = unixTime() + row.monstertime] {
+        p.send(m_rune_enter_toc{.monster_born_timestamp = appears, .challenge_time = seconds});
+    });
+    return {};
+}
+
+}  // namespace
+
+FAMILY(rune) {
+    requests.on<m_rune_info_tos>([](Player& p, const m_rune_info_tos&) {
+        p.send(m_rune_info_toc{.type = climb(p).type, .level = climb(p).level});
+    });
+    requests.on<m_rune_enter_tos>([&world](Player& p, const m_rune_enter_tos&) {
+        const std::string why = enter(world, p);
+        if (!why.empty()) p.send(m_rune_enter_toc{.err_code = 1, .reason = why});
+    });
+    world.onBlow.push_back([&world](Player& p, bool given) {
+        Instance* instance = !given && p.isDead() ? Instance::of(world, p) : nullptr;
+        if (!instance || instance->plan().name != kName) return;
+        instance->end(false);
+        p.foughtAt = now() + instance->plan().stay;  // nobody takes him home while he reads the result
+    });
+    world.strength.push_back([](Player& p, p_role_fight& f) {
+        const rune_towerRow& row = clearedBy(p).config();
+        f.max_hp += row.hp[p.category];
+        f.immune += row.immune;
+        f.tough += row.tough;
+        f.combat_power += row.combatpower;
+    });
+}
+COMMAND(tower) {  // as if he had cleared it: tower 2 10
+    climb(p) = {int(words.number(0)), int(words.number(1))};
+    p.send(m_rune_info_toc{.type = climb(p).type, .level = climb(p).level});
+    world.showStrength(p);
+}

@@ -28,19 +28,18 @@ public:
             GoodsTip::showGoodsTip(&goods, {.hideButtons = true, .noCompare = true});
         };
         icon_ = layout.add(
-            this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .clickCallback = tell}), "icon");
+            this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .clickCallback = tell}), "icon");
         Label* text = layout.add(this, ui::newLabel("价格：", {.size = 18, .color = ui::color::plain}), "price", {0, 0.5f});
         price_ = addChild(make<MoneyLabel>(Money::Gold, ""), {text->getBoxInParent().right(), text->getPosition().y});
         price_->setAnchorPoint({0, 0.5f});
         time_ = layout.add(this, ui::newLabel("", {.size = 16, .color = ui::color::green}), "time", {0, 0.5f});
-        layout.add(this, ui::newBlueButtonSmall("吆 喝", {100, 40}), "shout")->onClick([this] {
+        layout.add(this, ui::newBlueButtonSmall("吆 喝", {100, 36}), "shout")->onClick([this] {
             ProtoManager::send(m_stall_broadcast_tos{.id = id_});
         });
     }
     void show(const p_stall_goods& offer) {
         id_ = offer.id;
         icon_->setGoods(offer.detail);
-        icon_->setItemNum(offer.num);
         price_->setMoney(offer.price);
         if (countDown_) countDown_->stop();
         const int64_t left = offer.expiration - GameGlobal().serverTime;

@@ -63,6 +63,7 @@ public:
                  -1);
         icon_ = layout.add(
             this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true,
+                                                              .isShowNum = true,
                                                               .scale = 0.8f,
                                                               .clickCallback =
                                                                   [](GoodsModel& goods) {
@@ -80,7 +81,6 @@ public:
     void show(const p_stall_goods& offer) {
         offer_ = offer;
         icon_->setGoods(offer.detail);
-        icon_->setItemNum(offer.num);
         const GoodsModel& goods = *icon_->getModel();
         name_->setString(goods.getNamePrefixed());
         name_->setColor(ui::goodsColor(goods.itemConfig ? goods.itemConfig->color : 0));
@@ -157,7 +157,7 @@ void StallOfOthersView::addMenu() {
         this,
         make<FoldingMenu>(FoldingMenu::Options{
             .viewSize = {182, 436},
-            .itemSize = {180, 50},
+            .itemSize = {180, 45},
             .tabList = titles,
             .getItemNum = [](int category) { return int(StallSearch::entriesOf(category).size()); },
             .createItem =
@@ -168,7 +168,11 @@ void StallOfOthersView::addMenu() {
                     button->onClick([this, category, entry] { choose(category, entry); });
                     return button;
                 },
-            .expand = [this](int category) { choose(category, 0); }}),
+            .expand =
+                [this](int category) {
+                    revealEntries();
+                    choose(category, 0);
+                }}),
         "menu");
 }
 
@@ -183,6 +187,13 @@ void StallOfOthersView::onEnter() {
 }
 void StallOfOthersView::onExit() {
     if (filters_) filters_->removeSelf();
+}
+
+void StallOfOthersView::revealEntries() {
+    const auto& entries = menu_->getItemList();
+    if (entries.empty()) return;
+    const float end = entries.back()->getPosition().y - entries.back()->getContentSize().height / 2 - 3;
+    if (menu_->getContentOffset().y + end < 0) menu_->setContentOffset({0, -end});
 }
 
 // --- asking ---

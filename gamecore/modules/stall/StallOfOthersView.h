@@ -22,6 +22,7 @@ private:
     void addMenu();
     void addTools();
     void addOffers();
+    void revealEntries();
     void choose(int category, int entry);
     void searchKeyword();
     void keywordTyped();

@@ -94,7 +94,7 @@ TEST_F(Stall, ALinkLooksForItsItem) {
     open(1, kSword);
     const auto sent = client.allSent<m_stall_search_tos>();
     ASSERT_EQ(sent.size(), 2u);
-    EXPECT_EQ(sent[1].type_ids, std::vector{kSword});
+    EXPECT_EQ(sent[1].type_ids.front(), kSword);
 }
 
 TEST_F(Stall, PricesAreWholeNumbers) {

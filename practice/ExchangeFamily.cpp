@@ -22,7 +22,7 @@ constexpr int kImpossible = 1401, kMost = 99, kLogged = 20;
 constexpr int kToken = 20503004, kTokenChance = 6;  // in a hundred beasts
 constexpr int64_t kFirstMerit = 120;                // enough for the first reward
 
-const std::vector<p_kv> kFestival = {{20505001, 3}, {20503001, 5},  {20500101, 8},  {2000180, 10},
+const std::vector<p_kv> kFestival = {{20505001, 3},  {20503001, 5},  {20500101, 8},  {2000180, 10},
                                      {20505003, 30}, {20505004, 60}, {20000630, 40}, {21000104, 80}};
 
 const Kept<std::set<int>> claimed{"merit rewards"};
@@ -52,7 +52,8 @@ bool takePredecessor(World& world, Player& p, int typeId) {
 std::string pay(World& world, Player& p, const npcExchangeRow& row, int count) {
     const int64_t price = amountOf(row.deduct1) * count;
     const auto& role = p.account->role.attr;
-    if (row.moduleId == "2_8") return world.pay(p, row.bind ? Money::BoundSilver : Money::Silver, price) ? "金币不足" : "";
+    if (row.moduleId == "2_8")
+        return world.pay(p, row.bind ? Money::BoundSilver : Money::Silver, price) ? "金币不足" : "";
     if (row.moduleId == "2_9") return payScore(p, kGems, price) ? "" : "宝石积分不足";
     if (row.moduleId == "2_5") {
         if (scores(p)[kAchievement] < price) return "成就积分不足";
@@ -61,12 +62,15 @@ std::string pay(World& world, Player& p, const npcExchangeRow& row, int count) {
     }
     if (role.grade < row.jingjie || role.level < row.level) return "等级不足，无法兑换";
     if (scores(p)[kTreasure] < price) return "宝藏积分不足";
-    if (const int before = int(amountOf(row.deduct2)); before && !takePredecessor(world, p, before)) return "没有穿戴所需装备";
+    if (const int before = int(amountOf(row.deduct2)); before && !takePredecessor(world, p, before))
+        return "没有穿戴所需装备";
     return payScore(p, kTreasure, price) ? "" : "宝藏积分不足";
 }
 
 void claim(World& world, Player& p, const npcExchangeRow& row) {
-    const auto refuse = [&](const char* why) { p.send(m_exchange_npc_deal_toc{.err_code = kImpossible, .reason = why}); };
+    const auto refuse = [&](const char* why) {
+        p.send(m_exchange_npc_deal_toc{.err_code = kImpossible, .reason = why});
+    };
     if (scores(p)[kMerit] < amountOf(row.deduct1)) return refuse("战功不足");
     if (!claimed(p).insert(row.exchangeId).second) return refuse("已经领取过该奖励");
     world.give(p, row.exchangeId, 1, row.bind);
@@ -89,6 +93,9 @@ void deal(World& world, Player& p, const m_exchange_npc_deal_tos& m) {
     const auto offer = std::ranges::find(kFestival, m.deal_id, &p_kv::key);
     if (row && row->moduleId == "21_1") return claim(world, p, *row);
     if (!p.account->freeCell()) return refuse("背包已满");
+    const bool isMany = !row || row->moduleId == "2_8" || row->moduleId == "2_9";
+    if (!isMany && m.deal_amount != 1) return refuse("一次只能兑换一件");
+    if (row && row->category && row->category != p.category) return refuse("职业不符，无法兑换");
     if (row) {
         if (const std::string why = pay(world, p, *row, m.deal_amount); !why.empty()) return refuse(why);
     } else if (offer == kFestival.end()) {

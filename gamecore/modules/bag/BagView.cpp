@@ -7,6 +7,8 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagItem.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
@@ -88,10 +90,12 @@ void BagView::addButtons() {
         layout_.add(this, ui::newBlueButton(service.text, size), service.element)->onClick([&service] {
             ask(service);
         });
-    if (Dispatcher::hasListener(EventType::OPEN_CLOSE_EXCHANGE_VIEW.name))
-        layout_.add(this, ui::newBlueButton("兑 换", size), "exchangeBtn")->onClick([] {
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EXCHANGE_VIEW, ItemWindow{});
-        });
+    exchangeBtn_ = layout_.add(this, ui::newBlueButton("兑 换", size), "exchangeBtn");
+    exchangeBtn_->onClick([] {
+        const auto& shop = ExchangeShopModel::getInstance();
+        const int tab = shop.hasZhangongReward() ? 3 : shop.isHaveActivityExchangeItem() ? 4 : 1;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EXCHANGE_VIEW, ItemWindow{{.index = tab}});
+    });
     layout_.add(this, ui::newBlueButton("回 收", size), "recycleBtn")->onClick(goRecycling);
 }
 
@@ -106,6 +110,13 @@ void BagView::onEnter() {
     // what is better than the worn piece may be another one now
     Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] { fill(); });
     bag().registerModelChanged(scope, &BagModel::bagOpenNum, [this] { fill(); });
+    const auto mark = [this] {
+        const auto& shop = ExchangeShopModel::getInstance();
+        ui::setRedPoint(*exchangeBtn_, shop.hasZhangongReward() || shop.isHaveActivityExchangeItem() ? "N" : "");
+    };
+    ExchangeShopModel::getInstance().update_zhangong_exchange_log.connect(scope, mark);
+    Dispatcher::addEventListener(scope, EventType::UPDATE_EXCHANGE_ACTIVITY_RED_POINT, mark);
+    mark();
 }
 void BagView::onExit() {
     bag().bagViewOpened = false;

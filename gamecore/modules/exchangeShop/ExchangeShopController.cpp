@@ -5,12 +5,14 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
-#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/exchangeShop/ExchangeView.h"
+#include "gamecore/modules/exchangeShop/GoodsExchangeView.h"
 #include "gamecore/ui/ui.h"
 #include "proto/exchange.h"
 #include "proto/role.h"
@@ -46,8 +48,14 @@ void ExchangeShopController::askLog(int log) { ProtoManager::send(m_exchange_npc
 void ExchangeShopController::askActivity() { ProtoManager::send(m_jieri_kesmor_exchange_tos{}); }
 
 MODULE(exchangeShop) {
-    Dispatcher::addEventListener(EventType::GAME_ENTER,
-                                 [] { TimerManager::addTimeOut([](float) { askFirst(); }, 1); });
+    PanelManager::opens<ExchangeView>(EventType::OPEN_CLOSE_EXCHANGE_VIEW, {.may = [](const ItemWindow& how) {
+                                          if (how.index != ExchangeView::Activity || model().isActivityOn())
+                                              return true;
+                                          NotifyOnScreen::add("兑换活动未开启");
+                                          return false;
+                                      }});
+    PanelManager::opens<GoodsExchangeView>(EventType::OPEN_CLOSE_GOODS_EXCHANGE_VIEW);
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { TimerManager::addTimeOut([](float) { askFirst(); }, 1); });
     ProtoManager::addListenServer([](const m_role_score_query_toc& m) {
         model().setScore(m.type, m.score);
         Dispatcher::dispatchEvent(EventType::M_ROLE_SCORE_QUERY_TOC, RoleScore{m.type, m.score});

@@ -12,14 +12,14 @@
 #include "proto/p_exchange_log.h"
 #include "proto/p_kv.h"
 
-/// The role's scores, and what traders give for scores, money or a worn piece. The server tells a score when it is asked
-/// for, and when it changes.
+/// The role's scores, and what traders give for scores, money or a worn piece. The server tells a score when it is
+/// asked for, and when it changes.
 class ExchangeShopModel : public BaseModel<ExchangeShopModel> {
 public:
     // scores
-    static constexpr int CHENGJIU = 1;   // achievements
-    static constexpr int BAOZHANG = 2;   // treasure hunt
-    static constexpr int ZHANGONG = 3;   // war merit
+    static constexpr int CHENGJIU = 1;  // achievements
+    static constexpr int BAOZHANG = 2;  // treasure hunt
+    static constexpr int ZHANGONG = 3;  // war merit
     static constexpr int BOSSSCORE = 4;
     static constexpr int RING_TYPE = 7;  // essence of special rings
     static constexpr int JEMSTONE = 27;  // gems that the jeweler took
@@ -31,8 +31,9 @@ public:
                                           XUNZHANG = "2_5", JIBI = "2_8", GEMSTONE = "2_9", ZHANGONG = "21_1",
                                           ACTIVITY = "5_1";
     };
-    static constexpr std::array kEquipment = {TYPES::WUQI,   TYPES::YIFU,  TYPES::XIANGLIAN, TYPES::YAODAI, TYPES::XIEZI,
-                                              TYPES::TOUKUI, TYPES::JIEZI, TYPES::SHOUZHUO,  TYPES::CAILIAO};
+    static constexpr std::array kEquipment = {TYPES::WUQI,   TYPES::YIFU,     TYPES::XIANGLIAN,
+                                              TYPES::YAODAI, TYPES::XIEZI,    TYPES::TOUKUI,
+                                              TYPES::JIEZI,  TYPES::SHOUZHUO, TYPES::CAILIAO};
     using Rows = std::vector<const npcExchangeRow*>;
 
     std::optional<int64_t> getScore(int type) const;  // nothing until the server told it

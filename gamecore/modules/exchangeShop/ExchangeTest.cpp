@@ -1,0 +1,86 @@
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
+#include "gamecore/modules/exchangeShop/ExchangeView.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "proto/exchange.h"
+#include "proto/role.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+using Model = ExchangeShopModel;
+
+struct Exchange : testing::Test {
+    TestClient client{inGame(level(80))};
+    Model& model = Model::getInstance();
+};
+
+TEST_F(Exchange, AScoreCountsFromItsFirstAnswerOn) {
+    std::vector<int64_t> announced;
+    Dispatcher::addEventListener(EventType::ROLE_SCORE_CHANGED,
+                                 [&](const RoleScore& change) { announced.push_back(change.score); });
+    client.receive(m_role_score_change_toc{.type = Model::JEMSTONE, .score = 5});
+    EXPECT_FALSE(model.getScore(Model::JEMSTONE)) << "never told";
+    client.receive(m_role_score_query_toc{.type = Model::JEMSTONE, .score = 100});
+    client.receive(m_role_score_change_toc{.type = Model::JEMSTONE, .score = -30});
+    EXPECT_EQ(model.getScoreByType(Model::JEMSTONE), 70);
+    client.receive(m_exchange_npc_deal_toc{});
+    EXPECT_EQ(announced, (std::vector<int64_t>{5, -30})) << "a deal is no change of a score";
+}
+
+TEST_F(Exchange, EquipmentNeedsItsScoreAndThePieceBefore) {
+    constexpr int kFirst = 1011010, kSecond = 1011011;
+    const auto* row = gameconfig::npcExchange[kSecond];
+    ASSERT_TRUE(row);
+    const int price = Model::amountOf(row->deduct1);
+    const struct {
+        int64_t score;
+        int worn;
+        bool possible;
+    } cases[] = {{price, kFirst, true}, {price - 1, kFirst, false}, {price, kSecond, false}, {price, 0, false}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.score) + " with " + std::to_string(c.worn));
+        model.setScore(Model::BAOZHANG, c.score);
+        myRole().unloadEquip(101);
+        if (c.worn) myRole().loadEquip({.id = 9, .typeid_ = c.worn, .num = 1, .loadposition = 101});
+        EXPECT_EQ(model.isEquipCanExchange(kSecond).possible, c.possible);
+    }
+    EXPECT_FALSE(model.isEquipCanExchange(1).possible) << "nobody offers it";
+    const auto holds = [](std::string_view category, int id) {
+        return std::ranges::any_of(Model::getCategoryData(category), [&](auto* r) { return r->exchangeId == id; });
+    };
+    EXPECT_FALSE(holds(Model::TYPES::WUQI, kSecond)) << "before his third rebirth";
+    myRole().attr.grade = 3;
+    EXPECT_TRUE(holds(Model::TYPES::WUQI, kSecond));
+    EXPECT_FALSE(holds(Model::TYPES::WUQI, 1012011)) << "a mage's";
+}
+
+TEST_F(Exchange, WarMeritIsRewardedOnce) {
+    const auto rewards = Model::getItemListByType(Model::TYPES::ZHANGONG);
+    const auto* least = *std::ranges::min_element(rewards, {}, [](auto* r) { return Model::amountOf(r->deduct1); });
+    const int amount = Model::amountOf(least->deduct1);
+    client.receive(m_role_score_query_toc{.type = Model::ZHANGONG, .score = amount - 1});
+    EXPECT_FALSE(model.hasZhangongReward());
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EXCHANGE_VIEW, ItemWindow{{.index = ExchangeView::Merit}});
+    client.frames();
+    client.receive(m_role_score_change_toc{.type = Model::ZHANGONG, .score = 1});
+    EXPECT_TRUE(model.hasZhangongReward());
+    client.tap("ExchangeView/offer" + std::to_string(least->exchangeId) + "/领 取");
+    EXPECT_EQ(client.sent<m_exchange_npc_deal_tos>().deal_id, least->exchangeId);
+    client.receive(m_exchange_4v4_log_update_toc{.deal_id = least->exchangeId});
+    EXPECT_FALSE(model.hasZhangongReward());
+}
+
+TEST_F(Exchange, AFestivalWithoutAKnownTokenOffersNothing) {
+    client.receive(m_jieri_kesmor_exchange_toc{.item_id = 20503004, .exchange_list = {{601011, 3}, {1, 4}}});
+    ASSERT_EQ(model.getActivityExchangeList().size(), 1u) << "an unknown thing is left out";
+    EXPECT_EQ(model.getActivityExchangeList()[0]->name, "金创药");
+    client.receive(m_jieri_kesmor_exchange_toc{.exchange_list = {{601011, 3}}});
+    EXPECT_TRUE(model.getActivityExchangeList().empty());
+    EXPECT_FALSE(model.isHaveActivityExchangeItem());
+}
+
+}  // namespace

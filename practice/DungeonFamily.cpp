@@ -6,6 +6,7 @@
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
+#include "gameconfig/yueka_boss.h"
 #include "gamecore/modules/dungeon/EnterCost.h"
 #include "practice/Instance.h"
 #include "proto/dungeon.h"
@@ -83,8 +84,18 @@ std::string payMultiple(World& world, Player& p, const everyDayFBVORow& row, int
     return world.pay(p, Money::BoundGold, row.muti_gold[1]) ? "元宝不足" : "";
 }
 
+constexpr int kMonthCardBoss = 650001;
+/// The better the card and the higher the rebirth, the stronger he is who waits there.
+std::vector<Instance::Spawn> bossOfCard(const Player& p) {
+    const auto* bosses = yueka_boss[std::clamp<int>(p.account->role.attr.grade, 0, 20)];
+    const size_t tier = size_t(std::clamp<int>(p.account->monthCard, 1, 3)) - 1;
+    if (!bosses || bosses->boss_id.size() <= tier) return {};
+    return {{bosses->boss_id[tier], {bosses->position[0], bosses->position[1]}}};
+}
+
 /// The leader where his table puts him, the others around him.
-std::vector<Instance::Spawn> foesOf(const everyDayFBVORow& row) {
+std::vector<Instance::Spawn> foesOf(const everyDayFBVORow& row, const Player& p) {
+    if (row.mapId == kMonthCardBoss) return bossOfCard(p);
     const int kinds[] = {row.monster1, row.monster2, row.monster3, row.monster4, row.monster5,
                          row.monster6, row.monster7, row.monster8, row.monster9};
     constexpr Tile kAround[] = {{0, 0}, {-3, 4}, {3, 4}, {0, 6}, {-5, 1}, {5, 1}, {-4, 7}, {4, 7}, {0, -4}};
@@ -96,7 +107,7 @@ std::vector<Instance::Spawn> foesOf(const everyDayFBVORow& row) {
 
 void tellInside(Player& p, const everyDayFBVORow& row, int seconds) {
     std::map<int, int> count;
-    for (const auto& foe : foesOf(row)) ++count[foe.typeId];
+    for (const auto& foe : foesOf(row, p)) ++count[foe.typeId];
     m_copy_enter_toc reply{.map_id = row.mapId, .remain_time = seconds, .cur_wave_num = 1, .total_wave_num = 1};
     for (const auto& [typeId, number] : count) reply.monster_list.insert(reply.monster_list.end(), {typeId, number, 0});
     p.send(reply);
@@ -108,12 +119,13 @@ std::string enterDungeon(World& world, Player& p, int mapId) {
     const auto* rules = mapServerVO[mapId];
     if (!row || !rules || !row->monster1) return "副本尚未开放";
     if (std::string why = refusal(world, p, *rules, row->opendays); !why.empty()) return why;
+    if (mapId == kMonthCardBoss && !p.account->monthCard) return "开通月卡即可击杀特权BOSS";
     if (Dungeons::left(p, mapId) <= 0) return "你今天不能再进入这个地图了";
     if (p.isDead() || !p.map || p.map->isCopy) return "现在不能进入副本";
     if (std::string why = pay(world, p, *rules); !why.empty()) return why;
 
     Instance::Plan plan{
-        .name = "dungeon", .map = mapId, .seconds = rules->countdown, .waves = {foesOf(*row)}, .stay = 60};
+        .name = "dungeon", .map = mapId, .seconds = rules->countdown, .waves = {foesOf(*row, p)}, .stay = 60};
     plan.onKill = [](Instance&, Player& hero, int typeId) { hero.send(m_copy_monster_toc{.typeid_ = typeId}); };
     plan.onEnd = [&world](Instance& instance, Player& hero, bool won) {
         if (!won) {

@@ -1,0 +1,31 @@
+#pragma once
+#include "gamecore/modules/bossFB/BossFBModel.h"
+#include "gamecore/ui/BaseLayer.h"
+
+class BossFigure;
+class Label;
+class MultiLabel;
+class RewardRow;
+class TableView;
+
+/// The bosses that one can beat now, or all there are; the chosen one with his figure and what he drops. Reports come
+/// often: they refill the rows on screen and leave place and choice as they are.
+class AliveBossView : public BaseLayer {
+public:
+    AliveBossView(Size room, bool showAllBoss);
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    void showBoss(int typeId);
+
+    const bool showAllBoss_;
+    BossFBModel::Bosses bosses_;
+    int typeId_ = 0;  // chosen
+    TableView* list_;
+    Node* detail_;
+    BossFigure* figure_;
+    Label *name_, *none_;
+    MultiLabel *level_, *interval_;
+    RewardRow* drops_;
+};

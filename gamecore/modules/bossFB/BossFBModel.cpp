@@ -1,0 +1,88 @@
+#include "gamecore/modules/bossFB/BossFBModel.h"
+
+#include <algorithm>
+
+#include "gameconfig/bossInfo.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/yueka_boss.h"
+#include "gameconfig/zuanShiBoss.h"
+#include "gamecore/modules/bossFB/BossScoreModel.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+
+using namespace gameconfig;
+
+namespace {
+
+constexpr int kMonthCardMap = 650001;
+
+bool isWithin(int id, int first, int last) { return first <= id && id <= last; }
+const mapServerVORow* homeOf(int typeId) {
+    const auto* monster = monsterVO[typeId];
+    return monster ? mapServerVO[monster->findMapName] : nullptr;
+}
+bool isListed(const p_dabao_boss& boss) {
+    return homeOf(boss.typeid_) && bossInfo[boss.typeid_] && !isWithin(boss.typeid_, 21003001, 21008001) &&
+           !isWithin(boss.typeid_, 10000301, 10000309);
+}
+bool admits(const mapServerVORow& map) {
+    const auto& me = myRole().attr;
+    return isWithin(me.grade, map.enter_reincarnation, map.enter_reincarnation_max) && map.enter_level <= me.level &&
+           map.enter_super_vip_level <= me.super_vip_level;
+}
+
+}  // namespace
+
+void BossFBModel::updateBossInfo(const Bosses& reported) {
+    Bosses listed;
+    std::copy_if(reported.begin(), reported.end(), std::back_inserter(listed), isListed);
+    std::stable_sort(listed.begin(), listed.end(),
+                     [](auto& a, auto& b) { return bossInfo[a.typeid_]->id < bossInfo[b.typeid_]->id; });
+    setModel(&BossFBModel::allBossList, std::move(listed), true);
+}
+
+void BossFBModel::setGoldBoss(const Bosses& reported) {
+    goldbossInfo.clear();
+    std::copy_if(reported.begin(), reported.end(), std::back_inserter(goldbossInfo), [](auto& boss) {
+        const auto rows = zuanShiBoss.rows();
+        return std::any_of(rows.begin(), rows.end(), [&](auto& row) { return row.bossId == boss.typeid_; });
+    });
+}
+
+BossFBModel::Bosses BossFBModel::getCurBossList() const {
+    Bosses alive;
+    std::copy_if(allBossList.begin(), allBossList.end(), std::back_inserter(alive),
+                 [](auto& b) { return b.state == Alive && admits(*homeOf(b.typeid_)); });
+    std::stable_sort(alive.begin(), alive.end(),
+                     [](auto& a, auto& b) { return monsterVO[a.typeid_]->level > monsterVO[b.typeid_]->level; });
+    return alive;
+}
+
+int BossFBModel::getTipNum(int tab) const {
+    const auto& dungeons = DungeonModel::getInstance();
+    switch (tab) {
+        case 1:
+            return int(getCurBossList().size());
+        case 2:
+            return dungeons.getFBRemainNum();
+        case 3:
+            return BossScoreModel::getInstance().getBossScoreTipNum();
+        case 4:
+            return dungeons.getFBRemainNum(kMonthCardMap);
+        default:
+            return 0;
+    }
+}
+int BossFBModel::isNotice() const { return getTipNum(1) + getTipNum(2) + getTipNum(3) + getTipNum(4); }
+void BossFBModel::updateTipNum() { rewardNotice(); }
+
+bool BossFBModel::isMonthBoss(int typeId) {
+    return isWithin(typeId, 81001101, 81001107) || isWithin(typeId, 81001401, 81001405);
+}
+
+const yueka_bossRow* BossFBModel::getPrerogativeBossConfig() {
+    for (int grade = myRole().attr.grade; grade >= 0; --grade)
+        if (const auto* row = yueka_boss[grade]) return row;
+    return nullptr;
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include <vector>
+
+#include "engine/base/Signal.h"
+#include "gamecore/ui/BaseModel.h"
+#include "proto/p_dabao_boss.h"
+
+struct yueka_bossRow;
+
+/// Who lives of the bosses, and what there is to do about them today.
+class BossFBModel : public BaseModel<BossFBModel> {
+public:
+    enum State : int { Waits = 1, Alive = 2 };
+    using Bosses = std::vector<p_dabao_boss>;
+
+    Bosses allBossList;     // observed; in the order of their table
+    Bosses goldbossInfo;    // of the merged server's events
+    Signal<> rewardNotice;  // red dots may have changed: ask again
+
+    void updateBossInfo(const Bosses& reported);
+    void setGoldBoss(const Bosses& reported);
+    const Bosses& getAllBossList() const { return allBossList; }
+    Bosses getCurBossList() const;  // alive, on a map that the player may enter; the strongest first
+
+    int getTipNum(int tab) const;
+    int isNotice() const;  // all tabs together
+    void updateTipNum();
+
+    static bool isMonthBoss(int typeId);
+    static const yueka_bossRow* getPrerogativeBossConfig();  // of the player's rebirth, or of the last one there is
+};

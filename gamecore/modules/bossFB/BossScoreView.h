@@ -1,0 +1,28 @@
+#pragma once
+#include "gamecore/modules/bossFB/BossScoreModel.h"
+#include "gamecore/ui/BaseLayer.h"
+
+class Label;
+class MultiLabel;
+class UIButton;
+
+/// The sky of the four beasts: beaten bosses light one star after another, and each makes the hero stronger.
+class BossScoreView : public BaseLayer {
+public:
+    explicit BossScoreView(Size room);
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    void showPage(int page);
+    void addStar(int star);
+    void press(int star);
+    void turn(int by);
+    void levelUp();
+
+    int page_ = 0, shownLevel_ = -1;
+    Node *sky_, *info_, *stars_ = nullptr;
+    Label *beast_, *rank_;
+    MultiLabel *attributes_[4], *costs_[4];
+    UIButton *buyBtn_, *leftPageBtn_, *rightPageBtn_;
+};

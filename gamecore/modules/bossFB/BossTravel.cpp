@@ -1,0 +1,59 @@
+#include "gamecore/modules/bossFB/BossTravel.h"
+
+#include "gameconfig/bossInfo.h"
+#include "gameconfig/elementpos.h"
+#include "gameconfig/monsterVO.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bossFB/BossFBEvents.h"
+#include "gamecore/modules/bossFB/BossFBModel.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SkillModule.h"
+
+namespace {
+
+constexpr int kInTheField = 1, kMonster = 5, kFlyShoes = 2001054, kMonthCardTab = 4;
+
+bool isMyRoleCanFly() { return DataGlobal().month_vip || BagModel::getInstance().getGoodsNumByTypeId(kFlyShoes) > 0; }
+
+void offerMonthCard() {
+    const auto buy = [] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = kMonthCardTab});
+    };
+    ui::createAlertView({.btns = {{}, {"", buy}},
+                         .text = "非月卡会员无法进入，是否开通月卡会员？",
+                         .alertTag = "goBuyMonthVIP",
+                         .silence = AlertView::Silence::Ignore});
+}
+
+/// From the map's gate on he walks; he sets out when the teleport has arrived.
+bool toField(const bossInfoRow& boss, int map) {
+    if (!gameconfig::elementpos3(kMonster, map, boss.bossId)) return false;
+    const int here = GameGlobal().map.mapId;
+    const auto walk = [map, id = boss.bossId] { GameUtil::findMonsterAndAttack(map, id); };
+    if (isMyRoleCanFly() && here != boss.npc_map_id && here != map) GameUtil::carryToMap(boss.npc_map_id, walk);
+    else walk();
+    return true;
+}
+
+}  // namespace
+
+void BossTravel::go(int typeId) {
+    const auto* boss = gameconfig::bossInfo[typeId];
+    const auto* monster = gameconfig::monsterVO[typeId];
+    if (!boss || !monster) return;
+    if (!DataGlobal().month_vip && BossFBModel::isMonthBoss(typeId)) return offerMonthCard();
+    BattleModule::setAutoFight(false);
+    SkillModule::forceWay();
+    if (boss->TypeID != kInTheField) {
+        if (isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(boss->npc_map_id);
+        else GameUtil::findNpcAndOpen(boss->npc_map_id);
+    } else if (!toField(*boss, monster->findMapName)) return NotifyOnScreen::add("找不到该BOSS的位置，暂时无法前往");
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, kClose);
+}

@@ -1,0 +1,103 @@
+// The bosses of the field: who lives, for everybody; the stars that their scores light; loot that is diced for.
+#include <algorithm>
+
+#include "gameconfig/bossInfo.h"
+#include "gameconfig/bossScore.h"
+#include "practice/Events.h"
+#include "practice/Scores.h"
+#include "practice/World.h"
+#include "proto/bossfb.h"
+#include "proto/role.h"
+
+namespace {
+
+constexpr int kScore = 4, kScroll = 25100403, kMonthCardMap = 650001;
+constexpr int kSoonest = 60, kLatest = 180;  // seconds until a boss is back: both states are seen in one sitting
+enum State { Waits = 1, Alive };
+
+m_dabao_fb_info_toc report(World& world) {
+    m_dabao_fb_info_toc all;
+    for (const auto& row : gameconfig::bossInfo.rows()) {
+        const auto* kind = gameconfig::monsterVO[row.bossId];
+        Map* map = kind && kind->findMapName != kMonthCardMap ? world.map(kind->findMapName) : nullptr;
+        if (!map) continue;
+        const auto beast = std::find_if(map->beasts.begin(), map->beasts.end(), [&](auto& b) { return b.row == kind; });
+        if (beast == map->beasts.end()) continue;
+        const bool waits = beast->isDead();
+        all.boss_info.push_back({.typeid_ = row.bossId,
+                                 .state = waits ? Waits : Alive,
+                                 .time = waits ? unixTime() + int64_t(beast->backAt - now()) : 0});
+    }
+    return all;
+}
+
+/// Everybody hears at once that one fell or came back.
+void tellChanges(World& world) {
+    static std::vector<int> before;
+    if (std::none_of(world.players.begin(), world.players.end(), [](auto& p) { return p->session && p->hasCome; }))
+        return;
+    const m_dabao_fb_info_toc all = report(world);
+    std::vector<int> states;
+    for (const auto& boss : all.boss_info) states.push_back(boss.state);
+    if (std::exchange(before, states) != states) world.tell(all);
+}
+
+// --- scores ---
+
+const Kept<int> stars{"boss stars"};
+
+void addStars(Player& p, p_role_fight& fight) {
+    for (const auto& row : gameconfig::bossScore.rows()) {
+        if (row.level > stars(p)) continue;
+        int32_t& least = p.category == 1 ? fight.min_attack : fight.min_magic;
+        int32_t& most = p.category == 1 ? fight.max_attack : fight.max_magic;
+        least += row.attack, most += row.attack;
+        fight.defence += row.defence;
+        fight.magic_defence += row.mofang;
+        fight.combat_power += row.power;
+    }
+}
+
+void gainScore(Player& p, int64_t score) {
+    scores(p)[kScore] += score;
+    p.send(m_role_score_change_toc{.type = kScore, .score = score});
+}
+
+/// Why the next star stays dark, or nothing.
+std::string lightStar(World& world, Player& p) {
+    const auto* next = gameconfig::bossScore[stars(p) + 1];
+    if (!next) return "BOSS积分已是最高等级";
+    if (scores(p)[kScore] < next->needScore) return "BOSS积分不足";
+    if (p.account->role.attr.grade < next->needGrade) return "转生等级不足，请先提升转生等级~";
+    if (world.pay(p, Money::BoundSilver, next->cost_silver)) return "金币不足";
+    gainScore(p, -next->needScore);
+    ++stars(p);
+    return {};
+}
+
+}  // namespace
+
+FAMILY(fieldBoss) {
+    world.strength.push_back(addStars);
+    requests.on<m_dabao_fb_info_tos>([&world](Player& p, const m_dabao_fb_info_tos&) { p.send(report(world)); });
+    Event::everySecond().push_back(tellChanges);
+    world.onKill.push_back([&world](Player& p, int typeId) {
+        if (!p.map || p.map->isCopy || !gameconfig::bossInfo[typeId]) return;
+        for (Beast& beast : p.map->beasts)
+            if (beast.row->typeid_ == typeId && beast.isDead())
+                beast.backAt = std::min(beast.backAt, now() + world.random(kSoonest, kLatest));
+        world.drop(*p.map, p.tile, kScroll, 1, false, p.id);
+    });
+
+    requests.on<m_boss_score_info_tos>(
+        [](Player& p, const m_boss_score_info_tos&) { p.send(m_boss_score_info_toc{.level = stars(p)}); });
+    requests.on<m_boss_score_level_up_tos>([&world](Player& p, const m_boss_score_level_up_tos&) {
+        if (const std::string why = lightStar(world, p); !why.empty())
+            return p.send(m_boss_score_level_up_toc{.err_code = 1, .reason = why});
+        p.send(m_boss_score_level_up_toc{.level = stars(p)});
+        world.showStrength(p);
+    });
+    requests.on<m_team_boss_info_tos>(
+        [](Player& p, const m_team_boss_info_tos&) { p.send(m_team_boss_info_toc{.type = 5}); });
+}
+COMMAND(bossscore) { gainScore(p, words.number(0, 10000)); }  // scores of beaten bosses

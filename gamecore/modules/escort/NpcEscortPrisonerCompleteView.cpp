@@ -1,0 +1,47 @@
+#include "gamecore/modules/escort/NpcEscortPrisonerCompleteView.h"
+
+#include "gamecore/common/ClaimButtons.h"
+#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/escort/EscortModel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+
+NpcEscortPrisonerCompleteView::NpcEscortPrisonerCompleteView(const EscortComplete& escort)
+    : BasePanel({.style = 2, .title = "押 送 完 成"}) {
+    constexpr int kExperience = 22800100;
+    const auto& model = EscortModel::getInstance();
+    const int grade = escort.isSwep ? EscortModel::kBest : model.escort.level;
+    const sendNpcExpRow& pay = EscortModel::getPay();
+    Layout layout("NpcEscortPrisonerCompleteView");
+    const Rect inner = getInner();
+    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    layout.add(this, ui::newLabel("押送囚犯可获得大量经验和宝石奖励", {.size = 20, .color = ui::color::def}), "text");
+    const auto fact = [&](const char* caption, const std::string& value, Color color, const char* place) {
+        layout.add(this, make<MultiLabel>(MultiLabel::Parts{{caption}, {value, color}}), place, {0.5f, 0.5f});
+    };
+    fact("当前囚犯等级：", EscortModel::getName(grade), ui::color::lightBlue, "grade");
+    fact("您当前押送囚犯剩余次数：", std::to_string(model.remain) + "次", ui::color::green, "times");
+    std::vector<p_goods> rewards{{.typeid_ = kExperience, .num = EscortModel::getExp(grade)}};
+    if (grade == EscortModel::kBest) rewards.push_back({.typeid_ = pay.reward, .num = pay.num, .bind = true});
+    layout.add(this, make<RewardRow>(rewards, RewardRow::Options{.width = 420, .centered = true}), "rewards");
+    const int times = DungeonModel::isHaveCeleBrationActivity() ? 5 : 3;
+    auto* claims =
+        layout.add(this,
+                   make<ClaimButtons>(ClaimButtons::Options{.offers = {{}, {.times = times, .gold = pay.tripleReward}},
+                                                            .claim = [this](int n) { claim(n); },
+                                                            .checksGold = true,
+                                                            .step = 260}),
+                   "claim");
+    SystemGuideModule::addGuideOnViewChild(
+        claims->getButton(times),
+        {.text = "点击" + std::to_string(times) + "倍领取", .dir = GuideTip::Dir::AboveLeft, .levelCheck = false});
+}
+
+void NpcEscortPrisonerCompleteView::claim(int times) {
+    enum { Once = 1, Threefold = 5, Fivefold = 6 };
+    ProtoManager::send(m_send_npc_end_tos{.type = times == 5 ? Fivefold : times > 1 ? Threefold : Once});
+    onCloseClickedHandler();
+}

@@ -1,0 +1,97 @@
+#include "gamecore/modules/escort/NpcEscortPrisonerView.h"
+
+#include "gameconfig/sendNpc.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/GuideTip.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/MonsterAnimation.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/escort/EscortModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kWhich = 1, kAnother = 2, kStrong = 80;
+static EscortModel& model() { return EscortModel::getInstance(); }
+
+NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 囚 犯"}), layout_("NpcEscortPrisonerView") {
+    const Rect inner = getInner();
+    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    for (int i = 0; i < EscortModel::kBest; ++i) {
+        constexpr Size kCage{160, 200};
+        prisoners_[i] = layout_.add(this, ui::newNode(kCage), "prisoner" + std::to_string(i + 1), {0.5f, 0.5f});
+        prisoners_[i]->addChild(ui::new9Spr("#common/smallbj4.png", kCage), prisoners_[i]->getBox().center(), -1);
+        if (const auto* row = gameconfig::sendNpc[i + 1]) {
+            constexpr float kSizes[] = {1, 1, 0.75f, 1, 1};
+            ui::creatMonsterAnimation(row->monsterID, prisoners_[i], {kCage.width / 2, 56})->setScale(kSizes[i]);
+        }
+        prisoners_[i]->addChild(ui::newLabelViaGoodsColor(EscortModel::getName(i + 1), 20, i + 1),
+                                Vec2{kCage.width / 2, 22}, 1);
+    }
+    const TextStyle plain{.size = 20, .color = ui::color::def}, good{.size = 20, .color = ui::color::green};
+    times_ = layout_.add(this, ui::newLabel("", good), "times", {0, 0.5f});
+    exp_ = layout_.add(this, ui::newLabel("", good), "exp", {0, 0.5f});
+    const sendNpcExpRow& pay = EscortModel::getPay();
+    layout_.add(this, ui::newLabel("SSS级囚犯额外奖励：", plain), "bestTitle", {0, 0.5f});
+    layout_.add(this, ui::newGoodsItem(pay.reward, pay.num), "best", {0.5f, 0.5f});
+    layout_.add(this, ui::newLabel(GameUtil::getItemName(pay.reward) + "*" + std::to_string(pay.num), good), "bestName",
+                {0, 0.5f});
+    layout_.add(this, ui::newLabel("押送囚犯次数每天凌晨0点重置，请及时完成", {.size = 18, .color = ui::color::red}),
+                "note");
+    const Size size{180, 60};
+    refreshBtn_ = layout_.add(this, ui::newBlueButton("刷新囚犯", size), "refreshBtn", {0.5f, 0.5f});
+    refreshBtn_->onClick([this] { askForAnother(); });
+    layout_.add(this, ui::newBlueButton("一键完成", size), "finishBtn", {0.5f, 0.5f})->onClick([this] {
+        finishAtOnce(EscortModel::getPay().goldFinish, "直接完成一次最高等级押送", "sendNpcOneKey",
+                     [self = Ref<NpcEscortPrisonerView>(this)] {
+                         if (self && self->ask_.may()) ProtoManager::send(m_send_npc_gold_finish_tos{.type = 1});
+                     });
+    });
+    startBtn_ = layout_.add(this, ui::newRedButton("开始押送", size), "startBtn", {0.5f, 0.5f});
+    startBtn_->onClick([this] { startEscort(); });
+    const TextStyle small{.size = 18, .color = ui::color::green, .stroke = 1};
+    price_ = layout_.add(this, ui::newLabel("", small), "price");
+    if (!DataGlobal().month_vip) layout_.add(this, ui::newLabel("王者月卡免费一键完成", small), "monthCard");
+    refresh();
+}
+
+void NpcEscortPrisonerView::onEnter() {
+    BasePanel::onEnter();
+    model().changed.connect(scope, [this] {
+        ask_.answered();
+        refreshSoon();
+    });
+    ProtoManager::send(m_send_npc_random_tos{.type = kWhich});
+}
+
+void NpcEscortPrisonerView::refresh() {
+    const int grade = model().level;
+    for (int i = 0; i < EscortModel::kBest; ++i) prisoners_[i]->setGrey(i + 1 != grade);
+    times_->setString("剩余任务次数：" + std::to_string(model().remain) + "次");
+    exp_->setString("当前押送可获得经验：" + std::to_string(EscortModel::getExp(grade)));
+    price_->setString(model().freeNum > 0 ? "剩余免费刷新次数：" + std::to_string(model().freeNum) + "次"
+                                          : "消耗" + std::to_string(EscortModel::getPay().needSilver) + "金币");
+    if (tip_) tip_->removeSelf();
+    if (!grade || model().remain <= 0) return;
+    if (grade == EscortModel::kBest) guide(*startBtn_, "点击开始押送", true);
+    else guide(*refreshBtn_, "点击刷新高级囚犯", false);
+}
+void NpcEscortPrisonerView::guide(UIButton& button, const char* say, bool toTheLeft) {
+    tip_ = button.addChild(
+        ui::newGuideTip({.dir = toTheLeft ? GuideTip::Dir::AboveLeft : GuideTip::Dir::AboveRight, .say = say}),
+        button.getBox().center(), 5);
+}
+
+void NpcEscortPrisonerView::askForAnother() {
+    if (model().level == EscortModel::kBest) return NotifyOnScreen::add("已经刷新到最高等级囚犯");
+    if (ask_.may()) ProtoManager::send(m_send_npc_random_tos{.type = kAnother});
+}
+
+void NpcEscortPrisonerView::startEscort() {
+    if (!model().level) return;
+    if (myRole().attr.level < kStrong && model().level < EscortModel::kBest)
+        return NotifyOnScreen::add("为保证顺畅游戏，请将等级刷到最高");
+    if (ask_.may()) ProtoManager::send(m_send_npc_start_tos{});
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "gamecore/modules/mission/AskOnce.h"
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Layout.h"
+
+class Label;
+class UIButton;
+
+/// Which prisoner waits to be led away, what he brings, and the ways to a better one.
+class NpcEscortPrisonerView : public BasePanel {
+public:
+    NpcEscortPrisonerView();
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    void askForAnother();
+    void startEscort();
+    void guide(UIButton& button, const char* say, bool toTheLeft);
+
+    Layout layout_;
+    Node* prisoners_[5];
+    Label *times_, *exp_, *price_;
+    UIButton *refreshBtn_, *startBtn_;
+    Ref<> tip_;
+    AskOnce ask_;
+};

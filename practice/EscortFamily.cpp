@@ -1,0 +1,146 @@
+#include "gameconfig/npcBaseVo.h"
+#include "gameconfig/sendNpc.h"
+#include "gameconfig/sendNpcExp.h"
+#include "practice/Events.h"
+#include "practice/World.h"
+#include "proto/escort.h"
+#include "proto/system.h"
+
+namespace {
+
+constexpr int kADay = 3, kFreeADay = 3, kSeconds = 300, kBest = 5, kTaker = 21000106;
+constexpr int64_t kPrisoner = int64_t(1) << 40;  // added to the player's id
+
+struct Escort {
+    int level = 1;          // of the prisoner that waits, or is led away
+    int64_t endsAt = 0;     // 0: none is under way
+    bool finished = false;  // for gold; waits to be claimed
+};
+const Kept<Escort> escorts{"escort"};
+struct Today {
+    int done = 0, drawn = 0;
+};
+const KeptToday<Today> todays{"escorts"};
+
+int remain(Player& p) { return std::max(0, kADay - todays(p).done); }
+
+void tell(Player& p) {
+    const Escort& e = escorts(p);
+    if (e.endsAt)
+        p.send(m_send_npc_info_toc{
+            .type = 1, .level = e.level, .countdown = int(std::max<int64_t>(0, e.endsAt - unixTime()))});
+}
+
+std::map<int64_t, Tile> places;  // of the prisoners, by who leads them
+
+/// He stands beside who leads him, on every map anew.
+void showPrisoner(Player& p) {
+    const auto* row = gameconfig::sendNpc[escorts(p).level];
+    if (!escorts(p).endsAt || !row || !p.map) return;
+    p_map_monster seen{.monsterid = p.id + kPrisoner,
+                       .typeid_ = row->monsterID,
+                       .monster_name = std::string(row->monsterName),
+                       .monster_type = 1,
+                       .roleid = p.id,
+                       .hp = 1,
+                       .max_hp = 1};
+    places[p.id] = p.tile;
+    seen.move_speed = int16_t(p.speed);
+    seen.pos = {int16_t(p.tile.x), int16_t(p.tile.y), 4};
+    p.map->tell(m_map_sight_toc{.monsters = {seen}});
+}
+/// Two steps behind him.
+void follow(Player& p) {
+    constexpr int kBehind = 2, kLost = 20;
+    if (!p.map || !p.isThere || distance(places[p.id], p.tile) <= kBehind) return;
+    Tile& at = places[p.id];
+    if (distance(at, p.tile) > kLost) return showPrisoner(p);
+    const std::string way = p.map->way.findPath(at.x, at.y, p.tile.x, p.tile.y);  // the goal first, two bytes a step
+    if (way.size() <= 2 * kBehind) return;
+    const std::string path = way.substr(2 * kBehind);
+    p.map->tell(m_move_walk_path_toc{
+        .is_monster = true, .id = p.id + kPrisoner, .tx = int16_t(at.x), .ty = int16_t(at.y), .path = path});
+    at = {uint8_t(path[0]), uint8_t(path[1])};
+}
+void hidePrisoner(Player& p, Map& map) { map.tell(m_map_quit_toc{.monsters = {p.id + kPrisoner}}); }
+
+void end(Player& p, int how) {
+    Escort& e = escorts(p);
+    if (e.endsAt && p.map) hidePrisoner(p, *p.map);
+    e = {};
+    ++todays(p).done;
+    p.send(m_send_npc_end_toc{.type = how});
+}
+
+int draw(World& world) {
+    int left = world.random(1, 1000);
+    for (const auto& row : gameconfig::sendNpc.rows())
+        if ((left -= row.weight) <= 0) return row.level;
+    return 1;
+}
+const sendNpcExpRow& payOf(const Player& p) {
+    const auto& rows = gameconfig::sendNpcExp.rows();
+    return *gameconfig::sendNpcExp[std::clamp<int>(p.level, rows.front().level, rows.back().level)];
+}
+
+}  // namespace
+
+FAMILY(escort) {
+    const auto refuse = [](Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); };
+    world.onArrive.push_back([](Player& p) { tell(p), showPrisoner(p); });
+    world.onLeaveMap.push_back([](Player& p, Map& from) {
+        if (p.account && escorts(p).endsAt) hidePrisoner(p, from);
+    });
+    Event::everySecond().push_back([](World& w) {
+        for (auto& p : w.players) {
+            if (!p->account || !p->session || !escorts(*p).endsAt) continue;
+            if (unixTime() >= escorts(*p).endsAt) end(*p, 3);
+            else follow(*p);
+        }
+    });
+    requests.on<m_send_npc_type_tos>([](Player& p, const m_send_npc_type_tos&) {
+        p.send(m_send_npc_type_toc{.status = escorts(p).finished ? 2 : 0, .type = 1, .remain = remain(p)});
+    });
+    requests.on<m_send_npc_random_tos>([&world, refuse](Player& p, const m_send_npc_random_tos& m) {
+        Escort& e = escorts(p);
+        if (m.type == 2 && !e.endsAt) {
+            if (todays(p).drawn >= kFreeADay && world.pay(p, Money::BoundSilver, payOf(p).needSilver))
+                return refuse(p, "金币不足");
+            ++todays(p).drawn;
+            e.level = draw(world);
+        }
+        p.send(m_send_npc_random_toc{
+            .type = m.type, .level = e.level, .free_num = std::max(0, kFreeADay - todays(p).drawn)});
+    });
+    requests.on<m_send_npc_gold_finish_tos>([&world, refuse](Player& p, const m_send_npc_gold_finish_tos&) {
+        Escort& e = escorts(p);
+        if (e.endsAt || e.finished || !remain(p)) return refuse(p, "今天的押送次数已用完");
+        if (!p.account->monthCard && world.pay(p, Money::BoundGold, payOf(p).goldFinish)) return refuse(p, "元宝不足");
+        e.finished = true;
+        p.send(m_send_npc_gold_finish_toc{});
+    });
+    requests.on<m_send_npc_start_tos>([refuse](Player& p, const m_send_npc_start_tos&) {
+        Escort& e = escorts(p);
+        if (e.endsAt || !remain(p)) return refuse(p, "今天的押送次数已用完");
+        e.endsAt = unixTime() + kSeconds;
+        tell(p), showPrisoner(p);
+        p.send(m_send_npc_start_toc{});
+    });
+    requests.on<m_send_npc_end_tos>([&world, refuse](Player& p, const m_send_npc_end_tos& m) {
+        enum { GiveUp = 2, Threefold = 5, Fivefold };
+        const Escort e = escorts(p);
+        if (!e.endsAt && !e.finished) return;
+        if (m.type == GiveUp) return end(p, GiveUp);
+        const auto* taker = gameconfig::npcBaseVo[kTaker];
+        const bool isThere = p.map && p.map->id == taker->mapid && distance(p.tile, {taker->xpos, taker->ypos}) < 8;
+        if (!e.finished && !isThere) return refuse(p, "离交接人太远了");
+        const sendNpcExpRow& pay = payOf(p);
+        const int times = m.type == Threefold ? 3 : m.type == Fivefold ? 5 : 1, grade = e.finished ? kBest : e.level;
+        if (times > 1 && world.pay(p, Money::BoundGold, pay.tripleReward)) return refuse(p, "元宝不足");
+        const int exp[] = {pay.m1exp, pay.m2exp, pay.m3exp, pay.m4exp, pay.m5exp};
+        world.gainExp(p, int64_t(exp[grade - 1]) * times);
+        if (grade == kBest) world.give(p, pay.reward, int64_t(pay.num) * times, pay.bind);
+        end(p, 1);
+    });
+}
+COMMAND(escort) { escorts(p).endsAt = unixTime() + words.number(0, 300), tell(p); }  // so many seconds are left

@@ -35,6 +35,7 @@ Answer gm(Drive::Step& step) {
     }
     if (!last.isAnswered) return step.why = "no answer", step.waitFor(10);
     step.why = last.refusal;
+    if (step.word(1) != "addexp") Dispatcher::openByName("ALERT_SYSTEM_OPEN", kClose);  // wishes aren't celebrated
     return last.refusal.empty() ? Answer::Done : Answer::Failed;
 }
 
@@ -70,7 +71,8 @@ Answer visited(Drive::Step& step) {
 
 [[maybe_unused]] const bool known = [] {
     Drive::add("enter", {"wait LoginView 20", "type LoginView/account $1", "key enter", "tap LoginView/login",
-                         "wait MainUIView 60", "map any 20", "gone LoadingView 10", "sleep 0.5"});
+                         "wait MainUIView 60", "map any 20", "gone LoadingView 10", "sleep 0.5",
+                         "close ALERT_SYSTEM_OPEN"});
     Drive::add("gm", gm);
     Drive::add("open", [](Drive::Step& s) { return openClose(s, {.index = int(s.number(2))}); });
     Drive::add("visit", visit);

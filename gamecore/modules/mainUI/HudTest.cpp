@@ -40,6 +40,7 @@ struct Player : TestClient {
                                    "OPEN_CLOSE_REALM_VIEW", "OPEN_CLOSE_TALENT_VIEW"})
             Dispatcher::addEventListener(scope, Event<OpenClose>{window}, [] {});
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+        Dispatcher::openByName("ALERT_SYSTEM_OPEN", kClose);  // what the hero missed so far
         seconds(0.5);
     }
     Scope scope;

@@ -27,7 +27,7 @@
 namespace {
 
 constexpr Size kRow{235, 60};
-constexpr float kHead = 36, kTip = 60, kBelowTop = 168;
+constexpr float kHead = 36, kTip = 60, kBelowTop = 168, kBelowButtons = 158;
 constexpr int kRows = 3;    // on show; the others scroll
 constexpr int kFlies = 30;  // from this level on
 constexpr int kPatience = 11, kKnowsQuests = 79, kNeedsNoHelp = 95;
@@ -156,6 +156,7 @@ void MainUIMissionView::fitBack() {
     const int shown = std::min(int(rows_.size()), kRows);
     back_->setContentSize({kRow.width, head + float(shown) * kRow.height});
     back_->setPosition(0, kRows * kRow.height + head);
+    setPosition(0, Screen::size().height - std::max(kBelowTop, kBelowButtons + head - kHead));
 }
 
 void MainUIMissionView::showWithMainUI() { setVisible(!hidden_ && !inFuben_ && !rows_.empty()); }

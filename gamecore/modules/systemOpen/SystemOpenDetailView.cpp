@@ -12,7 +12,7 @@
 
 using namespace SystemOpenModel;
 
-static constexpr Size kSize{212, 236};
+static constexpr Size kSize{212, 216};
 
 SystemOpenDetailView::SystemOpenDetailView() {
     setName("SystemOpenDetailView");

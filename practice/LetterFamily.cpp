@@ -3,6 +3,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "practice/Events.h"
+#include "practice/Proud.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/letter.h"
@@ -12,7 +13,6 @@ namespace {
 enum Type { Private, OfGuild, System, Refused };
 enum State { Unread = 1, Read, Taken };
 constexpr int kAtOnce = 100, kSlots = 4;
-constexpr const char* kProud = "孤城浪子";
 
 struct Letter {
     int64_t id = 0;

@@ -3,17 +3,14 @@
 #include <charconv>
 #include <optional>
 
-#include "engine/app/Screen.h"
 #include "gameconfig/equipShenHua.h"
 #include "gameconfig/equipTipin.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/DropDownMenu.h"
+#include "gamecore/common/MenuAt.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/LayerManager.h"
-#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/chat/ChatEvents.h"
@@ -108,12 +105,7 @@ void ChatLinks::showPlayerMenu(const Player& player, Vec2 at) {
                                        LetterWindow{{.index = LetterWindow::Write}, who.role_name});
         if (entry.leavesChat) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW, ChatWindow{kClose});
     };
-    Node* layer = LayerManager().windowLayer;
-    auto view = make<DropDownMenu>(std::move(menu));
-    const Size size = view->getContentSize(), room = Screen::size();
-    const Vec2 corner{std::clamp(at.x, 0.f, room.width - size.width),
-                      std::clamp(at.y - size.height, 0.f, room.height - size.height)};
-    layer->addChild(std::move(view), layer->fromScreen(corner), PanelManager::getNextOrder());
+    ui::showMenuAt(std::move(menu), at);
 }
 
 void ChatLinks::open(const std::string& href, Vec2 at, const ChatRecord& record) {

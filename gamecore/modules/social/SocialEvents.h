@@ -11,5 +11,7 @@ struct LetterWindow : OpenClose {
 };
 
 namespace EventType {
+inline constexpr Event<OpenClose> OPEN_CLOSE_FRIEND_VIEW{"OPEN_CLOSE_FRIEND_VIEW"};  // `index`: which list
+inline constexpr Event<OpenClose> OPEN_CLOSE_TEAM_VIEW{"OPEN_CLOSE_TEAM_VIEW"};      // `index`: a TeamView::Tab
 inline constexpr Event<LetterWindow> OPEN_CLOSE_MAIL_VIEW{"OPEN_CLOSE_MAIL_VIEW"};
 }  // namespace EventType

@@ -1,0 +1,32 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "gamecore/ui/BaseModel.h"
+#include "proto/p_friend.h"
+
+/// Whom the player knows. Each list is observed; who is there comes first, then the higher level.
+class FriendModel : public BaseModel<FriendModel> {
+public:
+    enum ITEMTYPE { FRIEND = 1, BLACK, ENEMY, STRANGER, REQUEST };
+    using List = std::vector<p_friend>;
+
+    List friend_list, black_list, enemy_list, stranger_list;
+    List request_list;  // who asks to be a friend, in the order they came
+
+    int64_t whose = 0;  // the role that they belong to
+
+    static List FriendModel::*listOf(int type);
+    const List& getFriendListByType(int type) const { return this->*listOf(type); }
+
+    void updateFriend(const List& all);
+    /// Puts him into a list, and takes him out of those that exclude it.
+    void add(int type, p_friend who);
+    std::optional<p_friend> remove(int64_t id);
+    void addRequestList(const p_friend& who);
+    void removeRequestList(const std::string& name);
+    void clear();
+
+private:
+    bool take(int type, int64_t id);
+};

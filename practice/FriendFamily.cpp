@@ -1,0 +1,131 @@
+// Whom a player knows. Those who wander about like to be friends, but for one who thinks too much of himself.
+#include <algorithm>
+
+#include "practice/Events.h"
+#include "practice/Proud.h"
+#include "practice/World.h"
+#include "proto/friend.h"
+
+namespace {
+
+enum Type { Friend = 1, Black, Enemy };
+
+struct Known {
+    std::vector<p_friend> all, asking;
+    std::vector<std::string> asked;  // whose answer is still to come
+};
+const Kept<Known> known{"friends"};
+
+p_friend seen(const Player& p, int type) {
+    return {
+        .roleid = p.id, .rolename = p.name, .type = type, .is_online = true, .level = p.level, .category = p.category};
+}
+
+Player* find(World& world, const std::string& name, int64_t id) {
+    for (auto& p : world.players)
+        if (id ? p->id == id : p->name == name) return p.get();
+    return nullptr;
+}
+
+void put(Player& p, const p_friend& who) {
+    auto& all = known(p).all;
+    std::erase_if(all, [&](auto& f) { return f.roleid == who.roleid && (f.type != Friend || who.type != Enemy); });
+    all.push_back(who);
+}
+void befriend(Player& a, Player& b) {
+    for (const auto& [one, other] : {std::pair(&a, &b), std::pair(&b, &a)}) {
+        if (!one->account) continue;
+        put(*one, seen(*other, Friend));
+        one->send(m_friend_accept_toc{.succ = true, .friend_info = seen(*other, Friend)});
+    }
+}
+bool isAsking(Player& p, const std::string& name) {
+    return std::erase_if(known(p).asking, [&](auto& f) { return f.rolename == name; }) > 0;
+}
+bool asks(Player& from, Player& p) {
+    auto& k = known(p);
+    const auto is = [&](auto& f) { return f.roleid == from.id; };
+    if (std::any_of(k.all.begin(), k.all.end(), is) || std::any_of(k.asking.begin(), k.asking.end(), is)) return false;
+    k.asking.push_back(seen(from, Friend));
+    p.send(m_friend_request_toc{.succ = true, .name = from.name, .friend_info = seen(from, Friend)});
+    return true;
+}
+
+}  // namespace
+
+FAMILY(friends) {
+    requests.on<m_friend_list_tos>([&world](Player& p, const m_friend_list_tos&) {
+        m_friend_list_toc reply{.succ = true, .friend_list = known(p).all};
+        for (auto& f : reply.friend_list) {
+            const Player* there = find(world, f.rolename, 0);
+            f.is_online = there;
+            if (there) f.roleid = there->id, f.level = there->level;
+        }
+        known(p).all = reply.friend_list;
+        p.send(reply);
+    });
+    requests.on<m_friend_request_list_tos>([](Player& p, const m_friend_request_list_tos&) {
+        p.send(m_friend_request_list_toc{.request_list = known(p).asking});
+    });
+    requests.on<m_friend_request_tos>([&world](Player& p, const m_friend_request_tos& m) {
+        Player* other = find(world, m.name, m.target_id);
+        if (!other) return p.send(m_friend_request_toc{.reason = "该玩家不存在或不在线"});
+        if (other == &p) return p.send(m_friend_request_toc{.reason = "不能添加自己为好友"});
+        for (auto& f : known(p).all)
+            if (f.roleid == other->id && f.type == Friend)
+                return p.send(m_friend_request_toc{.reason = "对方已经是您的好友"});
+        p.send(m_friend_request_toc{.succ = true, .return_self = true, .name = other->name});
+        if (isAsking(p, other->name)) befriend(p, *other);
+        else if (other->session) asks(p, *other);
+        else known(p).asked.push_back(other->name);
+    });
+    requests.on<m_friend_accept_tos>([&world](Player& p, const m_friend_accept_tos& m) {
+        Player* other = find(world, m.name, 0);
+        if (!other) return p.send(m_friend_accept_toc{.reason = "对方不在线"});
+        if (!isAsking(p, m.name)) return p.send(m_friend_accept_toc{.reason = "请求已失效"});
+        befriend(p, *other);
+    });
+    requests.on<m_friend_refuse_tos>([&world](Player& p, const m_friend_refuse_tos& m) {
+        if (!isAsking(p, m.name)) return p.send(m_friend_refuse_toc{.reason = "请求已失效"});
+        p.send(m_friend_refuse_toc{.succ = true, .return_self = true, .name = m.name});
+        if (const Player* other = find(world, m.name, 0))
+            other->send(m_friend_refuse_toc{.succ = true, .name = p.name});
+    });
+    requests.on<m_friend_black_tos>([&world](Player& p, const m_friend_black_tos& m) {
+        const Player* other = find(world, m.name, m.target_id);
+        if (!other || other == &p) return p.send(m_friend_black_toc{.reason = "该玩家不存在或不在线"});
+        put(p, seen(*other, Black));
+        p.send(m_friend_black_toc{.succ = true, .return_self = true, .friend_info = seen(*other, Black)});
+    });
+    requests.on<m_friend_delete_tos>([](Player& p, const m_friend_delete_tos& m) {
+        auto& all = known(p).all;
+        for (const int type : {Friend, Enemy, Black})  // he may be a friend and an enemy: one of them goes
+            if (std::erase_if(all, [&](auto& f) { return f.roleid == m.roleid && f.type == type; }))
+                return p.send(m_friend_delete_toc{.succ = true, .return_self = true, .roleid = m.roleid});
+        p.send(m_friend_delete_toc{.reason = "对方不在列表中"});
+    });
+    Event::everySecond().push_back([](World& w) {
+        for (auto& p : w.players) {
+            if (!p->session || !p->isThere) continue;
+            for (const auto& name : std::exchange(known(*p).asked, {})) {
+                Player* other = find(w, name, 0);
+                if (!other || name == kProud) p->send(m_friend_refuse_toc{.succ = true, .name = name});
+                else befriend(*p, *other);
+            }
+        }
+    });
+}
+
+APPROACH(friends) {
+    for (Player* other : p.map->players)
+        if (!other->session && other->name != kProud && asks(*other, p)) return true;
+    return false;
+}
+/// `gm enemy`: somebody has killed him.
+COMMAND(enemy) {
+    for (auto& other : world.players)
+        if (!other->session) {
+            put(p, seen(*other, Enemy));
+            return p.send(m_friend_enemy_toc{.enemy_info = seen(*other, Enemy)});
+        }
+}

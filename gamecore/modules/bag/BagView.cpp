@@ -115,6 +115,7 @@ void BagView::onEnter() {
         ui::setRedPoint(*exchangeBtn_, shop.hasZhangongReward() || shop.isHaveActivityExchangeItem() ? "N" : "");
     };
     ExchangeShopModel::getInstance().update_zhangong_exchange_log.connect(scope, mark);
+    ExchangeShopModel::getInstance().update_score.connect(scope, [mark](int) { mark(); });
     Dispatcher::addEventListener(scope, EventType::UPDATE_EXCHANGE_ACTIVITY_RED_POINT, mark);
     mark();
 }

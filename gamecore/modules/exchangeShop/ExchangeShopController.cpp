@@ -13,6 +13,7 @@
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeView.h"
 #include "gamecore/modules/exchangeShop/GoodsExchangeView.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/ui/ui.h"
 #include "proto/exchange.h"
 #include "proto/role.h"
@@ -55,6 +56,14 @@ MODULE(exchangeShop) {
                                           return false;
                                       }});
     PanelManager::opens<GoodsExchangeView>(EventType::OPEN_CLOSE_GOODS_EXCHANGE_VIEW);
+    model()
+        .update_score
+        .connect([](int type) {
+            if (type == ExchangeShopModel::RING_TYPE) HudEntries::noticeChanged("stronger");
+            if (type == ExchangeShopModel::ZHANGONG) HudEntries::noticeChanged("ranking");
+        })
+        .keep();
+    model().update_zhangong_exchange_log.connect([] { HudEntries::noticeChanged("ranking"); }).keep();
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] { TimerManager::addTimeOut([](float) { askFirst(); }, 1); });
     ProtoManager::addListenServer([](const m_role_score_query_toc& m) {
         model().setScore(m.type, m.score);

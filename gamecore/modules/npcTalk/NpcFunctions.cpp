@@ -5,8 +5,11 @@
 
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gameconfig/round_mission_reward.h"
 #include "gameconfig/shendian.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/escort/EscortModel.h"
 #include "gamecore/modules/newerGuide/GuideConfig.h"
@@ -26,6 +29,14 @@ std::string crystalRealm() {
     const auto* npc = gameconfig::npcBaseVo[kKeeper];
     const auto* map = npc ? gameconfig::mapServerVO[npc->mapid] : nullptr;
     return opensAt(map ? map->enter_level : 0);
+}
+std::string endlessTrial() {
+    const auto* first = gameconfig::round_mission_reward[1];
+    const bool isOld =
+        GameGlobal().isMerge.value_or(false) || (first && GameUtil::getFewDaysAfterOpenSever() >= first->open_day);
+    if (!first || (isOld && myRole().attr.grade >= first->jingjie)) return {};
+    return "条件不足，开服第" + std::to_string(first->open_day) + "天、转生等级达到" + std::to_string(first->jingjie) +
+           "转才可领取任务";
 }
 std::string notYet() { return "暂未开放,敬请期待！"; }
 
@@ -56,7 +67,7 @@ constexpr NpcFunction kFunctions[] = {
     {"285", "OPEN_CLOSE_CASTELLAN_VIEW", 4},
     {"286", "OPEN_CLOSE_JINJIE_BOSS_VIEW"},
     {"288", "OPEN_CLOSE_FAMILY_TEAM_MANAGER_VIEW"},
-    {"289", "OPEN_CLOSE_MISSION_TRIAL_VIEW"},
+    {"289", "OPEN_CLOSE_MISSION_TRIAL_VIEW", 0, endlessTrial},
     {"310", "OPEN_CLOSE_FAMILYMAP_VIEW"},
     {"313", "OPEN_CLOSE_TREASURE_HUNTER_VIEW"},
     {"314", "OPEN_CLOSE_MARRIAGE_ENTER_VIEW"},

@@ -1,12 +1,14 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/npcTalk/NpcFunctions.h"
 #include "gamecore/modules/npcTalk/NpcTalkEvents.h"
 #include "gamecore/modules/npcTalk/NpcTalkView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "proto/escort.h"
 #include "proto/mission.h"
 #include "tests/harness/TestClient.h"
 
@@ -35,6 +37,25 @@ TEST(NpcTalk, EveryTradeOfTheTownIsKnown) {
     for (const auto& npc : gameconfig::npcBaseVo.rows())
         if (!npc.npcNAIdStr.empty() && npc.npcNAIdStr != "0")
             EXPECT_TRUE(NpcFunctions::find(npc.npcNAIdStr)) << npc.name << " " << npc.npcNAIdStr;
+}
+
+TEST(NpcTalk, EverybodyOfTheTownOpensHisWindowOrSaysSomething) {
+    constexpr int kCity = 100002;
+    TestClient client{inGame(level(80))};
+    for (const auto& npc : gameconfig::npcBaseVo.rows()) {
+        if (npc.mapid != kCity) continue;
+        SCOPED_TRACE(std::string(npc.name));
+        client.allSent<m_send_npc_type_tos>();
+        Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, with(npc.id));
+        client.frames();
+        const bool speaks = Drive::find("NpcTalkView");
+        EXPECT_TRUE(speaks || PanelManager::hasView() || Drive::find("notice") ||
+                    !client.allSent<m_send_npc_type_tos>().empty());
+        if (speaks) client.tap("talk");
+        PanelManager::clearView();
+        client.seconds(3);
+        EXPECT_FALSE(Drive::find("NpcTalkView"));
+    }
 }
 
 TEST(NpcTalk, AsksForTheLevelAlsoFromAfar) {

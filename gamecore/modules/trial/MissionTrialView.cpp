@@ -1,0 +1,88 @@
+#include "gamecore/modules/trial/MissionTrialView.h"
+
+#include "gameconfig/round_mission.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/trial/TrialModel.h"
+#include "gamecore/ui/ui.h"
+
+enum Op { Accept = 1, Claim };
+static TrialModel& model() { return TrialModel::getInstance(); }
+
+static std::vector<p_goods> goodsOf(const std::vector<p_round_reward>& rewards) {
+    std::vector<p_goods> goods;
+    for (const auto& r : rewards) goods.push_back({.typeid_ = r.key, .num = r.val, .bind = r.val2});
+    return goods;
+}
+
+MissionTrialView::MissionTrialView() : BasePanel({.title = "无 尽 试 炼"}), layout_("MissionTrialView") {
+    const Rect inner = getInner();
+    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    layout_.add(this, ui::newCaption("任务目标", 26), "goalTitle");
+    layout_.add(this, ui::newCaption("任务奖励", 26), "rewardTitle");
+    refresh();
+}
+
+void MissionTrialView::onEnter() {
+    BasePanel::onEnter();
+    model().changed.connect(scope, [this] {
+        ask_.answered();
+        if (model().hasTask()) return refreshSoon();
+        NotifyOnScreen::add("恭喜完成所有任务");
+        onCloseClickedHandler();
+    });
+}
+
+void MissionTrialView::refresh() {
+    const auto& trial = model().info;
+    if (body_) body_->removeSelf();
+    body_ = addChild(ui::newNode(getContentSize()), 1);
+    layout_.add(body_,
+                ui::newLabel("第" + std::to_string(trial.current_round) + "环",
+                             {.size = 34, .color = ui::color::green, .face = Face::Title, .stroke = 1}),
+                "round");
+    const auto* task = gameconfig::round_mission[trial.task_id];
+    layout_.add(body_, ui::newLabel(task ? std::string(task->describe) : "", {.size = 22, .color = ui::color::def}),
+                "goal");
+    const RewardRow::Options row{.width = 500, .centered = true};
+    layout_.add(body_, make<RewardRow>(goodsOf(trial.reward), row), "rewards");
+    if (!trial.reward2.empty()) {
+        const std::string next = std::to_string(trial.next_round);
+        layout_.add(body_,
+                    ui::newLabel("完成第" + next + "环可获得额外奖励（" + std::to_string(trial.current_round - 1) +
+                                     "/" + next + "）",
+                                 {.size = 20, .color = ui::color::def}),
+                    "extraTitle");
+        layout_.add(body_, make<RewardRow>(goodsOf(trial.reward2), row), "extra");
+    }
+    addButtons();
+}
+
+/// They look at the state when they are tapped: it may have changed meanwhile.
+void MissionTrialView::addButtons() {
+    const Size size{180, 60};
+    const int state = model().info.task_state;
+    UIButton* accept = layout_.add(body_, ui::newRedButton("接受任务", size), "acceptBtn", {0.5f, 0.5f});
+    accept->setGrey(state != TrialModel::Offered);
+    accept->onClick([this] {
+        if (model().info.task_state != TrialModel::Offered) return;
+        ask(Accept);
+        onCloseClickedHandler();
+    });
+    UIButton* claim = layout_.add(body_, ui::newGreenButton("领取奖励", size), "claimBtn", {0.5f, 0.5f});
+    claim->setGrey(state != TrialModel::Done);
+    claim->onClick([this] {
+        if (model().info.task_state == TrialModel::Done) ask(Claim);
+        else NotifyOnScreen::add("当前无奖励可领取");
+    });
+    layout_.add(body_, ui::newBlueButton("直接完成", size), "finishBtn", {0.5f, 0.5f})->onClick([] {
+        if (!Dispatcher::openByName("OPEN_CLOSE_TREASURE_HUNTER_COMPLETE_VIEW", {.index = 2}))
+            NotifyOnScreen::add("系统尚未开放");
+    });
+}
+
+void MissionTrialView::ask(int op) {
+    if (ask_.may()) ProtoManager::send(m_round_mission_do_tos{.task_id = model().info.task_id, .op = op});
+}

@@ -1,0 +1,84 @@
+#include "gameconfig/errorCode.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/round_mission.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TimeDialog.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mission/TrackerRows.h"
+#include "gamecore/modules/trial/MissionTrialView.h"
+#include "gamecore/modules/trial/TrialEvents.h"
+#include "gamecore/modules/trial/TrialModel.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/MapTravel.h"
+
+namespace {
+
+TrialModel& model() { return TrialModel::getInstance(); }
+std::string outOf(int a, int b) { return std::to_string(a) + "/" + std::to_string(b); }
+
+void tell() {
+    model().changed();
+    TrackerRows::changed();
+}
+
+std::vector<TrackerRow> rows() {
+    const auto& trial = model().info;
+    if (!model().hasTask()) return {};
+    const bool hunts = trial.task_state == TrialModel::Running;
+    return {{.id = trial.task_id,
+             .title = hunts
+                          ? TrackerRows::title("[循环]", "无尽试炼", "击杀", GameUtil::getMonsterName(trial.target_id),
+                                               outOf(trial.progress, trial.target_num))
+                          : TrackerRows::title("[循环]", "无尽试炼", "寻找", "炼金术士",
+                                               outOf(trial.current_round - 1, trial.max_round)),
+             .link = hunts ? TrackerLink::toMonster(trial.target_id) : TrackerLink::toNpc(TrialModel::kGiver)}};
+}
+
+void bringHome() {
+    const auto open = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_TRIAL_VIEW, kOpen); };
+    if (GameUtil::checkNPCNearMyself(TrialModel::kGiver)) return open();
+    GameUtil::carryToNpc(TrialModel::kGiver);
+    GameUtil::setArrivalAction(open);
+}
+
+void round_mission_update(const m_round_mission_update_toc& m) {
+    model().info.progress = m.progress;
+    model().info.task_state = m.task_state;
+    tell();
+    if (m.task_state != TrialModel::Done) return;
+    BattleModule::setAutoFight(false);
+    ui::createTimeDialog({.msg = "5秒后自动传送回任务NPC", .time = 5, .second = {"立即传送", bringHome}});
+}
+
+void round_mission_do(const m_round_mission_do_toc& m) {
+    if (m.error_code) {
+        const auto* why = gameconfig::errorCode[m.error_code];
+        return NotifyOnScreen::add(why ? std::string(why->codeReason) : "操作失败");
+    }
+    model().info.task_state = m.task_state;
+    tell();
+    const auto* target = gameconfig::monsterVO[model().info.target_id];
+    if (m.task_state == TrialModel::Running && target)
+        GameUtil::carryToMonster(target->findMapName, target->typeid_, 0);
+}
+
+}  // namespace
+
+MODULE(trial) {
+    const auto hasTask = [](const OpenClose&) {
+        if (!model().hasTask()) NotifyOnScreen::add("暂时没有任务可接");
+        return model().hasTask();
+    };
+    PanelManager::opens<MissionTrialView>(EventType::OPEN_CLOSE_MISSION_TRIAL_VIEW, {.may = hasTask});
+    TrackerRows::provide(TrackerRows::Trial, rows);
+    ProtoManager::addListenServer([](const m_round_mission_info_toc& m) {
+        model().info = m;
+        tell();
+    });
+    ProtoManager::addListenServer(round_mission_update);
+    ProtoManager::addListenServer(round_mission_do);
+}

@@ -1,0 +1,29 @@
+#include "engine/drive/Drive.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/trial/TrialEvents.h"
+#include "gamecore/modules/trial/TrialModel.h"
+#include "tests/harness/TestClient.h"
+
+TEST(Trial, ButtonsFollowTheStateOfTheRing) {
+    TestClient client{inGame(level(80))};
+    const auto open = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_TRIAL_VIEW, kOpen); };
+    open();
+    client.frames();
+    EXPECT_FALSE(Drive::find("MissionTrialView")) << "there is no task";
+    const m_round_mission_info_toc ring{
+        .task_id = 1001, .target_id = 72000104, .task_state = 2, .target_num = 8, .current_round = 4, .max_round = 30};
+    client.receive(ring);
+    open();
+    client.frames();
+    client.tap("MissionTrialView/acceptBtn");
+    client.tap("MissionTrialView/claimBtn");
+    EXPECT_TRUE(client.allSent<m_round_mission_do_tos>().empty()) << "it is under way";
+    client.receive(m_round_mission_update_toc{.progress = 8, .task_state = 3});
+    client.tap("TimeDialog/取 消");
+    client.tap("MissionTrialView/claimBtn");
+    client.tap("MissionTrialView/claimBtn");
+    EXPECT_EQ(client.allSent<m_round_mission_do_tos>().size(), 1u);
+    client.receive(m_round_mission_info_toc{});
+    client.frames();
+    EXPECT_FALSE(Drive::find("MissionTrialView")) << "all rings are done";
+}

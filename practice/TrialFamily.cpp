@@ -1,0 +1,63 @@
+#include "gameconfig/round_mission.h"
+#include "gameconfig/round_mission_reward.h"
+#include "practice/World.h"
+#include "proto/trial.h"
+
+namespace {
+enum State { Offered = 1, Running, Done };
+constexpr int kTask = 1001, kFirstRing = 10, kRings = 30;  // near enough to a great reward
+
+struct Trial {
+    int round = kFirstRing, state = Offered, progress = 0;
+};
+const Kept<Trial> trials{"trial"};
+
+std::vector<p_round_reward> listOf(const std::vector<Reward>& rewards) {
+    std::vector<p_round_reward> list;
+    for (const Reward& r : rewards) list.push_back({r.id, int(r.count), r.isBound()});
+    return list;
+}
+
+void tell(Player& p) {
+    const Trial& t = trials(p);
+    const auto* row = gameconfig::round_mission_reward[t.round];
+    const auto& task = *gameconfig::round_mission[kTask];
+    const int next = (t.round + 9) / 10 * 10;
+    if (!row || p.account->role.attr.grade < row->jingjie) return p.send(m_round_mission_info_toc{});
+    p.send(m_round_mission_info_toc{.task_id = kTask,
+                                    .target_id = task.target,
+                                    .task_state = t.state,
+                                    .progress = t.progress,
+                                    .target_num = task.number,
+                                    .current_round = t.round,
+                                    .next_round = next,
+                                    .max_round = kRings,
+                                    .reward = listOf(row->reward1),
+                                    .reward2 = listOf(gameconfig::round_mission_reward[next]->extra_reward1)});
+}
+}  // namespace
+
+FAMILY(trial) {
+    world.onEnter.push_back(tell);
+    world.onKill.push_back([](Player& p, int typeId) {
+        const auto& task = *gameconfig::round_mission[kTask];
+        if (!p.account || typeId != task.target || trials(p).state != Running) return;
+        Trial& t = trials(p);
+        if (++t.progress >= task.number) t.state = Done;
+        p.send(m_round_mission_update_toc{.progress = t.progress, .task_state = t.state});
+    });
+    requests.on<m_round_mission_do_tos>([&world](Player& p, const m_round_mission_do_tos& m) {
+        enum { Accept = 1, Claim };
+        Trial& t = trials(p);
+        if (m.op == Accept && t.state == Offered) {
+            t.state = Running, t.progress = 0;
+            return p.send(m_round_mission_do_toc{.task_state = Running});
+        }
+        const auto* row = gameconfig::round_mission_reward[t.round];
+        if (m.op != Claim || t.state != Done || !row) return p.send(m_round_mission_do_toc{.error_code = 1});
+        world.give(p, row->reward1);
+        world.give(p, row->extra_reward1);
+        t = {.round = t.round + 1};
+        tell(p);
+    });
+}

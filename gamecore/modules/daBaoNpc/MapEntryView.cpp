@@ -4,6 +4,7 @@
 
 #include "gameconfig/activity.h"
 #include "gameconfig/dabaoFbVO.h"
+#include "gameconfig/fbserverVO.h"
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
@@ -80,6 +81,7 @@ struct MapEntryView::Kind {
     int help = 0;                    // row of gameDesc
     int (*plainMap)() = nullptr;     // one more map, for everybody
     const char* question = nullptr;  // asked first
+    const char* entrance = nullptr;  // where one sets out, instead of the times
     bool isActivity = false;         // its times, rules and rewards are an activity's
 };
 
@@ -114,6 +116,17 @@ static const MapEntryView::Kind kCaves{.title = "恐惧地穴",
 static const MapEntryView::Kind kAdvanceBoss{
     .title = "进阶BOSS", .map = [] { return kAdvance; }, .condition = byLevel, .help = 125, .isActivity = true};
 
+static int templeOf(int grade) {
+    const auto* row = gameconfig::fbserverVO[grade];
+    return row ? row->map_id : 0;
+}
+static const MapEntryView::Kind kDarkTemple{.title = "幽冥大殿",
+                                            .map = [] { return templeOf(myRole().attr.grade); },
+                                            .condition = byGrade,
+                                            .refusal = "转生等级不足，无法进入",
+                                            .noPass = "幽冥令数量不足",
+                                            .entrance = "主城"};
+
 MapEntryView::MapEntryView(const Kind& kind)
     : BasePanel({.style = 2, .title = kind.title}), kind_(kind), mapId_(kind.map()) {
     Layout layout("MapEntryView");
@@ -127,8 +140,11 @@ MapEntryView::MapEntryView(const Kind& kind)
     fact(kind.isActivity ? "参与等级：" : "进入条件：", condition.text, "condition")
         ->setColor(condition.isMet ? ui::color::green : ui::color::red, 2);
     const activityRow* activity = kind.isActivity ? bossActivity() : nullptr;
-    fact("活动时间：",
-         activity && activity->actType == 1 ? Schedule::text(activity->startTime, activity->endTime) : "全天", "time");
+    if (kind.entrance) fact("副本入口：", kind.entrance, "time");
+    else
+        fact("活动时间：",
+             activity && activity->actType == 1 ? Schedule::text(activity->startTime, activity->endTime) : "全天",
+             "time");
     std::tie(pass_, passes_) = enterCost(rulesOf(mapId_).enter_cost);
     cost_ = fact("进入消耗：", "无", "cost");
     if (activity)
@@ -166,7 +182,7 @@ void MapEntryView::addButtons() {
     if (kind_.plainMap) {
         go = "VIP挂机";
         layout.add(this, ui::newBlueButton("普通挂机"), "leftBtn")->onClick([this] { enter(kind_.plainMap()); });
-    } else if (kind_.noPass) {
+    } else if (kind_.noPass && gameconfig::quickbuyshop2[pass_]) {
         layout.add(this, ui::newBlueButton("购买卷轴"), "leftBtn")->onClick([this] { buyPass(); });
     } else if (!kind_.isActivity) {
         layout.add(this, ui::newCommonButton("返回"), "leftBtn")->onClick([this] { onCloseClickedHandler(); });
@@ -237,6 +253,17 @@ YueKaFBView::YueKaFBView() : MapEntryView(kMonthCard) {}
 ZhuanShengFBView::ZhuanShengFBView() : MapEntryView(kReborn) {}
 XuKongHaiYuFBView::XuKongHaiYuFBView() : MapEntryView(kCaves) {}
 JinJieBossView::JinJieBossView() : MapEntryView(kAdvanceBoss) {}
+ShenDianView::ShenDianView() : MapEntryView(kDarkTemple) {}
+
+/// There is a dark temple for each rebirth from the fifth on.
+MODULE(youmingshendian) {
+    const auto may = [](const OpenClose&) {
+        if (templeOf(myRole().attr.grade)) return true;
+        NotifyOnScreen::add("境界不足，请提升到斗王境界再来");
+        return false;
+    };
+    PanelManager::opens<ShenDianView>(EventType::OPEN_CLOSE_SHENDIAN_VIEW, {.may = may, .toggles = true});
+}
 
 MODULE(daBaoNpc) {
     using namespace EventType;

@@ -47,3 +47,6 @@ struct XuKongHaiYuFBView : MapEntryView {  // the caves of fear, one for each re
 struct JinJieBossView : MapEntryView {
     JinJieBossView();
 };
+struct ShenDianView : MapEntryView {  // the dark temples, one for each rebirth from the fifth on
+    ShenDianView();
+};

@@ -43,5 +43,6 @@ inline constexpr Event<OpenClose> OPEN_CLOSE_VIP_DABAO_FB_VIEW{"OPEN_CLOSE_VIP_D
 inline constexpr Event<OpenClose> OPEN_CLOSE_YUEKADABAO_VIEW{"OPEN_CLOSE_YUEKADABAO_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_ZHUAN_SHENG_FB_VIEW{"OPEN_CLOSE_ZHUAN_SHENG_FB_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_XUKONGHAIYU_FB_VIEW{"OPEN_CLOSE_XUKONGHAIYU_FB_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_SHENDIAN_VIEW{"OPEN_CLOSE_SHENDIAN_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_JINJIE_BOSS_VIEW{"OPEN_CLOSE_JINJIE_BOSS_VIEW"};
 }  // namespace EventType

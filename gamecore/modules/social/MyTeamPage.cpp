@@ -1,0 +1,157 @@
+#include "gamecore/modules/social/MyTeamPage.h"
+
+#include <algorithm>
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/setting/SettingEvents.h"
+#include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/modules/social/FriendController.h"
+#include "gamecore/modules/social/TeamController.h"
+#include "gamecore/modules/social/TeamModel.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/Toggles.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr Size kCard{286, 348};
+constexpr float kJustFounded = 2;  // seconds
+
+const TeamModel& model() { return TeamModel::getInstance(); }
+
+class TeamItem : public TableCell {
+public:
+    TeamItem() {
+        setContentSize(kCard);
+        name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {kCard.width / 2, kCard.height - 26});
+        facts_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {kCard.width / 2, 24});
+        leader_ = addChild(ui::newLabel("队\n长", {.size = 22, .color = ui::color::gold, .stroke = 1}),
+                           {30, kCard.height - 84}, 3);
+        for (Node* node : {static_cast<Node*>(name_), static_cast<Node*>(facts_), static_cast<Node*>(leader_)})
+            node->setAnchorPoint({0.5f, 0.5f});
+    }
+    void updateCell(int index) override {
+        if (index > int(model().team_member_list.size())) return;
+        const p_team_role& m = model().team_member_list[size_t(index) - 1];
+        name_->setString(m.role_name);
+        facts_->setString(std::string(m.category == 2   ? "法师"
+                                      : m.category == 3 ? "道士"
+                                                        : "战士") +
+                          "   LV" + std::to_string(m.level));
+        leader_->setVisible(m.is_leader);
+        if (figure_) figure_->removeSelf();
+        figure_ = addChild(ui::createPlayerManager(m.sex, m.skin, 0.8f), {kCard.width / 2, 70});
+    }
+
+private:
+    Label *name_, *facts_, *leader_;
+    Node* figure_ = nullptr;
+};
+
+}  // namespace
+
+MyTeamPage::MyTeamPage(Size room, std::function<void()> look) : layout_("MyTeamPage"), look_(std::move(look)) {
+    setContentSize(room);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", room), "back", -2);
+}
+
+void MyTeamPage::onEnter() {
+    BaseLayer::onEnter();
+    TeamModel::getInstance().registerModelChanged(scope, &TeamModel::team_member_list, [this] { refreshSoon(); });
+    refresh();
+}
+
+void MyTeamPage::refresh() {
+    if (page_) page_->removeSelf();
+    page_ = addChild(ui::newNode(getContentSize()));
+    page_->setAnchorPoint({0, 0});
+    if (!model().getMember(chosen_)) chosen_ = 0;
+    if (model().team_member_list.empty()) showNone();
+    else showMembers();
+}
+
+void MyTeamPage::showNone() {
+    const auto line = [this](const char* text, const char* at, Color color) {
+        layout_.add(page_, ui::newLabel(text, {.size = 20, .color = color}), at, Vec2{0, 0.5f});
+    };
+    line("你当前没有队伍，请先创建队伍，或者加入其他队伍。", "none", ui::color::def);
+    line("温馨提示：", "hint", ui::color::gold);
+    constexpr const char* kLines[] = {"1人队伍100%经验", "2人队伍120%经验", "3人队伍150%经验", "4人队伍160%经验",
+                                      "5人队伍180%经验"};
+    for (int i = 0; i < 5; ++i) {
+        Label* label = page_->addChild(ui::newLabel(kLines[i], {.size = 20, .color = ui::color::plain}),
+                                       layout_.at("line") - Vec2{0, 36 * float(i)});
+        label->setAnchorPoint({0, 0.5f});
+    }
+    SettingModel& settings = SettingModel::getInstance();
+    auto* box = layout_.add(page_,
+                            make<CheckBoxButton>(CheckBoxButton::Options{.caption = "自动接受他人组队邀请",
+                                                                         .ticked = settings.config.auto_join_team}),
+                            "auto", Vec2{0, 0.5f});
+    box->onClick([&settings](bool ticked) {
+        settings.config.auto_join_team = ticked;
+        Dispatcher::dispatchEvent(EventType::REQUEST_SYSTEM_CONFIG_CHANGE);
+    });
+    layout_.add(page_, ui::newBlueButton("加入队伍"), "join")->onClick([this] { look_(); });
+    layout_.add(page_, ui::newRedButton("创建队伍"), "create")->onClick([this] {
+        isNew_ = true;
+        TimerManager::after(scope, kJustFounded, [this] { isNew_ = false; });
+        TeamController::create();
+    });
+}
+
+void MyTeamPage::showMembers() {
+    const auto& members = model().team_member_list;
+    list_ = layout_.add(page_,
+                        ui::newTableview<TeamItem>({.count = int(members.size()),
+                                                    .viewSize = {3 * kCard.width + 16, kCard.height},
+                                                    .cellSize = kCard,
+                                                    .gap = 8,
+                                                    .horizontal = true,
+                                                    .selected = 0,
+                                                    .off = "#common/celBg1_1.png",
+                                                    .on = "#common/celBg1_2.png"}),
+                        "members");
+    for (size_t i = 0; i < members.size(); ++i)
+        if (members[i].role_id == chosen_) list_->setDefaultSelectCell(int(i) + 1);
+    list_->setSelectItemHandler([this](int i) {
+        if (size_t(i) <= model().team_member_list.size()) chosen_ = model().team_member_list[size_t(i) - 1].role_id;
+    });
+    Node* more = layout_.add(page_, ui::newSpr("#common/ydjt.png"), "more", 4);  // to the right
+    more->setVisible(members.size() > 3);
+    list_->onRest = [list = list_, more] { more->setVisible(!list->isAtEnd()); };
+    const int64_t me = DataGlobal().myId;
+    layout_.add(page_, ui::newCommonButton("离开队伍"), "leave")->onClick(TeamController::leave);
+    layout_.add(page_, ui::newBlueButton("加为好友"), "befriend")->onClick([this, me] {
+        const p_team_role* m = getChosen("请选择操作目标");
+        if (m && m->role_id != me) FriendController::add(m->role_name);
+    });
+    const p_team_role* leader = model().getTeamLeaderInfo();
+    if (!leader || leader->role_id != me) return;
+    layout_.add(page_, ui::newCommonButton("解散队伍"), "disband")->onClick([this] {
+        if (isNew_) NotifyOnScreen::add("请稍后再试。。。");
+        else TeamController::disband();
+    });
+    layout_.add(page_, ui::newBlueButton("任命队长"), "give")->onClick([this, me] {
+        const p_team_role* m = getChosen("请选择您要转换的队员");
+        if (!m) return;
+        if (m->role_id == me) NotifyOnScreen::add("请选择您要转换的队员");
+        else TeamController::changeLeader(m->role_id, m->role_name);
+    });
+    layout_.add(page_, ui::newBlueButton("请出队伍"), "kick")->onClick([this, me] {
+        const p_team_role* m = getChosen("请选择操作目标");
+        if (!m) return;
+        if (m->role_id == me) NotifyOnScreen::add("不能将自己踢出队伍");
+        else TeamController::kick(m->role_id);
+    });
+}
+
+const p_team_role* MyTeamPage::getChosen(const char* why) {
+    const p_team_role* member = model().getMember(chosen_);
+    if (!member) NotifyOnScreen::add(why);
+    return member;
+}

@@ -1,0 +1,83 @@
+#include "gamecore/modules/social/TeamListPage.h"
+
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr float kEdge = 12, kFoot = 76;
+constexpr Size kRow{876, 72};
+
+class Row : public Node {
+public:
+    Row(const char* button, std::function<void(int64_t)> act) : Node(kRow) {
+        constexpr float kColumns[] = {24, 270, 478, 660};
+        for (size_t i = 0; i < 4; ++i) {
+            texts_[i] =
+                addChild(ui::newLabel("", {.size = i ? 20.f : 22.f, .color = i ? ui::color::plain : ui::color::def}),
+                         {kColumns[i], kRow.height / 2});
+            texts_[i]->setAnchorPoint({0, 0.5f});
+        }
+        auto* press = addChild(ui::newBlueButtonSmall(button, {112, 44}), {kRow.width - 72, kRow.height / 2});
+        press->setAnchorPoint({0.5f, 0.5f});
+        press->onClick([this, act = std::move(act)] { act(id_); });
+    }
+    void show(const TeamRow& row) {
+        id_ = row.id;
+        for (size_t i = 0; i < 3; ++i) texts_[i]->setString(row.texts[i]);
+        texts_[3]->setString(row.state);
+        texts_[3]->setColor(row.isBusy ? ui::color::red : ui::color::grey);
+    }
+
+private:
+    std::array<Label*, 4> texts_{};
+    int64_t id_ = 0;
+};
+
+}  // namespace
+
+TeamListPage::TeamListPage(Size room, Options options) : options_(std::move(options)) {
+    setContentSize(room);
+    const Vec2 middle{room.width / 2, room.height / 2};
+    addChild(ui::new9Spr("#common/middleBj.png", room), middle, -2);
+    const float foot = options_.more.empty() ? kEdge : kFoot;
+    list_ = addChild(ui::newSimpleTableview(
+                         {.viewSize = {kRow.width, room.height - foot - kEdge},
+                          .cellSize = kRow,
+                          .gap = 4,
+                          .selected = 0,
+                          .off = "#common/celBg1_1.png",
+                          .scrollBar = true},
+                         [this] { return make<Row>(options_.button, options_.act); },
+                         [this](Row& row, int i) {
+                             if (size_t(i) <= rows_.size()) row.show(rows_[size_t(i) - 1]);
+                         }),
+                     {kEdge, foot});
+    none_ = addChild(ui::newLabel(options_.empty, {.size = 20, .color = ui::color::grey}), middle);
+    none_->setAnchorPoint({0.5f, 0.5f});
+    float x = room.width - kEdge - 75;
+    for (size_t i = options_.more.size(); i-- > 0; x -= 166) {
+        auto* button = addChild(ui::newBlueButton(options_.more[i].first), {x, kFoot / 2});
+        button->setAnchorPoint({0.5f, 0.5f});
+        button->onClick(options_.more[i].second);
+    }
+}
+
+void TeamListPage::onEnter() {
+    BaseLayer::onEnter();
+    const auto ask = [this] {
+        if (options_.everySecond) options_.everySecond();
+        refresh();
+    };
+    TimerManager::every(scope, 1, [ask](float) { ask(); });
+    ask();
+}
+
+void TeamListPage::refresh() {
+    auto now = options_.rows();
+    none_->setVisible(now.empty());
+    if (now == rows_) return;
+    rows_ = std::move(now);
+    list_->flushView(int(rows_.size()));
+}

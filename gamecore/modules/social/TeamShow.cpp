@@ -1,0 +1,44 @@
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/social/SocialEvents.h"
+#include "gamecore/modules/social/TeamModel.h"
+#include "gamecore/modules/social/TeamView.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static void open(int members, int tab) {
+    const char* names[] = {"慕容剑心五六七", "书香门第", "一笑倾城", "剑舞红尘", "听雨轩主"};
+    TeamModel& model = TeamModel::getInstance();
+    std::vector<p_team_role> team;
+    for (int i = 0; i < members; ++i) {
+        p_team_role m{.role_id = i ? 10 + i : DataGlobal().myId,
+                      .role_name = names[i],
+                      .is_leader = i == 0,
+                      .level = 90 - i * 9,
+                      .category = i % 3 + 1,
+                      .sex = i % 3 ? 2 : 1};
+        m.skin.clothes = 1020001 + m.category * 1000 + i, m.skin.weapon = 1010001 + m.category * 1000 + i;
+        team.push_back(m);
+    }
+    model.team_member_list = team;
+    for (int i = 0; i < 8; ++i) {
+        model.team_nearby_list.push_back({.role_id = 20 + i,
+                                          .role_name = names[i % 5],
+                                          .level = 100 - i,
+                                          .cur_team_number = i % 5 + 1,
+                                          .sum_team_number = 5,
+                                          .auto_accept_team = i % 2 == 0});
+        model.family_team_list.push_back({.leader_id = 20 + i,
+                                          .leader_name = names[i % 5],
+                                          .grade_min = i,
+                                          .grade_max = i + 12,
+                                          .cur_team_number = i % 5 + 1,
+                                          .sum_team_number = 5,
+                                          .status = i % 2});
+    }
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TEAM_VIEW, OpenClose{.index = tab});
+}
+SHOW_VIEW(TeamView) { open(5, TeamView::MYTEAM); }
+SHOW_VIEW(TeamViewWithoutOne) { open(0, TeamView::MYTEAM); }
+SHOW_VIEW(TeamViewAround) { open(0, TeamView::NEARBYTEAM); }
+SHOW_VIEW(TeamViewOfTheGuild) { open(0, TeamView::FAMILY_TEAM); }

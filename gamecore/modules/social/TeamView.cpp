@@ -1,0 +1,90 @@
+#include "gamecore/modules/social/TeamView.h"
+
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/modules/social/MyTeamPage.h"
+#include "gamecore/modules/social/TeamController.h"
+#include "gamecore/modules/social/TeamListPage.h"
+#include "gamecore/modules/social/TeamModel.h"
+#include "gamecore/scene/ElementsManager.h"
+
+namespace {
+
+std::string text(int64_t n) { return std::to_string(n); }
+const char* classOf(int category) { return category == 2 ? "法师" : category == 3 ? "道士" : "战士"; }
+const TeamModel& model() { return TeamModel::getInstance(); }
+
+void quickJoin() {
+    for (const auto& team : model().team_nearby_list)
+        if (team.auto_accept_team && team.cur_team_number < team.sum_team_number)
+            return TeamController::apply(team.role_id);
+    NotifyOnScreen::add("当前没有可快速加入的队伍");
+}
+
+std::vector<TeamRow> nearbyTeams() {
+    std::vector<TeamRow> rows;
+    for (const auto& t : model().team_nearby_list)
+        rows.push_back({.id = t.role_id,
+                        .texts = {t.role_name, "等级：" + text(t.level) + "级",
+                                  "队伍人数：" + text(t.cur_team_number) + "/" + text(t.sum_team_number)}});
+    return rows;
+}
+std::vector<TeamRow> nearbyPlayers() {
+    std::vector<TeamRow> rows;
+    for (const auto& p : ElementsManager::getNearbyList())
+        if (!model().getMember(p.role_id))
+            rows.push_back(
+                {.id = p.role_id,
+                 .texts = {p.role_name, "等级：" + text(p.level) + "级", std::string("职业：") + classOf(p.category)}});
+    return rows;
+}
+std::vector<TeamRow> familyTeams() {
+    std::vector<TeamRow> rows;
+    for (const auto& t : model().family_team_list)
+        rows.push_back(
+            {.id = t.leader_id,
+             .texts = {"队长：" + t.leader_name, "队伍等级：" + text(t.grade_min) + "-" + text(t.grade_max) + "转",
+                       "队伍人数：" + text(t.cur_team_number) + " / " + text(t.sum_team_number)},
+             .state = t.status ? "诛魔中" : "等待中",
+             .isBusy = t.status != 0});
+    return rows;
+}
+
+Owned<Node> list(Size room, TeamListPage::Options options) { return make<TeamListPage>(room, std::move(options)); }
+
+}  // namespace
+
+TeamView::TeamView(const OpenClose& asked)
+    : UITabBasePanel(
+          {.title = "#social/teamTitle.png"},
+          {{"我的队伍", [this](Size room) { return make<MyTeamPage>(room, [this] { showIndex(NEARBYTEAM); }); }},
+           {"附近队伍",
+            [](Size room) {
+                return list(room, {.rows = nearbyTeams,
+                                   .everySecond = TeamController::queryNearby,
+                                   .button = "申请入队",
+                                   .act = TeamController::apply,
+                                   .empty = "附近还没有队伍",
+                                   .more = {{"快速加入", quickJoin}, {"创建队伍", TeamController::create}}});
+            }},
+           {"附近玩家",
+            [](Size room) {
+                return list(room, {.rows = nearbyPlayers,
+                                   .button = "邀请入队",
+                                   .act = TeamController::invite,
+                                   .empty = "附近没有可以邀请的玩家"});
+            }},
+           {"诛魔队伍",
+            [](Size room) {
+                TeamController::queryFamily();
+                return list(room, {.rows = familyTeams,
+                                   .button = "申请入队",
+                                   .act = TeamController::apply,
+                                   .empty = "行会里还没有诛魔队伍",
+                                   .more = {{"创建队伍", TeamController::create}}});
+            }}},
+          {.first = asked.index ? asked.index : NEARBY_PLAYER}) {
+    // whatever happens to the own team is shown
+    TeamModel::getInstance().registerModelChanged(scope, &TeamModel::team_member_list, [this] {
+        if (getTabBar()->getSelectedIndex() != MYTEAM) showIndex(MYTEAM);
+    });
+}

@@ -1,0 +1,251 @@
+// Teams. Those who wander about join and follow their leader, apply, invite, have teams of their own, and leave again.
+#include <algorithm>
+
+#include "gameconfig/mapClientVO.h"
+#include "practice/Events.h"
+#include "practice/Proud.h"
+#include "practice/World.h"
+#include "proto/role.h"
+#include "proto/system.h"
+#include "proto/team.h"
+
+namespace {
+
+enum Application { Asks = 1, Agrees, Refuses };
+constexpr size_t kPlaces = 5;
+constexpr int kTeamId = 64;  // as the client calls that number of a role
+
+struct Team {
+    int64_t id = 0;
+    std::vector<int64_t> members;  // the leader first
+};
+/// Somebody who has made up his mind and tells it a moment later.
+struct Answer {
+    int64_t who = 0, leader = 0;
+};
+struct Teams {
+    std::vector<Team> all;
+    std::vector<Answer> answers;
+};
+const Kept<Teams> teams{"teams"};
+
+Team* teamOf(World& world, int64_t who) {
+    for (Team& t : teams(world).all)
+        if (std::count(t.members.begin(), t.members.end(), who)) return &t;
+    return nullptr;
+}
+
+std::vector<p_team_role> listOf(World& world, const Team& team) {
+    std::vector<p_team_role> list;
+    for (const int64_t id : team.members)
+        if (const Player* p = world.player(id))
+            list.push_back({.role_id = id,
+                            .role_name = p->name,
+                            .is_leader = id == team.members[0],
+                            .level = p->level,
+                            .category = p->category,
+                            .sex = p->sex,
+                            .skin = p->skin,
+                            .team_id = team.id});
+    return list;
+}
+
+void belong(World& world, Player& p, int64_t team) {
+    if (p.account) world.set(p, "team_id", team);
+    else if (p.map)
+        p.map->tell(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = kTeamId, .new_value = team}}});
+}
+
+template <class M>
+void tell(World& world, const Team& team, M message) {
+    message.role_list = listOf(world, team);
+    for (const int64_t id : team.members)
+        if (const Player* p = world.player(id)) p->send(message);
+}
+
+Team& found(World& world, Player& leader) {
+    if (Team* team = teamOf(world, leader.id)) return *team;
+    teams(world).all.push_back({.id = world.newId(), .members = {leader.id}});
+    belong(world, leader, teams(world).all.back().id);
+    return teams(world).all.back();
+}
+
+void join(World& world, Player& leader, Player& p) {
+    if (teamOf(world, p.id)) return;
+    Team& team = found(world, leader);
+    if (team.members.size() >= kPlaces) return p.send(m_common_error_toc{.error_str = "队伍已满"});
+    team.members.push_back(p.id);
+    belong(world, p, team.id);
+    tell(world, team, m_team_apply_toc{.succ = true, .op_type = Agrees, .apply_id = p.id, .apply_name = p.name});
+}
+
+/// Those who stay learn of it; nobody is left alone with people of the world's own.
+void part(World& world, int64_t who) {
+    Team* team = teamOf(world, who);
+    if (!team) return;
+    std::erase(team->members, who);
+    if (Player* p = world.player(who)) {
+        belong(world, *p, 0);
+        p->send(m_team_auto_list_toc{});
+    }
+    tell(world, *team, m_team_auto_list_toc{});
+    std::erase_if(teams(world).all, [](auto& t) { return t.members.empty(); });
+}
+
+bool leads(World& world, const Player& p) {
+    const Team* team = teamOf(world, p.id);
+    return team && team->members[0] == p.id;
+}
+
+/// Two of the wanderers have found each other before anybody asks.
+void pairUp(World& world, const Player& p) {
+    Player* leader = nullptr;
+    for (Player* other : p.map->players) {
+        if (other->session || other->name == kProud) continue;
+        if (teamOf(world, other->id)) return;
+        if (leader) return join(world, *leader, *other);
+        leader = other;
+    }
+}
+
+void follow(World& world, Player& p) {
+    const Team* team = teamOf(world, p.id);
+    const Player* leader = team ? world.player(team->members[0]) : nullptr;
+    if (!leader || !leader->session || leader->map != p.map || distance(leader->tile, p.tile) < 4) return;
+    p.path = pathOf(p.map->way.findPath(p.tile.x, p.tile.y, leader->tile.x, leader->tile.y));
+    if (p.path.size() > 2) p.path.erase(p.path.begin(), p.path.begin() + 2);  // beside him, not onto his feet
+    p.nextStep = now(), p.nextThought = now() + 5;
+    p.map->tell(
+        m_move_walk_path_toc{.id = p.id, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .path = p.pathBytes()});
+}
+
+void everySecond(World& world) {
+    for (const Answer& a : std::exchange(teams(world).answers, {})) {
+        Player *p = world.player(a.who), *leader = world.player(a.leader);
+        if (!p || !leader) continue;
+        if (p->name == kProud || leader->name == kProud)
+            (p->session ? p : leader)
+                ->send(m_common_error_toc{.error_str = std::string(kProud) + "：无名小辈，也配与我同行？"});
+        else join(world, *leader, *p);
+    }
+    for (size_t i = 0; i < world.players.size(); ++i) {
+        Player& p = *world.players[i];
+        if (p.session || !p.map || !teamOf(world, p.id)) continue;
+        follow(world, p);
+        if (!Event::onlyWished && !leads(world, p) && world.random(0, 900) == 0) part(world, p.id);
+    }
+}
+
+}  // namespace
+
+FAMILY(team) {
+    teams(world) = Teams();  // those of an earlier day have gone their ways
+    Event::everySecond().push_back(everySecond);
+    world.onEnter.push_back([&world](Player& p) { world.set(p, "team_id", 0); });
+    world.onQuit.push_back([&world](Player& p) { part(world, p.id); });
+    requests.on<m_team_query_tos>([&world](Player& p, const m_team_query_tos&) {
+        if (!p.map) return;
+        pairUp(world, p);
+        m_team_query_toc reply{.succ = true};
+        for (const Team& t : teams(world).all) {
+            const Player* leader = world.player(t.members[0]);
+            if (leader && leader != &p && leader->map == p.map)
+                reply.nearby_list.push_back({.role_id = leader->id,
+                                             .role_name = leader->name,
+                                             .level = leader->level,
+                                             .category = leader->category,
+                                             .cur_team_number = int(t.members.size()),
+                                             .sum_team_number = int(kPlaces),
+                                             .auto_accept_team = !leader->session});
+        }
+        p.send(reply);
+    });
+    requests.on<m_team_create_tos>([&world](Player& p, const m_team_create_tos&) {
+        if (teamOf(world, p.id)) return p.send(m_team_create_toc{.reason = "您已经在队伍中"});
+        p.send(m_team_create_toc{.succ = true, .role_list = listOf(world, found(world, p))});
+    });
+    requests.on<m_team_apply_tos>([&world](Player& p, const m_team_apply_tos& m) {
+        m_team_apply_toc reply{.op_type = m.op_type, .return_self = true, .apply_id = m.apply_id};
+        const auto refuse = [&](const char* why) { reply.reason = why, p.send(reply); };
+        reply.succ = true;
+        if (m.op_type == Asks) {
+            const Team* team = teamOf(world, m.role_id);
+            Player* leader = team ? world.player(team->members[0]) : nullptr;
+            reply.succ = false;
+            if (teamOf(world, p.id)) return refuse("您已经在队伍中");
+            if (!leader) return refuse("对方没有队伍");
+            if (team->members.size() >= kPlaces) return refuse("队伍已满");
+            reply.succ = true;
+            p.send(reply);
+            if (!leader->session) return teams(world).answers.push_back({p.id, leader->id});
+            leader->send(m_team_apply_toc{.succ = true, .op_type = Asks, .apply_id = p.id, .apply_name = p.name});
+            return;
+        }
+        Player* applicant = world.player(m.apply_id);
+        reply.succ = applicant && leads(world, p) && !teamOf(world, m.apply_id);
+        if (!reply.succ) return refuse("申请已失效");
+        reply.apply_name = applicant->name;
+        p.send(reply);
+        if (m.op_type == Agrees) join(world, p, *applicant);
+    });
+    requests.on<m_team_invite_tos>([&world](Player& p, const m_team_invite_tos& m) {
+        Player* other = world.player(m.role_id);
+        const Team* team = teamOf(world, p.id);
+        const char* why = !other || other == &p                     ? "对方不在线"
+                          : teamOf(world, other->id)                ? "对方已有队伍"
+                          : team && !leads(world, p)                ? "只有队长可以邀请"
+                          : team && team->members.size() >= kPlaces ? "队伍已满"
+                                                                    : nullptr;
+        if (why) return p.send(m_team_invite_toc{.reason = why});
+        p.send(m_team_invite_toc{.succ = true, .return_self = true, .role_name = other->name});
+        if (!other->session) return teams(world).answers.push_back({other->id, p.id});
+        other->send(
+            m_team_invite_toc{.succ = true, .role_name = p.name, .team_id = team ? team->id : 0, .leader_id = p.id});
+    });
+    requests.on<m_team_accept_tos>([&world](Player& p, const m_team_accept_tos& m) {
+        Player* leader = world.player(m.leader_id);
+        if (!leader || leader == &p) return p.send(m_common_error_toc{.error_str = "队伍已解散"});
+        join(world, *leader, p);
+    });
+    requests.on<m_team_refuse_tos>([](Player&, const m_team_refuse_tos&) {});
+    requests.on<m_team_change_leader_tos>([&world](Player& p, const m_team_change_leader_tos& m) {
+        Team* team = teamOf(world, p.id);
+        const auto it =
+            team ? std::find(team->members.begin(), team->members.end(), m.role_id) : decltype(team->members.begin()){};
+        if (!team || !leads(world, p) || it == team->members.end())
+            return p.send(m_team_change_leader_toc{.reason = "只有队长可以任命队长"});
+        std::iter_swap(team->members.begin(), it);
+        tell(world, *team, m_team_change_leader_toc{.succ = true});
+    });
+    requests.on<m_team_leave_tos>([&world](Player& p, const m_team_leave_tos&) {
+        if (!teamOf(world, p.id)) return p.send(m_team_leave_toc{.reason = "您没有队伍"});
+        part(world, p.id);
+    });
+    requests.on<m_team_disband_tos>([&world](Player& p, const m_team_disband_tos&) {
+        if (!leads(world, p)) return p.send(m_team_disband_toc{.reason = "只有队长可以解散队伍"});
+        const std::vector<int64_t> members = teamOf(world, p.id)->members;
+        std::erase_if(teams(world).all, [&](auto& t) { return t.members == members; });
+        for (const int64_t id : members)
+            if (Player* m = world.player(id)) belong(world, *m, 0), m->send(m_team_disband_toc{.succ = true});
+    });
+    requests.on<m_team_kick_tos>([&world](Player& p, const m_team_kick_tos& m) {
+        if (!leads(world, p) || teamOf(world, m.role_id) != teamOf(world, p.id) || m.role_id == p.id)
+            return p.send(m_team_kick_toc{.reason = "只有队长可以请出队员"});
+        part(world, m.role_id);
+    });
+    requests.on<m_team_zhumo_info_tos>(
+        [](Player& p, const m_team_zhumo_info_tos&) { p.send(m_team_zhumo_info_toc{}); });
+}
+
+APPROACH(team) {
+    const Team* team = teamOf(world, p.id);
+    if (team && (!leads(world, p) || team->members.size() >= kPlaces)) return false;
+    for (const Player* other : p.map->players) {
+        if (other->session || other->name == kProud || teamOf(world, other->id)) continue;
+        if (team)
+            p.send(m_team_apply_toc{.succ = true, .op_type = Asks, .apply_id = other->id, .apply_name = other->name});
+        else p.send(m_team_invite_toc{.succ = true, .role_name = other->name, .leader_id = other->id});
+        return true;
+    }
+    return false;
+}

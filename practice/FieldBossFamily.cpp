@@ -3,6 +3,7 @@
 
 #include "gameconfig/bossInfo.h"
 #include "gameconfig/bossScore.h"
+#include "gameconfig/itemVO.h"
 #include "practice/Events.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
@@ -58,11 +59,6 @@ void addStars(Player& p, p_role_fight& fight) {
     }
 }
 
-void gainScore(Player& p, int64_t score) {
-    scores(p)[kScore] += score;
-    p.send(m_role_score_change_toc{.type = kScore, .score = score});
-}
-
 /// Why the next star stays dark, or nothing.
 std::string lightStar(World& world, Player& p) {
     const auto* next = gameconfig::bossScore[stars(p) + 1];
@@ -70,7 +66,7 @@ std::string lightStar(World& world, Player& p) {
     if (scores(p)[kScore] < next->needScore) return "BOSS积分不足";
     if (p.account->role.attr.grade < next->needGrade) return "转生等级不足，请先提升转生等级~";
     if (world.pay(p, Money::BoundSilver, next->cost_silver)) return "金币不足";
-    gainScore(p, -next->needScore);
+    gainScore(p, kScore, -next->needScore);
     ++stars(p);
     return {};
 }
@@ -89,6 +85,11 @@ FAMILY(fieldBoss) {
         world.drop(*p.map, p.tile, kScroll, 1, false, p.id);
     });
 
+    world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
+        constexpr int kOfScores = 251;
+        if (item.kind == kOfScores) gainScore(p, item.reserveField, int64_t(item.magic) * count);
+    });
+
     requests.on<m_boss_score_info_tos>(
         [](Player& p, const m_boss_score_info_tos&) { p.send(m_boss_score_info_toc{.level = stars(p)}); });
     requests.on<m_boss_score_level_up_tos>([&world](Player& p, const m_boss_score_level_up_tos&) {
@@ -100,4 +101,4 @@ FAMILY(fieldBoss) {
     requests.on<m_team_boss_info_tos>(
         [](Player& p, const m_team_boss_info_tos&) { p.send(m_team_boss_info_toc{.type = 5}); });
 }
-COMMAND(bossscore) { gainScore(p, words.number(0, 10000)); }  // scores of beaten bosses
+COMMAND(bossscore) { gainScore(p, kScore, words.number(0, 10000)); }  // scores of beaten bosses

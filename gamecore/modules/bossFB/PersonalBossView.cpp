@@ -71,7 +71,7 @@ PersonalBossView::PersonalBossView(Size room, bool needGuide)
                      {6, 6});
     list_->setName("list");
     list_->setSelectItemHandler([this](int index) {
-        isSettled_ = true;
+        isSettled_ = isSettled_ || rows_[size_t(index) - 1] != row_;  // the list also tells its first choice
         choose(index);
     });
 

@@ -1,0 +1,97 @@
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bossFB/BossFBEvents.h"
+#include "gamecore/modules/bossFB/BossFBModel.h"
+#include "gamecore/modules/bossFB/BossScoreModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "proto/bossfb.h"
+#include "proto/dungeon.h"
+#include "proto/role.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+BossFBModel& model() { return BossFBModel::getInstance(); }
+std::vector<int> ids(const BossFBModel::Bosses& bosses) {
+    std::vector<int> all;
+    for (const auto& boss : bosses) all.push_back(boss.typeid_);
+    return all;
+}
+constexpr int kChief = 51002201, kBull = 51002301, kBirds = 700001301, kVip = 81000501, kTemple = 81000101;
+
+}  // namespace
+
+TEST(BossPanel, WhoCanBeBeatenNow) {
+    TestClient client{inGame(level(80))};
+    const m_dabao_fb_info_toc all{
+        .boss_info = {{kTemple, 2}, {kBirds, 2}, {kVip, 2}, {kBull, 1}, {kChief, 2}, {51002101, 2}, {99, 2}}};
+    client.receive(all);
+    EXPECT_EQ(ids(model().getAllBossList()), (std::vector{kChief, kBull, kBirds, kVip, kTemple}))
+        << "in the order of their table; a deer and somebody unknown are none";
+    const struct {
+        int level, grade, vip;
+        std::vector<int> bosses;
+    } cases[] = {{1, 0, 0, {kChief}},
+                 {80, 0, 0, {kBirds, kChief}},
+                 {80, 0, 1, {kBirds, kVip, kChief}},
+                 {80, 1, 1, {kBirds, kTemple, kVip, kChief}}};
+    for (const auto& c : cases) {
+        auto& me = myRole().attr;
+        me.level = c.level, me.grade = c.grade, me.super_vip_level = c.vip;
+        EXPECT_EQ(ids(model().getCurBossList()), c.bosses) << c.level << " " << c.grade << " " << c.vip;
+        EXPECT_EQ(model().getTipNum(1), int(c.bosses.size()));
+    }
+}
+
+TEST(BossPanel, AReportKeepsTheChoice) {
+    TestClient client{inGame(level(80))};
+    client.receive(m_dabao_fb_info_toc{.boss_info = {{kChief, 2}, {kBull, 2}, {kBirds, 2}}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, kOpen);
+    client.seconds(0.5);
+    const auto isOnShow = [&](const char* name) {
+        return client.tree("AliveBossView/detail").find(name) != std::string::npos;
+    };
+    EXPECT_TRUE(isOnShow("焚天赤龙"));
+    client.receive(m_dabao_fb_info_toc{.boss_info = {{kChief, 2}, {kBull, 2}, {kBirds, 1}}});
+    EXPECT_TRUE(isOnShow("狂牛妖王")) << "the chosen one fell: the first is";
+    client.receive(m_dabao_fb_info_toc{.boss_info = {{kChief, 2}, {kBull, 2}, {kBirds, 2}}});
+    EXPECT_TRUE(isOnShow("狂牛妖王")) << "a stronger one above him changes nothing";
+}
+
+TEST(BossPanel, OneEntersThePersonalBossOneLooksAt) {
+    TestClient client{inGame(level(80))};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, OpenClose{.index = 2});
+    client.receive(m_copy_progress_toc{.enter_list = {620001, 1, 0, 620002, 0, 0, 620003, 0, 0}});
+    client.seconds(0.5);
+    const auto enters = [&] {
+        client.tap("PersonalBossView/enterBtn");
+        return client.sent<m_copy_enter_tos>().map_id;
+    };
+    EXPECT_EQ(enters(), 620002) << "the first with an entry left";
+    client.tap("PersonalBossView/血甲魔将");
+    client.receive(m_copy_progress_toc{.enter_list = {620001, 0, 0, 620002, 0, 0, 620003, 1, 0}});
+    EXPECT_EQ(enters(), 620003) << "new counts change nothing";
+    client.receive(m_copy_progress_toc{.enter_list = {620001, 1, 1, 620002, 1, 2, 620003, 1, 1}});
+    EXPECT_EQ(enters(), 620003) << "bought ones neither";
+}
+
+TEST(BossPanel, StarsAndTheirPages) {
+    TestClient client{inGame(level(80))};
+    const struct {
+        int level, page;
+        bool hasNext;
+    } cases[] = {{0, 1, true}, {11, 1, true}, {12, 2, true}, {47, 4, true}, {48, 4, false}};
+    auto& score = BossScoreModel::getInstance();
+    for (const auto& c : cases) {
+        client.receive(m_boss_score_info_toc{.level = c.level});
+        EXPECT_EQ(BossScoreModel::pageOf(c.level), c.page) << c.level;
+        EXPECT_EQ(score.getNextLevelData() != nullptr, c.hasNext) << c.level;
+    }
+    EXPECT_EQ(score.getBossScoreTipNum(), 0) << "nothing comes after the last";
+
+    client.receive(m_boss_score_info_toc{.level = 0});
+    client.receive(m_role_score_query_toc{.type = 4, .score = 1100});
+    myRole().attr.silver = 100000, myRole().attr.silver_bind = 119999;
+    EXPECT_EQ(score.getBossScoreTipNum(), 0);
+    myRole().attr.silver_bind = 120000;
+    EXPECT_EQ(score.getBossScoreTipNum(), 1) << "bound and free coins count together";
+}

@@ -1,4 +1,5 @@
 #include "gameconfig/levelNotice3.h"
+#include "gameconfig/skillVO.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/systemOpen/SystemOpenEvents.h"
@@ -14,4 +15,12 @@ SHOW_VIEW(SystemOpenAlertView) {
 SHOW_VIEW(SystemOpenShowView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW,
                               SystemOpenShow{kOpen, SystemOpenShow::RuneTower, 1, 4});
+}
+SHOW_VIEW(SystemOpenShowViewOfASkill) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW,
+                              SystemOpenShow{.type = SystemOpenShow::Skill, .sid = gameconfig::skillVO.rows()[0].sid});
+}
+SHOW_VIEW(SystemOpenShowViewOfTheLadder) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW,
+                              SystemOpenShow{kOpen, SystemOpenShow::Ladder, 1, 5});
 }

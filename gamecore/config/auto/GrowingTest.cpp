@@ -95,14 +95,16 @@ TEST(Growing, CollegeBloodlineBeastsAndHammerOnlyRise) {
     for (int level = 0; level <= 150; level++) {
         const auto* row = shenshouLv[level];
         ASSERT_TRUE(row && shenshou2(row->type, level) == row) << level;
-        steps.push_back({row->type, row->activation, row->item[0].count, row->zhanli, row->gongji, row->fangyu, row->hp1});
+        steps.push_back(
+            {row->type, row->activation, row->item[0].count, row->zhanli, row->gongji, row->fangyu, row->hp1});
         costs(row->item, row->name);
     }
     rises(steps, "beast");
     steps.clear();
     for (int stage = 1; stage <= 20; stage++) {
         ASSERT_TRUE(thor[stage]);
-        steps.push_back({thor[stage]->crit, thor[stage]->crit_damage, thor[stage]->neednumber, thor[stage]->combatPower});
+        steps.push_back(
+            {thor[stage]->crit, thor[stage]->crit_damage, thor[stage]->neednumber, thor[stage]->combatPower});
         has(itemVO, thor[stage]->needitem, "item", "hammer");
     }
     rises(steps, "hammer");
@@ -140,7 +142,8 @@ TEST(Growing, CompanionsAndGiftsOfHeavenName) {
         for (const int skill : companion.skill_show) has(skillVO, skill, "skill", companion.name);
     }
     for (const auto& gift : tcSkill.rows())
-        for (const auto buff : {gift.shjbuff, gift.gjbuff}) has(buffVO, std::stoi(std::string(buff)), "buff", gift.name);
+        for (const auto buff : {gift.shjbuff, gift.gjbuff})
+            has(buffVO, std::stoi(std::string(buff)), "buff", gift.name);
 }
 
 TEST(Growing, AlchemistsRollWhatTheirSpecialisationTakes) {

@@ -1,0 +1,37 @@
+#include "gamecore/modules/specialRing/SpecialRingEquipItem.h"
+
+#include <cmath>
+
+#include "gameconfig/rings.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/specialRing/SpecialRings.h"
+#include "gamecore/ui/ui.h"
+
+SpecialRingEquipItem::SpecialRingEquipItem() : GoodsItem(p_goods{}, {.notShowEff = true, .ishidebg = true}) {
+    shadow_ = addChild(ui::newProgress(Progress::Kind::Radial, "#common/skillcd.png", 0), {kSize / 2, kSize / 2}, 2);
+    shadow_->setAnchorPoint({0.5f, 0.5f});
+}
+
+void SpecialRingEquipItem::setRing(int position) {
+    const auto ring = SpecialRings::at(position);
+    setGoods({.typeid_ = ring.base + std::max(1, ring.level), .num = 1});
+    setGrey(!ring.level);
+    const bool canRest = position == 141 || position == 150 || position == 151;  // rebirth, guard, leap
+    const auto* row = canRest ? gameconfig::rings[ring.item()] : nullptr;
+    wholeRest_ = row ? row->use_cd : 0;
+    restsUntil_ = ring.level ? ring.worn->p_goods.end_time : 0;
+    cool();
+}
+
+void SpecialRingEquipItem::onEnter() {
+    GoodsItem::onEnter();
+    TimerManager::every(scope, 1, [this](float) { cool(); });
+}
+
+void SpecialRingEquipItem::cool() {
+    const int64_t left = restsUntil_ - GameGlobal().serverTime;
+    const bool rests = wholeRest_ > 0 && left > 0;
+    shadow_->setVisible(rests);
+    if (rests) shadow_->setPercentage(100 - std::ceil(float(wholeRest_ - left) / float(wholeRest_) * 100));
+}

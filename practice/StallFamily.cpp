@@ -218,9 +218,9 @@ FAMILY(stall) {
             .succ = true,
             .channel_sign = "channel_world",
             .role_info = {.roleid = p.id, .rolename = p.name, .category = p.category, .head = p.category * 10 + p.sex},
-            .msg = "市场出售" + std::string(item->name) + "，仅需" + std::to_string(offer->price) +
-                   "元宝！<u><a href='event:link_vip_211_" + std::to_string(item->typeid_) +
-                   "'><font color='#23f58b'>前往查看</font></a></u>"});
+            .msg = "市场出售<u><a href='event:link_vip_211_" + std::to_string(item->typeid_) +
+                   "'><font color='#23f58b'>[" + std::string(item->name) + "]，仅需" + std::to_string(offer->price) +
+                   "元宝</font></a></u>！"});
     });
     requests.on<m_stall_sale_info_tos>([&world](Player& p, const m_stall_sale_info_tos&) {
         settle(world, p);

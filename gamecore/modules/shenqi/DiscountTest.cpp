@@ -22,7 +22,8 @@ TEST(Discounts, OffersOfASystemAreBoughtInItsShop) {
     EXPECT_FALSE(Drive::find("ShenQiZheKouView/offer8007001")) << "those of another system";
     client.receive(m_shop_items_toc{.shop_id = 8006, .sale_list = {8006002, 8006001}, .amount_list = {4, 0}});
     client.frames();
-    const Node *there = Drive::find("ShenQiZheKouView/offer8006002"), *gone = Drive::find("ShenQiZheKouView/offer8006001");
+    const Node *there = Drive::find("ShenQiZheKouView/offer8006002"),
+               *gone = Drive::find("ShenQiZheKouView/offer8006001");
     ASSERT_TRUE(there && gone);
     EXPECT_GT(there->getPosition().y, gone->getPosition().y) << "what is sold out stands at the end";
     client.tap("ShenQiZheKouView/offer8006002/buyBtn");

@@ -18,8 +18,8 @@ namespace {
 class Row : public Node {
 public:
     Row(Layout& layout, int shop) : Node(kRow) {
-        addChild(ui::new9Spr("#common/celBg1_1.png", {kRow.width, kRow.height - 5}),
-                 {kRow.width / 2, kRow.height / 2}, -1);
+        addChild(ui::new9Spr("#common/celBg1_1.png", {kRow.width, kRow.height - 5}), {kRow.width / 2, kRow.height / 2},
+                 -1);
         icon_ = layout.add(this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true}), "icon");
         name_ = layout.add(this, ui::newLabel("", {.size = 22, .stroke = 1}), "name", {0, 0.5f});
         layout.add(this, ui::newLabel("原价", {.size = 18, .color = ui::color::grey}), "oldName", {0, 0.5f});
@@ -87,6 +87,4 @@ void ShenQiZheKouView::refresh() {
     list_->flushView(int(offers_.size()));
 }
 
-MODULE(shenqiDiscountWindow) {
-    PanelManager::opens<ShenQiZheKouView>(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW);
-}
+MODULE(shenqiDiscountWindow) { PanelManager::opens<ShenQiZheKouView>(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW); }

@@ -26,7 +26,8 @@ const StallFilterPanel::Kind StallFilterPanel::kKinds[3] = {
 
 StallFilterPanel* StallFilterPanel::open(const StallSearch::Filters& now, Changed changed) {
     Node* layer = LayerManager().topLayer;
-    return layer->addChild(make<StallFilterPanel>(now, std::move(changed)), layer->fromScreen(VisibleRect::center()), 10);
+    return layer->addChild(make<StallFilterPanel>(now, std::move(changed)), layer->fromScreen(VisibleRect::center()),
+                           10);
 }
 
 StallFilterPanel::StallFilterPanel(const StallSearch::Filters& now, Changed changed)
@@ -40,7 +41,8 @@ StallFilterPanel::StallFilterPanel(const StallSearch::Filters& now, Changed chan
     layout_.add(this, ui::newCloseButton(), "closeBtn")->onClick([this] { onCloseClickedHandler(); });
     for (int i = 0; i < 3; ++i) {
         const std::string at = std::to_string(i);
-        values_[i] = layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::plain}), "value" + at, {0, 0.5f});
+        values_[i] =
+            layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::plain}), "value" + at, {0, 0.5f});
         layout_.add(this, ui::newBlueButtonSmall("选 择", {120, 48}), "btn" + at)->onClick([this, i] { choose(i); });
         show(i);
     }

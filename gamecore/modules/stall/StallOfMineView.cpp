@@ -28,8 +28,11 @@ public:
             GoodsTip::showGoodsTip(&goods, {.hideButtons = true, .noCompare = true});
         };
         icon_ = layout.add(
-            this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .clickCallback = tell}), "icon");
-        Label* text = layout.add(this, ui::newLabel("价格：", {.size = 18, .color = ui::color::plain}), "price", {0, 0.5f});
+            this,
+            make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .clickCallback = tell}),
+            "icon");
+        Label* text =
+            layout.add(this, ui::newLabel("价格：", {.size = 18, .color = ui::color::plain}), "price", {0, 0.5f});
         price_ = addChild(make<MoneyLabel>(Money::Gold, ""), {text->getBoxInParent().right(), text->getPosition().y});
         price_->setAnchorPoint({0, 0.5f});
         time_ = layout.add(this, ui::newLabel("", {.size = 16, .color = ui::color::green}), "time", {0, 0.5f});
@@ -66,18 +69,16 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
     layout_.add(this, ui::new9Spr("#common/middleBj.png", {320, room.height}), "bagBack", -2);
     layout_.add(this, ui::newLabel("点击价格区域可下架物品", {.size = 18, .color = ui::color::grey}), "tip", {0, 0.5f});
     count_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "count", {1, 0.5f});
-    list_ = layout_.add(this,
-                        ui::newSimpleTableview({.viewSize = {kCard.width * 2, 392},
-                                                .cellSize = kCard,
-                                                .columns = 2,
-                                                .selected = 0,
-                                                .scrollBar = true},
-                                               [this] { return make<MyOffer>(layout_); },
-                                               [this](MyOffer& card, int i) {
-                                                   card.setName("offer" + std::to_string(i));
-                                                   card.show(offers_[size_t(i) - 1]);
-                                               }),
-                        "list");
+    list_ = layout_.add(
+        this,
+        ui::newSimpleTableview(
+            {.viewSize = {kCard.width * 2, 392}, .cellSize = kCard, .columns = 2, .selected = 0, .scrollBar = true},
+            [this] { return make<MyOffer>(layout_); },
+            [this](MyOffer& card, int i) {
+                card.setName("offer" + std::to_string(i));
+                card.show(offers_[size_t(i) - 1]);
+            }),
+        "list");
     list_->setSelectItemHandler(
         [this](int i) { PanelManager::push(StallPriceView::toChange(offers_[size_t(i) - 1])); });
     empty_ = layout_.add(this,
@@ -85,15 +86,14 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
                                       {.size = 20, .color = ui::color::grey}),
                          "empty");
     layout_.add(this, ui::newCaption("可上架物品", 24), "bagName");
-    bag_ = layout_.add(this,
-                       make<GoodsGrid>(GoodsGrid::Options{
-                           .viewSize = {272, 388}, .columns = 3, .gap = 10, .tap =
-                                                                                [](GoodsModel& goods) {
-                                                                                    PanelManager::push(
-                                                                                        StallPriceView::toPutUp(
-                                                                                            goods.p_goods));
-                                                                                }}),
-                       "bag");
+    bag_ =
+        layout_.add(this,
+                    make<GoodsGrid>(GoodsGrid::Options{
+                        .viewSize = {272, 388},
+                        .columns = 3,
+                        .gap = 10,
+                        .tap = [](GoodsModel& goods) { PanelManager::push(StallPriceView::toPutUp(goods.p_goods)); }}),
+                    "bag");
     refresh();
 }
 

@@ -47,13 +47,15 @@ std::string unitPriceOf(const p_stall_goods& offer) {
 
 void ask(const p_stall_goods& offer) {
     const std::string name = GoodsModel(offer.detail).getNamePrefixed();
-    ui::createAlertView({.btns = {{}, {.action = [owner = offer.owner_id, id = offer.id] {
-                                  ProtoManager::send(m_stall_buy_goods_tos{.role_id = owner, .id = id});
-                              }}},
-                         .text = "您确定花费" + std::to_string(offer.price) + "元宝购买" + name + "x" +
-                                 std::to_string(offer.num) + "?",
-                         .alertTag = "stallBuy",
-                         .silence = AlertView::Silence::Offer});
+    ui::createAlertView(
+        {.btns = {{},
+                  {.action =
+                       [owner = offer.owner_id, id = offer.id] {
+                           ProtoManager::send(m_stall_buy_goods_tos{.role_id = owner, .id = id});
+                       }}},
+         .text = "您确定花费" + std::to_string(offer.price) + "元宝购买" + name + "x" + std::to_string(offer.num) + "?",
+         .alertTag = "stallBuy",
+         .silence = AlertView::Silence::Offer});
 }
 
 class OfferRow : public Node {
@@ -62,15 +64,15 @@ public:
         addChild(ui::new9Spr("#common/celBg1_1.png", {kRow.width, kRow.height - 3}), {kRow.width / 2, kRow.height / 2},
                  -1);
         icon_ = layout.add(
-            this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true,
-                                                              .isShowNum = true,
-                                                              .scale = 0.8f,
-                                                              .clickCallback =
-                                                                  [](GoodsModel& goods) {
-                                                                      GoodsTip::showGoodsTip(
-                                                                          &goods,
-                                                                          {.hideButtons = true, .noCompare = true});
-                                                                  }}),
+            this,
+            make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true,
+                                                        .isShowNum = true,
+                                                        .scale = 0.8f,
+                                                        .clickCallback =
+                                                            [](GoodsModel& goods) {
+                                                                GoodsTip::showGoodsTip(
+                                                                    &goods, {.hideButtons = true, .noCompare = true});
+                                                            }}),
             "icon");
         name_ = layout.add(this, ui::newLabel("", {.size = 20, .stroke = 1}), "name", {0, 0.5f});
         unit_ = layout.add(this, make<MoneyLabel>(Money::Gold, ""), "unit", {0, 0.5f});
@@ -113,7 +115,8 @@ StallOfOthersView::StallOfOthersView(Size room, int wantedItem)
 void StallOfOthersView::addTools() {
     layout_.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold}}), "money", {0, 0.5f});
     layout_.add(this, ui::newBlueButtonSmall("筛 选", {100, 44}), "filterBtn")->onClick([this] { openFilters(); });
-    keyword_ = layout_.add(this, ui::newEditBox({.size = {180, 44}, .placeholder = "输入关键字", .fontSize = 20}), "keyword");
+    keyword_ =
+        layout_.add(this, ui::newEditBox({.size = {180, 44}, .placeholder = "输入关键字", .fontSize = 20}), "keyword");
     keyword_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Return) keywordTyped();
     };
@@ -140,7 +143,8 @@ void StallOfOthersView::addOffers() {
                                 row.show(goods_[size_t(i) - 1]);
                             }),
                         "list");
-    empty_ = layout_.add(this, ui::newLabel("暂时没有玩家出售此类商品", {.size = 20, .color = ui::color::grey}), "empty");
+    empty_ =
+        layout_.add(this, ui::newLabel("暂时没有玩家出售此类商品", {.size = 20, .color = ui::color::grey}), "empty");
     empty_->setVisible(false);
     number_ = layout_.add(this, ui::newLabel("1/1", {.size = 20, .color = ui::color::plain}), "number");
     for (const auto& [place, by] : {std::pair{"prevBtn", -1}, {"nextBtn", 1}}) {
@@ -153,32 +157,33 @@ void StallOfOthersView::addOffers() {
 void StallOfOthersView::addMenu() {
     std::vector<std::string> titles;
     for (const auto title : gameconfig::marketName) titles.emplace_back(title);
-    menu_ = layout_.add(
-        this,
-        make<FoldingMenu>(FoldingMenu::Options{
-            .viewSize = {182, 436},
-            .itemSize = {180, 45},
-            .tabList = titles,
-            .getItemNum = [](int category) { return int(StallSearch::entriesOf(category).size()); },
-            .createItem =
-                [this](int category, int entry) {
-                    auto button = ui::newCustomButton(
-                        {kEntryOff, "", ""}, std::string(StallSearch::entriesOf(category)[size_t(entry) - 1].name), 20,
-                        {166, 42});
-                    button->onClick([this, category, entry] { choose(category, entry); });
-                    return button;
-                },
-            .expand =
-                [this](int category) {
-                    revealEntries();
-                    choose(category, 0);
-                }}),
-        "menu");
+    menu_ = layout_.add(this,
+                        make<FoldingMenu>(FoldingMenu::Options{
+                            .viewSize = {182, 436},
+                            .itemSize = {180, 45},
+                            .tabList = titles,
+                            .getItemNum = [](int category) { return int(StallSearch::entriesOf(category).size()); },
+                            .createItem =
+                                [this](int category, int entry) {
+                                    auto button = ui::newCustomButton(
+                                        {kEntryOff, "", ""},
+                                        std::string(StallSearch::entriesOf(category)[size_t(entry) - 1].name), 20,
+                                        {166, 42});
+                                    button->onClick([this, category, entry] { choose(category, entry); });
+                                    return button;
+                                },
+                            .expand =
+                                [this](int category) {
+                                    revealEntries();
+                                    choose(category, 0);
+                                }}),
+                        "menu");
 }
 
 void StallOfOthersView::onEnter() {
     StallModel::getInstance().registerModelChanged(scope, &StallModel::o_stall_goods_list, [this] { showPage(); });
-    Dispatcher::addEventListener(scope, EventType::STALL_BUY_GOODS_DONE, [this] { ProtoManager::send(search_.again()); });
+    Dispatcher::addEventListener(scope, EventType::STALL_BUY_GOODS_DONE,
+                                 [this] { ProtoManager::send(search_.again()); });
     menu_->selectTab(1);
     const auto* wanted = gameconfig::itemVO[wantedItem_];
     if (!wanted) return;

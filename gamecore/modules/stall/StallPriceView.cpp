@@ -24,28 +24,28 @@ std::optional<int> StallPriceView::priceOf(std::string_view text) {
 
 Owned<StallPriceView> StallPriceView::toPutUp(const p_goods& goods) {
     constexpr int kGold = 2, kForEverybody = 3;
-    return make<StallPriceView>(goods, Use{"取 消", "上 架", {}, [id = goods.id, num = goods.num](int price) {
-                                               ProtoManager::send(m_stall_add_goods_tos{.currency = kGold,
-                                                                                        .price = price,
-                                                                                        .goods_id = id,
-                                                                                        .num = num,
-                                                                                        .type = kForEverybody});
-                                           }});
+    return make<StallPriceView>(
+        goods, Use{"取 消", "上 架", {}, [id = goods.id, num = goods.num](int price) {
+                       ProtoManager::send(m_stall_add_goods_tos{
+                           .currency = kGold, .price = price, .goods_id = id, .num = num, .type = kForEverybody});
+                   }});
 }
 
 Owned<StallPriceView> StallPriceView::toChange(const p_stall_goods& offer) {
     p_goods goods = offer.detail;
     goods.num = offer.num;
     return make<StallPriceView>(
-        goods, Use{"下 架", "改 价", [id = offer.id] { ProtoManager::send(m_stall_del_goods_tos{.id = id}); },
-                   [id = offer.id](int price) { ProtoManager::send(m_stall_change_price_tos{.id = id, .price = price}); }});
+        goods,
+        Use{"下 架", "改 价", [id = offer.id] { ProtoManager::send(m_stall_del_goods_tos{.id = id}); },
+            [id = offer.id](int price) { ProtoManager::send(m_stall_change_price_tos{.id = id, .price = price}); }});
 }
 
 StallPriceView::StallPriceView(const p_goods& goods, Use use)
     : BasePanel({.style = 2, .size = {480, 330}, .title = "出 售"}), use_(std::move(use)) {
     Layout layout("StallPriceView");
     layout.add(this, ui::new9Spr("#common/middleBj.png", {464, 198}), "back", -1);
-    GoodsModel& shown = *layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true}), "icon")->getModel();
+    GoodsModel& shown =
+        *layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true}), "icon")->getModel();
     const auto* item = shown.itemConfig;
     layout.add(this, ui::newLabelViaGoodsColor(shown.getNamePrefixed(), 22, item ? item->color : 0), "name", {0, 0.5f});
     const TextStyle plain{.size = 20, .color = ui::color::plain};

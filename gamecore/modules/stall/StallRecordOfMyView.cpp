@@ -28,12 +28,13 @@ public:
     LogLine() : Node(kLine) {
         addChild(ui::new9Spr("#common/line.png", {kLine.width - 20, 2}), {kLine.width / 2, 1});
         const MultiLabel::Parts parts{{"", ui::color::grey}, {"", ui::color::lightBlue}, {""}, {""}, {"个"}, {""}};
-        line_ = addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 20, .gap = 8}), {10, kLine.height / 2});
+        line_ =
+            addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 20, .gap = 8}), {10, kLine.height / 2});
         line_->setAnchorPoint({0, 0.5f});
     }
     void show(const p_stall_log& sale) {
-        const std::string name =
-            GameUtil::getNameWithSuit(GameUtil::getNameWithRonglian(sale.buy_what, sale.ronglian), sale.shenhua_level > 0);
+        const std::string name = GameUtil::getNameWithSuit(GameUtil::getNameWithRonglian(sale.buy_what, sale.ronglian),
+                                                           sale.shenhua_level > 0);
         int part = 0;
         for (const std::string& text :
              {momentOf(sale.buy_time), sale.buyer_name,
@@ -52,15 +53,16 @@ StallRecordOfMyView::StallRecordOfMyView(Size room) : BaseLayer({.enabled = fals
     setContentSize(room);
     layout_.add(this, ui::new9Spr("#common/middleBj.png", room), "back", -2);
     layout_.add(this, ui::newLabel("当前收入:", {.size = 22, .color = ui::color::def}), "text", {0, 0.5f});
-    income_ = layout_.add(this, make<MoneyLabel>(Money::Gold, "", MoneyLabel::Options{.fontSize = 22}), "income", {0, 0.5f});
+    income_ =
+        layout_.add(this, make<MoneyLabel>(Money::Gold, "", MoneyLabel::Options{.fontSize = 22}), "income", {0, 0.5f});
     layout_.add(this, ui::newGreenButton("提取收益"), "fetchBtn")->onClick([] {
         Dispatcher::dispatchEvent(EventType::REQUEST_GET_PROFIT);
     });
     list_ = layout_.add(
         this,
-        ui::newSimpleTableview({.viewSize = {kLine.width, 364}, .cellSize = kLine, .selected = 0, .scrollBar = true},
-                               [] { return make<LogLine>(); },
-                               [this](LogLine& line, int i) { line.show(log_[size_t(i) - 1]); }),
+        ui::newSimpleTableview(
+            {.viewSize = {kLine.width, 364}, .cellSize = kLine, .selected = 0, .scrollBar = true},
+            [] { return make<LogLine>(); }, [this](LogLine& line, int i) { line.show(log_[size_t(i) - 1]); }),
         "list");
 }
 

@@ -7,9 +7,15 @@ std::vector<StallSearch::Entry> StallSearch::entriesOf(int category) {
     std::vector<Entry> entries;
     const marketRow* row = gameconfig::market[category];
     if (!row) return entries;
-    for (const Entry& entry : {Entry{row->name1, &row->type1}, {row->name2, &row->type2}, {row->name3, &row->type3},
-                               {row->name4, &row->type4}, {row->name5, &row->type5}, {row->name6, &row->type6},
-                               {row->name7, &row->type7}, {row->name8, &row->type8}, {row->name9, &row->type9},
+    for (const Entry& entry : {Entry{row->name1, &row->type1},
+                               {row->name2, &row->type2},
+                               {row->name3, &row->type3},
+                               {row->name4, &row->type4},
+                               {row->name5, &row->type5},
+                               {row->name6, &row->type6},
+                               {row->name7, &row->type7},
+                               {row->name8, &row->type8},
+                               {row->name9, &row->type9},
                                {row->name10, &row->type10}})
         if (!entry.name.empty() && entry.name != "0") entries.push_back(entry);
     return entries;

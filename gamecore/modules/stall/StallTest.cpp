@@ -36,16 +36,22 @@ TEST_F(Stall, EachButtonChangesOneThingOfTheSearch) {
     client.receive(m_stall_search_toc{.total_page = 5, .cur_page = 1, .goods_list = {offer(1, 100, 4)}});
     struct Case {
         std::vector<std::string> steps;
-        size_t types;       // market types sent
-        bool hasKinds;      // found by the keyword
+        size_t types;   // market types sent
+        bool hasKinds;  // found by the keyword
         int page, type, color;
         bool isReverse;
     };
     const Case cases[] = {
         {{"tap StallView/宝石"}, 8, false, 1, 2, -1, false},
         {{"tap StallView/攻击类宝石"}, 3, false, 1, 2, -1, false},
-        {{"tap StallView/filterBtn", "sleep 0.3", "tap StallFilterPanel/btn0", "sleep 0.3", "tap StallFilterPanel/蓝色"},
-         3, false, 1, 2, 3, false},
+        {{"tap StallView/filterBtn", "sleep 0.3", "tap StallFilterPanel/btn0", "sleep 0.3",
+          "tap StallFilterPanel/蓝色"},
+         3,
+         false,
+         1,
+         2,
+         3,
+         false},
         {{"tap StallFilterPanel/closeBtn", "sleep 0.3", "tap StallView/nextBtn"}, 3, false, 2, 2, 3, false},
         {{"tap StallView/priceBtn"}, 3, false, 1, 2, 3, true},
         {{"type StallView/keyword 金创药", "tap StallView/searchBtn"}, 0, true, 1, 1, -1, true},
@@ -57,8 +63,9 @@ TEST_F(Stall, EachButtonChangesOneThingOfTheSearch) {
         const auto sent = client.allSent<m_stall_search_tos>();
         ASSERT_EQ(sent.size(), 1u) << c.steps.back();
         const auto& m = sent[0];
-        EXPECT_EQ(std::tuple(m.item_types.size(), !m.type_ids.empty(), m.page, m.search_type, m.color_filter, m.is_reverse),
-                  std::tuple(c.types, c.hasKinds, c.page, c.type, c.color, c.isReverse))
+        EXPECT_EQ(
+            std::tuple(m.item_types.size(), !m.type_ids.empty(), m.page, m.search_type, m.color_filter, m.is_reverse),
+            std::tuple(c.types, c.hasKinds, c.page, c.type, c.color, c.isReverse))
             << c.steps.back();
     }
     client.play("tap StallView/filterBtn");
@@ -98,9 +105,16 @@ TEST_F(Stall, ALinkLooksForItsItem) {
 }
 
 TEST_F(Stall, PricesAreWholeNumbers) {
-    const std::pair<const char*, std::optional<int>> cases[] = {
-        {"0", 1},       {"588", 588}, {" 12 ", 12}, {"1234567", 999999}, {"99999999999999999999999", 999999},
-        {"-5", 1},      {"12.5", {}}, {"abc", {}},  {"", {}},            {"-", {}}};
+    const std::pair<const char*, std::optional<int>> cases[] = {{"0", 1},
+                                                                {"588", 588},
+                                                                {" 12 ", 12},
+                                                                {"1234567", 999999},
+                                                                {"99999999999999999999999", 999999},
+                                                                {"-5", 1},
+                                                                {"12.5", {}},
+                                                                {"abc", {}},
+                                                                {"", {}},
+                                                                {"-", {}}};
     for (const auto& [text, price] : cases) EXPECT_EQ(StallPriceView::priceOf(text), price) << text;
 }
 
@@ -133,8 +147,7 @@ TEST_F(Stall, TheIncomeIsTaken) {
     open(3);
     client.sent<m_stall_sale_info_tos>();
     client.receive(m_stall_sale_info_toc{
-        .gold_income = 640,
-        .log_list = {{GameGlobal().serverTime, "剑舞红尘", 640, 2, 1, "青锋巨剑", 0, 1, 3}}});
+        .gold_income = 640, .log_list = {{GameGlobal().serverTime, "剑舞红尘", 640, 2, 1, "青锋巨剑", 0, 1, 3}}});
     EXPECT_TRUE(reads("640") && reads("【神】青锋巨剑") && reads("花640元宝购买"));
     client.play("tap StallView/fetchBtn");
     client.sent<m_stall_fetch_profit_tos>();

@@ -5,7 +5,8 @@
 #include "gamecore/modules/stall/StallRecordOfMyView.h"
 
 StallView::StallView(const OpenStall& how)
-    : UITabBasePanel({.title = "市 场"},
-                     {{"摊位物品", [wanted = how.preSearchId](Size room) { return make<StallOfOthersView>(room, wanted); }},
-                      {"我的摊位", [](Size room) { return make<StallOfMineView>(room); }},
-                      {"我的收益", [](Size room) { return make<StallRecordOfMyView>(room); }}}) {}
+    : UITabBasePanel(
+          {.title = "市 场"},
+          {{"摊位物品", [wanted = how.preSearchId](Size room) { return make<StallOfOthersView>(room, wanted); }},
+           {"我的摊位", [](Size room) { return make<StallOfMineView>(room); }},
+           {"我的收益", [](Size room) { return make<StallRecordOfMyView>(room); }}}) {}

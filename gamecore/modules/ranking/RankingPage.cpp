@@ -1,0 +1,205 @@
+#include "gamecore/modules/ranking/RankingPage.h"
+
+#include <algorithm>
+
+#include "gameconfig/misc_config.h"
+#include "gameconfig/rankReward.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/RankTable.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
+#include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/modules/ranking/RankingController.h"
+#include "gamecore/modules/ranking/RankingEvents.h"
+#include "gamecore/modules/ranking/RankingModel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+#include "proto/role.h"
+
+namespace {
+
+using Model = RankingModel;
+using Board = RankTable<Model::Row>;
+using Cross = RankTable<p_cross_rank>;
+
+Model& model() { return Model::getInstance(); }
+ExchangeShopModel& scores() { return ExchangeShopModel::getInstance(); }
+std::string placeOr(int place) { return place > 0 ? std::to_string(place) : "未入榜"; }
+
+/// What the reward table calls the board.
+int rewardsOf(int key) { return key == Model::KEY_CS1V1_TOTAL ? 201 : key == Model::KEY_CS1V1_WEEK ? 202 : key; }
+
+Board::Column value(const char* title, float width, size_t index) {
+    return {.title = title, .width = width, .text = [index](const Model::Row& r) {
+                return index < r.values.size() ? r.values[index] : std::string();
+            }};
+}
+
+std::vector<std::string> hintsOf(int key) {
+    const auto* pause = gameconfig::misc_config["rank_cd"];
+    switch (key) {
+        case Model::KEY_ALL:
+            return {"排行榜数据将在" + std::string(pause ? std::string_view(pause->value) : "5") + "分钟刷新",
+                    "第一职业称号每天23点发放"};
+        case Model::KEY_JINGJIE:
+            return {"排行榜数据将在整点刷新", "第一职业称号每天23点发放", "称号发放时不计算称号本身战力"};
+        case Model::KEY_CROSS_GVG:
+            return {"排行榜每次活动后刷新"};
+        default:
+            return {"排行榜每周一凌晨6点更新", "奖励在更新后通过邮件发送"};
+    }
+}
+
+}  // namespace
+
+RankingPage::RankingPage(Size room, int key) : layout_("RankingPage"), key_(key) {
+    setContentSize(room);
+    addTable({room.width, 376});
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {room.width, room.height - 380}), "foot", -2);
+    const auto standing = [this](const char* at) {
+        return layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"", ui::color::def}, {"", ui::color::yellow}}), at,
+                           Vec2{0, 0.5f});
+    };
+    mine_ = standing("mine");
+    other_ = standing("other");
+    showStanding(0, "", "");
+    const auto hints = hintsOf(key);
+    for (size_t i = 0; i < hints.size(); ++i) {
+        Label* hint = addChild(ui::newLabel(hints[i], {.size = 16, .color = ui::color::grey}),
+                               layout_.at("hint") - Vec2{0, 22 * float(i)});
+        hint->setAnchorPoint({0, 0.5f});
+    }
+    addButtons();
+}
+
+bool RankingPage::isOfServer() const { return key_ == Model::KEY_ALL || key_ == Model::KEY_JINGJIE; }
+
+void RankingPage::addTable(Size size) {
+    const int64_t me = DataGlobal().myId;
+    if (isOfServer()) {
+        const Board::Column name{.title = "玩家", .text = [](auto&r) { return r.name; }},
+            profession{.title = "职业", .width = 90, .text = [](auto&r) { return r.profession; }},
+            look{.title = "操作", .width = 90, .text = [](auto&) { return "查 看"; }};
+        const bool isPower = key_ == Model::KEY_ALL;
+        table_ =
+            layout_.add(this,
+                        make<Board>(Board::Options{
+                            .size = size,
+                            .columns = {name, profession, isPower ? value("等级", 90, 1) : value("所属行会", 150, 0),
+                                        isPower ? value("战斗力", 150, 0) : value("转生等级", 110, 1), look},
+                            .place = [](auto& r) { return PlaceRange(r.place); },
+                            .isOwn = [me](auto& r) { return r.role_id == me; },
+                            .choose =
+                                [me](auto& r) {
+                                    if (r.role_id && r.role_id != me)
+                                        Dispatcher::dispatchEvent(EventType::REQUEST_LOOKUP_PLAYER,
+                                                                  Somebody{{}, r.role_id, r.name});
+                                },
+                            .ownCaption = ""}),
+                        "table");
+        return;
+    }
+    const char* merit = key_ == Model::KEY_CS1V1_TOTAL ? "总战功" : key_ == Model::KEY_CS1V1_WEEK ? "周战功" : "积分";
+    const bool isGuild = key_ == Model::KEY_CROSS_GVG;
+    table_ = layout_.add(
+        this,
+        make<Cross>(Cross::Options{
+            .size = size,
+            .columns = {{.title = isGuild ? "行会" : "玩家",
+                         .text = [](auto& r) { return "[" + r.server_name + "]" + r.role_name; }},
+                        {.title = isGuild ? "会长" : "职业",
+                         .width = 110,
+                         .text = [](auto& r) { return r.category == 2   ? "法师"
+                                                      : r.category == 3 ? "道士"
+                                                                        : "战士"; }},
+                        {.title = isGuild ? "会长战力" : "转生等级",
+                         .width = 120,
+                         .text = [](auto& r) { return std::to_string(r.grade) + "转"; }},
+                        {.title = merit, .width = 130, .text = [](auto& r) { return std::to_string(r.score); }}},
+            .place = [](auto& r) { return PlaceRange(r.index); },
+            .isOwn = [me](auto& r) { return r.role_id == me; },
+            .ownCaption = ""}),
+        "table");
+}
+
+void RankingPage::addButtons() {
+    const int group = rewardsOf(key_);
+    const auto& rows = gameconfig::rankReward.rows();
+    if (std::any_of(rows.begin(), rows.end(), [group](auto& r) { return r.type == group; }))
+        layout_.add(this, ui::newBlueButton("查看奖励"), "rewards")->onClick([group] {
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANDKING_REWARD_VIEW, RankingRewards{{}, group});
+        });
+    if (isOfServer()) {
+        claim_ = layout_.add(this, ui::newGreenButton("领取奖励"), "claim");
+        claim_->onClick([this] {
+            if (model().getRankingRewardByKey(key_)) RankingController::requestRankingReward(key_);
+            else NotifyOnScreen::add("当前没有可领取的奖励");
+        });
+    }
+    if (key_ == Model::KEY_CS1V1_TOTAL) {
+        auto* merit = layout_.add(this, ui::newYellowButton("战功奖励"), "claim");
+        merit->onClick([] { Dispatcher::openByName("OPEN_CLOSE_EXCHANGE_VIEW", OpenClose{.index = 3}); });
+        if (scores().hasZhangongReward()) ui::setRedPoint(*merit, "N");
+    }
+}
+
+void RankingPage::onEnter() {
+    BaseLayer::onEnter();
+    // answers for another board change nothing here
+    model().rank_list.connect(scope, [this](int key) {
+        if (key == key_) showBoard();
+    });
+    model().cs1v1_rank_list.connect(scope, [this](int type) {
+        if (type == key_) showCross();
+    });
+    const auto colour = [this] {
+        if (claim_) claim_->setGrey(!model().getRankingRewardByKey(key_));
+    };
+    model().rank_reward.connect(scope, [colour](int) { colour(); });
+    colour();
+    if (key_ == Model::KEY_CS1V1_TOTAL)
+        scores().update_score.connect(scope, [this](int type) {
+            if (type == ExchangeShopModel::ZHANGONG) showCross();
+        });
+    if (isOfServer()) RankingController::requestRankingList(key_);
+    else if (key_ != Model::KEY_CROSS_GVG) RankingController::requestCrossRanking(key_);
+}
+
+void RankingPage::showStanding(int place, const std::string& caption, const std::string& value) {
+    mine_->setString("我的排名：", 1);
+    mine_->setString(placeOr(place), 2);
+    other_->setString(caption, 1);
+    other_->setString(value, 2);
+}
+
+void RankingPage::showBoard() {
+    const Model::Board& board = *model().getBoard(key_);
+    showStanding(board.mine, "昨日排名：", placeOr(board.yesterday));
+    static_cast<Board*>(table_)->setRows(board.rows);
+}
+
+void RankingPage::showCross() {
+    const auto* rows = model().getCs1v1RankingData(key_);
+    if (!rows) return;
+    static_cast<Cross*>(table_)->setRows(*rows);
+    if (none_) none_->removeSelf();
+    none_ = nullptr;
+    if (rows->empty()) {
+        none_ = addChild(ui::newNode({}));
+        layout_.add(none_, ui::newLabel("战功可通过跨服英雄会、跨\n服大乱斗等跨服活动获得！", {.size = 20}), "none");
+        layout_.add(none_, ui::newBlueButton("查看活动"), "activity")->onClick([] {
+            if (!Dispatcher::openByName("OPEN_CLOSE_QUANMINGKUAFU_VIEW", OpenClose{.index = 2}))
+                NotifyOnScreen::add("系统尚未开放");
+        });
+        return;
+    }
+    const auto mine = std::find_if(rows->begin(), rows->end(), [](auto& r) { return r.role_id == DataGlobal().myId; });
+    const int place = mine == rows->end() ? 0 : mine->index;
+    if (key_ == Model::KEY_CS1V1_WEEK)
+        return showStanding(place, "上周战功：", std::to_string(mine == rows->end() ? 0 : mine->score));
+    const auto merit = scores().getScore(ExchangeShopModel::ZHANGONG);
+    if (!merit) ProtoManager::send(m_role_score_query_tos{.type = ExchangeShopModel::ZHANGONG});
+    showStanding(place, "我的战功：", merit ? std::to_string(*merit) : "");
+}

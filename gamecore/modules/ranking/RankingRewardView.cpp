@@ -1,0 +1,31 @@
+#include "gamecore/modules/ranking/RankingRewardView.h"
+
+#include "gameconfig/rankReward.h"
+#include "gamecore/common/Measures.h"
+#include "gamecore/common/goods/RankTable.h"
+#include "gamecore/modules/ranking/RankingEvents.h"
+
+static std::string rewardOf(const rankRewardRow& row) {
+    if (row.award_num <= 0) return "";
+    const std::string_view money = row.award_silverOrGold;
+    return GameUtil::expToOther(row.award_num) + (money == "gold_unbind"     ? "不绑定元宝"
+                                                  : money == "silver_bind"   ? "绑定金币"
+                                                  : money == "silver_unbind" ? "不绑定金币"
+                                                                             : "绑定元宝");
+}
+
+RankingRewardView::RankingRewardView(const RankingRewards& asked)
+    : BasePanel({.style = 2, .size = {520, 500}, .title = "排名奖励"}) {
+    using Row = const rankRewardRow*;
+    using Table = RankTable<Row>;
+    const Rect inner = getInner();
+    auto* table = addChild(
+        make<Table>(Table::Options{.size = Size{inner.width, inner.height},
+                                   .columns = {{.title = "奖励", .text = [](auto& r) { return rewardOf(*r); }}},
+                                   .place = [](auto& r) { return PlaceRange(r->top_ranking1, r->top_ranking2); }}),
+        inner.center());
+    std::vector<Row> rows;
+    for (const auto& row : gameconfig::rankReward.rows())
+        if (row.type == asked.type) rows.push_back(&row);
+    table->setRows(std::move(rows));
+}

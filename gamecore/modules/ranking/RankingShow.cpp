@@ -1,0 +1,29 @@
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/ranking/RankingEvents.h"
+#include "gamecore/modules/ranking/RankingModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "proto/ranking.h"
+
+static void open(int tab, int key) {
+    const char* names[] = {"慕容剑心五六七", "书香门第", "一笑倾城", "剑舞红尘", "听雨轩主"};
+    m_ranking_list_toc board{.succ = true, .rank_key = key, .self_ranking = 3, .yesterday_ranking = 17};
+    for (int i = 1; i <= 100; ++i) {
+        const std::string id = std::to_string(i == 3 ? 1 : 100 + i);
+        const std::string first = key == RankingModel::KEY_ALL
+                                      ? std::to_string(123456789 - i * 1000000) + "|160|" + id
+                                      : "天下第一行会帮|" + std::to_string(20 - i / 6) + "|0|" + id;
+        board.ranking_list.push_back(std::to_string(i) + "|" + names[i % 5] + "|道士|" + first);
+    }
+    RankingModel::getInstance().updateRankingRewardList({RankingModel::KEY_ALL});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANKING_VIEW, OpenClose{.index = tab});
+    RankingModel::getInstance().updateRankingData(board);
+}
+SHOW_VIEW(RankingView) { open(1, RankingModel::KEY_ALL); }
+SHOW_VIEW(RankingViewOfRebirth) { open(2, RankingModel::KEY_JINGJIE); }
+SHOW_VIEW(RankingViewAcrossServers) {
+    open(3, RankingModel::KEY_LV);
+    RankingModel::getInstance().updateCs1v1RankingData(RankingModel::KEY_CS1V1_TOTAL, {});
+}
+SHOW_VIEW(RankingRewardView) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RANDKING_REWARD_VIEW, RankingRewards{{}, 202});
+}

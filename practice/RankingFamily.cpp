@@ -1,0 +1,114 @@
+// Leaderboards: a hundred names with the hero among them, who climbs with his strength. One reward waits each day.
+#include <algorithm>
+#include <cmath>
+
+#include "gameconfig/rankReward.h"
+#include "practice/World.h"
+#include "proto/ranking.h"
+
+namespace {
+
+constexpr int kPower = 101, kRebirth = 110, kPlaces = 100;
+constexpr const char* kClasses[] = {"战士", "法师", "道士"};
+
+struct Today {
+    std::vector<int> claimed;
+};
+const KeptToday<Today> today_{"ranking"};
+const Kept<std::map<int, std::map<int64_t, int>>> history{"rankingPlaces"};  // by board and day
+
+std::string nameOf(int i) {
+    static constexpr const char *kFirst[] = {"慕容", "南宫", "欧阳", "独孤", "上官",
+                                             "司徒", "西门", "东方", "诸葛", "令狐"},
+                                *kLast[] = {"听雨", "无痕", "长歌", "如雪", "问天",
+                                            "惊鸿", "逐月", "凌云", "忘川", "归尘"};
+    return std::string(kFirst[i * 7 % 10]) + kLast[(i / 10 + i) % 10];
+}
+/// From the master of the server down to those who have just come.
+int64_t strengthOf(int i) { return int64_t(3'000'000 * std::exp(-0.0646 * i)); }
+int gradeOf(int i) { return std::max(0, 15 - i / 5); }
+
+struct Entry {
+    std::string name;
+    int category;
+    int64_t power;
+    int level, grade;
+    std::string guild;
+    int64_t id;
+};
+
+std::vector<Entry> entries(const Player& p, int board) {
+    std::vector<Entry> all;
+    for (int i = 0; i < kPlaces; ++i)
+        all.push_back({nameOf(i), i % 3, strengthOf(i), 120 - i, gradeOf(i), i % 4 ? "听雪楼" : "风云阁", i + 1});
+    const auto& role = p.account->role;
+    const Entry hero{p.name, p.category - 1, role.fight.combat_power, p.level, role.attr.grade, role.base.family_name,
+                     p.id};
+    const auto isBelow = [&](const Entry& e) {
+        return board == kRebirth ? e.grade < hero.grade : e.power < hero.power;
+    };
+    all.insert(std::find_if(all.begin(), all.end(), isBelow), hero);
+    all.resize(kPlaces);
+    return all;
+}
+
+int placeOf(const Player& p, int board) {
+    const auto all = entries(p, board);
+    const auto it = std::find_if(all.begin(), all.end(), [&](auto& e) { return e.id == p.id; });
+    return it == all.end() ? 0 : int(it - all.begin()) + 1;
+}
+
+const rankRewardRow* rewardFor(int board, int place) {
+    for (const auto& row : gameconfig::rankReward.rows())
+        if (row.type == board && place >= row.top_ranking1 && place <= row.top_ranking2) return &row;
+    return nullptr;
+}
+bool mayClaim(Player& p, int board) {
+    const auto& claimed = today_(p).claimed;
+    return board == kPower && !std::count(claimed.begin(), claimed.end(), board) && rewardFor(board, placeOf(p, board));
+}
+void tellRewards(Player& p) {
+    m_ranking_can_reward_toc waiting;
+    if (mayClaim(p, kPower)) waiting.reward_list.push_back(kPower);
+    p.send(waiting);
+}
+
+}  // namespace
+
+FAMILY(ranking) {
+    world.onEnter.push_back(tellRewards);
+    world.onDay.push_back(tellRewards);
+    requests.on<m_ranking_list_tos>([](Player& p, const m_ranking_list_tos& m) {
+        m_ranking_list_toc reply{.succ = true, .rank_key = m.rank_key};
+        if (m.rank_key != kPower && m.rank_key != kRebirth) return p.send(reply);
+        int place = 0;
+        for (const Entry& e : entries(p, m.rank_key)) {
+            std::string row = std::to_string(++place) + "|" + e.name + "|" + kClasses[e.category] + "|";
+            if (m.rank_key == kPower) row += std::to_string(e.power) + "|" + std::to_string(e.level) + "|";
+            else row += (e.guild.empty() ? "无" : e.guild) + "|" + std::to_string(e.grade) + "|0|";
+            reply.ranking_list.push_back(row + std::to_string(e.id));
+        }
+        auto& days = history(p)[m.rank_key];
+        days[today()] = reply.self_ranking = placeOf(p, m.rank_key);
+        while (days.size() > 2) days.erase(days.begin());
+        if (const auto before = days.find(today() - 1); before != days.end()) reply.yesterday_ranking = before->second;
+        p.send(reply);
+        tellRewards(p);
+    });
+    requests.on<m_ranking_reward_tos>([&world](Player& p, const m_ranking_reward_tos& m) {
+        if (!mayClaim(p, m.rank_key)) return p.send(m_ranking_reward_toc{.reason = "没有可领取的奖励"});
+        const rankRewardRow& row = *rewardFor(m.rank_key, placeOf(p, m.rank_key));
+        today_(p).claimed.push_back(m.rank_key);
+        const std::string_view money = row.award_silverOrGold;
+        world.gain(p,
+                   money == "gold_unbind"     ? Money::Gold
+                   : money == "silver_bind"   ? Money::BoundSilver
+                   : money == "silver_unbind" ? Money::Silver
+                                              : Money::BoundGold,
+                   row.award_num);
+        p.send(m_ranking_reward_toc{.succ = true, .rank_key = m.rank_key});
+    });
+    requests.on<m_cross_1v1_global_rank_tos>([](Player& p, const m_cross_1v1_global_rank_tos& m) {
+        p.send(m_cross_1v1_global_rank_toc{.type = m.type});  // there is but one server here
+    });
+}

@@ -82,6 +82,7 @@ struct MapEntryView::Kind {
     int (*plainMap)() = nullptr;     // one more map, for everybody
     const char* question = nullptr;  // asked first
     const char* entrance = nullptr;  // where one sets out, instead of the times
+    int leader = 0;                  // who waits there, if not the map's own first
     bool isActivity = false;         // its times, rules and rewards are an activity's
 };
 
@@ -125,7 +126,8 @@ static const MapEntryView::Kind kDarkTemple{.title = "幽冥大殿",
                                             .condition = byGrade,
                                             .refusal = "转生等级不足，无法进入",
                                             .noPass = "幽冥令数量不足",
-                                            .entrance = "主城"};
+                                            .entrance = "主城",
+                                            .leader = 81000101};
 
 MapEntryView::MapEntryView(const Kind& kind)
     : BasePanel({.style = 2, .title = kind.title}), kind_(kind), mapId_(kind.map()) {
@@ -166,7 +168,7 @@ MapEntryView::MapEntryView(const Kind& kind)
         layout.add(this, ui::newLabel("可能获得", {.size = 20, .color = ui::color::gold}), "dropTitle", Vec2{0, 0.5f});
         layout.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 590, .scale = 0.8f}), "drops");
     }
-    const int leader = mapId_ * 100 + 1;  // ids of monsters are map and number
+    const int leader = kind.leader ? kind.leader : mapId_ * 100 + 1;  // ids of monsters are map and number
     if (gameconfig::monsterVO[leader]) {
         layout.add(this, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.42f);
         ui::creatMonsterAnimation(leader, this, layout.at("monster"))->setScale(0.8f);

@@ -24,5 +24,5 @@ SHOW_VIEW(NpcEscortPrisonerCompleteView) {
 }
 SHOW_VIEW(NpcEscortPrisonerInfoView) {
     somePrisoner(5);
-    LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(), {900, 500});
+    LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(), {780, 500});
 }

@@ -22,7 +22,7 @@ using namespace MissionConstant;
 
 namespace {
 
-constexpr int kElder = 10000201, kGuard = 10000202, kHealer = 10000203, kAlchemist = 85100888;
+constexpr int kElder = 10000201, kGuard = 10000202, kHealer = 10000203, kGuildLand = 10000310;
 constexpr int kFirst = 10000101, kBoars = 10000106, kBandits = 10000109, kFlower = 20000101;
 
 struct Mission : testing::Test {
@@ -65,7 +65,7 @@ TEST_F(Mission, TownspeopleGiveQuestsTakeThemBackAndOtherwiseChat) {
     client.tap("talk");
     EXPECT_TRUE(talkTo(kGuard).starts_with("东门守卫：出了这道门")) << "his quest is under way";
     client.tap("talk");
-    EXPECT_TRUE(talkTo(kAlchemist).starts_with("炼金术士：")) << "his window does not exist yet";
+    EXPECT_TRUE(talkTo(kGuildLand).starts_with("行会地图：")) << "his window does not exist yet";
     client.tap("talk");
     EXPECT_TRUE(client.allSent<m_mission_do_tos>().empty());
     EXPECT_EQ(talkTo(30000103), "") << "some never speak";

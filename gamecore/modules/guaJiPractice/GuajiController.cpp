@@ -1,0 +1,48 @@
+#include <algorithm>
+
+#include "gameconfig/errorCode.h"
+#include "gameconfig/guaji.h"
+#include "gameconfig/levelVO.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/guaJiPractice/GuajiEvents.h"
+#include "gamecore/modules/guaJiPractice/GuajiModel.h"
+#include "gamecore/modules/guaJiPractice/NpcActivityExpGetView.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "proto/guaji.h"
+
+static GuajiModel& model() { return GuajiModel::getInstance(); }
+
+GuajiStore GuajiModel::now() const {
+    const auto* level = gameconfig::levelVO[myRole().attr.level];
+    return told.after(int(GameGlobal().serverTime - toldAt), level ? level->onlinePracticeExp : 0,
+                      gameconfig::guaji[1]->max_exp);
+}
+int64_t GuajiModel::price(int64_t exp, int times) {
+    const guajiRow& rule = *gameconfig::guaji[1];
+    return (exp + rule.perExp - 1) / rule.perExp * (times == 2 ? rule.fee_rate2 : times == 3 ? rule.fee_rate3 : 0);
+}
+
+static void store(GuajiStore told) {
+    model().told = told;
+    model().toldAt = GameGlobal().serverTime;
+    model().changed();
+}
+
+MODULE(guaJiPractice) {
+    PanelManager::opens<NpcActivityExpGetView>(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW);
+    ProtoManager::addListenServer([](const m_guaji_info_toc& m) {
+        store({std::max(0, GuajiStore::kADay - m.time), m.exp});
+    });
+    ProtoManager::addListenServer([](const m_guaji_fetch_toc& m) {
+        if (m.reason_code) {
+            const auto* why = gameconfig::errorCode[m.reason_code];
+            return NotifyOnScreen::add(why ? std::string(why->codeReason) : "领取失败");
+        }
+        NotifyOnScreen::add("领取经验成功");
+        store({model().now().left, 0});
+    });
+}

@@ -1,0 +1,9 @@
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/guaJiPractice/GuajiEvents.h"
+#include "gamecore/modules/guaJiPractice/GuajiModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+SHOW_VIEW(NpcActivityExpGetView) {
+    GuajiModel::getInstance().told = {GuajiStore::kADay - 4000, 12345678};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW, kOpen);
+}

@@ -1,0 +1,61 @@
+#include "gamecore/modules/guaJiPractice/NpcActivityExpGetView.h"
+
+#include "gamecore/common/ClaimButtons.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/guaJiPractice/GuajiModel.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+#include "proto/guaji.h"
+
+NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = {740, 440}, .title = "储 备 经 验"}) {
+    Layout layout("NpcActivityExpGetView");
+    const Rect inner = getInner();
+    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    const auto fact = [&](const char* caption, const char* place) {
+        auto* line = layout.add(this,
+                                make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {"", ui::color::green}},
+                                                 MultiLabel::Options{.fontSize = 24}),
+                                place, {0, 0.5f});
+        return line;
+    };
+    time_ = fact("剩余挂机时长：", "time");
+    exp_ = fact("当前储备经验：", "exp");
+    layout.add(this,
+               make<HtmlLabel>("提示：<br/>1.30级以上玩家在主城安全区挂机，可自动进行修炼；<br/>"
+                               "2.每天在线挂机的上限是4小时；<br/>"
+                               "3.储备的经验越多，多倍领取需要消耗的元宝就越多",
+                               HtmlLabel::Options{.width = 560, .fontSize = 18, .lineGap = 6}),
+               "tips", {0, 1});
+    claims_ = layout.add(
+        this,
+        make<ClaimButtons>(ClaimButtons::Options{.offers = {{}, {.times = 2}, {.times = 3}},
+                                                 .claim =
+                                                     [this](int times) {
+                                                         if (ask_.may())
+                                                             ProtoManager::send(m_guaji_fetch_tos{.type = times - 1});
+                                                     },
+                                                 .onlyMembers = false,
+                                                 .step = 230}),
+        "claim");
+    refresh();
+}
+
+void NpcActivityExpGetView::onEnter() {
+    BasePanel::onEnter();
+    GuajiModel::getInstance().changed.connect(scope, [this] {
+        ask_.answered();
+        refresh();
+    });
+    TimerManager::every(scope, 1, [this](float) { refresh(); });
+    ProtoManager::send(m_guaji_info_tos{});
+}
+
+void NpcActivityExpGetView::refresh() {
+    const GuajiStore store = GuajiModel::getInstance().now();
+    time_->setString(GameUtil::getFormatTimes2(store.left));
+    exp_->setString(std::to_string(store.exp));
+    for (const int times : {2, 3}) claims_->setGold(times, GuajiModel::price(store.exp, times));
+}

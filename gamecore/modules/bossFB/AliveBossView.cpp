@@ -83,8 +83,9 @@ AliveBossView::AliveBossView(Size room, bool showAllBoss) : showAllBoss_(showAll
                      {6, 6});
     list_->setName("list");
     list_->setSelectItemHandler([this](int index) { showBoss(bosses_[size_t(index) - 1].typeid_); });
-    none_ = addChild(ui::newLabel("当前无可击杀的BOSS", {.size = 20, .color = ui::color::grey}),
-                     {room.width / 2, room.height / 2});
+    none_ = addChild(ui::new9Spr("#common/middleBj.png", room), {room.width / 2, room.height / 2}, 3);
+    none_->addChild(ui::newLabel("当前无可击杀的BOSS", {.size = 20, .color = ui::color::grey}),
+                    none_->getBox().center());
 
     const Size page{room.width - kListWidth - 6, room.height};
     detail_ = addChild(ui::newNode(page), {kListWidth + 6, 0});

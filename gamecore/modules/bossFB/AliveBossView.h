@@ -23,9 +23,9 @@ private:
     BossFBModel::Bosses bosses_;
     int typeId_ = 0;  // chosen
     TableView* list_;
-    Node* detail_;
+    Node *detail_, *none_;  // the latter in place of an empty list
     BossFigure* figure_;
-    Label *name_, *none_;
+    Label* name_;
     MultiLabel *level_, *interval_;
     RewardRow* drops_;
 };

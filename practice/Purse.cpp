@@ -3,6 +3,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gamecore/proto/Fields.h"
+#include "practice/Treasure.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -94,6 +95,7 @@ p_goods* World::gainItem(Player& p, int typeId, int count, bool bound) {
               .name = std::string(item->name)};
     if (item->kind >= 101 && item->kind <= 110) g.type = item->kind, g.current_endurance = g.endurance = item->naijiudu;
     if (item->naijiudu > 0 && item->kind > 110) g.current_endurance = item->naijiudu;
+    if (item->kind == 294) g.trearure_pos = buryTreasure(*this);
     goods.push_back(std::move(g));
     p.send(m_goods_update_toc{.goods = {goods.back()}});
     return &goods.back();

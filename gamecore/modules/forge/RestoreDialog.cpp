@@ -15,44 +15,51 @@
 namespace {
 
 /// Above its window, which waits for the answer.
-class TiPinRestoreView : public BasePanel {
+class RestoreView : public BasePanel {
 public:
-    explicit TiPinRestoreView(const GoodsModel& piece)
-        : BasePanel({.style = 2, .size = {420, 320}, .title = "还原装备可获得"}), id_(piece.p_goods.id) {
+    explicit RestoreView(RestoreDialog::Refund refund)
+        : BasePanel({.style = 2, .size = {420, 320}, .title = "还原装备可获得"}) {
         const Rect inner = getInner();
         const Vec2 middle = inner.center();
-        const auto* row = gameconfig::equipTipin[piece.p_goods.typeid_];
-        if (!row) return;
-        const size_t grade = std::min(size_t(piece.p_goods.tipin_level), row->num.size());
-        const int refund = std::accumulate(row->num.begin(), row->num.begin() + long(grade), 0);
-        p_goods plain = piece.p_goods;
-        plain.tipin_level = 0;
-        addChild(make<GoodsItem>(plain, GoodsItem::Options{.clickEnable = true}), {middle.x - 60, inner.top() - 60});
-        addChild(ui::newGoodsItem(row->cost_id, refund), {middle.x + 60, inner.top() - 60});
-        const auto* material = gameconfig::itemVO[row->cost_id];
-        addChild(make<MultiLabel>(MultiLabel::Parts{
-                     {"100%", ui::color::yellow},
-                     {"返还", ui::color::white},
-                     {std::string(material ? material->name : "") + "×" + std::to_string(refund), ui::color::green},
-                     {"，确认还原？", ui::color::white}}),
-                 {middle.x, inner.top() - 136})
+        addChild(make<GoodsItem>(refund.plain, GoodsItem::Options{.clickEnable = true}),
+                 {middle.x - 60, inner.top() - 60});
+        addChild(ui::newGoodsItem(refund.material, refund.count), {middle.x + 60, inner.top() - 60});
+        const auto* material = gameconfig::itemVO[refund.material];
+        addChild(
+            make<MultiLabel>(MultiLabel::Parts{
+                {"100%", ui::color::yellow},
+                {"返还", ui::color::white},
+                {std::string(material ? material->name : "") + "×" + std::to_string(refund.count), ui::color::green},
+                {"，确认还原？", ui::color::white}}),
+            {middle.x, inner.top() - 136})
             ->setAnchorPoint({0.5f, 0.5f});
         addChild(ui::newCommonButton("取 消"), {middle.x - 88, inner.y + 44})->onClick([this] { close(); });
         UIButton* yes = addChild(ui::newRedButton("确 认"), {middle.x + 88, inner.y + 44});
         yes->setName("confirm");
-        yes->onClick([this] {
-            ForgeController::sendTiPinRestore(id_);
+        yes->onClick([this, restore = std::move(refund.restore)] {
+            restore();
             close();
         });
     }
 
 private:
     void close() { PanelManager::popView(this); }
-    int64_t id_;
 };
 
 }  // namespace
 
-void RestoreDialog::show(const GoodsModel& piece) {
-    if (!PanelManager::getView<TiPinRestoreView>()) PanelManager::push(make<TiPinRestoreView>(piece));
+int RestoreDialog::spent(const std::vector<int32_t>& costs, int level) {
+    return std::accumulate(costs.begin(), costs.begin() + std::clamp<long>(level, 0, long(costs.size())), 0);
+}
+void RestoreDialog::show(Refund refund) {
+    if (!PanelManager::getView<RestoreView>()) PanelManager::push(make<RestoreView>(std::move(refund)));
+}
+void RestoreDialog::show(const GoodsModel& graded) {
+    const auto* row = gameconfig::equipTipin[graded.p_goods.typeid_];
+    if (!row) return;
+    p_goods plain = graded.p_goods;
+    const int grade = std::exchange(plain.tipin_level, 0);
+    show({.plain = plain, .material = row->cost_id, .count = spent(row->num, grade), .restore = [id = plain.id] {
+              ForgeController::sendTiPinRestore(id);
+          }});
 }

@@ -212,7 +212,7 @@ void SpecialRingPanel::guide(const SpecialRings::Ring& ring) {
     UIButton* button = step_->getButton();
     SystemGuideModule::removeGuideOnViewChild(button);
     const char* what = ring.canActivate() ? "激活特戒" : ring.canUpgrade() ? "升级特戒" : nullptr;
-    if (what) SystemGuideModule::addGuideOnViewChild(button, {.text = what, .dir = GuideTip::Dir::BelowLeft});
+    if (what) SystemGuideModule::addGuideOnViewChild(button, {.text = what, .dir = GuideTip::Dir::Left});
 }
 
 void SpecialRingPanel::act() {

@@ -1,0 +1,258 @@
+#include "gamecore/modules/suit/ShenHuaView.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "gameconfig/equipShenHua.h"
+#include "gameconfig/equipShenHuaTao.h"
+#include "gameconfig/gameDesc.h"
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/IntroduceView.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/forge/RestoreDialog.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/shenqi/ShenQiEvents.h"
+#include "gamecore/modules/suit/SuitController.h"
+#include "gamecore/modules/suit/SuitModel.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr int kHelp = 119, kSuitHelp = 120, kPacks = 2;
+using Status = SuitModel::Status;
+
+class PieceCell : public Node {
+public:
+    static constexpr Size kSize{262, 84};
+    PieceCell() : Node(kSize) {
+        item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {42, 42});
+        name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {84, 58});
+        level_ = addChild(ui::newLabel("", {.size = 16}), {84, 26});
+        for (Label* line : {name_, level_}) line->setAnchorPoint({0, 0.5f});
+    }
+    void show(GoodsModel& piece) {
+        const auto status = SuitModel::getEquipShenHuaStatus(piece);
+        item_->setModel(&piece);
+        name_->setString(piece.getNamePrefixed());
+        name_->setColor(ui::goodsColor(piece.itemConfig->color));
+        name_->setScale(std::min(1.f, 166 / std::max(1.f, name_->getContentSize().width)));
+        const auto* row = SuitModel::getEquipDeifyConfigById(piece.p_goods.typeid_);
+        level_->setString(status.code == Status::None
+                              ? status.lvStr + " " + status.descStr
+                              : "神化等级: " + std::to_string(piece.p_goods.shenhua_level) + "/" +
+                                    std::to_string(row->shenhua_level) + (status.code == Status::Top ? "（满）" : ""));
+        level_->setColor(status.code >= Status::Top ? ui::color::red : ui::color::plain);
+        ui::setRedPoint(*this, SuitModel::isCanShenHua(piece) ? "N" : "", {-16, -16});
+    }
+
+private:
+    GoodsItem* item_;
+    Label *name_, *level_;
+};
+
+int valueAt(const std::vector<int32_t>& list, int level) {
+    return level >= 1 && level <= int(list.size()) ? int(list[size_t(level) - 1]) : 0;
+}
+
+std::string values(const equipShenHuaTaoRow& row) {
+    return "<br/><font color='#23e342'>暴击:       " + std::to_string(row.baoji) +
+           "<br/>暴击值:    " + std::to_string(row.baojizhi) + "<br/>战斗力:    " + std::to_string(row.taozhuangpower) +
+           "</font>";
+}
+
+}  // namespace
+
+ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("ShenHuaView") {
+    setContentSize(room);
+    empty_ = layout_.add(this, ui::newLabel("穿戴转生装备后，可在这里神化", {.size = 20, .color = ui::color::grey}),
+                         "empty");
+    detail_ = addChild(ui::newNode(room));
+    layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {274, room.height}), "listBack", -2);
+    list_ = layout_.add(detail_,
+                        ui::newSimpleTableview(
+                            {.viewSize = {PieceCell::kSize.width, room.height - 16},
+                             .cellSize = PieceCell::kSize,
+                             .gap = 4,
+                             .off = "#common/celBg1_1.png",
+                             .on = "#common/celBg1_2.png",
+                             .scrollBar = true},
+                            [] { return make<PieceCell>(); },
+                            [this](PieceCell& cell, int i) { cell.show(*equipList_[size_t(i) - 1]); }),
+                        "list");
+    list_->setSelectItemHandler([this](int row) {
+        if (row < 1 || row > int(equipList_.size())) return;
+        chosen_ = equipList_[size_t(row) - 1]->p_goods.id;
+        showPiece(*equipList_[size_t(row) - 1]);
+    });
+    step_ = layout_.add(detail_,
+                        make<GrowthStep>(GrowthStep::Options{.size = {328, 400},
+                                                             .buttons = {{"神 化",
+                                                                          [this] {
+                                                                              if (chosen_)
+                                                                                  SuitController::sendUpgrade(chosen_);
+                                                                          }},
+                                                                         {"一键升级", [this] { upgradeAtOnce(); }}},
+                                                             .top = ""}),
+                        "step");
+    name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
+    topHint_ = layout_.add(detail_,
+                           ui::newLabel("该装备已神化到最高级，更换装备后\n记得还原，可100%返还材料",
+                                        {.size = 18, .color = ui::color::red}),
+                           "topHint", 1);
+
+    layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {272, room.height}), "suitBack", -2);
+    layout_.add(detail_, ui::newCaption("神化套装", 26), "suitName");
+    layout_.add(detail_, ui::newHelpButton(kHelp), "help");
+    layout_.add(detail_, ui::newLabel("神化装备还原后100%返还所有材料", {.size = 16, .color = ui::color::red}), "note");
+    restore_ = layout_.add(detail_, ui::newCommonButton("还 原", {120, 46}), "restore");
+    restore_->onClick([this] { askRestore(); });
+    UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {120, 46}), "gift");
+    packs->onClick(
+        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
+    layout_.add(detail_, ui::newBlueButtonSmall("点击查看套装", {200, 38}), "desc")->onClick([this] {
+        showSuitDesc();
+    });
+    equipList_ = SuitModel::getShenHuaEnableEquips();
+    list_->flushView(int(equipList_.size()));
+}
+
+void ShenHuaView::onEnter() {
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] { refreshSoon(); });
+    refresh();
+}
+
+GoodsModel* ShenHuaView::getChosen() const {
+    const auto it = std::ranges::find_if(equipList_, [&](auto* piece) { return piece->p_goods.id == chosen_; });
+    return chosen_ && it != equipList_.end() ? *it : nullptr;
+}
+
+/// The list may have another order now; the choice stays with its piece.
+void ShenHuaView::refresh() {
+    equipList_ = SuitModel::getShenHuaEnableEquips();
+    empty_->setVisible(equipList_.empty());
+    detail_->setVisible(!equipList_.empty());
+    const GoodsModel* chosen = getChosen();
+    if (!chosen && !equipList_.empty()) chosen = equipList_.front();
+    chosen_ = chosen ? chosen->p_goods.id : 0;
+    list_->flushView(int(equipList_.size()));
+    list_->setDefaultSelectCell(int(std::ranges::find(equipList_, chosen) - equipList_.begin()) + 1);
+    showSuit();
+    if (chosen) showPiece(*chosen);
+}
+
+void ShenHuaView::showPiece(const GoodsModel& piece) {
+    const auto* row = SuitModel::getEquipDeifyConfigById(piece.p_goods.typeid_);
+    if (!row) return;
+    const int level = piece.p_goods.shenhua_level;
+    const auto status = SuitModel::getEquipShenHuaStatus(piece);
+    const bool isTop = status.code == Status::Top;
+    name_->setString(piece.getNamePrefixed());
+    name_->setColor(ui::goodsColor(piece.itemConfig->color));
+
+    GrowthStep::Content content{.now = level ? "+" + std::to_string(level) : "未神化",
+                                .next = isTop ? "" : "+" + std::to_string(level + 1),
+                                .isTop = isTop};
+    const std::pair<const char*, const std::vector<int32_t>&> attributes[] = {{"攻击", row->attack},
+                                                                              {"魔法", row->magic},
+                                                                              {"道术", row->daoshu},
+                                                                              {"防御", row->defense},
+                                                                              {"魔防", row->mofang}};
+    for (const auto& [name, list] : attributes) {
+        const int now = valueAt(list, level), next = valueAt(list, level + 1);
+        if (isTop && now > 0) content.attributes.push_back({name, std::to_string(now), ""});
+        else if (next > 0) content.attributes.push_back({name, now, next});
+    }
+    const int power = level ? valueAt(row->power, level) : piece.itemConfig->combatPower;
+    if (isTop) content.attributes.push_back({"战力", std::to_string(power), ""});
+    else content.attributes.push_back({"战力", power, valueAt(row->power, level + 1)});
+    if (!isTop) content.costs = {{row->cost_id, SuitModel::getNeed(piece)}};
+    step_->show(content);
+    step_->getButton(1)->setGrey(!SuitModel::isCanShenHua(piece));
+    step_->getButton(2)->setGrey(status.code >= Status::Top);
+    restore_->setGrey(level == 0);
+    topHint_->setVisible(isTop);
+}
+
+void ShenHuaView::showSuit() {
+    if (suit_) suit_->removeSelf();
+    suit_ = layout_.add(detail_, ui::newNode({}), "suit");
+    const int level = SuitModel::getShenHuaSuitLevel();
+    const auto *now = SuitModel::getSuitConfig(level), *next = SuitModel::getSuitConfig(level + 1);
+    float y = 0;
+    const auto line = [&](MultiLabel::Parts parts, float step = 28) {
+        suit_->addChild(make<MultiLabel>(std::move(parts)), {0, y})->setAnchorPoint({0, 0.5f});
+        y -= step;
+    };
+    const auto gains = [&](const equipShenHuaTaoRow* row, Color color) {
+        line({{"暴击：", ui::color::def}, {std::to_string(row ? row->baoji : 0), color}});
+        line({{"暴击值：", ui::color::def}, {std::to_string(row ? row->baojizhi : 0), color}}, 36);
+    };
+    line({{"当前套装: ", ui::color::def},
+          now ? MultiLabel::Part{std::string(now->name), ui::color::white}
+              : MultiLabel::Part{"未激活", ui::color::red}});
+    gains(now, ui::color::white);
+    if (!next) {
+        line({{"下一套装: ", ui::color::def}, {"无", ui::color::red}});
+        return line({{"已激活最高神化等级套装", ui::color::white}});
+    }
+    line({{"下一套装: ", ui::color::def},
+          {std::string(next->name) + "(" + std::to_string(SuitModel::getShenHuaEquipNumByLevel(level + 1)) + "/10)",
+           ui::color::green, 18}});
+    gains(next, ui::color::green);
+    line({{"穿戴10件" + std::to_string(level + 1) + "级及以上", ui::color::red, 18}}, 24);
+    line({{"神化装备激活", ui::color::red, 18}});
+}
+
+void ShenHuaView::showSuitDesc() const {
+    const auto* help = gameconfig::gameDesc[kSuitHelp];
+    const int level = SuitModel::getShenHuaSuitLevel();
+    const auto *now = SuitModel::getSuitConfig(level), *next = SuitModel::getSuitConfig(level + 1);
+    const std::string none = "<font color='#ff3b30'>尚未激活</font>";
+    std::string text = std::string(help ? help->desc : "") + "<br/><br/>已激活套装等级:    ";
+    text += now ? "<font color='#23e342'>" + std::to_string(level) + (next ? "级" : "级(已满级)") + "</font>" : none;
+    text += "<br/>已激活套装属性:    " + (now ? values(*now) : none);
+    if (next) text += "<br/>下一级套装属性:    " + values(*next);
+    ui::createIntroduceView("神化套装", text);
+}
+
+void ShenHuaView::upgradeAtOnce() {
+    const GoodsModel* piece = getChosen();
+    const int need = piece ? SuitModel::getNeed(*piece) : 0;
+    if (!need) return;
+    const auto* row = SuitModel::getEquipDeifyConfigById(piece->p_goods.typeid_);
+    const int missing = need - BagModel::getInstance().getGoodsNumByTypeId(row->cost_id);
+    if (missing <= 0) return SuitController::sendUpgrade(chosen_);
+    ui::createAlertView({.btns = {{"取消"}, {"确定", [id = chosen_] { SuitController::sendUpgrade(id, true); }}},
+                         .text = "材料不足,是否自动花费<font color='#a746f2'>" + std::to_string(missing * row->gold) +
+                                 "元宝</font>购买" + std::to_string(missing) + "个材料,<br/>继续神化?",
+                         .alertTag = "shenhua_upgrade",
+                         .silence = AlertView::Silence::Offer});
+}
+
+void ShenHuaView::askRestore() {
+    const GoodsModel* piece = getChosen();
+    if (!piece || !piece->p_goods.shenhua_level) return;
+    const auto* row = SuitModel::getEquipDeifyConfigById(piece->p_goods.typeid_);
+    p_goods plain = piece->p_goods;
+    const int level = std::exchange(plain.shenhua_level, 0);
+    RestoreDialog::show({.plain = plain,
+                         .material = row->cost_id,
+                         .count = RestoreDialog::spent(row->num, level),
+                         .restore = [id = plain.id] { SuitController::sendRestore(id); }});
+}
+
+void ShenHuaView::updateData(bool isUp) {
+    if (isUp) AnimationManager::showEffect(step_, {.id = "tipin", .at = {164, 150}, .loop = false, .z = 20});
+    // on to the lowest piece, if one waits
+    if (SuitModel::hasEquipShenHuaEnable()) chosen_ = 0, list_->scrollToIndex(1);
+    refresh();
+}

@@ -61,6 +61,9 @@ void friend_black(const m_friend_black_toc& m) {
     if (!m.return_self) return;
     model().add(FriendModel::BLACK, m.friend_info);
     NotifyOnScreen::add("玩家【" + m.friend_info.rolename + "】已经被屏蔽！");
+    SocialWindow list{{.index = SocialWindow::Friends}};
+    list.subindex = FriendModel::BLACK;
+    Dispatcher::dispatchEvent(EventType::REQUEST_CHANGE_SOCIAL_CHANNEL, list);
 }
 
 void friend_delete(const m_friend_delete_toc& m) {

@@ -5,4 +5,5 @@
 class FriendView : public UITabBasePanel {
 public:
     FriendView();
+    static std::vector<Tab> tabs();
 };

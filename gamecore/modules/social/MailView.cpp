@@ -5,20 +5,22 @@
 #include "gamecore/modules/social/MailReadPage.h"
 #include "gamecore/modules/social/MailWritePage.h"
 
-MailView::MailView(const LetterWindow& asked)
-    : UITabBasePanel(
-          {.title = "#social/mailTitle.png"},
-          {{"收件箱", [this](Size room) { return make<MailReadPage>(room, [this](auto& name) { reply(name); }); }},
-           {"写邮件", [this](Size room) { return make<MailWritePage>(room, takeName(), asked_.toFamily); }}},
-          {.first = asked.index == LetterWindow::Write ? 2 : 1}),
-      asked_(asked) {}
-
-void MailView::reply(const std::string& name) {
-    reply_ = name;
-    getTabBar()->onSetButtonSelected(LetterWindow::Write);
+std::vector<UITabBasePanel::Tab> MailView::tabs(std::shared_ptr<Desk> desk) {
+    const auto answer = [desk](const std::string& name) {
+        desk->reply = name;
+        desk->choose(LetterWindow::Write);
+    };
+    return {{"收件箱", [answer](Size room) { return make<MailReadPage>(room, answer); }},
+            {"写邮件", [desk](Size room) {
+                 const std::string reply = std::exchange(desk->reply, {});
+                 const bool toFamily = reply.empty() && desk->asked.toFamily;
+                 return make<MailWritePage>(room, reply.empty() ? desk->asked.name : reply, toFamily);
+             }}};
 }
 
-std::string MailView::takeName() {
-    const std::string name = std::exchange(reply_, {});
-    return name.empty() ? asked_.name : name;
+MailView::MailView(const std::shared_ptr<Desk>& desk)
+    : UITabBasePanel({.title = "#social/mailTitle.png"}, tabs(desk),
+                     {.first = desk->asked.index == LetterWindow::Write ? 2 : 1}),
+      desk_(desk) {
+    desk->choose = [this](int tab) { getTabBar()->onSetButtonSelected(tab); };
 }

@@ -110,7 +110,12 @@ MODULE(team) {
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
         if (std::exchange(model().whose, DataGlobal().myId) != DataGlobal().myId) show({});
     });
-    listenToMembers<m_team_auto_list_toc>();
+    ProtoManager::addListenServer([](const m_team_auto_list_toc& m) {
+        show(m.role_list);
+        SocialWindow team{{.index = SocialWindow::Team}};
+        team.subindex = TeamView::MYTEAM;
+        Dispatcher::dispatchEvent(EventType::REQUEST_CHANGE_SOCIAL_CHANNEL, team);
+    });
     listenToMembers<m_team_change_leader_toc>();
     listenToMembers<m_team_leave_toc>();
     listenToMembers<m_team_kick_toc>();

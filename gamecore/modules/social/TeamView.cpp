@@ -53,36 +53,37 @@ Owned<Node> list(Size room, TeamListPage::Options options) { return make<TeamLis
 
 }  // namespace
 
+std::vector<UITabBasePanel::Tab> TeamView::tabs(std::function<void(int tab)> choose) {
+    return {{"我的队伍", [choose](Size room) { return make<MyTeamPage>(room, [choose] { choose(NEARBYTEAM); }); }},
+            {"附近队伍",
+             [](Size room) {
+                 return list(room, {.rows = nearbyTeams,
+                                    .everySecond = TeamController::queryNearby,
+                                    .button = "申请入队",
+                                    .act = TeamController::apply,
+                                    .empty = "附近还没有队伍",
+                                    .more = {{"快速加入", quickJoin}, {"创建队伍", TeamController::create}}});
+             }},
+            {"附近玩家",
+             [](Size room) {
+                 return list(room, {.rows = nearbyPlayers,
+                                    .button = "邀请入队",
+                                    .act = TeamController::invite,
+                                    .empty = "附近没有可以邀请的玩家"});
+             }},
+            {"诛魔队伍", [](Size room) {
+                 TeamController::queryFamily();
+                 return list(room, {.rows = familyTeams,
+                                    .button = "申请入队",
+                                    .act = TeamController::apply,
+                                    .empty = "行会里还没有诛魔队伍",
+                                    .more = {{"创建队伍", TeamController::create}}});
+             }}};
+}
+
 TeamView::TeamView(const OpenClose& asked)
-    : UITabBasePanel(
-          {.title = "#social/teamTitle.png"},
-          {{"我的队伍", [this](Size room) { return make<MyTeamPage>(room, [this] { showIndex(NEARBYTEAM); }); }},
-           {"附近队伍",
-            [](Size room) {
-                return list(room, {.rows = nearbyTeams,
-                                   .everySecond = TeamController::queryNearby,
-                                   .button = "申请入队",
-                                   .act = TeamController::apply,
-                                   .empty = "附近还没有队伍",
-                                   .more = {{"快速加入", quickJoin}, {"创建队伍", TeamController::create}}});
-            }},
-           {"附近玩家",
-            [](Size room) {
-                return list(room, {.rows = nearbyPlayers,
-                                   .button = "邀请入队",
-                                   .act = TeamController::invite,
-                                   .empty = "附近没有可以邀请的玩家"});
-            }},
-           {"诛魔队伍",
-            [](Size room) {
-                TeamController::queryFamily();
-                return list(room, {.rows = familyTeams,
-                                   .button = "申请入队",
-                                   .act = TeamController::apply,
-                                   .empty = "行会里还没有诛魔队伍",
-                                   .more = {{"创建队伍", TeamController::create}}});
-            }}},
-          {.first = asked.index ? asked.index : NEARBY_PLAYER}) {
+    : UITabBasePanel({.title = "#social/teamTitle.png"}, tabs([this](int tab) { showIndex(tab); }),
+                     {.first = asked.index ? asked.index : NEARBY_PLAYER}) {
     // whatever happens to the own team is shown
     TeamModel::getInstance().registerModelChanged(scope, &TeamModel::team_member_list, [this] {
         if (getTabBar()->getSelectedIndex() != MYTEAM) showIndex(MYTEAM);

@@ -1,0 +1,12 @@
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/social/SocialEvents.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static void open(SocialWindow::Tab tab) {
+    SocialWindow asked{{.index = tab}};
+    asked.name = "慕容剑心五六七";
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SOCIAL_VIEW, asked);
+}
+SHOW_VIEW(SocialView) { open(SocialWindow::Friends); }
+SHOW_VIEW(SocialViewLetters) { open(SocialWindow::Letters); }
+SHOW_VIEW(SocialViewTeam) { open(SocialWindow::Team); }

@@ -1,10 +1,12 @@
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
+#include "gameconfig/activity.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
@@ -15,6 +17,7 @@
 #include "gamecore/modules/escort/NpcEscortPrisonerCompleteView.h"
 #include "gamecore/modules/escort/NpcEscortPrisonerInfoView.h"
 #include "gamecore/modules/escort/NpcEscortPrisonerView.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
 
@@ -23,15 +26,15 @@ namespace {
 constexpr int kCity = 100002, kFinished = 2, kTimeUp = 3, kAnother = 2;
 
 struct State {
-    bool atGiver = false;  // he stands before the one who gives prisoners
+    enum { Ended, AtGiver, JustCame } why = Ended;  // he asked how many are left
     Ref<NpcEscortPrisonerInfoView> panel;
 };
 State& state() { return singleton<State>(); }
 EscortModel& model() { return EscortModel::getInstance(); }
 
-void ask(bool atGiver) {
+void ask(decltype(State::why) why) {
     if (model().isEscorting()) return NotifyOnScreen::add("请先完成当前押送任务");
-    state().atGiver = atGiver;
+    state().why = why;
     ProtoManager::send(m_send_npc_type_tos{});
 }
 
@@ -54,10 +57,11 @@ void goOnSendNpc(int remain) {
 void send_npc_type(const m_send_npc_type_toc& m) {
     model().remain = m.remain;
     model().changed();
+    TrackerRows::changed();
+    const auto why = std::exchange(state().why, State::Ended);
     if (m.status == kFinished) openComplete(true);
-    else if (std::exchange(state().atGiver, false))
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ESCORT_PRISONER_VIEW, kOpen);
-    else goOnSendNpc(m.remain);
+    else if (why == State::AtGiver) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ESCORT_PRISONER_VIEW, kOpen);
+    else if (why == State::Ended) goOnSendNpc(m.remain);
 }
 void send_npc_random(const m_send_npc_random_toc& m) {
     if (m.type == kAnother) NotifyOnScreen::add("刷新成功，当前囚犯为" + EscortModel::getName(m.level));
@@ -80,21 +84,39 @@ void send_npc_end(const m_send_npc_end_toc& m) {
     if (m.type == kTimeUp) NotifyOnScreen::add("押送失败");
     if (const auto* item = gameconfig::itemVO[m.gift])
         NotifyOnScreen::add("押送奖励" + std::string(item->name) + "已发送到邮箱，请查收");
-    ask(false);
+    ask(State::Ended);
 }
 
-bool isOldEnough(const OpenClose&) {
+int levelNeeded() {
     constexpr int kEscort = 8;
     const auto* row = gameconfig::systemOpenLevel[kEscort];
-    if (!row || myRole().attr.level >= row->openLevel) return true;
-    NotifyOnScreen::add("人物等级达到" + std::to_string(row->openLevel) + "才开放");
+    return row ? row->openLevel : 0;
+}
+bool isOldEnough(const OpenClose&) {
+    if (myRole().attr.level >= levelNeeded()) return true;
+    NotifyOnScreen::add("人物等级达到" + std::to_string(levelNeeded()) + "才开放");
     return false;
+}
+
+/// As long as some are left today, the tracker reminds of it.
+std::vector<TrackerRow> rows() {
+    constexpr int kActivity = 25;
+    const auto* row = gameconfig::activity[kActivity];
+    if (!row || model().remain <= 0 || model().isEscorting() || myRole().attr.level < levelNeeded()) return {};
+    const std::string count = std::to_string(row->chances - model().remain) + "/" + std::to_string(row->chances);
+    return {{.title = TrackerRows::title("[经验]", "经验、魂珠碎片", "寻找", "押送囚犯", count),
+             .link = TrackerLink::toNpc(EscortModel::kGiver)}};
 }
 
 }  // namespace
 
 MODULE(escort) {
-    Dispatcher::addEventListener(EventType::REQUEST_SEND_NPC_TYPE, [] { ask(true); });
+    Dispatcher::addEventListener(EventType::REQUEST_SEND_NPC_TYPE, [] { ask(State::AtGiver); });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        if (!model().isEscorting()) ask(State::JustCame);
+    });
+    constexpr int kAfterDungeons = 4;
+    TrackerRows::provide(kAfterDungeons, rows);
     PanelManager::opens<NpcEscortPrisonerView>(EventType::OPEN_CLOSE_ESCORT_PRISONER_VIEW, {.may = isOldEnough});
     PanelManager::opens<NpcEscortPrisonerCompleteView>(EventType::OPEN_CLOSE_ESCORT_COMPLETE_VIEW);
     ProtoManager::addListenServer(send_npc_type);

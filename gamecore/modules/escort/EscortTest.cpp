@@ -1,0 +1,67 @@
+#include "engine/drive/Drive.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/escort/EscortEvents.h"
+#include "gamecore/modules/escort/EscortModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+struct Escort : testing::Test {
+    void open(int grade) {
+        client.receive(m_send_npc_type_toc{.type = 1, .remain = 2});
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ESCORT_PRISONER_VIEW, kOpen);
+        client.receive(m_send_npc_random_toc{.type = 1, .level = grade, .free_num = 1});
+        client.allSent<m_send_npc_random_tos>();
+    }
+    TestClient client{inGame(level(80))};
+};
+
+TEST_F(Escort, WhoIsYoungLeadsOnlyTheBestPrisoner) {
+    const struct {
+        int level, grade;
+        bool starts;
+    } kCases[] = {{79, 4, false}, {79, 5, true}, {80, 1, true}};
+    for (auto& c : kCases) {
+        SCOPED_TRACE(std::to_string(c.level) + " " + std::to_string(c.grade));
+        myRole().attr.level = c.level;
+        open(c.grade);
+        client.tap("NpcEscortPrisonerView/startBtn");
+        client.tap("NpcEscortPrisonerView/startBtn");
+        EXPECT_EQ(client.allSent<m_send_npc_start_tos>().size(), size_t(c.starts));
+        myRole().attr.level = 10;  // closing is refused to nobody
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ESCORT_PRISONER_VIEW, kClose);
+        client.frames();
+        EXPECT_FALSE(Drive::find("NpcEscortPrisonerView"));
+    }
+    open(5);
+    EXPECT_FALSE(Drive::find("NpcEscortPrisonerView")) << "too young";
+}
+
+TEST_F(Escort, OneUnderWayIsShownAlsoAfterANewLoginAndItsClockCanBeSetAnew) {
+    client.receive(m_send_npc_info_toc{.type = 2, .level = 3, .countdown = 65});
+    EXPECT_TRUE(Drive::find("NpcEscortPrisonerInfoView/剩余时间：01:05"));
+    client.receive(m_send_npc_info_toc{.type = 2, .level = 3, .countdown = 0});
+    client.seconds(2);
+    EXPECT_TRUE(Drive::find("NpcEscortPrisonerInfoView/剩余时间：00:00"));
+    client.receive(m_send_npc_info_toc{.type = 2, .level = 3, .countdown = 600});
+    client.frames();
+    EXPECT_FALSE(Drive::find("NpcEscortPrisonerInfoView/剩余时间：00:00"));
+    EXPECT_TRUE(EscortModel::getInstance().isEscorting()) << "whatever its kind";
+    client.receive(m_send_npc_end_toc{.type = 3});
+    EXPECT_FALSE(Drive::find("NpcEscortPrisonerInfoView"));
+}
+
+TEST_F(Escort, TheHandOverIsOneWindowAndAsksForGoldFirst) {
+    client.receive(m_send_npc_gold_finish_toc{});
+    client.receive(m_send_npc_type_toc{.status = 2, .type = 1, .remain = 2});
+    EXPECT_TRUE(Drive::find("NpcEscortPrisonerCompleteView"));
+    myRole().attr.super_vip_level = 1;
+    client.tap("NpcEscortPrisonerCompleteView/三倍领取");
+    EXPECT_TRUE(client.allSent<m_send_npc_end_tos>().empty()) << "too little gold";
+    client.tap("NpcEscortPrisonerCompleteView/免费领取");
+    EXPECT_EQ(client.sent<m_send_npc_end_tos>().type, 1);
+    EXPECT_FALSE(Drive::find("NpcEscortPrisonerCompleteView")) << "there was one only";
+}
+
+}  // namespace

@@ -4,6 +4,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcExchange.h"
+#include "gamecore/proto/Fields.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/exchange.h"
@@ -48,10 +49,24 @@ bool takePredecessor(World& world, Player& p, int typeId) {
     return true;
 }
 
+/// A jade costs its own essence, and from the second stage on the stage before it, from the bag.
+std::string payJade(World& world, Player& p, const npcExchangeRow& row) {
+    constexpr std::string_view kEssences[] = {"red_elite",     "blue_elite", "yellow_elite", "agate_elite", "mystery_elite",
+                                              "sun_elite",     "moon_elite", "star_elite",   "jade_elite"};
+    const size_t kind = size_t(row.deduct1[0]) - 11;
+    if (kind >= std::size(kEssences)) return "没有这项兑换";
+    const int64_t have = numberField(p.account->role.attr, kEssences[kind]).value_or(0);
+    if (have < amountOf(row.deduct1)) return "精华不足";
+    if (row.exchangeId % 10 > 1 && !world.takeItems(p, row.exchangeId - 1, 1)) return "背包中没有上一阶的神石";
+    world.set(p, kEssences[kind], have - amountOf(row.deduct1));
+    return "";
+}
+
 /// Why not, or nothing: then it is paid.
 std::string pay(World& world, Player& p, const npcExchangeRow& row, int count) {
     const int64_t price = amountOf(row.deduct1) * count;
     const auto& role = p.account->role.attr;
+    if (row.moduleId == "jade") return payJade(world, p, row);
     if (row.moduleId == "2_8")
         return world.pay(p, row.bind ? Money::BoundSilver : Money::Silver, price) ? "金币不足" : "";
     if (row.moduleId == "2_9") return payScore(p, kGems, price) ? "" : "宝石积分不足";

@@ -3,7 +3,11 @@
 #include <map>
 
 #include "engine/base/Singleton.h"
+#include "gameconfig/itemVO.h"
 #include "gameconfig/mount2.h"
+#include "gameconfig/npcExchange.h"
+#include "gameconfig/propertyName.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
@@ -49,4 +53,39 @@ bool GodStoneModel::isNotice2(int kind) const {
     const int level = levelOf(kind);
     const auto* now = getLevel(kind, level);
     return record && now && level < getMaxLevelByType(kind) && record->exp >= now->needExp;
+}
+
+std::vector<GodStoneModel::Stone> GodStoneModel::getStoneMax() {
+    constexpr int kLines = 9, kStages = 9;
+    std::vector<Stone> ladder;
+    for (int line = 1; line <= kLines; ++line) {
+        const int base = (80 + line) * 10000;
+        const auto* first = gameconfig::itemVO[base + 1];
+        const GoodsModel* worn = first ? myRole().getEquipsByLoadPosition(first->kind) : nullptr;
+        const bool wears = worn && worn->p_goods.id;
+        Stone stone{.isEquiped = wears};
+        int next = wears ? worn->p_goods.typeid_ - base + 1 : 1;
+        for (int stage = kStages; stage >= next; --stage)
+            if (!BagModel::getInstance().getBagGoodsByTypeid(base + stage).empty()) {
+                stone.isEquiped = false;
+                next = stage + 1;
+                break;
+            }
+        stone.isMax = next > kStages;
+        stone.typeId = base + std::min(next, kStages);
+        ladder.push_back(stone);
+    }
+    return ladder;
+}
+
+GodStoneModel::StoneCost GodStoneModel::getCost(const Stone& stone) {
+    constexpr const char* kEssences[] = {"red_elite", "blue_elite", "yellow_elite", "agate_elite", "mystery_elite",
+                                         "sun_elite", "moon_elite", "star_elite",   "jade_elite"};
+    const auto* row = gameconfig::npcExchange[stone.typeId];
+    const size_t code = row && !row->deduct1.empty() ? size_t(row->deduct1[0]) - 11 : 0;
+    const char* field = kEssences[code < std::size(kEssences) ? code : 0];
+    const auto* name = gameconfig::propertyName[field];
+    return {.cost = stone.isMax || !row || row->deduct1.size() < 2 ? 0 : row->deduct1[1],
+            .owned = myRole().getValueByFieldName(field).value_or(0),
+            .name = name ? std::string(name->short_name) : ""};
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <string>
+#include <vector>
 
 #include "gamecore/ui/BaseModel.h"
 
@@ -20,4 +22,19 @@ public:
     };
     Step getCurLevelAndNextConfig(int kind) const;
     bool isNotice2(int kind) const;  // enough experience for the next level
+    bool isNotice() const { return isNotice2(kGodStone); }
+
+    /// The ladder of stones: nine lines of nine stages. What each line offers next.
+    struct Stone {
+        bool isMax = false;      // its ninth stage is owned
+        int typeId = 0;          // to obtain next; the ninth when there is no more
+        bool isEquiped = false;  // the highest stage owned is worn
+        int stage() const { return typeId % 10; }
+    };
+    static std::vector<Stone> getStoneMax();
+    struct StoneCost {
+        int64_t cost, owned;
+        std::string name;  // of the essence
+    };
+    static StoneCost getCost(const Stone& stone);
 };

@@ -252,7 +252,7 @@ void RoleController::sendUnloadEquipHandler(const GoodsModel& worn) {
     ProtoManager::send(m_equip_unload_tos{.equipid = worn.p_goods.id, .bagid = BagModel::kBag, .position = cell});
 }
 
-void RoleController::waitForGodStone() { singleton<GodStoneWait>().isOn = true; }
+void RoleController::waitForGodStone(bool waits) { singleton<GodStoneWait>().isOn = waits; }
 
 MODULE(role) {
     ProtoManager::addListenServer(role2_attr_change);

@@ -9,7 +9,7 @@ void sendLoadEquipHandler(const GoodsModel& goods);
 void sendUnloadEquipHandler(const GoodsModel& worn);
 
 /// A god stone is being advanced: until the answer, nobody reads "穿戴成功" for what the server puts on.
-void waitForGodStone();
+void waitForGodStone(bool waits = true);
 
 void sendLoadTitle(int id);
 void sendUnloadTitle(int id);

@@ -59,6 +59,7 @@ void rideDefault(int wanted) {
 
 void equip_upgrade_request(const m_equip_upgrade_request_toc& m) {
     constexpr int kTooPoor[] = {4, 181001, 188012};
+    RoleController::waitForGodStone(false);  // also after a refusal
     if (!m.reason.empty()) return NotifyOnScreen::add(m.reason);
     if (std::count(std::begin(kTooPoor), std::end(kTooPoor), m.err_code)) {
         Dispatcher::openByName("OPEN_CLOSE_RECHARGE_VIEW");

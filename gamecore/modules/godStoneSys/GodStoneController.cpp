@@ -1,0 +1,33 @@
+#include "gameconfig/flyRaiseVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/godStoneSys/GodStoneEvents.h"
+#include "gamecore/modules/godStoneSys/GodStoneExchangePanel.h"
+#include "gamecore/modules/godStoneSys/GodStonePanel.h"
+#include "gamecore/modules/role/RoleModel.h"
+
+namespace {
+
+constexpr int kLevel = 20, kStoneMap = 56003;
+
+bool isOldEnough(const OpenClose&) {
+    if (myRole().attr.level >= kLevel) return true;
+    NotifyOnScreen::add("玉石系统" + std::to_string(kLevel) + "级开启！");
+    return false;
+}
+bool hasGrade(const OpenClose&) {
+    const auto* rules = gameconfig::mapServerVO[kStoneMap];
+    const int grade = rules ? rules->enter_reincarnation : 0;
+    if (myRole().attr.grade >= grade) return true;
+    const auto* row = gameconfig::flyRaiseVO[grade];
+    NotifyOnScreen::add("境界不足!达到" + std::string(row ? row->name : "") + "境界才可以进入");
+    return false;
+}
+
+}  // namespace
+
+MODULE(godStoneSys) {
+    PanelManager::opens<GodStonePanel>(EventType::OPEN_CLOSE_GOD_STONE_VIEW, {.may = isOldEnough});
+    PanelManager::opens<GodStoneExchangePanel>(EventType::OPEN_CLOSE_GOODS_EXCHANGE_STONE_VIEW, {.may = hasGrade});
+}

@@ -1,0 +1,116 @@
+#include "gamecore/modules/godStoneSys/GodStonePanel.h"
+
+#include <algorithm>
+
+#include "gameconfig/itemVO.h"
+#include "gameconfig/mount2.h"
+#include "gameconfig/shop2.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/modules/godStoneSys/GodStoneEvents.h"
+#include "gamecore/modules/godStoneSys/GodStoneModel.h"
+#include "gamecore/modules/role/RoleController.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kStone = GodStoneModel::kGodStone, kOffer = 20010058;
+
+GodStonePanel::GodStonePanel() : BasePanel({.title = "神 石"}), layout_("GodStonePanel") {
+    const Rect inner = getInner();
+    Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
+    layout_.add(page, ui::new9Spr("#common/middleBj.png", {436, inner.height}), "stage", -2);
+    name_ = layout_.add(
+        page, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
+    AnimationManager::showEffect(layout_.add(page, ui::newNode({}), "light", -1), {.id = "shenlibao", .blend = true});
+    stone_ =
+        layout_.add(page, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 1.6f}), "stone");
+    layout_.add(page, ui::newLabel("击败怪物可获得玉石精华", {.size = 20, .color = ui::color::def}), "way");
+    layout_.add(page, ui::newBlueButton("神石兑换"), "ladder")->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_EXCHANGE_STONE_VIEW, kOpen);
+    });
+    step_ = layout_.add(page,
+                        make<GrowthStep>(GrowthStep::Options{
+                            .size = {444, inner.height},
+                            .buttons = {{"升 级", [this] { upgrade(); }}, {"一键购买", [this] { buy(); }}}}),
+                        "step");
+    refresh();
+}
+
+void GodStonePanel::onEnter() {
+    BasePanel::onEnter();
+    myRole().equip_upgrade_infos.connect(scope, [this](int) {
+        GameMusicManager::playEffect("sounds/shengji.mp3");
+        refreshSoon();
+    });
+    Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] { refreshSoon(); });
+}
+
+int64_t GodStonePanel::getExp() const {
+    const p_equip_upgrade* record = myRole().getEquipUpgradeInfos(kStone);
+    return record ? record->exp : 0;
+}
+
+void GodStonePanel::refresh() {
+    const auto step = GodStoneModel::getInstance().getCurLevelAndNextConfig(kStone);
+    const auto* level = GodStoneModel::getLevel(kStone, step.level);
+    const auto *now = gameconfig::itemVO[step.item], *next = gameconfig::itemVO[step.nextItem];
+    if (!level || !now || !next) return;
+    const bool isTop = step.nextLevel == step.level;
+    stone_->setGoods({.typeid_ = step.item, .level = step.level});
+    stone_->setGrey(!step.level);
+    name_->setString(step.level ? std::string(now->name) : "尚未激活");
+
+    GrowthStep::Content content{.now = std::to_string(step.level) + "级",
+                                .next = isTop ? "" : std::to_string(step.nextLevel) + "级",
+                                .isTop = isTop};
+    for (const auto& [name, column] : {std::pair{"攻击", &itemVORow::attack},
+                                       {"魔法", &itemVORow::magic},
+                                       {"道术", &itemVORow::daoshu},
+                                       {"防御", &itemVORow::defense},
+                                       {"魔防", &itemVORow::mofang}})
+        content.attributes.push_back({name, "+" + std::to_string(step.level ? now->*column : 0),
+                                      isTop ? "" : "+" + std::to_string(next->*column)});
+    if (!isTop) {
+        content.progress = GrowthStep::Progress{getExp(), level->needExp};
+        content.costs = {{Money::Silver, step.cost}};
+    }
+    step_->show(content);
+    const auto& days = level->oneKey_day;
+    isAdvancedDiscount_ =
+        !GameGlobal().isMerge.value_or(false) && std::ranges::count(days, GameUtil::getFewDaysAfterOpenSever()) > 0;
+    step_->getButton(2)->setString(isAdvancedDiscount_ ? "8折进阶" : "一键购买");
+}
+
+void GodStonePanel::upgrade() {
+    RoleController::waitForGodStone();
+    RoleController::sendDoEquipUpgrade(kStone, RoleController::AdvanceBy::Experience);
+}
+
+void GodStonePanel::buy() {
+    if (!isAdvancedDiscount_) {
+        if (const auto* offer = gameconfig::shop3[kOffer])
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                      OpenGoodsBuy{.data = *offer, .isBind = true});
+        return;
+    }
+    const auto step = GodStoneModel::getInstance().getCurLevelAndNextConfig(kStone);
+    const auto* level = GodStoneModel::getLevel(kStone, step.level);
+    const int64_t price = (std::max<int64_t>(0, level->needExp - getExp()) + 99) / 100 * level->gold_exp;
+    ui::createAlertView({.btns = {{"取消"},
+                                  {"确定",
+                                   [] {
+                                       RoleController::waitForGodStone();
+                                       RoleController::sendDoEquipUpgrade(kStone, RoleController::AdvanceBy::Gold);
+                                   }}},
+                         .text = "是否花费" + std::to_string(price) +
+                                 "元宝8折一键进阶？<br/><font color='#ff3b30'>（开服活动内有效）</font>",
+                         .alertTag = "godStonePanelBuyBtn",
+                         .silence = AlertView::Silence::Ignore});
+}

@@ -92,7 +92,10 @@ m_chat_in_channel_toc withItem(m_chat_in_channel_toc m) {
 }  // namespace
 
 MODULE(chat) {
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { BroadcastMessage::notifyOn(); });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        BroadcastMessage::notifyOn();
+        model().belongTo(DataGlobal().myId);
+    });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_VIEW, openCloseChat);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CHAT_LABA_VIEW, openCloseLaba);
     Dispatcher::addEventListener(EventType::REQUEST_PRIVATE_CHAT, [](const Somebody& who) {
@@ -121,7 +124,7 @@ MODULE(chat) {
     });
     ProtoManager::addListenServer([](const m_broadcast_laba_toc& m) {
         auto shown = m;
-        shown.content = HtmlUtil::createHtmlExpression(m.content);
+        shown.content = HtmlUtil::createHtmlExpression(ChatMarkup::cleaned(m.content, false));
         model().onLabaShowOff(shown);
     });
     ProtoManager::addListenServer([](const m_broadcast_general_toc& m) { ShowOff::show(m); });

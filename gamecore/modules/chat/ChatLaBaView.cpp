@@ -5,6 +5,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/chat/ChatInput.h"
+#include "gamecore/modules/chat/ChatMarkup.h"
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/chat/EmotePanel.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -82,7 +83,7 @@ ChatLaBaView::ChatLaBaView(int64_t labaId)
 void ChatLaBaView::write(const std::string& text) { input_->setString(text); }
 
 void ChatLaBaView::send() {
-    const std::string content = HtmlUtil::replaceHtmlExpression(input_->getString());
+    const std::string content = HtmlUtil::replaceHtmlExpression(ChatMarkup::cleaned(input_->getString(), false));
     if (content.empty()) return NotifyOnScreen::add("发送内容不能为空！");
     ProtoManager::send(m_broadcast_laba_tos{.laba_id = labaId_, .content = content});
     ChatModel::getInstance().labaHistory.push_front(content);

@@ -135,6 +135,13 @@ void ChatModel::addSystemMessageManul(const std::string& markup) {
     if (!markup.empty()) add({.channel = ChatChannel::System, .contentmsg = markup}, false);
 }
 
+void ChatModel::belongTo(int64_t role) {
+    if (std::exchange(whose_, role) == role) return;
+    partners_.clear();
+    records_.erase(ChatChannel::Private);
+    std::erase_if(all_, [](const ChatRecord& r) { return r.channel == ChatChannel::Private; });
+}
+
 void ChatModel::onLabaShowOff(const m_broadcast_laba_toc& m) {
     const p_chat_role& who = m.role_info;
     ChatRecord record{.channel = ChatChannel::Laba,

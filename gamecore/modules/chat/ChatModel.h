@@ -35,6 +35,9 @@ public:
     bool isReceived(ChatChannel channel) const;
     void setReceived(ChatChannel channel, bool on);
 
+    /// Another role finds none of the former one's private lines and partners.
+    void belongTo(int64_t role);
+
     static std::string getChannelSignByChannel(ChatChannel channel);
 
     ChatChannel lastChannel = ChatChannel::System;  // that the window showed
@@ -45,4 +48,5 @@ private:
     std::map<ChatChannel, std::deque<ChatRecord>> records_;
     std::deque<ChatRecord> all_, laba_;
     std::set<std::string> partners_;
+    int64_t whose_ = 0;
 };

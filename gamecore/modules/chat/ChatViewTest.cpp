@@ -97,6 +97,32 @@ TEST_F(ChatWindowTest, ALoudspeakerTextHasThirtyCharacters) {
     EXPECT_FALSE(shows("ChatLaBaView"));
 }
 
+TEST_F(ChatWindowTest, NobodyShoutsMarkup) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_LABA_VIEW, ItemWindow{.id = 7});
+    client.frames();
+    client.type("ChatLaBaView/input", "<b>");
+    client.play("key enter");
+    client.tap("ChatLaBaView/发 送");
+    EXPECT_EQ(client.sent<m_broadcast_laba_tos>().content, "*b*");
+    client.receive(m_broadcast_laba_toc{.role_info = {.roleid = 5, .rolename = "张三"}, .content = "<b>$01"});
+    const std::string& shown = ChatModel::getInstance().getRecord(ChatChannel::Laba).back().contentmsg;
+    EXPECT_EQ(shown.find("<b>"), shown.npos);
+    EXPECT_NE(shown.find("<cs"), shown.npos) << "emotes stay";
+}
+
+TEST_F(ChatWindowTest, AnotherRoleFindsNoPrivateLines) {
+    ChatModel& model = ChatModel::getInstance();
+    const auto enter = [] { Dispatcher::dispatchEvent(EventType::GAME_ENTER); };
+    enter();
+    client.receive(m_chat_in_pairs_toc{.succ = true, .from_role_info = {.roleid = 5, .rolename = "张三"}, .msg = "在"});
+    enter();
+    EXPECT_EQ(model.getRecord(ChatChannel::Private).size(), 1u) << "the same one comes back";
+    DataGlobal().myId += 1;
+    enter();
+    EXPECT_TRUE(model.getRecord(ChatChannel::Private).empty());
+    EXPECT_FALSE(model.getMyPrivateList("张三"));
+}
+
 TEST_F(ChatWindowTest, LinksLeadToPlayersAndTheirThings) {
     const auto follow = [&](const std::string& href) {
         ChatLinks::open(href, {300, 300}, {});

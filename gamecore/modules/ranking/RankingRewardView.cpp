@@ -4,6 +4,7 @@
 #include "gamecore/common/Measures.h"
 #include "gamecore/common/goods/RankTable.h"
 #include "gamecore/modules/ranking/RankingEvents.h"
+#include "gamecore/ui/ScreenCover.h"
 
 static std::string rewardOf(const rankRewardRow& row) {
     if (row.award_num <= 0) return "";
@@ -18,6 +19,9 @@ RankingRewardView::RankingRewardView(const RankingRewards& asked)
     : BasePanel({.style = 2, .size = {520, 500}, .title = "排名奖励"}) {
     using Row = const rankRewardRow*;
     using Table = RankTable<Row>;
+    addChild(
+        make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}, .onTouch = [this] { onCloseClickedHandler(); }}),
+        -10);
     const Rect inner = getInner();
     auto* table = addChild(
         make<Table>(Table::Options{.size = Size{inner.width, inner.height},

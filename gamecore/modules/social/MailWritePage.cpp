@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/MenuAt.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/modules/social/MailController.h"
 #include "gamecore/modules/social/MailModel.h"
 #include "gamecore/ui/Inputs.h"
@@ -39,7 +41,7 @@ MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
     };
     caption("收件人", "nameName");
     name_ = layout_.add(
-        this, ui::newEditBox({.size = {388, 44}, .text = toFamily ? kWholeGuild : name, .maxLength = 12}), "name");
+        this, ui::newEditBox({.size = {252, 44}, .text = toFamily ? kWholeGuild : name, .maxLength = 12}), "name");
     name_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Ended && toFamily_) name_->setString(kWholeGuild);
     };
@@ -57,6 +59,7 @@ MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
         return;
     }
 
+    layout_.add(this, ui::newBlueButtonSmall("好友名字", {128, 44}), "friends")->onClick([this] { showFriends(); });
     caption("附件", "slotsName");
     for (size_t i = 0; i < slots_.size(); ++i) {
         slots_[i] = layout_.add(
@@ -145,6 +148,16 @@ void MailWritePage::askHowMany(const GoodsModel& goods) {
     AlertView* dialog = ui::createAlertView({.btns = {{"取 消"}, {"确 定", add}}});
     dialog->setDesc(std::move(node));
     dialog_ = dialog;
+}
+
+void MailWritePage::showFriends() {
+    DropDownMenu::Options menu;
+    for (const auto& known : FriendModel::getInstance().friend_list) menu.names.push_back(known.rolename);
+    if (menu.names.empty()) return;
+    menu.listener = [self = Ref<MailWritePage>(this), names = menu.names](int picked) {
+        if (self) self->name_->setString(names[size_t(picked) - 1]);
+    };
+    ui::showMenuAt(std::move(menu), toScreen()(layout_.at("menu")));
 }
 
 void MailWritePage::send() {

@@ -30,6 +30,7 @@ private:
         std::erase_if(picks_, [id](const Pick& p) { return p.id == id; }), refresh();
     }
     bool isPicked(int64_t id) const;
+    void showFriends();
     void send();
 
     Layout layout_;

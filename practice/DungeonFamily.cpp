@@ -33,6 +33,11 @@ std::vector<Door>& doors() {
     return all;
 }
 
+std::map<int, std::function<std::string(Player&, int)>>& payers() {
+    static std::map<int, std::function<std::string(Player&, int)>> all;
+    return all;
+}
+
 /// What a dungeon of ours has come to, for each who is inside.
 struct Result {
     bool isCleared = false, isRewarded = false;
@@ -172,6 +177,7 @@ p_dabao_boss stateOf(const Beast& beast) {
 }  // namespace
 
 void Dungeons::enter(int firstMap, int lastMap, Enter how) { doors().push_back({firstMap, lastMap, std::move(how)}); }
+void Dungeons::pays(int map, std::function<std::string(Player&, int)> reward) { payers()[map] = std::move(reward); }
 int Dungeons::left(Player& p, int map) {
     const auto* row = everyDayFBVO[map];
     return row ? row->freeNum + entries(p).bought[map] - entries(p).used[map] : 0;
@@ -217,6 +223,10 @@ FAMILY(dungeon) {
         const auto* row = p.map ? everyDayFBVO[p.map->id] : nullptr;
         Result& result = results()[p.id];
         std::string why;
+        if (const auto payer = row ? payers().find(row->mapId) : payers().end(); payer != payers().end()) {
+            why = payer->second(p, m.reward_type);
+            return p.send(m_copy_reward_toc{.err_code = !why.empty(), .reason = why, .copy_type = row->copyType});
+        }
         if (!row || !result.isCleared) why = "当前任务未完成，奖励不可领取。";
         else if (result.isRewarded) why = "已领取奖励";
         else why = payMultiple(world, p, *row, m.reward_type);

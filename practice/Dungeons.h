@@ -13,6 +13,9 @@ namespace Dungeons {
 using Enter = std::function<std::string(Player& p, int map)>;
 void enter(int firstMap, int lastMap, Enter how);
 
+/// copy_reward on this map, so many times over: the feature gives it, or says why not.
+void pays(int map, std::function<std::string(Player& p, int times)> reward);
+
 /// Why a player may not travel to an open map; it has taken what the way costs if he may.
 std::string admit(World& world, Player& p, int map);
 

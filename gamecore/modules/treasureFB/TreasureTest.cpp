@@ -25,7 +25,7 @@ struct Treasure : OpenMap {
     }
     static bool isDigging() { return Drive::find("CollectBar") != nullptr; }
     static void die() { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kOpen); }
-    static bool speaksOfDigging() { return Drive::tree(*LayerManager().topLayer).find("中断") != std::string::npos; }
+    static bool speaksOfDigging() { return Drive::tree(Screen::root()).find("中断") != std::string::npos; }
     static constexpr p_tile kSpot{51002, 90, 50};
     TestServer server;
 };

@@ -1,0 +1,91 @@
+#include "gamecore/modules/silverFb/SilverFbMsgView.h"
+
+#include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/HelpButton.h"
+#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/dungeon/DungeonController.h"
+#include "gamecore/modules/dungeon/MapTime.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/silverFb/SilverFbModel.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kHelp = 94, kWorthTaking = 30;
+
+SilverFbMsgView::SilverFbMsgView() {
+    Layout layout("SilverFbMsgView");
+    const auto line = [&](const std::string& place, float size, Color color, const char* text = "") {
+        return layout.add(getLayer(), ui::newLabel(text, {.size = size, .color = color, .stroke = 1.5f}), place,
+                          Vec2{0, 0.5f});
+    };
+    for (int i = 0; i < int(std::size(crystals_)); ++i)
+        crystals_[i] = line("crystal" + std::to_string(i + 1), 16, ui::color::green);
+    total_ = line("total", 18, ui::color::white, "当前总纯度：0");
+    reward_ = line("reward", 18, ui::color::gold, "当前奖励：无");
+    line("hint", 16, ui::color::red, "(总纯度越高，奖励金砖越多)");
+    constexpr Size kButton{124, 46};
+    fetchBtn_ = layout.add(getLayer(), ui::newGreenButton("领取奖励", kButton), "fetchBtn");
+    fetchBtn_->onClick([this] { claim(1); });
+    layout.add(getLayer(), ui::newYellowButton("双倍奖励", kButton), "fetchBtnDouble")->onClick([this] { claim(2); });
+    layout.add(getLayer(), ui::newHelpButton(kHelp), "helpBtn")->setScale(0.7f);
+}
+
+void SilverFbMsgView::onEnter() {
+    BossBaseView::onEnter();
+    SilverFbModel::getInstance().registerModelChanged(scope, &SilverFbModel::fbInfo, [this] { refresh(); });
+    TimerManager::every(scope, 1, [this](float) { tick(); });
+    refresh();
+}
+
+void SilverFbMsgView::refresh() {
+    const auto& info = SilverFbModel::getInstance().fbInfo;
+    if (!info) return;
+    for (size_t i = 0; i < std::size(crystals_) && i < info->info.size(); ++i) {
+        const auto& crystal = info->info[i];
+        const auto* kind = gameconfig::monsterVO[crystal.monster_id];
+        crystals_[i]->setString((kind ? std::string(kind->displayName) : "") + "纯度：" +
+                                (crystal.intergal > 0 ? std::to_string(crystal.intergal) : "未采集"));
+    }
+    total_->setString("当前总纯度：" + std::to_string(info->total_purity));
+    std::string rewards;
+    for (const Reward& reward : SilverFbModel::getRewardByPurity(info->total_purity))
+        if (const auto* item = gameconfig::itemVO[reward.id])
+            rewards += (rewards.empty() ? "" : " ") + std::string(item->name) + "x" + std::to_string(reward.count);
+    reward_->setString("当前奖励：" + (rewards.empty() ? "无" : rewards));
+    if (info->total_purity >= kWorthTaking && !fetchBtn_->getChildByName("guideTip"))
+        SystemGuideModule::addGuideOnViewChild(
+            fetchBtn_, {.text = "点击领取奖励", .dir = GuideTip::Dir::Right, .levelCheck = false});
+}
+
+/// When the time is over nobody loses what he has.
+void SilverFbMsgView::tick() {
+    if (MapTime::left() > 0) return void(runs_ = true);
+    if (!std::exchange(runs_, false)) return;
+    if (SilverFbModel::getRewardByPurity(SilverFbModel::getInstance().getPurity()).empty())
+        DungeonController::requestQuitFB();
+    else DungeonController::requestReward(1);
+}
+
+void SilverFbMsgView::claim(int times) {
+    const auto ask = [](const std::string& text, const char* tag, AlertView::Button yes) {
+        ui::createAlertView(
+            {.btns = {{}, std::move(yes)}, .text = text, .alertTag = tag, .silence = AlertView::Silence::Ignore});
+    };
+    if (times > 1 && myRole().attr.super_vip_level <= 0)
+        return ask("充值6元即可成为VIP1，可以领取多倍奖励！是否升级VIP？", "goToBeVIP1",
+                   {"成为VIP",
+                    [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = 1}); }});
+    if (SilverFbModel::getRewardByPurity(SilverFbModel::getInstance().getPurity()).empty())
+        return ask("当前总纯度过低，没有奖励可领取。\n是否确认离开副本？", "sureBtn",
+                   {"确定", [] { DungeonController::requestQuitFB(); }});
+    if (times == 1) return DungeonController::requestReward(1);
+    const auto* row = gameconfig::everyDayFBVO[SilverFbModel::kMap];
+    const int price = row && row->muti_gold.size() > 1 ? row->muti_gold[1] : 0;
+    ask("是否确定消耗" + std::to_string(price) + "元宝领取双倍奖励？(优先绑定元宝)", "sureBtn",
+        {"确定", [] { DungeonController::requestReward(2); }});
+}

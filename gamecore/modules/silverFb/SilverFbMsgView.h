@@ -1,0 +1,19 @@
+#pragma once
+#include "gamecore/modules/dungeon/BossBaseView.h"
+
+/// Beside the field of crystals: how pure they are, what that earns, and the buttons that take it. The end of time
+/// takes it, too.
+class SilverFbMsgView : public BossBaseView {
+public:
+    SilverFbMsgView();
+    void onEnter() override;
+
+private:
+    void refresh() override;
+    void tick();
+    void claim(int times);
+
+    Label *crystals_[6] = {}, *total_, *reward_;
+    class UIButton* fetchBtn_;
+    bool runs_ = false;  // the clock was seen running
+};

@@ -1,0 +1,31 @@
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/silverFb/SilverFbModel.h"
+#include "proto/dungeon.h"
+#include "tests/harness/TestClient.h"
+
+TEST(Crystals, PurityEarnsGoldBars) {
+    for (const auto& [purity, bars] : {std::pair{0, 0}, {1, 1}, {15, 1}, {16, 2}, {45, 6}, {50, 10}, {99, 10}}) {
+        const auto reward = SilverFbModel::getRewardByPurity(purity);
+        EXPECT_EQ(reward.empty() ? 0 : reward[0].count, bars) << purity;
+    }
+}
+
+TEST(Crystals, TheEndOfTimeTakesWhatWasEarned) {
+    TestClient client{inGame(level(80))};
+    for (const int purity : {0, 16}) {
+        GameGlobal().map.mapId = SilverFbModel::kMap;
+        MapPanels::showFor(SilverFbModel::kMap);
+        client.receive(m_copy_silver_fb_toc{.info = {{53000101, purity}}, .total_purity = purity});
+        EXPECT_NE(client.tree().find(purity ? "金砖x2" : "未采集"), std::string::npos);
+        client.receive(m_map_option_toc{.countdown = GameGlobal().serverTime + 3});
+        client.seconds(6);
+        EXPECT_EQ(client.allSent<m_copy_reward_tos>().size(), purity ? 1u : 0u) << purity;
+        EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), purity ? 0u : 1u) << purity;
+        GameGlobal().map.mapId = 100002;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+        EXPECT_EQ(SilverFbModel::getInstance().getPurity(), 0) << "the next visit begins anew";
+    }
+}

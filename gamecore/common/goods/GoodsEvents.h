@@ -16,7 +16,6 @@ inline constexpr Event<int64_t> REQUSET_PUT_DEPOT{"REQUSET_PUT_DEPOT"};
 inline constexpr Event<int64_t> REQUEST_PUT_BAG{"REQUEST_PUT_BAG"};
 inline constexpr Event<int64_t> REQUEST_PUT_STALL_EQUIP{"REQUEST_PUT_STALL_EQUIP"};
 // growth
-inline constexpr Event<int64_t> OPEN_CLOSE_ZHULIN_VIEW{"OPEN_CLOSE_ZHULIN_VIEW"};
 inline constexpr Event<int64_t> WARDROBE_LOAD{"WARDROBE_LOAD"};
 inline constexpr Event<int64_t> WARDROBE_UNLOAD{"WARDROBE_UNLOAD"};
 inline constexpr Event<int64_t> M_HORCRUX_PUTON_PUTOUT{"M_HORCRUX_PUTON_PUTOUT"};

@@ -48,6 +48,7 @@ inline constexpr Event<QuickUse> OPEN_CLOSE_QUICK_USE_PANEL{"OPEN_CLOSE_QUICK_US
 
 // Windows of other features that using an item opens.
 inline constexpr Event<ItemWindow> OPEN_CLOSE_SPECIAL_RING_VIEW{"OPEN_CLOSE_SPECIAL_RING_VIEW"};
+inline constexpr Event<ItemWindow> OPEN_CLOSE_ZHULIN_VIEW{"OPEN_CLOSE_ZHULIN_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_EXCHANGE_VIEW{"OPEN_CLOSE_EXCHANGE_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_SELECT_FLOWER_TARGET_VIEW{"OPEN_SELECT_FLOWER_TARGET_VIEW"};
 inline constexpr Event<ItemWindow> OPEN_CLOSE_MARRIAGE_FLOWER_VIEW{"OPEN_CLOSE_MARRIAGE_FLOWER_VIEW"};

@@ -1,0 +1,64 @@
+// The ladder of stones, and the notice that waits for an upgrade.
+#include <algorithm>
+
+#include "gameconfig/npcExchange.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/godStoneSys/GodStoneEvents.h"
+#include "gamecore/modules/godStoneSys/GodStoneModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "proto/mount.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+constexpr int kPhoenix = 860000;
+
+struct GodStones : testing::Test {
+    TestClient client{inGame(level(50))};
+};
+
+TEST_F(GodStones, TheLadderFollowsWhatIsWornAndWhatLiesInTheBag) {
+    const struct {
+        int worn, inBag, next;
+        bool isMax, isEquiped;
+    } cases[] = {{0, 0, 1, false, false},
+                 {4, 6, 7, false, false},
+                 {4, 2, 5, false, true},
+                 {9, 0, 9, true, true},
+                 {0, 9, 9, true, false}};
+    for (const auto& c : cases) {
+        if (c.worn) myRole().loadEquip({.id = 7, .typeid_ = kPhoenix + c.worn, .num = 1, .loadposition = 133});
+        else myRole().unloadEquip(133);
+        BagModel::getInstance().removeGoods(8);
+        if (c.inBag)
+            BagModel::getInstance().addGoods(
+                p_goods{.id = 8, .typeid_ = kPhoenix + c.inBag, .num = 1, .bagid = 1, .position = 1}, {.quiet = true});
+        const auto stone = GodStoneModel::getStoneMax()[5];
+        EXPECT_EQ(stone.stage(), c.next) << c.worn << " worn, " << c.inBag << " in the bag";
+        EXPECT_EQ(stone.isMax, c.isMax) << c.next;
+        EXPECT_EQ(stone.isEquiped, c.isEquiped) << c.next;
+        EXPECT_EQ(GodStoneModel::getCost(stone).cost == 0, c.isMax);
+    }
+}
+
+TEST_F(GodStones, EveryStageHasItsPrice) {
+    for (int line = 81; line <= 89; ++line)
+        for (int stage = 1; stage <= 9; ++stage) {
+            const auto* row = gameconfig::npcExchange[line * 10000 + stage];
+            ASSERT_TRUE(row) << line << " " << stage;
+            EXPECT_EQ(row->deduct1[0], line - 70);
+        }
+}
+
+TEST_F(GodStones, TheDotNeedsEssenceAndAHigherLevel) {
+    myRole().updateEquipUpgradeInfos({{133, 0, 99}});
+    EXPECT_FALSE(GodStoneModel::getInstance().isNotice());
+    myRole().updateEquipUpgradeInfos({{133, 0, 100}});
+    EXPECT_TRUE(GodStoneModel::getInstance().isNotice());
+    myRole().loadEquip({.id = 7, .typeid_ = kPhoenix + 9, .num = 1, .loadposition = 133});
+    EXPECT_FALSE(GodStoneModel::getInstance().isNotice()) << "at its top";
+}
+
+}  // namespace

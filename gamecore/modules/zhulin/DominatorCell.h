@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "engine/node/Node.h"
+
+class GoodsModel;
+
+/// A piece of dominator gear in a list: its name, how far it has come, and where it is.
+class DominatorCell : public Node {
+public:
+    static constexpr Size kSize{262, 84};
+    DominatorCell();
+    void show(GoodsModel& piece, const std::string& detail);
+
+private:
+    class GoodsItem* item_;
+    class Label *name_, *detail_, *place_;
+};

@@ -1,0 +1,31 @@
+#pragma once
+#include <vector>
+
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+
+class GoodsModel;
+
+/// Dominator gear takes in spirit value; a full piece is promoted to the next tier.
+class SubZhuLinView : public BaseLayer {
+public:
+    SubZhuLinView(Size room, int64_t preselected);
+    void onEnter() override;
+
+protected:
+    void refresh() override;
+
+private:
+    GoodsModel* getChosen() const;
+    void showPiece(const GoodsModel& piece);
+    void act();
+
+    Layout layout_;
+    std::vector<GoodsModel*> equipData_;
+    int64_t chosen_;  // goods id
+    class TableView* list_ = nullptr;
+    class GrowthStep* step_ = nullptr;
+    class Label *name_ = nullptr, *targetName_ = nullptr, *level_ = nullptr, *spirit_ = nullptr;
+    class GoodsItem* target_ = nullptr;
+    Node *detail_ = nullptr, *empty_ = nullptr;
+};

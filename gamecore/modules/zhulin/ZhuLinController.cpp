@@ -1,0 +1,63 @@
+#include "gamecore/modules/zhulin/ZhuLinController.h"
+
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/zhulin/MingKeView.h"
+#include "gamecore/modules/zhulin/SubZhuLinView.h"
+#include "gamecore/modules/zhulin/ZhuLinFenJieView.h"
+#include "gamecore/modules/zhulin/ZhuLinModel.h"
+#include "gamecore/ui/UITabBasePanel.h"
+#include "proto/zhulin.h"
+
+void ZhuLinController::sendInject(const GoodsModel& g) {
+    ProtoManager::send(m_fengling_zhu_tos{.equip_id = g.p_goods.id, .loaded = g.isEquiped()});
+}
+void ZhuLinController::sendPromote(const GoodsModel& g) {
+    ProtoManager::send(m_fengling_feng_tos{.equip_id = g.p_goods.id, .loaded = g.isEquiped()});
+}
+void ZhuLinController::sendDecompose(const GoodsModel& g) {
+    ProtoManager::send(m_fengling_decompose_tos{.id = g.p_goods.id});
+}
+void ZhuLinController::sendInscribe(const GoodsModel& g) {
+    ProtoManager::send(m_equip_fuling_tos{.equip_id = g.p_goods.id, .is_load = g.isEquiped()});
+}
+
+namespace {
+
+class ZhuLingMainView : public UITabBasePanel {
+public:
+    explicit ZhuLingMainView(const ItemWindow& what)
+        : UITabBasePanel({.title = "主宰装备"},
+                         {{"注灵", [id = what.id](Size room) { return make<SubZhuLinView>(room, id); }}}) {}
+};
+
+/// Refusals never come here: the player has read why.
+void granted(const std::optional<p_goods>& piece) {
+    if (piece && piece->loadposition) myRole().loadEquip(*piece);
+    else if (piece) BagModel::getInstance().updateGoods(*piece, {.quiet = true});
+    Dispatcher::dispatchEvent(EventType::ZHULIN_GRANTED);
+}
+
+}  // namespace
+
+MODULE(zhulin) {
+    PanelManager::opens<ZhuLingMainView>(EventType::OPEN_CLOSE_ZHULIN_VIEW);
+    PanelManager::opens<ZhuLinFenJieView>(EventType::OPEN_CLOSE_ZHULIN_FENJIE_VIEW);
+    PanelManager::opens<MingKeView>(EventType::OPEN_CLOSE_MINGKE_VIEW);
+    ProtoManager::addListenServer([](const m_fengling_info_toc& m) {
+        auto& values = ZhuLinModel::getInstance().zhulinzhi;
+        values.clear();
+        for (const p_kv& value : m.list) values[value.key] = value.val;
+        Dispatcher::dispatchEvent(EventType::RESVER_NEW_ZHULINZHI);
+    });
+    ProtoManager::addListenServer([](const m_fengling_zhu_toc& m) { granted(m.equip); });
+    ProtoManager::addListenServer([](const m_fengling_feng_toc& m) { granted(m.equip); });
+    ProtoManager::addListenServer([](const m_equip_fuling_toc& m) { granted(m.new_equip); });
+    ProtoManager::addListenServer([](const m_fengling_decompose_toc&) {
+        if (auto* window = PanelManager::getView<ZhuLinFenJieView>()) window->fleshUiAfterFenJie();
+    });
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "gamecore/manager/Event.h"
+
+class GoodsModel;
+
+namespace ZhuLinController {
+void sendInject(const GoodsModel& piece);
+void sendPromote(const GoodsModel& piece);
+void sendDecompose(const GoodsModel& piece);
+void sendInscribe(const GoodsModel& piece);
+}  // namespace ZhuLinController
+
+namespace EventType {
+inline constexpr Event<OpenClose> OPEN_CLOSE_ZHULIN_FENJIE_VIEW{"OPEN_CLOSE_ZHULIN_FENJIE_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_MINGKE_VIEW{"OPEN_CLOSE_MINGKE_VIEW"};
+inline constexpr Event<> RESVER_NEW_ZHULINZHI{"RESVER_NEW_ZHULINZHI"};  // spirit values arrived
+inline constexpr Event<> ZHULIN_GRANTED{"ZHULIN_GRANTED"};              // a piece was injected, promoted or inscribed
+}  // namespace EventType

@@ -1,0 +1,46 @@
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/zhulin/ZhuLinController.h"
+#include "gamecore/modules/zhulin/ZhuLinModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static void prepare() {
+    myRole().attr = {.level = 80, .category = 1, .grade = 12};
+    GameGlobal().isMerge = true;
+    ZhuLinModel::getInstance().zhulinzhi = {{1, 5200}, {2, 150}, {3, 900}};
+    constexpr int kWorn[][3] = {{188, 1880001, 1}, {190, 1900003, 2}, {192, 1920001, 2}, {193, 1930010, 99}};
+    for (const auto& [slot, type, level] : kWorn)
+        myRole().loadEquip({.id = slot,
+                            .typeid_ = type,
+                            .num = 1,
+                            .loadposition = slot,
+                            .fuling_level = slot % 4,
+                            .fengling = p_level_value{.level = level == 99 ? 7 : level}});
+    BagModel& bag = BagModel::getInstance();
+    bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 60}});
+    const int inBag[] = {1880002, 1890001, 1900001, 1910002, 20000603, 20000638};
+    int position = 0;
+    for (const int type : inBag) {
+        p_goods g{
+            .id = 900 + ++position, .typeid_ = type, .num = type > 20000000 ? 4 : 1, .bagid = 1, .position = position};
+        if (g.num == 1) g.fengling = p_level_value{.level = 1, .total_value = 200};
+        bag.addGoods(g, {.quiet = true});
+    }
+}
+static void open(int64_t id) {
+    prepare();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_VIEW, ItemWindow{.id = id});
+}
+SHOW_VIEW(ZhuLingMainView) { open(190); }
+SHOW_VIEW(ZhuLingMainViewPromotion) { open(192); }
+SHOW_VIEW(ZhuLinFenJieView) {
+    prepare();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_FENJIE_VIEW, kOpen);
+}
+SHOW_VIEW(MingKeView) {
+    prepare();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MINGKE_VIEW, kOpen);
+}

@@ -18,6 +18,7 @@
 #include "practice/Growth.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
+#include "proto/chat.h"
 #include "proto/forge.h"
 #include "proto/goods.h"
 #include "proto/mount.h"
@@ -93,6 +94,12 @@ int valueAt(const std::vector<int32_t>& list, int grade) {
     return grade >= 1 && grade <= int(list.size()) ? list[size_t(grade) - 1] : 0;
 }
 
+/// Everybody hears of a piece that somebody has made.
+void announce(World& world, const Player& p, int templateId, std::vector<std::string> about) {
+    about.insert(about.begin(), {p.name, std::to_string(p.id)});
+    world.tell(m_broadcast_show_off_toc{.template_ = templateId, .params = std::move(about)});
+}
+
 void gradeUp(World& world, Player& p, int64_t id) {
     p_goods* g = equipment(p, id);
     const auto* row = g ? gameconfig::equipTipin[g->typeid_] : nullptr;
@@ -102,6 +109,7 @@ void gradeUp(World& world, Player& p, int64_t id) {
     g = equipment(p, id);  // the bag has moved
     ++g->tipin_level;
     p.send(m_tipin_upgrade_toc{.equip = *g});
+    announce(world, p, 367, {std::to_string(g->typeid_), std::to_string(g->tipin_level), "0"});
     world.showStrength(p);
 }
 void restore(World& world, Player& p, int64_t id) {
@@ -255,6 +263,8 @@ void compose(World& world, Player& p, const m_item_compose_tos& m) {
         if (type) world.takeItems(p, type, int64_t(count) * m.number);
     world.give(p, m.compose_id, m.number, r->isBind == 1);
     p.send(m_item_compose_toc{.succ = true, .compos_item = p_goods{.typeid_ = m.compose_id, .num = m.number}});
+    const auto* made = gameconfig::itemVO[m.compose_id];
+    if (made && made->kind >= 101 && made->kind <= 120) announce(world, p, 2, {std::to_string(m.compose_id)});
 }
 
 // --- the seal bead ---

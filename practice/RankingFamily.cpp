@@ -4,6 +4,7 @@
 
 #include "gameconfig/rankReward.h"
 #include "practice/World.h"
+#include "proto/chat.h"
 #include "proto/ranking.h"
 
 namespace {
@@ -78,7 +79,7 @@ void tellRewards(Player& p) {
 FAMILY(ranking) {
     world.onEnter.push_back(tellRewards);
     world.onDay.push_back(tellRewards);
-    requests.on<m_ranking_list_tos>([](Player& p, const m_ranking_list_tos& m) {
+    requests.on<m_ranking_list_tos>([&world](Player& p, const m_ranking_list_tos& m) {
         m_ranking_list_toc reply{.succ = true, .rank_key = m.rank_key};
         if (m.rank_key != kPower && m.rank_key != kRebirth) return p.send(reply);
         int place = 0;
@@ -89,6 +90,11 @@ FAMILY(ranking) {
             reply.ranking_list.push_back(row + std::to_string(e.id));
         }
         auto& days = history(p)[m.rank_key];
+        const int now = placeOf(p, m.rank_key), former = days.contains(today()) ? days[today()] : 0;
+        if (now && former && now < former)
+            world.tell(m_broadcast_show_off_toc{
+                .template_ = 14,
+                .params = {p.name, std::to_string(p.id), std::to_string(m.rank_key), std::to_string(now)}});
         days[today()] = reply.self_ranking = placeOf(p, m.rank_key);
         while (days.size() > 2) days.erase(days.begin());
         if (const auto before = days.find(today() - 1); before != days.end()) reply.yesterday_ranking = before->second;

@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "gameconfig/showOff.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
@@ -172,12 +174,24 @@ TEST_F(ChatWindowTest, AnnouncementsFillTheirTemplates) {
         {"|role|在|mapId|", {"张三", "5", "-1"}, "", ""},
         {"|第1_2关|", {}, "<font color='#fcfaaf'>第1_2关</font>", "<font color='#ffffff'>第1_2关</font>"},
         {"|str|和|str|", {"甲"}, "", ""},
+        {"|rank|第|ranking",
+         {"105", "3"},
+         "<font color='#ffff00'>等级榜</font><font color='#fcfaaf'>第</font><font color='#00ff00'>3</font>",
+         "<font color='#ffff00'>等级榜</font><font color='#ffffff'>第</font><font color='#00ff00'>3</font>"},
+        {"zhanshen", {"-1"}, "", ""},
+        {"upgradeSkill", {"1"}, "", ""},
     };
     for (const auto& c : cases) {
         const auto text = ShowOff::fill(showOffRow{.id = 1, .template_ = c.text}, c.values);
         EXPECT_EQ(text.full, c.full) << c.text;
         EXPECT_EQ(text.plain, c.plain) << c.text;
     }
+    const std::regex word(">[A-Za-z]{3,}<");
+    constexpr int kActivityNotice = 5;  // its text is that of the activity
+    for (const auto& row : gameconfig::showOff.rows())
+        EXPECT_FALSE(row.mobileShowType != kActivityNotice &&
+                     std::regex_search(ShowOff::fill(row, std::vector<std::string>(20, "1")).plain, word))
+            << "a placeholder of template " << row.id << " shows its own name";
     client.receive(m_broadcast_show_off_toc{.template_ = 13, .params = {"张三", "5", "80"}});
     client.receive(m_broadcast_show_off_toc{.template_ = -1});
     EXPECT_EQ(ChatModel::getInstance().getRecord(ChatChannel::System).size(), 1u);

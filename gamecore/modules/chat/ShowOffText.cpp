@@ -2,13 +2,18 @@
 
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/jinjie_skill.h"
 #include "gameconfig/mapClientVO.h"
+#include "gameconfig/shop2.h"
 #include "gameconfig/showOff.h"
 #include "gameconfig/skillVO.h"
+#include "gameconfig/xfire.h"
+#include "gameconfig/zhanshen_shuxing.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/modules/chat/ChatMarkup.h"
 #include "gamecore/modules/chat/ShowOff.h"
+#include "gamecore/modules/ranking/RankingModel.h"
 
 using ChatMarkup::cleaned, ChatMarkup::colored, ChatMarkup::itemColored, ChatMarkup::somebody, ChatMarkup::split;
 
@@ -63,6 +68,12 @@ public:
         else if (kind == "skill") return ++next_, named(gameconfig::skillVO[number(2)], &skillVORow::name, kGold);
         else if (kind == "jingjieName")
             ++next_, named(gameconfig::flyRaiseVO[number(2)], &flyRaiseVORow::name, "#FF7070");
+        else if (kind == "xfire") return ++next_, named(gameconfig::xfire[number(2)], &xfireRow::xstarName, kGold);
+        else if (kind == "shopitem") shopItem();
+        else if (kind == "rank") rank();
+        else if (kind == "zhanshen") return beauty();
+        else if (kind == "upgradeSkill") return advancedSkill();
+        else if (kind == "actName") ++next_, both(colored("活动", kGreen));  // which one, its feature will know
         else if (kind == "null") ++next_;
         else text.full += colored(piece, "#fcfaaf"), text.plain += colored(piece, "#ffffff");
         return true;
@@ -131,6 +142,33 @@ private:
             GameUtil::getNameWithRonglian(GameUtil::getNameWithSuit(std::string(row->name), isGod), smelted);
         text.full += itemColored(HtmlUtil::link(name, href, true), row->color);
         text.plain += itemColored(name, row->color);
+    }
+    void shopItem() {
+        const auto* offer = gameconfig::shop2[number(next_++)];
+        const itemVORow* row = offer ? gameconfig::itemVO[offer->typeId] : nullptr;
+        if (!row) return;
+        const std::string name(row->name), href = "item_" + std::to_string(offer->typeId);
+        text.full += itemColored("[" + HtmlUtil::link(name, href, true) + "]", row->color);
+        text.plain += itemColored(name, row->color);
+    }
+    void rank() {
+        const char* name = RankingModel::getRankingNameById(number(next_++));
+        both(colored(name ? name : "", kYellow));
+    }
+    bool beauty() {
+        const auto* row = gameconfig::zhanshen_shuxing[number(next_++)];
+        if (row) both(colored("[" + std::string(row->name) + "]", kYellow));
+        return row;
+    }
+    bool advancedSkill() {
+        const auto which = split(value(next_++), '_');
+        if (which.size() < 2) return false;
+        for (const auto* row : gameconfig::jinjie_skill2[std::atoi(which[0].c_str())])
+            if (row->skill_id == std::atoi(which[1].c_str()))
+                return both(colored("[" + std::string(row->system_name) + "技能" + std::string(row->skill_name) + "]",
+                                    kYellow)),
+                       true;
+        return false;
     }
     void position() {
         both(colored("（" + value(next_) + "，" + value(next_ + 1) + "）", kYellow));

@@ -1,11 +1,14 @@
 #include "gamecore/modules/trial/MissionTrialView.h"
 
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/round_mission.h"
+#include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/trial/TrialModel.h"
+#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
 enum Op { Accept = 1, Claim };
@@ -43,6 +46,10 @@ void MissionTrialView::refresh() {
                 ui::newLabel("第" + std::to_string(trial.current_round) + "环",
                              {.size = 34, .color = ui::color::green, .face = Face::Title, .stroke = 1}),
                 "round");
+    if (gameconfig::monsterVO[trial.target_id]) {
+        layout_.add(body_, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.5f);
+        ui::creatMonsterAnimation(trial.target_id, body_, layout_.at("monster"))->setScale(0.85f);
+    }
     const auto* task = gameconfig::round_mission[trial.task_id];
     layout_.add(body_, ui::newLabel(task ? std::string(task->describe) : "", {.size = 22, .color = ui::color::def}),
                 "goal");

@@ -6,6 +6,7 @@
 
 #include "art/common/Scale.h"
 #include "art/common/Work.h"
+#include "art/figures/Crystals.h"
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
@@ -166,6 +167,12 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
                     whole = over(
                         whole, look->draw({.pose = pose, .direction = direction, .pixels = heroPixels * extras.size}));
             return whole;
+        });
+    } else if (kind == "crystals") {
+        static const std::vector<Action> still = {{"stand", "stand", {0}, 60}};
+        const Pixel colour = extras.halo.value_or(Pixel{255, 255, 255, 255});
+        perform(figure, isMonster, still, [&](const Action&, int, int) {
+            return withHalo(drawCrystals(colour, heroPixels * 0.75 * extras.size), colour);
         });
     } else {
         const auto animation = SourceAnimation::load(folders.drawings(), kind);

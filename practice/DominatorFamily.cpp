@@ -1,5 +1,6 @@
 // Dominator gear: spirit levels, promotion to the next tier, decomposition and inscription.
 #include <algorithm>
+#include <array>
 
 #include "gameconfig/fengling.h"
 #include "gameconfig/fengling_item.h"
@@ -13,7 +14,8 @@
 
 namespace {
 
-constexpr int kFirst = 188, kLast = 193, kStone = 20000603, kRune = 20000638, kImpossible = 1401, kLevel = 80;
+constexpr int kFirst = 188, kLast = 193, kStone = 20000603, kRune = 20000638, kImpossible = 1401, kLevel = 80,
+              kFirstSoul = 907, kEssence = 20000636;
 
 const Kept<std::map<int, int64_t>> spirit{"spirit value"};  // by type
 
@@ -93,7 +95,13 @@ void addDominators(Player& p, p_role_fight& f) {
         f.magic_defence += int32_t(mofang);
         f.combat_power += power;
     };
+    p_skin& skin = p.account->role.attr.skin;
+    int32_t* const souls[] = {&skin.zhenling_jin, &skin.zhenling_mu, &skin.zhenling_huo, &skin.zhenling_shui,
+                              &skin.zhenling_tu};
+    for (int32_t* soul : souls) *soul = 0;
     for (const p_goods& g : p.account->goods) {
+        if (g.loadposition >= kFirstSoul && g.loadposition < kFirstSoul + int(std::size(souls)))
+            *souls[g.loadposition - kFirstSoul] = g.typeid_;
         if (g.loadposition < kFirst || g.loadposition > kLast) continue;
         const int level = levelOf(g);
         if (const auto* r = level ? gameconfig::fengling[g.typeid_] : nullptr)
@@ -119,6 +127,6 @@ FAMILY(dominator) {
         const auto* beast = gameconfig::monsterVO[typeId];
         if (!beast || beast->type != 1 || beast->displayColor < 6 || !p.account || p.level < kLevel) return;
         world.drop(*p.map, p.tile, world.random(kFirst, kLast) * 10000 + 1, 1, false, p.id);
-        world.drop(*p.map, p.tile, world.random(0, 1) ? kStone : kRune, 1, false, p.id);
+        world.drop(*p.map, p.tile, std::array{kStone, kRune, kEssence}[size_t(world.random(0, 2))], 1, false, p.id);
     });
 }

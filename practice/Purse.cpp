@@ -131,9 +131,12 @@ void World::giveWaiting(Player& p) {
     for (const Gift& g : std::exchange(waiting(p), {})) give(p, g.typeId, g.count, g.bound);
 }
 
+/// What was set with gems or filled with spirit is nobody's material.
+static bool isPlain(const p_goods& g) { return g.baoshi_list.empty() && (!g.fengling || g.fengling->level <= 0); }
+
 int64_t World::countItems(const Player& p, int typeId) const {
     int64_t sum = 0;
-    for (auto& g : p.account->goods) sum += g.bagid == 1 && g.typeid_ == typeId ? g.num : 0;
+    for (auto& g : p.account->goods) sum += g.bagid == 1 && isPlain(g) && g.typeid_ == typeId ? g.num : 0;
     return sum;
 }
 bool World::takeItems(Player& p, int typeId, int64_t count) {
@@ -141,7 +144,7 @@ bool World::takeItems(Player& p, int typeId, int64_t count) {
     m_goods_update_toc changed;
     for (const bool bound : {true, false})
         for (auto& g : p.account->goods) {
-            if (g.bagid != 1 || g.typeid_ != typeId || g.bind != bound || count == 0) continue;
+            if (g.bagid != 1 || g.typeid_ != typeId || g.bind != bound || count == 0 || !isPlain(g)) continue;
             const int part = int(std::min<int64_t>(count, g.num));
             g.num -= part, count -= part;
             changed.goods.push_back(g);

@@ -1,5 +1,6 @@
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -7,6 +8,8 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/zhulin/MingKeView.h"
+#include "gamecore/modules/zhulin/ShenhunComposeView.h"
+#include "gamecore/modules/zhulin/ShenhunView.h"
 #include "gamecore/modules/zhulin/SubZhuLinView.h"
 #include "gamecore/modules/zhulin/ZhuLinFenJieView.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
@@ -28,11 +31,20 @@ void ZhuLinController::sendInscribe(const GoodsModel& g) {
 
 namespace {
 
+constexpr int kSoulTab = 2;
+bool maySeeSouls() {
+    const std::string why = ZhuLinModel::whyNoSouls();
+    if (!why.empty()) NotifyOnScreen::add(why);
+    return why.empty();
+}
+
 class ZhuLingMainView : public UITabBasePanel {
 public:
     explicit ZhuLingMainView(const ItemWindow& what)
         : UITabBasePanel({.title = "主宰装备"},
-                         {{"注灵", [id = what.id](Size room) { return make<SubZhuLinView>(room, id); }}}) {}
+                         {{"注灵", [id = what.id](Size room) { return make<SubZhuLinView>(room, id); }},
+                          {"神魂", [](Size room) { return make<ShenhunView>(room); }}},
+                         {.mayChoose = [](int index) { return index != kSoulTab || maySeeSouls(); }}) {}
 };
 
 /// Refusals never come here: the player has read why.
@@ -45,7 +57,11 @@ void granted(const std::optional<p_goods>& piece) {
 }  // namespace
 
 MODULE(zhulin) {
-    PanelManager::opens<ZhuLingMainView>(EventType::OPEN_CLOSE_ZHULIN_VIEW);
+    PanelManager::opens<ZhuLingMainView>(EventType::OPEN_CLOSE_ZHULIN_VIEW, {.may = [](const ItemWindow& what) {
+                                             return what.index != kSoulTab || maySeeSouls();
+                                         }});
+    PanelManager::opens<ShenhunComposeView>(EventType::OPEN_CLOSE_SHENHUN_COMPOSE_VIEW);
+    PanelManager::opens<ShenhunPreview>(EventType::OPEN_CLOSE_SHENHUN_PREVIEW);
     PanelManager::opens<ZhuLinFenJieView>(EventType::OPEN_CLOSE_ZHULIN_FENJIE_VIEW);
     PanelManager::opens<MingKeView>(EventType::OPEN_CLOSE_MINGKE_VIEW);
     ProtoManager::addListenServer([](const m_fengling_info_toc& m) {

@@ -13,6 +13,8 @@ void sendInscribe(const GoodsModel& piece);
 namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_ZHULIN_FENJIE_VIEW{"OPEN_CLOSE_ZHULIN_FENJIE_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_MINGKE_VIEW{"OPEN_CLOSE_MINGKE_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_SHENHUN_COMPOSE_VIEW{"OPEN_CLOSE_SHENHUN_COMPOSE_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_SHENHUN_PREVIEW{"OPEN_CLOSE_SHENHUN_PREVIEW"};
 inline constexpr Event<> RESVER_NEW_ZHULINZHI{"RESVER_NEW_ZHULINZHI"};  // spirit values arrived
 inline constexpr Event<> ZHULIN_GRANTED{"ZHULIN_GRANTED"};              // a piece was injected, promoted or inscribed
 }  // namespace EventType

@@ -33,4 +33,11 @@ public:
     static const fuling_itemRow* getInscription(int kind, int level);
     static int64_t getPower(const GoodsModel& piece);  // with spirit and inscription
     static int64_t getYield(const GoodsModel& piece);  // of its decomposition
+
+    // --- god souls ---
+    static constexpr int kFirstSoul = 907, kSouls = 5;
+    static std::vector<int> getShenhunTypeListByCate(int category);
+    static std::string whyNoSouls();  // empty: they are open
+    /// In the bag, without gems and spirit: only such things are taken for a god soul.
+    static int64_t countMaterial(int typeId);
 };

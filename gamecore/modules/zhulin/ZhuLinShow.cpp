@@ -44,3 +44,21 @@ SHOW_VIEW(MingKeView) {
     prepare();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MINGKE_VIEW, kOpen);
 }
+SHOW_VIEW(ShenhunView) {
+    prepare();
+    myRole().base.sex = 1, myRole().attr.skin = {.weapon = 1011018, .clothes = 1021018};
+    for (const int slot : {907, 909, 910})
+        myRole().loadEquip({.id = slot, .typeid_ = slot * 10000 + 1001, .num = 1, .loadposition = slot});
+    ItemWindow what;
+    what.index = 2;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_VIEW, what);
+}
+SHOW_VIEW(ShenhunPreview) {
+    prepare();
+    myRole().base.sex = 1, myRole().attr.skin = {.weapon = 1011018, .clothes = 1021018};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENHUN_PREVIEW, kOpen);
+}
+SHOW_VIEW(ShenhunComposeView) {
+    prepare();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENHUN_COMPOSE_VIEW, kOpen);
+}

@@ -1,0 +1,93 @@
+#include "gamecore/modules/zhulin/ShenhunView.h"
+
+#include <cmath>
+
+#include "gameconfig/gameDesc.h"
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/zhulin/SoulAttributes.h"
+#include "gamecore/modules/zhulin/ZhuLinController.h"
+#include "gamecore/modules/zhulin/ZhuLinModel.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ui.h"
+
+/// Places of the five around a hero, metal on top.
+static Vec2 around(int soul, float width, float height) {
+    const float turn = 2 * float(M_PI) * float(soul) / ZhuLinModel::kSouls;
+    return {width * std::sin(turn), height * std::cos(turn)};
+}
+
+static p_skin onFoot() {
+    p_skin skin = myRole().attr.skin;
+    skin.mounts = 0;
+    return skin;
+}
+
+ShenhunView::ShenhunView(Size room) : BaseLayer({.enabled = false}), layout_("ShenhunView") {
+    constexpr int kHelp = 148;
+    setContentSize(room);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {590, room.height}), "stage", -2);
+    Node* hero = layout_.add(this, ui::createPlayerManager(myRole().base.sex, onFoot(), 0.9f), "hero");
+    for (int i = 0; i < ZhuLinModel::kSouls; ++i) {
+        slots_.push_back(addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}),
+                                  hero->getPosition() + Vec2{0, 126} + around(i, 210, 150), 1));
+        slots_.back()->setAnchorPoint({0.5f, 0.5f});
+    }
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {292, room.height}), "right", -2);
+    layout_.add(this, ui::newCaption("神魂属性", 26), "caption");
+    sums_ = layout_.add(this, make<SoulAttributes>(), "sums");
+    const auto* help = gameconfig::gameDesc[kHelp];
+    layout_.add(this,
+                make<HtmlLabel>(help ? std::string(help->desc) : "", HtmlLabel::Options{.width = 268, .fontSize = 16}),
+                "intro");
+    layout_.add(this, ui::newBlueButton("预 览", {130, 50}), "preview")->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENHUN_PREVIEW, kOpen);
+    });
+    layout_.add(this, ui::newRedButton("合成神魂", {132, 50}), "compose")->onClick([] {
+        ItemWindow closing;
+        closing.close = true;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_VIEW, closing);
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENHUN_COMPOSE_VIEW, kOpen);
+    });
+}
+
+void ShenhunView::onEnter() {
+    Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] { refreshSoon(); });
+    refresh();
+}
+
+void ShenhunView::refresh() {
+    const auto souls = ZhuLinModel::getShenhunTypeListByCate(myRole().attr.category);
+    std::vector<const itemVORow*> worn;
+    for (size_t i = 0; i < slots_.size(); ++i) {
+        const GoodsModel* slot = myRole().getEquipsByLoadPosition(ZhuLinModel::kFirstSoul + int(i));
+        const bool isWorn = slot && slot->p_goods.typeid_;
+        if (isWorn) slots_[i]->setGoods(slot->p_goods);
+        else if (i < souls.size()) slots_[i]->setGoods({.typeid_ = souls[i], .num = 1});
+        slots_[i]->setGrey(!isWorn);
+        if (isWorn && slot->itemConfig) worn.push_back(slot->itemConfig);
+    }
+    sums_->show(worn);
+}
+
+ShenhunPreview::ShenhunPreview() : BasePanel({.style = 2, .size = {460, 480}, .title = "神魂预览"}) {
+    const Vec2 middle = getInner().center();
+    addChild(ui::createPlayerManager(myRole().base.sex, onFoot(), 0.9f), {middle.x, middle.y - 130});
+    int i = 0;
+    for (const int soul : ZhuLinModel::getShenhunTypeListByCate(myRole().attr.category)) {
+        const Vec2 at = middle + around(i++, 160, 150);
+        Node* light = addChild(ui::newNode({}), at, 1);
+        light->setScale(0.5f);
+        AnimationManager::showEffect(light, {.id = "shenlibao", .blend = true});
+        addChild(make<GoodsItem>(p_goods{.typeid_ = soul, .num = 1},
+                                 GoodsItem::Options{.notShowEff = true, .ishidebg = true}),
+                 at, 2)
+            ->setAnchorPoint({0.5f, 0.5f});
+    }
+}

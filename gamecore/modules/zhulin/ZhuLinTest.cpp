@@ -1,0 +1,79 @@
+// Dominator gear: the three states of a piece, and what a god soul may be made of.
+#include "gameconfig/fengling.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/zhulin/ZhuLinModel.h"
+#include "proto/zhulin.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+using State = ZhuLinModel::State;
+constexpr int kEarring = 1880001, kLastEarring = 1880010;
+
+struct Dominators : testing::Test {
+    TestClient client{inGame(level(80))};
+    static p_goods piece(int64_t id, int type, int level) {
+        return {.id = id, .typeid_ = type, .num = 1, .fengling = p_level_value{.level = level}};
+    }
+    static void put(p_goods g) {
+        g.bagid = 1, g.position = int(g.id);
+        BagModel::getInstance().addGoods(g, {.quiet = true});
+    }
+    static void wear(p_goods g) {
+        g.loadposition = 188;
+        myRole().loadEquip(g);
+    }
+};
+
+TEST_F(Dominators, APieceIsFilledThenPromotedThenDone) {
+    const int full = gameconfig::fengling[kEarring]->level_max, last = gameconfig::fengling[kLastEarring]->level_max;
+    EXPECT_EQ(ZhuLinModel::look(GoodsModel(piece(1, kEarring, 0))).state, State::Injection);
+    EXPECT_EQ(ZhuLinModel::look(GoodsModel(piece(1, kEarring, 0))).need, 200);
+    EXPECT_EQ(ZhuLinModel::look(GoodsModel(piece(1, kEarring, full))).state, State::Promotion);
+    EXPECT_EQ(ZhuLinModel::look(GoodsModel(piece(1, kLastEarring, last))).state, State::Final);
+}
+
+TEST_F(Dominators, TheButtonAsksForTheNextStepThatCanBePaid) {
+    wear(piece(7, kEarring, 0));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_VIEW, ItemWindow{});
+    client.frames();
+    client.receive(m_fengling_info_toc{.list = {{3, 199}}});
+    client.frames();
+    client.tap("SubZhuLinView/注 灵");
+    EXPECT_TRUE(client.allSent<m_fengling_zhu_tos>().empty()) << "one is missing";
+    client.receive(m_fengling_info_toc{.list = {{3, 200}}});
+    client.frames();
+    client.tap("SubZhuLinView/注 灵");
+    EXPECT_TRUE(client.sent<m_fengling_zhu_tos>().loaded);
+    client.receive(m_fengling_zhu_toc{.err_code = 1401});
+    EXPECT_EQ(ZhuLinModel::look(*myRole().getEquipsByLoadPosition(188)).level, 0) << "refused";
+}
+
+TEST_F(Dominators, OnlyPlainPiecesBecomeGodSouls) {
+    put(piece(1, kEarring, 0));
+    put(piece(2, kEarring, 1));
+    p_goods withGem = piece(3, kEarring, 0);
+    withGem.baoshi_list = {{1, 801014}};
+    put(withGem);
+    wear(piece(4, kEarring, 0));
+    EXPECT_EQ(ZhuLinModel::countMaterial(kEarring), 1);
+}
+
+TEST_F(Dominators, GodSoulsOpenByGradeAndDayWhichMergedServersSkip) {
+    ItemWindow souls;
+    souls.index = 2;
+    GameGlobal().isMerge = true;
+    myRole().attr.grade = 10;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_VIEW, souls);
+    EXPECT_FALSE(PanelManager::hasView());
+    myRole().attr.grade = 11;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_VIEW, souls);
+    EXPECT_TRUE(PanelManager::hasView());
+}
+
+}  // namespace

@@ -1,0 +1,67 @@
+#include "engine/base/Singleton.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/treasureHunter/TreasureHunterEvents.h"
+#include "gamecore/modules/treasureHunter/TreasureHunterModel.h"
+#include "gamecore/modules/treasureHunter/TreasureHunterViews.h"
+#include "gamecore/scene/Touches.h"
+#include "proto/trial.h"
+
+using namespace EventType;
+
+namespace {
+
+constexpr int kFugitive = 91000103;  // as he stands on the open map
+constexpr float kPause = 1;          // before one is carried to him
+constexpr int kAfterEnd = 3;
+
+struct State {
+    Scope asking, leaving;
+};
+State& state() { return singleton<State>(); }
+TreasureHunterModel& model() { return TreasureHunterModel::getInstance(); }
+
+void catch_mission_info(const m_catch_mission_info_toc& m) {
+    model().setModel(&TreasureHunterModel::missionInfo, m, true);
+    const int64_t left = m.mission_end_time - GameGlobal().serverTime;
+    if (left <= 0) return;
+    state().asking.end();
+    TimerManager::after(state().asking, float(left + kAfterEnd),
+                        [] { ProtoManager::send(m_catch_mission_info_tos{}); });
+}
+
+}  // namespace
+
+MODULE(treasureHunter) {
+    PanelManager::opens<TreasureHunterView>(OPEN_CLOSE_TREASURE_HUNTER_VIEW, {.may = [](const OpenClose&) {
+                                                const std::string why = TreasureHunterModel::whyLocked();
+                                                if (!why.empty()) NotifyOnScreen::add(why);
+                                                return why.empty();
+                                            }});
+    PanelManager::opens<TreasureHunterFBEntryView>(OPEN_CLOSE_TREASURE_HUNTER_FB_VIEW);
+    PanelManager::opens<TreasureHunterCompleteView>(
+        OPEN_CLOSE_TREASURE_HUNTER_COMPLETE_VIEW, {.may = [](const OpenClose& how) {
+            const bool isAnyLeft = TreasureHunterCompleteView::mostOf(how.index) > 0;
+            if (!isAnyLeft) NotifyOnScreen::add("没有可完成的任务");
+            return isAnyLeft;
+        }});
+    Touches::provide(kFugitive, kFugitive, [](int64_t id) { model().checkIsMineBoss(id); });
+    ProtoManager::addListenServer(catch_mission_info);
+    ProtoManager::addListenServer([](const m_catch_mission_do_toc& m) {
+        if (!Helper::errorHandler(m.errCode)) return;
+        Dispatcher::dispatchEvent(OPEN_CLOSE_TREASURE_HUNTER_VIEW, kClose);
+        TimerManager::after(state().leaving, kPause, [] { model().carryAndTouch(); });
+    });
+    ProtoManager::addListenServer([](const m_catch_mission_enter_toc& m) {
+        if (Helper::errorHandler(m.errCode)) Dispatcher::dispatchEvent(OPEN_CLOSE_TREASURE_HUNTER_FB_VIEW, kClose);
+    });
+    ProtoManager::addListenServer([](const m_catch_mission_finish_toc& m) {
+        if (!Helper::errorHandler(m.errCode)) return;
+        Dispatcher::dispatchEvent(OPEN_CLOSE_TREASURE_HUNTER_COMPLETE_VIEW, kClose);
+        Dispatcher::dispatchEvent(OPEN_CLOSE_TREASURE_HUNTER_VIEW, kClose);
+    });
+}

@@ -1,0 +1,48 @@
+#include "engine/drive/Drive.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/treasureHunter/TreasureHunterEvents.h"
+#include "gamecore/modules/treasureHunter/TreasureHunterModel.h"
+#include "tests/harness/TestClient.h"
+
+using namespace EventType;
+
+TEST(Commissions, OnlyThoseThatAreLeftArePaidFor) {
+    TestClient client{inGame(level(80))};
+    GameGlobal().isMerge = true;
+    Dispatcher::dispatchEvent(OPEN_CLOSE_TREASURE_HUNTER_VIEW, kOpen);
+    client.frames();
+    EXPECT_FALSE(Drive::find("TreasureHunterView")) << "his rebirth is too low";
+    myRole().attr.grade = 12;
+    Dispatcher::dispatchEvent(OPEN_CLOSE_TREASURE_HUNTER_VIEW, kOpen);
+    client.receive(m_catch_mission_info_toc{.total_num = 5, .use_num = 2});
+    client.frames(30);
+    client.tap("TreasureHunterView/finishBtn");
+    client.frames(30);
+    EXPECT_TRUE(Drive::find("TreasureHunterCompleteView/total/1200"));
+    client.tap("TreasureHunterCompleteView/num/plus");
+    client.tap("TreasureHunterCompleteView/sureBtn");
+    client.frames(30);
+    client.play(R"(tap "AlertView/确 定")");
+    EXPECT_EQ(client.sent<m_catch_mission_finish_tos>().num, 3);
+    client.receive(m_catch_mission_finish_toc{});
+    EXPECT_FALSE(Drive::find("TreasureHunterView") || Drive::find("TreasureHunterCompleteView"));
+}
+
+TEST(Commissions, AFugitiveBelongsToOneHero) {
+    TestClient client{inGame(level(80))};
+    const int64_t now = GameGlobal().serverTime;
+    client.receive(m_catch_mission_info_toc{.total_num = 5, .mission_end_time = now + 4, .monster_id = 77});
+    const auto& model = TreasureHunterModel::getInstance();
+    model.checkIsMineBoss(78);
+    client.frames();
+    EXPECT_FALSE(Drive::find("TreasureHunterFBEntryView"));
+    model.checkIsMineBoss(77);
+    client.frames();
+    EXPECT_TRUE(Drive::find("TreasureHunterFBEntryView"));
+    client.seconds(6);
+    EXPECT_FALSE(Drive::find("TreasureHunterFBEntryView")) << "his time is up";
+    client.seconds(3);
+    EXPECT_EQ(client.allSent<m_catch_mission_info_tos>().size(), 1u);
+}

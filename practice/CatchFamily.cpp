@@ -1,0 +1,98 @@
+// Commissions: a fugitive of one's own hides on an open map for five minutes; his den is an instance.
+#include <algorithm>
+
+#include "gameconfig/catch_mission.h"
+#include "gameconfig/catch_monster.h"
+#include "practice/Instance.h"
+#include "proto/catch.h"
+#include "proto/map.h"
+#include "proto/system.h"
+
+namespace {
+
+constexpr int kHidingPlace = 700001, kFugitive = 91000103, kAccomplice = 91000102;
+constexpr int kADay = 5, kStays = 300, kNear = 3;
+constexpr int kNoContribution = 11, kImpossible = 1401, kNoGold = 4;
+
+struct Commissions {
+    int used = 0;
+    int64_t ends = 0, fugitive = 0;
+    p_tile at;
+};
+const KeptToday<Commissions> commissions{"commissions"};
+
+void takeAway(World& world, Commissions& c) {
+    Map* map = c.fugitive ? world.map(c.at.map_id) : nullptr;
+    if (Beast* fugitive = map ? map->beast(c.fugitive) : nullptr) {
+        fugitive->hp = 0;
+        map->tell(m_map_quit_toc{.monsters = {fugitive->id}});
+    }
+    c.fugitive = c.ends = 0;
+}
+
+void tell(World& world, Player& p) {
+    Commissions& c = commissions(p);
+    if (c.fugitive && c.ends <= unixTime()) takeAway(world, c);
+    m_catch_mission_info_toc info{.total_num = kADay,
+                                  .use_num = c.used,
+                                  .mission_end_time = c.ends,
+                                  .mission_state = c.fugitive != 0,
+                                  .monster_id = c.fugitive};
+    if (c.fugitive) info.enter_boss_pos = c.at;
+    p.send(info);
+}
+
+void reward(World& world, Player& p, int times) {
+    for (const int type : gameconfig::catch_mission[1]->reward) world.give(p, type, times);
+}
+
+}  // namespace
+
+FAMILY(fugitives) {
+    requests.on<m_catch_mission_info_tos>([&world](Player& p, const m_catch_mission_info_tos&) { tell(world, p); });
+    requests.on<m_catch_mission_do_tos>([&world](Player& p, const m_catch_mission_do_tos&) {
+        Commissions& c = commissions(p);
+        const auto& rules = *gameconfig::catch_mission[1];
+        const auto& role = p.account->role.attr;
+        Map* map = world.map(kHidingPlace);
+        if (!map || c.used >= kADay || c.ends > unixTime() || role.grade < rules.limit_level || p.map->isCopy)
+            return p.send(m_catch_mission_do_toc{.errCode = kImpossible});
+        if (role.family_contribute < rules.pay_gongxian)
+            return p.send(m_catch_mission_do_toc{.errCode = kNoContribution});
+        world.set(p, "family_contribute", role.family_contribute - rules.pay_gongxian);
+        const Beast* fugitive = world.place(*map, kFugitive, {world.random(15, 50), world.random(24, 60)});
+        if (!fugitive) return p.send(m_catch_mission_do_toc{.errCode = kImpossible});
+        ++c.used;
+        c.fugitive = fugitive->id, c.ends = unixTime() + kStays;
+        c.at = {kHidingPlace, int16_t(fugitive->tile.x), int16_t(fugitive->tile.y)};
+        tell(world, p);
+        p.send(m_catch_mission_do_toc{});
+    });
+    requests.on<m_catch_mission_enter_tos>([&world](Player& p, const m_catch_mission_enter_tos&) {
+        Commissions& c = commissions(p);
+        const auto& den = *gameconfig::catch_monster[1];
+        if (!c.fugitive || c.ends <= unixTime() || p.map->id != c.at.map_id ||
+            distance(p.tile, {c.at.tx, c.at.ty}) > kNear)
+            return p.send(m_catch_mission_enter_toc{.errCode = kImpossible});
+        Instance::Plan plan{.name = "fugitive", .map = den.level_map, .seconds = int(c.ends - unixTime()) + kStays};
+        plan.waves = {{{kAccomplice}, {kAccomplice}, {kAccomplice}, {den.boss_id, {den.level_x, den.level_y}}}};
+        plan.onEnd = [&world](Instance&, Player& hero, bool won) {
+            if (won) reward(world, hero, 1);
+            hero.send(m_common_error_toc{.error_str = won ? "逃犯已落网，赏赐已送达" : "时间已到，逃犯逃走了"});
+        };
+        if (!Instance::open(world, {&p}, plan)) return p.send(m_catch_mission_enter_toc{.errCode = kImpossible});
+        takeAway(world, c);
+        tell(world, p);
+        p.send(m_catch_mission_enter_toc{});
+    });
+    requests.on<m_catch_mission_finish_tos>([&world](Player& p, const m_catch_mission_finish_tos& m) {
+        Commissions& c = commissions(p);
+        if (m.num < 1 || m.num > kADay - c.used) return p.send(m_catch_mission_finish_toc{.errCode = kImpossible});
+        if (world.pay(p, Money::Gold, int64_t(m.num) * gameconfig::catch_mission[1]->finish_dia))
+            return p.send(m_catch_mission_finish_toc{.errCode = kNoGold});
+        c.used += m.num;
+        reward(world, p, m.num);
+        tell(world, p);
+        p.send(m_catch_mission_finish_toc{});
+    });
+}

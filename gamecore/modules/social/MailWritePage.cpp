@@ -56,6 +56,7 @@ MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
     layout_.add(this, ui::newSpr("#social/font_bag.png"), "bagName");
     if (toFamily) {
         hint_->setString("行会信件不能携带附件");
+        hint_->setPosition(layout_.at("empty"));
         return;
     }
 
@@ -117,6 +118,7 @@ void MailWritePage::refresh() {
     }
     auto free = bag.goods([](const GoodsModel& g) { return !g.p_goods.bind; });
     hint_->setString(free.empty() ? "背包暂无装备" : "点击图标添加附件");
+    hint_->setPosition(layout_.at(free.empty() ? "empty" : "hint"));
     bag_->setVisible(!free.empty());
     bag_->setGoods(std::move(free));
 }

@@ -5,6 +5,7 @@
 #include "gameconfig/misc_config.h"
 #include "gameconfig/rankReward.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/RankTable.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -111,9 +112,7 @@ void RankingPage::addTable(Size size) {
                          .text = [](auto& r) { return "[" + r.server_name + "]" + r.role_name; }},
                         {.title = isGuild ? "会长" : "职业",
                          .width = 110,
-                         .text = [](auto& r) { return r.category == 2   ? "法师"
-                                                      : r.category == 3 ? "道士"
-                                                                        : "战士"; }},
+                         .text = [](auto& r) { return GameConstants::categoryName[std::clamp(r.category, 1, 3) - 1]; }},
                         {.title = isGuild ? "会长战力" : "转生等级",
                          .width = 120,
                          .text = [](auto& r) { return std::to_string(r.grade) + "转"; }},

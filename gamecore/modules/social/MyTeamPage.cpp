@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -38,10 +39,8 @@ public:
         if (index > int(model().team_member_list.size())) return;
         const p_team_role& m = model().team_member_list[size_t(index) - 1];
         name_->setString(m.role_name);
-        facts_->setString(std::string(m.category == 2   ? "法师"
-                                      : m.category == 3 ? "道士"
-                                                        : "战士") +
-                          "   LV" + std::to_string(m.level));
+        facts_->setString(std::string(GameConstants::categoryName[std::clamp(m.category, 1, 3) - 1]) + "   LV" +
+                          std::to_string(m.level));
         leader_->setVisible(m.is_leader);
         if (figure_) figure_->removeSelf();
         figure_ = addChild(ui::createPlayerManager(m.sex, m.skin, 0.8f), {kCard.width / 2, 70});

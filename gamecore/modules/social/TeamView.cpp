@@ -1,5 +1,8 @@
 #include "gamecore/modules/social/TeamView.h"
 
+#include <algorithm>
+
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/modules/social/MyTeamPage.h"
 #include "gamecore/modules/social/TeamController.h"
@@ -10,7 +13,7 @@
 namespace {
 
 std::string text(int64_t n) { return std::to_string(n); }
-const char* classOf(int category) { return category == 2 ? "法师" : category == 3 ? "道士" : "战士"; }
+const char* classOf(int category) { return GameConstants::categoryName[std::clamp(category, 1, 3) - 1]; }
 const TeamModel& model() { return TeamModel::getInstance(); }
 
 void quickJoin() {

@@ -19,6 +19,7 @@
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/suit/SuitController.h"
 #include "gamecore/modules/suit/SuitModel.h"
+#include "gamecore/modules/suit/SuitPreviewView.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
@@ -117,8 +118,9 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {120, 46}), "gift");
     packs->onClick(
         [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
-    layout_.add(detail_, ui::newBlueButtonSmall("点击查看套装", {200, 38}), "desc")->onClick([this] {
-        showSuitDesc();
+    layout_.add(detail_, ui::newBlueButtonSmall("查看套装", {120, 38}), "desc")->onClick([this] { showSuitDesc(); });
+    layout_.add(detail_, ui::newBlueButtonSmall("预 览", {120, 38}), "preview")->onClick([] {
+        PanelManager::push(make<SuitPreviewView>());
     });
     equipList_ = SuitModel::getShenHuaEnableEquips();
     list_->flushView(int(equipList_.size()));

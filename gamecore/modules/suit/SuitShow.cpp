@@ -4,6 +4,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/suit/SuitController.h"
+#include "gamecore/modules/suit/SuitPreviewView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 /// Ten worn pieces of a hero of the ninth rebirth.
@@ -28,3 +29,7 @@ static void open(int level) {
 SHOW_VIEW(SuitView) { open(3); }
 SHOW_VIEW(SuitViewAtTheTop) { open(-1); }
 SHOW_VIEW(SuitViewAtTheBeginning) { open(0); }
+SHOW_VIEW(SuitPreviewView) {
+    myRole().base.sex = 1, myRole().attr.category = 2;
+    PanelManager::push(make<SuitPreviewView>());
+}

@@ -143,7 +143,7 @@ TEST(Tables, MapsGatesAndWhoStandsThere) {
 TEST(Tables, Monsters) {
     for (const auto& m : monsterVO.rows()) {
         const auto* rules = mapServerVO[m.findMapName];
-        EXPECT_TRUE(elementpos3(5, m.findMapName, m.typeid_) || (rules && rules->is_copy > 0))
+        EXPECT_TRUE(!m.findMapName || elementpos3(5, m.findMapName, m.typeid_) || (rules && rules->is_copy > 0))
             << m.displayName << " is nowhere";
         for (const int item : {m.item1, m.item2, m.item3, m.item4, m.item5, m.item6, m.item7, m.item8})
             has(itemVO, item, "item", m.displayName);

@@ -75,7 +75,8 @@ FAMILY(fugitives) {
             distance(p.tile, {c.at.tx, c.at.ty}) > kNear)
             return p.send(m_catch_mission_enter_toc{.errCode = kImpossible});
         Instance::Plan plan{.name = "fugitive", .map = den.level_map, .seconds = int(c.ends - unixTime()) + kStays};
-        plan.waves = {{{kAccomplice}, {kAccomplice}, {kAccomplice}, {den.boss_id, {den.level_x, den.level_y}}}};
+        // a hero who has just come of age for this wins, if not at once
+        plan.waves = {{{kAccomplice, {}, 40000}, {den.boss_id, {den.level_x, den.level_y}, 150000}}};
         plan.onEnd = [&world](Instance&, Player& hero, bool won) {
             if (won) reward(world, hero, 1);
             hero.send(m_common_error_toc{.error_str = won ? "逃犯已落网，赏赐已送达" : "时间已到，逃犯逃走了"});

@@ -170,18 +170,14 @@ void InfiniteTowerView::showSkills(TowerFloor floor) {
         const auto* source = gameconfig::runeBySkill[sid];
         const TowerFloor from = source ? TowerFloor{source->type, source->towerlevel} : TowerFloor{1, 1};
         const bool isGained = source && cleared_.holds(from);
-        UIButton* cell = layout_.add(preview_, ui::newHotArea({80, 80}),
-                                     !isPair ? "skill"
-                                     : i     ? "skill2"
-                                             : "skill1",
-                                     Vec2{0.5f, 0.5f});
+        const char* place = !isPair ? "skill" : i ? "skill2" : "skill1";
+        UIButton* cell = layout_.add(preview_, ui::newHotArea({100, 112}), place, Vec2{0.5f, 0.5f});
         cell->setName("skill" + std::to_string(i + 1));
-        cell->addChild(ui::newSpr("#common/goodsBj.png"), {40, 40});
-        Node* icon = cell->addChild(ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), {40, 40});
+        cell->addChild(ui::newSpr("#common/goodsBj.png"), {50, 72});
+        Node* icon = cell->addChild(ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), {50, 72});
         if (icon && !isGained) icon->setGrey(true);
-        cell->addChild(
-            ui::newLabel(std::string(skill->name), {.size = 18, .color = isGained ? ui::color::def : ui::color::grey}),
-            {40, -14});
+        const TextStyle style{.size = 18, .color = isGained ? ui::color::def : ui::color::grey};
+        cell->addChild(ui::newLabel(std::string(skill->name), style), {50, 16});
         cell->onClick([sid, isGained, from] {
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_INFINITE_SKILL_VIEW,
                                       TowerSkill{kOpen, sid, isGained, from});

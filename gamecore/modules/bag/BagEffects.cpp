@@ -7,6 +7,7 @@
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
 #include "gamecore/modules/mainUI/MainUIController.h"
@@ -32,7 +33,8 @@ static void flyIn(const p_goods& gained, int order) {
 }
 
 void BagEffects::showGained(const std::vector<p_goods>& update) {
-    if (!MainUIController::getMainUIView()) return;  // still on the way in
+    if (!MainUIController::getMainUIView()) return;      // still on the way in
+    if (PanelManager::isViewExist("DepotView")) return;  // things only go to and fro
     int order = 0;
     for (const p_goods& goods : update) {
         if (goods.bagid != BagModel::kBag || goods.num == 0) continue;

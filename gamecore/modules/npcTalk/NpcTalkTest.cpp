@@ -8,6 +8,7 @@
 #include "gamecore/modules/npcTalk/NpcTalkView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "proto/depot.h"
 #include "proto/escort.h"
 #include "proto/mission.h"
 #include "tests/harness/TestClient.h"
@@ -50,7 +51,7 @@ TEST(NpcTalk, EverybodyOfTheTownOpensHisWindowOrSaysSomething) {
         client.frames();
         const bool speaks = Drive::find("NpcTalkView");
         EXPECT_TRUE(speaks || PanelManager::hasView() || Drive::find("notice") ||
-                    !client.allSent<m_send_npc_type_tos>().empty());
+                    !client.allSent<m_send_npc_type_tos>().empty() || !client.allSent<m_depot_info_tos>().empty());
         if (speaks) client.tap("talk");
         PanelManager::clearView();
         client.seconds(3);

@@ -1,0 +1,126 @@
+#include "engine/base/Singleton.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/Helper.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsEvents.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/depot/DepotEvents.h"
+#include "gamecore/modules/depot/DepotModel.h"
+#include "gamecore/modules/depot/DepotView.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SkillModule.h"
+#include "proto/depot.h"
+
+namespace {
+
+constexpr int kKeeper = 10000217, kFromAfar = 3;  // the membership that needs no keeper
+
+DepotModel& depot() { return DepotModel::getInstance(); }
+
+/// What the player wanted before the server told what is in the warehouse.
+struct Waiting {
+    bool window = false;
+    int64_t goods = 0;  // to be put in
+};
+Waiting& waiting() { return singleton<Waiting>(); }
+
+bool isMember() { return myRole().attr.super_vip_level >= kFromAfar; }
+
+void requestGetInfo() { ProtoManager::send(m_depot_info_tos{.npc_id = isMember() ? 0 : kKeeper}); }
+
+void putIn(int64_t id) {
+    if (depot().isNeedGetInfo()) {
+        waiting().goods = id;
+        return requestGetInfo();
+    }
+    const int cell = depot().getEmptyItemPosition();
+    if (!cell) return NotifyOnScreen::add("仓库已满");
+    ProtoManager::send(
+        m_depot_swap_tos{.goodsid = id, .fbagid = BagModel::kBag, .tbagid = DepotModel::kDepot, .position = cell});
+}
+
+void takeOut(int64_t id) {
+    const int cell = BagModel::getInstance().getEmptyItemPosition();
+    if (!cell) return NotifyOnScreen::add("背包已满");
+    ProtoManager::send(
+        m_depot_swap_tos{.goodsid = id, .fbagid = DepotModel::kDepot, .tbagid = BagModel::kBag, .position = cell});
+}
+
+/// Who is no member carries it to the keeper first.
+void putInOrGo(int64_t id) {
+    if (isMember() || PanelManager::getView<DepotView>()) return putIn(id);
+    ui::createAlertView({.btns = {{"前往仓库", [id] { SkillModule::findNpc(kKeeper, [id](int) { putIn(id); }); }}},
+                         .text = "你现在还不是3级VIP会员,不能打开随身仓库，需要在仓库保管员旁边才能放入物品！",
+                         .silence = AlertView::Silence::Ignore});
+}
+
+void askSoon() {
+    TimerManager::addTimeOut(
+        [](float) {
+            if (isMember()) requestGetInfo();
+        },
+        1);
+}
+
+void moved(const p_goods& goods) {
+    if (goods.bagid == DepotModel::kDepot) {
+        depot().updateDepotModel(goods);
+        if (goods.num) NotifyOnScreen::add("放入仓库成功");
+    } else if (goods.bagid == BagModel::kBag && goods.num) {
+        NotifyOnScreen::add("放入背包成功");  // the bag hears of it by itself
+    } else if (goods.bagid == BagModel::kBag) {
+        const BagModel::Changes together;
+        BagModel::getInstance().removeGoods(goods.id);
+    }
+}
+
+}  // namespace
+
+MODULE(depot) {
+    using namespace EventType;
+    PanelManager::opens<DepotView>(OPEN_CLOSE_DEPOT_VIEW, {.may = [](auto&) {
+                                       if (!depot().isNeedGetInfo()) return true;
+                                       waiting().window = true;
+                                       requestGetInfo();
+                                       return false;
+                                   }});
+    Dispatcher::addEventListener(REQUSET_PUT_DEPOT, putInOrGo);
+    Dispatcher::addEventListener(REQUEST_PUT_BAG, takeOut);
+    Dispatcher::addEventListener(GAME_ENTER, [] {
+        depot().belongTo(DataGlobal().myId);
+        askSoon();
+    });
+    Dispatcher::addEventListener(GAME_NET_DISCONNECT, [] { waiting() = {}; });
+    Dispatcher::addEventListener(ROLE_SUPER_VIP_LEVEL_CHANGE, [](const RoleChange& level) {
+        if (level.newValue == kFromAfar || (level.oldValue < kFromAfar && level.newValue > kFromAfar)) askSoon();
+    });
+
+    ProtoManager::addListenServer(
+        [](const m_depot_info_toc& m) {
+            const Waiting wanted = std::exchange(waiting(), {});
+            if (!Helper::errorHandler(m.err_code, m.reason)) return;
+            depot().setAll(m.depot_num, m.goods_lst);
+            if (wanted.goods) putIn(wanted.goods);
+            if (wanted.window) Dispatcher::dispatchEvent(OPEN_CLOSE_DEPOT_VIEW, kOpen);
+        },
+        ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer([](const m_depot_swap_toc& m) {
+        for (const auto& goods : {m.goods1, m.goods2})
+            if (goods) moved(*goods);
+    });
+    ProtoManager::addListenServer([](const m_depot_tidy_toc& m) {
+        if (!m.goods_list.empty()) depot().rearrange(m.goods_list);
+        NotifyOnScreen::add("整理成功");
+    });
+    ProtoManager::addListenServer([](const m_depot_extend_toc& m) {
+        depot().setOpened(m.depot_num);
+        NotifyOnScreen::add("开仓库成功");
+    });
+}

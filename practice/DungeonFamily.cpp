@@ -177,6 +177,16 @@ p_dabao_boss stateOf(const Beast& beast) {
 }  // namespace
 
 void Dungeons::enter(int firstMap, int lastMap, Enter how) { doors().push_back({firstMap, lastMap, std::move(how)}); }
+bool Dungeons::through(Player& p, int map) {
+    const auto door =
+        std::find_if(doors().rbegin(), doors().rend(), [map](auto& d) { return d.first <= map && map <= d.last; });
+    if (door == doors().rend()) return false;
+    if (const std::string why = door->enter(p, map); !why.empty()) {
+        p.send(m_common_error_toc{.error_str = why});
+        p.enteredAt = now();  // he is not asked again at every step
+    }
+    return true;
+}
 void Dungeons::pays(int map, std::function<std::string(Player&, int)> reward) { payers()[map] = std::move(reward); }
 int Dungeons::left(Player& p, int map) {
     const auto* row = everyDayFBVO[map];

@@ -4,6 +4,7 @@
 #include "gameconfig/bossInfo.h"
 #include "gameconfig/bossScore.h"
 #include "gameconfig/itemVO.h"
+#include "practice/Dice.h"
 #include "practice/Events.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
@@ -78,11 +79,14 @@ FAMILY(fieldBoss) {
     requests.on<m_dabao_fb_info_tos>([&world](Player& p, const m_dabao_fb_info_tos&) { p.send(report(world)); });
     Event::everySecond().push_back(tellChanges);
     world.onKill.push_back([&world](Player& p, int typeId) {
-        if (!p.map || p.map->isCopy || !gameconfig::bossInfo[typeId]) return;
+        const auto* boss = gameconfig::bossInfo[typeId];
+        if (!p.map || p.map->isCopy || !boss) return;
         for (Beast& beast : p.map->beasts)
             if (beast.row->typeid_ == typeId && beast.isDead())
                 beast.backAt = std::min(beast.backAt, now() + world.random(kSoonest, kLatest));
-        world.drop(*p.map, p.tile, kScroll, 1, false, p.id);
+        std::vector<int> loot{kScroll};
+        for (size_t i = 0; i < boss->rewardsId.size() && i < 2; ++i) loot.push_back(boss->rewardsId[i]);
+        if (!Dice::begin(world, p, loot)) world.drop(*p.map, p.tile, kScroll, 1, false, p.id);
     });
 
     world.onUse.push_back([](Player& p, const itemVORow& item, int count) {

@@ -4,6 +4,7 @@
 
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapTransferVO.h"
+#include "practice/Dungeons.h"
 #include "practice/Events.h"
 #include "practice/Instance.h"
 
@@ -137,7 +138,8 @@ void World::step() {
             for (const auto* gate : gameconfig::mapTransferVO2[p.map->id])
                 if (p.session && time - p.enteredAt > 1 && std::abs(gate->mapX - p.tile.x) <= 1 &&
                     std::abs(gate->mapY - p.tile.y) <= 1) {
-                    moveTo(p, gate->parChildMapId, {gate->tar_tx, gate->tar_ty});
+                    if (!Dungeons::through(p, gate->parChildMapId))
+                        moveTo(p, gate->parChildMapId, {gate->tar_tx, gate->tar_ty});
                     break;
                 }
         }

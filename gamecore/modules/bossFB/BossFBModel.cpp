@@ -6,10 +6,13 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/yueka_boss.h"
+#include "gameconfig/zhuansheng_boss.h"
 #include "gameconfig/zuanShiBoss.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/modules/bossFB/BossScoreModel.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "proto/bossfb.h"
 
 using namespace gameconfig;
 
@@ -76,6 +79,11 @@ int BossFBModel::getTipNum(int tab) const {
 }
 int BossFBModel::isNotice() const { return getTipNum(1) + getTipNum(2) + getTipNum(3) + getTipNum(4); }
 void BossFBModel::updateTipNum() { rewardNotice(); }
+
+void BossFBModel::setGradeBossInfo(const m_grade_boss_info_toc& record) {
+    if (std::exchange(gradeBossLeft_, record.left_times) != record.left_times) updateTipNum();
+}
+const zhuansheng_bossRow* BossFBModel::gradeBoss() { return zhuansheng_boss[GameGlobal().map.mapId]; }
 
 bool BossFBModel::isMonthBoss(int typeId) {
     return isWithin(typeId, 81001101, 81001107) || isWithin(typeId, 81001401, 81001405);

@@ -5,7 +5,9 @@
 #include "gamecore/ui/BaseModel.h"
 #include "proto/p_dabao_boss.h"
 
+struct m_grade_boss_info_toc;
 struct yueka_bossRow;
+struct zhuansheng_bossRow;
 
 /// Who lives of the bosses, and what there is to do about them today.
 class BossFBModel : public BaseModel<BossFBModel> {
@@ -15,6 +17,7 @@ public:
 
     Bosses allBossList;     // observed; in the order of their table
     Bosses goldbossInfo;    // of the merged server's events
+    bool isGradeBossBeaten = false;  // observed; on the current map
     Signal<> rewardNotice;  // red dots may have changed: ask again
 
     void updateBossInfo(const Bosses& reported);
@@ -26,6 +29,13 @@ public:
     int isNotice() const;  // all tabs together
     void updateTipNum();
 
+    void setGradeBossInfo(const m_grade_boss_info_toc& record);
+    static const zhuansheng_bossRow* gradeBoss();  // who waits on the current map for those of his rebirths
+    static bool isGradeBossMap() { return gradeBoss() != nullptr; }
+
     static bool isMonthBoss(int typeId);
     static const yueka_bossRow* getPrerogativeBossConfig();  // of the player's rebirth, or of the last one there is
+
+private:
+    int gradeBossLeft_ = -1;  // entries; nobody has told yet
 };

@@ -1,14 +1,17 @@
 // The panel of bosses, tab by tab, as a hero of level 80 sees it.
 #include "gameconfig/bossInfo.h"
+#include "gameconfig/monsterVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/modules/bossFB/BossScoreModel.h"
+#include "gamecore/modules/bossFB/FarmingBossView.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static void open(int tab) {
@@ -34,3 +37,17 @@ SHOW_VIEW(BossScoreView) { open(3); }
 SHOW_VIEW(PrerogativeBossView) { open(4); }
 SHOW_VIEW(BossFBAll) { open(5); }
 SHOW_VIEW(BossFBNone) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, kOpen); }
+
+static void showFarming(const Event<OpenClose>& event) {
+    myRole().attr.level = 80, myRole().attr.grade = 1;
+    BossFBModel::Bosses bosses;
+    for (const auto& row : gameconfig::bossInfo.rows()) bosses.push_back({row.bossId, row.id % 4 == 3 ? 1 : 2, 0});
+    BossFBModel::getInstance().updateBossInfo(bosses);
+    Dispatcher::dispatchEvent(event, kOpen);
+}
+SHOW_VIEW(DaBaoNpcView) { showFarming(EventType::OPEN_CLOSE_DABAONPC_VIEW); }
+SHOW_VIEW(DaBaoOutlineView) {
+    showFarming(EventType::OPEN_CLOSE_DABAOOUTLINE_VIEW);
+    if (auto* list = dynamic_cast<TableView*>(PanelManager::getView<DaBaoOutlineView>()->getChildByName("list")))
+        list->setItemSelected(1);
+}

@@ -5,10 +5,10 @@
 #include "gameconfig/monsterVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Flying.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
@@ -18,9 +18,7 @@
 
 namespace {
 
-constexpr int kInTheField = 1, kMonster = 5, kFlyShoes = 2001054, kMonthCardTab = 4;
-
-bool isMyRoleCanFly() { return DataGlobal().month_vip || BagModel::getInstance().getGoodsNumByTypeId(kFlyShoes) > 0; }
+constexpr int kInTheField = 1, kMonster = 5, kMonthCardTab = 4;
 
 void offerMonthCard() {
     const auto buy = [] {
@@ -37,7 +35,7 @@ bool toField(const bossInfoRow& boss, int map) {
     if (!gameconfig::elementpos3(kMonster, map, boss.bossId)) return false;
     const int here = GameGlobal().map.mapId;
     const auto walk = [map, id = boss.bossId] { GameUtil::findMonsterAndAttack(map, id); };
-    if (isMyRoleCanFly() && here != boss.npc_map_id && here != map) GameUtil::carryToMap(boss.npc_map_id, walk);
+    if (Helper::isMyRoleCanFly() && here != boss.npc_map_id && here != map) GameUtil::carryToMap(boss.npc_map_id, walk);
     else walk();
     return true;
 }
@@ -52,7 +50,7 @@ void BossTravel::go(int typeId) {
     BattleModule::setAutoFight(false);
     SkillModule::forceWay();
     if (boss->TypeID != kInTheField) {
-        if (isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(boss->npc_map_id);
+        if (Helper::isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(boss->npc_map_id);
         else GameUtil::findNpcAndOpen(boss->npc_map_id);
     } else if (!toField(*boss, monster->findMapName)) return NotifyOnScreen::add("找不到该BOSS的位置，暂时无法前往");
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, kClose);

@@ -1,0 +1,25 @@
+#include "gamecore/GameGlobal.h"
+#include "gamecore/modules/bossFB/BossFBEvents.h"
+#include "gamecore/modules/bossFB/GradeBossRewardView.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static void goThere() { GameGlobal().map.mapId = 620012; }  // the longest name
+
+SHOW_VIEW(GradeBossMsgView) {
+    goThere();
+    MapPanels::showFor(GameGlobal().map.mapId);
+}
+SHOW_VIEW(GradeBossRewardView) {
+    goThere();
+    PanelManager::push(make<GradeBossRewardView>());
+}
+SHOW_VIEW(GradeBossFinishView) {
+    goThere();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GRADEBOSS_FINISH_VIEW, kOpen);
+}
+SHOW_VIEW(TeamBossDropView) {
+    Dispatcher::dispatchEvent(
+        EventType::OPEN_CLOSE_TEAM_BOSS_DROP_VIEW,
+        BossLoot{kOpen, {.end_time = GameGlobal().serverTime + 3600, .roll_info = {{1, 1011016}, {2, 25100403}}}});
+}

@@ -1,6 +1,7 @@
 #include "gamecore/modules/infinitetower/InfiniteFBResultView.h"
 
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/infinitetower/InfiniteTowerController.h"
 #include "gamecore/modules/infinitetower/TowerGains.h"
@@ -62,6 +63,7 @@ void InfiniteFBResultView::addExit(Owned<UIButton> button) {
 void InfiniteFBResultView::onEnter() {
     BaseLayer::onEnter();
     ui::popIn(*this);
+    Dispatcher::addEventListener(scope, EventType::REQUEST_REFUSED, [this] { left_ = false; });  // he may ask again
     const int skill = result_.is_win ? TowerFloor{result_.type, result_.level}.config().gradeskillid : 0;
     if (!skill) return;
     SystemOpenShow gained;

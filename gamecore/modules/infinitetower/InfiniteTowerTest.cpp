@@ -82,6 +82,9 @@ TEST_F(Tower, AsksToLeaveOnceAndGoesOnOutside) {
     client.tap("InfiniteFBResultView/goOn");
     client.tap("InfiniteFBResultView/exit");
     EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), 1u);
+    client.receive(m_copy_quit_toc{.err_code = 1, .reason = "请稍后再试"});
+    client.tap("InfiniteFBResultView/goOn");
+    EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), 1u) << "refused: he may ask again";
     EXPECT_FALSE(shows("InfiniteTowerView"));
     enter(100002);
     EXPECT_TRUE(shows("InfiniteTowerView"));

@@ -1,8 +1,7 @@
 #include <algorithm>
 
 #include "gameconfig/itemVO.h"
-#include "practice/World.h"
-#include "proto/chat.h"
+#include "practice/Announce.h"
 #include "proto/system.h"
 
 static int headOf(const Player& p) { return p.category * 10 + p.sex; }
@@ -58,6 +57,9 @@ static m_bubble_msg_toc bubble(const Player& who, const std::string& text) {
 
 FAMILY(chat) {
     world.onEnter.push_back(greet);
+    world.onRise.push_back([&world](Player& p) {
+        if (p.level % 10 == 0) announce(world, p, 13, {std::to_string(p.level)});
+    });
     const auto listener = [&world](const Player& speaks) -> const Player* {
         std::vector<const Player*> others;
         for (auto& p : world.players)
@@ -119,9 +121,15 @@ FAMILY(chat) {
         for (auto& p : world.players)
             if (const p_goods* goods =
                     p->account && p->id == m.owns_role_id ? p->account->findGoods(m.goods_id) : nullptr)
-                reply = {.succ = true, .goods_info = *goods}, reply.goods_info.roleid = p->id;
+                reply = {.succ = true, .goods_info = *goods}, reply.goods_info.roleid = p->id,
+                reply.inlay_list.assign(goods->stones.begin(), goods->stones.end());
         s.send(reply);
     });
+}
+
+COMMAND(announce) {  // a template and what it tells of him
+    if (words.all.empty()) return words.refuse("announce 2 1011103");
+    announce(world, p, int(words.number(0)), {words.all.begin() + 1, words.all.end()});
 }
 
 APPROACH(chat) {

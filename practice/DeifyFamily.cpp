@@ -6,7 +6,7 @@
 #include "gameconfig/equipShenHuaTao.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
-#include "practice/World.h"
+#include "practice/Announce.h"
 #include "proto/deify.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -37,6 +37,10 @@ int upgrade(World& world, Player& p, const m_shenhua_upgrade_tos& m) {
     p_goods* piece = wornPiece(p, m.good_id);  // the bag has moved
     ++piece->shenhua_level;
     p.send(m_equip_update_toc{.equips = {*piece}});
+    constexpr const char *kNone = "0", *kDeified = "1";
+    announce(world, p, 102,
+             {std::to_string(piece->typeid_), kNone, kNone, kNone, std::to_string(piece->ronglian), kNone, kNone, kNone,
+              kDeified});
     return 0;
 }
 

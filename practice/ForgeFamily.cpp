@@ -14,11 +14,11 @@
 #include "gameconfig/mount2.h"
 #include "gameconfig/ronglian.h"
 #include "gameconfig/stone_inlay.h"
+#include "practice/Announce.h"
 #include "practice/Growing.h"
 #include "practice/Growth.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
-#include "proto/chat.h"
 #include "proto/forge.h"
 #include "proto/goods.h"
 #include "proto/mount.h"
@@ -81,6 +81,10 @@ void foster(World& world, Player& p, const m_equip_slot_foster_tos& m) {
     p.send(m_equip_slot_foster_toc{.is_succ = true, .type = m.type, .data = slot});
     world.showStrength(p);
     world.count(p, m.type == Strengthen ? "strengthen" : "sublime");
+    if (m.type != Strengthen || level % 10) return;  // every tenth star is a full stage
+    for (const p_goods& worn : p.account->goods)
+        if (worn.loadposition == m.slot)
+            announce(world, p, 4, {std::to_string(worn.typeid_), "0", "0", "0", std::to_string(worn.ronglian)});
 }
 
 // --- pieces ---
@@ -92,12 +96,6 @@ p_goods* equipment(Player& p, int64_t id) {
 }
 int valueAt(const std::vector<int32_t>& list, int grade) {
     return grade >= 1 && grade <= int(list.size()) ? list[size_t(grade) - 1] : 0;
-}
-
-/// Everybody hears of a piece that somebody has made.
-void announce(World& world, const Player& p, int templateId, std::vector<std::string> about) {
-    about.insert(about.begin(), {p.name, std::to_string(p.id)});
-    world.tell(m_broadcast_show_off_toc{.template_ = templateId, .params = std::move(about)});
 }
 
 void gradeUp(World& world, Player& p, int64_t id) {

@@ -2,8 +2,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
-#include "practice/Command.h"
-#include "practice/World.h"
+#include "practice/Announce.h"
 #include "proto/goods.h"
 #include "proto/role.h"
 
@@ -45,7 +44,12 @@ FAMILY(loot) {
             const int category = happens(66) ? killer.category : world.random(1, 3);
             auto pieces = gear(beast->level, grade, category, !grade && isElite && happens(30));
             if (pieces.empty()) pieces = gear(beast->level, grade, category, false);
-            if (!pieces.empty()) leave(world, killer, pieces[size_t(world.random(0, int(pieces.size()) - 1))]);
+            if (pieces.empty()) continue;
+            const int piece = pieces[size_t(world.random(0, int(pieces.size()) - 1))];
+            leave(world, killer, piece);
+            if (isBoss && !i)
+                announce(world, killer, 10,
+                         {std::to_string(killer.map->id), std::string(beast->displayName), std::to_string(piece)});
         }
         if (beast->level >= 18 && happens(isBoss ? 100 : isElite ? 40 : 3)) {
             const int step = std::clamp(beast->level / 25 + (isBoss ? 1 : 0), 1, 4);

@@ -5,6 +5,7 @@
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/mount2.h"
+#include "practice/Announce.h"
 #include "practice/Growing.h"
 #include "practice/Growth.h"
 #include "practice/World.h"
@@ -149,6 +150,10 @@ FAMILY(mount) {
         const p_equip_upgrade now = recordOf(g, m.item_type);
         p.send(m_equip_upgrade_request_toc{.item_type = now.item_type, .order = now.order, .exp = now.exp});
         world.showStrength(p);
+        const int64_t place = std::find(std::begin(kSystems), std::end(kSystems), now.item_type) - kSystems;
+        const auto* grown = gameconfig::mount2[keyOf(now.item_type, now.order)];
+        // the link to it leaves out the number 4
+        announce(world, p, 240, {std::to_string(place < 3 ? place + 1 : place + 2), std::string(grown->mountName)});
     });
     requests.on<m_mount_ride_tos>([](Player& p, const m_mount_ride_tos& m) {
         if (m.mount_id <= kMount * 10000 || m.mount_id > keyOf(kMount, growth(p).orders[kMount]))

@@ -3,8 +3,7 @@
 #include <cmath>
 
 #include "gameconfig/rankReward.h"
-#include "practice/World.h"
-#include "proto/chat.h"
+#include "practice/Announce.h"
 #include "proto/ranking.h"
 
 namespace {
@@ -92,9 +91,7 @@ FAMILY(ranking) {
         auto& days = history(p)[m.rank_key];
         const int now = placeOf(p, m.rank_key), former = days.contains(today()) ? days[today()] : 0;
         if (now && former && now < former)
-            world.tell(m_broadcast_show_off_toc{
-                .template_ = 14,
-                .params = {p.name, std::to_string(p.id), std::to_string(m.rank_key), std::to_string(now)}});
+            announce(world, p, 14, {std::to_string(m.rank_key), std::to_string(now)});
         days[today()] = reply.self_ranking = placeOf(p, m.rank_key);
         while (days.size() > 2) days.erase(days.begin());
         if (const auto before = days.find(today() - 1); before != days.end()) reply.yesterday_ranking = before->second;

@@ -130,7 +130,6 @@ constexpr LinkRow kGuide[] = {
 };
 // Announcements in the chat.
 constexpr LinkRow kChat[] = {
-    {4, "", "OPEN_CLOSE_FORGE_VIEW", {1, 1}},
     {8, "", "OPEN_CLOSE_FAMILYLIST_VIEW"},
     {11, "", "OPEN_CLOSE_SHOP_VIEW"},
     {22, "", "OPEN_CLOSE_ACTIVITY_PLAY_VIEW", {0, 2, 2}},

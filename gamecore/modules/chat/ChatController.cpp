@@ -65,6 +65,8 @@ void openCloseLaba(const ItemWindow& how) {
 void showGoods(const m_chat_get_goods_toc& m) {
     if (!m.succ) return;
     GoodsModel goods(m.goods_info);
+    if (!m.inlay_list.empty()) goods.p_goods.stones.assign(m.inlay_list.begin(), m.inlay_list.end());
+    goods.is_other_equip = m.goods_info.roleid != DataGlobal().myId;
     GoodsTip::showGoodsTip(&goods, {.hideButtons = true, .noCompare = true});
 }
 

@@ -6,6 +6,7 @@
 #include "gameconfig/equipShenHua.h"
 #include "gameconfig/equipTipin.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/school.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/MenuAt.h"
 #include "gamecore/common/Links.h"
@@ -24,6 +25,7 @@
 namespace {
 
 constexpr int kAdvance = 63;  // what a link without a type leads to
+constexpr int kSchool = 267, kFirstSchool = 600;
 
 std::optional<int64_t> numberOf(std::string_view text) {
     int64_t n = 0;
@@ -77,6 +79,8 @@ void navigate(const Target& target, const ChatRecord& record) {
     std::vector<int> values;
     for (size_t i = 3; target.number(i); ++i) values.push_back(target.at(i));
     if (!type && record.params.size() > 2) values = {Target(record.params[2], '_').at(0)};
+    if (const auto* school = type == kSchool ? gameconfig::school[int(valueOf(record, 2))] : nullptr)
+        values = {school->type - kFirstSchool};
     Links::open(Links::Chat, int(type.value_or(kAdvance)), values);
 }
 

@@ -30,6 +30,15 @@ std::string voiceMark(const m_chat_in_channel_toc& m) {
     return m.voice_guid.empty() ? "" : " " + colored(std::to_string(m.voice_len) + "''", "#ffdf5f") + " ";
 }
 
+/// He may speak of himself: his name is no markup there either.
+std::string withCleanName(std::string text, const std::string& name) {
+    const std::string clean = cleaned(name);
+    if (clean == name) return text;
+    for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + name.size()))
+        text.replace(at, name.size(), clean);
+    return text;
+}
+
 struct Tone {
     const char *sign, *tag, *tagColor, *bodyColor;
     ChatChannel channel;
@@ -88,7 +97,7 @@ void ChatModel::onChatInChannel(const m_chat_in_channel_toc& m) {
                                      ? vipMark(who.super_vip_level)
                                      : "") +
                                     titleMark(who.titles) + bracketed(who.rolename, who.roleid) + voiceMark(m),
-         .contentmsg = colored(m.msg, tone->bodyColor),
+         .contentmsg = colored(isNotice ? m.msg : withCleanName(m.msg, who.rolename), tone->bodyColor),
          .speakerId = isNotice ? 0 : who.roleid,
          .speaker = who.rolename,
          .head = who.head,
@@ -148,7 +157,8 @@ void ChatModel::onLabaShowOff(const m_broadcast_laba_toc& m) {
                       .speakerId = who.roleid,
                       .speaker = who.rolename,
                       .head = who.head,
-                      .vip = who.vip};
+                      .vip = who.vip,
+                      .silent = m.type != 0};  // no player's: it has nothing to read
     if (m.type == 0) {
         record.titlemsg = vipMark(who.super_vip_level) + bracketed(who.rolename, who.roleid);
         record.contentmsg = m.content;

@@ -87,7 +87,7 @@ void ChatPage::onEnter() {
         lines_->addNode(newChatLine(record, lines_->getContentSize().width));
     area_->scrollToBottom();
     model().chatRecord.connect(scope, [this](const ChatRecord& record) {
-        if (channel_ == ChatChannel::System || channel_ == record.channel) addLine(record);
+        if (channel_ == record.channel || (channel_ == ChatChannel::System && !record.silent)) addLine(record);
     });
 }
 

@@ -38,7 +38,9 @@ TEST_F(Chat, ANameNeverBecomesMarkup) {
     client.receive(m_chat_in_pairs_toc{.succ = true, .from_role_info = {.roleid = 5, .rolename = evil}, .msg = "你好"});
     client.receive(m_bubble_msg_toc{.actor_id = 5, .actor_name = evil, .msg = "你好"});
     for (const ChatRecord& record : model.getAllChatRecord())
-        if (record.speakerId == 5) EXPECT_EQ(record.titlemsg.find("<b"), std::string::npos) << record.titlemsg;
+        EXPECT_TRUE(record.speakerId != 5 || record.titlemsg.find("<b") == std::string::npos) << record.titlemsg;
+    say("world", evil + "来了", evil);
+    EXPECT_NE(model.getRecord(ChatChannel::World).back().contentmsg.find("a*b href=*x***来了"), std::string::npos);
 }
 
 TEST_F(Chat, SwitchedOffChannelsAreSilent) {
@@ -76,6 +78,9 @@ TEST_F(Chat, ALoudspeakerTextRunsThreeTimesOrUntilAnotherWaits) {
     };
     const auto shows = [&](const char* text) { return client.tree("MainUIChatView").find(text) != std::string::npos; };
     Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    client.receive(m_broadcast_laba_toc{.type = 1, .content = "不是玩家"});
+    EXPECT_EQ(model.getRecord(ChatChannel::Laba).size(), 1u);
+    EXPECT_TRUE(model.getAllChatRecord().empty()) << "no bubble without words";
     shout("一");
     client.seconds(29);
     EXPECT_TRUE(shows("一"));

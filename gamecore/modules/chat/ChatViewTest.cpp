@@ -1,5 +1,6 @@
 #include <regex>
 
+#include "gameconfig/npcBaseVo.h"
 #include "gameconfig/showOff.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
@@ -13,6 +14,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "proto/goods.h"
+#include "proto/map.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -140,8 +142,64 @@ TEST_F(ChatWindowTest, LinksLeadToPlayersAndTheirThings) {
     EXPECT_TRUE(shows("ChatView")) << "the name is written into the chat";
     follow("event:chat_item=9=5=1");
     EXPECT_EQ(client.sent<m_chat_get_goods_tos>().owns_role_id, 5);
-    client.receive(m_chat_get_goods_toc{.succ = true, .goods_info = {.id = 9, .typeid_ = 1011103, .roleid = 5}});
-    EXPECT_TRUE(shows("GoodsTip"));
+    client.receive(m_chat_get_goods_toc{
+        .succ = true, .goods_info = {.id = 9, .typeid_ = 910002, .roleid = 5}, .inlay_list = {811002, 811002, 811011}});
+    EXPECT_TRUE(shows("2级攻击灵玉 ×2")) << "its stones come along";
+    EXPECT_TRUE(shows("1级防御灵玉 ×1"));
+}
+
+TEST_F(ChatWindowTest, ANameWithALineInItLeadsToItsOwnPlayer) {
+    Somebody met;
+    Scope scope;
+    Dispatcher::addEventListener(scope, EventType::REQUEST_LOOKUP_PLAYER, [&](const Somebody& who) { met = who; });
+    client.receive(m_chat_in_channel_toc{
+        .succ = true, .channel_sign = "channel_world", .role_info = {.roleid = 5, .rolename = "风起_7"}, .msg = "在"});
+    const std::string& title = ChatModel::getInstance().getRecord(ChatChannel::World).back().titlemsg;
+    const size_t from = title.find("somebody_");
+    ChatLinks::open(title.substr(from, title.find('\'', from) - from), {300, 300}, {});
+    client.frames();
+    client.tap("DropDownMenu/查看");
+    EXPECT_EQ(met.role_id, 5);
+    EXPECT_EQ(met.role_name, "风起_7");
+}
+
+TEST_F(ChatWindowTest, LinksOfAnnouncementsKeepWhatTheySay) {
+    constexpr int kNothing = -1;
+    const struct {
+        const char *href, *event;
+        int index;
+        std::vector<std::string> params = {};
+    } cases[] = {{"link_《》_4_7", "OPEN_CLOSE_FORGE_VIEW", 5},
+                 {"link_《》_4_0", "OPEN_CLOSE_FORGE_VIEW", 1},
+                 {"link_《》_4", "OPEN_CLOSE_FORGE_VIEW", 1},
+                 {"link_《》_23", "OPEN_CLOSE_RANKING_VIEW", 0},
+                 {"link_《》_222", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 1},
+                 {"link_《》_222_1", "OPEN_CLOSE_QUANMINGKUAFU_VIEW", 2},
+                 {"link_《》_230_1_5", "OPEN_BOSS_SUBVIEW_FROM_CHAT", 0},
+                 {"link_《》_250_4", "OPEN_CLOSE_OPEN_SERVER_ACT_VIEW", 4},
+                 {"link_《》_252_2", "OPEN_CLOSE_CELEBRATION_VIEW", 3},
+                 {"link_《》_267_2", "OPEN_CLOSE_COLLEGE_VIEW", 2},
+                 {"link_《》_267_2", "OPEN_CLOSE_COLLEGE_VIEW", 1, {"张三", "5", "510101"}},
+                 {"link_《》_97", "OPEN_CLOSE_DOMINATE_VIEW", kNothing},  // too early
+                 {"link_《》_77", "OPEN_CLOSE_FORGE_VIEW", kNothing}};
+    for (const auto& c : cases) {
+        int shown = kNothing;
+        Scope scope;
+        Dispatcher::addEventListener(scope, Event<OpenClose>{c.event},
+                                     [&](const OpenClose& how) { shown = how.index; });
+        ChatLinks::open(c.href, {}, {.params = c.params});
+        EXPECT_EQ(shown, c.index) << c.href;
+    }
+}
+
+TEST_F(ChatWindowTest, WhoMayFlyIsCarriedToWhomALinkNames) {
+    const auto& npc = gameconfig::npcBaseVo.rows().front();
+    const std::string href = "link_《》_69_" + std::to_string(npc.id);
+    ChatLinks::open(href, {}, {});
+    EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
+    DataGlobal().month_vip = true;
+    ChatLinks::open(href, {}, {});
+    EXPECT_EQ(client.sent<m_map_transfer_tos>().map_id, npc.mapid);
 }
 
 TEST_F(ChatWindowTest, MarksAdvertising) {
@@ -188,10 +246,13 @@ TEST_F(ChatWindowTest, AnnouncementsFillTheirTemplates) {
     }
     const std::regex word(">[A-Za-z]{3,}<");
     constexpr int kActivityNotice = 5;  // its text is that of the activity
-    for (const auto& row : gameconfig::showOff.rows())
-        EXPECT_FALSE(row.mobileShowType != kActivityNotice &&
-                     std::regex_search(ShowOff::fill(row, std::vector<std::string>(20, "1")).plain, word))
-            << "a placeholder of template " << row.id << " shows its own name";
+    for (const auto& row : gameconfig::showOff.rows()) {
+        if (row.mobileShowType == kActivityNotice) continue;
+        const std::string plain =
+            ShowOff::fill(row, std::vector<std::string>(20, "100002")).plain;  // a map's number, too
+        EXPECT_NE(plain, "") << row.id;
+        EXPECT_FALSE(std::regex_search(plain, word)) << "a placeholder of template " << row.id << " shows its own name";
+    }
     client.receive(m_broadcast_show_off_toc{.template_ = 13, .params = {"张三", "5", "80"}});
     client.receive(m_broadcast_show_off_toc{.template_ = -1});
     EXPECT_EQ(ChatModel::getInstance().getRecord(ChatChannel::System).size(), 1u);

@@ -35,7 +35,7 @@ int GemstoneInlayView::countSet(int kind) {
     for (const auto& [type, number] : setStones(kind)) count += number;
     return count;
 }
-static std::string gainOf(const itemVORow& stone) {
+std::string GemstoneInlayView::gainOf(const itemVORow& stone) {
     for (const auto& [name, value] : {std::pair{"攻击", std::max({stone.attack, stone.magic, stone.daoshu})},
                                       {"防御", stone.defense},
                                       {"魔防", stone.mofang},

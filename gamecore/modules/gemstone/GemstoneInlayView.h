@@ -3,6 +3,7 @@
 #include "gamecore/ui/Layout.h"
 
 class GoodsModel;
+struct itemVORow;
 
 /// Sets stones into the realm token: five kinds, so many of each.
 class GemstoneInlayView : public BaseLayer {
@@ -17,6 +18,7 @@ public:
     explicit GemstoneInlayView(Size room);
     void onEnter() override;
     static int countSet(int kind);  // in the token that is worn
+    static std::string gainOf(const itemVORow& stone);
 
 protected:
     void refresh() override;

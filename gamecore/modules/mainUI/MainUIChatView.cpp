@@ -67,7 +67,8 @@ void MainUIChatView::addLine(const ChatRecord& record) {
 /// Each text runs through three times, or once when another one waits.
 void MainUIChatView::nextLaba() {
     if (banner_) banner_->removeSelf();
-    const auto message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
+    auto message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
+    while (message && message->contentmsg.empty()) message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
     if (!message) return;
     const Size size{std::min(kBanner.width, room_), kBanner.height};
     Node* banner = addChild(ui::newNode(size), Vec2{(room_ - size.width) / 2, kStrip.height + kMargin});

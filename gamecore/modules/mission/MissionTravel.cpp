@@ -2,12 +2,11 @@
 #include "gameconfig/elementpos.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
-#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Flying.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/Collecting.h"
 #include "gamecore/modules/mission/MissionEvents.h"
@@ -23,7 +22,7 @@ using namespace MissionConstant;
 
 static constexpr int kGrownUp = 80;  // from the next level on players go their own ways
 static constexpr int kPlaceOfMonster = 5, kMapGuide = 10000233, kMainCity = 100002;
-static constexpr int kFlyShoes = 2001054, kFree = 3;  // kind of item, way of travelling
+static constexpr int kFree = 3;  // way of travelling
 
 TrackerLink TrackerLink::toNpc(int npcId) {
     const auto* npc = gameconfig::npcBaseVo[npcId];
@@ -61,14 +60,9 @@ void TrackerLink::follow() const {
     SkillModule::mapMove(place->mapid, place->tx - 1, place->ty - 1, [thing = id] { Collecting::send_Collect(thing); });
 }
 
-/// Members of the month card fly for nothing, others wear out a pair of shoes.
-static bool isMyRoleCanFly() {
-    return DataGlobal().month_vip || BagModel::getInstance().getGoodsNumByTypeId(kFlyShoes) > 0;
-}
-
 bool TrackerLink::canFly() const { return fly || type == FOLLOW_LINK_TYPE_NPC || type == FOLLOW_LINK_TYPE_MONSTER; }
 void TrackerLink::flyThere(bool isFree) const {
-    if (!isFree && !isMyRoleCanFly()) {
+    if (!isFree && !Helper::isMyRoleCanFly()) {
         NotifyOnScreen::add("您当前不是月卡会员或者身上飞鞋不足！");
         return follow();
     }

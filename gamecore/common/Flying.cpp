@@ -1,0 +1,9 @@
+#include "gamecore/common/Flying.h"
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/modules/bag/BagModel.h"
+
+bool Helper::isMyRoleCanFly() {
+    constexpr int kFlyShoes = 2001054;
+    return DataGlobal().month_vip || BagModel::getInstance().getGoodsNumByTypeId(kFlyShoes) > 0;
+}

@@ -44,6 +44,20 @@ void tellChanges(World& world) {
     if (std::exchange(before, states) != states) world.tell(all);
 }
 
+/// Who is there to be played with has what three of the personal bosses ask, and the score for two stars.
+const Kept<int> greeted{"boss gifts"};
+void greet(World& world, Player& p) {
+    constexpr int kPass = 20000702;
+    const auto& all = world.options.have;
+    const bool isOurs = std::any_of(all.begin(), all.end(), [&](const std::string& kept) {
+        return kept.substr(0, kept.find(':')) == p.name;
+    });
+    if (!isOurs || std::exchange(greeted(p), 1)) return;
+    world.give(p, kPass, 2, true);
+    world.gain(p, Money::BoundSilver, 600000);
+    gainScore(p, kScore, 2600);
+}
+
 // --- scores ---
 
 const Kept<int> stars{"boss stars"};
@@ -76,6 +90,7 @@ std::string lightStar(World& world, Player& p) {
 
 FAMILY(fieldBoss) {
     world.strength.push_back(addStars);
+    world.onEnter.push_back([&world](Player& p) { greet(world, p); });
     requests.on<m_dabao_fb_info_tos>([&world](Player& p, const m_dabao_fb_info_tos&) { p.send(report(world)); });
     Event::everySecond().push_back(tellChanges);
     world.onKill.push_back([&world](Player& p, int typeId) {

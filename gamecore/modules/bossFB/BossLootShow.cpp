@@ -12,7 +12,7 @@ SHOW_VIEW(GradeBossMsgView) {
 }
 SHOW_VIEW(GradeBossRewardView) {
     goThere();
-    PanelManager::push(make<GradeBossRewardView>());
+    if (!PanelManager::getView<GradeBossRewardView>()) PanelManager::push(make<GradeBossRewardView>());
 }
 SHOW_VIEW(GradeBossFinishView) {
     goThere();

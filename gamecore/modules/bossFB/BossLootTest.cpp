@@ -82,9 +82,9 @@ TEST(GradeBoss, AdviceAfterADefeat) {
     TestClient client{inGame(level(80))};
     client.receive(m_grade_boss_result_toc{.result = 2});
     client.seconds(0.5);
-    client.tap("GradeBossFinishView/icon3");  // gear that is forged
+    client.tap("GradeBossFinishView/icon3");  // mounts
     client.seconds(0.5);
-    EXPECT_TRUE(isShown("EquipForgeView") || PanelManager::hasView());
+    EXPECT_TRUE(isShown("RolePanel"));
     EXPECT_TRUE(PanelManager::isViewExist("GradeBossFinishView")) << "it stays below";
 }
 

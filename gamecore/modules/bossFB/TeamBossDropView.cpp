@@ -37,6 +37,7 @@ void TeamBossDropView::onExit() {
 void TeamBossDropView::updateView(const m_team_boss_roll_info_toc& record) {
     endTime_ = record.end_time;
     pieces_ = record.roll_info;
+    id_ = 0;  // what was asked is out of date
     startNext();
 }
 

@@ -1,0 +1,46 @@
+#include "gamecore/modules/blackmarket/BlackmarketCard.h"
+
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/modules/blackmarket/BlackmarketController.h"
+#include "gamecore/modules/blackmarket/BlackmarketModel.h"
+#include "gamecore/modules/shop/PriceTag.h"
+#include "gamecore/ui/ui.h"
+
+BlackmarketCard::BlackmarketCard(Layout& layout)
+    : ShopCard(layout, {.size = kSize, .nameSize = 20, .icon = {.clickEnable = true, .isShowNum = true}}) {
+    const TextStyle caption{.size = 18, .color = ui::color::plain};
+    layout.add(this, ui::newLabel("售价：", caption), "priceText", {0, 0.5f});
+    price_ = layout.add(this, make<PriceTag>(PriceTag::Options{22}), "price", {0, 0.5f});
+    layout.add(this, ui::newLabel("原价：", {.size = 18, .color = ui::color::grey}), "oldText", {0, 0.5f});
+    old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "old", {0, 0.5f});
+    badge_ = layout.add(this, ui::newSpr("#zhekoushop/9.png"), "badge");
+    buy_ = layout.add(this, ui::newRedButton("购买", {130, 46}), "buyBtn");
+    buy_->onClick([this] { ask(); });
+    barred_ = layout.add(this, ui::newLabel("获得入场资格后方可购买", {.size = 16, .color = ui::color::red}), "barred");
+    stamp_ = layout.add(this, ui::newSpr("#blackmarket/out.png"), "out", 2);
+}
+
+void BlackmarketCard::show(const p_black_market_goods& offer, bool canBuy) {
+    offer_ = offer;
+    const auto* item = gameconfig::itemVO[offer.type_id];
+    showGoods({.typeid_ = offer.type_id, .num = offer.unit, .bind = offer.is_bind},
+              item ? std::string(item->name) : "");
+    price_->show(Money::Gold, offer.price);
+    old_->show(Money::Gold, offer.original_price);
+    badge_->setVisible(!offer.discount_str.empty());
+    if (badge_->isVisible()) ui::changeSpr(badge_, "#zhekoushop/" + offer.discount_str + ".png");
+    const bool isOut = BlackmarketModel::isSoldOut(offer);
+    stamp_->setVisible(isOut);
+    buy_->setVisible(canBuy);
+    buy_->setGrey(isOut);
+    barred_->setVisible(!canBuy);
+}
+
+void BlackmarketCard::ask() const {
+    ui::createAlertView(
+        {.btns = {{"取 消"}, {"确 定", [typeId = offer_.type_id] { BlackmarketController::buy(typeId); }}},
+         .text = "是否确定花费" + std::to_string(offer_.price) + "不绑定元宝购买该道具？",
+         .alertTag = "blackmarkettag",
+         .silence = AlertView::Silence::Offer});
+}

@@ -1,0 +1,87 @@
+#include "gamecore/modules/blackmarket/BlackmarketView.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/TimeText.h"
+#include "gamecore/modules/blackmarket/BlackmarketCard.h"
+#include "gamecore/modules/blackmarket/BlackmarketController.h"
+#include "gamecore/modules/blackmarket/BlackmarketModel.h"
+#include "gamecore/ui/CountDown.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+static BlackmarketModel& model() { return BlackmarketModel::getInstance(); }
+static constexpr Size kList{620, 340}, kCell{310, 180}, kRules{236, 310};
+
+BlackmarketView::BlackmarketView() : BasePanel({.title = "#blackmarket/title.png"}), layout_("BlackmarketView") {
+    layout_.add(this, ui::newSpr("#blackmarket/bg.png"), "banner", -1);
+    layout_.add(this, ui::newSpr("#blackmarket/merchant.png"), "merchant");
+    layout_.add(this, ui::new9Spr("#hwn/bg.png", {440, 100}), "plate");
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {kList.width + 16, 368}), "offers", -1);
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {kRules.width + 24, 368}), "side", -1);
+    const TextStyle caption{.size = 20, .color = ui::color::def, .stroke = 2};
+    layout_.add(this, ui::newLabel("剩余时间：", caption), "remainingText", {0, 0.5f});
+    layout_.add(this, ui::newLabel("活动时间：", caption), "periodText", {0, 0.5f});
+    layout_.add(this, ui::newLabel("活动规则：", {.size = 20, .color = ui::color::def}), "rulesText", {0, 0.5f});
+    remaining_ =
+        layout_.add(this, ui::newLabel("", {.size = 24, .color = ui::color::red, .stroke = 2}), "remaining", {0, 0.5f});
+    period_ =
+        layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::green, .stroke = 2}), "period", {0, 0.5f});
+    layout_.add(
+        this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold}, .label = {.background = "#common/normalBj.png"}}),
+        "money", {0, 0.5f});
+    empty_ =
+        layout_.add(this, ui::newLabel("黑市商人还没有带来货物", {.size = 20, .color = ui::color::grey}), "offers");
+    list_ = layout_.add(this,
+                        ui::newSimpleTableview(
+                            {.viewSize = kList, .cellSize = kCell, .columns = 2, .selected = 0, .scrollBar = true},
+                            [] {
+                                Layout layout("BlackmarketCard");
+                                return make<BlackmarketCard>(layout);
+                            },
+                            [](BlackmarketCard& card, int index) {
+                                const auto& info = model().info;
+                                const auto& offer = info.list[size_t(index) - 1];
+                                card.setName("offer" + std::to_string(offer.type_id));
+                                card.show(offer, info.can_buy);
+                            }),
+                        "list");
+}
+
+void BlackmarketView::onEnter() {
+    BasePanel::onEnter();
+    model().registerModelChanged(scope, &BlackmarketModel::info, [this] { refreshSoon(); });
+    model().setClickStatus(true);
+    BlackmarketController::askInfo();
+    refresh();
+}
+
+void BlackmarketView::refresh() {
+    const auto& info = model().info;
+    const bool isTold = info.end_time != 0;
+    list_->flushView(int(info.list.size()));
+    empty_->setVisible(isTold && info.list.empty());
+    if (!isTold) return;
+    const int64_t left = std::clamp<int64_t>(info.end_time - GameGlobal().serverTime, 0, INT_MAX);
+    ui::createCountDown(*remaining_, int(left), [](Label& label, int seconds) {
+        label.setString(seconds ? GameUtil::getFormatTimes5(seconds) : "已结束");
+    });
+    period_->setString(GameUtil::getFormatDate(info.start_time) + "-" + GameUtil::getFormatDate(info.end_time));
+    showRules(info.depict);
+}
+
+void BlackmarketView::showRules(const std::string& markup) {
+    if (rules_ && markup == shownRules_) return;  // stays where it was scrolled to
+    if (rules_) rules_->removeSelf();
+    shownRules_ = markup;
+    rules_ = layout_.add(
+        this,
+        ui::newScrollview(
+            make<HtmlLabel>(markup, HtmlLabel::Options{.width = kRules.width - 8, .fontSize = 18, .lineGap = 6}),
+            kRules),
+        "rules");
+}

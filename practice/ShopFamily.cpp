@@ -10,8 +10,14 @@
 namespace {
 constexpr int kFreeArea = 99901, kMost = 1000;
 constexpr int kImpossible = 1401;
-/// Those of the growing systems also show what is sold out.
-bool isOfSystem(int shop) { return shop > 8000 && shop <= 8201; }
+/// The daily specials: for everybody, and for three levels of VIP.
+constexpr int kSpecials = 6001, kSpecialsVip[] = {0, 1, 3, 5};
+bool isSpecials(int shop) { return shop >= kSpecials && shop < kSpecials + int(std::size(kSpecialsVip)); }
+bool isLetIn(const Player& p, int shop) {
+    return !isSpecials(shop) || p.account->role.attr.super_vip_level >= kSpecialsVip[shop - kSpecials];
+}
+/// Those and the ones of the growing systems also show what is sold out.
+bool showsSoldOut(int shop) { return isSpecials(shop) || (shop > 8000 && shop <= 8201); }
 
 const Kept<std::vector<p_goods>> sold{"sold"};  // the last one can be bought back first
 const KeptToday<std::map<int, int>> bought{"bought"};  // by offer
@@ -40,7 +46,7 @@ FAMILY(shop) {
         m_shop_items_toc reply{.shop_id = m.shop_id};
         for (const auto* offer : gameconfig::shopIds[m.shop_id]) {
             const int left = leftOf(*offer, p);
-            if (left <= 0 && !isOfSystem(m.shop_id)) continue;
+            if (left <= 0 && !showsSoldOut(m.shop_id)) continue;
             reply.sale_list.push_back(offer->goodsId);
             reply.amount_list.push_back(left);
             reply.time_list.push_back(nextMidnight());
@@ -59,6 +65,7 @@ FAMILY(shop) {
         if (!item || m.buy_num < 1 || m.buy_num > kMost || (offer && offer->shopId != m.shop_id))
             return refuse(kImpossible);
         const int pile = std::max(1, item->diejiaNum), piles = (m.buy_num + pile - 1) / pile;
+        if (!isLetIn(p, m.shop_id)) return refuse(kImpossible, "VIP等级不足，无法购买");
         if (offer && leftOf(*offer, p) < m.buy_num) return refuse(kImpossible, "剩余数量不足");
         if (freeCells(*p.account) < piles) return refuse(kImpossible, "背包已满");
         if (offer)
@@ -66,6 +73,24 @@ FAMILY(shop) {
         bought(p)[m.buy_itemid] += m.buy_num;
         for (int left = m.buy_num; left > 0; left -= pile) world.gainItem(p, item->typeid_, std::min(left, pile));
         p.send(reply);
+    });
+    requests.on<m_shop_auto_buy_tos>([&world](Player& p, const m_shop_auto_buy_tos& m) {
+        const auto refuse = [&](int code, const char* why = "") {
+            p.send(m_shop_auto_buy_toc{.err_code = code, .reason = why, .shop_id = m.shop_id});
+        };
+        if (!isSpecials(m.shop_id)) return refuse(kImpossible);
+        if (!isLetIn(p, m.shop_id)) return refuse(kImpossible, "VIP等级不足，无法购买");
+        int64_t price = 0;
+        for (const auto* offer : gameconfig::shopIds[m.shop_id])
+            price += priceOf(*offer, 1) * std::max(0, leftOf(*offer, p)) * 8 / 10;
+        if (!price) return refuse(kImpossible, "商品已经售罄");
+        if (const int missing = world.pay(p, Money::Gold, price)) return refuse(missing);
+        for (const auto* offer : gameconfig::shopIds[m.shop_id]) {
+            const int left = std::max(0, leftOf(*offer, p));
+            bought(p)[offer->goodsId] += left;
+            if (left) world.give(p, offer->typeId, left, offer->isBind);
+        }
+        p.send(m_shop_auto_buy_toc{.shop_id = m.shop_id});
     });
     requests.on<m_shop_sale_tos>([&world](Player& p, const m_shop_sale_tos& m) {
         m_shop_sale_toc reply;

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr const char* kFickle = "风起长安";
+constexpr const char* kFickle = "墨染青衣";
 constexpr size_t kSlots = 12;
 constexpr int64_t kMostMoney = 999999;
 constexpr int kPotion = 601011, kPotionPrice = 20, kSilverOfGold = 100;

@@ -5,22 +5,29 @@
 #include "gameconfig/levelVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/guaJiPractice/GuaJiParacticeView.h"
 #include "gamecore/modules/guaJiPractice/GuajiEvents.h"
 #include "gamecore/modules/guaJiPractice/GuajiModel.h"
 #include "gamecore/modules/guaJiPractice/NpcActivityExpGetView.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneModule.h"
 #include "proto/guaji.h"
 
 static GuajiModel& model() { return GuajiModel::getInstance(); }
 
 GuajiStore GuajiModel::now() const {
     const auto* level = gameconfig::levelVO[myRole().attr.level];
-    return told.after(int(GameGlobal().serverTime - toldAt), level ? level->onlinePracticeExp : 0,
-                      gameconfig::guaji[1]->max_exp);
+    return told.after(int(GameGlobal().serverTime - toldAt), level ? level->onlinePracticeExp : 0, getMax());
 }
+int64_t GuajiModel::getMax() { return gameconfig::guaji[1]->max_exp; }
 int64_t GuajiModel::price(int64_t exp, int times) {
     const guajiRow& rule = *gameconfig::guaji[1];
     return (exp + rule.perExp - 1) / rule.perExp * (times == 2 ? rule.fee_rate2 : times == 3 ? rule.fee_rate3 : 0);
@@ -32,7 +39,27 @@ static void store(GuajiStore told) {
     model().changed();
 }
 
+/// One practises in the safe part of the main city.
+static bool practises() {
+    constexpr int kCity = 100002;
+    return GameGlobal().map.mapId == kCity && SceneModule::isSafe();
+}
+static void placeChanged() {
+    Dispatcher::dispatchEvent(EventType::REQUEST_MODIFY_MAINUI_ICON, HudIcons{.floor = 3});
+    if (!practises()) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJIPARACTICE_VIEW, kClose);
+}
+
 MODULE(guaJiPractice) {
+    PanelManager::opens<GuaJiParacticeView>(EventType::OPEN_CLOSE_GUAJIPARACTICE_VIEW);
+    HudEntries::provide("afxiulian", {.isOpen = practises, .open = [] {
+                                          auto* view = PanelManager::getView<GuaJiParacticeView>();
+                                          if (view) view->onCloseClickedHandler();
+                                          else
+                                              Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJIPARACTICE_VIEW,
+                                                                        kOpen);
+                                      }});
+    Dispatcher::addEventListener(EventType::NOTIFY_SAFE_AREA, [](bool) { placeChanged(); });
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, placeChanged);
     PanelManager::opens<NpcActivityExpGetView>(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW);
     ProtoManager::addListenServer([](const m_guaji_info_toc& m) {
         store({std::max(0, GuajiStore::kADay - m.time), m.exp});
@@ -45,4 +72,12 @@ MODULE(guaJiPractice) {
         NotifyOnScreen::add("领取经验成功");
         store({model().now().left, 0});
     });
+}
+
+MODULE(hangupPractice) {
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_HANGUPPRACTICE_VIEW, [](const OpenClose&) {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW, kOpen);
+    });
+    ProtoManager::addListenServer([](const m_lixianguaji_info_toc& m) { model().offline = m; });
+    ProtoManager::addListenServer([](const m_lixianguaji_fetch_toc&) { model().offline = {}; });
 }

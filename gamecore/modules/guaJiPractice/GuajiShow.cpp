@@ -7,3 +7,7 @@ SHOW_VIEW(NpcActivityExpGetView) {
     GuajiModel::getInstance().told = {GuajiStore::kADay - 4000, 12345678};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJI_PRACTICE_VIEW, kOpen);
 }
+SHOW_VIEW(GuaJiParacticeView) {
+    GuajiModel::getInstance().told = {GuajiStore::kADay - 4000, 12345678};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GUAJIPARACTICE_VIEW, kOpen);
+}

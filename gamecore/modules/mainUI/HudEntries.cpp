@@ -77,6 +77,7 @@ const HudEntry kActivities[] = {
      "OPEN_CLOSE_FIND_TREASURE_VIEW",
      {.switched = true, .refusal = treasureRefusal}},
     {"gm", "命令行", "#common/activitybj.png", "OPEN_CLOSE_CMD_VIEW", {.needsFeature = true}},
+    {"afxiulian", "挂机修炼", "#mainui/mainui_xiulian.png", "OPEN_CLOSE_GUAJIPARACTICE_VIEW", {.needsFeature = true}},
     // in the reward hall
     {"rewardsquare2", "在线奖励", "#mainui/mainui_jianglidating.png", "OPEN_CLOSE_ONLINEREWARD_VIEW"},
     {"caishen", "摇钱树", "#mainui/mainui_yqs.png", "OPEN_CLOSE_CAISHEN_VIEW"},

@@ -38,6 +38,11 @@ std::map<int, std::function<std::string(Player&, int)>>& payers() {
     return all;
 }
 
+std::map<int, std::function<void(Player&)>>& sweepers() {
+    static std::map<int, std::function<void(Player&)>> all;
+    return all;
+}
+
 /// What a dungeon of ours has come to, for each who is inside.
 struct Result {
     bool isCleared = false, isRewarded = false;
@@ -188,6 +193,7 @@ bool Dungeons::through(Player& p, int map) {
     return true;
 }
 void Dungeons::pays(int map, std::function<std::string(Player&, int)> reward) { payers()[map] = std::move(reward); }
+void Dungeons::sweeps(int map, std::function<void(Player&)> reward) { sweepers()[map] = std::move(reward); }
 int Dungeons::left(Player& p, int map) {
     const auto* row = everyDayFBVO[map];
     return row ? row->freeNum + entries(p).bought[map] - entries(p).used[map] : 0;
@@ -252,6 +258,14 @@ FAMILY(dungeon) {
             p.send(m_copy_sweep_toc{.err_code = 1, .reason = why, .action_type = m.action_type, .map_id = m.map_id});
         };
         if (!row || !rules) return refuse("副本尚未开放");
+        if (const auto sweeper = sweepers().find(m.map_id); sweeper != sweepers().end()) {
+            if (std::string why = refusal(world, p, *rules, row->opendays); !why.empty()) return refuse(why);
+            if (Dungeons::left(p, m.map_id) <= 0) return refuse("你今天不能再进入这个地图了");
+            if (world.pay(p, Money::BoundGold, row->weituo_gold)) return refuse("元宝不足");
+            ++entries(p).used[m.map_id];
+            sweeper->second(p);
+            return p.send(m_copy_sweep_toc{.action_type = m.action_type, .map_id = m.map_id});
+        }
         int& unpaid = swept(p).unpaid[m.map_id];
         if (m.action_type == 1) {
             if (std::string why = refusal(world, p, *rules, row->opendays); !why.empty()) return refuse(why);

@@ -18,6 +18,8 @@ bool through(Player& p, int map);
 
 /// copy_reward on this map, so many times over: the feature gives it, or says why not.
 void pays(int map, std::function<std::string(Player& p, int times)> reward);
+/// Where sweeping is paid and done in one step: what it brings.
+void sweeps(int map, std::function<void(Player& p)> reward);
 
 /// Why a player may not travel to an open map; it has taken what the way costs if he may.
 std::string admit(World& world, Player& p, int map);

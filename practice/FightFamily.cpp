@@ -10,6 +10,7 @@
 #include "proto/role.h"
 
 static constexpr int kRushes = 7;  // kind of skill: takes its caster to the enemy
+static constexpr int kCompanion = 16;  // kind of monster: nobody's prey
 
 static const KeptToday<int> revivals{"revivals"};  // on the spot
 static int freeRevivals(Player& p) {
@@ -90,7 +91,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Tile at, 
     const Tile middle = target ? target->tile : at;
     for (Beast& b : p.map->beasts) {
         const bool hit = &b == target || (area > 0 && distance(b.tile, middle) <= area);
-        if (!hit || b.isDead() || b.isThing()) continue;
+        if (!hit || b.isDead() || b.isThing() || b.row->type == kCompanion) continue;
         const int level = std::max(1, p.level);
         const bool critical = world.random(1, 100) <= 10,
                    miss = world.random(1, 100) <= std::clamp(b.row->level - level, 2, 30);

@@ -1,0 +1,126 @@
+#include "gamecore/modules/tdBossFB/TDBossFBEntryView.h"
+
+#include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/tdFb.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/ClaimButtons.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/dungeon/DungeonController.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/tdBossFB/TDBossFBModel.h"
+#include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+
+static constexpr int kMap = TDBossFBModel::kMap;
+
+static TDBossFBModel& model() { return TDBossFBModel::getInstance(); }
+static int entryLevel() { return gameconfig::mapServerVO[kMap]->enter_level; }
+
+TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .title = "古域台"}) {
+    Layout layout("TDBossFBEntryView");
+    layout.add(this, ui::new9Spr("#common/middleBj.png", {getInner().width, 302}), "back", -2);
+    const MultiLabel::Parts condition{
+        {"进入等级："},
+        {std::to_string(entryLevel()) + "级", myRole().attr.level >= entryLevel() ? ui::color::green : ui::color::red}};
+    layout.add(this, make<MultiLabel>(condition), "condition", {0, 0.5f});
+    left_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "left", {0, 0.5f});
+    layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"时间限制："}, {"6分半钟", ui::color::green}}), "time",
+               {0, 0.5f});
+    layout.add(this, ui::new9Spr("#common/hengxian.png", {560, 3}), "line");
+    layout.add(this,
+               make<HtmlLabel>(std::string(TDBossFBModel::rule().desc),
+                               HtmlLabel::Options{.width = 556, .fontSize = 20, .lineGap = 10}),
+               "desc", {0, 1});
+    const auto add = [&](Owned<UIButton> button, const char* place, std::function<void()> click) {
+        buttons_.push_back(layout.add(this, std::move(button), place));
+        buttons_.back()->onClick(std::move(click));
+    };
+    add(ui::newGreenButton("领取奖励"), "fetechExpBtn", [] {
+        if (model().getGotExp() > 0) PanelManager::push(make<TDBossFBClaimView>());
+        else NotifyOnScreen::add("当前没有可领取的经验");
+    });
+    add(ui::newBlueButton("扫荡副本"), "employ_btn", [this] { sweep(); });
+    add(ui::newRedButton("进入副本"), "enterBtn", [this] { enter(); });
+}
+
+void TDBossFBEntryView::onEnter() {
+    BasePanel::onEnter();
+    model().info.reset();  // asked anew: until the answer nothing can be pressed
+    model().registerModelChanged(scope, &TDBossFBModel::info, [this] {
+        refresh();
+        if (model().getGotExp() > 0 && !PanelManager::getView<TDBossFBClaimView>())
+            PanelManager::push(make<TDBossFBClaimView>());
+    });
+    Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refresh(); });
+    Dispatcher::addEventListener(scope, EventType::M_COPY_SWEEP_TOC, [](int map) {
+        if (map == kMap) ProtoManager::send(m_td_info_tos{.map_id = kMap});
+    });
+    refresh();
+    DungeonController::requestInfoFBEnterNum();
+    ProtoManager::send(m_td_info_tos{.map_id = kMap});
+}
+
+void TDBossFBEntryView::refresh() {
+    const int left = DungeonModel::getInstance().getFBRemainNum(kMap);
+    left_->setString("剩余次数：" + std::to_string(left) + "次");
+    left_->setColor(left > 0 ? ui::color::plain : ui::color::red);
+    for (UIButton* button : buttons_) button->enable(model().info.has_value());
+}
+
+bool TDBossFBEntryView::isHaveCanFecthExp() const {
+    if (model().getGotExp() <= 0) return false;
+    NotifyOnScreen::add("你当前还有未领取的奖励，请先领取！");
+    return true;
+}
+
+void TDBossFBEntryView::enter() {
+    if (isHaveCanFecthExp()) return;
+    if (myRole().attr.level < entryLevel())
+        return NotifyOnScreen::add("等级达到" + std::to_string(entryLevel()) + "级后才可以进入古域台");
+    DungeonController::requestEnterFB(kMap);
+    BasePanel::onCloseClickedHandler();
+}
+
+void TDBossFBEntryView::sweep() {
+    if (isHaveCanFecthExp()) return;
+    if (myRole().attr.level < entryLevel())
+        return NotifyOnScreen::add(std::to_string(entryLevel()) + "级之后才可以扫荡此副本");
+    const auto& row = *gameconfig::everyDayFBVO[kMap];
+    const bool isFeast = DungeonModel::isHaveCeleBrationActivity();
+    ui::createAlertView(
+        {.btns = {{}, {"", [] { DungeonController::requestSweepReward(kMap, false); }}},
+         .text = "确定花费" + std::to_string(isFeast ? row.jieri_weituo_gold : row.weituo_gold) +
+                 "个元宝扫荡古域台副本吗？(优先绑定元宝)" +
+                 (isFeast ? "<br/><font color=\"#ff3b30\" size=\"24\">（庆典活动期间，可获5倍奖励）</font>" : ""),
+         .alertTag = "employBtn",
+         .silence = AlertView::Silence::Ignore});
+}
+
+/// Reminds once of what waits; nobody is locked in.
+void TDBossFBEntryView::onCloseClickedHandler() {
+    if (!std::exchange(isReminded_, true) && isHaveCanFecthExp()) return;
+    BasePanel::onCloseClickedHandler();
+}
+
+TDBossFBClaimView::TDBossFBClaimView() : BasePanel({.style = 4, .size = {520, 300}, .title = "领取经验"}) {
+    Layout layout("TDBossFBClaimView");
+    exp_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::def}), "exp");
+    const auto& rule = TDBossFBModel::rule();
+    const bool isFeast = DungeonModel::isHaveCeleBrationActivity();
+    layout.add(this,
+               make<ClaimButtons>(ClaimButtons::Options{
+                   .offers = {{}, {.times = isFeast ? 5 : 3, .gold = isFeast ? rule.mult3 : rule.mult2}},
+                   .claim = [](int times) { ProtoManager::send(m_td_exp_tos{.map_id = kMap, .mult = times}); }}),
+               "claims");
+}
+void TDBossFBClaimView::onEnter() {
+    BasePanel::onEnter();
+    model().registerModelChanged(scope, &TDBossFBModel::info, [this] { refresh(); });
+    refresh();
+}
+void TDBossFBClaimView::refresh() { exp_->setString("你当前未领取的储备经验：" + std::to_string(model().getGotExp())); }

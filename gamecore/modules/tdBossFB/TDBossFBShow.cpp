@@ -1,0 +1,27 @@
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/tdBossFB/TDBossFBEntryView.h"
+#include "gamecore/modules/tdBossFB/TDBossFBModel.h"
+#include "gamecore/modules/tdBossFB/TDBossFBView.h"
+#include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/util/VisibleRect.h"
+
+SHOW_VIEW(TDBossFBEntryView) {
+    myRole().attr.level = 80;
+    Dispatcher::openByName("OPEN_CLOSE_TD_BOSS_ENTRY_VIEW", kOpen);
+    TDBossFBModel::getInstance().changeData(0);
+}
+SHOW_VIEW(TDBossFBClaimView) {
+    TDBossFBModel::getInstance().changeData(20984000);
+    PanelManager::push(make<TDBossFBClaimView>());
+}
+SHOW_VIEW(TDBossFBView) {
+    GameGlobal().map.mapId = TDBossFBModel::kMap;
+    TDBossFBModel::getInstance().info = m_td_info_toc{TDBossFBModel::kMap, 12345678, 1200000, 12, 3};
+    MapPanels::showFor(TDBossFBModel::kMap);
+}
+SHOW_VIEW(TDBossFBCatView) {
+    LayerManager().uiLayer->addChild(make<TDBossFBCatView>(), VisibleRect::rightTop() - Vec2{8, 180});
+}

@@ -8,8 +8,10 @@
 #include "gamecore/modules/depot/DepotModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/SceneModule.h"
 #include "proto/depot.h"
 #include "proto/goods.h"
+#include "proto/map.h"
 #include "tests/harness/TestClient.h"
 
 using namespace EventType;
@@ -80,11 +82,21 @@ TEST_F(Depot, WhatIsWantedBeforeTheFirstAnswerWaitsForIt) {
 }
 
 TEST_F(Depot, WithoutAMembershipAThingIsCarriedToTheKeeper) {
+    constexpr int kCity = 100002, kFromX = 93, kFromY = 104;
+    SceneModule::preEnterMap(kCity, kFromX, kFromY);
+    client.receive(m_map_enter_toc{.map_id = kCity,
+                                   .roles = {{.role_id = DataGlobal().myId,
+                                              .hp = 10,
+                                              .max_hp = 10,
+                                              .move_speed = 600,
+                                              .pos = {kFromX, kFromY}}}});
     client.receive(m_depot_info_toc{.depot_num = 15});
     Dispatcher::dispatchEvent(REQUSET_PUT_DEPOT, int64_t(7));
     client.frames();
-    EXPECT_TRUE(Drive::find("AlertView/前往仓库"));
+    client.tap("AlertView/前往仓库");
     EXPECT_TRUE(client.allSent<m_depot_swap_tos>().empty());
+    client.seconds(6);
+    EXPECT_EQ(client.sent<m_depot_swap_tos>().goodsid, 7) << "he is there";
 }
 
 TEST_F(Depot, AMembershipAsksAhead) {

@@ -30,7 +30,7 @@ p_black_market_goods offerOf(World& world, const p_black_market_goods& stock) {
 
 void tellInfo(World& world, Player& p) {
     m_black_market_info_toc info{.start_time = nextMidnight() - 86400,
-                                 .end_time = nextMidnight(),
+                                 .end_time = nextMidnight() - 1,
                                  .depict = kRules,
                                  .can_buy = mayBuy(world, p)};
     for (const auto& stock : kStock) info.list.push_back(offerOf(world, stock));

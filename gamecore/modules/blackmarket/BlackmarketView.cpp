@@ -20,7 +20,7 @@ static constexpr Size kList{620, 340}, kCell{310, 180}, kRules{236, 310};
 BlackmarketView::BlackmarketView() : BasePanel({.title = "#blackmarket/title.png"}), layout_("BlackmarketView") {
     layout_.add(this, ui::newSpr("#blackmarket/bg.png"), "banner", -1);
     layout_.add(this, ui::newSpr("#blackmarket/merchant.png"), "merchant");
-    layout_.add(this, ui::new9Spr("#hwn/bg.png", {440, 100}), "plate");
+    layout_.add(this, ui::new9Spr("#hwn/bg.png", {448, 100}), "plate");
     layout_.add(this, ui::new9Spr("#common/middleBj.png", {kList.width + 16, 368}), "offers", -1);
     layout_.add(this, ui::new9Spr("#common/middleBj.png", {kRules.width + 24, 368}), "side", -1);
     const TextStyle caption{.size = 20, .color = ui::color::def, .stroke = 2};

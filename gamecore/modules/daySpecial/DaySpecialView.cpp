@@ -69,7 +69,7 @@ DaySpecialView::DaySpecialView() : BasePanel({.title = "#daySpecial/title.png"})
     list_ = layout_.add(
         this,
         ui::newSimpleTableview(
-            {.viewSize = {kCard.width * 2 + 8, 306}, .cellSize = kCard, .columns = 2, .selected = 0, .scrollBar = true},
+            {.viewSize = {kCard.width * 2 + 8, 300}, .cellSize = kCard, .columns = 2, .selected = 0, .scrollBar = true},
             [] {
                 Layout layout("DaySpecialCard");
                 return make<Card>(layout);

@@ -52,10 +52,14 @@ GuaJiParacticeView::GuaJiParacticeView() {
     };
     time_ = fact("剩余修炼时长：", "time");
     exp_ = fact("已获得的储备经验：", "exp");
-    Node* empty = layout.add(this, ui::newSpr("#guaJiPractice/orb.png"), "orb");
+    constexpr float kSide = 266, kRadius = 88;
+    auto* ball = layout.add(this, make<ClipNode>(Size{kSide, kSide}), "orb", {0.5f, 0.5f});
+    ball->setCircle(ball->getBox().center(), kRadius);
+    Node* empty = ball->addChild(ui::newSpr("#guaJiPractice/orb.png"), ball->getBox().center());
     empty->setColor(Color{90, 80, 105});
-    orb_ = layout.add(this, ui::newProgress(Progress::Kind::FromBottom, "#guaJiPractice/orb.png", 0), "orb", 1);
-    for (Node* ball : {empty, static_cast<Node*>(orb_)}) ball->setScale(1.4f);
+    orb_ = ball->addChild(ui::newProgress(Progress::Kind::FromBottom, "#guaJiPractice/orb.png", 0),
+                          ball->getBox().center());
+    for (Node* picture : {empty, static_cast<Node*>(orb_)}) picture->setScale(1.4f);
     layout.add(this,
                make<HtmlLabel>("到<a href=\"envoy\"><font color=\"#23f58b\"><u>挂机使者</u></font></a>处领取储备经验",
                                HtmlLabel::Options{.fontSize = 18}, [](const std::string&, Vec2) { findEnvoy(); }),
@@ -85,7 +89,9 @@ void GuaJiParacticeView::onEnter() {
 }
 
 void GuaJiParacticeView::onCloseClickedHandler() {
-    if (std::exchange(isMoving_, true)) return;
+    if (std::exchange(isLeaving_, true)) return;
+    isMoving_ = true;
+    stopAllActions();
     runAction(action::sequence(
         action::together(
             action::moveTo(kMove, corner(*getParent())),

@@ -25,5 +25,5 @@ private:
     MultiLabel *time_, *exp_;
     Progress* orb_;
     int64_t shown_ = 0;
-    bool isFullTold_ = false, isMoving_ = true;  // by itself: it comes, or goes
+    bool isFullTold_ = false, isMoving_ = true, isLeaving_ = false;  // by itself
 };

@@ -1,8 +1,10 @@
 // A busy evening: every channel has something to say, with the longest names and texts.
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/chat/ChatLinks.h"
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/chat/ShowOff.h"
@@ -52,6 +54,10 @@ SHOW_VIEW(ChatViewSettings) { open({.index = ChatChannel::Setting}); }
 SHOW_VIEW(ChatPlayerMenu) {
     open({});
     ChatLinks::showPlayerMenu({kMage.roleid, kMage.rolename}, {460, 420});
+}
+SHOW_VIEW(ChatShownToken) {
+    GoodsModel token(p_goods{.typeid_ = 910003, .stones = {811002, 811002, 811003, 811011, 811041}});
+    GoodsTip::showGoodsTip(&token, {.hideButtons = true, .noCompare = true});
 }
 SHOW_VIEW(ChatLaBaView) {
     ChatModel::getInstance().labaHistory = {"天下第一大行会招人，等级不限，每晚活动，福利多多，快来吧！",

@@ -15,6 +15,7 @@
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/mission/MissionTips.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
+#include "gamecore/modules/mission/TrackerTeam.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/systemOpen/SystemOpenTipView.h"
@@ -22,6 +23,7 @@
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
+#include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -29,6 +31,7 @@ namespace {
 constexpr Size kRow{235, 60};
 constexpr float kHead = 36, kTip = 60, kBelowTop = 168, kBelowButtons = 158;
 constexpr int kRows = 3;    // on show; the others scroll
+constexpr int kQuests = 1;  // the first tab
 constexpr int kFlies = 30;  // from this level on
 constexpr int kPatience = 11, kKnowsQuests = 79, kNeedsNoHelp = 95;
 
@@ -67,7 +70,10 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     back_->setAnchorPoint({0, 1});
     back_->setPosition(0, getContentSize().height);
     Node* head = root_->addChild(ui::newNode({kRow.width, kHead}), {0, kRows * kRow.height});
-    title_ = layout.add(head, ui::newCaption("任务", 22), "title", {0, 0.5f});
+    tabs_ = layout.add(head,
+                       make<UITabBar>(UITabBar::Options{
+                           .labels = {"任务", "组队"}, .btnSize = {92, kHead - 2}, .gap = 2, .fontSize = 18}),
+                       "tabs");
     tip_ = head->addChild(make<SystemOpenTipView>());
     UIButton* fold = layout.add(head, ui::newCustomButton({"#common/ydjt.png"}), "foldBtn", {0.5f, 0.5f});
     fold->setRotation(180);
@@ -84,6 +90,9 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
         showCells();
         updateArrow();
     };
+    team_ = root_->addChild(make<TrackerTeam>(kRow));
+    team_->onChanged = [this] { fitBack(); };
+    tabs_->onButtonSelectChanged([this](int index) { onPage(index); });
     arrow_ = layout.add(root_, ui::newNode({}), "arrow");
     AnimationManager::showEffect(arrow_, {.id = "renwujiantou"});
     unfold_ =
@@ -147,13 +156,24 @@ void MainUIMissionView::stopGuide() {
 void MainUIMissionView::checkShowSystemOpenTip() {
     const bool announces = tip_->updateView();
     tip_->setVisible(announces);
-    title_->setVisible(!announces);
+    tabs_->setVisible(!announces);
+    tabs_->enable(!announces);
+    if (tabs_->getSelectedIndex() != kQuests) tabs_->onSetButtonSelected(kQuests);
     fitBack();
+}
+void MainUIMissionView::showPage(int index) { tabs_->onSetButtonSelected(index); }
+void MainUIMissionView::onPage(int index) {
+    if (tips_) tips_->removeSelf();
+    list_->setVisible(index == kQuests);
+    team_->setVisible(index != kQuests);
+    fitBack();
+    updateArrow();
+    showFlyShoes();
 }
 /// The tip is higher than the title; the rows stay where they are.
 void MainUIMissionView::fitBack() {
     const float head = tip_->isVisible() ? kTip : kHead;
-    const int shown = std::min(int(rows_.size()), kRows);
+    const int shown = team_->isVisible() ? team_->getRows() : std::min(int(rows_.size()), kRows);
     back_->setContentSize({kRow.width, head + float(shown) * kRow.height});
     back_->setPosition(0, kRows * kRow.height + head);
     setPosition(0, Screen::size().height - std::max(kBelowTop, kBelowButtons + head - kHead));
@@ -233,11 +253,14 @@ void MainUIMissionView::onAutoDoMission() {
 void MainUIMissionView::showFlyShoes() {
     const TrackerRow* chosen = getRow(list_->getSelected());
     const Node* row = list_->getCellByIndex(list_->getSelected());
-    fly_->setVisibleEnable(chosen && chosen->link.canFly() && row && myRole().attr.level >= kFlies);
+    fly_->setVisibleEnable(list_->isVisible() && chosen && chosen->link.canFly() && row &&
+                           myRole().attr.level >= kFlies);
     if (row) fly_->setPosition(kRow.width + 31, row->convertTo(*root_, row->getBox().center()).y);
 }
 
-void MainUIMissionView::updateArrow() { arrow_->setVisible(int(rows_.size()) > kRows && !list_->isAtEnd()); }
+void MainUIMissionView::updateArrow() {
+    arrow_->setVisible(list_->isVisible() && int(rows_.size()) > kRows && !list_->isAtEnd());
+}
 
 void MainUIMissionView::moveAction(bool unfold) {
     root_->stopAllActions();

@@ -6,6 +6,8 @@
 
 class SystemOpenTipView;
 class TableView;
+class TrackerTeam;
+class UITabBar;
 class UIButton;
 
 /// What the player has to do, at the left edge of the main screen. A tap on a row leads there, or offers other ways to
@@ -16,6 +18,7 @@ public:
     void onEnter() override;
     const TrackerRow* getRow(int index) const;  // from 1
     void choose(int index);                     // like a tap
+    void showPage(int index);                   // 1 quests, 2 the team
 
 private:
     void updateMissionListContent(bool isInit);
@@ -26,6 +29,7 @@ private:
     void onAutoDoMission();
     void showFlyShoes();
     void updateArrow();
+    void onPage(int index);
     void checkShowSystemOpenTip();
     void fitBack();
     void moveAction(bool unfold);
@@ -34,7 +38,9 @@ private:
     void stopGuide();
 
     std::vector<TrackerRow> rows_;
-    Node *root_, *back_, *title_, *arrow_;
+    Node *root_, *back_, *arrow_;
+    UITabBar* tabs_;
+    TrackerTeam* team_;
     SystemOpenTipView* tip_;  // what opens next, in the title's place
     Ref<> tips_;
     TableView* list_;

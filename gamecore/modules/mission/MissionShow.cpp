@@ -1,3 +1,4 @@
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/mission/CollectBar.h"
@@ -5,6 +6,7 @@
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/util/VisibleRect.h"
 
@@ -34,6 +36,16 @@ SHOW_VIEW(MainUIMissionView) {
     someQuests();
     MissionModel::getInstance().setAutoDoMissionId(10000108);
     LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+}
+SHOW_VIEW(MainUIMissionViewTeam) {
+    someQuests();
+    myRole().attr.level = 400;  // everything is open, so the tabs stand in the notice's place
+    myRole().attr.grade = 12;
+    GameGlobal().isMerge = true;
+    TeamModel::getInstance().team_member_list = {
+        {.role_id = 1, .role_name = "慕容长歌问天", .is_leader = true, .level = 88, .category = 1},
+        {.role_id = 2, .role_name = "听雨轩主", .level = 79, .category = 2}};
+    LayerManager().uiLayer->addChild(make<MainUIMissionView>())->showPage(2);
 }
 SHOW_VIEW(MissionTips) {
     someQuests();

@@ -1,0 +1,74 @@
+#include "gamecore/modules/mission/TrackerTeam.h"
+
+#include <algorithm>
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/social/SocialEvents.h"
+#include "gamecore/modules/social/TeamModel.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+const std::vector<p_team_role>& members() { return TeamModel::getInstance().team_member_list; }
+
+class MemberCell : public TableCell {
+public:
+    explicit MemberCell(Size row) {
+        setContentSize(row);
+        Layout layout("TrackerTeam");
+        for (const auto& [name, label] : {std::pair{"memberName", &name_},
+                                          {"teamJob", &job_},
+                                          {"memberLevel", &level_},
+                                          {"memberCategory", &category_}})
+            *label = layout.add(this, ui::newLabel("", {.size = 16, .stroke = 1}), name, {0, 0.5f});
+        addChild(ui::newSpr("#common/line.png"), {row.width / 2, 0})->setOpacity(110);
+    }
+    void updateCell(int index) override {
+        if (index > int(members().size())) return;
+        const p_team_role& m = members()[size_t(index) - 1];
+        job_->setString(m.is_leader ? "队长" : "队员");
+        name_->setString("名称：" + m.role_name);
+        level_->setString("LV：" + std::to_string(m.level) + "级");
+        category_->setString(std::string("职业：") + GameConstants::categoryName[std::clamp(m.category, 1, 3) - 1]);
+        for (Label* label : {job_, name_, level_, category_})
+            label->setColor(m.is_leader ? ui::color::gold : ui::color::plain);
+    }
+
+private:
+    Label *name_, *job_, *level_, *category_;
+};
+
+}  // namespace
+
+TrackerTeam::TrackerTeam(Size row) : BaseLayer({.enabled = false}) {
+    setContentSize({row.width, kShown * row.height});
+    Layout layout("TrackerTeam");
+    list_ = layout.add(
+        this, ui::newTableview<MemberCell>({.viewSize = getContentSize(), .cellSize = row, .selected = 0}, row),
+        "list");
+    more_ = layout.add(this, ui::newNode({}), "arrow");
+    AnimationManager::showEffect(more_, {.id = "renwujiantou"});
+    search_ = layout.add(this, ui::newBlueButton("快捷组队"), "teamBtn", {0.5f, 0.5f});
+    search_->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TEAM_VIEW, kOpen); });
+}
+
+void TrackerTeam::onEnter() {
+    TeamModel::getInstance().registerModelChanged(scope, &TeamModel::team_member_list, [this] { updateTeamContent(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_TEAM_ID_CHANGED, [this] { updateTeamContent(); });
+    updateTeamContent();
+}
+
+int TrackerTeam::getRows() const { return members().empty() ? kShown : std::min(int(members().size()), kShown); }
+
+void TrackerTeam::updateTeamContent() {
+    const int count = int(members().size());
+    search_->setVisibleEnable(!count);
+    list_->setVisible(count);
+    list_->flushView(count);
+    more_->setVisible(count > kShown);
+    if (onChanged) onChanged();
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+
+#include "gamecore/ui/BaseLayer.h"
+
+class TableView;
+class UIButton;
+
+/// The other page of the tracker: who fights beside the player, or the way to find somebody.
+class TrackerTeam : public BaseLayer {
+public:
+    static constexpr int kShown = 3;  // members without scrolling
+
+    explicit TrackerTeam(Size row);
+    void onEnter() override;
+    int getRows() const;  // that need room
+    std::function<void()> onChanged;
+
+private:
+    void updateTeamContent();
+
+    TableView* list_;
+    UIButton* search_;
+    Node* more_;
+};

@@ -32,15 +32,16 @@ void roll(World& world, Player& p, const Piece& piece) {
     const bool won = mine >= theirs;
     if (won) world.give(p, piece.typeId, 1);
     p.send(m_common_error_toc{.error_str = "你摇出" + std::to_string(mine) + "点，" + piece.rival + "摇出" +
-                                           std::to_string(theirs) + "点，" + (won ? "物品归你所有" : "物品归对方所有")});
+                                           std::to_string(theirs) + "点，" +
+                                           (won ? "物品归你所有" : "物品归对方所有")});
 }
 
 }  // namespace
 
 bool Dice::begin(World&, Player& p, const std::vector<int>& goods) {
     const auto& all = p.map->players;
-    const auto rival = std::find_if(all.begin(), all.end(),
-                                    [&](auto* other) { return !other->session && distance(other->tile, p.tile) <= kNear; });
+    const auto rival = std::find_if(
+        all.begin(), all.end(), [&](auto* other) { return !other->session && distance(other->tile, p.tile) <= kNear; });
     if (rival == all.end()) return false;
     offer(p, (*rival)->name, goods);
     return true;

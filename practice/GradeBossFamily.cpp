@@ -12,7 +12,7 @@ constexpr int kFirst = 620007, kLast = 620013, kADay = 10, kMultiple = 2, kTimes
 constexpr int kBlows = 40;  // that his own boss stands of a hero; the next one has all his strength
 enum Result { Beaten = 1, Lost };
 
-const KeptToday<int> beaten{kName};                         // the map of the last one
+const KeptToday<int> beaten{kName};                   // the map of the last one
 std::map<int64_t, const zhuansheng_bossRow*> unpaid;  // rewards, by player
 
 const zhuansheng_bossRow* foeOf(Player& p) {

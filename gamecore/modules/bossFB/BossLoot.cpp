@@ -24,8 +24,7 @@ MODULE(gradeBoss) {
         [](const m_grade_boss_info_toc& m) { BossFBModel::getInstance().setGradeBossInfo(m); });
     ProtoManager::addListenServer([](const m_grade_boss_result_toc& m) {
         constexpr int kBeaten = 1;
-        if (m.result != kBeaten)
-            return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GRADEBOSS_FINISH_VIEW, kOpen);
+        if (m.result != kBeaten) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GRADEBOSS_FINISH_VIEW, kOpen);
         BossFBModel::getInstance().setModel(&BossFBModel::isGradeBossBeaten, true);
         closeReward();
         PanelManager::push(make<GradeBossRewardView>());

@@ -91,7 +91,8 @@ FarmingBossView::FarmingBossView(const char* title, Which which) : BasePanel({.t
                      {inner.x + kAround, inner.y + kAround});
     list_->setName("list");
     list_->setSelectItemHandler([this](int index) { showDetail(bosses_[size_t(index) - 1].typeid_); });
-    none_ = addChild(ui::newLabel("你的境界还没有可以进入的打宝地图", {.size = 20, .color = ui::color::grey}), inner.center());
+    none_ = addChild(ui::newLabel("你的境界还没有可以进入的打宝地图", {.size = 20, .color = ui::color::grey}),
+                     inner.center());
 }
 
 void FarmingBossView::onEnter() {
@@ -126,11 +127,11 @@ void FarmingBossView::showDetail(int typeId) {
                ui::newLabel(std::string(monster->displayName),
                             {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
                "name", Vec2{0, 0.5f});
-    layout.add(detail_,
-               make<HtmlLabel>(
-                   factsOf(*boss, monster->findMapName),
-                   HtmlLabel::Options{.width = 420, .fontSize = 20, .color = ui::color::gold, .lineGap = 6}),
-               "facts", Vec2{0, 1});
+    layout.add(
+        detail_,
+        make<HtmlLabel>(factsOf(*boss, monster->findMapName),
+                        HtmlLabel::Options{.width = 420, .fontSize = 20, .color = ui::color::gold, .lineGap = 6}),
+        "facts", Vec2{0, 1});
     layout.add(detail_, make<BossFigure>(400), "figure", -1)->show(typeId);
     layout.add(detail_, ui::newLabel("主要奖励", {.size = 20, .color = ui::color::def}), "dropName", Vec2{0, 0.5f});
     std::vector<p_goods> drops;

@@ -19,8 +19,8 @@ GradeBossFinishView::GradeBossFinishView()
 /// The advice is that of the map where he lost.
 void GradeBossFinishView::createIcons() {
     constexpr int kFirstMap = 620007;
-    constexpr const char* kWays[] = {"MOUNT",           "OPEN_WING_PANEL",    "OPEN_TH_PANEL", "FORGE",
-                                     "OPEN_HUNQI_PANEL", "OPEN_GODSTONE_PENEL", "JINGJIE"};
+    constexpr const char* kWays[] = {
+        "MOUNT", "OPEN_WING_PANEL", "OPEN_TH_PANEL", "FORGE", "OPEN_HUNQI_PANEL", "OPEN_GODSTONE_PENEL", "JINGJIE"};
     const auto* row = BossFBModel::gradeBoss();
     if (!row) row = gameconfig::zhuansheng_boss[kFirstMap];
     if (!row) return;

@@ -32,7 +32,8 @@ void GradeBossMsgView::refresh() {
     const auto* row = BossFBModel::gradeBoss();
     const bool done = BossFBModel::getInstance().isGradeBossBeaten;
     done_->setVisible(done);
-    target_->setString(!row ? ""
-                            : "击杀<font color='#57d0f8'>" + std::string(row->boss_name) + "</font>" +
-                                  (done ? "<font color='#23e342'>（1/1）</font>" : "<font color='#ff3b30'>（0/1）</font>"));
+    target_->setString(
+        !row ? ""
+             : "击杀<font color='#57d0f8'>" + std::string(row->boss_name) + "</font>" +
+                   (done ? "<font color='#23e342'>（1/1）</font>" : "<font color='#ff3b30'>（0/1）</font>"));
 }

@@ -23,17 +23,16 @@ GradeBossRewardView::GradeBossRewardView()
                                     MultiLabel::Options{.fontSize = 24}),
                    "exp", Vec2{0, 0.5f});
         const bool celebrates = DungeonModel::isHaveCeleBrationActivity();
-        offers.push_back({.times = celebrates ? 5 : 3,
-                          .gold = row->jieri_mult,
-                          .text = celebrates ? "五倍领取" : "三倍奖励"});
+        offers.push_back(
+            {.times = celebrates ? 5 : 3, .gold = row->jieri_mult, .text = celebrates ? "五倍领取" : "三倍奖励"});
     }
     const auto claim = [](int times) {
         Dispatcher::dispatchEvent(EventType::REQUEST_GRADE_BOSS_FETCH, times > 1 ? 2 : 1);
     };
-    layout.add(this,
-               make<ClaimButtons>(
-                   ClaimButtons::Options{.offers = offers, .claim = claim, .onlyMembers = false, .step = 230}),
-               "claim");
+    layout.add(
+        this,
+        make<ClaimButtons>(ClaimButtons::Options{.offers = offers, .claim = claim, .onlyMembers = false, .step = 230}),
+        "claim");
 }
 
 void GradeBossRewardView::onCloseClickedHandler() { NotifyOnScreen::add("您还未领取奖励"); }

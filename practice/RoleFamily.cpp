@@ -15,6 +15,11 @@ FAMILY(role) {
         p.account->role.base.pk_mode = std::clamp(m.pk_mode, 0, 5);
         p.send(m_role2_pkmodemodify_toc{.succ = true, .pk_mode = p.account->role.base.pk_mode});
     });
+    requests.on<m_role2_pkpoint_clean_tos>([&world](Player& p, const m_role2_pkpoint_clean_tos&) {
+        if (world.pay(p, Money::Gold, p.account->role.base.pk_points)) return;
+        world.set(p, "pk_points", 0);
+        p.send(m_role2_pkpoint_clean_toc{});
+    });
     requests.on<m_role2_popups_tos>([](Session& s, const m_role2_popups_tos&) { s.send(m_role2_popups_toc{}); });
     requests.on<m_system_config_change_tos>([](Player& p, const m_system_config_change_tos& m) {
         p.account->config = m.sys_config;

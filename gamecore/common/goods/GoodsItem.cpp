@@ -174,7 +174,8 @@ void GoodsItem::showGrowth() {
     for (const auto& [level, color] : {std::pair{reinforce, ui::color::green}, {shenghua, ui::color::pink}}) {
         if (level <= 0) continue;
         if (!growth_) growth_ = addChild(ui::newNode({}), 5);
-        growth_->addChild(ui::newLabel("+" + std::to_string(level), {.size = 18, .color = color, .stroke = 2}), {76, top})
+        growth_
+            ->addChild(ui::newLabel("+" + std::to_string(level), {.size = 18, .color = color, .stroke = 2}), {76, top})
             ->setAnchorPoint({1, 0.5f});
         top -= 18;
     }
@@ -190,15 +191,17 @@ void GoodsItem::showGrowth() {
         digits(goods.fuling_level, "number/mingkenum.png", {14, 18}, {25, 58}, {0, 0});
     }
     if (row.kind == 801 || row.kind == 802) {
-        mark("#common/itemLevel.png", {77, 76}, {1, 1});
-        digits(row.level, "number/itemLevel_number.png", {9, 12}, {58, 74}, {1, 1});
+        const float width = digits(row.level, "number/itemLevel_number.png", {9, 12}, {58, 74}, {1, 1});
+        growth_->addChild(ui::new9Spr("#common/itemLevel_bg.png", {width + 28, 20}), Vec2{79, 78}, -2)
+            ->setAnchorPoint({1, 1});
+        growth_->addChild(ui::newSpr("#common/itemLevel.png"), Vec2{77, 76}, -1)->setAnchorPoint({1, 1});
     }
     if (goods.ronglian >= 1 && goods.ronglian <= 5 && model_->isEquipGoods())
         mark("#common/smelt_tag_" + std::to_string(goods.ronglian) + ".png", {0, goods.shenhua_level > 0 ? 56.f : 80.f},
              {0, 1});
-    if (goods.shenhua_level > 0 && model_->isEquipGoods()) {
+    if ((goods.shenhua_level > 0 && model_->isEquipGoods()) || model_->forceShowSuit) {
         mark("#common/icon_deify.png", {3, 76}, {0, 1});
-        digits(goods.shenhua_level, "number/shenhuaNum.png", {12, 19}, {32, 76}, {0, 1});
+        if (goods.shenhua_level > 0) digits(goods.shenhua_level, "number/shenhuaNum.png", {12, 19}, {32, 76}, {0, 1});
     }
 }
 

@@ -7,7 +7,8 @@
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr int kSword = 1011003, kBetterSword = 1011005, kMageStaff = 1012005, kPotion = 601011;
+static constexpr int kSword = 1011003, kBetterSword = 1011005, kGodSword = 1011014, kMageStaff = 1012005,
+                     kPotion = 601011;
 
 static p_goods sword(int type) {
     return {.id = 900 + type % 100,
@@ -69,6 +70,53 @@ SHOW_VIEW(GoodsTipCompare) {
     myRole().slotFoster[101] = {.slot = 101, .reinforce_lv = 12};
     GoodsModel goods(sword(kBetterSword));
     GoodsTip::showGoodsTip(&goods);
+}
+/// Everything that can be done to a sword.
+static p_goods masterpiece() {
+    p_goods goods = sword(kGodSword);
+    goods.shenhua_level = 5, goods.tipin_level = 8, goods.ronglian = 4;
+    goods.baoshi_list = {{.pos = 1, .typeid_ = 801034}, {.pos = 2, .typeid_ = 801014}};
+    goods.alchemist_signature = "慕容剑心无极";
+    goods.alchemist_prop_list = {{100, 6, 0}, {1, 1250, 12}, {16, 300, 19}, {19, 850, 7}};
+    goods.fursuit_stone_list = {{.type_id = 20041301, .grade = 1, .kind = 413}};
+    goods.fursuit_suit_attr_list = {{.kind = 413, .grade = 1, .cur_num = 10, .max_num = 10}};
+    return goods;
+}
+SHOW_VIEW(GoodsTipEverything) {
+    GoodsModel goods(masterpiece());
+    GoodsTip::showGoodsTip(&goods, {.noCompare = true});
+}
+SHOW_VIEW(GoodsTipEverythingCompared) {
+    p_goods worn = masterpiece();
+    worn.bagid = 0, worn.loadposition = 101, worn.ronglian = 5;
+    myRole().loadEquip(worn);
+    myRole().slotFoster[101] = {.slot = 101, .reinforce_lv = 12, .shenghua_lv = 3};
+    GoodsModel goods(masterpiece());
+    GoodsTip::showGoodsTip(&goods);
+}
+SHOW_VIEW(GoodsTipInfused) {
+    GoodsModel goods(p_goods{
+        .id = 9, .typeid_ = 1880003, .num = 1, .bagid = 1, .fuling_level = 8, .fengling = p_level_value{.level = 3}});
+    GoodsTip::showGoodsTip(&goods);
+}
+/// What stands below the gems of a sword.
+SHOW_VIEW(GoodsTipToken) {
+    p_goods goods = masterpiece();
+    goods.typeid_ = 8011005, goods.shenhua_level = goods.tipin_level = goods.ronglian = 0;
+    GoodsModel token(goods);
+    GoodsTip::showGoodsTip(&token, {.noCompare = true});
+}
+SHOW_VIEW(GoodsTipSet) {
+    GoodsModel goods(p_goods{.id = 9, .typeid_ = 5010001, .num = 1, .bagid = 1});
+    GoodsTip::showGoodsTip(&goods);
+}
+SHOW_VIEW(GoodsTipGuild) {
+    GoodsModel goods(sword(kBetterSword));
+    GoodsTip::showGoodsTip(&goods, {.hideButtons = true,
+                                    .noCompare = true,
+                                    .extraButtons = {{"捐 献", {}, "", [] { return "点击捐献装备"; }},
+                                                     {"", {}, "#common/font_clearpkv2.png"}},
+                                    .guildDepot = true});
 }
 SHOW_VIEW(GoodsTipSeal) {
     GoodsModel goods(p_goods{.id = 8,

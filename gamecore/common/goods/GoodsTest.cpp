@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/drive/Drive.h"
+#include "engine/node/Sprite.h"
 #include "gameconfig/gift.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsEvents.h"
@@ -8,6 +9,7 @@
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/goods/GoodsTipButtons.h"
+#include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -16,7 +18,8 @@
 
 namespace {
 
-constexpr int kSword = 1011003, kWeakSword = 1011001, kStaff = 1012003, kPotion = 601011, kBox = 29900101;
+constexpr int kSword = 1011003, kWeakSword = 1011001, kGodSword = 1011014, kStaff = 1012003, kPotion = 601011,
+              kBox = 29900101;
 
 class Goods : public Stage {
 protected:
@@ -55,6 +58,57 @@ TEST_F(Goods, TheTooltipOffersWhatCanBeDoneWhereTheItemLies) {
     p_goods inMail = goods(kPotion);
     inMail.bagid = 0;
     EXPECT_EQ(buttons(inMail), "");
+}
+
+/// The captions of a card, from the top down.
+std::vector<std::string> captionsOf(const GoodsModel& goods) {
+    std::vector<std::pair<std::string, PicturePtr>> known;
+    for (const char* name : {"mingke", "baseatt", "deify_attr", "jingyingatt", "suit_attr", "des", "xilian",
+                             "tipin_suit", "ronglianatt", "randomattr", "yuanjing", "yuanjing_suit"})
+        known.push_back({name, Pictures::find("#background/title_" + std::string(name) + ".png")});
+    known.push_back({"baoshi", Pictures::find("#background/titile_baoshi.png")});
+    GoodsTipText text(370);
+    GoodsTip::writeSections(goods, text);
+    std::vector<std::string> out;
+    const std::function<void(const Node&)> read = [&](const Node& node) {
+        if (auto* picture = dynamic_cast<const Sprite*>(&node))
+            for (const auto& [name, caption] : known)
+                if (caption && caption == picture->getPicture()) out.push_back(name);
+        if (node.getText().starts_with("【锦绣山河")) out.push_back("set");
+        for (const auto& child : node.getChildren()) read(*child);
+    };
+    read(text);
+    return out;
+}
+
+TEST_F(Goods, ACardTellsEverythingInItsOrder) {
+    Modules::init("suit");
+    Modules::init("gradeSetTip");
+    const p_goods plain = goods(kGodSword);
+    EXPECT_EQ(captionsOf(GoodsModel(plain)), (std::vector<std::string>{"baseatt", "baoshi"}));
+    p_goods all = plain;
+    all.loadposition = 101, all.shenhua_level = 2, all.tipin_level = 2, all.ronglian = 2, all.fuling_level = 3;
+    all.alchemist_prop_list = {{1, 50, 3}};
+    all.moyin_attr_list = {{100102, 200}};
+    all.fursuit_stone_list = {{.type_id = 20041301, .grade = 1, .kind = 413}};
+    GoodsModel piece(all);
+    itemVORow row = *piece.itemConfig;  // other pieces than swords have these
+    row.kind = 188, row.suitId = 1, row.crit = 5;
+    piece.itemConfig = &row;
+    EXPECT_EQ(captionsOf(piece), (std::vector<std::string>{"mingke", "baseatt", "deify_attr", "jingyingatt", "baoshi",
+                                                           "suit_attr", "xilian", "tipin_suit", "ronglianatt", "set",
+                                                           "randomattr", "yuanjing", "yuanjing_suit"}));
+}
+
+TEST_F(Goods, AnArtifactIsOnlySharedWhileSharingIsOpen) {
+    Scope windows;
+    Dispatcher::addEventListener(windows, EventType::M_HORCRUX_PUTON_PUTOUT, [] {});
+    p_goods artifact{.id = 5, .typeid_ = 1420001, .num = 1, .bagid = 1};
+    EXPECT_EQ(buttons(artifact), "穿 戴|");
+    Dispatcher::addEventListener(windows, EventType::M_HORCRUX_SHARE, [] {});
+    EXPECT_EQ(buttons(artifact), "分 享|");
+    artifact.id = 0;
+    EXPECT_EQ(buttons(artifact), "分 享|") << "one of the list, not a thing of its own";
 }
 
 TEST_F(Goods, ATapTellsWhatItIsAndADragDoesNot) {

@@ -1,6 +1,7 @@
 #include "gamecore/common/goods/GoodsTip.h"
 
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GoodsTipButtons.h"
 #include "gamecore/common/goods/GoodsTipPanel.h"
 #include "gamecore/log/Log.h"
@@ -61,7 +62,8 @@ public:
         const bool suits =
             !goods_.itemConfig->category_limit || goods_.itemConfig->category_limit == DataGlobal().myCategory;
         auto* card = addCard(
-            goods_, {.better = compares && suits && goods_.itemConfig->combatPower > worn_.itemConfig->combatPower});
+            goods_, {.better = compares && suits && goods_.itemConfig->combatPower > worn_.itemConfig->combatPower,
+                     .guildDepot = options.guildDepot});
         const Size size = card->getContentSize();
         // the upper edges of two cards are level, and the taller one stands in the middle
         float top = size.height / 2;
@@ -80,27 +82,34 @@ public:
         buttons.insert(buttons.end(), options.extraButtons.begin(), options.extraButtons.end());
         float y = 48 * float(buttons.size()) - 25;
         for (auto& button : buttons) {
-            card->addChild(newFace(button.text), {GoodsTipPanel::kWidth + 51, y})
-                ->onClick([this, fn = button.click] {
-                    const Ref<View> self(this);
-                    if (fn) fn(goods_);
-                    if (self) self->removeSelf();
-                });
+            UIButton* face = card->addChild(newFace(button), {GoodsTipPanel::kWidth + 51, y});
+            face->onClick([this, fn = button.click] {
+                const Ref<View> self(this);
+                if (fn) fn(goods_);
+                if (self) self->removeSelf();
+            });
+            if (const std::string say = button.guide ? button.guide() : ""; !say.empty())
+                SystemGuideModule::addGuideOnViewChild(face, {.text = say, .dir = GuideTip::Dir::Right});
             y -= 48;
         }
     }
 
 private:
     /// What the card is mostly opened for shines, what one may regret does not.
-    static Owned<UIButton> newFace(const std::string& text) {
+    static Owned<UIButton> newFace(const GoodsTip::Button& button) {
+        const std::string& text = button.text;
+        if (!button.picture.empty()) {
+            auto face = ui::newBlueButtonSmall("");
+            face->setBtnNameImg(button.picture);
+            return face;
+        }
         if (text.starts_with("使") || text.starts_with("装")) return ui::newRedSmallButton(text);
         return text.starts_with("丢") ? ui::newCommonButton(text, {104, 44}) : ui::newBlueButtonSmall(text);
     }
     Node* addCard(const GoodsModel& goods, GoodsTipPanel::How how) {
         Node* card = addChild(std::make_unique<GoodsTipPanel>(goods, how));
         const Size size = card->getContentSize();
-        card->addChild(ui::newCloseButton(), {size.width - 26, size.height - 26}, 5)
-            ->onClick([this] { removeSelf(); });
+        card->addChild(ui::newCloseButton(), {size.width - 26, size.height - 26}, 5)->onClick([this] { removeSelf(); });
         return card;
     }
     GoodsModel goods_, worn_;  // copies: the tooltip may outlive the cell it came from

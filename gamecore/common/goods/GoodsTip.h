@@ -10,12 +10,15 @@ class GoodsModel;
 namespace GoodsTip {
 struct Button {
     std::string text;
-    std::function<void(GoodsModel&)> click;  // the tooltip closes after it
+    std::function<void(GoodsModel&)> click;   // the tooltip closes after it
+    std::string picture = {};                 // on its face in place of the text
+    std::function<std::string()> guide = {};  // an arrow points at it while this has something to say
 };
 struct Options {
     bool hideButtons = false;  // only extraButtons
     bool noCompare = false;
     std::vector<Button> extraButtons;
+    bool guildDepot = false;  // tells what a guild thanks for it
 };
 void showGoodsTip(GoodsModel* model, Options options);
 inline void showGoodsTip(GoodsModel* model) { showGoodsTip(model, {}); }

@@ -76,6 +76,7 @@ constexpr Choice kWardrobeEquipped[] = {choice<WARDROBE_UNLOAD>("卸 下")};
 constexpr Choice kWardrobeUnequipped[] = {choice<WARDROBE_LOAD>("使 用")};
 constexpr Choice kHorcruxPutOn[] = {choice<M_HORCRUX_PUTON_PUTOUT>("穿 戴")};
 constexpr Choice kHorcruxPutOut[] = {choice<M_HORCRUX_PUTON_PUTOUT>("卸 下")};
+constexpr Choice kHorcruxShare[] = {choice<M_HORCRUX_SHARE>("分 享")};
 constexpr Choice kMoyinPutOn[] = {choice<REQUEST_USE_GOODS>("穿 戴"), choice<REQUEST_SHOW_EQUIP>("展 示")};
 constexpr Choice kMoyinPutOut[] = {choice<REQUEST_UNLOAD_EQUIP>("卸 下"), choice<REQUEST_SHOW_EQUIP>("展 示")};
 constexpr Choice kChildrenEquipInBag[] = {choice<CHILDREN_EQUIP_LOAD>("使用"),
@@ -87,10 +88,14 @@ constexpr Choice kChildrenEquipInBag[] = {choice<CHILDREN_EQUIP_LOAD>("使用"),
                                           choice<REQUEST_DELETE>("丢弃", mayDestroy)};
 constexpr Choice kEquipInChildren[] = {choice<CHILDREN_EQUIP_UNLOAD>("卸下")};
 
+/// Then nothing else can be done with it.
+bool isShared(const GoodsModel& g) { return g.isHorcrux() && Dispatcher::hasListener(M_HORCRUX_SHARE.name); }
+
 std::span<const Choice> getBtnkindName(const GoodsModel& g) {
     const bool worn = g.p_goods.loadposition != 0, inBag = !worn && g.p_goods.bagid == 1;
     const int kind = g.getKind();
     if (kind >= 501 && kind <= 599) return worn ? std::span<const Choice>(kWardrobeEquipped) : kWardrobeUnequipped;
+    if (isShared(g)) return kHorcruxShare;
     if (g.isHorcrux()) return worn ? std::span<const Choice>(kHorcruxPutOut) : kHorcruxPutOn;
     if (g.isChildrenEquip())
         return g.p_goods.bagid == 1 ? std::span<const Choice>(kChildrenEquipInBag) : kEquipInChildren;
@@ -105,7 +110,7 @@ std::span<const Choice> getBtnkindName(const GoodsModel& g) {
 
 std::vector<GoodsTip::Button> GoodsTip::buttonsOf(const GoodsModel& goods) {
     std::vector<Button> out;
-    if (goods.p_goods.id == 0) return out;
+    if (goods.p_goods.id == 0 && !isShared(goods)) return out;
     for (const Choice& a : getBtnkindName(goods))
         if (Dispatcher::hasListener(a.event) && (!a.shown || a.shown(goods))) out.push_back({a.text, a.ask});
     return out;

@@ -26,7 +26,7 @@ static std::string kindName(const GoodsModel& goods) {
 GoodsTipPanel::GoodsTipPanel(const GoodsModel& goods, How how)
     : goods_(goods), row_(*goods.itemConfig), layout_("GoodsTip") {
     const bool equip = goods.isEquipGoods(), horcrux = goods.isHorcrux();
-    const float foot = horcrux ? 8 : equip && gameconfig::equipRecycle[row_.typeid_] ? 95 : 67;
+    const float foot = horcrux ? 8 : equip && (how.guildDepot || gameconfig::equipRecycle[row_.typeid_]) ? 95 : 67;
     auto text = std::make_unique<GoodsTipText>(kWidth - 15);
     if (equip) GoodsTip::writeSections(goods, *text);
     else describe(*text);
@@ -39,7 +39,7 @@ GoodsTipPanel::GoodsTipPanel(const GoodsModel& goods, How how)
     Node* head = addChild(ui::newNode({kWidth, kHeader}), {0, size.height - kHeader - 10});
     addHead(*head, how);
     Node* bottom = addChild(ui::newNode({kWidth, foot}));
-    if (!horcrux) addFoot(*bottom, equip);
+    if (!horcrux) addFoot(*bottom, equip, how);
 }
 
 void GoodsTipPanel::addHead(Node& head, How how) {
@@ -87,7 +87,7 @@ void GoodsTipPanel::addHead(Node& head, How how) {
                 "naijiu", kLeft);
 }
 
-void GoodsTipPanel::addFoot(Node& foot, bool equip) {
+void GoodsTipPanel::addFoot(Node& foot, bool equip, How how) {
     const float high = foot.getContentSize().height;
     foot.addChild(ui::new9Spr("#background/line.png", {kWidth - 20, 25}), {kWidth / 2, high});
     // two lines at most, the first one under the rule
@@ -114,7 +114,11 @@ void GoodsTipPanel::addFoot(Node& foot, bool equip) {
               have = reborn ? myRole().attr.grade : myRole().attr.level;
     add(first, ui::newLabel(std::to_string(need) + (reborn ? "转" : "级") + kindName(goods_), plain(have >= need)),
         "kind1");
-    if (const auto* recycle = gameconfig::equipRecycle[row_.typeid_]) {
+    if (how.guildDepot) {
+        Node* second = line(28);
+        add(second, ui::newSpr("#background/title_family.png"), "title_family");
+        add(second, ui::newLabel(std::to_string(row_.family_cont), plain()), "family_cont");
+    } else if (const auto* recycle = gameconfig::equipRecycle[row_.typeid_]) {
         Node* second = line(28);
         add(second, ui::newSpr("#background/title_huishou.png"), "title_huishou");
         add(second,

@@ -11,12 +11,13 @@ public:
     struct How {
         bool worn = false;    // the piece beside the one that was asked about
         bool better = false;  // than what is worn
+        bool guildDepot = false;
     };
     GoodsTipPanel(const GoodsModel& goods, How how);  // the model outlives it
 
 private:
     void addHead(Node& head, How how);
-    void addFoot(Node& foot, bool equip);
+    void addFoot(Node& foot, bool equip, How how);
     void describe(GoodsTipText& text) const;
 
     const GoodsModel& goods_;

@@ -2,26 +2,51 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/baoshi.h"
+#include "gameconfig/fengling.h"
 #include "gameconfig/propertyName.h"
 #include "gameconfig/ronglian.h"
 #include "gamecore/common/goods/GoodsRules.h"
+#include "gamecore/common/goods/GoodsTipSections.h"
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Theme.h"
 
-// The sections that need no other feature. Those of forging, sets, seals and the like come with their features.
-static std::string nameOf(std::string_view attribute) {
-    const auto* row = gameconfig::propertyName[attribute];
-    return std::string(row ? row->short_name : attribute);
+// The sections that need no other feature; those of forging and deification come with their features.
+std::string GoodsTip::nameOfAttribute(std::string_view key) {
+    const auto* row = gameconfig::propertyName[key];
+    return std::string(row ? row->short_name : key);
+}
+static constexpr auto nameOf = GoodsTip::nameOfAttribute;
+
+/// What infused spirit adds to an attribute.
+static int infused(const GoodsModel& goods, std::string_view key) {
+    const auto& spirit = goods.p_goods.fengling;
+    const auto* row = spirit && spirit->level > 0 ? gameconfig::fengling[goods.p_goods.typeid_] : nullptr;
+    if (!row) return 0;
+    for (const auto& [name, levels] : {std::pair{"attack", &row->attack},
+                                       {"magic", &row->magic},
+                                       {"daoshu", &row->daoshu},
+                                       {"defense", &row->defense},
+                                       {"mofang", &row->mofang}})
+        if (name == key && size_t(spirit->level) < levels->size()) return (*levels)[size_t(spirit->level)];
+    return 0;
+}
+/// What was done to all of its base attributes.
+static MultiLabel::Parts growthOf(const p_goods& goods) {
+    MultiLabel::Parts parts;
+    if (goods.tipin_level > 0) parts.push_back({"(提品等级 +" + std::to_string(goods.tipin_level) + ")"});
+    if (goods.fengling && goods.fengling->level > 0)
+        parts.push_back({"(注灵等级+" + std::to_string(goods.fengling->level) + ")"});
+    else if (goods.children_fengling && goods.children_fengling->level > 0)
+        parts.push_back({"(等级" + std::to_string(goods.children_fengling->level) + ")"});
+    return parts;
 }
 
 static void baseAttributes(const GoodsModel& goods, GoodsTipText& text) {
     const auto attributes = goods.getEquipBaseAttr();
     if (attributes.empty()) return;
-    const int level = goods.p_goods.tipin_level;
-    text.title("#background/title_baseatt.png",
-               level > 0 ? MultiLabel::Parts{{"(提品等级 +" + std::to_string(level) + ")"}} : MultiLabel::Parts{});
+    text.title("#background/title_baseatt.png", growthOf(goods.p_goods));
     const auto reinforced = goods.getEquippedReinforceAttr(), sublimed = goods.getEquippedSublimationAttr();
     const auto gain = [](const std::vector<int>& gains, size_t i) {
         return std::to_string(gains.empty() ? 0 : gains[i]);
@@ -31,6 +56,8 @@ static void baseAttributes(const GoodsModel& goods, GoodsTipText& text) {
                                {std::to_string(attributes[i].value), ui::color::white}};
         if (!reinforced.empty() || !sublimed.empty())
             line.push_back({" ( 强+" + gain(reinforced, i) + "  升+" + gain(sublimed, i) + " )"});
+        if (const int more = infused(goods, attributes[i].key); more > 0)
+            line.push_back({" (灵+" + std::to_string(more) + ")", ui::color::blue});
         text.line(line);
     }
 }
@@ -130,9 +157,18 @@ static void smelting(const GoodsModel& goods, GoodsTipText& text) {
 
 static std::vector<std::pair<int, GoodsTip::Section>>& sections() {
     struct All {
-        std::vector<std::pair<int, GoodsTip::Section>> list{
-            {20, baseAttributes}, {30, deification}, {40, eliteAttributes}, {50, gems},
-            {70, fashion},        {100, smelting},   {110, specialRing},    {130, seal}};
+        std::vector<std::pair<int, GoodsTip::Section>> list{{10, GoodsTip::writeInscription},
+                                                            {20, baseAttributes},
+                                                            {30, deification},
+                                                            {40, eliteAttributes},
+                                                            {50, gems},
+                                                            {70, fashion},
+                                                            {80, GoodsTip::writeAlchemy},
+                                                            {100, smelting},
+                                                            {110, specialRing},
+                                                            {120, GoodsTip::writeItemSet},
+                                                            {130, seal},
+                                                            {140, GoodsTip::writeFurSuit}};
     };
     return singleton<All>().list;
 }

@@ -11,6 +11,8 @@ void GoodsTipText::node(Owned<Node> node, float gap) { add(std::move(node), kLef
 void GoodsTipText::add(Owned<Node> node, float x, float gap) {
     if (!node) return;
     node->setAnchorPoint({0, 1});
+    const float width = node->getBoxInParent().width, room = getContentSize().width - x - 6;
+    if (width > room) node->setScale(node->getScaleX() * room / width);
     const float height = node->getBoxInParent().height;
     hook_->addChild(std::move(node), {x, -used_});
     used_ += height + gap;

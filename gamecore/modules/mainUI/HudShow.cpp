@@ -11,6 +11,7 @@
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/modules/mainUI/PkValueClearView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
@@ -104,6 +105,10 @@ MainUIView* openMainScreen(HudState state) {
 
 SHOW_VIEW(MainUIView) { openMainScreen(HudState::Normal); }
 SHOW_VIEW(MainUIViewMenu) { openMainScreen(HudState::Menu); }
+SHOW_VIEW(PkValueClearView) {
+    myRole().base.pk_points = 1250, myRole().attr.gold = 12345678;
+    PanelManager::push(make<PkValueClearView>());
+}
 SHOW_VIEW(TargetMenu) {
     const MainUIView* screen = openMainScreen(HudState::Normal);
     ElementsManager::addPlayer(

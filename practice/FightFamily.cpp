@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "gameconfig/aiVO.h"
 #include "gameconfig/buffVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
@@ -7,9 +8,10 @@
 #include "gameconfig/skillVO.h"
 #include "practice/Events.h"
 #include "practice/Instance.h"
+#include "proto/chat.h"
 #include "proto/role.h"
 
-static constexpr int kRushes = 7;  // kind of skill: takes its caster to the enemy
+static constexpr int kRushes = 7;      // kind of skill: takes its caster to the enemy
 static constexpr int kCompanion = 16;  // kind of monster: nobody's prey
 
 static const KeptToday<int> revivals{"revivals"};  // on the spot
@@ -19,6 +21,7 @@ static int freeRevivals(Player& p) {
 
 static void kill(World& world, Player& killer, Map& map, Beast& b) {
     b.path.clear();
+    b.hasRallied = false;
     b.backAt = now() + std::max<int>(b.row->rebirthTime, 8);
     // the first one always leaves something
     if (killer.account && killer.level == 1 && killer.account->role.attr.exp == 0)
@@ -62,6 +65,26 @@ static void leaveBuffs(Player& p, const skillVORow& skill, const std::vector<p_h
     }
 }
 
+/// Two bosses of the first field don't give up when they are nearly beaten: one calls whoever stands around, the other
+/// gets its second breath.
+static void rally(Player& p, Beast& b) {
+    constexpr int kChief = 51002201, kBull = 51002301, kCalls = 2, kRecovers = 3, kHears = 12;
+    const bool calls = b.row->typeid_ == kChief;
+    if (b.hasRallied || b.isDead() || (!calls && b.row->typeid_ != kBull)) return;
+    const auto* ai = gameconfig::aiVO[calls ? kCalls : kRecovers];
+    const int64_t whole = b.row->hp;
+    if (!ai || b.hp * 100 >= whole * ai->consult) return;
+    b.hasRallied = true;
+    p.map->tell(
+        m_broadcast_general_toc{.type = {2910},
+                                .sub_type = 2915,
+                                .content = std::string(b.row->displayName) + "：" + std::string(ai->monster1_say)});
+    if (!calls) b.hp = whole / 2;
+    for (Beast& other : p.map->beasts)
+        if (calls && !other.isDead() && !other.isThing() && distance(other.tile, b.tile) <= kHears)
+            other.angryAt = p.id;
+}
+
 static void strike(World& world, Player& p, int skillId, Body* target, Tile at, int dir) {
     const auto* skill = gameconfig::skillVO[skillId];
     const auto refuse = [&](int code) {
@@ -99,6 +122,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Tile at, 
                          b.row->defense / 2;
         damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1);
         b.hp = std::max<int64_t>(0, b.hp - damage);
+        rally(p, b);
         b.angryAt = p.id;
         b.nextThought = std::min(b.nextThought, time + 0.3);
         reply.hits.push_back({.is_monster = true,

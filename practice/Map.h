@@ -39,6 +39,7 @@ struct Beast : Body {
     int64_t angryAt = 0;  // a player's id
     double nextThought = 0, nextBlow = 0, backAt = 0;
     bool once = false;  // it doesn't come back
+    bool hasRallied = false;  // its second breath is spent
     bool isThing() const { return row->type == 9; }  // to be gathered
     p_map_monster seen() const;
 };

@@ -2,15 +2,19 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
 #include <thread>
 
 #include "practice/Dungeons.h"
 #include "proto/chat.h"
+#include "proto/deal.h"
 #include "proto/dungeon.h"
 #include "proto/forge.h"
+#include "proto/friend.h"
 #include "proto/gm.h"
 #include "proto/login.h"
 #include "proto/role.h"
+#include "proto/team.h"
 
 namespace {
 
@@ -60,6 +64,14 @@ struct Client {
                 if (const auto m = decodeBody<M>(frame->body)) found.push_back(*m);
         session.out.clear();
         return found;
+    }
+    size_t countHeard(const std::set<uint32_t>& keys) {
+        size_t count = 0;
+        vuzivu::FrameReader reader;
+        reader.add(session.out);
+        while (const auto frame = reader.next()) count += keys.count(uint32_t(frame->moduleId) << 16 | frame->methodId);
+        session.out.clear();
+        return count;
     }
 };
 
@@ -133,7 +145,8 @@ TEST(Approach, NobodyDisturbsAYoungHeroOrAFight) {
     const auto comeWithin = [&](double seconds) {
         const double end = now() + seconds;
         play.until([&] { return now() > end; });
-        return client.heard<m_chat_in_pairs_toc>().size();
+        return client.countHeard({m_chat_in_pairs_toc::kKey, m_friend_request_toc::kKey, m_team_invite_toc::kKey,
+                                  m_exchange_request_toc::kKey});
     };
     EXPECT_EQ(comeWithin(60), 0u) << "his first ten minutes";
     hero.account->role.base.create_time -= 3600;

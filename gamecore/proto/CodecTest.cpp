@@ -66,11 +66,11 @@ std::vector<Made (*)()> kinds() {
 }
 
 /// Mostly zeros and small numbers, so that lists and texts stay short; no byte that could make a number no number.
-std::string noise(size_t length, uint64_t zerosOf32) {
+std::string noise(size_t length, uint64_t zerosOf256) {
     static constexpr char kBytes[] = {1, 2, 3, 'x', char(0x80)};
     std::string bytes(length, '\0');
     for (char& c : bytes)
-        if (source() % 32 >= zerosOf32) c = kBytes[source() % std::size(kBytes)];
+        if (source() % 256 >= zerosOf256) c = kBytes[source() % std::size(kBytes)];
     return bytes;
 }
 
@@ -78,7 +78,8 @@ std::string noise(size_t length, uint64_t zerosOf32) {
 Made filled(Made (*make)()) {
     for (int run = 0; run < 5000; ++run) {
         auto message = make();
-        codec::Reader in(noise(16000, 16 + source() % 16));
+        codec::Reader in(
+            noise(16000, std::min<uint64_t>(255, 128 + source() % 128 + uint64_t(run) / 20)));  // long ones need calm
         if (message->decode(in)) return message;
     }
     ADD_FAILURE() << make()->name() << " was never read";

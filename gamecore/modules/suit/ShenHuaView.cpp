@@ -12,6 +12,7 @@
 #include "gamecore/common/IntroduceView.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/goods/PieceChoice.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/RestoreDialog.h"
@@ -132,21 +133,14 @@ void ShenHuaView::onEnter() {
     refresh();
 }
 
-GoodsModel* ShenHuaView::getChosen() const {
-    const auto it = std::ranges::find_if(equipList_, [&](auto* piece) { return piece->p_goods.id == chosen_; });
-    return chosen_ && it != equipList_.end() ? *it : nullptr;
-}
+GoodsModel* ShenHuaView::getChosen() const { return PieceChoice::find(equipList_, chosen_); }
 
 /// The list may have another order now; the choice stays with its piece.
 void ShenHuaView::refresh() {
     equipList_ = SuitModel::getShenHuaEnableEquips();
     empty_->setVisible(equipList_.empty());
     detail_->setVisible(!equipList_.empty());
-    const GoodsModel* chosen = getChosen();
-    if (!chosen && !equipList_.empty()) chosen = equipList_.front();
-    chosen_ = chosen ? chosen->p_goods.id : 0;
-    list_->flushView(int(equipList_.size()));
-    list_->setDefaultSelectCell(int(std::ranges::find(equipList_, chosen) - equipList_.begin()) + 1);
+    const GoodsModel* chosen = PieceChoice::flush(*list_, equipList_, chosen_);
     showSuit();
     if (chosen) showPiece(*chosen);
 }

@@ -11,6 +11,7 @@
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/common/goods/PieceChoice.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -98,21 +99,14 @@ void SubZhuLinView::onEnter() {
     refresh();
 }
 
-GoodsModel* SubZhuLinView::getChosen() const {
-    const auto it = std::ranges::find_if(equipData_, [&](auto* piece) { return piece->p_goods.id == chosen_; });
-    return chosen_ && it != equipData_.end() ? *it : nullptr;
-}
+GoodsModel* SubZhuLinView::getChosen() const { return PieceChoice::find(equipData_, chosen_); }
 
 /// Follows the bag and what is worn: a piece that is gone cannot be chosen any more.
 void SubZhuLinView::refresh() {
     equipData_ = ZhuLinModel::getEquipList();
     empty_->setVisible(equipData_.empty());
     detail_->setVisible(!equipData_.empty());
-    const GoodsModel* chosen = getChosen();
-    if (!chosen && !equipData_.empty()) chosen = equipData_.front();
-    chosen_ = chosen ? chosen->p_goods.id : 0;
-    list_->flushView(int(equipData_.size()));
-    list_->setDefaultSelectCell(int(std::ranges::find(equipData_, chosen) - equipData_.begin()) + 1);
+    const GoodsModel* chosen = PieceChoice::flush(*list_, equipData_, chosen_);
     if (chosen) showPiece(*chosen);
 }
 

@@ -4,6 +4,7 @@
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/hallOfFameVO.h"
 #include "gameconfig/invade.h"
+#include "gameconfig/jjBoss.h"
 #include "gameconfig/monsterWave.h"
 #include "gameconfig/rune_tower.h"
 #include "gameconfig/shendian.h"
@@ -27,6 +28,8 @@ std::vector<Place> instancePlaces() {
     for (const auto& floor : rune_tower.rows()) add(floor.mapid, floor.monster);
     for (const auto& wave : monsterWave.rows()) add(wave.mapid, wave.monsters);
     for (const auto& boss : worldBoss.rows()) add(boss.map_id, boss.monsters);
+    for (const auto& day : jjBoss.rows())
+        for (const auto* bosses : {&day.chshBossId, &day.zhhBossId}) add(890001, *bosses);
     for (const auto& plan : invade.rows())
         for (const int boss : plan.boss_id) add(plan.map_id, {boss, plan.position[0], plan.position[1]});
     for (const auto& stage : xinghunFB_monsterTable.rows()) add(stage.map, {stage.monster, stage.pos[0], stage.pos[1]});

@@ -4,6 +4,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "gamecore/Version.h"
 #include "gamecore/util/Text.h"
 
 void SegmentCache::addFiles(std::string_view list, std::unordered_set<std::string>& files) {
@@ -25,7 +26,7 @@ std::unordered_set<std::string> SegmentCache::missingFiles(Platform platform) {
     const bool isDesktop = platform == Platform::Desktop;
     if (isDesktop && Settings::getText("windowsnorespackage") != "true") return {};
     std::unordered_set<std::string> missing, present;
-    for (int i = 1; i <= kSegments; ++i)
+    for (int i = 1; i <= Version().segments(); ++i)
         addFiles(Files::readText("gamecore/config/exclude" + std::to_string(i) + ".xml"),
                  !isDesktop && isLoaded(i) ? present : missing);
     for (const std::string& file : present) missing.erase(file);  // several segments may bring it

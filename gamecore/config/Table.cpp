@@ -5,13 +5,17 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <unordered_map>
 
-static std::string& root() {
-    static std::string folder = GAME_ROOT;
-    return folder;
+static constexpr const char* kFolder = "/gamecore/config/auto/";
+
+static std::vector<std::string>& roots() {
+    static std::vector<std::string> folders{GAME_ROOT};
+    return folders;
 }
-void gameconfig::setRoot(const std::string& folder) { root() = folder; }
+void gameconfig::setRoot(const std::string& folder) { roots() = {folder}; }
+void gameconfig::addRoot(const std::string& folder) { roots().push_back(folder); }
 
 /// "\n" and "\t" written out in a cell become what they mean; the text only gets shorter.
 static size_t unescape(char* text, size_t length) {
@@ -89,16 +93,34 @@ static void addPart(const std::string& file, std::string_view part, const std::v
     }
 }
 
+/// Where the tables' file of this name lies; the last root that has it counts.
+static std::string find(const std::string& name) {
+    for (size_t i = roots().size(); i > 0; --i) {
+        std::string path = roots()[i - 1] + kFolder + name;
+        if (std::filesystem::exists(path)) return path;
+    }
+    return {};
+}
+
+/// The files of `auto/NAME/`, which add rows to the table NAME: "NAME/part.tsv".
+static std::set<std::string> partsOf(const std::string& name) {
+    std::set<std::string> parts;
+    std::error_code none;
+    for (const std::string& root : roots())
+        for (const auto& file : std::filesystem::directory_iterator(root + kFolder + name, none))
+            if (file.path().extension() == ".tsv") parts.insert(name + '/' + file.path().filename().string());
+    return parts;
+}
+
 gameconfig::TableText gameconfig::readTable(const char* name) {
-    const std::string path = root() + "/gamecore/config/auto/" + name;
-    TableText text{read(path + ".tsv"), {}};
+    TableText text{read(find(std::string(name) + ".tsv")), {}};
     auto& bytes = text.bytes;
-    if (bytes.empty()) return std::fprintf(stderr, "no table %s.tsv\n", path.c_str()), TableText();
+    if (bytes.empty()) return std::fprintf(stderr, "no table %s.tsv\n", name), TableText();
 
     std::string_view rest(bytes.data(), bytes.size());
     const auto columns = readHead(rest);
     const size_t head = bytes.size() - rest.size();
-    if (const auto parts = tableParts(path); !parts.empty()) {
+    if (const auto parts = partsOf(name); !parts.empty()) {
         Owners owners;
         while (!rest.empty()) {
             std::string_view line = cutLine(rest);
@@ -106,8 +128,8 @@ gameconfig::TableText gameconfig::readTable(const char* name) {
         }
         std::vector<char> rows;
         for (const std::string& part : parts) {
-            const auto more = read(part);
-            addPart(name + part.substr(path.size()), {more.data(), more.size()}, columns, owners, rows);
+            const auto more = read(find(part));
+            addPart(part, {more.data(), more.size()}, columns, owners, rows);
         }
         bytes.insert(bytes.end(), rows.begin(), rows.end());
     }
@@ -119,13 +141,4 @@ gameconfig::TableText gameconfig::readTable(const char* name) {
         at = stop + 1;
     }
     return text;
-}
-
-std::vector<std::string> gameconfig::tableParts(const std::string& folder) {
-    std::vector<std::string> parts;
-    std::error_code none;
-    for (const auto& file : std::filesystem::directory_iterator(folder, none))
-        if (file.path().extension() == ".tsv") parts.push_back(file.path().string());
-    std::sort(parts.begin(), parts.end());
-    return parts;
 }

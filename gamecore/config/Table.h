@@ -12,6 +12,8 @@
 namespace gameconfig {
 /// Folder that holds `gamecore/config/auto`. Tables that are loaded already keep their rows.
 void setRoot(const std::string& folder);
+/// One whose files win over those of the roots before: a downloaded package.
+void addRoot(const std::string& folder);
 }  // namespace gameconfig
 
 /// A game-data table. Loads when it is first used and never changes:

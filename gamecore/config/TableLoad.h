@@ -14,8 +14,6 @@ struct TableText {
     std::vector<std::string_view> lines;
 };
 TableText readTable(const char* name);
-/// The files of `auto/NAME/`, which add rows to the table NAME.
-std::vector<std::string> tableParts(const std::string& folder);
 }  // namespace gameconfig
 
 template <class Row, class Key>

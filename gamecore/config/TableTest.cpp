@@ -72,6 +72,20 @@ TEST_F(Tables, SeveralFilesGiveTheRowsOfOneTable) {
               "shared/d.tsv gives key c, which belongs to shared/b.tsv\n");
 }
 
+TEST_F(Tables, ADownloadedPackageBringsTablesAndParts) {
+    write("updated", "name:text\tvalue:int\ttext:text\na\t1\told");
+    write("updated/b", "name\ttext\nb\told");
+    write("updated/c", "name\ttext\nc\told");
+    gameconfig::addRoot(root_ + "/package");
+    write("../../../package/gamecore/config/auto/updated", "name:text\tvalue:int\ttext:text\na\t1\tnew");
+    write("../../../package/gamecore/config/auto/updated/c", "name\ttext\nc\tnew");
+    write("../../../package/gamecore/config/auto/updated/d", "name\ttext\nd\tnew");
+    static const Table<NamedRow, std::string_view> updated("updated");
+    std::string all;
+    for (const auto& row : updated.rows()) all += std::string(row.name) + ' ' + std::string(row.text) + ' ';
+    EXPECT_EQ(all, "a new b old c new d new ");
+}
+
 TEST_F(Tables, IndexesAgreeWithAPlainSearch) {
     std::ifstream head("gamecore/config/fixtures/indexTest.tsv");
     std::string text((std::istreambuf_iterator<char>(head)), {});

@@ -90,7 +90,8 @@ BENCH(world) {
     const HiddenScreen screen;
     Files::addRoot(SOURCE_ROOT);
     Files::setProfile(std::string(std::getenv("TMPDIR") ? std::getenv("TMPDIR") : "/tmp") + "/bench-world");
-    Enter::startCore("");
+    Enter::startNative({});
+    Enter::startCore();
     ViewRegistry::loadSheets();
     Modules::initAll();
     ProtoManager::enableHandler();

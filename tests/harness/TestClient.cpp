@@ -23,7 +23,8 @@ static void startClient() {
     Files::clearRoots();
     Files::addRoot(SOURCE_ROOT);
     Files::addRoot(ASSETS_ROOT);
-    Enter::startCore({});
+    Enter::startNative({});
+    Enter::startCore();
     ViewRegistry::loadSheets();
     Modules::initAll();
 }

@@ -37,8 +37,8 @@ void NoticeInfoview::onCloseClickedHandler() { Dispatcher::dispatchEvent(EventTy
 
 void NoticeInfoview::getNotice(int attempt) {
     Endpoint::Values values = Endpoint::edition();
-    values.insert(values.end(), {{"device", "android"}, {"version", currentVersion}});
-    const std::string page = std::string("/notice") + kNoticeVersion + ".php";
+    values.insert(values.end(), {{"device", "android"}, {"version", Version().currentVersion}});
+    const std::string page = "/notice" + Version().noticeVersion + ".php";
     Endpoint::fetch(Endpoint::address(page, values),
                     [view = Ref<NoticeInfoview>(this), attempt](const vuzivu::HttpResult& answer) {
                         if (!view) return;

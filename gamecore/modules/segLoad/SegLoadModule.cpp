@@ -7,6 +7,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "gamecore/SegmentCache.h"
+#include "gamecore/Version.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -34,7 +35,7 @@ Loading& now() { return singleton<Loading>(); }
 std::string folder() { return std::filesystem::path(Files::writable("packages/files/x")).parent_path(); }
 std::string markOf(int segment) { return "setloadstatus" + std::to_string(segment); }
 bool loadsSegments() {
-    return targetPlatform != Platform::Desktop || Settings::getText("windowsnorespackage") == "true";
+    return GameGlobal().targetPlatform != Platform::Desktop || Settings::getText("windowsnorespackage") == "true";
 }
 
 void next();
@@ -62,7 +63,7 @@ void next() {
         for (int i = 1; i <= kMarks; ++i) Settings::setText(markOf(i), "000");
         Settings::setText("reloadallsegpackage", "55555");
     }
-    for (int i = 1; i <= SegmentCache::kSegments && !s.segment; ++i)
+    for (int i = 1; i <= Version().segments() && !s.segment; ++i)
         if (!SegmentCache::isLoaded(i)) s.segment = i;
     if (!s.segment) return Settings::setText("reloadallsegpackage", "");
     const std::string file = Files::writable("packages/segment.zip");
@@ -87,7 +88,7 @@ std::optional<SegLoadModule::Progress> SegLoadModule::getNowProgress() {
 
 int SegLoadModule::get_reward_of_packages() {
     const auto& claimed = SettingModel::getInstance().loadedpackage;
-    return kReward * std::max(0, SegmentCache::kSegments - int(claimed.size()));
+    return kReward * std::max(0, Version().segments() - int(claimed.size()));
 }
 
 bool SegLoadModule::forcereload() {

@@ -4,7 +4,7 @@
 
 #include "engine/files/Settings.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/SegmentCache.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/Version.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -68,7 +68,7 @@ ZiyuanjiazaiView::ZiyuanjiazaiView(Size room) : BaseLayer({.enabled = false}), l
     for (int i = 0; i < 4; ++i)
         head->addChild(ui::newLabel(kHeads[i], {.size = 22, .color = ui::color::gold}), Vec2{kColumns[i], 20});
     list_ = layout_.add(this,
-                        ui::newTableview<SegmentCell>({.count = SegmentCache::kSegments,
+                        ui::newTableview<SegmentCell>({.count = Version().segments(),
                                                        .viewSize = {room.width - 20, room.height - 118},
                                                        .cellSize = {room.width - 20, kRow},
                                                        .selected = 0,
@@ -76,7 +76,7 @@ ZiyuanjiazaiView::ZiyuanjiazaiView(Size room) : BaseLayer({.enabled = false}), l
                                                       room.width - 20),
                         "list");
     layout_.add(this,
-                ui::newLabel("库版本号：" + std::to_string(DataGlobal().getWiVersion()) + "   当前版本：" + currentVersion,
+                ui::newLabel("库版本号：" + std::to_string(DataGlobal().getWiVersion()) + "   当前版本：" + Version().currentVersion,
                              {.size = 18, .color = ui::color::grey}),
                 "version", {0, 0.5f});
     layout_.add(this, ui::newBlueButton("重新加载"), "reload")->onClick([this] { askToReload(); });
@@ -96,7 +96,7 @@ void ZiyuanjiazaiView::askToReload() {
     };
     std::string text = "是否继续加载，体验酷炫坐骑、极品装备<br/><font color='#e96baf'>（加载奖励：" +
                        std::to_string(SegLoadModule::get_reward_of_packages()) + "绑定元宝）</font>";
-    if (targetPlatform != Platform::Desktop && !msd().isNetConnected("isWifiConnected"))
+    if (GameGlobal().targetPlatform != Platform::Desktop && !msd().isNetConnected("isWifiConnected"))
         text = "当前处于4G网络下<br/>" + text;
     ui::createAlertView(
         {.btns = {{"取 消"}, {"确 定", reload}}, .text = text, .alertTag = "reloader", .silence = AlertView::Silence::Ignore});

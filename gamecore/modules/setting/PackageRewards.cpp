@@ -1,7 +1,7 @@
 // Who downloads a segment of the game gets a reward for it.
 #include <algorithm>
 
-#include "gamecore/SegmentCache.h"
+#include "gamecore/Version.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -17,7 +17,7 @@ static SettingModel& model() { return SettingModel::getInstance(); }
 static void updateNotice() {
     const auto& claimed = model().loadedpackage;
     bool waits = false;
-    for (int n = 1; n <= SegmentCache::kSegments; ++n)
+    for (int n = 1; n <= Version().segments(); ++n)
         waits |= SegLoadModule::isHere(n) && std::find(claimed.begin(), claimed.end(), n) == claimed.end();
     model().setModel(&SettingModel::isHasLoadedReward, waits);
 }

@@ -4,6 +4,7 @@
 #include "gameconfig/bossInfo.h"
 #include "gameconfig/bossScore.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/zuanShiBoss.h"
 #include "practice/Dice.h"
 #include "practice/Events.h"
 #include "practice/Scores.h"
@@ -19,17 +20,19 @@ enum State { Waits = 1, Alive };
 
 m_dabao_fb_info_toc report(World& world) {
     m_dabao_fb_info_toc all;
-    for (const auto& row : gameconfig::bossInfo.rows()) {
-        const auto* kind = gameconfig::monsterVO[row.bossId];
+    const auto add = [&](int typeId) {
+        const auto* kind = gameconfig::monsterVO[typeId];
         Map* map = kind && kind->findMapName != kMonthCardMap ? world.map(kind->findMapName) : nullptr;
-        if (!map) continue;
+        if (!map) return;
         const auto beast = std::find_if(map->beasts.begin(), map->beasts.end(), [&](auto& b) { return b.row == kind; });
-        if (beast == map->beasts.end()) continue;
+        if (beast == map->beasts.end()) return;
         const bool waits = beast->isDead();
-        all.boss_info.push_back({.typeid_ = row.bossId,
+        all.boss_info.push_back({.typeid_ = typeId,
                                  .state = waits ? Waits : Alive,
                                  .time = waits ? unixTime() + int64_t(beast->backAt - now()) : 0});
-    }
+    };
+    for (const auto& row : gameconfig::bossInfo.rows()) add(row.bossId);
+    for (const auto& row : gameconfig::zuanShiBoss.rows()) add(row.bossId);
     return all;
 }
 

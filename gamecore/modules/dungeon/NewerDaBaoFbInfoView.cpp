@@ -5,6 +5,7 @@
 #include "gameconfig/dabaoFbVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
+#include "gameconfig/zuanShiBoss.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeText.h"
@@ -30,6 +31,11 @@ constexpr const char* kFloors[] = {"一", "二", "三", "四", "五", "六", "�
 bool isTemple(int map) {
     const auto* row = gameconfig::dabaoFbVO2[map];
     return row && row->npcActionType == kTemple;
+}
+/// Those bosses fall once and don't return while their event lasts.
+bool isDiamondMap(int map) {
+    const auto rows = gameconfig::zuanShiBoss.rows();
+    return std::any_of(rows.begin(), rows.end(), [=](const auto& row) { return row.map_id == map; });
 }
 int gradeOf(int map) {
     const auto* rules = gameconfig::mapServerVO[map];
@@ -67,7 +73,8 @@ public:
 private:
     void showState() {
         const int64_t left = row_.boss.time - GameGlobal().serverTime;
-        const bool gone = row_.boss.state == BossFloor::Dead;
+        const bool gone =
+            row_.boss.state == BossFloor::Dead || (row_.boss.state != BossFloor::Alive && isDiamondMap(row_.map));
         const bool alive = !gone && (row_.boss.state == BossFloor::Alive || left <= 0);
         state_->setString(row_.layer ? "" : gone ? "已击杀" : alive ? "可击杀" : GameUtil::secondFormatTime(left));
         state_->setColor(alive ? ui::color::green : ui::color::red);

@@ -37,9 +37,11 @@ struct DataGlobalState {
 
     void setManulSelectPlatform(std::string platform);
 
-    // editions; they answer for the id the client was built with
+    // editions by rule; they answer for the id the client was built with. What else they differ in: platform/Edition.h
     bool isdebugPlatform() const;
     bool isNoSdkPlatform() const;
+    bool isQRLogin() const;  // the account comes from a scanned picture
+    bool isNeedStartMovie() const;
     bool isAppstore() const;
 
     int getCppVersion() const;

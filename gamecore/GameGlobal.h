@@ -6,11 +6,11 @@
 /// What the client was built for. A desktop is where the game is made.
 enum class Platform { Desktop, Android, Ios };
 #if defined(__ANDROID__)
-inline constexpr Platform targetPlatform = Platform::Android;
+inline constexpr Platform kBuiltFor = Platform::Android;
 #elif defined(__APPLE__)
-inline constexpr Platform targetPlatform = Platform::Ios;
+inline constexpr Platform kBuiltFor = Platform::Ios;
 #else
-inline constexpr Platform targetPlatform = Platform::Desktop;
+inline constexpr Platform kBuiltFor = Platform::Desktop;
 #endif
 
 /// The map the player stands on, set by the scene when it enters one. Lengths in map pixels, y up.
@@ -28,6 +28,7 @@ struct MapRecord {
 
 /// What every room reads: connection, clock and map.
 struct GameGlobalState {
+    Platform targetPlatform = kBuiltFor;  // a desktop may play a phone: --phone
     MapRecord map;
 
     int64_t serverTime = 0;       // seconds, kept current by the scene

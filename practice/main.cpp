@@ -18,10 +18,12 @@ static int usage() {
     std::puts(
         "practice [--port N] [--web N] [--seed N] [--level N] [--others N] [--harsh N] [--accounts FILE] [--assets "
         "DIR]\n"
-        "         [--pace N] [--ready|--have NAME[:CLASS[:LEVEL[:REBIRTH]]]] [--forget NAME] [--fault AFTER:cut|garbage|delay[:MS]]\n"
+        "         [--pace N] [--ready|--have NAME[:CLASS[:LEVEL[:REBIRTH]]]] [--forget NAME] [--fault "
+        "AFTER:cut|garbage|delay[:MS]]\n"
         "         [--storm MESSAGES-A-SECOND]\n"
         "         [--play CLIENT ARGUMENTS…]\n"
-        "A driven run may ask for options of its own in its first line: # practice: --level 30");
+        "A driven run may ask for options of its own in its first lines: # practice: --level 30, and for the client:\n"
+        "# client: --phone android");
     return 2;
 }
 
@@ -50,16 +52,21 @@ static bool set(Options& o, const std::string& name, const std::string& value) {
 }
 
 /// What the steps that the client is to play ask of the world.
-static bool setFromSteps(Options& o, char** client) {
+static bool setFromSteps(Options& o, char** client, std::vector<std::string>& forClient) {
     for (char** a = client; *a && a[1]; ++a) {
-        std::string line, name, value;
-        Event::onlyWished |= std::strcmp(*a, "--drive") == 0;
-        if (std::strcmp(*a, "--drive") != 0 || !std::getline(std::ifstream(a[1]), line) ||
-            line.rfind("# practice:", 0) != 0)
-            continue;
-        std::istringstream words(line.substr(11));
-        while (words >> name >> value)
-            if (!set(o, name, value)) return false;
+        if (std::strcmp(*a, "--drive") != 0) continue;
+        Event::onlyWished = true;
+        std::ifstream steps(a[1]);
+        for (std::string line, who, name, value; std::getline(steps, line) && line.starts_with("#");) {
+            std::istringstream words(line.substr(1));
+            words >> who;
+            const bool isOurs = who == "practice:";
+            if (!isOurs && who != "client:") continue;
+            while (words >> name >> value) {
+                if (!isOurs) forClient.insert(forClient.end(), {name, value});
+                else if (!set(o, name, value)) return false;
+            }
+        }
     }
     return true;
 }
@@ -73,7 +80,8 @@ int main(int argc, char** argv) {
         if (name == "--play" && !value.empty()) client = argv + i;
         else if (!set(o, name, value)) return usage();
     }
-    if (client && !setFromSteps(o, client)) return usage();
+    std::vector<std::string> more;
+    if (client && !setFromSteps(o, client, more)) return usage();
     setPace(o.pace);
     Server server(o);
     if (!server.start()) {
@@ -87,7 +95,7 @@ int main(int argc, char** argv) {
     pid_t child = 0;
     if (client) {
         std::vector<char*> args{client[0]};
-        std::string more[] = {"--server", server.webUrl(), "--pace", std::to_string(o.pace)};
+        more.insert(more.end(), {"--server", server.webUrl(), "--pace", std::to_string(o.pace)});
         for (std::string& word : more) args.push_back(word.data());
         for (char** a = client + 1; *a; ++a) args.push_back(*a);
         args.push_back(nullptr);

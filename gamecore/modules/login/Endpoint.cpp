@@ -12,6 +12,7 @@
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/config/device.h"
 #include "gamecore/manager/Native.h"
+#include "gamecore/platform/Bridge.h"
 #include "gamecore/util/Text.h"
 
 namespace {
@@ -26,6 +27,11 @@ std::string escaped(std::string_view text) {
     return out;
 }
 
+struct Domain {
+    std::string url;
+};
+std::string& gDomainURL() { return singleton<Domain>().url; }
+
 bool isDeveloperWord(std::string_view word) { return word.starts_with("develo") || word.starts_with("iosdev"); }
 
 /// Set on a device by hand.
@@ -36,8 +42,10 @@ std::string platformSetting() {
 
 }  // namespace
 
+void Endpoint::setDomain(std::string address) { gDomainURL() = std::move(address); }
+
 std::string Endpoint::address(std::string_view page, const Values& values) {
-    std::string out = msd().callBackForScript(1);
+    std::string out = gDomainURL().empty() ? msd().callBackForScript(1) : gDomainURL();
     while (out.ends_with('/')) out.pop_back();
     out += page;
     char sign = '?';
@@ -66,6 +74,8 @@ Endpoint::Values Endpoint::edition() {
 }
 
 std::string Endpoint::deviceKind() {
+    const Platform platform = GameGlobal().targetPlatform;
+    if (platform != Platform::Desktop) return platform == Platform::Ios ? "ios" : "android";
     return DataGlobal().gamePlatForm.find("ios") != std::string::npos ? "ios" : "android";
 }
 
@@ -100,7 +110,13 @@ const std::string& Device::facNo() {
     struct Number {
         std::string text = Settings::getText("facno");
         Number() {
-            if (text.size() == 32) return;
+            // a phone knows itself again after the game was installed anew
+            const bool isIos = GameGlobal().targetPlatform == Platform::Ios;
+            const auto own = isIos ? Bridge::call(Bridge::kIosApp, "getSFHFKey",
+                                                  {{"username", "username"}, {"serviceName", "serviceName"}})
+                                   : Bridge::call(Bridge::kActivity, "getUniID");
+            if (own && !own->empty()) text = *own;
+            if (text.size() == 32 || (own && !own->empty())) return;
             text.clear();
             std::random_device dice;
             while (text.size() < 32) text += "0123456789ABCDEF"[dice() & 15];

@@ -10,6 +10,8 @@
 namespace Endpoint {
 using Values = std::vector<std::pair<std::string_view, std::string>>;
 
+/// Where all pages lie: the address that the app was built with, until an update page answered elsewhere.
+void setDomain(std::string address);
 /// The address of a page ("/notice.php") with its values escaped.
 std::string address(std::string_view page, const Values& values);
 /// Which edition and store the pages answer for; developers see their own servers.

@@ -25,9 +25,13 @@
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/LoginView.h"
 #include "gamecore/modules/login/NoticeInfoview.h"
+#include "gamecore/modules/login/QrLogin.h"
 #include "gamecore/modules/login/SelectServerView.h"
 #include "gamecore/modules/login/SystemErrors.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/platform/Edition.h"
+#include "gamecore/platform/Sdk.h"
+#include "gamecore/platform/android/qq/MsdkController.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
@@ -38,8 +42,11 @@ using LoginController::notice;
 
 namespace {
 
+constexpr int kTokenExpired = 3003;
+
 struct State {
     std::string account, server;
+    QrAccount qrCodeParam;
     bool reinstallPending = false, codeLoaded = false, startRequested = false, roleApplied = false;
     std::optional<m_role_chose_toc> pending;  // chosen, not applied yet
 };
@@ -70,16 +77,6 @@ void openCloseLogin(OpenClose how) {
     openClose<LoginView>(how);
 }
 
-/// The store this client came from, and the edition that the player logs in to.
-std::string channelTag() {
-    const DataGlobalState& data = DataGlobal();
-    return data.ChannelNumber == "arpg" ? data.gamePlatForm : data.ChannelNumber;
-}
-std::string loginPlatform() {
-    const DataGlobalState& data = DataGlobal();
-    return data.manulSelectPlatform.empty() ? data.gamePlatForm : data.manulSelectPlatform;
-}
-
 void takeRole() {
     State& s = state();
     if (!s.codeLoaded || !s.pending) return;
@@ -96,12 +93,30 @@ void takeRole() {
     BagModel::getInstance().setBagGrid(chosen.bags);
     GameUtil::saveCurrHeroInfoToRecord(s.server, role.attr.category, role.attr.level);
     s.roleApplied = true;
+    if (SdkInterface* sdk = Sdk::getCurSdk(); sdk && !SceneModule::alreadyEnterGame()) sdk->enterGame(global.isNewRole);
     LoadingView::addFigures(role);
     if (s.startRequested) {
         // it came late, when the loading screen had opened the road already
         ProtoManager::enableHandler();
         LoginController::startGame();
     }
+}
+
+void sendQRCodeAuthRequest() {
+    const QrAccount& account = state().qrCodeParam;
+    state().account = account.account_name;
+    if (account.token.empty()) return;
+    ProtoManager::send(m_qr_code_auth_tos{.account_name = account.account_name,
+                                          .token = account.token,
+                                          .token_expire_time = std::to_string(account.token_expire_time),
+                                          .login_platform = DataGlobal().gamePlatForm,
+                                          .client_version = Version().currentVersion,
+                                          .fac_no = Device::facNo(),
+                                          .brand = Device::model(),
+                                          .brand_type = Device::system(),
+                                          .channel_tag = LoginController::channelTag(),
+                                          .server_id = int(account.server_id)},
+                       true);
 }
 
 // --- answers of the server ---
@@ -115,6 +130,10 @@ void roleAuthInfoHandler(const m_role_auth_toc& reply) {
         if (reply.reason == "upgrade") LoginController::noticeUprade();
         else if (!reply.reason.empty()) notice(reply.reason);
         else notice(row ? std::string(row->codeReason) : "登录失败，错误码：" + std::to_string(reply.err_code));
+        if (reply.err_code == kTokenExpired && DataGlobal().isQRLogin()) {
+            QrLogin::forget();
+            if (auto* view = static_cast<LoginView*>(shown<LoginView>.get())) view->showQRScanView();
+        }
         return;
     }
     State& s = state();
@@ -166,22 +185,43 @@ void LoginController::notice(const std::string& text) {
     NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer});
 }
 
+std::string LoginController::channelTag() {
+    const DataGlobalState& data = DataGlobal();
+    return data.ChannelNumber == "arpg" ? data.gamePlatForm : data.ChannelNumber;
+}
+std::string LoginController::loginPlatform() {
+    const DataGlobalState& data = DataGlobal();
+    return data.manulSelectPlatform.empty() ? data.gamePlatForm : data.manulSelectPlatform;
+}
+
+void LoginController::authenticate(const std::string& account) {
+    if (DataGlobal().isQRLogin()) return sendQRCodeAuthRequest();
+    if (edition().login != Edition::Login::QqWechat) return sendAuthRequest(account);
+    state().account = account;
+    MsdkController::loginConnect(account);
+}
+
+void LoginController::setQrCodeParam(const QrAccount& account) { state().qrCodeParam = account; }
+
 void LoginController::sendAuthRequest(const std::string& name) {
     if (trimmed(name).empty()) return notice("用户名不能为空");
     State& s = state();
     s.account = trimmed(name);
-    ProtoManager::send(m_role_auth_tos{.account_name = s.account,
-                                       .key = "key",  // accounts without a publisher have no token
-                                       .fac_no = Device::facNo(),
-                                       .imei = msd().getPhoneIMEI(),
-                                       .brand = Device::model(),
-                                       .brand_type = Device::system(),
-                                       .channel_tag = channelTag(),
-                                       .login_platform = loginPlatform(),
-                                       .client_version = currentVersion,
-                                       .server_id = CommonConfig().serverId,
-                                       .netstatus = msd().isNetConnected("isWifiConnected") ? 1 : 2},
-                       true);
+    const SdkInterface* sdk = Sdk::getCurSdk();
+    ProtoManager::send(
+        m_role_auth_tos{.account_name = s.account,
+                        .key = sdk ? sdk->getLoginToken() : "key",  // without a publisher there is no token
+                        .extra_params = sdk ? sdk->getExtraParams() : std::vector<std::string>(),
+                        .fac_no = Device::facNo(),
+                        .imei = msd().getPhoneIMEI(),
+                        .brand = Device::model(),
+                        .brand_type = Device::system(),
+                        .channel_tag = channelTag(),
+                        .login_platform = loginPlatform(),
+                        .client_version = Version().currentVersion,
+                        .server_id = CommonConfig().serverId,
+                        .netstatus = msd().isNetConnected("isWifiConnected") ? 1 : 2},
+        true);
 }
 
 void LoginController::sendRoleNameRequest(int sex) { ProtoManager::send(m_role_gen_name_tos{.sex = sex}, true); }
@@ -225,6 +265,8 @@ bool LoginController::isReinstallPending() { return state().reinstallPending; }
 void LoginController::setReinstallPending() { state().reinstallPending = true; }
 
 MODULE(login) {
+    Sdk::init();
+    ProtoManager::addListenServer([](const m_qr_code_auth_toc&) {});
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_LOGIN_VIEW, openCloseLogin);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, openClose<CreateRoleView>);
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, openClose<LoadingView>);
@@ -232,7 +274,7 @@ MODULE(login) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_NOTICE_VIEW, openClose<NoticeInfoview>);
     Dispatcher::addEventListener(EventType::LOGIN_CONNECTED, [](const std::string& account) {
         ProtoManager::enableHandler();  // it may have been off when the line broke
-        if (!state().reinstallPending) LoginController::sendAuthRequest(account);
+        if (!state().reinstallPending) LoginController::authenticate(account);
     });
     ProtoManager::addListenServer(
         [](const m_role_gen_name_toc& m) { Dispatcher::dispatchEvent(EventType::ROLE_NAME_RECEIVED, m.name); });

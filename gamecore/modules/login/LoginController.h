@@ -2,12 +2,17 @@
 #pragma once
 #include <string>
 
-class LoginView;
+struct QrAccount;
 
 /// The road from the account to the map. The server chooses the role by itself once the account is known; it is applied
 /// when both it and the loaded features are there, in whichever order they come.
 namespace LoginController {
+/// In the edition's own way, when the player logs in and after every new connection.
+void authenticate(const std::string& account);
 void sendAuthRequest(const std::string& account);
+void setQrCodeParam(const QrAccount& account);  // that comes in by its scanned picture
+std::string channelTag();                       // the store this client came from
+std::string loginPlatform();                    // the edition that the player logs in to
 void sendRoleNameRequest(int sex);
 /// The answer comes with CREATE_ROLE_ANSWERED.
 void sendCreateRoleRequest(const std::string& name, int sex, int category);

@@ -5,6 +5,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/node/Action.h"
 #include "engine/node/Particles.h"
+#include "gamecore/BuildSettings.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/Version.h"
@@ -21,6 +22,11 @@
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/LoginToolView.h"
+#include "gamecore/modules/login/QrLogin.h"
+#include "gamecore/modules/login/SdkLogin.h"
+#include "gamecore/platform/Bridge.h"
+#include "gamecore/platform/Edition.h"
+#include "gamecore/platform/Sdk.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
@@ -41,7 +47,27 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
+/// Who plays without a publisher types his name.
+bool hasAccountBox() {
+    const std::string& id = DataGlobal().gamePlatForm;
+    return !DataGlobal().isQRLogin() &&
+           (DataGlobal().isdebugPlatform() || GameGlobal().targetPlatform == Platform::Desktop || id == "qudaoceshi" ||
+            id == "xinbantiyan");
+}
+
+/// An Android phone calls its player back every noon.
+void callBackAtNoon() {
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    Bridge::call(Bridge::kActivity, "addNoticfy",
+                 {"皇上，收装备啦！", "皇上，离线挂机收获海量装备，赶紧上线收取！",
+                  secondsToNoon(local.tm_hour, local.tm_min), 300, 86400});
+}
+
 }  // namespace
+
+int secondsToNoon(int hour, int minute) { return ((hour < 12 ? 12 : 36) - hour) * 3600 - minute * 60; }
 
 LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     Endpoint::detectDevelopDevice();
@@ -69,17 +95,13 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
              Vec2{getVisible().center().x, getVisible().y});
     Layout layout("LoginView");
     layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
-    buildAccount();
+    if (hasAccountBox()) buildAccount();
     buildServer();
-
-    UIButton* login = layout.add(this, ui::newCustomButton({"#login/login.png"}), "loginBtn", {0.5f, 0.5f});
-    login->setName("login");
-    login->onClick([this] { onLoginBtnClickedHandler(); });
-
+    buildLogin();
     layout.add(this, ui::newLabel(kAdvice, {.size = 15, .color = ui::color::greywhite2, .stroke = 2}), "advice");
     auto version =
-        ui::newLabel(std::string("当前版本:") + currentVersion, {.size = 15, .color = ui::color::white, .stroke = 2});
-    if (GameGlobal().isDebug)
+        ui::newLabel("当前版本:" + Version().currentVersion, {.size = 15, .color = ui::color::white, .stroke = 2});
+    if (GameGlobal().isDebug && hasAccountBox())
         addChild(make<LoginToolView>(Size{getVisible().width, getVisible().height},
                                      [this](const std::string& account) {
                                          exeView(account);
@@ -89,6 +111,31 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     version->setName("version");
     version->setAnchorPoint({1, 1});
     addChild(std::move(version), Vec2{getVisible().right() - 12, getVisible().top() - 10});
+}
+
+void LoginView::buildLogin() {
+    if (DataGlobal().isQRLogin()) {
+        qr_ = addChild(make<QrLogin>(QrLogin::Screen{.onAccount =
+                                                         [this](const QrAccount& account) {
+                                                             CommonConfig().platform_name = account.platform_name;
+                                                             loginName_ = account.account_name;
+                                                             requestServerList();
+                                                         },
+                                                     .login = [this] { onLoginBtnClickedHandler(); }}));
+        return;
+    }
+    UIButton* login =
+        Layout("LoginView").add(this, ui::newCustomButton({"#login/login.png"}), "loginBtn", {0.5f, 0.5f});
+    login->setName("login");
+    login->onClick([this] { onLoginBtnClickedHandler(); });
+    login_ = login;
+    if (Sdk::getCurSdk())
+        addChild(make<SdkLogin>(getVisible(), state().returning,
+                                [this](bool shown) {
+                                    panel_->setVisible(shown);
+                                    login_->setVisible(shown);
+                                }),
+                 4);
 }
 
 void LoginView::buildAccount() {
@@ -122,7 +169,7 @@ void LoginView::exeView(const std::string& account) {
 }
 
 void LoginView::buildServer() {
-    Node* panel = Layout("LoginView").add(this, ui::newSpr("#login/serverbg.png"), "server");
+    Node* panel = panel_ = Layout("LoginView").add(this, ui::newSpr("#login/serverbg.png"), "server");
     const Size size = panel->getContentSize();
     mark_ = panel->addChild(ui::newSpr("#login/status_baoman.png"), Vec2{34, size.height / 2});
     mark_->setVisible(false);
@@ -148,6 +195,8 @@ void LoginView::onEnter() {
         state().picked = server.name;
         selectServer(server);
     });
+    if (GameGlobal().targetPlatform == Platform::Android) callBackAtNoon();
+    if (qr_) return;  // the servers are those of the scanned account
     TimerManager::after(scope, 0.1f, [this] {
         requestServerList();
         chooseInitialServer();
@@ -161,15 +210,18 @@ void LoginView::onEnter() {
 void LoginView::onExit() { GameMusicManager::stopMusic(); }
 
 void LoginView::onLoginBtnClickedHandler() {
-    if (account_->isEditing()) onAccountTyped();
+    if (account_ && account_->isEditing()) onAccountTyped();
+    if (const SdkInterface* sdk = Sdk::getCurSdk()) loginName_ = sdk->getUserName();
     if (CommonConfig().ip.empty() || !server_) return notice("请先选择服务器");
     if (const std::string why = whyClosed(server_->name); !why.empty()) return notice(why);
-    if (loginName_.empty()) return notice("登陆名不能为空");
+    // with QQ the server finds the account by what the phone tells
+    if (loginName_.empty() && edition().login != Edition::Login::QqWechat) return notice("登陆名不能为空");
     CommonConfig().serverId = serverNumber(server_->name);
     GameGlobal().server_name = server_->name;
     LoginController::setCurrentServer(server_->name);
+    if (qr_) LoginController::setQrCodeParam(*qr_->getAccount());
     NetManager::setCurrentAccount(loginName_);
-    if (NetManager::loginLinkServerSocket()) LoginController::sendAuthRequest(loginName_);
+    if (NetManager::loginLinkServerSocket()) LoginController::authenticate(loginName_);
 }
 
 // --- the servers ---
@@ -177,7 +229,7 @@ void LoginView::onLoginBtnClickedHandler() {
 void LoginView::requestServerList() {
     Endpoint::Values values = Endpoint::edition();
     values.insert(values.end(), {{"device", Endpoint::deviceKind()},
-                                 {"version", currentVersion},
+                                 {"version", Version().currentVersion},
                                  {"uuid", Device::facNo()},
                                  {"libver", std::to_string(DataGlobal().getWiVersion())}});
     state().slurl = Endpoint::address("/newnewserverlists.php", values);
@@ -185,12 +237,14 @@ void LoginView::requestServerList() {
         if (!view) return;
         if (answer.ok()) view->applyServerList(answer.body);
         else notice("获取服务器列表失败1");
-        view->chooseInitialServer();
+        if (!view->qr_) return view->chooseInitialServer();
+        view->qr_->onServerList();
+        view->setQRDefaultServer();
     });
 }
 
 void LoginView::applyServerList(const std::string& reply) {
-    auto list = ServerList::parse(reply, currentVersion, [] { return double(Random::fraction()) * 100; });
+    auto list = ServerList::parse(reply, Version().currentVersion, [] { return double(Random::fraction()) * 100; });
     if (!list) return notice("获取服务器列表失败2");
     ServerList::setCurrent(std::move(*list));
     if (state().slurl == state().last_slurl) return;
@@ -207,6 +261,23 @@ void LoginView::chooseInitialServer() {
         choice = list.find(last);
     }
     selectServer(choice ? *choice : *list.find(list.suggested));
+}
+
+void LoginView::setQRDefaultServer() {
+    const auto& servers = ServerList::getCurrent().servers;
+    const int64_t wanted = qr_->getAccount()->server_id;
+    const auto found = std::find_if(servers.begin(), servers.end(),
+                                    [&](const ServerEntry& server) { return serverNumber(server.name) == wanted; });
+    if (found == servers.end() || (found->status == "1" && !LoginController::isNeedConsiderStatus()))
+        return notice(DataGlobal().server_maintain_str);
+    ServerEntry server = *found;
+    if (const std::string& debug = BuildSettings::get("debugServer"); GameGlobal().isDebug && !debug.empty())
+        server.ip = debug, server.port = "6228";
+    selectServer(server);
+}
+
+void LoginView::showQRScanView() {
+    if (qr_) qr_->showQRScanView();
 }
 
 void LoginView::selectServer(const ServerEntry& server) {

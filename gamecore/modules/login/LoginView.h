@@ -7,6 +7,7 @@
 
 class EditBox;
 class Label;
+class QrLogin;
 class Sprite;
 class UIButton;
 
@@ -16,8 +17,11 @@ public:
     LoginView();
     void onEnter() override;
     void onExit() override;
+    /// The server knows no account by what it was sent: another one has to be scanned.
+    void showQRScanView();
 
 private:
+    void buildLogin();
     void buildAccount();
     void buildServer();
     void onAccountTyped();
@@ -28,13 +32,19 @@ private:
     void applyServerList(const std::string& reply);
     void chooseInitialServer();
     void selectServer(const ServerEntry& server);
+    void setQRDefaultServer();  // that of the scanned account
     void updateServerStatus();
     void startEffect();
 
     std::string loginName_;
     std::optional<ServerEntry> server_;
-    EditBox* account_ = nullptr;
+    EditBox* account_ = nullptr;  // none: a publisher knows the player, or he is scanned
+    QrLogin* qr_ = nullptr;
+    Node *panel_ = nullptr, *login_ = nullptr;
     Label *serverName_ = nullptr, *status_ = nullptr;
     Sprite* mark_ = nullptr;
     UIButton* change_ = nullptr;
 };
+
+/// Until the next noon, for the daily notice.
+int secondsToNoon(int hour, int minute);

@@ -1,0 +1,56 @@
+#include "gamecore/platform/Sdk.h"
+
+#include <cstdio>
+#include <memory>
+
+#include "engine/base/Singleton.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/platform/Edition.h"
+#include "gamecore/platform/android/AndroidFusionSdk.h"
+#include "gamecore/platform/android/AndroidMessageQueue.h"
+#include "gamecore/platform/android/qq/MsdkController.h"
+#include "gamecore/platform/ios/SdkScriptInterface.h"
+
+namespace {
+struct Current {
+    std::unique_ptr<SdkInterface> sdk;
+    Current() {
+        if (edition().login == Edition::Login::None) return;
+        if (edition().platform == Platform::Ios) sdk = std::make_unique<SdkScriptInterface>();
+        else sdk = std::make_unique<AndroidFusionSdk>();
+    }
+};
+}  // namespace
+
+SdkInterface* Sdk::getCurSdk() { return singleton<Current>().sdk.get(); }
+
+void Sdk::init() {
+    if (GameGlobal().targetPlatform == Platform::Android) {
+        AndroidMessageQueue::init();
+        MsdkController::init();
+    } else if (GameGlobal().targetPlatform == Platform::Ios) {
+        SdkScriptInterface::listen();
+    }
+    if (SdkInterface* sdk = getCurSdk())
+        Dispatcher::addEventListener(EventType::ROLE_LEVEL_CHANGED, [sdk] { sdk->roleLevelChanged(); });
+}
+
+std::string Sdk::text(int64_t number) { return std::to_string(number); }
+std::string Sdk::text(double number) {
+    char out[32];
+    std::snprintf(out, sizeof out, "%.14g", number);
+    return out;
+}
+
+void SdkInterface::restartDialog(const std::string& text, std::function<void()> leave) {
+    static Ref<> open;
+    if (open) return;
+    open = ui::createAlertView({.btns = {{"退出游戏", std::move(leave)}},
+                                .text = text,
+                                .alertTag = "restart",
+                                .silence = AlertView::Silence::Ignore,
+                                .needCloseBtn = false});
+    open->setName("RestartDialog");
+}

@@ -1,0 +1,148 @@
+#include "gamecore/platform/standin/StandInPhone.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/platform/Edition.h"
+#include "gamecore/platform/standin/PhonePanel.h"
+#include "gamecore/platform/standin/Tokens.h"
+
+using Phone = StandInPhone;
+
+namespace {
+
+constexpr const char *kAccount = "phone", *kOther = "phone2";
+
+bool isIos() { return GameGlobal().targetPlatform == Platform::Ios; }
+
+/// In the form of the phone that is played.
+void tellSdk(const std::string& android, const std::string& ios) {
+    if (isIos()) Bridge::tell("callSdkGlobalFun", ios);
+    else Bridge::tell("javaCallScriptGlobalFun", android);
+}
+void ready(const Phone&) { tellSdk("init_succ#0#", "onInit#0#()"); }
+
+void loginAs(const Phone& phone, const char* account) {
+    const Phone::Call* asked = phone.last("login");
+    const bool isWechat = asked && asked->value(0).find("weixin") != std::string::npos;
+    const std::string token = Tokens::good(account), way = isWechat ? "weixin" : "qq";
+    tellSdk("login_succ#0#" + token + "|" + account + "|" + account + "|" + way + "|",
+            "onLogin#0#(uid:" + std::string(account) + "#token:" + token + "#extenparam:#)");
+    if (isIos()) return;
+    Bridge::tell("SetPayToken", token);
+    Bridge::tell("javaCallScriptGlobalFun", "SetLoginBtnState#0#");
+}
+
+/// The web edition's picture for a phone: nine fields.
+void scan(const Phone&, const std::string& token, int64_t expires, const char* server = "1") {
+    Bridge::tell("LoginController.onScanResultHandler",
+                 "1|debug|" + std::string(kAccount) + "|1|" + server + "|0||" + token + "|" + std::to_string(expires));
+}
+constexpr int64_t kDay = 24 * 60 * 60;
+
+/// What the phone may answer to a call. Without a method: what happens to phones unasked.
+struct Answer {
+    const char *method, *label;
+    void (*give)(const Phone&);
+};
+constexpr Answer kAnswers[] = {
+    {"start", "就绪", ready},
+    {"start", "很久才就绪", [](const Phone& p) { TimerManager::addTimeOut([&p](float) { ready(p); }, 12); }},
+    {"login", "登录成功", [](const Phone& p) { loginAs(p, kAccount); }},
+    {"login", "登录失败", [](const Phone&) { tellSdk("login_fail#1#17|密码错误", "onLogin#1#()"); }},
+    {"doLogin", "登录成功", [](const Phone& p) { loginAs(p, kAccount); }},
+    {"doLogin", "登录失败", [](const Phone&) { tellSdk("", "onLogin#1#()"); }},
+    {"startScanQRLogin", "有效的码",
+     [](const Phone& p) { scan(p, Tokens::good(kAccount), std::time(nullptr) + kDay); }},
+    {"startScanQRLogin", "过期的码",
+     [](const Phone& p) { scan(p, Tokens::expired(kAccount), std::time(nullptr) + kDay); }},
+    {"startScanQRLogin", "别家的码",
+     [](const Phone&) { Bridge::tell("LoginController.onScanResultHandler", "https://example.com/?a=1|b"); }},
+    {"pay", "支付成功", [](const Phone&) { tellSdk("pay_succ#0#", ""); }},
+    {"doPayment", "支付成功", [](const Phone&) { tellSdk("", "onPayment#0#()"); }},
+    {"", "换了帐号", [](const Phone& p) { loginAs(p, kOther); }},
+    {"", "退出登录", [](const Phone&) { tellSdk("logout_succ#0#", "onLoginout#0#()"); }},
+    {"", "切到后台",
+     [](const Phone& p) {
+         if (auto* call = p.last("registerScriptCallbackOnPause")) call->back("");
+     }},
+    {"", "回到游戏",
+     [](const Phone& p) {
+         if (auto* call = p.last("registerScriptCallbackOnResume")) call->back("");
+     }},
+};
+
+/// What it answers at once.
+struct Reply {
+    const char* method;
+    std::string (*give)(const Phone::Call&);
+};
+constexpr Reply kReplies[] = {
+    {"getNetStatus", [](const Phone::Call&) { return std::string("1"); }},
+    {"logout",
+     [](const Phone::Call&) {
+         // the SDK takes a moment
+         TimerManager::addTimeOut([](float) { tellSdk("logout_succ#0#", "onLoginout#0#()"); }, 0.1f);
+         return std::string();
+     }},
+};
+constexpr const char* kCannot[] = {"getSecret", "setSecret", "getSFHFKey", "getUniID"};  // as a phone that lacks them
+
+}  // namespace
+
+std::string StandInPhone::Call::value(std::string_view name) const {
+    const auto found = std::find_if(values.begin(), values.end(), [&](auto& v) { return v.name == name; });
+    return found == values.end() ? "" : found->text();
+}
+
+void StandInPhone::Call::back(const std::string& text) const {
+    for (const Bridge::Value& value : values)
+        if (auto* fn = std::get_if<Bridge::Heard>(&value.is)) return (*fn)(text);
+}
+
+StandInPhone::StandInPhone() {
+    if (edition().login != Edition::Login::None) open_.insert("start");
+}
+
+std::optional<std::string> StandInPhone::call(std::string_view, std::string_view method, const Bridge::Values& values) {
+    if (std::find(std::begin(kCannot), std::end(kCannot), method) != std::end(kCannot)) return {};
+    calls.push_back({std::string(method), values});
+    const bool isAnswered =
+        std::any_of(std::begin(kAnswers), std::end(kAnswers), [&](auto& a) { return method == a.method; });
+    if (isAnswered) open_.emplace(method);
+    if (changed) changed();
+    for (const Reply& reply : kReplies)
+        if (method == reply.method) return reply.give(calls.back());
+    return "";
+}
+
+const StandInPhone::Call* StandInPhone::last(std::string_view method) const {
+    const auto found = std::find_if(calls.rbegin(), calls.rend(), [&](auto& call) { return call.method == method; });
+    return found == calls.rend() ? nullptr : &*found;
+}
+
+std::vector<std::string> StandInPhone::answers(bool always) const {
+    std::vector<std::string> out;
+    for (const Answer& answer : kAnswers)
+        if (*answer.method ? open_.contains(answer.method) : always) out.push_back(answer.label);
+    return out;
+}
+
+bool StandInPhone::press(std::string_view label) {
+    for (const Answer& answer : kAnswers) {
+        if (label != answer.label || (*answer.method && !open_.contains(answer.method))) continue;
+        open_.erase(answer.method);
+        answer.give(*this);
+        if (changed) changed();
+        return true;
+    }
+    return false;
+}
+
+void StandInPhone::start() {
+    auto phone = std::make_shared<StandInPhone>();
+    Bridge::connect(phone);
+    PhonePanel::show(phone);
+}

@@ -6,6 +6,7 @@ namespace art {
 /// A point or direction of a model: x to its left hand's side, y up, z ahead. A grown person is about 1.75 high.
 struct Vec {
     float x = 0, y = 0, z = 0;
+    bool operator==(const Vec&) const = default;
     Vec operator+(Vec o) const { return {x + o.x, y + o.y, z + o.z}; }
     Vec operator-(Vec o) const { return {x - o.x, y - o.y, z - o.z}; }
     Vec operator*(float f) const { return {x * f, y * f, z * f}; }

@@ -22,34 +22,14 @@ struct Entry {
     std::vector<EffectLayer> layers;
 };
 
-/// kind:colour:size[:x,y]; a portrait has its name in place of the colour
+/// kind:colour:size[:x,y]
 std::optional<EffectLayer> parseLayer(const std::string& word) {
     std::istringstream in(word);
     std::string kind, look, size, x, y;
     if (!std::getline(in, kind, ':') || !std::getline(in, look, ':') || !std::getline(in, size, ':')) return {};
-    EffectLayer layer{kind, {}, std::stof(size), {}, {}};
-    if (kind == "portrait") layer.portrait = look;
-    else layer.colour = Colour::of(uint32_t(std::stoul(look, nullptr, 16)));
+    EffectLayer layer{kind, Colour::of(uint32_t(std::stoul(look, nullptr, 16))), std::stof(size), {}};
     if (std::getline(in, x, ',') && std::getline(in, y)) layer.at = {std::stof(x), std::stof(y)};
     return layer;
-}
-
-/// A painted half-length portrait whose lower edge melts into the light around it.
-std::optional<Cel> portrait(const std::string& sources, const EffectLayer& layer) {
-    const auto source = Picture::load(sources + "/fantasycore/images/portraits/" + layer.portrait + ".png");
-    if (!source) return {};
-    const int size = int(layer.size);
-    Cel cel{source->scaled(size, size), int(layer.at.x) - size / 2, int(layer.at.y) - size / 2};
-    for (int y = 0; y < size; ++y) {
-        for (int x = 0; x < size; ++x) {
-            const float torn = noise(float(x) / 26, float(y) / 26, 1) * 0.22f;
-            const float below = std::clamp((0.97f - torn - float(y) / float(size)) / 0.18f, 0.f, 1.f);
-            const float edge = std::min(1.f, float(std::min({x, size - 1 - x, y})) / (0.07f * float(size)));
-            Pixel& p = cel.picture.at(x, y);
-            p.a = uint8_t(float(p.a) * below * edge);
-        }
-    }
-    return cel;
 }
 
 class EffectPainter {
@@ -59,15 +39,6 @@ public:
         for (const EffectLayer& l : layers)
             reach = std::max(reach, l.size * 1.2f + std::max(std::abs(l.at.x), std::abs(l.at.y)) + 24);
         side_ = int(reach);
-    }
-    bool loadPortraits(const std::string& sources) {
-        for (const EffectLayer& layer : layers_) {
-            if (layer.portrait.empty()) continue;
-            auto cel = portrait(sources, layer);
-            if (!cel) return false;
-            portraits_[layer.portrait] = std::move(*cel);
-        }
-        return true;
     }
     std::optional<Cel> draw(const Moment& now) const {
         std::optional<Cel> whole;
@@ -87,15 +58,10 @@ public:
 private:
     Light dark() const { return {-side_, -2 * side_, side_, side_}; }
 
-    /// What is no light: a person or a sign, gently moving.
+    /// What is no light: a sign, gently moving.
     std::optional<Cel> drawSolid(const EffectLayer& layer, const Moment& now) const {
-        const float wave = std::sin(now.t * 2 * std::numbers::pi_v<float>);
-        if (!layer.portrait.empty()) {
-            Cel person = portraits_.at(layer.portrait);
-            person.y += int(std::lround(2 * wave));
-            return person;
-        }
         if (layer.kind != "exclaim" && layer.kind != "question") return {};
+        const float wave = std::sin(now.t * 2 * std::numbers::pi_v<float>);
         Sculpture sign = mark(layer.kind == "question", layer.colour);
         sign.turn({0, 1, 0}, 0.5f * wave);
         Cel cel = sign.draw({.pixels = layer.size});
@@ -104,7 +70,6 @@ private:
     }
 
     const std::vector<EffectLayer>& layers_;
-    std::map<std::string, Cel> portraits_;
     int side_ = 0;
 };
 
@@ -114,8 +79,7 @@ bool paint(const Folders& folders, const std::string& id, const std::vector<Entr
         for (const EffectLayer& layer : entry.layers) directional |= layer.directional();
     Figure figure;
     for (const Entry& entry : entries) {
-        EffectPainter painter(entry.layers);
-        if (!painter.loadPortraits(folders.drawings())) return false;
+        const EffectPainter painter(entry.layers);
         for (int direction = directional ? 0 : 4; direction <= 4; ++direction) {
             const std::string key = directional ? entry.name + "_d" + std::to_string(direction) : entry.name;
             for (int i = 0; i < entry.frames; ++i) {

@@ -11,7 +11,6 @@ struct EffectLayer {
     Colour colour;
     float size = 100;
     Spot at;
-    std::string portrait;  // shows this person instead of light
     bool directional() const { return kind == "slash" || kind == "thrust" || kind == "fan"; }
 };
 

@@ -48,6 +48,7 @@ bool Figure::define(const std::string& assets, const std::string& figure, const 
     std::ostringstream text;
     text << "figure " << nameOf(figure) << " dirs " << definition.directional;
     if (definition.seat) text << " seat " << definition.seat;
+    if (definition.detail != 100) text << " detail " << definition.detail;
     text << '\n';
     for (const std::string& sheet : sheets_) {
         text << "sheet " << sheet;

@@ -18,7 +18,8 @@ public:
     struct Definition {
         bool directional = true;
         uint32_t tint = 0xffffff;
-        int seat = 0;  // pixels that a rider sits higher than on a horse
+        int seat = 0;      // pixels that a rider sits higher than on a horse
+        int detail = 100;  // pixels for 100 points on the screen
     };
     /// `sheets` is the path of the sheets below the assets, without their number.
     bool writeSheets(const std::string& assets, const std::string& sheets);

@@ -9,6 +9,7 @@ namespace art {
 
 struct Colour {
     float r = 0, g = 0, b = 0;
+    bool operator==(const Colour&) const = default;
     static Colour of(uint32_t rgb);
     Colour operator*(float f) const { return {r * f, g * f, b * f}; }
     Colour operator+(Colour c) const { return {r + c.r, g + c.g, b + c.b}; }

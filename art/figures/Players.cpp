@@ -29,12 +29,16 @@ using Draw = std::function<Cel(const Action& action, float moment, int direction
 
 Figure perform(const std::vector<Action>& actions, const Draw& draw) {
     Figure figure;
-    for (const Action& action : actions)
+    for (const Action& action : actions) {
+        std::vector<std::array<int, 5>> drawings(action.frames);
+        for (int i = 0; i < action.frames; ++i)  // one pose serves all directions
+            for (int direction = 0; direction <= 4; ++direction)
+                drawings[i][direction] = figure.add(draw(action, action.moment(i), direction));
         for (int direction = 0; direction <= 4; ++direction)
             for (int i = 0; i < action.frames; ++i)
-                figure.frame(action.name + "_d" + std::to_string(direction),
-                             figure.add(draw(action, action.moment(i), direction)),
+                figure.frame(action.name + "_d" + std::to_string(direction), drawings[i][direction],
                              i + 1 == action.frames ? action.last : action.interval);
+    }
     return figure;
 }
 
@@ -42,7 +46,7 @@ struct Names {
     std::string sheet, before, after;  // what stands around the picture id
     int sex = 0;
     bool directional = true;
-    int seat = 0;
+    int seat = 0, detail = 100;
 };
 
 bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Shown>& pictures, const Names& names) {
@@ -51,7 +55,7 @@ bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Show
         if (shown.sex && names.sex && shown.sex != names.sex) continue;
         const std::string id = names.before + shown.picture + names.after;
         if (!figure.define(folders.assets, id,
-                           {.directional = names.directional, .tint = shown.tint, .seat = names.seat}))
+                           {.directional = names.directional, .tint = shown.tint, .seat = names.seat, .detail = names.detail}))
             return false;
     }
     return true;
@@ -59,18 +63,18 @@ bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Show
 
 /// Large figures for windows; a body, a weapon and wings at the same point make one.
 bool paintLarge(const Folders& folders, const Look& look, int sex) {
-    const int frames = look.isWings() ? 8 : 1;
+    const int frames = look.isWings() ? 8 : 1, detail = look.isWings() ? 150 : 200;  // sharp on large phones
     Figure figure;
     for (int i = 0; i < frames; ++i)
         figure.frame("",
                      figure.add(look.draw({.pose = poseOf("stand", float(i) / float(frames)),
-                                           .pixels = 3 * heroPixels,
+                                           .pixels = 0.03 * detail * heroPixels,
                                            .female = sex == 2,
                                            .onMap = false})),
                      8);
     const std::string digit = look.isWings() ? "" : std::to_string(sex);  // wings alone have no sex
     return write(folders, std::move(figure), look.pictures,
-                 {"effect/" + look.name + "_" + digit + "_", "effect/" + digit, "_1", sex, false});
+                 {"effect/" + look.name + "_" + digit + "_", "effect/" + digit, "_1", sex, false, 0, detail});
 }
 
 bool paintRider(const Folders& folders, const Look& look, int sex) {
@@ -130,7 +134,7 @@ bool paintMount(const Folders& folders, const Look& look) {
     });
     Figure large;  // for windows: running to the right
     for (int i = 0; i < 8; ++i) {
-        const Portrait::View view{.direction = 2, .pixels = 2.4 * heroPixels};
+        const Portrait::View view{.direction = 2, .pixels = 1.5 * 2.4 * heroPixels};
         const Portrait portrait = puppet.pose("run", float(i) / 8);
         Cel cel = shine(portrait.draw(view));
         if (const auto trail = puppet.trail("run", float(i) / 8, view)) cel = over(*trail, cel);
@@ -140,7 +144,7 @@ bool paintMount(const Folders& folders, const Look& look) {
     const std::string name = "scene/player/" + look.name;
     return write(folders, std::move(below), look.pictures, {name + "_", "scene/player/", "", 0, true, seat}) &&
            write(folders, std::move(above), look.pictures, {name + "f_", "scene/player/", "f"}) &&
-           write(folders, std::move(large), look.pictures, {"effect/" + look.name + "_", "effect/", "_1", 0, false});
+           write(folders, std::move(large), look.pictures, {"effect/" + look.name + "_", "effect/", "_1", 0, false, 0, 150});
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
@@ -27,8 +28,10 @@ Look parse(const std::vector<std::string>& row) {
     else if (row[0] == "weapon") look.what = Weapon{kinds.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5)};
     else if (row[0] == "mount") look.what = Steed{{row.begin() + 2, row.end()}};
     else look.what = Wings{std::stoi(row.at(2)), colour(3), colour(4)};
-    for (const std::string& word : row)
+    for (const std::string& word : row) {
         if (word.starts_with("halo:")) look.halo = pixelOf(nameAndColour(word).second);
+        if (word.starts_with("face:")) std::get<Outfit>(look.what).face = word.substr(5);
+    }
     return look;
 }
 
@@ -67,13 +70,30 @@ std::vector<Look> readLooks(const std::string& file) {
     return looks;
 }
 
+/// The same body is asked for from all sides, one after the other. What only hides a weapon or wings needs no shade.
+static const Sculpture& bodyOf(const Outfit& outfit, const Pose& pose, bool shaded) {
+    thread_local struct {
+        Outfit outfit;
+        Pose pose;
+        bool shaded = false;
+        std::optional<Sculpture> body;
+    } last;
+    if (!last.body || last.shaded != shaded || !(last.outfit == outfit) || !(last.pose == pose)) {
+        last.outfit = outfit, last.pose = pose, last.shaded = shaded;
+        last.body = heroBody(outfit, pose);
+        if (shaded) last.body->shade();
+    }
+    return *last.body;
+}
+
 Cel Look::draw(const Shot& shot) const {
     Sculpture::View view{.direction = shot.direction, .pixels = shot.pixels};
     const auto shine = [&](const Cel& cel) { return halo ? withHalo(cel, *halo) : cel; };
     if (const auto* outfit = std::get_if<Outfit>(&what)) {
         Outfit worn = *outfit;
         worn.female |= shot.female;
-        const Sculpture body = heroBody(worn, shot.pose);
+        worn.close = shot.pixels > 100;
+        const Sculpture& body = bodyOf(worn, shot.pose, true);
         const Cel cel = shine(body.draw(view));
         return shot.onMap && !shot.rides ? over(body.drawShadow(view), cel) : cel;
     }
@@ -82,8 +102,7 @@ Cel Look::draw(const Shot& shot) const {
         bearer.cut = weapon->kind == Weapon::Kind::Sword   ? Outfit::Cut::Armour
                      : weapon->kind == Weapon::Kind::Staff ? Outfit::Cut::Robe
                                                            : Outfit::Cut::Coat;
-    const Sculpture body = heroBody(bearer, shot.pose);
-    view.hider = &body;
+    view.hider = &bodyOf(bearer, shot.pose, false);
     if (const auto* wings = std::get_if<Wings>(&what)) {
         Wings worn = *wings;
         worn.female = shot.female;

@@ -78,13 +78,17 @@ int main(int count, char** arguments) {
 
     const std::string painter = codeMark({sources + "/common", sources + "/sheets"});
     const std::string looks = sources + "/figures/players.txt",
-                      worn = codeMark({sources + "/figures/model"}) + readText(looks);
+                      worn = codeMark({sources + "/figures/model"}) + readText(looks) + readText(sources + "/figures/people.txt");
     std::vector<Job> jobs;
     for (const auto& entry : fs::directory_iterator(sources + "/sheets/recipes")) {
         if (entry.path().extension() != ".sheet") continue;
         const std::string text = expandTables(readText(entry.path().string()), tables);
         Job job{.stamp = assets + "/.stamps/sheets/" + entry.path().stem().string(), .key = painter + ' ' + text};
-        if (text.find(" look=") != std::string::npos) job.key += worn;
+        for (const char* word : {" look=", " bust=", " face=", " portrait "})
+            if (text.find(word) != std::string::npos) {
+                job.key += worn;
+                break;
+            }
         job.recipe = readRecipe(text);
         if (!job.recipe.error.empty()) return std::cerr << entry.path().string() << ": " << job.recipe.error << '\n', 1;
         if (isFresh(job.stamp, job.key) && fs::exists(assets + "/" + target(job.recipe))) continue;

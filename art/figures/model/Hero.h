@@ -8,11 +8,16 @@ namespace art {
 
 /// What a person wears: the cut tells the class, colours and ornaments the level.
 struct Outfit {
+    bool operator==(const Outfit&) const = default;
+
     enum class Cut { Armour, Robe, Coat } cut = Cut::Armour;
     int splendour = 1;                 // 1 to 6
     Colour cloth, under, metal, hair;  // metal: armour, hems and ornaments
     bool female = false, beard = false;
+    std::string face = {};  // a head out of heads/; the hero's own when none is named
+    bool close = false;     // to be seen from near: fingers, finer folds
 };
+/// Not shaded yet.
 Sculpture heroBody(const Outfit& outfit, const Pose& pose);
 
 struct Weapon {

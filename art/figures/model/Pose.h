@@ -8,9 +8,11 @@ namespace art {
 /// Where a hero's limbs are at one moment. Hands are seen from the middle between the shoulders, feet from the floor
 /// below the hips.
 struct Pose {
+    bool operator==(const Pose&) const = default;
+
     Vec hips{0, 0.94f, 0};
     float lean = 0, twist = 0, nod = 0;  // of the upper body, forward and to its left
-    Vec rightHand{-0.31f, -0.35f, 0.17f}, leftHand{0.25f, -0.46f, 0.05f};
+    Vec rightHand{-0.25f, -0.42f, 0.15f}, leftHand{0.23f, -0.485f, 0.05f};
     Vec rightFoot{-0.12f, 0, 0}, leftFoot{0.12f, 0, 0.04f};
     Vec blade{-0.55f, 0.85f, 0.10f};  // where the weapon points
     float wings = 0.3f;               // 0 spread wide … 1 folded back

@@ -18,25 +18,29 @@ constexpr float up = viewer.z, slant = viewer.y;
 
 const Vec &sun = sunward, eye = viewer;
 
-/// `sunny` is 0 in the shadow of another part.
-Colour lit(const Finish& f, Vec n, float sunny) {
+/// `sunny` is 0 in the shadow of another part, `open` how much of the sky is seen from here.
+Colour lit(const Finish& f, Vec n, float sunny, float open) {
     if (n.dot(eye) < 0) n = -n;
-    const float facing = n.dot(eye), sky = 0.5f + 0.5f * n.y;
-    const Colour warm{1.12f, 1.05f, 0.92f}, cool{0.40f, 0.43f, 0.50f};
-    const float spot = std::pow(std::max(0.f, n.dot((sun + eye).unit())), 8 + 40 * f.gloss) * (0.06f + 0.9f * f.gloss);
-    const float edge = std::pow(1 - facing, 3.f) * (0.18f + 0.3f * f.gloss);
-    float day = std::max(0.f, n.dot(sun) * 0.8f + 0.2f) * std::lerp(0.35f, 1.f, sunny);
-    if (f.gloss > 0.4f) {  // metal mirrors a bright sky over dark land
+    static const Vec half = (sun + eye).unit();
+    const float facing = n.dot(eye), metal = std::clamp(f.gloss * 2.2f - 0.8f, 0.f, 1.f);
+    const float day = std::max(0.f, (n.dot(sun) + 0.12f) / 1.12f) * sunny * (1 - 0.5f * metal) * (0.55f + 0.45f * std::min(1.f, open));
+    const float sky = open * (0.62f + 0.38f * n.y), ground = open * (0.6f - 0.4f * n.y);
+    const float spot = std::pow(std::max(0.f, n.dot(half)), 6 + 50 * f.gloss) * (0.03f + 0.8f * f.gloss * f.gloss) *
+                       (0.3f + 0.7f * sunny);
+    const float edge = std::pow(1 - facing, 3.f) * 0.22f * open;
+    float mirrored = 0;  // metal shows a bright sky over dark land
+    if (metal > 0) {
         const float height = 2 * facing * n.y - eye.y;
-        day = 0.45f * day + (height > 0 ? 0.32f + 0.4f * height : 0.12f + 0.1f * height);
+        mirrored = metal * open * (height > 0 ? 0.5f + 0.75f * height : 0.10f + 0.1f * height);
     }
-    const auto channel = [&](float c, float w, float k) {
-        return c * (day * w + sky * k + f.shine) + spot * w + edge * (0.5f + 0.5f * c) * sky;
+    const auto channel = [&](float c, float warm, float cool, float earth) {
+        const float own = c * c;  // light adds up in its own measure
+        const float light = own * (day * warm + sky * cool + ground * earth + mirrored + edge * 2.5f + 2 * f.shine) +
+                            spot * warm * (0.35f + 0.45f * c * metal) + edge * cool * 0.12f;
+        return std::sqrt(std::max(0.f, light));
     };
-    const Colour c{channel(f.colour.r, warm.r, cool.r), channel(f.colour.g, warm.g, cool.g),
-                   channel(f.colour.b, warm.b, cool.b)};
-    const float grey = (0.3f * c.r + 0.59f * c.g + 0.11f * c.b) * 0.14f;  // as muted as the land
-    return c * 0.86f + Colour{grey, grey, grey};
+    return {channel(f.colour.r, 1.14f, 0.36f, 0.15f), channel(f.colour.g, 1.03f, 0.41f, 0.13f),
+            channel(f.colour.b, 0.86f, 0.50f, 0.12f)};
 }
 
 /// A smooth curve through all points.
@@ -60,13 +64,17 @@ std::vector<T> curve(const std::vector<T>& points) {
 
 }  // namespace
 
-void Sculpture::tube(const std::vector<Ring>& rings, const Surface& surface, int around) {
+void Sculpture::tube(const std::vector<Ring>& rings, const Surface& surface, int around,
+                     const std::function<float(float, float)>& relief) {
     Part part{{}, around, surface};
     const int last = int(rings.size()) - 1;
     const auto at = [&](int ring, int side) {
         const Ring& r = rings[std::clamp(ring, 0, last)];
         const float angle = 2 * pi * float(side) / float(around);
-        return r.middle + r.a * std::cos(angle) + r.b * std::sin(angle);
+        const Vec out = r.a * std::cos(angle) + r.b * std::sin(angle);
+        if (!relief) return r.middle + out;
+        const float u = float(side) / float(around), v = float(std::clamp(ring, 0, last)) / float(last);
+        return r.middle + out * relief(u - std::floor(u), v);
     };
     for (int ring = 0; ring <= last; ++ring) {
         for (int side = 0; side <= around; ++side) {
@@ -74,8 +82,10 @@ void Sculpture::tube(const std::vector<Ring>& rings, const Surface& surface, int
             Vec normal = across.cross(along);
             if (normal.length() < 1e-7f) normal = along;
             if (normal.dot(at(ring, side) - rings[ring].middle) < 0) normal = -normal;
-            part.vertices.push_back(
-                {at(ring, side), normal.unit(), float(side) / float(around), float(ring) / float(last)});
+            Vertex v{at(ring, side), normal.unit(), float(side) / float(around), float(ring) / float(last)};
+            if (relief)  // little light reaches the bottom of a fold
+                v.open = std::clamp(1 + 5 * (relief(side == around ? 0 : v.u, v.v) - 1), 0.4f, 1.15f);
+            part.vertices.push_back(v);
         }
     }
     parts_.push_back(std::move(part));
@@ -117,6 +127,72 @@ void Sculpture::ball(Vec middle, Vec right, Vec high, Vec ahead, const Surface& 
         rings.push_back({middle + high * std::sin(angle), ahead * wide, right * wide});
     }
     tube(rings, surface, 20);  // u = 0 looks ahead, v = 0 is the lowest point
+}
+
+void Sculpture::shell(int along, int around, const std::function<Vec(float, float)>& at, const Surface& surface) {
+    Part part{{}, around, surface};
+    std::vector<Vec> places;
+    places.reserve(size_t(along + 1) * around);
+    for (int row = 0; row <= along; ++row)
+        for (int side = 0; side < around; ++side)
+            places.push_back(at(float(side) / float(around), float(row) / float(along)));
+    const auto place = [&](int row, int side) {
+        return places[size_t(std::clamp(row, 0, along)) * around + (side + around) % around];
+    };
+    Vec middle;
+    for (const Vec& p : places) middle = middle + p * (1 / float(places.size()));
+    float outward = 0;
+    for (int row = 0; row <= along; ++row)
+        for (int side = 0; side <= around; ++side) {
+            const Vec normal = (place(row, side + 1) - place(row, side - 1))
+                                   .cross(place(row + 1, side) - place(row - 1, side)),
+                      here = place(row, side);
+            outward += normal.dot(here - middle);
+            part.vertices.push_back({here, normal.length() < 1e-9f ? Vec{} : normal.unit(),
+                                     float(side) / float(around), float(row) / float(along)});
+        }
+    for (Vertex& v : part.vertices) {
+        if (outward < 0) v.normal = -v.normal;
+        if (v.normal.length() < 0.5f) v.normal = (v.at - middle).unit();
+    }
+    parts_.push_back(std::move(part));
+}
+
+Still Sculpture::still(const Turn& turn) const {
+    Still still{.coats = {{}}};
+    for (const Part& part : parts_) {
+        const auto first = uint32_t(still.corners.size()), row = uint32_t(part.around + 1);
+        for (const Vertex& v : part.vertices) still.corners.push_back({turn(v.at), {}});
+        for (uint32_t i = 0; i + row + 1 < part.vertices.size(); ++i) {
+            if (i % row == row - 1) continue;
+            const uint32_t a = first + i;
+            still.faces.push_back({{a, a + 1, a + row}, 0});
+            still.faces.push_back({{a + 1, a + row + 1, a + row}, 0});
+        }
+    }
+    return still;
+}
+
+void Sculpture::shade() {
+    constexpr int ways = 16;
+    const Still body = still(Turn(0));
+    std::vector<float> seen, all;
+    for (int i = 0; i < ways; ++i) {
+        const float y = (float(i) + 0.5f) / ways, angle = float(i) * 2.399963f, r = std::sqrt(1 - y * y);
+        const Vec way{r * std::cos(angle), y, r * std::sin(angle)};
+        const Depth depth(body, way, 0.035f);
+        size_t k = 0;
+        seen.resize(body.corners.size(), 0.02f), all.resize(body.corners.size(), 0.02f);
+        for (const Part& part : parts_)
+            for (const Vertex& v : part.vertices) {
+                if (const float facing = way.dot(v.normal); facing > 0)
+                    seen[k] += facing * depth.lit(v.at, v.normal), all[k] += facing;
+                ++k;
+            }
+    }
+    size_t k = 0;
+    for (Part& part : parts_)
+        for (Vertex& v : part.vertices) v.open *= std::pow(seen[k] / all[k], 1.3f), ++k;
 }
 
 void Sculpture::turn(Vec axis, float angle, Vec around) {
@@ -161,7 +237,7 @@ public:
                                n * (visible ? 0 : 0.6f / float(view.pixels));
                 corners.push_back({at.x * pixels - float(left * fine),
                                    (at.z * slant - at.y * up) * pixels - float(top * fine), at.z * up + at.y * slant, n,
-                                   v.u, v.v});
+                                   v.u, v.v, v.open});
             }
             const Surface* surface = visible ? &part.surface : nullptr;
             const int row = part.around + 1;
@@ -191,7 +267,14 @@ public:
                     const float sx = (float(x + left) + 0.5f) / pixels, sy = (float(y + top) + 0.5f) / pixels,
                                 depth = s.depth / (pixels * fine);
                     const Vec normal = s.normal.unit(), at{sx, depth * slant - sy * up, sy * slant + depth * up};
-                    sum = sum + lit((*s.surface)(s.u, s.v), normal, shade.lit(at, normal)), ++hits;
+                    float sunny = shade.lit(at, normal);
+                    if (pixels > 100) {  // from near, the edge of a shadow is soft
+                        constexpr float reach = 0.012f;
+                        for (const Vec& side : {Vec{reach, 0, 0}, {-reach, 0, 0}, {0, reach, 0}, {0, -reach, 0}, {0, 0, reach}})
+                            sunny += shade.lit(at + side + normal * (0.4f * reach), normal);
+                        sunny /= 6;
+                    }
+                    sum = sum + lit((*s.surface)(s.u, s.v), normal, sunny, s.open), ++hits;
                 }
                 if (!hits) continue;
                 const auto byte = [&](float v) {
@@ -210,13 +293,13 @@ private:
     struct Corner {
         float x, y, depth;
         Vec normal;
-        float u, v;
+        float u, v, open;
     };
     struct Sample {
         float depth = -std::numeric_limits<float>::max();
         const Surface* surface = nullptr;
         Vec normal;
-        float u = 0, v = 0;
+        float u = 0, v = 0, open = 1;
     };
 
     void triangle(const Corner& a, const Corner& b, const Corner& c, const Surface* surface) {
@@ -244,7 +327,7 @@ private:
                 Sample& s = samples[size_t(y) * w + x0 + i];
                 if (near <= s.depth) continue;
                 s = {near, surface, a.normal * wa + b.normal * wb + c.normal * wc, a.u * wa + b.u * wb + c.u * wc,
-                     a.v * wa + b.v * wb + c.v * wc};
+                     a.v * wa + b.v * wb + c.v * wc, a.open * wa + b.open * wb + c.open * wc};
             }
         }
     }
@@ -263,16 +346,14 @@ Cel Sculpture::draw(const View& view) const {
             top = std::min(top, at.z * slant - at.y * up), bottom = std::max(bottom, at.z * slant - at.y * up);
         }
     }
+    if (view.part.w) {
+        left = float(view.part.x + 3), right = float(view.part.x + view.part.w - 4);
+        top = float(view.part.y + 3), bottom = float(view.part.y + view.part.h - 4);
+    }
     Raster raster(int(left) - 3, int(top) - 3, int(right) + 4, int(bottom) + 4);
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
-    Still shape{.coats = {{}}};
-    for (const auto& triangle : triangles()) {
-        const auto first = uint32_t(shape.corners.size());
-        for (const Vec& corner : triangle) shape.corners.push_back({turn(corner), {}});
-        shape.faces.push_back({{first, first + 1, first + 2}, 0});
-    }
-    return {raster.picture(Depth(shape, sun, 1.3f / pixels), pixels), raster.left, raster.top};
+    return {raster.picture(Depth(still(turn), sun, 1.3f / pixels), pixels), raster.left, raster.top};
 }
 
 Cel Sculpture::drawShadow(const View& view) const {

@@ -5,6 +5,7 @@
 #include "art/common/Vec.h"
 #include "art/figures/Cel.h"
 #include "art/figures/Light.h"
+#include "art/mesh/Model.h"
 
 namespace art {
 
@@ -24,14 +25,20 @@ struct Ring {
 /// A body made of tubes, drawn from above at the slant of the game's maps.
 class Sculpture {
 public:
-    void tube(const std::vector<Ring>& rings, const Surface& surface, int around = 18);
+    /// `relief` makes it thicker or thinner at a place: 1 leaves it as it is.
+    void tube(const std::vector<Ring>& rings, const Surface& surface, int around = 18,
+              const std::function<float(float u, float v)>& relief = {});
     /// A tube that runs smoothly through the points with round cross-sections.
     void limb(const std::vector<Vec>& points, const std::vector<float>& radii, const Surface& surface);
     void ball(Vec middle, Vec halfAxes, const Surface& surface);
     void ball(Vec middle, Vec right, Vec up, Vec ahead, const Surface& surface);
+    /// A closed surface of any shape: `at` gives the place for u around and v along it, both from 0 to 1.
+    void shell(int along, int around, const std::function<Vec(float u, float v)>& at, const Surface& surface);
 
     void add(const Sculpture& other) { parts_.insert(parts_.end(), other.parts_.begin(), other.parts_.end()); }
     void turn(Vec axis, float angle, Vec around = {});  // everything made so far
+    /// Finds out where the rest of the body keeps off the light of the sky; nothing is in that shade before.
+    void shade();
 
     /// The plain shape, `fat` thicker than it is drawn.
     std::vector<std::array<Vec, 3>> triangles(float fat = 0) const;
@@ -40,6 +47,7 @@ public:
         int direction = 4;
         double pixels = 50;                // for one unit
         const Sculpture* hider = nullptr;  // stands in front without being drawn
+        Box part = {};                     // in pixels from the anchor; without a size all is drawn
     };
     Cel draw(const View& view) const;
     Cel drawShadow(const View& view) const;
@@ -48,12 +56,15 @@ private:
     struct Vertex {
         Vec at, normal;
         float u, v;
+        float open = 1;  // to the sky
     };
     struct Part {
         std::vector<Vertex> vertices;
         int around;
         Surface surface;
     };
+    Still still(const Turn& turn) const;
+
     std::vector<Part> parts_;
     friend class Raster;
 };

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/paint/Brush.h"
@@ -11,18 +12,16 @@ namespace {
 
 using namespace look;
 
-/// A face or an object of the packages, cut to a disc.
+/// Somebody's face, or a sign, cut to a disc.
 void face(Canvas& c, const std::string& who, float x, float y, float r) {
     const Mask disc = c.circle(x, y, r);
     c.fade(disc, Tint(0x6a4a30), Tint(0x21130c));
     Canvas inner(int(c.w()), int(c.h()), c.detail());
-    if (who.find("male") == std::string::npos) {
+    if (const Picture person = faceOf(who, int(r * 2 * float(c.detail())), 0.33f); person.w) {
+        inner.picture(person, x - r, y - r, 2 * r, 2 * r);
+    } else {
         const float size = r * 1.5f;
         cast(inner, inner.shape([&](cairo_t* k) { symbol(k, who, x - size / 2, y - size / 2, size); }), gold, 3);
-    } else if (const Picture* portrait = packaged("flare/fantasycore/images/portraits/" + who + ".png")) {
-        const float side = r * 2.5f;
-        inner.picture(*portrait, x - side * 0.5f, y - side * 0.42f, side, side);
-        inner.color([](Tint p) { return Tint(p.r * 1.06f + 0.02f, p.g * 1.0f + 0.01f, p.b * 0.92f, p.a); });
     }
     const Mask shown = inner.covered() * disc;
     const Picture cut = inner.finished();

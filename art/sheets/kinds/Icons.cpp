@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Worn.h"
@@ -117,109 +118,23 @@ Painted skillicon(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// The dark-haired man of the portraits, forty years later: white hair, brows and beard, a robe with crossed collars.
-void grownOld(Canvas& c) {
-    const Mask whole = c.covered();
-    Canvas white = c;
-    white.color([](Tint p) {
-        const float grey = 0.3f * p.r + 0.59f * p.g + 0.11f * p.b, light = std::min(1.f, 0.44f + grey * 2.9f);
-        return Tint(light, light * 0.985f, light * 0.955f, p.a);
-    });
-    Mask hair = white.whole();
-    const Picture seen = c.finished();
-    for (int y = 0; y < hair.h; ++y)
-        for (int x = 0; x < hair.w; ++x) {
-            const Pixel& p = seen.at(x, y);
-            const float grey = (0.3f * float(p.r) + 0.59f * float(p.g) + 0.11f * float(p.b)) / 255;
-            const float u = (float(x) + 0.5f) / float(hair.w), v = (float(y) + 0.5f) / float(hair.h);
-            float share = std::clamp((0.3f - grey) * 7, 0.f, 1.f) * std::clamp((0.745f - v) * 30, 0.f, 1.f);
-            for (const float eye : {0.485f, 0.66f})
-                share *= std::clamp(std::hypot((u - eye) / 0.055f, (v - 0.432f) / 0.026f) * 3 - 2.4f, 0.f, 1.f);
-            share *= std::clamp(std::hypot((u - 0.58f) / 0.075f, (v - 0.627f) / 0.03f) * 3 - 2.2f, 0.f, 1.f);  // lips
-            hair.at(x, y) = share;
-        }
-    white.keep(hair.blurred(0.8f));
-    c.add(white);
-    c.keep(whole);
-
-    const float w = c.w(), h = c.h();
-    // the hair is bound on top, with a pin through it
-    const Mask knot = c.shape([&](cairo_t* k) {
-        cairo_translate(k, w * 0.5, h * 0.128);
-        cairo_scale(k, w * 0.07, h * 0.045);
-        cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
-        cairo_fill(k);
-    });
-    c.raise(c.line({{w * 0.4f, h * 0.13f}, {w * 0.6f, h * 0.1f}}, 3), {.ramp = gold, .bevel = 1.5f, .light = 0.5f});
-    c.fade(knot.blurred(1), Tint(0xf4eadc), Tint(0x9a8c7c));
-    c.roughen(knot, 0.35f, 5, 9, 8);
-    const Mask robe = c.shape([&](cairo_t* k) {
-        cairo_move_to(k, 0, h);
-        cairo_curve_to(k, w * 0.01, h * 0.76, w * 0.16, h * 0.72, w * 0.27, h * 0.585);
-        cairo_line_to(k, w * 0.345, h * 0.635);
-        cairo_curve_to(k, w * 0.4, h * 0.75, w * 0.47, h * 0.83, w * 0.55, h * 0.9);
-        cairo_curve_to(k, w * 0.62, h * 0.82, w * 0.67, h * 0.73, w * 0.69, h * 0.61);
-        cairo_line_to(k, w * 0.73, h * 0.6);
-        cairo_curve_to(k, w * 0.8, h * 0.75, w * 0.98, h * 0.78, w, h);
-        cairo_close_path(k);
-        cairo_fill(k);
-    });
-    c.shadow(robe, 6, 2, -3, 0.5f);
-    c.raise(robe, {.ramp = lacquer,
-                   .bevel = 34,
-                   .light = 0.36f,
-                   .contrast = 0.5f,
-                   .slope = 0.1f,
-                   .shine = 0,
-                   .grain = 0.1f,
-                   .runsOff = true});
-    c.paint([&](float x, float y) {  // folds fall from the shoulders
-        const float fold = layeredNoise(std::atan2(x - w * 0.5f, y - h * 0.3f) * 7, y / h * 1.5f, 4, 23);
-        return Tint(fold > 0 ? 0xff9a60u : 0x100404u)
-            .with(std::min(0.4f, std::abs(fold) * 0.9f) * robe.safe(int(x), int(y)));
-    });
-    const auto collar = [&](float x0, float y0, float x1, float y1, float x2, float y2) {
-        const Mask band = c.shape([&](cairo_t* k) {
-            cairo_move_to(k, w * x0, h * y0);
-            cairo_curve_to(k, w * x1, h * y1, w * x1, h * y1, w * x2, h * y2);
-            cairo_set_line_width(k, w * 0.055);
-            cairo_stroke(k);
-        });
-        c.shadow(band, 4, 0, 3, 0.5f);
-        c.raise(
-            band,
-            {.ramp = bronze, .bevel = 8, .light = 0.62f, .contrast = 0.6f, .slope = 0, .shine = 0.05f, .grain = 0.06f});
-    };
-    collar(0.71f, 0.6f, 0.66f, 0.8f, 0.4f, 1.04f);
-    collar(0.32f, 0.62f, 0.4f, 0.8f, 0.68f, 1.04f);
-}
-
-/// Head and shoulders of somebody who speaks. All are lit by one warm lamp; `old` turns hair and beard white.
+/// Head and shoulders of somebody who speaks; the chest sinks into the strip of words below.
 Painted bust(const Entry& e) {
-    Canvas c(e.w, e.h, 1);
-    const Picture* portrait = packaged("flare/fantasycore/images/portraits/" + e.value("bust") + ".png");
-    if (!portrait) return {Picture(e.w, e.h), {}};
-    Canvas alone(e.w, e.h, 1);
-    alone.picture(*portrait, 0, 0, c.w(), c.h());
-    if (e.has("old")) grownOld(alone);
-    alone.color([](Tint p) {
-        const float grey = 0.3f * p.r + 0.59f * p.g + 0.11f * p.b;
-        const auto grade = [&](float v, float lamp) {
-            v = grey + (v - grey) * 0.82f;
-            return v * 0.86f + grey * lamp * 0.2f;
-        };
-        return Tint(grade(p.r, 1.2f) * 1.06f + 0.012f, grade(p.g, 0.92f), grade(p.b, 0.6f) * 0.94f, p.a);
-    });
-    // soft on all sides, and the chest sinks into the strip of words below
+    Canvas c(e.w, e.h, 3);
+    const int side = int(std::max(c.w(), c.h()) * 1.5f);
+    const Picture face = faceOf(e.value("bust"), side, 0.60f);
+    if (!face.w) return {Picture(e.w, e.h), {}};
+    Canvas alone(e.w, e.h, 3);
+    alone.picture(face, (c.w() - float(side) / 1.5f) / 2, 0, float(side) / 1.5f, float(side) / 1.5f);
+    const float s = float(c.detail());
     Mask fade = c.whole();
     for (int y = 0; y < fade.h; ++y)
         for (int x = 0; x < fade.w; ++x) {
             const auto soft = [](float v) { return v = std::clamp(v, 0.f, 1.f), v * v * (3 - 2 * v); };
-            fade.at(x, y) =
-                soft(float(fade.h - y) / 70) * soft(float(std::min(x, fade.w - 1 - x)) / 34) * soft(float(y + 12) / 14);
+            fade.at(x, y) = soft(float(fade.h - y) / (60 * s)) * soft(float(std::min(x, fade.w - 1 - x)) / (26 * s));
         }
-    c.fill(alone.covered().blurred(9) * fade, Tint(0x000000, 0.65f));
-    alone.innerShadow(alone.covered(), 5, 3, 4, 0.35f, Tint(0xffd9a0));
+    c.fill(alone.covered().blurred(9 * s) * fade, Tint(0x000000, 0.55f));
+    alone.innerShadow(alone.covered(), 4 * s, 3, 4, 0.3f, Tint(0xffd9a0));  // the light of a lamp behind
     alone.keep(fade);
     c.add(alone);
     return {c.finished(), {}};

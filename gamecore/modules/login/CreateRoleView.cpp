@@ -11,6 +11,7 @@
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/FrameAnimation.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/ui.h"
@@ -25,14 +26,17 @@ struct ClassRow {
     int category, sex;
     const char* texts[3];
     int stars[4];
-    const char *show, *sheet;  // its animation, and the beginning of its pictures' names
+    const char *show, *sheet;  // the light of its element, and the beginning of its pictures' names
+    int weapon, clothes;       // what it wears once it has come far
     Vec2 offset;
     const char* sound;
 };
 constexpr ClassRow kClasses[] = {
-    {1, 1, {"近程", "物理攻击", "突击能力强"}, {4, 3, 5, 2}, "zhanshitx1", "zs", {60, -8}, "sounds/create_zhanshi.mp3"},
-    {2, 2, {"远程", "魔法攻击", "高群伤"}, {3, 5, 2, 5}, "fashitx1", "fs", {60, 10}, "sounds/create_fashi.mp3"},
-    {3, 2, {"远程", "道术攻击", "施毒控兽"}, {4, 3, 3, 5}, "daoshitx1", "ds", {60, -26}, "sounds/create_daoshi.mp3"}};
+    {1, 1, {"近程", "物理攻击", "突击能力强"}, {4, 3, 5, 2}, "zhanshitx1", "zs", 1011008, 1021010, {60, -8}, "sounds/create_zhanshi.mp3"},
+    {2, 2, {"远程", "魔法攻击", "高群伤"}, {3, 5, 2, 5}, "fashitx1", "fs", 1012008, 1022008, {60, 10}, "sounds/create_fashi.mp3"},
+    {3, 2, {"远程", "道术攻击", "施毒控兽"}, {4, 3, 3, 5}, "daoshitx1", "ds", 1013010, 1023008, {60, -26}, "sounds/create_daoshi.mp3"}};
+constexpr float kFigureScale = 1.42f;
+constexpr Vec2 kFeet{60, -212};  // on the round stage
 constexpr float kPatience = 15;  // seconds for the server's answer
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
 
@@ -141,7 +145,9 @@ void CreateRoleView::onSelectRole(int index) {
 void CreateRoleView::createAnimationNode(int index) {
     if (figure_) figure_->removeSelf();
     figure_ = Layout("CreateRoleView").add(this, ui::newNode({}), "figure", 4);
-    AnimationManager::showEffect(figure_, {.id = kClasses[index].show, .at = kClasses[index].offset});
+    const ClassRow& row = kClasses[index];
+    AnimationManager::showEffect(figure_, {.id = row.show, .at = row.offset});
+    figure_->addChild(ui::createPlayerManager(row.sex, {.weapon = row.weapon, .clothes = row.clothes}, kFigureScale), kFeet, 1);
 }
 
 void CreateRoleView::onNameReceived(const std::string& name) {

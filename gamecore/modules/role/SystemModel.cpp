@@ -11,7 +11,7 @@
 static float middleOf(const FigureDef& figure) {
     if (figure.actions.empty() || figure.actions.begin()->second.frames.empty()) return 0;
     const FigureDef::Frame& frame = figure.actions.begin()->second.frames.front();
-    return -frame.offset.y - frame.source.height / 2;
+    return -frame.offset.y - frame.size.y / 2;
 }
 
 Owned<Node> newSystemModel(int system, int order, Size room) {

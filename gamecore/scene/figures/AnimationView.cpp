@@ -75,8 +75,8 @@ float AnimationView::getStandingHeight() const {
 Rect AnimationView::getVisibleBox() const {
     const auto* f = frame();
     if (!f) return {};
-    const float x = shown().mirrored ? -f->offset.x - f->source.width : f->offset.x;
-    return {x, -f->offset.y - f->source.height, f->source.width, f->source.height};
+    const float x = shown().mirrored ? -f->offset.x - f->size.x : f->offset.x;
+    return {x, -f->offset.y - f->size.y, f->size.x, f->size.y};
 }
 
 void AnimationView::draw(Painter& painter) {

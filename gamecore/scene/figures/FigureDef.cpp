@@ -66,6 +66,7 @@ std::optional<FigureDef::Found> FigureDef::find(std::string_view action, int dir
 std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
     auto def = std::make_shared<FigureDef>();
     Action* action = nullptr;
+    float detail = 1;  // points for one of its pixels
     while (!text.empty()) {
         Line line{text.substr(0, text.find('\n'))};
         text.remove_prefix(std::min(line.rest.size() + 1, text.size()));
@@ -76,7 +77,10 @@ std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
             line.word();
             line.word();
             def->directional = line.word() == "1";
-            if (line.word() == "seat") line.numbers(&def->seat, 1);
+            for (std::string_view word = line.word(); !word.empty(); word = line.word()) {
+                if (word == "seat") line.numbers(&def->seat, 1);
+                if (word == "detail" && line.numbers(&detail, 1)) detail = 100 / std::max(detail, 1.f);
+            }
         } else if (kind == "sheet") {
             Sheet sheet{std::string(line.word()), {}};
             if (line.word() == "tint") {
@@ -93,7 +97,8 @@ std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
             Line numbers = whole;
             if (!action || !numbers.numbers(n, 8) || n[0] < 0 || n[0] >= float(def->sheets.size())) return nullptr;
             const float seconds = std::max(n[7], 1.f) / 60;
-            action->frames.push_back({uint8_t(n[0]), {n[1], n[2], n[3], n[4]}, {n[5], n[6]}, seconds});
+            action->frames.push_back({uint8_t(n[0]), {n[1], n[2], n[3], n[4]}, {n[5] * detail, n[6] * detail},
+                                      {n[3] * detail, n[4] * detail}, seconds});
             action->seconds += seconds;
         }
     }

@@ -16,6 +16,7 @@ struct FigureDef {
         uint8_t sheet = 0;
         Rect source;  // in the sheet, y down
         Vec2 offset;  // upper-left corner from the anchor point, y down
+        Vec2 size;    // on the screen, in points
         float seconds = 0.1f;
     };
     struct Action {

@@ -1,0 +1,79 @@
+#include "art/figures/model/Head.h"
+
+#include <algorithm>
+#include <map>
+#include <mutex>
+#include <numbers>
+#include <stdexcept>
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>, lowest = -1.25f;
+
+/// Takes the least, or the mean, of all places up to `reach` away.
+std::vector<float> spread(const std::vector<float>& map, int w, int h, int reach, bool least) {
+    std::vector<float> now = map, next(map.size());
+    for (const bool upright : {false, true}) {
+        for (int y = 0; y < h; ++y)
+            for (int x = 0; x < w; ++x) {
+                float low = 9, sum = 0;
+                for (int k = -reach; k <= reach; ++k) {
+                    const float r =
+                        upright ? now[size_t(std::clamp(y + k, 0, h - 1)) * w + x] : now[size_t(y) * w + (x + k + w) % w];
+                    low = std::min(low, r), sum += r;
+                }
+                next[size_t(y) * w + x] = least ? low : sum / float(2 * reach + 1);
+            }
+        std::swap(now, next);
+    }
+    return now;
+}
+
+}  // namespace
+
+const Head& Head::named(const std::string& name) {
+    static std::mutex mutex;
+    static std::map<std::string, Head> all;
+    const std::lock_guard lock(mutex);
+    const auto it = all.find(name);
+    return it != all.end() ? it->second : all.emplace(name, Head(name)).first->second;
+}
+
+Head::Head(const std::string& name) {
+    const std::string file = std::string(HEADS_DIR) + "/" + name;
+    const auto shape = Picture::load(file + "-shape.png");
+    if (!shape) throw std::runtime_error("no head " + file + "-shape.png");
+    w_ = shape->w, h_ = shape->h;
+    for (const Pixel& p : shape->px) shape_.push_back(float(p.r * 16 + p.g / 17) * (2.5f / 4095));
+    shape_ = spread(shape_, w_, h_, 1, false);
+    skull_ = spread(spread(shape_, w_, h_, 11, true), w_, h_, 9, false);
+    skin_ = Texture::load(file + ".jpg");
+}
+
+Vec Head::Way::direction() const {
+    return {std::sin(around) * std::cos(high), std::sin(high), std::cos(around) * std::cos(high)};
+}
+
+Head::Way Head::way(float u, float v) {
+    const float t = 2 * u - 1;  // the face is drawn larger than the back
+    return {pi * t * (0.42f + 0.58f * t * t), std::lerp(lowest, pi / 2, v)};
+}
+
+float Head::at(const std::vector<float>& map, float u, float v) const {
+    const float x = u * float(w_) - 0.5f, y = std::clamp((1 - v) * float(h_) - 0.5f, 0.f, float(h_) - 1.001f);
+    const int x0 = below(x), y0 = int(y);
+    const float tx = x - float(x0), ty = y - float(y0);
+    const auto row = [&](int line) {
+        const float* r = &map[size_t(line) * w_];
+        return std::lerp(r[(x0 + w_) % w_], r[(x0 + 1 + w_) % w_], tx);
+    };
+    return std::lerp(row(y0), row(y0 + 1), ty);
+}
+
+Colour Head::skin(float u, float v, float level) const {
+    const Texture::Texel t = skin_->at(u, 1 - v, level);
+    return {t.r, t.g, t.b};
+}
+
+}  // namespace art

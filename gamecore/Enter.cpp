@@ -2,7 +2,9 @@
 
 #include "engine/app/App.h"
 #include "engine/app/Clock.h"
+#include "engine/files/Files.h"
 #include "engine/input/Keys.h"
+#include "gamecore/BuildSettings.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/SegmentCache.h"
@@ -19,15 +21,19 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/platform/standin/StandInPhone.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/update/Packages.h"
+#include "gamecore/update/UpdateView.h"
 
-void Enter::startCore(const std::string& baseUrl) {
+void Enter::startNative(const Options& options) {
     vuzivu::AppInfo app;
-    app.baseUrl = baseUrl.empty() ? "http://127.0.0.1:8080/" : baseUrl;
-    app.editionId = "debug";
+    app.baseUrl = options.baseUrl.empty() ? "http://127.0.0.1:8080/" : options.baseUrl;
+    app.editionId = options.edition.empty() ? "debug" : options.edition;
     app.appVersion = "1000";
     app.debug = true;
+    app.cacheDir = Files::profile() + "/cache";
     app.exitDialog = [](const std::string&, const std::string& text, const std::string& ok, const std::string& cancel) {
         static Ref<> open;
         if (open) return;
@@ -36,8 +42,18 @@ void Enter::startCore(const std::string& baseUrl) {
         open->setName("ExitDialog");
     };
     msd().setAppInfo(std::move(app));
-    msd().registerScriptHandler(&vuzivu::ScriptHandlers::netDelay, [] { return GameGlobal().netDelay; });
     GameGlobal().isDebug = msd().isDebug();
+    if (GameGlobal().isDebug && !options.updateKey.empty()) BuildSettings::set("updateKey", options.updateKey);
+    Clock::frames().connect([](float) { msd().pump(); }).keep();
+    LayerManager().createLayers();
+    if (GameGlobal().isDebug && !options.phone.empty()) {
+        GameGlobal().targetPlatform = options.phone == "ios" ? Platform::Ios : Platform::Android;
+        StandInPhone::start();
+    }
+}
+
+void Enter::startCore() {
+    msd().registerScriptHandler(&vuzivu::ScriptHandlers::netDelay, [] { return GameGlobal().netDelay; });
     DataGlobal().segCache = SegmentCache::missingFiles();
     Log::init();
     TimerManager::init();
@@ -54,16 +70,22 @@ void Enter::startCore(const std::string& baseUrl) {
     Dispatcher::addEventListener(EventType::KEYBOARD_RELEASE, [](int code) {
         if (code == kKeyBack) Helper::exitConfirm();
     });
-    Clock::frames().connect([](float) { msd().pump(); }).keep();
-    LayerManager().createLayers();
 }
 
-void Enter::enterGame(const Options& options) {
-    startCore(options.baseUrl);
-    if (!options.show.empty()) {
-        Modules::initAll();
-        return ViewRegistry::run(options.show, options.shot);
-    }
+void Enter::enterGame() {
+    startCore();
     Modules::init("login");
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+    App::post(Packages::forgetOlder);  // its first picture stands by then
+}
+
+void Enter::begin(const Options& options) {
+    startNative(options);
+    if (options.show.empty()) {
+        if (GameGlobal().targetPlatform != Platform::Desktop) Packages::mount();
+        return UpdateView::startUpdate();
+    }
+    startCore();
+    Modules::initAll();
+    ViewRegistry::run(options.show, options.shot);
 }

@@ -8,7 +8,10 @@ int main(int argc, char** argv) {
     Enter::Options enter;
     const App::Options options =
         App::parse(argc, argv, {.title = "咸阳剑歌"}, [&](const std::string& name, const std::string& value) {
-            if (name == "--server") enter.baseUrl = value;  // base URL of the web endpoints
+            if (name == "--server") enter.baseUrl = value;             // base URL of the web endpoints
+            else if (name == "--update-key") enter.updateKey = value;  // who signs updates
+            else if (name == "--phone") enter.phone = value;           // android or ios
+            else if (name == "--edition") enter.edition = value;
             else return false;
             return true;
         });
@@ -20,5 +23,5 @@ int main(int argc, char** argv) {
     Files::addRoot(options.assets.empty() ? ASSETS_ROOT : options.assets);
     enter.show = options.show;
     enter.shot = options.shot;
-    return App::run(options, [&] { Enter::enterGame(enter); });
+    return App::run(options, [&] { Enter::begin(enter); });
 }

@@ -4,9 +4,11 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
+#include "gamecore/platform/standin/Tokens.h"
 #include "practice/Plot.h"
 #include "practice/World.h"
 #include "proto/login.h"
+#include "proto/phone.h"
 
 static std::string genName(World& world, int sex) {
     static constexpr const char* kFirst[] = {"慕容", "欧阳", "上官", "独孤", "司马",
@@ -64,12 +66,12 @@ static void create(World& world, Account& account, const std::string& name, int 
     give(23900001, 1, 0);
     give(24000101, 10, 0);
     if (level >= 20) {
-        give(1010003 + category * 1000, 1, 0);  // better than what he wears
+        give(1010003 + category * 1000, 1, 0);       // better than what he wears
         account.goods.back().current_endurance = 3;  // but worn down
-        give(29900101, 2, 0);                   // boxes with a choice, of both sorts
+        give(29900101, 2, 0);                        // boxes with a choice, of both sorts
         give(29900201, 2, 0);
-        give(2450006, 5, 0);                    // finds somebody
-        give(1261320, 1, 0);                    // another name
+        give(2450006, 5, 0);  // finds somebody
+        give(1261320, 1, 0);  // another name
     }
     if (level >= 30) {  // ready for a profound skill
         give(2111002 + category * 100, 10, 0);
@@ -123,7 +125,8 @@ static void dress(World& world, Account& account) {
                 best = &item;
         if (!best) continue;
         std::erase_if(account.goods, [&](auto& g) { return g.loadposition == slot; });
-        p_goods g{.id = world.newId(), .typeid_ = best->typeid_, .num = 1, .bind = true, .loadposition = slot, .type = slot};
+        p_goods g{
+            .id = world.newId(), .typeid_ = best->typeid_, .num = 1, .bind = true, .loadposition = slot, .type = slot};
         g.name = best->name;
         g.current_endurance = g.endurance = best->naijiudu;
         account.goods.push_back(std::move(g));
@@ -146,23 +149,37 @@ static void prepare(World& world, const std::string& wanted, bool isNew) {
     if (!isNew) dress(world, account);
 }
 
+/// Who has no publisher proves nothing; else a token has to be his own and not too old.
+static void authenticate(World& world, Session& s, const std::string& name, const std::string& token) {
+    if (name == "refused") return s.send(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结，请联系客服"});
+    if (token == Tokens::expired(name))
+        return s.send(m_role_auth_toc{.err_code = 3003, .reason = "登录已过期，请重新扫码"});
+    if (token.starts_with(Tokens::good("")) && token != Tokens::good(name))
+        return s.send(m_role_auth_toc{.err_code = 3002, .reason = "帐号验证失败"});
+    s.account = name;
+    Account& account = world.accounts.get(name);
+    m_role_auth_toc reply{.agent_name = "practice"};
+    if (account.hasRole())
+        reply.role_infos.push_back({account.role.base.role_id, account.role.base.role_name, account.role.attr.level,
+                                    account.role.attr.category});
+    s.send(reply);
+    if (account.hasRole()) chooseRole(world, s, account);
+}
+
 FAMILY(login) {
     for (const std::string& gone : world.options.forget) world.accounts.get(gone) = {};
     for (const std::string& ready : world.options.ready) prepare(world, ready, true);
     for (const std::string& kept : world.options.have) prepare(world, kept, false);
-    requests.on<m_role_auth_tos>([&world](Session& s, const m_role_auth_tos& m) {
-        if (m.account_name == "refused")
-            return s.send(m_role_auth_toc{.err_code = 3001, .reason = "帐号已被冻结，请联系客服"});
-        s.account = m.account_name;
-        Account& account = world.accounts.get(m.account_name);
-        m_role_auth_toc reply{.agent_name = "practice"};
-        if (account.hasRole())
-            reply.role_infos.push_back({account.role.base.role_id, account.role.base.role_name, account.role.attr.level,
-                                        account.role.attr.category});
-        s.send(reply);
-        if (account.hasRole()) chooseRole(world, s, account);
+    requests.on<m_role_auth_tos>(
+        [&world](Session& s, const m_role_auth_tos& m) { authenticate(world, s, m.account_name, m.key); });
+    requests.on<m_qr_code_auth_tos>(
+        [&world](Session& s, const m_qr_code_auth_tos& m) { authenticate(world, s, m.account_name, m.token); });
+    requests.on<m_qq_auth_tos>([&world](Session& s, const m_qq_auth_tos& m) {
+        s.send(m_qq_info_toc{.zone_id = "1"});
+        authenticate(world, s, m.account_name, m.qq_token.access_token);
     });
-    requests.on<m_step_record_write_tos>([](Session&, const m_step_record_write_tos&) {});  // how far he got: nobody asks
+    requests.on<m_step_record_write_tos>(
+        [](Session&, const m_step_record_write_tos&) {});  // how far he got: nobody asks
     requests.on<m_role_gen_name_tos>([&world](Session& s, const m_role_gen_name_tos& m) {
         s.send(m_role_gen_name_toc{.name = genName(world, m.sex)});
     });

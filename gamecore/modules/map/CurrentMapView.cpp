@@ -112,8 +112,10 @@ void CurrentMapView::addMarks() {
     for (const auto* gate : gameconfig::mapTransferVO2[map]) {
         const Tile at{gate->mapX, gate->mapY};
         if (auto* light =
-                AnimationManager::showEffect(picture_, {.id = "turn", .at = onPicture(at), .z = 1, .blend = true}))
+                AnimationManager::showEffect(picture_, {.id = "turn", .at = onPicture(at), .z = 1, .blend = true})) {
             light->setScale(0.6f);
+            light->setName("gate" + std::to_string(gate->parChildMapId));
+        }
         const auto* rules = gameconfig::mapServerVO[gate->parChildMapId];
         const int grade = rules ? rules->enter_reincarnation : 0, level = rules ? rules->enter_level : 0;
         const bool isBorn = myRole().attr.grade >= grade, isOpen = isBorn && myRole().attr.level >= level;

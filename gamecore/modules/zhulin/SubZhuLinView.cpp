@@ -14,6 +14,7 @@
 #include "gamecore/common/goods/PieceChoice.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/zhulin/DominatorCell.h"
@@ -93,6 +94,9 @@ void SubZhuLinView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::RESVER_NEW_ZHULINZHI, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::ZHULIN_GRANTED, [this] {
         AnimationManager::showEffect(step_, {.id = "tipin", .at = {164, 150}, .loop = false, .z = 20});
+        TimerManager::after(scope, 1, [this] {
+            AnimationManager::showEffect(target_, {.id = "strongsucces", .at = {40, 20}, .loop = false, .z = 20});
+        });
         refreshSoon();
     });
     ProtoManager::send(m_fengling_info_tos{});

@@ -3,6 +3,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -44,7 +45,21 @@ public:
         : UITabBasePanel({.title = "主宰装备"},
                          {{"注灵", [id = what.id](Size room) { return make<SubZhuLinView>(room, id); }},
                           {"神魂", [](Size room) { return make<ShenhunView>(room); }}},
-                         {.mayChoose = [](int index) { return index != kSoulTab || maySeeSouls(); }}) {}
+                         {.mayChoose = [this](int index) {
+                             return !isBusy_ && (index != kSoulTab || maySeeSouls());
+                         }}) {}
+    /// For a second one sees what became of the piece, whatever one taps.
+    void linger() {
+        constexpr float kSeconds = 1;
+        isBusy_ = true;
+        TimerManager::after(scope, kSeconds, [this] { isBusy_ = false; });
+    }
+    void onCloseClickedHandler() override {
+        if (!isBusy_) UITabBasePanel::onCloseClickedHandler();
+    }
+
+private:
+    bool isBusy_ = false;
 };
 
 /// Refusals never come here: the player has read why.
@@ -52,6 +67,10 @@ void granted(const std::optional<p_goods>& piece) {
     if (piece && piece->loadposition) myRole().loadEquip(*piece);
     else if (piece) BagModel::getInstance().updateGoods(*piece, {.quiet = true});
     Dispatcher::dispatchEvent(EventType::ZHULIN_GRANTED);
+}
+void grown(const std::optional<p_goods>& piece) {
+    granted(piece);
+    if (auto* window = PanelManager::getView<ZhuLingMainView>()) window->linger();
 }
 
 }  // namespace
@@ -70,8 +89,8 @@ MODULE(zhulin) {
         for (const p_kv& value : m.list) values[value.key] = value.val;
         Dispatcher::dispatchEvent(EventType::RESVER_NEW_ZHULINZHI);
     });
-    ProtoManager::addListenServer([](const m_fengling_zhu_toc& m) { granted(m.equip); });
-    ProtoManager::addListenServer([](const m_fengling_feng_toc& m) { granted(m.equip); });
+    ProtoManager::addListenServer([](const m_fengling_zhu_toc& m) { grown(m.equip); });
+    ProtoManager::addListenServer([](const m_fengling_feng_toc& m) { grown(m.equip); });
     ProtoManager::addListenServer([](const m_equip_fuling_toc& m) { granted(m.new_equip); });
     ProtoManager::addListenServer([](const m_fengling_decompose_toc&) {
         if (auto* window = PanelManager::getView<ZhuLinFenJieView>()) window->fleshUiAfterFenJie();

@@ -54,6 +54,22 @@ TEST_F(Dominators, TheButtonAsksForTheNextStepThatCanBePaid) {
     EXPECT_EQ(ZhuLinModel::look(*myRole().getEquipsByLoadPosition(188)).level, 0) << "refused";
 }
 
+TEST_F(Dominators, TheWindowStaysForASecondAfterAnInjection) {
+    wear(piece(7, kEarring, 0));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_VIEW, ItemWindow{});
+    client.frames();
+    p_goods grown = piece(7, kEarring, 1);
+    grown.loadposition = 188;
+    client.receive(m_fengling_zhu_toc{.equip = grown});
+    const auto close = [&] {
+        PanelManager::eachView([](StackedWindow& window) { window.onCloseClickedHandler(); });
+        return !PanelManager::hasView();
+    };
+    EXPECT_FALSE(close());
+    client.seconds(1.1);
+    EXPECT_TRUE(close());
+}
+
 TEST_F(Dominators, OnlyPlainPiecesBecomeGodSouls) {
     put(piece(1, kEarring, 0));
     put(piece(2, kEarring, 1));

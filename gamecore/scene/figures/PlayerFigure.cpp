@@ -1,5 +1,8 @@
 #include "gamecore/scene/figures/PlayerFigure.h"
 
+#include <bit>
+#include <cmath>
+
 #include "engine/node/Action.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/scene/figures/AnimationView.h"
@@ -15,13 +18,30 @@ static std::string either(std::string_view folder, std::string wanted, std::stri
     return FigureDef::load(folder, wanted) ? wanted : standIn;
 }
 
+/// By the kind of what is worn: 907 to 911, metal, wood, water, fire, earth.
+static unsigned soulsOf(const p_skin& skin) {
+    constexpr int kFirst = 907;
+    unsigned souls = 0;
+    for (const int soul :
+         {skin.zhenling_jin, skin.zhenling_mu, skin.zhenling_huo, skin.zhenling_shui, skin.zhenling_tu})
+        if (const auto* row = gameconfig::itemVO[soul]; row && row->kind >= kFirst && row->kind < kFirst + 5)
+            souls |= 1u << (row->kind - kFirst);
+    return souls;
+}
+
+static FigureParts getBodyParts(int sex, const p_skin& skin);
 FigureParts getFigureParts(int sex, const p_skin& skin) {
+    FigureParts parts = getBodyParts(sex, skin);
+    parts.souls = soulsOf(skin);
+    return parts;
+}
+static FigureParts getBodyParts(int sex, const p_skin& skin) {
     const std::string s = sex == 2 ? "2" : "1", plain = s + "1020009";
     const std::string mount = std::to_string(skin.mounts);
     const bool riding = skin.mounts != 0, isOneWithRider = mount.starts_with("99");
-    FigureParts p{std::string(TYPE_PLAYER), plain, "", "", ""};
+    FigureParts p{std::string(TYPE_PLAYER), plain};
     if (!skin.clothes && skin.skinid >= 10001)
-        return {std::string(TYPE_MONSTER), either(TYPE_MONSTER, std::to_string(skin.skinid), "40001"), "", "", ""};
+        return {std::string(TYPE_MONSTER), either(TYPE_MONSTER, std::to_string(skin.skinid), "40001")};
     if (riding) {
         p.body = isOneWithRider ? either(TYPE_PLAYER, "h" + s + mount, "h" + plain) : "h" + plain;
         if (const auto* row = gameconfig::itemVO[skin.mounts]; row && row->isRoleMount == 1) {
@@ -44,6 +64,7 @@ void PlayerFigure::updateSkin(int sex, const p_skin& skin) { updateParts(getFigu
 
 void PlayerFigure::updateParts(const FigureParts& parts) {
     if (parts == parts_) return;
+    if (parts.souls != parts_.souls) circle(parts.souls);
     parts_ = parts;
     part(mount_, TYPE_PLAYER, parts_.mount, 0);
     part(body_, parts_.folder, parts_.body, 1);
@@ -55,6 +76,27 @@ void PlayerFigure::updateParts(const FigureParts& parts) {
     for (AnimationView* view : {body_, wing_})
         if (view) view->setPosition({0, mount ? mount->seat : 0});
     play(std::string(action_), direction_, loop_);
+}
+
+/// They follow each other at equal distances around the body, behind it and before it in turn.
+void PlayerFigure::circle(unsigned souls) {
+    constexpr const char* kLights[] = {"zhenling_jin", "zhenling_mu", "zhenling_shui", "zhenling_huo", "zhenling_tu"};
+    constexpr float kSeconds = 6, kAround = 2 * float(M_PI);
+    constexpr int kBehind = -1, kBefore = 5;
+    constexpr Vec2 kMiddle{0, 46}, kRadius{50, 17};
+    for (AnimationView* light : std::exchange(souls_, {})) light->removeSelf();
+    const int count = std::popcount(souls);
+    for (int soul = 0; soul < int(std::size(kLights)); ++soul) {
+        if (!(souls >> soul & 1)) continue;
+        const float from = kAround * float(souls_.size()) / float(count);
+        souls_.push_back(showEffect(this, {.id = kLights[soul], .blend = true}));
+        souls_.back()->runAction(action::forever(action::tween(kSeconds, [=](Node& light, float turn) {
+            const float angle = from + kAround * turn, depth = std::sin(angle);
+            light.setPosition(kMiddle + Vec2{kRadius.x * std::cos(angle), kRadius.y * depth});
+            light.setZ(depth > 0 ? kBehind : kBefore);
+            light.setScale(1 - 0.2f * depth);
+        })));
+    }
 }
 
 AnimationView* PlayerFigure::part(AnimationView*& view, std::string_view folder, const std::string& id, int z) {

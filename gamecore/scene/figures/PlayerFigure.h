@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/node/Node.h"
 #include "proto/p_skin.h"
@@ -11,6 +12,7 @@ class AnimationView;
 struct FigureParts {
     std::string folder, body;  // a monster's form has a folder of its own
     std::string mount, wing, weapon;
+    unsigned souls = 0;  // god souls that circle around him: a bit each, metal first
     bool operator==(const FigureParts&) const = default;
 };
 FigureParts getFigureParts(int sex, const p_skin& skin);
@@ -32,10 +34,12 @@ public:
 
 private:
     AnimationView* part(AnimationView*& view, std::string_view folder, const std::string& id, int z);
+    void circle(unsigned souls);
 
     FigureParts parts_;
     AnimationView *mount_ = nullptr, *body_ = nullptr, *wing_ = nullptr, *weapon_ = nullptr;
     AnimationView* front_ = nullptr;  // what of the mount hides its rider
+    std::vector<AnimationView*> souls_;
     std::string action_ = "stand";
     int direction_ = 4;
     bool loop_ = true;

@@ -1,0 +1,149 @@
+#include "gamecore/modules/godEquips/GodEquipsView.h"
+
+#include <cstring>
+
+#include "engine/node/Action.h"
+#include "gameconfig/bestGoods.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/shop2.h"
+#include "gamecore/common/Measures.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/BagEvents.h"
+#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/modules/role/AttrRow.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/SystemModel.h"
+#include "gamecore/modules/shop/PriceTag.h"
+#include "gamecore/modules/shop/ShopController.h"
+#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+namespace {
+
+enum Kind { Mounts = 1, Wings, Titles, Seals };
+constexpr const char* kTitles[] = {"", "神 驹", "神 翼", "称 号", "神 印"};
+constexpr Size kCell{214, 92}, kLooks{400, 196};
+
+class OfferCell : public Node {
+public:
+    OfferCell() : Node(kCell) {
+        item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {46, 46});
+        name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {90, 46});
+        name_->setAnchorPoint({0, 0.5f});
+    }
+    void show(const bestGoodsRow& offer) {
+        const auto* item = gameconfig::itemVO[offer.typeid_];
+        item_->setGoods({.typeid_ = offer.typeid_, .num = 1});
+        name_->setString(std::string(offer.name));
+        if (item) name_->setColor(ui::goodsColor(item->color));
+        name_->setScale(std::min(1.f, 116 / std::max(1.f, name_->getContentSize().width)));
+    }
+
+private:
+    GoodsItem* item_;
+    Label* name_;
+};
+
+/// A beast, wings or a seal as their own windows show them; a title in golden letters.
+Owned<Node> newLooks(const bestGoodsRow& offer) {
+    const auto* item = gameconfig::itemVO[offer.typeid_];
+    if (!item) return ui::newNode(kLooks);
+    if (offer.type != Titles) return newSystemModel(item->kind, item->level, kLooks);
+    auto node = ui::newNode(kLooks);
+    const Vec2 middle{kLooks.width / 2, kLooks.height / 2};
+    AnimationManager::showEffect(node.get(), {.id = "jipinzhanshi", .at = middle, .blend = true})->setScale(0.7f);
+    const std::string name(item->name);
+    const size_t dot = name.find("·");
+    node->addChild(ui::newCaption(dot == name.npos ? name : name.substr(dot + std::strlen("·")), 48), middle, 1);
+    return node;
+}
+
+}  // namespace
+
+GodEquipsView::GodEquipsView(const Showcase& what)
+    : BasePanel({.style = 2, .size = {804, 540}, .title = kTitles[std::clamp(what.index, 1, 4)]}),
+      layout_("GodEquipsView"), what_(what) {
+    for (const auto& offer : gameconfig::bestGoods.rows())
+        if (offer.type == std::max(what.index, 1)) showDatas_.push_back(&offer);
+    const Rect inner = getInner();
+    Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
+    layout_.add(page, ui::new9Spr("#common/middleBj.png", {232, 470}), "listBack", -2);
+    list_ = layout_.add(page,
+                        ui::newSimpleTableview(
+                            {.viewSize = {kCell.width, 450},
+                             .cellSize = kCell,
+                             .gap = 4,
+                             .off = "#common/celBg1_1.png",
+                             .on = "#common/celBg1_2.png"},
+                            [] { return make<OfferCell>(); },
+                            [this](OfferCell& cell, int i) { cell.show(*showDatas_[size_t(i) - 1]); }),
+                        "list");
+    list_->setSelectItemHandler([this](int index) { show(index); });
+    layout_.add(page, ui::newSpr("#role/stage.png"), "stage", -3);
+    name_ = layout_.add(page, ui::newLabel("", {.size = 24, .face = Face::Title, .stroke = 2}), "name");
+    layout_.add(page, ui::newSpr("#role/zhandouli.png"), "powerName");
+    power_ = layout_.add(page, ui::newLabelAtlas("0", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
+    const std::string names[] = {GameUtil::getAttackName(myRole().attr.category), "魔防", "物防"};
+    for (int i = 0; i < 3; ++i)
+        attributes_[i] = layout_.add(page, make<AttrRow>(names[i], 168), "attribute" + std::to_string(i + 1));
+    desc_ = layout_.add(page, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "desc", {0, 0.5f});
+    layout_.add(page, ui::newLabel("原价：", {.size = 18, .color = ui::color::grey}), "oldText", {0, 0.5f});
+    old_ = layout_.add(page, make<PriceTag>(PriceTag::Options{18, true}), "old", {0, 0.5f});
+    layout_.add(page, ui::newLabel("现价：", {.size = 20, .color = ui::color::def}), "nowText", {0, 0.5f});
+    now_ = layout_.add(page, make<PriceTag>(PriceTag::Options{22}), "now", {0, 0.5f});
+    layout_.add(page, ui::newRedButton("购 买"), "buy")->onClick([this] { buy(); });
+    list_->flushView(int(showDatas_.size()));
+}
+
+void GodEquipsView::onEnter() {
+    BasePanel::onEnter();
+    if (showDatas_.empty()) NotifyOnScreen::add("当前没有售卖商品");
+    Dispatcher::addEventListener(scope, EventType::BAG_GOODS_ADD, [this](GoodsModel* goods) {
+        if (goods && curBuyGoods_ && goods->p_goods.typeid_ == curBuyGoods_) onCloseClickedHandler();
+    });
+}
+
+void GodEquipsView::show(int index) {
+    if (index < 1 || index > int(showDatas_.size())) return;
+    curData_ = showDatas_[size_t(index) - 1];
+    const auto* item = gameconfig::itemVO[curData_->typeid_];
+    name_->setString(std::string(curData_->name));
+    if (item) name_->setColor(ui::goodsColor(item->color));
+    power_->setString(std::to_string(curData_->fightValue));
+    const int values[] = {curData_->propertyDesc_1, curData_->propertyDesc_2, curData_->propertyDesc_3};
+    for (int i = 0; i < 3; ++i) attributes_[i]->setValue(std::to_string(values[i]));
+    desc_->setString(std::string(curData_->skillDesc));
+    old_->show(Money::Gold, curData_->oldPrice);
+    now_->show(Money::Gold, curData_->nowPrice);
+    if (looks_) looks_->removeSelf();
+    looks_ = layout_.add(name_->getParent(), newLooks(*curData_), "looks", Vec2{0.5f, 0.5f}, -1);
+}
+
+void GodEquipsView::buy() {
+    const auto* offer = curData_ ? gameconfig::shop3[curData_->itemId] : nullptr;
+    if (!offer) return;
+    curBuyGoods_ = offer->typeId;
+    ShopController::buyGoodsHandler(offer->shopId, offer->goodsId, 1);
+}
+
+void GodEquipsView::leave() {
+    if (!what_.showGuide) return PanelManager::popView(this);
+    const Vec2 button = LayerManager().windowLayer->fromScreen(VisibleRect::rightTop() - Vec2{125, 125});
+    runAction(action::sequence(action::scaleTo(0.1f, 0.1f), action::moveTo(0.8f, button),
+                               action::call([this] { PanelManager::popView(this); })));
+}
+
+MODULE(godEquips) {
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_GOD_EQUIPS_VIEW, [](const Showcase& what) {
+        auto* shown = PanelManager::getView<GodEquipsView>();
+        if (what.close && shown) shown->leave();
+        if (what.close || shown) return;
+        PanelManager::push(make<GodEquipsView>(what))->setCloseEvent(EventType::OPEN_CLOSE_GOD_EQUIPS_VIEW);
+    });
+}

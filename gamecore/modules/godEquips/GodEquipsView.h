@@ -1,0 +1,36 @@
+#pragma once
+#include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/Layout.h"
+
+struct bestGoodsRow;
+
+struct Showcase : OpenClose {  // index: 1 mounts, 2 wings, 3 titles, 4 seals
+    bool showGuide = false;    // on closing it flies to where its button is
+};
+namespace EventType {
+inline constexpr Event<Showcase> OPEN_CLOSE_GOD_EQUIPS_VIEW{"OPEN_CLOSE_GOD_EQUIPS_VIEW"};
+}
+
+/// Premium goods of one kind, each with its looks, what it gives and its price.
+class GodEquipsView : public BasePanel {
+public:
+    explicit GodEquipsView(const Showcase& what);
+    void onEnter() override;
+    void leave();
+
+private:
+    void show(int index);
+    void buy();
+
+    Layout layout_;
+    const Showcase what_;
+    std::vector<const bestGoodsRow*> showDatas_;
+    const bestGoodsRow* curData_ = nullptr;
+    int curBuyGoods_ = 0;
+    class TableView* list_ = nullptr;
+    class AttrRow* attributes_[3]{};
+    class DigitLabel* power_ = nullptr;
+    class PriceTag *old_ = nullptr, *now_ = nullptr;
+    class Label *name_ = nullptr, *desc_ = nullptr;
+    Node* looks_ = nullptr;
+};

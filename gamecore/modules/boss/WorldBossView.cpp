@@ -33,7 +33,7 @@ WorldBossView::WorldBossView(const OpenClose& which)
     layout.add(this, ui::newSpr("#role/stage.png"), "stage", -2)->setScale(0.82f);
     if (boss->monsters.size() >= 3) {
         const auto* monster = gameconfig::monsterVO[boss->monsters[0]];
-        ui::creatMonsterAnimation(boss->monsters[0], this, layout.at("monster"))->setScale(ofGuild_ ? 1.1f : 1.5f);
+        ui::creatMonsterAnimation(boss->monsters[0], this, layout.at("monster"), {380, 290});
         if (monster) layout.add(this, ui::newCaption(std::string(monster->displayName), 30), "name", {0, 0.5f});
     }
 

@@ -171,7 +171,7 @@ MapEntryView::MapEntryView(const Kind& kind)
     const int leader = kind.leader ? kind.leader : mapId_ * 100 + 1;  // ids of monsters are map and number
     if (gameconfig::monsterVO[leader]) {
         layout.add(this, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.42f);
-        ui::creatMonsterAnimation(leader, this, layout.at("monster"))->setScale(0.8f);
+        ui::creatMonsterAnimation(leader, this, layout.at("monster"), {200, 170});
     }
     if (kind.help) layout.add(this, ui::newHelpButton(kind.help), "help");
     addButtons();

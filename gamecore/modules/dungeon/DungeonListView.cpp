@@ -182,8 +182,7 @@ void DungeonListView::show(int index) {
     rewards_->setGoods(previews ? GoodsList(souls->preview) : GoodsList(rewards));
     if (monster_) std::exchange(monster_, nullptr)->removeSelf();
     const int foe = isStarSouls(*row) ? soulsBoss() : row->monster1;
-    if (foe) monster_ = ui::creatMonsterAnimation(foe, detail_, Layout("DungeonListView").at("monster"));
-    if (foe && isStarSouls(*row)) monster_->setScale(0.6f);  // they are huge
+    if (foe) monster_ = ui::creatMonsterAnimation(foe, detail_, Layout("DungeonListView").at("monster"), {220, 170});
     if (isOnScreen()) observeCost();
     showFacts();
 }

@@ -24,8 +24,7 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
         prisoners_[i] = layout_.add(this, ui::newNode(kCage), "prisoner" + std::to_string(i + 1), {0.5f, 0.5f});
         prisoners_[i]->addChild(ui::new9Spr("#common/smallbj4.png", kCage), prisoners_[i]->getBox().center(), -1);
         if (const auto* row = gameconfig::sendNpc[i + 1]) {
-            constexpr float kSizes[] = {1, 1, 0.75f, 1, 1};
-            ui::creatMonsterAnimation(row->monsterID, prisoners_[i], {kCage.width / 2, 56})->setScale(kSizes[i]);
+            ui::creatMonsterAnimation(row->monsterID, prisoners_[i], {kCage.width / 2, 56}, {140, 118});
         }
         prisoners_[i]->addChild(ui::newLabelViaGoodsColor(EscortModel::getName(i + 1), 20, i + 1),
                                 Vec2{kCage.width / 2, 22}, 1);

@@ -48,7 +48,7 @@ void MissionTrialView::refresh() {
                 "round");
     if (gameconfig::monsterVO[trial.target_id]) {
         layout_.add(body_, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.5f);
-        ui::creatMonsterAnimation(trial.target_id, body_, layout_.at("monster"))->setScale(0.85f);
+        ui::creatMonsterAnimation(trial.target_id, body_, layout_.at("monster"), {230, 180});
     }
     const auto* task = gameconfig::round_mission[trial.task_id];
     layout_.add(body_, ui::newLabel(task ? std::string(task->describe) : "", {.size = 22, .color = ui::color::def}),

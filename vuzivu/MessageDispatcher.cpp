@@ -14,27 +14,6 @@ extern char** environ;
 namespace vuzivu {
 namespace {
 
-constexpr const char* kApkName = "zidizavu.apk";
-
-ApkStatus apkStatusOf(HttpError error) {
-    switch (error) {
-        case HttpError::none:
-            return APK_DONE;
-        case HttpError::file:
-            return APK_FILE;
-        case HttpError::address:
-        case HttpError::status:
-            return APK_ADDRESS;
-        case HttpError::network:
-        case HttpError::timeout:
-        case HttpError::certificate:
-            return APK_NETWORK;
-        case HttpError::tooLarge:
-            break;
-    }
-    return APK_UNKNOWN;
-}
-
 /// Calls a copy: a handler may replace itself or be removed while it runs.
 template <class... Parameters, class... Arguments>
 void call(std::function<void(Parameters...)> handler, Arguments&&... arguments) {
@@ -65,7 +44,6 @@ MessageDispatcher::MessageDispatcher() {
 
 void MessageDispatcher::pump() {
     socket_.pump();
-    if (apkLoading_) tellApkProgress();
     http_.pump();
     while (handlers_.desktopTool && !toolMessages_.empty()) {
         const ToolMessage message = std::move(toolMessages_.front());
@@ -105,31 +83,6 @@ std::string MessageDispatcher::getDiskCacheDir() const {
     std::error_code failure;
     std::filesystem::create_directories(app_.cacheDir, failure);
     return failure ? std::string() : app_.cacheDir.string();
-}
-
-void MessageDispatcher::startDownloadApk(const std::string& url, const std::string& dir) {
-    if (apkLoading_) return;
-    apkLoading_ = true;
-    apkTold_ = 0;
-    apkFile_ = std::filesystem::path(dir) / kApkName;
-    const HttpOptions patient{.timeout = std::chrono::milliseconds(0), .maxSize = int64_t(4) << 30};
-    apk_ = http_.download(url, apkFile_, patient, [this](const HttpResult& result) {
-        tellApkProgress();
-        apkLoading_ = false;
-        call(handlers_.apkStatus, apkStatusOf(result.error));
-    });
-}
-
-void MessageDispatcher::tellApkProgress() {
-    const int64_t done = apk_.received(), total = apk_.expected();
-    if (done == apkTold_) return;
-    apkTold_ = done;
-    call(handlers_.progress, total ? int(done * 100 / total) : 0, done, total);
-}
-
-void MessageDispatcher::deleteUpgradeFile() {
-    std::error_code ignored;
-    std::filesystem::remove(apkFile_.empty() ? app_.cacheDir / kApkName : apkFile_, ignored);
 }
 
 bool MessageDispatcher::openApkFile(const std::string&) { return false; }

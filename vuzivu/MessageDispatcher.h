@@ -27,8 +27,6 @@ struct AppInfo {
         exitDialog;
 };
 
-enum ApkStatus : int { APK_DONE = 0, APK_FILE, APK_NETWORK, APK_ADDRESS, APK_UNZIP, APK_UNKNOWN };
-
 /// What the extension calls in the game, each on the game thread.
 struct ScriptHandlers {
     /// A message from the game server; `length` is all it took in the stream.
@@ -36,8 +34,6 @@ struct ScriptHandlers {
     std::function<int()> heapSize;              // of the game logic, KB
     std::function<int()> netDelay;              // milliseconds
     std::function<void(int state)> netState;    // a NetState
-    std::function<void(int status)> apkStatus;  // an ApkStatus
-    std::function<void(int percent, int64_t done, int64_t total)> progress;
     /// From the desktop tool; kind 1 carries an account name.
     std::function<void(int kind, int a, int b, const std::string& text)> desktopTool;
 };
@@ -86,9 +82,6 @@ public:
 
     /// Empty when there is none.
     std::string getDiskCacheDir() const;
-    /// Tells `progress` and at last `apkStatus`. One at a time: another call meanwhile changes nothing.
-    void startDownloadApk(const std::string& url, const std::string& dir);
-    void deleteUpgradeFile();
     /// False: a desktop has nothing that installs app packages.
     bool openApkFile(const std::string& path);
 
@@ -114,16 +107,10 @@ private:
         std::string text;
     };
 
-    void tellApkProgress();
-
     AppInfo app_;
     ScriptHandlers handlers_;
     GameSocket socket_;
     Http http_;
-    std::filesystem::path apkFile_;
-    HttpRequest apk_;
-    bool apkLoading_ = false;
-    int64_t apkTold_ = 0;
     std::vector<ToolMessage> toolMessages_;
     bool segLoader_ = true;
 };

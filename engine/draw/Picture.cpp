@@ -252,6 +252,11 @@ int Pictures::users(std::string_view path) {
     return it == cache().files.end() ? 0 : int(it->second.use_count());
 }
 void Pictures::forget(std::string_view path) { cache().files.erase(std::string(path)); }
+void Pictures::forgetAll() {
+    cache().folders.clear();
+    cache().sheets.clear();
+    cache().files.clear();
+}
 double Pictures::cachedMegabytes() { return Texture::megabytes(); }
 
 std::vector<std::string> Pictures::takeMissing() {

@@ -51,6 +51,8 @@ void deliver();
 /// How often a texture file is in use beyond the cache itself; 0 when only cached or unknown.
 int users(std::string_view path);
 void forget(std::string_view path);
+/// The files have changed: what is asked for from now on is read anew.
+void forgetAll();
 double cachedMegabytes();
 
 /// Every picture asked for and not found since the last call, sorted, and broken lines of sheets as "file:line"; the

@@ -184,38 +184,6 @@ TEST(Http, EncodesQueryValues) {
     EXPECT_EQ(encodeUrl(std::string_view("1 服&=%\0", 9)), "1%20%E6%9C%8D%26%3D%25%00");
 }
 
-TEST(MessageDispatcher, LoadsAnAppPackage) {
-    WebServer server([](const std::string& path) {
-        return path == "/app.apk" ? page(std::string(500000, 'p')) : page("", "404 Not Found");
-    });
-    Folder folder;
-    MessageDispatcher msd;
-    msd.setAppInfo({.cacheDir = folder.path / "packages"});
-    std::vector<int> statuses;
-    int64_t loaded = 0;
-    msd.registerScriptHandler(&ScriptHandlers::progress, [&](int percent, int64_t done, int64_t total) {
-        EXPECT_EQ(total, 500000);
-        EXPECT_EQ(percent, done * 100 / total);
-        EXPECT_GT(done, std::exchange(loaded, done));
-    });
-    msd.registerScriptHandler(&ScriptHandlers::apkStatus, [&](int status) { statuses.push_back(status); });
-    const auto load = [&](const std::string& url, const std::string& dir) {
-        msd.startDownloadApk(url, dir);
-        msd.startDownloadApk(server.url("/a second tap"), dir);
-        ASSERT_TRUE(pumpUntil([&] { msd.pump(); }, [&] { return !statuses.empty(); }));
-    };
-    load(server.url("/none.apk"), msd.getDiskCacheDir());
-    EXPECT_EQ(std::exchange(statuses, {}), std::vector<int>{APK_ADDRESS});
-    load(server.url("/app.apk"), "/no such folder");
-    EXPECT_EQ(std::exchange(statuses, {}), std::vector<int>{APK_FILE});
-    load(server.url("/app.apk"), msd.getDiskCacheDir());
-    EXPECT_EQ(std::exchange(statuses, {}), std::vector<int>{APK_DONE});
-    EXPECT_EQ(loaded, 500000);
-    EXPECT_EQ(fs::file_size(folder.path / "packages/zidizavu.apk"), 500000u);
-    msd.deleteUpgradeFile();
-    EXPECT_EQ(fs::exists(folder.path / "packages/zidizavu.apk"), false);
-}
-
 TEST(MessageDispatcher, CallsTheGameFromPumpOnly) {
     Listener listener;
     MessageDispatcher msd;

@@ -13,6 +13,8 @@
 #include "gamecore/modules/login/Endpoint.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/update/PackageLoader.h"
+#include "gamecore/update/UpdatePage.h"
 #include "proto/system.h"
 
 namespace {
@@ -20,15 +22,25 @@ namespace {
 constexpr int kTries = 6;
 constexpr float kPause = 2;
 
+/// The installer gets what the manifest knows, and nothing else.
+void loadApp(const std::string& url) {
+    UpdatePage::ask(UpdatePage::addresses(1).page, [url](UpdatePage::Answer answer, const Manifest& manifest) {
+        const std::string dir = msd().getDiskCacheDir();
+        if (answer != UpdatePage::Answer::Good || manifest.app.size == 0 || dir.empty()) return gprint("no app to load");
+        const std::string file = dir + "/zidizavu.apk";
+        PackageLoader({url, file, manifest.app, {}}, [file](PackageLoader::Outcome outcome, const std::string& why) {
+            if (outcome == PackageLoader::Outcome::Done) msd().openApkFile(file);
+            else gprint("app: " + why);
+        });
+    });
+}
+
 void tellReinstall(const std::string& version) {
     LoginController::setReinstallPending();
     ui::createAlertView(
         {.btns = {{"确 定",
                    [version] {
-                       const std::string dir = msd().getDiskCacheDir();
-                       if (dir.empty()) return;
-                       msd().startDownloadApk(
-                           Endpoint::address("/android/" + version + "/apk/release_" + version + ".apk", {}), dir);
+                       loadApp(Endpoint::address("/android/" + version + "/apk/release_" + version + ".apk", {}));
                    }}},
          .text = "亲爱的玩家,很抱歉,本次更新需要重新安装游戏，请卸载重新安装",
          .silence = AlertView::Silence::Ignore});

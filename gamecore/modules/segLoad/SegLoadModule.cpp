@@ -15,24 +15,27 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/login/Endpoint.h"
-#include "gamecore/modules/segLoad/PackageArchive.h"
 #include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/update/PackageArchive.h"
+#include "gamecore/update/PackageLoader.h"
+#include "gamecore/update/Packages.h"
+#include "gamecore/update/UpdatePage.h"
 
 namespace {
 
 constexpr int kReward = 100, kTries = 3;
 constexpr float kPause = 5;
-constexpr int64_t kMostBytes = 256 << 20;
 
 struct Loading {
     int segment = 0, failed = 0;  // 0: nothing is loading
     bool anew = false;            // all marks go when it begins
     bool isRoot = false;          // the game reads what was loaded
-    vuzivu::HttpRequest request;
+    bool isAsking = false;        // the update page
+    std::optional<Manifest> manifest;
+    PackageLoader loader;
 };
 Loading& now() { return singleton<Loading>(); }
 
-std::string folder() { return std::filesystem::path(Files::writable("packages/files/x")).parent_path(); }
 std::string markOf(int segment) { return "setloadstatus" + std::to_string(segment); }
 bool loadsSegments() {
     return GameGlobal().targetPlatform != Platform::Desktop || Settings::getText("windowsnorespackage") == "true";
@@ -40,18 +43,30 @@ bool loadsSegments() {
 
 void next();
 
+void failed(const std::string& why) {
+    gprint("segments: " + why);
+    if (++now().failed < kTries) TimerManager::addTimeOut([](float) { next(); }, kPause);
+}
+
 void finished(int segment, const std::string& why) {
     Loading& s = now();
     s.segment = 0;
-    if (!why.empty()) {
-        gprint("segment " + std::to_string(segment) + ": " + why);
-        if (++s.failed < kTries) TimerManager::addTimeOut([](float) { next(); }, kPause);
-        return;
-    }
+    if (!why.empty()) return failed(std::to_string(segment) + ", " + why);
     s.failed = 0;
     Settings::setText(markOf(segment), "loadDone");
     Dispatcher::dispatchEvent(EventType::ENABLE_PACKAGE_REWARD, segment);
     next();
+}
+
+/// How one knows them again.
+void askForManifest() {
+    if (std::exchange(now().isAsking, true)) return;
+    UpdatePage::ask(UpdatePage::addresses(1).page, [](UpdatePage::Answer answer, const Manifest& manifest) {
+        now().isAsking = false;
+        if (answer != UpdatePage::Answer::Good) return failed("no update page");
+        now().manifest = manifest;
+        next();
+    });
 }
 
 /// The first that is missing.
@@ -63,18 +78,22 @@ void next() {
         for (int i = 1; i <= kMarks; ++i) Settings::setText(markOf(i), "000");
         Settings::setText("reloadallsegpackage", "55555");
     }
-    for (int i = 1; i <= Version().segments() && !s.segment; ++i)
-        if (!SegmentCache::isLoaded(i)) s.segment = i;
-    if (!s.segment) return Settings::setText("reloadallsegpackage", "");
-    const std::string file = Files::writable("packages/segment.zip");
-    s.request = msd().httpDownload(
-        Endpoint::address("/segments/" + std::to_string(s.segment) + ".zip", {}), file,
-        {.timeout = std::chrono::milliseconds(0), .maxSize = kMostBytes},
-        [segment = s.segment, file](const vuzivu::HttpResult& answer) {
-            finished(segment, answer.ok() ? PackageArchive::unpack(file, folder()) : answer.reason);
-            std::error_code ignored;
-            std::filesystem::remove(file, ignored);
-        });
+    int missing = 0;
+    for (int i = 1; i <= Version().segments() && !missing; ++i)
+        if (!SegmentCache::isLoaded(i)) missing = i;
+    if (!missing) return Settings::setText("reloadallsegpackage", "");
+    if (!s.manifest) return askForManifest();
+    const Package* package = s.manifest->segment(missing);
+    if (!package) return failed("the update page knows no " + std::to_string(missing));
+    s.segment = missing;
+    PackageLoader::Order order{Endpoint::address("/segments/" + package->name + ".zip", {}),
+                               Packages::folder() / "segment.zip", *package,
+                               [folder = Packages::segments()](const std::filesystem::path& file) {
+                                   return PackageArchive::unpack(file, folder);
+                               }};
+    s.loader = PackageLoader(std::move(order), [missing](PackageLoader::Outcome outcome, const std::string& why) {
+        finished(missing, outcome == PackageLoader::Outcome::Done ? "" : why.empty() ? "not loaded" : why);
+    });
 }
 
 }  // namespace
@@ -82,8 +101,8 @@ void next() {
 std::optional<SegLoadModule::Progress> SegLoadModule::getNowProgress() {
     const Loading& s = now();
     if (!s.segment) return {};
-    const int64_t all = std::max<int64_t>(1, s.request.expected());
-    return Progress{s.segment, int(std::min<int64_t>(100, s.request.received() * 100 / all))};
+    const int64_t all = s.manifest->segment(s.segment)->size;
+    return Progress{s.segment, int(std::min<int64_t>(100, s.loader.received() * 100 / all))};
 }
 
 int SegLoadModule::get_reward_of_packages() {
@@ -95,7 +114,7 @@ bool SegLoadModule::forcereload() {
     Loading& s = now();
     s.anew = true, s.failed = 0;
     if (!s.segment) return next(), true;
-    s.request.cancel();
+    s.loader.cancel();
     s.segment = 0;
     TimerManager::addTimeOut([](float) { next(); }, 1);
     return false;
@@ -108,7 +127,9 @@ MODULE(segLoad) {
         Loading& s = now();
         s.failed = 0;
         if (!loadsSegments()) return;
-        if (!std::exchange(s.isRoot, true)) Files::addRoot(folder());
+        // a phone has read them since it started
+        const bool isPhone = GameGlobal().targetPlatform != Platform::Desktop;
+        if (!isPhone && !std::exchange(s.isRoot, true)) Files::addRoot(Packages::segments());
         next();
     });
 }

@@ -1,4 +1,4 @@
-#include "gamecore/modules/segLoad/PackageArchive.h"
+#include "gamecore/update/PackageArchive.h"
 
 #include <zip.h>
 
@@ -23,8 +23,8 @@ bool PackageArchive::isAllowed(std::string_view name) {
     return std::find(std::begin(kKinds), std::end(kKinds), kind) != std::end(kKinds);
 }
 
-/// All entries beside the place where they belong. The size that the archive announces binds it.
-static std::string unpackAside(zip_t& archive, const fs::path& aside) {
+/// The size that the archive announces binds it.
+static std::string extractAll(zip_t& archive, const fs::path& folder) {
     const zip_int64_t count = zip_get_num_entries(&archive, 0);
     if (count > kMostFiles) return "too many files";
     uint64_t total = 0;
@@ -45,8 +45,9 @@ static std::string unpackAside(zip_t& archive, const fs::path& aside) {
         const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> in(zip_fopen_index(&archive, zip_uint64_t(i), 0),
                                                                     zip_fclose);
         if (!in) return "damaged: " + name;
-        const fs::path file = aside / name;
+        const fs::path file = folder / name;
         fs::create_directories(file.parent_path());
+        fs::remove(file);  // it may share its bytes with the version before
         std::ofstream out(file, std::ios::binary);
         uint64_t read = 0;
         for (zip_int64_t n; (n = zip_fread(in.get(), buffer.data(), buffer.size())) != 0; read += uint64_t(n)) {
@@ -59,15 +60,23 @@ static std::string unpackAside(zip_t& archive, const fs::path& aside) {
     return {};
 }
 
+std::string PackageArchive::extract(const fs::path& file, const fs::path& folder) {
+    const std::unique_ptr<zip_t, decltype(&zip_discard)> archive(zip_open(file.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, nullptr),
+                                                                 zip_discard);
+    if (!archive) return "no archive";
+    try {
+        return extractAll(*archive, folder);
+    } catch (const fs::filesystem_error& e) {
+        return e.what();
+    }
+}
+
 std::string PackageArchive::unpack(const fs::path& file, const fs::path& folder) {
     const fs::path aside = folder.string() + ".new";
     std::error_code ignored;
     fs::remove_all(aside, ignored);
-    const std::unique_ptr<zip_t, decltype(&zip_discard)> archive(zip_open(file.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, nullptr),
-                                                                 zip_discard);
-    std::string why = "no archive";
+    std::string why = extract(file, aside);
     try {
-        if (archive) why = unpackAside(*archive, aside);
         // what is read now stays in use until the new file takes its place
         if (why.empty() && fs::exists(aside))
             for (const auto& entry : fs::recursive_directory_iterator(aside)) {

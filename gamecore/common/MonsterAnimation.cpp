@@ -12,8 +12,8 @@ AnimationView* ui::creatMonsterAnimation(int monsterId, Node* parent, Vec2 at, S
         parent->addChild(std::make_unique<AnimationView>(AnimationManager::TYPE_MONSTER,
                                                          row ? row->npcPicId : std::string_view("10005")),
                          at);
-    view->startPlay(AnimationManager::ACTION_STAND);
+    view->startPlay(AnimationManager::ACTION_STAND, 3);  // half turned: from ahead a beast has no length
     if (const Rect box = view->getVisibleBox(); room.width > 0 && box.width > 0)
-        view->setScale(std::min({kLargest, room.width / box.width, room.height / std::max(1.f, box.top())}));
+        view->setScale(std::min({kLargest, room.width / box.width, room.height / box.height}));
     return view;
 }

@@ -3,7 +3,7 @@
 
 #include "practice/World.h"
 
-static int directionTo(Tile a, Tile b) {
+int directionTo(Tile a, Tile b) {
     const double angle = std::atan2(b.x - a.x, a.y - b.y);
     return int(std::lround(angle / 0.78539816) + 8) & 7;
 }

@@ -2,6 +2,7 @@
 #include "gameconfig/sendNpc.h"
 #include "gameconfig/sendNpcExp.h"
 #include "practice/Events.h"
+#include "practice/Follower.h"
 #include "practice/World.h"
 #include "proto/escort.h"
 #include "proto/system.h"
@@ -31,42 +32,21 @@ void tell(Player& p) {
             .type = 1, .level = e.level, .countdown = int(std::max<int64_t>(0, e.endsAt - unixTime()))});
 }
 
-std::map<int64_t, Tile> places;  // of the prisoners, by who leads them
-
 /// He stands beside who leads him, on every map anew.
+Follower prisoners(kPrisoner);
 void showPrisoner(Player& p) {
     const auto* row = gameconfig::sendNpc[escorts(p).level];
-    if (!escorts(p).endsAt || !row || !p.map) return;
-    p_map_monster seen{.monsterid = p.id + kPrisoner,
-                       .typeid_ = row->monsterID,
-                       .monster_name = std::string(row->monsterName),
-                       .monster_type = 1,
-                       .roleid = p.id,
-                       .hp = 1,
-                       .max_hp = 1};
-    places[p.id] = p.tile;
-    seen.move_speed = int16_t(p.speed);
-    seen.pos = {int16_t(p.tile.x), int16_t(p.tile.y), 4};
-    p.map->tell(m_map_sight_toc{.monsters = {seen}});
+    if (escorts(p).endsAt && row)
+        prisoners.show(p, {.typeid_ = row->monsterID,
+                           .monster_name = std::string(row->monsterName),
+                           .monster_type = 1,
+                           .hp = 1,
+                           .max_hp = 1});
 }
-/// Two steps behind him.
-void follow(Player& p) {
-    constexpr int kBehind = 2, kLost = 20;
-    if (!p.map || !p.isThere || distance(places[p.id], p.tile) <= kBehind) return;
-    Tile& at = places[p.id];
-    if (distance(at, p.tile) > kLost) return showPrisoner(p);
-    const std::string way = p.map->way.findPath(at.x, at.y, p.tile.x, p.tile.y);  // the goal first, two bytes a step
-    if (way.size() <= 2 * kBehind) return;
-    const std::string path = way.substr(2 * kBehind);
-    p.map->tell(m_move_walk_path_toc{
-        .is_monster = true, .id = p.id + kPrisoner, .tx = int16_t(at.x), .ty = int16_t(at.y), .path = path});
-    at = {uint8_t(path[0]), uint8_t(path[1])};
-}
-void hidePrisoner(Player& p, Map& map) { map.tell(m_map_quit_toc{.monsters = {p.id + kPrisoner}}); }
 
 void end(Player& p, int how) {
     Escort& e = escorts(p);
-    if (e.endsAt && p.map) hidePrisoner(p, *p.map);
+    if (e.endsAt && p.map) prisoners.hide(p, *p.map);
     e = {};
     ++todays(p).done;
     p.send(m_send_npc_end_toc{.type = how});
@@ -89,13 +69,13 @@ FAMILY(escort) {
     const auto refuse = [](Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); };
     world.onArrive.push_back([](Player& p) { tell(p), showPrisoner(p); });
     world.onLeaveMap.push_back([](Player& p, Map& from) {
-        if (p.account && escorts(p).endsAt) hidePrisoner(p, from);
+        if (p.account && escorts(p).endsAt) prisoners.hide(p, from);
     });
     Event::everySecond().push_back([](World& w) {
         for (auto& p : w.players) {
             if (!p->account || !p->session || !escorts(*p).endsAt) continue;
             if (unixTime() >= escorts(*p).endsAt) end(*p, 3);
-            else follow(*p);
+            else prisoners.follow(*p);
         }
     });
     requests.on<m_send_npc_type_tos>([](Player& p, const m_send_npc_type_tos&) {

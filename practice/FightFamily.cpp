@@ -142,6 +142,14 @@ static void strike(World& world, Player& p, int skillId, Body* target, Tile at, 
         if (Beast* b = p.map->beast(id)) kill(world, p, *p.map, *b);
 }
 
+void World::wound(Player& p, Beast& b, int64_t damage, m_fight_attack_toc blow) {
+    b.hp = std::max<int64_t>(0, b.hp - damage);
+    rally(p, b);
+    blow.hits = {{.is_monster = true, .id = b.id, .damage = int32_t(damage), .multiple = 1, .hp = b.hp}};
+    p.map->tell(blow);
+    if (b.isDead()) kill(*this, p, *p.map, b);
+}
+
 static void revive(World& world, Player& p, bool onTheSpot) {
     p.hp = onTheSpot ? p.maxHp : p.maxHp / 2;
     p.account->role.fight.mp = p.account->role.fight.max_mp;

@@ -17,6 +17,7 @@ class Map;
 struct buffVORow;
 
 int distance(Tile a, Tile b);                      // steps on open ground
+int directionTo(Tile from, Tile to);               // 0 to 7, clockwise from the top
 std::vector<Tile> pathOf(std::string_view bytes);  // as messages and the path search write it
 
 /// What stands and walks on a map.

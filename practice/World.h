@@ -39,6 +39,8 @@ public:
     Beast* place(Map& map, int typeId, Tile at, int64_t hp = 0);  // a monster that falls once; hp 0: its own
     void drop(Map& map, Tile at, int typeId, int count, bool money, int64_t owner);
     void hurt(Player& player, int64_t damage, const std::string& byWhom);
+    /// A blow for him by somebody at his side; whatever it fells is his.
+    void wound(Player& player, Beast& beast, int64_t damage, m_fight_attack_toc blow);
     void chatter(const Player& player);
     Player* player(int64_t id);  // who plays now
 

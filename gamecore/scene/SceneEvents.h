@@ -16,7 +16,13 @@ struct NpcTalk : OpenClose {
     bool ignoreTask = false;  // whatever quests he has
 };
 
+/// The player's own companion, as the map sees her.
+struct CompanionLife {
+    int64_t hp = 0, max_hp = 0;
+};
+
 namespace EventType {
+inline constexpr Event<CompanionLife> COMPANION_LIFE_CHANGED{"COMPANION_LIFE_CHANGED"};
 inline constexpr Event<int> SKILL_START{"SKILL_START"};                          // cast this skill
 inline constexpr Event<std::optional<bool>> TO_AUTO_FIGHT{"TO_AUTO_FIGHT"};      // no value: the other way round
 inline constexpr Event<HideSetting> HIDE_SETTING_UPDATE{"HIDE_SETTING_UPDATE"};  // of others on the map

@@ -6,12 +6,14 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/chat/ChatModel.h"
+#include "gamecore/modules/godOfWar/GodOfWarModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/modules/mainUI/PkValueClearView.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
@@ -90,6 +92,8 @@ MainUIView* openMainScreen(HudState state) {
                                  .hp = 1234567,
                                  .max_hp = 2000000,
                                  .state_buffs = someBuffs()});
+    OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 1, 0, 0, 0, 0, 0}});
+    GodOfWarModel::getInstance().setGodOfWarInfo({.list = {1, 2, 3}, .zhanshen_id = 3, .state = 1});
     MainUIModel::getInstance().updateActorBuffs(myRole().fight.buffs);
     MainUIView* screen = LayerManager().uiLayer->addChild(make<MainUIView>(state, false));
     talk();

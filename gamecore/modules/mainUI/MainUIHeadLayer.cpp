@@ -13,6 +13,7 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/mainUI/PkModeMenu.h"
+#include "gamecore/modules/openServerGift/SevenDayLoginButton.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -83,6 +84,7 @@ void MainUIHeadLayer::addSideButtons() {
     updatePKMode(myRole().base.pk_mode);
     updateOffer();
     layout.add(this, make<ActivityNoticeButton>(), "actNoticeBtn");
+    layout.add(this, make<SevenDayLoginButton>(), "sevenDayLoginBtn");
 }
 
 void MainUIHeadLayer::openClosePkMenu() {

@@ -13,6 +13,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/godOfWar/GodOfWarButton.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/setting/SettingController.h"
@@ -65,7 +66,10 @@ MainUISkillView::MainUISkillView() : Node(Size{338, 276}) {
     });
     auto_ = button("#mainui/mainui_guaji.png", "guajiBtn",
                    [] { Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt); });
+    layout.add(this, make<GodOfWarButton>(), "godOfWarSpr");
 }
+
+Vec2 MainUISkillView::getCompanionPlace() const { return toScreen()(Layout("MainUISkillView").at("godOfWarSpr")); }
 
 void MainUISkillView::onEnter() {
     const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };

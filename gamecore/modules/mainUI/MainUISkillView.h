@@ -13,6 +13,7 @@ public:
     void onEnter() override;
     void updateSkillCD(const CoolDown& cd);
     bool isCooling(int id) const;  // as its sweep shows
+    Vec2 getCompanionPlace() const;  // on the screen
 
 private:
     struct Bound {

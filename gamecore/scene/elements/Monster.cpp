@@ -5,12 +5,17 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gamecore/DataGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
 using namespace AnimationManager;
+
+static constexpr int kCompanion = 10;
 
 static std::string figureOf(const monsterVORow* row) {
     const std::string id = row ? std::string(row->npcPicId) : "";
@@ -44,6 +49,8 @@ bool Monster::isBoss() const { return mtype && mtype->displayColor == 6; }
 void Monster::updateCurrentHp(int64_t hp) {
     mdata.hp = hp;
     headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0xe8452c), isBoss());
+    if (mdata.monster_type == kCompanion && mdata.roleid == DataGlobal().myId)
+        Dispatcher::dispatchEvent(EventType::COMPANION_LIFE_CHANGED, CompanionLife{hp, mdata.max_hp});
 }
 
 void Monster::updateBuff(const std::vector<p_buff>& buffs) {

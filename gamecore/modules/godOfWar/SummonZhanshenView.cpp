@@ -1,0 +1,61 @@
+#include "gamecore/modules/godOfWar/SummonZhanshenView.h"
+
+#include "engine/node/Action.h"
+#include "gamecore/common/MonsterAnimation.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/godOfWar/GodOfWarController.h"
+#include "gamecore/modules/godOfWar/GodOfWarModel.h"
+#include "gamecore/modules/mainUI/MainUIController.h"
+#include "gamecore/modules/mainUI/MainUISkillView.h"
+#include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/Layout.h"
+#include "gamecore/ui/ProgressBar.h"
+#include "gamecore/ui/ScreenCover.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+static constexpr float kSeconds = 2;
+static constexpr int kFirst = 1, kHerFigure = 954100001;
+
+SummonZhanshenView::SummonZhanshenView() {
+    setName("SummonZhanshenView");
+    setContentSize({540, 440});
+    setAnchorPoint({0.5f, 0.5f});
+    setPosition(VisibleRect::center());
+    Layout layout("SummonZhanshenView");
+    addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 180}}), -5);
+    layout.add(this, ui::newSpr("#role/stage.png"), "stage");
+    ui::creatMonsterAnimation(kHerFigure, this, layout.at("figure"))->setScale(2.2f);
+    layout.add(this, ui::newCaption("美人降临", 34), "title");
+    auto* bar = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {320, 22}}), "bar", {0.5f, 0.5f});
+    bar->setPercentage(0);
+    ui::setProgressPercent(*bar, 100, {.seconds = kSeconds});
+}
+
+void SummonZhanshenView::onEnter() {
+    BaseLayer::onEnter();
+    TimerManager::after(scope, kSeconds, [this] {
+        fly();
+        removeSelf();
+    });
+}
+
+/// The badge outlives the view.
+void SummonZhanshenView::fly() {
+    Node* layer = LayerManager().topLayer;
+    const MainUIView* hud = MainUIController::getMainUIView();
+    const Vec2 target = hud ? hud->skillView->getCompanionPlace() : VisibleRect::center();
+    Node* badge = layer->addChild(ui::newSpr("#common/zs_bg.png"), layer->fromScreen(VisibleRect::center()), 100);
+    badge->addChild(ui::newSpr("#common/zs_mz.png"), badge->getBox().center());
+    badge->setOpacity(0);
+    badge->runAction(action::sequence(
+        action::fadeIn(0.2f), action::wait(0.5f),
+        action::together(action::moveTo(0.8f, layer->fromScreen(target)), action::scaleTo(0.8f, 0.4f)),
+        action::call([] {
+            GodOfWarModel::getInstance().godOfWarIconOpened();
+            GodOfWarController::m_zhanshen_summon_tos(0, kFirst);
+        }),
+        action::removeSelf()));
+}

@@ -1,0 +1,95 @@
+#include "gamecore/modules/openServerGift/SevenDayLoginView.h"
+
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftController.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/Toggles.h"
+#include "gamecore/ui/ui.h"
+
+static OpenServerGiftModel& model() { return OpenServerGiftModel::getInstance(); }
+
+static constexpr int kDays = 7;
+static constexpr Size kPage{900, 502}, kDay{122, 136};
+static const std::string kTooYoung = std::to_string(OpenServerGiftModel::openLevel) + "级可领取";
+
+SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
+    setName("SevenDayLoginView");
+    setContentSize(kPage);
+    layout_.add(this, ui::newSpr("#sevenDayLogin/bg.png"), "bg");
+    layout_.add(this, ui::new9Spr("#hwn/bg.png", {430, 130}), "plate");
+    chief_ = layout_.add(
+        this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .ishidebg = true, .scale = 1.6f}),
+        "chief");
+    name_ = layout_.add(this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .stroke = 2}), "name", {0, 0.5f});
+    hint_ =
+        layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain, .stroke = 2}), "hint", {0, 0.5f});
+    layout_.add(this, ui::new9Spr("#common/middleBj.png", {900, 124}), "foot");
+    rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 640}), "rewards", {0, 0.5f});
+    fetch_ = layout_.add(this, ui::newRedButton("领取奖励"), "fetchBtn");
+    fetch_->onClick([this] { fetch(); });
+    addDays();
+}
+
+void SevenDayLoginView::addDays() {
+    UITabBar::Options days{.labels = std::vector<std::string>(kDays),
+                           .off = "#sevenDayLogin/day1.png",
+                           .on = "#sevenDayLogin/day2.png",
+                           .btnSize = kDay,
+                           .gap = (kPage.width - kDays * kDay.width) / (kDays - 1),
+                           .defaultSelected = 0};
+    days.notice = [](int day) -> RedMark { return model().getStatus(day) == OpenServerGiftModel::Ready; };
+    days_ = layout_.add(this, make<UITabBar>(std::move(days)), "days");
+    days_->onButtonSelectChanged([this](int day) { selectDay(day); });
+    for (int day = 1; day <= kDays; ++day) {
+        UIButton* button = days_->getButtonAtIndex(day);
+        button->setName("day" + std::to_string(day));
+        layout_.add(button, ui::newSpr(OpenServerGiftModel::iconOf(day)), "icon");
+        layout_.add(button, ui::newSpr("icon/sevenday/name_1" + std::to_string(day) + ".png"), "dayName");
+        badges_.push_back(layout_.add(button, ui::newSpr("#sevenDayLogin/ylq.png"), "badge", 1));
+    }
+}
+
+void SevenDayLoginView::onEnter() {
+    BaseLayer::onEnter();
+    model().registerModelChanged(scope, &OpenServerGiftModel::sevenDays, [this] { refreshSoon(); });
+    OpenServerGiftController::m_welfare_query_tos(OpenServerGiftModel::kSevenDays);
+    refresh();
+}
+
+/// The first day that can be taken, else the next one; with everything taken the page stays where it is.
+void SevenDayLoginView::refresh() {
+    int day = 0;
+    for (int i = kDays; i >= 1; --i) {
+        const auto status = model().getStatus(i);
+        badges_[size_t(i) - 1]->setVisible(status == OpenServerGiftModel::Taken);
+        if (status == OpenServerGiftModel::Ready) day = i;
+    }
+    if (day == 0) day = model().getNextDay();
+    days_->flushView();
+    days_->onSetButtonSelected(day ? day : day_);
+}
+
+void SevenDayLoginView::selectDay(int day) {
+    day_ = day;
+    const auto goods = OpenServerGiftModel::rewardsOf(day);
+    rewards_->setGoods(goods);
+    if (!goods.empty()) {
+        chief_->setGoods(goods.front());
+        const auto* item = gameconfig::itemVO[goods.front().typeid_];
+        name_->setString(item ? std::string(item->name) : "");
+        name_->setColor(ui::goodsColor(item ? item->color : 1));
+    }
+    const auto status = model().getStatus(day);
+    hint_->setString("第" + std::to_string(day) + "天登录即可领取，职业装备按职业发放");
+    fetch_->setString(status == OpenServerGiftModel::Taken ? "已领取" : "领取奖励");
+    fetch_->setGrey(status != OpenServerGiftModel::Ready);
+}
+
+void SevenDayLoginView::fetch() const {
+    if (myRole().attr.level < OpenServerGiftModel::openLevel) return NotifyOnScreen::add(kTooYoung);
+    OpenServerGiftController::m_welfare_fetch_tos(OpenServerGiftModel::kSevenDays, day_);
+}

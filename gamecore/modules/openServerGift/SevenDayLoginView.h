@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "gamecore/ui/BaseLayer.h"
+#include "gamecore/ui/Layout.h"
+
+class GoodsItem;
+class Label;
+class RewardRow;
+class Sprite;
+class UIButton;
+class UITabBar;
+
+/// The first seven days, what the chosen one gives, and the button that takes it. A page: its window places it.
+class SevenDayLoginView : public BaseLayer {
+public:
+    SevenDayLoginView();
+    void onEnter() override;
+
+private:
+    void addDays();
+    void refresh() override;
+    void selectDay(int day);
+    void fetch() const;
+
+    Layout layout_;
+    int day_ = 1;
+    UITabBar* days_;
+    std::vector<Sprite*> badges_;
+    GoodsItem* chief_;
+    Label *name_, *hint_;
+    RewardRow* rewards_;
+    UIButton* fetch_;
+};

@@ -1,0 +1,30 @@
+#include "practice/Follower.h"
+
+void Follower::show(Player& p, p_map_monster look) {
+    if (!p.map) return;
+    look.monsterid = p.id + offset_;
+    look.roleid = p.id;
+    look.move_speed = int16_t(p.speed);
+    look.pos = {int16_t(p.tile.x), int16_t(p.tile.y), 4};
+    all_[p.id] = {p.tile, look};
+    p.map->tell(m_map_sight_toc{.monsters = {look}});
+}
+
+void Follower::follow(Player& p) {
+    constexpr int kBehind = 2, kLost = 20;
+    const auto found = all_.find(p.id);
+    if (found == all_.end() || !p.map || !p.isThere) return;
+    One& one = found->second;
+    if (distance(one.at, p.tile) <= kBehind) return;
+    if (distance(one.at, p.tile) > kLost) return show(p, one.look);
+    const std::string way = p.map->way.findPath(one.at.x, one.at.y, p.tile.x, p.tile.y);  // the goal first, two bytes a step
+    if (way.size() <= 2 * kBehind) return;
+    const std::string path = way.substr(2 * kBehind);
+    p.map->tell(m_move_walk_path_toc{
+        .is_monster = true, .id = p.id + offset_, .tx = int16_t(one.at.x), .ty = int16_t(one.at.y), .path = path});
+    one.at = {uint8_t(path[0]), uint8_t(path[1])};
+}
+
+void Follower::hide(Player& p, Map& map) {
+    if (all_.erase(p.id)) map.tell(m_map_quit_toc{.monsters = {p.id + offset_}});
+}

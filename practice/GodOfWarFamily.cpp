@@ -1,0 +1,171 @@
+// Companions: who has joined a player, who walks and fights beside him.
+#include <algorithm>
+
+#include "gameconfig/buffVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/zhanshen.h"
+#include "gameconfig/zhanshen_shuxing.h"
+#include "practice/Events.h"
+#include "practice/Follower.h"
+#include "practice/World.h"
+#include "proto/zhanshen.h"
+
+namespace {
+
+constexpr int kRefused = 1401, kFirst = 1, kWithToken = 2;
+constexpr int64_t kCompanion = int64_t(1) << 41;  // added to the player's id
+enum State { Free, CanMerge, Merged };
+
+struct Companions {
+    std::vector<int> joined;
+    int called = 0, state = Free, calls = 1;
+    int64_t recoversSince = 0, hp = 0;
+};
+const Kept<Companions> companions{"companions"};
+
+const zhanshenRow& rules() { return *gameconfig::zhanshen[1]; }
+const zhanshen_shuxingRow* rowOf(int id) { return gameconfig::zhanshen_shuxing[id]; }
+bool isMine(Player& p, int id) { return std::ranges::count(companions(p).joined, id) > 0; }
+int mostCalls(Player& p) {
+    const auto& joined = companions(p).joined;
+    return rowOf(joined.empty() ? kFirst : *std::ranges::max_element(joined))->frequency_max;
+}
+
+/// One more free call for every half hour.
+void recover(Player& p) {
+    Companions& c = companions(p);
+    const int most = mostCalls(p);
+    while (c.calls < most && unixTime() - c.recoversSince >= rules().recovery_time)
+        ++c.calls, c.recoversSince = c.recoversSince ? c.recoversSince + rules().recovery_time : unixTime();
+    if (c.calls >= most) c.recoversSince = 0;
+    else if (!c.recoversSince) c.recoversSince = unixTime();
+}
+
+void tellInfo(Player& p) {
+    recover(p);
+    const Companions& c = companions(p);
+    p.send(m_zhanshen_info_toc{.list = {c.joined.begin(), c.joined.end()},
+                               .zhanshen_id = c.called,
+                               .state = c.state,
+                               .use_num = c.calls,
+                               .timesec = c.recoversSince ? int(unixTime() - c.recoversSince) : -1});
+}
+
+Follower followers(kCompanion);
+void show(Player& p) {
+    const Companions& c = companions(p);
+    const auto* row = rowOf(c.called);
+    const auto* body = row ? gameconfig::monsterVO[row->monsterId] : nullptr;
+    if (!body || c.state == Merged) return;
+    followers.show(p, {.typeid_ = row->monsterId,
+                        .monster_name = std::string(row->name),
+                        .monster_type = body->type,
+                        .hp = c.hp,
+                        .max_hp = body->hp});
+}
+void leave(Player& p) {
+    if (p.map) followers.hide(p, *p.map);
+}
+
+void summon(World& world, Player& p, const m_zhanshen_summon_tos& m) {
+    Companions& c = companions(p);
+    const auto refuse = [&](int code) { p.send(m_zhanshen_summon_toc{.err_code = code}); };
+    if (p.level < rules().open_lv || c.state == Merged) return refuse(kRefused);
+    if (c.joined.empty()) c.joined.push_back(kFirst);  // the first one comes by herself
+    const auto* row = rowOf(m.zhanshen_id);
+    if (!row || !isMine(p, row->id) || c.called == row->id) return refuse(kRefused);
+    recover(p);
+    if (m.op_type == 0 && c.calls == 0) return refuse(kRefused);
+    if (m.op_type != 0)
+        if (const int missing = world.pay(p, Money::BoundGold, rules().price)) return refuse(missing);
+    if (m.op_type == 0) --c.calls;
+    leave(p);
+    c.called = row->id, c.state = CanMerge, c.hp = gameconfig::monsterVO[row->monsterId]->hp;
+    show(p);
+    p.send(m_zhanshen_summon_toc{.zhanshen_id = row->id});
+    tellInfo(p);
+}
+
+void activate(World& world, Player& p, const m_zhanshen_active_tos& m) {
+    const auto* row = rowOf(m.zhanshen_id);
+    const auto refuse = [&](int code) {
+        p.send(m_zhanshen_active_toc{.err_code = code, .op_type = m.op_type, .zhanshen_id = m.zhanshen_id});
+    };
+    if (!row || isMine(p, row->id) || p.level < rules().open_lv) return refuse(kRefused);
+    if (m.op_type == kWithToken) {
+        if (!row->item || !world.takeItems(p, row->item, 1)) return refuse(kRefused);
+    } else {
+        if (row->frequency.size() < 2 || p.account->role.attr.grade < row->frequency[0]) return refuse(kRefused);
+        if (const int missing = world.pay(p, Money::BoundGold, row->frequency[1])) return refuse(missing);
+    }
+    companions(p).joined.push_back(row->id);
+    p.send(m_zhanshen_active_toc{.op_type = m.op_type, .zhanshen_id = row->id});
+}
+
+/// Beside whoever fights she strikes what attacks him.
+void fight(World& world, Player& p) {
+    constexpr int kNear = 6, kStillFights = 4;
+    const auto* body = gameconfig::monsterVO[rowOf(companions(p).called)->monsterId];
+    if (now() - p.foughtAt > kStillFights) return;
+    for (Beast& prey : p.map->beasts) {
+        if (prey.isDead() || prey.isThing() || prey.angryAt != p.id || distance(prey.tile, p.tile) > kNear) continue;
+        const Tile at = followers.placeOf(p);
+        const int64_t damage = std::max(1, world.random(body->minAttack, body->maxAttack) / 4 - prey.row->defense / 2);
+        return world.wound(p, prey, damage,
+                           {.src_monster = true,
+                            .src_id = p.id + kCompanion,
+                            .tx = int16_t(at.x),
+                            .ty = int16_t(at.y),
+                            .dir = int8_t(directionTo(at, prey.tile))});
+    }
+}
+
+}  // namespace
+
+FAMILY(companions) {
+    world.onEnter.push_back([](Player& p) { tellInfo(p); });
+    world.onArrive.push_back([](Player& p) { show(p); });
+    world.onLeaveMap.push_back([](Player& p, Map& from) {
+        if (p.account && companions(p).called) followers.hide(p, from);
+    });
+    world.onBlow.push_back([](Player& p, bool given) {
+        Companions& c = companions(p);
+        if (given || !p.isDead() || !c.called || c.state == Merged) return;
+        leave(p);  // she falls with him
+        c.called = 0, c.state = Free;
+        p.send(m_zhanshen_notice_toc{});
+    });
+    Event::everySecond().push_back([](World& w) {
+        for (auto& p : w.players) {
+            if (!p->account || !p->session || !p->map || !p->isThere || p->isDead()) continue;
+            if (!companions(*p).called || companions(*p).state == Merged) continue;
+            followers.follow(*p);
+            fight(w, *p);
+        }
+    });
+    requests.on<m_zhanshen_info_tos>([](Player& p, const m_zhanshen_info_tos&) { tellInfo(p); });
+    requests.on<m_zhanshen_active_tos>(
+        [&world](Player& p, const m_zhanshen_active_tos& m) { activate(world, p, m); });
+    requests.on<m_zhanshen_summon_tos>([&world](Player& p, const m_zhanshen_summon_tos& m) { summon(world, p, m); });
+    requests.on<m_zhanshen_merge_start_tos>([](Player& p, const m_zhanshen_merge_start_tos&) {
+        Companions& c = companions(p);
+        const auto* row = rowOf(c.called);
+        if (!row || !row->fuse || c.state != CanMerge) return p.send(m_zhanshen_merge_start_toc{.err_code = kRefused});
+        leave(p);
+        c.state = Merged;
+        if (const auto* buff = gameconfig::buffVO[row->buff]) p.addBuff(*buff, buff->duration);
+        p.send(m_zhanshen_merge_start_toc{});
+    });
+    requests.on<m_zhanshen_merge_end_tos>([](Player& p, const m_zhanshen_merge_end_tos&) {
+        Companions& c = companions(p);
+        if (c.state != Merged) return p.send(m_zhanshen_merge_end_toc{.err_code = kRefused});
+        c.called = 0, c.state = Free;
+        p.send(m_zhanshen_merge_end_toc{});
+    });
+}
+
+COMMAND(companion) {  // joins him
+    const int id = int(words.number(1, 7));
+    if (!isMine(p, id)) companions(p).joined.push_back(id);
+    tellInfo(p);
+}

@@ -78,7 +78,8 @@ int main(int count, char** arguments) {
 
     const std::string painter = codeMark({sources + "/common", sources + "/sheets"});
     const std::string looks = sources + "/figures/players.txt",
-                      worn = codeMark({sources + "/figures/model"}) + readText(looks) + readText(sources + "/figures/people.txt");
+                      worn = codeMark({sources + "/figures/model"}) + readText(looks) + readText(sources + "/figures/people.txt") +
+                             readText(sources + "/figures/creatures.txt");
     std::vector<Job> jobs;
     for (const auto& entry : fs::directory_iterator(sources + "/sheets/recipes")) {
         if (entry.path().extension() != ".sheet") continue;

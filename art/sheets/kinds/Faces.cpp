@@ -2,8 +2,11 @@
 
 #include <cmath>
 #include <filesystem>
+#include <map>
 
+#include "art/figures/Job.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/Puppet.h"
 #include "art/sheets/paint/Brush.h"
 
 namespace art {
@@ -38,6 +41,38 @@ Picture faceOf(const std::string& who, int side, float span) {
     const Cel cel = person.draw({.direction = 4, .pixels = pixels, .part = {x, y, side, side}});
     Picture result(side, side);
     result.draw(cel.picture, cel.x - x, cel.y - y);
+    return result;
+}
+
+Picture beastOf(const std::string& id, int side) {
+    static const auto creatures = [] {
+        std::map<std::string, std::vector<std::string>> rows;
+        eachRecipe(std::filesystem::path(supplies().looks).replace_filename("creatures.txt"),
+                   [&](const std::vector<std::string>& row) { rows[row[0]] = row; });
+        return rows;
+    }();
+    auto row = creatures.find("scene/monster/" + id);
+    if (row != creatures.end() && row->second.at(1) == "like") row = creatures.find(row->second.at(2));
+    if (row == creatures.end() || row->second.at(1) != "mesh") return {};
+    const Portrait model = Puppet(supplies().packages, row->second, 2).pose("stand", 0);
+    const auto seen = [&](int direction, double pixels) {
+        const Picture whole = model.draw({.direction = direction, .pixels = pixels}).picture;
+        return whole.cut(whole.opaqueBox());
+    };
+    const Picture small = seen(3, 40);
+    const bool upright = small.h * 10 > small.w * 11;  // people and giants; beasts look to the side
+    const int longest = std::max(small.w, small.h);
+    const Picture large = seen(upright ? 3 : 2, 40. * side / (longest * (upright ? 0.42 : 0.62)));
+    int x = large.w - side;
+    if (upright) {  // below whatever is highest in the middle: the crown of the head
+        double sum = 0, count = 0;
+        for (int y = 0; y < std::min(side / 2, large.h); ++y)
+            for (int k = 0; k < large.w; ++k)
+                if (large.at(k, y).a > 128) sum += k, ++count;
+        x = int(count > 0 ? sum / count : large.w / 2.) - side / 2;
+    }
+    Picture result(side, side);
+    result.draw(large, -x, upright ? side / 12 : std::max(side / 12, (side - large.h) / 2));
     return result;
 }
 

@@ -35,5 +35,5 @@ std::string OpenServerGiftModel::iconOf(int day) {
     const auto* row = gameconfig::welfare2(kSevenDays, day);
     const bool byClass = row && row->reward1.size() > 1;
     return "icon/sevenday/icon_" + std::to_string(day) +
-           (byClass ? "_" + std::to_string(myRole().attr.category) : std::string()) + ".png";
+           (byClass ? "_" + std::to_string(std::clamp(myRole().attr.category, 1, 3)) : std::string()) + ".png";
 }

@@ -89,7 +89,7 @@ void PlayerFigure::circle(unsigned souls) {
     for (int soul = 0; soul < int(std::size(kLights)); ++soul) {
         if (!(souls >> soul & 1)) continue;
         const float from = kAround * float(souls_.size()) / float(count);
-        souls_.push_back(showEffect(this, {.id = kLights[soul], .blend = true}));
+        souls_.push_back(showEffect(this, {.id = kLights[soul]}));
         souls_.back()->runAction(action::forever(action::tween(kSeconds, [=](Node& light, float turn) {
             const float angle = from + kAround * turn, depth = std::sin(angle);
             light.setPosition(kMiddle + Vec2{kRadius.x * std::cos(angle), kRadius.y * depth});

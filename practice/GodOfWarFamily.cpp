@@ -42,6 +42,7 @@ void recover(Player& p) {
 }
 
 void tellInfo(Player& p) {
+    if (p.level >= rules().open_lv && companions(p).joined.empty()) companions(p).joined.push_back(kFirst);
     recover(p);
     const Companions& c = companions(p);
     p.send(m_zhanshen_info_toc{.list = {c.joined.begin(), c.joined.end()},
@@ -71,7 +72,7 @@ void summon(World& world, Player& p, const m_zhanshen_summon_tos& m) {
     Companions& c = companions(p);
     const auto refuse = [&](int code) { p.send(m_zhanshen_summon_toc{.err_code = code}); };
     if (p.level < rules().open_lv || c.state == Merged) return refuse(kRefused);
-    if (c.joined.empty()) c.joined.push_back(kFirst);  // the first one comes by herself
+    tellInfo(p);  // the first one comes by herself
     const auto* row = rowOf(m.zhanshen_id);
     if (!row || !isMine(p, row->id) || c.called == row->id) return refuse(kRefused);
     recover(p);
@@ -165,7 +166,7 @@ FAMILY(companions) {
 }
 
 COMMAND(companion) {  // joins him
-    const int id = int(words.number(1, 7));
+    const int id = int(words.number(0, 1));
     if (!isMine(p, id)) companions(p).joined.push_back(id);
     tellInfo(p);
 }

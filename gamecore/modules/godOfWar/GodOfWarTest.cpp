@@ -1,0 +1,35 @@
+#include "engine/drive/Drive.h"
+#include "gamecore/modules/godOfWar/GodOfWarModel.h"
+#include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+struct Companions : testing::Test {
+    TestClient client{inGame(level(80))};
+    GodOfWarModel& model = GodOfWarModel::getInstance();
+    void there(int id, int state) {
+        client.receive(m_zhanshen_info_toc{.list = {1, 3}, .zhanshen_id = id, .state = state, .timesec = -1});
+    }
+};
+
+TEST_F(Companions, OnlyOneWhoCanMergeOffersIt) {
+    there(1, GodOfWarModel::KE_HE_TI);
+    EXPECT_FALSE(model.canMerge());
+    there(3, GodOfWarModel::KE_HE_TI);
+    EXPECT_TRUE(model.canMerge());
+    client.receive(m_zhanshen_merge_start_toc{});
+    EXPECT_EQ(model.info.state, GodOfWarModel::YI_HE_TI);
+}
+
+TEST_F(Companions, ADeathNoticeTakesHerUnlessTheyAreOne) {
+    for (const auto& [state, left] : {std::pair{GodOfWarModel::KE_HE_TI, 0}, {GodOfWarModel::YI_HE_TI, 3}}) {
+        there(3, state);
+        client.receive(m_zhanshen_notice_toc{});
+        EXPECT_EQ(model.info.zhanshen_id, left);
+    }
+    client.receive(m_zhanshen_merge_end_toc{});
+    EXPECT_FALSE(model.isCalled());
+}
+
+}  // namespace

@@ -60,7 +60,7 @@ void show(Player& p) {
     if (!body || c.state == Merged) return;
     followers.show(p, {.typeid_ = row->monsterId,
                         .monster_name = std::string(row->name),
-                        .monster_type = body->type,
+                        .monster_type = 10,  // nobody's prey
                         .hp = c.hp,
                         .max_hp = body->hp});
 }

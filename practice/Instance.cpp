@@ -88,6 +88,12 @@ FAMILY(instance) {
         Instance* instance = Instance::of(world, p);
         if (instance && instance->plan().onKill) instance->plan().onKill(*instance, p, typeId);
     });
+    world.onBlow.push_back([&world](Player& p, bool given) {
+        Instance* instance = !given && p.isDead() ? Instance::of(world, p) : nullptr;
+        if (!instance || !instance->plan().endsWithDeath) return;
+        instance->end(false);
+        p.foughtAt = now() + instance->plan().stay;  // nobody takes him home meanwhile
+    });
 }
 
 BASIC_COMMAND(instance) {  // a map of one's own with one monster: instance 51002 51002103

@@ -23,6 +23,7 @@ public:
         std::vector<std::vector<Spawn>> waves;            // the next comes when one has fallen; after the last: won
         int entriesADay = 0;                              // 0: as many as one likes
         int stay = 10;                                    // seconds between the end and the way back
+        bool endsWithDeath = false;                       // lost when a hero falls; he lies there to read the result
         std::function<void(Instance&, int wave)> onWave;  // from 1
         std::function<void(Instance&, Player&, int typeId)> onKill;
         std::function<void(Instance&, Player&, bool won)> onEnd;  // the result, for each who is still inside

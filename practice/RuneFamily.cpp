@@ -11,7 +11,6 @@ struct Climb {
 };
 const Kept<Climb> climb{"rune"};
 constexpr int kLevel = 50;
-const std::string kName = "rune";
 
 TowerFloor clearedBy(Player& p) { return {climb(p).type, climb(p).level}; }
 
@@ -21,12 +20,13 @@ std::string enter(World& world, Player& p) {
     const TowerFloor floor = clearedBy(p).next();
     const rune_towerRow& row = floor.config();
     if (row.monster.size() < 3) return "该楼层尚未开放";
-    Instance::Plan plan{.name = kName,
+    Instance::Plan plan{.name = "rune",
                         .map = row.mapid,
                         .seconds = row.monstertime + row.challenge_time,
                         .wait = row.monstertime,
                         .waves = {{{row.monster[0], {row.monster[1], row.monster[2]}}}},
-                        .stay = row.exit_time};
+                        .stay = row.exit_time,
+                        .endsWithDeath = true};
     plan.onEnd = [&world, floor](Instance&, Player& hero, bool won) {
         const rune_towerRow& fought = floor.config();
         if (won) {
@@ -53,12 +53,6 @@ FAMILY(rune) {
     requests.on<m_rune_enter_tos>([&world](Player& p, const m_rune_enter_tos&) {
         const std::string why = enter(world, p);
         if (!why.empty()) p.send(m_rune_enter_toc{.err_code = 1, .reason = why});
-    });
-    world.onBlow.push_back([&world](Player& p, bool given) {
-        Instance* instance = !given && p.isDead() ? Instance::of(world, p) : nullptr;
-        if (!instance || instance->plan().name != kName) return;
-        instance->end(false);
-        p.foughtAt = now() + instance->plan().stay;  // nobody takes him home while he reads the result
     });
     world.strength.push_back([](Player& p, p_role_fight& f) {
         const rune_towerRow& row = clearedBy(p).config();

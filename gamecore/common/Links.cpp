@@ -74,6 +74,12 @@ bool Links::open(std::string_view name, const Values& values) {
     return false;
 }
 
+bool Links::isThere(std::string_view name) {
+    for (const LinkRow& row : LinkRows::of(Guide))
+        if (row.name == name) return provided().contains({Guide, row.id}) || Dispatcher::hasListener(row.event);
+    return false;
+}
+
 bool Links::follow(std::string_view href, std::function<void()> arrived) {
     if (href.starts_with("event:")) href.remove_prefix(6);
     if (href.starts_with("npc|")) {

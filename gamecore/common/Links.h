@@ -18,6 +18,7 @@ bool follow(std::string_view href, std::function<void()> arrived = {});
 /// The player reads why when a window is not there yet. False for a number that nobody gave a meaning.
 bool open(Set set, int id, const Values& values = {});
 bool open(std::string_view name, const Values& values = {});
+bool isThere(std::string_view name);  // its window stands already
 
 void provide(Set set, int id, std::function<void(const Values&)> action);
 void provide(std::string_view name, std::function<void(const Values&)> action);

@@ -56,10 +56,7 @@ std::string getBuffTimeFormat2(int64_t s) {
     if (p.days * 24 + p.hours > 0) return getBuffTimeFormat(s);
     return plainOr("00", p.minutes) + "分" + plainOr("00", p.seconds) + "秒";
 }
-std::string getRankTimeFormat(int64_t s) {
-    const auto p = convertTimeFormTSFM(s);
-    return plainOr("0", p.minutes) + "分" + plainOr("0", p.seconds) + "秒";
-}
+std::string getRankTimeFormat(int64_t s) { return std::to_string(s / 60) + "分" + std::to_string(s % 60) + "秒"; }
 std::string getFormatSec(int64_t s) { return padded(convertTimeFormTSFM(s).seconds); }
 
 std::tm localTime(int64_t t) {

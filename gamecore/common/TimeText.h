@@ -17,7 +17,7 @@ std::string secondFormatTime(int64_t s);    // 100:00:00, hours go on
 std::string secondFormatTime3(int64_t s);   // 02:05, minutes within the hour
 std::string getBuffTimeFormat(int64_t s);   // 1小时2分5秒, zero parts as 00
 std::string getBuffTimeFormat2(int64_t s);  // the same without hours when there are none
-std::string getRankTimeFormat(int64_t s);   // 2分5秒
+std::string getRankTimeFormat(int64_t s);   // 62分5秒, minutes go on
 std::string getFormatSec(int64_t s);        // 05
 struct DayParts {
     int64_t days, hours, minutes, seconds;

@@ -38,7 +38,7 @@ TEST(TimeText, Durations) {
                                                          {getBuffTimeFormat(60), "00小时1分00秒"},
                                                          {getBuffTimeFormat2(125), "2分5秒"},
                                                          {getBuffTimeFormat2(kHour), "1小时2分5秒"},
-                                                         {getRankTimeFormat(kHour), "2分5秒"},
+                                                         {getRankTimeFormat(kHour), "62分5秒"},
                                                          {getRankTimeFormat(0), "0分0秒"},
                                                          {getFormatSec(125), "05"}};
     for (const auto& [got, wanted] : cases) EXPECT_EQ(got, wanted);

@@ -6,7 +6,7 @@ const std::map<std::string, Kind>& kinds() {
     static const KindTable all = [] {
         KindTable table;
         for (const KindTable& part : {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), iconKinds(),
-                                      goodsKinds(), sceneKinds(), backdropKinds(), roomKinds(), pagodaKinds()})
+                                      goodsKinds(), sceneKinds(), backdropKinds(), roomKinds(), pagodaKinds(), ascentKinds()})
             table.insert(part.begin(), part.end());
         return table;
     }();

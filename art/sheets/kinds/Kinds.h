@@ -31,5 +31,6 @@ KindTable sceneKinds();     // logo, flame, brazier
 KindTable backdropKinds();  // scene
 KindTable roomKinds();      // chamber, stable, dusk, market
 KindTable pagodaKinds();    // storey
+KindTable ascentKinds();    // ascent
 
 }  // namespace art

@@ -9,13 +9,13 @@
 
 namespace {
 constexpr Size kStage{540, 440};
-constexpr float kFeet = 92, kTallest = 300, kWidest = 460;  // in the stage's own measure
+constexpr float kTallest = 300, kWidest = 460;  // in the stage's own measure
 }  // namespace
 
-BossFigure::BossFigure(float width) : scale_(width / kStage.width) {
+BossFigure::BossFigure(float width, bool withStage) : scale_(width / kStage.width) {
     setContentSize({width, kStage.height * scale_});
     setAnchorPoint({0.5f, 0.5f});
-    addChild(ui::newSpr("#role/stage.png"), getBox().center(), -1)->setScale(scale_);
+    if (withStage) addChild(ui::newSpr("#role/stage.png"), getBox().center(), -1)->setScale(scale_);
 }
 
 void BossFigure::onEnter() {
@@ -27,7 +27,7 @@ void BossFigure::show(int typeId) {
     typeId_ = typeId;
     if (boss_) std::exchange(boss_, nullptr)->removeSelf();
     if (!typeId) return;
-    boss_ = ui::creatMonsterAnimation(typeId, this, {getContentSize().width / 2, kFeet * scale_});
+    boss_ = ui::creatMonsterAnimation(typeId, this, {getContentSize().width / 2, kFeet * getContentSize().height});
     boss_->setVisible(false);  // until his size is known
 }
 

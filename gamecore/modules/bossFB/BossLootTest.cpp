@@ -82,7 +82,7 @@ TEST(GradeBoss, AdviceAfterADefeat) {
     TestClient client{inGame(level(80))};
     client.receive(m_grade_boss_result_toc{.result = 2});
     client.seconds(0.5);
-    client.tap("GradeBossFinishView/icon2");  // the forge
+    client.tap("GradeBossFinishView/icon4");  // the forge
     client.seconds(0.5);
     EXPECT_TRUE(isShown("ForgeBaseView"));
     EXPECT_TRUE(PanelManager::isViewExist("GradeBossFinishView")) << "it stays below";

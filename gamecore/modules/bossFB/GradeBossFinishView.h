@@ -5,7 +5,4 @@
 class GradeBossFinishView : public BasePanel {
 public:
     GradeBossFinishView();
-
-private:
-    void createIcons();
 };

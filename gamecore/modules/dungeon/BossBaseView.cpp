@@ -11,7 +11,7 @@
 
 static constexpr float kRise = 50;  // on its way to the button beside the head
 
-BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}) {
+BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clockText_(options.clock) {
     const float top = kSize.height, right = kSize.width;
     setContentSize(kSize);
     setAnchorPoint({0, 1});
@@ -21,7 +21,7 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}) {
     back_->setAnchorPoint({0, 1});
     Node* head = layer_->addChild(ui::new9Spr("#common/bossTitleBg.png", {right, kHead}), {0, top}, -1);
     head->setAnchorPoint({0, 1});
-    titleSpr_ = layer_->addChild(ui::newSpr(options.title), {right / 2, top - kHead / 2});
+    if (!options.title.empty()) titleSpr_ = layer_->addChild(ui::newSpr(options.title), {right / 2, top - kHead / 2});
     auto fold = ui::newCustomButton({"#mainui/mainui_arrowbtn1.png"});
     fold->setName("foldBtn");
     fold->setAnchorPoint({0.5f, 0.5f});
@@ -34,7 +34,7 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}) {
     layer_->addChild(std::move(fold), {right - 18, top - kHead / 2}, 1);
     if (!options.hasClock) return;
     clock_ =
-        layer_->addChild(ui::newLabel("剩余时间：00:00:00", {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
+        layer_->addChild(ui::newLabel(clockText_ + "00:00:00", {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
                          {14, top - kHead - 18});
     clock_->setAnchorPoint({0, 0.5f});
     clock_->setName("clock");
@@ -51,10 +51,10 @@ void BossBaseView::onEnter() {
 }
 void BossBaseView::onExit() { Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Gone); }
 
-void BossBaseView::tick() { clock_->setString("剩余时间：" + GameUtil::getFormatTimes2(MapTime::left())); }
+void BossBaseView::tick() { clock_->setString(clockText_ + GameUtil::getFormatTimes2(MapTime::left())); }
 
 void BossBaseView::setTitleSpr(std::string_view picture) {
-    if (!picture.empty()) ui::changeSpr(titleSpr_, picture);
+    if (!picture.empty() && titleSpr_) ui::changeSpr(titleSpr_, picture);
 }
 void BossBaseView::setBackgroundHeight(float height) { back_->setContentSize({kSize.width, height}); }
 void BossBaseView::moveAction(bool show) { ui::foldPanel(*layer_, show, kRise); }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "gamecore/ui/BaseLayer.h"
@@ -15,8 +16,9 @@ public:
     static constexpr float kHead = 40;
     struct Options {
         float pad = -60;  // the background reaches down to -kHead - pad
-        std::string_view title = "#common/fbtitle.png";
-        bool hasClock = true;  // "剩余时间：", as MapTime tells it, in the first line below the head
+        std::string_view title = "#common/fbtitle.png";  // none: the panel has its own
+        bool hasClock = true;  // as MapTime tells it, in the first line below the head
+        std::string_view clock = "剩余时间：";
     };
     BossBaseView() : BossBaseView(Options{}) {}
     explicit BossBaseView(Options options);
@@ -33,8 +35,9 @@ protected:
 private:
     void tick();
     Node *layer_, *back_;
-    Sprite* titleSpr_;
+    Sprite* titleSpr_ = nullptr;
     Label* clock_ = nullptr;
+    const std::string clockText_;
 };
 
 /// Which panel stands at the edge of which map. It is made anew on every change of map, so what it shows has to come

@@ -43,6 +43,8 @@ inline constexpr Event<OpenClose> OPEN_CLOSE_VIP_DABAO_FB_VIEW{"OPEN_CLOSE_VIP_D
 inline constexpr Event<OpenClose> OPEN_CLOSE_YUEKADABAO_VIEW{"OPEN_CLOSE_YUEKADABAO_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_ZHUAN_SHENG_FB_VIEW{"OPEN_CLOSE_ZHUAN_SHENG_FB_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_XUKONGHAIYU_FB_VIEW{"OPEN_CLOSE_XUKONGHAIYU_FB_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_SHENDIAN_FB_VIEW{"OPEN_CLOSE_SHENDIAN_FB_VIEW"};  // the twelve temples
 inline constexpr Event<OpenClose> OPEN_CLOSE_SHENDIAN_VIEW{"OPEN_CLOSE_SHENDIAN_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_JINJIE_BOSS_VIEW{"OPEN_CLOSE_JINJIE_BOSS_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_JINJIE_SUMMON_VIEW{"OPEN_CLOSE_JINJIE_SUMMON_VIEW"};
 }  // namespace EventType

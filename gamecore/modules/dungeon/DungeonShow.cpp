@@ -8,6 +8,7 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/ExpFly.h"
+#include "gamecore/modules/dungeon/TempleModel.h"
 #include "gamecore/modules/dungeon/YeWaiBossInfoView.h"
 #include "gamecore/modules/mainUI/InstanceButtons.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -66,6 +67,19 @@ static void showPanel(int mapId) {
 SHOW_VIEW(OneSelfFBMsgView) {
     DungeonModel::getInstance().run = {.mapId = 640001, .targets = {{64000101, 1, 0}, {64000102, 3, 3}}};
     showPanel(640001);
+}
+SHOW_VIEW(ShenDianFBView) {
+    becomeHero();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENDIAN_FB_VIEW, kOpen);
+    TempleModel::getInstance().setModel(&TempleModel::info, m_shendian_info_toc{.fighted_list = {{2}, {0}, {2}}}, true);
+    TempleModel::getInstance().setModel(
+        &TempleModel::rank, m_shendian_rank_toc{.list = {{"剑舞红尘一二", 754}, {"听雨轩主", 3725}}}, true);
+}
+SHOW_VIEW(ShenDianFBInforView) {
+    showPanel(520004);
+    TempleModel::getInstance().setModel(&TempleModel::monsters,
+                                        m_common_fb_boss_list_toc{.monster_statistic = {{52000401, "蛮牛神将", 0, 1}}},
+                                        true);
 }
 SHOW_VIEW(NewerDaBaoFbInfoView) {
     showPanel(810005);

@@ -2,6 +2,7 @@
 #include "gamecore/modules/dungeon/DungeonListView.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/RewardConfirmView.h"
+#include "gamecore/modules/dungeon/ShenDianFBView.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 
 /// What can be done today, below the quests; gone when no entry is left.
@@ -21,6 +22,7 @@ static std::vector<TrackerRow> rowsOfToday() {
 MODULE(dungeonWindows) {
     PanelManager::opens<EveryDayFBView>(EventType::OPEN_CLOSE_EVERYDAY_FB_VIEW);
     PanelManager::opens<CaiLiaoFBView>(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW);
+    PanelManager::opens<ShenDianFBView>(EventType::OPEN_CLOSE_SHENDIAN_FB_VIEW);
     PanelManager::opens<RewardConfirmView>(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW);
     constexpr int kAfterTrials = 9;
     TrackerRows::provide(kAfterTrials, rowsOfToday);

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -14,7 +16,9 @@ namespace {
 struct Told {
     int64_t end = 0;
     int mapId = 0;
+    double at = 0;
 };
+constexpr double kOnTheWay = 3;  // seconds: what was told just before a change of map is about the new one
 Told& told() { return singleton<Told>(); }
 }  // namespace
 
@@ -22,9 +26,14 @@ Told& told() { return singleton<Told>(); }
 int64_t MapTime::end() { return told().mapId == GameGlobal().map.mapId ? told().end : 0; }
 int64_t MapTime::left() { return std::max<int64_t>(0, end() - GameGlobal().serverTime); }
 
+void MapTime::set(int64_t end) {
+    told() = {end, GameGlobal().map.mapId, Clock::seconds()};
+    Dispatcher::dispatchEvent(EventType::UPDATE_SPARE_TIME, end);
+}
+
 MODULE(mapTime) {
-    ProtoManager::addListenServer([](const m_map_option_toc& m) {
-        told() = {m.countdown, GameGlobal().map.mapId};
-        Dispatcher::dispatchEvent(EventType::UPDATE_SPARE_TIME, m.countdown);
+    Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
+        if (Clock::seconds() - told().at < kOnTheWay) told().mapId = GameGlobal().map.mapId;
     });
+    ProtoManager::addListenServer([](const m_map_option_toc& m) { MapTime::set(m.countdown); });
 }

@@ -5,4 +5,5 @@
 namespace MapTime {
 int64_t end();   // server second; 0: none is known
 int64_t left();  // whole seconds, never below 0
+void set(int64_t end);  // an answer other than `map_option` has told it
 }  // namespace MapTime

@@ -12,7 +12,12 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/ExpFly.h"
+#include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+
+bool TempleModel::isCleared() const {
+    return !monsters.monster_statistic.empty() && monsters.monster_statistic[0].cur_num <= 0;
+}
 
 const shendianRow* TempleModel::getShenDianData(int difficulty, int section) {
     for (const auto& row : gameconfig::shendian.rows())
@@ -27,6 +32,13 @@ int64_t TempleModel::experienceOf(const shendianRow& floor) {
     return floor.reward_exp + (row ? row->exp : 0);
 }
 
+int64_t TempleModel::totalExperience(int difficulty) {
+    int64_t sum = 0;
+    for (const auto& row : gameconfig::shendian.rows())
+        if (row.hard_lv == difficulty) sum += experienceOf(row);
+    return sum;
+}
+
 /// Nothing flies to a bar that is full.
 static void flyExperience(const shendianRow& floor) {
     constexpr int kHighest = 160, kTimes = 3;
@@ -38,7 +50,11 @@ static void flyExperience(const shendianRow& floor) {
 MODULE(temples) {
     static const auto model = []() -> TempleModel& { return TempleModel::getInstance(); };
     Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
-        if (const auto* row = gameconfig::shendian[GameGlobal().map.mapId]) model().setModel(&TempleModel::last, row);
+        const auto* row = gameconfig::shendian[GameGlobal().map.mapId];
+        if (row) model().setModel(&TempleModel::last, row);
+        else model().isTrust = false;
+        // what is told of a floor may come before the floor does; of the one before nobody is left
+        if (model().isCleared()) model().monsters = {};
     });
     ProtoManager::addListenServer([](const m_shendian_rank_toc& m) { model().setModel(&TempleModel::rank, m, true); });
     ProtoManager::addListenServer([](const m_shendian_info_toc& m) { model().setModel(&TempleModel::info, m, true); });
@@ -48,6 +64,8 @@ MODULE(temples) {
         model().setModel(&TempleModel::result, m.result, true);
         const auto* floor = gameconfig::shendian[GameGlobal().map.mapId];
         if (m.result == TempleModel::Cleared && floor) flyExperience(*floor);
+        if (m.result == TempleModel::Failed && model().last)
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_FAIL_INFO_VIEW, Defeat{kOpen, model().last->icons});
     });
     ProtoManager::addListenServer([](const m_advboss_fb_boss_info_toc& m) {
         auto bosses = m.boss;

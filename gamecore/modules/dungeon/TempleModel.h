@@ -14,11 +14,14 @@ public:
     enum Result { None, Cleared = 1, Failed = 3, WayOpen = 4 };
     int result = None;                  // of the floor; told anew each time
     const shendianRow* last = nullptr;  // the temple entered last, also after it was left
+    bool isTrust = false;               // goes on by itself, floor after floor, until the temples are left
 
     std::vector<p_advboss> advBosses;  // who lives, then who fell
     m_advboss_fb_info_toc summons;
 
+    bool isCleared() const;  // somebody was to be killed here, and he has fallen
     static const shendianRow* getShenDianData(int difficulty, int section);
-    /// What clearing a floor gives the player.
+    /// What clearing a floor gives the player, and all floors of its difficulty together.
     static int64_t experienceOf(const shendianRow& floor);
+    static int64_t totalExperience(int difficulty);
 };

@@ -1,0 +1,86 @@
+// What the server tells of the hall of fame, and the windows over its fights.
+#include "gameconfig/hallOfFameTestVO.h"
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
+#include "gamecore/modules/hallOfFame/HallOfFameFinishView.h"
+#include "gamecore/modules/hallOfFame/HallOfFameModel.h"
+#include "gamecore/modules/hallOfFame/HallOfFameView.h"
+#include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/role/RoleModel.h"
+
+namespace {
+
+using namespace EventType;
+constexpr std::string_view kConquest = "domiante", kConquestWindow = "OPEN_CLOSE_DOMINATE_VIEW";
+
+HallOfFameModel& model() { return HallOfFameModel::getInstance(); }
+
+void halloffame_fb_info(const m_halloffame_fb_info_toc& m) {
+    Dispatcher::dispatchEvent(RECV_HALL_FAME_FB_INFO_TOC, m);
+    model().setModel(&HallOfFameModel::remain_times, m.remain_times, true);
+    HudEntries::noticeChanged(kConquest);
+}
+
+void halloffame_fb_enter(const m_halloffame_fb_enter_toc& m) {
+    model().setModel(&HallOfFameModel::stage, m.mission_id, true);
+    Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_OF_FAME_VIEW, kClose);
+    Dispatcher::openByName(kConquestWindow, kClose);
+}
+
+void halloffame_fb_status(const m_halloffame_fb_status_toc& m) {
+    enum { Cleared = 1, ClearedAgain, Lost, LostAgain };
+    if (m.status == Cleared || m.status == ClearedAgain) {
+        ProtoManager::send(m_halloffame_fb_reward_tos{.mission_id = m.mission_id});
+        if (const auto* row = gameconfig::hallOfFameVO[m.mission_id])
+            NotifyOnScreen::add("恭喜你成功击杀" + GameUtil::getMonsterName(row->mid[myRole().attr.category]));
+        Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_FAME_FINISH_VIEW, FameVictory{kOpen, m});
+    } else if (m.status == Lost || m.status == LostAgain) {
+        constexpr int kAdvice = 101;  // one row for all stages
+        const auto* row = gameconfig::hallOfFameTestVO[kAdvice];
+        Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_FAIL_INFO_VIEW, Defeat{kOpen, row ? row->icons : std::vector<int>{}});
+    }
+}
+
+/// Nothing of a fight outlives its map, the line or the login.
+void closeResults() {
+    Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_FAME_FINISH_VIEW, FameVictory{kClose});
+    Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_FAIL_INFO_VIEW, Defeat{kClose});
+}
+
+}  // namespace
+
+MODULE(hallOfFame) {
+    PanelManager::opens<HallOfFameView>(OPEN_CLOSE_HALL_OF_FAME_VIEW);
+    PanelManager::opens<HallOfFameFinishView>(OPEN_CLOSE_HALL_FAME_FINISH_VIEW);
+    PanelManager::opens<HallOfFameFailView>(OPEN_CLOSE_HALL_FAIL_INFO_VIEW);
+    WaysOut::add({.first = HallOfFameModel::kFirstMap,
+                  .last = HallOfFameModel::kLastMap,
+                  .leave = [] { ProtoManager::send(m_halloffame_fb_quit_tos{}); },
+                  .isPrivate = true});
+    // the hall is all there is, until there is more to conquer
+    HudEntries::provide(
+        kConquest, {.notice = []() -> RedMark { return model().isNotice(); },
+                    .isOpen = [] { return Dispatcher::hasListener(kConquestWindow) || HallOfFameModel::isOpen(); },
+                    .open =
+                        [] {
+                            if (!Dispatcher::openByName(kConquestWindow))
+                                Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_OF_FAME_VIEW, kOpen);
+                        }});
+    ProtoManager::addListenServer(halloffame_fb_info);
+    ProtoManager::addListenServer(halloffame_fb_enter);
+    ProtoManager::addListenServer(halloffame_fb_status);
+    ProtoManager::addListenServer(
+        [](const m_halloffame_fb_check_toc& m) { Dispatcher::dispatchEvent(RECV_M_HALLOFAME_FB_CHECK_TOC, m); });
+    Dispatcher::addEventListener(GAME_ENTER, [] {
+        closeResults();
+        TimerManager::addTimeOut([](float) { ProtoManager::send(m_halloffame_fb_info_tos{}); }, 1);
+    });
+    Dispatcher::addEventListener(GAME_NET_DISCONNECT, closeResults);
+    Dispatcher::addEventListener(CHANGED_MAP, closeResults);
+}

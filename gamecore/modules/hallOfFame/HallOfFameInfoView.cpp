@@ -1,0 +1,40 @@
+#include "gamecore/modules/hallOfFame/HallOfFameInfoView.h"
+
+#include "gamecore/common/Lookups.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/hallOfFame/HallOfFameModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/Layout.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/ui.h"
+
+HallOfFameInfoView::HallOfFameInfoView() : BossBaseView({.pad = -80}) {
+    Layout layout("HallOfFameInfoView");
+    const MultiLabel::Options style{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f};
+    target_ = layout.add(getLayer(), make<MultiLabel>(MultiLabel::Parts{{"通关条件："}, {"", ui::color::green}}, style),
+                         "target", Vec2{0, 0.5f});
+    layout.add(getLayer(), make<MultiLabel>(MultiLabel::Parts{{"挑战奖励："}}, style), "reward", Vec2{0, 0.5f});
+    rewards_ = layout.add(getLayer(), make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 180}), "rewards");
+}
+
+void HallOfFameInfoView::onEnter() {
+    BossBaseView::onEnter();
+    HallOfFameModel::getInstance().registerModelChanged(scope, &HallOfFameModel::stage, [this] { refresh(); });
+    refresh();
+}
+
+void HallOfFameInfoView::refresh() {
+    const auto* stage = gameconfig::hallOfFameVO[HallOfFameModel::getInstance().stage];
+    if (!stage) return;
+    target_->setString("击杀" + GameUtil::getMonsterName(stage->mid[myRole().attr.category]));
+    std::vector<p_goods> goods;
+    for (const auto& [id, count] : {std::pair{stage->reward1, stage->num1}, std::pair{stage->reward2, stage->num2},
+                                    std::pair{stage->reward3, stage->num3}})
+        if (id) goods.push_back({.typeid_ = id, .num = count, .bind = true});
+    rewards_->setGoods(goods);
+}
+
+MODULE(hallOfFamePanel) {
+    MapPanels::provide<HallOfFameInfoView>(HallOfFameModel::kFirstMap, HallOfFameModel::kLastMap);
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "gameconfig/hallOfFameVO.h"
+#include "gamecore/ui/BaseModel.h"
+
+/// The hall of fame: a ladder of bosses, one on each place of it, from 1.
+class HallOfFameModel : public BaseModel<HallOfFameModel> {
+public:
+    static constexpr int kFirstMap = 510001, kLastMap = 510010;
+
+    int remain_times = 0;  // challenges left; observed, also when it stays the same
+    int stage = 1;         // the one entered last; observed, too
+
+    int isNotice() const;  // what its red dot counts
+    static bool isOpen();  // somebody of his level is let in
+
+    static int placeOf(int stage);  // 0: no such stage
+    static const hallOfFameVORow* next(int stage);
+    /// How many lengths of the way are shown to somebody who has reached this place. Each holds two places.
+    static int lengthsFor(int place);
+};

@@ -1,0 +1,44 @@
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bloodSystem/BloodSystemModel.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
+#include "gamecore/modules/hallOfFame/HallOfFameModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static void openAt(const m_halloffame_fb_info_toc& reached, const m_halloffame_fb_info_toc& chosen) {
+    myRole().attr.category = 1, myRole().attr.level = 84;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_OF_FAME_VIEW, kOpen);
+    Dispatcher::dispatchEvent(EventType::RECV_HALL_FAME_FB_INFO_TOC, reached);
+    Dispatcher::dispatchEvent(EventType::RECV_HALL_FAME_FB_INFO_TOC, chosen);
+    BloodSystemModel::getInstance().setModel(&BloodSystemModel::level, 12, true);
+}
+SHOW_VIEW(HallOfFameView) {
+    const m_halloffame_fb_info_toc stage{.mission_id = 202,
+                                         .remain_times = 8,
+                                         .has_challenge = true,
+                                         .fame_role_id = 7,
+                                         .fame_role_name = "剑舞红尘一二",
+                                         .fame_use_time = 47};
+    openAt(stage, stage);
+}
+SHOW_VIEW(HallOfFameViewBeyondReach) {
+    openAt({.mission_id = 408, .remain_times = 1}, {.mission_id = 409, .remain_times = 0});
+}
+SHOW_VIEW(HallOfFameInfoView) {
+    GameGlobal().map.mapId = HallOfFameModel::kFirstMap;
+    HallOfFameModel::getInstance().stage = 401;
+    MapPanels::showFor(HallOfFameModel::kFirstMap);
+}
+SHOW_VIEW(HallOfFameFinishView) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_FAME_FINISH_VIEW,
+                              FameVictory{kOpen, {.status = 1, .mission_id = 408, .time = 128}});
+}
+SHOW_VIEW(HallOfFameFinishViewAgain) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_FAME_FINISH_VIEW,
+                              FameVictory{kOpen, {.status = 2, .mission_id = 1, .time = 5}});
+}
+SHOW_VIEW(HallOfFameFailView) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_FAIL_INFO_VIEW, Defeat{kOpen, {3, 4, 1, 6}});
+}

@@ -1,0 +1,113 @@
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
+#include "gamecore/modules/hallOfFame/HallOfFameModel.h"
+#include "proto/dungeon.h"
+#include "proto/temple.h"
+#include "tests/harness/TestClient.h"
+
+namespace {
+
+struct Hall : testing::Test {
+    TestClient client{inGame(level(84))};
+    static bool isOpen(const char* window) { return PanelManager::isViewExist(window); }
+    void enter(int map) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+        client.frames(5);
+    }
+    void end(int status, int stage) {
+        client.receive(m_halloffame_fb_status_toc{.status = status, .mission_id = stage, .time = 47});
+        client.seconds(0.5);
+    }
+};
+
+TEST_F(Hall, TheWayShowsWhatIsNear) {
+    const struct {
+        int place, lengths;
+    } cases[] = {{1, 1}, {5, 3}, {6, 4}, {29, 15}, {30, 15}, {31, 16}};
+    for (const auto& c : cases) EXPECT_EQ(HallOfFameModel::lengthsFor(c.place), c.lengths) << c.place;
+}
+
+TEST_F(Hall, EveryTapOnAnotherPlaceAsksForItAndTheWayKeepsItsLength) {
+    client.open("HallOfFameView");
+    client.allSent<m_halloffame_fb_info_tos>();
+    const m_halloffame_fb_info_toc reached{.mission_id = 101, .remain_times = 3, .has_challenge = true};
+    client.receive(reached);
+    client.seconds(1);
+    const auto ways = [&] {
+        const std::string tree = client.tree("HallOfFameView");
+        size_t count = 0;
+        for (size_t at = 0; (at = tree.find("LengthCell", at)) != tree.npos; ++at) ++count;
+        return count;
+    };
+    const size_t before = ways();
+    client.tap("HallOfFameView/黑妖族·守卫");
+    EXPECT_EQ(client.sent<m_halloffame_fb_info_tos>().mission_id, 1);
+    client.receive(m_halloffame_fb_info_toc{.mission_id = 1, .remain_times = 3, .status = 1});
+    client.tap("HallOfFameView/way/黑妖族·守卫");
+    EXPECT_TRUE(client.allSent<m_halloffame_fb_info_tos>().empty()) << "it is on show";
+    client.tap("HallOfFameView/enterBtn");
+    EXPECT_TRUE(client.allSent<m_halloffame_fb_enter_tos>().empty()) << "he was there today";
+    client.receive(reached);
+    client.tap("HallOfFameView/enterBtn");
+    EXPECT_EQ(client.sent<m_halloffame_fb_enter_tos>().mission_id, 101);
+    EXPECT_EQ(ways(), before);
+    client.receive(m_halloffame_fb_enter_toc{.err_code = 1, .reason = "等级不足", .mission_id = 101});
+    EXPECT_TRUE(isOpen("HallOfFameView")) << "refused";
+    client.receive(m_halloffame_fb_enter_toc{.mission_id = 101});
+    EXPECT_FALSE(isOpen("HallOfFameView"));
+}
+
+TEST_F(Hall, AVictoryLeadsOnByPlacesAsFarAsTheLevelGoes) {
+    const struct {
+        int stage, next;  // 0: there is no way on
+    } cases[] = {{1, 101}, {102, 201}, {406, 407}, {407, 0}, {511, 0}};  // place 18 asks for level 85
+    for (const auto& c : cases) {
+        enter(HallOfFameModel::kFirstMap);
+        end(1, c.stage);
+        EXPECT_EQ(client.sent<m_halloffame_fb_reward_tos>().mission_id, c.stage);
+        ASSERT_TRUE(isOpen("HallOfFameFinishView"));
+        client.tap("HallOfFameFinishView/nextBtn");
+        EXPECT_FALSE(isOpen("HallOfFameFinishView"));
+        const auto asked = client.allSent<m_halloffame_fb_enter_tos>();
+        ASSERT_EQ(asked.size(), c.next ? 1u : 0u) << c.stage;
+        if (c.next) {
+            EXPECT_EQ(asked[0].mission_id, c.next);
+        }
+    }
+}
+
+TEST_F(Hall, WhoDoesNothingIsTakenOutOnce) {
+    enter(HallOfFameModel::kFirstMap);
+    end(3, 1);
+    ASSERT_TRUE(isOpen("HallOfFameFailView"));
+    client.seconds(25);
+    EXPECT_TRUE(client.allSent<m_halloffame_fb_quit_tos>().empty());
+    client.seconds(10);
+    EXPECT_EQ(client.allSent<m_halloffame_fb_quit_tos>().size(), 1u);
+    EXPECT_FALSE(isOpen("HallOfFameFailView"));
+    end(1, 1);
+    enter(100002);
+    client.seconds(35);
+    EXPECT_TRUE(client.allSent<m_halloffame_fb_quit_tos>().empty()) << "he was out already";
+}
+
+TEST_F(Hall, ADefeatInATempleLeadsOutOfTheTemple) {
+    enter(520003);
+    client.receive(m_shendian_result_toc{.result = 3});
+    client.seconds(0.5);
+    ASSERT_TRUE(isOpen("HallOfFameFailView"));
+    client.tap("HallOfFameFailView/icon4");  // the forge
+    client.seconds(0.5);
+    EXPECT_EQ(client.allSent<m_common_fb_quit_tos>().size(), 1u);
+    EXPECT_TRUE(client.allSent<m_halloffame_fb_quit_tos>().empty());
+    EXPECT_FALSE(isOpen("HallOfFameFailView"));
+    EXPECT_TRUE(isOpen("ForgeBaseView"));
+}
+
+}  // namespace

@@ -1,0 +1,237 @@
+#include "gamecore/modules/hallOfFame/HallOfFameView.h"
+
+#include <algorithm>
+
+#include "gameconfig/monsterVO.h"
+#include "gamecore/common/LblBtnLineView.h"
+#include "gamecore/common/MenuAt.h"
+#include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/bloodSystem/BloodSystemModel.h"
+#include "gamecore/modules/bossFB/BossFigure.h"
+#include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
+#include "gamecore/modules/hallOfFame/HallOfFameModel.h"
+#include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/social/SocialEvents.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/MultiLabel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+#include "proto/blood.h"
+
+namespace {
+
+constexpr Size kLength{510, 476}, kWay{510, 502}, kPage{384, 502};
+constexpr const char* kBloodWindow = "OPEN_CLOSE_BLOOD_SYSTEM_VIEW";
+
+int bossOf(const hallOfFameVORow& stage) { return stage.mid[myRole().attr.category]; }
+
+/// The stages belong to seven races, five to each; levels of the bloodline count in the same way.
+std::string emblemOf(int place) {
+    constexpr int kEach = 5, kRaces = 7;
+    return "#hallOfFame/race" + std::to_string(std::clamp((place + kEach - 1) / kEach, 1, kRaces)) + ".png";
+}
+
+/// Two places, the lower one at the left.
+class LengthCell : public TableCell {
+public:
+    explicit LengthCell(const HallOfFameView* view) : view_(*view) {
+        setContentSize(kLength);
+        addChild(ui::newSpr("#hallOfFame/path.png"), getBox().center(), -1);
+        constexpr Vec2 kFeet[] = {{110, 70}, {400, 308}};
+        for (size_t i = 0; i < std::size(places_); ++i) {
+            Place& place = places_[i];
+            place.at = kFeet[i];
+            place.boss = addChild(make<BossFigure>(kFigure, false), place.at, int(2 - i));
+            place.boss->setAnchorPoint({0.5f, BossFigure::kFeet});
+            place.name = addChild(ui::newLabel("", {.size = 18, .stroke = 2}), place.at - Vec2{0, 46}, 4);
+        }
+    }
+    void updateCell(int index) override {
+        for (size_t i = 0; i < std::size(places_); ++i) {
+            Place& place = places_[i];
+            const auto* stage = gameconfig::hallOfFameVO2[view_.getPlace(index, int(i) + 1)];
+            const bool isOpen = stage && stage->arrayOrder <= view_.getReached();
+            place.boss->show(stage ? bossOf(*stage) : 0);
+            place.boss->setGrey(!isOpen);
+            place.name->setString(stage ? std::string(stage->name) : "");
+            place.name->setColor(isOpen ? ui::color::def : ui::color::grey);
+            const bool isShown = stage && stage->id == view_.getShown();
+            if (isShown && !place.mark)
+                place.mark = AnimationManager::showEffect(this, {.id = "targetred", .at = place.at, .z = 0});
+            else if (!isShown && place.mark) std::exchange(place.mark, nullptr)->removeSelf();
+        }
+    }
+    int getIdxByLocation(Vec2 own) const override {
+        constexpr Size kHot{200, 240};
+        for (size_t i = 0; i < std::size(places_); ++i) {
+            const Vec2 corner = places_[i].at - Vec2{kHot.width / 2, 70};
+            if (Rect{corner.x, corner.y, kHot.width, kHot.height}.contains(own)) return int(i) + 1;
+        }
+        return 0;
+    }
+
+private:
+    static constexpr float kFigure = 280;
+    struct Place {
+        Vec2 at;
+        BossFigure* boss;
+        Label* name;
+        Node* mark = nullptr;
+    };
+    const HallOfFameView& view_;
+    Place places_[2];
+};
+
+}  // namespace
+
+HallOfFameView::HallOfFameView() : BasePanel({.title = "名人堂"}) {
+    const Rect inner = getInner();
+    page_ = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
+    page_->setName("page");
+    page_->addChild(ui::newSpr("#hallOfFame/sky.png"), {kWay.width / 2, kWay.height / 2}, -1);
+    page_->addChild(ui::new9Spr("#common/middleBj.png", kPage), {inner.width - kPage.width / 2, kPage.height / 2}, -1);
+    addFacts();
+    details_->setVisible(false);
+}
+
+void HallOfFameView::addFacts() {
+    details_ = page_->addChild(ui::newNode(page_->getContentSize()));
+    title_ = layout_.add(details_,
+                        ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name",
+                        Vec2{0, 0.5f});
+    cleared_ = layout_.add(details_, ui::newSpr("#hallOfFame/cleared.png"), "cleared");
+    const auto fact = [&](const char* caption, const char* place) {
+        return layout_.add(details_, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), place,
+                           Vec2{0, 0.5f});
+    };
+    level_ = fact("挑战等级限制：", "level");
+    force_ = fact("推荐攻击：", "force");
+    fact("本服通关记录：", "record");
+    time_ = fact("最快通关时间：", "time");
+    left_ = fact("剩余挑战次数：", "left");
+    holder_ = layout_.add(details_, make<LblBtnLineView>(LblBtnLineView::Options{.fontSize = 20}), "holder",
+                          Vec2{0, 0.5f});
+    holder_->setBtnCallBack([this] { showHolderMenu(); });
+    nobody_ = layout_.add(details_, ui::newLabel("暂无通关玩家", {.size = 20, .color = ui::color::red}), "holder",
+                          Vec2{0, 0.5f});
+    layout_.add(details_, ui::newCaption("关卡奖励", 22), "rewardsName", {0, 0.5f});
+    rewards_ = layout_.add(details_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 352}), "rewards");
+    enter_ = layout_.add(details_, ui::newRedButton("进入挑战"), "enterBtn");
+    enter_->onClick([this] { ProtoManager::send(m_halloffame_fb_enter_tos{.mission_id = info_.mission_id}); });
+}
+
+void HallOfFameView::onEnter() {
+    BasePanel::onEnter();
+    Dispatcher::addEventListener(scope, EventType::RECV_HALL_FAME_FB_INFO_TOC,
+                                 [this](const m_halloffame_fb_info_toc& m) { receive(m); });
+    BloodSystemModel::getInstance().registerModelChanged(scope, &BloodSystemModel::level, [this] { showBloodline(); });
+    ProtoManager::send(m_halloffame_fb_info_tos{});
+    ProtoManager::send(m_blood2_info_tos{});
+}
+
+void HallOfFameView::receive(const m_halloffame_fb_info_toc& info) {
+    const auto* stage = gameconfig::hallOfFameVO[info.mission_id];
+    if (!stage) return;
+    info_ = info;
+    if (way_) way_->flushView();
+    else addWay();
+    updateRightInfo(*stage);
+}
+
+void HallOfFameView::addWay() {
+    reached_ = HallOfFameModel::placeOf(info_.mission_id);
+    lengths_ = HallOfFameModel::lengthsFor(reached_);
+    way_ = page_->addChild(
+        ui::newTableview<LengthCell>({.count = lengths_, .viewSize = kWay, .cellSize = kLength, .selected = 0}, this));
+    way_->setName("way");
+    way_->setSelectItemHandler([this](int length, int slot) {
+        if (slot) pick(getPlace(length, slot));
+    });
+    way_->scrollToIndex(lengths_ - (reached_ - 1) / 2);
+}
+
+/// Places that are out of reach can be looked at, too.
+void HallOfFameView::pick(int place) {
+    const auto* stage = gameconfig::hallOfFameVO2[place];
+    if (stage && stage->id != info_.mission_id) ProtoManager::send(m_halloffame_fb_info_tos{.mission_id = stage->id});
+}
+
+void HallOfFameView::updateRightInfo(const hallOfFameVORow& stage) {
+    details_->setVisible(true);
+    title_->setString(std::string(stage.name));
+    if (emblem_) emblem_->removeSelf();
+    emblem_ = layout_.add(details_, ui::newSpr(emblemOf(stage.arrayOrder)), "emblem");
+    cleared_->setVisible(info_.status == 1 || info_.status == 2);
+    level_->setString(std::to_string(stage.level) + "级");
+    level_->setColor(myRole().attr.level < stage.level ? ui::color::red : ui::color::green, 2);
+    force_->setString(std::to_string(stage.force[myRole().attr.category]));
+    force_->setColor(ui::color::green, 2);
+    left_->setString(std::to_string(info_.remain_times));
+    left_->setColor(info_.remain_times > 0 ? ui::color::green : ui::color::red, 2);
+    std::vector<p_goods> goods{{.typeid_ = stage.reward1, .num = stage.num1, .bind = true}};
+    const auto* boss = gameconfig::monsterVO[bossOf(stage)];
+    if (boss && !boss->DropShowId.empty()) goods.push_back({.typeid_ = boss->DropShowId[0], .num = 1, .bind = true});
+    rewards_->setGoods(goods);
+    showRecord();
+    showEntryButton();
+}
+
+void HallOfFameView::showRecord() {
+    const bool exists = info_.fame_role_id != 0;
+    holder_->setVisible(exists);
+    nobody_->setVisible(!exists);
+    if (exists) {
+        holder_->setString(info_.fame_role_name);
+        holder_->setColor(ui::color::green, ui::color::link);
+    }
+    time_->setString(exists ? std::to_string(info_.fame_use_time) + "秒" : "暂无");
+    time_->setColor(exists ? ui::color::green : ui::color::red, 2);
+}
+
+void HallOfFameView::showEntryButton() {
+    enter_->setString(info_.has_challenge ? "进入挑战" : "今日已挑战");
+    enter_->enable(info_.has_challenge);
+    if (!info_.has_challenge) return SystemGuideModule::removeGuideOnViewChild(enter_);
+    SystemGuideModule::addGuideOnViewChild(enter_, {.text = "点击挑战", .dir = GuideTip::Dir::AboveLeft});
+}
+
+/// "3级" beside the emblem of the race that the blood has come to.
+void HallOfFameView::showBloodline() {
+    const int level = BloodSystemModel::getInstance().level;
+    if (bloodline_) bloodline_->removeSelf();
+    bloodline_ = layout_.add(page_, ui::newNode({360, 64}), "bloodline");
+    const auto add = [&](Owned<Node> part, float x) {
+        Node* shown = bloodline_->addChild(std::move(part), {x, 32});
+        if (shown) shown->setAnchorPoint({0, 0.5f});
+        return shown;
+    };
+    if (Node* emblem = add(ui::newSpr(emblemOf(level)), 0)) emblem->setScale(0.6f);
+    add(ui::newLabel("万族血脉", {.size = 20, .color = ui::color::def}), 66);
+    const Node* digits = add(
+        ui::newLabelAtlas(std::to_string(std::max(1, level)), "number/hall_of_frame.png", 20, 28), 156);
+    add(ui::newCaption("级", 22), 160 + digits->getContentSize().width);
+    if (!Dispatcher::hasListener(kBloodWindow)) return;
+    UIButton* more = bloodline_->addChild(ui::newBlueButtonSmall("血脉"), {300, 32});
+    more->setName("bloodBtn");
+    more->onClick([] { Dispatcher::openByName(kBloodWindow); });
+}
+
+void HallOfFameView::showHolderMenu() {
+    const Somebody who{{}, info_.fame_role_id, info_.fame_role_name};
+    static constexpr std::pair<const char*, const Event<Somebody>*> kDeeds[] = {
+        {"私聊", &EventType::REQUEST_PRIVATE_CHAT},
+        {"查看", &EventType::REQUEST_LOOKUP_PLAYER},
+        {"加为好友", &EventType::REQUEST_ADD_FRIEND},
+        {"发送邮件", nullptr}};
+    DropDownMenu::Options menu;
+    for (const auto& [name, event] : kDeeds) menu.names.emplace_back(name);
+    menu.listener = [who](int picked) {
+        if (const auto* event = kDeeds[picked - 1].second) return Dispatcher::dispatchEvent(*event, who);
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAIL_VIEW,
+                                  LetterWindow{{.index = LetterWindow::Write}, who.role_name});
+    };
+    ui::showMenuAt(std::move(menu), holder_->toScreen()({0, 0}));
+}

@@ -1,0 +1,144 @@
+// The hall of fame: one boss after another, each as strong as its table says. Who is the fastest has his name there.
+#include "gameconfig/hallOfFameVO.h"
+#include "gameconfig/mapServerVO.h"
+#include "practice/Dungeons.h"
+#include "practice/Instance.h"
+#include "proto/blood.h"
+#include "proto/fame.h"
+
+using namespace gameconfig;
+
+namespace {
+
+constexpr int kADay = 10;
+const std::string kName = "fame";
+
+const Kept<int> climbed{"fame"};  // the highest place that he has cleared
+struct Today {
+    int used = 0;
+    std::vector<int> won;  // stages
+};
+const KeptToday<Today> today_{"fameToday"};
+const Kept<int> bloodline{"blood"};
+std::map<int64_t, int> unpaid;  // the stage that he won first, by player
+
+struct Record {
+    int64_t role = 0;
+    std::string name;
+    int seconds = 0;
+};
+const Kept<std::map<int, Record>> records{"fameRecords"};  // by stage
+
+/// Others were here before: a little slower than a hero who is ready for the stage.
+Record& recordOf(World& world, const hallOfFameVORow& stage) {
+    constexpr int kTried = 12, kSlowest = 60;
+    auto& known = records(world);
+    if (const auto it = known.find(stage.id); it != known.end()) return it->second;
+    constexpr const char* kNames[] = {"剑舞红尘", "听雨轩主", "月下独酌", "孤城浪子"};
+    const int place = stage.arrayOrder;
+    if (place > kTried) return known[stage.id];
+    return known[stage.id] = {place, kNames[place % int(std::size(kNames))], kSlowest - place % 5};
+}
+
+int left(Player& p) { return std::max(0, kADay - today_(p).used); }
+bool mayFight(Player& p, const hallOfFameVORow& stage) {
+    const auto& won = today_(p).won;
+    return stage.arrayOrder <= climbed(p) + 1 && p.level >= stage.level && left(p) > 0 &&
+           std::find(won.begin(), won.end(), stage.id) == won.end();
+}
+
+void tellStage(World& world, Player& p, int id) {
+    const int highest = int(hallOfFameVO.rows().size());
+    const auto* stage = id ? hallOfFameVO[id] : hallOfFameVO2[std::min(climbed(p) + 1, highest)];
+    if (!stage) return;
+    const Record& record = recordOf(world, *stage);
+    p.send(m_halloffame_fb_info_toc{.mission_id = stage->id,
+                                    .remain_times = left(p),
+                                    .status = stage->arrayOrder <= climbed(p),
+                                    .has_challenge = mayFight(p, *stage),
+                                    .fame_role_id = record.role,
+                                    .fame_role_name = record.name,
+                                    .fame_use_time = record.seconds});
+}
+
+void finish(World& world, Player& p, const hallOfFameVORow& stage, bool won, int seconds) {
+    enum { Cleared = 1, ClearedAgain, Lost };
+    const bool isFirst = stage.arrayOrder > climbed(p);
+    p.send(m_halloffame_fb_status_toc{
+        .status = !won ? Lost : isFirst ? Cleared : ClearedAgain, .mission_id = stage.id, .time = seconds});
+    if (!won) return;
+    today_(p).won.push_back(stage.id);
+    if (isFirst) climbed(p) = stage.arrayOrder, unpaid[p.id] = stage.id;
+    Record& record = recordOf(world, stage);
+    if (!record.role || seconds < record.seconds) record = {p.id, p.name, seconds};
+}
+
+Instance::Plan planOf(World& world, const hallOfFameVORow& stage, int category) {
+    const auto* rules = mapServerVO[stage.mapid];
+    Instance::Plan plan{.name = kName,
+                        .map = stage.mapid,
+                        .seconds = rules ? rules->countdown : 300,
+                        .waves = {{{stage.mid[category], {stage.tx, stage.ty}}}},
+                        .stay = 40,
+                        .endsWithDeath = true};
+    plan.onWave = [&world, &stage](Instance& i, int) {  // he is there
+        for (Player* p : i.players()) {
+            ++today_(*p).used;
+            p->send(m_halloffame_fb_enter_toc{.mission_id = stage.id});
+            tellStage(world, *p, 0);
+            Dungeons::tellEnd(*p, i.secondsLeft());
+        }
+    };
+    plan.onEnd = [&world, &stage](Instance& i, Player& hero, bool won) {
+        finish(world, hero, stage, won, i.secondsUsed());
+    };
+    return plan;
+}
+
+std::string enter(World& world, Player& p, int id) {
+    const auto* stage = hallOfFameVO[id];
+    if (!stage) return "该关卡尚未开放";
+    if (p.level < stage->level) return "等级不足，需要达到" + std::to_string(stage->level) + "级";
+    if (left(p) <= 0) return "今日挑战次数已用完";
+    if (stage->arrayOrder > climbed(p) + 1) return "请先通过前面的关卡";
+    if (!mayFight(p, *stage)) return "今日已挑战过该关卡";
+    const Instance::Plan plan = planOf(world, *stage, p.category);
+    Instance* fought = Instance::of(world, p);
+    if (fought && fought->plan().name == kName && fought->isOver() && !p.isDead()) fought->goOn(plan);
+    else if (!Instance::open(world, {&p}, plan)) return "现在不能进入副本";
+    return {};
+}
+
+void pay(World& world, Player& p) {
+    const auto it = unpaid.find(p.id);
+    if (it == unpaid.end()) return;
+    const auto& stage = *hallOfFameVO[it->second];
+    unpaid.erase(it);
+    for (const auto& [item, count] : {std::pair{stage.reward1, stage.num1}, std::pair{stage.reward2, stage.num2},
+                                      std::pair{stage.reward3, stage.num3}})
+        if (item) world.give(p, item, count, true);
+}
+
+}  // namespace
+
+FAMILY(fame) {
+    requests.on<m_halloffame_fb_info_tos>(
+        [&world](Player& p, const m_halloffame_fb_info_tos& m) { tellStage(world, p, m.mission_id); });
+    requests.on<m_halloffame_fb_enter_tos>([&world](Player& p, const m_halloffame_fb_enter_tos& m) {
+        const std::string why = enter(world, p, m.mission_id);
+        if (!why.empty()) p.send(m_halloffame_fb_enter_toc{.err_code = 1, .reason = why, .mission_id = m.mission_id});
+    });
+    requests.on<m_halloffame_fb_quit_tos>([&world](Player& p, const m_halloffame_fb_quit_tos&) {
+        if (Instance* i = Instance::of(world, p)) i->leave(p);
+    });
+    requests.on<m_halloffame_fb_reward_tos>([&world](Player& p, const m_halloffame_fb_reward_tos&) { pay(world, p); });
+    world.onLeaveMap.push_back([&world](Player& p, Map&) { pay(world, p); });  // it goes with him all the same
+    requests.on<m_blood2_info_tos>([](Player& p, const m_blood2_info_tos&) {
+        p.send(m_blood2_info_toc{.level = bloodline(p)});
+    });
+}
+COMMAND(fame) {  // as if he had cleared that many places of the hall: fame 5
+    climbed(p) = int(words.number(0));
+    today_(p) = {};
+    tellStage(world, p, 0);
+}

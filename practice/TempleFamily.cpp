@@ -1,0 +1,120 @@
+// The twelve temples: a guardian a floor, and on to the next one from there. The three fastest of a day are named.
+#include <algorithm>
+
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/shendian.h"
+#include "practice/Dungeons.h"
+#include "practice/Instance.h"
+#include "proto/temple.h"
+
+namespace {
+
+const std::string kName = "temples";
+constexpr int kADay = 2, kFirst = 520001, kLast = 520212, kTop = 12, kNamed = 3;
+
+const KeptToday<std::map<int, int>> begun{"temples"};  // by difficulty
+struct Run {
+    int seconds = 0, cleared = 0;  // of all floors together; the map of the last one
+};
+std::map<int64_t, Run> runs;  // by player
+
+/// Two have been here before.
+const KeptToday<std::vector<p_temple_rank>> fastest{"templesRanking"};
+std::vector<p_temple_rank>& ranking(World& world) {
+    auto& list = fastest(world);
+    if (list.empty()) list = {{"踏雪无痕", 754}, {"醉卧沙场", 1325}};
+    return list;
+}
+void enterName(World& world, const std::string& name, int seconds) {
+    auto& list = ranking(world);
+    const auto mine = std::find_if(list.begin(), list.end(), [&](auto& r) { return r.rolename == name; });
+    if (mine == list.end()) list.push_back({name, seconds});
+    else mine->used_time = std::min(mine->used_time, seconds);
+    std::stable_sort(list.begin(), list.end(), [](auto& a, auto& b) { return a.used_time < b.used_time; });
+    list.resize(std::min<size_t>(list.size(), kNamed));
+}
+
+const std::vector<int32_t>& guardianOf(const shendianRow& floor, int category) {
+    return category == 1 ? floor.monster1 : category == 2 ? floor.monster2 : floor.monster3;
+}
+
+void tellGuardian(Player& p, int typeId, int alive) {
+    const auto* row = gameconfig::monsterVO[typeId];
+    p.send(m_common_fb_boss_list_toc{
+        .monster_statistic = {{typeId, std::string(row ? row->displayName : ""), alive, 1}}});
+}
+
+void finish(World& world, Player& p, const shendianRow& floor, Instance& instance, bool won) {
+    enum { Cleared = 1, Lost = 3 };
+    if (!won) return p.send(m_shendian_result_toc{.result = Lost});
+    Run& run = runs[p.id];
+    run = {run.seconds + instance.secondsUsed(), floor.map};
+    tellGuardian(p, guardianOf(floor, p.category)[0], 0);
+    p.send(m_shendian_result_toc{.result = Cleared});
+    Dungeons::tellEnd(p, instance.plan().stay);
+    world.gainExp(p, floor.reward_exp);
+    world.give(p, floor.reward_item);
+    if (floor.section_id == kTop) enterName(world, p.name, run.seconds);
+}
+
+Instance::Plan planOf(World& world, const shendianRow& floor, int category) {
+    const auto* rules = gameconfig::mapServerVO[floor.map];
+    const auto& guardian = guardianOf(floor, category);
+    Instance::Plan plan{.name = kName,
+                        .map = floor.map,
+                        .seconds = rules ? rules->countdown : 300,
+                        .waves = {{{guardian[0], {guardian[1], guardian[2]}}}},
+                        .stay = 60,
+                        .endsWithDeath = true};
+    plan.onWave = [type = guardian[0]](Instance& i, int) {  // he is there
+        for (Player* p : i.players()) {
+            tellGuardian(*p, type, 1);
+            Dungeons::tellEnd(*p, i.secondsLeft());
+        }
+    };
+    plan.onEnd = [&world, &floor](Instance& i, Player& hero, bool won) { finish(world, hero, floor, i, won); };
+    return plan;
+}
+
+std::string begin(World& world, Player& p, const shendianRow& floor) {
+    if (p.level < floor.enter_lv) return std::to_string(floor.enter_lv) + "级开启";
+    if (begun(p)[floor.hard_lv] >= kADay) return "今日挑战次数已用完";
+    const Reward cost = floor.enter_item.empty() ? Reward{} : floor.enter_item[0];
+    if (cost.id && world.countItems(p, cost.id) < cost.count) return "挑战所需的卷轴不足";
+    if (!Instance::open(world, {&p}, planOf(world, floor, p.category))) return "现在不能进入副本";
+    if (cost.id) world.takeItems(p, cost.id, cost.count);
+    ++begun(p)[floor.hard_lv];
+    runs[p.id] = {};
+    return {};
+}
+
+std::string enter(World& world, Player& p, int map) {
+    const auto* floor = gameconfig::shendian[map];
+    if (!floor) return "副本尚未开放";
+    Instance* here = Instance::of(world, p);
+    if (!here || here->plan().name != kName)
+        return floor->section_id == 1 ? begin(world, p, *floor) : "请先通过前面的神殿";
+    if (runs[p.id].cleared != here->plan().map) return "击杀本关BOSS后方可前往下一关";
+    if (map != here->plan().map + 1) return "请先通过前面的神殿";
+    here->goOn(planOf(world, *floor, p.category));
+    return {};
+}
+
+}  // namespace
+
+FAMILY(temples) {
+    Dungeons::enter(kFirst, kLast, [&world](Player& p, int map) { return enter(world, p, map); });
+    requests.on<m_shendian_rank_tos>(
+        [&world](Player& p, const m_shendian_rank_tos&) { p.send(m_shendian_rank_toc{.list = ranking(world)}); });
+    requests.on<m_shendian_info_tos>([](Player& p, const m_shendian_info_tos&) {
+        m_shendian_info_toc reply;
+        for (int difficulty = 1; difficulty <= 3; ++difficulty)
+            reply.fighted_list.push_back({std::max(0, kADay - begun(p)[difficulty])});
+        p.send(reply);
+    });
+}
+COMMAND(temples) {
+    begun(p) = {};
+    p.send(m_shendian_info_toc{.fighted_list = {{kADay}, {kADay}, {kADay}}});
+}

@@ -1,6 +1,7 @@
 // The hall of fame: one boss after another, each as strong as its table says. Who is the fastest has his name there.
 #include "gameconfig/hallOfFameVO.h"
 #include "gameconfig/mapServerVO.h"
+#include "gameconfig/monsterVO.h"
 #include "practice/Dungeons.h"
 #include "practice/Instance.h"
 #include "proto/blood.h"
@@ -31,7 +32,7 @@ const Kept<std::map<int, Record>> records{"fameRecords"};  // by stage
 
 /// Others were here before: a little slower than a hero who is ready for the stage.
 Record& recordOf(World& world, const hallOfFameVORow& stage) {
-    constexpr int kTried = 12, kSlowest = 60;
+    constexpr int kTried = 12, kSlowest = 52;
     auto& known = records(world);
     if (const auto it = known.find(stage.id); it != known.end()) return it->second;
     constexpr const char* kNames[] = {"剑舞红尘", "听雨轩主", "月下独酌", "孤城浪子"};
@@ -73,20 +74,27 @@ void finish(World& world, Player& p, const hallOfFameVORow& stage, bool won, int
     if (!record.role || seconds < record.seconds) record = {p.id, p.name, seconds};
 }
 
-Instance::Plan planOf(World& world, const hallOfFameVORow& stage, int category) {
+/// Whoever is ready for the hall beats its first boss; from the second on each has all his strength.
+int64_t strengthOf(const Player& p, const hallOfFameVORow& stage) {
+    constexpr int kBlows = 40;
+    const auto* boss = monsterVO[stage.mid[p.category]];
+    return stage.arrayOrder > 1 || !boss ? 0 : std::min<int64_t>(boss->hp, int64_t(std::max(p.attack, 1)) * kBlows);
+}
+
+Instance::Plan planOf(World& world, const hallOfFameVORow& stage, const Player& p) {
     const auto* rules = mapServerVO[stage.mapid];
     Instance::Plan plan{.name = kName,
                         .map = stage.mapid,
                         .seconds = rules ? rules->countdown : 300,
-                        .waves = {{{stage.mid[category], {stage.tx, stage.ty}}}},
+                        .waves = {{{stage.mid[p.category], {stage.tx, stage.ty}, strengthOf(p, stage)}}},
                         .stay = 40,
                         .endsWithDeath = true};
     plan.onWave = [&world, &stage](Instance& i, int) {  // he is there
-        for (Player* p : i.players()) {
-            ++today_(*p).used;
-            p->send(m_halloffame_fb_enter_toc{.mission_id = stage.id});
-            tellStage(world, *p, 0);
-            Dungeons::tellEnd(*p, i.secondsLeft());
+        for (Player* hero : i.players()) {
+            ++today_(*hero).used;
+            hero->send(m_halloffame_fb_enter_toc{.mission_id = stage.id});
+            tellStage(world, *hero, 0);
+            Dungeons::tellEnd(*hero, i.secondsLeft());
         }
     };
     plan.onEnd = [&world, &stage](Instance& i, Player& hero, bool won) {
@@ -102,7 +110,7 @@ std::string enter(World& world, Player& p, int id) {
     if (left(p) <= 0) return "今日挑战次数已用完";
     if (stage->arrayOrder > climbed(p) + 1) return "请先通过前面的关卡";
     if (!mayFight(p, *stage)) return "今日已挑战过该关卡";
-    const Instance::Plan plan = planOf(world, *stage, p.category);
+    const Instance::Plan plan = planOf(world, *stage, p);
     Instance* fought = Instance::of(world, p);
     if (fought && fought->plan().name == kName && fought->isOver() && !p.isDead()) fought->goOn(plan);
     else if (!Instance::open(world, {&p}, plan)) return "现在不能进入副本";

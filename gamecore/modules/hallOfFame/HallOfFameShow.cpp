@@ -28,14 +28,17 @@ SHOW_VIEW(HallOfFameViewBeyondReach) {
 }
 SHOW_VIEW(HallOfFameInfoView) {
     GameGlobal().map.mapId = HallOfFameModel::kFirstMap;
+    myRole().attr.category = 1;
     HallOfFameModel::getInstance().stage = 401;
     MapPanels::showFor(HallOfFameModel::kFirstMap);
 }
 SHOW_VIEW(HallOfFameFinishView) {
+    myRole().attr.category = 1;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_FAME_FINISH_VIEW,
                               FameVictory{kOpen, {.status = 1, .mission_id = 408, .time = 128}});
 }
 SHOW_VIEW(HallOfFameFinishViewAgain) {
+    myRole().attr.category = 2;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_FAME_FINISH_VIEW,
                               FameVictory{kOpen, {.status = 2, .mission_id = 1, .time = 5}});
 }

@@ -112,11 +112,6 @@ void HallOfFameView::addFacts() {
     fact("本服通关记录：", "record");
     time_ = fact("最快通关时间：", "time");
     left_ = fact("剩余挑战次数：", "left");
-    holder_ = layout_.add(details_, make<LblBtnLineView>(LblBtnLineView::Options{.fontSize = 20}), "holder",
-                          Vec2{0, 0.5f});
-    holder_->setBtnCallBack([this] { showHolderMenu(); });
-    nobody_ = layout_.add(details_, ui::newLabel("暂无通关玩家", {.size = 20, .color = ui::color::red}), "holder",
-                          Vec2{0, 0.5f});
     layout_.add(details_, ui::newCaption("关卡奖励", 22), "rewardsName", {0, 0.5f});
     rewards_ = layout_.add(details_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 352}), "rewards");
     enter_ = layout_.add(details_, ui::newRedButton("进入挑战"), "enterBtn");
@@ -181,12 +176,13 @@ void HallOfFameView::updateRightInfo(const hallOfFameVORow& stage) {
 
 void HallOfFameView::showRecord() {
     const bool exists = info_.fame_role_id != 0;
-    holder_->setVisible(exists);
-    nobody_->setVisible(!exists);
-    if (exists) {
-        holder_->setString(info_.fame_role_name);
-        holder_->setColor(ui::color::green, ui::color::link);
-    }
+    if (holder_) holder_->removeSelf();
+    Owned<Node> holder;
+    if (exists)
+        holder = make<LblBtnLineView>(LblBtnLineView::Options{
+            .text = info_.fame_role_name, .fontSize = 20, .onClick = [this] { showHolderMenu(); }});
+    else holder = ui::newLabel("暂无通关玩家", {.size = 20, .color = ui::color::red});
+    holder_ = layout_.add(details_, std::move(holder), "holder", {0, 0.5f});
     time_->setString(exists ? std::to_string(info_.fame_use_time) + "秒" : "暂无");
     time_->setColor(exists ? ui::color::green : ui::color::red, 2);
 }
@@ -202,19 +198,19 @@ void HallOfFameView::showEntryButton() {
 void HallOfFameView::showBloodline() {
     const int level = BloodSystemModel::getInstance().level;
     if (bloodline_) bloodline_->removeSelf();
-    bloodline_ = layout_.add(page_, ui::newNode({360, 64}), "bloodline");
-    const auto add = [&](Owned<Node> part, float x) {
-        Node* shown = bloodline_->addChild(std::move(part), {x, 32});
+    bloodline_ = layout_.add(page_, ui::newNode({180, 60}), "bloodline");
+    const auto add = [&](Owned<Node> part, Vec2 at) {
+        Node* shown = bloodline_->addChild(std::move(part), at);
         if (shown) shown->setAnchorPoint({0, 0.5f});
         return shown;
     };
-    if (Node* emblem = add(ui::newSpr(emblemOf(level)), 0)) emblem->setScale(0.6f);
-    add(ui::newLabel("万族血脉", {.size = 20, .color = ui::color::def}), 66);
-    const Node* digits = add(
-        ui::newLabelAtlas(std::to_string(std::max(1, level)), "number/hall_of_frame.png", 20, 28), 156);
-    add(ui::newCaption("级", 22), 160 + digits->getContentSize().width);
+    if (Node* emblem = add(ui::newSpr(emblemOf(level)), {0, 30})) emblem->setScale(0.6f);
+    add(ui::newLabel("万族血脉", {.size = 18, .color = ui::color::def}), {66, 46});
+    const Node* digits =
+        add(ui::newLabelAtlas(std::to_string(std::max(1, level)), "number/hall_of_frame.png", 20, 28), {66, 17});
+    add(ui::newCaption("级", 22), {70 + digits->getContentSize().width, 16});
     if (!Dispatcher::hasListener(kBloodWindow)) return;
-    UIButton* more = bloodline_->addChild(ui::newBlueButtonSmall("血脉"), {300, 32});
+    UIButton* more = bloodline_->addChild(ui::newHotArea(bloodline_->getContentSize()));
     more->setName("bloodBtn");
     more->onClick([] { Dispatcher::openByName(kBloodWindow); });
 }

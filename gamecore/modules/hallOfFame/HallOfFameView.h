@@ -4,7 +4,6 @@
 #include "proto/fame.h"
 
 class Label;
-class LblBtnLineView;
 class MultiLabel;
 class RewardRow;
 class TableView;
@@ -35,11 +34,9 @@ private:
     m_halloffame_fb_info_toc info_;  // of the stage on show
     int reached_ = 0, lengths_ = 0;  // as it was opened: the way keeps its length
     TableView* way_ = nullptr;
-    Node *page_, *details_, *emblem_ = nullptr, *cleared_, *bloodline_ = nullptr;
+    Node *page_, *details_, *emblem_ = nullptr, *cleared_, *bloodline_ = nullptr, *holder_ = nullptr;
     Label* title_;
     MultiLabel *level_, *force_, *time_, *left_;
-    LblBtnLineView* holder_;
-    Label* nobody_;
     RewardRow* rewards_;
     UIButton* enter_;
 };

@@ -2,6 +2,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/TempleModel.h"
 #include "proto/dungeon.h"
@@ -102,7 +103,8 @@ TEST_F(Temple, TheLastOneIsLeftOnlyAfterItsGuardianHasFallen) {
 }
 
 TEST_F(Temple, WhatCanBeBegun) {
-    client.open("ShenDianFBView");
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENDIAN_FB_VIEW, kOpen);
+    client.seconds(0.5);
     EXPECT_FALSE(shows("开始挑战")) << "nothing was told yet";
     client.receive(m_shendian_info_toc{.fighted_list = {{2}, {0}, {2}}});
     client.receive(m_shendian_rank_toc{.list = {{"<font>", 3725}}});

@@ -22,5 +22,6 @@ struct Options {
         int milliseconds = 0;
     };
     std::vector<Fault> faults;
+    std::string update = "none";  // what the update page serves: practice/UpdatePage.h
     int storm = 0;  // senseless messages a second to everybody who plays
 };

@@ -64,6 +64,7 @@ public:
     bool start();
     void step(int waitMilliseconds);  // sockets, then the world
     int port() const { return port_; }
+    const Options& options() const { return options_; }
     std::string webUrl() const { return "http://127.0.0.1:" + std::to_string(webPort_); }
 
 private:

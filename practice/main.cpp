@@ -10,6 +10,7 @@
 
 #include "practice/Events.h"
 #include "practice/Server.h"
+#include "practice/UpdatePage.h"
 #include "practice/World.h"
 
 static volatile std::sig_atomic_t stopped = 0;
@@ -20,7 +21,7 @@ static int usage() {
         "DIR]\n"
         "         [--pace N] [--ready|--have NAME[:CLASS[:LEVEL[:REBIRTH]]]] [--forget NAME] [--fault "
         "AFTER:cut|garbage|delay[:MS]]\n"
-        "         [--storm MESSAGES-A-SECOND]\n"
+        "         [--storm MESSAGES-A-SECOND] [--update none|good|forged|broken|older|newapp|slow]\n"
         "         [--play CLIENT ARGUMENTS…]\n"
         "A driven run may ask for options of its own in its first lines: # practice: --level 30, and for the client:\n"
         "# client: --phone android");
@@ -35,6 +36,7 @@ static bool set(Options& o, const std::string& name, const std::string& value) {
     if (name == "--harsh") return number(o.harsh);
     if (name == "--others") return number(o.others);
     if (name == "--storm") return number(o.storm);
+    if (name == "--update") return o.update = value, UpdatePage::isMode(value);
     if (name == "--pace") return o.pace = std::atof(value.c_str()), o.pace > 0;
     if (name == "--seed") return o.seed = uint32_t(std::atoi(value.c_str())), true;
     if (name == "--accounts") return o.accountsFile = value, true;
@@ -95,7 +97,7 @@ int main(int argc, char** argv) {
     pid_t child = 0;
     if (client) {
         std::vector<char*> args{client[0]};
-        more.insert(more.end(), {"--server", server.webUrl(), "--pace", std::to_string(o.pace)});
+        more.insert(more.end(), {"--server", server.webUrl(), "--update-key", UpdatePage::publicKey(), "--pace", std::to_string(o.pace)});
         for (std::string& word : more) args.push_back(word.data());
         for (char** a = client + 1; *a; ++a) args.push_back(*a);
         args.push_back(nullptr);

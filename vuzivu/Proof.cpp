@@ -61,13 +61,15 @@ std::string digestOf(const std::filesystem::path& file, const EVP_MD* kind) {
 
 }  // namespace
 
-std::string sha256(std::string_view bytes) {
-    Digest digest(EVP_sha256());
+static std::string digestOf(std::string_view bytes, const EVP_MD* kind) {
+    Digest digest(kind);
     digest.add(bytes);
     return digest.text();
 }
-std::string sha256(const std::filesystem::path& file) { return digestOf(file, EVP_sha256()); }
-std::string md5(const std::filesystem::path& file) { return digestOf(file, EVP_md5()); }
+std::string sha256(std::string_view bytes) { return digestOf(bytes, EVP_sha256()); }
+std::string md5(std::string_view bytes) { return digestOf(bytes, EVP_md5()); }
+std::string sha256OfFile(const std::filesystem::path& file) { return digestOf(file, EVP_sha256()); }
+std::string md5OfFile(const std::filesystem::path& file) { return digestOf(file, EVP_md5()); }
 
 bool isSigned(std::string_view text, std::string_view signature, std::string_view publicKey) {
     constexpr size_t kKey = 32, kSignature = 64;
@@ -79,9 +81,9 @@ bool isSigned(std::string_view text, std::string_view signature, std::string_vie
            EVP_DigestVerify(context.get(), proof->data(), proof->size(), data(text), text.size()) == 1;
 }
 
-SigningKey::SigningKey() : key_(EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519"), [](void* key) {
-                               EVP_PKEY_free(static_cast<EVP_PKEY*>(key));
-                           }) {}
+SigningKey::SigningKey()
+    : key_(EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519"),
+           [](void* key) { EVP_PKEY_free(static_cast<EVP_PKEY*>(key)); }) {}
 
 std::string SigningKey::publicKey() const {
     unsigned char out[32];

@@ -9,8 +9,10 @@ namespace vuzivu {
 
 std::string sha256(std::string_view bytes);
 /// Empty when the file cannot be read.
-std::string sha256(const std::filesystem::path& file);
-std::string md5(const std::filesystem::path& file);  // proves nothing against somebody who means harm
+std::string sha256OfFile(const std::filesystem::path& file);
+/// Proves nothing against somebody who means harm.
+std::string md5(std::string_view bytes);
+std::string md5OfFile(const std::filesystem::path& file);
 
 /// An Ed25519 signature.
 bool isSigned(std::string_view text, std::string_view signature, std::string_view publicKey);

@@ -15,9 +15,9 @@ struct Package {
 /// What the update page says: the newest version of the game and all that can be loaded for it. The page is a line with
 /// the signature of those who make the game, and what they signed:
 ///     {"version": "1.0.0.7541",
-///      "packages": [{"name": "1.0.0.7541", "size": 12345, "sha256": "…"}],   each leads from the one before to its version
-///      "segments": [{"name": "1", …}, …],
-///      "app": {"version": 1001, "name": "release", …}}                       an older app has to be installed anew
+///      "packages": [{"name": "1.0.0.7541", "size": 12345, "sha256": "…"}],   each leads from the one before to its
+///      version "segments": [{"name": "1", …}, …], "app": {"version": 1001, "name": "release", …}} an older app has to
+///      be installed anew
 struct Manifest {
     enum class Answer { Good, Forged, NotOurs };
 

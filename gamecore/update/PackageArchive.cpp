@@ -9,8 +9,8 @@
 
 namespace fs = std::filesystem;
 
-static constexpr std::string_view kKinds[] = {".png", ".jpg",  ".webp",   ".atlas", ".fig",       ".mcm", ".mp3", ".ogg",
-                                              ".wav", ".tsv",  ".layout", ".xml",   ".particles", ".txt"};
+static constexpr std::string_view kKinds[] = {".png", ".jpg", ".webp", ".atlas",  ".fig", ".mcm",       ".mp3",
+                                              ".ogg", ".wav", ".tsv",  ".layout", ".xml", ".particles", ".txt"};
 static constexpr uint64_t kMostBytes = 512u << 20;
 static constexpr int kMostFiles = 20000;
 
@@ -61,8 +61,8 @@ static std::string extractAll(zip_t& archive, const fs::path& folder) {
 }
 
 std::string PackageArchive::extract(const fs::path& file, const fs::path& folder) {
-    const std::unique_ptr<zip_t, decltype(&zip_discard)> archive(zip_open(file.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, nullptr),
-                                                                 zip_discard);
+    const std::unique_ptr<zip_t, decltype(&zip_discard)> archive(
+        zip_open(file.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, nullptr), zip_discard);
     if (!archive) return "no archive";
     try {
         return extractAll(*archive, folder);

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-/// Archives with resources that a server sends. They hold data only, nothing leaves their folder, and they are taken whole
-/// or not at all.
+/// Archives with resources that a server sends. They hold data only, nothing leaves their folder, and they are taken
+/// whole or not at all.
 namespace PackageArchive {
 /// Why it was refused; empty when its files are in place, each as it was or as it is in the archive.
 std::string unpack(const std::filesystem::path& archive, const std::filesystem::path& folder);

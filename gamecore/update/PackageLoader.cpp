@@ -22,7 +22,7 @@ struct PackageLoader::Job {
     bool isWhole() const {
         std::error_code none;
         return fs::file_size(order.file, none) == uintmax_t(order.package.size) && !none &&
-               vuzivu::sha256(order.file) == order.package.sha256;
+               vuzivu::sha256OfFile(order.file) == order.package.sha256;
     }
 };
 

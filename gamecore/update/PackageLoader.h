@@ -6,8 +6,8 @@
 
 #include "gamecore/update/Manifest.h"
 
-/// The way of everything large that a server sends: packages of an update, the app itself, segments. Nothing of it is used
-/// before it is whole and the manifest knows it; that, and what is made of it, happens beside the game.
+/// The way of everything large that a server sends: packages of an update, the app itself, segments. Nothing of it is
+/// used before it is whole and the manifest knows it; that, and what is made of it, happens beside the game.
 class PackageLoader {
 public:
     enum class Outcome { Done, File, Network, Address, Damaged };  // `Damaged`: not what was announced, or not usable

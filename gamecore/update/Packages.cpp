@@ -64,12 +64,14 @@ std::string Packages::newestIn(const fs::path& folder) {
     std::string newest;
     std::error_code none;
     for (const auto& entry : fs::directory_iterator(folder, none))
-        if (const std::string name = entry.path().filename(); entry.is_directory() && VersionRecord::isNewer(name, newest))
+        if (const std::string name = entry.path().filename();
+            entry.is_directory() && VersionRecord::isNewer(name, newest))
             newest = name;
     return newest;
 }
 
-std::string Packages::install(const fs::path& folder, const std::string& version, const std::vector<fs::path>& archives) {
+std::string Packages::install(const fs::path& folder, const std::string& version,
+                              const std::vector<fs::path>& archives) {
     const fs::path aside = folder / kAside, target = folder / version;
     std::string why;
     try {

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-/// The versions of the game's data on this device, each in a folder of its own that came into place by one rename: whoever
-/// is killed meanwhile has the old or the new one.
+/// The versions of the game's data on this device, each in a folder of its own that came into place by one rename:
+/// whoever is killed meanwhile has the old or the new one.
 namespace Packages {
 /// Where all of it lies.
 std::filesystem::path folder();

@@ -62,8 +62,8 @@ void UpdatePage::ask(const std::string& page, Heard heard) {
     const vuzivu::HttpOptions hasty{.connectTimeout = std::chrono::seconds(3), .maxSize = 1 << 20};
     msd().httpGet(page, hasty, [heard = std::move(heard)](const vuzivu::HttpResult& reply) {
         Manifest manifest;
-        const auto read = reply.ok() ? manifest.read(reply.body, BuildSettings::get("updateKey"))
-                                     : Manifest::Answer::NotOurs;
+        const auto read =
+            reply.ok() ? manifest.read(reply.body, BuildSettings::get("updateKey")) : Manifest::Answer::NotOurs;
         if (read == Manifest::Answer::Forged) gprint("the update page is not signed by us");
         heard(read == Manifest::Answer::Good     ? Answer::Good
               : read == Manifest::Answer::Forged ? Answer::Forged

@@ -1,11 +1,27 @@
 #include <gtest/gtest.h>
+#include <sys/ptrace.h>
+#include <sys/wait.h>
+#include <unistd.h>
 #include <zip.h>
 
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <thread>
 
-#include "gamecore/modules/segLoad/PackageArchive.h"
+#include "engine/app/Clock.h"
+#include "engine/drive/Drive.h"
+#include "engine/files/Files.h"
+#include "gamecore/Enter.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/Version.h"
+#include "gamecore/update/Manifest.h"
+#include "gamecore/update/PackageArchive.h"
+#include "gamecore/update/Packages.h"
+#include "gamecore/update/UpdateView.h"
+#include "tests/harness/TestApp.h"
+#include "vuzivu/Proof.h"
 
 namespace fs = std::filesystem;
 
@@ -15,8 +31,8 @@ TEST(PackageArchive, HoldsDataOnlyAndStaysInItsFolder) {
         const char* name;
         bool taken;
         bool isLink = false;
-    } cases[] = {{"art/new.txt", true},   {"../x.txt", false},  {"art/../../x.txt", false}, {"/tmp/x.txt", false},
-                 {"art\\x.txt", false},   {"run.so", false},    {"art/run", false},         {"art/link.txt", false, true}};
+    } cases[] = {{"art/new.txt", true}, {"../x.txt", false}, {"art/../../x.txt", false}, {"/tmp/x.txt", false},
+                 {"art\\x.txt", false}, {"run.so", false},   {"art/run", false},         {"art/link.txt", false, true}};
     for (const auto& c : cases) {
         fs::remove_all(root);
         fs::create_directories(folder);
@@ -37,4 +53,153 @@ TEST(PackageArchive, HoldsDataOnlyAndStaysInItsFolder) {
     std::ofstream(archive) << "cut short";
     EXPECT_FALSE(PackageArchive::unpack(archive, folder).empty());
     fs::remove_all(root);
+}
+
+namespace {
+
+std::string contentOf(const fs::path& file) {
+    std::ostringstream text;
+    text << std::ifstream(file).rdbuf();
+    return text.str();
+}
+
+void writeArchive(const fs::path& file, const std::string& version, const std::string& picture) {
+    const std::string module = "<version currentVersion=\"" + version + "\"/>";
+    zip_t* zip = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    zip_file_add(zip, "gamecore/config/version.xml", zip_source_buffer(zip, module.data(), module.size(), 0), 0);
+    zip_file_add(zip, "platform/a.png", zip_source_buffer(zip, picture.data(), picture.size(), 0), 0);
+    zip_close(zip);
+}
+
+/// A device with the version 1.0.0.2, to which an update comes.
+struct Device : testing::Test {
+    const fs::path folder = testing::TempDir() + "device", archive = folder / "update.zip";
+    Device() {
+        fs::remove_all(folder);
+        fs::create_directories(folder);
+        writeArchive(archive, "1.0.0.2", "old");
+        EXPECT_EQ(Packages::install(folder, "1.0.0.2", {archive}), "");
+    }
+    ~Device() override { fs::remove_all(folder); }
+    /// "1.0.0.2 old": the version that the game reads at its next start, and what is in it.
+    std::string state() const {
+        const std::string newest = Packages::newestIn(folder);
+        const fs::path root = folder / newest;
+        const auto module = VersionRecord::read(contentOf(root / "gamecore/config/version.xml"));
+        return (module.currentVersion == newest ? newest : "a mixture") + " " + contentOf(root / "platform/a.png");
+    }
+};
+
+}  // namespace
+
+TEST_F(Device, ABadPackageLeavesTheOldVersion) {
+    const struct {
+        const char* what;
+        std::string version, picture;
+        bool isCut;
+    } cases[] = {{"it brings another version", "1.0.0.9", "new", false},
+                 {"a part of an archive", "1.0.0.3", "new", true}};
+    for (const auto& c : cases) {
+        writeArchive(archive, c.version, c.picture);
+        if (c.isCut) fs::resize_file(archive, fs::file_size(archive) / 2);
+        EXPECT_NE(Packages::install(folder, "1.0.0.3", {archive}), "") << c.what;
+        EXPECT_EQ(state(), "1.0.0.2 old") << c.what;
+        EXPECT_FALSE(fs::exists(folder / "new")) << c.what;
+    }
+}
+
+TEST_F(Device, WhoeverIsKilledHasTheOldOrTheNewVersion) {
+    writeArchive(archive, "1.0.0.3", "new");
+    int steps = 0;
+    for (bool isDone = false; !isDone; steps += 2) {  // killed before the first call to the system, the second …
+        const pid_t child = fork();
+        if (child == 0) {
+            if (ptrace(PTRACE_TRACEME, 0, nullptr, nullptr) != 0) _exit(99);
+            raise(SIGSTOP);
+            _exit(Packages::install(folder, "1.0.0.3", {archive}).empty() ? 0 : 1);
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        if (WIFEXITED(status)) GTEST_SKIP() << "nobody may follow a process here";
+        for (int i = 0; i <= steps && !isDone; ++i) {  // a stop before each call and one after it
+            ptrace(PTRACE_SYSCALL, child, nullptr, nullptr);
+            waitpid(child, &status, 0);
+            isDone = WIFEXITED(status);
+        }
+        if (isDone) {
+            EXPECT_EQ(WEXITSTATUS(status), 0);
+            EXPECT_EQ(state(), "1.0.0.3 new");
+        } else {
+            kill(child, SIGKILL);
+            waitpid(child, &status, 0);
+            const std::string now = state();
+            ASSERT_TRUE(now == "1.0.0.2 old" || now == "1.0.0.3 new") << now << " after step " << steps;
+            fs::remove_all(folder / "1.0.0.3");
+        }
+    }
+    EXPECT_GT(steps, 20);
+}
+
+TEST(Manifest, IsTakenWholeAndSigned) {
+    const vuzivu::SigningKey key, other;
+    const std::string digest(64, 'a');
+    const auto package = [&](const std::string& name, const std::string& size = "9") {
+        return "{\"name\":\"" + name + "\",\"size\":" + size + ",\"sha256\":\"" + digest + "\"}";
+    };
+    const auto page = [&](const std::string& version, const std::string& packages) {
+        return "{\"version\":\"" + version + "\",\"packages\":[" + packages + "]}";
+    };
+    using Answer = Manifest::Answer;
+    const std::string good = page("1.0.0.4", package("1.0.0.3") + "," + package("1.0.0.4"));
+    const auto read = [&](const std::string& text, const vuzivu::SigningKey& by) {
+        Manifest manifest;
+        const Answer answer = manifest.read(by.sign(text) + "\n" + text, key.publicKey());
+        EXPECT_TRUE(answer == Answer::Good || manifest.packages.empty()) << "nothing of it counts: " << text;
+        return answer;
+    };
+    EXPECT_EQ(read(good, key), Answer::Good);
+    EXPECT_EQ(read(good, other), Answer::Forged);
+    for (const std::string& text :
+         {page("1.0.0.4", package("1.0.0.4") + "," + package("1.0.0.3")), page("1.0.0.5", package("1.0.0.4")),
+          page("1.0.0.4", package("../1.0.0.4")), page("1.0.0.4", package("1.0.0.4", "-1")),
+          page("1.0.0.4", package("1.0.0.4", "\"9\"")), page("new", ""), std::string("[]"), std::string("{"),
+          std::string()})
+        EXPECT_EQ(read(text, key), Answer::Forged) << text;
+
+    Manifest manifest;
+    std::string changed = key.sign(good) + "\n" + good;
+    EXPECT_EQ(manifest.read("<html>log in first</html>", key.publicKey()), Answer::NotOurs);
+    EXPECT_EQ(manifest.read(changed, ""), Answer::Forged) << "a build without a key trusts nobody";
+    EXPECT_EQ(manifest.read(changed, key.publicKey()), Answer::Good);
+    for (const auto& [present, count] : {std::pair{"1.0.0.2", 2u}, {"1.0.0.3", 1u}, {"1.0.0.4", 0u}, {"1.0.1.0", 0u}})
+        EXPECT_EQ(manifest.missingFor(present).size(), count) << present;
+    for (size_t i = 0; i < changed.size(); i += 7) {  // whatever is changed on the way
+        std::string other = changed;
+        other[i] ^= 1;
+        Manifest refused;
+        EXPECT_NE(refused.read(other, key.publicKey()), Answer::Good) << i;
+    }
+}
+
+TEST(UpdateView, AsksThePlayerAfterTheEleventhFailure) {
+    TestApp app({.start = [] {
+        Files::clearRoots();
+        Files::addRoot(SOURCE_ROOT);
+        Files::addRoot(ASSETS_ROOT);
+        Enter::startNative({.baseUrl = "http://127.0.0.1:1/"});  // nobody is there
+        GameGlobal().targetPlatform = Platform::Android;
+        UpdateView::startUpdate();
+    }});
+    for (int round = 0; round < 2; ++round) {
+        const double before = Clock::seconds();
+        for (int i = 0; i < 5000 && !Drive::find("网络好像有问题"); ++i) {
+            app.frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        ASSERT_TRUE(Drive::find("网络好像有问题"));
+        EXPECT_GE(Clock::seconds() - before, 10) << "ten more tries, a second apart";
+        app.tap("UpdateView/点击再次连接");
+        EXPECT_FALSE(Drive::find("点击再次连接"));
+        app.frames();
+    }
 }

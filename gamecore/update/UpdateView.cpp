@@ -17,6 +17,7 @@
 #include "gamecore/manager/Native.h"
 #include "gamecore/modules/login/Endpoint.h"
 #include "gamecore/platform/Bridge.h"
+#include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/update/Packages.h"
 
@@ -78,7 +79,8 @@ UpdateView::UpdateView() {
     const TextStyle style{.size = 21, .color = {252, 250, 175}, .stroke = 2};
     progressLable_ = layout.add(this, ui::newLabel("正在检查是否有更新", style), "progressLable");
     forceEnter_ = layout.add(this, ui::newLabel("", style), "forceEnter", {0.5f, 0});
-    versionTxt_ = layout.add(this, ui::newLabel("当前版本:" + Version().currentVersion, style), "versionTxt", {0.5f, 0});
+    versionTxt_ =
+        layout.add(this, ui::newLabel("当前版本:" + Version().currentVersion, style), "versionTxt", {0.5f, 0});
 }
 
 UpdateView::~UpdateView() { loader_.cancel(); }
@@ -99,6 +101,7 @@ bool UpdateView::onTouchBegan(const Touch& touch) {
     if (!Rect{-kAround, -kBelow, text.width + 2 * kAround, text.height + 2 * kBelow}.contains(at)) return true;
     switch (upgradestatus_) {
         case Upgrade::Retry:
+            progressLable_->setString("正在连接中，请稍候。。。");
             reupdate();
             break;
         case Upgrade::LoadApp:
@@ -130,8 +133,7 @@ void UpdateView::onManifest(UpdatePage::Answer answer, const Manifest& manifest)
     if (answer == UpdatePage::Answer::Unreachable) return onPackage(Outcome::Network, "no update page");
     if (answer == UpdatePage::Answer::Forged) return stop("未知错误", "点击再次连接", Upgrade::Retry);
     manifest_ = manifest;
-    if (isTestChannel())
-        versionTxt_->setString("当前版本:" + Version().currentVersion + "  to  " + manifest_.version);
+    if (isTestChannel()) versionTxt_->setString("当前版本:" + Version().currentVersion + "  to  " + manifest_.version);
     if (manifest_.appVersion > DataGlobal().getCppVersion()) return tellNewApp();
     missing_ = manifest_.missingFor(Version().currentVersion);
     if (missing_.empty()) {
@@ -210,7 +212,10 @@ void UpdateView::clear() {
 void UpdateView::tellNewApp() {
     const Platform platform = GameGlobal().targetPlatform;
     const bool isAndroid = platform == Platform::Android, isIos = platform == Platform::Ios;
-    stop("主程序升级，请安装新版本", isAndroid ? "点击开始下载" : isIos ? "" : "点击强行进入",
+    stop("主程序升级，请安装新版本",
+         isAndroid ? "点击开始下载"
+         : isIos   ? ""
+                   : "点击强行进入",
          isAndroid ? Upgrade::LoadApp
          : isIos   ? Upgrade::Nothing
                    : Upgrade::Enter);
@@ -223,12 +228,11 @@ void UpdateView::startDownloadApk() {
     verb_ = "主程序升级中，下载进度";
     total_ = manifest_.app.size, before_ = 0;
     const std::string name = GameGlobal().isDebug ? "debug_arpg.apk" : "release_arpg.apk";
-    loader_ = PackageLoader(
-        {root + "/android/apk/" + name, std::filesystem::path(folder) / kApp, manifest_.app, {}},
-        [view = Ref<UpdateView>(this)](Outcome outcome, const std::string& why) {
-            if (!why.empty()) gprint("app: " + why);
-            if (view) view->printLoadStatus(outcome);
-        });
+    loader_ = PackageLoader({root + "/android/apk/" + name, std::filesystem::path(folder) / kApp, manifest_.app, {}},
+                            [view = Ref<UpdateView>(this)](Outcome outcome, const std::string& why) {
+                                if (!why.empty()) gprint("app: " + why);
+                                if (view) view->printLoadStatus(outcome);
+                            });
 }
 
 void UpdateView::printLoadStatus(Outcome status) {
@@ -293,8 +297,7 @@ void UpdateView::createUpdateProgress() {
     if (updateprocess_) return;
     Node* groove = Layout("UpdateView").add(this, ui::newSpr("other/loginProBj.png"), "bar");
     const Vec2 middle = groove->getBox().center();
-    updateprocess_ =
-        groove->addChild(ui::newProgress(Progress::Kind::FromLeft, "other/loginProImg.png", 0), middle);
+    updateprocess_ = groove->addChild(ui::newProgress(Progress::Kind::FromLeft, "other/loginProImg.png", 0), middle);
     circle_ = groove->addChild(ui::newSpr("other/circle.png"), middle, 1);
 }
 
@@ -306,3 +309,5 @@ void UpdateView::startWaiterEffect() {
 void UpdateView::stoptWaiterEffect() {
     if (Node* waiter = std::exchange(waiterqq_, nullptr)) waiter->removeSelf();
 }
+
+SHOW_VIEW(UpdateView) { LayerManager().fullLayer->addChild(make<UpdateView>()); }

@@ -9,8 +9,8 @@
 class Label;
 class Progress;
 
-/// The first screen on a phone: brings the game's data up to date, or tells that a new app is needed, and then enters the
-/// game. Nothing of the core runs yet.
+/// The first screen on a phone: brings the game's data up to date, or tells that a new app is needed, and then enters
+/// the game. Nothing of the core runs yet.
 class UpdateView : public FullScreenView {
 public:
     /// Whether this device asks for updates at all: phones of players do.

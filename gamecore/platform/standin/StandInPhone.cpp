@@ -8,6 +8,7 @@
 #include "gamecore/platform/Edition.h"
 #include "gamecore/platform/standin/PhonePanel.h"
 #include "gamecore/platform/standin/Tokens.h"
+#include "vuzivu/Proof.h"
 
 using Phone = StandInPhone;
 
@@ -81,6 +82,7 @@ struct Reply {
 };
 constexpr Reply kReplies[] = {
     {"getNetStatus", [](const Phone::Call&) { return std::string("1"); }},
+    {"getFileMD5", [](const Phone::Call& call) { return vuzivu::md5OfFile(call.value(0)); }},
     {"logout",
      [](const Phone::Call&) {
          // the SDK takes a moment

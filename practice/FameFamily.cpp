@@ -35,7 +35,7 @@ Record& recordOf(World& world, const hallOfFameVORow& stage) {
     constexpr int kTried = 12, kSlowest = 52;
     auto& known = records(world);
     if (const auto it = known.find(stage.id); it != known.end()) return it->second;
-    constexpr const char* kNames[] = {"剑舞红尘", "听雨轩主", "月下独酌", "孤城浪子"};
+    constexpr const char* kNames[] = {"剑舞红尘", "听雨轩主", "一笑倾城", "逍遥散人"};
     const int place = stage.arrayOrder;
     if (place > kTried) return known[stage.id];
     return known[stage.id] = {place, kNames[place % int(std::size(kNames))], kSlowest - place % 5};
@@ -44,7 +44,7 @@ Record& recordOf(World& world, const hallOfFameVORow& stage) {
 int left(Player& p) { return std::max(0, kADay - today_(p).used); }
 bool mayFight(Player& p, const hallOfFameVORow& stage) {
     const auto& won = today_(p).won;
-    return stage.arrayOrder <= climbed(p) + 1 && p.level >= stage.level && left(p) > 0 &&
+    return stage.arrayOrder <= climbed(p) + 1 && left(p) > 0 &&
            std::find(won.begin(), won.end(), stage.id) == won.end();
 }
 
@@ -53,11 +53,13 @@ void tellStage(World& world, Player& p, int id) {
     const auto* stage = id ? hallOfFameVO[id] : hallOfFameVO2[std::min(climbed(p) + 1, highest)];
     if (!stage) return;
     const Record& record = recordOf(world, *stage);
+    const auto holder =
+        std::find_if(world.players.begin(), world.players.end(), [&](auto& one) { return one->name == record.name; });
     p.send(m_halloffame_fb_info_toc{.mission_id = stage->id,
                                     .remain_times = left(p),
                                     .status = stage->arrayOrder <= climbed(p),
                                     .has_challenge = mayFight(p, *stage),
-                                    .fame_role_id = record.role,
+                                    .fame_role_id = holder == world.players.end() ? record.role : (*holder)->id,
                                     .fame_role_name = record.name,
                                     .fame_use_time = record.seconds});
 }

@@ -62,7 +62,7 @@ void ShenDianFBView::addDifficulty(int number, Node* page) {
                                   {float(number - 1) * (kColumn.width + 9), page->getContentSize().height - kColumn.height});
     column->setName("difficulty" + std::to_string(number));
     column->addChild(ui::new9Spr("#common/middleBj.png", kColumn), column->getBox().center(), -2);
-    BossFigure* guardian = layout_.add(column, make<BossFigure>(kColumn.width - 12), "guardian", -1);
+    BossFigure* guardian = layout_.add(column, make<BossFigure>(kColumn.width - 26), "guardian", -1);
     if (const auto* top = TempleModel::getShenDianData(number, kGuardian[number - 1]); top && !top->monster1.empty())
         guardian->show(top->monster1[0]);
     layout_.add(column, ui::newCaption(kNames[number - 1], 30), "name");

@@ -74,7 +74,7 @@ public:
     }
 
 private:
-    static constexpr float kFigure = 280;
+    static constexpr float kFigure = 230;
     struct Place {
         Vec2 at;
         BossFigure* boss;
@@ -188,7 +188,8 @@ void HallOfFameView::showRecord() {
 }
 
 void HallOfFameView::showEntryButton() {
-    enter_->setString(info_.has_challenge ? "进入挑战" : "今日已挑战");
+    const bool isReached = HallOfFameModel::placeOf(info_.mission_id) <= reached_;
+    enter_->setString(info_.has_challenge ? "进入挑战" : isReached ? "今日已挑战" : "尚未开启");
     enter_->enable(info_.has_challenge);
     if (!info_.has_challenge) return SystemGuideModule::removeGuideOnViewChild(enter_);
     SystemGuideModule::addGuideOnViewChild(enter_, {.text = "点击挑战", .dir = GuideTip::Dir::AboveLeft});

@@ -4,8 +4,8 @@
 
 #include "engine/node/Node.h"
 
-/// "Tap here": pulsing rings, a tapping hand and, where there is something to say, a speech bubble. Its middle is the
-/// place it points at.
+/// "Tap here": pulsing rings, a tapping hand and a speech bubble where there is more to say than the button does. Its
+/// middle is the place it points at; of a button it leaves the words free.
 class GuideTip : public Node {
 public:
     enum class Dir : uint8_t {
@@ -28,10 +28,14 @@ public:
     };
     explicit GuideTip(Options options);
     void onEnter() override;
+    void visit(Painter&) override;
 
 private:
+    void build();
     class HtmlLabel* addBubble(const std::string& say);
     Options options_;
+    Size around_;     // of what it points at
+    float side_ = 1;  // from which the hand comes: 1 is the right
 };
 
 namespace ui {

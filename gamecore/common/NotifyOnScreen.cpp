@@ -4,6 +4,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -30,7 +31,10 @@ struct State {
 State& state() { return singleton<State>(); }
 
 /// Heights are the screen's; the parent may be a scaled layer.
-Vec2 place(const Node& parent, float height) { return parent.fromScreen({VisibleRect::center().x, height}); }
+Vec2 place(const Node& parent, float height) {
+    if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * 0.6f;
+    return parent.fromScreen({VisibleRect::center().x, height});
+}
 
 void restThenGo(Notice& notice) {
     notice.moving = false;
@@ -40,13 +44,14 @@ void restThenGo(Notice& notice) {
 
 void rise(Notice& notice, float slot) {
     const Ref<> node = notice.node;
-    const float from = node->getParent()->toScreen()(node->getPosition()).y;
-    const float seconds = std::max(slot - from, 0.f) / kRiseSpeed;
+    const auto height = [&](Vec2 at) { return node->getParent()->toScreen()(at).y; };
+    const Vec2 goal = place(*node->getParent(), slot);
+    const float seconds = std::max(height(goal) - height(node->getPosition()), 0.f) / kRiseSpeed;
     notice.delay = std::max(notice.delay - seconds, 0.1f);
     notice.moving = true;
     node->stopAllActions();
     node->runAction(
-        action::sequence(action::moveTo(seconds, place(*node->getParent(), slot), Ease::BackOut), action::call([node] {
+        action::sequence(action::moveTo(seconds, goal, Ease::BackOut), action::call([node] {
                              for (auto& n : state().notices)
                                  if (n.node == node.get()) return restThenGo(n);
                          })),

@@ -95,3 +95,8 @@ bool PanelManager::hasView() {
     stack().renumber();
     return !stack().windows.empty();
 }
+std::optional<float> PanelManager::getTitleRow() {
+    constexpr float kAboveMiddle = 261;  // of a full-size window
+    if (!hasView()) return {};
+    return VisibleRect::center().y + kAboveMiddle * LayerManager().windowScale;
+}

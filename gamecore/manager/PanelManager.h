@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -76,5 +77,7 @@ void opens(const Event<P>& event, std::type_identity_t<Opening<P>> how = {}) {
 bool isViewExist(int nodeTag);
 bool isViewExist(std::string_view tag);
 bool hasView();
+/// How high on the screen the title row of an open window is: what appears in passing covers no button there.
+std::optional<float> getTitleRow();
 int getNextOrder();  // above every open window
 }  // namespace PanelManager

@@ -54,3 +54,26 @@ void BasePanel::showIndex(int index) {
     for (auto& child : getChildren())
         if (auto* tabs = dynamic_cast<UITabBar*>(child.get())) return tabs->onSetButtonSelected(index);
 }
+
+namespace {
+/// Wherever its page is, it stands beside the close button, off what the page shows.
+class QuestionButton : public UIButton {
+public:
+    using UIButton::UIButton;
+    void visit(Painter& painter) override {
+        const Node* window = getParent();
+        while (window && !dynamic_cast<const BasePanel*>(window)) window = window->getParent();
+        if (window) {
+            const Size size = window->getContentSize();
+            setPosition(window->convertTo(*getParent(), {size.width - 80, size.height - 28}));
+            setScale(0.86f);
+        }
+        UIButton::visit(painter);
+    }
+};
+}  // namespace
+
+Owned<UIButton> ui::newWenHaoButton() {
+    return make<QuestionButton>(
+        UIButton::Options{.images = {"#common/wenhaobtn1.png", "#common/wenhaobtn2.png", ""}});
+}

@@ -14,11 +14,14 @@ Owned<DigitLabel> newLabelAtlas(std::string text, std::string_view image, float 
     return std::make_unique<DigitLabel>(std::move(text), Pictures::find(image), w, h, first);
 }
 
+/// Smaller brush letters can't be read on a phone.
+static constexpr float kBrush = 28;
+
 Owned<Node> newCaption(const std::string& pictureOrText, float fontSize) {
     if (pictureOrText.starts_with("#")) return newSpr(pictureOrText);
     return newLabel(pictureOrText, {.size = fontSize,
                                     .color = Color::hex(0xfff3b0),
-                                    .face = Face::Title,
+                                    .face = fontSize < kBrush ? Face::Text : Face::Title,
                                     .stroke = 2,
                                     .strokeColor = Color::hex(0x3a1a08),
                                     .gradientEnd = Color::hex(0xe6a030)});
@@ -76,7 +79,6 @@ Owned<UIButton> newCloseButton() {
     return std::make_unique<UIButton>(UIButton::Options{
         .images = {"#common/closebtn1.png", "#common/closebtn2.png", ""}, .sound = "s_windowclose.mp3"});
 }
-Owned<UIButton> newWenHaoButton() { return newCustomButton({"#common/wenhaobtn1.png", "#common/wenhaobtn2.png", ""}); }
 
 Owned<Node> newJiangFlag() {
     auto flag = std::make_unique<Sprite>(Pictures::find("#common/jiangbg.png"));

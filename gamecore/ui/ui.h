@@ -20,7 +20,8 @@ Owned<Label> newLabelViaGoodsColor(std::string text, float size, int quality);
 /// Digits out of a strip picture; its cells show consecutive characters from `first` on.
 Owned<DigitLabel> newLabelAtlas(std::string text, std::string_view image, float cellWidth, float cellHeight,
                                 char first = '0');
-/// What stands over a window or a page: a picture ("#bag/title.png") or a text in the same golden brush.
+/// What stands over a window or a page: a picture ("#bag/title.png") or a text in the same gold; in brush letters from
+/// size 28 on.
 Owned<Node> newCaption(const std::string& pictureOrText, float fontSize = 30);
 
 /// Nothing when the picture is missing; adding nothing is harmless.
@@ -44,7 +45,7 @@ Owned<UIButton> newCustomButton(UIButton::Images images, std::string text = {}, 
 /// An invisible hot area.
 Owned<UIButton> newHotArea(Size size);
 Owned<UIButton> newCloseButton();
-Owned<UIButton> newWenHaoButton();  // "?"
+Owned<UIButton> newWenHaoButton();  // "?": stands in the title row of its window
 
 /// "A reward waits": a badge for the corner of a button.
 Owned<Node> newJiangFlag();

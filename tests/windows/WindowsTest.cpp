@@ -53,11 +53,11 @@ void closeAll(TestClient& client) {
     for (auto& layer : Screen::root().getChildren())
         for (auto& node : layer->getChildren()) shown.emplace_back(node.get());
     for (auto& node : shown) {
-        if (!node) continue;
+        if (!node || node->getName() == "veil") continue;  // goes with its window
         if (auto* view = dynamic_cast<BaseLayer*>(node.get())) view->onCloseClickedHandler();
         else node->removeSelf();
     }
-    client.seconds(3);  // texts that fly up and away included
+    client.seconds(4);  // texts that fly up and away included
 }
 
 class Windows : public testing::TestWithParam<std::string_view> {};

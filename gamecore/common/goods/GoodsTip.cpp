@@ -18,6 +18,8 @@ namespace {
 
 /// Wings and mounts are shown as they look, in a frame beside the card.
 class Showcase : public Node {
+    static constexpr float kHall = 0.59f;  // as wide as the frame
+
 public:
     Showcase(const itemVORow& row, float height) {
         enum Field { Kind, Id, Interval, Style, ShiftX, ShiftY };
@@ -30,11 +32,12 @@ public:
         addChild(ui::new9Spr(field(Style) == "2" ? "#background/effbg2.png" : "#background/effbg1.png",
                              {size.width - 20, size.height - 20}),
                  middle, -1);
+        if (Node* hall = addChild(ui::newSpr("#role/stage.png"), middle, -1)) hall->setScale(kHall);
         std::string id(field(Id));
         // some look different by class or by sex
         const size_t own = id == "0" ? size_t(DataGlobal().myCategory) : size_t(DataGlobal().mySex);
         if ((id == "0" || id == "1") && own >= 1 && own <= row.tipsshow2.size()) id = row.tipsshow2[own - 1];
-        const Vec2 at{middle.x + shift(ShiftX), height * 0.3f + shift(ShiftY)};
+        const Vec2 at{middle.x + shift(ShiftX), middle.y - 128 * kHall + shift(ShiftY)};
         AnimationView* figure = nullptr;
         if (field(Kind) == "1" || field(Kind) == "3") figure = AnimationManager::showEffect(this, {.id = id, .at = at});
         if (field(Kind) == "2") {

@@ -27,13 +27,14 @@ namespace {
 constexpr int kQuizMap = 300001, kAsks = 9;
 constexpr int kTooLate = 6;  // seconds before the elders' new questions nobody answers an old one any more
 
-/// Right, wrong or too late, in the middle of the screen.
+/// Right, wrong or too late, over the hero's head.
 void showMark(int result) {
     constexpr const char* kMarks[] = {"#common/answer3.png", "#common/answer2.png", "#common/answer1.png"};
     if (result < 1 || result > 3) return;
     static Ref<Node> mark;
     if (mark) mark->removeSelf();
-    mark = LayerManager().topLayer->addChild(ui::newSpr(kMarks[result - 1]), VisibleRect::center(), 200);
+    mark = LayerManager().topLayer->addChild(ui::newSpr(kMarks[result - 1]),
+                                              VisibleRect::center() + Vec2{0, 170}, 200);
     if (mark)
         TimerManager::after(mark->scope, 2, [] {
             if (mark) mark->removeSelf();

@@ -93,7 +93,7 @@ TEST_F(BagWindow, AStackIsUsedWholeOrSplitByOne) {
     play("tap \"BatchUseOrSplitItemsView/使 用\"");
     EXPECT_EQ(client.allSent<m_item_use_tos>().at(0).usenum, 7);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SPLIT_ITEMS_VIEW, ItemWindow{.id = 1});
-    play("tap \"BatchUseOrSplitItemsView/使 用\"");
+    play("tap \"BatchUseOrSplitItemsView/拆 分\"");
     const auto split = client.allSent<m_goods_divide_tos>().at(0);
     EXPECT_EQ(split.num, 1);
     EXPECT_EQ(split.bagposition, 3);

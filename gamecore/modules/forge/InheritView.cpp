@@ -89,8 +89,8 @@ void InheritView::refresh() {
     grid_->setGoods(std::move(all));
     from_->setGoods(source_ ? source_->p_goods : p_goods{});
     to_->setGoods(target_ ? target_->p_goods : p_goods{});
-    fromName_->setString(source_ ? source_->getNamePrefixed() : "装备名字");
-    toName_->setString(target_ ? target_->getNamePrefixed() : "装备名字");
+    fromName_->setString(source_ ? source_->getNamePrefixed() : "选择装备");
+    toName_->setString(target_ ? target_->getNamePrefixed() : "选择装备");
     p_goods after = target_ ? target_->p_goods : p_goods{};
     if (target_) after.reinforce_result = source_->p_goods.reinforce_result;
     preview_->setGoods(after);

@@ -2,9 +2,11 @@
 
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/mapServerVO.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/realmCopy.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/bossFB/BossFigure.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -26,7 +28,9 @@ RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_
     layout_.add(page, ui::newLabel("副本说明：", {.size = 22, .color = ui::color::gold}), "descName", {0, 0.5f});
     layout_
         .add(page, ui::newLabel(std::string(trial->desc), {.size = 20, .color = ui::color::plain}), "desc", {0, 0.5f})
-        ->setDimensions(660);
+        ->setDimensions(380);
+    const int guard = trial->mapId * 100 + 1;  // ids of monsters are map and number
+    layout_.add(page, make<BossFigure>(420.f), "guard", -1)->show(gameconfig::monsterVO[guard] ? guard : 0);
     const auto* map = gameconfig::mapServerVO[trial->mapId];
     const int need = map ? map->enter_reincarnation : 0;
     const auto* grade = gameconfig::flyRaiseVO[need];
@@ -36,7 +40,7 @@ RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_
                                            {std::string(grade ? grade->name : ""),
                                             myRole().attr.grade >= need ? ui::color::green : ui::color::red, 22}}),
         "needName", Vec2{0, 0.5f});
-    layout_.add(page, ui::newCaption("主要奖励", 24), "rewardName");
+    layout_.add(page, ui::newLabel("主要奖励", {.size = 22, .color = ui::color::gold}), "rewardName", {0, 0.5f});
     layout_.add(page, ui::newGoodsItem(trial->reward), "reward");
     layout_.add(page, ui::newRedButton("前 往"), "go")->onClick([id = trial->mapId] {
         ProtoManager::send(m_copy_enter_tos{.map_id = id});

@@ -17,7 +17,7 @@ static constexpr float kPitch = 50;
 
 static MissionModel& model() { return MissionModel::getInstance(); }
 
-MissionAcceptView::MissionAcceptView() : BasePanel({.title = "经 验 任 务"}), layout_("MissionAcceptView") {
+MissionAcceptView::MissionAcceptView() : BasePanel({.style = 2, .title = "经 验 任 务"}), layout_("MissionAcceptView") {
     const Rect inner = getInner();
     addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center());
     Node* stars = layout_.add(this, ui::newNode({kPitch * kStars, kPitch}), "starnode", {0.5f, 0.5f});
@@ -81,7 +81,7 @@ void MissionAcceptView::addButton(const missionVO& m) {
     });
     if (m.current_status != STATUS_INDO)
         button->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Right, .say = text}),
-                         Vec2{button->getContentSize().width - 16, button->getContentSize().height / 2}, 5);
+                         button->getBox().center(), 5);
 }
 
 void MissionAcceptView::accepMission() {

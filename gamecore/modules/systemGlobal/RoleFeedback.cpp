@@ -6,6 +6,7 @@
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -88,8 +89,10 @@ void showNumber(const Look& look, int64_t value) {
         40);
 
     State::Slot& slot = freeSlot(size.height);
-    Node* shown =
-        LayerManager().alertLayer->addChild(std::move(number), Vec2{VisibleRect::center().x - 300, slot.y}, kOrder);
+    Vec2 at{VisibleRect::center().x - 300, slot.y};
+    if (const auto title = PanelManager::getTitleRow())  // two rows beside the title
+        at = {at.x, *title - 16 + 34 * float((&slot - state().slots.data()) % 2)};
+    Node* shown = LayerManager().alertLayer->addChild(std::move(number), at, kOrder);
     slot.number = shown;
     shown->setOpacity(0);
     shown->runAction(action::sequence(
@@ -173,8 +176,9 @@ void onPower(const RoleChange& c) {
     state().powerSoon = TimerManager::addTimeOut(
         [change = c.newValue - c.oldValue](float) {
             if (state().power) state().power->removeSelf();
-            state().power = LayerManager().alertLayer->addChild(make<PowerPanel>(change),
-                                                                Vec2{VisibleRect::center().x - 120, 180}, kOrder);
+            Vec2 at{VisibleRect::center().x - 120, 180};
+            if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 220, *title - 15};
+            state().power = LayerManager().alertLayer->addChild(make<PowerPanel>(change), at, kOrder);
         },
         0.3f);
 }

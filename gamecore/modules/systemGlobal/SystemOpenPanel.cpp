@@ -15,6 +15,7 @@ SystemOpenPanel::SystemOpenPanel(const SystemOpenGuideConfig::Entry& entry) {
     addChild(ui::newSpr("#openSystem/" + entry.img), middle);
 
     Layout layout("SystemOpen");
+    layout.add(this, ui::newCaption("新功能开启"), "title");
     auto go = ui::newCustomButton({"#openSystem/btn1.png", "#openSystem/btn2.png"});
     const Vec2 face = go->getBox().center();
     go->addChild(ui::newSpr("#openSystem/btnname.png"), face);

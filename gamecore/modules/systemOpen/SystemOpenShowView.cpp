@@ -63,10 +63,10 @@ SystemOpenShowView::SystemOpenShowView(SystemOpenShow what) : BaseLayer({.enable
         if (Node* icon = addChild(ui::newSpr("#mainui/mainui_qualifying.png"), {}, 2)) icon->setScale(1.8f);
         addChild(ui::newSpr("#shenqi/openSystem_Qualifying.png"), {0, top}, 2);
     } else if (const auto* skill = gameconfig::skillVO[what.sid]; what.type == SystemOpenShow::Skill && skill) {
-        addChild(ui::newSpr("#common/goodsBj2.png"), {}, 2);
-        addChild(ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), {}, 3);
-        addChild(ui::newLabel("恭喜解锁" + std::string(skill->name), {.size = 30, .color = ui::color::gold}), {0, top},
-                 2);
+        Node* cell = addChild(ui::newSpr("#common/goodsBj2.png"), {}, 2);
+        cell->addChild(ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), cell->getBox().center());
+        cell->setScale(1.5f);
+        addChild(ui::newCaption("恭喜解锁" + std::string(skill->name), 44), {0, top}, 2);
     }
 }
 

@@ -6,8 +6,11 @@
 #include "gamecore/modules/login/LoadingView.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/NoticeInfoview.h"
+#include "gamecore/modules/login/QrLogin.h"
 #include "gamecore/modules/login/ServerList.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 static void openServers(bool played) {
     ServerList list;
@@ -32,6 +35,12 @@ static void openServers(bool played) {
 SHOW_VIEW(LoginView) {
     openServers(true);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+}
+SHOW_VIEW(ScanLoginView) {
+    Node* screen = LayerManager().windowLayer->addChild(ui::newNode({960, 640}));
+    screen->setAnchorPoint({0.5f, 0.5f});
+    screen->setPosition(LayerManager().windowLayer->fromScreen(VisibleRect::center()));
+    screen->addChild(make<QrLogin>(QrLogin::Screen{[](const QrAccount&) {}, [] {}}));
 }
 SHOW_VIEW(SelectServerView) {
     openServers(true);

@@ -3,15 +3,17 @@
 
 #include "gameconfig/catch_mission.h"
 #include "gameconfig/catch_monster.h"
+#include "practice/Dungeons.h"
 #include "practice/Instance.h"
 #include "proto/catch.h"
+#include "proto/dungeon.h"
 #include "proto/map.h"
 #include "proto/system.h"
 
 namespace {
 
 constexpr int kHidingPlace = 700001, kFugitive = 91000103, kAccomplice = 91000102;
-constexpr int kADay = 5, kStays = 300, kNear = 3;
+constexpr int kADay = 5, kStays = 300, kNear = 3, kAfterwards = 40;
 constexpr int kNoContribution = 11, kImpossible = 1401, kNoGold = 4;
 
 struct Commissions {
@@ -49,6 +51,7 @@ void reward(World& world, Player& p, int times) {
 }  // namespace
 
 FAMILY(fugitives) {
+    world.onEnter.push_back([&world](Player& p) { tell(world, p); });
     requests.on<m_catch_mission_info_tos>([&world](Player& p, const m_catch_mission_info_tos&) { tell(world, p); });
     requests.on<m_catch_mission_do_tos>([&world](Player& p, const m_catch_mission_do_tos&) {
         Commissions& c = commissions(p);
@@ -74,9 +77,11 @@ FAMILY(fugitives) {
         if (!c.fugitive || c.ends <= unixTime() || p.map->id != c.at.map_id ||
             distance(p.tile, {c.at.tx, c.at.ty}) > kNear)
             return p.send(m_catch_mission_enter_toc{.errCode = kImpossible});
-        Instance::Plan plan{.name = "fugitive", .map = den.level_map, .seconds = int(c.ends - unixTime()) + kStays};
+        const int seconds = int(c.ends - unixTime()) + kStays;
+        Instance::Plan plan{.name = "fugitive", .map = den.level_map, .seconds = seconds, .stay = kAfterwards};
         // a hero who has just come of age for this wins, if not at once
         plan.waves = {{{kAccomplice, {}, 40000}, {den.boss_id, {den.level_x, den.level_y}, 150000}}};
+        plan.onKill = [](Instance&, Player& hero, int typeId) { hero.send(m_copy_monster_toc{.typeid_ = typeId}); };
         plan.onEnd = [&world](Instance&, Player& hero, bool won) {
             if (won) reward(world, hero, 1);
             hero.send(m_common_error_toc{.error_str = won ? "逃犯已落网，赏赐已送达" : "时间已到，逃犯逃走了"});
@@ -84,6 +89,10 @@ FAMILY(fugitives) {
         if (!Instance::open(world, {&p}, plan)) return p.send(m_catch_mission_enter_toc{.errCode = kImpossible});
         takeAway(world, c);
         tell(world, p);
+        p.whenThere([&p, &den, seconds] {
+            p.send(m_copy_enter_toc{.map_id = den.level_map, .monster_list = {den.boss_id, 1, 0, kAccomplice, 1, 0}});
+            Dungeons::tellEnd(p, seconds);
+        });
         p.send(m_catch_mission_enter_toc{});
     });
     requests.on<m_catch_mission_finish_tos>([&world](Player& p, const m_catch_mission_finish_tos& m) {

@@ -318,7 +318,4 @@ FAMILY(dungeon) {
             if (beast.row->typeid_ == typeId && beast.row->displayColor == kBoss)
                 p.map->tell(m_dabao_fb_boss_update_toc{.boss_info = stateOf(beast)});
     });
-    requests.on<m_xinghun_fb_info_tos>([](Player& p, const m_xinghun_fb_info_tos&) {
-        p.send(m_xinghun_fb_info_toc{.gk_num = 1, .tz_num = 1, .gm_num = 2});
-    });
 }

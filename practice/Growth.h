@@ -6,5 +6,7 @@ struct m_role2_getroleattr_toc;
 
 /// What somebody who looks closer learns of the systems that advance.
 void describeGrowth(Player& player, m_role2_getroleattr_toc& reply);
+/// How far he has advanced one of these systems, by its load position.
+int orderOf(Player& player, int system);
 /// The power of strengthened (1) and sublimed (2) slots.
 int64_t forgedPower(Player& player, int type);

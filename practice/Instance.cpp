@@ -10,10 +10,11 @@ static const KeptToday<std::map<std::string, int>> entries{"entries"};
 Instance* Instance::open(World& world, const std::vector<Player*>& team, Plan plan) {
     for (Player* p : team)
         if (!p->map || p->map->isCopy || p->isDead() ||
-            (plan.entriesADay > 0 && entriesToday(*p, plan.name) >= plan.entriesADay))
+            (p->account && plan.entriesADay > 0 && entriesToday(*p, plan.name) >= plan.entriesADay))
             return nullptr;
     if (team.empty() || !world.map(plan.map)) return nullptr;
     for (Player* p : team) {
+        if (!p->account) continue;
         ++entries(*p)[plan.name];
         world.keep(*p);  // that is where he comes back to
     }
@@ -56,11 +57,13 @@ void Instance::end(bool won) {
     if (isOver()) return;
     over_ = now();
     if (!plan_.onEnd) return;
-    for (Player* p : std::vector(map_->players)) plan_.onEnd(*this, *p, won);
+    for (Player* p : std::vector(map_->players))
+        if (p->account) plan_.onEnd(*this, *p, won);
 }
 
 void Instance::leave(Player& p) {
     if (p.map != map_.get()) return;
+    if (!p.account) return world_.enter(p, *world_.map(kCity), {95, 104});
     const p_role_pos& back = p.account->role.pos;
     if (p.isDead()) p.hp = p.maxHp, p.tellFight();
     world_.moveTo(p, back.map_id, {back.pos.tx, back.pos.ty});
@@ -75,6 +78,8 @@ void Instance::step() {
         next_.reset();
         if (!start(std::vector(map_->players))) end(false);
     }
+    if (std::none_of(players().begin(), players().end(), [](auto* p) { return p->account; }))
+        for (Player* p : std::vector(map_->players)) leave(*p);  // nobody stays for himself
     const bool isEmpty = std::all_of(map_->beasts.begin(), map_->beasts.end(), [](auto& b) { return b.isDead(); });
     const bool isAwaited = std::any_of(players().begin(), players().end(), [](auto* p) { return p->isThere; });
     if (!isOver() && plan_.seconds && secondsLeft() == 0) end(false);

@@ -29,7 +29,7 @@ public:
         std::function<void(Instance&, Player&, bool won)> onEnd;  // the result, for each who is still inside
     };
 
-    /// Takes them in. Nothing when one of them has no entry left, is dead or in an instance, or there is no such map.
+    /// Takes them in, also wanderers. Nothing when one of them has no entry left, is dead or in an instance, or there is no such map.
     static Instance* open(World& world, const std::vector<Player*>& team, Plan plan);
     static Instance* of(World& world, const Player& player);  // where he is now, or nothing
     static int entriesToday(Player& player, const std::string& name);

@@ -108,6 +108,7 @@ int payAdvance(World& world, Player& p, const p_equip_upgrade& now, const mount2
 
 }  // namespace
 
+int orderOf(Player& p, int system) { return growth(p).orders[system]; }
 void describeGrowth(Player& p, m_role2_getroleattr_toc& reply) {
     Growth& g = growth(p);
     for (const int system : kSystems)

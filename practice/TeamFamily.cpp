@@ -4,6 +4,7 @@
 #include "gameconfig/mapClientVO.h"
 #include "practice/Events.h"
 #include "practice/Proud.h"
+#include "practice/Teams.h"
 #include "practice/World.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -23,11 +24,11 @@ struct Team {
 struct Answer {
     int64_t who = 0, leader = 0;
 };
-struct Teams {
+struct AllTeams {
     std::vector<Team> all;
     std::vector<Answer> answers;
 };
-const Kept<Teams> teams{"teams"};
+const Kept<AllTeams> teams{"teams"};
 
 Team* teamOf(World& world, int64_t who) {
     for (Team& t : teams(world).all)
@@ -138,8 +139,24 @@ void everySecond(World& world) {
 
 }  // namespace
 
+std::vector<Player*> Teams::of(World& world, const Player& p) {
+    std::vector<Player*> all;
+    if (const Team* team = teamOf(world, p.id))
+        for (const int64_t id : team->members)
+            if (Player* member = world.player(id)) all.push_back(member);
+    return all;
+}
+void Teams::recruit(World& world, const Player& leader, int count) {
+    for (const auto& other : world.players) {
+        if (count <= 0) return;
+        if (other->session || other->name == kProud || teamOf(world, other->id)) continue;
+        teams(world).answers.push_back({other->id, leader.id});
+        --count;
+    }
+}
+
 FAMILY(team) {
-    teams(world) = Teams();  // those of an earlier day have gone their ways
+    teams(world) = AllTeams();  // those of an earlier day have gone their ways
     Event::everySecond().push_back(everySecond);
     world.onEnter.push_back([&world](Player& p) { world.set(p, "team_id", 0); });
     world.onQuit.push_back([&world](Player& p) { part(world, p.id); });

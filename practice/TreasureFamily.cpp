@@ -1,12 +1,17 @@
-// Treasure maps: where their treasures lie, and what is in them.
+// Treasure maps: where their treasures lie, what is in them, and the demons that a dig may raise.
 #include "practice/Treasure.h"
 
 #include <algorithm>
 
 #include "gameconfig/itemVO.h"
+#include "gameconfig/mapServerVO.h"
 #include "gameconfig/treasure_map.h"
+#include "gameconfig/treasure_map_boss.h"
 #include "gameconfig/treasure_map_kv.h"
-#include "practice/World.h"
+#include "practice/Dungeons.h"
+#include "practice/Events.h"
+#include "practice/Instance.h"
+#include "practice/Teams.h"
 #include "proto/system.h"
 #include "proto/treasure.h"
 
@@ -36,6 +41,138 @@ static Reward draw(World& world, const CellLiteral& finds) {
     return {};
 }
 
+// --- demons ---
+
+namespace {
+
+constexpr int kEntrance = 90000101, kImpossible = 1401, kNear = 12;
+const std::string kDen = "demon";
+
+struct Digs {
+    int count = 0;
+};
+const Kept<Digs> digs{"digs"};
+std::map<int64_t, const treasure_map_bossRow*> demons;  // by the entrance of their den
+
+/// The way to his den opens where the hero can go.
+void raiseDemon(World& world, Player& p) {
+    constexpr int kWilds = 700001;
+    const auto* rules = gameconfig::mapServerVO[kWilds];
+    const bool mayRoam = rules && p.level >= rules->enter_level;
+    Map* map = world.map(mayRoam ? kWilds : kCity);
+    const Tile at = mayRoam ? Tile{world.random(15, 50), world.random(24, 60)}
+                            : Tile{95 + world.random(-8, 8), 104 + world.random(-7, 7)};
+    const Beast* entrance = map ? world.place(*map, kEntrance, at) : nullptr;
+    if (!entrance) return;
+    const Tile before = map->way.getValidNodeByPos(entrance->tile.x - 2, entrance->tile.y + 2, 4).value_or(at);
+    constexpr int kFirstLevel = 80, kLevelsBetween = 10;
+    const int kinds = int(gameconfig::treasure_map_boss.rows().size());
+    const auto* demon =
+        gameconfig::treasure_map_boss[std::clamp(1 + (p.level - kFirstLevel) / kLevelsBetween, 1, kinds)];
+    demons[entrance->id] = demon;
+    p.send(m_treasure_map_demon_toc{.monster_id = demon->boss_id[0],
+                                    .pos = {map->id, int16_t(before.x), int16_t(before.y)}});
+}
+
+void close(Map& map, Beast& entrance) {
+    demons.erase(entrance.id);
+    entrance.hp = 0;
+    map.tell(m_map_quit_toc{.monsters = {entrance.id}});
+}
+
+Instance::Plan denOf(World& world, const treasure_map_bossRow& demon) {
+    constexpr int kEndurance = 120000;
+    const auto& rules = *gameconfig::treasure_map_kv[1];
+    const Tile lair{rules.boss_born[1], rules.boss_born[2]};
+    Instance::Plan plan{.name = kDen, .map = rules.boss_born[0], .seconds = 600, .stay = rules.exist_time + 5};
+    plan.waves = {{{demon.boss_id[0], lair, kEndurance}, {demon.boss_id[1], {lair.x + 4, lair.y + 2}, kEndurance / 4}}};
+    plan.onKill = [boss = demon.boss_id[0]](Instance& den, Player&, int typeId) {
+        if (typeId == boss) den.end(true);
+    };
+    plan.onEnd = [&world, &rules](Instance&, Player& hero, bool won) {
+        if (won) {
+            const Reward find = draw(world, rules.award_items2);
+            world.give(hero, find.id, find.count);
+        }
+        enum { State, Closes };
+        hero.send(m_treasure_map_challenge_result_toc{
+            .type = won ? State : Closes, .is_win = won, .exit_time = unixTime() + rules.exist_time});
+    };
+    return plan;
+}
+
+int enterDen(World& world, Player& p, int64_t at) {
+    Map* const above = p.map;
+    Beast* entrance = above->beast(at);
+    const auto demon = demons.find(at);
+    std::vector<Player*> team = Teams::of(world, p);
+    if (!entrance || demon == demons.end() || distance(entrance->tile, p.tile) > kNear) return kImpossible;
+    if (team.empty() || team[0] != &p) return kImpossible;  // the leader takes them along
+    std::erase_if(team, [&](Player* m) { return m->map != p.map || distance(m->tile, p.tile) > kNear || m->isDead(); });
+    const int kind = demon->second->boss_id[0];
+    const auto plan = denOf(world, *demon->second);
+    if (!Instance::open(world, team, plan)) return kImpossible;
+    close(*above, *entrance);
+    for (Player* m : team)
+        m->whenThere([m, kind, end = unixTime() + plan.seconds] {
+            m->send(m_treasure_map_enter_toc{.monster_type_id = kind, .end_time = end});
+        });
+    return 0;
+}
+
+/// Wanderers strike along.
+void fightAlong(World& world) {
+    constexpr int kBlows = 120;  // of one alone
+    for (const auto& den : world.instances) {
+        if (den->plan().name != kDen || den->isOver()) continue;
+        const auto& inside = den->players();
+        const auto hero = std::find_if(inside.begin(), inside.end(), [](Player* p) { return p->account && !p->isDead(); });
+        if (hero == inside.end() || !(*hero)->isThere) continue;
+        for (Player* p : std::vector(inside))
+            for (Beast& b : den->map().beasts) {
+                if (p->account || b.isDead()) continue;
+                world.wound(**hero, b, std::max<int64_t>(1, b.maxHp / kBlows),
+                            {.src_id = p->id,
+                             .skill_id = p->category * 100 + 1,
+                             .tx = int16_t(b.tile.x),
+                             .ty = int16_t(b.tile.y),
+                             .dir = int8_t(directionTo(p->tile, b.tile))});
+                break;
+            }
+    }
+}
+
+}  // namespace
+
+FAMILY(treasureDemons) {
+    Event::everySecond().push_back(fightAlong);
+    requests.on<m_treasure_map_enter_tos>([&world](Player& p, const m_treasure_map_enter_tos& m) {
+        if (const int why = enterDen(world, p, m.npc_id)) p.send(m_treasure_map_enter_toc{.err_code = why});
+    });
+    requests.on<m_treasure_map_zhaomu_tos>([&world](Player& p, const m_treasure_map_zhaomu_tos&) {
+        Teams::recruit(world, p, 2);
+        p.send(m_treasure_map_zhaomu_toc{});
+    });
+    requests.on<m_treasure_map_gather_tos>([&world](Player& p, const m_treasure_map_gather_tos&) {
+        const m_treasure_map_gather_toc call{
+            .map_id = p.map->id, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y)};
+        for (Player* m : Teams::of(world, p)) {
+            if (m == &p) continue;
+            if (m->session) m->send(call);
+            else world.enter(*m, *p.map, {p.tile.x + world.random(-3, 3), p.tile.y + world.random(-3, 3)});
+        }
+    });
+}
+APPROACH(demon) {  // the leader of his team calls him
+    const auto team = Teams::of(world, p);
+    if (team.empty() || team[0]->session || !team[0]->map) return false;
+    const Player& leader = *team[0];
+    p.send(m_treasure_map_gather_toc{
+        .map_id = leader.map->id, .tx = int16_t(leader.tile.x), .ty = int16_t(leader.tile.y)});
+    return true;
+}
+COMMAND(demon) { raiseDemon(world, p); }
+
 FAMILY(treasure) {
     requests.on<m_treasure_map_change_map_tos>([&world](Player& p, const m_treasure_map_change_map_tos& m) {
         const p_tile spot{m.mapid, m.tx, m.ty};
@@ -52,6 +189,12 @@ FAMILY(treasure) {
         constexpr int kBest = 10;  // of a hundred
         const auto* finds = item.kind == kTreasureMap ? gameconfig::treasure_map[1] : nullptr;
         if (!finds) return;
+        constexpr int kAlways = 3, kLucky = 20;  // the third one of a hero; later, of a hundred
+        const int count = ++digs(p).count;
+        if (count == kAlways || (count > kAlways && world.random(1, 100) <= kLucky)) {
+            p.send(m_common_error_toc{.error_str = "宝箱中封印的魔王苏醒了！"});
+            return raiseDemon(world, p);
+        }
         const Reward find = draw(world, world.random(1, 100) <= kBest ? finds->highest_item : finds->common_item);
         const auto* what = gameconfig::itemVO[find.id];
         if (!what) return;

@@ -8,6 +8,7 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/ExpFly.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/TempleModel.h"
 #include "gamecore/modules/dungeon/YeWaiBossInfoView.h"
 #include "gamecore/modules/mainUI/InstanceButtons.h"
@@ -103,3 +104,32 @@ SHOW_VIEW(InstanceButtons) {
     LayerManager().uiLayer->addChild(std::move(buttons), VisibleRect::rightTop())->showGuaJiAndMapBtn(true);
 }
 SHOW_VIEW(ExpFly) { ExpFly::play(2345678); }
+static void showTo(int rebirth, int mapId) {
+    becomeHero();
+    myRole().attr.grade = int16_t(rebirth);
+    GameGlobal().map.mapId = mapId;
+    MapTime::set(GameGlobal().serverTime + 527);
+    MapPanels::showFor(mapId);
+}
+SHOW_VIEW(XingHunFBMsgView) {
+    showTo(15, 640015);
+    Dispatcher::dispatchEvent(EventType::M_DABAO_FB_BOSS_UPDATE_TOC, p_dabao_boss{.typeid_ = 64001501, .state = 1});
+}
+SHOW_VIEW(TreasureHunterFBMsgView) {
+    DungeonModel::getInstance().run = {.mapId = 910001, .targets = {{91000101, 1, 0}, {91000102, 1, 1}}};
+    showTo(15, 910001);
+}
+static void summonBosses() {
+    TempleModel::getInstance().advBosses = {
+        {89000201}, {89000203}, {89000214}, {89000202, true}, {89000211, true}, {89000212, true}};
+    showTo(15, 890001);
+}
+SHOW_VIEW(JinJieBossFbInfoView) { summonBosses(); }
+SHOW_VIEW(JinJieSummonView) {
+    summonBosses();
+    RoleModel::getInstance().updateEquipUpgradeInfos({{.item_type = 124, .order = 6}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JINJIE_SUMMON_VIEW, kOpen);
+    TempleModel::getInstance().setModel(
+        &TempleModel::summons,
+        m_advboss_fb_info_toc{.id = 8, .my_summon_times = 1, .max_times = 10, .summon_times = 3}, true);
+}

@@ -2,7 +2,6 @@
 
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
-#include "gameconfig/monsterVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -12,6 +11,7 @@
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/dungeon/KillLine.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -24,13 +24,6 @@ constexpr int kMonthCardBoss = 650001;  // its reward is taken once
 constexpr int kNoReward = 640012;       // the children's valley
 constexpr OneSelfFBMsgView::Kind kKinds[] = {{1}, {3, false}, {5}, {6, false}, {7}, {9}};
 constexpr int kGodStone = 3;  // only tells what to do
-
-std::string lineOf(const KillTarget& target) {
-    const auto* monster = gameconfig::monsterVO[target.monsterType];
-    return "击杀<font color='#57d0f8'>" + std::string(monster ? monster->displayName : "BOSS名称") +
-           "</font><font color='" + (target.isDone() ? "#23e342" : "#ff3b30") + "'>（" + std::to_string(target.dieNum) +
-           "/" + std::to_string(target.totalNum) + "）</font>";
-}
 
 }  // namespace
 
@@ -97,7 +90,7 @@ void OneSelfFBMsgView::refresh() {
     const DungeonModel::Run& run = DungeonModel::getInstance().run;
     if (run.mapId != row_.mapId) return;  // nothing was told about this one yet
     for (size_t i = 0; i < std::size(targets_); ++i) {
-        const std::string line = i < run.targets.size() ? lineOf(run.targets[i]) : "";
+        const std::string line = i < run.targets.size() ? killLine("击杀", run.targets[i]) : "";
         if (targets_[i]->getString() != line) targets_[i]->setString(line);
     }
     showGuide();

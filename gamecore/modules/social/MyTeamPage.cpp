@@ -5,6 +5,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TeamCard.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/setting/SettingEvents.h"
@@ -12,14 +13,13 @@
 #include "gamecore/modules/social/FriendController.h"
 #include "gamecore/modules/social/TeamController.h"
 #include "gamecore/modules/social/TeamModel.h"
-#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
 
-constexpr Size kCard{286, 348};
+constexpr Size kCard = TeamCard::kSize;
 constexpr float kJustFounded = 2;  // seconds
 
 const TeamModel& model() { return TeamModel::getInstance(); }
@@ -27,28 +27,15 @@ const TeamModel& model() { return TeamModel::getInstance(); }
 class TeamItem : public TableCell {
 public:
     TeamItem() {
-        setContentSize(kCard);
-        name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {kCard.width / 2, kCard.height - 26});
-        facts_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {kCard.width / 2, 24});
-        leader_ = addChild(ui::newLabel("队\n长", {.size = 22, .color = ui::color::gold, .stroke = 1}),
-                           {30, kCard.height - 84}, 3);
-        for (Node* node : {static_cast<Node*>(name_), static_cast<Node*>(facts_), static_cast<Node*>(leader_)})
-            node->setAnchorPoint({0.5f, 0.5f});
+        setContentSize(TeamCard::kSize);
+        card_ = addChild(make<TeamCard>());
     }
     void updateCell(int index) override {
-        if (index > int(model().team_member_list.size())) return;
-        const p_team_role& m = model().team_member_list[size_t(index) - 1];
-        name_->setString(m.role_name);
-        facts_->setString(std::string(GameConstants::categoryName[std::clamp(m.category, 1, 3) - 1]) + "   LV" +
-                          std::to_string(m.level));
-        leader_->setVisible(m.is_leader);
-        if (figure_) figure_->removeSelf();
-        figure_ = addChild(ui::createPlayerManager(m.sex, m.skin, 0.8f), {kCard.width / 2, 70});
+        if (index <= int(model().team_member_list.size())) card_->show(model().team_member_list[size_t(index) - 1]);
     }
 
 private:
-    Label *name_, *facts_, *leader_;
-    Node* figure_ = nullptr;
+    TeamCard* card_;
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterEvents.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterModel.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterViews.h"
@@ -27,6 +28,7 @@ TreasureHunterModel& model() { return TreasureHunterModel::getInstance(); }
 
 void catch_mission_info(const m_catch_mission_info_toc& m) {
     model().setModel(&TreasureHunterModel::missionInfo, m, true);
+    TrackerRows::changed();
     const int64_t left = m.mission_end_time - GameGlobal().serverTime;
     if (left <= 0) return;
     state().asking.end();
@@ -34,9 +36,23 @@ void catch_mission_info(const m_catch_mission_info_toc& m) {
                         [] { ProtoManager::send(m_catch_mission_info_tos{}); });
 }
 
+/// On the main screen, as long as one is left: to the envoy, or to the own fugitive.
+std::vector<TrackerRow> commissionRow() {
+    constexpr int kEnvoy = 10000313;
+    const auto& info = model().missionInfo;
+    if (!TreasureHunterModel::whyLocked().empty() || model().getLeft() <= 0) return {};
+    const std::string done = std::to_string(info.use_num) + "/" + std::to_string(info.total_num);
+    return {{.title = TrackerRows::title("[藏宝]", "追捕逃犯", "击杀", "逃犯", done),
+             .link = info.mission_state == 1 ? TrackerLink::doing([] { model().moveAndTouch(); },
+                                                                  [] { model().carryAndTouch(); })
+                                             : TrackerLink::toNpc(kEnvoy)}};
+}
+
 }  // namespace
 
 MODULE(treasureHunter) {
+    constexpr int kFirstOfTheDay = 8;
+    TrackerRows::provide(kFirstOfTheDay, commissionRow);
     PanelManager::opens<TreasureHunterView>(OPEN_CLOSE_TREASURE_HUNTER_VIEW, {.may = [](const OpenClose&) {
                                                 const std::string why = TreasureHunterModel::whyLocked();
                                                 if (!why.empty()) NotifyOnScreen::add(why);

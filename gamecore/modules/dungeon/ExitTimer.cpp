@@ -1,0 +1,22 @@
+#include "gamecore/modules/dungeon/ExitTimer.h"
+
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/dungeon/WaysOut.h"
+
+void ExitTimer::leaveAt(int64_t end) {
+    end_ = end;
+    if (end <= GameGlobal().serverTime) return tick();
+    if (!runs()) TimerManager::every(running_, 1, [this](float) { tick(); });
+}
+void ExitTimer::leaveIn(int seconds) {
+    if (!runs()) leaveAt(GameGlobal().serverTime + seconds);
+}
+
+void ExitTimer::tick() {
+    const int64_t left = end_ - GameGlobal().serverTime;
+    if (left > 0) return NotifyOnScreen::add("副本退出倒计时：" + std::to_string(left) + "秒");
+    running_.end();
+    WaysOut::leave();
+}

@@ -1,0 +1,148 @@
+#include "gamecore/modules/treasureFB/TreasureFBTeamView.h"
+
+#include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TeamCard.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/social/TeamController.h"
+#include "gamecore/modules/social/TeamModel.h"
+#include "gamecore/modules/treasureFB/TreasureFBModel.h"
+#include "gamecore/ui/TableView.h"
+#include "gamecore/ui/ui.h"
+
+namespace {
+
+constexpr int kPlaces = 5;
+
+const std::vector<p_team_role>& members() { return TeamModel::getInstance().team_member_list; }
+TreasureFBModel& model() { return TreasureFBModel::getInstance(); }
+
+bool isLeader() {
+    const p_team_role* leader = TeamModel::getInstance().getTeamLeaderInfo();
+    return leader && leader->role_id == DataGlobal().myId;
+}
+/// Says who may, when he may not.
+bool mayLead() {
+    if (members().empty()) NotifyOnScreen::add("请先创建队伍");
+    else if (!isLeader()) NotifyOnScreen::add("只有队长才能操作");
+    return isLeader();
+}
+
+void employMember() {
+    if (!mayLead() || !model().press(TreasureFBModel::EmployMember)) return;
+    NotifyOnScreen::add("招募队友发布成功");
+    ProtoManager::send(m_treasure_map_zhaomu_tos{});
+}
+
+/// A place in the team: somebody, or a way to find somebody.
+class TreasureFBTeamItem : public TableCell {
+public:
+    TreasureFBTeamItem() {
+        setContentSize(TeamCard::kSize);
+        card_ = addChild(make<TeamCard>());
+        free_ = addChild(ui::newNode(TeamCard::kSize));
+        free_->setAnchorPoint({0, 0});
+        const Vec2 middle = getBox().center();
+        free_->addChild(ui::newLabel("虚位以待", {.size = 22, .color = ui::color::grey}), middle + Vec2{0, 50});
+        employ_ = free_->addChild(ui::newBlueButton("招募队友"), middle - Vec2{0, 20});
+        employ_->onClick(employMember);
+    }
+    void updateCell(int index) override {
+        const bool isTaken = index <= int(members().size());
+        card_->setVisible(isTaken);
+        free_->setVisible(!isTaken);
+        employ_->setGrey(!isLeader());
+        if (isTaken) card_->show(members()[size_t(index) - 1]);
+    }
+
+private:
+    TeamCard* card_;
+    Node* free_;
+    UIButton* employ_;
+};
+
+}  // namespace
+
+TreasureFBTeamView::TreasureFBTeamView(const DemonTeam& where)
+    : BasePanel({.title = "讨伐魔王"}), entrance_(where.id) {
+    addChild(ui::new9Spr("#common/middleBj.png", Size{getInner().width, getInner().height}), getInner().center(), -3);
+    layout_.add(this, ui::newLabel("目标：击杀魔王，获得宝藏", {.size = 22, .color = ui::color::def}), "aim", {0, 0.5f});
+    layout_.add(this, ui::newRedButton("进入副本"), "enterBtn")->onClick([this] { enterFB(); });
+}
+
+void TreasureFBTeamView::onEnter() {
+    BasePanel::onEnter();
+    TeamModel::getInstance().registerModelChanged(scope, &TeamModel::team_member_list, [this] { refresh(); });
+    refresh();
+}
+
+void TreasureFBTeamView::refresh() {
+    if (page_) page_->removeSelf();
+    page_ = addChild(ui::newNode(getContentSize()));
+    page_->setAnchorPoint({0, 0});
+    list_ = nullptr;
+    const bool isLeading = isLeader();
+    const auto button = [&](Owned<UIButton> made, const char* place, bool isGrey, std::function<void()> press) {
+        UIButton* added = layout_.add(page_, std::move(made), place);
+        added->setGrey(isGrey);
+        added->onClick(std::move(press));
+    };
+    button(ui::newBlueButton("召唤队友"), "callBtn", !isLeading, [this] { callTeammate(); });
+    button(ui::newBlueButton("请出队伍"), "fireBtn", !isLeading, [this] { fireMember(); });
+    if (members().empty()) {
+        button(ui::newGreenButton("创建队伍"), "createBtn", false, TeamController::create);
+        layout_.add(page_, ui::newLabel("副本难度较大，请先组队召集队友进入", {.size = 24, .color = ui::color::red}),
+                    "hint");
+    } else {
+        button(ui::newCommonButton("离开队伍"), "leaveBtn", false, TeamController::leave);
+        addMembers();
+    }
+    static_cast<UIButton*>(getChildByName("enterBtn"))->setGrey(!isLeading);
+}
+
+void TreasureFBTeamView::addMembers() {
+    constexpr float kGap = 9;
+    list_ = layout_.add(page_,
+                        ui::newTableview<TreasureFBTeamItem>({.count = kPlaces,
+                                                              .viewSize = {3 * TeamCard::kSize.width + 2 * kGap,
+                                                                           TeamCard::kSize.height},
+                                                              .cellSize = TeamCard::kSize,
+                                                              .gap = kGap,
+                                                              .horizontal = true,
+                                                              .selected = 0,
+                                                              .off = "#common/celBg1_1.png",
+                                                              .on = "#common/celBg1_2.png"}),
+                        "members");
+    Node* more = layout_.add(page_, ui::newSpr("#common/ydjt.png"), "more", 4);  // to the right
+    list_->onRest = [list = list_, more] { more->setVisible(!list->isAtEnd()); };
+}
+
+void TreasureFBTeamView::callTeammate() {
+    if (!mayLead()) return;
+    if (members().size() == 1) return NotifyOnScreen::add("请先招募队友");
+    if (!model().press(TreasureFBModel::CallTeammate)) return;
+    ProtoManager::send(m_treasure_map_gather_tos{});
+    NotifyOnScreen::add("等待队友确认中，请稍候！");
+}
+
+void TreasureFBTeamView::fireMember() {
+    const size_t chosen = list_ ? size_t(list_->getSelected()) : 0;
+    if (!mayLead() || chosen < 1 || chosen > members().size()) return;
+    const int64_t who = members()[chosen - 1].role_id;
+    if (who == DataGlobal().myId) NotifyOnScreen::add("不能将自己踢出队伍");
+    else TeamController::kick(who);
+}
+
+void TreasureFBTeamView::enterFB() {
+    if (!mayLead()) return;
+    const auto enter = [entrance = entrance_] {
+        ProtoManager::send(m_treasure_map_enter_tos{.map_id = GameGlobal().map.mapId, .npc_id = entrance});
+    };
+    if (members().size() > 1) return enter();
+    ui::createAlertView({.btns = {{}, {"", enter}},
+                         .text = "副本难度较高，是否单人进入？",
+                         .alertTag = "treasureFBTeamAlertView",
+                         .silence = AlertView::Silence::Offer});
+}

@@ -57,6 +57,7 @@ static m_bubble_msg_toc bubble(const Player& who, const std::string& text) {
 
 FAMILY(chat) {
     world.onEnter.push_back(greet);
+    world.onEnter.push_back([](Player& p) { p.send(m_chat_auth_toc{.chat_tokens = {"practice"}}); });
     world.onRise.push_back([&world](Player& p) {
         if (p.level % 10 == 0) announce(world, p, 13, {std::to_string(p.level)});
     });
@@ -71,8 +72,20 @@ FAMILY(chat) {
             const std::string refusal = Command::obey(world, p, m.msg.substr(1));
             return p.send(m_common_error_toc{.error_str = refusal.empty() ? "已执行：" + m.msg : refusal});
         }
-        say(world, p, m.channel_sign, m.msg);
+        world.tell(m_chat_in_channel_toc{.succ = true,
+                                         .channel_sign = m.channel_sign,
+                                         .role_info = speaker(p),
+                                         .msg = m.msg,
+                                         .voice_guid = m.voice_guid,
+                                         .voice_len = m.voice_len});
         const Player* other = listener(p);
+        if (other && m.channel_sign.find("family") != m.channel_sign.npos)  // guild members talk
+            return p.send(m_chat_in_channel_toc{.succ = true,
+                                                .channel_sign = m.channel_sign,
+                                                .role_info = speaker(*other),
+                                                .msg = answerTo(m.msg),
+                                                .voice_guid = "voice-" + std::to_string(world.newId()),
+                                                .voice_len = world.random(2, 9)});
         if (!other || m.channel_sign != "channel_world") return;
         say(world, *other, m.channel_sign, answerTo(m.msg));
         if (m.msg.find("你好") == m.msg.npos) return;
@@ -80,6 +93,13 @@ FAMILY(chat) {
                                    .from_role_info = speaker(*other),
                                    .to_role_info = speaker(p),
                                    .msg = "刚才是你在打招呼吗？交个朋友吧。"});
+    });
+    requests.on<m_chat_req_voice_tos>([&world](Player& p, const m_chat_req_voice_tos& m) {
+        p.send(m_chat_req_voice_toc{.succ = true,
+                                    .local_voice_id = m.local_voice_id,
+                                    .voice_guid = "voice-" + std::to_string(world.newId()),
+                                    .tstamp = std::to_string(unixTime()),
+                                    .sign = "practice"});
     });
     requests.on<m_bubble_send_tos>([listener](Player& p, const m_bubble_send_tos& m) {
         if (!p.map) return;
@@ -133,7 +153,8 @@ COMMAND(announce) {  // a template and what it tells of him
 }
 
 APPROACH(chat) {
-    static constexpr const char* kWishes[] = {"你好，一起去郊野练级吗？", "请问铁匠铺怎么走？", "看你装备不错，交个朋友吧。"};
+    static constexpr const char* kWishes[] = {"你好，一起去郊野练级吗？", "请问铁匠铺怎么走？",
+                                              "看你装备不错，交个朋友吧。"};
     for (const Player* other : p.map->players) {
         if (other->session || distance(other->tile, p.tile) > 12) continue;
         p.send(m_chat_in_pairs_toc{.succ = true,

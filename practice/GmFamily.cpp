@@ -58,9 +58,8 @@ BASIC_COMMAND(cut) { p.session->closing = true; }  // the line breaks
 BASIC_COMMAND(guild) {
     auto& base = p.account->role.base;
     base.family_name = words.text(0);
-    base.family_id = base.family_name.empty() ? 0 : 1;
+    world.set(p, "family_id", !base.family_name.empty());
     p.send(m_role2_base_reload_toc{.role_base = base});
-    world.set(p, "family_id", base.family_id);
 }
 
 // --- money and goods ---

@@ -1,5 +1,13 @@
 #pragma once
+#include <cstdint>
 #include <string_view>
+
+/// At most so many bytes, without a character cut in two.
+inline std::string_view firstBytes(std::string_view text, size_t most) {
+    if (text.size() <= most) return text;
+    while (most > 0 && (uint8_t(text[most]) & 0xc0) == 0x80) --most;
+    return text.substr(0, most);
+}
 
 /// Without the white space at both ends; Chinese keyboards write a wide one.
 inline std::string_view trimmed(std::string_view text) {

@@ -19,18 +19,18 @@ p_role_details level(int level, int category) {
     return role;
 }
 
-static void startClient() {
+static void startClient(const ClientStart& start) {
     Files::clearRoots();
     Files::addRoot(SOURCE_ROOT);
     Files::addRoot(ASSETS_ROOT);
-    Enter::startNative({});
+    Enter::startNative({.phone = start.phone, .edition = start.edition});
     Enter::startCore();
     ViewRegistry::loadSheets();
     Modules::initAll();
 }
 
 TestClient::TestClient(const ClientStart& start)
-    : TestApp({.width = start.width, .height = start.height, .start = startClient}) {
+    : TestApp({.width = start.width, .height = start.height, .start = [&] { startClient(start); }}) {
     if (start.role) enter(*start.role);
 }
 

@@ -13,6 +13,7 @@ p_role_details level(int level, int category = 1);
 struct ClientStart {
     std::optional<p_role_details> role;  // none: all features listen, nobody has logged in
     int width = 960, height = 640;
+    std::string phone, edition;  // "android", "fesko_store_1": then StandInPhone::here() is that phone
 };
 inline ClientStart inGame(const p_role_details& role = level(2)) { return {.role = role}; }  // past the welcome
 

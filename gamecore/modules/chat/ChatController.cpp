@@ -46,6 +46,8 @@ void send(const ChatMessage& message) {
             m_chat_in_pairs_tos{.to_rolename = message.privateChatName, .msg = text, .shield = message.shield});
     else
         ProtoManager::send(m_chat_in_channel_tos{.channel_sign = ChatModel::getChannelSignByChannel(message.channel),
+                                                 .voice_guid = message.voice_guid,
+                                                 .voice_len = message.voice_len,
                                                  .shield = message.shield,
                                                  .msg = text});
 }

@@ -19,6 +19,7 @@ struct ChatRecord {
     bool silent = false;  // stays out of the list of everything
     int showOff = 0;      // the template it was filled from, with these values
     std::vector<std::string> params;
+    std::string voice_guid;  // he can be heard
 };
 
 struct ChatWindow : OpenClose {
@@ -31,6 +32,8 @@ struct ChatMessage {
     std::string msg;
     bool shield = false;
     std::string privateChatName;
+    std::string voice_guid;  // the words of a recording
+    int voice_len = 0;       // seconds
 };
 /// Flowers that rain over the screen.
 struct FlowerEffect : OpenClose {

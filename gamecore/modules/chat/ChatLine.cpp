@@ -1,6 +1,7 @@
 #include "gamecore/modules/chat/ChatLine.h"
 
 #include "gamecore/modules/chat/ChatLinks.h"
+#include "gamecore/modules/voice/VoiceController.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
@@ -69,6 +70,12 @@ Owned<Node> newChatLine(const ChatRecord& record, float width) {
     if (record.vip && record.channel != ChatChannel::Private)
         beside(ui::newSpr("#common/yuekaicon" + std::to_string(record.vip) + ".png"));
     beside(newText(record, record.titlemsg));
+    if (!record.voice_guid.empty()) {
+        auto play = ui::newCustomButton({"#common/kuoyin_light.png", "", ""});
+        play->setName("play");
+        play->onClick([guid = record.voice_guid] { VoiceController::playVoice(guid); });
+        beside(std::move(play));
+    }
 
     const Vec2 corner{kIndent, top - kTitle - bubble.height};
     line->addChild(ui::new9Spr("#chat/bubble.png", bubble), corner + Vec2{bubble.width, bubble.height} * 0.5f, -1);

@@ -102,7 +102,8 @@ void ChatModel::onChatInChannel(const m_chat_in_channel_toc& m) {
          .speaker = who.rolename,
          .head = who.head,
          .vip = who.vip,
-         .silent = isNotice});
+         .silent = isNotice,
+         .voice_guid = m.voice_guid});
 }
 
 void ChatModel::onChatInPairs(const m_chat_in_pairs_toc& m) {

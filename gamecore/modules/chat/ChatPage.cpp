@@ -17,9 +17,12 @@
 #include "gamecore/modules/chat/EmotePanel.h"
 #include "gamecore/modules/chat/ShieldWords.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/voice/TalkPad.h"
+#include "gamecore/modules/voice/VoiceController.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/Text.h"
 
 namespace {
 
@@ -30,14 +33,10 @@ constexpr int kTrialVip = 99;
 
 ChatModel& model() { return ChatModel::getInstance(); }
 
-/// At most so many bytes, without a character cut in two.
 std::string cut(std::string text) {
     if (text.size() <= kLongest) return text;
     NotifyOnScreen::add("聊天消息不能超过" + std::to_string(kLongest) + "个字符");
-    size_t end = kLongest;
-    while (end > 0 && (uint8_t(text[end]) & 0xc0) == 0x80) --end;
-    text.resize(end);
-    return text;
+    return std::string(firstBytes(text, kLongest));
 }
 
 int privateVipLevel() {
@@ -71,14 +70,35 @@ ChatPage::ChatPage(Size room, ChatChannel channel, Talk& talk) : channel_(channe
             input_->setString(input_->getString() + code);
         });
     });
-    layout.add(this, ui::newBlueButton("发 送", {120, 50}), "send")->onClick([this] { send(); });
+    UIButton* sending = layout.add(this, ui::newBlueButton("发 送", {120, 50}), "send");
+    sending->onClick([this] { send(); });
+    const bool hasVoice = channel == ChatChannel::Family && VoiceController::isUsable();
     const bool isPrivate = channel == ChatChannel::Private && !talk.partner.empty();
     input_ = layout.add(this,
                         std::make_unique<ChatInput>(ChatInput::Options{
-                            .size = {500, 48},
+                            .size = {hasVoice ? 440.f : 500.f, 48},
                             .placeholder = isPrivate ? "对" + talk.partner + "说：" : "请在此输入您想说的话:",
                             .settle = [](const std::string& typed, const std::string&) { return cut(typed); }}),
-                        "text");
+                        hasVoice ? "textBesideVoice" : "text");
+    typing_ = {emote, sending, input_};
+    if (hasVoice) showTalkPad(true);
+}
+
+/// In place of the field for typing, and back.
+void ChatPage::showTalkPad(bool shown) {
+    if (pad_) pad_->removeSelf();
+    if (switch_) switch_->removeSelf();
+    for (Node* node : typing_) node->setVisible(!shown);
+    Layout layout("ChatPage");
+    if (shown)
+        pad_ = layout.add(
+            this,
+            make<TalkPad>(TalkPad::Look{"#common/commonBtn1.png", "#common/greenBtn1.png", {500, 50}, "请按住并说话"}),
+            "talkPad");
+    UIButton* change = layout.add(this, ui::newCustomButton({shown ? "#chat/keyboard.png" : "#chat/speak.png", "", ""}),
+                                  shown ? "keyboard" : "speak");
+    change->onClick([this, shown] { showTalkPad(!shown); });
+    switch_ = change;
 }
 
 void ChatPage::onEnter() {

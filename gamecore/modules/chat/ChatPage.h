@@ -32,6 +32,9 @@ private:
     ScrollArea* area_;
     LabelContentUtil* lines_;
     ChatInput* input_;
+    void showTalkPad(bool shown);
+    std::vector<Node*> typing_;
+    Ref<> pad_, switch_;  // of a guild on a phone
     Ref<EmotePanel> emotes_;
 };
 

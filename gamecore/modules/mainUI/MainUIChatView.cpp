@@ -5,6 +5,10 @@
 #include "gamecore/common/LabelContentUtil.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/chat/ChatModel.h"
+#include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/voice/TalkPad.h"
+#include "gamecore/modules/voice/VoiceController.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
@@ -36,6 +40,7 @@ MainUIChatView::MainUIChatView(float room)
     strip->addChild(ui::new9Spr("#common/mainuichatbj.png", strip->getContentSize()), strip->getBox().center(), -1);
     UIButton* open = layout.add(strip, ui::newCustomButton({"#common/chatbtn.png"}), "chatBtn", {0.5f, 0.5f});
     open->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW, ChatWindow{}); });
+    strip_ = strip;
     const Size inside{width_, kStrip.height - 2 * kMargin};
     auto lines = std::make_unique<LabelContentUtil>();
     lines->setSize(inside);
@@ -45,7 +50,19 @@ MainUIChatView::MainUIChatView(float room)
     layout.add(strip, std::move(window), "contentLayer");
 }
 
+void MainUIChatView::createMainuiVoiceBtn() {
+    const bool may = myRole().base.family_id && VoiceController::isUsable();
+    if (!may && voice_) voice_->removeSelf();
+    if (may && !voice_)
+        voice_ = Layout("MainUIChatView")
+                     .add(strip_,
+                          make<TalkPad>(TalkPad::Look{"#chat/yuyin_light.png", "#chat/yuyin_dark.png", {82, 70}, ""}),
+                          "myBaseLayer");
+}
+
 void MainUIChatView::onEnter() {
+    createMainuiVoiceBtn();
+    Dispatcher::addEventListener(scope, EventType::FAMILY_ID_CHANGE_HANDLER, [this] { createMainuiVoiceBtn(); });
     Dispatcher::addEventListener(scope, EventType::MAINUI_CHATMESSAGE_ADD,
                                  [this](const ChatRecord& record) { addLine(record); });
     Dispatcher::addEventListener(scope, EventType::CHAT_LABA_DISPLAY, [this] {

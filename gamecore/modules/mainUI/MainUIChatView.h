@@ -15,7 +15,9 @@ public:
 private:
     void addLine(const ChatRecord& record);
     void nextLaba();
+    void createMainuiVoiceBtn();  // members of a guild talk
     float room_, width_;  // of all, of the lines
     LabelContentUtil* lines_;
-    Ref<> banner_;
+    Node* strip_;
+    Ref<> banner_, voice_;
 };

@@ -59,6 +59,7 @@ inline constexpr Event<RoleChange> ROLE_SILVER_CHANGED{"ROLE_SILVER_CHANGED"};
 inline constexpr Event<RoleChange> ROLE_BSILVER_CHANGED{"ROLE_BSILVER_CHANGED"};
 inline constexpr Event<RoleChange> ROLE_VIP_LEVEL_CHANGED{"ROLE_VIP_LEVEL_CHANGED"};
 inline constexpr Event<RoleChange> ROLE_SUPER_VIP_LEVEL_CHANGE{"ROLE_SUPER_VIP_LEVEL_CHANGE"};
+inline constexpr Event<RoleChange> FAMILY_ID_CHANGE_HANDLER{"FAMILY_ID_CHANGE_HANDLER"};  // another guild, or none
 inline constexpr Event<RoleChange> ROLE_SOUL_CHANGED{"ROLE_SOUL_CHANGED"};
 inline constexpr Event<RoleChange> ROLE_GRADE_CHANGED{"ROLE_GRADE_CHANGED"};
 inline constexpr Event<RoleChange> ROLE_PKPOINT_CHANGED{"ROLE_PKPOINT_CHANGED"};

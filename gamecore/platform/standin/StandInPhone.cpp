@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <ctime>
+#include <filesystem>
+#include <fstream>
 
+#include "engine/files/Files.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/platform/Edition.h"
@@ -43,6 +46,15 @@ void scan(const Phone&, const std::string& token, int64_t expires, const char* s
 }
 constexpr int64_t kDay = 24 * 60 * 60;
 
+// Its files; it touches none but the player's own.
+std::string own(const std::string& file) {
+    const std::string& profile = Files::profile();
+    return file.starts_with(profile + "/") && file.find("..") == file.npos ? file : "";
+}
+void record(const std::string& file) {
+    if (!own(file).empty()) std::ofstream(file) << "#!AMR";
+}
+
 /// What the phone may answer to a call. Without a method: what happens to phones unasked.
 struct Answer {
     const char *method, *label;
@@ -63,6 +75,19 @@ constexpr Answer kAnswers[] = {
      [](const Phone&) { Bridge::tell("LoginController.onScanResultHandler", "https://example.com/?a=1|b"); }},
     {"pay", "支付成功", [](const Phone&) { tellSdk("pay_succ#0#", ""); }},
     {"doPayment", "支付成功", [](const Phone&) { tellSdk("", "onPayment#0#()"); }},
+    {"startFeskoRecognize", "听懂了",
+     [](const Phone&) { Bridge::tell("VoiceController.onVoiceResult", "今晚八点攻城，大家准时集合"); }},
+    {"startFeskoRecognize", "没听清", [](const Phone&) { Bridge::tell("VoiceController.onVoiceResult"); }},
+    {"startRecord", "一直没声音", [](const Phone&) { Bridge::tell("VoiceController.onVoiceEndOfSpeech"); }},
+    {"doPutVoice", "上传成功", [](const Phone&) { Bridge::tell("VoicePutLoader.onPutCallback", "1"); }},
+    {"doPutVoice", "上传失败", [](const Phone&) { Bridge::tell("VoicePutLoader.onPutCallback", "0"); }},
+    {"doGetVoice", "下载成功",
+     [](const Phone& p) {
+         record(p.last("doGetVoice")->value(1));
+         Bridge::tell("VoicePutLoader.onGetCallback", "1");
+     }},
+    {"doGetVoice", "下载失败", [](const Phone&) { Bridge::tell("VoicePutLoader.onGetCallback", "0"); }},
+    {"playVoice", "播完了", [](const Phone&) { Bridge::tell("VoiceController.onPlayVoiceFinish"); }},
     {"", "换了帐号", [](const Phone& p) { loginAs(p, kOther); }},
     {"", "退出登录", [](const Phone&) { tellSdk("logout_succ#0#", "onLoginout#0#()"); }},
     {"", "切到后台",
@@ -81,6 +106,20 @@ struct Reply {
     std::string (*give)(const Phone::Call&);
 };
 constexpr Reply kReplies[] = {
+    {"getDiskCacheDir", [](const Phone::Call&) { return Files::profile() + "/phone"; }},
+    {"startRecord", [](const Phone::Call& call) { return record(call.value(0)), std::string(); }},
+    {"deleteFile",
+     [](const Phone::Call& call) {
+         std::error_code none;
+         std::filesystem::remove(own(call.value(0)), none);
+         return std::string();
+     }},
+    {"renameFile",
+     [](const Phone::Call& call) {
+         std::error_code none;
+         std::filesystem::rename(own(call.value(0)), own(call.value(1)), none);
+         return std::string();
+     }},
     {"getNetStatus", [](const Phone::Call&) { return std::string("1"); }},
     {"getFileMD5", [](const Phone::Call& call) { return vuzivu::md5OfFile(call.value(0)); }},
     {"logout",
@@ -104,7 +143,12 @@ void StandInPhone::Call::back(const std::string& text) const {
         if (auto* fn = std::get_if<Bridge::Heard>(&value.is)) return (*fn)(text);
 }
 
+static StandInPhone* played = nullptr;
+StandInPhone& StandInPhone::here() { return *played; }
+StandInPhone::~StandInPhone() { played = nullptr; }
+
 StandInPhone::StandInPhone() {
+    played = this;
     if (edition().login != Edition::Login::None) open_.insert("start");
 }
 

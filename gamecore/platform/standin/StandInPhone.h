@@ -21,6 +21,8 @@ public:
         void back(const std::string& text) const;
     };
     StandInPhone();
+    ~StandInPhone() override;
+    static StandInPhone& here();  // the one that is played
     std::optional<std::string> call(std::string_view owner, std::string_view method,
                                     const Bridge::Values& values) override;
 

@@ -1,0 +1,230 @@
+#include "gamecore/modules/voice/VoiceController.h"
+
+#include <filesystem>
+#include <map>
+#include <set>
+
+#include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
+#include "engine/base/Singleton.h"
+#include "engine/files/Files.h"
+#include "engine/node/Action.h"
+#include "gamecore/BuildSettings.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/chat/ChatEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/voice/VoicePutLoader.h"
+#include "gamecore/modules/voice/VoiceView.h"
+#include "gamecore/platform/Bridge.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/Text.h"
+#include "proto/chat.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int kLongest = 15, kPause = 5;  // seconds of a recording, and after one was sent
+constexpr size_t kLongestText = 90;       // bytes
+
+/// Something said, on its way from the finger to the sent line.
+struct Recording {
+    int id = 0;
+    int64_t began = 0;  // milliseconds
+    int seconds = 0;
+    std::string text;
+};
+
+struct State {
+    std::string folder, token;
+    int lastId = 0;
+    int64_t lastSpoken = 0;  // server seconds
+    Ref<VoiceView> view;
+    Ref<> tooShort;
+    std::optional<Recording> speaking;
+    std::deque<Recording> unheard;             // the first one is being recognised
+    std::map<std::string, Recording> unnamed;  // by the number that the server was told
+    std::set<std::string> loading;
+    bool isPlaying = false;
+    VoicePutLoader puts{"doPutVoice", "VoicePutLoader.onPutCallback"},
+        gets{"doGetVoice", "VoicePutLoader.onGetCallback"};
+};
+State& state() { return singleton<State>(); }
+
+template <class... Text>
+void phone(const char* method, const Text&... texts) {
+    Bridge::call(Bridge::kGameUtil, method, {Bridge::Value(texts)...});
+}
+
+std::string fileOf(const std::string& name) { return state().folder + name + ".amr"; }
+bool isThere(const std::string& file) {
+    std::error_code none;
+    const auto size = fs::file_size(file, none);
+    return !none && size > 0;
+}
+
+/// What earlier runs recorded is of no use to anybody.
+void prepareFolder() {
+    State& s = state();
+    if (!s.folder.empty()) return;
+    const auto cache = Bridge::call(Bridge::kActivity, "getDiskCacheDir");
+    s.folder = (cache && !cache->empty() ? *cache : Files::profile()) + "/voice/";
+    Bridge::call(Bridge::kActivity, "DeleteDir", {s.folder});
+    std::error_code none;
+    fs::create_directories(s.folder, none);
+}
+
+std::string address(const char* page, const std::string& values) {
+    return BuildSettings::get("voiceUrl") + page + "?" + values;
+}
+
+// --- from the finger to the sent line ---
+
+void recognise() {
+    if (!state().unheard.empty()) phone("startFeskoRecognize", fileOf(std::to_string(state().unheard.front().id)));
+}
+
+/// The phone's answers come in the order in which it was asked.
+std::optional<Recording> nextHeard() {
+    auto& unheard = state().unheard;
+    if (unheard.empty()) return {};
+    Recording heard = std::move(unheard.front());
+    unheard.pop_front();
+    recognise();
+    return heard;
+}
+
+void onVoiceResult(const std::string& text) {
+    auto recording = nextHeard();
+    if (!recording) return;
+    if (text.empty()) return NotifyOnScreen::add("无效的语音!");
+    recording->text = firstBytes(text, kLongestText);
+    const std::string id = std::to_string(recording->id);
+    state().unnamed[id] = std::move(*recording);
+    ProtoManager::send(m_chat_req_voice_tos{.local_voice_id = id});
+}
+
+void say(const Recording& recording, const std::string& guid) {
+    if (!myRole().base.family_id) return NotifyOnScreen::add("当前没在行会中！");
+    Dispatcher::dispatchEvent(
+        EventType::SEND_CHAT_MESSAGE,
+        ChatMessage{
+            .channel = ChatChannel::Family, .msg = recording.text, .voice_guid = guid, .voice_len = recording.seconds});
+}
+
+void chat_req_voice(const m_chat_req_voice_toc& m) {
+    const auto found = state().unnamed.find(m.local_voice_id);
+    if (found == state().unnamed.end()) return;
+    const Recording recording = std::move(found->second);
+    state().unnamed.erase(found);
+    if (!m.succ || !VoiceController::isName(m.voice_guid)) return;
+    const std::string file = fileOf(m.voice_guid);
+    phone("renameFile", fileOf(m.local_voice_id), file);
+    if (!isThere(file)) return;
+    const std::string values = "guid=" + m.voice_guid + "&tstamp=" + m.tstamp + "&sign=" + m.sign;
+    state().puts.add(address("put_voice.php", values), file, [recording, guid = m.voice_guid](bool ok) {
+        state().lastSpoken = GameGlobal().serverTime;
+        if (ok) say(recording, guid);
+        else NotifyOnScreen::add("语音发送失败");
+    });
+}
+
+void play(const std::string& guid) {
+    const std::string file = fileOf(guid);
+    if (state().isPlaying || !isThere(file)) return;
+    state().isPlaying = true;
+    GameMusicManager::pauseSound();
+    phone("playVoice", file);
+}
+
+}  // namespace
+
+bool VoiceController::isUsable() { return GameGlobal().targetPlatform == Platform::Android && Bridge::isConnected(); }
+
+bool VoiceController::isName(std::string_view guid) {
+    return !guid.empty() && guid.size() <= 64 && std::all_of(guid.begin(), guid.end(), [](char c) {
+        return std::isalnum(uint8_t(c)) || c == '-' || c == '_';
+    });
+}
+
+void VoiceController::openView() {
+    State& s = state();
+    if (s.view || !isUsable()) return;
+    if (GameGlobal().serverTime - s.lastSpoken < kPause) return NotifyOnScreen::add("5秒之内不能重复发言，请稍候！");
+    GameMusicManager::pauseSound();
+    s.view = LayerManager().alertLayer->addChild(make<VoiceView>(kLongest),
+                                                 Vec2{Screen::kDesign.width / 2, Screen::kDesign.height / 2 - 100});
+    if (s.token.empty()) return;  // nobody would understand it
+    s.speaking = Recording{.id = ++s.lastId, .began = Clock::milliseconds()};
+    phone("startRecord", fileOf(std::to_string(s.lastId)));
+}
+
+void VoiceController::changeSpeakingState(bool inside) {
+    if (state().view) state().view->changeSpeakingState(inside);
+}
+
+void VoiceController::closeView(End end) {
+    State& s = state();
+    if (!s.view) return;
+    const Vec2 at = s.view->getPosition();
+    s.view->removeSelf();
+    GameMusicManager::resumeSound();
+    if (!s.speaking) return;
+    Recording said = std::move(*s.speaking);
+    s.speaking.reset();
+    phone("stopRecord");
+    said.seconds = int((Clock::milliseconds() - said.began + 999) / 1000);
+    if (end != End::Cancel && said.seconds > 1) {
+        s.unheard.push_back(std::move(said));
+        if (s.unheard.size() == 1) recognise();
+        return;
+    }
+    phone("deleteFile", fileOf(std::to_string(said.id)));
+    if (end != End::Stop || s.tooShort) return;
+    s.tooShort = LayerManager().alertLayer->addChild(ui::newSpr("#chat/voiceShort.png"), at);
+    s.tooShort->runAction(action::sequence(action::wait(0.3f), action::fadeOut(0.5f), action::removeSelf()));
+}
+
+void VoiceController::playVoice(const std::string& guid) {
+    State& s = state();
+    if (!isUsable() || s.isPlaying || !isName(guid)) return;
+    if (isThere(fileOf(guid))) return play(guid);
+    if (!s.loading.insert(guid).second) return;
+    s.gets.add(address("get_voice.php", "guid=" + guid), fileOf(guid), [guid](bool ok) {
+        state().loading.erase(guid);  // another touch tries again
+        if (ok) play(guid);
+        else NotifyOnScreen::add("语音下载失败");
+    });
+}
+
+MODULE(voice) {
+    ProtoManager::addListenServer(chat_req_voice, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer([](const m_chat_auth_toc& m) {
+        if (!VoiceController::isUsable() || m.chat_tokens.empty() || m.chat_tokens[0].empty()) return;
+        state().token = m.chat_tokens[0];
+        phone("setAccessToken", state().token);
+    });
+    if (!VoiceController::isUsable()) return;
+    prepareFolder();
+    Bridge::hear("VoiceController.onVoiceResult", onVoiceResult);
+    Bridge::hear("VoiceController.onVoiceError", [](const std::string& why) {
+        nextHeard();
+        NotifyOnScreen::add(HtmlUtil::plain(why));
+    });
+    Bridge::hear("VoiceController.onVoiceEndOfSpeech", [](const std::string&) {
+        if (!state().view) return;
+        NotifyOnScreen::add("静音时间过长，录音结束");
+        VoiceController::closeView(VoiceController::End::ByItself);
+    });
+    Bridge::hear("VoiceController.onPlayVoiceFinish", [](const std::string&) {
+        state().isPlaying = false;
+        GameMusicManager::resumeSound();
+    });
+}

@@ -1,0 +1,24 @@
+#include "gamecore/modules/voice/VoiceView.h"
+
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/voice/VoiceController.h"
+#include "gamecore/ui/ui.h"
+
+VoiceView::VoiceView(int seconds) : BaseLayer({.enabled = false}), left_(seconds) {
+    setName("VoiceView");
+    picture_ = addChild(ui::newSpr("#chat/voiceStart.png"));
+    digits_ = addChild(ui::newLabel(std::to_string(left_), {.size = 22, .color = ui::color::green, .stroke = 2}),
+                       Vec2{0, -108});
+}
+
+void VoiceView::onEnter() {
+    TimerManager::every(scope, 1, [this](float) {
+        digits_->setString(std::to_string(--left_));
+        if (left_ <= 0) VoiceController::closeView(VoiceController::End::ByItself);
+    });
+}
+
+void VoiceView::changeSpeakingState(bool inside) {
+    if (std::exchange(isSpeaking_, inside) != inside)
+        ui::changeSpr(picture_, inside ? "#chat/voiceStart.png" : "#chat/voiceCancel.png");
+}

@@ -4,6 +4,7 @@
 #include "gamecore/common/BroadcastMessage.h"
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/FloatingWindow.h"
+#include "gamecore/common/GameEffects.h"
 #include "gamecore/common/GuideGetItemView.h"
 #include "gamecore/common/GuideTip.h"
 #include "gamecore/common/IntroduceView.h"
@@ -128,4 +129,9 @@ SHOW_VIEW(Broadcasts) {
 SHOW_VIEW(WaitingView) {
     scene();
     ui::createWaitingView();
+}
+SHOW_VIEW(RewardEffects) {
+    scene();
+    GameEffects::showGoldEffect();
+    GameEffects::showDropSilverEffect(LayerManager().topLayer->addChild(ui::newNode({400, 300}), {480, 150}));
 }

@@ -2,6 +2,7 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/BroadcastMessage.h"
 #include "gamecore/common/DropDownMenu.h"
+#include "gamecore/common/GameEffects.h"
 #include "gamecore/common/GuideTip.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/LabelContentUtil.h"
@@ -129,6 +130,21 @@ TEST_F(Kit, BroadcastsFollowEachOther) {
     EXPECT_NEAR(starts[2] - starts[1], 7.5, 0.05);
     frames(6);
     EXPECT_FALSE(LayerManager().windowLayer->getChildByName("broadcast"));
+}
+
+TEST_F(Kit, RewardsFlyAndAreGone) {
+    Node* page = put(ui::newNode({200, 100}), {100, 100});
+    GameEffects::showGoldEffect();
+    GameEffects::showDropSilverEffect(page);
+    GameEffects::showDropSilverEffect(nullptr);
+    frames(1.2f);
+    const Node* ingot = LayerManager().topLayer->getChildByName("goldEffect");
+    ASSERT_TRUE(ingot);
+    EXPECT_LT(ingot->getPosition().x, 480);
+    EXPECT_TRUE(page->getChildByName("coins"));
+    frames(2);
+    EXPECT_FALSE(LayerManager().topLayer->getChildByName("goldEffect"));
+    EXPECT_FALSE(page->getChildByName("coins"));
 }
 
 TEST_F(Kit, TouchesThatClosePopUps) {

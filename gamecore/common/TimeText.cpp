@@ -85,6 +85,8 @@ std::string secondFormatTime2(int64_t t) {
     return std::to_string(d.tm_year + 1900) + ":" + padded(d.tm_mon + 1) + ":" + padded(d.tm_mday) + ":" + clockText(d);
 }
 
+std::string getTimeRange(int64_t from, int64_t to) { return getFormatDate(from) + "-" + getFormatDate(to); }
+
 static int secondsOf(std::string_view clock) {
     int parts[3] = {};
     for (int& part : parts) {
@@ -105,6 +107,12 @@ int64_t getSecondsByDate(const DateFields& f) {
     tm.tm_hour = f.hour, tm.tm_min = f.min, tm.tm_sec = f.sec;
     tm.tm_isdst = -1;
     return std::mktime(&tm);
+}
+int64_t getSecondsByHour(std::string_view clock) {
+    const auto today = localTime(GameGlobal().serverTime);
+    const int second = secondsOf(clock);
+    return getSecondsByDate(
+        {today.tm_year + 1900, today.tm_mon + 1, today.tm_mday, second / 3600, second / 60 % 60, second % 60});
 }
 /// That began the day of t, or the one so many days later: not every day has 24 hours.
 static int64_t midnight(int64_t t, int daysLater = 0) {

@@ -25,11 +25,12 @@ struct DayParts {
 DayParts convertTimeFormTSFM(int64_t s);
 
 // Moments in seconds since the epoch.
-std::string getFormatDate(int64_t t);      // 2024年3月5日
-std::string getFormatDate2(int64_t t);     // 09:05:00
-std::string getFormatDate3(int64_t t);     // 2024-3-5   09:05:00
-std::string getFormatDate4(int64_t t);     // 2024-3-5    09:05:00
-std::string secondFormatTime2(int64_t t);  // 2024:03:05:09:05:00
+std::string getFormatDate(int64_t t);                // 2024年3月5日
+std::string getFormatDate2(int64_t t);               // 09:05:00
+std::string getFormatDate3(int64_t t);               // 2024-3-5   09:05:00
+std::string getFormatDate4(int64_t t);               // 2024-3-5    09:05:00
+std::string secondFormatTime2(int64_t t);            // 2024:03:05:09:05:00
+std::string getTimeRange(int64_t from, int64_t to);  // 2024年3月5日-2024年3月11日
 
 /// Clock texts "h:m:s": whether a is at least b. 00:00:00 as b means the end of the day.
 bool compareTime(std::string_view a, std::string_view b);
@@ -44,5 +45,19 @@ struct DateFields {
 int64_t getSecondsByDate(const DateFields& fields);  // fields out of range carry over
 int getDayOfTheWeek();                               // 1 Monday … 7 Sunday
 std::tm localTime(int64_t t);
+int64_t getSecondsByHour(std::string_view clock);  // "20:30" of today
+
+struct Month {
+    int year, month;
+    bool operator==(const Month&) const = default;
+};
+constexpr Month getPreMonth(Month m) { return m.month == 1 ? Month{m.year - 1, 12} : Month{m.year, m.month - 1}; }
+constexpr Month getNextMonth(Month m) { return m.month == 12 ? Month{m.year + 1, 1} : Month{m.year, m.month + 1}; }
+constexpr bool isLeapYear(int year) { return (year % 4 == 0 && year % 100 != 0) || year % 400 == 0; }
+constexpr int getDays(int year) { return isLeapYear(year) ? 366 : 365; }
+constexpr int getDays(Month m) {
+    if (m.month == 2) return isLeapYear(m.year) ? 29 : 28;
+    return m.month == 4 || m.month == 6 || m.month == 9 || m.month == 11 ? 30 : 31;
+}
 
 }  // namespace GameUtil

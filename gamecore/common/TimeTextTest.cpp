@@ -55,6 +55,23 @@ TEST(TimeText, Dates) {
     EXPECT_FALSE(compareTime("23:00:00", "00:00:00"));
     EXPECT_FALSE(compareTime("00:00:00", "23:00:00"));
     EXPECT_TRUE(compareTime("9:30:0", "09:30:00"));
+    EXPECT_EQ(getTimeRange(t, t + 6 * 86400), "2024年3月5日-2024年3月11日");
+    EXPECT_EQ(getTimeRange(-5, 0), "1970年1月1日-1970年1月1日");
+    GameGlobal().serverTime = t;
+    EXPECT_EQ(getFormatDate3(getSecondsByHour("20:30")), "2024-3-5   20:30:00");
+    GameGlobal().serverTime = 0;
+}
+
+TEST(TimeText, Months) {
+    EXPECT_EQ(getDays({2000, 2}), 29);
+    EXPECT_EQ(getDays({1900, 2}), 28);
+    EXPECT_EQ(getDays(2024), 366);
+    int days = 0;
+    Month month{2025, 12};
+    for (int i = 0; i < 12; ++i) days += getDays(month = getNextMonth(month));
+    EXPECT_EQ(days, getDays(2026));
+    EXPECT_EQ(month, (Month{2026, 12}));
+    EXPECT_EQ(getPreMonth({2026, 1}), (Month{2025, 12}));
 }
 
 TEST(TimeText, ServerDaysBeginAtTheDevicesMidnight) {

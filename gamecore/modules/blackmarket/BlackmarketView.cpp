@@ -70,7 +70,7 @@ void BlackmarketView::refresh() {
     ui::createCountDown(*remaining_, int(left), [](Label& label, int seconds) {
         label.setString(seconds ? GameUtil::getFormatTimes5(seconds) : "已结束");
     });
-    period_->setString(GameUtil::getFormatDate(info.start_time) + "-" + GameUtil::getFormatDate(info.end_time));
+    period_->setString(GameUtil::getTimeRange(info.start_time, info.end_time));
     showRules(info.depict);
 }
 

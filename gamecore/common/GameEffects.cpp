@@ -1,0 +1,29 @@
+#include "gamecore/common/GameEffects.h"
+
+#include "engine/node/Action.h"
+#include "engine/node/Particles.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
+
+void GameEffects::showGoldEffect() {
+    Node* layer = LayerManager().topLayer;
+    Node* ingot = layer->addChild(ui::newSpr("#common/bigGold.png"), layer->fromScreen(VisibleRect::center()), 100);
+    if (!ingot) return;
+    static constexpr Vec2 kEnd{120, 45};
+    const auto stray = [&] { return layer->fromScreen({float(std::rand() % 171), float(std::rand() % 96)}); };
+    ingot->setName("goldEffect");
+    ingot->setOpacity(0);
+    ingot->runAction(
+        action::sequence(action::fadeIn(0.5f),
+                         action::together(action::bezierTo(0.8f, stray(), stray(), layer->fromScreen(kEnd)),
+                                          action::scaleTo(0.8f, 0.2f)),
+                         action::removeSelf()));
+}
+
+void GameEffects::showDropSilverEffect(Node* over) {
+    const auto coins = over ? Particles::read("gamecore/particle/gold.particles") : std::nullopt;
+    if (!coins) return;
+    const Size size = over->getContentSize();
+    over->addChild(std::make_unique<Particles>(*coins), {size.width / 2, size.height}, 100)->setName("coins");
+}

@@ -142,6 +142,9 @@ FAMILY(fame) {
         if (Instance* i = Instance::of(world, p)) i->leave(p);
     });
     requests.on<m_halloffame_fb_reward_tos>([&world](Player& p, const m_halloffame_fb_reward_tos&) { pay(world, p); });
+    requests.on<m_halloffame_fb_check_tos>([](Player& p, const m_halloffame_fb_check_tos&) {
+        p.send(m_halloffame_fb_check_toc{});  // no stage asks for anything
+    });
     world.onLeaveMap.push_back([&world](Player& p, Map&) { pay(world, p); });  // it goes with him all the same
     requests.on<m_blood2_info_tos>([](Player& p, const m_blood2_info_tos&) {
         p.send(m_blood2_info_toc{.level = bloodline(p)});

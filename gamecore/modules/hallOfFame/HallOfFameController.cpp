@@ -10,6 +10,7 @@
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/hallOfFame/HallOfFameFinishView.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
+#include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
 #include "gamecore/modules/hallOfFame/HallOfFameView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -57,6 +58,7 @@ void closeResults() {
 
 MODULE(hallOfFame) {
     PanelManager::opens<HallOfFameView>(OPEN_CLOSE_HALL_OF_FAME_VIEW);
+    PanelManager::opens<HallOfFameTestView>(OPEN_CLOSE_HALL_OF_FAME_TEST_VIEW);
     PanelManager::opens<HallOfFameFinishView>(OPEN_CLOSE_HALL_FAME_FINISH_VIEW);
     PanelManager::opens<HallOfFameFailView>(OPEN_CLOSE_HALL_FAIL_INFO_VIEW);
     WaysOut::add({.first = HallOfFameModel::kFirstMap,

@@ -12,9 +12,14 @@ struct FameVictory : OpenClose {
 struct Defeat : OpenClose {
     std::vector<int> advice;
 };
+/// The strength test of a stage, which is its `index`.
+struct StageTest : OpenClose {
+    bool failure = false;  // he has just lost there
+};
 
 namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_HALL_OF_FAME_VIEW{"OPEN_CLOSE_HALL_OF_FAME_VIEW"};
+inline constexpr Event<StageTest> OPEN_CLOSE_HALL_OF_FAME_TEST_VIEW{"OPEN_CLOSE_HALL_OF_FAME_TEST_VIEW"};
 inline constexpr Event<FameVictory> OPEN_CLOSE_HALL_FAME_FINISH_VIEW{"OPEN_CLOSE_HALL_FAME_FINISH_VIEW"};
 inline constexpr Event<Defeat> OPEN_CLOSE_HALL_FAIL_INFO_VIEW{"OPEN_CLOSE_HALL_FAIL_INFO_VIEW"};
 inline constexpr Event<m_halloffame_fb_info_toc> RECV_HALL_FAME_FB_INFO_TOC{"RECV_HALL_FAME_FB_INFO_TOC"};

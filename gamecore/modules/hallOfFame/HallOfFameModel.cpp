@@ -20,3 +20,22 @@ int HallOfFameModel::lengthsFor(int place) {
     const int last = int(hallOfFameVO.rows().size());
     return place + 1 >= last ? (place + 1) / 2 : (place + 2) / 2;
 }
+
+std::vector<std::string> HallOfFameModel::conditionsOf(std::string_view tests, int category) {
+    constexpr size_t kMost = 10;
+    const auto cut = [](std::string_view& from, char end) {
+        const std::string_view part = from.substr(0, from.find(end));
+        from.remove_prefix(std::min(from.size(), part.size() + 1));
+        return part;
+    };
+    std::vector<std::string> conditions;
+    while (conditions.size() < kMost) {
+        std::string_view line = cut(tests, '\n');
+        if (line.empty() || line == "0") break;
+        const bool isByClass = line.find('#') != line.npos;
+        std::string& condition = conditions.emplace_back(cut(line, '#'));
+        for (int i = 1; isByClass && i < category; ++i) cut(line, '|');
+        if (isByClass) condition += cut(line, '|');
+    }
+    return conditions;
+}

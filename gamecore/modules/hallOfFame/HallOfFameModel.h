@@ -1,4 +1,8 @@
 #pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "gameconfig/hallOfFameVO.h"
 #include "gamecore/ui/BaseModel.h"
 
@@ -17,4 +21,7 @@ public:
     static const hallOfFameVORow* next(int stage);
     /// How many lengths of the way are shown to somebody who has reached this place. Each holds two places.
     static int lengthsFor(int place);
+    /// What a stage recommends, out of its cell of `hallOfFameTestVO`: a condition on each line, up to a line "0".
+    /// "攻击达到#3000|2900|2800" tells each class its own end.
+    static std::vector<std::string> conditionsOf(std::string_view tests, int category);
 };

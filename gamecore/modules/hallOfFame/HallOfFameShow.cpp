@@ -1,9 +1,11 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bloodSystem/BloodSystemModel.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
+#include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
@@ -25,6 +27,22 @@ SHOW_VIEW(HallOfFameView) {
 }
 SHOW_VIEW(HallOfFameViewBeyondReach) {
     openAt({.mission_id = 408, .remain_times = 1}, {.mission_id = 409, .remain_times = 0});
+}
+SHOW_VIEW(HallOfFameTestView) {
+    StageTest stage;
+    stage.index = 203, stage.failure = true;
+    const char* tests = "武器达到#屠龙宝刀·七星|骨玉权杖·七星|龙纹剑·七星\n全身装备强化总星级达到120星\n坐骑达到6阶\n"
+                        "翅膀达到6阶\n印绶达到5阶\n神石达到第三阶段\n境界达到元婴期圆满";
+    PanelManager::push(make<HallOfFameTestView>(stage, HallOfFameModel::conditionsOf(tests, 1)));
+    const m_halloffame_fb_check_toc answer{
+        .condition = {{1, true}, {13, false}, {8, true}, {9, true}, {10, false}, {5, true}, {11, false}}};
+    Dispatcher::dispatchEvent(EventType::RECV_M_HALLOFAME_FB_CHECK_TOC, answer);
+}
+SHOW_VIEW(HallOfFameTestViewWithoutConditions) {
+    StageTest stage;
+    stage.index = 1;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_OF_FAME_TEST_VIEW, stage);
+    Dispatcher::dispatchEvent(EventType::RECV_M_HALLOFAME_FB_CHECK_TOC, m_halloffame_fb_check_toc{});
 }
 SHOW_VIEW(HallOfFameInfoView) {
     GameGlobal().map.mapId = HallOfFameModel::kFirstMap;

@@ -5,6 +5,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
+#include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
 #include "proto/dungeon.h"
 #include "proto/temple.h"
 #include "tests/harness/TestClient.h"
@@ -108,6 +109,39 @@ TEST_F(Hall, ADefeatInATempleLeadsOutOfTheTemple) {
     EXPECT_TRUE(client.allSent<m_halloffame_fb_quit_tos>().empty());
     EXPECT_FALSE(isOpen("HallOfFameFailView"));
     EXPECT_TRUE(isOpen("ForgeBaseView"));
+}
+
+TEST_F(Hall, AStageRecommendsWhatItsLinesSay) {
+    const struct {
+        const char* tests;
+        int category;
+        std::vector<std::string> conditions;
+    } cases[] = {{"", 1, {}},
+                 {"0", 1, {}},
+                 {"甲\n乙\n0\n丙", 1, {"甲", "乙"}},
+                 {"攻击达到#30|29|28", 1, {"攻击达到30"}},
+                 {"甲\n攻击达到#30|29|28\n乙", 3, {"甲", "攻击达到28", "乙"}}};
+    for (const auto& c : cases) EXPECT_EQ(HallOfFameModel::conditionsOf(c.tests, c.category), c.conditions) << c.tests;
+}
+
+TEST_F(Hall, TheStrengthTestTellsWhatIsMissingAndLetsHimTryAllTheSame) {
+    StageTest stage;
+    stage.index = 101;
+    PanelManager::push(make<HallOfFameTestView>(stage, std::vector<std::string>{"甲", "乙"}));
+    client.seconds(0.5);
+    EXPECT_EQ(client.sent<m_halloffame_fb_check_tos>().mission_id, 101);
+    EXPECT_EQ(client.tree("HallOfFameTestView").find("(完成)"), std::string::npos) << "nobody knows yet";
+    client.receive(m_halloffame_fb_check_toc{.condition = {{8, true}, {13, false}}});
+    client.seconds(0.2);
+    const std::string tree = client.tree("HallOfFameTestView");
+    for (const char* text : {"(完成)", "(未完成)", "未达成的推荐实力"}) EXPECT_NE(tree.find(text), tree.npos) << text;
+    client.tap("HallOfFameTestView/强化装备");
+    client.seconds(0.5);
+    EXPECT_TRUE(isOpen("ForgeBaseView"));
+    PanelManager::popViewNormal();
+    client.tap("HallOfFameTestView/startBtn");
+    EXPECT_EQ(client.sent<m_halloffame_fb_enter_tos>().mission_id, 101);
+    EXPECT_FALSE(isOpen("HallOfFameTestView"));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "practice/Events.h"
+#include "practice/Post.h"
 #include "practice/Proud.h"
 #include "practice/World.h"
 #include "proto/goods.h"
@@ -111,17 +112,30 @@ void send(World& world, Player& from, Letter letter) {
 }
 
 void welcome(World& world, Player& p) {
-    Letter letter{.type = System, .sender = "系统", .receiver = p.name, .title = "欢迎来到咸阳"};
-    letter.text = "<font color='#fcfaaf'>" + p.name +
-                  "</font>：<br>城里的人都在谈论你。随信附上几瓶疗伤药，送人也好，自己用也好。<br>缺什么，就去"
-                  "<u><a href='event:MARKET'><font color='#5fd35f'>商城</font></a></u>看看。";
-    const auto* item = gameconfig::itemVO[24000101];
-    letter.goods.push_back(
-        {.id = world.newId(), .typeid_ = 24000101, .num = 5, .name = item ? std::string(item->name) : ""});
-    deliver(world, p, std::move(letter));
+    writeLetter(world, p.name, "欢迎来到咸阳",
+                "<font color='#fcfaaf'>" + p.name +
+                    "</font>：<br>城里的人都在谈论你。随信附上几瓶疗伤药，送人也好，自己用也好。<br>缺什么，就去"
+                    "<u><a href='event:MARKET'><font color='#5fd35f'>商城</font></a></u>看看。",
+                {{24000101, 5}});
 }
 
 }  // namespace
+
+void writeLetter(World& world, const std::string& to, const std::string& title, const std::string& text,
+                 const std::vector<Reward>& goods) {
+    Letter letter{.type = System, .sender = "系统", .receiver = to, .title = title, .text = text};
+    for (const Reward& g : goods) {
+        const auto* item = gameconfig::itemVO[g.id];
+        letter.goods.push_back({.id = world.newId(),
+                                .typeid_ = g.id,
+                                .num = int(g.count),
+                                .bind = g.isBound(),
+                                .name = item ? std::string(item->name) : ""});
+    }
+    for (auto& p : world.players)
+        if (p->session && p->name == to) return deliver(world, *p, std::move(letter));
+    if (world.accounts.isNameTaken(to)) post(world)[to].push_back(std::move(letter));
+}
 
 FAMILY(letter) {
     world.onEnter.push_back([&world](Player& p) {

@@ -4,8 +4,11 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/shendian.h"
+#include "gameconfig/shendian_rank_reward.h"
 #include "practice/Dungeons.h"
+#include "practice/Events.h"
 #include "practice/Instance.h"
+#include "practice/Post.h"
 #include "proto/temple.h"
 
 namespace {
@@ -19,12 +22,23 @@ struct Run {
 };
 std::map<int64_t, Run> runs;  // by player
 
-/// Two have been here before.
-const KeptToday<std::vector<p_temple_rank>> fastest{"templesRanking"};
+struct Board {
+    int64_t day = 0;
+    std::vector<p_temple_rank> fastest;
+};
+const Kept<Board> board{"templesBoard"};
+/// Today's. Yesterday's three have their rewards by letter; two have been here already.
 std::vector<p_temple_rank>& ranking(World& world) {
-    auto& list = fastest(world);
-    if (list.empty()) list = {{"踏雪无痕", 754}, {"醉卧沙场", 1325}};
-    return list;
+    Board& b = board(world);
+    if (b.day == today()) return b.fastest;
+    const Board past = std::exchange(b, {today(), {{"踏雪无痕", 754}, {"醉卧沙场", 1325}}});
+    for (size_t i = 0; i < past.fastest.size(); ++i) {
+        const std::string place = std::to_string(i + 1);
+        if (const auto* reward = gameconfig::shendian_rank_reward[int(i) + 1])
+            writeLetter(world, past.fastest[i].rolename, "十二神殿排名奖励",
+                        "恭喜您在十二神殿的排行中获得第" + place + "名，请收下随信附上的奖励。", reward->reward_item);
+    }
+    return b.fastest;
 }
 void enterName(World& world, const std::string& name, int seconds) {
     auto& list = ranking(world);
@@ -104,6 +118,7 @@ std::string enter(World& world, Player& p, int map) {
 }  // namespace
 
 FAMILY(temples) {
+    Event::everySecond().push_back([](World& w) { ranking(w); });  // midnight brings letters
     Dungeons::enter(kFirst, kLast, [&world](Player& p, int map) { return enter(world, p, map); });
     requests.on<m_shendian_rank_tos>(
         [&world](Player& p, const m_shendian_rank_tos&) { p.send(m_shendian_rank_toc{.list = ranking(world)}); });
@@ -114,7 +129,8 @@ FAMILY(temples) {
         p.send(reply);
     });
 }
-COMMAND(temples) {
+COMMAND(temples) {  // today's challenges are back; temples 600: he was through all of them in ten minutes
     begun(p) = {};
+    if (const int seconds = int(words.number(0, 0))) enterName(world, p.name, seconds);
     p.send(m_shendian_info_toc{.fighted_list = {{kADay}, {kADay}, {kADay}}});
 }

@@ -186,12 +186,13 @@ Painted mode(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// The overlay while a voice message is recorded.
+/// The overlay while a voice message is recorded; its last line is free for the seconds.
 Painted voice(const Entry& e) {
     Canvas c(e.w, e.h, 2);
     c.fade(c.box(0, 0, c.w(), c.h(), 14), Tint(0x1a0f0a, 0.88f), Tint(0x0c0705, 0.88f));
-    objectOn(c, e.value("emoji"), c.w() / 2 - 48, 20, 96);
-    letters(c, c.text(e.text, 10, c.h() - 46, c.w() - 20, 30, 26), "white", 1.6f);
+    cast(c, c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), c.w() / 2 - 46, 16, 92); }),
+         ramp(e.value("ramp", "gold")), 3);
+    letters(c, c.text(e.text, 10, 118, c.w() - 20, 30, 26), "white", 1.6f);
     return {c.finished(), {}};
 }
 

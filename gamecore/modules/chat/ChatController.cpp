@@ -17,6 +17,7 @@
 #include "gamecore/modules/chat/ShowOff.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/voice/VoiceController.h"
 
 namespace {
 
@@ -116,8 +117,10 @@ MODULE(chat) {
     Dispatcher::addEventListener(EventType::SEND_CHAT_MESSAGE, send);
     ProtoManager::addListenServer([](const m_chat_in_channel_toc& m) {
         const ChatChannel channel = channelOf(m.channel_sign);
-        if (channel == ChatChannel::Cross ? DataGlobal().is_cross_server : model().isReceived(channel))
-            model().onChatInChannel(m.color > 0 ? withItem(prepared(m)) : prepared(m));
+        if (channel == ChatChannel::Cross ? !DataGlobal().is_cross_server : !model().isReceived(channel)) return;
+        if (!m.voice_guid.empty() && m.role_info.roleid != DataGlobal().myId)
+            VoiceController::setUnread(m.voice_guid, true);
+        model().onChatInChannel(m.color > 0 ? withItem(prepared(m)) : prepared(m));
     });
     ProtoManager::addListenServer([](const m_chat_in_pairs_toc& m) {
         if (!model().isReceived(ChatChannel::Private)) return NotifyOnScreen::add("您已屏蔽私聊频道");

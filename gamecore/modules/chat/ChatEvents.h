@@ -20,6 +20,7 @@ struct ChatRecord {
     int showOff = 0;      // the template it was filled from, with these values
     std::vector<std::string> params;
     std::string voice_guid;  // he can be heard
+    int voice_len = 0;       // seconds
 };
 
 struct ChatWindow : OpenClose {

@@ -36,6 +36,28 @@ Owned<Node> newAnnouncement(const ChatRecord& record, float width) {
     return line;
 }
 
+/// What he said can be heard, too. A dot tells what the player has not heard yet.
+class PlayButton : public UIButton {
+public:
+    PlayButton(std::string guid, int seconds)
+        : UIButton({.images = {"#common/commonBtn1.png", "#common/commonBtn2.png", ""}, .size = {86, 32}}),
+          guid_(std::move(guid)) {
+        setName("play");
+        addChild(ui::newSpr("#common/kuoyin_light.png"), {22, 16}, 1)->setScale(0.7f);
+        addChild(ui::newLabel(std::to_string(seconds) + "''", {.size = 18, .color = Color::hex(0xffdf5f)}), {54, 17},
+                 1);
+        onClick([this] { VoiceController::playVoice(guid_); });
+    }
+    void onEnter() override {
+        const auto mark = [this] { ui::setRedPoint(*this, VoiceController::getUnread(guid_)); };
+        VoiceController::unreadChanged().connect(scope, mark);
+        mark();
+    }
+
+private:
+    const std::string guid_;
+};
+
 }  // namespace
 
 Owned<Node> newChatLine(const ChatRecord& record, float width) {
@@ -70,12 +92,8 @@ Owned<Node> newChatLine(const ChatRecord& record, float width) {
     if (record.vip && record.channel != ChatChannel::Private)
         beside(ui::newSpr("#common/yuekaicon" + std::to_string(record.vip) + ".png"));
     beside(newText(record, record.titlemsg));
-    if (!record.voice_guid.empty()) {
-        auto play = ui::newCustomButton({"#common/kuoyin_light.png", "", ""});
-        play->setName("play");
-        play->onClick([guid = record.voice_guid] { VoiceController::playVoice(guid); });
-        beside(std::move(play));
-    }
+    x += 6;
+    if (!record.voice_guid.empty()) beside(make<PlayButton>(record.voice_guid, record.voice_len));
 
     const Vec2 corner{kIndent, top - kTitle - bubble.height};
     line->addChild(ui::new9Spr("#chat/bubble.png", bubble), corner + Vec2{bubble.width, bubble.height} * 0.5f, -1);

@@ -25,11 +25,6 @@ std::string titleMark(const std::vector<int32_t>& ids) {
     return best ? colored("★" + std::string(best->name) + "★", "#" + std::string(best->color)) : "";
 }
 
-/// How long somebody spoke; the words are what was understood.
-std::string voiceMark(const m_chat_in_channel_toc& m) {
-    return m.voice_guid.empty() ? "" : " " + colored(std::to_string(m.voice_len) + "''", "#ffdf5f") + " ";
-}
-
 /// He may speak of himself: his name is no markup there either.
 std::string withCleanName(std::string text, const std::string& name) {
     const std::string clean = cleaned(name);
@@ -96,14 +91,15 @@ void ChatModel::onChatInChannel(const m_chat_in_channel_toc& m) {
                               : (tone->channel == ChatChannel::World || tone->channel == ChatChannel::Family
                                      ? vipMark(who.super_vip_level)
                                      : "") +
-                                    titleMark(who.titles) + bracketed(who.rolename, who.roleid) + voiceMark(m),
+                                    titleMark(who.titles) + bracketed(who.rolename, who.roleid),
          .contentmsg = colored(isNotice ? m.msg : withCleanName(m.msg, who.rolename), tone->bodyColor),
          .speakerId = isNotice ? 0 : who.roleid,
          .speaker = who.rolename,
          .head = who.head,
          .vip = who.vip,
          .silent = isNotice,
-         .voice_guid = m.voice_guid});
+         .voice_guid = m.voice_guid,
+         .voice_len = m.voice_len});
 }
 
 void ChatModel::onChatInPairs(const m_chat_in_pairs_toc& m) {

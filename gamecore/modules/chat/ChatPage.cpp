@@ -93,7 +93,7 @@ void ChatPage::showTalkPad(bool shown) {
     if (shown)
         pad_ = layout.add(
             this,
-            make<TalkPad>(TalkPad::Look{"#common/commonBtn1.png", "#common/greenBtn1.png", {500, 50}, "请按住并说话"}),
+            make<TalkPad>(TalkPad::Look{"#common/commonBtn1.png", "#common/greenBtn1.png", {640, 50}, "请按住并说话"}),
             "talkPad");
     UIButton* change = layout.add(this, ui::newCustomButton({shown ? "#chat/keyboard.png" : "#chat/speak.png", "", ""}),
                                   shown ? "keyboard" : "speak");
@@ -118,7 +118,9 @@ void ChatPage::addLine(const ChatRecord& record) {
     if (follows) area_->scrollToBottom();
 }
 
-void ChatPage::write(const std::string& text) { input_->setString(text); }
+void ChatPage::write(const std::string& text) {
+    if (!pad_) input_->setString(text);
+}
 
 bool ChatPage::mayTalk() {
     const bool tooSoon = DataGlobal().is_cross_server && GameGlobal().serverTime - talk_.lastSaid < kCrossServerPause;

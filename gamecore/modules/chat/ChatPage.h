@@ -26,13 +26,13 @@ private:
     void sendPosition();
     bool mayTalk();
     void say(const std::string& text, bool shield);
+    void showTalkPad(bool shown);
 
     const ChatChannel channel_;
     Talk& talk_;
     ScrollArea* area_;
     LabelContentUtil* lines_;
     ChatInput* input_;
-    void showTalkPad(bool shown);
     std::vector<Node*> typing_;
     Ref<> pad_, switch_;  // of a guild on a phone
     Ref<EmotePanel> emotes_;

@@ -17,6 +17,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/platform/standin/StandInPhone.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/UIButton.h"
@@ -108,6 +109,18 @@ MainUIView* openMainScreen(HudState state) {
 }  // namespace
 
 SHOW_VIEW(MainUIView) { openMainScreen(HudState::Normal); }
+SHOW_VIEW(MainUIViewOfAGuild) {  // on a phone, where its members can talk
+    GameGlobal().targetPlatform = Platform::Android;
+    Bridge::connect(std::make_shared<StandInPhone>());
+    myRole().base.family_id = 52;
+    openMainScreen(HudState::Normal);
+    ChatModel::getInstance().onChatInChannel({.succ = true,
+                                              .channel_sign = "channel_family_52",
+                                              .role_info = {.roleid = 5, .rolename = "慕容剑心无极"},
+                                              .msg = "今晚八点攻城，大家准时集合",
+                                              .voice_guid = "a",
+                                              .voice_len = 6});
+}
 SHOW_VIEW(MainUIViewMenu) { openMainScreen(HudState::Menu); }
 SHOW_VIEW(PkValueClearView) {
     myRole().base.pk_points = 1250, myRole().attr.gold = 12345678;

@@ -58,6 +58,7 @@ void MainUIChatView::createMainuiVoiceBtn() {
                      .add(strip_,
                           make<TalkPad>(TalkPad::Look{"#chat/yuyin_light.png", "#chat/yuyin_dark.png", {82, 70}, ""}),
                           "myBaseLayer");
+    if (voice_) voice_->setScale(0.8f);  // between the chat's button and the banner
 }
 
 void MainUIChatView::onEnter() {
@@ -71,7 +72,27 @@ void MainUIChatView::onEnter() {
     for (const ChatRecord& record : ChatModel::getInstance().getAllChatRecord()) addLine(record);
 }
 
+/// Who spoke and for how long; the words follow below.
+void MainUIChatView::addSpeaker(const ChatRecord& record) {
+    auto line = ui::newNode({width_, 25});
+    auto title = std::make_unique<HtmlLabel>(record.titlemsg, lineStyle(0));
+    title->setAnchorPoint({0, 0.5f});
+    const float room = width_ - 64, name = std::min(title->getContentSize().width, room);
+    title->setScale(name / std::max(title->getContentSize().width, 1.f));
+    line->addChild(std::move(title), Vec2{0, 13});
+    line->addChild(ui::newSpr("#common/kuoyin_light.png"), Vec2{name + 20, 13})->setScale(0.6f);
+    auto length = std::to_string(record.voice_len) + "''";
+    line->addChild(ui::newLabel(std::move(length), {.size = kFont, .color = Color::hex(0xffdf5f), .stroke = 1.2f}),
+                   Vec2{name + 36, 13})
+        ->setAnchorPoint({0, 0.5f});
+    lines_->addNode(std::move(line));
+}
+
 void MainUIChatView::addLine(const ChatRecord& record) {
+    if (!record.voice_guid.empty()) {
+        addSpeaker(record);
+        return lines_->addNode(std::make_unique<HtmlLabel>(record.contentmsg, lineStyle(width_)));
+    }
     const bool badge = record.vip != 0 && record.channel != ChatChannel::Private;
     auto line = std::make_unique<HtmlLabel>(
         record.channeltag + (badge ? kBadgeRoom : "") + record.titlemsg + record.contentmsg, lineStyle(width_));

@@ -14,9 +14,10 @@ public:
 
 private:
     void addLine(const ChatRecord& record);
+    void addSpeaker(const ChatRecord& record);
     void nextLaba();
     void createMainuiVoiceBtn();  // members of a guild talk
-    float room_, width_;  // of all, of the lines
+    float room_, width_;          // of all, of the lines
     LabelContentUtil* lines_;
     Node* strip_;
     Ref<> banner_, voice_;

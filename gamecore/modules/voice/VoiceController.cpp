@@ -19,6 +19,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/chat/ChatEvents.h"
+#include "gamecore/modules/chat/ChatMarkup.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/voice/VoicePutLoader.h"
 #include "gamecore/modules/voice/VoiceView.h"
@@ -36,7 +37,7 @@ constexpr size_t kLongestText = 90;       // bytes
 
 /// Something said, on its way from the finger to the sent line.
 struct Recording {
-    int id = 0;
+    int id = 0;         // none: nobody would understand it, so nothing is kept
     int64_t began = 0;  // milliseconds
     int seconds = 0;
     std::string text;
@@ -45,14 +46,15 @@ struct Recording {
 struct State {
     std::string folder, token;
     int lastId = 0;
-    int64_t lastSpoken = 0;  // server seconds
+    int64_t lastSpoken = -kPause;  // server seconds
     Ref<VoiceView> view;
     Ref<> tooShort;
-    std::optional<Recording> speaking;
+    Recording speaking;                        // while there is a view
     std::deque<Recording> unheard;             // the first one is being recognised
     std::map<std::string, Recording> unnamed;  // by the number that the server was told
-    std::set<std::string> loading;
+    std::set<std::string> loading, unread;
     bool isPlaying = false;
+    Signal<> unreadChanged;
     VoicePutLoader puts{"doPutVoice", "VoicePutLoader.onPutCallback"},
         gets{"doGetVoice", "VoicePutLoader.onGetCallback"};
 };
@@ -63,22 +65,29 @@ void phone(const char* method, const Text&... texts) {
     Bridge::call(Bridge::kGameUtil, method, {Bridge::Value(texts)...});
 }
 
-std::string fileOf(const std::string& name) { return state().folder + name + ".amr"; }
+/// What earlier runs recorded is of no use to anybody.
+const std::string& folder() {
+    std::string& folder = state().folder;
+    if (!folder.empty()) return folder;
+    const auto cache = Bridge::call(Bridge::kActivity, "getDiskCacheDir");
+    folder = (cache && !cache->empty() ? *cache : Files::profile()) + "/voice/";
+    Bridge::call(Bridge::kActivity, "DeleteDir", {folder});
+    std::error_code none;
+    fs::create_directories(folder, none);
+    return folder;
+}
+std::string fileOf(const std::string& name) { return folder() + name + ".amr"; }
+std::string fileOf(const Recording& recording) { return fileOf(std::to_string(recording.id)); }
 bool isThere(const std::string& file) {
     std::error_code none;
     const auto size = fs::file_size(file, none);
     return !none && size > 0;
 }
 
-/// What earlier runs recorded is of no use to anybody.
-void prepareFolder() {
-    State& s = state();
-    if (!s.folder.empty()) return;
-    const auto cache = Bridge::call(Bridge::kActivity, "getDiskCacheDir");
-    s.folder = (cache && !cache->empty() ? *cache : Files::profile()) + "/voice/";
-    Bridge::call(Bridge::kActivity, "DeleteDir", {s.folder});
-    std::error_code none;
-    fs::create_directories(s.folder, none);
+/// Nothing else is heard while somebody speaks.
+void hush() {
+    if (state().view || state().isPlaying) GameMusicManager::pauseSound();
+    else GameMusicManager::resumeSound();
 }
 
 std::string address(const char* page, const std::string& values) {
@@ -88,7 +97,7 @@ std::string address(const char* page, const std::string& values) {
 // --- from the finger to the sent line ---
 
 void recognise() {
-    if (!state().unheard.empty()) phone("startFeskoRecognize", fileOf(std::to_string(state().unheard.front().id)));
+    if (!state().unheard.empty()) phone("startFeskoRecognize", fileOf(state().unheard.front()));
 }
 
 /// The phone's answers come in the order in which it was asked.
@@ -105,7 +114,7 @@ void onVoiceResult(const std::string& text) {
     auto recording = nextHeard();
     if (!recording) return;
     if (text.empty()) return NotifyOnScreen::add("无效的语音!");
-    recording->text = firstBytes(text, kLongestText);
+    recording->text = firstBytes(ChatMarkup::cleaned(text, false), kLongestText);
     const std::string id = std::to_string(recording->id);
     state().unnamed[id] = std::move(*recording);
     ProtoManager::send(m_chat_req_voice_tos{.local_voice_id = id});
@@ -140,8 +149,9 @@ void play(const std::string& guid) {
     const std::string file = fileOf(guid);
     if (state().isPlaying || !isThere(file)) return;
     state().isPlaying = true;
-    GameMusicManager::pauseSound();
+    hush();
     phone("playVoice", file);
+    VoiceController::setUnread(guid, false);
 }
 
 }  // namespace
@@ -158,12 +168,11 @@ void VoiceController::openView() {
     State& s = state();
     if (s.view || !isUsable()) return;
     if (GameGlobal().serverTime - s.lastSpoken < kPause) return NotifyOnScreen::add("5秒之内不能重复发言，请稍候！");
-    GameMusicManager::pauseSound();
     s.view = LayerManager().alertLayer->addChild(make<VoiceView>(kLongest),
                                                  Vec2{Screen::kDesign.width / 2, Screen::kDesign.height / 2 - 100});
-    if (s.token.empty()) return;  // nobody would understand it
-    s.speaking = Recording{.id = ++s.lastId, .began = Clock::milliseconds()};
-    phone("startRecord", fileOf(std::to_string(s.lastId)));
+    hush();
+    s.speaking = {.id = s.token.empty() ? 0 : ++s.lastId, .began = Clock::milliseconds()};
+    if (s.speaking.id) phone("startRecord", fileOf(s.speaking));
 }
 
 void VoiceController::changeSpeakingState(bool inside) {
@@ -175,22 +184,25 @@ void VoiceController::closeView(End end) {
     if (!s.view) return;
     const Vec2 at = s.view->getPosition();
     s.view->removeSelf();
-    GameMusicManager::resumeSound();
-    if (!s.speaking) return;
-    Recording said = std::move(*s.speaking);
-    s.speaking.reset();
-    phone("stopRecord");
+    hush();
+    Recording said = std::exchange(s.speaking, {});
     said.seconds = int((Clock::milliseconds() - said.began + 999) / 1000);
-    if (end != End::Cancel && said.seconds > 1) {
-        s.unheard.push_back(std::move(said));
-        if (s.unheard.size() == 1) recognise();
-        return;
+    const bool isLong = said.seconds > 1;
+    if (said.id) {
+        phone("stopRecord");
+        if (end == End::Cancel || !isLong) phone("deleteFile", fileOf(said));
+        else if (s.unheard.push_back(std::move(said)); s.unheard.size() == 1) recognise();
     }
-    phone("deleteFile", fileOf(std::to_string(said.id)));
-    if (end != End::Stop || s.tooShort) return;
+    if (isLong || end != End::Stop || s.tooShort) return;
     s.tooShort = LayerManager().alertLayer->addChild(ui::newSpr("#chat/voiceShort.png"), at);
-    s.tooShort->runAction(action::sequence(action::wait(0.3f), action::fadeOut(0.5f), action::removeSelf()));
+    s.tooShort->runAction(action::sequence(action::wait(1), action::fadeOut(0.5f), action::removeSelf()));
 }
+
+void VoiceController::setUnread(const std::string& guid, bool isUnread) {
+    if (isUnread ? state().unread.insert(guid).second : state().unread.erase(guid) > 0) unreadChanged()();
+}
+bool VoiceController::getUnread(const std::string& guid) { return state().unread.contains(guid); }
+Signal<>& VoiceController::unreadChanged() { return state().unreadChanged; }
 
 void VoiceController::playVoice(const std::string& guid) {
     State& s = state();
@@ -211,8 +223,7 @@ MODULE(voice) {
         state().token = m.chat_tokens[0];
         phone("setAccessToken", state().token);
     });
-    if (!VoiceController::isUsable()) return;
-    prepareFolder();
+    if (VoiceController::isUsable()) folder();
     Bridge::hear("VoiceController.onVoiceResult", onVoiceResult);
     Bridge::hear("VoiceController.onVoiceError", [](const std::string& why) {
         nextHeard();
@@ -225,6 +236,6 @@ MODULE(voice) {
     });
     Bridge::hear("VoiceController.onPlayVoiceFinish", [](const std::string&) {
         state().isPlaying = false;
-        GameMusicManager::resumeSound();
+        hush();
     });
 }

@@ -63,6 +63,12 @@ TEST_F(Voice, IsDroppedWhenTooShortOrLeft) {
     phone.press("没听清");
     client.frames(2);
     EXPECT_TRUE(sees("无效的语音!"));
+    VoiceController::openView();
+    client.seconds(3);
+    phone.press("一直没声音");
+    client.frames(2);
+    EXPECT_TRUE(sees("静音时间过长，录音结束"));
+    EXPECT_EQ(count("startFeskoRecognize"), 2) << "what was said before the silence is sent";
     EXPECT_TRUE(client.allSent<m_chat_req_voice_tos>().empty());
 }
 
@@ -87,6 +93,17 @@ TEST_F(Voice, TwoInARowKeepTheirOwnWordsAndLengths) {
     EXPECT_EQ(lines[0].msg + lines[0].voice_guid + std::to_string(lines[0].voice_len), "第二句b4");
 }
 
+TEST(VoiceToken, WithoutItNothingIsRecorded) {
+    TestClient client{{.role = level(50), .phone = "android", .edition = "nyra_store_1"}};
+    client.receive(m_chat_auth_toc{.chat_tokens = {""}});
+    VoiceController::openView();
+    client.seconds(2);
+    EXPECT_TRUE(Drive::find("VoiceView"));
+    VoiceController::closeView(End::Stop);
+    for (const char* never : {"setAccessToken", "startRecord", "startFeskoRecognize"})
+        EXPECT_FALSE(StandInPhone::here().last(never)) << never;
+}
+
 TEST_F(Voice, OfOthersIsFetchedAndANameIsNoPath) {
     for (const char* bad : {"", "../settings", "a/b", "a.b", "a b"}) VoiceController::playVoice(bad);
     EXPECT_EQ(count("doGetVoice"), 0);
@@ -97,8 +114,15 @@ TEST_F(Voice, OfOthersIsFetchedAndANameIsNoPath) {
     client.frames(2);
     VoiceController::playVoice("theirs");
     EXPECT_EQ(count("doGetVoice"), 2) << "another touch tries again";
+    client.receive(m_chat_in_channel_toc{.succ = true,
+                                         .channel_sign = "channel_family_7",
+                                         .role_info = {.roleid = 5, .rolename = "张三"},
+                                         .msg = "在",
+                                         .voice_guid = "theirs"});
+    EXPECT_TRUE(VoiceController::getUnread("theirs"));
     phone.press("下载成功");
     EXPECT_EQ(count("playVoice"), 1);
+    EXPECT_FALSE(VoiceController::getUnread("theirs"));
     speak(2);
     phone.press("听懂了");
     name("../../x");

@@ -8,7 +8,7 @@ VoiceView::VoiceView(int seconds) : BaseLayer({.enabled = false}), left_(seconds
     setName("VoiceView");
     picture_ = addChild(ui::newSpr("#chat/voiceStart.png"));
     digits_ = addChild(ui::newLabel(std::to_string(left_), {.size = 22, .color = ui::color::green, .stroke = 2}),
-                       Vec2{0, -108});
+                       Vec2{0, -75});
 }
 
 void VoiceView::onEnter() {

@@ -158,6 +158,7 @@ std::optional<std::string> StandInPhone::call(std::string_view, std::string_view
     const bool isAnswered =
         std::any_of(std::begin(kAnswers), std::end(kAnswers), [&](auto& a) { return method == a.method; });
     if (isAnswered) open_.emplace(method);
+    if (method == "stopRecord") open_.erase("startRecord");
     if (changed) changed();
     for (const Reply& reply : kReplies)
         if (method == reply.method) return reply.give(calls.back());

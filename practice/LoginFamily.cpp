@@ -104,6 +104,7 @@ static void chooseRole(World& world, Session& s, Account& account) {
     if (p.hp <= 0) p.hp = p.maxHp;
     world.learnSkills(p);
     world.keep(p);
+    account.role.base.account_name = s.account;
     s.send(m_role_chose_toc{.succ = true,
                             .server_id = 1,
                             .relogin_token = "",

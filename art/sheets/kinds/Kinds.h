@@ -32,5 +32,6 @@ KindTable backdropKinds();  // scene
 KindTable roomKinds();      // chamber, stable, dusk, market
 KindTable pagodaKinds();    // storey
 KindTable ascentKinds();    // ascent
+KindTable deviceKinds();    // webscan, apptile
 
 }  // namespace art

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/app/App.h"
 #include "engine/files/Files.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/TimerManager.h"
@@ -73,6 +74,11 @@ constexpr Answer kAnswers[] = {
      [](const Phone& p) { scan(p, Tokens::expired(kAccount), std::time(nullptr) + kDay); }},
     {"startScanQRLogin", "别家的码",
      [](const Phone&) { Bridge::tell("LoginController.onScanResultHandler", "https://example.com/?a=1|b"); }},
+    {"scanQrCode", "扫码成功", [](const Phone& p) { p.last("scanQrCode")->back("0"); }},
+    {"scanQrCode", "取消扫码", [](const Phone& p) { p.last("scanQrCode")->back("1"); }},
+    {"doShare", "分享成功", [](const Phone&) { Bridge::tell("ShareController.shareSucc", "QQ"); }},
+    {"doShare", "取消分享", [](const Phone&) {}},
+    {"installGameBox", "安装完成", [](const Phone&) { Bridge::tell("onGameBoxHanlder", "installed"); }},
     {"pay", "支付成功", [](const Phone&) { tellSdk("pay_succ#0#", ""); }},
     {"doPayment", "支付成功", [](const Phone&) { tellSdk("", "onPayment#0#()"); }},
     {"startFeskoRecognize", "听懂了",
@@ -120,6 +126,8 @@ constexpr Reply kReplies[] = {
          std::filesystem::rename(own(call.value(0)), own(call.value(1)), none);
          return std::string();
      }},
+    {"exitGameNow", [](const Phone::Call&) { return App::quit(), std::string(); }},
+    {"exitApplication", [](const Phone::Call&) { return App::quit(), std::string(); }},
     {"getNetStatus", [](const Phone::Call&) { return std::string("1"); }},
     {"getFileMD5", [](const Phone::Call& call) { return vuzivu::md5OfFile(call.value(0)); }},
     {"logout",

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
+#include "gameconfig/children_skill_level.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -190,6 +191,8 @@ void GoodsItem::showGrowth() {
         mark("#common/mingke_level.png", {3, 55}, {0, 0});
         digits(goods.fuling_level, "number/mingkenum.png", {14, 18}, {25, 58}, {0, 0});
     }
+    if (const auto* skill = row.kind == 399 ? gameconfig::childrenSkillByItemID[goods.typeid_] : nullptr)
+        mark("#common/" + std::string(skill->pic) + ".png", {80, 53}, {1, 0});
     if (row.kind == 801 || row.kind == 802) {
         const float width = digits(row.level, "number/itemLevel_number.png", {9, 12}, {58, 74}, {1, 1});
         growth_->addChild(ui::new9Spr("#common/itemLevel_bg.png", {width + 28, 20}), Vec2{79, 78}, -2)

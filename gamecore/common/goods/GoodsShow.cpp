@@ -3,6 +3,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/wardrobe/WardrobeModel.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
@@ -52,6 +53,7 @@ SHOW_VIEW(GalleryGoodsItems) {
     goods = sword(kBetterSword);
     goods.fuling_level = 12, goods.fengling = p_level_value{.level = 8};
     add(goods);
+    for (const int book : {2990101, 2990405, 2990309, 2990212}) add({.typeid_ = book, .num = 1});
     add(sword(kSword))->addSelectEff();
     add({.typeid_ = kPotion, .num = 1})->addSelGoodItemSpr();
     add({.typeid_ = kPotion, .num = 5}, {.isShowNum = true, .scale = 0.7f});
@@ -108,6 +110,23 @@ SHOW_VIEW(GoodsTipToken) {
 }
 SHOW_VIEW(GoodsTipSet) {
     GoodsModel goods(p_goods{.id = 9, .typeid_ = 5010001, .num = 1, .bagid = 1});
+    GoodsTip::showGoodsTip(&goods);
+}
+static void showGarment(int times) {
+    constexpr int kRobe = 5020001;
+    WardrobeModel::getInstance().clothes[kRobe] = times;
+    GoodsModel goods(kRobe);
+    GoodsTip::showGoodsTip(&goods);
+}
+SHOW_VIEW(GoodsTipGarment) { showGarment(2); }
+SHOW_VIEW(GoodsTipGarmentFull) { showGarment(3); }
+SHOW_VIEW(GoodsTipArtifact) {
+    GoodsModel goods(p_goods{.id = 9, .typeid_ = 1420001, .num = 1, .reinforce_result = 6});
+    GoodsTip::showGoodsTip(&goods);
+}
+SHOW_VIEW(GoodsTipChild) {
+    GoodsModel goods(
+        p_goods{.id = 9, .typeid_ = 20051202, .num = 1, .bagid = 1, .children_fengling = p_level_value{.level = 3}});
     GoodsTip::showGoodsTip(&goods);
 }
 SHOW_VIEW(GoodsTipGuild) {

@@ -14,7 +14,9 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/wardrobe/WardrobeModel.h"
 #include "gamecore/ui/TestStage.h"
+#include "proto/p_clothes.h"
 
 namespace {
 
@@ -63,8 +65,9 @@ TEST_F(Goods, TheTooltipOffersWhatCanBeDoneWhereTheItemLies) {
 /// The captions of a card, from the top down.
 std::vector<std::string> captionsOf(const GoodsModel& goods) {
     std::vector<std::pair<std::string, PicturePtr>> known;
-    for (const char* name : {"mingke", "baseatt", "deify_attr", "jingyingatt", "suit_attr", "des", "xilian",
-                             "tipin_suit", "ronglianatt", "randomattr", "yuanjing", "yuanjing_suit"})
+    for (const char* name :
+         {"mingke", "baseatt", "deify_attr", "jingyingatt", "suit_attr", "des", "xilian", "tipin_suit", "ronglianatt",
+          "randomattr", "yuanjing", "yuanjing_suit", "current", "next", "full"})
         known.push_back({name, Pictures::find("#background/title_" + std::string(name) + ".png")});
     known.push_back({"baoshi", Pictures::find("#background/titile_baoshi.png")});
     GoodsTipText text(370);
@@ -98,6 +101,24 @@ TEST_F(Goods, ACardTellsEverythingInItsOrder) {
     EXPECT_EQ(captionsOf(piece), (std::vector<std::string>{"mingke", "baseatt", "deify_attr", "jingyingatt", "baoshi",
                                                            "suit_attr", "xilian", "tipin_suit", "ronglianatt", "set",
                                                            "randomattr", "yuanjing", "yuanjing_suit"}));
+}
+
+TEST_F(Goods, AGarmentTellsWhatTheNextOneOfItsKindBrings) {
+    Modules::init("wardrobe");
+    constexpr int kRobe = 5020001;
+    auto& wardrobe = WardrobeModel::getInstance();
+    const auto power = [&] { return wardrobe.getOneClothesPower(kRobe); };
+    const int first = power();
+    const std::vector<std::string> expected[] = {{"current"}, {"current", "next"}, {"current", "next"}, {"full"}};
+    for (int has = 0; has <= 3; ++has) {
+        if (has > 0) wardrobe.change({{.type_id = kRobe, .kind = 502, .fashion_level = has}}, {});
+        auto captions = captionsOf(GoodsModel(kRobe));
+        captions.resize(expected[has].size());  // its description and its set follow
+        EXPECT_EQ(captions, expected[has]) << has;
+    }
+    EXPECT_GT(power(), first);
+    wardrobe.change({}, {{.type_id = kRobe}});
+    EXPECT_EQ(power(), first) << "taken away";
 }
 
 TEST_F(Goods, AnArtifactIsOnlySharedWhileSharingIsOpen) {

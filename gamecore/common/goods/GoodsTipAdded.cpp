@@ -11,7 +11,7 @@
 #include "gamecore/common/goods/GoodsTipSections.h"
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/modules/bag/GoodsModel.h"
-#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/wardrobe/WardrobeModel.h"
 #include "gamecore/ui/ui.h"
 
 /// Texts beside each other, each at its own place in the line.
@@ -64,9 +64,8 @@ static MultiLabel::Part pieceOf(int kindOrType) {
         return {std::string(kind->name), ui::color::greywhite2};
     const auto* item = gameconfig::itemVO[kindOrType];
     if (!item) return {};
-    const GoodsModel* worn = myRole().getEquipsByLoadPosition(item->kind);
-    const bool isWorn = worn && worn->p_goods.id != 0 && worn->p_goods.typeid_ == kindOrType;
-    return {std::string(item->name), isWorn ? ui::color::green : ui::color::greywhite2};
+    const bool isOwned = WardrobeModel::getInstance().getOneClothesState(kindOrType) > 0;
+    return {std::string(item->name), isOwned ? ui::color::green : ui::color::greywhite2};
 }
 
 void GoodsTip::writeItemSet(const GoodsModel& goods, GoodsTipText& text) {

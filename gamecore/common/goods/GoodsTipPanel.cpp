@@ -1,6 +1,7 @@
 #include "gamecore/common/goods/GoodsTipPanel.h"
 
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/hunqi_up.h"
 #include "gameconfig/item_kind_name.h"
 #include "gameconfig/roleCategoryName.h"
 #include "gamecore/DataGlobal.h"
@@ -9,6 +10,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/wardrobe/WardrobeModel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -60,7 +62,8 @@ void GoodsTipPanel::addHead(Node& head, How how) {
         layout_.add(&head, ui::newLabel(kindName(goods_), plain()), "kind_name", kLeft);
         spr("#background/title_level.png", "title_level");
         layout_.add(&head,
-                    ui::newLabel(std::to_string(row_.levelNeed) + "级", plain(myRole().attr.level >= row_.levelNeed)),
+                    ui::newLabel(row_.levelNeed ? std::to_string(row_.levelNeed) + "级" : "不限",
+                                 plain(myRole().attr.level >= row_.levelNeed)),
                     "level_num11", kLeft);
         const int left = goods_.p_goods.keep_days.value_or(0) > 0 ? *goods_.p_goods.keep_days
                                                                   : goods_.p_goods.current_endurance.value_or(0);
@@ -72,10 +75,12 @@ void GoodsTipPanel::addHead(Node& head, How how) {
         return layout_.add(&head, ui::newLabelAtlas(std::to_string(value), "number/mainui_power.png", 11, 15), at,
                            kLeft);
     };
+    const int base =
+        goods_.isFashionClothes() ? WardrobeModel::getInstance().getOneClothesPower(row_.typeid_) : row_.combatPower;
     spr("#background/title_basepower.png", "title_basepower");
-    power(row_.combatPower, "basepower");
+    power(base, "basepower");
     spr("#background/title_zonghepower.png", "title_zonghepower");
-    power(goods_.p_goods.power > 0 ? goods_.p_goods.power : row_.combatPower, "zonghepower");
+    power(goods_.p_goods.power > 0 ? goods_.p_goods.power : base, "zonghepower");
     if (how.better) {
         spr("#common/dpsup.png", "jiantou1");
         spr("#common/dpsup.png", "jiantou2");
@@ -112,8 +117,8 @@ void GoodsTipPanel::addFoot(Node& foot, bool equip, How how) {
     const bool reborn = row_.gradeNeed > 0;
     const int need = reborn ? row_.gradeNeed : row_.levelNeed,
               have = reborn ? myRole().attr.grade : myRole().attr.level;
-    add(first, ui::newLabel(std::to_string(need) + (reborn ? "转" : "级") + kindName(goods_), plain(have >= need)),
-        "kind1");
+    const std::string from = need ? std::to_string(need) + (reborn ? "转" : "级") : "";
+    add(first, ui::newLabel(from + kindName(goods_), plain(have >= need)), "kind1");
     if (how.guildDepot) {
         Node* second = line(28);
         add(second, ui::newSpr("#background/title_family.png"), "title_family");
@@ -130,6 +135,9 @@ void GoodsTipPanel::addFoot(Node& foot, bool equip, How how) {
 void GoodsTipPanel::describe(GoodsTipText& text) const {
     text.title(goods_.isHorcrux() ? "#background/title_shengqi.png" : "#background/title_des.png");
     std::string words(row_.desc);
+    if (const auto* up =
+            goods_.isHorcrux() ? gameconfig::hunqi_up[row_.typeid_ * 100 + goods_.p_goods.reinforce_result] : nullptr)
+        words = std::string(up->desc) + "\n\n" + words;
     if (const auto& at = goods_.p_goods.trearure_pos; at && goods_.getKind() == 294)
         words += "\n宝藏地点：" + GameUtil::getMapName(at->map_id) + "（" + std::to_string(at->tx) + "," +
                  std::to_string(at->ty) + "）";

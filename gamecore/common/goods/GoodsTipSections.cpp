@@ -2,6 +2,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/baoshi.h"
+#include "gameconfig/children_equip_lv.h"
 #include "gameconfig/fengling.h"
 #include "gameconfig/propertyName.h"
 #include "gameconfig/ronglian.h"
@@ -19,18 +20,36 @@ std::string GoodsTip::nameOfAttribute(std::string_view key) {
 }
 static constexpr auto nameOf = GoodsTip::nameOfAttribute;
 
-/// What infused spirit adds to an attribute.
-static int infused(const GoodsModel& goods, std::string_view key) {
-    const auto& spirit = goods.p_goods.fengling;
-    const auto* row = spirit && spirit->level > 0 ? gameconfig::fengling[goods.p_goods.typeid_] : nullptr;
-    if (!row) return 0;
-    for (const auto& [name, levels] : {std::pair{"attack", &row->attack},
+/// What its level adds to an attribute: infused spirit, or the level of a child's piece.
+static MultiLabel::Part infused(const GoodsModel& goods, std::string_view key) {
+    using Levels = std::initializer_list<std::pair<std::string_view, const std::vector<int32_t>*>>;
+    const auto at = [key](Levels all, int level) {
+        for (const auto& [name, levels] : all)
+            if (name == key && size_t(level) < levels->size()) return (*levels)[size_t(level)];
+        return 0;
+    };
+    const auto levelOf = [](const auto& growth) { return growth ? growth->level : 0; };
+    const auto note = [](const char* before, int more) -> MultiLabel::Part {
+        return {more > 0 ? before + std::to_string(more) + ")" : "", ui::color::blue};
+    };
+    const int type = goods.p_goods.typeid_;
+    if (const int level = levelOf(goods.p_goods.fengling); level > 0) {
+        const auto* row = gameconfig::fengling[type];
+        return note(" (灵+", row ? at({{"attack", &row->attack},
                                        {"magic", &row->magic},
                                        {"daoshu", &row->daoshu},
                                        {"defense", &row->defense},
-                                       {"mofang", &row->mofang}})
-        if (name == key && size_t(spirit->level) < levels->size()) return (*levels)[size_t(spirit->level)];
-    return 0;
+                                       {"mofang", &row->mofang}},
+                                      level)
+                                 : 0);
+    }
+    const int level = levelOf(goods.p_goods.children_fengling);
+    const auto* row = level > 0 ? gameconfig::children_equip_lv[type] : nullptr;
+    return note(" (+", row ? at({{"children_hp", &row->children_hp},
+                                 {"children_attack", &row->children_attack},
+                                 {"children_defence", &row->children_defence}},
+                                level)
+                           : 0);
 }
 /// What was done to all of its base attributes.
 static MultiLabel::Parts growthOf(const p_goods& goods) {
@@ -56,8 +75,7 @@ static void baseAttributes(const GoodsModel& goods, GoodsTipText& text) {
                                {std::to_string(attributes[i].value), ui::color::white}};
         if (!reinforced.empty() || !sublimed.empty())
             line.push_back({" ( 强+" + gain(reinforced, i) + "  升+" + gain(sublimed, i) + " )"});
-        if (const int more = infused(goods, attributes[i].key); more > 0)
-            line.push_back({" (灵+" + std::to_string(more) + ")", ui::color::blue});
+        if (auto more = infused(goods, attributes[i].key); !more.text.empty()) line.push_back(std::move(more));
         text.line(line);
     }
 }

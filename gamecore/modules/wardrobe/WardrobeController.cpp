@@ -1,0 +1,80 @@
+#include <algorithm>
+
+#include "gameconfig/fashions_activate.h"
+#include "gameconfig/itemVO.h"
+#include "gameconfig/jipinshow.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsTipText.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/Modules.h"
+#include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/wardrobe/WardrobeModel.h"
+#include "gamecore/ui/ui.h"
+#include "proto/clothespress.h"
+
+namespace {
+
+WardrobeModel& model() { return WardrobeModel::getInstance(); }
+
+void clothespress_info(const m_clothespress_info_toc& m) { model().setClothes(m.clothes); }
+
+void clothespress_update(const m_clothespress_update_toc& m) {
+    for (const p_clothes& garment : m.list) {
+        const auto* item = gameconfig::itemVO[garment.type_id];
+        if (!item || model().getOneClothesState(garment.type_id)) continue;
+        const auto& shown = gameconfig::jipinshow.rows();  // these are presented by themselves
+        if (std::ranges::none_of(shown, [&](auto& row) { return row.load_id == garment.type_id; }))
+            Dispatcher::openByName("OPEN_CLOSE_WARDROBE_VIEW");
+        NotifyOnScreen::add("恭喜您获得【" + std::string(item->name) + "】");
+    }
+    model().change(m.list, m.del_list);
+}
+
+/// What so many of a garment give.
+void writeStep(GoodsTipText& text, int type, int times, bool active, MultiLabel::Parts beside = {}) {
+    const auto* row = WardrobeModel::getOneTypeFashion(type, times);
+    if (!row) return;
+    text.title(times == WardrobeModel::kMost && active ? "#background/title_full.png"
+               : active || times == 1                  ? "#background/title_current.png"
+                                                       : "#background/title_next.png",
+               std::move(beside));
+    const Size band{320, 30};
+    auto line = ui::newNode(band);
+    line->addChild(ui::new9Spr(active ? "#background/2.png" : "#background/baoshobg.png", band),
+                   {band.width / 2, band.height / 2});
+    line->addChild(ui::newLabel("激活" + std::to_string(times) + "件时获得属性" + (active ? "（已激活）" : ""),
+                                {.size = 18, .color = active ? Color{51, 241, 56} : ui::color::grey}),
+                   Vec2{12, band.height / 2})
+        ->setAnchorPoint({0, 0.5f});
+    text.node(std::move(line));
+    const int category = std::clamp(myRole().attr.category, 1, 3);
+    static constexpr const char* kAttack[] = {"攻击：", "魔法：", "道术："};
+    const int attack[] = {row->attack1, row->attack2, row->attack3};
+    const Color color = active ? ui::color::white : ui::color::grey;
+    for (const auto& [name, value] : {std::pair{kAttack[category - 1], attack[category - 1]},
+                                      {"防御：", row->defence},
+                                      {"魔防：", row->magic_defence}})
+        text.line({{name + std::to_string(value), color}});
+}
+
+/// The card of a garment tells what the next one of its kind would bring.
+void activation(const GoodsModel& goods, GoodsTipText& text) {
+    if (!goods.isFashionClothes()) return;
+    const int type = goods.p_goods.typeid_, has = model().getOneClothesState(type);
+    const MultiLabel::Parts most{{"该件时装最多可激活" + std::to_string(WardrobeModel::kMost) + "次", ui::color::blue}};
+    writeStep(text, type, std::max(1, has), has > 0, has < WardrobeModel::kMost ? most : MultiLabel::Parts{});
+    if (has > 0 && has < WardrobeModel::kMost) writeStep(text, type, has + 1, false);
+}
+
+}  // namespace
+
+MODULE(wardrobe) {
+    constexpr int kWithBaseAttributes = 20;
+    GoodsTip::addSection(kWithBaseAttributes, activation);
+    ProtoManager::addListenServer(clothespress_info);
+    ProtoManager::addListenServer(clothespress_update);
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { ProtoManager::send(m_clothespress_info_tos{}); });
+}

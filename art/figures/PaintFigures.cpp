@@ -40,9 +40,9 @@ bool paint(const art::Folders& folders) {
         std::vector<std::string> code;
     };
     const Family families[] = {
-        {art::playerJobs(folders), {"Players", "Wardrobe", "Figure", "Retouch", "model", "heads", "../mesh"}},
+        {art::playerJobs(folders), {"Players", "Wardrobe", "Figure", "Retouch", "model", "../mesh"}},
         {art::creatureJobs(folders),
-         {"Creatures", "Wardrobe", "SourceAnimation", "Figure", "Retouch", "model", "heads", "../mesh"}},
+         {"Creatures", "Wardrobe", "SourceAnimation", "Figure", "Retouch", "model", "../mesh"}},
         {art::effectJobs(folders), {"Effects", "EffectLayers", "Light", "Figure", "Retouch"}},
         {art::soundJobs(folders), {"Sounds"}},
     };

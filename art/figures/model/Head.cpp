@@ -4,7 +4,8 @@
 #include <map>
 #include <mutex>
 #include <numbers>
-#include <stdexcept>
+
+#include "art/figures/model/Face.h"
 
 namespace art {
 namespace {
@@ -40,15 +41,25 @@ const Head& Head::named(const std::string& name) {
     return it != all.end() ? it->second : all.emplace(name, Head(name)).first->second;
 }
 
-Head::Head(const std::string& name) {
-    const std::string file = std::string(HEADS_DIR) + "/" + name;
-    const auto shape = Picture::load(file + "-shape.png");
-    if (!shape) throw std::runtime_error("no head " + file + "-shape.png");
-    w_ = shape->w, h_ = shape->h;
-    for (const Pixel& p : shape->px) shape_.push_back(float(p.r * 16 + p.g / 17) * (2.5f / 4095));
-    shape_ = spread(shape_, w_, h_, 1, false);
+Head::Head(const std::string& name) : w_(256), h_(224) {
+    const Features& features = featuresOf(name);
+    shape_.resize(size_t(w_) * h_);
+    for (int y = 0; y < h_; ++y)
+        for (int x = 0; x < w_ / 2; ++x) {  // both halves are alike
+            const Vec at = way((float(x) + 0.5f) / float(w_), 1 - (float(y) + 0.5f) / float(h_)).direction();
+            float* row = &shape_[size_t(y) * w_];
+            row[x] = row[w_ - 1 - x] = sculpted(features, at);
+        }
     skull_ = spread(spread(shape_, w_, h_, 11, true), w_, h_, 9, false);
-    skin_ = Texture::load(file + ".jpg");
+    Picture skin(512, 640);
+    for (int y = 0; y < skin.h; ++y)
+        for (int x = 0; x < skin.w; ++x) {
+            const float u = (float(x) + 0.5f) / float(skin.w), v = 1 - (float(y) + 0.5f) / float(skin.h);
+            const Colour c = painted(features, way(u, v).direction() * radius(u, v));
+            const auto byte = [](float c) { return uint8_t(255 * std::clamp(c, 0.f, 1.f) + 0.5f); };
+            skin.at(x, y) = {byte(c.r), byte(c.g), byte(c.b), 255};
+        }
+    skin_ = Texture::of(std::move(skin));
 }
 
 Vec Head::Way::direction() const {

@@ -8,11 +8,12 @@
 
 namespace art {
 
-/// A sculpted head out of heads/: how far its surface lies from a point between the ears, and its skin. `u` runs around
-/// it from the back (0.5 looks ahead), `v` from the neck to the crown. Its size is a tenth of a person's: 2.4 high.
+/// A head, sculpted once by its features (model/Face): how far its surface lies from a point between the ears, and its
+/// skin. `u` runs around it from the back (0.5 looks ahead), `v` from the neck to the crown. Its size is a tenth of a
+/// person's: 2.4 high.
 class Head {
 public:
-    /// Read once; throws std::runtime_error when there is none of that name.
+    /// Throws std::runtime_error when there is none of that name.
     static const Head& named(const std::string& name);
 
     struct Way {

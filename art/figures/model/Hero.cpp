@@ -130,7 +130,7 @@ public:
 
     void skin() const {
         const float level = o.close ? 0.f : 2.4f;
-        s.shell(o.close ? 72 : 22, o.close ? 80 : 26, [&](float u, float v) {
+        s.shell(o.close ? 140 : 22, o.close ? 150 : 26, [&](float u, float v) {
             const float low = std::lerp(0.05f, 1.f, v);
             return at(Head::way(u, low).direction() * head.radius(u, low));
         }, [&skin = head, level, close = o.close, beard = o.beard, hair = o.hair](float u, float v) {

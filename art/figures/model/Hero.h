@@ -14,7 +14,7 @@ struct Outfit {
     int splendour = 1;                 // 1 to 6
     Colour cloth, under, metal, hair;  // metal: armour, hems and ornaments
     bool female = false, beard = false;
-    std::string face = {};  // a head out of heads/; the hero's own when none is named
+    std::string face = {};  // of model/Face; the hero's own when none is named
     bool close = false;     // to be seen from near: fingers, finer folds
 };
 /// Not shaded yet.

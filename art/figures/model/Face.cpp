@@ -1,0 +1,190 @@
+#include "art/figures/model/Face.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <stdexcept>
+
+namespace art {
+namespace {
+
+float softly(float from, float to, float at) {
+    const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
+    return t * t * (3 - 2 * t);
+}
+Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
+Colour times(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b}; }
+float bell(float x, float width) { return std::exp(-(x * x) / (width * width)); }
+
+/// Distances to simple bodies, and how they grow together.
+float ball(Vec p, Vec middle, float r) { return (p - middle).length() - r; }
+float egg(Vec p, Vec middle, Vec half) {
+    const Vec q = p - middle, k{q.x / half.x, q.y / half.y, q.z / half.z};
+    const float far = k.length();
+    const Vec g{k.x / half.x, k.y / half.y, k.z / half.z};
+    return far * (far - 1) / std::max(g.length(), 1e-4f);
+}
+float rod(Vec p, Vec a, Vec b, float ra, float rb) {
+    const Vec ab = b - a;
+    const float t = std::clamp((p - a).dot(ab) / ab.dot(ab), 0.f, 1.f);
+    return (p - a - ab * t).length() - std::lerp(ra, rb, t);
+}
+float join(float a, float b, float k) {
+    const float h = std::max(0.f, k - std::abs(a - b)) / k;
+    return std::min(a, b) - h * h * k * 0.25f;
+}
+float carve(float a, float b, float k) { return -join(-a, b, k); }
+
+struct Eye {
+    float x, y = 0, half, high;  // its middle, half its width, how far it opens
+    explicit Eye(const Features& f) : x(f.female ? 0.325f : 0.33f), half(f.female ? 0.185f : 0.178f), high((f.female ? 0.125f : 0.098f) * f.eyes) {}
+};
+
+}  // namespace
+
+const Features& featuresOf(const std::string& name) {
+    static const std::map<std::string, Features> all = {
+        {"hero", {}},
+        {"heroine", {.female = true, .jaw = 0.25f, .eyes = 1, .tilt = 0.06f, .brow = 0.6f, .nose = 0.8f, .skin = {0.98f, 0.82f, 0.72f}}},
+        {"soldier", {.age = 0.3f, .jaw = 1.4f, .eyes = 0.85f, .brow = 1.4f, .frown = 0.5f, .nose = 1.1f, .smile = 0, .skin = {0.84f, 0.63f, 0.50f}}},
+        {"lady", {.female = true, .jaw = 0.15f, .eyes = 0.92f, .tilt = 0.07f, .brow = 0.5f, .nose = 0.8f, .smile = 0.5f, .skin = {0.99f, 0.84f, 0.75f}}},
+        {"merchant", {.age = 0.35f, .jaw = 0.9f, .full = 1, .eyes = 0.85f, .brow = 1.1f, .nose = 1.2f, .smile = 0.9f, .skin = {0.90f, 0.70f, 0.57f}}},
+        {"elder", {.age = 1, .jaw = 0.9f, .eyes = 0.75f, .tilt = 0.02f, .brow = 1.7f, .nose = 1.15f, .smile = 0.4f, .skin = {0.88f, 0.69f, 0.57f}, .brows = {0.85f, 0.84f, 0.82f}}},
+        {"granny", {.female = true, .age = 1, .jaw = 0.6f, .full = 0.4f, .eyes = 0.72f, .tilt = 0.0f, .brow = 0.7f, .smile = 0.7f, .skin = {0.90f, 0.72f, 0.61f}, .brows = {0.62f, 0.60f, 0.58f}}},
+    };
+    const auto it = all.find(name);
+    if (it == all.end()) throw std::runtime_error("nobody has the face of " + name);
+    return it->second;
+}
+
+/// Negative inside. Both halves are alike.
+static float inside(const Features& f, Vec p) {
+    p.x = std::abs(p.x);
+    const float slim = f.female ? 0.94f : 1.f;
+    float d = egg(p, {0, 0.30f, -0.13f}, {0.80f, 0.91f, 1.00f});
+    d = join(d, egg(p, {0, -0.28f, 0.24f}, {(0.53f + 0.03f * f.jaw) * slim, 0.77f, 0.60f}), 0.26f);
+    d = join(d, rod(p, {0, -0.90f, 0.60f}, {(0.27f + 0.08f * f.jaw) * slim, -0.60f, 0.10f}, 0.13f, 0.12f), 0.34f);
+    d = join(d, egg(p, {0, -0.94f, 0.70f}, {0.10f + 0.05f * f.jaw, 0.12f, 0.14f}), 0.24f);
+    d = join(d, ball(p, {0.36f * slim, -0.22f, 0.50f}, 0.23f - 0.03f * f.age), 0.26f);
+    if (f.full > 0) d = join(d, ball(p, {0.36f, -0.56f, 0.40f}, 0.18f + 0.08f * f.full), 0.30f);
+    if (!f.female) d = join(d, rod(p, {0.10f, 0.21f, 0.80f}, {0.50f, 0.20f, 0.60f}, 0.065f, 0.06f), 0.12f);
+    const Eye eye(f);
+    d = carve(d, egg(p, {eye.x, 0, 1.00f}, {0.23f, 0.15f, 0.20f}), 0.16f);
+    d = join(d, egg(p, {eye.x, 0, 0.64f}, {0.21f, 0.17f, 0.185f}), 0.03f);
+    // the nose
+    const float n = f.nose * (f.female ? 0.90f : 1.f);
+    d = join(d, rod(p, {0, 0.14f, 0.82f}, {0, -0.34f, 0.99f + 0.05f * n}, 0.055f * n, 0.070f * n), 0.14f);
+    d = join(d, ball(p, {0, -0.365f, 1.01f + 0.05f * n}, 0.078f * n), 0.06f);
+    d = join(d, egg(p, {0.095f * n, -0.39f, 0.95f}, {0.062f * n, 0.055f, 0.085f}), 0.05f);
+    // the mouth
+    d = join(d, egg(p, {0, -0.67f, 0.66f}, {0.30f, 0.26f, 0.22f}), 0.22f);
+    const float l = f.lips;
+    d = join(d, rod(p, {0.03f, -0.615f, 0.905f}, {0.17f, -0.645f + 0.02f * f.smile, 0.82f}, 0.036f * l, 0.014f), 0.035f);
+    d = join(d, rod(p, {0, -0.712f, 0.893f}, {0.13f, -0.69f + 0.02f * f.smile, 0.83f}, 0.046f * l, 0.018f), 0.04f);
+    return d;
+}
+
+float sculpted(const Features& f, Vec way) {
+    float r = 1.6f;
+    for (int i = 0; i < 24; ++i) {
+        const float d = inside(f, way * r);
+        r -= d * 0.85f;
+        if (std::abs(d) < 0.0015f) break;
+    }
+    return r;
+}
+
+Colour painted(const Features& f, Vec at) {
+    const float side = at.x < 0 ? -1.f : 1.f, x = std::abs(at.x), y = at.y;
+    const float front = softly(0.1f, 0.5f, at.z);
+    Colour c = f.skin;
+    // warmth where blood is near, and coolness around the jaw
+    const float blush = (f.female ? 0.55f : 0.30f) * bell(x - 0.42f, 0.20f) * bell(y + 0.34f, 0.17f) +
+                        0.35f * bell(x, 0.12f) * bell(y + 0.36f, 0.12f);
+    c = mixed(c, times(c, {1.04f, 0.76f, 0.74f}), blush * front);
+    if (!f.female) c = mixed(c, times(c, {0.86f, 0.88f, 0.90f}), 0.5f * softly(-0.52f, -0.75f, y + 0.2f * x));
+    if (front <= 0) return c;
+
+    // the eye, in its own measure: -1 at the inner corner, 1 at the outer one
+    const Eye eye(f);
+    const float e = (x - eye.x) / eye.half, slant = f.tilt * e * 0.6f, ey = y - eye.y - slant;
+    const float arch = std::max(0.f, 1 - std::pow(std::abs(e - 0.06f) / 1.02f, 2.3f));
+    const float lid = eye.high * std::pow(arch, 0.75f) * 0.86f, low = -eye.high * 0.46f * std::max(0.f, 1 - std::pow(std::abs(e + 0.05f) / 1.0f, 2.4f));
+    const Colour lash = mixed(f.brows, {0.07f, 0.045f, 0.04f}, 0.8f), shadow = times(f.skin, f.female ? Colour{0.80f, 0.55f, 0.52f} : Colour{0.78f, 0.62f, 0.56f});
+    c = mixed(c, shadow, 0.50f * bell(e - 0.1f, 1.15f) * bell(ey - eye.high * 1.0f, 0.075f));      // the upper lid
+    c = mixed(c, shadow, 0.28f * bell(e, 0.9f) * bell(ey + eye.high * 0.85f, 0.05f));
+    const float in = std::abs(e) < 1.05f ? softly(-0.006f, 0.006f, lid - ey) * softly(-0.006f, 0.006f, ey - low) : 0;
+    if (in > 0) {
+        Colour white{0.95f, 0.92f, 0.90f};
+        white = mixed(white, {0.86f, 0.66f, 0.62f}, 0.55f * softly(0.62f, 1.f, std::abs(e)));
+        const float ix = x - eye.x + 0.004f * side, iy = ey - eye.high * 0.20f, r = std::hypot(ix, iy), size = eye.high * 0.74f + 0.008f;
+        Colour ball = white;
+        const float iris = softly(size + 0.008f, size - 0.008f, r);
+        Colour inner = mixed(f.iris * 0.55f, f.iris * 2.1f, softly(0.3f * size, -size, iy));
+        inner = mixed(inner, f.iris * 0.25f, softly(size * 0.70f, size * 0.98f, r));
+        inner = mixed(inner, {0.03f, 0.02f, 0.02f}, softly(size * 0.48f, size * 0.36f, r));
+        ball = mixed(ball, inner, iris);
+        ball = ball * (1 - 0.42f * softly(0.055f, 0.0f, lid - ey));  // the lid's own shadow
+        // light of the window, on the same side in both eyes
+        const float hx = at.x - side * eye.x + 0.030f, hy = iy - size * 0.42f;
+        ball = mixed(ball, {1, 1, 1}, softly(0.030f, 0.016f, std::hypot(hx, hy)));
+        ball = mixed(ball, {0.9f, 0.85f, 0.8f}, 0.5f * softly(0.026f, 0.010f, std::hypot(hx - 0.055f, hy + size * 0.95f)));
+        c = mixed(c, ball, in);
+    }
+    if (std::abs(e) < 1.35f) {
+        const float out = softly(-1.f, 0.9f, e);
+        const float thick = (f.female ? 0.013f + 0.017f * out : 0.010f + 0.010f * out) * softly(1.32f, 0.9f, e) * softly(-1.06f, -0.8f, e);
+        const float edge = e > 0.98f ? (e - 0.98f) * 0.07f : lid;
+        c = mixed(c, lash, softly(thick + 0.007f, thick - 0.004f, std::abs(ey - edge - thick * 0.5f)) * (thick > 0.003f ? 1.f : 0.f));
+        // the fold over it, and the lower lashes
+        const float fold = lid + 0.036f + 0.012f * out;
+        c = mixed(c, shadow * 0.72f, 0.75f * softly(0.012f, 0.003f, std::abs(ey - fold)) * softly(-0.98f, -0.5f, e) * softly(1.2f, 0.8f, e));
+        c = mixed(c, lash, (f.female ? 0.5f : 0.4f) * softly(0.010f, 0.003f, std::abs(ey - low + 0.003f)) * softly(-0.9f, 0.2f, e) * softly(1.08f, 0.9f, e));
+    }
+    // the brow: a soft stroke, thickest at a third of its length
+    {
+        const float from = f.female ? 0.13f : 0.115f, to = f.female ? 0.56f : 0.58f, t = (x - from) / (to - from);
+        if (t > -0.1f && t < 1.1f) {
+            const float line = 0.205f + (f.female ? 0.015f : 0.f) + 0.085f * std::sin(std::clamp(t, 0.f, 1.f) * 2.5f) - 0.055f * t * t - f.frown * 0.07f * softly(0.6f, 0, t);
+            const float thick = (0.016f + 0.016f * std::sin(std::clamp(t * 1.1f + 0.25f, 0.f, 1.f) * 3.1f)) * f.brow * 1.15f;
+            const float hair = 0.82f + 0.18f * std::sin((x * 95 - (y - line) * 60));
+            const float cover = softly(thick + 0.014f, thick - 0.012f, std::abs(y - line)) * softly(-0.06f, 0.12f, t) * softly(1.06f, 0.85f, t);
+            c = mixed(c, f.brows, 0.92f * cover * hair);
+        }
+    }
+    // sides and holes of the nose
+    c = mixed(c, shadow, 0.30f * bell(x - 0.085f, 0.035f) * softly(-0.36f, -0.1f, y) * softly(0.22f, 0.05f, y));
+    c = mixed(c, shadow * 0.45f, 0.85f * bell(x - 0.060f, 0.026f) * bell(y + 0.432f, 0.014f));
+    c = mixed(c, shadow * 0.85f, 0.5f * bell(x - 0.150f, 0.016f) * bell(y + 0.39f, 0.04f));
+    // lips
+    {
+        const float half = f.female ? 0.185f : 0.205f, t = x / half;
+        if (t < 1.15f) {
+            const float corner = 0.030f * f.smile * t * t, line = -0.662f + corner + 0.010f * bell(x, 0.03f) * -1;
+            const float bow = 0.052f * f.lips * std::sqrt(std::max(0.f, 1 - t * t)) * (1 - 0.28f * bell(x, 0.035f)),
+                        under = 0.082f * f.lips * std::pow(std::max(0.f, 1 - t * t), 0.7f);
+            const Colour red = f.female ? Colour{0.80f, 0.30f, 0.30f} : times(f.skin, {0.90f, 0.64f, 0.62f});
+            const float upper = softly(-0.008f, 0.010f, bow - (y - line)) * softly(-0.002f, 0.004f, y - line),
+                        lower = softly(-0.010f, 0.012f, under - (line - y)) * softly(-0.004f, 0.002f, line - y);
+            const float strength = f.female ? 0.88f : 0.75f;
+            c = mixed(c, red * 0.86f, upper * strength);
+            c = mixed(c, mixed(red * 1.06f, {1, 0.86f, 0.84f}, 0.35f * bell(x, 0.07f) * bell(y - line + 0.040f, 0.016f)), lower * strength);
+            c = mixed(c, red * 0.36f, 0.9f * softly(0.011f, 0.002f, std::abs(y - line)) * softly(1.12f, 0.95f, t));
+        }
+        c = mixed(c, shadow, 0.35f * bell(x, 0.13f) * bell(y + 0.80f, 0.028f));
+    }
+    // what years have drawn
+    if (f.age > 0) {
+        const Colour line = shadow * 0.80f;
+        const float fold = 0.13f + 0.13f * softly(-0.42f, -0.70f, y) ;
+        c = mixed(c, line, 0.65f * f.age * bell(x - fold, 0.014f) * softly(-0.36f, -0.44f, y) * softly(-0.74f, -0.62f, y));
+        for (int i = 0; i < 3; ++i)
+            c = mixed(c, line, 0.45f * f.age * bell(y - 0.42f - 0.10f * float(i) - 0.03f * std::cos(x * 5 + float(i)), 0.009f) * softly(0.50f, 0.3f, x));
+        c = mixed(c, line, 0.5f * f.age * bell(ey + 0.115f + 0.04f * (1 - e * e), 0.012f) * softly(1.0f, 0.6f, std::abs(e)));
+        for (int i = -1; i <= 1; ++i)
+            c = mixed(c, line, 0.55f * f.age * bell(y - 0.02f - float(i) * (0.03f + (x - 0.53f) * 0.35f), 0.007f) * softly(0.54f, 0.57f, x) * softly(0.68f, 0.62f, x));
+    }
+    return c;
+}
+
+}  // namespace art

@@ -194,8 +194,10 @@ void playOn() {
     if (answer == Answer::NotYet) return;
     if (answer == Answer::Failed) {
         std::fprintf(stderr, "%s\n", failure(p.line, *p.step).c_str());
-        p.scope.end();
-        App::quit(1);
+        if (!p.reading) {
+            p.scope.end();
+            App::quit(1);
+        }
     }
     p.step.reset();
 }

@@ -2,12 +2,18 @@
 
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/ui.h"
 
-/// His line, in which the first "name" is the player's.
+/// His line, in which the first "name" is the player's. Whoever has the next quest of the main line says what he waits for.
 static std::string wordsOf(int npcId) {
+    const missionVO* next = MissionModel::getInstance().getMainMission();
+    if (next && next->current_status == MissionConstant::STATUS_CANNOT_ACCEPT && next->config->targetNpcId == npcId &&
+        myRole().attr.level < next->accept_level)
+        return myRole().base.role_name + "，有件事想托付给你，只是还差些火候。先去城外历练，练到<font color='#18d757'>" +
+               std::to_string(next->accept_level) + "级</font>再来找我。";
     const auto* npc = gameconfig::npcBaseVo[npcId];
     std::string words(npc ? npc->content : "");
     if (const size_t at = words.find("name"); at != words.npos) words.replace(at, 4, myRole().base.role_name);

@@ -4,6 +4,7 @@
 
 #include "engine/app/Random.h"
 #include "engine/base/Singleton.h"
+#include "gameconfig/cross1V1.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
@@ -65,6 +66,11 @@ void carryTo(int mapId, Tile to, int kind, bool flag, std::function<void()> onAr
 
 bool isCopyFBMap() { return isCopy() > 0; }
 bool isKuaFuMap() { return isCopy() == 2; }
+bool isDuelMap() {
+    const auto* duel = gameconfig::cross1V1[1];
+    const int map = currentMap();
+    return duel && (map == duel->waitMapID || map == duel->primaryPkMapID || map == duel->promotePkMapID);
+}
 bool isAutoFightMap() { return here() && here()->isAutoFight; }
 bool isZhanshiFbMap() { return here() && here()->index == 1 && here()->fbType == 1; }
 bool isCanNotSearch() { return !here() || !here()->canSearchPath; }

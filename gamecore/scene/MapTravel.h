@@ -9,6 +9,7 @@ namespace GameUtil {
 // --- the current map ---
 bool isCopyFBMap();  // an instance
 bool isKuaFuMap();   // together with other servers
+bool isDuelMap();    // where players of all servers wait for a duel, and where they fight it
 bool isAutoFightMap();
 bool isZhanshiFbMap();
 bool isCanNotSearch();  // nobody finds his way here by himself

@@ -4,7 +4,6 @@
 
 #include "engine/base/Singleton.h"
 #include "gameconfig/cdType.h"
-#include "gameconfig/cross1V1.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -12,6 +11,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
+#include "gamecore/scene/MapTravel.h"
 
 namespace {
 
@@ -24,9 +24,7 @@ constexpr int kCrossServerMelee = 300006, kSecretRealmTrial = 65001;  // there e
 BagModel& bag() { return BagModel::getInstance(); }
 bool isForbiddenHere() {
     const int map = GameGlobal().map.mapId;
-    const auto* duel = gameconfig::cross1V1[1];
-    return map == kCrossServerMelee || map == kSecretRealmTrial ||
-           (duel && (map == duel->waitMapID || map == duel->primaryPkMapID || map == duel->promotePkMapID));
+    return map == kCrossServerMelee || map == kSecretRealmTrial || GameUtil::isDuelMap();
 }
 bool isStone(int type) { return std::ranges::count(kStones, type); }
 

@@ -98,7 +98,8 @@ MainUIView* openMainScreen(HudState state) {
     MainUIModel::getInstance().updateActorBuffs(myRole().fight.buffs);
     MainUIView* screen = LayerManager().uiLayer->addChild(make<MainUIView>(state, false));
     talk();
-    for (const PushType type : {PushType::Letter, PushType::BagFull, PushType::NoMedicine})
+    for (const PushType type : {PushType::Letter, PushType::GodWar, PushType::GiftOffer, PushType::BagFull,
+                                PushType::NoMedicine, PushType::TeamCall, PushType::FamilyCall})
         MainUIPushView::addPush(type, [] {});
     Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED,
                               SelectedElement{.elementType = ElementsManager::TYPE_MONSTER, .elementId = 9});

@@ -10,6 +10,7 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
@@ -34,10 +35,10 @@ namespace {
 struct Player : TestClient {
     explicit Player(const p_role_details& role) : TestClient(inGame(role)) {
         // buttons without a window stay away; these tests are about others
-        for (const char* window : {"OPEN_CLOSE_BOSSFB_VIEW", "OPEN_CLOSE_FIND_TREASURE_VIEW", "OPEN_CLOSE_VIP_VIEW",
-                                   "OPEN_CLOSE_HE_FU_HUO_DONG_VIEW", "OPEN_CLOSE_DIAMOND_GET_VIEW",
-                                   "OPEN_CLOSE_DAILY_RECHARGE_VIEW", "OPEN_CLOSE_ACHIEVEMENT_VIEW",
-                                   "OPEN_CLOSE_REALM_VIEW", "OPEN_CLOSE_TALENT_VIEW"})
+        for (const char* window :
+             {"OPEN_CLOSE_BOSSFB_VIEW", "OPEN_CLOSE_FIND_TREASURE_VIEW", "OPEN_CLOSE_VIP_VIEW",
+              "OPEN_CLOSE_HE_FU_HUO_DONG_VIEW", "OPEN_CLOSE_DIAMOND_GET_VIEW", "OPEN_CLOSE_DAILY_RECHARGE_VIEW",
+              "OPEN_CLOSE_ACHIEVEMENT_VIEW", "OPEN_CLOSE_REALM_VIEW", "OPEN_CLOSE_TALENT_VIEW"})
             Dispatcher::addEventListener(scope, Event<OpenClose>{window}, [] {});
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);
         Dispatcher::openByName("ALERT_SYSTEM_OPEN", kClose);  // what the hero missed so far
@@ -356,6 +357,46 @@ TEST_F(Buffs, TheEndOfATruceOffersAnother) {
     client.seconds(3);
     have({});
     EXPECT_TRUE(offered());
+}
+
+TEST(Pushes, StandInTheirOrderAndTheCallToWarFliesIn) {
+    constexpr int kCity = 100002, kWilds = 51002, kDuel = 300004, kAbroad = 300006;
+    Player client{level(80)};
+    const auto icon = [](PushType type) {
+        return dynamic_cast<UIButton*>(Drive::find("MainUIPushView/push" + std::to_string(int(type))));
+    };
+    const auto goTo = [&](int map) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+    };
+    goTo(kWilds);
+    MainUIPushView::removePush(PushType::BagFull);
+    for (const PushType type : {PushType::NoMedicine, PushType::Letter, PushType::GodWar})
+        MainUIPushView::addPush(type, {});
+    const UIButton* war = icon(PushType::GodWar);
+    ASSERT_TRUE(war);
+    const float third = war->getParent()->getPosition().x;
+    MainUIPushView::removePush(PushType::Letter);
+    EXPECT_EQ(third - war->getParent()->getPosition().x, 64) << "the row closes up";
+    client.seconds(2);
+    EXPECT_TRUE(war->isShown()) << "it waits for him to come home";
+
+    goTo(kCity);
+    EXPECT_FALSE(war->isShown());
+    client.seconds(2);
+    EXPECT_TRUE(Drive::find("pushFlight"));
+    client.seconds(1.5);
+    EXPECT_FALSE(Drive::find("pushFlight"));
+    EXPECT_TRUE(war->isShown());
+    goTo(kWilds), goTo(kCity);
+    EXPECT_TRUE(war->isShown()) << "once is enough";
+
+    goTo(kDuel);
+    EXPECT_FALSE(icon(PushType::NoMedicine));
+    goTo(kAbroad);
+    EXPECT_FALSE(icon(PushType::NoMedicine));
+    goTo(kWilds);
+    EXPECT_TRUE(icon(PushType::NoMedicine));
 }
 
 TEST(PkMode, IsTheServersToChange) {

@@ -6,13 +6,20 @@
 #include "engine/base/Signal.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/mainUI/MainUIActivityView.h"
+#include "gamecore/modules/mainUI/MainUIController.h"
+#include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
 constexpr float kIcon = 64;
+constexpr int kCity = 100002;
 
 struct Push {
     PushType type;
@@ -69,17 +76,62 @@ void MainUIPushView::onEnter() {
 }
 
 void MainUIPushView::updateView() {
-    removeAllChildren();
-    if (GameUtil::isKuaFuMap()) return;
+    const bool isAbroad = GameUtil::isKuaFuMap();
+    std::erase_if(icons_, [&](auto& shown) {
+        if (!isAbroad && pushes().find(shown.first) != pushes().list.end()) return false;
+        shown.second->getParent()->removeSelf();
+        return true;
+    });
+    if (isAbroad) return;
     float x = kIcon / 2;
     for (const Push& push : pushes().list) {
-        UIButton* icon = addChild(ui::newCustomButton({pictureOf(push.type), "", ""}), {x, kIcon / 2});
-        icon->setName("push" + std::to_string(int(push.type)));
-        icon->onClick([fn = push.tapped] {
-            if (fn) fn();
-        });
-        icon->runAction(action::forever(action::sequence(action::moveBy(1.5f, {0, 10}, Ease::SineOut),
-                                                         action::moveBy(1.5f, {0, -10}, Ease::SineIn))));
+        UIButton*& icon = icons_[push.type];
+        if (!icon) {
+            icon = newIcon(push.type, push.tapped);
+            if (push.type == PushType::GodWar) fliesIn_ = true;
+        }
+        icon->getParent()->setPosition(x, kIcon / 2);
         x += kIcon;
     }
+    setVisible(!GameUtil::isDuelMap());
+    const bool isInCity = GameGlobal().map.mapId == kCity;
+    if (isInCity && std::exchange(fliesIn_, false)) flyIn(PushType::GodWar);
+}
+
+UIButton* MainUIPushView::newIcon(PushType type, std::function<void()> tapped) {
+    Node* place = addChild(ui::newNode({}));  // it moves when others go; the icon on it bobs
+    UIButton* icon = place->addChild(ui::newCustomButton({pictureOf(type), "", ""}));
+    icon->setName("push" + std::to_string(int(type)));
+    icon->onClick([fn = std::move(tapped)] {
+        if (fn) fn();
+    });
+    icon->runAction(action::forever(
+        action::sequence(action::moveBy(1.5f, {0, 10}, Ease::SineOut), action::moveBy(1.5f, {0, -10}, Ease::SineIn))));
+    return icon;
+}
+
+void MainUIPushView::flyIn(PushType type) {
+    const Ref<UIButton> icon = icons_[type];
+    icon->setVisible(false);
+    TimerManager::after(scope, 1, [icon, type] {
+        if (!icon) return;
+        const MainUIView* hud = MainUIController::getMainUIView();
+        const UIButton* from = hud ? hud->activityView->getBtnByKey("domiante") : nullptr;
+        if (!from) return icon->setVisible(true);
+        Node* layer = LayerManager().topLayer;
+        const auto placeOf = [&](const UIButton& button) {
+            return layer->fromScreen(button.toScreen()(button.getBox().center()));
+        };
+        const Vec2 start = placeOf(*from) - Vec2{40, 0}, end = placeOf(*icon);
+        Node* flying = layer->addChild(ui::newSpr(pictureOf(type)), start, 100);
+        flying->setName("pushFlight");
+        flying->setOpacity(0);
+        flying->runAction(action::sequence(
+            action::together(action::fadeIn(0.2f),
+                             action::bezierTo(1.8f, {end.x - 100, start.y}, {start.x, end.y + 50}, end)),
+            action::call([icon] {
+                if (icon) icon->setVisible(true);
+            }),
+            action::removeSelf()));
+    });
 }

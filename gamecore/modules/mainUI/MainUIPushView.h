@@ -1,7 +1,10 @@
 #pragma once
 #include <functional>
+#include <map>
 
 #include "engine/node/Node.h"
+
+class UIButton;
 
 /// Reminders that something waits for the player, an icon each on the main screen until its feature takes it away:
 ///     MainUIPushView::addPush(PushType::Letter, [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LETTER_VIEW,
@@ -19,4 +22,10 @@ public:
 
 private:
     void updateView();
+    UIButton* newIcon(PushType type, std::function<void()> tapped);
+    /// From the button of the conquest; till it is there it cannot be tapped.
+    void flyIn(PushType type);
+
+    std::map<PushType, UIButton*> icons_;
+    bool fliesIn_ = false;  // as soon as he is in the city
 };

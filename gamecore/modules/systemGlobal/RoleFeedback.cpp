@@ -177,7 +177,7 @@ void onPower(const RoleChange& c) {
         [change = c.newValue - c.oldValue](float) {
             if (state().power) state().power->removeSelf();
             Vec2 at{VisibleRect::center().x - 120, 180};
-            if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 220, *title - 15};
+            if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
             state().power = LayerManager().alertLayer->addChild(make<PowerPanel>(change), at, kOrder);
         },
         0.3f);

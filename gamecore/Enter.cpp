@@ -21,6 +21,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/login/LoginEvents.h"
+#include "gamecore/modules/login/LoginMovie.h"
 #include "gamecore/platform/standin/StandInPhone.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -83,7 +84,7 @@ void Enter::begin(const Options& options) {
     startNative(options);
     if (options.show.empty()) {
         if (GameGlobal().targetPlatform != Platform::Desktop) Packages::mount();
-        return UpdateView::startUpdate();
+        return DataGlobal().isNeedStartMovie() ? LoginMovie::play() : UpdateView::startUpdate();
     }
     startCore();
     Modules::initAll();

@@ -17,8 +17,8 @@ struct Options {
     std::vector<std::string> have;    // the same, well dressed, but whoever is there already stays as he is
     std::vector<std::string> forget;  // accounts that begin anew
     struct Fault {                    // to see how the client takes it
-        int after = 0;                // messages from the client
-        std::string what;             // "cut", "garbage", "delay"
+        int after = 0;                // messages from the client; "load": kilobytes of a web page
+        std::string what;             // "cut", "garbage", "delay", "load": a line breaks while something is loaded
         int milliseconds = 0;
     };
     std::vector<Fault> faults;

@@ -80,7 +80,7 @@ void Server::accept(int listener, bool web) {
         if (fd < 0) return;
         const int yes = 1;
         ::setsockopt(fd, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-        if (web) webClients_.push_back({fd, {}, {}});
+        if (web) webClients_.push_back({.fd = fd});
         else sessions_.push_back(std::make_unique<Session>(fd));
     }
 }
@@ -96,7 +96,7 @@ bool Server::read(Session& s) {
         while (const auto frame = s.reader.next()) {
             ++s.received;
             for (Options::Fault& known : options_.faults) {
-                if (known.after != s.received) continue;
+                if (known.after != s.received || known.what == "load") continue;
                 const Options::Fault fault = std::exchange(known, {});  // each befalls one connection
                 if (fault.what == "cut") return false;
                 if (fault.what == "garbage") s.out += std::string(64, '\x7f');
@@ -113,6 +113,19 @@ void Server::flush(Session& s) {
     if (s.out.empty() || now() < s.silentUntil) return;
     const ssize_t n = ::send(s.fd, s.out.data(), s.out.size(), MSG_NOSIGNAL);
     if (n > 0) s.out.erase(0, size_t(n));
+}
+
+/// Large pages go out bit by bit, as from far away.
+bool Server::sendMore(WebClient& c) {
+    constexpr size_t kAtOnce = 16 << 10, kKilo = 1 << 10;
+    const ssize_t n = ::send(c.fd, c.out.data(), std::min(c.out.size(), kAtOnce), MSG_NOSIGNAL);
+    if (n > 0) c.out.erase(0, size_t(n)), c.sent += size_t(n);
+    bool isBroken = n <= 0 && errno != EAGAIN;
+    for (Options::Fault& known : options_.faults)
+        if (known.what == "load" && c.sent >= size_t(known.after) * kKilo) known = {}, isBroken = true;
+    if (!c.out.empty() && !isBroken) return false;
+    ::close(c.fd);
+    return true;
 }
 
 void Server::step(int wait) {
@@ -138,15 +151,6 @@ void Server::step(int wait) {
         if (storm_ && s->player) storm_->over(*s, since);
     for (auto& s : sessions_) flush(*s);
 
-    // Large pages go out bit by bit, as from far away. True when all is sent, or nobody listens any more.
-    const auto sendMore = [](WebClient& c) {
-        constexpr size_t kAtOnce = 16 << 10;
-        const ssize_t n = ::send(c.fd, c.out.data(), std::min(c.out.size(), kAtOnce), MSG_NOSIGNAL);
-        if (n > 0) c.out.erase(0, size_t(n));
-        if (!c.out.empty() && (n > 0 || errno == EAGAIN)) return false;
-        ::close(c.fd);
-        return true;
-    };
     std::erase_if(webClients_, [&](WebClient& c) {
         if (!c.out.empty()) return sendMore(c);
         char buffer[4096];
@@ -158,8 +162,7 @@ void Server::step(int wait) {
         const std::string path = c.in.substr(from, c.in.find(' ', from) - from);
         const std::string page = webPage(path, *this);
         c.out = std::string("HTTP/1.1 ") + (page.empty() ? "404 Not Found" : "200 OK") +
-                                   "\r\nContent-Length: " + std::to_string(page.size()) +
-                                   "\r\nConnection: close\r\n\r\n" + page;
+                "\r\nContent-Length: " + std::to_string(page.size()) + "\r\nConnection: close\r\n\r\n" + page;
         return sendMore(c);
     });
 }

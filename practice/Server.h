@@ -72,10 +72,12 @@ private:
         int fd;
         std::string in;   // of its request so far
         std::string out;  // of the answer, what is not sent yet
+        size_t sent = 0;
     };
     void accept(int listener, bool web);
     bool read(Session& session);
     void flush(Session& session);
+    bool sendMore(WebClient& client);  // true: that was all, or nobody listens any more
 
     Options options_;
     int port_ = 0, webPort_ = 0, game_ = -1, web_ = -1;

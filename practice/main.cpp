@@ -20,7 +20,7 @@ static int usage() {
         "practice [--port N] [--web N] [--seed N] [--level N] [--others N] [--harsh N] [--accounts FILE] [--assets "
         "DIR]\n"
         "         [--pace N] [--ready|--have NAME[:CLASS[:LEVEL[:REBIRTH]]]] [--forget NAME] [--fault "
-        "AFTER:cut|garbage|delay[:MS]]\n"
+        "AFTER:cut|garbage|load|delay[:MS]]\n"
         "         [--storm MESSAGES-A-SECOND] [--update none|good|forged|broken|older|newapp|slow]\n"
         "         [--play CLIENT ARGUMENTS…]\n"
         "A driven run may ask for options of its own in its first lines: # practice: --level 30, and for the client:\n"

@@ -11,7 +11,8 @@
 /// The one way between the game and the phone it runs on: its own functions, the publisher's SDK, the store.
 ///     Bridge::call(Bridge::kActivity, "rebootApp");
 ///     if (const auto sum = Bridge::call(Bridge::kActivity, "getFileMD5", {path})) …
-///     Bridge::hear("VoiceController.onVoiceResult", [](const std::string& text) { … });  // phones call the game by name
+///     Bridge::hear("VoiceController.onVoiceResult", [](const std::string& text) { … });  // phones call the game by
+///     name
 /// A desktop has no phone: every call gives nothing, and its caller skips the step. All of it happens on the game
 /// thread. What passes here may be a secret of the player: it stands in no log.
 namespace Bridge {

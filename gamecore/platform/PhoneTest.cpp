@@ -21,6 +21,7 @@
 #include "gamecore/platform/standin/Tokens.h"
 #include "proto/login.h"
 #include "proto/phone.h"
+#include "tests/harness/Damage.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -233,6 +234,25 @@ TEST(QrAccount, HasNineFieldsInBounds) {
           std::string("1|debug|he\nro|1|3|0||token|1"), "1|debug|" + std::string(65, 'a') + "|1|3|0||t|1",
           std::string("1|debug|hero|1|99999999999999999999|0||token|1")})
         EXPECT_FALSE(QrAccount::parse(bad)) << bad;
+}
+
+TEST(TextsFromOutside, AreReadHoweverDamaged) {
+    const std::string account = "1|debug|hero|1|3|0||token|1800000000", login = "onLogin#0#(uid:7#token:a:b#)";
+    int accounts = 0;
+    for (uint32_t number = 0; number < 20000; ++number) {
+        if (const auto scanned = QrAccount::parse(damaged(account, number))) {
+            ++accounts;
+            const std::string all = scanned->platform_name + scanned->account_name + scanned->token;
+            ASSERT_TRUE(std::none_of(all.begin(), all.end(), [](char c) { return uint8_t(c) < ' ' || c == '|'; }));
+            ASSERT_TRUE(!scanned->token.empty() && scanned->server_id >= 0 && scanned->token_expire_time >= 0);
+        }
+        const std::string text = damaged(login, number);
+        if (const auto message = SdkScriptInterface::Message::parse(text))
+            ASSERT_LE(SdkScriptInterface::parseLogin(message->text).size(), text.size());
+        const auto android = AndroidMessageQueue::Message::parse(text);
+        ASSERT_TRUE(text.starts_with(android.function) && text.ends_with(android.text)) << text;
+    }
+    EXPECT_GT(accounts, 1000);
 }
 
 TEST(QrLogin, AnExpiredTokenIsForgottenAndScannedAnew) {

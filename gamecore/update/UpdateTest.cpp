@@ -20,6 +20,7 @@
 #include "gamecore/update/PackageArchive.h"
 #include "gamecore/update/Packages.h"
 #include "gamecore/update/UpdateView.h"
+#include "tests/harness/Damage.h"
 #include "tests/harness/TestApp.h"
 #include "vuzivu/Proof.h"
 
@@ -106,6 +107,33 @@ TEST_F(Device, ABadPackageLeavesTheOldVersion) {
         EXPECT_EQ(state(), "1.0.0.2 old") << c.what;
         EXPECT_FALSE(fs::exists(folder / "new")) << c.what;
     }
+}
+
+TEST(PackageArchive, NeverDoesHarmHoweverDamaged) {
+    const fs::path root = testing::TempDir() + "damaged", file = root / "a.zip", folder = root / "files";
+    fs::create_directories(folder);
+    std::ofstream(folder / "old.txt") << "old";
+    writeArchive(file, "1.0.0.3", std::string(300, 'x'));
+    const std::string whole = contentOf(file);
+    int refused = 0;
+    for (uint32_t number = 0; number < 2000; ++number) {
+        std::ofstream(file, std::ios::binary) << damaged(whole, number);
+        const bool isTaken = PackageArchive::unpack(file, folder).empty();
+        refused += !isTaken;
+        int files = 0;
+        for (const auto& entry : fs::recursive_directory_iterator(root)) {
+            if (entry.is_directory()) continue;
+            const std::string name = fs::relative(entry.path(), folder);
+            files += entry.path() != file;
+            ASSERT_TRUE(entry.path() == file || (!entry.is_symlink() && PackageArchive::isAllowed(name))) << number;
+        }
+        ASSERT_TRUE(isTaken || files == 1) << "something of a refused one: " << number;
+        ASSERT_EQ(contentOf(folder / "old.txt"), "old") << number;
+        for (const auto& entry : fs::directory_iterator(folder))  // names may have changed, too
+            if (entry.path().filename() != "old.txt") fs::remove_all(entry.path());
+    }
+    EXPECT_GT(refused, 1000);
+    fs::remove_all(root);
 }
 
 TEST_F(Device, WhoeverIsKilledHasTheOldOrTheNewVersion) {

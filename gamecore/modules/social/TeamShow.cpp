@@ -1,3 +1,5 @@
+#include "gamecore/modules/social/TeamShow.h"
+
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -6,13 +8,13 @@
 #include "gamecore/modules/social/TeamView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
-static void open(int members, int tab) {
-    const char* names[] = {"慕容剑心五六七", "书香门第", "一笑倾城", "剑舞红尘", "听雨轩主"};
-    TeamModel& model = TeamModel::getInstance();
+static constexpr const char* kNames[] = {"慕容剑心五六七", "书香门第", "一笑倾城", "剑舞红尘", "听雨轩主"};
+
+void gatherSampleTeam(int members) {
     std::vector<p_team_role> team;
     for (int i = 0; i < members; ++i) {
         p_team_role m{.role_id = i ? 10 + i : DataGlobal().myId,
-                      .role_name = names[i],
+                      .role_name = kNames[i],
                       .is_leader = i == 0,
                       .level = 90 - i * 9,
                       .category = i % 3 + 1,
@@ -20,16 +22,21 @@ static void open(int members, int tab) {
         m.skin.clothes = 1020001 + m.category * 1000 + i, m.skin.weapon = 1010001 + m.category * 1000 + i;
         team.push_back(m);
     }
-    model.team_member_list = team;
+    TeamModel::getInstance().team_member_list = team;
+}
+
+static void open(int members, int tab) {
+    gatherSampleTeam(members);
+    TeamModel& model = TeamModel::getInstance();
     for (int i = 0; i < 8; ++i) {
         model.team_nearby_list.push_back({.role_id = 20 + i,
-                                          .role_name = names[i % 5],
+                                          .role_name = kNames[i % 5],
                                           .level = 100 - i,
                                           .cur_team_number = i % 5 + 1,
                                           .sum_team_number = 5,
                                           .auto_accept_team = i % 2 == 0});
         model.family_team_list.push_back({.leader_id = 20 + i,
-                                          .leader_name = names[i % 5],
+                                          .leader_name = kNames[i % 5],
                                           .grade_min = i,
                                           .grade_max = i + 12,
                                           .cur_team_number = i % 5 + 1,

@@ -1,10 +1,9 @@
-#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/MapTime.h"
-#include "gamecore/modules/social/TeamModel.h"
+#include "gamecore/modules/social/TeamShow.h"
 #include "gamecore/modules/treasureFB/TreasureFBEvents.h"
 #include "gamecore/modules/treasureFB/TreasureFBModel.h"
 #include "gamecore/modules/treasureFB/TreasureFBMsgView.h"
@@ -27,19 +26,7 @@ SHOW_VIEW(TreasureFBBossView) {
 }
 
 static void gather(int members) {
-    const char* names[] = {"慕容剑心五六七", "书香门第", "一笑倾城", "剑舞红尘", "听雨轩主"};
-    std::vector<p_team_role> team;
-    for (int i = 0; i < members; ++i) {
-        p_team_role m{.role_id = i ? 10 + i : DataGlobal().myId,
-                      .role_name = names[i],
-                      .is_leader = i == 0,
-                      .level = 90 - i * 9,
-                      .category = i % 3 + 1,
-                      .sex = i % 3 ? 2 : 1};
-        m.skin.clothes = 1020001 + m.category * 1000 + i, m.skin.weapon = 1010001 + m.category * 1000 + i;
-        team.push_back(m);
-    }
-    TeamModel::getInstance().team_member_list = team;
+    gatherSampleTeam(members);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TREASUREFBTEAM_VIEW, DemonTeam{kOpen, 7});
 }
 SHOW_VIEW(TreasureFBTeamView) { gather(5); }

@@ -13,6 +13,7 @@
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
 #include "gamecore/modules/hallOfFame/HallOfFameView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
@@ -54,6 +55,17 @@ void closeResults() {
     Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_FAIL_INFO_VIEW, Defeat{kClose});
 }
 
+/// The hall is all there is, until there is more to conquer.
+void openConquest(OpenClose how) {
+    if (!Dispatcher::openByName(kConquestWindow, how)) Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_OF_FAME_VIEW, kOpen);
+}
+
+void godswar_cd(const m_godswar_cd_toc& m) {
+    if (m.left_cd <= 0 && HallOfFameModel::isOpen())
+        MainUIPushView::addPush(PushType::GodWar, [] { openConquest({.index = 1}); });
+    else MainUIPushView::removePush(PushType::GodWar);
+}
+
 }  // namespace
 
 MODULE(hallOfFame) {
@@ -65,23 +77,24 @@ MODULE(hallOfFame) {
                   .last = HallOfFameModel::kLastMap,
                   .leave = [] { ProtoManager::send(m_halloffame_fb_quit_tos{}); },
                   .isPrivate = true});
-    // the hall is all there is, until there is more to conquer
     HudEntries::provide(
         kConquest, {.notice = []() -> RedMark { return model().isNotice(); },
                     .isOpen = [] { return Dispatcher::hasListener(kConquestWindow) || HallOfFameModel::isOpen(); },
-                    .open =
-                        [] {
-                            if (!Dispatcher::openByName(kConquestWindow))
-                                Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_OF_FAME_VIEW, kOpen);
-                        }});
+                    .open = [] { openConquest(kOpen); }});
     ProtoManager::addListenServer(halloffame_fb_info);
     ProtoManager::addListenServer(halloffame_fb_enter);
     ProtoManager::addListenServer(halloffame_fb_status);
+    ProtoManager::addListenServer(godswar_cd);
     ProtoManager::addListenServer(
         [](const m_halloffame_fb_check_toc& m) { Dispatcher::dispatchEvent(RECV_M_HALLOFAME_FB_CHECK_TOC, m); });
     Dispatcher::addEventListener(GAME_ENTER, [] {
         closeResults();
-        TimerManager::addTimeOut([](float) { ProtoManager::send(m_halloffame_fb_info_tos{}); }, 1);
+        TimerManager::addTimeOut(
+            [](float) {
+                ProtoManager::send(m_halloffame_fb_info_tos{});
+                ProtoManager::send(m_godswar_cd_tos{});
+            },
+            1);
     });
     Dispatcher::addEventListener(GAME_NET_DISCONNECT, closeResults);
     Dispatcher::addEventListener(CHANGED_MAP, closeResults);

@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -6,6 +7,7 @@
 #include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "proto/dungeon.h"
 #include "proto/temple.h"
 #include "tests/harness/TestClient.h"
@@ -80,6 +82,22 @@ TEST_F(Hall, AVictoryLeadsOnByPlacesAsFarAsTheLevelGoes) {
         if (c.next) {
             EXPECT_EQ(asked[0].mission_id, c.next);
         }
+    }
+}
+
+TEST_F(Hall, WhoMayFightInTheWarOfGodsIsCalled) {
+    const auto isCalled = [] { return Drive::find("MainUIPushView/push2") != nullptr; };
+    client.open("MainUIView");
+    client.seconds(3);
+    const struct {
+        int level, left;
+        bool isCalled;
+    } cases[] = {{84, 0, true}, {84, 60, false}, {80, -1, true}, {79, 0, false}};
+    for (const auto& c : cases) {
+        myRole().attr.level = c.level;
+        client.receive(m_godswar_cd_toc{.left_cd = c.left});
+        client.frames(3);
+        EXPECT_EQ(isCalled(), c.isCalled) << c.level << " " << c.left;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "gamecore/common/goods/GoodsTip.h"
 
+#include "engine/node/Shapes.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GoodsTipButtons.h"
@@ -18,8 +19,6 @@ namespace {
 
 /// Wings and mounts are shown as they look, in a frame beside the card.
 class Showcase : public Node {
-    static constexpr float kHall = 0.59f;  // as wide as the frame
-
 public:
     Showcase(const itemVORow& row, float height) {
         enum Field { Kind, Id, Interval, Style, ShiftX, ShiftY };
@@ -32,19 +31,27 @@ public:
         addChild(ui::new9Spr(field(Style) == "2" ? "#background/effbg2.png" : "#background/effbg1.png",
                              {size.width - 20, size.height - 20}),
                  middle, -1);
-        if (Node* hall = addChild(ui::newSpr("#role/stage.png"), middle, -1)) hall->setScale(kHall);
+        // the hall fills the frame from floor to ceiling; its sides lie behind the edges
+        ClipNode* room = addChild(std::make_unique<ClipNode>(Size{size.width - 28, size.height - 28}), {14, 14}, -1);
+        Node* hall = room->addChild(ui::newSpr("#role/stage.png"), room->getBox().center());
+        const float scale = room->getContentSize().height / std::max(1.f, hall->getContentSize().height);
+        hall->setScale(scale);
         std::string id(field(Id));
         // some look different by class or by sex
         const size_t own = id == "0" ? size_t(DataGlobal().myCategory) : size_t(DataGlobal().mySex);
         if ((id == "0" || id == "1") && own >= 1 && own <= row.tipsshow2.size()) id = row.tipsshow2[own - 1];
-        const Vec2 at{middle.x + shift(ShiftX), middle.y - 128 * kHall + shift(ShiftY)};
+        const Vec2 at{middle.x + shift(ShiftX), middle.y - 128 * scale + shift(ShiftY)};
         AnimationView* figure = nullptr;
         if (field(Kind) == "1" || field(Kind) == "3") figure = AnimationManager::showEffect(this, {.id = id, .at = at});
         if (field(Kind) == "2") {
             figure = addChild(std::make_unique<AnimationView>(AnimationManager::TYPE_PLAYER, id), at);
             figure->startPlay(AnimationManager::ACTION_STAND);
         }
-        if (figure) figure->setScale(0.85f);
+        if (!figure) return;
+        const Rect box = figure->getVisibleBox();  // a long beast is made smaller and stands in the middle
+        const float fit = std::min(0.85f, (size.width - 44) / std::max(1.f, box.width));
+        figure->setScale(fit);
+        if (fit < 0.85f) figure->setPosition(middle.x - box.center().x * fit, at.y);
     }
 };
 

@@ -34,7 +34,11 @@ void BossFigure::show(int typeId) {
 void BossFigure::fit() {
     if (!boss_ || boss_->isVisible() || !boss_->isReady()) return;
     const float height = std::max(1.f, boss_->getStandingHeight());
-    const float width = std::max(1.f, boss_->getVisibleBox().width);
-    boss_->setScale(std::min({1.2f, kTallest * scale_ / height, kWidest * scale_ / width}));
+    const Rect box = boss_->getVisibleBox();
+    const float width = std::max(1.f, box.width);
+    const float scale = std::min({1.2f, kTallest * scale_ / height, kWidest * scale_ / width});
+    boss_->setScale(scale);
+    // whoever stretches far to one side stands in the middle all the same
+    boss_->setPosition(getContentSize().width / 2 - box.center().x * scale, boss_->getPosition().y);
     boss_->setVisible(true);
 }

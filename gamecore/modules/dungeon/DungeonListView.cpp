@@ -3,7 +3,6 @@
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapServerVO.h"
-#include "gameconfig/shop2.h"
 #include "gameconfig/xinghunFB.h"
 #include "gameconfig/xinghunFB_monster.h"
 #include "gamecore/common/AlertView.h"
@@ -18,7 +17,7 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
-#include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/modules/dungeon/DungeonSteps.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
@@ -129,14 +128,14 @@ void DungeonListView::addDetail() {
     layout.add(detail_, ui::newLabel("通关奖励", {.size = 20, .color = ui::color::gold}), "rewardTitle", Vec2{0, 0.5f});
     rewards_ = layout.add(detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 590}), "rewards");
     buy_ = layout.add(detail_, ui::newBlueButton("购买卷轴"), "buyBtn");
-    buy_->onClick([this] { buyScrolls(); });
+    buy_->onClick([this] { DungeonSteps::buyScrolls(*row_); });
     sweep_ = layout.add(detail_, ui::newBlueButton("扫荡副本"), "sweepBtn");
-    sweep_->onClick([this] { sweep(); });
+    sweep_->onClick([this] { DungeonSteps::sweep(*row_); });
     reset_ = layout.add(detail_, ui::newBlueButton("重置副本"), "sweepBtn");
     reset_->onClick([this] { reset(); });
     free_ = layout.add(detail_, ui::newLabel("王者月卡免费扫荡", {.size = 16, .color = ui::color::gold}), "free");
     enter_ = layout.add(detail_, ui::newRedButton("进入副本"), "enterBtn");
-    enter_->onClick([this] { enter(); });
+    enter_->onClick([this] { DungeonSteps::enter(*row_); });
 }
 
 void DungeonListView::onEnter() {
@@ -248,32 +247,6 @@ void DungeonListView::showGuide() {
         case Step::Enter:
             return point(enter_, "点击开始挑战");
     }
-}
-
-void DungeonListView::enter() {
-    if (!row_) return;
-    const auto openDay = DungeonModel::checkLimitOpenDay(*row_);
-    if (openDay && !isGated(*row_)) return NotifyOnScreen::add("开服第" + std::to_string(*openDay) + "天可挑战");
-    if (isStarSouls(*row_)) ProtoManager::send(m_xinghun_fb_enter_tos{});
-    else DungeonController::requestEnterFB(row_->mapId);
-}
-
-void DungeonListView::sweep() {
-    if (!row_) return;
-    if (std::string why = refuseSweep(*row_); !why.empty()) return NotifyOnScreen::add(why);
-    const auto go = [map = row_->mapId] { DungeonController::requestSweep(map); };
-    if (isSweepFree(*row_)) return go();
-    std::string question = "确定花费" + std::to_string(sweepPrice(*row_)) + "元宝扫荡该副本？(优先消耗绑定元宝)";
-    if (DungeonModel::isHaveCeleBrationActivity())
-        question += "<font color='#ff3b30' size='24'>（庆典活动期间，可获5倍奖励）</font>";
-    ui::createAlertView(
-        {.btns = {{}, {"", go}}, .text = question, .alertTag = "sweepBtn", .silence = AlertView::Silence::Offer});
-}
-
-void DungeonListView::buyScrolls() {
-    const auto* offer = row_ ? gameconfig::quickbuyshop2[costOf(*row_).typeId] : nullptr;
-    if (offer)
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer, .isBind = true});
 }
 
 void DungeonListView::reset() {

@@ -31,9 +31,6 @@ private:
     void showStarSouls();
     void showGuide();
     void observeCost();
-    void enter();
-    void sweep();
-    void buyScrolls();
     void reset();
     void buyChallenge();
 

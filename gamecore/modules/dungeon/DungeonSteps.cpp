@@ -1,0 +1,37 @@
+#include "gamecore/modules/dungeon/DungeonSteps.h"
+
+#include "gameconfig/everyDayFBVO.h"
+#include "gameconfig/shop2.h"
+#include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/modules/dungeon/DungeonController.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/dungeon/DungeonRules.h"
+#include "gamecore/modules/shop/ShopEvents.h"
+
+using namespace DungeonRules;
+
+void DungeonSteps::enter(const everyDayFBVORow& row) {
+    const auto openDay = DungeonModel::checkLimitOpenDay(row);
+    if (openDay && !isGated(row)) return NotifyOnScreen::add("开服第" + std::to_string(*openDay) + "天可挑战");
+    if (isStarSouls(row)) ProtoManager::send(m_xinghun_fb_enter_tos{});
+    else DungeonController::requestEnterFB(row.mapId);
+}
+
+void DungeonSteps::sweep(const everyDayFBVORow& row) {
+    if (std::string why = refuseSweep(row); !why.empty()) return NotifyOnScreen::add(why);
+    const auto go = [map = row.mapId] { DungeonController::requestSweep(map); };
+    if (isSweepFree(row)) return go();
+    std::string question = "确定花费" + std::to_string(sweepPrice(row)) + "元宝扫荡该副本？(优先消耗绑定元宝)";
+    if (DungeonModel::isHaveCeleBrationActivity())
+        question += "<font color='#ff3b30' size='24'>（庆典活动期间，可获5倍奖励）</font>";
+    ui::createAlertView(
+        {.btns = {{}, {"", go}}, .text = question, .alertTag = "sweepBtn", .silence = AlertView::Silence::Offer});
+}
+
+void DungeonSteps::buyScrolls(const everyDayFBVORow& row) {
+    if (const auto* offer = gameconfig::quickbuyshop2[costOf(row).typeId])
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer, .isBind = true});
+}

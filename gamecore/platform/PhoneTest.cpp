@@ -83,6 +83,18 @@ INSTANTIATE_TEST_SUITE_P(
                     Screen{"ios", "vembra_iosappstore_1", {"cover"}, {"cover"}, {"login"}}),
     [](auto& test) { return *test.param.edition ? test.param.edition : std::string("desktop"); });
 
+TEST(SdkLogin, NewsAreReadOnceThePlayerIsKnown) {
+    TestClient client{{.phone = "android", .edition = "nyra_store_1"}};
+    GameGlobal().isDebug = false;
+    openLogin(client);
+    phone().press("就绪");
+    client.seconds(0.5f);
+    EXPECT_FALSE(sees("NoticeInfoview"));
+    phone().press("登录成功");
+    client.seconds(0.5f);
+    EXPECT_TRUE(sees("NoticeInfoview"));
+}
+
 TEST(SdkLogin, AsksOnceHoweverLateTheSdkIs) {
     TestClient client{{.phone = "android", .edition = "nyra_store_1"}};
     openLogin(client);

@@ -188,9 +188,11 @@ void LoginView::buildServer() {
 
 void LoginView::onEnter() {
     GameMusicManager::playLoginMusic();
-    if (!state().returning && !GameGlobal().isDebug)
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);
-    state().returning = true;
+    isReturn_ = std::exchange(state().returning, true);
+    // whoever has to say who he is reads it afterwards
+    SdkInterface* sdk = Sdk::getCurSdk();
+    if (sdk && edition().login != Edition::Login::QqWechat) sdk->loggedIn.connect(scope, [this] { showNoticeView(); });
+    else if (!qr_ && GameGlobal().targetPlatform != Platform::Ios) showNoticeView();
     Dispatcher::addEventListener(scope, EventType::SELECT_SERVER_CHANGED, [this](const ServerEntry& server) {
         state().picked = server.name;
         selectServer(server);
@@ -205,6 +207,11 @@ void LoginView::onEnter() {
                                 [view = Ref<LoginView>(this)](int kind, int, int, const std::string& text) {
                                     if (view && kind == kAccountOfTool) view->exeView(text);
                                 });
+}
+
+void LoginView::showNoticeView() {
+    if (std::exchange(isNoticeShown_, true) || isReturn_ || GameGlobal().isDebug) return;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);
 }
 
 void LoginView::onExit() { GameMusicManager::stopMusic(); }
@@ -239,6 +246,7 @@ void LoginView::requestServerList() {
         else notice("获取服务器列表失败1");
         if (!view->qr_) return view->chooseInitialServer();
         view->qr_->onServerList();
+        view->showNoticeView();
         view->setQRDefaultServer();
     });
 }

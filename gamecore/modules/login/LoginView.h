@@ -21,6 +21,7 @@ public:
     void showQRScanView();
 
 private:
+    void showNoticeView();  // at the first visit, once
     void buildLogin();
     void buildAccount();
     void buildServer();
@@ -37,6 +38,7 @@ private:
     void startEffect();
 
     std::string loginName_;
+    bool isReturn_ = false, isNoticeShown_ = false;
     std::optional<ServerEntry> server_;
     EditBox* account_ = nullptr;  // none: a publisher knows the player, or he is scanned
     QrLogin* qr_ = nullptr;

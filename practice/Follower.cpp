@@ -1,12 +1,20 @@
 #include "practice/Follower.h"
 
+/// Beside him, not in him.
+static Tile besides(const Player& p) {
+    for (const auto& [dx, dy] : {std::pair{-2, 0}, {2, 0}, {0, 2}, {0, -2}, {1, 1}, {-1, 1}})
+        if (p.map->way.isWalkable(p.tile.x + dx, p.tile.y + dy)) return {p.tile.x + dx, p.tile.y + dy};
+    return p.tile;
+}
+
 void Follower::show(Player& p, p_map_monster look) {
     if (!p.map) return;
+    const Tile at = besides(p);
     look.monsterid = p.id + offset_;
     look.roleid = p.id;
     look.move_speed = int16_t(p.speed);
-    look.pos = {int16_t(p.tile.x), int16_t(p.tile.y), 4};
-    all_[p.id] = {p.tile, look};
+    look.pos = {int16_t(at.x), int16_t(at.y), 4};
+    all_[p.id] = {at, look};
     p.map->tell(m_map_sight_toc{.monsters = {look}});
 }
 

@@ -10,6 +10,7 @@ public:
     void show(Player& p, p_map_monster look);               // beside him; on every map anew
     void follow(Player& p);
     void hide(Player& p, Map& map);
+    void forget(Player& p) { all_.erase(p.id); }  // he is gone already
     Tile placeOf(const Player& p) { return all_[p.id].at; }
 
 private:

@@ -18,7 +18,7 @@ enum State { Free, CanMerge, Merged };
 
 struct Companions {
     std::vector<int> joined;
-    int called = 0, state = Free, calls = 1;
+    int called = 0, state = Free, calls = 8;
     int64_t recoversSince = 0, hp = 0;
 };
 const Kept<Companions> companions{"companions"};
@@ -103,6 +103,29 @@ void activate(World& world, Player& p, const m_zhanshen_active_tos& m) {
     p.send(m_zhanshen_active_toc{.op_type = m.op_type, .zhanshen_id = row->id});
 }
 
+void fall(Player& p) {
+    companions(p).called = 0, companions(p).state = Free;
+    p.send(m_zhanshen_notice_toc{});
+}
+
+/// What she fights strikes back.
+void suffer(World& world, Player& p, const Beast& by) {
+    Companions& c = companions(p);
+    const auto* body = gameconfig::monsterVO[rowOf(c.called)->monsterId];
+    const int64_t damage = std::max<int64_t>(1, world.random(by.row->minAttack, by.row->maxAttack) - body->defense / 2);
+    c.hp = std::max<int64_t>(0, c.hp - damage);
+    p.map->tell(m_fight_attack_toc{
+        .src_monster = true,
+        .src_id = by.id,
+        .tx = int16_t(by.tile.x),
+        .ty = int16_t(by.tile.y),
+        .dir = int8_t(directionTo(by.tile, followers.placeOf(p))),
+        .hits = {{.is_monster = true, .id = p.id + kCompanion, .damage = int32_t(damage), .multiple = 1, .hp = c.hp}}});
+    if (c.hp > 0) return;
+    followers.forget(p);
+    fall(p);
+}
+
 /// Beside whoever fights she strikes what attacks him.
 void fight(World& world, Player& p) {
     constexpr int kNear = 6, kStillFights = 4;
@@ -112,12 +135,14 @@ void fight(World& world, Player& p) {
         if (prey.isDead() || prey.isThing() || prey.angryAt != p.id || distance(prey.tile, p.tile) > kNear) continue;
         const Tile at = followers.placeOf(p);
         const int64_t damage = std::max(1, world.random(body->minAttack, body->maxAttack) / 4 - prey.row->defense / 2);
-        return world.wound(p, prey, damage,
-                           {.src_monster = true,
-                            .src_id = p.id + kCompanion,
-                            .tx = int16_t(at.x),
-                            .ty = int16_t(at.y),
-                            .dir = int8_t(directionTo(at, prey.tile))});
+        world.wound(p, prey, damage,
+                    {.src_monster = true,
+                     .src_id = p.id + kCompanion,
+                     .tx = int16_t(at.x),
+                     .ty = int16_t(at.y),
+                     .dir = int8_t(directionTo(at, prey.tile))});
+        if (!prey.isDead() && world.random(0, 2) == 0) suffer(world, p, prey);
+        return;
     }
 }
 
@@ -133,8 +158,7 @@ FAMILY(companions) {
         Companions& c = companions(p);
         if (given || !p.isDead() || !c.called || c.state == Merged) return;
         leave(p);  // she falls with him
-        c.called = 0, c.state = Free;
-        p.send(m_zhanshen_notice_toc{});
+        fall(p);
     });
     Event::everySecond().push_back([](World& w) {
         for (auto& p : w.players) {
@@ -165,8 +189,9 @@ FAMILY(companions) {
     });
 }
 
-COMMAND(companion) {  // joins him
+COMMAND(companion) {  // joins him; the one beside him has so much life left
     const int id = int(words.number(0, 1));
-    if (!isMine(p, id)) companions(p).joined.push_back(id);
+    if (rowOf(id) && !isMine(p, id)) companions(p).joined.push_back(id);
+    if (const int64_t hp = int64_t(words.number(1))) companions(p).hp = hp, show(p);
     tellInfo(p);
 }

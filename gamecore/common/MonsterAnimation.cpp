@@ -2,6 +2,7 @@
 
 #include "gameconfig/monsterVO.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 
 static constexpr float kLargest = 1.6f;  // beyond this its drawing shows
 
@@ -16,4 +17,10 @@ AnimationView* ui::creatMonsterAnimation(int monsterId, Node* parent, Vec2 at, S
     if (const Rect box = view->getVisibleBox(); room.width > 0 && box.width > 0)
         view->setScale(std::min({kLargest, room.width / box.width, room.height / box.height}));
     return view;
+}
+
+Owned<Node> ui::createMonsterHero(int monsterId, float scale) {
+    const auto* row = gameconfig::monsterVO[monsterId];
+    const HeroLook look = getHeroLook(row ? row->npcPicId : std::string_view()).value_or(HeroLook());
+    return createPlayerManager(look.sex, look.skin, scale);
 }

@@ -41,6 +41,7 @@ void role2_dead(const m_role2_dead_toc& m) {
     BattleModule::showAutoWayTip(false);
     myRole().base.status = kDead;
     if (MyPlayer* me = ElementsManager::getMyPlayer()) me->toDie();
+    if (!m.killer.empty()) Dispatcher::dispatchEvent(EventType::ROLE_KILLED);
     if (!m.killer.empty() && !isIn({21001, 21002, 12005})) NotifyOnScreen::add("你被[" + m.killer + "]击败!");
     BossModel::getInstance().nReliveType = m.relive_type;
     BossModel::getInstance().m_reborn_free_times = m.free_times;

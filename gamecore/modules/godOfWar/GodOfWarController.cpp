@@ -11,6 +11,7 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/GoodsModel.h"
+#include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/godOfWar/GodOfWarEvents.h"
 #include "gamecore/modules/godOfWar/GodOfWarModel.h"
 #include "gamecore/modules/godOfWar/GodOfWarSkillTipView.h"
@@ -19,7 +20,10 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/elements/Player.h"
+#include "gamecore/scene/figures/AnimationManager.h"
 
 namespace {
 
@@ -41,6 +45,8 @@ void zhanshen_summon(const m_zhanshen_summon_toc& m) {
     model().godOfWarIsCalled();
 }
 void zhanshen_merge_start(const m_zhanshen_merge_start_toc&) {
+    AnimationManager::showEffect(ElementsManager::getMyPlayer(),
+                                 {.id = "skillkuilei", .action = "ziji302", .loop = false, .z = 6, .blend = true});
     model().setState(GodOfWarModel::YI_HE_TI);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_OF_WAR_VIEW, kClose);
 }
@@ -94,4 +100,8 @@ MODULE(godOfWar) {
     ProtoManager::addListenServer(zhanshen_merge_start);
     ProtoManager::addListenServer([](const m_zhanshen_merge_end_toc&) { model().leave(); });
     ProtoManager::addListenServer([](const m_zhanshen_notice_toc&) { model().die(); });
+    // who falls takes her with him; the server may have said so by now
+    Dispatcher::addEventListener(EventType::ROLE_KILLED, [] {
+        if (model().isCalled()) model().die();
+    });
 }

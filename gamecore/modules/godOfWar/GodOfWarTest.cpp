@@ -1,6 +1,10 @@
 #include "engine/drive/Drive.h"
+#include "gameconfig/monsterVO.h"
+#include "gameconfig/zhanshen_shuxing.h"
 #include "gamecore/modules/godOfWar/GodOfWarModel.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
+#include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -29,6 +33,27 @@ TEST_F(Companions, ADeathNoticeTakesHerUnlessTheyAreOne) {
         EXPECT_EQ(model.info.zhanshen_id, left);
     }
     client.receive(m_zhanshen_merge_end_toc{});
+    EXPECT_FALSE(model.isCalled());
+}
+
+TEST_F(Companions, EachLooksLikeNobodyElse) {
+    std::vector<FigureParts> looks;
+    for (const auto& row : gameconfig::zhanshen_shuxing.rows()) {
+        const auto look = getHeroLook(gameconfig::monsterVO[row.monsterId]->npcPicId);
+        ASSERT_TRUE(look) << row.name;
+        const FigureParts parts = getFigureParts(look->sex, look->skin);
+        EXPECT_EQ(parts.body, "2" + std::to_string(look->skin.clothes)) << "no stand-in for " << row.name;
+        EXPECT_EQ(std::ranges::count(looks, parts), 0) << row.name;
+        looks.push_back(parts);
+    }
+    EXPECT_FALSE(getHeroLook("10005")) << "a beast";
+}
+
+TEST_F(Companions, SheFallsWithHim) {
+    there(3, GodOfWarModel::KE_HE_TI);
+    client.receive(m_role2_dead_toc{});
+    EXPECT_TRUE(model.isCalled()) << "nobody killed him";
+    client.receive(m_role2_dead_toc{.killer = "赤眼狼王"});
     EXPECT_FALSE(model.isCalled());
 }
 

@@ -18,7 +18,6 @@
 #include "gamecore/modules/godOfWar/GodOfWarEvents.h"
 #include "gamecore/modules/godOfWar/GodOfWarModel.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -193,8 +192,7 @@ void GodOfWarView::select(int id) {
             for (int i = 0; i < 5; ++i) attrs_[i]->setString(std::to_string(values[i]));
         }
         if (figure_) figure_->removeSelf();
-        figure_ = ui::creatMonsterAnimation(row->monsterId, this, layout_.at("figure"));
-        figure_->setScale(2);
+        figure_ = addChild(ui::createMonsterHero(row->monsterId), layout_.at("figure"));
     }
     showButtons();
     showSummons();

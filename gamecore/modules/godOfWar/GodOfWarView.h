@@ -4,7 +4,6 @@
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
 
-class AnimationView;
 class DigitLabel;
 class Label;
 class RewardRow;
@@ -37,7 +36,7 @@ private:
     TableView* list_;
     Label *name_, *summons_, *attrs_[5];
     DigitLabel* power_;
-    AnimationView* figure_ = nullptr;
+    Node* figure_ = nullptr;
     UIButton *call_, *merge_, *about_;
     RewardRow* gear_;
     std::vector<UIButton*> skills_;

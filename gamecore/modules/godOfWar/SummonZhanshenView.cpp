@@ -9,7 +9,6 @@
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -27,7 +26,7 @@ SummonZhanshenView::SummonZhanshenView() {
     Layout layout("SummonZhanshenView");
     addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 180}}), -5);
     layout.add(this, ui::newSpr("#role/stage.png"), "stage");
-    ui::creatMonsterAnimation(kHerFigure, this, layout.at("figure"))->setScale(2.2f);
+    addChild(ui::createMonsterHero(kHerFigure, 1), layout.at("figure"));
     layout.add(this, ui::newCaption("美人降临", 34), "title");
     auto* bar = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {320, 22}}), "bar", {0.5f, 0.5f});
     bar->setPercentage(0);

@@ -11,15 +11,19 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
 using namespace AnimationManager;
 
 static constexpr int kCompanion = 10;
 
-static std::string figureOf(const monsterVORow* row) {
+static FigureParts figureOf(const monsterVORow* row, bool isCollect) {
     const std::string id = row ? std::string(row->npcPicId) : "";
-    return FigureDef::load(TYPE_MONSTER, id) ? id : "40001";
+    // things are touched, and people who have something to say
+    if (isCollect && row) return {std::string(FigureDef::load(TYPE_COLLECT, id) ? TYPE_COLLECT : TYPE_NPC), id};
+    if (const auto hero = getHeroLook(id)) return getFigureParts(hero->sex, hero->skin);
+    return {std::string(TYPE_MONSTER), FigureDef::load(TYPE_MONSTER, id) ? id : "40001"};
 }
 
 Monster::Monster(const p_map_monster& data)
@@ -29,10 +33,9 @@ Monster::Monster(const p_map_monster& data)
     isCollect = data.monster_type == 9;
     dir = data.pos.dir;
     moveSpeed = data.move_speed > 0 ? data.move_speed : 120;
-    // things are touched, and people who have something to say
-    const auto touched = [this] { return FigureDef::load(TYPE_COLLECT, mtype->npcPicId) ? TYPE_COLLECT : TYPE_NPC; };
-    mc_ = addChild(isCollect && mtype ? std::make_unique<AnimationView>(touched(), mtype->npcPicId)
-                                      : std::make_unique<AnimationView>(TYPE_MONSTER, figureOf(mtype)));
+    mc_ = addChild(std::make_unique<PlayerFigure>());
+    mc_->updateParts(figureOf(mtype, isCollect));
+    if (const auto hero = getHeroLook(mtype ? mtype->npcPicId : "")) category_ = hero->category;
     const std::string level = mtype && isRealMonster ? " Lv." + std::to_string(mtype->level) : "";
     headCharacterNode = addChild(
         std::make_unique<HeadPlate>(data.monster_name + level, isBoss() ? Color::hex(0xff7e00) : Color::hex(0xffd9c7)),
@@ -62,7 +65,7 @@ void Monster::play(std::string_view action, bool loop) {
     const std::string_view wanted = action == "run" ? "walk" : action;
     if (loop && action_ == wanted && mc_->getDirection() == dir) return;
     action_ = wanted;
-    mc_->startPlay(wanted, dir, loop);
+    mc_->play(wanted, dir, loop, action == "dead" ? [] {} : std::function<void()>());  // stays down
 }
 bool Monster::isBusy() const { return isDead || Clock::seconds() < busyUntil_; }
 

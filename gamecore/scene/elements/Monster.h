@@ -5,6 +5,7 @@
 #include "proto/p_map_monster.h"
 
 class AnimationView;
+class PlayerFigure;
 struct monsterVORow;
 struct npcBaseVoRow;
 
@@ -24,7 +25,7 @@ public:
     void toDie();  // falls, then fades away
     bool isDying() const override { return isDead || isFalling; }
     bool isBoss() const;
-    int getCategory() const { return 1; }  // of those that look like players
+    int getCategory() const { return category_; }  // of those that look like players
 
     void play(std::string_view action, bool loop = true) override;
     bool isBusy() const override;
@@ -32,7 +33,8 @@ public:
     float getHeight() const override;
 
 private:
-    AnimationView* mc_;
+    PlayerFigure* mc_;
+    int category_ = 1;
     class BuffEffects* buffs_;
     std::string action_;
     double busyUntil_ = 0;

@@ -1,6 +1,7 @@
 #include "gamecore/scene/figures/PlayerFigure.h"
 
 #include <bit>
+#include <charconv>
 #include <cmath>
 
 #include "engine/node/Action.h"
@@ -58,6 +59,19 @@ static FigureParts getBodyParts(int sex, const p_skin& skin) {
     if (skin.weapon) p.weapon = either(TYPE_PLAYER, s + pictureOf(skin.weapon), s + "1010001");
     if (skin.fashion_wing) p.wing = either(TYPE_PLAYER, s + pictureOf(skin.fashion_wing), s + "1230001");
     return p;
+}
+
+std::optional<HeroLook> getHeroLook(std::string_view picture) {
+    if (picture.find('|') == picture.npos) return {};
+    int ids[9] = {};
+    for (size_t i = 0; i < 9 && !picture.empty(); ++i) {
+        std::from_chars(picture.data(), picture.data() + picture.size(), ids[i]);
+        picture.remove_prefix(std::min(picture.size(), picture.find('|')));
+        if (!picture.empty()) picture.remove_prefix(1);
+    }
+    return HeroLook{.sex = ids[5],
+                    .category = ids[8],
+                    .skin = {.weapon = ids[1], .clothes = ids[0], .fashion_wing = ids[2], .stamp = ids[3]}};
 }
 
 void PlayerFigure::updateSkin(int sex, const p_skin& skin) { updateParts(getFigureParts(sex, skin)); }
@@ -132,6 +146,7 @@ void PlayerFigure::play(std::string_view action, int dir, bool loop, std::functi
 
 float PlayerFigure::getSeconds() const { return body_ ? body_->getSeconds() : 0; }
 float PlayerFigure::getHeight() const { return body_ && body_->isReady() ? body_->getPosition().y + body_->getVisibleBox().top() : 90; }
+float PlayerFigure::getStandingHeight() const { return body_ ? body_->getStandingHeight() : 0; }
 void PlayerFigure::setFrozen(int frame) {
     for (AnimationView* view : {mount_, body_, wing_, weapon_, front_})
         if (view) view->setForceChangeCurrentFrame(frame);

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,14 @@ struct FigureParts {
 };
 FigureParts getFigureParts(int sex, const p_skin& skin);
 
+/// Who is a monster to the server and looks like a hero: companions, players who are none. Their row's picture is a
+/// list, clothes|weapon|wings|stamp||sex|||class. Nothing for all others.
+struct HeroLook {
+    int sex = 1, category = 1;
+    p_skin skin;
+};
+std::optional<HeroLook> getHeroLook(std::string_view picture);
+
 /// A character: mount, body, wings and weapon over each other at the feet, in step.
 class PlayerFigure : public Node {
 public:
@@ -30,6 +39,7 @@ public:
     int getDirection() const { return direction_; }
     float getSeconds() const;
     float getHeight() const;  // of the figure on show
+    float getStandingHeight() const;  // does not breathe
     void setFrozen(int frame);
 
 private:

@@ -284,11 +284,6 @@ FAMILY(dungeon) {
             if (std::string why = payMultiple(world, p, *row, times); !why.empty()) return refuse(why);
             --unpaid;
             giveReward(world, p, *row, times);
-            m_copy_sweep_toc brought{.action_type = m.action_type, .map_id = m.map_id, .exp = row->award_exp * times};
-            for (const int foe : {row->monster1, row->monster2})
-                if (foe) brought.monsters.push_back(foe);
-            if (row->award_itemNum) brought.items = {row->award_item, 1, row->award_itemNum * times};
-            return p.send(brought);
         }
         p.send(m_copy_sweep_toc{.action_type = m.action_type, .map_id = m.map_id});
     });

@@ -18,7 +18,6 @@
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
-#include "gamecore/modules/npcActivity/NpcActivityEvents.h"
 #include "proto/dungeon.h"
 
 namespace {
@@ -155,10 +154,7 @@ MODULE(dungeon) {
         }
         if (m.map_id == kGuardedAltar) NotifyOnScreen::add("扫荡成功！");  // paid in the same step
         else if (m.action_type == kSweep) offerSweepReward(m.map_id);
-        else {
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
-            Dispatcher::dispatchEvent(EventType::SHOW_ACTIVITY_TIP, m);
-        }
+        else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
         Dispatcher::dispatchEvent(EventType::M_COPY_SWEEP_TOC, m.map_id);
     });
     // they only tell, or refuse

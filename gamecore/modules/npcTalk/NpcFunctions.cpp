@@ -77,8 +77,6 @@ constexpr NpcFunction kFunctions[] = {
     {"175_点击进入皇宫_10532_38_50", "OPEN_CLOSE_SIGN_UP_VIEW", 2},
     {"175_进入竞技场_66002_35_56", "OPEN_CLOSE_SIGN_UP_VIEW", 3},
     {"guaji", "OPEN_CLOSE_GUAJI_PRACTICE_VIEW"},
-    {"board_6", "OPEN_CLOSE_NPC_ACTIVITY_VIEW", 6},
-    {"board_7", "OPEN_CLOSE_NPC_ACTIVITY_VIEW", 7},
     {"DaBaoFB_182", "OPEN_CLOSE_VIP_DABAO_FB_VIEW"},
     {"DaBaoFB_223", "OPEN_CLOSE_XUKONGHAIYU_FB_VIEW"},
     {"DaBaoFB_226", "OPEN_CLOSE_ANQUANGUAJI_FB_VIEW"},

@@ -115,6 +115,15 @@ std::vector<Instance::Spawn> foesOf(const everyDayFBVORow& row, const Player& p)
     return foes;
 }
 
+m_copy_sweep_toc resultOf(const Player& p, const everyDayFBVORow& row, int times) {
+    m_copy_sweep_toc result{.action_type = 2, .map_id = row.mapId, .exp = int64_t(row.award_exp) * times};
+    for (const auto& foe : foesOf(row, p))
+        if (std::find(result.monsters.begin(), result.monsters.end(), foe.typeId) == result.monsters.end())
+            result.monsters.push_back(foe.typeId);
+    if (row.award_itemNum) result.items = {row.award_item, 1, row.award_itemNum * times};
+    return result;
+}
+
 void tellInside(Player& p, const everyDayFBVORow& row, int seconds) {
     std::map<int, int> count;
     for (const auto& foe : foesOf(row, p)) ++count[foe.typeId];
@@ -284,6 +293,7 @@ FAMILY(dungeon) {
             if (std::string why = payMultiple(world, p, *row, times); !why.empty()) return refuse(why);
             --unpaid;
             giveReward(world, p, *row, times);
+            return p.send(resultOf(p, *row, times));
         }
         p.send(m_copy_sweep_toc{.action_type = m.action_type, .map_id = m.map_id});
     });

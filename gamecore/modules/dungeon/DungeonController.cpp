@@ -67,6 +67,12 @@ void copy_monster(const m_copy_monster_toc& m) {
     Dispatcher::dispatchEvent(EventType::M_COPY_MONSTER_TOC, m.typeid_);
 }
 
+/// A daily dungeon offers its reward beside the game, where one can still gather what lies about.
+void copy_finish(const m_copy_finish_toc& m) {
+    if (DungeonModel::isJinjieFB(m.map_id) && !model().run.isRewarded)
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_REWARD_VIEW, kOpen);
+}
+
 void copy_quit(const m_copy_quit_toc& m) {
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
@@ -86,6 +92,7 @@ void offerSweepReward(int mapId) {
 
 void copy_reward(const m_copy_reward_toc& m) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_REWARD_VIEW, kClose);
     DungeonModel::Run run = model().run;
     run.isRewarded = true;
     model().setModel(&DungeonModel::run, std::move(run));
@@ -144,6 +151,7 @@ MODULE(dungeon) {
     ProtoManager::addListenServer(copy_progress);
     ProtoManager::addListenServer(copy_enter);
     ProtoManager::addListenServer(copy_monster);
+    ProtoManager::addListenServer(copy_finish);
     ProtoManager::addListenServer(copy_quit);
     ProtoManager::addListenServer(copy_reward);
     ProtoManager::addListenServer([](const m_copy_sweep_toc& m) {
@@ -156,10 +164,10 @@ MODULE(dungeon) {
         else if (m.action_type == kSweep) offerSweepReward(m.map_id);
         else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
         Dispatcher::dispatchEvent(EventType::M_COPY_SWEEP_TOC, m.map_id);
+        if (m.exp || m.money || !m.items.empty()) Dispatcher::dispatchEvent(EventType::SHOW_ACTIVITY_TIP, m);
     });
     // they only tell, or refuse
     ProtoManager::addListenServer([](const m_copy_buy_toc&) { requestInfoFBEnterNum(); });
-    ProtoManager::addListenServer([](const m_copy_finish_toc&) {});
     ProtoManager::addListenServer([](const m_common_fb_enter_toc&) {});
     ProtoManager::addListenServer([](const m_common_fb_quit_toc&) {});
     ProtoManager::addListenServer([](const m_cross_server_quit_toc&) {});

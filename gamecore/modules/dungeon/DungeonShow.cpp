@@ -47,6 +47,13 @@ SHOW_VIEW(RewardConfirmView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, reward);
 }
 
+SHOW_VIEW(ActivityRewardView) {
+    becomeHero();
+    GameGlobal().map.mapId = 630003;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_REWARD_VIEW, kClose);  // nobody closes it himself
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_REWARD_VIEW, kOpen);
+}
+
 #define SHOW_ENTRY(View, EVENT)                             \
     SHOW_VIEW(View) {                                       \
         becomeHero();                                       \

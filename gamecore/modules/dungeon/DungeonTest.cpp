@@ -1,6 +1,8 @@
+#include "engine/drive/Drive.h"
 #include "gameconfig/everyDayFBVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dungeon/BossFloors.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
@@ -99,6 +101,31 @@ TEST(Dungeon, ARewardIsTakenOnlyWhenTheServerSaysSo) {
     EXPECT_FALSE(model().run.isRewarded);
     client.receive(m_copy_reward_toc{.copy_type = 7});
     EXPECT_TRUE(model().run.isRewarded);
+}
+
+TEST(Dungeon, TheChoiceOfARewardClosesWithTheClaimAndNothingIsClaimedTwice) {
+    TestClient client{inGame(level(80))};
+    const auto clear = [&](int map) {
+        GameGlobal().map.mapId = map;
+        client.receive(m_copy_enter_toc{.map_id = map, .monster_list = {51002201, 1, 1}});
+        client.receive(m_copy_finish_toc{.map_id = map});
+    };
+    clear(kTotem);
+    EXPECT_FALSE(Drive::find("ActivityRewardView")) << "materials are claimed at the map's edge";
+    clear(kMount);
+    client.tap("ActivityRewardView/三倍领取");
+    EXPECT_TRUE(client.allSent<m_copy_reward_tos>().empty()) << "without gold";
+    PlayerFacts::getInstance().gold = 60, PlayerFacts::getInstance().gold_bind = 40;
+    client.tap("ActivityRewardView/三倍领取");
+    EXPECT_EQ(client.sent<m_copy_reward_tos>().reward_type, 3);
+    client.receive(m_copy_reward_toc{.copy_type = 1});
+    EXPECT_FALSE(Drive::find("ActivityRewardView"));
+    WaysOut::leave();
+    EXPECT_TRUE(client.allSent<m_copy_reward_tos>().empty());
+
+    clear(kWings);  // and whoever goes without a word takes the plain one with him
+    WaysOut::leave();
+    EXPECT_EQ(client.sent<m_copy_reward_tos>().reward_type, 1);
 }
 
 TEST(Dungeon, TheEndBelongsToItsMap) {

@@ -1,9 +1,12 @@
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/dungeon/ActivityRewardView.h"
 #include "gamecore/modules/dungeon/DungeonListView.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/RewardConfirmView.h"
 #include "gamecore/modules/dungeon/ShenDianFBView.h"
 #include "gamecore/modules/mission/TrackerRows.h"
+#include "gamecore/util/VisibleRect.h"
 
 /// What can be done today, below the quests; gone when no entry is left.
 static std::vector<TrackerRow> rowsOfToday() {
@@ -19,7 +22,17 @@ static std::vector<TrackerRow> rowsOfToday() {
     return rows;
 }
 
+/// At the left edge, under every window: nobody has to answer at once.
+static void openCloseActivityReward(OpenClose how) {
+    static Ref<ActivityRewardView> view;
+    if (view) return view->removeSelf();
+    if (how.close) return;
+    view = LayerManager().windowLayer->addChild(make<ActivityRewardView>(), Vec2{0, VisibleRect::center().y}, 10);
+    view->setAnchorPoint({0, 0.5f});
+}
+
 MODULE(dungeonWindows) {
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_ACTIVITY_REWARD_VIEW, openCloseActivityReward);
     PanelManager::opens<EveryDayFBView>(EventType::OPEN_CLOSE_EVERYDAY_FB_VIEW);
     PanelManager::opens<CaiLiaoFBView>(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW);
     PanelManager::opens<ShenDianFBView>(EventType::OPEN_CLOSE_SHENDIAN_FB_VIEW);

@@ -10,6 +10,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "proto/dungeon.h"
 
@@ -69,6 +70,11 @@ void WaysOut::toNpc(int npcId) {
     const auto* npc = gameconfig::npcBaseVo[npcId];
     npc ? SceneModule::startChangeMap(npc->mapid, npc->xpos, npc->ypos) : toCity();
 }
-void WaysOut::quitCopy() { ProtoManager::send(m_copy_quit_tos{}); }
+void WaysOut::quitCopy() {
+    const DungeonModel::Run& run = DungeonModel::getInstance().run;
+    const bool hasNotChosen = run.mapId == GameGlobal().map.mapId && run.isCleared() && !run.isRewarded;
+    if (hasNotChosen && DungeonModel::isJinjieFB(run.mapId)) DungeonController::requestReward(1);
+    ProtoManager::send(m_copy_quit_tos{});
+}
 void WaysOut::quitCommon() { Dispatcher::dispatchEvent(EventType::REQUEST_COMMON_FB_QUIT); }
 void WaysOut::quitCrossServer() { ProtoManager::send(m_cross_server_quit_tos{.map_id = GameGlobal().map.mapId}); }

@@ -1,10 +1,10 @@
 #include "gamecore/modules/map/WorldMapView.h"
 
-#include "engine/node/Shapes.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/worldMapList.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/MapPicture.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
@@ -55,19 +55,8 @@ Owned<Node> WorldMapView::createPlace(const worldMapListRow& place) {
     auto card = ui::newNode(kPlace);
     card->addChild(ui::new9Spr("#common/smallbj4.png", kPlace), card->getBox().center(), -1);
     const Vec2 middle{kPlace.width / 2, kPlace.height - kPicture.height / 2 - 12};
-    auto window = std::make_unique<ClipNode>(kPicture);
-    window->setAnchorPoint({0.5f, 0.5f});
-    const auto* map = gameconfig::mapClientVO[id];
-    auto view = map ? ui::newSpr("map/image/" + std::string(map->mapUrl) + "/map.jpg") : nullptr;
-    if (!view) view = ui::newSpr("platform/logoBg.png");
-    if (view) {
-        const Size own = view->getContentSize();
-        view->setScale(std::max(kPicture.width / own.width, kPicture.height / own.height));
-        view->setGrey(!map || map->cols == 0);
-    }
-    window->addChild(std::move(view), window->getBox().center());
     card->addChild(ui::new9Spr("#common/frame_figure.png", {kPicture.width + 10, kPicture.height + 10}), middle, -1);
-    card->addChild(std::move(window), middle);
+    card->addChild(make<MapPicture>(kPicture, id), middle);
     auto walk = ui::newHotArea(kPicture);
     walk->setName("site" + std::to_string(id));
     walk->setAnchorPoint({0.5f, 0.5f});

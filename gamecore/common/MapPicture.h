@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/node/Shapes.h"
+
+class Sprite;
+
+/// A look at a map, cut to a size. A land that cannot be entered yet is grey.
+class MapPicture : public ClipNode {
+public:
+    explicit MapPicture(Size size, int mapId = 0);
+    void show(int mapId);
+
+private:
+    Sprite* view_;
+};

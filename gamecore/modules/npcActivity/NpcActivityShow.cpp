@@ -1,0 +1,26 @@
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
+#include "gamecore/modules/npcActivity/NpcActivityEvents.h"
+#include "gamecore/modules/npcActivity/NpcActivityModel.h"
+#include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/ViewRegistry.h"
+
+static void showBoard(NpcActivityModel::Kind kind) {
+    myRole().attr.level = 86;
+    DungeonModel::getInstance().saveCopyProgress({630003, 2, 0, 630004, 0, 0, 630005, 1, 0, 630006, 2, 0});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NPC_ACTIVITY_VIEW, OpenClose{.index = kind});
+}
+SHOW_VIEW(NpcActivityView) { showBoard(NpcActivityModel::RCFB); }
+SHOW_VIEW(NpcActivityFieldBosses) { showBoard(NpcActivityModel::GUIDEBOSS); }
+SHOW_VIEW(NpcActivityRebornBosses) { showBoard(NpcActivityModel::SJBOSS); }
+SHOW_VIEW(ActivityTip) {
+    showBoard(NpcActivityModel::RCFB);
+    Dispatcher::dispatchEvent(EventType::SHOW_ACTIVITY_TIP,
+                              m_copy_sweep_toc{.action_type = 2,
+                                               .map_id = 630005,
+                                               .monsters = {51002201, 51002301, 51003201, 51003301, 51007201},
+                                               .exp = 12000000,
+                                               .money = 350000,
+                                               .items = {23500103, 1, 9}});
+}

@@ -12,7 +12,7 @@
 #include "gamecore/ui/ui.h"
 
 ActivityRewardView::ActivityRewardView()
-    : BasePanel({.style = 2, .size = {400, 340}, .title = "#common/fontTips.png", .needCloseBtn = false}) {
+    : BasePanel({.style = 2, .size = {430, 340}, .title = "#common/fontTips.png", .needCloseBtn = false}) {
     Layout layout("ActivityRewardView");
     layout.add(this, ui::newLabel("恭喜通过，请选择奖励！", {.size = 22, .color = ui::color::def}), "l0");
     const auto* row = gameconfig::everyDayFBVO[GameGlobal().map.mapId];
@@ -26,7 +26,7 @@ ActivityRewardView::ActivityRewardView()
                    .offers = offers, .claim = DungeonController::requestReward,
                                                        .onlyMembers = false,
                                                        .checksGold = true,
-                                                       .step = 186}),
+                                                       .step = 200}),
                "claim");
 }
 

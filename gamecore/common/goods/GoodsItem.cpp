@@ -172,7 +172,7 @@ void GoodsItem::showGrowth() {
     }
     const auto [reinforce, shenghua] = model_->getSlotLevels();  // of the slot it is worn in
     float top = 68;
-    for (const auto& [level, color] : {std::pair{reinforce, ui::color::green}, {shenghua, ui::color::pink}}) {
+    for (const auto& [level, color] : {std::pair{reinforce, ui::color::green}, {shenghua, ui::color::blue}}) {
         if (level <= 0) continue;
         if (!growth_) growth_ = addChild(ui::newNode({}), 5);
         growth_

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int kSword = 1011003, kWeakSword = 1011001, kGodSword = 1011014, kStaff = 1012003, kPotion = 601011,
-              kBox = 29900101;
+              kBox = 29900101, kToken = 8011005, kRing = 1210001;
 
 class Goods : public Stage {
 protected:
@@ -60,6 +60,19 @@ TEST_F(Goods, TheTooltipOffersWhatCanBeDoneWhereTheItemLies) {
     p_goods inMail = goods(kPotion);
     inMail.bagid = 0;
     EXPECT_EQ(buttons(inMail), "");
+}
+
+TEST_F(Goods, WhatIsWornIsPutOnAndARingLeadsToItsWindow) {
+    std::string done;
+    Scope scope;
+    Dispatcher::addEventListener(scope, EventType::REQUEST_LOAD_EQUIP, [&](int64_t) { done += "worn "; });
+    Dispatcher::addEventListener(scope, EventType::OPEN_CLOSE_SPECIAL_RING_VIEW,
+                                 [&](const ItemWindow& ring) { done += "ring" + std::to_string(ring.index) + " "; });
+    for (const int type : {kSword, kToken, kRing}) {
+        GoodsModel item(goods(type));
+        GoodsTip::buttonsOf(item).front().click(item);
+    }
+    EXPECT_EQ(done, "worn worn ring5 ");
 }
 
 /// The captions of a card, from the top down.

@@ -40,6 +40,14 @@ bool mayTakeOff(const GoodsModel& g) {
     return !RoleModel::isSpecialRing(kind) && !GameUtil::isEquipToken(kind) && !g.isShenhunEquip();
 }
 
+/// Special rings are worn in a window of their own.
+void wear(const GoodsModel& g) {
+    if (!RoleModel::isSpecialRing(g.getKind()))
+        return Dispatcher::dispatchEvent(EventType::REQUEST_LOAD_EQUIP, g.p_goods.id);
+    const int ring = RoleModel::getSpecialRingIndexByKindid(g.getKind());
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SPECIAL_RING_VIEW, ItemWindow{{.index = ring}, g.p_goods.id});
+}
+
 /// Some boxes cost gold when they are opened.
 void useAfterAsking(const GoodsModel& g) {
     const auto use = [id = g.p_goods.id] { Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, id); };
@@ -52,7 +60,7 @@ void useAfterAsking(const GoodsModel& g) {
 }
 
 using namespace EventType;
-constexpr Choice kEquipInBag[] = {choice<REQUEST_USE_GOODS>("使 用"),
+constexpr Choice kEquipInBag[] = {{"使 用", REQUEST_LOAD_EQUIP.name, wear},
                                   choice<OPEN_CLOSE_ZHULIN_VIEW>("注 灵", takesSpirit),
                                   choice<REQUSET_PUT_DEPOT>("放入仓库", mayStore),
                                   choice<REQUEST_PUT_STALL_EQUIP>("上 架", mayTrade),

@@ -70,7 +70,8 @@ std::string collect(missionVO& m, const p_mission_listener& l) {
 
 // --- things to do in a window, or at somebody's ---
 
-/// % in the texts is how often or how far, $ what it is about; what stands between brackets is green.
+/// % in the texts is how often or how far, # how far one is if that is not the end, $ what it is about; what stands
+/// between brackets is green.
 struct Duty {
     Model model;
     std::string_view text;
@@ -90,6 +91,11 @@ std::string place(const missionVO&, const p_mission_listener& l) {
     const char* side = l.value < 107 || l.value > 120 ? "" : l.value % 2 ? "(左)" : "(右)";
     return row ? std::string(row->name) + side : "";
 }
+std::string stars(const missionVO& m, const p_mission_listener& l) {
+    const std::string need = std::to_string(l.need_num);
+    return m.config->taskTarget == 1 ? "强化 " + font("#23e342", "总星级到" + need + "级")
+                                     : "到" + font("#23e342", need + "星级");
+}
 std::string idleMap(const missionVO&, const p_mission_listener&) {
     const auto* row = gameconfig::guaji[1];
     const std::string name = row && !row->map.empty() ? GameUtil::getMapName(row->map[0]) : "";
@@ -98,10 +104,10 @@ std::string idleMap(const missionVO&, const p_mission_listener&) {
 
 constexpr Duty kDuties[] = {
     {MODEL_3, "进入 [$]地图", Duty::None, "npc", map},
-    {MODEL_8, "强化 [总星级到%级]", Duty::Plain, "open|4"},
+    {MODEL_8, "$", Duty::Plain, "open|4", stars},
     {MODEL_9, "将坐骑[升级]到[%级]", Duty::Plain, "open|131"},
     {MODEL_18, "[加入一个行会]", Duty::Plain, "open|8"},
-    {MODEL_29, "[累计挂机小时数：]$", Duty::Plain, "npc", idleMap},
+    {MODEL_29, "[累计挂机小时数：]#$", Duty::None, "npc", idleMap},
     {MODEL_30, "[$部位]进行[传承%次]", Duty::Plain, "open|4", place},
     {MODEL_31, "击杀 [$]", Duty::Plain, "npc", monster},
     {MODEL_42, "消灭 [$里的敌人]", Duty::None, "open|282|0", map},
@@ -130,6 +136,7 @@ std::string duty(missionVO& m, const p_mission_listener& l) {
     std::string text;
     for (const char c : d->text)
         if (c == '%') text += std::to_string(l.need_num);
+        else if (c == '#') text += count(l);
         else if (c == '$') text += what;
         else if (c == '[') text += "<font color='#23e342'>";
         else if (c == ']') text += "</font>";

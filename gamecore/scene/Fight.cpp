@@ -1,6 +1,7 @@
 #include "gamecore/scene/Fight.h"
 
-#include "engine/node/Action.h"
+#include "engine/app/Clock.h"
+#include "engine/base/Singleton.h"
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/skillVO.h"
@@ -12,19 +13,19 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Impact.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/Touches.h"
 #include "gamecore/scene/figures/AnimationView.h"
-#include "gamecore/scene/map/MapView.h"
-#include "gamecore/ui/ui.h"
 #include "proto/map.h"
 
 namespace {
 
-constexpr int kRushes = 7;  // kind of skill: takes its caster to the enemy
-constexpr int kSoft = 180;  // of 255: whoever stands in the light is still seen
+constexpr int kRushes = 7;               // kind of skill: takes its caster to the enemy
+constexpr int kMissed = 1, kHealed = 2;  // kinds of hits
+constexpr int kSoft = 180;               // of 255: whoever stands in the light is still seen
 
 bool isMine(bool monster, int64_t id) { return !monster && id == DataGlobal().myId; }
 
@@ -36,32 +37,20 @@ void sound(std::string_view name) {
     if (name.size() > 1) GameMusicManager::playEffect("sounds/" + std::string(name) + ".mp3");
 }
 
-/// Light is seen before dark ground; so it can be soft enough to cover nobody.
-void darkenGround(Element& under) {
-    constexpr Size kSpot{300, 150};
-    auto shade = ui::newSpr("#stretch/glow.png");
-    if (!shade) return;
-    const Size own = shade->getContentSize();
-    shade->setScale(kSpot.width / std::max(own.width, 1.f), kSpot.height / std::max(own.height, 1.f));
-    shade->setColor({0, 0, 0, 255});
-    shade->setOpacity(0);
-    under.addChild(std::move(shade), Vec2{}, -3)
-        ->runAction(action::sequence(action::fadeTo(0.12f, 150), action::wait(0.35f), action::fadeOut(0.35f),
-                                     action::removeSelf()));
-}
-
 /// What a skill looks like, on him who casts it and on him it meets.
 void showEffects(Element& striker, int skillId, int direction, Element* target) {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (&striker != me && ElementsManager::getHidden().skilleffect) return;
     if (const auto* skill = gameconfig::skillVO[skillId]; skill && skill->category > 1 && skillId % 100 != 1)
-        darkenGround(skill->distance > 0 && target ? *target : striker);
+        Impact::darkenGround(skill->distance > 0 && target ? *target : striker);
     for (const auto* row : gameconfig::mobileSkillEffVO[skillId]) {
         if (row->effect.empty()) continue;
-        const auto play = [row, direction](Element& on) {
+        // the light of a blade is as quick as the blade
+        const float speed = row->needDir == 2 ? 2 : 1;
+        const auto play = [row, direction, speed](Element& on) {
             const Ref<Element> element(&on);
             TimerManager::addTimeOut(
-                [element, row, direction](float) {
+                [element, row, direction, speed](float) {
                     if (!element) return;
                     Node* light =
                         AnimationManager::showEffect(element.get(), {.id = std::string(row->effect),
@@ -69,7 +58,8 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                                                                      .loop = false,
                                                                      .direction = row->needDir ? direction : 4,
                                                                      .z = row->playLayer == 0 ? -1 : 4,
-                                                                     .blend = true});
+                                                                     .blend = true,
+                                                                     .speed = speed});
                     if (light) light->setOpacity(kSoft);
                 },
                 float(row->delay) / 1000);
@@ -87,8 +77,8 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
 void showNumber(const p_hit& hit, Vec2 at, int direction, int count) {
     AnimationManager::Hurt hurt{.value = hit.damage, .multiple = hit.multiple, .direction = direction, .count = count};
     using Kind = AnimationManager::Hurt::Kind;
-    hurt.kind = hit.kind == 1                    ? Kind::Miss
-                : hit.kind == 2                  ? Kind::Heal
+    hurt.kind = hit.kind == kMissed              ? Kind::Miss
+                : hit.kind == kHealed            ? Kind::Heal
                 : isMine(hit.is_monster, hit.id) ? Kind::Taken
                                                  : Kind::Dealt;
     AnimationManager::showHurtEffect(SceneModule::getHighLayer(), at, hurt);
@@ -109,10 +99,12 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     Element* element = elementOf(hit.is_monster, hit.id);
     if (!element) return;
     // the numbers of other people's fights would only hide the own ones
-    if (isMine(blow.src_monster, blow.src_id) || isMine(hit.is_monster, hit.id))
-        showNumber(hit, element->getPosition(), blow.dir, int(blow.hits.size()));
+    const bool isOwn = isMine(blow.src_monster, blow.src_id) || isMine(hit.is_monster, hit.id);
+    if (isOwn) showNumber(hit, element->getPosition(), blow.dir, int(blow.hits.size()));
+    if (hit.kind != kMissed && hit.kind != kHealed)
+        Impact::land(*element, elementOf(blow.src_monster, blow.src_id),
+                     {.direction = blow.dir, .isOwn = isOwn, .isHeavy = isOwn && hit.multiple > 1});
     if (auto* monster = dynamic_cast<Monster*>(element)) {
-        monster->beHurt();
         if (monster->mtype && isMine(blow.src_monster, blow.src_id))
             sound(hit.hp > 0 ? monster->mtype->soundBeAttack : monster->mtype->soundDie);
         if (hit.hp > 0 || !monster->isFalling) return;
@@ -120,10 +112,12 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
         ElementsManager::removeMonster(hit.id, true);
         Dispatcher::dispatchEvent(EventType::MONSTER_INFO_DEAD, kind);
         Dispatcher::dispatchEvent(EventType::MONSTER_DEAD, hit.id);
-    } else if (auto* player = dynamic_cast<Player*>(element)) {
-        if (hit.kind != 2) player->beHurt();
     }
 }
+
+struct LastStrike {
+    double at = 0;  // of the own ones
+};
 
 void fight_attack(const m_fight_attack_toc& m) {
     if (m.err_code) {
@@ -138,8 +132,9 @@ void fight_attack(const m_fight_attack_toc& m) {
     if (auto* player = dynamic_cast<Player*>(striker); player && skill && skill->effect_type == kRushes)
         player->rush({m.tx, m.ty});
     if (striker && !isMine(m.src_monster, m.src_id)) Fight::showStrike(*striker, m.skill_id, m.dir, target);
-    // the blow lands when the blade is down
-    const float delay = std::clamp(float(skill ? skill->damageDelay : 200) / 1000, 0.f, 0.6f);
+    // the blow lands when the blade is down; the own one has been falling since before the server knew of it
+    const double fallen = isMine(m.src_monster, m.src_id) ? Clock::seconds() - singleton<LastStrike>().at : 0;
+    const float delay = std::clamp(float(skill ? skill->damageDelay : 200) / 1000 - float(fallen), 0.f, 0.6f);
     TimerManager::addTimeOut(
         [m](float) {
             for (const p_hit& hit : m.hits) showHit(hit, m);
@@ -163,6 +158,7 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
         player->strike(blade ? "attack" : "magic", direction);
         if (const auto* skill = gameconfig::skillVO[skillId]; skill && player == ElementsManager::getMyPlayer())
             sound(skill->sound_id);
+        if (player == ElementsManager::getMyPlayer()) singleton<LastStrike>().at = Clock::seconds();
     }
     showEffects(striker, skillId, direction, target);
 }

@@ -9,6 +9,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/elements/Blow.h"
 #include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
@@ -75,11 +76,8 @@ void Monster::strike(int direction) {
     play("attack", false);
     busyUntil_ = Clock::seconds() + mc_->getSeconds();
 }
-void Monster::beHurt() {
-    if (isDead) return;
-    mc_->stopActionsByTag(7);
-    mc_->setPosition(0, 0);
-    mc_->runAction(action::sequence(action::moveBy(0.05f, {5, 0}), action::moveBy(0.06f, {-5, 0})), 7);
+void Monster::beHurt(const Blow& blow) {
+    if (!isDead) blow.meet(*mc_);
 }
 void Monster::toDie() {
     if (std::exchange(isDead, true)) return;

@@ -6,6 +6,7 @@
 
 class AnimationView;
 class PlayerFigure;
+struct Blow;
 struct monsterVORow;
 struct npcBaseVoRow;
 
@@ -21,7 +22,7 @@ public:
     void updateCurrentHp(int64_t hp);
     void updateBuff(const std::vector<p_buff>& buffs);
     void strike(int direction);
-    void beHurt();
+    void beHurt(const Blow& blow);
     void toDie();  // falls, then fades away
     bool isDying() const override { return isDead || isFalling; }
     bool isBoss() const;

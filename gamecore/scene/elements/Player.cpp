@@ -8,6 +8,7 @@
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/Blow.h"
 #include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/elements/RunEffects.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
@@ -116,11 +117,7 @@ void Player::face(Vec2 point) {
     dir = getDirectionByPixel(getPosition(), point);
     if (isStand()) play("stand");
 }
-void Player::beHurt() {
-    mc->stopActionsByTag(7);
-    mc->setPosition(0, 0);
-    mc->runAction(action::sequence(action::moveBy(0.05f, {4, 0}), action::moveBy(0.05f, {-4, 0})), 7);
-}
+void Player::beHurt(const Blow& blow) { blow.meet(*mc); }
 void Player::toDie() {
     isDead = true;
     buffs_->setVisible(false);

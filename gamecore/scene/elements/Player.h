@@ -7,6 +7,7 @@
 
 class BuffEffects;
 class PlayerFigure;
+struct Blow;
 
 /// A player on the map; also one's own.
 class Player : public Walker {
@@ -21,7 +22,7 @@ public:
     void updateBuff(const std::vector<p_buff>& buffs);
     void hideTitle(bool hidden);
     void strike(std::string_view action, int direction, float speed = 1);
-    void beHurt();
+    void beHurt(const Blow& blow);
     void face(Vec2 point);
     void rush(Tile to);  // in one leap, images behind him
     void toDie();

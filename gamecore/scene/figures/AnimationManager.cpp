@@ -104,6 +104,7 @@ AnimationView* showEffect(Node* parent, Effect e) {
     auto view = std::make_unique<AnimationView>(TYPE_EFFECT, e.id);
     view->setName(e.id);
     view->setAdditive(e.blend);
+    view->setSpeed(e.speed);
     view->setPosition(e.at);
     if (!e.loop)
         view->setTimeoutCallBack([view = Ref<AnimationView>(view.get()), onEnd = std::move(e.onEnd)] {
@@ -175,8 +176,12 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
     if (hurt.kind == Hurt::Kind::Heal) flight = {0, 150};
     next = (next + 1) % std::size(kSpread);
     const float scale = hurt.multiple > 1 ? 1.3f : hurt.kind == Hurt::Kind::Taken ? 0.9f : 1;
-    row->setPosition({at.x - width * scale / 2, at.y + 80});
-    row->setScale(scale);
+    // it jumps out of the one who was hit, around its middle
+    row->setContentSize({width, 0});
+    row->setAnchorPoint({0.5f, 0});
+    row->setPosition({at.x, at.y + 80});
+    row->setScale(scale * (hurt.multiple > 1 ? 2 : 1.5f));
+    row->runAction(action::scaleTo(0.12f, scale, Ease::SineOut));
     Node* node = parent->addChild(std::move(row), 50);
     node->runAction(
         action::sequence(action::moveBy(0.5f, flight, Ease::QuadOut), action::fadeOut(0.5f), action::removeSelf()));

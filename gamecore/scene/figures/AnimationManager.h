@@ -45,6 +45,7 @@ struct Effect {
     int direction = 4;
     int z = 0;
     bool blend = false;  // adds its light to what lies behind
+    float speed = 1;
     std::function<void()> onEnd;
 };
 /// An effect that is not on the device yet plays "skillreplace" instead. Nothing without a parent.

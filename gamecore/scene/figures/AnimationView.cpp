@@ -4,8 +4,9 @@
 #include "engine/draw/Painter.h"
 #include "gamecore/manager/TimerManager.h"
 
-static constexpr float kLook = 0.02f;
-static constexpr double kPatience = 1;  // a light that comes later than this says nothing any more
+static constexpr float kLook = 0.02f, kFlash = 0.16f;
+static constexpr int kLayersOfLight = 3;  // so that a black beast shines, too
+static constexpr double kPatience = 1;    // a light that comes later than this says nothing any more
 
 AnimationView::AnimationView(std::string_view folder, std::string_view id) { change(folder, id); }
 
@@ -27,7 +28,7 @@ void AnimationView::change(std::string_view folder, std::string_view id) {
 
 void AnimationView::onEnter() {
     if (now_.def && !now_.sheets) now_.sheets = AnimationManager::use(key_, *now_.def);
-    if (!loop_) scheduleEnd();
+    if (!loop_) scheduleEnd(getSeconds());
 }
 void AnimationView::onExit() {
     now_.sheets.reset();
@@ -42,29 +43,40 @@ void AnimationView::startPlay(std::string_view action, int direction, bool loop)
     waits_ = false;
     now_.find(action_, direction_);
     before_.find(action_, direction_);
-    if (!goesOn) startedAt_ = Clock::seconds();
-    if (!loop && isOnScreen()) scheduleEnd();
+    if (!goesOn) startedAt_ = Clock::seconds(), heldUntil_ = 0;
+    if (!loop && isOnScreen()) scheduleEnd(getSeconds());
 }
 
 /// What plays once begins when its pictures are there.
-void AnimationView::scheduleEnd() {
+void AnimationView::scheduleEnd(float seconds) {
     waits_ = now_.playing && !isReady() && Clock::seconds() < startedAt_ + kPatience;
-    const float seconds = waits_ ? kLook : std::max(getSeconds(), 0.01f);
-    TimerManager::after(scope, seconds, [this, started = startedAt_] {
+    TimerManager::after(scope, waits_ ? kLook : std::max(seconds, 0.01f), [this, started = startedAt_] {
         if (started != startedAt_ || loop_) return;  // something else plays by now
         if (waits_) {
             if (isReady()) startedAt_ = Clock::seconds();
-            return scheduleEnd();
+            return scheduleEnd(getSeconds());
         }
         if (const auto fn = onEnd_) fn();
     });
+}
+
+void AnimationView::hold(float seconds) {
+    const double now = Clock::seconds();
+    if (waits_ || now < heldUntil_) return;
+    heldUntil_ = now + seconds;
+    startedAt_ += seconds;
+    if (!loop_) scheduleEnd(float(startedAt_ + getSeconds() - now));
+}
+void AnimationView::flash(Color light) {
+    light_ = light;
+    litAt_ = Clock::seconds();
 }
 
 const FigureDef::Frame* AnimationView::frame() const {
     const FigureDef::Action* playing = shown().playing;
     if (!playing) return nullptr;
     if (frozen_ >= 0) return &playing->frames[std::min(size_t(frozen_), playing->frames.size() - 1)];
-    return &playing->at(float(Clock::seconds() - startedAt_) * speed_, loop_);
+    return &playing->at(float(std::max(Clock::seconds(), heldUntil_) - startedAt_) * speed_, loop_);
 }
 
 float AnimationView::getStandingHeight() const {
@@ -87,5 +99,13 @@ void AnimationView::draw(Painter& painter) {
     const Color own = getColor(), tint = look.def->sheets[f->sheet].tint;
     const Color both{uint8_t(own.r * tint.r / 255), uint8_t(own.g * tint.g / 255), uint8_t(own.b * tint.b / 255),
                      own.a};
-    painter.part(*look.sheets->pictures[f->sheet], f->source, getVisibleBox(), both, look.mirrored);
+    const auto show = [&](Color color) {
+        painter.part(*look.sheets->pictures[f->sheet], f->source, getVisibleBox(), color, look.mirrored);
+    };
+    show(both);
+    const float since = float(Clock::seconds() - litAt_);
+    if (litAt_ < 0 || since >= kFlash) return;
+    const Painter::State outside = painter.enter({}, int(255 * (1 - since / kFlash)), false, true);
+    for (int i = 0; i < kLayersOfLight; ++i) show(light_);
+    painter.leave(outside);
 }

@@ -18,7 +18,10 @@ public:
     void setForceChangeCurrentFrame(int frame) { frozen_ = frame; }                // from 0; −1 goes on playing
     void setSpeed(float speed) { speed_ = speed; }
     /// Starts together with another view: the parts of one figure stay in step.
-    void follow(const AnimationView& other) { startedAt_ = other.startedAt_; }
+    void follow(const AnimationView& other) { startedAt_ = other.startedAt_, heldUntil_ = other.heldUntil_; }
+    /// A blow is felt: the picture stands still for a moment, then goes on where it was;
+    void hold(float seconds);
+    void flash(Color light);  // and lights up.
 
     bool isReady() const { return now_.isReady(); }
     const std::string& getAction() const { return action_; }
@@ -42,13 +45,14 @@ private:
     };
     const Look& shown() const { return now_.isReady() || !before_.isReady() ? now_ : before_; }
     const FigureDef::Frame* frame() const;
-    void scheduleEnd();
+    void scheduleEnd(float seconds);
 
     std::string key_, action_;
     Look now_, before_;  // the one before stays on show until the new one's pictures are there
     int direction_ = 4, frozen_ = -1;
     bool loop_ = true, waits_ = false;  // for its pictures, to play once
     float speed_ = 1;
-    double startedAt_ = 0;
+    double startedAt_ = 0, heldUntil_ = 0, litAt_ = -1;
+    Color light_;
     std::function<void()> onEnd_;
 };

@@ -110,6 +110,25 @@ TEST_F(Figures, AWeaponTakenWhileRunningIsInStep) {
     }
 }
 
+TEST_F(Figures, AStrikeHeldByABlowEndsLaterAndOnce) {
+    Renderer::start({});
+    PlayerFigure* figure = stand(getFigureParts(1, {.weapon = 1011001, .clothes = 1021001}));
+    ASSERT_TRUE(arrives(*figure));
+    int ended = 0;
+    figure->play("attack", 2, false, [&] { ++ended; });
+    frames(0.1f);
+    const auto before = boxesOf(*figure);
+    figure->hold(0.3f);
+    frames(0.25f);
+    EXPECT_EQ(boxesOf(*figure), before);
+    frames(figure->getSeconds() - 0.1f);
+    EXPECT_EQ(ended, 0);
+    EXPECT_NE(boxesOf(*figure), before);
+    frames(0.2f);
+    EXPECT_EQ(ended, 1);
+    Renderer::stop();
+}
+
 TEST_F(Figures, SixtyComeAndGoUnderTheMemoryLimit) {
     constexpr int kInSight = 12, kMinutes = 10;
     Renderer::start({});

@@ -128,7 +128,7 @@ void PlayerFigure::play(std::string_view action, int dir, bool loop, std::functi
     action_ = action;
     direction_ = dir & 7;
     loop_ = loop;
-    for (AnimationView* view : {mount_, body_, wing_, weapon_, front_}) {
+    for (AnimationView* view : parts()) {
         if (!view) continue;
         view->setTimeoutCallBack({});
         view->startPlay(action_, direction_, loop);
@@ -145,11 +145,21 @@ void PlayerFigure::play(std::string_view action, int dir, bool loop, std::functi
 }
 
 float PlayerFigure::getSeconds() const { return body_ ? body_->getSeconds() : 0; }
-float PlayerFigure::getHeight() const { return body_ && body_->isReady() ? body_->getPosition().y + body_->getVisibleBox().top() : 90; }
+float PlayerFigure::getHeight() const {
+    return body_ && body_->isReady() ? body_->getPosition().y + body_->getVisibleBox().top() : 90;
+}
 float PlayerFigure::getStandingHeight() const { return body_ ? body_->getStandingHeight() : 0; }
 void PlayerFigure::setFrozen(int frame) {
-    for (AnimationView* view : {mount_, body_, wing_, weapon_, front_})
+    for (AnimationView* view : parts())
         if (view) view->setForceChangeCurrentFrame(frame);
+}
+void PlayerFigure::hold(float seconds) {
+    for (AnimationView* view : parts())
+        if (view) view->hold(seconds);
+}
+void PlayerFigure::flash(Color light) {
+    for (AnimationView* view : parts())
+        if (view) view->flash(light);
 }
 
 Owned<Node> ui::createPlayerManager(int sex, const p_skin& skin, float scale) {

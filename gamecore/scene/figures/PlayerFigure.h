@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <functional>
 #include <optional>
 #include <string>
@@ -41,8 +42,11 @@ public:
     float getHeight() const;  // of the figure on show
     float getStandingHeight() const;  // does not breathe
     void setFrozen(int frame);
+    void hold(float seconds);  // as AnimationView does
+    void flash(Color light);
 
 private:
+    std::array<AnimationView*, 5> parts() const { return {mount_, body_, wing_, weapon_, front_}; }
     AnimationView* part(AnimationView*& view, std::string_view folder, const std::string& id, int z);
     void circle(unsigned souls);
 

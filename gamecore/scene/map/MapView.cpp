@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/draw/Painter.h"
 #include "engine/files/Files.h"
@@ -13,7 +14,8 @@
 
 static constexpr float kSliceWidth = MapRecord::MAP_SLICE_WIDTH, kSliceHeight = MapRecord::MAP_SLICE_HEIGHT;
 
-/// Draws elements and tall things in one order: whoever stands lower on the screen is in front.
+/// Draws elements and tall things in one order: whoever stands lower on the screen is in front. The own figure and its
+/// target are never lost from sight.
 class Depth : public Node {
 public:
     explicit Depth(const MapView& map) : map_(map) {}
@@ -21,51 +23,115 @@ public:
         const Painter::State outside = painter.enter(toParent(), 255, false, false);
         order_.clear();
         for (auto& child : getChildren()) order_.push_back({child->getPosition().y, child.get(), nullptr});
-        for (auto& thing : map_.things_) {
-            const Size s = thing.picture->size;
-            if (painter.isInSight({thing.corner.x, thing.corner.y, s.width, s.height}))
-                order_.push_back({thing.foot, nullptr, &thing});
-        }
+        for (auto& thing : map_.things_)
+            if (painter.isInSight(boxOf(thing))) order_.push_back({thing.foot, nullptr, &thing});
         std::sort(order_.begin(), order_.end(),
                   [](const Item& a, const Item& b) { return a.foot != b.foot ? a.foot > b.foot : a.node < b.node; });
+        look(windows_[0], ElementsManager::getMyPlayer());
+        look(windows_[1], ElementsManager::getLockTarget());
         for (const Item& item : order_) {
-            if (item.node) {
-                const Vec2 at = item.node->getPosition();
-                if (painter.isInSight({at.x - 200, at.y - 80, 400, 420})) item.node->visit(painter);
+            if (item.thing) {
+                drawThing(painter, *item.thing);
                 continue;
             }
-            const Size s = item.thing->picture->size;
-            painter.picture(*item.thing->picture, {item.thing->corner.x, item.thing->corner.y, s.width, s.height});
+            const Vec2 at = item.node->getPosition();
+            if (painter.isInSight({at.x - 200, at.y - 80, 400, 420})) item.node->visit(painter);
         }
-        showOwnBehindThings(painter);
+        showOwnInTheCrowd(painter);
         HeadPlate::showWaiting(painter);
         painter.leave(outside);
     }
 
 private:
-    /// The own figure shines through what it stands behind.
-    void showOwnBehindThings(Painter& painter) const {
-        const MyPlayer* me = ElementsManager::getMyPlayer();
-        if (!me) return;
-        const Vec2 at = me->getPosition();
-        const bool hidden = std::any_of(map_.things_.begin(), map_.things_.end(), [&](const MapView::Thing& thing) {
-            const Size s = thing.picture->size;
-            return thing.foot < at.y &&
-                   Rect{thing.corner.x, thing.corner.y, s.width, s.height}.contains(at + Vec2{0, 40});
-        });
-        if (!hidden) return;
-        const Painter::State outside = painter.enter(me->toParent(), 110, false, false);
-        me->mc->visit(painter);
-        painter.leave(outside);
-    }
+    static constexpr float kGlide = 0.08f;  // of full strength, each frame
+    static constexpr Vec2 kBody{0, 45};     // from the feet
 
+    /// Where trees and roofs turn to glass.
+    struct Window {
+        Vec2 feet;
+        float strength = 0;  // 0…1
+    };
     struct Item {
         float foot;
         Node* node;
         const MapView::Thing* thing;
     };
+    static Rect boxOf(const MapView::Thing& thing) {
+        return {thing.corner.x, thing.corner.y, thing.picture->size.width, thing.picture->size.height};
+    }
+    static void glide(float& strength, bool isWanted) {
+        strength = std::clamp(strength + (isWanted ? kGlide : -kGlide), 0.f, 1.f);
+    }
+
+    void look(Window& window, const Element* element) const {
+        if (element) window.feet = element->getPosition();
+        glide(window.strength, element && std::any_of(order_.begin(), order_.end(), [&](const Item& item) {
+                                   return item.thing && item.foot < window.feet.y &&
+                                          boxOf(*item.thing).contains(window.feet + kBody);
+                               }));
+    }
+
+    void drawThing(Painter& painter, const MapView::Thing& thing) {
+        constexpr Vec2 kReach{95, 110};
+        const Rect box = boxOf(thing);
+        const bool isWhole = std::none_of(std::begin(windows_), std::end(windows_), [&](const Window& w) {
+            const Vec2 at = w.feet + kBody;
+            return w.strength > 0 && thing.foot < w.feet.y && at.x + kReach.x > box.x &&
+                   at.x - kReach.x < box.right() && at.y + kReach.y > box.y && at.y - kReach.y < box.top();
+        });
+        if (isWhole) return painter.picture(*thing.picture, box);
+        // a net over what is seen of it, thinner where it would hide somebody
+        constexpr float kMesh = 20, kThinnest = 0.18f;
+        const Picture& picture = *thing.picture;
+        const Size size{picture.pixels.width / picture.density, picture.pixels.height / picture.density};
+        const int columns = int(size.width / kMesh) + 1, rows = int(size.height / kMesh) + 1;
+        net_.clear(), triangles_.clear();
+        for (int y = 0; y <= rows; ++y)
+            for (int x = 0; x <= columns; ++x) {
+                const Vec2 source =
+                    picture.offset + Vec2{size.width * float(x) / float(columns), size.height * float(y) / float(rows)};
+                const Vec2 at{box.x + source.x, box.top() - source.y};
+                float opacity = 1;
+                for (const Window& w : windows_) {
+                    if (thing.foot >= w.feet.y) continue;
+                    const Vec2 off = at - w.feet - kBody;
+                    const float away = Vec2{off.x / kReach.x, off.y / kReach.y}.length();
+                    const float part = std::clamp((1 - away) * 2, 0.f, 1.f) * w.strength;
+                    opacity = std::min(opacity, 1 - part * (1 - kThinnest));
+                }
+                net_.push_back({at, {255, 255, 255, uint8_t(255 * opacity)}, source});
+                if (x == columns || y == rows) continue;
+                const int corner = y * (columns + 1) + x, below = corner + columns + 1;
+                for (const int i : {corner, corner + 1, below, below, corner + 1, below + 1})
+                    triangles_.push_back(uint16_t(i));
+            }
+        painter.triangles(&picture, net_, triangles_);
+    }
+
+    /// He shines through the beasts before him.
+    void showOwnInTheCrowd(Painter& painter) {
+        const MyPlayer* me = ElementsManager::getMyPlayer();
+        if (!me) return;
+        const Vec2 at = me->getPosition();
+        const auto& beasts = ElementsManager::getAllMonsterCache();
+        glide(shining_, std::any_of(beasts.begin(), beasts.end(), [&](auto& entry) {
+                  const Element& beast = *entry.second;
+                  const Vec2 feet = beast.getPosition();
+                  return feet.y < at.y && beast.getTouchBox().contains(at + kBody - feet);
+              }));
+        if (shining_ <= 0) return;
+        const Painter::State outside = painter.enter(me->toParent(), int(110 * shining_), false, false);
+        me->mc->visit(painter);
+        painter.leave(outside);
+    }
+
     const MapView& map_;
-    std::vector<Item> order_;  // kept: a frame allocates nothing
+    Window windows_[2];  // around the own figure, and around its target
+    float shining_ = 0;
+    // kept: a frame allocates nothing
+    std::vector<Item> order_;
+    std::vector<Painter::Vertex> net_;
+    std::vector<uint16_t> triangles_;
 };
 
 MapView::MapView(const vuzivu::VuzivuMcm& map)
@@ -93,7 +159,12 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
     }
 }
 
+void MapView::shake(Vec2 by) { shaken_ = by, shakenAt_ = Clock::seconds(); }
+
 void MapView::look(Vec2 at) {
+    constexpr float kShaking = 0.22f, kSwings = 55;
+    if (const float since = float(Clock::seconds() - shakenAt_); shakenAt_ >= 0 && since < kShaking)
+        at += shaken_ * (std::cos(since * kSwings) * (1 - since / kShaking));
     const Size screen = Screen::size();
     const auto clamped = [](float v, float half, float all) {
         return all < 2 * half ? all / 2 : std::clamp(v, half, all - half);

@@ -16,6 +16,7 @@ public:
     /// Puts a point of the map into the middle of the screen, as far as its edges allow.
     void look(Vec2 at);
     Vec2 getLook() const { return look_; }
+    void shake(Vec2 by);  // for a moment
     void draw(Painter&) override;
 
 private:
@@ -38,5 +39,6 @@ private:
     std::vector<Slice> slices_;  // those near the camera
     std::vector<Thing> things_;  // from the back to the front
     Node *elements_, *high_;
-    Vec2 look_{-1, -1};
+    Vec2 look_{-1, -1}, shaken_;
+    double shakenAt_ = -1;
 };

@@ -1,0 +1,74 @@
+#include "gamecore/scene/Impact.h"
+
+#include "engine/node/Particles.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/elements/Blow.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/scene/map/MapView.h"
+#include "gamecore/ui/ui.h"
+
+void Impact::darkenGround(Element& under) {
+    constexpr Size kSpot{300, 150};
+    auto shade = ui::newSpr("#stretch/glow.png");
+    if (!shade) return;
+    const Size own = shade->getContentSize();
+    shade->setScale(kSpot.width / std::max(own.width, 1.f), kSpot.height / std::max(own.height, 1.f));
+    shade->setColor({0, 0, 0, 255});
+    shade->setOpacity(0);
+    under.addChild(std::move(shade), Vec2{}, -3)
+        ->runAction(action::sequence(action::fadeTo(0.12f, 150), action::wait(0.35f), action::fadeOut(0.35f),
+                                     action::removeSelf()));
+}
+
+/// Where a direction leads on the screen; one long.
+static Vec2 wayOf(int direction) {
+    const float angle = float(direction & 7) * 0.78539816f;
+    return {std::sin(angle), std::cos(angle)};
+}
+
+/// A thin glint across the way of the blow, and a few sparks that fly on with it.
+static void showSparks(Vec2 at, Vec2 way, bool isHeavy) {
+    Node* layer = SceneModule::getHighLayer();
+    const PicturePtr spark = Pictures::find("particle/spark.png");
+    if (!layer || !spark) return;
+    const float size = isHeavy ? 4.5f : 3;
+    Node* glint = layer->addChild(make<Sprite>(spark), at, 40);
+    glint->setAdditive(true);
+    glint->setColor(Color::hex(0xffe2b0));
+    glint->setOpacity(200);
+    glint->setScale(size * 0.3f, size * 0.2f);
+    glint->setRotation(std::atan2(way.x, way.y) * 57.29578f + 30);
+    glint->runAction(action::sequence(
+        action::scaleTo(0.05f, size, size * 0.16f, Ease::QuadOut),
+        action::together(action::scaleTo(0.1f, size * 1.3f, 0.02f), action::fadeOut(0.1f)), action::removeSelf()));
+    Particles::Options sparks{.picture = spark, .count = isHeavy ? 14 : 7, .seconds = 0.03f};
+    sparks.life = {0.24f, 0.08f};
+    sparks.angle = {std::atan2(way.y, way.x) * 57.29578f, 50};
+    sparks.area = {6, 10};
+    sparks.size = {14, 5};
+    sparks.endSize = {3};
+    sparks.color = Color::hex(0xffe9c0);
+    sparks.endColor = Color::hex(0xff7a20);
+    sparks.additive = true;
+    sparks.speed = {isHeavy ? 420.f : 300.f, 130};
+    sparks.gravity = {0, -600};
+    layer->addChild(make<Particles>(sparks), at, 41);
+}
+
+void Impact::land(Element& on, Element* striker, const Hit& hit) {
+    const Vec2 way = wayOf(hit.direction);
+    auto* monster = dynamic_cast<Monster*>(&on);
+    auto* player = dynamic_cast<Player*>(&on);
+    const bool isMe = player && player == ElementsManager::getMyPlayer();
+    Blow blow{.push = way * (monster && monster->isBoss() ? 3 : hit.isHeavy ? 12.f : 7.f)};
+    if (hit.isOwn) {
+        blow.held = hit.isHeavy ? 0.09f : 0.05f;
+        blow.light = Color::hex(isMe ? 0x480a04 : 0xfff0d8);
+        if (auto* own = dynamic_cast<Player*>(striker)) own->mc->hold(blow.held);
+        if (!isMe) showSparks(on.getPosition() + Vec2{0, on.getHeight() * 0.5f}, way, hit.isHeavy);
+        if (MapView* map = SceneModule::getMap(); map && hit.isHeavy) map->shake(way * 5);
+    }
+    if (monster) monster->beHurt(blow);
+    if (player) player->beHurt(blow);
+}

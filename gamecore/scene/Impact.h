@@ -1,0 +1,16 @@
+#pragma once
+
+class Element;
+
+/// What a blow feels like where it lands.
+namespace Impact {
+/// Light is seen before dark ground; so it can be soft enough to cover nobody.
+void darkenGround(Element& under);
+
+struct Hit {
+    int direction = 0;     // it came this way
+    bool isOwn = false;    // of the own fight, on either side: both stop short, there is light
+    bool isHeavy = false;  // the ground shakes
+};
+void land(Element& on, Element* striker, const Hit& hit);
+}  // namespace Impact

@@ -78,8 +78,9 @@ std::string noise(size_t length, uint64_t zerosOf256) {
 Made filled(Made (*make)()) {
     for (int run = 0; run < 5000; ++run) {
         auto message = make();
-        codec::Reader in(
-            noise(16000, std::min<uint64_t>(255, 128 + source() % 128 + uint64_t(run) / 20)));  // long ones need calm
+        const std::string bytes =
+            noise(16000, std::min<uint64_t>(255, 128 + source() % 128 + uint64_t(run) / 20));  // long ones need calm
+        codec::Reader in(bytes);
         if (message->decode(in)) return message;
     }
     ADD_FAILURE() << make()->name() << " was never read";

@@ -9,6 +9,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/crossGVG/CrossGVGModel.h"
 #include "gamecore/modules/mainUI/HudButtons.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
@@ -46,7 +47,8 @@ void MainUIActivityView::addMapButton() {
     button->onClick([] {
         if (GameUtil::isInPlotFBMap(GameGlobal().map.mapId))
             return NotifyOnScreen::add("当前为剧情副本，不可打开地图！");
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
+        if (CrossGVGModel::isInMap()) CrossGVGModel::requestFlags();
+        else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
     });
     map_ = button;
 }

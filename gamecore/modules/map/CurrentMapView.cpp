@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "engine/node/Shapes.h"
+#include "gameconfig/crossClimbPoint.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
@@ -17,6 +18,8 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/boss/MapKind.h"
+#include "gamecore/modules/crossGVG/CrossGVGModel.h"
 #include "gamecore/modules/map/MapGuide.h"
 #include "gamecore/modules/map/MapPanel.h"
 #include "gamecore/modules/map/TransferRing.h"
@@ -107,6 +110,33 @@ void CurrentMapView::addName(std::string_view name, Tile at, Color color) {
     picture_->addChild(std::move(label), 4);
 }
 
+std::string CurrentMapView::getHowClimbIndex(int x, int y) {
+    for (const auto& exit : gameconfig::crossClimbPoint.rows())
+        if (exit.x == x && exit.y == y) return std::string(exit.dir);
+    return "北";
+}
+
+/// Who holds the flags of a guild war; told anew while one looks.
+void CurrentMapView::showFlags() {
+    flags_->removeAllChildren();
+    if (!CrossGVGModel::isInMap()) return;
+    for (const p_cross_gvg_flag& flag : CrossGVGModel::getInstance().limitFlagsData) {
+        const auto& owner = flag.owner;
+        const bool isFree = !owner.family_id, isOwn = owner.family_id == myRole().base.family_id;
+        const Color color = isFree ? ui::color::white : isOwn ? ui::color::green : ui::color::red;
+        const Vec2 at = onPicture({flag.pos.tx, flag.pos.ty});
+        flags_->addChild(ui::newSpr(isFree  ? "#map/cross_gvg_white.png"
+                                    : isOwn ? "#map/cross_gvg_green.png"
+                                            : "#map/cross_gvg_red.png"),
+                         at + Vec2{0, 17});
+        const auto line = [&](const std::string& text, float below) {
+            flags_->addChild(ui::newLabel(text, {.size = 17, .color = color, .stroke = 1.5f}), at - Vec2{0, below});
+        };
+        line(isFree ? "暂无所属行会" : "所属行会", 16);
+        if (!isFree) line("[" + owner.server_name + "]" + owner.family_name, 35);
+    }
+}
+
 void CurrentMapView::addMarks() {
     const int map = GameGlobal().map.mapId;
     for (const auto* gate : gameconfig::mapTransferVO2[map]) {
@@ -119,10 +149,13 @@ void CurrentMapView::addMarks() {
         const auto* rules = gameconfig::mapServerVO[gate->parChildMapId];
         const int grade = rules ? rules->enter_reincarnation : 0, level = rules ? rules->enter_level : 0;
         const bool isBorn = myRole().attr.grade >= grade, isOpen = isBorn && myRole().attr.level >= level;
-        const std::string asks = !isBorn ? "(" + std::to_string(grade) + "转)"
+        const bool isTower = mapKind() == MapKind::CrossTower;
+        const std::string asks = isTower   ? "(" + getHowClimbIndex(at.x, at.y) + ")"
+                                 : !isBorn ? "(" + std::to_string(grade) + "转)"
                                  : level ? "(" + std::to_string(level) + "级)"
                                          : "";
-        addName(GameUtil::getMapName(gate->parChildMapId) + asks, at, isOpen ? ui::color::lightBlue : ui::color::red);
+        addName(GameUtil::getMapName(gate->parChildMapId) + asks, at,
+                isOpen || isTower ? ui::color::lightBlue : ui::color::red);
     }
     for (const auto* place : gameconfig::elementmapnpc[map]) {
         const auto* npc = gameconfig::npcBaseVo[place->id];
@@ -135,6 +168,8 @@ void CurrentMapView::addMarks() {
             addName(std::string(monster->displayName) + "(" + std::to_string(monster->level) + ")",
                     {place->tx, place->ty}, ui::color::red);
     living_ = picture_->addChild(std::make_unique<Node>(), 3);
+    flags_ = picture_->addChild(std::make_unique<Node>(), 4);
+    showFlags();
     way_ = picture_->addChild(std::make_unique<DrawNode>(), 5);
     goal_ = picture_->addChild(ui::newSpr("#map/point_dest.png"), 6);
     goal_->setAnchorPoint({0.5f, 0});
@@ -205,7 +240,9 @@ void CurrentMapView::addStone(Size) {
 }
 
 void CurrentMapView::onEnter() {
-    if (picture_) TimerManager::every(scope, 0.2f, [this](float) { updatePosition(); });
+    if (!picture_) return;
+    TimerManager::every(scope, 0.2f, [this](float) { updatePosition(); });
+    CrossGVGModel::getInstance().registerModelChanged(scope, &CrossGVGModel::limitFlagsData, [this] { showFlags(); });
 }
 
 void CurrentMapView::updatePosition() {

@@ -17,11 +17,14 @@ public:
     void onEnter() override;
     void onExit() override;
     bool onTouchBegan(const Touch& touch) override;
+    /// Where an exit of the tower that all servers climb leads: "东".
+    static std::string getHowClimbIndex(int x, int y);
 
 private:
     void addPicture(Size room);
     void addPeople(Size room);
     void addMarks();
+    void showFlags();
     void addName(std::string_view name, vuzivu::Tile at, Color color);
     void addStone(Size room);
     void walkTo(int tx, int ty);
@@ -36,7 +39,7 @@ private:
     float ratio_ = 1;          // of the picture to the map
     std::vector<Rect> names_;  // that stand already: none covers another
     DrawNode* way_ = nullptr;
-    Node *goal_ = nullptr, *self_ = nullptr, *living_ = nullptr;
+    Node *goal_ = nullptr, *self_ = nullptr, *living_ = nullptr, *flags_ = nullptr;
     std::map<int64_t, Node*> marks_;  // of living monsters
     Ref<> tip_;                       // of the guide, until it is followed
     class TransferRing* ring_ = nullptr;

@@ -1,9 +1,19 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/crossGVG/CrossGVGModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 SHOW_VIEW(MapPanel) {
     GameGlobal().map = {.mapId = 51002, .width = 7200, .height = 3000, .titleCol = 120, .titleRow = 100};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
+}
+SHOW_VIEW(MapPanelWithFlags) {
+    GameGlobal().map = {.mapId = 300007, .width = 4800, .height = 2400, .titleCol = 80, .titleRow = 80};
+    myRole().base.family_id = 5;
+    CrossGVGModel::getInstance().limitFlagsData = {{.pos = {300007, 40, 40}},
+                                                   {{5, "烽火连城一区", "江湖第一高手盟"}, {300007, 22, 24}},
+                                                   {{6, "烽火连城二区", "凌霄阁"}, {300007, 58, 56}}};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
 }

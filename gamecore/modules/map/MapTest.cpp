@@ -2,9 +2,11 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/map/CurrentMapView.h"
 #include "gamecore/modules/map/TransferRing.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "proto/crossgvg.h"
 #include "proto/goods.h"
 #include "proto/map.h"
 #include "tests/harness/TestClient.h"
@@ -32,4 +34,22 @@ TEST(Map, WhatAFullBagRefusedIsWantedAgainWhenThereIsRoom) {
     ElementsManager::alreadyPickUpGoodsid().insert(7);
     client.receive(m_goods_update_toc{.goods = {{.id = 1, .typeid_ = 601011, .bagid = 1, .position = 1}}});
     EXPECT_TRUE(ElementsManager::alreadyPickUpGoodsid().empty());
+}
+
+TEST(Map, NewsOfTheFlagsRedrawThemAndLeaveTheMapOpen) {
+    TestClient client{inGame(level(80))};
+    GameGlobal().map = {.mapId = 300007, .width = 4800, .height = 2400, .titleCol = 80, .titleRow = 80};
+    p_cross_gvg_flag flag{.pos = {300007, 40, 40}};
+    client.receive(m_cross_gvg_flag_list_toc{.flag_list = {flag}});
+    ASSERT_TRUE(Drive::find("MapPanel"));
+    EXPECT_TRUE(Drive::find("MapPanel/暂无所属行会"));
+    flag.owner = {9, "一区", "凌霄阁"};
+    client.receive(m_cross_gvg_flag_list_toc{.flag_list = {flag}});
+    EXPECT_TRUE(Drive::find("MapPanel/[一区]凌霄阁"));
+    EXPECT_FALSE(Drive::find("MapPanel/暂无所属行会"));
+}
+
+TEST(Map, ExitsOfTheTowerAreNamedByTheirDirection) {
+    EXPECT_EQ(CurrentMapView::getHowClimbIndex(136, 121), "东");
+    EXPECT_EQ(CurrentMapView::getHowClimbIndex(5, 5), "北");
 }

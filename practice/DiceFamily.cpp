@@ -72,8 +72,12 @@ COMMAND(dice) {  // as if a boss had fallen beside somebody: so many pieces
     for (int i = 0; i < std::clamp<int64_t>(words.number(0, 3), 1, 9); ++i) goods.push_back(i % 2 ? kStones : kScroll);
     offer(p, "一笑倾城", goods);
 }
-COMMAND(beside) {  // one of those who wander about the city stands beside him
+COMMAND(beside) {  // one of those who wander about the city stands beside him for a while
     for (auto& other : world.players)
-        if (!other->session && other->map != p.map) return world.enter(*other, *p.map, p.tile);
+        if (!other->session && other->map != p.map) {
+            other->path.clear();
+            other->nextThought = now() + 30;
+            return world.enter(*other, *p.map, p.tile);
+        }
     words.refuse("附近没有其他玩家");
 }

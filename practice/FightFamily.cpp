@@ -8,6 +8,7 @@
 #include "gameconfig/skillVO.h"
 #include "practice/Events.h"
 #include "practice/Instance.h"
+#include "practice/Rivals.h"
 #include "proto/chat.h"
 #include "proto/role.h"
 
@@ -85,7 +86,7 @@ static void rally(Player& p, Beast& b) {
             other.angryAt = p.id;
 }
 
-static void strike(World& world, Player& p, int skillId, Body* target, Tile at, int dir) {
+static void strike(World& world, Player& p, int skillId, Body* target, Player* rival, Tile at, int dir) {
     const auto* skill = gameconfig::skillVO[skillId];
     const auto refuse = [&](int code) {
         p.send(m_fight_attack_toc{.err_code = code, .src_id = p.id, .skill_id = skillId});
@@ -96,6 +97,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Tile at, 
     if (time < p.cooling[skillId]) return refuse(1302);
     if (fight.mp < skill->cut_mp) return refuse(1303);
     if (target && distance(p.tile, target->tile) > skill->distance + 3) return refuse(1304);
+    if (const int why = rival ? Rivals::refusal(world, p, *rival) : 0) return refuse(why);
     p.cooling[skillId] = time + std::max<int>(skill->cd_time, 600) / 1000.0 - 0.25;  // the line is not always even
     p.foughtAt = time;
     p.path.clear();
@@ -133,7 +135,14 @@ static void strike(World& world, Player& p, int skillId, Body* target, Tile at, 
                               .hp = b.hp});
         if (b.isDead()) fallen.push_back(b.id);
     }
+    int damage = 0;
+    if (rival) {
+        damage = std::max(1, p.attack * std::max<int>(skill->atk_rate, 50) / 100 - rival->defence / 2);
+        reply.hits.push_back(
+            {.id = rival->id, .damage = damage, .multiple = 1, .hp = std::max<int64_t>(0, rival->hp - damage)});
+    }
     p.map->tell(reply);
+    if (rival) Rivals::wound(world, p, *rival, damage);
     if (!reply.hits.empty())
         for (const auto& told : world.onBlow) told(p, true);
     leaveBuffs(p, *skill, reply.hits);
@@ -182,8 +191,9 @@ void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
 FAMILY(fight) {
     requests.on<m_fight_attack_tos>([&world](Player& p, const m_fight_attack_tos& m) {
         if (!p.map || !p.isThere || p.isDead()) return;
-        Body* target = m.is_monster ? static_cast<Body*>(p.map->beast(m.target_id)) : p.map->player(m.target_id);
-        strike(world, p, m.skill_id, target, {m.tx, m.ty}, m.dir);
+        Player* rival = m.is_monster ? nullptr : p.map->player(m.target_id);
+        Body* target = m.is_monster ? static_cast<Body*>(p.map->beast(m.target_id)) : rival;
+        strike(world, p, m.skill_id, target, rival, {m.tx, m.ty}, m.dir);
     });
     requests.on<m_role2_relive_tos>([&world](Player& p, const m_role2_relive_tos& m) {
         if (!p.isDead()) return;

@@ -141,7 +141,7 @@ void fight(World& world, Player& p) {
                      .tx = int16_t(at.x),
                      .ty = int16_t(at.y),
                      .dir = int8_t(directionTo(at, prey.tile))});
-        if (!prey.isDead() && world.random(0, 2) == 0) suffer(world, p, prey);
+        if (!prey.isDead() && world.random(0, 1)) suffer(world, p, prey);
         return;
     }
 }

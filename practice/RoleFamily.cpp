@@ -16,7 +16,8 @@ FAMILY(role) {
         p.send(m_role2_pkmodemodify_toc{.succ = true, .pk_mode = p.account->role.base.pk_mode});
     });
     requests.on<m_role2_pkpoint_clean_tos>([&world](Player& p, const m_role2_pkpoint_clean_tos&) {
-        if (world.pay(p, Money::Gold, p.account->role.base.pk_points)) return;
+        if (const int missing = world.pay(p, Money::Gold, p.account->role.base.pk_points))
+            return p.send(m_common_error_toc{.error_code = missing});
         world.set(p, "pk_points", 0);
         p.send(m_role2_pkpoint_clean_toc{});
     });

@@ -153,3 +153,7 @@ SHOW_VIEW(GoodsTipMount) {
     GoodsModel goods(p_goods{.typeid_ = 1240010, .num = 1});
     GoodsTip::showGoodsTip(&goods);
 }
+SHOW_VIEW(GoodsTipWings) {
+    GoodsModel goods(p_goods{.typeid_ = 1230012, .num = 1});
+    GoodsTip::showGoodsTip(&goods);
+}

@@ -17,41 +17,39 @@
 
 namespace {
 
-/// Wings and mounts are shown as they look, in a frame beside the card.
+/// Wings and mounts are shown as they look, in a hall beside the card that they fill.
 class Showcase : public Node {
 public:
     Showcase(const itemVORow& row, float height) {
-        enum Field { Kind, Id, Interval, Style, ShiftX, ShiftY };
+        enum Field { Kind, Id };
         const auto field = [&](Field f) { return f < row.tipsshow.size() ? row.tipsshow[f] : std::string_view(); };
-        const auto shift = [&](Field f) { return float(std::atoi(std::string(field(f)).c_str())); };
-        const Size size{340, height};
+        const Size size{340, height}, room{size.width - 20, size.height - 20};
         setContentSize(size);
-        const Vec2 middle{size.width / 2, size.height / 2};
-        addChild(ui::new9Spr("#background/bg.png", size), middle, -2);
-        addChild(ui::new9Spr(field(Style) == "2" ? "#background/effbg2.png" : "#background/effbg1.png",
-                             {size.width - 20, size.height - 20}),
-                 middle, -1);
-        // the hall fills the frame from floor to ceiling; its sides lie behind the edges
-        ClipNode* room = addChild(std::make_unique<ClipNode>(Size{size.width - 28, size.height - 28}), {14, 14}, -1);
-        Node* hall = room->addChild(ui::newSpr("#role/stage.png"), room->getBox().center());
-        const float scale = room->getContentSize().height / std::max(1.f, hall->getContentSize().height);
-        hall->setScale(scale);
+        addChild(ui::new9Spr("#background/bg.png", size), {size.width / 2, size.height / 2}, -2);
+        Node* window = addChild(make<ClipNode>(room), {10, 10});
+        const Vec2 middle{room.width / 2, room.height / 2};
+        float feet = 40;
+        if (Node* hall = window->addChild(ui::newSpr("#role/stage.png"), middle, -1)) {
+            const Size own = hall->getContentSize();
+            const float scale = std::max(room.width / own.width, room.height / own.height);
+            hall->setScale(scale);
+            feet = middle.y + (92 - own.height / 2) * scale;
+        }
         std::string id(field(Id));
         // some look different by class or by sex
         const size_t own = id == "0" ? size_t(DataGlobal().myCategory) : size_t(DataGlobal().mySex);
         if ((id == "0" || id == "1") && own >= 1 && own <= row.tipsshow2.size()) id = row.tipsshow2[own - 1];
-        const Vec2 at{middle.x + shift(ShiftX), middle.y - 128 * scale + shift(ShiftY)};
         AnimationView* figure = nullptr;
-        if (field(Kind) == "1" || field(Kind) == "3") figure = AnimationManager::showEffect(this, {.id = id, .at = at});
+        if (field(Kind) == "1" || field(Kind) == "3") figure = AnimationManager::showEffect(window, {.id = id});
         if (field(Kind) == "2") {
-            figure = addChild(std::make_unique<AnimationView>(AnimationManager::TYPE_PLAYER, id), at);
+            figure = window->addChild(std::make_unique<AnimationView>(AnimationManager::TYPE_PLAYER, id));
             figure->startPlay(AnimationManager::ACTION_STAND);
         }
-        if (!figure) return;
-        const Rect box = figure->getVisibleBox();  // a long beast is made smaller and stands in the middle
-        const float fit = std::min(0.85f, (size.width - 44) / std::max(1.f, box.width));
-        figure->setScale(fit);
-        if (fit < 0.85f) figure->setPosition(middle.x - box.center().x * fit, at.y);
+        const Rect box = figure ? figure->getVisibleBox() : Rect();
+        if (box.width <= 0) return;
+        const float scale = std::min({1.f, (room.width - 12) / box.width, (room.height - feet - 12) / box.height});
+        figure->setScale(scale);
+        figure->setPosition(middle.x - box.center().x * scale, feet);
     }
 };
 

@@ -55,7 +55,7 @@ void GoodsTipPanel::addHead(Node& head, How how) {
     }
     Node* name =
         layout_.add(&head, make<MultiLabel>(title, MultiLabel::Options{.fontSize = 24, .stroke = 1}), "name", kLeft);
-    name->setScale(std::min(1.f, (how.worn ? 205 : 310) / name->getContentSize().width));
+    name->setScale(std::min(1.f, 310 / name->getContentSize().width));
     layout_.add(&head, make<GoodsItem>(goods_.p_goods, GoodsItem::Options{}), "img");
     if (!goods_.isEquipGoods()) {
         spr("#background/title_type.png", "title_type");

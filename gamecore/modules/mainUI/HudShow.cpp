@@ -125,7 +125,7 @@ SHOW_VIEW(MainUIViewOfAGuild) {  // on a phone, where its members can talk
 SHOW_VIEW(MainUIViewMenu) { openMainScreen(HudState::Menu); }
 SHOW_VIEW(PkValueClearView) {
     myRole().base.pk_points = 1250, myRole().attr.gold = 12345678;
-    PanelManager::push(make<PkValueClearView>());
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_PK_VALUE_CLEAR_VIEW, kOpen);
 }
 SHOW_VIEW(TargetMenu) {
     const MainUIView* screen = openMainScreen(HudState::Normal);

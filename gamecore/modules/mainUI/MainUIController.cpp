@@ -6,6 +6,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
@@ -13,6 +14,7 @@
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/modules/mainUI/PkValueClearView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -86,6 +88,7 @@ MODULE(mainUI) {
         if (state().view) state().view->skillView->updateSkillCD(cd);
         else state().early.push_back({cd, Clock::milliseconds()});
     });
+    PanelManager::opens<PkValueClearView>(EventType::OPEN_CLOSE_PK_VALUE_CLEAR_VIEW);
     Dispatcher::addEventListener(EventType::REQUEST_PKMODE_CHANGE,
                                  [](int mode) { ProtoManager::send(m_role2_pkmodemodify_tos{.pk_mode = mode}); });
 

@@ -33,6 +33,7 @@ inline constexpr Event<bool> SHOW_GUAJI_BUTTON{"SHOW_GUAJI_BUTTON"};    // that 
 inline constexpr Event<FubenPanel> MAINUI_FUBEN_INFOR{"MAINUI_FUBEN_INFOR"};
 inline constexpr Event<int> REQUEST_PKMODE_CHANGE{"REQUEST_PKMODE_CHANGE"};
 inline constexpr Event<int> MAINUI_PKMODE_CHANGE{"MAINUI_PKMODE_CHANGE"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_PK_VALUE_CLEAR_VIEW{"OPEN_CLOSE_PK_VALUE_CLEAR_VIEW"};
 inline constexpr Event<> WORLDLEVEL_INFO{"WORLDLEVEL_INFO"};
 inline constexpr Event<> SYSTEM_OPEN_DAY_CHANGED_CHECK{
     "SYSTEM_OPEN_DAY_CHANGED_CHECK"};  // a new server day may have begun

@@ -5,6 +5,7 @@
 #include "gamecore/common/IntroduceView.h"
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/AttrRow.h"
 #include "gamecore/modules/role/AttrText.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -90,6 +91,12 @@ RoleAttrView::RoleAttrView(ShownRole role) : role_(std::move(role)) {
                     Dispatcher::dispatchEvent(EventType::REQUEST_ADVANCEDATTR_VIEW, AdvancedAttrWindow{kOpen, other});
                 }}),
         "advanced", {0.5f, 0.5f});
+    clearPk_ =
+        layout.add(this,
+                   make<LblBtnLineView>(LblBtnLineView::Options{
+                       .text = "清除PK值",
+                       .onClick = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_PK_VALUE_CLEAR_VIEW, kOpen); }}),
+                   "clearPk", {0.5f, 0.5f});
 }
 
 void RoleAttrView::line(const std::string& name, Vec2 at, float width, std::function<std::string()> value) {
@@ -110,6 +117,7 @@ void RoleAttrView::onEnter() {
 void RoleAttrView::refresh() {
     for (const Line& line : lines_) line.row->setValue(line.value());
     const p_role_fight& fight = role_.fight();
+    clearPk_->setVisible(role_.isOwn() && role_.base().pk_points > 0);
     hp_->setProgress(fight.hp, fight.max_hp);
     mp_->setProgress(fight.mp, fight.max_mp);
 }

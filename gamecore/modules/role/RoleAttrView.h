@@ -26,5 +26,6 @@ private:
     };
     ShownRole role_;
     std::vector<Line> lines_;
+    Node* clearPk_ = nullptr;  // of one's own, while there are any
     ProgressBar *hp_ = nullptr, *mp_ = nullptr;
 };

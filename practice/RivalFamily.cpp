@@ -1,0 +1,63 @@
+#include <algorithm>
+#include <map>
+
+#include "gameconfig/mapServerVO.h"
+#include "practice/Events.h"
+#include "practice/Rivals.h"
+#include "practice/Teams.h"
+#include "practice/World.h"
+#include "proto/role.h"
+
+static constexpr int kSafe = 1305, kWrongMode = 1306, kGone = 1308;
+static constexpr int kForAMurder = 50, kRed = 200;
+enum Mode { Peace, All, Team, Guild, Justice };
+
+static int pointsOf(const Player& p) { return p.account ? p.account->role.base.pk_points : 0; }
+
+int Rivals::refusal(World& world, const Player& p, const Player& other) {
+    const auto* rules = gameconfig::mapServerVO[p.map->id];
+    if (&p == &other || other.isDead()) return kGone;
+    if (!rules || rules->force_pk_mode == 0) return kSafe;
+    const int mode = rules->force_pk_mode > 0 ? rules->force_pk_mode : p.account->role.base.pk_mode;
+    const auto team = Teams::of(world, p);
+    const bool may = mode == Justice                 ? pointsOf(other) >= kRed
+                     : mode == Team || mode == Guild ? std::ranges::count(team, &other) == 0
+                                                     : mode != Peace;
+    return may ? 0 : kWrongMode;
+}
+
+void Rivals::wound(World& world, Player& p, Player& other, int damage) {
+    if (other.account) world.hurt(other, damage, p.name);
+    else if ((other.hp = std::max<int64_t>(0, other.hp - damage)); other.isDead())
+        p.map->tell(m_role2_dead_other_toc{.roleid = other.id});
+    other.foughtAt = now();
+    other.path.clear();
+    other.nextThought = std::max(other.nextThought, now() + 3);  // stunned
+    if (!other.isDead()) return;
+    if (pointsOf(other) < kRed) {
+        world.set(p, "pk_points", pointsOf(p) + kForAMurder);
+        p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+    }
+    p.send(m_role2_kill_toc{});
+}
+
+FAMILY(rivals) {
+    // a minute in the world makes good for one point; who wanders about gets up again
+    Event::everySecond().push_back([](World& w) {
+        static constexpr int kMinute = 60, kLies = 8;
+        static std::map<int64_t, double> pardon;  // a player's next one
+        for (auto& p : w.players) {
+            if (!p->session && p->map && p->isDead() && now() - p->foughtAt > kLies) {
+                p->hp = p->maxHp;
+                p->map->tell(m_role2_relive_toc{.map_role = {p->id, p->hp}});
+            }
+            if (!p->session || pointsOf(*p) <= 0) {
+                pardon.erase(p->id);
+            } else if (const auto [next, isNew] = pardon.try_emplace(p->id, now() + kMinute);
+                       !isNew && now() >= next->second) {
+                next->second += kMinute;
+                w.set(*p, "pk_points", pointsOf(*p) - 1);
+            }
+        }
+    });
+}

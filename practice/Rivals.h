@@ -1,0 +1,12 @@
+#pragma once
+
+class Player;
+class World;
+
+/// Players who fight each other.
+namespace Rivals {
+/// Why he may not strike the other one here and in his mode, as the client calls it; 0: he may.
+int refusal(World& world, const Player& player, const Player& other);
+/// The other one has taken a blow. Whoever fells somebody innocent is told so by his name's colour.
+void wound(World& world, Player& player, Player& other, int damage);
+}  // namespace Rivals

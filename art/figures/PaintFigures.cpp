@@ -1,4 +1,4 @@
-// Paints everything that moves: paint_figures PACKAGES ASSETS RECIPES [--proof FILE.png]
+// Paints everything that moves: paint_figures PACKAGES ASSETS RECIPES [--proof FILE.png | --try LOOKS@FILE.png]
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
@@ -80,13 +80,15 @@ bool paint(const art::Folders& folders) {
 }  // namespace
 
 int main(int argc, char** argv) {
-    if (argc < 4) return std::puts("paint_figures PACKAGES ASSETS RECIPES [--proof FILE.png]"), 2;
+    if (argc < 4) return std::puts("paint_figures PACKAGES ASSETS RECIPES [--proof FILE.png | --try LOOKS@FILE.png]"), 2;
     const art::Folders folders{argv[1], argv[2], argv[3]};
     if (!std::filesystem::exists(folders.drawings() + "/fantasycore")) {
         std::fprintf(stderr, "paint_figures: no art packages in %s; run art/fetch first\n", folders.packages.c_str());
         return 1;
     }
     try {
+        if (argc > 5 && std::string_view(argv[4]) == "--try")
+            return art::drawTrial(folders.recipes + "/players.txt", argv[5]) ? 0 : 1;
         if (!paint(folders)) return 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "paint_figures: %s\n", error.what());

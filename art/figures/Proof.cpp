@@ -2,11 +2,15 @@
 
 #include <cmath>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <sstream>
 
 #include "art/common/Picture.h"
+#include "art/common/Scale.h"
 #include "art/common/Work.h"
+#include "art/figures/Retouch.h"
+#include "art/figures/Wardrobe.h"
 
 namespace art {
 namespace {
@@ -113,7 +117,53 @@ Picture reel(const std::string& assets, const std::vector<std::string>& figures)
     return picture;
 }
 
+/// Looks of a recipe file worn together, "warrior3/2+wing1+blade2", as the woman wears them: large, then as in play.
+Picture tried(const std::vector<Look>& looks, const std::string& person) {
+    constexpr int w = 460, h = 560;
+    std::vector<const Look*> parts;
+    std::istringstream in(person);
+    bool female = false;
+    for (std::string part; std::getline(in, part, '+');) {
+        const size_t sex = part.find("/2");
+        female |= sex != std::string::npos;
+        parts.push_back(findLook(looks, part.substr(0, sex)));
+        if (!parts.back()) throw std::runtime_error("no look " + part);
+    }
+    Picture picture = meadow(w, h + 300);
+    const auto draw = [&](const Pose& pose, int direction, double pixels, int x, int y) {
+        for (const Look* look : parts) {
+            const Cel cel = look->draw({pose, direction, pixels, female, pixels < 100});
+            picture.draw(cel.picture, x + cel.x, y + cel.y);
+        }
+    };
+    draw(poseOf("proud", 0), 4, 4.5 * heroPixels, w / 2, h - 40);
+    constexpr int small = 100;
+    for (int i = 0; i < 4; ++i) draw(poseOf("stand", 0), 4 - i, heroPixels, small * i + small / 2 + 10, h + 110);
+    for (int i = 0; i < 4; ++i) {
+        const char* actions[] = {"attack", "run", "magic", "run"};
+        draw(poseOf(actions[i], 0.6f), (i + 3) % 5, heroPixels, small * i + small / 2 + 10, h + 250);
+    }
+    return picture;
+}
+
 }  // namespace
+
+bool drawTrial(const std::string& recipes, const std::string& file) {
+    const size_t at = file.find('@');
+    const std::vector<Look> looks = readLooks(recipes);
+    std::istringstream in(file.substr(0, at));
+    std::vector<std::string> people;
+    for (std::string one; std::getline(in, one, ',');) people.push_back(one);
+    std::vector<Picture> pictures(people.size());
+    std::vector<std::function<bool()>> jobs;
+    for (size_t i = 0; i < people.size(); ++i) jobs.push_back([&, i] { return pictures[i] = tried(looks, people[i]), true; });
+    if (!inParallel(jobs)) return false;
+    Picture row(0, 0);
+    for (const Picture& one : pictures) row.w += one.w, row.h = one.h;
+    row.px.resize(size_t(row.w) * row.h);
+    for (int x = 0; const Picture& one : pictures) row.draw(one, x, 0), x += one.w;
+    return row.savePng(file.substr(at + 1));
+}
 
 bool drawProof(const std::string& assets, const std::string& file) {
     const size_t at = file.find('@');

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <map>
 #include <optional>
+#include <set>
+#include <stdexcept>
 
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
@@ -11,6 +13,18 @@ namespace art {
 namespace {
 
 Colour colourOf(const std::string& word) { return Colour::of(uint32_t(std::stoul(word, nullptr, 16))); }
+
+/// What a body may wear besides its clothes; colours have no list.
+const std::map<std::string, std::set<std::string>> ornaments = {
+    {"helm", {"none", "band", "tassel", "phoenix", "pheasant", "dragon"}},
+    {"crown", {"none", "scarf", "lotus", "phoenix", "rays"}},
+    {"shoulders", {"none", "plates", "beast", "wings", "dragon", "cloud", "flames", "feathers"}},
+    {"chest", {"leather", "mirrors", "beast"}},
+    {"collar", {"none", "high", "cloud", "fur"}},
+    {"cape", {"none", "short", "long", "flame", "crane"}},
+    {"back", {"hat", "flags", "swords", "sun", "trigrams"}},
+    {"ribbon", {"floating"}},
+    {"trim", {}}, {"gem", {}}, {"plume", {}}, {"fur", {}}, {"silk", {}}};
 
 /// body NAME cut splendour cloth under metal hair / weapon NAME kind splendour steel handle / wings NAME splendour
 /// feather tip
@@ -30,7 +44,18 @@ Look parse(const std::vector<std::string>& row) {
     else look.what = Wings{std::stoi(row.at(2)), colour(3), colour(4)};
     for (const std::string& word : row) {
         if (word.starts_with("halo:")) look.halo = pixelOf(nameAndColour(word).second);
-        if (word.starts_with("face:")) std::get<Outfit>(look.what).face = word.substr(5);
+        if (auto* weapon = std::get_if<Weapon>(&look.what); weapon && word.starts_with("light:")) weapon->light = colourOf(word.substr(6));
+        if (auto* outfit = std::get_if<Outfit>(&look.what)) {
+            const size_t colon = word.find(':');
+            if (colon == std::string::npos || word.starts_with("halo:")) continue;
+            if (word.starts_with("face:")) outfit->face = word.substr(5);
+            else {
+                const auto& known = ornaments.at(word.substr(0, colon));
+                const std::string kind = word.substr(colon + 1);
+                if (!known.empty() && !known.contains(kind)) throw std::runtime_error("nobody knows " + word);
+                outfit->ornaments[word.substr(0, colon)] = kind;
+            }
+        }
     }
     return look;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+#include <optional>
 #include <string>
 
 #include "art/figures/model/Pose.h"
@@ -16,6 +18,11 @@ struct Outfit {
     bool female = false, beard = false;
     std::string face = {};  // of model/Face; the hero's own when none is named
     bool close = false;     // to be seen from near: fingers, finer folds
+    /// What else is worn, in the words of players.txt: "helm" → "phoenix". The splendour decides what nobody names.
+    std::map<std::string, std::string> ornaments = {};
+
+    std::string wears(const std::string& part) const;  // empty for nothing
+    Colour colour(const std::string& part, Colour otherwise) const;
 };
 /// Not shaded yet.
 Sculpture heroBody(const Outfit& outfit, const Pose& pose);
@@ -24,7 +31,9 @@ struct Weapon {
     enum class Kind { Sword, Staff, Blade } kind = Kind::Sword;
     int splendour = 1;
     Colour steel, handle;
-    bool female = false;  // whose hand holds it
+    std::optional<Colour> light = {};  // of its gems and grooves
+    bool female = false;               // whose hand holds it
+    bool alone = false;                // without the lights that stand around its bearer
 };
 struct Wings {
     int splendour = 1;

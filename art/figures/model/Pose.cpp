@@ -140,6 +140,15 @@ Pose poseOf(const std::string& action, float moment) {
     if (action == "magic") return along({{0, ready}, {0.3f, gathered}, {0.65f, released}, {1, released}}, moment);
     if (action == "hurt") return along({{0, ready}, {0.5f, hit}, {1, hit}}, moment);
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);
+    if (action == "proud") {  // for a picture of him alone
+        Pose p = standing(moment);
+        p.hips = {0.015f, 0.932f - 0.006f * std::sin(moment * turn), 0};
+        p.lean = -0.02f, p.twist = 0.10f;
+        p.rightHand = {-0.33f, -0.38f, 0.16f}, p.leftHand = {0.31f, -0.43f, 0.10f};
+        p.rightFoot = {-0.17f, 0, 0.02f}, p.leftFoot = {0.17f, 0, 0.04f};
+        p.blade = {-0.42f, 0.90f, 0.12f};
+        return p;
+    }
     if (action == "rest") {  // hands folded before the belt
         Pose p = standing(moment);
         p.rightHand = {-0.05f, -0.36f, 0.26f}, p.leftHand = {0.05f, -0.34f, 0.27f};

@@ -12,11 +12,12 @@ struct Corner {
 template <typename Fn>
 void each(const Corner (&p)[3], int w, int h, Fn&& fill) {
     const float area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[1].y - p[0].y) * (p[2].x - p[0].x);
-    if (std::abs(area) < 1e-4f) return;
-    const int x0 = std::max(0, int(std::min({p[0].x, p[1].x, p[2].x}))),
-              x1 = std::min(w - 1, int(std::max({p[0].x, p[1].x, p[2].x})));
-    const int y0 = std::max(0, int(std::min({p[0].y, p[1].y, p[2].y}))),
-              y1 = std::min(h - 1, int(std::max({p[0].y, p[1].y, p[2].y})));
+    const auto [left, right] = std::minmax({p[0].x, p[1].x, p[2].x});
+    const auto [top, bottom] = std::minmax({p[0].y, p[1].y, p[2].y});
+    // what is seen from its edge covers nothing; rounding would spread it over all samples around it
+    if (std::abs(area) < 0.01f * (right - left + bottom - top) + 1e-4f) return;
+    const int x0 = std::max(0, int(left)), x1 = std::min(w - 1, int(right));
+    const int y0 = std::max(0, int(top)), y1 = std::min(h - 1, int(bottom));
     for (int y = y0; y <= y1; ++y) {
         for (int x = x0; x <= x1; ++x) {
             const float px = float(x) + 0.5f - p[0].x, py = float(y) + 0.5f - p[0].y;

@@ -115,6 +115,20 @@ void Sculpture::limb(const std::vector<Vec>& corners, const std::vector<float>& 
     tube(rings, surface, 14);
 }
 
+void Sculpture::leaf(const std::vector<Vec>& corners, const std::vector<float>& widths, Vec face,
+                     const Surface& surface, float thick) {
+    const std::vector<Vec> points = curve(corners);
+    const std::vector<float> halves = curve(widths);
+    std::vector<Ring> rings;
+    for (size_t i = 0; i < points.size(); ++i) {
+        const Vec along = (points[std::min(i + 1, points.size() - 1)] - points[i ? i - 1 : 0]).unit(),
+                  side = face.cross(along).unit();
+        const float half = std::max(0.001f, halves[i]);
+        rings.push_back({points[i], side * half, along.cross(side) * std::min(thick, half)});
+    }
+    tube(rings, surface, 12);
+}
+
 void Sculpture::ball(Vec middle, Vec half, const Surface& surface) {
     ball(middle, {half.x, 0, 0}, {0, half.y, 0}, {0, 0, half.z}, surface);
 }
@@ -265,8 +279,13 @@ public:
                     const Sample& s = samples[size_t(y * fine + k / fine) * w + x * fine + k % fine];
                     if (!s.surface) continue;
                     const float sx = (float(x + left) + 0.5f) / pixels, sy = (float(y + top) + 0.5f) / pixels,
-                                depth = s.depth / (pixels * fine);
-                    const Vec normal = s.normal.unit(), at{sx, depth * slant - sy * up, sy * slant + depth * up};
+                                depth = s.depth;
+                    const Finish finish = (*s.surface)(s.u, s.v);
+                    const Vec at{sx, depth * slant - sy * up, sy * slant + depth * up};
+                    const Vec normal = s.normal.unit(),
+                              seen = finish.height >= 0 && pixels > 100
+                                         ? embossed(normal, finish.height, size_t(&s - samples.data()), pixels * fine)
+                                         : normal;
                     float sunny = shade.lit(at, normal);
                     if (pixels > 100) {  // from near, the edge of a shadow is soft
                         constexpr float reach = 0.012f;
@@ -274,7 +293,7 @@ public:
                             sunny += shade.lit(at + side + normal * (0.4f * reach), normal);
                         sunny /= 6;
                     }
-                    sum = sum + lit((*s.surface)(s.u, s.v), normal, sunny, s.open), ++hits;
+                    sum = sum + lit(finish, seen, sunny, s.open), ++hits;
                 }
                 if (!hits) continue;
                 const auto byte = [&](float v) {
@@ -301,6 +320,30 @@ private:
         Vec normal;
         float u = 0, v = 0, open = 1;
     };
+
+    /// The surface leans where the height of its neighbours, two samples away, differs.
+    Vec embossed(Vec normal, float height, size_t k, float pixels) const {
+        if (normal.dot(eye) < 0) normal = -normal;
+        const auto step = [&](size_t along) -> std::pair<Vec, float> {
+            const Sample& here = samples[k];
+            for (const int way : {1, -1}) {
+                const size_t other = k + size_t(2 * way) * along;
+                if (other >= samples.size() || samples[other].surface != here.surface) continue;
+                const float far = 2 * float(way) / pixels, deep = samples[other].depth - here.depth;
+                const float x = along == 1 ? far : 0, y = along == 1 ? 0 : far;
+                const float there = (*here.surface)(samples[other].u, samples[other].v).height;
+                return {{x, deep * slant - y * up, y * slant + deep * up}, std::max(0.f, there) - height};
+            }
+            return {{}, 0};
+        };
+        const auto [x, dx] = step(1);
+        const auto [y, dy] = step(size_t(w));
+        const Vec a = y.cross(normal), b = normal.cross(x);
+        const float space = x.dot(a);
+        if (std::abs(space) < 1e-12f) return normal;
+        const Vec lean = (a * dx + b * dy) * (1 / space);
+        return (normal - lean * std::min(1.f, 1.4f / std::max(1e-6f, lean.length()))).unit();
+    }
 
     void triangle(const Corner& a, const Corner& b, const Corner& c, const Surface* surface) {
         const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);

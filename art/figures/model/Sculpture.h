@@ -14,6 +14,7 @@ struct Finish {
     Colour colour;
     float gloss = 0;  // 0 cloth … 1 polished metal
     float shine = 0;  // gives light of its own
+    float height = -1;  // how far it stands out there: light catches the edges; negative ones are smooth
 };
 using Surface = std::function<Finish(float u, float v)>;
 
@@ -30,6 +31,9 @@ public:
               const std::function<float(float u, float v)>& relief = {});
     /// A tube that runs smoothly through the points with round cross-sections.
     void limb(const std::vector<Vec>& points, const std::vector<float>& radii, const Surface& surface);
+    /// A thin blade through the points, its broad side toward `face`: feathers, flags, ribbons, horns.
+    void leaf(const std::vector<Vec>& points, const std::vector<float>& widths, Vec face, const Surface& surface,
+              float thick = 0.005f);
     void ball(Vec middle, Vec halfAxes, const Surface& surface);
     void ball(Vec middle, Vec right, Vec up, Vec ahead, const Surface& surface);
     /// A closed surface of any shape: `at` gives the place for u around and v along it, both from 0 to 1.

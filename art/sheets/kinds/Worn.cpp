@@ -94,7 +94,9 @@ Picture drawn(const Look& look) {
     };
     const Pose pose = poseOf("stand", 0);
     if (const auto* weapon = std::get_if<Weapon>(&look.what)) {
-        Picture whole = diagonal(heroWeapon(*weapon, pose, 4).draw({.direction = 4, .pixels = 1.6 * pixels}).picture);
+        Weapon single = *weapon;
+        single.alone = true;
+        Picture whole = diagonal(heroWeapon(single, pose, 4).draw({.direction = 4, .pixels = 1.6 * pixels}).picture);
         if (weapon->kind == Weapon::Kind::Staff) {  // its head is what tells it
             const int w = whole.w * 11 / 20, h = whole.h * 11 / 20;
             whole = whole.cut({whole.w - w, 0, w, h});

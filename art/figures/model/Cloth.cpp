@@ -1,0 +1,91 @@
+#include "art/figures/model/Cloth.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+#include <string_view>
+
+namespace art {
+namespace {
+constexpr float pi = std::numbers::pi_v<float>;
+}
+
+Surface plain(Colour colour, float gloss, float shine) {
+    return [=](float, float) { return Finish{colour, gloss, shine}; };
+}
+
+float softly(float from, float to, float at) {
+    const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
+    return t * t * (3 - 2 * t);
+}
+
+std::function<float(float, float)> pleats(float count, float depth, float from) {
+    return [=](float u, float v) {
+        const float a = 2 * pi * u, wave = std::sin(std::round(count) * a + 1.1f * std::sin(3 * a) + 0.7f * std::sin(2 * a + 1));
+        return 1 + depth * softly(from, 1, v) * (wave - 0.35f * wave * wave);
+    };
+}
+
+bool woven(float u, float v, float columns, float rows) {
+    const float y = v * rows, x = u * columns + (int(y) % 2 ? 0.5f : 0.f);
+    const float dx = x - std::floor(x) - 0.5f, dy = y - std::floor(y) - 0.5f;
+    const float r = std::hypot(dx, dy * 1.1f);
+    return r < 0.15f + 0.10f * std::cos(4 * std::atan2(dy, dx)) && r > 0.05f;
+}
+
+bool fret(float u, float v, float count) {
+    static constexpr std::array<std::string_view, 8> key = {"########", "........", "######.#", "#....#.#",
+                                                            "#.##.#.#", "#.#..#.#", "#.####.#", "#......#"};
+    if (v < 0 || v >= 1) return false;
+    const float x = u * count;
+    return key[size_t(v * 8)][size_t((x - std::floor(x)) * 8)] == '#';
+}
+
+float clouds(float u, float v, float columns, float rows) {
+    const float y = v * rows, x = u * columns + (int(y) % 2 ? 0.5f : 0.f);
+    const float dx = (x - std::floor(x) - 0.5f) * 2, dy = (y - std::floor(y) - 0.5f) * 2;
+    float line = 1;
+    for (const float side : {-1.f, 1.f}) {  // two curls that meet in the middle
+        const float cx = dx - side * 0.34f, cy = dy + 0.1f, r = std::hypot(cx, cy);
+        const float turn = std::atan2(cy, -side * cx) / (2 * pi);
+        const float coil = r - 0.16f * (turn + 0.5f);
+        if (r < 0.40f) line = std::min(line, std::abs(coil - 0.17f * std::round(coil / 0.17f)) / 0.055f);
+    }
+    if (std::abs(dy - 0.42f) < 0.06f && std::abs(dx) < 0.62f) line = std::min(line, std::abs(dy - 0.42f) / 0.055f);
+    return std::clamp(1.5f - line, 0.f, 1.f);
+}
+
+Surface scales(Colour metal, Colour lace, float rows, float columns) {
+    return [=](float u, float v) {
+        const float row = v * rows, column = u * columns + (int(row) % 2 ? 0.5f : 0.f);
+        const float y = row - std::floor(row), x = column - std::floor(column) - 0.5f;
+        const float rim = 0.10f + 0.5f * x * x;  // plates are round at their lower ends
+        const float side = softly(0.5f, 0.38f, std::abs(x)), high = 0.0035f + 0.0045f * (1 - y) * side;
+        if (y < rim) return Finish{lace * 0.45f, 0.2f, 0, 0.0005f};
+        if (y < rim + 0.14f) return Finish{metal * 1.1f, 0.75f, 0, high};
+        return Finish{metal * (0.66f + 0.22f * y - (std::abs(x) > 0.42f ? 0.22f : 0.f)), 0.62f, 0, high};
+    };
+}
+
+Surface feathers(Colour down, Colour tip, float rows, float columns) {
+    return [=](float u, float v) {
+        const float row = v * rows, column = u * columns + (int(row) % 2 ? 0.5f : 0.f);
+        const float y = row - std::floor(row), x = column - std::floor(column) - 0.5f;
+        const float end = y + 1.5f * x * x;  // the next row's root shows between two ends
+        const float quill = std::abs(x) < 0.04f ? 1.12f : 1.f;
+        if (end > 0.97f) return Finish{down * 0.45f, 0.05f, 0, 0};
+        return Finish{mixed(down, tip, softly(0.62f, 0.86f, end)) * (quill * (0.72f + 0.3f * y)), 0.15f, 0,
+                      0.002f + 0.006f * y};
+    };
+}
+
+Surface rimmed(Colour metal, Colour rim, float edge) {
+    return [=](float, float v) {
+        const float in = (v - (1 - edge)) / edge;
+        if (in < 0) return Finish{metal, 0.82f, 0, 0};
+        return Finish{rim, 0.85f, 0, 0.006f * std::sin(pi * std::min(1.f, in))};
+    };
+}
+
+}  // namespace art

@@ -1,0 +1,31 @@
+#pragma once
+#include <functional>
+
+#include "art/figures/model/Sculpture.h"
+
+namespace art {
+
+/// What our own people's things are made of. Patterns and plates stand out from their ground where one sees them from near.
+
+inline Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
+inline constexpr Colour skinTone{0.84f, 0.64f, 0.52f}, brass{0.98f, 0.74f, 0.30f};
+
+Surface plain(Colour colour, float gloss = 0, float shine = 0);
+/// 0 up to `from`, 1 from `to` on, and a soft way between them.
+float softly(float from, float to, float at);
+/// Folds that grow deeper along the cloth; no two are alike.
+std::function<float(float u, float v)> pleats(float count, float depth, float from = 0);
+/// Small flowers woven into the cloth, in rows.
+bool woven(float u, float v, float columns, float rows);
+/// The endless key pattern along a hem; `v` runs from 0 to 1 across it.
+bool fret(float u, float v, float count);
+/// Clouds that roll up at both ends, in rows.
+float clouds(float u, float v, float columns, float rows);
+/// Rows of small plates laced over each other.
+Surface scales(Colour metal, Colour lace, float rows, float columns);
+/// Rows of feathers, dark at their tips.
+Surface feathers(Colour down, Colour tip, float rows, float columns);
+/// Metal with a rolled edge of another one: `edge` of its length at the end.
+Surface rimmed(Colour metal, Colour rim, float edge = 0.14f);
+
+}  // namespace art

@@ -1,0 +1,339 @@
+#include "art/figures/model/Headgear.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "art/figures/model/Cloth.h"
+#include "art/figures/model/Head.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+
+/// The line on a head, by the angle from its front, where something begins.
+struct Brim {
+    std::vector<std::pair<float, float>> points;
+    float at(float angle) const {
+        angle = std::abs(angle);
+        for (size_t i = 1; i < points.size(); ++i)
+            if (angle <= points[i].first)
+                return std::lerp(points[i - 1].second, points[i].second,
+                                 softly(points[i - 1].first, points[i].first, angle));
+        return points.back().second;
+    }
+};
+
+/// A head, hair and what is worn on it, in its own measure: a tenth of a person.
+class Bust {
+public:
+    Bust(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
+        : s(s), o(o), b(b), head(Head::named(!o.face.empty() ? o.face : o.female ? "heroine" : "hero")),
+          size(o.female ? 0.117f : 0.122f) {
+        // it looks up a little, toward the player
+        const float tilt = pose.nod + pose.lean * 0.6f + (pose.fall > 0 ? 0.f : 0.20f);
+        up = turned(b.up, b.right, tilt);
+        face = b.right.cross(up).dot(b.ahead) > 0 ? b.right.cross(up) : up.cross(b.right);
+    }
+    /// `side` is his left.
+    Vec at(float side, float high, float front) const {
+        return b.head + b.right * (-side * size) + up * (high * size) + face * (front * size);
+    }
+    Vec at(Vec v) const { return at(v.x, v.y, v.z); }
+    void limb(const std::vector<Vec>& points, std::vector<float> radii, const Surface& surface) const {
+        std::vector<Vec> places;
+        for (const Vec& p : points) places.push_back(at(p));
+        for (float& r : radii) r *= size;
+        s.limb(places, radii, surface);
+    }
+    void ball(Vec middle, Vec half, const Surface& surface) const {
+        s.ball(at(middle), b.right * (-half.x * size), up * (half.y * size), face * (half.z * size), surface);
+    }
+    /// What covers the head from a line upward; `out` says how far from the skin at `t` from the line to the crown.
+    void cap(const Brim& brim, const std::function<float(float u, float v, float t)>& out, const Surface& surface,
+             float top = pi / 2) const {
+        s.shell(o.close ? 22 : 9, o.close ? 96 : 30, [&](float u, float t) {
+            const float angle = Head::way(u, 0).around, high = std::lerp(brim.at(angle), top, t);
+            const float v = (high + 1.25f) / (pi / 2 + 1.25f);
+            const Head::Way way{angle, high};
+            return at(way.direction() * out(u, v, t));
+        }, surface);
+    }
+
+    void skin() const {
+        const float level = o.close ? 0.f : 2.4f;
+        s.shell(o.close ? 140 : 22, o.close ? 150 : 26, [&](float u, float v) {
+            const float low = std::lerp(0.05f, 1.f, v);
+            return at(Head::way(u, low).direction() * head.radius(u, low));
+        }, [&skin = head, level, close = o.close, beard = o.beard, hair = o.hair](float u, float v) {
+            const float low = std::lerp(0.05f, 1.f, v);
+            Colour c = skin.skin(u, low, level);
+            if (beard) {  // short hair on jaw and cheeks
+                const Head::Way at = Head::way(u, low);
+                const float jaw = softly(-0.42f, -0.62f, at.high + 0.16f * std::abs(at.around)) * softly(1.5f, 1.2f, std::abs(at.around));
+                c = mixed(c, hair, 0.55f * jaw);
+            }
+            if (!close)  // from afar eyes and lips have to be seen, too
+                c = c + (c + Colour{-0.80f, -0.62f, -0.52f}) * 0.5f;
+            return Finish{c, 0.18f, 0.02f};
+        });
+        s.limb({b.neck - b.up * 0.06f, b.neck + up * 0.03f, at(0, -0.7f, -0.15f)},
+               o.female ? std::vector{0.052f, 0.046f, 0.046f} : std::vector{0.064f, 0.057f, 0.056f},
+               plain(Colour{0.80f, 0.61f, 0.50f}, 0.1f));
+    }
+    Surface strands(float count) const {
+        const Colour hair = o.hair;
+        return [=](float u, float v) {
+            const float strand = 0.5f + 0.5f * std::sin(u * count * 6.28f + 3 * std::sin(u * 31)),
+                        sheen = std::exp(-std::pow((v - 0.55f) / 0.16f, 2.f));
+            return Finish{hair * (0.75f + 0.4f * strand) + Colour{0.16f, 0.15f, 0.17f} * (sheen * strand * 0.6f), 0.30f};
+        };
+    }
+    /// Combed back from the forehead.
+    void hair() const {
+        const float front = o.female ? 0.64f : 0.76f;
+        cap({{{0, front + (o.female ? 0.05f : -0.05f)}, {0.32f, front}, {0.75f, front - 0.04f}, {1.08f, 0.40f},
+              {1.24f, o.female ? -0.25f : -0.06f}, {1.42f, 0.05f},
+              {1.75f, 0.22f}, {2.1f, -0.30f}, {3.15f, -0.72f}}},
+            [&](float u, float v, float t) {
+                const float wave = 0.012f * std::sin(u * 160), angle = std::abs(Head::way(u, v).around);
+                const bool ear = angle > 1.2f && angle < 2.f && v < 0.6f;  // it lies over the hair
+                const float thick = head.skull(u, v) + (o.female ? 0.17f : 0.13f) + wave, skin = head.radius(u, v);
+                return std::lerp(skin + 0.004f, ear ? thick : std::max(thick, skin + 0.05f), softly(0, 0.26f, t));
+            },
+            [hair = strands(o.close ? 60 : 14)](float u, float v) {
+                Finish f = hair(u, v);
+                const float brow = softly(0.62f, 0.5f, std::abs(2 * u - 1));  // it begins softly there
+                f.colour = mixed(f.colour, {0.72f, 0.54f, 0.44f}, 0.5f * brow * softly(0.07f, 0, v));
+                return f;
+            });
+    }
+    void beard() const {
+        const Surface hair = strands(9);
+        for (const float side : {-1.f, 1.f})
+            limb({{side * 0.03f, -0.47f, 1.10f}, {side * 0.20f, -0.52f, 1.07f}, {side * 0.33f, -0.72f, 0.95f},
+                  {side * 0.36f, -1.05f, 0.86f}},
+                 {0.022f, 0.035f, 0.028f, 0.004f}, hair);
+        for (int i = -2; i <= 2; ++i) {  // it hangs in locks from the chin
+            const float x = 0.10f * float(i), out = 0.03f * float(i * i), length = 1.35f - 0.14f * float(i * i);
+            limb({{x, -0.80f - out * 0.3f, 0.90f - out}, {x * 1.25f, -1.05f, 1.02f - out}, {x * 1.1f, -1.05f - 0.5f * length, 0.97f - out},
+                  {x * 0.4f, -1.05f - length, 0.86f - out}},
+                 {0.05f, 0.085f, 0.07f, 0.006f}, hair);
+        }
+    }
+    /// A blade on the head; `face` is where its broad side looks.
+    void leaf(const std::vector<Vec>& points, std::vector<float> widths, Vec broad, const Surface& surface,
+              float thick = 0.035f) const {
+        std::vector<Vec> places;
+        for (const Vec& p : points) places.push_back(at(p));
+        for (float& w : widths) w *= size;
+        s.leaf(places, widths, b.right * -broad.x + up * broad.y + face * broad.z, surface, thick * size);
+    }
+    /// Cloth around the hair, its ends hanging down the back.
+    void band(Colour cloth, bool wide) const {
+        cap({{{0, wide ? 0.50f : 0.62f}, {1.f, wide ? 0.42f : 0.55f}, {1.7f, 0.28f}, {3.15f, 0.10f}}},
+            [&](float u, float v, float t) { return head.skull(u, v) + 0.20f + 0.02f * std::sin(t * 24 + 3 * std::sin(u * 12)); },
+            plain(cloth, 0.1f), wide ? 1.25f : 0.86f);
+        for (const float side : {-1.f, 1.f})
+            leaf({{side * 0.08f, 0.35f, -1.08f}, {side * 0.28f, 0.0f, -1.45f}, {side * 0.36f, -0.9f, -1.62f}, {side * 0.62f, -1.8f, -1.75f}},
+                 {0.10f, 0.17f, 0.20f, 0.24f}, {0, 0.2f, -1}, plain(cloth, 0.1f));
+    }
+    void helmet(const std::string& kind) const {
+        const Colour metal = o.metal, trim = o.colour("trim", mixed(brass, o.metal, 0.25f)), lace = o.cloth,
+                     gem = o.colour("gem", {0.85f, 0.08f, 0.06f}), plumes = o.colour("plume", {0.86f, 0.09f, 0.06f});
+        // the neck guard of scales lies under the bowl
+        cap({{{0, 0.40f}, {1.02f, 0.36f}, {1.12f, -0.50f}, {1.5f, -0.72f}, {3.15f, -0.92f}}},
+            [&](float u, float v, float t) {
+                return head.skull(u, v) + 0.16f + 0.34f * softly(0.75f, 0, t) * softly(0.9f, 1.6f, std::abs(Head::way(u, v).around));
+            },
+            [=](float u, float v) {
+                return v < 0.06f ? Finish{trim, 0.7f} : scales(metal * 0.9f, lace, 9, 44)(u, v);
+            },
+            0.7f);
+        cap({{{0, 0.40f}, {0.9f, 0.37f}, {1.3f, 0.26f}, {3.15f, 0.06f}}},
+            [&](float u, float v, float t) {
+                const float ridge = 0.02f * std::max(0.f, std::cos(u * 2 * pi * 8));
+                return head.skull(u, v) + 0.23f + (t < 0.12f ? 0.05f : 0.f) + ridge + 0.10f * t;
+            },
+            [=](float u, float v) {
+                if (v < 0.13f) return Finish{trim, 0.8f};
+                return Finish{std::cos(u * 2 * pi * 8) > 0.86f ? trim : metal, 0.85f};
+            });
+        // a flame before the brow
+        ball({0, 0.72f, 1.16f}, {0.16f, 0.24f, 0.06f}, plain(trim, 0.9f));
+        ball({0, 0.70f, 1.21f}, {0.07f, 0.10f, 0.05f}, plain(gem, 0.9f, 0.4f));
+        const Surface gilt = rimmed(trim, mixed(trim, {1, 1, 1}, 0.4f));
+        for (const float side : {-1.f, 1.f})
+            limb({{side * 0.10f, 0.64f, 1.16f}, {side * 0.34f, 0.80f, 1.13f}, {side * 0.46f, 1.16f, 1.02f}},
+                 {0.05f, 0.06f, 0.01f}, plain(trim, 0.9f));
+        if (kind == "phoenix" || kind == "pheasant")  // wings rise from the temples
+            for (const float side : {-1.f, 1.f})
+                for (int i = 0; i < 4; ++i) {
+                    const float k = float(i), far = 1.25f - 0.18f * k;
+                    leaf({{side * 0.98f, 0.45f - 0.06f * k, 0.42f - 0.12f * k},
+                          {side * (1.22f + 0.06f * k), 0.55f + 0.45f * far - 0.14f * k, 0.20f - 0.22f * k},
+                          {side * (1.30f + 0.12f * k), 0.60f + 1.05f * far - 0.26f * k, -0.15f - 0.36f * k}},
+                         {0.10f, 0.19f, 0.02f}, {side, 0.1f, 0.5f}, gilt);
+                }
+        if (kind == "dragon") {  // horns sweep back, spines follow the crown
+            for (const float side : {-1.f, 1.f}) {
+                limb({{side * 0.62f, 0.85f, 0.62f}, {side * 1.05f, 1.25f, 0.35f}, {side * 1.28f, 1.85f, -0.25f},
+                      {side * 1.12f, 2.55f, -0.62f}, {side * 1.22f, 2.95f, -0.55f}},
+                     {0.17f, 0.17f, 0.14f, 0.09f, 0.01f}, plain(trim, 0.85f));
+                limb({{side * 1.22f, 1.7f, -0.12f}, {side * 1.52f, 1.95f, -0.22f}, {side * 1.66f, 2.3f, -0.2f}}, {0.08f, 0.07f, 0.01f},
+                     plain(trim, 0.85f));
+                leaf({{side * 1.0f, 0.3f, 0.3f}, {side * 1.35f, 0.35f, -0.1f}, {side * 1.62f, 0.62f, -0.7f}}, {0.20f, 0.22f, 0.02f},
+                     {side, 0.2f, 0.6f}, gilt);
+            }
+            for (int i = 0; i < 4; ++i) {
+                const float a = 0.55f - 0.55f * float(i);
+                const Vec root{0, 1.22f * std::cos(a), 1.15f * std::sin(a)};
+                leaf({root, root * 1.25f, root * 1.6f + Vec{0, 0.1f, -0.25f}}, {0.22f, 0.16f, 0.01f}, {1, 0, 0}, plain(gem, 0.6f, 0.5f), 0.05f);
+            }
+            return;
+        }
+        limb({{0, 1.3f, -0.05f}, {0, 1.62f, -0.05f}, {0, 1.95f, -0.05f}}, {0.16f, 0.08f, 0.05f}, plain(trim, 0.85f));
+        if (kind == "pheasant") {  // two feathers as long as an arm
+            ball({0, 1.95f, -0.05f}, {0.16f, 0.16f, 0.16f}, plain(plumes, 0.1f));
+            const Surface barred = [=](float, float v) {
+                const float bar = std::sin(v * 60);
+                return Finish{v > 0.88f ? plumes : bar > 0.3f ? Colour{0.95f, 0.80f, 0.48f} : Colour{0.45f, 0.24f, 0.10f}, 0.2f};
+            };
+            for (const float side : {-1.f, 1.f})
+                leaf({{side * 0.42f, 1.2f, 0.25f}, {side * 0.95f, 2.15f, 0.1f}, {side * 2.0f, 2.85f, -0.7f}, {side * 3.2f, 2.75f, -1.9f},
+                      {side * 4.0f, 1.9f, -2.9f}},
+                     {0.07f, 0.13f, 0.15f, 0.13f, 0.02f}, {side * 0.3f, 0.4f, 1}, barred, 0.06f);
+            return;
+        }
+        const Surface plume = [=](float u, float v) {
+            return Finish{plumes * (0.65f + 0.4f * std::abs(std::sin(u * 25)) + 0.1f * v), 0.1f};
+        };
+        const float grand = kind == "phoenix" ? 1.35f : 1.f;
+        limb({{0, 1.85f, -0.05f}, {0, 1.85f + 0.35f * grand, -0.25f}, {0, 1.85f + 0.25f * grand, -0.75f * grand}, {0, 1.5f, -1.25f * grand},
+              {0, 0.6f, -1.45f * grand}},
+             {0.06f, 0.17f * grand, 0.24f * grand, 0.20f * grand, 0.02f}, plume);
+    }
+    /// What stands on the hair of the learned: a scholar's cloth, a lotus, a phoenix, a crown of rays.
+    void crown(const std::string& kind) const {
+        const Colour gold = o.colour("trim", mixed(o.metal, {1.0f, 0.78f, 0.36f}, 0.4f)), gem = o.colour("gem", {0.35f, 0.85f, 0.62f});
+        const Surface gilt = rimmed(gold, mixed(gold, {1, 1, 1}, 0.4f));
+        const float y = o.female ? 1.05f : 1.18f, z = o.female ? 0.42f : -0.05f;
+        if (kind == "scarf") {
+            const Surface cloth = plain(o.colour("plume", o.cloth), 0.1f);
+            ball({0, 1.28f, -0.28f}, {0.46f, 0.44f, 0.46f}, cloth);
+            for (const float side : {-1.f, 1.f})
+                leaf({{side * 0.2f, 1.15f, -0.68f}, {side * 0.42f, 0.5f, -1.25f}, {side * 0.46f, -0.9f, -1.5f}, {side * 0.75f, -2.4f, -1.75f}},
+                     {0.14f, 0.17f, 0.19f, 0.23f}, {0, 0.2f, -1}, cloth);
+        } else if (kind == "lotus") {
+            for (int i = -3; i <= 3; ++i) {
+                const float a = 0.42f * float(i), high = 0.62f - 0.06f * std::abs(float(i));
+                const Vec out{std::sin(a), 0, std::cos(a)};
+                leaf({Vec{0, y, z} + out * 0.28f, Vec{0, y + 0.5f * high, z} + out * 0.48f, Vec{0, y + high, z} + out * 0.42f},
+                     {0.08f, 0.16f, 0.01f}, out, gilt);
+            }
+            ball({0, y + 0.42f, z + 0.2f}, {0.13f, 0.16f, 0.13f}, plain(gem, 0.8f, 0.6f));
+        } else if (kind == "phoenix" || kind == "rays") {
+            for (int i = -4; i <= 4; ++i) {  // a band, higher in the middle
+                const float a = 0.24f * float(i);
+                ball({0.82f * std::sin(a), y + 0.06f, z - 0.42f + 0.55f * std::cos(a)}, {0.12f, 0.10f + 0.05f * std::cos(2 * a), 0.05f}, plain(gold, 0.88f));
+            }
+            leaf({{0, y, z + 0.12f}, {0, y + 0.5f, z + 0.10f}, {0, y + (kind == "rays" ? 1.35f : 1.1f), z - 0.05f}}, {0.10f, 0.17f, 0.01f}, {0, 0, 1}, gilt);
+            for (const float side : {-1.f, 1.f})
+                for (int i = 0; i < (kind == "rays" ? 3 : 2); ++i) {  // wings beside the flame
+                    const float k = float(i);
+                    leaf({{side * 0.18f, y + 0.02f, z + 0.08f}, {side * (0.52f + 0.14f * k), y + 0.26f - 0.10f * k, z - 0.05f},
+                          {side * (0.62f + 0.30f * k), y + 0.92f - 0.27f * k, z - 0.28f}},
+                         {0.07f, 0.12f, 0.01f}, {0, 0.1f, 1}, gilt);
+                }
+            ball({0, y + 0.12f, z + 0.16f}, {0.14f, 0.18f, 0.08f}, plain(gem, 0.85f, 0.5f));
+            for (const float side : {-1.f, 1.f})  // strings of beads from its ends
+                for (int i = 0; i < 5; ++i)
+                    ball({side * (0.95f + 0.02f * float(i)), 0.95f - 0.24f * float(i), 0.25f}, {0.05f, 0.075f, 0.05f},
+                         plain(i % 2 ? gem : gold, 0.85f));
+        }
+    }
+    void knot() const {  // with its crown and pin
+        const Colour gold = mixed(o.metal, {0.95f, 0.72f, 0.32f}, 0.4f);
+        const Surface hair = strands(6);
+        ball({0, 1.42f, -0.28f}, {0.26f, 0.34f, 0.26f}, hair);
+        const bool crown = o.splendour >= 3 && o.wears("crown") != "scarf";
+        const float high = crown ? 0.34f : 0.14f;
+        const auto ring = [&](float y, float wide, float shift) {
+            return Ring{at(0, y, -0.28f + shift), b.right * (-wide * size), face * (wide * 0.9f * size)};
+        };
+        const Colour wrap = crown ? gold : o.cloth;
+        s.tube({ring(1.22f, 0.29f, 0), ring(1.24f, 0.33f, 0), ring(1.22f + high * 0.5f, 0.30f, 0.01f), ring(1.22f + high, 0.36f, 0.03f),
+                ring(1.23f + high, 0.30f, 0.03f)},
+               [=](float u, float v) {
+                   const bool cut = crown && std::abs(std::sin(u * pi * 7)) < 0.16f && v > 0.3f && v < 0.75f;
+                   return Finish{wrap * (cut ? 0.45f : 1.f), crown ? 0.85f : 0.15f};
+               });
+        if (crown)
+            for (const float side : {-0.2f, 0.f, 0.2f})
+                limb({{side, 1.45f, 0.06f}, {side * 1.5f, side == 0 ? 2.1f : 1.85f, 0.08f}}, {0.07f, 0.015f}, plain(gold, 0.85f));
+        limb({{-0.62f, 1.36f, -0.28f}, {0.62f, 1.40f, -0.28f}}, {0.035f, 0.035f}, plain(gold, 0.85f));
+    }
+    void loops() const {  // a lady's hair, pinned up in two loops, and long down her back
+        const Colour gold = mixed(o.metal, {1.0f, 0.78f, 0.36f}, 0.5f);
+        const Surface hair = strands(6);
+        ball({0, 1.25f, -0.35f}, {0.42f, 0.34f, 0.38f}, hair);
+        const bool grand = o.splendour >= 3;
+        for (const float side : {-1.f, 1.f}) {
+            if (grand)
+                limb({{side * 0.12f, 1.3f, -0.3f}, {side * 0.36f, 1.95f, -0.3f}, {side * 0.74f, 2.05f, -0.32f},
+                      {side * 0.72f, 1.5f, -0.36f}, {side * 0.3f, 1.18f, -0.36f}},
+                     {0.13f, 0.12f, 0.11f, 0.12f, 0.12f}, hair);
+            // locks before the ears
+            limb({{side * 0.70f, 0.55f, 0.50f}, {side * 0.83f, 0.05f, 0.42f}, {side * 0.80f, -0.6f, 0.40f}, {side * 0.66f, -1.45f, 0.52f}},
+                 {0.05f, 0.085f, 0.075f, 0.008f}, hair);
+            // pins with beads
+            const float out = grand ? 0.62f : 0.55f;
+            limb({{side * 0.2f, 1.2f, 0.1f}, {side * (out + 0.35f), 1.28f, 0.1f}}, {0.03f, 0.025f}, plain(gold, 0.85f));
+            for (int i = 0; i < 3; ++i)
+                ball({side * (out + 0.33f), 1.14f - 0.15f * float(i), 0.1f}, {0.045f, 0.055f, 0.045f},
+                     plain(i == 2 ? Colour{0.9f, 0.2f, 0.25f} : gold, 0.8f));
+        }
+        if (!grand) ball({0, 1.72f, -0.4f}, {0.3f, 0.3f, 0.28f}, hair);
+        // a flower of gold over the forehead
+        for (int i = -2; i <= 2; ++i)
+            ball({0.17f * float(i), 1.16f - 0.03f * float(i * i), 0.62f - 0.035f * float(i * i)},
+                 {0.085f, i == 0 ? 0.17f : 0.11f, 0.05f}, plain(i == 0 ? Colour{0.9f, 0.2f, 0.3f} : gold, 0.85f));
+        const Vec back = b.chest - b.ahead * 0.165f;
+        s.limb({at(0, 0.35f, -0.62f), at(0, -0.35f, -0.78f), at(0, -1.0f, -0.84f), back + b.up * 0.02f, back - b.up * 0.14f,
+                back - b.up * 0.36f - b.ahead * 0.03f},
+               {0.085f, 0.100f, 0.096f, 0.090f, 0.078f, 0.012f}, hair);
+    }
+
+private:
+    Sculpture& s;
+    const Outfit& o;
+    const Bones& b;
+    const Head& head;
+    float size;
+    Vec up, face;
+};
+
+}  // namespace
+
+void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
+    const Bust bust(s, o, b, pose);
+    bust.skin();
+    if (o.beard) bust.beard();
+    const std::string helm = o.wears("helm"), crown = o.wears("crown");
+    if (!helm.empty() && helm != "band") {
+        bust.helmet(helm);
+        if (!o.female) return;
+        for (const float side : {-1.f, 1.f})  // she shows some hair
+            bust.limb({{side * 0.74f, 0.2f, 0.55f}, {side * 0.86f, -0.7f, 0.5f}, {side * 0.8f, -1.7f, 0.62f}},
+                      {0.07f, 0.08f, 0.01f}, bust.strands(5));
+        return;
+    }
+    bust.hair();
+    if (o.female) bust.loops();
+    else bust.knot();
+    if (helm == "band") bust.band(o.colour("plume", {0.72f, 0.12f, 0.08f}), false);
+    if (!crown.empty()) bust.crown(crown);
+}
+
+}  // namespace art

@@ -1,0 +1,10 @@
+#pragma once
+#include "art/figures/model/Bones.h"
+#include "art/figures/model/Hero.h"
+
+namespace art {
+
+/// Head, face and hair, and the helmet or crown on it.
+void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose);
+
+}  // namespace art

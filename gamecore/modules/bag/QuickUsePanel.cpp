@@ -22,7 +22,11 @@ void QuickUsePanel::show(int64_t goodsId) {
     const Rect screen = VisibleRect::getVisibleRect();
     auto panel = make<QuickUsePanel>(goodsId);
     panel->setName(name);
-    layer->addChild(std::move(panel), layer->fromScreen({screen.width - 220, 110}), PanelManager::getNextOrder());
+    // while one plays it hides neither skills nor companion nor hero, only chat; in a window the corner is free
+    constexpr Vec2 kBesideSkills{442, 22}, kInWindow{220, 110};
+    const Vec2 corner = PanelManager::hasView() ? kInWindow : kBesideSkills;
+    layer->addChild(std::move(panel), layer->fromScreen({screen.width - corner.x, corner.y}),
+                    PanelManager::getNextOrder());
 }
 
 QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUsePanel") {

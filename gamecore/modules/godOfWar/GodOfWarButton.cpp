@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/node/Action.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GuideTip.h"
@@ -98,7 +99,9 @@ void GodOfWarButton::press() {
 
 void GodOfWarButton::say(const char* words) {
     if (hint_) hint_->removeSelf();
-    if (badge_ && isShowGodOfWar())
-        hint_ = addChild(ui::newGuideTip({.dir = GuideTip::Dir::AboveLeft, .say = words, .noGesture = true}),
-                         getBox().center(), 5);
+    if (!badge_ || !isShowGodOfWar()) return;
+    constexpr float kSeconds = 8;
+    hint_ = addChild(ui::newGuideTip({.dir = GuideTip::Dir::AboveLeft, .say = words, .noGesture = true}),
+                     getBox().center() + Vec2{0, 24}, 5);  // above the chat
+    hint_->runAction(action::sequence(action::wait(kSeconds), action::fadeOut(0.4f), action::removeSelf()));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/app/Screen.h"
 #include "engine/base/Signal.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
@@ -18,7 +19,7 @@
 #include "gamecore/ui/ui.h"
 
 namespace {
-constexpr float kIcon = 64;
+constexpr float kIcon = 64, kSkills = 350;
 constexpr int kCity = 100002;
 
 struct Push {
@@ -83,15 +84,18 @@ void MainUIPushView::updateView() {
         return true;
     });
     if (isAbroad) return;
-    float x = kIcon / 2;
+    // a narrow screen has room for a few beside the skills; the others stand above them
+    const int inRow = std::max(1, int((Screen::size().width - toScreen()({0, 0}).x - kSkills) / kIcon));
+    int place = 0;
     for (const Push& push : pushes().list) {
         UIButton*& icon = icons_[push.type];
         if (!icon) {
             icon = newIcon(push.type, push.tapped);
             if (push.type == PushType::GodWar) fliesIn_ = true;
         }
-        icon->getParent()->setPosition(x, kIcon / 2);
-        x += kIcon;
+        icon->getParent()->setPosition((float(place % inRow) + 0.5f) * kIcon,
+                                       (float(place / inRow) * 1.1f + 0.5f) * kIcon);
+        ++place;
     }
     setVisible(!GameUtil::isDuelMap());
     const bool isInCity = GameGlobal().map.mapId == kCity;

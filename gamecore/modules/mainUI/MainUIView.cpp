@@ -29,7 +29,8 @@ constexpr float kChatHigh = 98, kChatLow = 20;  // above the function menu, abov
 constexpr float kSkillWidth = 338, kSkillAway = 688;
 constexpr float kTargetX = 276, kTargetFromRight = 360;
 const Vec2 kControl{140, 152};
-constexpr float kStickRight = 224, kSkillMargin = 20;  // what lies between them is the chat's
+constexpr float kStickRight = 224, kCompanion = 106,
+                kLeastChat = 218;  // what lies between the stick and her head is the chat's
 constexpr int kMainCity = 100002;
 }  // namespace
 
@@ -42,8 +43,9 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     activityView = addChild(make<MainUIActivityView>(), VisibleRect::rightTop());
     instance_ = addChild(make<InstanceButtons>(), VisibleRect::rightTop());
     funcView = addChild(make<MainUIFuncView>(screen.width), Vec2{0, -kMenuSunk});
-    chatView = addChild(make<MainUIChatView>(screen.width - kStickRight - kSkillWidth - kSkillMargin),
-                        Vec2{kStickRight, kChatLow});
+    chatView =
+        addChild(make<MainUIChatView>(std::max(kLeastChat, screen.width - kStickRight - kSkillWidth - kCompanion)),
+                 Vec2{kStickRight, kChatLow});
     skillView = addChild(make<MainUISkillView>(), Vec2{screen.width - kSkillWidth + kSkillAway, 0});
     auto arrow = ui::newCustomButton({"#mainui/mainui_arrowbtn1.png"});
     arrow->setAnchorPoint({0.5f, 0.5f});

@@ -1,47 +1,97 @@
+#include <algorithm>
+#include <set>
+
+#include "engine/app/Clock.h"
 #include "engine/drive/Drive.h"
+#include "gameconfig/elementpos.h"
+#include "gameconfig/npcBaseVo.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/TalkLayer.h"
-#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/Native.h"
 #include "gamecore/manager/PanelManager.h"
-#include "gamecore/modules/Modules.h"
-#include "gamecore/scene/SceneEvents.h"
+#include "gamecore/manager/ProtoManager.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SkillModule.h"
+#include "proto/gm.h"
 
-// A step of driven runs:
-//     answered       whoever was tapped opens his window, talks or says why not; then the player goes on
+// Steps of driven runs that talk to people:
+//     beside NAME · answers (he opens a window or speaks) · parts (as the player closes it: the main screen is back)
+//     greet NAME (all three) · greeted (nobody of this map was left out)
+
+namespace {
 
 using Drive::Answer;
 
-static bool isHeard() {
-    for (const char* answer : {"NpcTalkView", "MissionView", "AlertView"})
-        if (Drive::find(answer)) return true;
-    return PanelManager::hasView();
-}
+std::set<int> met;
 
-/// Leaves whatever he has opened; a quest is taken along.
-static void goOn() {
-    if (auto* quest = dynamic_cast<TalkLayer*>(Drive::find("MissionView"))) quest->onCloseClickedHandler();
-    if (Node* question = Drive::find("AlertView")) question->removeSelf();
-    PanelManager::clearView();
-    NpcTalk leave;
-    leave.close = true;
-    Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, leave);
-}
-
-static Answer answered(Drive::Step& step) {
-    enum { Listens, IsRefused, Looks };
-    constexpr float kWindows = 2;  // they come later than a word in passing
-    if (step.stage < Looks) {
-        if (Drive::find("notice")) step.stage = IsRefused;
-        if (isHeard() || (step.stage == IsRefused && step.age() > kWindows)) step.stage = Looks;
-        step.why = "he neither opens a window nor says a word";
-        return step.stage == Looks ? Answer::NotYet : step.waitFor(8);
+Answer beside(Drive::Step& step) {
+    const int map = GameGlobal().map.mapId;
+    for (const auto* place : gameconfig::elementmapnpc[map]) {
+        const auto* npc = gameconfig::npcBaseVo[place->id];
+        if (!npc || npc->name != step.word(1)) continue;
+        met.insert(place->id);
+        const auto free = astar().getValidNodeByPos(place->tx, place->ty + 2, 5);
+        const MyPlayer* me = ElementsManager::getMyPlayer();
+        if (!free || !me) return step.why = "there is no room beside him", Answer::Failed;
+        if (step.stage == 0) {
+            SkillModule::forceWay();  // a quest may have sent him elsewhere
+            ProtoManager::send(m_gm_command_tos{.text = "go " + std::to_string(map) + " " + std::to_string(free->x) +
+                                                        " " + std::to_string(free->y)});
+            step.stage = 1;
+        }
+        step.why = "does not arrive";
+        const bool isThere = getGridDistance(me->gridPosition(), {free->x, free->y}) <= 1 && !me->isWalkOrRun();
+        return isThere && step.age() > 0.5f ? Answer::Done : step.waitFor(10);
     }
-    constexpr int kFrames = 15;
-    if (++step.stage < kFrames) return Answer::NotYet;
-    goOn();
-    step.why = "the main screen does not come back";
-    const bool isBack = !PanelManager::hasView() && !Drive::find("MissionView") && Drive::find("MainUIView");
-    return isBack && step.stage > 2 * kFrames ? Answer::Done : step.waitFor(15);
+    return step.why = "nobody of that name lives here", Answer::Failed;
 }
 
-MODULE(npcTalkSteps) { Drive::add("answered", answered); }
+BaseLayer* whatIsOpen() {
+    for (const char* name : {"AlertView", "NpcTalkView", "MissionView", "MissionAcceptView"})
+        if (auto* view = dynamic_cast<BaseLayer*>(Drive::find(name))) return view;
+    StackedWindow* top = nullptr;
+    PanelManager::eachView([&](StackedWindow& window) { top = &window; });
+    return top;
+}
+
+Answer answers(Drive::Step& step) {
+    step.why = "he says nothing";
+    return whatIsOpen() ? Answer::Done : step.waitFor(10);
+}
+
+/// One quest may follow on another: he is gone when nothing more comes.
+Answer parts(Drive::Step& step) {
+    constexpr float kLook = 0.5f;
+    if (BaseLayer* view = whatIsOpen()) {
+        if (step.age() < kLook) return Answer::NotYet;
+        if (++step.stage > 8) return step.why = view->getClassName() + " stays open", Answer::Failed;
+        step.started = Clock::seconds();
+        if (auto* dialog = dynamic_cast<AlertView*>(view)) dialog->closeHandler();
+        else view->onCloseClickedHandler();
+        SkillModule::forceWay();  // he stays in town
+        return Answer::NotYet;
+    }
+    if (step.age() < kLook) return Answer::NotYet;
+    step.why = "the main screen is hidden";
+    return Drive::find("MainUISkillView") ? Answer::Done : step.waitFor(5);
+}
+
+Answer greeted(Drive::Step& step) {
+    for (const auto* place : gameconfig::elementmapnpc[GameGlobal().map.mapId])
+        if (const auto* npc = gameconfig::npcBaseVo[place->id]; npc && !met.contains(place->id))
+            step.why += std::string(npc->name) + " ";
+    if (!step.why.empty()) step.why += "was left out";
+    return step.why.empty() ? Answer::Done : Answer::Failed;
+}
+
+[[maybe_unused]] const bool known = [] {
+    Drive::add("beside", beside);
+    Drive::add("answers", answers);
+    Drive::add("parts", parts);
+    Drive::add("greeted", greeted);
+    Drive::add("greet", {"beside $1", "target npc $1", "answers", "parts"});
+    return true;
+}();
+
+}  // namespace

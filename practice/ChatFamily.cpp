@@ -13,13 +13,51 @@ static void say(World& world, const Player& player, const std::string& channel, 
     world.tell(m_chat_in_channel_toc{.succ = true, .channel_sign = channel, .role_info = speaker(player), .msg = text});
 }
 
+/// What stands in the chat for an item: a touch tells more of it.
+static std::string linkTo(int64_t goods, const itemVORow& item) {
+    return "<u><a href='event:" + std::to_string(goods) + "'><font color='#ffffff'>[" + std::string(item.name) +
+           "]</font></a></u>";
+}
+
+/// Everything that can be done to a sword. One of those who wander about owns it, and says so.
+static constexpr int64_t kMasterpiece = int64_t(1) << 42;
+static p_goods masterpiece() {
+    return {.id = kMasterpiece,
+            .typeid_ = 1011014,
+            .num = 1,
+            .loadposition = 101,
+            .current_endurance = 100,
+            .endurance = 100,
+            .shenhua_level = 7,
+            .tipin_level = 9,
+            .ronglian = 5,
+            .baoshi_list = {{.pos = 1, .typeid_ = 801054}, {.pos = 2, .typeid_ = 801044}},
+            .alchemist_prop_list = {{100, 9, 0}, {1, 1800, 18}, {16, 450, 19}, {19, 1200, 14}},
+            .alchemist_signature = "欧冶子",
+            .power = 268800,
+            .fursuit_stone_list = {{.type_id = 20041301, .grade = 1, .kind = 413}},
+            .fursuit_suit_attr_list = {{.kind = 413, .grade = 1, .cur_num = 10, .max_num = 10}},
+            .reinforce = 60,
+            .shenghua = 24};
+}
+static void boast(World& world, const Player& player) {
+    const auto* item = gameconfig::itemVO[masterpiece().typeid_];
+    world.tell(m_chat_in_channel_toc{.succ = true,
+                                     .channel_sign = "channel_world",
+                                     .role_info = speaker(player),
+                                     .msg = "十年只磨" + linkTo(kMasterpiece, *item) + "这一把！",
+                                     .color = item->color});
+}
+
 /// What passes for conversation in the city.
 void World::chatter(const Player& player) {
     static constexpr const char* kLines[] = {"有人一起去打狂牛妖王吗？",       "东门外的梅花鹿很适合新手练级。",
                                              "收强效金创药，有多少要多少！",   "刚爆了一把好剑，今天运气不错。",
                                              "行会招人，活跃的来，一起升级。", "请问转生在哪里接任务？",
                                              "晚上八点城里集合，一起出发。",   "挂机一晚上升了三级，舒服。"};
-    say(*this, player, "channel_world", kLines[random(0, int(std::size(kLines)) - 1)]);
+    const int line = random(0, int(std::size(kLines)));
+    if (line == int(std::size(kLines))) boast(*this, player);
+    else say(*this, player, "channel_world", kLines[line]);
 }
 
 static void greet(const Player& player) {
@@ -131,9 +169,7 @@ FAMILY(chat) {
         world.tell(m_chat_in_channel_toc{.succ = true,
                                          .channel_sign = m.channel_sign,
                                          .role_info = speaker(p),
-                                         .msg = "快看<u><a href='event:" + std::to_string(goods->id) +
-                                                "'><font color='#ffffff'>[" + std::string(item->name) +
-                                                "]</font></a></u>！",
+                                         .msg = "快看" + linkTo(goods->id, *item) + "！",
                                          .color = item->color});
     });
     requests.on<m_chat_get_goods_tos>([&world](Session& s, const m_chat_get_goods_tos& m) {
@@ -143,8 +179,17 @@ FAMILY(chat) {
                     p->account && p->id == m.owns_role_id ? p->account->findGoods(m.goods_id) : nullptr)
                 reply = {.succ = true, .goods_info = *goods}, reply.goods_info.roleid = p->id,
                 reply.inlay_list.assign(goods->stones.begin(), goods->stones.end());
+        if (m.goods_id == kMasterpiece) {
+            reply = {.succ = true, .goods_info = masterpiece()};
+            reply.goods_info.roleid = m.owns_role_id;
+        }
         s.send(reply);
     });
+}
+
+COMMAND(boast) {  // somebody shows his sword
+    for (auto& other : world.players)
+        if (!other->session) return boast(world, *other);
 }
 
 COMMAND(announce) {  // a template and what it tells of him

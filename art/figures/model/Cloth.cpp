@@ -45,7 +45,7 @@ bool fret(float u, float v, float count) {
 float clouds(float u, float v, float columns, float rows) {
     const float y = v * rows, x = u * columns + (int(y) % 2 ? 0.5f : 0.f);
     const float dx = (x - std::floor(x) - 0.5f) * 2, dy = (y - std::floor(y) - 0.5f) * 2;
-    float line = 1;
+    float line = 2;
     for (const float side : {-1.f, 1.f}) {  // two curls that meet in the middle
         const float cx = dx - side * 0.34f, cy = dy + 0.1f, r = std::hypot(cx, cy);
         const float turn = std::atan2(cy, -side * cx) / (2 * pi);

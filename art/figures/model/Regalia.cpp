@@ -18,44 +18,6 @@ Colour gemOf(const Outfit& o) {
     return o.colour("gem", o.cut == Outfit::Cut::Armour ? Colour{0.85f, 0.10f, 0.07f} : Colour{0.35f, 0.85f, 0.62f});
 }
 
-/// The head of a tiger or dragon, cast in metal; it looks along `front`.
-void beastHead(Sculpture& s, Vec at, Vec front, Vec up, float r, Colour metal, Colour eyes, bool dragon) {
-    const Vec side = up.cross(front).unit();
-    const auto place = [&](float x, float y, float z) { return at + side * (x * r) + up * (y * r) + front * (z * r); };
-    const Surface skin = plain(metal, 0.88f), dark = plain(metal * 0.35f, 0.4f), bone = plain({0.98f, 0.94f, 0.84f}, 0.5f);
-    s.ball(at, side * (0.82f * r), up * (0.72f * r), front * (0.85f * r), skin);
-    s.ball(place(0, -0.10f, 0.72f), side * (0.46f * r), up * (0.30f * r), front * (0.52f * r), skin);
-    s.ball(place(0, -0.42f, 0.62f), side * (0.36f * r), up * (0.16f * r), front * (0.46f * r), dark);
-    s.ball(place(0, 0.10f, 1.16f), side * (0.17f * r), up * (0.12f * r), front * (0.14f * r), skin);
-    for (const float k : {-1.f, 1.f}) {
-        s.ball(place(k * 0.42f, 0.26f, 0.66f), side * (0.15f * r), up * (0.12f * r), front * (0.12f * r), plain(eyes, 0.8f, 0.9f));
-        s.limb({place(k * 0.14f, 0.36f, 0.82f), place(k * 0.44f, 0.52f, 0.72f), place(k * 0.78f, 0.62f, 0.30f)},
-               {0.10f * r, 0.13f * r, 0.03f * r}, skin);
-        s.limb({place(k * 0.28f, -0.24f, 1.00f), place(k * 0.31f, -0.62f, 1.06f)}, {0.08f * r, 0.01f * r}, bone);
-        if (dragon)
-            s.limb({place(k * 0.42f, 0.58f, 0.10f), place(k * 0.72f, 1.05f, -0.35f), place(k * 0.86f, 1.7f, -0.55f),
-                    place(k * 0.74f, 2.1f, -0.4f)},
-                   {0.17f * r, 0.15f * r, 0.10f * r, 0.01f * r}, skin);
-        else s.ball(place(k * 0.62f, 0.70f, 0.02f), side * (0.22f * r), up * (0.26f * r), front * (0.12f * r), skin);
-        for (int i = 0; i < 3; ++i)  // whiskers and mane
-            s.leaf({place(k * 0.66f, 0.1f - 0.3f * float(i), 0.1f), place(k * (1.15f - 0.1f * float(i)), 0.15f - 0.42f * float(i), -0.35f),
-                    place(k * (1.32f - 0.15f * float(i)), 0.35f - 0.55f * float(i), -0.95f)},
-                   {0.16f * r, 0.17f * r, 0.01f * r}, front + side * k, skin, 0.05f * r);
-    }
-}
-
-/// A round plate that looks along `front`; the surface gets the angle and the distance from the middle.
-void disc(Sculpture& s, Vec middle, Vec front, Vec up, float r, float thick, const Surface& surface, bool close) {
-    const Vec side = up.cross(front).unit(), high = front.cross(side);
-    std::vector<Ring> rings;
-    const int steps = close ? 24 : 6;
-    for (int i = 0; i <= steps; ++i) {
-        const float t = float(i) / float(steps), bend = std::sqrt(std::max(0.f, 1 - t * t * 0.999f));
-        rings.push_back({middle + front * (thick * bend), side * (r * t), high * (r * t)});
-    }
-    s.tube(rings, surface, close ? 60 : 20);
-}
-
 /// A thin cloth that hangs down the back, `wide` at its top and its end.
 void mantle(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose, float top, float end, float length,
             float ragged, const Surface& outside, Colour lining) {
@@ -94,6 +56,42 @@ void fur(Sculpture& s, const Outfit& o, const Bones& b, Colour colour) {
 }
 
 }  // namespace
+
+void beastHead(Sculpture& s, Vec at, Vec front, Vec up, float r, Colour metal, Colour eyes, bool dragon) {
+    const Vec side = up.cross(front).unit();
+    const auto place = [&](float x, float y, float z) { return at + side * (x * r) + up * (y * r) + front * (z * r); };
+    const Surface skin = plain(metal, 0.88f), dark = plain(metal * 0.35f, 0.4f), bone = plain({0.98f, 0.94f, 0.84f}, 0.5f);
+    s.ball(at, side * (0.82f * r), up * (0.72f * r), front * (0.85f * r), skin);
+    s.ball(place(0, -0.10f, 0.72f), side * (0.46f * r), up * (0.30f * r), front * (0.52f * r), skin);
+    s.ball(place(0, -0.42f, 0.62f), side * (0.36f * r), up * (0.16f * r), front * (0.46f * r), dark);
+    s.ball(place(0, 0.10f, 1.16f), side * (0.17f * r), up * (0.12f * r), front * (0.14f * r), skin);
+    for (const float k : {-1.f, 1.f}) {
+        s.ball(place(k * 0.42f, 0.26f, 0.66f), side * (0.15f * r), up * (0.12f * r), front * (0.12f * r), plain(eyes, 0.8f, 0.9f));
+        s.limb({place(k * 0.14f, 0.36f, 0.82f), place(k * 0.44f, 0.52f, 0.72f), place(k * 0.78f, 0.62f, 0.30f)},
+               {0.10f * r, 0.13f * r, 0.03f * r}, skin);
+        s.limb({place(k * 0.28f, -0.24f, 1.00f), place(k * 0.31f, -0.62f, 1.06f)}, {0.08f * r, 0.01f * r}, bone);
+        if (dragon)
+            s.limb({place(k * 0.42f, 0.58f, 0.10f), place(k * 0.72f, 1.05f, -0.35f), place(k * 0.86f, 1.7f, -0.55f),
+                    place(k * 0.74f, 2.1f, -0.4f)},
+                   {0.17f * r, 0.15f * r, 0.10f * r, 0.01f * r}, skin);
+        else s.ball(place(k * 0.62f, 0.70f, 0.02f), side * (0.22f * r), up * (0.26f * r), front * (0.12f * r), skin);
+        for (int i = 0; i < 3; ++i)  // whiskers and mane
+            s.leaf({place(k * 0.66f, 0.1f - 0.3f * float(i), 0.1f), place(k * (1.15f - 0.1f * float(i)), 0.15f - 0.42f * float(i), -0.35f),
+                    place(k * (1.32f - 0.15f * float(i)), 0.35f - 0.55f * float(i), -0.95f)},
+                   {0.16f * r, 0.17f * r, 0.01f * r}, front + side * k, skin, 0.05f * r);
+    }
+}
+
+void disc(Sculpture& s, Vec middle, Vec front, Vec up, float r, float thick, const Surface& surface, bool close) {
+    const Vec side = up.cross(front).unit(), high = front.cross(side);
+    std::vector<Ring> rings;
+    const int steps = close ? 24 : 6;
+    for (int i = 0; i <= steps; ++i) {
+        const float t = float(i) / float(steps), bend = std::sqrt(std::max(0.f, 1 - t * t * 0.999f));
+        rings.push_back({middle + front * (thick * bend), side * (r * t), high * (r * t)});
+    }
+    s.tube(rings, surface, close ? 60 : 20);
+}
 
 void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
     const std::string kind = o.wears("shoulders");

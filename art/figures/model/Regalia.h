@@ -10,4 +10,9 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
 void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose);
 void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose);
 
+/// The head of a tiger or dragon, cast in metal; it looks along `front`.
+void beastHead(Sculpture& s, Vec at, Vec front, Vec up, float r, Colour metal, Colour eyes, bool dragon);
+/// A round plate that looks along `front`; the surface gets the angle and the distance from the middle.
+void disc(Sculpture& s, Vec middle, Vec front, Vec up, float r, float thick, const Surface& surface, bool close);
+
 }  // namespace art

@@ -143,6 +143,12 @@ void Sculpture::ball(Vec middle, Vec right, Vec high, Vec ahead, const Surface& 
     tube(rings, surface, 20);  // u = 0 looks ahead, v = 0 is the lowest point
 }
 
+void Sculpture::facet(Vec a, Vec b, Vec c, Vec d, Vec inside, const Surface& surface) {
+    Vec normal = (c - a).cross(d - b).unit();
+    if (normal.dot((a + c) * 0.5f - inside) < 0) normal = -normal;
+    parts_.push_back({{{a, normal, 0, 0}, {b, normal, 1, 0}, {d, normal, 0, 1}, {c, normal, 1, 1}}, 1, surface});
+}
+
 void Sculpture::shell(int along, int around, const std::function<Vec(float, float)>& at, const Surface& surface) {
     Part part{{}, around, surface};
     std::vector<Vec> places;
@@ -216,6 +222,22 @@ void Sculpture::turn(Vec axis, float angle, Vec around) {
             v.normal = turned(v.normal, axis, angle);
         }
     }
+}
+
+void Sculpture::scale(Vec around, float by) {
+    for (Part& part : parts_)
+        for (Vertex& v : part.vertices) v.at = around + (v.at - around) * by;
+}
+
+Vec Sculpture::middle(float* reach) const {
+    Vec low{1e9f, 1e9f, 1e9f}, high = -low;
+    for (const Part& part : parts_)
+        for (const Vertex& v : part.vertices) {
+            low = {std::min(low.x, v.at.x), std::min(low.y, v.at.y), std::min(low.z, v.at.z)};
+            high = {std::max(high.x, v.at.x), std::max(high.y, v.at.y), std::max(high.z, v.at.z)};
+        }
+    if (reach) *reach = std::max({high.x - low.x, high.y - low.y, high.z - low.z}) / 2;
+    return (low + high) * 0.5f;
 }
 
 std::vector<std::array<Vec, 3>> Sculpture::triangles(float fat) const {

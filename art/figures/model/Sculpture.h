@@ -36,11 +36,15 @@ public:
               float thick = 0.005f);
     void ball(Vec middle, Vec halfAxes, const Surface& surface);
     void ball(Vec middle, Vec right, Vec up, Vec ahead, const Surface& surface);
+    /// A flat piece with sharp edges; it looks away from `inside`. `u` runs from a to b, `v` from a to d.
+    void facet(Vec a, Vec b, Vec c, Vec d, Vec inside, const Surface& surface);
     /// A closed surface of any shape: `at` gives the place for u around and v along it, both from 0 to 1.
     void shell(int along, int around, const std::function<Vec(float u, float v)>& at, const Surface& surface);
 
     void add(const Sculpture& other) { parts_.insert(parts_.end(), other.parts_.begin(), other.parts_.end()); }
     void turn(Vec axis, float angle, Vec around = {});  // everything made so far
+    void scale(Vec around, float by);
+    Vec middle(float* reach = nullptr) const;  // of the smallest box around it; `reach` is half of its longest side
     /// Finds out where the rest of the body keeps off the light of the sky; nothing is in that shade before.
     void shade();
 

@@ -169,23 +169,6 @@ void bottle(Thing& t) {
     t.sign(34, form == 3 ? 47 : 44, 19);
 }
 
-/// A thread-bound book.
-void book(Thing& t) {
-    t.turn = 8;
-    t.body(t.box(13, 8, 45, 54, 2), bronze, 2, 0.75f, 0.1f);
-    for (int i = 0; i < 3; ++i) t.c.fill(t.box(14, 57 + float(i) * 1.6f, 43, 0.7f), Tint(0x6b4a28));
-    const Mask cover = t.box(12, 6, 45, 50, 2);
-    t.body(cover, t.stuff("blue"), 2.5f, 0.42f, 0.15f);
-    t.c.roughen(cover, 0.2f, 5, 3);
-    t.c.fill(t.box(51, 6, 0.9f, 50), Tint(0xfff0d0, 0.75f));
-    for (const float y : {13.f, 25.f, 37.f, 49.f}) t.c.fill(t.box(51, y, 6, 0.9f), Tint(0xfff0d0, 0.75f));
-    const Mask label = t.box(17, 11, 11, 32, 0.6f);
-    t.c.fill(label.grown(0.8f * t.s()), Tint(0x7a4a16));
-    t.c.fade(label, Tint(0xfff4d8), Tint(0xe6cf9c));
-    for (const float y : {15.f, 22.f, 29.f}) t.c.fill(t.box(20, y, 5, 4.6f, 1), Tint(0x3a1c0c, 0.85f));
-    t.sign(39.5f, 31, 21);
-}
-
 /// A hanging scroll between two rollers.
 void scroll(Thing& t) {
     t.turn = -7;
@@ -322,68 +305,12 @@ void rune(Thing& t) {
     t.c.fade(sign, light.at(0.95f), light.at(0.68f));
 }
 
-/// A finger ring: its band, and the stone that tells its class.
-void ring(Thing& t) {
-    const Ramp& metal = t.stuff("gold");
-    const Mask band = t.oval(34, 43, 20, 20) - t.oval(34, 43.5f, 13.5f, 14);
-    t.body(band, metal, 3.4f, 0.5f, 0.8f);
-    t.body(t.polygon({{20, 17}, {48, 17}, {43, 29}, {25, 29}}), metal, 3, 0.5f, 0.7f);
-    stone(t, ramp(t.e.value("gem", "red")), int(t.e.number("cut", 1)), 34, 17, 13);
-}
-
-/// A belt laid in a loop, its buckle in front.
-void belt(Thing& t) {
-    const Ramp& metal = t.stuff("gold");
-    const Mask loop = t.oval(34, 30, 30, 18) - t.oval(34, 26, 24, 11);
-    t.body(loop, ramp(t.e.value("cloth", "lacquer")), 5, 0.5f, 0.2f);
-    for (const float x : {11.f, 57.f}) t.body(t.oval(x, 34, 4, 5), metal, 3, 0.55f, 0.6f);
-    const int form = int(t.e.number("cut", 1));
-    const Mask buckle = form == 1   ? t.box(19, 31, 30, 25, 4)
-                        : form == 2 ? t.oval(34, 43, 16, 14.5f)
-                                    : t.polygon({{34, 26}, {51, 36}, {51, 50}, {34, 60}, {17, 50}, {17, 36}});
-    t.body(buckle, metal, 4, 0.5f, 0.7f);
-    stone(t, ramp(t.e.value("gem", "red")), form == 1 ? 2 : form == 2 ? 1 : 4, 34, 43, 9);
-}
-
-/// A pair of boots: 1 plated, 2 of cloth with a turned-up toe, 3 bound.
-void boots(Thing& t) {
-    const Ramp &metal = t.stuff("gold"), &cloth = ramp(t.e.value("cloth", "lacquer"));
-    const int form = int(t.e.number("cut", 1));
-    for (const float x : {14.f, 0.f}) {
-        const float y = x > 0 ? -3.f : 2.f;
-        const Mask boot = t.shape([&](cairo_t* k) {
-            cairo_translate(k, x, y);
-            cairo_move_to(k, 10, 8);
-            cairo_line_to(k, 30, 8);
-            cairo_curve_to(k, 28, 22, 28, 30, 30, 38);
-            cairo_curve_to(k, 40, 42, 49, 43, 51, form == 2 ? 40 : 50);
-            cairo_curve_to(k, 53, 54, 52, 58, 50, 59);
-            cairo_line_to(k, 10, 59);
-            cairo_curve_to(k, 13, 40, 12, 24, 10, 8);
-            cairo_close_path(k);
-            cairo_fill(k);
-        });
-        t.body(boot, form == 1 ? metal : cloth, 8, 0.48f, form == 1 ? 0.7f : 0.2f);
-        const auto over = [&](const Mask& m) {
-            t.c.fill(m.grown(0.8f * t.s()) * boot.grown(t.s()), ink);
-            t.part(m * boot.grown(t.s()), form == 1 ? cloth : metal, 2, 0.55f, 0.5f);
-        };
-        over(t.box(8 + x, 6 + y, 26, 6, 1));
-        over(t.box(8 + x, 54 + y, 46, 6, 1));
-        if (form == 1) over(t.box(8 + x, 33 + y, 24, 4, 1));
-        else if (form == 3)
-            for (const float strap : {20.f, 28.f, 36.f}) over(t.box(8 + x, strap + y, 26, 3, 1));
-        else stone(t, ramp(t.e.value("gem", "green")), 1, 20 + x, 24 + y, 5);
-    }
-}
-
 }  // namespace
 
 KindTable goodsKinds() {
     static const std::map<std::string, void (*)(Thing&)> forms = {
-        {"gem", gem},     {"bottle", bottle}, {"book", book},   {"scroll", scroll}, {"card", card},
-        {"token", token}, {"chest", chest},   {"pouch", pouch}, {"seal", seal},     {"rune", rune},
-        {"ring", ring},   {"belt", belt},     {"boots", boots}};
+        {"gem", gem},     {"bottle", bottle}, {"scroll", scroll}, {"card", card},
+        {"token", token}, {"chest", chest},   {"pouch", pouch}, {"seal", seal},     {"rune", rune}};
     KindTable table;
     for (const auto& [name, form] : forms)
         table["goods-" + name] = [](const Entry& e) {

@@ -1,0 +1,109 @@
+#include "art/sheets/wares/Bench.h"
+
+#include <array>
+#include <cmath>
+#include <map>
+#include <numbers>
+
+namespace art {
+namespace {
+constexpr float pi = std::numbers::pi_v<float>;
+}
+
+void Bench::wheel(Vec middle, Vec a, Vec b, float out, float deep, const Surface& surface, float from, float to) {
+    std::vector<Ring> rings;
+    const int steps = 56;
+    const Vec axis = a.cross(b).unit();
+    for (int i = 0; i <= steps; ++i) {
+        const float angle = 2 * pi * std::lerp(from, to, float(i) / steps);
+        const Vec way = a * std::cos(angle) + b * std::sin(angle);
+        rings.push_back({middle + way, way.unit() * out, axis * deep});
+    }
+    s.tube(rings, surface, 24);
+}
+
+void Bench::beads(int count, const std::function<std::pair<Vec, float>(int)>& at, const std::function<Surface(int)>& surface) {
+    for (int i = 0; i < count; ++i) {
+        const auto [place, r] = at(i);
+        s.ball(place, {r, r, r}, surface(i));
+    }
+}
+
+void Bench::jewel(Vec at, Vec front, Vec up, float r, int cut, Colour colour) {
+    front = front.unit();
+    const Vec right = up.cross(front).unit(), high = front.cross(right);
+    std::vector<std::array<float, 2>> edge;
+    const auto round = [&](int n, float rx, float ry, float turn) {
+        for (int i = 0; i < n; ++i) {
+            const float a = 2 * pi * (float(i) + turn) / float(n);
+            edge.push_back({rx * std::sin(a), ry * std::cos(a)});
+        }
+    };
+    if (cut == 2) edge = {{-0.62f, 0.95f}, {0.62f, 0.95f}, {0.95f, 0.62f}, {0.95f, -0.62f}, {0.62f, -0.95f}, {-0.62f, -0.95f}, {-0.95f, -0.62f}, {-0.95f, 0.62f}};
+    else if (cut == 3) edge = {{0, 1.35f}, {0.42f, 0.55f}, {0.78f, -0.1f}, {0.66f, -0.68f}, {0.26f, -0.98f}, {-0.26f, -0.98f}, {-0.66f, -0.68f}, {-0.78f, -0.1f}, {-0.42f, 0.55f}};
+    else if (cut == 4) round(6, 1, 1, 0);
+    else if (cut == 5) round(4, 0.82f, 1.25f, 0);
+    else round(10, 1, 1, 0.5f);
+    const auto place = [&](const std::array<float, 2>& p, float grow, float out) {
+        return at + right * (p[0] * r * grow) + high * (p[1] * r * grow) + front * (out * r);
+    };
+    const auto n = int(edge.size());
+    for (int i = 0; i < n; ++i) {
+        const auto &a = edge[size_t(i)], &b = edge[size_t((i + 1) % n)];
+        const float low = -(a[1] + b[1]) / 2, spark = i % 2 ? 1.15f : 0.85f;  // light leaves at the side away from the sky
+        const Colour side = colour * ((0.55f + 0.45f * std::max(0.f, low)) * spark);
+        s.facet(place(a, 1, 0), place(b, 1, 0), place(b, 0.62f, 0.42f), place(a, 0.62f, 0.42f), at - front * r,
+                plain(side, 0.93f, 0.18f + 0.40f * std::max(0.f, low)));
+        s.facet(place(a, 0.62f, 0.42f), place(b, 0.62f, 0.42f), place({0, 0}, 0, 0.42f), place({0, 0}, 0, 0.42f), at - front * r,
+                plain(mixed(colour, {1, 1, 1}, i < n / 3 || i == n - 1 ? 0.55f : 0.16f), 0.9f, 0.30f));
+        s.facet(place(a, 1, 0), place(b, 1, 0), place({0, 0}, 0, -0.7f), place({0, 0}, 0, -0.7f), at, plain(colour * 0.6f, 0.9f, 0.1f));
+    }
+}
+
+void Bench::setting(Vec at, Vec front, Vec up, float r, int cut, Colour colour, Colour metal) {
+    front = front.unit();
+    const Vec right = up.cross(front).unit(), high = front.cross(right);
+    s.tube({{at - front * (0.75f * r), right * (0.35f * r), high * (0.35f * r)}, {at - front * (0.35f * r), right * (0.95f * r), high * (0.95f * r)},
+            {at + front * (0.05f * r), right * (1.22f * r), high * (1.22f * r)}, {at + front * (0.12f * r), right * (1.12f * r), high * (1.12f * r)},
+            {at - front * (0.05f * r), right * (0.9f * r), high * (0.9f * r)}},
+           plain(metal, 0.9f), 28);
+    for (int i = 0; i < 4; ++i) {
+        const float a = pi * (0.25f + 0.5f * float(i));
+        const Vec out = right * std::cos(a) + high * std::sin(a);
+        s.limb({at + out * (1.15f * r) - front * (0.1f * r), at + out * (1.08f * r) + front * (0.22f * r), at + out * (0.82f * r) + front * (0.36f * r)},
+               {0.14f * r, 0.13f * r, 0.07f * r}, plain(mixed(metal, {1, 1, 1}, 0.2f), 0.9f));
+    }
+    jewel(at + front * (0.06f * r), front, up, r, cut, colour);
+}
+
+void Bench::box(Vec m, Vec r, Vec u, Vec f, const Surface& side, const Surface& face) {
+    s.facet(m - r + u + f, m + r + u + f, m + r - u + f, m - r - u + f, m, face);
+    s.facet(m - r + u - f, m + r + u - f, m + r - u - f, m - r - u - f, m, face);
+    for (const float k : {-1.f, 1.f}) {
+        s.facet(m - r + u * k + f, m + r + u * k + f, m + r + u * k - f, m - r + u * k - f, m, side);
+        s.facet(m + r * k + u + f, m + r * k - u + f, m + r * k - u - f, m + r * k + u - f, m, side);
+    }
+}
+
+void Bench::tassel(Vec at, float length, Colour colour) {
+    s.ball(at, {0.020f, 0.020f, 0.020f}, plain(trim, 0.85f));
+    s.limb({at - Vec{0, 0.02f, 0}, at - Vec{0.004f, length * 0.4f, 0}, at - Vec{-0.008f, length, 0}}, {0.016f, 0.028f, 0.036f}, [=](float u, float) {
+        return Finish{colour * (0.75f + 0.3f * std::abs(std::sin(u * 28))), 0.1f};
+    });
+}
+
+Sculpture modelled(const Ware& ware) {
+    static const std::map<std::string, void (*)(Bench&)> makers = {
+        {"ring", makeRing},         {"thumbring", makeThumbRing}, {"necklace", makeNecklace}, {"bangle", makeBangle},
+        {"bracer", makeBracer},     {"earrings", makeEarrings},   {"pendant", makePendant},   {"belt", makeBelt},
+        {"boots", makeBoots},       {"helmet", makeHelmet},       {"greave", makeGreave},     {"book", makeBook},
+        {"tigerhat", makeTigerHat}, {"tigershoes", makeTigerShoes}, {"bib", makeBib},         {"locket", makeLocket},
+        {"toysword", makeToySword}, {"sash", makeSash}};
+    Bench bench(ware);
+    makers.at(ware.form)(bench);
+    bench.s.turn({1, 0, 0}, -pi / 6);  // those who look stand higher
+    bench.s.shade();
+    return std::move(bench.s);
+}
+
+}  // namespace art

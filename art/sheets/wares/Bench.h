@@ -1,0 +1,50 @@
+#pragma once
+#include <vector>
+
+#include "art/figures/model/Cloth.h"
+#include "art/sheets/wares/Ware.h"
+
+namespace art {
+
+/// Where wares are made: x to the right, y up, z toward whoever looks.
+class Bench {
+public:
+    explicit Bench(const Ware& ware) : w(ware), trim(ware.trim) {}
+
+    /// A ring around `middle` in the plane of two axes; the bar is `out` thick and `deep` broad.
+    void wheel(Vec middle, Vec a, Vec b, float out, float deep, const Surface& surface, float from = 0, float to = 1);
+    /// Beads on a line, each with its place and size by its number.
+    void beads(int count, const std::function<std::pair<Vec, float>(int)>& at, const std::function<Surface(int)>& surface);
+    /// A cut stone: 1 round, 2 square, 3 drop, 4 hexagon, 5 lozenge. It looks along `front`.
+    void jewel(Vec at, Vec front, Vec up, float r, int cut, Colour colour);
+    /// A stone in its claws.
+    void setting(Vec at, Vec front, Vec up, float r, int cut, Colour colour, Colour metal);
+    void box(Vec middle, Vec right, Vec up, Vec front, const Surface& side, const Surface& face);
+    void tassel(Vec at, float length, Colour colour);
+
+    Sculpture s;
+    const Ware& w;
+    const Colour trim;
+};
+
+// by what they are for, one file each
+void makeRing(Bench& b);
+void makeThumbRing(Bench& b);
+void makeNecklace(Bench& b);
+void makeBangle(Bench& b);
+void makeBracer(Bench& b);
+void makeEarrings(Bench& b);
+void makePendant(Bench& b);
+void makeBelt(Bench& b);
+void makeBoots(Bench& b);
+void makeHelmet(Bench& b);
+void makeGreave(Bench& b);
+void makeBook(Bench& b);
+void makeTigerHat(Bench& b);
+void makeTigerShoes(Bench& b);
+void makeBib(Bench& b);
+void makeLocket(Bench& b);
+void makeToySword(Bench& b);
+void makeSash(Bench& b);
+
+}  // namespace art

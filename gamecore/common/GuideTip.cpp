@@ -1,6 +1,7 @@
 #include "gamecore/common/GuideTip.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/node/Action.h"
 #include "gamecore/manager/LayerManager.h"
@@ -15,7 +16,7 @@
 namespace {
 constexpr Vec2 kTarget{100, 100};
 constexpr Size kAnything{40, 40};  // how large a place is that is no button
-constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHand = 40;
+constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHand = 40, kRoomBelow = 50;
 
 /// Words without their spaces and markup.
 std::string bare(const std::string& text) {
@@ -47,26 +48,34 @@ GuideTip::GuideTip(Options o) : Node(Size{200, 200}), options_(std::move(o)) {
                   .swallow = false});
 }
 
-/// The button whose middle it marks, if it does.
-static const UIButton* markedButton(const Node& tip) {
-    const auto* button = dynamic_cast<const UIButton*>(tip.getParent());
-    if (!button) return nullptr;
-    const Vec2 aside = tip.getPosition() - button->getBox().center();
-    return std::abs(aside.x) < 20 && std::abs(aside.y) < 20 ? button : nullptr;
+/// The button or row that it speaks of, if it does not mark a mere place.
+const Node* GuideTip::getMarked() const {
+    constexpr Size kLargest{460, 130};
+    const Node* node = options_.control ? options_.control : getParent();
+    const Size size = node->getContentSize();
+    const Vec2 aside = options_.control ? Vec2{} : getPosition() - node->getBox().center();
+    const bool isMarked = size.width > 0 && size.width <= kLargest.width && size.height <= kLargest.height &&
+                          std::abs(aside.x) < 20 && std::abs(aside.y) < 20;
+    return isMarked ? node : nullptr;
 }
 
 void GuideTip::build() {
-    const UIButton* button = markedButton(*this);
-    around_ = button ? button->getContentSize() : kAnything;
+    const Node* marked = getMarked();
+    Size& around = options_.around;
+    if (around.width <= 0) around = marked ? marked->getContentSize() : kAnything;
     // the finger touches a lower corner, so that what stands on the button can be read; the hand comes from the middle
     // of the screen, never from beyond its edge
     side_ = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
-    const Vec2 finger =
-        kTarget + Vec2{side_ * std::max(around_.width / 2 - 18, 4.f), -std::max(around_.height / 2 - 14, 4.f)};
-    addChild(ui::newAnimation("#guide01/%05d.png", 7, 0.18f), kTarget)->setAdditive(true);
+    const bool isLow = toScreen()(kTarget).y - around.height / 2 < kRoomBelow;  // then it comes from beside
+    const float halfWidth = std::max(around.width / 2 - (isLow ? 4 : 18), 4.f);
+    const Vec2 finger = kTarget + Vec2{side_ * halfWidth, isLow ? 0 : -std::max(around.height / 2 - 14, 4.f)};
+    Node* glow = addChild(ui::newAnimation("#guide01/%05d.png", 7, 0.18f), kTarget);
+    glow->setName("guideLight");
+    glow->setAdditive(true);
     for (const Ring& ring : kRings) {
         Node* node = addChild(ui::newSpr("#common/guidescale.png"), kTarget);
         if (!node) break;
+        node->setName("guideLight");
         node->setAdditive(true);
         node->setRotation(ring.turn);
         node->setScale(0);
@@ -76,16 +85,57 @@ void GuideTip::build() {
             action::together(action::scaleTo(0, ring.scale), action::fadeIn(0.2f)), action::scaleTo(ring.seconds, 0))));
     }
     if (Node* hand = options_.noGesture ? nullptr : addChild(ui::newSpr("#common/guidegesture.png"), 2)) {
-        hand->setPosition(finger + Vec2{side_ * 22, -20});
+        const Vec2 away = isLow ? Vec2{side_ * 30, 0} : Vec2{side_ * 22, -20};
+        hand->setPosition(finger + away);
         hand->setScale(-side_, 1);
-        hand->setRotation(side_ * 45);
-        hand->runAction(action::forever(action::sequence(action::moveBy(0.45f, {side_ * 9, -9}, Ease::SineOut),
-                                                         action::moveBy(0.3f, {side_ * -9, 9}, Ease::SineIn))));
+        hand->setRotation(isLow ? 0 : side_ * 45);
+        hand->runAction(action::forever(action::sequence(action::moveBy(0.45f, away * 0.4f, Ease::SineOut),
+                                                         action::moveBy(0.3f, away * -0.4f, Ease::SineIn))));
     }
-    const std::string say = bare(options_.say), own = button ? bare(button->getText()) : "";
-    const bool repeats = !own.empty() && (say.find(own) != std::string::npos || own.find(say) != std::string::npos ||
-                                          say == "点击这里");
+    const std::string say = bare(options_.say), own = marked ? bare(marked->getText()) : "";
+    const bool repeats =
+        !own.empty() && (say.find(own) != std::string::npos || own.find(say) != std::string::npos || say == "点击这里");
     if (!say.empty() && !repeats) addBubble(options_.say);
+}
+
+namespace {
+using Dir = GuideTip::Dir;
+bool isBeside(Dir dir) { return dir == Dir::Right || dir == Dir::Left; }
+bool isLeft(Dir dir) { return dir == Dir::BelowLeft || dir == Dir::Left || dir == Dir::AboveLeft; }
+bool isBelow(Dir dir) { return dir == Dir::BelowRight || dir == Dir::BelowLeft; }
+
+/// The same one first, then those that change the least.
+std::array<Dir, 6> othersFor(Dir dir) {
+    using enum Dir;
+    switch (dir) {
+        case BelowRight:
+            return {BelowRight, BelowLeft, AboveRight, AboveLeft, Right, Left};
+        case AboveRight:
+            return {AboveRight, AboveLeft, BelowRight, BelowLeft, Right, Left};
+        case BelowLeft:
+            return {BelowLeft, BelowRight, AboveLeft, AboveRight, Left, Right};
+        case AboveLeft:
+            return {AboveLeft, AboveRight, BelowLeft, BelowRight, Left, Right};
+        case Left:
+            return {Left, AboveLeft, BelowLeft, Right, AboveRight, BelowRight};
+        default:
+            return {Right, AboveRight, BelowRight, Left, AboveLeft, BelowLeft};
+    }
+}
+}  // namespace
+
+/// Beside, above or below what it speaks of; below there is also the hand.
+Vec2 GuideTip::placeOf(Dir dir, Size size) const {
+    const float halfWidth = options_.around.width / 2, halfHeight = options_.around.height / 2;
+    const float hand = options_.noGesture ? 0 : kHand;
+    const bool towardsHand = isLeft(dir) == (side_ < 0);
+    if (!isBeside(dir)) {
+        const float away = std::max(size.width / 2 - halfWidth, 0.f);
+        const float up = halfHeight + 4 + size.height / 2 + (isBelow(dir) ? hand : 0);
+        return kTarget + Vec2{isLeft(dir) ? -away : away, isBelow(dir) ? -up : up};
+    }
+    const float away = halfWidth + 6 + (towardsHand ? hand / 2 : 0) + size.width / 2;
+    return kTarget + Vec2{isLeft(dir) ? -away : away, towardsHand ? hand / 2 : 0};
 }
 
 HtmlLabel* GuideTip::addBubble(const std::string& say) {
@@ -95,29 +145,45 @@ HtmlLabel* GuideTip::addBubble(const std::string& say) {
         style.width = kWidest;
         text = std::make_unique<HtmlLabel>(say, style);
     }
-    using enum Dir;
-    const Dir dir = options_.dir;
-    const bool beside = dir == Right || dir == Left, toTheLeft = dir == BelowLeft || dir == Left || dir == AboveLeft,
-               below = dir == BelowRight || dir == BelowLeft;
-    auto face = std::make_unique<Sprite9>(
-        Pictures::find(beside ? "#common/guidetalkleft.png" : "#common/guidetalkdown.png"));
-    const Size own = face->getContentSize(), words = text->getContentSize();
-    const Size size{std::max(own.width, words.width + 2 * kMargin + (beside ? kTail : 0)),
-                    std::max(own.height, words.height + 2 * kMargin + (beside ? 0 : kTail))};
+    const Size words = text->getContentSize();
+    const auto faceOf = [](Dir dir) {
+        return Pictures::find(isBeside(dir) ? "#common/guidetalkleft.png" : "#common/guidetalkdown.png");
+    };
+    const auto sizeOf = [&](Dir dir) {
+        const PicturePtr face = faceOf(dir);
+        const Size least = face ? face->size : Size{};
+        const bool beside = isBeside(dir);
+        return Size{std::max(least.width, words.width + 2 * kMargin + (beside ? kTail : 0)),
+                    std::max(least.height, words.height + 2 * kMargin + (beside ? 0 : kTail))};
+    };
+    // where it is wanted, unless it would leave the screen there: the place from which it has to move least
+    const Affine toScreen = this->toScreen();
+    const Rect screen = VisibleRect::getVisibleRect();
+    Dir dir = options_.dir;
+    Vec2 middle = placeOf(dir, sizeOf(dir));
+    if (screen.contains(toScreen(kTarget))) {  // else it is about to slide in
+        constexpr float kRim = 4, kOtherPlace = 12;
+        float least = 1e9f, order = 0;
+        for (const Dir other : othersFor(options_.dir)) {
+            const Size size = sizeOf(other);
+            const Vec2 place = placeOf(other, size), at = toScreen(place);
+            const Vec2 half{size.width / 2 + kRim, size.height / 2 + kRim};
+            const Vec2 moved = Vec2{std::clamp(at.x, half.x, std::max(half.x, screen.width - half.x)),
+                                    std::clamp(at.y, half.y, std::max(half.y, screen.height - half.y))} -
+                               at;
+            const float cost = moved.length() + kOtherPlace * order++;
+            if (cost >= least) continue;
+            least = cost, dir = other, middle = place + moved;
+        }
+    }
+    const Size size = sizeOf(dir);
+    auto face = std::make_unique<Sprite9>(faceOf(dir));
     face->setContentSize(size);
-    face->setScale(toTheLeft ? -1 : 1, below ? -1 : 1);
-    // beside, above or below what it speaks of; below there is also the hand
-    const float halfWidth = around_.width / 2, halfHeight = around_.height / 2;
-    const float hand = options_.noGesture ? 0 : kHand;
-    const bool towardsHand = toTheLeft == (side_ < 0);
-    const float away = beside ? halfWidth + 6 + (towardsHand ? hand / 2 : 0) + size.width / 2
-                              : std::max(size.width / 2 - halfWidth, 0.f);
-    const float up = beside ? (towardsHand ? hand / 2 : 0) : halfHeight + 4 + size.height / 2 + (below ? hand : 0);
-    Node* bubble =
-        addChild(ui::newNode(size), kTarget + Vec2{toTheLeft ? -away : away, below ? -up : up});
+    face->setScale(isLeft(dir) ? -1 : 1, isBelow(dir) ? -1 : 1);
+    Node* bubble = addChild(ui::newNode(size), middle);
     bubble->setAnchorPoint({0.5f, 0.5f});
     bubble->addChild(std::move(face), {size.width / 2, size.height / 2});
-    const Vec2 tail = beside ? Vec2{toTheLeft ? -kTail : kTail, 0} : Vec2{0, below ? -kTail : kTail};
+    const Vec2 tail = isBeside(dir) ? Vec2{isLeft(dir) ? -kTail : kTail, 0} : Vec2{0, isBelow(dir) ? -kTail : kTail};
     return bubble->addChild(std::move(text), (Vec2{size.width, size.height} + tail) / 2);
 }
 

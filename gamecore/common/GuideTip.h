@@ -5,7 +5,7 @@
 #include "engine/node/Node.h"
 
 /// "Tap here": pulsing rings, a tapping hand and a speech bubble where there is more to say than the button does. Its
-/// middle is the place it points at; of a button it leaves the words free.
+/// middle is the place it points at; of a button or a row it leaves the words free.
 class GuideTip : public Node {
 public:
     enum class Dir : uint8_t {
@@ -25,6 +25,8 @@ public:
         std::string cdText;    // behind the seconds, in a bubble of its own
         bool noLabel = false;  // counts in silence
         std::function<void()> cdDone;
+        const Node* control = nullptr;  // what it marks, where that is not its parent; asked when it appears
+        Size around;                    // of the place it marks, where that is no element
     };
     explicit GuideTip(Options options);
     void onEnter() override;
@@ -33,8 +35,9 @@ public:
 private:
     void build();
     class HtmlLabel* addBubble(const std::string& say);
+    const Node* getMarked() const;
+    Vec2 placeOf(Dir bubble, Size size) const;
     Options options_;
-    Size around_;     // of what it points at
     float side_ = 1;  // from which the hand comes: 1 is the right
 };
 

@@ -26,6 +26,7 @@ void SystemGuideModule::addGuideOnViewChild(Node* target, const Arrow& arrow) {
         button->setExClickEvent([target = Ref<>(target)] { removeGuideOnViewChild(target.get()); });
     target->addChild(ui::newGuideTip({.dir = arrow.dir.value_or(directionAt(at)),
                                       .say = arrow.text,
-                                      .touchEnable = arrow.touchDismiss.value_or(true)}),
+                                      .touchEnable = arrow.touchDismiss.value_or(true),
+                                      .around = arrow.around}),
                      at + Vec2{0, 3} + arrow.offset, 10);
 }

@@ -15,6 +15,7 @@ struct Arrow {
     std::optional<GuideTip::Dir> dir;  // none: by the place on the screen
     Vec2 offset;
     std::optional<Vec2> point;  // in the target; none: its middle
+    Size around;                // of what lies there, a row of a list
     /// Given on a button: a click on it takes the arrow away. False: nothing else does; else the first touch anywhere.
     std::optional<bool> touchDismiss;
     bool levelCheck = true;  // false: shown at any level

@@ -1,7 +1,9 @@
 // The main screen in a busy hour: every icon switched on, buffs, talk, a boss as target.
 #include "engine/app/Screen.h"
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -121,6 +123,14 @@ SHOW_VIEW(MainUIViewOfAGuild) {  // on a phone, where its members can talk
                                               .msg = "今晚八点攻城，大家准时集合",
                                               .voice_guid = "a",
                                               .voice_len = 6});
+}
+/// Hands and bubbles leave words free and stay on the screen, wherever their button is.
+SHOW_VIEW(MainUIViewGuided) {
+    openMainScreen(HudState::Normal);
+    for (const char* element : {"smallMapBtn", "shop", "menuArrow", "shortcutbtn7", "guajiBtn", "pkModeImg"})
+        if (Node* control = Drive::find(element))
+            SystemGuideModule::addGuideOnViewChild(control, {.text = "点击打开它看看"});
+    Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL);
 }
 SHOW_VIEW(MainUIViewMenu) { openMainScreen(HudState::Menu); }
 SHOW_VIEW(PkValueClearView) {

@@ -147,7 +147,8 @@ void MainUIMissionView::guideIdle() {
     const bool knows = myRole().attr.level >= kKnowsQuests;
     SystemGuideModule::addGuideOnViewChild(root_, {.text = knows ? "上下滑动查看任务" : "点击继续任务",
                                                    .dir = GuideTip::Dir::Right,
-                                                   .point = Vec2{kRow.width / 2, (kRows - 0.5f) * kRow.height}});
+                                                   .point = Vec2{kRow.width / 2, (kRows - 0.5f) * kRow.height},
+                                                   .around = kRow});
 }
 void MainUIMissionView::stopGuide() {
     if (std::exchange(idle_, 0) >= kPatience) SystemGuideModule::removeGuideOnViewChild(root_);

@@ -30,7 +30,7 @@ public:
         setName("guideArrow");
         const Vec2 middle = control.toScreen()(control.getBox().center());
         const auto dir = look.dir ? GuideTip::Dir(look.dir) : directionAt(middle);
-        tip_ = addChild(ui::newGuideTip({.dir = dir, .say = look.text, .touchEnable = true}));
+        tip_ = addChild(ui::newGuideTip({.dir = dir, .say = look.text, .touchEnable = true, .control = &control}));
     }
     void onEnter() override {
         follow();

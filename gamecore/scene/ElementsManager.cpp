@@ -103,6 +103,7 @@ MyPlayer* setMyPlayer(const p_map_role& data) {
     if (MyPlayer* me = getMyPlayer()) me->removeSelf();
     MyPlayer* me = state().view->addChild(std::make_unique<MyPlayer>(data));
     state().myPlayer = me;
+    if (state().hidden.selftitle) me->hideTitle(true);
     return me;
 }
 
@@ -437,10 +438,10 @@ Choice getOneDropByDistance(int stop) {
     for (auto& [id, d] : state().drops)
         if (!state().picked.contains(id) && !d->isLeftAlone() && (!rules().wantsDrop || rules().wantsDrop(d->dropInfo)))
             drops.push_back(d);
-    // the more precious first, money after everything else
+    // the more precious first; what no table knows after it, money last of all
     const auto worth = [](const Drops* d) {
         const auto* item = gameconfig::itemVO[d->dropInfo.goodstypeid];
-        return d->dropInfo.ismoney || !item ? -1 : int(item->priority);
+        return item ? int(item->priority) : d->dropInfo.ismoney ? -2 : -1;
     };
     std::stable_sort(drops.begin(), drops.end(), [&](auto* a, auto* b) { return worth(a) > worth(b); });
     Choice best;

@@ -71,6 +71,11 @@ TEST_F(Elements, HidingOthersHidesTheirCompanionsToo) {
     EXPECT_TRUE(getHidden().role);
 }
 
+TEST_F(Elements, AHiddenTitleStaysHiddenOnTheNextMap) {
+    getAndHideRoleTiltleAndSkillEffect("selftitle", true, true);
+    EXPECT_TRUE(setMyPlayer({.role_id = kMe})->headCharacterNode->isTitleHidden());
+}
+
 TEST_F(Elements, WhatStandsForGoodIsWalkedAround) {
     const auto* row = &gameconfig::npcBaseVo.rows()[0];
     const auto isFree = [](int away) { return astar().isWalkable(50 + away, 50); };

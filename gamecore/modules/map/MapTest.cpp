@@ -4,6 +4,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/map/CurrentMapView.h"
 #include "gamecore/modules/map/TransferRing.h"
+#include "gamecore/modules/map/WorldMapView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "proto/crossgvg.h"
@@ -52,4 +53,16 @@ TEST(Map, NewsOfTheFlagsRedrawThemAndLeaveTheMapOpen) {
 TEST(Map, ExitsOfTheTowerAreNamedByTheirDirection) {
     EXPECT_EQ(CurrentMapView::getHowClimbIndex(136, 121), "东");
     EXPECT_EQ(CurrentMapView::getHowClimbIndex(5, 5), "北");
+}
+
+TEST(Map, APictureOfTheWorldWalksThereAndItsButtonCarries) {
+    TestClient client{inGame(level(20))};
+    GameGlobal().map.mapId = 51002;
+    LayerManager().uiLayer->addChild(make<WorldMapView>(Size{900, 440}))->setName("world");
+    client.tap("world/site100002");
+    EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
+    client.tap("world/site10531");
+    EXPECT_NE(client.tree("notice").find("该地图暂未开放"), std::string::npos);
+    client.tap("world/传 送");
+    EXPECT_EQ(client.sent<m_map_transfer_tos>().map_id, 100002);
 }

@@ -15,8 +15,7 @@
 
 namespace {
 
-constexpr Size kPlace{270, 230}, kPicture{246, 150};
-constexpr float kGap = 16;
+constexpr float kGap = 16, kWidest = 410, kFoot = 64;
 
 /// Why one may not go there; nothing when one may.
 std::string refusal(int mapId) {
@@ -29,12 +28,19 @@ std::string refusal(int mapId) {
     return {};
 }
 
-template <class Go>
-void travel(int mapId, Go go) {
-    if (const std::string why = refusal(mapId); !why.empty()) return NotifyOnScreen::add(why);
-    const auto* map = gameconfig::mapClientVO[mapId];
-    go(mapId, map->liveMapX, map->liveMapY);
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kClose);
+/// Where he may go: told why not.
+const mapClientVORow* goal(int mapId) {
+    const std::string why = refusal(mapId);
+    if (!why.empty()) NotifyOnScreen::add(why);
+    return why.empty() ? gameconfig::mapClientVO[mapId] : nullptr;
+}
+void walkTo(int mapId) {
+    if (const auto* map = goal(mapId)) SkillModule::mapMove(mapId, map->liveMapX, map->liveMapY);
+}
+void carryTo(int mapId) {
+    const auto* map = goal(mapId);
+    if (map) SceneModule::startTransfer(mapId, map->liveMapX, map->liveMapY);
+    if (map || GameGlobal().map.mapId == mapId) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kClose);
 }
 
 }  // namespace
@@ -42,32 +48,34 @@ void travel(int mapId, Go go) {
 WorldMapView::WorldMapView(Size room) {
     setContentSize(room);
     const auto& places = gameconfig::worldMapTable;
-    const float width = float(places.size()) * (kPlace.width + kGap) - kGap;
-    float x = (room.width - width) / 2;
+    const float count = float(places.size()), wide = std::min(kWidest, (room.width - kGap) / count - kGap);
+    const Size card{wide, wide * 0.62f + kFoot};
+    float x = (room.width - count * (wide + kGap) + kGap) / 2;
     for (const worldMapListRow* place : places) {
-        addChild(createPlace(*place), {x, (room.height - kPlace.height) / 2});
-        x += kPlace.width + kGap;
+        addChild(createPlace(*place, card), {x, (room.height - card.height) / 2});
+        x += wide + kGap;
     }
 }
 
-Owned<Node> WorldMapView::createPlace(const worldMapListRow& place) {
+Owned<Node> WorldMapView::createPlace(const worldMapListRow& place, Size size) {
     const int id = place.map_id;
-    auto card = ui::newNode(kPlace);
-    card->addChild(ui::new9Spr("#common/smallbj4.png", kPlace), card->getBox().center(), -1);
-    const Vec2 middle{kPlace.width / 2, kPlace.height - kPicture.height / 2 - 12};
-    card->addChild(ui::new9Spr("#common/frame_figure.png", {kPicture.width + 10, kPicture.height + 10}), middle, -1);
-    card->addChild(make<MapPicture>(kPicture, id), middle);
-    auto walk = ui::newHotArea(kPicture);
+    const Size picture{size.width - 24, size.height - kFoot - 16};
+    auto card = ui::newNode(size);
+    card->addChild(ui::new9Spr("#common/smallbj4.png", size), card->getBox().center(), -1);
+    const Vec2 middle{size.width / 2, size.height - picture.height / 2 - 12};
+    card->addChild(ui::new9Spr("#common/frame_figure.png", {picture.width + 10, picture.height + 10}), middle, -1);
+    card->addChild(make<MapPicture>(picture, id), middle);
+    auto walk = ui::newHotArea(picture);
     walk->setName("site" + std::to_string(id));
     walk->setAnchorPoint({0.5f, 0.5f});
-    walk->onClick([id] { travel(id, [](int m, int x, int y) { SkillModule::mapMove(m, x, y); }); });
+    walk->onClick([id] { walkTo(id); });
     card->addChild(std::move(walk), middle, 1);
     auto name = ui::newLabel(std::string(place.name), {.size = 24, .color = ui::color::def, .stroke = 2});
     name->setAnchorPoint({0, 0.5f});
     card->addChild(std::move(name), Vec2{18, 32});
     auto carry = ui::newBlueButtonSmall("传 送");
     carry->setAnchorPoint({1, 0.5f});
-    carry->onClick([id] { travel(id, [](int m, int x, int y) { SceneModule::startTransfer(m, x, y); }); });
-    card->addChild(std::move(carry), Vec2{kPlace.width - 14, 32});
+    carry->onClick([id] { carryTo(id); });
+    card->addChild(std::move(carry), Vec2{size.width - 14, 32});
     return card;
 }

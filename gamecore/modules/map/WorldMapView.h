@@ -9,5 +9,5 @@ public:
     explicit WorldMapView(Size room);
 
 private:
-    Owned<Node> createPlace(const worldMapListRow& place);
+    Owned<Node> createPlace(const worldMapListRow& place, Size size);
 };

@@ -32,9 +32,9 @@ NewerGuideModel::Hero hero() {
     return {myRole().attr.level, myRole().attr.grade, GameUtil::getFewDaysAfterOpenSever(),
             GameGlobal().isMerge.value_or(false), myRole().fight.combat_power};
 }
-/// The window makes room for what the link opens.
+/// The window makes room for a walk; under what a link opens it stays, and shows what that has brought.
 void go(const std::string& href) {
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NEWER_GUIDE_VIEW, kClose);
+    if (href.find("npc|") != href.npos) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NEWER_GUIDE_VIEW, kClose);
     Links::follow(href);
 }
 

@@ -41,9 +41,9 @@ std::vector<NpcActivity> NpcActivityModel::dailyDungeons() {
 /// Where a boss is told of: those of the open lands, of the hunting grounds, and of the grounds for the reborn.
 static int boardOf(const bossInfoRow& boss, const mapServerVORow& land) {
     constexpr int kInTheField = 1;
-    if (boss.TypeID == kInTheField) return NpcActivityModel::GUIDEBOSS;
+    if (boss.TypeID == kInTheField) return NpcActivityModel::SBBOSS;
     if (!dabaoFbVO2[land.map_id] || BossFBModel::isMonthBoss(boss.bossId)) return 0;
-    return land.enter_reincarnation > 0 ? NpcActivityModel::SJBOSS : NpcActivityModel::DBDT;
+    return land.enter_reincarnation > 0 ? NpcActivityModel::AZBOSS : NpcActivityModel::DBDT;
 }
 
 std::vector<NpcActivity> NpcActivityModel::bosses(Kind kind) {

@@ -12,8 +12,8 @@ static void showBoard(NpcActivityModel::Kind kind) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NPC_ACTIVITY_VIEW, OpenClose{.index = kind});
 }
 SHOW_VIEW(NpcActivityView) { showBoard(NpcActivityModel::RCFB); }
-SHOW_VIEW(NpcActivityFieldBosses) { showBoard(NpcActivityModel::GUIDEBOSS); }
-SHOW_VIEW(NpcActivityRebornBosses) { showBoard(NpcActivityModel::SJBOSS); }
+SHOW_VIEW(NpcActivityFieldBosses) { showBoard(NpcActivityModel::SBBOSS); }
+SHOW_VIEW(NpcActivityRebornBosses) { showBoard(NpcActivityModel::AZBOSS); }
 SHOW_VIEW(ActivityTip) {
     showBoard(NpcActivityModel::RCFB);
     Dispatcher::dispatchEvent(EventType::SHOW_ACTIVITY_TIP,

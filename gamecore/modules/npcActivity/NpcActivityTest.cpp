@@ -65,7 +65,7 @@ TEST(NpcActivity, ASweepTellsWhatItBrought) {
 
 TEST(NpcActivity, BossesAreToldOfByTheLandTheyLiveIn) {
     TestClient client{inGame(level(30))};
-    openBoard(Kind::GUIDEBOSS);
+    openBoard(Kind::SBBOSS);
     client.frames();
     const auto lands = places();
     ASSERT_GE(lands.size(), 4u);

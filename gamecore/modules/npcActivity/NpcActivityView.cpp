@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr const char* kTitles[] = {"暗影首领", "打宝地图", "神兵首领", "尸王殿", "转生首领", "日常副本", "野外首领"};
+constexpr const char* kTitles[] = {"暗之BOSS", "打宝地图", "神兵BOSS", "尸王殿", "世界BOSS", "日常副本", "行会BOSS"};
 constexpr int kScrolls = 2001051;  // in the shop
 constexpr int kGoldenMember = 2;
 constexpr float kListWidth = 250;
@@ -38,11 +38,17 @@ constexpr Size kCell{kListWidth - 12, 145}, kFacts{390, 216};
 
 NpcActivityModel& model() { return NpcActivityModel::getInstance(); }
 int left(const NpcActivity& place) { return DungeonModel::getInstance().getFBRemainNum(place.mapId); }
+int gradeOf(const NpcActivity& place) {
+    const auto* rules = gameconfig::mapServerVO[place.mapId];
+    return rules ? rules->enter_reincarnation : 0;
+}
+bool isAdmitted(const NpcActivity& place) {
+    return !NpcActivityModel::notStartEnoughLevel(place) && myRole().attr.grade >= gradeOf(place);
+}
 std::string askedOf(const NpcActivity& place) {
+    if (gradeOf(place) > 0) return NpcActivityModel::getJingJieLevelName(place.mapId);
     const int level = NpcActivityModel::levelOf(place);
-    return model().activity_type == NpcActivityModel::SJBOSS
-               ? NpcActivityModel::getJingJieLevelName(place.mapId)
-               : level ? std::to_string(level) + "级" : "不限";
+    return level ? std::to_string(level) + "级" : "不限";
 }
 
 class NpcActivityItemView : public TableCell {
@@ -62,7 +68,7 @@ public:
         const auto* map = gameconfig::mapServerVO[place.mapId];
         name_->setString(map ? std::string(map->map_name) : "");
         asked_->setString(askedOf(place));
-        asked_->setColor(NpcActivityModel::notStartEnoughLevel(place) ? ui::color::red : ui::color::green);
+        asked_->setColor(isAdmitted(place) ? ui::color::green : ui::color::red);
         ui::setRedPoint(*this, place.daily && left(place) > 0, {-10, -12});
     }
 
@@ -203,9 +209,8 @@ void NpcActivityView::show(const NpcActivity& place) {
 }
 
 std::string NpcActivityView::factsOf(const NpcActivity& place) const {
-    const bool isYoung = NpcActivityModel::notStartEnoughLevel(place);
-    return fact(kind_ == Kind::SJBOSS ? "进入条件：" : "参与等级：", askedOf(place),
-                isYoung ? ui::color::red : ui::color::link) +
+    return fact(gradeOf(place) > 0 ? "进入条件：" : "参与等级：", askedOf(place),
+                isAdmitted(place) ? ui::color::link : ui::color::red) +
            fact("活动时间：", NpcActivityModel::timesOf(kind_).text) + about(place.desc);
 }
 

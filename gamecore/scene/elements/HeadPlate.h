@@ -13,6 +13,7 @@ public:
     void setFamily(const std::string& text);
     void setTitle(int id);  // 0: none
     void hideTitle(bool hidden);
+    bool isTitleHidden() const { return titleHidden_; }
     /// No bar before the first value; `always` also shows a full one.
     void setHp(int64_t hp, int64_t max, Color color, bool always = false);
     void draw(Painter&) override;

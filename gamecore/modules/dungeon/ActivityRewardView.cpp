@@ -22,11 +22,11 @@ ActivityRewardView::ActivityRewardView()
     if (const auto multiple = DungeonRules::multipleOf(*row); multiple.times)
         offers.push_back({.times = multiple.times, .gold = multiple.gold});
     layout.add(this,
-               make<ClaimButtons>(ClaimButtons::Options{
-                   .offers = offers, .claim = DungeonController::requestReward,
-                                                       .onlyMembers = false,
-                                                       .checksGold = true,
-                                                       .step = 200}),
+               make<ClaimButtons>(ClaimButtons::Options{.offers = offers,
+                                                        .claim = DungeonController::requestReward,
+                                                        .onlyMembers = false,
+                                                        .checksGold = true,
+                                                        .step = 200}),
                "claim");
 }
 

@@ -19,9 +19,9 @@ ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
     addChild(ui::new9Spr("#common/tipsPanel.png", kSize), getBox().center(), -1);
     addChild(ui::newCaption("副本扫荡", 26), {kSize.width / 2, kSize.height - 28});
     const Size text{kSize.width - 40, kSize.height - kHead - 24};
-    addChild(
-        ui::newScrollview(make<HtmlLabel>(textOf(result), HtmlLabel::Options{.width = text.width, .fontSize = 18}), text),
-        {20, 16});
+    addChild(ui::newScrollview(make<HtmlLabel>(textOf(result), HtmlLabel::Options{.width = text.width, .fontSize = 18}),
+                               text),
+             {20, 16});
     auto close = ui::newCloseButton();
     close->setName("closeBtn");
     close->onClick([this] { removeSelf(); });
@@ -31,7 +31,8 @@ ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
 /// Three names of monsters to a line, two on the first one, which has a caption.
 std::string ActivityTip::textOf(const m_copy_sweep_toc& result) {
     const auto value = [](const std::string& text) { return HtmlUtil::font(text, ui::color::green, 18); };
-    std::string text = "您扫荡" + value(GameUtil::getMapName(result.map_id)) + "副本" + value("1") + "次<br/>击杀怪物：";
+    std::string text =
+        "您扫荡" + value(GameUtil::getMapName(result.map_id)) + "副本" + value("1") + "次<br/>击杀怪物：";
     int count = 0;
     for (const int id : result.monsters) {
         const auto* monster = gameconfig::monsterVO[id];
@@ -39,7 +40,8 @@ std::string ActivityTip::textOf(const m_copy_sweep_toc& result) {
         if (++count % 3 == 0) text += "<br/>";
         text += value(std::string(monster->displayName) + "、");
     }
-    text += "<br/>获得经验：" + value(std::to_string(result.exp)) + "<br/>获得金币：" + value(std::to_string(result.money));
+    text +=
+        "<br/>获得经验：" + value(std::to_string(result.exp)) + "<br/>获得金币：" + value(std::to_string(result.money));
     for (size_t i = 0; i + 2 < result.items.size(); i += 3)
         if (const auto* item = gameconfig::itemVO[result.items[i]])
             text += "<br/>掉落：" + value(std::string(item->name) + "x" + std::to_string(result.items[i + 2]));

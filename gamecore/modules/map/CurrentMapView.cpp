@@ -13,6 +13,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GuideTip.h"
 #include "gamecore/common/Lookups.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/TimerManager.h"
@@ -32,7 +33,7 @@
 #include "gamecore/ui/ui.h"
 
 namespace {
-constexpr float kListWidth = 220, kRow = 46, kFoot = 46;
+constexpr float kListWidth = 220, kRow = 46, kFoot = 46, kHead = 40;
 constexpr int kStone = 20200101, kMostShown = 99, kReach = 5;
 constexpr int kBossColour = 6, kFlagGuard = 14;
 }  // namespace
@@ -99,11 +100,14 @@ void CurrentMapView::addPicture(Size room) {
 Vec2 CurrentMapView::onPicture(Tile tile) const { return gridToPixel_22(tile) * ratio_; }
 
 void CurrentMapView::addName(std::string_view name, Tile at, Color color) {
-    auto label = ui::newLabel(std::string(name), {.size = 13, .color = color, .stroke = 1.5f});
-    label->setPosition(onPicture(at) + Vec2{0, 17});
+    auto label = ui::newLabel(std::string(name), {.size = 17, .color = color, .stroke = 1.5f});
+    const Size text = label->getContentSize(), room = picture_->getContentSize();
+    const Vec2 above = onPicture(at) + Vec2{0, 19};
+    label->setPosition(
+        std::clamp(above.x, text.width / 2 + 2, std::max(text.width / 2 + 2, room.width - text.width / 2 - 2)),
+        std::min(above.y, room.height - text.height / 2));
     const Rect box = label->getBoxInParent();
     const bool isFree =
-        box.x > 0 && box.right() < picture_->getContentSize().width && box.top() < picture_->getContentSize().height &&
         std::none_of(names_.begin(), names_.end(), [&](const Rect& other) { return other.intersects(box); });
     if (!isFree) return;
     names_.push_back(box);
@@ -152,8 +156,8 @@ void CurrentMapView::addMarks() {
         const bool isTower = mapKind() == MapKind::CrossTower;
         const std::string asks = isTower   ? "(" + getHowClimbIndex(at.x, at.y) + ")"
                                  : !isBorn ? "(" + std::to_string(grade) + "转)"
-                                 : level ? "(" + std::to_string(level) + "级)"
-                                         : "";
+                                 : level   ? "(" + std::to_string(level) + "级)"
+                                           : "";
         addName(GameUtil::getMapName(gate->parChildMapId) + asks, at,
                 isOpen || isTower ? ui::color::lightBlue : ui::color::red);
     }
@@ -188,10 +192,13 @@ void CurrentMapView::addPeople(Size room) {
     const Vec2 at{room.width - kListWidth - 10, kFoot + 46};
     addChild(ui::new9Spr("#common/smallbj4.png", {size.width + 6, size.height + 6}),
              at + Vec2{size.width / 2, size.height / 2}, -1);
+    addChild(ui::newCaption(GameUtil::getMapName(GameGlobal().map.mapId), 24),
+             at + Vec2{size.width / 2, size.height - kHead / 2})
+        ->setName("mapName");
     if (people.empty()) return;
     auto list = ui::newSimpleTableview(
         {.count = int(people.size()),
-         .viewSize = size,
+         .viewSize = {size.width, size.height - kHead},
          .cellSize = {size.width, kRow},
          .selected = 0,
          .scrollBar = true},
@@ -227,6 +234,7 @@ void CurrentMapView::addStone(Size) {
     stone->onClick([] {
         if (const GoodsModel* least = BagModel::getInstance().getMinRemainTimesModel(kStone))
             Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, least->p_goods.id);
+        else NotifyOnScreen::add("随机神石数量不足");
     });
     stone->setScale(0.85f);
     UIButton* button = Layout("CurrentMapView").add(this, std::move(stone), "stone", {0.5f, 0.5f});

@@ -80,7 +80,9 @@ private:
 std::string fact(const char* caption, const std::string& value, Color color = ui::color::link) {
     return HtmlUtil::font(caption, ui::color::gold, 20) + HtmlUtil::font(value, color, 20) + "<br/>";
 }
-std::string about(const std::string& text) { return HtmlUtil::font("活动内容：", ui::color::gold, 20) + "<br/>" + text; }
+std::string about(const std::string& text) {
+    return HtmlUtil::font("活动内容：", ui::color::gold, 20) + "<br/>" + text;
+}
 
 }  // namespace
 
@@ -136,12 +138,15 @@ void NpcActivityView::addDetail() {
     }
     cost_ = layout.add(detail_, make<MultiLabel>(MultiLabel::Parts{{"消耗卷轴：", ui::color::gold}, {""}}), "cost",
                        Vec2{0, 0.5f});
-    buy_ = layout.add(detail_, make<LblBtnLineView>(LblBtnLineView::Options{.text = "购买卷轴", .onClick = [] {
-                                                        if (const auto* offer = gameconfig::shop3[kScrolls])
-                                                            Dispatcher::dispatchEvent(
-                                                                EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+    buy_ = layout.add(detail_,
+                      make<LblBtnLineView>(LblBtnLineView::Options{
+                          .text = "购买卷轴",
+                          .onClick =
+                              [] {
+                                  if (const auto* offer = gameconfig::shop3[kScrolls])
+                                      Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
                                                                 OpenGoodsBuy{.data = *offer});
-                                                    }}),
+                              }}),
                       "buy", {0, 0.5f});
     layout.add(detail_, ui::newBlueButton("扫荡副本"), "sweepBtn")->onClick([this] { sweep(); });
     layout.add(detail_, ui::newRedButton("进入副本"), "enterBtn")->onClick([this] { enter(); });

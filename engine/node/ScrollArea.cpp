@@ -55,6 +55,7 @@ void ScrollArea::moved(const Touch& touch) {
                            (moves(Direction::Horizontal) && std::abs(way.x) > kSlack);
         if (!along) return;
         dragging_ = true;
+        gliding_ = false;
         Touches::takeOver(touch, *this);
     }
     wanted_ += fromScreen(touch.at) - fromScreen(touch.previous);
@@ -65,6 +66,7 @@ void ScrollArea::moved(const Touch& touch) {
 void ScrollArea::released(const Touch& touch) {
     if (!held_ || touch.id != finger_) return;
     held_ = dragging_ = false;
+    if (gliding_) return scrollTo(glidingTo_, 0.1f);  // it was to go on meanwhile
     flying_ = true;
 }
 
@@ -144,6 +146,7 @@ void ScrollArea::setContentOffset(Vec2 offset) {
     flying_ = gliding_ = false;
     wanted_ = inside(offset);
     place(wanted_);
+    before_ = getContentOffset();  // no finger threw it there
 }
 
 void ScrollArea::contentChanged() {
@@ -176,13 +179,18 @@ void ScrollArea::scrollToTop() {
     if (content_) setContentOffset({0, ends().low.y});
 }
 void ScrollArea::scrollToBottom() {
-    if (content_) setContentOffset({getContentOffset().x, 0});
+    if (!content_) return;
+    const Vec2 end{getContentOffset().x, 0};
+    if (!held_ || dragging_) return setContentOffset(end);
+    // what a finger presses stays under it until it lets go
+    gliding_ = true;
+    glidingTo_ = inside(end);
 }
 void ScrollArea::scrollToRight() {
     if (content_) setContentOffset({ends().low.x, getContentOffset().y});
 }
 bool ScrollArea::isAtEnd() const {
     if (!content_) return true;
-    return moves(Direction::Vertical) ? getContentOffset().y >= ends().high.y - 1
-                                      : getContentOffset().x <= ends().low.x + 1;
+    const Vec2 at = gliding_ ? glidingTo_ : getContentOffset();  // or on its way there
+    return moves(Direction::Vertical) ? at.y >= ends().high.y - 1 : at.x <= ends().low.x + 1;
 }

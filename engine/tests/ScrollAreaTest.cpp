@@ -105,6 +105,25 @@ TEST_F(ScrollAreaTest, KeepsWhatIsOnShowWhileTheContentGrows) {
     EXPECT_NEAR(fromTop(), held + 1, 0.01) << "the finger goes on with what it holds";
 }
 
+TEST_F(ScrollAreaTest, NothingSlipsAwayUnderAFinger) {
+    show({200, 1000});
+    area->scrollToBottom();
+    Touches::down(0, {100, 150});
+    for (int line = 1; line <= 2; ++line) {  // whoever was at the end follows, but not now
+        EXPECT_TRUE(area->isAtEnd());
+        content->setContentSize({200, 1000.f + 60 * float(line)});
+        area->contentChanged();
+        area->scrollToBottom();
+        app.frames();
+        EXPECT_EQ(y(), -60 * line);
+    }
+    Touches::up(0, {100, 150});
+    app.seconds(0.2);
+    EXPECT_EQ(y(), 0);
+    app.seconds(1);
+    EXPECT_EQ(y(), 0) << "and is not thrown either";
+}
+
 TEST_F(ScrollAreaTest, TheWheelTurnsIt) {
     show({200, 1000});
     Touches::wheel({100, 100}, -1);

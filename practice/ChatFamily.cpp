@@ -55,6 +55,8 @@ void World::chatter(const Player& player) {
                                              "收强效金创药，有多少要多少！",   "刚爆了一把好剑，今天运气不错。",
                                              "行会招人，活跃的来，一起升级。", "请问转生在哪里接任务？",
                                              "晚上八点城里集合，一起出发。",   "挂机一晚上升了三级，舒服。"};
+    constexpr int kFirstGift = 21, kSecondGift = 22;  // some boast of what everybody can have
+    if (random(0, 9) == 0) return announce(*this, player, random(kFirstGift, kSecondGift));
     const int line = random(0, int(std::size(kLines)));
     if (line == int(std::size(kLines))) boast(*this, player);
     else say(*this, player, "channel_world", kLines[line]);

@@ -130,13 +130,11 @@ constexpr LinkRow kGuide[] = {
 };
 // Announcements in the chat.
 constexpr LinkRow kChat[] = {
-    {8, "", "OPEN_CLOSE_FAMILYLIST_VIEW"},
     {11, "", "OPEN_CLOSE_SHOP_VIEW"},
     {22, "", "OPEN_CLOSE_ACTIVITY_PLAY_VIEW", {0, 2, 2}},
     {23, "", "OPEN_CLOSE_RANKING_VIEW"},
     {29, "", "OPEN_CLOSE_ACHIEVEMENT_VIEW", {0, 2, 2}},
     {42, "", "OPEN_CLOSE_ONLINEREWARD_VIEW", {0, 7, 7}},
-    {46, "", "OPEN_SOME_FIRST_RECHARGE_VIEW"},
     {56, "", "OPEN_CLOSE_XINFUTEHUI_VIEW"},
     {57, "", "OPEN_CLOSE_VIP_VIEW"},
     {65, "", "OPEN_CLOSE_FIND_TREASURE_VIEW"},
@@ -144,7 +142,6 @@ constexpr LinkRow kChat[] = {
     {70, "", "OPEN_CLOSE_REALM_VIEW"},
     {96, "", "OPEN_CLOSE_XINFUTEHUI_VIEW"},
     {97, "", "OPEN_CLOSE_DOMINATE_VIEW", {0, 3, 3}, 80, "人物等级达到80级时开放！"},
-    {208, "", "OPEN_SOME_FIRST_RECHARGE_VIEW"},
     {209, "", "OPEN_CLOSE_JIERI_VIEW", {1}},
     {211, "", "OPEN_CLOSE_STALL_VIEW", {}, 60, "60级才可以进行摆摊！"},
     {213, "", "OPEN_CLOSE_DAYSPECIAL_VIEW"},

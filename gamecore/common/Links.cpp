@@ -44,14 +44,14 @@ bool openRow(const LinkRow& row, const Links::Values& values) {
     if (PlayerFacts::getInstance().level < row.level) return NotifyOnScreen::add(row.tooEarly), true;
     if (row.event.empty()) return true;
     const LinkRow::Tab& tab = row.tab;
-    const OpenClose how{.index = values.empty() ? tab.without : values[0] * tab.times + tab.plus};
+    const OpenClose how{.index = values.empty() ? tab.without : int(values[0]) * tab.times + tab.plus};
     if (!Dispatcher::openByName(row.event, how)) NotifyOnScreen::add("系统尚未开放");
     return true;
 }
 
 bool openNumbers(Links::Values numbers) {
     if (numbers.empty()) return false;
-    const int id = numbers.front();
+    const int id = int(numbers.front());
     numbers.erase(numbers.begin());
     return Links::open(Links::Guide, id, numbers);
 }
@@ -112,6 +112,6 @@ MODULE(links) {
     });
     for (const char* name : {"GO_TO_NPC", "GO_TO_NPC_TIPS"})
         Links::provide(name, [](const Links::Values& npc) {
-            if (!npc.empty()) GameUtil::findNpcAndOpen(npc[0]);
+            if (!npc.empty()) GameUtil::findNpcAndOpen(int(npc[0]));
         });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string_view>
 #include <vector>
@@ -11,7 +12,7 @@
 namespace Links {
 /// Two sets of numbers that only look alike: 8 opens the guild in a quest and applies to one in the chat.
 enum Set { Guide, Chat };
-using Values = std::vector<int>;  // what stands behind the number
+using Values = std::vector<int64_t>;  // what stands behind the number
 
 /// `arrived` is called at the end of a walk to somebody. False for a text that is no link.
 bool follow(std::string_view href, std::function<void()> arrived = {});

@@ -15,6 +15,7 @@
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/chat/ChatView.h"
 #include "gamecore/modules/chat/ShowOff.h"
+#include "gamecore/modules/horcrux/HorcruxEvents.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/voice/VoiceController.h"
@@ -70,6 +71,9 @@ void showGoods(const m_chat_get_goods_toc& m) {
     GoodsModel goods(m.goods_info);
     if (!m.inlay_list.empty()) goods.p_goods.stones.assign(m.inlay_list.begin(), m.inlay_list.end());
     goods.is_other_equip = m.goods_info.roleid != DataGlobal().myId;
+    if (goods.isHorcrux())
+        return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HUNQI_GOODS_TIPS_VIEW,
+                                         HorcruxCard{.data = m.goods_info});
     GoodsTip::showGoodsTip(&goods, {.hideButtons = true, .noCompare = true});
 }
 

@@ -11,15 +11,15 @@
 MODULE(chatLinks) {
     static constexpr int kForge = 4, kLastPage = 4, kMeetNpc = 69, kWalkToNpc = 86;
     Links::provide(Links::Chat, kForge, [](const Links::Values& page) {
-        const int index = page.empty() ? 1 : std::min(page[0], kLastPage) + 1;
+        const int index = page.empty() ? 1 : std::min(int(page[0]), kLastPage) + 1;
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, OpenClose{.index = index});
     });
     Links::provide(Links::Chat, kMeetNpc, [](const Links::Values& npc) {
         if (npc.empty()) return;
-        if (Helper::isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(npc[0]);
-        else GameUtil::findNpcAndOpen(npc[0]);
+        if (Helper::isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(int(npc[0]));
+        else GameUtil::findNpcAndOpen(int(npc[0]));
     });
     Links::provide(Links::Chat, kWalkToNpc, [](const Links::Values& npc) {
-        if (!npc.empty()) GameUtil::findNpcAndOpen(npc[0]);
+        if (!npc.empty()) GameUtil::findNpcAndOpen(int(npc[0]));
     });
 }

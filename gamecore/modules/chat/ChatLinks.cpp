@@ -8,8 +8,8 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/school.h"
 #include "gamecore/DataGlobal.h"
-#include "gamecore/common/MenuAt.h"
 #include "gamecore/common/Links.h"
+#include "gamecore/common/MenuAt.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -76,8 +76,8 @@ void showKind(const Target& target, const ChatRecord& record) {
 
 void navigate(const Target& target, const ChatRecord& record) {
     const auto type = target.number(2);
-    std::vector<int> values;
-    for (size_t i = 3; target.number(i); ++i) values.push_back(target.at(i));
+    Links::Values values;
+    for (size_t i = 3; const auto value = target.number(i); ++i) values.push_back(*value);
     if (!type && record.params.size() > 2) values = {Target(record.params[2], '_').at(0)};
     if (const auto* school = type == kSchool ? gameconfig::school[int(valueOf(record, 2))] : nullptr)
         values = {school->type - kFirstSchool};
@@ -105,8 +105,9 @@ void ChatLinks::showPlayerMenu(const Player& player, Vec2 at) {
     menu.listener = [who = Somebody{{}, player.id, player.name}](int picked) {
         const Entry& entry = kPlayerMenu[picked - 1];
         if (entry.event) Dispatcher::dispatchEvent(*entry.event, who);
-        else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAIL_VIEW,
-                                       LetterWindow{{.index = LetterWindow::Write}, who.role_name});
+        else
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAIL_VIEW,
+                                      LetterWindow{{.index = LetterWindow::Write}, who.role_name});
         if (entry.leavesChat) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW, ChatWindow{kClose});
     };
     ui::showMenuAt(std::move(menu), at);
@@ -118,7 +119,8 @@ void ChatLinks::open(const std::string& href, Vec2 at, const ChatRecord& record)
     if (has("somebody")) {
         const size_t name = href.find('_') + 1, last = href.rfind('_');  // a name may hold one, too
         const auto id = last > name ? numberOf(std::string_view(href).substr(last + 1)) : std::nullopt;
-        if (id) showPlayerMenu({*id, href.substr(name, last - name)}, at);
+        // the link holds no name that would be markup
+        if (id) showPlayerMenu({*id, *id == record.speakerId ? record.speaker : href.substr(name, last - name)}, at);
     } else if (has("link")) {
         navigate(target, record);
     } else if (has("goods")) {

@@ -13,8 +13,10 @@
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "proto/family.h"
 #include "proto/goods.h"
 #include "proto/map.h"
+#include "proto/pay.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -146,6 +148,43 @@ TEST_F(ChatWindowTest, LinksLeadToPlayersAndTheirThings) {
         .succ = true, .goods_info = {.id = 9, .typeid_ = 910002, .roleid = 5}, .inlay_list = {811002, 811002, 811011}});
     EXPECT_TRUE(shows("2级攻击灵玉 ×2")) << "its stones come along";
     EXPECT_TRUE(shows("1级防御灵玉 ×1"));
+}
+
+TEST_F(ChatWindowTest, AShownArtifactHasACardOfItsOwn) {
+    client.receive(m_chat_get_goods_toc{
+        .succ = true,
+        .goods_info = {.id = 9, .typeid_ = 1420001, .bind = true, .roleid = 5, .reinforce_result = 1, .wuxing = 3}});
+    EXPECT_TRUE(shows("HunQiGoodsTipView"));
+    for (const char* text : {"冈格尼尔", "【已绑定】", "破击17", "20550", "(+0%)"}) EXPECT_TRUE(shows(text)) << text;
+    EXPECT_FALSE(shows("GoodsTipPanel"));
+    client.play("key c");
+    EXPECT_FALSE(shows("HunQiGoodsTipView"));
+}
+
+TEST_F(ChatWindowTest, AGuildThatRecruitsIsAskedForAdmission) {
+    const int64_t guild = 100010000123;
+    ChatLinks::open("link_《申请加入》_8_" + std::to_string(guild), {}, {});
+    EXPECT_EQ(client.sent<m_family_request_tos>().family_id, guild);
+    client.receive(m_family_request_toc{.succ = true, .return_self = true});
+    EXPECT_TRUE(shows("申请成功发送"));
+}
+
+TEST_F(ChatWindowTest, GiftsThatAreTakenAreNotOfferedAgain) {
+    Scope scope;
+    int opened = 0;
+    Dispatcher::addEventListener(scope, Event<OpenClose>{"OPEN_SOME_FIRST_RECHARGE_VIEW"}, [&] { ++opened; });
+    for (const auto& [link, type, taken] :
+         {std::tuple{"link_《》_46", 1, "已领取过首充奖励！"}, {"link_《》_208", 5, "已领取过连充奖励！"}}) {
+        opened = 0;
+        client.receive(m_pay_rebate_info_toc{.pay_type = type});
+        ChatLinks::open(link, {}, {});
+        EXPECT_EQ(opened, 1) << link;
+        client.receive(m_pay_rebate_fetch_toc{.pay_type = type});
+        ChatLinks::open(link, {}, {});
+        client.frames();
+        EXPECT_EQ(opened, 1) << link;
+        EXPECT_TRUE(shows(taken));
+    }
 }
 
 TEST_F(ChatWindowTest, ANameWithALineInItLeadsToItsOwnPlayer) {

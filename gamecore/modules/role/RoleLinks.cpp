@@ -26,7 +26,7 @@ void show(int position, const std::string& tooEarly) {
 }
 
 void fromChat(const Links::Values& values) {
-    const int number = values.empty() ? 0 : values[0];
+    const int number = values.empty() ? 0 : int(values[0]);
     if (number < 1 || number > int(std::size(kWithout))) return;
     const int position = (values.size() > 1 ? kWithType : kWithout)[number - 1];
     if (const int place = R::getIndexByKind(position))
@@ -35,7 +35,7 @@ void fromChat(const Links::Values& values) {
 
 void fromGuide(const Links::Values& values) {
     constexpr int kCharacter = 9, kRing = 4;  // the ring has two numbers
-    const int number = values.empty() ? kCharacter : values[0];
+    const int number = values.empty() ? kCharacter : int(values[0]);
     if (number < 1 || number >= kCharacter)  // the last tab, wherever that is
         return Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.index = 99});
     show(number == kRing ? R::ZHENFALOADPOSITION : kWithout[number - 1], "系统尚未开放");

@@ -148,7 +148,7 @@ MODULE(shop) {
     constexpr int kQuickPurchase = 231;  // of an item, under the notice that something is short
     Links::provide(Links::Guide, kQuickPurchase, [](const Links::Values& what) {
         Dispatcher::dispatchEvent(OPEN_CLOSE_SHOP_VIEW,
-                                  OpenShop{.typeId = what.size() > 1 ? what[1] : 0, .isNeedGuide = true});
+                                  OpenShop{.typeId = what.size() > 1 ? int(what[1]) : 0, .isNeedGuide = true});
     });
     Dispatcher::addEventListener(OPEN_CLOSE_SHOP_VIEW, openClosShopView);
     Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BUY_VIEW, openClosShopBuyView);

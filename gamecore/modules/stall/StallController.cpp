@@ -55,7 +55,7 @@ MODULE(stall) {
     PanelManager::opens<StallView>(OPEN_CLOSE_STALL_VIEW);
     Links::provide(Links::Chat, kShoutedOffer, [](const Links::Values& item) {
         if (PlayerFacts::getInstance().level < kLevel) return NotifyOnScreen::add("60级才可以进行摆摊！");
-        Dispatcher::dispatchEvent(OPEN_CLOSE_STALL_VIEW, OpenStall{kOpen, item.empty() ? 0 : item[0]});
+        Dispatcher::dispatchEvent(OPEN_CLOSE_STALL_VIEW, OpenStall{kOpen, item.empty() ? 0 : int(item[0])});
     });
     Dispatcher::addEventListener(REQUEST_PUT_STALL_EQUIP, requestPutStallView);
     Dispatcher::addEventListener(REQUEST_STALL_INFO, [] { ProtoManager::send(m_stall_sale_info_tos{}); });

@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/drive/Drive.h"
+#include "engine/files/Settings.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/config/CommonConfig.h"
@@ -16,6 +17,7 @@
 #include "gamecore/platform/Secrets.h"
 #include "gamecore/platform/android/AndroidMessageQueue.h"
 #include "gamecore/platform/android/qq/MsdkController.h"
+#include "gamecore/platform/ios/AppStoreReceipts.h"
 #include "gamecore/platform/ios/SdkScriptInterface.h"
 #include "gamecore/platform/standin/StandInPhone.h"
 #include "gamecore/platform/standin/Tokens.h"
@@ -219,6 +221,28 @@ TEST(IosSdk, PaysWithTheStoresProductAndStaysWithOneAccount) {
     EXPECT_TRUE(sees("RestartDialog"));
 }
 
+TEST(AppStoreReceipts, StayUntilTheServerHasCheckedThem) {
+    using namespace AppStoreReceipts;
+    TestClient client{{.role = level(30), .phone = "ios", .edition = "vembra_iosappstore_1"}};
+    addReceipt("me", "first");
+    addReceipt("me", "second");
+    const auto digests = getCurrentReceiptKey("me");
+    ASSERT_EQ(digests.size(), 2u);
+    EXPECT_EQ(Settings::getText("appstorereceiptkeyme"), digests[0] + "%%" + digests[1]);
+    client.seconds(34);
+    EXPECT_TRUE(client.allSent<m_appstore_receipt_verify_tos>().empty());
+    client.seconds(1.5);
+    EXPECT_EQ(client.allSent<m_appstore_receipt_verify_tos>().size(), 2u);
+    deleteInvalidKey("me", {digests[0]});
+    validReceiptInfoBymd5(digests[0]);
+    EXPECT_TRUE(client.allSent<m_appstore_receipt_verify_tos>().empty()) << "it is gone";
+    validReceiptInfoBymd5(digests[1]);
+    EXPECT_EQ(client.sent<m_appstore_receipt_verify_tos>().receipt, "second");
+    requestReceiptInfo("me");
+    EXPECT_EQ(client.sent<m_appstore_receipt_info_tos>().receipts, (std::vector<std::string>{digests[1]}));
+    EXPECT_TRUE(getCurrentReceiptKey("another").empty());
+}
+
 TEST(QqEdition, AuthenticatesInItsOwnWay) {
     EXPECT_EQ(MsdkController::loginPlatform("a_qq_b", "weixin"), "a_weixin_b");
     EXPECT_EQ(MsdkController::loginPlatform("a_qq", "weixin"), "a_qq");
@@ -272,9 +296,9 @@ TEST(QrLogin, AnExpiredTokenIsForgottenAndScannedAnew) {
     openLogin(client);
     client.tap("ScanLoginView/btn");
     phone().press("有效的码");
-    EXPECT_NE(Secrets::get("qrlogin_accountinfo").find(Tokens::good("phone")), std::string::npos);
-    LoginController::setQrCodeParam({.account_name = "phone", .token = "t", .token_expire_time = 5});
-    Dispatcher::dispatchEvent(EventType::LOGIN_CONNECTED, std::string("phone"));
+    EXPECT_NE(Secrets::get("qrlogin_accountinfo").find(Tokens::good("fengling")), std::string::npos);
+    LoginController::setQrCodeParam({.account_name = "fengling", .token = "t", .token_expire_time = 5});
+    Dispatcher::dispatchEvent(EventType::LOGIN_CONNECTED, std::string("fengling"));
     EXPECT_EQ(client.sent<m_qr_code_auth_tos>().token, "t") << "also after a lost line";
     client.receive(m_role_auth_toc{.err_code = 3003});
     EXPECT_EQ(Secrets::get("qrlogin_accountinfo"), "");

@@ -41,8 +41,8 @@ std::string loginPage() {
 }
 
 void scanresult(const std::string& code) {
-    gprint("the scan ended with " + code);
-    if (code == "0") TimerManager::addTimeOut([](float) { Bridge::call(Bridge::kActivity, "exitGameNow"); }, kFarewell);
+    if (code != "0") return gprint("the scan failed");
+    TimerManager::addTimeOut([](float) { Bridge::call(Bridge::kActivity, "exitGameNow"); }, kFarewell);
 }
 
 void qr_code_get_url(const m_qr_code_get_url_toc& m) {

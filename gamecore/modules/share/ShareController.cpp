@@ -4,7 +4,6 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/log/Log.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
@@ -38,8 +37,7 @@ MODULE(share) {
     });
     ProtoManager::addListenServer(
         [](const m_welfare_sdk_share_toc&) { ShareModel::getInstance().setModel(&ShareModel::hasReward, false); });
-    Bridge::hear("ShareController.shareSucc", [](const std::string& result) {
-        debugprint("shared: " + result);
+    Bridge::hear("ShareController.shareSucc", [](const std::string&) {
         ProtoManager::send(m_welfare_sdk_share_tos{.platform = "qq"});  // whichever it was
     });
 }

@@ -80,9 +80,13 @@ void AndroidFusionSdk::switchAccount() {
     restartDialog(kSwitchText, [] { callJavaWithJsonStr("logout", {}); });  // its answer starts the game anew
 }
 
-void AndroidFusionSdk::sdkJavaListener(const std::string& function, const std::string& code,
-                                       const std::string& message) {
-    debugprint("SDK: " + function + " " + code);  // the message may be a token
+void AndroidFusionSdk::sdkJavaListener(const std::string& function, const std::string&, const std::string& message) {
+    // what is none of these may be a torn message, and the message a token
+    constexpr std::string_view kKnown =
+        " init_succ init_fail login_succ login_fail logout_succ logout_fail pay_succ pay_fail exit_succ exit_fail "
+        "SetLoginBtnState ";
+    const bool isKnown = kKnown.find(" " + function + " ") != kKnown.npos;
+    debugprint(isKnown ? "SDK: " + function : "the SDK said something unknown");
     std::vector<std::string> parts(5);
     std::istringstream in(message);
     for (std::string& part : parts) std::getline(in, part, '|');

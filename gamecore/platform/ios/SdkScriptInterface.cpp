@@ -57,10 +57,12 @@ void SdkScriptInterface::hear(const Message& message) {
         {"onLoginout", &SdkScriptInterface::onLoginout},   {"onPayment", nullptr},  // the server tells of the gold
         {"onNetChange", &SdkScriptInterface::onNetChange}, {"getInitExtraParams", nullptr},
     };
-    debugprint("SDK: " + message.function);
     if (message.function == "exit") return App::quit();
-    for (const auto& [name, handler] : kHandlers)
-        if (handler && message.function == name) return (this->*handler)(message.code, message.text);
+    for (const auto& [name, handler] : kHandlers) {
+        if (message.function != name) continue;
+        debugprint(std::string("SDK: ") + name);  // its text may be a token
+        if (handler) (this->*handler)(message.code, message.text);
+    }
 }
 
 // --- knowing the player ---

@@ -18,7 +18,7 @@ using Phone = StandInPhone;
 
 namespace {
 
-constexpr const char *kAccount = "phone", *kOther = "phone2";
+constexpr const char *kAccount = "fengling", *kOther = "fengling2";
 
 bool isIos() { return GameGlobal().targetPlatform == Platform::Ios; }
 

@@ -16,7 +16,7 @@ const Kept<Thanked> thanked{"publisher's gifts"};
 
 FAMILY(phone) {
     requests.on<m_get_frechangeinfo_tos>([](Player& p, const m_get_frechangeinfo_tos&) {
-        const auto& row = gameconfig::frechangeinfo.rows().front();
+        const auto& row = *gameconfig::frechangeinfo["debug"];
         p.send(m_get_frechangeinfo_toc{.qq = std::string(row.qq),
                                        .group_qq = std::string(row.group_qq),
                                        .vip_qq = std::string(row.vip_qq),
@@ -25,7 +25,7 @@ FAMILY(phone) {
                                        .showcondition = row.showcondition});
     });
     requests.on<m_qr_code_get_url_tos>([](Player& p, const m_qr_code_get_url_tos&) {
-        p.send(m_qr_code_get_url_toc{.url = std::string(gameconfig::frechangeinfo.rows().front().url),
+        p.send(m_qr_code_get_url_toc{.url = std::string(gameconfig::frechangeinfo["debug"]->url),
                                      .game_id = kWebGame});
     });
     requests.on<m_welfare_sdk_share_info_tos>([](Player& p, const m_welfare_sdk_share_info_tos&) {

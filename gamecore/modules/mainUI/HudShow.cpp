@@ -19,6 +19,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/modules/vip/VipModel.h"
 #include "gamecore/platform/standin/StandInPhone.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SkillModule.h"
@@ -132,7 +133,10 @@ SHOW_VIEW(MainUIViewGuided) {
             SystemGuideModule::addGuideOnViewChild(control, {.text = "点击打开它看看"});
     Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL);
 }
-SHOW_VIEW(MainUIViewMenu) { openMainScreen(HudState::Menu); }
+SHOW_VIEW(MainUIViewMenu) {
+    VipModel::getInstance().frechangeInfo = {.qq = "100000000001", .group_qq = "100000000002"};
+    openMainScreen(HudState::Menu);
+}
 SHOW_VIEW(PkValueClearView) {
     myRole().base.pk_points = 1250, myRole().attr.gold = 12345678;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_PK_VALUE_CLEAR_VIEW, kOpen);

@@ -24,6 +24,7 @@
 #include "gamecore/ui/UIButton.h"
 #include "proto/hud.h"
 #include "proto/map.h"
+#include "proto/phone.h"
 #include "proto/role.h"
 #include "proto/skill.h"
 #include "proto/system.h"
@@ -49,6 +50,17 @@ struct Player : TestClient {
 MainUIView& hud() { return *MainUIController::getMainUIView(); }
 bool isShown(TestClient& client, const std::string& element) {
     return client.tree("MainUIView").find(element) != std::string::npos;
+}
+
+TEST(Hud, TheMenuTellsWhomOfThePublisherOneCanAsk) {
+    Player client{level(49)};
+    Dispatcher::dispatchEvent(EventType::MAINUI_ROLEHEAD_CLICKED);
+    for (const auto& [qq, group, asks, talks] : {std::tuple{"800", "900", true, true}, {"0", "900", false, true}}) {
+        client.receive(m_get_frechangeinfo_toc{.qq = qq, .group_qq = group});
+        client.seconds(0.5);
+        EXPECT_EQ(isShown(client, "客服QQ800"), asks) << qq;
+        EXPECT_EQ(isShown(client, "交流群900"), talks) << qq;
+    }
 }
 
 TEST(Hud, AButtonShowsToWhomItIsFor) {

@@ -14,6 +14,7 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/vip/VipModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/ui.h"
 
@@ -51,6 +52,16 @@ MainUIFuncView::MainUIFuncView(float width) : Node(Size{width, 102}), built_(Clo
         buttons_.push_back(row_->addChild(std::move(button)));
     }
     reasons_.resize(buttons_.size());
+    constexpr Size kContacts{260, 52};
+    Node* contacts = row_->addChild(ui::newNode(kContacts), Vec2{width - 16 - kContacts.width, 107});
+    const auto line = [&](const char* name, float y) {
+        auto label = ui::newLabel("", {.size = 18, .color = ui::color::def, .stroke = 2});
+        label->setName(name);
+        label->setAnchorPoint({1, 0.5f});
+        return contacts->addChild(std::move(label), Vec2{kContacts.width, y});
+    };
+    group_ = line("group", 39);
+    service_ = line("service", 13);
     auto arrow = ui::newCustomButton({"#mainui/mainui_arrowup.png"});
     arrow->setAnchorPoint({0.5f, 0.5f});
     arrow->setName("menuArrow");
@@ -67,6 +78,17 @@ void MainUIFuncView::onEnter() {
     for (size_t i = 0; i < entries.size(); ++i) updateNotice(i);
     Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, [this] { arrange(); });
     arrange();
+    VipModel::getInstance().registerModelChanged(scope, &VipModel::frechangeInfo, [this] { updateQQInfo(); });
+    updateQQInfo();
+}
+
+void MainUIFuncView::updateQQInfo() {
+    const auto& record = VipModel::getInstance().frechangeInfo;
+    const auto line = [](const char* caption, const std::string& number) {
+        return number.empty() || number == "0" ? std::string() : caption + number;
+    };
+    group_->setString(record ? line("交流群", record->group_qq) : "");
+    service_->setString(record ? line("客服QQ", record->qq) : "");
 }
 
 /// What has no window yet leaves no gap; what is still closed tells its level.

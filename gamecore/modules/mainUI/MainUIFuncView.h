@@ -5,6 +5,7 @@
 
 #include "engine/node/Node.h"
 
+class Label;
 class UIButton;
 struct HudEntry;
 
@@ -22,9 +23,11 @@ private:
     void tap(const HudEntry& entry, UIButton& button);
     void updateNotice(size_t index);
     void updateArrowTips(const char* text);
+    void updateQQInfo();
 
     Node* row_;
     UIButton* arrow_;
+    Label *group_, *service_;  // whom of the publisher's people one can ask
     std::vector<UIButton*> buttons_;
     std::vector<std::string> reasons_;  // of each button's red dot; empty: none
     Ref<> tip_;

@@ -126,10 +126,14 @@ MODULE(chat) {
             VoiceController::setUnread(m.voice_guid, true);
         model().onChatInChannel(m.color > 0 ? withItem(prepared(m)) : prepared(m));
     });
-    ProtoManager::addListenServer([](const m_chat_in_pairs_toc& m) {
-        if (!model().isReceived(ChatChannel::Private)) return NotifyOnScreen::add("您已屏蔽私聊频道");
-        model().onChatInPairs(prepared(m));
-    });
+    ProtoManager::addListenServer(
+        [](const m_chat_in_pairs_toc& m) {
+            // whoever closed his ear reads that, also when his own line was refused
+            if (!model().isReceived(ChatChannel::Private)) return NotifyOnScreen::add("您已屏蔽私聊频道");
+            if (m.succ) return model().onChatInPairs(prepared(m));
+            if (!m.reason.empty()) NotifyOnScreen::add(m.reason);
+        },
+        ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer([](const m_bubble_msg_toc& m) {
         if (model().isReceived(ChatChannel::Near)) model().onBubbleMessage(prepared(m));
     });

@@ -28,7 +28,7 @@ void talk() {
     myRole().base.role_name = kHero.rolename;
     myRole().base.family_id = 52;
     ChatModel& chat = ChatModel::getInstance();
-    if (!chat.getAllChatRecord().empty()) return;
+    if (!chat.getAllChatRecord().empty()) return;  // it has been shown before, or shows something else
     ShowOff::show(m_broadcast_show_off_toc{.template_ = 13, .params = {kMage.rolename, "5", "80"}});
     say("channel_world", kTaoist,
         "晚上八点城里集合，一起去打首领，迟到的自己过来！谁还缺药水的先跟我说一声，我这里多得很$01$20");
@@ -50,6 +50,20 @@ void open(const ChatWindow& how) {
 
 SHOW_VIEW(ChatView) { open({}); }
 SHOW_VIEW(ChatViewPrivate) { open({.index = ChatChannel::Private, .role_name = kMage.rolename}); }
+SHOW_VIEW(ChatViewAnnouncements) {
+    const std::string name = kMage.rolename, id = "5";
+    const m_broadcast_show_off_toc all[] = {{10, {name, id, "51002", "狂牛妖王", "1011103"}},
+                                            {4, {name, id, "1011103", "0", "0", "0", "4"}},
+                                            {14, {name, id, "105", "3"}},
+                                            {20, {"1", "江湖夜雨", "行会"}},
+                                            {21, {name, id}},
+                                            {102, {name, id, "1011103", "0", "0", "0", "4", "0", "0", "0", "1"}},
+                                            {240, {name, id, "3", "灵翼"}},
+                                            {249, {name, id, "1011103", "6"}},
+                                            {367, {name, id, "1011103", "8", "5"}}};
+    for (const auto& m : all) ShowOff::show(m);
+    open({});
+}
 SHOW_VIEW(ChatViewSettings) { open({.index = ChatChannel::Setting}); }
 SHOW_VIEW(ChatPlayerMenu) {
     open({});

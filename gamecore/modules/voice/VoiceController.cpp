@@ -5,7 +5,6 @@
 #include <set>
 
 #include "engine/app/Clock.h"
-#include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/files/Files.h"
 #include "engine/node/Action.h"
@@ -26,6 +25,7 @@
 #include "gamecore/platform/Bridge.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
+#include "gamecore/util/VisibleRect.h"
 #include "proto/chat.h"
 
 namespace fs = std::filesystem;
@@ -168,8 +168,7 @@ void VoiceController::openView() {
     State& s = state();
     if (s.view || !isUsable()) return;
     if (GameGlobal().serverTime - s.lastSpoken < kPause) return NotifyOnScreen::add("5秒之内不能重复发言，请稍候！");
-    s.view = LayerManager().alertLayer->addChild(make<VoiceView>(kLongest),
-                                                 Vec2{Screen::kDesign.width / 2, Screen::kDesign.height / 2 - 100});
+    s.view = LayerManager().alertLayer->addChild(make<VoiceView>(kLongest), VisibleRect::center() - Vec2{0, 100});
     hush();
     s.speaking = {.id = s.token.empty() ? 0 : ++s.lastId, .began = Clock::milliseconds()};
     if (s.speaking.id) phone("startRecord", fileOf(s.speaking));

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
@@ -22,6 +21,7 @@
 #include "gamecore/platform/PlatformEvents.h"
 #include "gamecore/platform/Sdk.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 #include "proto/phone.h"
 
 namespace {
@@ -46,7 +46,7 @@ void AlerView(const std::string& text) {
     strip->addChild(ui::newCloseButton(), Vec2{kSize.width - 30, kSize.height / 2})->onClick([shown] {
         shown->removeSelf();
     });
-    LayerManager().alertLayer->addChild(std::move(strip), Vec2{Screen::kDesign.width / 2, Screen::kDesign.height - 60},
+    LayerManager().alertLayer->addChild(std::move(strip), Vec2{VisibleRect::center().x, VisibleRect::leftTop().y - 60},
                                         2000);
 }
 

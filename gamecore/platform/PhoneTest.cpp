@@ -85,16 +85,20 @@ INSTANTIATE_TEST_SUITE_P(
                     Screen{"ios", "vembra_iosappstore_1", {"cover"}, {"cover"}, {"login"}}),
     [](auto& test) { return *test.param.edition ? test.param.edition : std::string("desktop"); });
 
-TEST(SdkLogin, NewsAreReadOnceThePlayerIsKnown) {
-    TestClient client{{.phone = "android", .edition = "nyra_store_1"}};
-    GameGlobal().isDebug = false;
-    openLogin(client);
-    phone().press("就绪");
-    client.seconds(0.5f);
-    EXPECT_FALSE(sees("NoticeInfoview"));
-    phone().press("登录成功");
-    client.seconds(0.5f);
-    EXPECT_TRUE(sees("NoticeInfoview"));
+TEST(SdkLogin, TheNewsWaitForThePlayer) {
+    const auto news = [] { return sees("NoticeInfoview"); };
+    for (const auto& [kind, edition, atOnce] :
+         {std::tuple{"", "", true}, {"android", "vembra_qq_1", true}, {"android", "nyra_store_1", false}}) {
+        TestClient client{{.phone = kind, .edition = edition}};
+        GameGlobal().isDebug = false;
+        openLogin(client);
+        EXPECT_EQ(news(), atOnce) << edition;
+        if (atOnce) continue;
+        client.seconds(1.1f);
+        phone().press("登录成功");
+        client.frames(2);
+        EXPECT_TRUE(news()) << edition;
+    }
 }
 
 TEST(SdkLogin, AsksOnceHoweverLateTheSdkIs) {

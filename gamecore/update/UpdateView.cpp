@@ -78,7 +78,8 @@ UpdateView::UpdateView() {
     Layout layout("UpdateView");
     const TextStyle style{.size = 21, .color = {252, 250, 175}, .stroke = 2};
     progressLable_ = layout.add(this, ui::newLabel("正在检查是否有更新", style), "progressLable");
-    forceEnter_ = layout.add(this, ui::newLabel("", style), "forceEnter", {0.5f, 0});
+    forceEnter_ = layout.add(this, ui::newRedButton("", {250, 56}), "forceEnter", {0.5f, 0.5f});
+    forceEnter_->onClick([this] { act(); });
     versionTxt_ =
         layout.add(this, ui::newLabel("当前版本:" + Version().currentVersion, style), "versionTxt", {0.5f, 0});
 }
@@ -93,34 +94,25 @@ void UpdateView::onEnter() {
     reupdate();
 }
 
-bool UpdateView::onTouchBegan(const Touch& touch) {
-    if (waiterqq_ || forceEnter_->getString().empty()) return true;
-    const Vec2 at = forceEnter_->fromScreen(touch.at);
-    const Size text = forceEnter_->getContentSize();
-    constexpr float kAround = 20, kBelow = 10;
-    if (!Rect{-kAround, -kBelow, text.width + 2 * kAround, text.height + 2 * kBelow}.contains(at)) return true;
+void UpdateView::act() {
     switch (upgradestatus_) {
         case Upgrade::Retry:
             progressLable_->setString("正在连接中，请稍候。。。");
-            reupdate();
-            break;
+            return reupdate();
         case Upgrade::LoadApp:
-            startDownloadApk();
-            break;
+            return startDownloadApk();
         case Upgrade::Enter:
-            clear();
-            break;
+            return clear();
         case Upgrade::Nothing:
-            break;
+            return;
     }
-    return true;
 }
 
 // --- the game's data ---
 
 void UpdateView::reupdate() {
     upgradestatus_ = Upgrade::Retry;
-    forceEnter_->setString("");
+    forceEnter_->setVisible(false);
     startWaiterEffect();
     at_ = UpdatePage::addresses(startindex_++);
     Endpoint::setDomain(at_.base);
@@ -198,6 +190,8 @@ void UpdateView::stop(const std::string& status, const std::string& action, Upgr
     stoptWaiterEffect();
     progressLable_->setString(status);
     forceEnter_->setString(action);
+    forceEnter_->setVisible(!action.empty());
+    if (groove_) groove_->setVisible(action.empty());
     upgradestatus_ = upgrade;
 }
 
@@ -294,11 +288,11 @@ void UpdateView::showLoading() {
 }
 
 void UpdateView::createUpdateProgress() {
-    if (updateprocess_) return;
-    Node* groove = Layout("UpdateView").add(this, ui::newSpr("other/loginProBj.png"), "bar");
-    const Vec2 middle = groove->getBox().center();
-    updateprocess_ = groove->addChild(ui::newProgress(Progress::Kind::FromLeft, "other/loginProImg.png", 0), middle);
-    circle_ = groove->addChild(ui::newSpr("other/circle.png"), middle, 1);
+    if (groove_) return groove_->setVisible(true);
+    groove_ = Layout("UpdateView").add(this, ui::newSpr("other/loginProBj.png"), "bar");
+    const Vec2 middle = groove_->getBox().center();
+    updateprocess_ = groove_->addChild(ui::newProgress(Progress::Kind::FromLeft, "other/loginProImg.png", 0), middle);
+    circle_ = groove_->addChild(ui::newSpr("other/circle.png"), middle, 1);
 }
 
 void UpdateView::startWaiterEffect() {

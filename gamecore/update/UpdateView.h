@@ -8,6 +8,7 @@
 
 class Label;
 class Progress;
+class UIButton;
 
 /// The first screen on a phone: brings the game's data up to date, or tells that a new app is needed, and then enters
 /// the game. Nothing of the core runs yet.
@@ -21,12 +22,12 @@ public:
     UpdateView();
     ~UpdateView() override;
     void onEnter() override;
-    bool onTouchBegan(const Touch& touch) override;
 
 private:
-    /// What a tap on the action does.
+    /// What a press of the button does.
     enum class Upgrade { Retry, LoadApp, Enter, Nothing };
 
+    void act();
     void reupdate();
     void onManifest(UpdatePage::Answer answer, const Manifest& manifest);
     void loadNext();
@@ -46,8 +47,9 @@ private:
     void startWaiterEffect();
     void stoptWaiterEffect();
 
-    Label *progressLable_, *forceEnter_, *versionTxt_;
-    Node *waiterqq_ = nullptr, *circle_ = nullptr;
+    Label *progressLable_, *versionTxt_;
+    UIButton* forceEnter_;  // only when the player has to decide
+    Node *waiterqq_ = nullptr, *groove_ = nullptr, *circle_ = nullptr;
     Progress* updateprocess_ = nullptr;
 
     Upgrade upgradestatus_ = Upgrade::Retry;

@@ -188,8 +188,8 @@ void LoginView::buildServer() {
 
 void LoginView::onEnter() {
     GameMusicManager::playLoginMusic();
-    isReturn_ = std::exchange(state().returning, true);
-    // whoever has to say who he is reads it afterwards
+    mayShowNotice_ = !std::exchange(state().returning, true) && !GameGlobal().isDebug;
+    // not before the player is known: the news are those of his publisher
     SdkInterface* sdk = Sdk::getCurSdk();
     if (sdk && edition().login != Edition::Login::QqWechat) sdk->loggedIn.connect(scope, [this] { showNoticeView(); });
     else if (!qr_ && GameGlobal().targetPlatform != Platform::Ios) showNoticeView();
@@ -210,8 +210,7 @@ void LoginView::onEnter() {
 }
 
 void LoginView::showNoticeView() {
-    if (std::exchange(isNoticeShown_, true) || isReturn_ || GameGlobal().isDebug) return;
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);
+    if (std::exchange(mayShowNotice_, false)) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NOTICE_VIEW, kOpen);
 }
 
 void LoginView::onExit() { GameMusicManager::stopMusic(); }
@@ -219,10 +218,12 @@ void LoginView::onExit() { GameMusicManager::stopMusic(); }
 void LoginView::onLoginBtnClickedHandler() {
     if (account_ && account_->isEditing()) onAccountTyped();
     if (const SdkInterface* sdk = Sdk::getCurSdk()) loginName_ = sdk->getUserName();
-    if (CommonConfig().ip.empty() || !server_) return notice("请先选择服务器");
-    if (const std::string why = whyClosed(server_->name); !why.empty()) return notice(why);
+    if (CommonConfig().ip.empty() || !server_) return notice(qr_ ? "请先选择服务器!" : "请先选择服务器");
+    // that of a scanned account was looked at when it was found
+    if (const std::string why = qr_ ? "" : whyClosed(server_->name); !why.empty()) return notice(why);
     // with QQ the server finds the account by what the phone tells
-    if (loginName_.empty() && edition().login != Edition::Login::QqWechat) return notice("登陆名不能为空");
+    if (loginName_.empty() && edition().login != Edition::Login::QqWechat)
+        return notice(qr_ ? "登录名不能为空" : "登陆名不能为空");
     CommonConfig().serverId = serverNumber(server_->name);
     GameGlobal().server_name = server_->name;
     LoginController::setCurrentServer(server_->name);
@@ -273,6 +274,7 @@ void LoginView::chooseInitialServer() {
 
 void LoginView::setQRDefaultServer() {
     const auto& servers = ServerList::getCurrent().servers;
+    if (servers.empty()) return;  // the player knows already that there is no list
     const int64_t wanted = qr_->getAccount()->server_id;
     const auto found = std::find_if(servers.begin(), servers.end(),
                                     [&](const ServerEntry& server) { return serverNumber(server.name) == wanted; });

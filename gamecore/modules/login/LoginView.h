@@ -21,7 +21,7 @@ public:
     void showQRScanView();
 
 private:
-    void showNoticeView();  // at the first visit, once
+    void showNoticeView();  // once, on the first screen of a player's run
     void buildLogin();
     void buildAccount();
     void buildServer();
@@ -38,8 +38,8 @@ private:
     void startEffect();
 
     std::string loginName_;
-    bool isReturn_ = false, isNoticeShown_ = false;
     std::optional<ServerEntry> server_;
+    bool mayShowNotice_ = false;
     EditBox* account_ = nullptr;  // none: a publisher knows the player, or he is scanned
     QrLogin* qr_ = nullptr;
     Node *panel_ = nullptr, *login_ = nullptr;

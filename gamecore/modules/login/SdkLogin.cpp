@@ -59,7 +59,11 @@ SdkLogin::SdkLogin(Rect visible, bool isReturn, std::function<void(bool)> showSe
         button->onClick(std::move(fn));
         return layout.add(this, std::move(button), name, {0.5f, 0.5f});
     };
-    switch_ = add(ui::newCommonButton("切换帐号"), "switchAccount", [this] { sdk_.logout(); });
+    switch_ = add(ui::newCommonButton("切换帐号"), "switchAccount", [this] {
+        // here the SDK has nothing to ask before he chooses anew
+        if (edition().login == Edition::Login::QqWechat) show(Moment::LoggedOut);
+        sdk_.logout();
+    });
     switch_->setPosition(visible.x + 100, visible.top() - 46);
     qq_ = add(ui::newCustomButton({"platform/loginQQ.png"}), "qq", [this] { loginWith("qq"); });
     wechat_ = add(ui::newCustomButton({"platform/loginWX.png"}), "wechat", [this] { loginWith("weixin"); });

@@ -25,13 +25,14 @@ GodOfWarButton::GodOfWarButton() : Node({92, 92}), layout_("GodOfWarButton") {
 
 void GodOfWarButton::createGodOfWarBtn() {
     if (badge_) return;
-    UIButton* badge = layout_.add(this, ui::newCustomButton({"#common/zs_bg.png"}), "badge", {0.5f, 0.5f});
+    Node* badge = badge_ = layout_.add(this, ui::newSpr("#common/zs_bg.png"), "badge");
     badge->setScale(0.85f);
-    badge->onClick([this] {
+    badge->setTouch({.began = [this](const Touch& touch) {  // at once: in a fight every moment counts
+        if (!badge_->isHit(touch.at)) return false;
         if (hint_) hint_->removeSelf();
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_OF_WAR_VIEW, kOpen);
-    });
-    badge_ = badge;
+        return true;
+    }});
     layout_.add(badge, ui::newSpr("#common/zs_face.png"), "face");
     stateBtn_ = layout_.add(this, ui::newHotArea({70, 32}), "godOfWarStateBtn", {0.5f, 0.5f}, 2);
     stateBtn_->onClick([this] { press(); });
@@ -52,7 +53,10 @@ void GodOfWarButton::onEnter() {
     const auto invite = [this] {
         if (badge_ && !model().isCalled()) say("你的美人没和你一起战斗，杀BOSS效率将慢人一步");
     };
-    model().godOfWarIconOpened.connect(scope, [this] { createGodOfWarBtn(); });
+    model().godOfWarIconOpened.connect(scope, [this, invite] {
+        createGodOfWarBtn();
+        invite();
+    });
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { setVisible(isShowGodOfWar()); });
     setVisible(isShowGodOfWar());
     invite();

@@ -19,6 +19,7 @@
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
+#include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/UIButton.h"
@@ -409,6 +410,29 @@ TEST(Pushes, StandInTheirOrderAndTheCallToWarFliesIn) {
     EXPECT_FALSE(icon(PushType::NoMedicine));
     goTo(kWilds);
     EXPECT_TRUE(icon(PushType::NoMedicine));
+}
+
+TEST(Hud, SomeMapsFightByThemselves) {
+    constexpr int kField = 51002, kTemple = 520001, kMaterials = 640001, kHall = 510001;
+    Player client{level(80)};
+    const auto arrive = [&](int map) {
+        BattleModule::setAutoFight(false);
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+        client.frames();
+        return BattleModule::isAutoFight();
+    };
+    EXPECT_TRUE(arrive(kTemple));
+    EXPECT_TRUE(arrive(kMaterials));
+    EXPECT_FALSE(arrive(kField));
+    client.seconds(4);
+    EXPECT_FALSE(BattleModule::isAutoFight());
+    EXPECT_FALSE(arrive(kHall)) << "it is announced";
+    client.seconds(4);
+    EXPECT_TRUE(BattleModule::isAutoFight());
+    arrive(kHall), arrive(kHall);
+    client.seconds(4);
+    EXPECT_FALSE(BattleModule::isAutoFight()) << "he hurries on";
 }
 
 TEST(PkMode, IsTheServersToChange) {

@@ -13,6 +13,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/godOfWar/GodOfWarButton.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
@@ -185,13 +186,19 @@ void MainUISkillView::showAutoFight() {
     auto_->changeBtnImg({on ? "#mainui/mainui_quxiaoguaji.png" : "#mainui/mainui_guaji.png"});
 }
 
-/// Some maps are made for automatic fighting: it begins by itself after a short countdown.
+/// Some maps are made for automatic fighting: it begins by itself, at once or after a short countdown. Who hurries on
+/// through several of them is left alone.
 void MainUISkillView::startByMap() {
-    if (countdown_) countdown_->removeSelf();
+    const bool counts = bool(countdown_);
+    if (counts) countdown_->removeSelf();
     const int map = GameGlobal().map.mapId;
     const auto* row = gameconfig::mapClientVO[map];
     if (!row || !row->isAutoFight || BattleModule::isAutoFight()) return;
-    if (map >= kFirstTemple && map <= kLastTemple) return Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, true);
+    const auto start = [] { Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, true); };
+    if (map >= kFirstTemple && map <= kLastTemple) return start();
+    if (counts) return;
+    if (DungeonModel::isCailiaoFB(map) || DungeonModel::isPersonalFB(map) || DungeonModel::isJinjieFB(map))
+        return start();
     countdown_ = auto_->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Left,
                                                   .noGesture = true,
                                                   .cdTime = kCountdown,

@@ -52,7 +52,7 @@ std::pair<std::string, Color> statusOf(const zhanshen_shuxingRow& row) {
         if (myRole().attr.grade < offer.grade)
             return {"转生达到" + std::to_string(offer.grade) + "转开启", ui::color::red};
     }
-    return {std::to_string(offer.gold) + "元宝激活", ui::color::green};
+    return {"消耗" + std::to_string(offer.gold) + "元宝激活", ui::color::green};
 }
 
 class CompanionCell : public TableCell {

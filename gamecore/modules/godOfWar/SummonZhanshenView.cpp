@@ -9,6 +9,8 @@
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -35,10 +37,17 @@ SummonZhanshenView::SummonZhanshenView() {
 
 void SummonZhanshenView::onEnter() {
     BaseLayer::onEnter();
+    PlayerGuideModule::waitFor(*this);
     TimerManager::after(scope, kSeconds, [this] {
         fly();
         removeSelf();
     });
+}
+
+/// His quests go on as soon as it is gone.
+void SummonZhanshenView::onExit() {
+    BaseLayer::onExit();
+    TimerManager::addTimeOut([](float) { MissionModel::getInstance().autoFindTarget(); }, 0);
 }
 
 /// The badge outlives the view.

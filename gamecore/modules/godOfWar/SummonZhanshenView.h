@@ -7,6 +7,7 @@ class SummonZhanshenView : public BaseLayer {
 public:
     SummonZhanshenView();
     void onEnter() override;
+    void onExit() override;
 
 private:
     void fly();

@@ -59,6 +59,7 @@ public:
     View(const GoodsModel& goods, GoodsTip::Options options) : BaseLayer({.enabled = false}), goods_(goods.p_goods) {
         goods_.forceShowSuit = goods.forceShowSuit;
         goods_.is_other_equip = goods.is_other_equip;
+        goods_.allEquips = goods.allEquips;
         setName("GoodsTip");
         bindCloseKey();
         addChild(std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 170}}), -1);

@@ -16,7 +16,8 @@ public:
     ::p_goods p_goods;
     const itemVORow* itemConfig = nullptr;  // nothing when the table lacks it
     bool forceShowSuit = false;             // a price or an offer that shows the item deified
-    bool is_other_equip = false;            // another player wears it
+    bool is_other_equip = false;            // another player wears it,
+    std::vector<::p_goods> allEquips;       // and all this
 
     /// Replaces the record; `force` also tells observers when it is the same again.
     void setGoods(const ::p_goods& record, bool force = false);

@@ -136,10 +136,11 @@ int ForgeModel::getTiPinSuitLevel(std::span<const GoodsModel* const> worn) {
     return pieces < 10 ? 0 : lowest;
 }
 int ForgeModel::getTiPinSuitLevel() { return getTiPinSuitLevel(onBody()); }
-int ForgeModel::getTiPinEquipNumByLevel(int level) {
-    const auto worn = onBody();
-    return int(std::count_if(worn.begin(), worn.end(), [=](auto* g) { return g->p_goods.tipin_level >= level; }));
+int ForgeModel::getTiPinEquipNum(std::span<const GoodsModel* const> worn, int fromLevel) {
+    return int(std::ranges::count_if(
+        worn, [=](auto* g) { return isBodySlot(g->p_goods.loadposition) && g->p_goods.tipin_level >= fromLevel; }));
 }
+int ForgeModel::getTiPinEquipNumByLevel(int level) { return getTiPinEquipNum(onBody(), level); }
 
 // --- smelting ---
 

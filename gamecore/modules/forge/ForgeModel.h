@@ -43,6 +43,7 @@ public:
     /// Of the ten pieces on the body; merit gear doesn't count.
     static int getTiPinSuitLevel(std::span<const GoodsModel* const> worn);
     static int getTiPinSuitLevel();
+    static int getTiPinEquipNum(std::span<const GoodsModel* const> worn, int fromLevel = 1);
     static int getTiPinEquipNumByLevel(int level);
 
     // --- smelting ---

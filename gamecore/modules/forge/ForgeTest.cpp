@@ -3,6 +3,7 @@
 #include "gameconfig/equipTipin.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/CastingView.h"
@@ -89,6 +90,21 @@ TEST_F(Forge, GradeUpCountsTheTenPiecesOnTheBody) {
     EXPECT_EQ(ForgeModel::getTiPinEquipNumByLevel(3), 9);
     myRole().unloadEquip(104);
     EXPECT_EQ(ForgeModel::getTiPinSuitLevel(), 0);
+
+    // somebody else's piece counts with what he has on
+    GoodsModel other(p_goods{.id = 9, .typeid_ = kSword, .loadposition = 101, .tipin_level = 1});
+    other.is_other_equip = true;
+    for (int slot = 101; slot <= 110; ++slot)
+        other.allEquips.push_back({.id = slot, .typeid_ = kSword, .loadposition = slot, .tipin_level = 1});
+    GoodsTipText text(370);
+    GoodsTip::writeSections(other, text);
+    std::string words;
+    const std::function<void(const Node&)> read = [&](const Node& node) {
+        words += node.getText();
+        for (const auto& child : node.getChildren()) read(*child);
+    };
+    read(text);
+    EXPECT_NE(words.find("(10/"), words.npos) << words;
 }
 
 TEST_F(Forge, OnlyWornPiecesWaitForTheirMaterial) {

@@ -4,14 +4,21 @@
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/forge/ForgeModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Theme.h"
 
 static void gradeSet(const GoodsModel& goods, GoodsTipText& text) {
     if (!goods.isShowTiPinSuitAttr()) return;
-    const bool isOwn = goods.isEquiped() && !goods.is_other_equip;
-    const int pieces = isOwn ? ForgeModel::getTiPinEquipNumByLevel(1) : 0;
-    const auto* row =
-        gameconfig::equipTipinTao[isOwn ? std::max(1, ForgeModel::getTiPinSuitLevel()) : goods.p_goods.tipin_level];
+    // what is worn counts with everything else that its wearer has on
+    const std::vector<GoodsModel> others(goods.allEquips.begin(), goods.allEquips.end());
+    std::vector<const GoodsModel*> worn;
+    if (!goods.is_other_equip)
+        for (const GoodsModel* piece : myRole().getLoadedEquips()) worn.push_back(piece);
+    for (const GoodsModel& piece : others) worn.push_back(&piece);
+    const bool counts = goods.isEquiped() && !worn.empty();
+    const int pieces = counts ? ForgeModel::getTiPinEquipNum(worn) : 0;
+    const auto* row = gameconfig::equipTipinTao[counts ? std::max(1, ForgeModel::getTiPinSuitLevel(worn))
+                                                       : goods.p_goods.tipin_level];
     if (!row) return;
     const bool active = pieces >= row->num;
     const int category = DataGlobal().myCategory;

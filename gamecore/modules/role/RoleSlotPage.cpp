@@ -10,6 +10,7 @@ RoleSlotPage::RoleSlotPage(std::span<const int> positions, const ShownRole& role
         if (!role.isOwn()) {
             slot = others_.emplace_back(std::make_unique<GoodsModel>()).get();
             slot->is_other_equip = true;
+            slot->allEquips = role.getOther()->equips;
             slot->setGoods({.loadposition = position});
             for (p_goods worn : role.getOther()->equips) {
                 if (worn.loadposition != position) continue;

@@ -61,11 +61,15 @@ void tellProgress(Player& p) {
     p.send(reply);
 }
 
-std::string refusal(World& world, Player& p, const mapServerVORow& rules, int openDay) {
+std::string refusal(const Player& p, const mapServerVORow& rules) {
     const auto& attr = p.account->role.attr;
     if (p.level < rules.enter_level) return "等级不足，需要达到" + std::to_string(rules.enter_level) + "级";
     if (attr.grade < rules.enter_reincarnation) return "转生等级不足，无法进入";
     if (attr.super_vip_level < rules.enter_super_vip_level) return "VIP等级不足，无法进入";
+    return {};
+}
+std::string refusal(World& world, Player& p, const mapServerVORow& rules, int openDay) {
+    if (const std::string why = refusal(p, rules); !why.empty()) return why;
     if (!world.isMerged() && openDay > 1 + (unixTime() - world.openedTime()) / 86400) return "副本尚未开放";
     return {};
 }
@@ -194,8 +198,11 @@ void Dungeons::enter(int firstMap, int lastMap, Enter how) { doors().push_back({
 bool Dungeons::through(Player& p, int map) {
     const auto door =
         std::find_if(doors().rbegin(), doors().rend(), [map](auto& d) { return d.first <= map && map <= d.last; });
-    if (door == doors().rend()) return false;
-    if (const std::string why = door->enter(p, map); !why.empty()) {
+    const auto* rules = mapServerVO[map];
+    const bool isOpen = door == doors().rend();  // a land: whoever is strong enough just walks on
+    const std::string why = !isOpen ? door->enter(p, map) : rules ? refusal(p, *rules) : "";
+    if (isOpen && why.empty()) return false;
+    if (!why.empty()) {
         p.send(m_common_error_toc{.error_str = why});
         p.enteredAt = now();  // he is not asked again at every step
     }

@@ -13,7 +13,7 @@ namespace Dungeons {
 using Enter = std::function<std::string(Player& p, int map)>;
 void enter(int firstMap, int lastMap, Enter how);
 
-/// A gate leads to this map: true when a feature has its door there, and has taken him in or told him why not.
+/// A gate leads to this map: true when a feature has its door there and has taken him in, or he was told why not.
 bool through(Player& p, int map);
 
 /// copy_reward on this map, so many times over: the feature gives it, or says why not.

@@ -20,6 +20,16 @@ static int freeRevivals(Player& p) {
     return std::max(0, (p.account && p.account->role.attr.super_vip_level >= 5 ? 5 : 1) - revivals(p));
 }
 
+/// With a pill for it beasts teach him twice as much.
+static int64_t lesson(Player& killer, const Beast& b) {
+    int64_t rate = 10000;
+    if (killer.account)
+        for (const auto& worn : killer.account->role.fight.buffs)
+            if (const auto* buff = gameconfig::buffVO[worn.buff_id]; buff && worn.end_time > unixTime())
+                rate += buff->exp_rate;
+    return int64_t(b.row->exp) * rate / 10000;
+}
+
 static void kill(World& world, Player& killer, Map& map, Beast& b) {
     b.path.clear();
     b.hasRallied = false;
@@ -42,7 +52,7 @@ static void kill(World& world, Player& killer, Map& map, Beast& b) {
     item(b.row->item7, b.row->probability7);
     item(b.row->item8, b.row->probability8);
     const int typeId = b.row->typeid_;  // whoever hears of it may bring others
-    world.gainExp(killer, b.row->exp);
+    world.gainExp(killer, lesson(killer, b));
     world.count(killer, "kill");
     for (auto& told : world.onKill) told(killer, typeId);
 }

@@ -32,11 +32,12 @@ FAMILY(goods) {
         if (item->kind == 211 && !world.readBook(p, g->typeid_))
             return p.send(m_common_error_toc{.error_str = "无需研读此书"});
         auto& fight = p.account->role.fight;
-        const int heals = std::max({item->blood1, item->hp, item->hp_recover_rate}),
-                  mana = std::max({item->blood2, item->mp, item->mp_recover_rate});
+        // so much, or so many percent of all he has: it helps the strong ones, too
+        const int64_t heals = std::max<int64_t>(item->hp, p.maxHp * item->hp_recover_rate / 100),
+                      mana = std::max<int64_t>(item->mp, fight.max_mp * item->mp_recover_rate / 100);
         if (heals > 0 || mana > 0) {
-            p.hp = std::min(p.maxHp, p.hp + int64_t(heals) * m.usenum);
-            fight.mp = std::min(fight.max_mp, fight.mp + int64_t(mana) * m.usenum);
+            p.hp = std::min(p.maxHp, p.hp + heals * m.usenum);
+            fight.mp = std::min(fight.max_mp, fight.mp + mana * m.usenum);
             p.tellFight();
         }
         if (g->typeid_ == 20200101) {  // somewhere else on this map

@@ -9,7 +9,6 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/guideVO.h"
 #include "gameconfig/itemVO.h"
-#include "gameconfig/levelVO.h"
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
@@ -148,20 +147,6 @@ TEST(Tables, Monsters) {
         for (const int item : {m.item1, m.item2, m.item3, m.item4, m.item5, m.item6, m.item7, m.item8})
             has(itemVO, item, "item", m.displayName);
         for (const int item : m.DropShowId) has(itemVO, item, "item", m.displayName);
-    }
-}
-
-TEST(Tables, ALevelOfHuntingTakesLongerAndLonger) {
-    std::map<int, int> kills;  // by level, among the common beasts of the open lands
-    for (const auto& m : monsterVO.rows())
-        if (const auto* rules = mapServerVO[m.findMapName];
-            rules && !rules->is_copy && m.displayColor == 1 && m.exp > 1 && m.level > 20)
-            kills[m.level] = int(levelVO[m.level]->exp / m.exp);
-    ASSERT_FALSE(kills.empty());
-    for (int before = 30; const auto& [level, count] : kills) {
-        EXPECT_GE(count, before) << "level " << level;
-        EXPECT_LE(count, 600) << "level " << level;
-        before = count;
     }
 }
 

@@ -6,12 +6,12 @@
 
 #include "art/common/Scale.h"
 #include "art/common/Work.h"
-#include "art/figures/Crystals.h"
 #include "art/figures/Figure.h"
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/Minerals.h"
 #include "art/figures/model/Puppet.h"
 
 namespace art {
@@ -168,11 +168,13 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
                         whole, look->draw({.pose = pose, .direction = direction, .pixels = heroPixels * extras.size}));
             return whole;
         });
-    } else if (kind == "crystals") {
+    } else if (const Pixel p = extras.halo.value_or(Pixel{255, 255, 255, 255});
+               auto thing = mineral(kind, {float(p.r) / 255, float(p.g) / 255, float(p.b) / 255})) {
         static const std::vector<Action> still = {{"stand", "stand", {0}, 60}};
-        const Pixel colour = extras.halo.value_or(Pixel{255, 255, 255, 255});
-        perform(figure, isMonster, still, [&](const Action&, int, int) {
-            return withHalo(drawCrystals(colour, heroPixels * 0.75 * extras.size), colour);
+        thing->shade();
+        perform(figure, isMonster, still, [&](const Action&, int, int direction) {
+            const Sculpture::View view{.direction = direction, .pixels = heroPixels * extras.size};
+            return extras.finish(thing->drawShadow(view), thing->draw(view));
         });
     } else {
         const auto animation = SourceAnimation::load(folders.drawings(), kind);

@@ -60,7 +60,7 @@ TEST_F(Figures, BodyWeaponAndWingsStayInStep) {
     art::writeIfChanged(path("players.txt"),
                         "body b armour 2 c03028 403038 c0c8dc 1a1410\nb 1020009 1020001/2\nriding b 1020009\n"
                         "weapon w sword 2 d8e8ff d0a040\nw 1010001-1010002\n"
-                        "wings v 1 f4f6ff c8d8f0\nv 1230001:ff8080\n"
+                        "wings v feathers f4f6ff c8d8f0\nv 1230001:ff8080\n"
                         "mount m loong\nm 1240001\n");
     std::vector<std::function<bool()>> jobs;
     for (const art::Job& job : art::playerJobs({.assets = path("assets"), .recipes = folder.string()}))

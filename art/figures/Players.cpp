@@ -1,4 +1,6 @@
 // Heroes: bodies, weapons, wings and mounts drawn in the same poses, so that any of them fit together.
+#include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "art/common/Scale.h"
@@ -47,16 +49,17 @@ struct Names {
     int sex = 0;
     bool directional = true;
     int seat = 0, detail = 100;
+    std::string twin = {};  // stands before the picture id as well: both sexes have the same wings
 };
 
 bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Shown>& pictures, const Names& names) {
     if (!figure.writeSheets(folders.assets, names.sheet)) return false;
     for (const Look::Shown& shown : pictures) {
         if (shown.sex && names.sex && shown.sex != names.sex) continue;
-        const std::string id = names.before + shown.picture + names.after;
-        if (!figure.define(folders.assets, id,
-                           {.directional = names.directional, .tint = shown.tint, .seat = names.seat, .detail = names.detail}))
-            return false;
+        for (const std::string* before : {&names.before, &names.twin})
+            if (!before->empty() && !figure.define(folders.assets, *before + shown.picture + names.after,
+                                                   {.directional = names.directional, .tint = shown.tint, .seat = names.seat, .detail = names.detail}))
+                return false;
     }
     return true;
 }
@@ -83,7 +86,7 @@ bool paintRider(const Folders& folders, const Look& look, int sex) {
     });
     const std::string digit = std::to_string(sex), folder = "scene/player/";
     return write(folders, std::move(figure), look.riders,
-                 {folder + look.name + "_h" + digit + "_", folder + "h" + digit, "", sex});
+                 {.sheet = folder + look.name + "_h" + digit + "_", .before = folder + "h" + digit, .sex = sex, .twin = look.isWings() ? folder + "h2" : ""});
 }
 
 bool paintHero(const Folders& folders, const Look& look, int sex) {
@@ -92,9 +95,9 @@ bool paintHero(const Folders& folders, const Look& look, int sex) {
     });
     const std::string digit = std::to_string(sex), folder = "scene/player/";
     return write(folders, std::move(figure), look.pictures,
-                 {folder + look.name + "_" + digit + "_", folder + digit, "", sex}) &&
+                 {.sheet = folder + look.name + "_" + digit + "_", .before = folder + digit, .sex = sex, .twin = look.isWings() ? folder + "2" : ""}) &&
            (look.riders.empty() || paintRider(folders, look, sex)) &&
-           ((look.isWings() && sex == 2) || paintLarge(folders, look, sex));
+           paintLarge(folders, look, sex);
 }
 
 /// The mount lies under its rider, and a second figure, named with an "f", over him: what hides a part of him.
@@ -132,19 +135,31 @@ bool paintMount(const Folders& folders, const Look& look) {
         const Moment& now = at(action, breathing(action, t));
         return now.portrait.draw({direction, heroPixels, &now.fat});
     });
-    Figure large;  // for windows: running to the right
-    for (int i = 0; i < 8; ++i) {
-        const Portrait::View view{.direction = 2, .pixels = 1.5 * 2.4 * heroPixels};
-        const Portrait portrait = puppet.pose("run", float(i) / 8);
-        Cel cel = shine(portrait.draw(view));
-        if (const auto trail = puppet.trail("run", float(i) / 8, view)) cel = over(*trail, cel);
+    // for windows: running toward whoever looks, as large as the narrowest of them allows, its middle over the anchor
+    constexpr int detail = 150, running = 8;
+    constexpr double roomWide = 300, roomHigh = 250, sample = 40;
+    int left = 0, right = 0, top = 0, bottom = 0;
+    for (int i = 0; i < running; i += 2) {
+        const Cel cel = puppet.pose("run", float(i) / running).draw({.direction = 3, .pixels = sample});
+        const Box seen = cel.picture.opaqueBox();
+        left = std::min(left, cel.x + seen.x), right = std::max(right, cel.x + seen.x + seen.w);
+        top = std::min(top, cel.y + seen.y), bottom = std::max(bottom, cel.y + seen.y + seen.h);
+    }
+    const double pixels = 0.01 * detail * sample * std::min(roomWide / (right - left), roomHigh / (bottom - top));
+    const int shift = int(std::lround(-0.5 * (left + right) * pixels / sample));
+    Figure large;
+    for (int i = 0; i < running; ++i) {
+        const Portrait::View view{.direction = 3, .pixels = pixels};
+        Cel cel = shine(puppet.pose("run", float(i) / running).draw(view));
+        if (const auto trail = puppet.trail("run", float(i) / running, view)) cel = over(*trail, cel);
+        cel.x += shift;
         large.frame("", large.add(std::move(cel)), 6);
     }
     const int seat = int(std::lround(rise * heroPixels * 0.866));
     const std::string name = "scene/player/" + look.name;
     return write(folders, std::move(below), look.pictures, {name + "_", "scene/player/", "", 0, true, seat}) &&
            write(folders, std::move(above), look.pictures, {name + "f_", "scene/player/", "f"}) &&
-           write(folders, std::move(large), look.pictures, {"effect/" + look.name + "_", "effect/", "_1", 0, false, 0, 150});
+           write(folders, std::move(large), look.pictures, {"effect/" + look.name + "_", "effect/", "_1", 0, false, 0, detail});
 }
 
 }  // namespace
@@ -162,7 +177,7 @@ std::vector<Job> playerJobs(const Folders& folders) {
                    std::any_of(look.riders.begin(), look.riders.end(), shown);
         };
         for (const int sex : {1, 2})
-            if (wears(sex))
+            if (wears(sex) && !(look.isWings() && sex == 2))
                 jobs.push_back({"player " + look.name + " " + std::to_string(sex), look.recipe,
                                 [=] { return paintHero(folders, look, sex); }});
     }

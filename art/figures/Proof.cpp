@@ -1,5 +1,6 @@
 #include "art/figures/Proof.h"
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <functional>
@@ -119,7 +120,7 @@ Picture reel(const std::string& assets, const std::vector<std::string>& figures)
 
 /// Looks of a recipe file worn together, "warrior3/2+wing1+blade2", as the woman wears them: large, then as in play.
 Picture tried(const std::vector<Look>& looks, const std::string& person) {
-    constexpr int w = 460, h = 560;
+    constexpr int w = 560, h = 620;
     std::vector<const Look*> parts;
     std::istringstream in(person);
     bool female = false;
@@ -131,13 +132,16 @@ Picture tried(const std::vector<Look>& looks, const std::string& person) {
     }
     Picture picture = meadow(w, h + 300);
     const auto draw = [&](const Pose& pose, int direction, double pixels, int x, int y) {
-        for (const Look* look : parts) {
-            const Cel cel = look->draw({pose, direction, pixels, female, pixels < 100});
+        const bool large = pixels > 100;  // where wings are whole, and lie behind
+        std::vector<const Look*> order = parts;
+        if (large) std::stable_partition(order.begin(), order.end(), [](const Look* look) { return look->isWings(); });
+        for (const Look* look : order) {
+            const Cel cel = look->draw({pose, direction, pixels, female, !large});
             picture.draw(cel.picture, x + cel.x, y + cel.y);
         }
     };
     draw(poseOf("proud", 0), 4, 4.5 * heroPixels, w / 2, h - 40);
-    constexpr int small = 100;
+    constexpr int small = 130;
     for (int i = 0; i < 4; ++i) draw(poseOf("stand", 0), 4 - i, heroPixels, small * i + small / 2 + 10, h + 110);
     for (int i = 0; i < 4; ++i) {
         const char* actions[] = {"attack", "run", "magic", "run"};

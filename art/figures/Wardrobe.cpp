@@ -24,15 +24,18 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"cape", {"none", "short", "long", "flame", "crane"}},
     {"back", {"hat", "flags", "swords", "sun", "trigrams"}},
     {"ribbon", {"floating"}},
-    {"trim", {}}, {"gem", {}}, {"plume", {}}, {"fur", {}}, {"silk", {}}};
+    {"plate", {}}, {"trim", {}}, {"gem", {}}, {"plume", {}}, {"fur", {}}, {"silk", {}}};
 
-/// body NAME cut splendour cloth under metal hair / weapon NAME kind splendour steel handle / wings NAME splendour
-/// feather tip
+/// body NAME cut splendour cloth under metal hair / weapon NAME kind splendour steel handle / wings NAME form feather tip
 Look parse(const std::vector<std::string>& row) {
     static const std::map<std::string, Outfit::Cut> cuts = {
         {"armour", Outfit::Cut::Armour}, {"robe", Outfit::Cut::Robe}, {"coat", Outfit::Cut::Coat}};
     static const std::map<std::string, Weapon::Kind> kinds = {
         {"sword", Weapon::Kind::Sword}, {"staff", Weapon::Kind::Staff}, {"blade", Weapon::Kind::Blade}};
+    static const std::map<std::string, Wings::Form> forms = {
+        {"feathers", Wings::Form::Feathers}, {"hawk", Wings::Form::Hawk},     {"butterfly", Wings::Form::Butterfly}, {"phoenix", Wings::Form::Phoenix},
+        {"shards", Wings::Form::Shards},     {"cloud", Wings::Form::Cloud},   {"sun", Wings::Form::Sun},             {"flames", Wings::Form::Flames},
+        {"dragon", Wings::Form::Dragon},     {"roc", Wings::Form::Roc},       {"seraph", Wings::Form::Seraph}};
     Look look{.name = row.at(1), .recipe = joined(row)};
     const auto colour = [&](size_t i) { return colourOf(row.at(i)); };
     const auto has = [&](const char* word) { return std::find(row.begin(), row.end(), word) != row.end(); };
@@ -41,7 +44,7 @@ Look parse(const std::vector<std::string>& row) {
                            colour(7),          has("woman"),         has("beard")};
     else if (row[0] == "weapon") look.what = Weapon{kinds.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5)};
     else if (row[0] == "mount") look.what = Steed{{row.begin() + 2, row.end()}};
-    else look.what = Wings{std::stoi(row.at(2)), colour(3), colour(4)};
+    else look.what = Wings{forms.at(row.at(2)), colour(3), colour(4)};
     for (const std::string& word : row) {
         if (word.starts_with("halo:")) look.halo = pixelOf(nameAndColour(word).second);
         if (auto* weapon = std::get_if<Weapon>(&look.what); weapon && word.starts_with("light:")) weapon->light = colourOf(word.substr(6));
@@ -130,7 +133,7 @@ Cel Look::draw(const Shot& shot) const {
     view.hider = &bodyOf(bearer, shot.pose, false);
     if (const auto* wings = std::get_if<Wings>(&what)) {
         Wings worn = *wings;
-        worn.female = shot.female;
+        worn.close = shot.pixels > 100;
         if (!shot.onMap) view.hider = nullptr;
         return shine(heroWings(worn, shot.pose).draw(view));
     }

@@ -140,7 +140,7 @@ public:
                  {0.10f, 0.17f, 0.20f, 0.24f}, {0, 0.2f, -1}, plain(cloth, 0.1f));
     }
     void helmet(const std::string& kind) const {
-        const Colour metal = o.metal, trim = o.colour("trim", mixed(brass, o.metal, 0.25f)), lace = o.cloth,
+        const Colour metal = o.colour("plate", o.metal), trim = o.colour("trim", mixed(brass, o.metal, 0.25f)), lace = o.cloth,
                      gem = o.colour("gem", {0.85f, 0.08f, 0.06f}), plumes = o.colour("plume", {0.86f, 0.09f, 0.06f});
         // the neck guard of scales lies under the bowl
         cap({{{0, 0.40f}, {1.02f, 0.36f}, {1.12f, -0.50f}, {1.5f, -0.72f}, {3.15f, -0.92f}}},

@@ -91,7 +91,7 @@ Colour Outfit::colour(const std::string& part, Colour otherwise) const {
 Sculpture heroBody(const Outfit& o, const Pose& pose) {
     Sculpture s;
     const Bones b(pose, o.female);
-    const Colour gold = o.colour("trim", o.metal);
+    const Colour gold = o.colour("trim", o.metal), plate = o.colour("plate", o.metal);
     const bool robe = o.cut == Outfit::Cut::Robe, armour = o.cut == Outfit::Cut::Armour;
     const int around = o.close ? 72 : 28;
 
@@ -226,7 +226,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         if (armour) {
             s.limb({a + down * 0.05f, mix(a, e, 0.5f), e}, {0.050f, 0.060f, 0.050f}, plain(o.cloth, 0.1f));
             s.limb({e, mix(e, h, 0.5f), mix(e, h, 0.84f)}, {0.050f, 0.052f, 0.040f}, [=](float, float v) {
-                return v < 0.16f || v > 0.84f ? Finish{gold, 0.8f} : Finish{o.metal * 0.9f, 0.75f};
+                return v < 0.16f || v > 0.84f ? Finish{gold, 0.8f} : Finish{plate * 0.9f, 0.75f};
             });
         } else {
             const float open = robe ? 0.145f + 0.012f * float(std::min(o.splendour, 5)) : 0.095f, arm = o.female ? 0.047f : 0.057f;

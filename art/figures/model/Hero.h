@@ -33,12 +33,12 @@ struct Weapon {
     Colour steel, handle;
     std::optional<Colour> light = {};  // of its gems and grooves
     bool female = false;               // whose hand holds it
-    bool alone = false;                // without the lights that stand around its bearer
+    bool alone = false;                // without tassels, and lights around its bearer
 };
 struct Wings {
-    int splendour = 1;
+    enum class Form { Feathers, Hawk, Butterfly, Phoenix, Shards, Cloud, Sun, Flames, Dragon, Roc, Seraph } form = Form::Feathers;
     Colour feather, tip;
-    bool female = false;
+    bool close = false;  // to be seen from near: quills and barbs
 };
 Sculpture heroWings(const Wings& wings, const Pose& pose);
 

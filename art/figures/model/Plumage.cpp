@@ -7,51 +7,212 @@
 #include "art/figures/model/Hero.h"
 
 namespace art {
+namespace {
 
-static constexpr float pi = std::numbers::pi_v<float>;
+constexpr float pi = std::numbers::pi_v<float>;
+
+/// One wing of a pair. From afar only its great shapes are seen: thin bright lines would flicker there.
+class Wing {
+public:
+    Wing(Sculpture& s, const Wings& w, const Bones& b, float side, float folded, float span, float lift = 0)
+        : s(s), w(w), b(b), side(side), fold(folded), span(span), lift(lift), root(b.chest - b.ahead * 0.13f + b.right * (side * 0.05f) + b.up * 0.02f) {}
+
+    /// Away from the back; it bends back toward its tip, so that it is broad from every side.
+    Vec out(float t) const {
+        const float angle = fold * 0.8f - 0.2f + 0.85f * t;
+        return b.right * (side * std::cos(angle)) - b.ahead * std::sin(angle);
+    }
+    /// The arm of the wing rises steeply, then reaches out.
+    Vec bone(float t) const {
+        return root + out(t * 0.6f) * (span * 0.78f * t) + b.up * (span * ((1.15f - lift) * t - (0.55f - 0.1f * lift) * t * t));
+    }
+    Vec broad(float t) const { return out(t).cross(b.up); }
+    Vec way(float t, float angle) const { return out(t) * std::cos(angle) + b.up * std::sin(angle); }
+    /// Lies `behind` the arm, so that rows never cut through each other.
+    void feather(float t, float angle, float length, float width, float droop, float behind, const Surface& surface, float pointed = 0.3f) {
+        const Vec at = bone(t) - b.ahead * behind, along = way(t, angle), down = b.up * (-droop * length);
+        s.leaf({at, at + along * (length * 0.35f) + down * 0.12f, at + along * (length * 0.7f) + down * 0.5f, at + along * (length * 0.93f) + down * 0.86f, at + along * length + down},
+               {width * 0.5f, width, width * (1 - 0.3f * pointed), width * (0.75f - 0.5f * pointed), width * 0.08f}, broad(t), surface, 0.007f);
+    }
+    /// Colour of a feather by its place in the row; a quill and barbs are seen from near.
+    Surface down(float light, float from = 0.35f) const {
+        const Wings& wings = w;
+        return [wings, light, from](float u, float v) {
+            Colour c = mixed(wings.feather, wings.tip, softly(from, 1, v)) * (light * (0.86f + 0.14f * v));
+            if (!wings.close) return Finish{c, 0, 0.20f};
+            const float across = std::cos(2 * pi * u), barb = std::sin(v * 150 + std::abs(across) * 26);
+            if (std::abs(across) < 0.07f) return Finish{mixed(c, {1, 1, 1}, 0.5f), 0.3f, 0.2f, 0.004f};
+            return Finish{c * (1 + 0.05f * barb), 0.15f, 0.2f, 0.002f + 0.0008f * barb};
+        };
+    }
+    void arm(const Surface& surface, float thick = 1) {
+        s.limb({root, bone(0.3f), bone(0.65f), bone(1)}, {0.03f * thick, 0.04f * thick, 0.032f * thick, 0.012f * thick}, surface);
+    }
+    /// Rows of feathers as birds have them; `sharp` ones part like fingers.
+    void bird(int count, float sharp, float length) {
+        for (int row = 0; row < 3; ++row) {
+            const int n = count - 2 * row;
+            const float far = length * (row == 0 ? 1.f : row == 1 ? 0.58f : 0.30f);
+            for (int i = 0; i < n; ++i) {
+                const float t = 0.10f + 0.90f * float(i) / float(n - 1);
+                const float angle = std::lerp(-1.75f, std::lerp(0.50f, 0.95f, sharp) - 0.25f * float(row) - 0.5f * std::max(0.f, lift), t);
+                const float grown = 0.55f + 0.75f * std::sin(std::min(1.f, t + 0.12f) * pi * 0.62f) + 0.30f * sharp * t * t;
+                feather(t, angle, span * far * grown, span * std::lerp(0.085f, 0.062f, sharp) * (1 - 0.1f * float(row)), 0.10f, 0.012f * float(2 - row) + 0.003f * float(i % 2),
+                        down(1.02f - 0.09f * float(2 - row) - 0.04f * float(i % 2), row == 0 ? 0.35f : 0.6f), sharp);
+            }
+        }
+        arm(plain(w.feather, 0.1f, 0.1f));
+    }
+
+    Sculpture& s;
+    const Wings& w;
+    const Bones& b;
+    const float side, fold, span, lift;
+    const Vec root;
+};
+
+void phoenix(Wing& g) {
+    g.bird(10, 0.35f, 0.85f);
+    for (int i = 0; i < 4; ++i) {  // long plumes with eyes at their ends
+        const float k = float(i), t = 0.12f + 0.20f * k;
+        const Vec at = g.bone(t) - g.b.ahead * 0.035f, out = g.out(t);
+        const float length = g.span * (1.25f - 0.13f * k);
+        const Vec end = at + out * (length * (0.30f + 0.16f * k)) - g.b.up * (length * (0.92f - 0.10f * k)) - g.b.ahead * 0.06f;
+        g.s.leaf({at, mix(at, end, 0.4f) + out * (0.10f * length), mix(at, end, 0.75f) + out * (0.09f * length), end}, {0.018f, 0.022f, 0.026f, 0.020f}, g.broad(t), g.down(1.f, 0.1f), 0.008f);
+        const Colour tip = g.w.tip, feather = g.w.feather;
+        const Vec high = (mix(at, end, 0.75f) - end).unit();
+        g.s.leaf({end + high * 0.10f, end + high * 0.02f, end - high * 0.08f, end - high * 0.15f}, {0.020f, 0.062f, 0.050f, 0.004f}, g.broad(t), [=](float u, float v) {
+            const float far = std::hypot(std::cos(2 * pi * u) * 0.8f, (v - 0.45f) * 2.2f);
+            return Finish{far < 0.35f ? feather * 0.45f : far < 0.65f ? mixed(feather, {1, 1, 1}, 0.6f) : tip, 0.2f, 0.3f};
+        }, 0.010f);
+    }
+}
+
+void butterfly(Wing& g) {
+    const Colour feather = g.w.feather, tip = g.w.tip;
+    for (const bool low : {true, false}) {
+        const Vec at = g.root - g.b.ahead * (low ? 0.02f : 0.f), o = g.out(0.35f), up = g.b.up;
+        const float s = g.span;
+        const std::vector<Vec> path = low ? std::vector{at, at + o * (0.26f * s) - up * (0.20f * s), at + o * (0.50f * s) - up * (0.52f * s), at + o * (0.62f * s) - up * (0.86f * s), at + o * (0.56f * s) - up * (1.18f * s)}
+                                          : std::vector{at, at + o * (0.30f * s) + up * (0.26f * s), at + o * (0.68f * s) + up * (0.62f * s), at + o * (0.98f * s) + up * (0.86f * s), at + o * (1.12f * s) + up * (0.94f * s)};
+        const std::vector<float> wide = low ? std::vector{0.02f * s, 0.20f * s, 0.26f * s, 0.14f * s, 0.010f * s} : std::vector{0.02f * s, 0.24f * s, 0.40f * s, 0.34f * s, 0.08f * s};
+        g.s.leaf(path, wide, g.broad(0.35f), [=](float u, float v) {
+            const float across = std::cos(2 * pi * u), x = std::abs(across);
+            const float rim = std::max(x, softly(0.70f, 1.05f, v));
+            if (rim > 0.84f) {  // pale spots on a dark hem
+                const bool spot = std::sin(v * 34) > 0.6f && x > 0.84f && x < 0.97f;
+                return Finish{spot ? mixed(feather, {1, 1, 1}, 0.8f) : tip * 0.35f, 0.15f, spot ? 0.5f : 0.05f};
+            }
+            const float vein = std::abs(std::sin(across * 5.5f));
+            const Colour c = mixed(feather, tip, softly(0.15f, 0.75f, v));
+            if (vein < 0.13f) return Finish{tip * 0.45f, 0.1f, 0.1f};
+            return Finish{c, 0.2f, 0.40f};
+        }, 0.008f);
+    }
+}
+
+void shards(Wing& g) {  // blades of crystal or steel that float beside each other
+    for (int row = 0; row < 2; ++row)
+        for (int i = 0; i < 7 - 2 * row; ++i) {
+            const float t = 0.14f + 0.86f * float(i) / float(6 - 2 * row), angle = std::lerp(-1.55f, row ? 0.5f : 0.85f, t), length = g.span * (row ? 0.50f : 0.72f + 0.55f * t);
+            const Vec way = g.way(t, angle), at = g.bone(t) + way * (0.05f * g.span) + g.b.ahead * (row ? 0.02f : -0.004f * float(i));
+            const Colour feather = g.w.feather, tip = g.w.tip;
+            g.s.leaf({at, at + way * (0.28f * length), at + way * (0.72f * length), at + way * length}, {0.012f, g.span * 0.085f, g.span * 0.062f, 0.001f}, g.broad(t), [=](float u, float v) {
+                const float across = std::cos(2 * pi * u);  // one side of the ridge lies in the light
+                return Finish{mixed(feather, tip, 0.75f * v) * (across > 0 ? 1.05f : 0.72f), 0.55f, 0.22f};
+            }, 0.020f);
+        }
+    for (int i = 0; i < 4; ++i) {
+        const float t = 0.1f + 0.28f * float(i);
+        g.s.ball(g.bone(t), Vec{1, 1, 1} * (0.036f - 0.004f * float(i)), plain(g.w.tip, 0.7f, 0.5f));
+    }
+}
+
+void cloud(Wing& g) {
+    const Colour feather = g.w.feather, tip = g.w.tip;
+    for (int i = 0; i < 7; ++i) {  // wisps that roll up
+        const float t = 0.12f + 0.88f * float(i) / 6, length = g.span * (0.65f + 0.45f * t), angle = std::lerp(-1.5f, 0.45f, t);
+        const Vec at = g.bone(t) - g.b.ahead * (0.015f * float(i % 2)), way = g.way(t, angle), turn = g.way(t, angle + 1.35f);
+        g.s.leaf({at, at + way * (0.4f * length), at + way * (0.85f * length) + turn * (0.03f * length), at + way * (1.02f * length) + turn * (0.17f * length), at + way * (0.90f * length) + turn * (0.29f * length),
+                  at + way * (0.77f * length) + turn * (0.20f * length)},
+                 {0.03f * g.span, 0.095f * g.span, 0.085f * g.span, 0.060f * g.span, 0.042f * g.span, 0.008f}, g.broad(t), [=](float, float v) { return Finish{mixed(feather, tip, v), 0, 0.3f}; }, 0.024f);
+    }
+    for (int i = 0; i < 8; ++i) {
+        const float t = float(i) / 7, r = g.span * (0.085f + 0.03f * std::sin(pi * t));
+        g.s.ball(g.bone(t) + g.b.ahead * 0.01f, {r, r, r * 0.7f}, plain(mixed(feather, tip, 0.15f * float(i % 3)), 0, 0.25f));
+    }
+}
+
+void flames(Wing& g, bool sun) {
+    const Colour feather = g.w.feather, tip = g.w.tip;
+    const int count = sun ? 9 : 10;
+    for (int row = 0; row < 2; ++row)
+        for (int i = 0; i < count - 2 * row; ++i) {
+            const float t = 0.08f + 0.92f * float(i) / float(count - 1 - 2 * row);
+            const float angle = sun ? std::lerp(-1.45f, 1.30f, t) : std::lerp(-1.1f, 1.25f, t);
+            const float length = g.span * (row ? 0.5f : 1.f) * (sun ? (i % 2 ? 0.80f : 1.18f) : 0.72f + 0.42f * std::sin(t * 2.4f) + (i % 2 ? 0.12f : 0.f));
+            const Vec at = (sun ? mix(g.root, g.bone(t), 0.45f) : g.bone(t)) - g.b.ahead * (row ? -0.015f : 0.006f * float(i % 2)), way = g.way(t, angle), lick = g.way(t, angle + 1.4f) * (sun ? 0.f : 0.16f * length);
+            const float wide = g.span * (sun ? 0.062f : 0.080f);
+            g.s.leaf({at, at + way * (0.3f * length) - lick * 0.5f, at + way * (0.65f * length) + lick * 0.25f, at + way * length + lick * 1.5f}, {0.4f * wide, wide, 0.72f * wide, 0.002f}, g.broad(t),
+                     [=](float, float v) { return Finish{mixed(row ? mixed(feather, {1, 1, 1}, 0.35f) : feather, tip, softly(0.10f, 0.90f, v)), 0.1f, 0.55f}; }, 0.010f);
+        }
+}
+
+void dragon(Wing& g) {
+    const Colour skin = g.w.feather, edge = g.w.tip;
+    const Vec wrist = g.bone(0.62f);
+    struct Finger {
+        Vec way;
+        float length;
+    };
+    const auto finger = [&](int i) {  // the last one reaches back to the hip
+        static constexpr float angles[] = {0.75f, 0.10f, -0.55f, -1.10f, -1.62f}, lengths[] = {1.05f, 1.20f, 1.12f, 0.95f, 0.78f};
+        return Finger{g.way(0.35f + 0.12f * float(i), angles[i]), lengths[i] * g.span};
+    };
+    const auto along = [&](int i, float v) {
+        const Finger f = finger(i);
+        const Vec from = i == 4 ? g.root : wrist;
+        return from + f.way * (f.length * v) - g.b.up * (0.10f * f.length * v * v) - g.b.ahead * (0.02f * std::sin(pi * v));
+    };
+    for (int i = 0; i < 4; ++i)
+        g.s.shell(g.w.close ? 24 : 8, g.w.close ? 40 : 16, [&](float u, float v) {
+            const float x = u < 0.5f ? 2 * u : 2 - 2 * u, scallop = 1 - 0.24f * std::sin(pi * x);
+            const Vec thin = g.broad(0.4f) * ((u < 0.5f ? 0.004f : -0.004f) + 0.030f * std::sin(pi * x) * v);
+            return mix(along(i, v * scallop), along(i + 1, v * scallop), x) + thin;
+        }, [=](float u, float v) {
+            const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
+            return Finish{mixed(skin * (0.70f + 0.25f * std::sin(pi * x)), edge, softly(0.55f, 1, v)), 0.2f, 0.12f + 0.25f * v};
+        });
+    const Surface horn = plain(mixed(skin * 0.5f, edge, 0.35f), 0.5f);
+    g.s.limb({g.root, mix(g.root, wrist, 0.5f) + g.b.up * 0.06f, wrist}, {0.042f, 0.040f, 0.032f}, horn);
+    for (int i = 0; i < 4; ++i) g.s.limb({along(i, 0), along(i, 0.5f), along(i, 1.04f)}, {0.024f, 0.018f, 0.004f}, horn);
+    g.s.limb({wrist, wrist + g.b.up * (0.10f * g.span) + g.out(0.3f) * 0.01f, wrist + g.b.up * (0.24f * g.span) + g.out(0.3f) * (0.09f * g.span)}, {0.028f, 0.022f, 0.002f}, plain(edge, 0.6f, 0.2f));
+}
+
+}  // namespace
 
 Sculpture heroWings(const Wings& w, const Pose& pose) {
     Sculpture s;
-    const Bones b(pose, w.female);
-    const float span = 0.62f + 0.09f * float(w.splendour), fold = std::clamp(pose.wings, -0.2f, 1.f) * 1.1f + 0.25f;
-    const int feathers = 9 + w.splendour;
+    const Bones b(pose, false);
+    const float fold = std::clamp(pose.wings, -0.2f, 1.f) * 1.1f + 0.25f;
     for (const float side : {-1.f, 1.f}) {
-        const auto out = [&](float t) {  // it bends back towards its tip, so that it is broad from every side
-            const float angle = fold * 0.8f - 0.2f + 0.85f * t;
-            return b.right * (side * std::cos(angle)) - b.ahead * std::sin(angle);
-        };
-        const Vec root = b.chest - b.ahead * 0.13f + b.right * (side * 0.05f) + b.up * 0.02f;
-        const auto bone = [&](float t) {  // rises steeply, then reaches out
-            return root + out(t * 0.6f) * (span * 0.78f * t) + b.up * (span * (1.15f * t - 0.55f * t * t));
-        };
-        for (int layer = 0; layer < 2; ++layer) {
-            for (int i = 0; i < feathers; ++i) {
-                const float t = 0.12f + 0.88f * float(i) / float(feathers - 1);
-                const float angle = std::lerp(-1.75f, layer ? 0.15f : 0.55f, t);  // from hanging down to pointing out
-                const float length =
-                    span * (layer ? 0.52f : 1) * (0.55f + 0.75f * std::sin(std::min(1.f, t + 0.12f) * pi * 0.62f));
-                const Vec flat = out(t).cross(b.up), way = out(t) * std::cos(angle) + b.up * std::sin(angle),
-                          wide = way.cross(flat).unit();
-                const Vec base = bone(t) + b.ahead * (layer ? 0.012f : -0.004f * float(i));
-                std::vector<Ring> feather;
-                for (int k = 0; k <= 7; ++k) {
-                    const float u = float(k) / 7,
-                                breadth = span * 0.075f * std::sqrt(std::max(0.f, std::sin(pi * (0.12f + 0.88f * u))));
-                    const Vec droop = b.up * (-0.10f * span * u * u);
-                    feather.push_back({base + way * (length * u) + droop, wide * breadth, flat * 0.006f});
-                }
-                s.tube(
-                    feather,
-                    [=](float u, float v) {
-                        const float quill = std::abs(std::cos(u * 2 * pi)) < 0.16f ? 1.18f : 1.f;
-                        return Finish{mixed(w.feather, w.tip, std::clamp(v * 1.5f - 0.45f, 0.f, 1.f)) *
-                                          (quill * (0.84f + 0.16f * v)),
-                                      0.2f, 0.25f};
-                    },
-                    10);
-            }
+        const auto wing = [&](float span, float lift = 0, float more = 0) { return Wing(s, w, b, side, fold + more, span, lift); };
+        switch (w.form) {
+            case Wings::Form::Feathers: wing(0.66f).bird(10, 0, 1); break;
+            case Wings::Form::Hawk: wing(0.74f).bird(9, 1, 0.95f); break;
+            case Wings::Form::Butterfly: { Wing g = wing(0.72f); butterfly(g); break; }
+            case Wings::Form::Phoenix: { Wing g = wing(0.76f); phoenix(g); break; }
+            case Wings::Form::Shards: { Wing g = wing(0.80f); shards(g); break; }
+            case Wings::Form::Cloud: { Wing g = wing(0.78f); cloud(g); break; }
+            case Wings::Form::Sun: { Wing g = wing(0.82f); flames(g, true); break; }
+            case Wings::Form::Flames: { Wing g = wing(0.84f); flames(g, false); break; }
+            case Wings::Form::Dragon: { Wing g = wing(0.84f); dragon(g); break; }
+            case Wings::Form::Roc: wing(0.96f).bird(12, 0.55f, 0.98f); break;
+            case Wings::Form::Seraph:  // three pairs
+                wing(0.50f, 1.75f, 0.30f).bird(6, 0.6f, 1.05f);
+                wing(0.66f, 0.85f, 0.05f).bird(7, 0.6f, 0.85f);
+                wing(0.88f, -0.35f, -0.10f).bird(8, 0.6f, 0.72f);
         }
-        s.limb({root, bone(0.3f), bone(0.65f), bone(1)}, {0.03f, 0.04f, 0.032f, 0.012f}, plain(w.feather, 0.3f));
     }
     if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return s;

@@ -106,7 +106,7 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
         const auto plate = [&](float along, float r, float off) {
             return Ring{a + down * (along * grow) + outward * (off * grow) + b.up * 0.012f, outward * (r * grow), front * (r * 1.10f * grow)};
         };
-        const Surface lame = rimmed(o.metal, trim, 0.24f);
+        const Surface lame = rimmed(o.colour("plate", o.metal), trim, 0.24f);
         for (int i = 2; i >= 0; --i) {
             const float k = float(i);
             s.tube({plate(0.020f + 0.045f * k, 0.058f + 0.004f * k, 0.004f), plate(0.030f + 0.045f * k, 0.074f + 0.005f * k, 0.008f),
@@ -126,9 +126,9 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
             const float k = float(i);
             s.leaf({at(0.00f, 0.045f - 0.02f * k, -0.02f * k), at(0.085f + 0.012f * k, 0.060f - 0.024f * k, -0.01f - 0.03f * k),
                     at(0.165f + 0.020f * k, 0.120f - 0.050f * k, -0.03f - 0.04f * k), at(0.225f + 0.030f * k, 0.260f - 0.085f * k, -0.07f - 0.05f * k)},
-                   {0.026f, 0.036f, 0.030f, 0.001f}, b.ahead + b.up * 0.5f, [=](float u, float) {
+                   {0.026f, 0.036f, 0.030f, 0.001f}, b.ahead + b.up * 0.5f, [=, blade = o.colour("plate", o.metal)](float u, float) {
                        const float edge = std::abs(std::cos(2 * pi * u));  // a ridge in the middle, a golden rim
-                       return edge > 0.80f ? Finish{trim, 0.85f, 0, 0.004f} : Finish{o.metal * (edge < 0.2f ? 1.15f : 0.85f), 0.8f, 0, 0.004f * (1 - edge)};
+                       return edge > 0.80f ? Finish{trim, 0.85f, 0, 0.004f} : Finish{blade * (edge < 0.2f ? 1.15f : 0.85f), 0.8f, 0, 0.004f * (1 - edge)};
                    }, 0.012f);
         }
     if (kind == "cloud") {  // a mantle's corner that turns up like an eave
@@ -210,7 +210,7 @@ void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         if (edge < 0.12f && fret(x < 0.12f || x > 0.88f ? v : x, std::min(0.99f, (edge - 0.045f) / 0.07f), 16)) return Finish{trim * 0.9f, 0.5f, 0, 0.003f};
         const float far = std::hypot((x - 0.5f) * 0.54f, (v - 0.40f) * 1.05f);  // a crest in the middle of the back
         if (o.splendour >= 3 && std::abs(far - 0.125f) < 0.012f) return Finish{trim, 0.5f, 0, 0.003f};
-        if (o.splendour >= 3 && far < 0.10f && clouds((x - 0.5f) * 2.7f, (v - 0.40f) * 5.2f + 0.5f, 1, 1) > 0.4f) return Finish{trim, 0.5f, 0, 0.003f};
+        if (o.splendour >= 3 && far < 0.10f * std::abs(std::cos(2 * std::atan2(v - 0.40f, (x - 0.5f) * 0.51f)))) return Finish{trim, 0.5f, 0, 0.003f};
         return Finish{cloth, 0.12f, 0, 0};
     };
     if (kind == "short") mantle(s, o, b, pose, 0.15f, 0.23f, 0.62f, 0, bordered, cloth * 0.55f);

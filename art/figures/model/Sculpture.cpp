@@ -229,6 +229,16 @@ void Sculpture::scale(Vec around, float by) {
         for (Vertex& v : part.vertices) v.at = around + (v.at - around) * by;
 }
 
+void Sculpture::shift(Vec by) {
+    for (Part& part : parts_)
+        for (Vertex& v : part.vertices) v.at = v.at + by;
+}
+
+void Sculpture::squeeze(Vec axis, float by, Vec around) {
+    for (Part& part : parts_)
+        for (Vertex& v : part.vertices) v.at = v.at - axis * (axis.dot(v.at - around) * (1 - by));
+}
+
 Vec Sculpture::middle(float* reach) const {
     Vec low{1e9f, 1e9f, 1e9f}, high = -low;
     for (const Part& part : parts_)

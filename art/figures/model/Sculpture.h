@@ -44,6 +44,8 @@ public:
     void add(const Sculpture& other) { parts_.insert(parts_.end(), other.parts_.begin(), other.parts_.end()); }
     void turn(Vec axis, float angle, Vec around = {});  // everything made so far
     void scale(Vec around, float by);
+    void shift(Vec by);
+    void squeeze(Vec axis, float by, Vec around);  // shorter along one axis
     Vec middle(float* reach = nullptr) const;  // of the smallest box around it; `reach` is half of its longest side
     /// Finds out where the rest of the body keeps off the light of the sky; nothing is in that shade before.
     void shade();

@@ -62,6 +62,7 @@ public:
             s.ball(at(far, out, side * 0.016f), flat * r, along * r, thin * (0.6f * r), plain(light, 0.95f, 0.8f));
     }
     void tassel(float far, Colour colour) {  // hangs down, wherever the weapon points
+        if (w.alone) return;
         const Vec top = at(far);
         s.limb({top, top - Vec{0, 0.06f, 0} + flat * 0.01f, top - Vec{0, 0.17f, 0} + flat * 0.03f, top - Vec{0, 0.26f, 0} + flat * 0.02f},
                {0.006f, 0.010f, 0.024f, 0.016f}, plain(colour, 0.1f));

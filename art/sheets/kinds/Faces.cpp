@@ -1,6 +1,7 @@
 #include "art/sheets/kinds/Faces.h"
 
 #include <cmath>
+#include <cstdio>
 #include <filesystem>
 #include <map>
 
@@ -44,7 +45,7 @@ Picture faceOf(const std::string& who, int side, float span) {
     return result;
 }
 
-Picture beastOf(const std::string& id, int side) {
+Picture beastOf(const std::string& id, int side, const std::string& head) {
     static const auto creatures = [] {
         std::map<std::string, std::vector<std::string>> rows;
         eachRecipe(std::filesystem::path(supplies().looks).replace_filename("creatures.txt"),
@@ -60,6 +61,12 @@ Picture beastOf(const std::string& id, int side) {
         return whole.cut(whole.opaqueBox());
     };
     const Picture small = seen(3, 40);
+    if (int x = 0, y = 0, size = 0; std::sscanf(head.c_str(), "%d:%d:%d", &x, &y, &size) == 3 && size > 0) {
+        const Picture large = seen(3, 4000. * side / (std::max(small.w, small.h) * size));
+        Picture result(side, side);
+        result.draw(large, side / 2 - large.w * x / 100, side / 2 - large.h * y / 100);
+        return result;
+    }
     const bool upright = small.h * 10 > small.w * 11;  // people and giants; beasts look to the side
     const int longest = std::max(small.w, small.h);
     const Picture large = seen(upright ? 3 : 2, 40. * side / (longest * (upright ? 0.42 : 0.62)));

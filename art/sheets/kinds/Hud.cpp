@@ -13,12 +13,12 @@ namespace {
 using namespace look;
 
 /// Somebody's face, a monster's, or a sign, cut to a disc.
-void face(Canvas& c, const std::string& who, float x, float y, float r, const std::string& beast = {}) {
+void face(Canvas& c, const std::string& who, float x, float y, float r, const std::string& beast = {}, const std::string& head = {}) {
     const Mask disc = c.circle(x, y, r);
     c.fade(disc, Tint(0x6a4a30), Tint(0x21130c));
     Canvas inner(int(c.w()), int(c.h()), c.detail());
     const int side = int(r * 2 * float(c.detail()));
-    const Picture creature = beast.empty() ? Picture() : beastOf(beast, side);
+    const Picture creature = beast.empty() ? Picture() : beastOf(beast, side, head);
     if (const Picture person = creature.w ? creature : faceOf(who, side, 0.33f); person.w) {
         inner.picture(person, x - r, y - r, 2 * r, 2 * r);
     } else {
@@ -105,7 +105,7 @@ Painted portrait(const Entry& e) {
     const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - (choice ? 8.f : 1.f);
     const Mask shape = c.circle(x, y, r);
     rim(c, shape, r > 45 ? 4 : 3, e.has("off") ? bronze : gold);
-    face(c, e.word(0), x, y, r - (r > 45 ? 6.f : 5.f), e.value("beast"));
+    face(c, e.word(0), x, y, r - (r > 45 ? 6.f : 5.f), e.value("beast"), e.value("head"));
     if (chosen) {
         const Mask line = shape - shape.shrunk(5 * float(c.detail()));
         c.glow(line.blurred(4 * float(c.detail())) * 1.3f, Tint(0xffb030));

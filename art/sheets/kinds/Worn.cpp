@@ -76,8 +76,9 @@ Picture bustOf(const Steed& steed) {
                               .draw({.direction = 2, .pixels = 0.9 * pixels})
                               .picture;
     const Picture seen = whole.cut(whole.opaqueBox());
-    const int side = std::min({seen.w, seen.h, std::max(seen.w, seen.h) * 6 / 10});
-    Picture head = seen.cut({seen.w - side, 0, side, side});
+    const int side = std::max(seen.w, seen.h) * 6 / 10, above = std::max(0, (side - seen.h) / 2);
+    Picture head(side, side);
+    head.draw(seen, side - seen.w, above);
     for (int y = 0; y < side; ++y)  // it fades where it goes on
         for (int x = 0; x < side; ++x) {
             const float left = seen.w > side ? float(x) / (0.2f * float(side)) : 1,
@@ -96,9 +97,12 @@ Picture drawn(const Look& look) {
     if (const auto* weapon = std::get_if<Weapon>(&look.what)) {
         Weapon single = *weapon;
         single.alone = true;
-        Picture whole = diagonal(heroWeapon(single, pose, 4).draw({.direction = 4, .pixels = 1.6 * pixels}).picture);
-        if (weapon->kind == Weapon::Kind::Staff) {  // its head is what tells it
-            const int w = whole.w * 11 / 20, h = whole.h * 11 / 20;
+        Sculpture model = heroWeapon(single, pose, 4);
+        const bool staff = weapon->kind == Weapon::Kind::Staff;
+        model.squeeze(pose.blade.unit(), staff ? 0.78f : weapon->kind == Weapon::Kind::Blade ? 0.50f : 0.62f, model.middle());  // stout, as a cell is square
+        Picture whole = diagonal(model.draw({.direction = 4, .pixels = 2.2 * pixels}).picture);
+        if (staff) {  // its head is what tells it
+            const int w = whole.w * 12 / 20, h = whole.h * 12 / 20;
             whole = whole.cut({whole.w - w, 0, w, h});
         }
         return shine(std::move(whole));

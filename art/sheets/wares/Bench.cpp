@@ -98,7 +98,8 @@ Sculpture modelled(const Ware& ware) {
         {"bracer", makeBracer},     {"earrings", makeEarrings},   {"pendant", makePendant},   {"belt", makeBelt},
         {"boots", makeBoots},       {"helmet", makeHelmet},       {"greave", makeGreave},     {"book", makeBook},
         {"tigerhat", makeTigerHat}, {"tigershoes", makeTigerShoes}, {"bib", makeBib},         {"locket", makeLocket},
-        {"toysword", makeToySword}, {"sash", makeSash}};
+        {"toysword", makeToySword}, {"sash", makeSash},           {"magicring", makeMagicRing},
+        {"spiritfire", makeSpiritFire}, {"soul", makeSoul},       {"seal", makeSeal},           {"star", makeStar}};
     Bench bench(ware);
     makers.at(ware.form)(bench);
     bench.s.turn({1, 0, 0}, -pi / 6);  // those who look stand higher

@@ -46,5 +46,10 @@ void makeBib(Bench& b);
 void makeLocket(Bench& b);
 void makeToySword(Bench& b);
 void makeSash(Bench& b);
+void makeMagicRing(Bench& b);
+void makeSpiritFire(Bench& b);
+void makeSoul(Bench& b);
+void makeSeal(Bench& b);
+void makeStar(Bench& b);
 
 }  // namespace art

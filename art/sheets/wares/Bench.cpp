@@ -99,7 +99,8 @@ Sculpture modelled(const Ware& ware) {
         {"boots", makeBoots},       {"helmet", makeHelmet},       {"greave", makeGreave},     {"book", makeBook},
         {"tigerhat", makeTigerHat}, {"tigershoes", makeTigerShoes}, {"bib", makeBib},         {"locket", makeLocket},
         {"toysword", makeToySword}, {"sash", makeSash},           {"magicring", makeMagicRing},
-        {"spiritfire", makeSpiritFire}, {"soul", makeSoul},       {"seal", makeSeal},           {"star", makeStar}};
+        {"spiritfire", makeSpiritFire}, {"soul", makeSoul},       {"seal", makeSeal},           {"star", makeStar},
+        {"finhat", makeFinHat}, {"cuirass", makeCuirass}, {"shield", makeShield}, {"trousers", makeTrousers}, {"pauldron", makePauldron}, {"mantle", makeMantle}, {"claws", makeClaws}, {"girdle", makeGirdle}, {"feather", makeFeather}, {"saddle", makeSaddle}, {"horseshoe", makeHorseshoe}, {"reins", makeReins}, {"stirrup", makeStirrup}};
     Bench bench(ware);
     makers.at(ware.form)(bench);
     bench.s.turn({1, 0, 0}, -pi / 6);  // those who look stand higher

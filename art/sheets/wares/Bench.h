@@ -51,5 +51,18 @@ void makeSpiritFire(Bench& b);
 void makeSoul(Bench& b);
 void makeSeal(Bench& b);
 void makeStar(Bench& b);
+void makeFinHat(Bench& b);
+void makeCuirass(Bench& b);
+void makeShield(Bench& b);
+void makeTrousers(Bench& b);
+void makePauldron(Bench& b);
+void makeMantle(Bench& b);
+void makeClaws(Bench& b);
+void makeGirdle(Bench& b);
+void makeFeather(Bench& b);
+void makeSaddle(Bench& b);
+void makeHorseshoe(Bench& b);
+void makeReins(Bench& b);
+void makeStirrup(Bench& b);
 
 }  // namespace art

@@ -54,17 +54,21 @@ bool write(Job& job, const std::string& assets) {
 }
 
 /// False when something that cannot be painted without is not there.
-bool prepare(const std::string& packages, const std::string& assets) {
+bool prepare(const std::string& sources, const std::string& packages, const std::string& assets) {
     for (const char* package : {"flare", "fluent-3d", "game-icons", "ma-shan-zheng"})
         if (!fs::exists(packages + "/" + package))
             return std::cerr << "art: the package " << package << " is missing in " << packages << "; run art/fetch\n",
                    false;
     const std::string brush = assets + "/fonts/title.ttf", text = assets + "/fonts/text.ttf";
-    if (!fs::exists(brush) && !joinTitleFont(packages + "/ma-shan-zheng/files", brush))
-        return std::cerr << "art: cannot join the slices of the brush face\n", false;
     const std::string collection = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
     if (!fs::exists(text) && !extractFace(collection, "WenQuanYi Micro Hei", text))
         return std::cerr << "art: " << collection << " is missing; install what art/packages.txt lists\n", false;
+    const std::string stamp = assets + "/.stamps/fonts/title", key = codeMark({sources + "/sheets/fonts"});
+    if (!isFresh(stamp, key) || !fs::exists(brush)) {
+        if (!joinTitleFont(packages + "/ma-shan-zheng/files", text, brush))
+            return std::cerr << "art: cannot join the slices of the brush face\n", false;
+        remember(stamp, key);
+    }
     return true;
 }
 
@@ -74,12 +78,12 @@ int main(int count, char** arguments) {
     if (count != 5) return std::cerr << "paint_sheets SOURCES TABLES PACKAGES ASSETS\n", 2;
     const std::string sources = arguments[1], tables = arguments[2], packages = arguments[3], assets = arguments[4];
     const auto begin = std::chrono::steady_clock::now();
-    if (!prepare(packages, assets)) return 1;
+    if (!prepare(sources, packages, assets)) return 1;
 
     const std::string painter = codeMark({sources + "/common", sources + "/sheets"});
     const std::string looks = sources + "/figures/players.txt",
-                      worn = codeMark({sources + "/figures/model"}) + readText(looks) + readText(sources + "/figures/people.txt") +
-                             readText(sources + "/figures/creatures.txt");
+                      worn = codeMark({sources + "/figures/model"}) + readText(looks) +
+                             readText(sources + "/figures/people.txt") + readText(sources + "/figures/creatures.txt");
     std::vector<Job> jobs;
     for (const auto& entry : fs::directory_iterator(sources + "/sheets/recipes")) {
         if (entry.path().extension() != ".sheet") continue;

@@ -47,8 +47,7 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
     panel->setAnchorPoint({0.5f, 0.5f});
     panel->addChild(ui::newShadow(size), -3);
     panel->addChild(ui::new9Spr("#common/panel2.png", size), {middle, size.height / 2}, -2);
-    panel->addChild(ui::new9Spr("#common/middleBj.png", {size.width - 26, size.height - 66}),
-                    {middle, size.height / 2 - 19}, -1);
+    panel->addChild(ui::newPage({size.width - 26, size.height - 66}), {middle, size.height / 2 - 19}, -1);
     panel->addChild(ui::newCaption(options_.title), {middle, size.height - 26});
     if (offers) {
         box_ = panel->addChild(

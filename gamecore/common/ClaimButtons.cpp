@@ -31,7 +31,7 @@ ClaimButtons::ClaimButtons(Options options) : BaseLayer({.enabled = false}), opt
             offer.times > 1 ? ui::newYellowButton(textOf(offer), size) : ui::newGreenButton(textOf(offer), size);
         buttons_.push_back(addChild(std::move(button), {x, kHeight - 30}));
         buttons_.back()->onClick([this, i] { ask(options_.offers[i]); });
-        notes_.push_back(addChild(ui::newLabel("", {.size = 16, .color = ui::color::green, .stroke = 1}), {x, 12}));
+        notes_.push_back(addChild(ui::newLabel("", {.size = 17, .color = ui::color::green, .stroke = 1}), {x, 12}));
         x += step;
     }
     refresh();

@@ -12,6 +12,6 @@ public:
     void show(const p_team_role& member);
 
 private:
-    Label *name_, *facts_, *leader_;
-    Node* figure_ = nullptr;
+    Label *name_, *facts_;
+    Node *leader_, *figure_ = nullptr;
 };

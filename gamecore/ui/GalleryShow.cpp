@@ -32,9 +32,7 @@ struct Page {
     void caption(const char* text, Vec2 at) {
         add(ui::newLabel(text, {.size = 18, .color = ui::color::def}), at)->setAnchorPoint({0, 0.5f});
     }
-    void area(Rect box) {
-        page->addChild(ui::new9Spr("#common/middleBj.png", {box.width, box.height}), box.center(), -1);
-    }
+    void area(Rect box) { page->addChild(ui::newPage({box.width, box.height}), box.center(), -1); }
 };
 
 }  // namespace
@@ -88,7 +86,7 @@ SHOW_VIEW(GalleryButtons) {
 SHOW_VIEW(GalleryTabs) {
     const auto page = [](Size size) -> Owned<Node> {
         auto node = ui::newNode(size);
-        node->addChild(ui::new9Spr("#common/middleBj.png", size), {size.width / 2, size.height / 2}, -1);
+        node->addChild(ui::newPage(size), {size.width / 2, size.height / 2}, -1);
         UITabBar* side = node->addChild(std::make_unique<UITabBar>(UITabBar::Options{.labels = {"战士", "法师", "道士"},
                                                                                      .vertical = true,
                                                                                      .off = "#common/menuBtn1.png",

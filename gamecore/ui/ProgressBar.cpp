@@ -32,7 +32,7 @@ void ProgressBar::setString(const std::string& text) {
     const Size size = getContentSize();
     if (!label_)
         label_ =
-            addChild(ui::newLabel("", {.size = options_.fontSize, .stroke = 1}), {size.width / 2, size.height / 2});
+            addChild(ui::newLabel("", {.size = options_.fontSize, .color = ui::color::white, .stroke = 2}), {size.width / 2, size.height / 2});
     label_->setString(text);
 }
 

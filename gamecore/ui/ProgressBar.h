@@ -13,7 +13,7 @@ public:
         Size size;  // none: the groove's own
         std::string fill = "#common/proImg.png", groove = "#common/proBj.png";
         float border = 4;  // of the groove around the fill
-        float fontSize = 16;
+        float fontSize = 17;
         float percent = 0;
     };
     ProgressBar() : ProgressBar(Options{}) {}

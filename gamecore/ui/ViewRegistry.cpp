@@ -35,6 +35,6 @@ void ViewRegistry::run(const std::string& name, const std::string& shot) {
         return App::quit(1);
     }
     if (shot.empty()) return;
-    // opening movements are over by then
-    TimerManager::addTimeOut([shot](float) { App::quit(Renderer::shot(Screen::root(), shot) ? 0 : 1); }, 1);
+    // opening movements are over by then, and figures are loaded
+    TimerManager::addTimeOut([shot](float) { App::quit(Renderer::shot(Screen::root(), shot) ? 0 : 1); }, 2);
 }

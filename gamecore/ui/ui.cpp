@@ -1,5 +1,9 @@
 #include "gamecore/ui/ui.h"
 
+#include <cmath>
+
+#include "engine/draw/Painter.h"
+#include "gamecore/ui/BasePanel.h"
 #include "gamecore/manager/GameMusicManager.h"
 
 namespace ui {
@@ -37,6 +41,34 @@ Owned<Sprite9> new9Spr(std::string_view path, Size size) {
     const Size own = picture->size;
     return std::make_unique<Sprite9>(std::move(picture), size == Size{} ? own : size);
 }
+
+namespace {
+class Page : public Sprite9 {
+public:
+    explicit Page(Size size) : Sprite9(Pictures::find("#common/middleBj.png"), size) {}
+    void draw(Painter& painter) override {
+        Sprite9::draw(painter);
+        constexpr float kLowest = 140, rim = 2;
+        const Size page = getContentSize();
+        if (!land_ || page.height < kLowest) return;
+        const float scale = std::clamp(page.height / 380, 0.5f, 1.25f), height = land_->size.height * scale;
+        float place = rim, x = rim;  // in the window
+        for (const Node* n = this; n && !dynamic_cast<const BasePanel*>(n); n = n->getParent())
+            place += n->getBoxInParent().x;
+        float from = std::fmod(std::max(0.f, place) / scale, land_->size.width);
+        while (x < page.width - rim) {
+            const float width = std::min(page.width - rim - x, (land_->size.width - from) * scale);
+            painter.part(*land_, {from, 0, width / scale, land_->size.height}, {x, rim, width, height}, getColor());
+            x += width, from = 0;
+        }
+    }
+
+private:
+    PicturePtr land_ = Pictures::find("#common/mountains.png");
+};
+}  // namespace
+Owned<Sprite9> newPage(Size size) { return std::make_unique<Page>(size); }
+
 void changeSpr(Sprite* sprite, std::string_view path) {
     if (sprite) sprite->setPicture(Pictures::find(path));
 }

@@ -27,6 +27,9 @@ Owned<Node> newCaption(const std::string& pictureOrText, float fontSize = 30);
 /// Nothing when the picture is missing; adding nothing is harmless.
 Owned<Sprite> newSpr(std::string_view path);
 Owned<Sprite9> new9Spr(std::string_view path, Size size = {});
+/// What everything stands on in a window: dark paper with mountains in the mist along its foot, which go on in the page
+/// beside it.
+Owned<Sprite9> newPage(Size size);
 void changeSpr(Sprite* sprite, std::string_view path);
 /// A picture of which a part is shown; as a radial sweep it serves cool-downs. Bars with a groove: ProgressBar.
 Owned<Progress> newProgress(Progress::Kind kind, std::string_view picture, float percent = 100);

@@ -31,11 +31,9 @@ struct Glyph {
     int points = 0, contours = 0;
 };
 
-Glyph readGlyph(FT_Face face, FT_UInt index) {
+Glyph readOutline(const FT_Outline& outline, int advance) {
     Glyph glyph;
-    if (FT_Load_Glyph(face, index, FT_LOAD_NO_SCALE)) return glyph;
-    const FT_Outline& outline = face->glyph->outline;
-    glyph.advance = int(face->glyph->metrics.horiAdvance);
+    glyph.advance = advance;
     glyph.points = outline.n_points, glyph.contours = outline.n_contours;
     if (outline.n_points == 0) return glyph;
     FT_Outline_Get_CBox(&outline, &glyph.box);
@@ -62,6 +60,24 @@ Glyph readGlyph(FT_Face face, FT_UInt index) {
     return glyph;
 }
 
+Glyph readGlyph(FT_Face face, FT_UInt index) {
+    if (FT_Load_Glyph(face, index, FT_LOAD_NO_SCALE)) return {};
+    return readOutline(face->glyph->outline, int(face->glyph->metrics.horiAdvance));
+}
+
+/// Signs of a plain face made bold and leaning, as a firm hand writes them, at the height of the other one.
+Glyph readFirmGlyph(FT_Face face, FT_UInt index, int em) {
+    if (FT_Load_Glyph(face, index, FT_LOAD_NO_SCALE)) return {};
+    FT_Outline& outline = face->glyph->outline;
+    constexpr double kBold = 0.06, kLean = 0.14, kHigh = 1.02;
+    const double scale = kHigh * em / face->units_per_EM;
+    FT_Matrix change{FT_Fixed(scale * 0x10000), FT_Fixed(scale * kLean * 0x10000), 0, FT_Fixed(scale * 0x10000)};
+    FT_Outline_Transform(&outline, &change);
+    const FT_Pos bold = FT_Pos(kBold * em);
+    FT_Outline_Embolden(&outline, bold);
+    return readOutline(outline, int(double(face->glyph->metrics.horiAdvance) * scale) + int(bold * 2 / 3));
+}
+
 std::string fontFile(std::map<std::string, std::string> tables, uint32_t kind) {
     const auto sum = [](std::string_view bytes) {
         uint32_t total = 0;
@@ -84,7 +100,7 @@ std::string fontFile(std::map<std::string, std::string> tables, uint32_t kind) {
 
 }  // namespace
 
-bool joinTitleFont(const std::string& folder, const std::string& target) {
+bool joinTitleFont(const std::string& folder, const std::string& plainFont, const std::string& target) {
     FT_Library library;
     if (FT_Init_FreeType(&library)) return false;
     std::vector<std::string> files;
@@ -104,8 +120,16 @@ bool joinTitleFont(const std::string& folder, const std::string& target) {
             if (!glyphs.contains(char32_t(code))) glyphs[char32_t(code)] = readGlyph(face, index);
         FT_Done_Face(face);
     }
+    // the brush's 4 reads as a 9, its 1 as a 7
+    FT_Face plain;
+    const bool found = !FT_New_Face(library, plainFont.c_str(), 0, &plain);
+    if (found) {
+        for (char32_t code = '!'; code <= '~'; ++code)
+            if (const FT_UInt index = FT_Get_Char_Index(plain, code)) glyphs[code] = readFirmGlyph(plain, index, em);
+        FT_Done_Face(plain);
+    }
     FT_Done_FreeType(library);
-    if (glyphs.size() < 2000 || glyphs.size() > 65000) return false;
+    if (!found || glyphs.size() < 2000 || glyphs.size() > 65000) return false;
 
     Bytes glyf, loca, hmtx, cmap;
     int widest = 0, points = 0, contours = 0, number = 1;

@@ -4,6 +4,7 @@
 
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Roofs.h"
 
 namespace art {
 namespace {
@@ -22,42 +23,6 @@ float ridge(float x, float peaks, uint32_t seed) {
         if (far < 1) top = std::max(top, height * (1 - std::pow(far, 1.7f)));
     }
     return top + 0.05f * layeredNoise(x * peaks * 5, 1.7f, 5, seed + 40);
-}
-
-/// Upswept roofs in tiers on a pillared base, its foot in the middle of (x, y).
-void tower(cairo_t* cairo, float x, float y, float width, int tiers) {
-    float w = width, base = y;
-    for (int i = 0; i < tiers; ++i) {
-        const float h = w * 0.34f, eave = w * 0.66f, roof = w * 0.2f;
-        cairo_rectangle(cairo, x - w * 0.36f, base - h, w * 0.72f, h + 1);
-        cairo_move_to(cairo, x - eave, base - h - roof * 0.55f);
-        cairo_curve_to(cairo, x - w * 0.5f, base - h + roof * 0.1f, x - w * 0.4f, base - h, x, base - h);
-        cairo_curve_to(cairo, x + w * 0.4f, base - h, x + w * 0.5f, base - h + roof * 0.1f, x + eave,
-                       base - h - roof * 0.55f);
-        cairo_curve_to(cairo, x + w * 0.45f, base - h - roof * 0.35f, x + w * 0.3f, base - h - roof * 0.8f,
-                       x + w * 0.24f, base - h - roof * 1.5f);
-        cairo_line_to(cairo, x - w * 0.24f, base - h - roof * 1.5f);
-        cairo_curve_to(cairo, x - w * 0.3f, base - h - roof * 0.8f, x - w * 0.45f, base - h - roof * 0.35f, x - eave,
-                       base - h - roof * 0.55f);
-        cairo_close_path(cairo);
-        base -= h + roof * 1.35f;
-        w *= 0.78f;
-    }
-    cairo_rectangle(cairo, x - 1.5f, base - w * 0.45f, 3, w * 0.45f);
-    cairo_fill(cairo);
-}
-
-/// An upswept roof, its eaves' middle at (x, y).
-void roofAt(cairo_t* k, float x, float y, float width, float height) {
-    cairo_move_to(k, x - width * 0.6f, y - height * 0.65f);
-    cairo_curve_to(k, x - width * 0.48f, y + height * 0.02f, x - width * 0.4f, y, x, y);
-    cairo_curve_to(k, x + width * 0.4f, y, x + width * 0.48f, y + height * 0.02f, x + width * 0.6f, y - height * 0.65f);
-    cairo_curve_to(k, x + width * 0.44f, y - height * 0.3f, x + width * 0.4f, y - height * 0.75f, x + width * 0.36f,
-                   y - height * 1.3f);
-    cairo_line_to(k, x - width * 0.36f, y - height * 1.3f);
-    cairo_curve_to(k, x - width * 0.4f, y - height * 0.75f, x - width * 0.44f, y - height * 0.3f, x - width * 0.6f,
-                   y - height * 0.65f);
-    cairo_close_path(k);
 }
 
 /// Mountains in the mist behind a gate, at the end of the day.
@@ -340,10 +305,64 @@ Painted hall(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// Steep peaks in the mist, washed in pale ink on nothing: they lie under what stands on a page. Both ends meet.
+Painted mountains(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float w = c.w(), h = c.h();
+    struct Range {
+        int peaks;
+        float foot, height, strength;
+    };
+    constexpr Range ranges[] = {{17, 0.66f, 0.5f, 0.22f}, {13, 0.8f, 0.66f, 0.38f}, {11, 0.98f, 0.55f, 0.56f}};
+    for (uint32_t r = 0; r < std::size(ranges); ++r) {
+        const Range& range = ranges[r];
+        const auto of = [&](int peak, float what) {
+            return noise(float((peak + range.peaks) % range.peaks) * 1.7f, what, 700 + r);
+        };
+        std::vector<float> top(static_cast<size_t>(w) + 1);
+        for (size_t x = 0; x < top.size(); ++x) {
+            const float at = float(x) / w * float(range.peaks);
+            float height = 0;
+            for (int i = int(at) - 3; i <= int(at) + 3; ++i) {
+                const float far = std::abs(at - float(i) - 0.5f - 0.45f * of(i, 0.3f)) / (0.62f + 0.3f * of(i, 4.1f));
+                const float own = std::pow(std::clamp(0.5f + 0.62f * of(i, 7.7f), 0.06f, 1.f), 1.3f);
+                if (far < 1) height = std::max(height, own * (1 - std::pow(far, 2.6f)));
+            }
+            const float ragged = layeredNoise(std::min(float(x), w - float(x)) / 11, 3.1f, 4, 730 + r);
+            top[x] = h * (range.foot - range.height * (height + 0.07f * ragged * std::sqrt(height)));
+        }
+        if (r == 2)
+            for (const float near : {0.12f, 0.66f}) {  // on the peak there
+                const auto from = top.begin() + int(w * near) - 25, peak = std::min_element(from, from + 50);
+                const Mask pagoda = c.shape([&](cairo_t* k) { tower(k, float(peak - top.begin()), *peak + 2, 16, 5); });
+                c.fill(pagoda, Tint(0xb58d62, 0.42f));
+            }
+        c.paint([&](float x, float y) {
+            const float under = y - top[size_t(x)];
+            if (under < -1) return Tint(0, 0, 0, 0);
+            const float mist = std::clamp((h * range.foot - y) / (h * range.height * 0.75f), 0.f, 1.f);
+            return Tint(0x1d120c).with(std::min(1.f, under + 1) * std::sqrt(mist));  // hides what is farther
+        });
+        c.paint([&](float x, float y) {
+            const float under = y - top[size_t(x)];
+            if (under < -1) return Tint(0, 0, 0, 0);
+            const float mist = std::clamp((h * range.foot - y) / (h * range.height * 0.9f), 0.f, 1.f);
+            // strokes of a dry brush that run down the cliffs from a wet ridge
+            const float end = std::min(x, w - x);
+            const float dry = std::clamp(0.45f + 1.5f * layeredNoise(end / 5, y / 40, 4, 760 + r), 0.f, 1.f);
+            const float ridgeLine = std::exp(-std::max(0.f, under) / 2.2f),
+                        wet = std::exp(-std::max(0.f, under) / (h * 0.11f));
+            return Tint(0xb58d62).with(range.strength * mist * std::min(1.f, under + 1) *
+                                       std::min(1.f, 0.8f * ridgeLine + wet * (0.35f + 0.55f * dry) + 0.22f * dry));
+        });
+    }
+    return {c.finished(), {}};
+}
+
 }  // namespace
 
 KindTable backdropKinds() {
-    return {{"scene", [](const Entry& e) { return e.word(0) == "hall" ? hall(e) : gate(e); }}};
+    return {{"scene", [](const Entry& e) { return e.word(0) == "hall" ? hall(e) : gate(e); }}, {"ink", mountains}};
 }
 
 }  // namespace art

@@ -333,11 +333,23 @@ Painted shade(const Entry& e) {
 }
 
 Painted fill(const Entry& e) {
-    Canvas c(e.w, e.h, 1);
+    const float round = e.number("round", 0);
+    Canvas c(e.w, e.h, round > 0 ? 3 : 1);
     const std::string code = e.word(0, "ffffff");
     const auto number = uint32_t(std::stoul(code, nullptr, 16));
-    c.fill(c.whole(), code.size() > 6 ? Tint(number >> 8, float(number & 255) / 255) : Tint(number));
-    return {c.finished(), {1, 1, 1, 1}};
+    c.fill(round > 0 ? c.box(0, 0, c.w(), c.h(), round) : c.whole(),
+           code.size() > 6 ? Tint(number >> 8, float(number & 255) / 255) : Tint(number));
+    const int cap = std::max(1, int(round));
+    return {c.finished(), {cap, cap, cap, cap}};
+}
+
+/// Around a picture: a narrow rim, and its shadow on what it holds.
+Painted frame(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const Mask whole = c.box(0, 0, c.w(), c.h(), 4), inside = rim(c, whole, 1.8f, bronze);
+    c.keep(whole - inside);
+    c.innerShadow(inside, 9, 0, 2, 0.75f);
+    return {c.finished(), {28, 28, 28, 28}};
 }
 
 Painted empty(const Entry& e) { return {Picture(e.w, e.h), {1, 1, 1, 1}}; }
@@ -353,9 +365,9 @@ Painted window(const Entry& e) {
 }  // namespace
 
 KindTable frameKinds() {
-    return {{"panel", panel}, {"inset", inset}, {"plate", plate}, {"notice", notice},
-            {"tab", tab},     {"rule", rule},   {"bar", bar},     {"bubble", bubble},
-            {"fill", fill},   {"shade", shade}, {"empty", empty}, {"window", window}};
+    return {{"panel", panel}, {"inset", inset}, {"plate", plate},   {"notice", notice}, {"tab", tab},
+            {"rule", rule},   {"bar", bar},     {"bubble", bubble}, {"frame", frame},   {"fill", fill},
+            {"shade", shade}, {"empty", empty}, {"window", window}};
 }
 
 }  // namespace art

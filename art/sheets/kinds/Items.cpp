@@ -300,6 +300,21 @@ Painted burst(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// Light that breaks out behind a triumph; turned slowly it lives.
+Painted rays(const Entry& e) {
+    Canvas c(e.w, e.h, 1);
+    const float x0 = c.w() / 2, y0 = c.h() / 2;
+    const Tint color = light(e.word(0, "gold"));
+    c.paint([&](float x, float y) {
+        const float far = std::hypot(x - x0, y - y0) / std::min(x0, y0), angle = std::atan2(y - y0, x - x0);
+        const float beam = 0.5f + 0.5f * std::sin(angle * 14), thin = 0.5f + 0.5f * std::sin(angle * 22 + 1);
+        const float fade = std::clamp(1 - far, 0.f, 1.f);
+        const float strength = fade * fade * (0.5f * std::exp(-far * 3) + 0.55f * std::pow(beam, 3.f) + 0.2f * std::pow(thin, 6.f));
+        return mix(color, Tint(0xfff4d0), std::exp(-far * 4)).with(std::min(0.9f, strength));
+    });
+    return {c.finished(), {}};
+}
+
 Painted signal(const Entry& e) {
     Canvas c(e.w, e.h);
     for (int i = 0; i < 4; ++i) {
@@ -316,7 +331,7 @@ Painted signal(const Entry& e) {
 KindTable itemKinds() {
     return {{"slot", slot},         {"star", star},     {"coin", coin},   {"orb", orb},       {"glow", glow},
             {"symbol", symbolOnly}, {"emblem", emblem}, {"badge", badge}, {"corner", corner}, {"dot", dot},
-            {"ribbon", ribbon},     {"ring", ring},     {"veil", veil},   {"burst", burst},   {"signal", signal}};
+            {"ribbon", ribbon},     {"ring", ring},     {"veil", veil},   {"burst", burst},   {"signal", signal}, {"rays", rays}};
 }
 
 }  // namespace art

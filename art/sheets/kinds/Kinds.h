@@ -28,10 +28,11 @@ KindTable hudKinds();       // hud, skillslot, headplate, portrait …
 KindTable iconKinds();      // goods, skillicon, bust
 KindTable goodsKinds();     // goods-gem, goods-book …: items drawn large
 KindTable sceneKinds();     // logo, flame, brazier
-KindTable backdropKinds();  // scene
+KindTable backdropKinds();  // scene, ink
 KindTable roomKinds();      // chamber, stable, dusk, market
 KindTable pagodaKinds();    // storey
 KindTable ascentKinds();    // ascent
 KindTable deviceKinds();    // webscan, apptile
+KindTable chartKinds();     // chart, site
 
 }  // namespace art

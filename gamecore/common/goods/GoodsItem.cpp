@@ -4,6 +4,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/children_skill_level.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/goods/CountTag.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -130,15 +131,10 @@ void GoodsItem::showCount() {
     const int64_t num = fixedCount_ >= 0                                          ? fixedCount_
                         : options_.isShowNum && model_ && model_->p_goods.num > 1 ? model_->p_goods.num
                                                                                   : -1;
-    if (num >= 0 && !numLabel_) {
-        numLabel_ = addChild(ui::newLabel("", {.size = 19, .color = ui::color::white, .stroke = 1.5f}), {76, 13}, 3);
-        numLabel_->setAnchorPoint({1, 0.5f});
-    }
-    if (!numLabel_) return;
-    numLabel_->setVisible(num >= 0);
-    if (num < 0) return;
-    numLabel_->setString(std::to_string(num));
-    numLabel_->setScale(std::min(1.f, 70 / std::max(1.f, numLabel_->getContentSize().width)));
+    if (num >= 0 && !count_) count_ = addChild(make<CountTag>(), 3);
+    if (!count_) return;
+    count_->setVisible(num >= 0);
+    if (num >= 0) count_->setCount(std::to_string(num));
 }
 
 void GoodsItem::showGlow(int color) {

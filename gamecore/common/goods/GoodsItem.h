@@ -86,7 +86,7 @@ private:
     Scope observing_, pressed_;
     size_t icon_ = 0;  // its place in marks_, from 1
     Node *growth_ = nullptr, *glow_ = nullptr, *rocket_ = nullptr, *selected_ = nullptr, *chosen_ = nullptr;
-    class Label* numLabel_ = nullptr;
+    class CountTag* count_ = nullptr;
     int64_t fixedCount_ = -1;
     int curColor_ = 0;
     bool forceShowCategorySpr_ = false;

@@ -26,8 +26,7 @@ SHOW_VIEW(GalleryGoodsItems) {
     auto* window = PanelManager::push(make<BasePanel>(BasePanel::Options{.title = "物 品"}));
     const Rect inner = window->getInner();
     Node* page = window->addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    page->addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}),
-                   {inner.width / 2, inner.height / 2}, -1);
+    page->addChild(ui::newPage({inner.width, inner.height}), {inner.width / 2, inner.height / 2}, -1);
     int cell = 0;
     const auto at = [&] {
         const int i = cell++;

@@ -19,7 +19,7 @@ GrowthStep::GrowthStep(Options options) : BaseLayer({.enabled = false}), options
     const Size size = options_.size;
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
-    addChild(ui::new9Spr("#common/middleBj.png", size), getBox().center(), -2);
+    addChild(ui::newPage(size), getBox().center(), -2);
     const float room = size.width / float(std::max<size_t>(1, options_.buttons.size()));
     for (size_t i = 0; i < options_.buttons.size(); ++i) {
         const Button& what = options_.buttons[i];
@@ -88,29 +88,31 @@ float GrowthStep::showCosts(const Content& what, float y) {
 }
 
 void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
-    const float width = getContentSize().width, now = width * 0.44f, next = width * 0.75f;
+    // numbers end at one line each; the arrows have their own column
+    const float width = getContentSize().width, arrow = width - kPad - 14, next = arrow - 18, now = width * 0.57f;
     if (!what.now.empty()) {
-        content_->addChild(ui::new9Spr("#common/smalltitlebg.png", {width - 2 * kPad, kHead - 6}),
-                           {width / 2, top - kHead / 2}, -1);
-        content_->addChild(ui::newCaption(what.now, 24), {what.next.empty() ? width / 2 : now, top - kHead / 2});
+        const Vec2 middle{width / 2, top - kHead / 2};
+        content_->addChild(ui::new9Spr("#common/smalltitlebg.png", {width - 2 * kPad, kHead - 6}), middle, -1);
+        Node* from = content_->addChild(ui::newCaption(what.now, 24), middle);
         if (!what.next.empty()) {
-            content_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {(now + next) / 2, top - kHead / 2});
-            content_->addChild(ui::newCaption(what.next, 24), {next, top - kHead / 2});
+            content_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), middle);
+            from->setAnchorPoint({1, 0.5f});
+            from->setPosition(middle - Vec2{32, 0});
+            content_->addChild(ui::newCaption(what.next, 24), middle + Vec2{32, 0})->setAnchorPoint({0, 0.5f});
         }
         top -= kHead + 4;
     }
-    const auto row = [=, isTop = what.isTop](Node& line, const Attribute& a) {
+    const auto row = [=, isTop = what.isTop](Node& line, const Attribute& a, bool isDark) {
         const auto text = [&](const std::string& s, float x, float left, Color color) {
             Node* label = line.addChild(ui::newLabel(s, {.size = 20, .color = color}), {x, kLine / 2});
             label->setAnchorPoint({left, 0.5f});
-            return label;
         };
-        text(a.name, kPad + 6, 0, ui::color::def);
-        text(a.now, now, 0.5f, ui::color::white);
-        if (isTop && a.next.empty()) return;
-        Node* better = text(a.next.empty() ? "MAX" : a.next, next, 0.5f, a.rises ? ui::color::green : ui::color::grey);
-        if (a.rises)
-            line.addChild(ui::newSpr("#common/up2.png"), {next + better->getContentSize().width / 2 + 16, kLine / 2});
+        if (isDark) line.addChild(ui::newLayer({width - 2 * kPad, kLine}, {0, 0, 0, 60}), {kPad, 0}, -1);
+        text(a.name, kPad + 8, 0, ui::color::def);
+        if (isTop && a.next.empty()) return text(a.now, next, 1, ui::color::white);
+        text(a.now, now, 1, ui::color::white);
+        text(a.next.empty() ? "MAX" : a.next, next, 1, a.rises ? ui::color::green : ui::color::grey);
+        if (a.rises) line.addChild(ui::newSpr("#common/up2.png"), {arrow, kLine / 2});
     };
     const auto& attributes = what.attributes;
     content_->addChild(ui::newSimpleTableview(
@@ -122,7 +124,7 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
                            [] { return std::make_unique<Node>(); },
                            [attributes, row](Node& line, int i) {
                                line.removeAllChildren();
-                               row(line, attributes[size_t(i) - 1]);
+                               row(line, attributes[size_t(i) - 1], i % 2);
                            }),
                        {0, bottom});
 }

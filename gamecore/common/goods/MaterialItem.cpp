@@ -1,6 +1,7 @@
 #include "gamecore/common/goods/MaterialItem.h"
 
 #include "gamecore/common/Measures.h"
+#include "gamecore/common/goods/CountTag.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/ui/ui.h"
@@ -12,8 +13,7 @@ MaterialItem::MaterialItem(int typeid_, int64_t need, float scale)
     setAnchorPoint({0.5f, 0.5f});
     setScale(scale);
     item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true}), {kSize / 2, kSize / 2});
-    count_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1.5f}), {kSize - 4, 13}, 1);
-    count_->setAnchorPoint({1, 0.5f});
+    count_ = addChild(make<CountTag>(), 1);
     refresh();
 }
 
@@ -45,8 +45,7 @@ void MaterialItem::refresh() {
     item_->setNotShowEff(isShort);
     count_->setVisible(type_ != 0);
     if (!type_) return;
-    count_->setString(GameUtil::expToOther(BagModel::getInstance().getGoodsNumByTypeId(type_)) + "/" +
-                      GameUtil::expToOther(need_));
+    count_->setCount(GameUtil::expToOther(BagModel::getInstance().getGoodsNumByTypeId(type_)) + "/" +
+                     GameUtil::expToOther(need_));
     count_->setColor(isEnough() ? ui::color::green : ui::color::red);
-    count_->setScale(std::min(1.f, (GoodsItem::kSize - 8) / std::max(1.f, count_->getContentSize().width)));
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "gamecore/ui/BaseLayer.h"
 
+class CountTag;
 class GoodsItem;
-class Label;
 
 /// What something costs of an item: "12/20", how many are in the bag of how many it takes. Short of it, the item is
 /// grey and the number red. It follows the bag by itself; a tap tells what it is.
@@ -23,6 +23,6 @@ private:
     int type_;
     int64_t need_;
     GoodsItem* item_;
-    Label* count_;
+    CountTag* count_;
     Scope bag_;
 };

@@ -22,9 +22,7 @@ static Node* newPage(const char* title) {
     const Rect inner = window->getInner();
     return window->addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
 }
-static void area(Node* page, Rect box) {
-    page->addChild(ui::new9Spr("#common/middleBj.png", {box.width, box.height}), box.center(), -1);
-}
+static void area(Node* page, Rect box) { page->addChild(ui::newPage({box.width, box.height}), box.center(), -1); }
 static void caption(Node* page, const char* text, Vec2 at) {
     page->addChild(ui::newLabel(text, {.size = 18, .color = ui::color::def}), at)->setAnchorPoint({0, 0.5f});
 }

@@ -70,7 +70,7 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
     const Size size = look_.size;
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
-    addChild(ui::new9Spr("#common/middleBj.png", size), getBox().center(), -2);
+    addChild(ui::newPage(size), getBox().center(), -2);
 
     float left = size.width - 12 - kPlace;
     int sharing = 0;

@@ -2,11 +2,11 @@
 
 #include "gameconfig/activity.h"
 #include "gamecore/common/Schedule.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/answer/AnswerController.h"
 #include "gamecore/modules/answer/AnswerEvents.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
@@ -21,11 +21,8 @@ static constexpr const char* kRules =
 AnswerEnterView::AnswerEnterView() : BasePanel({.title = "答题活动"}) {
     Layout layout("AnswerEnterView");
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", Size{inner.width, inner.height}), inner.center(), -3);
-    layout.add(this, ui::newSpr("#role/stage.png"), "stage", -2)->setScale(0.82f);
-    auto* envoy = addChild(make<AnimationView>(AnimationManager::TYPE_NPC, "n012"), layout.at("envoy"));
-    envoy->setScale(1.7f);
-    envoy->startPlay(AnimationManager::ACTION_STAND);
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
+    layout.add(this, make<Stage>(Size{452, 356}), "stage", -2)->showPerson("n012");
     layout.add(this, ui::newCaption("活动规则", 26), "rulesTitle", {0, 0.5f});
     layout.add(this, make<HtmlLabel>(kRules, HtmlLabel::Options{.width = 390, .fontSize = 20, .lineGap = 9}), "rules",
                {0, 1});

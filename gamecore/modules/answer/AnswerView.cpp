@@ -8,7 +8,7 @@
 AnswerView::AnswerView(const AskedQuestion& asked) : BasePanel({.style = 3, .title = "请答题"}), question_(asked.data) {
     Layout layout("AnswerView");
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", Size{inner.width, inner.height}), inner.center(), -1);
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1);
     const auto* asks = gameconfig::answer[question_.question_id];
     if (!asks) return;
     Label* text = layout.add(this, ui::newLabel(std::string(asks->describe), {.size = 26, .color = ui::color::def}),

@@ -74,7 +74,7 @@ void goRecycling() {
 BagView::BagView() : BasePanel({.title = "背 包"}), layout_("BagView") {
     openClassName = "bb";
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", {inner.width - 8, 388}), {inner.center().x, 280}, -1);
+    addChild(ui::newPage({inner.width - 8, 388}), {inner.center().x, 280}, -1);
     auto* tabs =
         layout_.add(this, make<UITabBar>(UITabBar::Options{.labels = {"全部", "装备", "道具"}, .btnSize = {120, 44}}),
                     "topbar", {0, 0.5f});

@@ -19,7 +19,7 @@ BatchUseOrSplitItemsView::BatchUseOrSplitItemsView(Type type, int64_t goodsId)
     Layout place("BatchUseOrSplitItemsView");
     GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
     if (!goods) return;
-    place.add(this, ui::new9Spr("#common/middleBj.png", {461, 178}), "back", -1);
+    place.add(this, ui::newPage({461, 178}), "back", -1);
     place.add(this, make<GoodsItem>(goods->p_goods, GoodsItem::Options{.clickEnable = true}), "item");
     place.add(this,
               ui::newLabelViaGoodsColor(goods->getNamePrefixed(), 22, goods->itemConfig ? goods->itemConfig->color : 1),

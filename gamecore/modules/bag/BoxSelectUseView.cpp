@@ -42,7 +42,7 @@ BoxSelectUseView::BoxSelectUseView(int64_t boxId)
     const GoodsModel* box = BagModel::getInstance().getBagGoodsById(boxId);
     if (box) choices_ = GameUtil::getGiftGoodsIdByGiftId({box->p_goods.typeid_});
     Layout layout("BoxSelectUseView");
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {733, 412}), "back", -1);
+    layout.add(this, ui::newPage({733, 412}), "back", -1);
     list_ = layout.add(
         this,
         ui::newSimpleTableview(

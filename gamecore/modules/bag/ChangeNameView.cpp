@@ -23,7 +23,7 @@ struct Asked {
 
 ChangeNameView::ChangeNameView()
     : BasePanel({.style = 2, .size = {500, 300}, .title = "#common/fontTips.png"}), layout_("ChangeNameView") {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {480, 232}), "back", -1);
+    layout_.add(this, ui::newPage({480, 232}), "back", -1);
     form_ = addChild(ui::newNode(getContentSize()));
     name_ = layout_.add(
         form_, ui::newEditBox({.size = {300, 48}, .placeholder = "请输入更改后的角色名", .fontSize = 24}), "name");

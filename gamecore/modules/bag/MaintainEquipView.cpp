@@ -27,7 +27,7 @@ MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 54
             damaged_.push_back(goods);
 
     Layout layout("MaintainEquipView");
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {636, 322}), "back", -1);
+    layout.add(this, ui::newPage({636, 322}), "back", -1);
     list_ = layout.add(
         this,
         ui::newSimpleTableview(

@@ -61,7 +61,7 @@ SelectgitView::SelectgitView(int64_t boxId, const box2Row& box) : id_(boxId), ty
         auto* item = addChild(make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true}), at);
         item->setName("entry" + std::to_string(index));
         item->setClickCallback([this, index](GoodsModel&) { choose(index); });
-        Label* name = addChild(ui::newLabel(entries[i].name, {.size = 16, .color = ui::color::plain}),
+        Label* name = addChild(ui::newLabel(entries[i].name, {.size = 17, .color = ui::color::plain}),
                                at - Vec2{0, GoodsItem::kSize / 2 + 11});
         name->setScale(std::min(1.f, (kCell + kGap - 4) / std::max(1.f, name->getContentSize().width)));
         entries_.push_back(item);

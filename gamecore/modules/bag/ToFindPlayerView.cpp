@@ -23,7 +23,7 @@ ToFindPlayerView::ToFindPlayerView(int64_t goodsId) : goodsId_(goodsId) {
     setAnchorPoint({0.5f, 0.5f});
     addChild(std::make_unique<ScreenCover>(), -3);
     addChild(ui::new9Spr("#common/tipsPanel.png", size), getBox().center(), -2);
-    addChild(ui::new9Spr("#common/middleBj.png", {size.width - 20, size.height - 60}), {size.width / 2, 105}, -1);
+    addChild(ui::newPage({size.width - 20, size.height - 60}), {size.width / 2, 105}, -1);
     Layout layout("ToFindPlayerView");
     layout.add(this, ui::newCaption("#common/fontTips.png"), "title");
     layout.add(this, ui::newCloseButton(), "closeBtn", 3)->onClick([this] { onCloseClickedHandler(); });

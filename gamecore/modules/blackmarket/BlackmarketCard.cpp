@@ -17,7 +17,7 @@ BlackmarketCard::BlackmarketCard(Layout& layout)
     badge_ = layout.add(this, ui::newSpr("#zhekoushop/9.png"), "badge");
     buy_ = layout.add(this, ui::newRedButton("购买", {130, 46}), "buyBtn");
     buy_->onClick([this] { ask(); });
-    barred_ = layout.add(this, ui::newLabel("获得入场资格后方可购买", {.size = 16, .color = ui::color::red}), "barred");
+    barred_ = layout.add(this, ui::newLabel("获得入场资格后方可购买", {.size = 17, .color = ui::color::red}), "barred");
     stamp_ = layout.add(this, ui::newSpr("#blackmarket/out.png"), "out", 2);
 }
 

@@ -21,8 +21,8 @@ BlackmarketView::BlackmarketView() : BasePanel({.title = "#blackmarket/title.png
     layout_.add(this, ui::newSpr("#blackmarket/bg.png"), "banner", -1);
     layout_.add(this, ui::newSpr("#blackmarket/merchant.png"), "merchant");
     layout_.add(this, ui::new9Spr("#hwn/bg.png", {448, 100}), "plate");
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {kList.width + 16, 368}), "offers", -1);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {kRules.width + 24, 368}), "side", -1);
+    layout_.add(this, ui::newPage({kList.width + 16, 368}), "offers", -1);
+    layout_.add(this, ui::newPage({kRules.width + 24, 368}), "side", -1);
     const TextStyle caption{.size = 20, .color = ui::color::def, .stroke = 2};
     layout_.add(this, ui::newLabel("剩余时间：", caption), "remainingText", {0, 0.5f});
     layout_.add(this, ui::newLabel("活动时间：", caption), "periodText", {0, 0.5f});

@@ -5,14 +5,13 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/worldBoss.h"
 #include "gamecore/common/HelpButton.h"
-#include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -24,16 +23,16 @@ WorldBossView::WorldBossView(const OpenClose& which)
     : BasePanel({.title = which.index == 2 ? "行会BOSS" : "世界BOSS"}), ofGuild_(which.index == 2) {
     Layout layout("WorldBossView");
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", Size{inner.width, inner.height}), inner.center(), -3);
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     const worldBossRow* boss = BossModel::getCurBossVo(ofGuild_ ? BossModel::FAMILY_BOSS : BossModel::WORLD_BOSS);
     if (!boss) {
         layout.add(this, ui::newLabel("今日没有首领现身", {.size = 20, .color = ui::color::grey}), "none");
         return;
     }
-    layout.add(this, ui::newSpr("#role/stage.png"), "stage", -2)->setScale(0.82f);
+    auto* stage = layout.add(this, make<Stage>(Size{452, 356}), "stage", -2);
     if (boss->monsters.size() >= 3) {
         const auto* monster = gameconfig::monsterVO[boss->monsters[0]];
-        ui::creatMonsterAnimation(boss->monsters[0], this, layout.at("monster"), {380, 290});
+        stage->show(boss->monsters[0]);
         if (monster) layout.add(this, ui::newCaption(std::string(monster->displayName), 30), "name", {0, 0.5f});
     }
 

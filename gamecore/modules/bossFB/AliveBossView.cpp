@@ -5,8 +5,8 @@
 #include "gameconfig/bossInfo.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/monsterVO.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
-#include "gamecore/modules/bossFB/BossFigure.h"
 #include "gamecore/modules/bossFB/BossTravel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
@@ -71,7 +71,7 @@ private:
 
 AliveBossView::AliveBossView(Size room, bool showAllBoss) : showAllBoss_(showAllBoss) {
     setContentSize(room);
-    addChild(ui::new9Spr("#common/middleBj.png", {kListWidth, room.height}), {kListWidth / 2, room.height / 2}, -1);
+    addChild(ui::newPage({kListWidth, room.height}), {kListWidth / 2, room.height / 2}, -1);
     list_ = addChild(ui::newTableview<BossCell>({.viewSize = {kRow.width, room.height - 12},
                                                  .cellSize = kRow,
                                                  .gap = 4,
@@ -83,16 +83,16 @@ AliveBossView::AliveBossView(Size room, bool showAllBoss) : showAllBoss_(showAll
                      {6, 6});
     list_->setName("list");
     list_->setSelectItemHandler([this](int index) { showBoss(bosses_[size_t(index) - 1].typeid_); });
-    none_ = addChild(ui::new9Spr("#common/middleBj.png", room), {room.width / 2, room.height / 2}, 3);
+    none_ = addChild(ui::newPage(room), {room.width / 2, room.height / 2}, 3);
     none_->addChild(ui::newLabel("当前无可击杀的BOSS", {.size = 20, .color = ui::color::grey}),
                     none_->getBox().center());
 
     const Size page{room.width - kListWidth - 6, room.height};
     detail_ = addChild(ui::newNode(page), {kListWidth + 6, 0});
     detail_->setName("detail");
-    detail_->addChild(ui::new9Spr("#common/middleBj.png", page), detail_->getBox().center(), -2);
+    detail_->addChild(ui::newPage(page), detail_->getBox().center(), -2);
     Layout layout("AliveBossView");
-    figure_ = layout.add(detail_, make<BossFigure>(page.width - 24), "figure", -1);
+    figure_ = layout.add(detail_, make<Stage>(Size{page.width - 12, 318}), "figure", -1);
     name_ =
         layout.add(detail_, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
                    "name", Vec2{0, 0.5f}, 1);

@@ -2,7 +2,7 @@
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/ui/BaseLayer.h"
 
-class BossFigure;
+class Stage;
 class Label;
 class MultiLabel;
 class RewardRow;
@@ -24,7 +24,7 @@ private:
     int typeId_ = 0;  // chosen
     TableView* list_;
     Node *detail_, *none_;  // the latter in place of an empty list
-    BossFigure* figure_;
+    Stage* figure_;
     Label* name_;
     MultiLabel *level_, *interval_;
     RewardRow* drops_;

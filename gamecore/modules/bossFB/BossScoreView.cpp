@@ -66,11 +66,11 @@ BossScoreView::BossScoreView(Size room) {
     setContentSize(room);
     sky_ = addChild(ui::newNode({kSky, room.height}));
     sky_->setName("sky");
-    sky_->addChild(ui::new9Spr("#common/middleBj.png", {kSky, room.height}), sky_->getBox().center(), -3);
+    sky_->addChild(ui::newPage({kSky, room.height}), sky_->getBox().center(), -3);
     const Size page{room.width - kSky - 6, room.height};
     info_ = addChild(ui::newNode(page), {kSky + 6, 0});
     info_->setName("info");
-    info_->addChild(ui::new9Spr("#common/middleBj.png", page), info_->getBox().center(), -2);
+    info_->addChild(ui::newPage(page), info_->getBox().center(), -2);
 
     Layout layout("BossScoreView");
     const TextStyle title{.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1};

@@ -9,10 +9,10 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
-#include "gamecore/modules/bossFB/BossFigure.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -44,7 +44,7 @@ public:
         head_->setScale(0.9f);
         name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {middle, 70});
         map_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {middle, 44});
-        state_ = addChild(ui::newLabel("", {.size = 16}), {middle, 20});
+        state_ = addChild(ui::newLabel("", {.size = 17}), {middle, 20});
     }
     void updateCell(int index) override {
         const p_dabao_boss& boss = bosses_[size_t(index) - 1];
@@ -80,7 +80,7 @@ std::string factsOf(const bossInfoRow& boss, int mapId) {
 
 FarmingBossView::FarmingBossView(const char* title, Which which) : BasePanel({.title = title}), which_(which) {
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     list_ = addChild(ui::newTableview<BossCard>({.viewSize = {inner.width - 2 * kAround, inner.height - 2 * kAround},
                                                  .cellSize = kCard,
                                                  .gap = 4,
@@ -132,7 +132,7 @@ void FarmingBossView::showDetail(int typeId) {
         make<HtmlLabel>(factsOf(*boss, monster->findMapName),
                         HtmlLabel::Options{.width = 420, .fontSize = 20, .color = ui::color::gold, .lineGap = 6}),
         "facts", Vec2{0, 1});
-    layout.add(detail_, make<BossFigure>(400), "figure", -1)->show(typeId);
+    layout.add(detail_, make<Stage>(Size{440, 406}), "figure", -1)->show(typeId);
     layout.add(detail_, ui::newLabel("主要奖励", {.size = 20, .color = ui::color::def}), "dropName", Vec2{0, 0.5f});
     std::vector<p_goods> drops;
     for (const int item : boss->rewardsId) drops.push_back({.typeid_ = item, .num = 1});

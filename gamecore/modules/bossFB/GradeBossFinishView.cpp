@@ -2,6 +2,7 @@
 
 #include "gameconfig/zhuansheng_boss.h"
 #include "gamecore/common/DefeatAdvice.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/ui/ui.h"
 
@@ -14,8 +15,9 @@ static std::vector<int> advice() {
 }
 
 GradeBossFinishView::GradeBossFinishView()
-    : BasePanel({.style = 2, .size = {560, 340}, .title = "挑战失败", .needCloseBtn = false}) {
+    : BasePanel({.style = 4, .size = {560, 340}, .needCloseBtn = false}) {
     Layout layout("GradeBossFinishView");
+    layout.add(this, ui::newOutcome(false), "outcome", 2);
     layout.add(this, ui::newLabel("胜败乃兵家常事，少侠可从头来过", {.size = 22, .color = ui::color::def}), "words");
     layout.add(this, ui::newLabel("可以通过以下方式提升实力：", {.size = 20, .color = ui::color::lightBlue}), "hint");
     layout.add(this, ui::newDefeatAdvice(advice()), "advice");

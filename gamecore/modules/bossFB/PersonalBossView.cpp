@@ -4,13 +4,14 @@
 
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/mapServerVO.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/shop2.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
-#include "gamecore/modules/bossFB/BossFigure.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
@@ -24,7 +25,7 @@ namespace {
 
 constexpr int kScrollOffer = 2001051;
 constexpr float kListWidth = 256;
-constexpr Size kRow{kListWidth - 12, 64};
+constexpr Size kRow{kListWidth - 12, 72};
 
 Color met(bool yes) { return yes ? ui::color::green : ui::color::red; }
 
@@ -32,9 +33,11 @@ class PersonalCell : public TableCell {
 public:
     explicit PersonalCell(const std::vector<const everyDayFBVORow*>* rows) : rows_(*rows) {
         setContentSize(kRow);
-        name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {16, 32});
+        head_ = addChild(std::make_unique<Sprite>(), {38, kRow.height / 2});
+        head_->setScale(0.76f);
+        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {76, kRow.height / 2});
         name_->setAnchorPoint({0, 0.5f});
-        count_ = addChild(ui::newLabel("", {.size = 18}), {kRow.width - 10, 32});
+        count_ = addChild(ui::newLabel("", {.size = 18}), {kRow.width - 10, kRow.height / 2});
         count_->setAnchorPoint({1, 0.5f});
     }
     void updateCell(int index) override {
@@ -42,15 +45,20 @@ public:
         const auto& model = DungeonModel::getInstance();
         const int used = model.getFBEnterNum(row.mapId);
         const bool open = DungeonRules::meetsCondition(row);
+        const auto* boss = gameconfig::monsterVO[row.monster1];
+        const std::string head = "icon/head/boss/" + std::string(boss ? boss->npcheadpicId : "") + ".png";
+        if (Pictures::exists(head)) ui::changeSpr(head_, head);
+        head_->setGrey(!open);
         name_->setString(std::string(row.title_name));
         name_->setColor(open ? ui::color::def : ui::color::grey);
-        count_->setString("（" + std::to_string(used) + "/" + std::to_string(row.freeNum) + "）");
+        count_->setString(std::to_string(used) + "/" + std::to_string(row.freeNum));
         count_->setColor(!open ? ui::color::grey : met(model.getFBRemainNum(row.mapId) > 0));
         ui::setRedPoint(*this, open && model.getFBRemainNum(row.mapId) > 0, {-10, -10});
     }
 
 private:
     const std::vector<const everyDayFBVORow*>& rows_;
+    Sprite* head_;
     Label *name_, *count_;
 };
 
@@ -59,7 +67,7 @@ private:
 PersonalBossView::PersonalBossView(Size room, bool needGuide)
     : needGuide_(needGuide), rows_(gameconfig::personalFBVO.begin(), gameconfig::personalFBVO.end()) {
     setContentSize(room);
-    addChild(ui::new9Spr("#common/middleBj.png", {kListWidth, room.height}), {kListWidth / 2, room.height / 2}, -1);
+    addChild(ui::newPage({kListWidth, room.height}), {kListWidth / 2, room.height / 2}, -1);
     list_ = addChild(ui::newTableview<PersonalCell>({.count = int(rows_.size()),
                                                      .viewSize = {kRow.width, room.height - 12},
                                                      .cellSize = kRow,
@@ -78,9 +86,9 @@ PersonalBossView::PersonalBossView(Size room, bool needGuide)
     const Size page{room.width - kListWidth - 6, room.height};
     detail_ = addChild(ui::newNode(page), {kListWidth + 6, 0});
     detail_->setName("detail");
-    detail_->addChild(ui::new9Spr("#common/middleBj.png", page), detail_->getBox().center(), -2);
+    detail_->addChild(ui::newPage(page), detail_->getBox().center(), -2);
     Layout layout("PersonalBossView");
-    figure_ = layout.add(detail_, make<BossFigure>(340.f), "figure", -1);
+    figure_ = layout.add(detail_, make<Stage>(Size{352, 252}), "figure", -1);
     name_ =
         layout.add(detail_, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                    "name", Vec2{0, 0.5f});

@@ -4,7 +4,7 @@
 #include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/ui/BaseLayer.h"
 
-class BossFigure;
+class Stage;
 class Label;
 class MultiLabel;
 class RewardRow;
@@ -34,7 +34,7 @@ private:
     Scope cost_;  // the scrolls in the bag
     TableView* list_;
     Node* detail_;
-    BossFigure* figure_;
+    Stage* figure_;
     Label* name_;
     MultiLabel* conditions_[3];
     RewardRow* rewards_;

@@ -7,11 +7,11 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
-#include "gamecore/modules/bossFB/BossFigure.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
@@ -27,7 +27,7 @@ constexpr const char* kTiers[] = {"贵族月卡", "王者月卡", "至尊月卡"
 
 PrerogativeBossView::PrerogativeBossView(Size room) {
     setContentSize(room);
-    addChild(ui::new9Spr("#common/middleBj.png", room), {room.width / 2, room.height / 2}, -2);
+    addChild(ui::newPage(room), {room.width / 2, room.height / 2}, -2);
     Layout layout("PrerogativeBossView");
     const auto* bosses = BossFBModel::getPrerogativeBossConfig();
     for (int tier = 1; bosses && tier <= int(bosses->boss_id.size()) && tier <= 3; ++tier)
@@ -51,7 +51,7 @@ void PrerogativeBossView::addCard(int tier, int typeId) {
     card->addChild(ui::new9Spr(marked ? "#common/celBg1_2.png" : "#common/celBg1_1.png", kCard),
                    card->getBox().center(), -1);
     const float middle = kCard.width / 2;
-    card->addChild(make<BossFigure>(kCard.width - 20), {middle, 204})->show(typeId);
+    card->addChild(make<Stage>(Size{kCard.width - 20, 220}), {middle, 204})->show(typeId);
     card->addChild(ui::newLabel(std::string(monster->displayName),
                                 {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
                    {middle, 328});

@@ -53,8 +53,7 @@ ChatLaBaView::ChatLaBaView(int64_t labaId)
     layout.add(this, ui::newRedButton("发 送", {120, 50}), "send")->onClick([this] { send(); });
 
     const auto& history = ChatModel::getInstance().labaHistory;
-    addChild(ui::new9Spr("#common/middleBj.png", {kRow.width + 16, 148}),
-             layout.at("history") + Vec2{kRow.width / 2, 70}, -1);
+    addChild(ui::newPage({kRow.width + 16, 148}), layout.at("history") + Vec2{kRow.width / 2, 70}, -1);
     if (history.empty()) return;
     TableView* list =
         layout.add(this,

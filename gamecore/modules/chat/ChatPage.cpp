@@ -53,7 +53,7 @@ ChatPage::ChatPage(Size room, ChatChannel channel, Talk& talk) : channel_(channe
     setContentSize(room);
     Layout layout("ChatPage");
     const Size list{room.width - 6, room.height - 66}, inside{list.width - 16, list.height - 12};
-    addChild(ui::new9Spr("#common/middleBj.png", list), {list.width / 2, room.height - list.height / 2}, -1);
+    addChild(ui::newPage(list), {list.width / 2, room.height - list.height / 2}, -1);
     auto lines = std::make_unique<LabelContentUtil>();
     lines_ = lines.get();
     lines->setSize(inside);

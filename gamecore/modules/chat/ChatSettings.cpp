@@ -20,7 +20,7 @@ Owned<Node> newChatSettings(Size room) {
     page->setName("ChatSettings");
     Layout layout("ChatSettings");
     const Size back{room.width - 6, room.height - 6};
-    page->addChild(ui::new9Spr("#common/middleBj.png", back), {back.width / 2, room.height - back.height / 2}, -1);
+    page->addChild(ui::newPage(back), {back.width / 2, room.height - back.height / 2}, -1);
     layout.add(page.get(), ui::newSpr("#chat/font_settingTitle.png"), "title");
     for (const Switch& one : kSwitches) {
         ChatModel& model = ChatModel::getInstance();

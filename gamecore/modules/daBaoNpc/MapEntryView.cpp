@@ -14,9 +14,9 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/HelpButton.h"
-#include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Schedule.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -26,7 +26,6 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/SceneModule.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -133,7 +132,7 @@ MapEntryView::MapEntryView(const Kind& kind)
     : BasePanel({.style = 2, .title = kind.title}), kind_(kind), mapId_(kind.map()) {
     Layout layout("MapEntryView");
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     const auto fact = [&](const char* caption, const std::string& text, const char* place) {
         return layout.add(this, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {text}}), place,
                           Vec2{0, 0.5f});
@@ -170,8 +169,7 @@ MapEntryView::MapEntryView(const Kind& kind)
     }
     const int leader = kind.leader ? kind.leader : mapId_ * 100 + 1;  // ids of monsters are map and number
     if (gameconfig::monsterVO[leader]) {
-        layout.add(this, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.42f);
-        ui::creatMonsterAnimation(leader, this, layout.at("monster"), {200, 170});
+        layout.add(this, make<Stage>(Size{236, 180}), "stage", -1)->show(leader);
     }
     if (kind.help) layout.add(this, ui::newHelpButton(kind.help), "help");
     addButtons();

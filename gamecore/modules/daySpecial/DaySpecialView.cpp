@@ -64,7 +64,7 @@ DaySpecialView::DaySpecialView() : BasePanel({.title = "#daySpecial/title.png"})
     layout_.add(
         this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold}, .label = {.background = "#common/normalBj.png"}}),
         "money", {0, 0.5f});
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {664, 322}), "goods", -1);
+    layout_.add(this, ui::newPage({664, 322}), "goods", -1);
     empty_ = layout_.add(this, ui::newLabel("今日没有特卖商品", {.size = 20, .color = ui::color::grey}), "goods");
     list_ = layout_.add(
         this,
@@ -85,7 +85,7 @@ DaySpecialView::DaySpecialView() : BasePanel({.title = "#daySpecial/title.png"})
 }
 
 void DaySpecialView::addMenu() {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {232, 502}), "menuBack", -1);
+    layout_.add(this, ui::newPage({232, 502}), "menuBack", -1);
     UITabBar::Options menu{.vertical = true,
                            .off = "#common/celBg1_1.png",
                            .on = "#common/celBg1_2.png",
@@ -105,7 +105,7 @@ void DaySpecialView::addMenu() {
 }
 
 void DaySpecialView::addFoot() {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {664, 72}), "foot", -1);
+    layout_.add(this, ui::newPage({664, 72}), "foot", -1);
     layout_.add(this, ui::newLabelAtlas("1", "number/dayspecialnum.png", 20, 28), "one", {0, 0.5f});
     layout_.add(this, ui::newSpr("#daySpecial/onekey.png"), "onekey", {0, 0.5f});
     layout_.add(this, ui::newLabel("总价：", {.size = 20, .color = ui::color::plain}), "totalText", {0, 0.5f});

@@ -45,7 +45,7 @@ void DealView::onEnter() {
 // --- what stands in it ---
 
 DealView::Side DealView::addSide(const std::string& prefix, const std::string& title) {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", kPage), prefix + "Back", -1);
+    layout_.add(this, ui::newPage(kPage), prefix + "Back", -1);
     layout_.add(this, ui::newLabel(title, {.size = 20, .color = ui::color::def}), prefix + "Title", {0, 0.5f});
     layout_.add(this, ui::newLabel("流通元宝:", kPlain), prefix + "GoldText", {0, 0.5f});
     layout_.add(this, ui::newLabel("流通金币:", kPlain), prefix + "SilverText", {0, 0.5f});
@@ -82,7 +82,7 @@ DealView::Side DealView::addSide(const std::string& prefix, const std::string& t
 
 void DealView::addPartner() {
     partner_ = addSide("partner", deal().partner.name.empty() ? "名字" : deal().partner.name);
-    layout_.add(this, ui::newLabel("对方交易物品栏", {.size = 16, .color = ui::color::grey}), "partnerHint",
+    layout_.add(this, ui::newLabel("对方交易物品栏", {.size = 17, .color = ui::color::grey}), "partnerHint",
                 {0.5f, 0.5f});
     for (const auto& [label, element] : {std::pair(&partnerGold_, "partnerGold"), {&partnerSilver_, "partnerSilver"}}) {
         layout_.add(this, ui::new9Spr("#common/inputBj.png", {112, 40}), element);
@@ -112,7 +112,7 @@ EditBox* DealView::addMoneyBox(const char* element) {
 
 void DealView::addBag() {
     const auto& role = myRole().attr;
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {442, 434}), "bagBack", -1);
+    layout_.add(this, ui::newPage({442, 434}), "bagBack", -1);
     layout_.add(this, ui::newCaption("可交易物品", 24), "bagTitle");
     const TextStyle money{.size = 18, .color = ui::color::green};
     layout_.add(this, ui::newLabel("流通元宝：" + std::to_string(role.gold), money), "goldHeld", {0, 0.5f});

@@ -22,8 +22,7 @@ static Owned<TableView> newStore(BagItem::Place place, CellStore& store, const E
 
 DepotView::DepotView() : BasePanel({.title = "仓 库"}), layout_("DepotView") {
     openClassName = "bb";
-    for (const char* page : {"depotBack", "bagBack"})
-        layout_.add(this, ui::new9Spr("#common/middleBj.png", {442, 388}), page, -1);
+    for (const char* page : {"depotBack", "bagBack"}) layout_.add(this, ui::newPage({442, 388}), page, -1);
     layout_.add(this, ui::newCaption("我的仓库", 26), "depotTitle");
     layout_.add(this, ui::newCaption("我的背包", 26), "bagTitle");
     depot_ = layout_.add(this,

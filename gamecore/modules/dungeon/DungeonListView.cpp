@@ -6,8 +6,8 @@
 #include "gameconfig/xinghunFB.h"
 #include "gameconfig/xinghunFB_monster.h"
 #include "gamecore/common/AlertView.h"
-#include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -18,7 +18,6 @@
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/dungeon/DungeonSteps.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -83,7 +82,7 @@ DungeonListView::DungeonListView(const char* title, Rows rows) : BasePanel({.tit
     const Rect inner = getInner();
     const float height = inner.height;
     Node* page = addChild(ui::newNode({inner.width, height}), {inner.x, inner.y});
-    page->addChild(ui::new9Spr("#common/middleBj.png", {kListWidth, height}), {kListWidth / 2, height / 2}, -1);
+    page->addChild(ui::newPage({kListWidth, height}), {kListWidth / 2, height / 2}, -1);
     list_ = page->addChild(ui::newTableview<DungeonCell>({.count = int(rows_.size()),
                                                           .viewSize = {kRow.width, height - 12},
                                                           .cellSize = kRow,
@@ -97,7 +96,7 @@ DungeonListView::DungeonListView(const char* title, Rows rows) : BasePanel({.tit
     const float width = inner.width - kListWidth - 6;
     detail_ = page->addChild(ui::newNode({width, height}), {kListWidth + 6, 0});
     detail_->setName("detail");
-    detail_->addChild(ui::new9Spr("#common/middleBj.png", {width, height}), detail_->getBox().center(), -2);
+    detail_->addChild(ui::newPage({width, height}), detail_->getBox().center(), -2);
     addDetail();
     list_->setSelectItemHandler([this](int index) {
         isChosen_ = isChosen_ || row_;  // the first one chooses itself
@@ -111,7 +110,7 @@ void DungeonListView::addDetail() {
         return layout.add(detail_, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), place,
                           Vec2{0, 0.5f});
     };
-    layout.add(detail_, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.44f);
+    stage_ = layout.add(detail_, make<Stage>(Size{262, 252}), "stage", -1);
     name_ =
         layout.add(detail_, ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                    "name", Vec2{0, 0.5f});
@@ -133,7 +132,7 @@ void DungeonListView::addDetail() {
     sweep_->onClick([this] { DungeonSteps::sweep(*row_); });
     reset_ = layout.add(detail_, ui::newBlueButton("重置副本"), "sweepBtn");
     reset_->onClick([this] { reset(); });
-    free_ = layout.add(detail_, ui::newLabel("王者月卡免费扫荡", {.size = 16, .color = ui::color::gold}), "free");
+    free_ = layout.add(detail_, ui::newLabel("王者月卡免费扫荡", {.size = 17, .color = ui::color::gold}), "free");
     enter_ = layout.add(detail_, ui::newRedButton("进入副本"), "enterBtn");
     enter_->onClick([this] { DungeonSteps::enter(*row_); });
 }
@@ -179,9 +178,7 @@ void DungeonListView::show(int index) {
     const auto* souls = gameconfig::xinghunFB[1];
     const bool previews = rewards.empty() && isStarSouls(*row) && souls;
     rewards_->setGoods(previews ? GoodsList(souls->preview) : GoodsList(rewards));
-    if (monster_) std::exchange(monster_, nullptr)->removeSelf();
-    const int foe = isStarSouls(*row) ? soulsBoss() : row->monster1;
-    if (foe) monster_ = ui::creatMonsterAnimation(foe, detail_, Layout("DungeonListView").at("monster"), {220, 170});
+    stage_->show(isStarSouls(*row) ? soulsBoss() : row->monster1);
     if (isOnScreen()) observeCost();
     showFacts();
 }

@@ -7,6 +7,7 @@
 class HtmlLabel;
 class Label;
 class RewardRow;
+class Stage;
 class TableView;
 struct everyDayFBVORow;
 
@@ -39,7 +40,8 @@ private:
     bool isChosen_ = false;                 // by the player, or by whoever sent him here
     Scope cost_;
     TableView* list_;
-    Node *detail_, *monster_ = nullptr;
+    Node* detail_;
+    Stage* stage_;
     Label *name_, *notOpen_, *free_;
     MultiLabel *condition_, *price_, *left_, *time_;
     HtmlLabel* desc_;

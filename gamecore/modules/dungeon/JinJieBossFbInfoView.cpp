@@ -121,7 +121,7 @@ void JinJieBossFbInfoView::createBossList() { list_->flushView(int(model().advBo
 
 JinJieSummonView::JinJieSummonView() : BasePanel({.style = 2, .size = {640, 548}, .title = "召唤BOSS"}) {
     Layout layout("JinJieSummonView");
-    layout.add(this, ui::new9Spr("#common/middleBj.png", Size{getInner().width, getInner().height}), "back", -2);
+    layout.add(this, ui::newPage(Size{getInner().width, getInner().height}), "back", -2);
     const auto line = [&](const MultiLabel::Parts& parts, const char* place) {
         return layout.add(this, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 20, .color = ui::color::plain}),
                           place);

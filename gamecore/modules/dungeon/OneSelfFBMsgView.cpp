@@ -73,7 +73,7 @@ void OneSelfFBMsgView::addButtons() {
     fetchBtnMul_ =
         layout.add(getLayer(), ui::newYellowButton(std::to_string(multiple_.times) + "倍领取", kSize), "fetchBtnMul");
     fetchBtnMul_->onClick([this] { claimMultiple(); });
-    price_ = layout.add(getLayer(), ui::newLabel("", {.size = 16, .color = ui::color::pink, .stroke = 1.5f}), "price",
+    price_ = layout.add(getLayer(), ui::newLabel("", {.size = 17, .color = ui::color::pink, .stroke = 1.5f}), "price",
                         Vec2{1, 0.5f});
 }
 

@@ -6,11 +6,11 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/modules/bossFB/BossFigure.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/TempleModel.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -61,8 +61,8 @@ void ShenDianFBView::addDifficulty(int number, Node* page) {
     Node* column = page->addChild(ui::newNode(kColumn),
                                   {float(number - 1) * (kColumn.width + 9), page->getContentSize().height - kColumn.height});
     column->setName("difficulty" + std::to_string(number));
-    column->addChild(ui::new9Spr("#common/middleBj.png", kColumn), column->getBox().center(), -2);
-    BossFigure* guardian = layout_.add(column, make<BossFigure>(kColumn.width - 26), "guardian", -1);
+    column->addChild(ui::newPage(kColumn), column->getBox().center(), -2);
+    Stage* guardian = layout_.add(column, make<Stage>(Size{kColumn.width - 12, 208}), "guardian", -1);
     if (const auto* top = TempleModel::getShenDianData(number, kGuardian[number - 1]); top && !top->monster1.empty())
         guardian->show(top->monster1[0]);
     layout_.add(column, ui::newCaption(kNames[number - 1], 30), "name");
@@ -85,7 +85,7 @@ void ShenDianFBView::addDifficulty(int number, Node* page) {
 void ShenDianFBView::addRanking(Node* page) {
     Node* ranking = page->addChild(ui::newNode(kRanking));
     ranking->setName("ranking");
-    ranking->addChild(ui::new9Spr("#common/middleBj.png", kRanking), ranking->getBox().center(), -2);
+    ranking->addChild(ui::newPage(kRanking), ranking->getBox().center(), -2);
     const auto text = [&](std::string words, Color color, const char* place) {
         return layout_.add(ranking, ui::newLabel(std::move(words), {.size = 18, .color = color}), place, Vec2{0, 0.5f});
     };

@@ -25,7 +25,7 @@ EquipAdvanceView::EquipAdvanceView(const EquipAdvanceWindow& what)
       asked_(what.equipId) {
     const Rect inner = getInner();
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    layout_.add(page, ui::new9Spr("#common/middleBj.png", {400, 148}), "back", -2);
+    layout_.add(page, ui::newPage({400, 148}), "back", -2);
     const auto cell = [&](const char* at) {
         return layout_.add(page, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), at);
     };

@@ -17,7 +17,7 @@ NpcEscortPrisonerCompleteView::NpcEscortPrisonerCompleteView(const EscortComplet
     const sendNpcExpRow& pay = EscortModel::getPay();
     Layout layout("NpcEscortPrisonerCompleteView");
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     layout.add(this, ui::newLabel("押送囚犯可获得大量经验和宝石奖励", {.size = 20, .color = ui::color::def}), "text");
     const auto fact = [&](const char* caption, const std::string& value, Color color, const char* place) {
         layout.add(this, make<MultiLabel>(MultiLabel::Parts{{caption}, {value, color}}), place, {0.5f, 0.5f});

@@ -18,7 +18,7 @@ static EscortModel& model() { return EscortModel::getInstance(); }
 
 NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 囚 犯"}), layout_("NpcEscortPrisonerView") {
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     for (int i = 0; i < EscortModel::kBest; ++i) {
         constexpr Size kCage{160, 200};
         prisoners_[i] = layout_.add(this, ui::newNode(kCage), "prisoner" + std::to_string(i + 1), {0.5f, 0.5f});

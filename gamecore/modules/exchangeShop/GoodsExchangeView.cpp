@@ -16,7 +16,7 @@ using Model = ExchangeShopModel;
 GoodsExchangeView::GoodsExchangeView(const OpenGoodsExchange& how)
     : BasePanel({.style = 3, .size = {460, 340}, .title = "兑 换"}), row_(how.row ? *how.row : npcExchangeRow{}) {
     Layout layout("GoodsExchangeView");
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {440, 206}), "back", -1);
+    layout.add(this, ui::newPage({440, 206}), "back", -1);
     const p_goods goods{.typeid_ = row_.exchangeId, .num = 1, .bind = row_.bind};
     auto* icon = layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true}), "icon");
     const auto* item = icon->getModel()->itemConfig;

@@ -73,9 +73,9 @@ CastingView::CastingView(Size room, Options options)
     setContentSize(room);
     constexpr float kLeft = 323;
     const float right = room.width - kLeft - 13;
-    addChild(ui::new9Spr("#common/middleBj.png", {kLeft + 4, room.height}), {kLeft / 2 + 2, room.height / 2}, -1);
+    addChild(ui::newPage({kLeft + 4, room.height}), {kLeft / 2 + 2, room.height / 2}, -1);
     detail_ = layout_.add(this, ui::newNode({right, room.height}), "detail");
-    detail_->addChild(ui::new9Spr("#common/middleBj.png", {right, room.height}), detail_->getBox().center(), -1);
+    detail_->addChild(ui::newPage({right, room.height}), detail_->getBox().center(), -1);
     const auto add = [&](auto node, const char* at, Vec2 anchor = {0, 0.5f}) {
         return layout_.add(detail_, std::move(node), at, anchor);
     };

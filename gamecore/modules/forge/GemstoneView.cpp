@@ -48,7 +48,7 @@ std::vector<GemstoneView::Total> GemstoneView::getTotals(const p_goods& equip) {
 
 GemstoneView::GemstoneView(Size room) : BaseLayer({.enabled = false}), layout_("GemstoneView") {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {432, room.height}), "left", -2);
+    layout_.add(this, ui::newPage({432, room.height}), "left", -2);
     layout_.add(this, ui::newHelpButton(kHelp), "help");
     name_ = layout_.add(this, ui::newLabel("", {.size = 24, .color = ui::color::gold, .stroke = 1}), "name");
     equip_ = layout_.add(
@@ -70,7 +70,7 @@ GemstoneView::GemstoneView(Size room) : BaseLayer({.enabled = false}), layout_("
     hint_ = layout_.add(this, ui::newLabel("从右侧选择一件装备，再点宝石镶嵌", {.size = 20, .color = ui::color::grey}),
                         "hint");
 
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {448, room.height}), "right", -2);
+    layout_.add(this, ui::newPage({448, room.height}), "right", -2);
     const auto grid = [&](const char* title, const char* at, std::function<void(GoodsModel&)> tap) {
         layout_.add(this, ui::newLabel(title, {.size = 20, .color = ui::color::gold}), std::string(at) + "Name");
         return layout_.add(this,

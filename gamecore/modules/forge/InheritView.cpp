@@ -21,7 +21,7 @@ static std::vector<GoodsModel*> listOf(int tab) {
 
 InheritView::InheritView(Size room) : BaseLayer({.enabled = false}), layout_("InheritView") {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {378, room.height}), "left", -2);
+    layout_.add(this, ui::newPage({378, room.height}), "left", -2);
     tabs_ = layout_.add(this, std::make_unique<UITabBar>(UITabBar::Options{.labels = {"已穿戴", "背包"}}), "tabs");
     tabs_->onButtonSelectChanged([this](int) { refresh(); });
     const auto isChosen = [this](const GoodsModel& g) { return &g == source_ || &g == target_; };
@@ -33,7 +33,7 @@ InheritView::InheritView(Size room) : BaseLayer({.enabled = false}), layout_("In
                                                          .isUnfit = isUnfit}),
                         "grid");
     empty_ = layout_.add(this, ui::newLabel("暂无", {.size = 28, .color = ui::color::blue}), "empty");
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {504, room.height}), "right", -2);
+    layout_.add(this, ui::newPage({504, room.height}), "right", -2);
     const auto title = [&](const char* text, const char* at) {
         layout_.add(this, ui::newLabel(text, {.size = 20, .color = ui::color::gold}), at);
     };

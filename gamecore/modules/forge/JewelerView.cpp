@@ -59,7 +59,7 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
     const auto caption = [&](const char* text, const char* at) {
         layout_.add(page, ui::newLabel(text, {.size = 20, .color = ui::color::gold}), at);
     };
-    layout_.add(page, ui::new9Spr("#common/middleBj.png", {442, inner.height}), "left", -2);
+    layout_.add(page, ui::newPage({442, inner.height}), "left", -2);
     caption("选中宝石列表中的宝石进行回收", "caption");
     hint_ = layout_.add(page, ui::newLabel("还没有选中宝石", {.size = 20, .color = ui::color::grey}), "hint");
     entries_ = layout_.add(page,
@@ -90,7 +90,7 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
         else ForgeController::recycleGems(std::move(ids));
     });
 
-    layout_.add(page, ui::new9Spr("#common/middleBj.png", {442, inner.height}), "right", -2);
+    layout_.add(page, ui::newPage({442, inner.height}), "right", -2);
     caption("宝石列表", "gemsName");
     gems_ = layout_.add(page,
                         make<GoodsGrid>(GoodsGrid::Options{.viewSize = {276, 356},

@@ -23,7 +23,7 @@ static constexpr int kBead = GodStoneModel::kSealBead, kShop = 8014, kPacks = 14
 
 SealBeadView::SealBeadView(Size room) : BaseLayer({.enabled = false}), layout_("SealBeadView") {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {436, room.height}), "stage", -2);
+    layout_.add(this, ui::newPage({436, room.height}), "stage", -2);
     name_ = layout_.add(
         this, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     Node* light = layout_.add(this, ui::newNode({}), "light", -1);

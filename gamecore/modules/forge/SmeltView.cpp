@@ -53,7 +53,7 @@ static std::string wordOf(std::string_view words, int value) {
 
 SmeltView::SmeltView(Size room) : BaseLayer({.enabled = false}), layout_("SmeltView") {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {378, room.height}), "left", -2);
+    layout_.add(this, ui::newPage({378, room.height}), "left", -2);
     grid_ = layout_.add(this,
                         make<PickGrid>(PickGrid::Options{.viewSize = {352, room.height - 24},
                                                          .tap = [this](GoodsModel& piece) { pick(piece); },
@@ -69,7 +69,7 @@ SmeltView::SmeltView(Size room) : BaseLayer({.enabled = false}), layout_("SmeltV
                                                                  return target && target != &g && !whyNot(g).empty();
                                                              }}),
                         "grid");
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {504, room.height}), "right", -2);
+    layout_.add(this, ui::newPage({504, room.height}), "right", -2);
     const auto cell = [&](const char* at, std::function<void()> clear) {
         return layout_.add(this,
                            make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true,
@@ -86,7 +86,7 @@ SmeltView::SmeltView(Size room) : BaseLayer({.enabled = false}), layout_("SmeltV
         refresh();
     });
     name_ = layout_.add(this, ui::newLabel("", {.size = 22, .stroke = 1}), "name");
-    layout_.add(this, ui::newLabel("消耗一件同部位同转生等级装备", {.size = 16, .color = ui::color::grey}), "hint");
+    layout_.add(this, ui::newLabel("消耗一件同部位同转生等级装备", {.size = 17, .color = ui::color::grey}), "hint");
     step_ = layout_.add(this,
                         make<GrowthStep>(GrowthStep::Options{
                             .size = {490, 340}, .buttons = {{"熔 炼", [this] { smelt(); }}}, .top = "熔炼等级已满"}),

@@ -77,7 +77,7 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
                                                                           }}}}),
                         "step");
     if (kind == ForgeModel::Sublimation)
-        layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 16, .color = ui::color::grey}), "boundFirst",
+        layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 17, .color = ui::color::grey}), "boundFirst",
                     Vec2{1, 0.5f}, 1);
     step_->getButton()->setName(of(kind).button);
     step_->getButton()->setCoolingTime(of(kind).pause);

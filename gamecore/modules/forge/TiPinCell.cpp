@@ -21,7 +21,7 @@ TiPinCell::TiPinCell() {
     item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {42, 42});
     name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {84, 65});
     name_->setAnchorPoint({0, 0.5f});
-    place_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::green}), {254, 14});
+    place_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::green}), {254, 14});
     place_->setAnchorPoint({1, 0.5f});
 }
 

@@ -28,7 +28,7 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
     empty_ = layout_.add(
         this, ui::newLabel("穿戴1转以上的装备后，可在这里提升品级", {.size = 20, .color = ui::color::grey}), "empty");
     detail_ = addChild(ui::newNode(room));
-    layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {274, room.height}), "listBack", -2);
+    layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
     list_ = layout_.add(
         detail_,
         ui::newSimpleTableview(
@@ -57,7 +57,7 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
         detail_,
         ui::newLabel("该装备已提品，更换装备后\n记得还原，可100%返还材料", {.size = 18, .color = ui::color::red}),
         "topHint", 1);
-    layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {272, room.height}), "suitBack", -2);
+    layout_.add(detail_, ui::newPage({272, room.height}), "suitBack", -2);
     layout_.add(detail_, ui::newCaption("提品套装", 26), "suitName");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
     layout_.add(detail_, ui::newLabel("提品装备还原后\n100%返还所有材料", {.size = 18, .color = ui::color::red}),

@@ -8,7 +8,7 @@
 GameBoxView::GameBoxView() : BasePanel({.title = "#gameBox/title.png"}) {
     Layout layout("GameBoxView");
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", Size{inner.width, inner.height}), inner.center(), -2)->setName("bg");
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -2)->setName("bg");
     layout.add(this, ui::newSpr("#gameBox/bg.png"), "bgSpr", -1);
     layout.add(this, ui::newSpr("#gameBox/icon.png"), "iconSpr");
     layout.add(this, ui::newCaption("游戏盒子", 30), "name", {0, 0.5f});

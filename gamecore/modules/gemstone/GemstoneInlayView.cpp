@@ -48,9 +48,9 @@ std::string GemstoneInlayView::gainOf(const itemVORow& stone) {
 GemstoneInlayView::GemstoneInlayView(Size room) : BaseLayer({.enabled = false}), layout_("GemstoneInlayView") {
     constexpr Size kKind{224, 82};
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {240, room.height}), "kindsBack", -2);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {340, room.height}), "middle", -2);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {304, room.height}), "right", -2);
+    layout_.add(this, ui::newPage({240, room.height}), "kindsBack", -2);
+    layout_.add(this, ui::newPage({340, room.height}), "middle", -2);
+    layout_.add(this, ui::newPage({304, room.height}), "right", -2);
     kinds_ = layout_.add(this,
                          ui::newSimpleTableview(
                              {.count = int(std::size(kKinds)),

@@ -4,9 +4,9 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/realmCopy.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/ProtoManager.h"
-#include "gamecore/modules/bossFB/BossFigure.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -24,13 +24,13 @@ RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_
     if (!trial) return;
     const Rect inner = getInner();
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    layout_.add(page, ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), "back", -2);
+    layout_.add(page, ui::newPage({inner.width, inner.height}), "back", -2);
     layout_.add(page, ui::newLabel("副本说明：", {.size = 22, .color = ui::color::gold}), "descName", {0, 0.5f});
     layout_
         .add(page, ui::newLabel(std::string(trial->desc), {.size = 20, .color = ui::color::plain}), "desc", {0, 0.5f})
         ->setDimensions(380);
     const int guard = trial->mapId * 100 + 1;  // ids of monsters are map and number
-    layout_.add(page, make<BossFigure>(420.f), "guard", -1)->show(gameconfig::monsterVO[guard] ? guard : 0);
+    layout_.add(page, make<Stage>(Size{456, 396}), "guard", -1)->show(gameconfig::monsterVO[guard] ? guard : 0);
     const auto* map = gameconfig::mapServerVO[trial->mapId];
     const int need = map ? map->enter_reincarnation : 0;
     const auto* grade = gameconfig::flyRaiseVO[need];

@@ -111,7 +111,7 @@ Owned<Node> page(Size room, std::vector<int> groups) {
     for (size_t i = 0; i < rows.size(); ++i)
         list->addChild(make<CommandRow>(*rows[i], room.width - 24), Vec2{0, kStep * float(rows.size() - 1 - i)});
     auto page = ui::newNode(room);
-    page->addChild(ui::new9Spr("#common/middleBj.png", room), page->getBox().center(), -1);
+    page->addChild(ui::newPage(room), page->getBox().center(), -1);
     page->addChild(ui::newScrollview(std::move(list), {room.width - 20, room.height - 16},
                                      ScrollArea::Direction::Vertical, true),
                    {10, 8});

@@ -73,7 +73,7 @@ GodEquipsView::GodEquipsView(const Showcase& what)
         if (offer.type == std::max(what.index, 1)) showDatas_.push_back(&offer);
     const Rect inner = getInner();
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    layout_.add(page, ui::new9Spr("#common/middleBj.png", {232, 470}), "listBack", -2);
+    layout_.add(page, ui::newPage({232, 470}), "listBack", -2);
     list_ = layout_.add(page,
                         ui::newSimpleTableview(
                             {.viewSize = {kCell.width, 450},

@@ -60,7 +60,7 @@ public:
     CompanionCell() {
         setContentSize(kCell);
         name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {14, 50});
-        status_ = addChild(ui::newLabel("", {.size = 16}), {14, 22});
+        status_ = addChild(ui::newLabel("", {.size = 17}), {14, 22});
         for (Label* label : {name_, status_}) label->setAnchorPoint({0, 0.5f});
         mark_ = addChild(ui::newSpr("#godOfWar/syz.png"), {kCell.width - 40, 50});
     }
@@ -90,7 +90,7 @@ std::string red(int number) { return "<font color='#ff3b30'>" + std::to_string(n
 }  // namespace
 
 GodOfWarView::GodOfWarView() : BasePanel({.title = "#godOfWar/zs.png"}), layout_("GodOfWarView") {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {kListWidth, 502}), "listBack", -1);
+    layout_.add(this, ui::newPage({kListWidth, 502}), "listBack", -1);
     list_ = layout_.add(this,
                         ui::newTableview<CompanionCell>({.count = int(gameconfig::zhanshen_shuxing.rows().size()),
                                                          .viewSize = {kCell.width, 486},
@@ -128,7 +128,7 @@ void GodOfWarView::addMiddle() {
 }
 
 void GodOfWarView::addDetails() {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {282, 502}), "sideBack", -1);
+    layout_.add(this, ui::newPage({282, 502}), "sideBack", -1);
     layout_.add(this, ui::newCaption("美人属性", 22), "attrTitle");
     layout_.add(this, ui::newCaption("美人技能", 22), "skillTitle");
     layout_.add(this, ui::newCaption("美人装备", 22), "gearTitle");

@@ -25,7 +25,7 @@ static constexpr int kStone = GodStoneModel::kGodStone, kOffer = 20010058;
 GodStonePanel::GodStonePanel() : BasePanel({.title = "神 石"}), layout_("GodStonePanel") {
     const Rect inner = getInner();
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    layout_.add(page, ui::new9Spr("#common/middleBj.png", {436, inner.height}), "stage", -2);
+    layout_.add(page, ui::newPage({436, inner.height}), "stage", -2);
     name_ = layout_.add(
         page, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     AnimationManager::showEffect(layout_.add(page, ui::newNode({}), "light", -1), {.id = "shenlibao", .blend = true});

@@ -13,7 +13,7 @@
 NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = {740, 440}, .title = "储 备 经 验"}) {
     Layout layout("NpcActivityExpGetView");
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     const auto fact = [&](const char* caption, const char* place) {
         auto* line = layout.add(this,
                                 make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {"", ui::color::green}},

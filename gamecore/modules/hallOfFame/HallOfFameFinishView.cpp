@@ -3,6 +3,7 @@
 #include "gamecore/common/DefeatAdvice.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
@@ -15,11 +16,11 @@
 
 static constexpr Size kSize{560, 440};
 
-FightResultView::FightResultView(const char* outcome)
+FightResultView::FightResultView(bool won)
     : BasePanel({.style = 4, .size = kSize, .needCloseBtn = false}) {
     constexpr int kStay = 30;  // seconds
     addChild(make<ScreenCover>(), -20);
-    layout_.add(this, ui::newSpr(outcome), "outcome", 2);
+    layout_.add(this, ui::newOutcome(won), "outcome", 2);
     Label* clock = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::green}), "clock");
     ui::createCountDown(*clock, kStay, [this](Label& label, int seconds) {
         label.setString("倒计时：" + std::to_string(seconds) + "s");
@@ -33,7 +34,7 @@ void FightResultView::leave() {
 }
 
 HallOfFameFinishView::HallOfFameFinishView(const FameVictory& victory)
-    : FightResultView("#hallOfFameFinish/victory.png"), result_(victory.data) {
+    : FightResultView(true), result_(victory.data) {
     const auto* stage = gameconfig::hallOfFameVO[result_.mission_id];
     const std::string boss = stage ? GameUtil::getMonsterName(stage->mid[myRole().attr.category]) : "";
     const auto line = [&](const MultiLabel::Parts& parts, const char* place) {
@@ -62,7 +63,7 @@ void HallOfFameFinishView::goOn() {
     close();
 }
 
-HallOfFameFailView::HallOfFameFailView(const Defeat& defeat) : FightResultView("#hallOfFameFinish/failure.png") {
+HallOfFameFailView::HallOfFameFailView(const Defeat& defeat) : FightResultView(false) {
     layout_.add(this, ui::newLabel("胜败乃兵家常事，少侠可以从头来过", {.size = 22, .color = ui::color::def}), "words");
     layout_.add(this, ui::newLabel("可以通过以下方式提升实力：", {.size = 20, .color = ui::color::lightBlue}), "hint");
     layout_.add(this, ui::newDefeatAdvice(defeat.advice, [this] { leave(); }), "advice");

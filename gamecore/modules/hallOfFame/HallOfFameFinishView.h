@@ -8,7 +8,7 @@ class Label;
 /// Over the map where a fight has ended. Who does nothing is taken out after half a minute; it asks to leave once.
 class FightResultView : public BasePanel {
 public:
-    explicit FightResultView(const char* outcome);
+    explicit FightResultView(bool won);
     void onCloseClickedHandler() override { leave(); }
 
 protected:

@@ -86,7 +86,7 @@ HallOfFameTestView::HallOfFameTestView(const StageTest& what, std::vector<std::s
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     const auto* stage = gameconfig::hallOfFameVO[stage_];
     layout.add(page, ui::newCaption(stage ? std::string(stage->name) : "", 26), "name", {0, 0.5f});
-    layout.add(page, ui::new9Spr("#common/middleBj.png", {kRow.width + 8, 350}), "back", -1);
+    layout.add(page, ui::newPage({kRow.width + 8, 350}), "back", -1);
     if (what.failure) layout.add(page, ui::newSpr("#hallOfFameTest/tzsb.png"), "failure", 2);
     if (conditions_.empty())
         layout.add(page, ui::newLabel("这一关没有推荐条件", {.size = 20, .color = ui::color::grey}), "none");

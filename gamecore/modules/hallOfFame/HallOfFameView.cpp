@@ -5,11 +5,11 @@
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/MenuAt.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bloodSystem/BloodSystemModel.h"
-#include "gamecore/modules/bossFB/BossFigure.h"
 #include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
@@ -44,8 +44,8 @@ public:
         for (size_t i = 0; i < std::size(places_); ++i) {
             Place& place = places_[i];
             place.at = kFeet[i];
-            place.boss = addChild(make<BossFigure>(kFigure, false), place.at, int(2 - i));
-            place.boss->setAnchorPoint({0.5f, BossFigure::kFeet});
+            place.boss = addChild(make<Stage>(kFigure, Stage::Hall::No), place.at, int(2 - i));
+            place.boss->setAnchorPoint({0.5f, place.boss->getFeet() / kFigure.height});
             place.name = addChild(ui::newLabel("", {.size = 18, .stroke = 2}), place.at - Vec2{0, 46}, 4);
         }
     }
@@ -74,10 +74,10 @@ public:
     }
 
 private:
-    static constexpr float kFigure = 230;
+    static constexpr Size kFigure{230, 187};
     struct Place {
         Vec2 at;
-        BossFigure* boss;
+        Stage* boss;
         Label* name;
         Node* mark = nullptr;
     };
@@ -92,7 +92,7 @@ HallOfFameView::HallOfFameView() : BasePanel({.title = "名人堂"}) {
     page_ = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     page_->setName("page");
     page_->addChild(ui::newSpr("#hallOfFame/sky.png"), {kWay.width / 2, kWay.height / 2}, -1);
-    page_->addChild(ui::new9Spr("#common/middleBj.png", kPage), {inner.width - kPage.width / 2, kPage.height / 2}, -1);
+    page_->addChild(ui::newPage(kPage), {inner.width - kPage.width / 2, kPage.height / 2}, -1);
     addFacts();
     details_->setVisible(false);
 }

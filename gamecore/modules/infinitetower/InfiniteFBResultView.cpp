@@ -1,5 +1,6 @@
 #include "gamecore/modules/infinitetower/InfiniteFBResultView.h"
 
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -26,7 +27,7 @@ InfiniteFBResultView::InfiniteFBResultView(const m_rune_challenge_result_toc& re
 void InfiniteFBResultView::showGains() {
     const TowerFloor floor{result_.type, result_.level};
     const rune_towerRow& config = floor.config();
-    layout_.add(this, ui::newSpr("#runeTower/success.png"), "outcome");
+    layout_.add(this, ui::newOutcome(true), "outcome");
     layout_.add(this, make<TowerGains>(floor, false), "gains", {0, 1});
     layout_.add(this, ui::newLabel("战斗力：", {.size = 20, .color = ui::color::def}), "powerName", {0, 0.5f});
     const std::string gain = std::to_string(config.combatpower - floor.previous().config().combatpower);
@@ -40,7 +41,7 @@ void InfiniteFBResultView::showGains() {
 }
 
 void InfiniteFBResultView::showAdvice() {
-    layout_.add(this, ui::newSpr("#runeTower/failure.png"), "outcome");
+    layout_.add(this, ui::newOutcome(false), "outcome");
     layout_.add(this, ui::newSpr("#runeTower/hint.png"), "hint");
     layout_.add(this, ui::newCaption("我要变强", 24), "strongerName");
     UIButton* guide =

@@ -79,7 +79,7 @@ InfiniteTowerView::InfiniteTowerView()
       cleared_(InfiniteTowerModel::getInstance().cleared),
       challenge_(cleared_.next()),
       rows_(InfiniteTowerModel::getNeedShowTower(challenge_)) {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {544, 502}), "page", -3);
+    layout_.add(this, ui::newPage({544, 502}), "page", -3);
     layout_.add(this, ui::newSpr("#runeTower/name_" + std::to_string(challenge_.type) + ".png"), "name");
     layout_.add(this, ui::newHelpButton(kHelp), "help", {0.5f, 0.5f});
     layout_.add(this, ui::new9Spr("#common/title_bg.png", {520, 40}), "headingBack", -1);

@@ -98,9 +98,9 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     if (hasAccountBox()) buildAccount();
     buildServer();
     buildLogin();
-    layout.add(this, ui::newLabel(kAdvice, {.size = 15, .color = ui::color::greywhite2, .stroke = 2}), "advice");
+    layout.add(this, ui::newLabel(kAdvice, {.size = 17, .color = ui::color::greywhite2, .stroke = 2}), "advice");
     auto version =
-        ui::newLabel("当前版本:" + Version().currentVersion, {.size = 15, .color = ui::color::white, .stroke = 2});
+        ui::newLabel("当前版本:" + Version().currentVersion, {.size = 17, .color = ui::color::white, .stroke = 2});
     if (GameGlobal().isDebug && hasAccountBox())
         addChild(make<LoginToolView>(Size{getVisible().width, getVisible().height},
                                      [this](const std::string& account) {

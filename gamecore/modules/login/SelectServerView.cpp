@@ -55,7 +55,7 @@ SelectServerView::SelectServerView() {
     auto close = ui::newCloseButton();
     close->onClick([this] { onCloseClickedHandler(); });
     Layout("SelectServerView").add(window_, std::move(close), "close_btn", {0.5f, 0.5f});
-    Layout("SelectServerView").add(window_, ui::new9Spr("#common/middleBj.png", {526, 408}), "page");
+    Layout("SelectServerView").add(window_, ui::newPage({526, 408}), "page");
     content_ = window_->addChild(ui::newNode(window_->getContentSize()));
 }
 

@@ -9,7 +9,7 @@ ServerCell::ServerCell() : Node(kSize) {
     name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}));
     dot_ = addChild(ui::newSpr("#selectServer/status_green.png"), Vec2{kSize.width - 15, middle.y});
     class_ = addChild(std::make_unique<Sprite>(), Vec2{20, middle.y});
-    level_ = addChild(ui::newLabel("", {.size = 14, .color = ui::color::green, .stroke = 2}), Vec2{middle.x, 12});
+    level_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::green, .stroke = 2}), Vec2{middle.x, 12});
     veil_ = addChild(ui::newSpr("#selectServer/serverbtn.png"), middle, 1);
     veil_->setOpacity(120);
     mark_ = addChild(ui::newSpr("#selectServer/new.png"), 2);

@@ -33,7 +33,7 @@
 #include "gamecore/ui/ui.h"
 
 namespace {
-constexpr float kListWidth = 220, kRow = 46, kFoot = 46, kHead = 40;
+constexpr float kListWidth = 226, kRow = 54, kFoot = 56, kTitle = 40;
 constexpr int kStone = 20200101, kMostShown = 99, kReach = 5;
 constexpr int kBossColour = 6, kFlagGuard = 14;
 }  // namespace
@@ -47,7 +47,7 @@ CurrentMapView::CurrentMapView(Size room) {
     addStone(room);
     ring_ = addChild(make<TransferRing>());
     place_ = Layout("CurrentMapView")
-                 .add(this, ui::newLabel("", {.size = 16, .color = ui::color::def, .stroke = 1}), "place", {0, 0.5f});
+                 .add(this, ui::newLabel("", {.size = 18, .color = ui::color::def, .stroke = 1}), "place", {0, 0.5f});
     updatePosition();
     if (MapGuide::getInstance().isOn) showGuide();
 }
@@ -80,27 +80,42 @@ void CurrentMapView::followGuide() {
 }
 void CurrentMapView::onExit() { MapGuide::getInstance().isOn = false; }
 
+/// The land lies on itself, large and dark, so that one of any form fills the whole frame.
 void CurrentMapView::addPicture(Size room) {
     const auto* row = gameconfig::mapClientVO[GameGlobal().map.mapId];
-    auto thumbnail = row ? ui::newSpr("map/image/" + std::string(row->mapUrl) + "/map.jpg") : nullptr;
+    const std::string file = row ? "map/image/" + std::string(row->mapUrl) + "/map.jpg" : "";
+    auto thumbnail = row ? ui::newSpr(file) : nullptr;
     if (!thumbnail) return;
-    const Size area{room.width - kListWidth - 34, room.height - kFoot - 12}, own = thumbnail->getContentSize();
+    const Rect frame{2, kFoot, room.width - kListWidth - 8, room.height - kFoot};
+    const Size own = thumbnail->getContentSize();
+    auto window = std::make_unique<ClipNode>(Size{frame.width, frame.height});
+    auto ground = ui::newSpr(file);
+    ground->setScale(1.15f * std::max(frame.width / own.width, frame.height / own.height));
+    ground->setColor({70, 58, 46, 255});
+    window->addChild(std::move(ground), window->getBox().center());
+    addChild(std::move(window), {frame.x, frame.y}, -3);
+    addChild(ui::new9Spr("#common/pictureframe.png", {frame.width, frame.height}), frame.center(), -1);
+
+    const Size area{frame.width - 24, frame.height - kTitle - 16};
     const float fit = std::min(area.width / own.width, area.height / own.height);
     const Size shown{own.width * fit, own.height * fit};
     ratio_ = shown.width / float(GameGlobal().map.width);
-    picture_ =
-        addChild(ui::newNode(shown), {10 + (area.width - shown.width) / 2, kFoot + (area.height - shown.height) / 2});
+    picture_ = addChild(ui::newNode(shown), {frame.x + 12 + (area.width - shown.width) / 2,
+                                             frame.y + 10 + (area.height - shown.height) / 2});
     thumbnail->setScale(fit);
     picture_->setName("map");
     picture_->addChild(std::move(thumbnail), picture_->getBox().center(), -1);
-    picture_->addChild(ui::new9Spr("#common/frame_figure.png", {shown.width + 12, shown.height + 12}),
-                       picture_->getBox().center(), -2);
+    picture_->addChild(ui::new9Spr("#common/pictureframe.png", {shown.width + 8, shown.height + 8}),
+                       picture_->getBox().center(), 0);
+    const Vec2 top{frame.x + frame.width / 2, frame.top() - kTitle / 2 - 2};
+    addChild(ui::new9Spr("#common/lababg.png", {320, kTitle}), top);
+    addChild(ui::newCaption(std::string(row->mapName), 28), top, 1);
 }
 
 Vec2 CurrentMapView::onPicture(Tile tile) const { return gridToPixel_22(tile) * ratio_; }
 
 void CurrentMapView::addName(std::string_view name, Tile at, Color color) {
-    auto label = ui::newLabel(std::string(name), {.size = 17, .color = color, .stroke = 1.5f});
+    auto label = ui::newLabel(std::string(name), {.size = 17, .color = color, .stroke = 2});
     const Size text = label->getContentSize(), room = picture_->getContentSize();
     const Vec2 above = onPicture(at) + Vec2{0, 19};
     label->setPosition(
@@ -168,9 +183,13 @@ void CurrentMapView::addMarks() {
         addName(npc->name, {place->tx, place->ty}, ui::color::yellow);
     }
     for (const auto* place : gameconfig::elementmapmonster[map])
-        if (const auto* monster = gameconfig::monsterVO[place->id]; monster && monster->seemonstername == 1)
+        if (const auto* monster = gameconfig::monsterVO[place->id]; monster && monster->seemonstername == 1) {
+            const std::string head = "icon/head/boss/" + std::string(monster->npcheadpicId) + ".png";
+            if (Pictures::exists(head))
+                picture_->addChild(ui::newSpr(head), onPicture({place->tx, place->ty}) - Vec2{0, 12}, 2)->setScale(0.5f);
             addName(std::string(monster->displayName) + "(" + std::to_string(monster->level) + ")",
-                    {place->tx, place->ty}, ui::color::red);
+                    {place->tx, place->ty}, Color::hex(0xff8a6a));
+        }
     living_ = picture_->addChild(std::make_unique<Node>(), 3);
     flags_ = picture_->addChild(std::make_unique<Node>(), 4);
     showFlags();
@@ -188,25 +207,28 @@ void CurrentMapView::addPeople(Size room) {
     std::vector<const elementposRow*> people;
     for (const auto* place : gameconfig::elementmapnpc[GameGlobal().map.mapId])
         if (const auto* npc = gameconfig::npcBaseVo[place->id]; npc && npc->isShowInSmallMap) people.push_back(place);
-    const Size size{kListWidth, room.height - kFoot - 54};
-    const Vec2 at{room.width - kListWidth - 10, kFoot + 46};
-    addChild(ui::new9Spr("#common/smallbj4.png", {size.width + 6, size.height + 6}),
-             at + Vec2{size.width / 2, size.height / 2}, -1);
-    addChild(ui::newCaption(GameUtil::getMapName(GameGlobal().map.mapId), 24),
-             at + Vec2{size.width / 2, size.height - kHead / 2})
+    const Size page{kListWidth, room.height}, size{page.width - 12, room.height - kFoot - 48};
+    const float left = room.width - page.width;
+    addChild(ui::newPage(page), {left + page.width / 2, page.height / 2}, -2);
+    addChild(ui::newCaption(GameUtil::getMapName(GameGlobal().map.mapId), 26),
+             {left + page.width / 2, room.height - 24})
         ->setName("mapName");
     if (people.empty()) return;
     auto list = ui::newSimpleTableview(
         {.count = int(people.size()),
-         .viewSize = {size.width, size.height - kHead},
+         .viewSize = size,
          .cellSize = {size.width, kRow},
+         .gap = 3,
          .selected = 0,
+         .off = "#common/celBg1_1.png",
+         .on = "#common/celBg1_2.png",
          .scrollBar = true},
         [size] {
             auto cell = ui::newNode({size.width, kRow});
-            cell->addChild(ui::new9Spr("#common/maplist_line.png", {size.width - 16, 3}), {size.width / 2, 1});
-            cell->addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), cell->getBox().center(), 1)
-                ->setTag(1);
+            cell->addChild(ui::newSpr("#map/point_npc.png"), {22, kRow / 2}, 1);
+            Node* name = cell->addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {40, kRow / 2}, 1);
+            name->setAnchorPoint({0, 0.5f});
+            name->setTag(1);
             return cell;
         },
         [people](Node& cell, int i) {
@@ -219,7 +241,7 @@ void CurrentMapView::addPeople(Size room) {
             drawWay(astar().findPath(me->gridPosition().x, me->gridPosition().y, place.tx, place.ty));
     });
     list->setName("people");
-    addChild(std::move(list), at);
+    addChild(std::move(list), {left + 6, kFoot + 4});
 }
 
 /// Carries one somewhere else on this map.
@@ -236,8 +258,10 @@ void CurrentMapView::addStone(Size) {
             Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, least->p_goods.id);
         else NotifyOnScreen::add("随机神石数量不足");
     });
-    stone->setScale(0.85f);
-    UIButton* button = Layout("CurrentMapView").add(this, std::move(stone), "stone", {0.5f, 0.5f});
+    stone->setScale(0.72f);
+    Layout layout("CurrentMapView");
+    UIButton* button = layout.add(this, std::move(stone), "stone", {0.5f, 0.5f});
+    layout.add(this, ui::newLabel("随机神石", {.size = 18, .color = ui::color::plain}), "stoneName", {0, 0.5f});
     const auto show = [button, count] {
         const int left = BagModel::getInstance().getGoodsRemainTimesByTypeid(kStone);
         count->setString(std::to_string(std::min(left, kMostShown)));

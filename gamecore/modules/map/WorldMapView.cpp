@@ -1,10 +1,10 @@
 #include "gamecore/modules/map/WorldMapView.h"
 
+#include "engine/node/Action.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/worldMapList.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/MapPicture.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr float kGap = 16, kWidest = 410, kFoot = 64;
+constexpr float kListWidth = 226;
+constexpr Size kSite{132, 132}, kRow{kListWidth - 12, 68};
 
 /// Why one may not go there; nothing when one may.
 std::string refusal(int mapId) {
@@ -28,54 +29,64 @@ std::string refusal(int mapId) {
     return {};
 }
 
-/// Where he may go: told why not.
-const mapClientVORow* goal(int mapId) {
-    const std::string why = refusal(mapId);
-    if (!why.empty()) NotifyOnScreen::add(why);
-    return why.empty() ? gameconfig::mapClientVO[mapId] : nullptr;
-}
-void walkTo(int mapId) {
-    if (const auto* map = goal(mapId)) SkillModule::mapMove(mapId, map->liveMapX, map->liveMapY);
-}
-void carryTo(int mapId) {
-    const auto* map = goal(mapId);
-    if (map) SceneModule::startTransfer(mapId, map->liveMapX, map->liveMapY);
-    if (map || GameGlobal().map.mapId == mapId) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kClose);
+template <class Go>
+void travel(int mapId, Go go) {
+    if (const std::string why = refusal(mapId); !why.empty()) return NotifyOnScreen::add(why);
+    const auto* map = gameconfig::mapClientVO[mapId];
+    go(mapId, map->liveMapX, map->liveMapY);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kClose);
 }
 
 }  // namespace
 
 WorldMapView::WorldMapView(Size room) {
     setContentSize(room);
-    const auto& places = gameconfig::worldMapTable;
-    const float count = float(places.size()), wide = std::min(kWidest, (room.width - kGap) / count - kGap);
-    const Size card{wide, wide * 0.62f + kFoot};
-    float x = (room.width - count * (wide + kGap) + kGap) / 2;
-    for (const worldMapListRow* place : places) {
-        addChild(createPlace(*place, card), {x, (room.height - card.height) / 2});
-        x += wide + kGap;
+    const Size chart{room.width - kListWidth - 8, room.height};
+    auto world = ui::newSpr("#map/worldMap.png");
+    const Size own = world->getContentSize();
+    world->setScale(chart.width / own.width, chart.height / own.height);
+    addChild(std::move(world), {chart.width / 2 + 2, chart.height / 2}, -2);
+    addChild(ui::new9Spr("#common/pictureframe.png", chart), {chart.width / 2 + 2, chart.height / 2}, -1);
+    const float left = room.width - kListWidth;
+    addChild(ui::newPage({kListWidth, room.height}), {left + kListWidth / 2, room.height / 2}, -2);
+    addChild(ui::newCaption("去 处", 26), {left + kListWidth / 2, room.height - 24});
+    float y = room.height - 48;
+    int number = 1;
+    for (const worldMapListRow* place : gameconfig::worldMapTable) {
+        addSite(*place, number++);
+        y -= kRow.height + 4;
+        addChild(createRow(*place), {left + 6, y});
     }
 }
 
-Owned<Node> WorldMapView::createPlace(const worldMapListRow& place, Size size) {
+/// A small model of it on the map; a tap walks there.
+void WorldMapView::addSite(const worldMapListRow& place, int number) {
     const int id = place.map_id;
-    const Size picture{size.width - 24, size.height - kFoot - 16};
-    auto card = ui::newNode(size);
-    card->addChild(ui::new9Spr("#common/smallbj4.png", size), card->getBox().center(), -1);
-    const Vec2 middle{size.width / 2, size.height - picture.height / 2 - 12};
-    card->addChild(ui::new9Spr("#common/frame_figure.png", {picture.width + 10, picture.height + 10}), middle, -1);
-    card->addChild(make<MapPicture>(picture, id), middle);
-    auto walk = ui::newHotArea(picture);
-    walk->setName("site" + std::to_string(id));
-    walk->setAnchorPoint({0.5f, 0.5f});
-    walk->onClick([id] { walkTo(id); });
-    card->addChild(std::move(walk), middle, 1);
-    auto name = ui::newLabel(std::string(place.name), {.size = 24, .color = ui::color::def, .stroke = 2});
-    name->setAnchorPoint({0, 0.5f});
-    card->addChild(std::move(name), Vec2{18, 32});
-    auto carry = ui::newBlueButtonSmall("传 送");
-    carry->setAnchorPoint({1, 0.5f});
-    carry->onClick([id] { carryTo(id); });
-    card->addChild(std::move(carry), Vec2{size.width - 14, 32});
-    return card;
+    auto site = ui::newHotArea(kSite);
+    const auto* map = gameconfig::mapClientVO[id];
+    const std::string picture = "#map/" + std::to_string(id) + ".png";
+    if (Pictures::exists(picture))
+        site->addChild(ui::newSpr(picture), site->getBox().center())->setGrey(!map || map->cols == 0);
+    const Vec2 foot{kSite.width / 2, 18};
+    site->addChild(ui::new9Spr("#common/titlebg.png", {132, 36}), foot);
+    site->addChild(ui::newLabel(std::string(place.name), {.size = 20, .color = ui::color::def, .stroke = 1}), foot, 1);
+    if (GameGlobal().map.mapId == id)
+        site->addChild(ui::newSpr("#map/role_me.png"), Vec2{kSite.width / 2, kSite.height - 6}, 2)
+            ->runAction(action::forever(action::sequence(action::moveBy(0.5f, {0, 8}, Ease::SineOut),
+                                                         action::moveBy(0.5f, {0, -8}, Ease::SineIn))));
+    site->onClick([id] { travel(id, [](int m, int x, int y) { SkillModule::mapMove(m, x, y); }); });
+    Layout("WorldMapView").add(this, std::move(site), "site" + std::to_string(number), {0.5f, 0.5f});
+}
+
+Owned<Node> WorldMapView::createRow(const worldMapListRow& place) {
+    auto row = ui::newNode(kRow);
+    row->addChild(ui::new9Spr("#common/celBg1_1.png", kRow), row->getBox().center(), -1);
+    row->addChild(ui::newLabel(std::string(place.name), {.size = 22, .color = ui::color::def}), {14, kRow.height / 2})
+        ->setAnchorPoint({0, 0.5f});
+    auto carry = ui::newBlueButtonSmall("传 送", {88, 42});
+    carry->onClick([id = place.map_id] {
+        travel(id, [](int m, int x, int y) { SceneModule::startTransfer(m, x, y); });
+    });
+    row->addChild(std::move(carry), {kRow.width - 54, kRow.height / 2});
+    return row;
 }

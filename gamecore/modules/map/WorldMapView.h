@@ -3,11 +3,12 @@
 
 struct worldMapListRow;
 
-/// The places one can travel to, each with its picture: a tap walks there, the button carries there at once.
+/// The known world: a tap on a place walks there, its button in the list carries there at once.
 class WorldMapView : public BaseLayer {
 public:
     explicit WorldMapView(Size room);
 
 private:
-    Owned<Node> createPlace(const worldMapListRow& place, Size size);
+    void addSite(const worldMapListRow& place, int number);
+    Owned<Node> createRow(const worldMapListRow& place);
 };

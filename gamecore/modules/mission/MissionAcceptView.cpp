@@ -19,7 +19,7 @@ static MissionModel& model() { return MissionModel::getInstance(); }
 
 MissionAcceptView::MissionAcceptView() : BasePanel({.style = 2, .title = "经 验 任 务"}), layout_("MissionAcceptView") {
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center());
+    addChild(ui::newPage({inner.width, inner.height}), inner.center());
     Node* stars = layout_.add(this, ui::newNode({kPitch * kStars, kPitch}), "starnode", {0.5f, 0.5f});
     for (int i = 0; i < kStars; ++i)
         stars->addChild(ui::newSpr("#common/2.png"), {kPitch * (float(i) + 0.5f), kPitch / 2});

@@ -32,7 +32,7 @@ const missionVO* errandOf(int id) { return MissionModel::getInstance().getListMi
 MissionTaskLoopView::MissionTaskLoopView(const MissionDialog& errand)
     : BasePanel({.title = "经 验 任 务"}), layout_("MissionTaskLoopView"), id_(errand.missionId) {
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center());
+    addChild(ui::newPage({inner.width, inner.height}), inner.center());
     layout_.add(this, ui::newCaption("任务目标", 26), "mb");
     layout_.add(this, ui::newCaption("任务奖励", 26), "jl");
     Node* cell = layout_.add(this, ui::newSpr("#common/goodsBj.png"), "exp1");

@@ -24,7 +24,7 @@ public:
                                           {"teamJob", &job_},
                                           {"memberLevel", &level_},
                                           {"memberCategory", &category_}})
-            *label = layout.add(this, ui::newLabel("", {.size = 16, .stroke = 1}), name, {0, 0.5f});
+            *label = layout.add(this, ui::newLabel("", {.size = 17, .stroke = 1}), name, {0, 0.5f});
         addChild(ui::newSpr("#common/line.png"), {row.width / 2, 0})->setOpacity(110);
     }
     void updateCell(int index) override {

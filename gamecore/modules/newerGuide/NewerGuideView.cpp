@@ -93,7 +93,7 @@ class StrongerPage : public Node {
 public:
     explicit StrongerPage(Size room) : Node(room) {
         Layout layout("NewerGuideView");
-        Node* head = layout.add(this, ui::new9Spr("#common/middleBj.png", {room.width, 96}), "head", {0, 0}, -1);
+        Node* head = layout.add(this, ui::newPage({room.width, 96}), "head", {0, 0}, -1);
         const auto fact = [&](const char* caption, const char* at, const char* value) {
             layout.add(head, ui::newLabel(caption, {.size = 20, .color = ui::color::def}), at);
             return layout.add(
@@ -102,7 +102,7 @@ public:
         own_ = fact("我的战力", "wdzl", "myPower");
         advised_ = fact("推荐战力", "tjzl", "recommendPower");
         rating_ = fact("评级", "pj", "scoreSpr");
-        layout.add(this, ui::new9Spr("#common/middleBj.png", {room.width, room.height - 100}), "back", {0, 0}, -1);
+        layout.add(this, ui::newPage({room.width, room.height - 100}), "back", {0, 0}, -1);
         list_ = layout.add(this,
                            ui::newTableview<WayCell>({.viewSize = {room.width - 12, room.height - 112},
                                                       .cellSize = {room.width - 12, kRow},
@@ -153,7 +153,7 @@ Owned<Node> placesPage(Size room, int list) {
         button->onClick([href = HtmlUtil::getLinkHref(row.command)] { go(href); });
     }
     auto page = ui::newNode(room);
-    page->addChild(ui::new9Spr("#common/middleBj.png", room), page->getBox().center(), -1);
+    page->addChild(ui::newPage(room), page->getBox().center(), -1);
     page->addChild(ui::newScrollview(std::move(all), {room.width - 20, room.height - 12},
                                      ScrollArea::Direction::Vertical, true),
                    {10, 6});

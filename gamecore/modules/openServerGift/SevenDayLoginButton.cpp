@@ -54,13 +54,13 @@ void SevenDayLoginButton::showWhen(bool isReady) {
     const Vec2 middle = plate->getBox().center();
     if (myRole().attr.level < OpenServerGiftModel::openLevel) {
         plate->addChild(ui::newLabel(std::to_string(OpenServerGiftModel::openLevel) + "级可领取",
-                                     {.size = 16, .color = ui::color::red, .stroke = 1.5f}),
+                                     {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
                         middle);
     } else if (isReady) {
         plate->addChild(ui::newSpr("#mainui/mainui_get_enable.png"), middle);
     } else {
         Label* left =
-            plate->addChild(ui::newLabel("", {.size = 16, .color = ui::color::white, .stroke = 1.5f}), middle);
+            plate->addChild(ui::newLabel("", {.size = 17, .color = ui::color::white, .stroke = 1.5f}), middle);
         const int64_t midnight = GameUtil::daysConvertToEndSec(1);
         ui::createCountDown(*left, int(std::max<int64_t>(0, midnight - GameGlobal().serverTime)));
     }

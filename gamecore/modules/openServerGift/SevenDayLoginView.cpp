@@ -27,7 +27,7 @@ SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
     name_ = layout_.add(this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .stroke = 2}), "name", {0, 0.5f});
     hint_ =
         layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain, .stroke = 2}), "hint", {0, 0.5f});
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {900, 124}), "foot");
+    layout_.add(this, ui::newPage({900, 124}), "foot");
     rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 640}), "rewards", {0, 0.5f});
     fetch_ = layout_.add(this, ui::newRedButton("领取奖励"), "fetchBtn");
     fetch_->onClick([this] { fetch(); });

@@ -58,7 +58,7 @@ std::vector<std::string> hintsOf(int key) {
 RankingPage::RankingPage(Size room, int key) : layout_("RankingPage"), key_(key) {
     setContentSize(room);
     addTable({room.width, 376});
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {room.width, room.height - 380}), "foot", -2);
+    layout_.add(this, ui::newPage({room.width, room.height - 380}), "foot", -2);
     const auto standing = [this](const char* at) {
         return layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"", ui::color::def}, {"", ui::color::yellow}}), at,
                            Vec2{0, 0.5f});
@@ -68,7 +68,7 @@ RankingPage::RankingPage(Size room, int key) : layout_("RankingPage"), key_(key)
     showStanding(0, "", "");
     const auto hints = hintsOf(key);
     for (size_t i = 0; i < hints.size(); ++i) {
-        Label* hint = addChild(ui::newLabel(hints[i], {.size = 16, .color = ui::color::grey}),
+        Label* hint = addChild(ui::newLabel(hints[i], {.size = 17, .color = ui::color::grey}),
                                layout_.at("hint") - Vec2{0, 22 * float(i)});
         hint->setAnchorPoint({0, 0.5f});
     }

@@ -65,7 +65,7 @@ bool isTop() { return !RealmModel::getNextGrade(); }
 }  // namespace
 
 RealmView::RealmView() : BasePanel({.title = "#realm/title.png"}) {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {540, 126}), "head", -2);
+    layout_.add(this, ui::newPage({540, 126}), "head", -2);
     layout_.add(this, ui::newSpr("#realm/aura.png"), "aura", -1);
     grade_ = layout_.add(this, ui::newLabelAtlas("0", "number/zhuanshengnum.png", 20, 28), "grade", Vec2{0.5f, 0.5f});
     grade_->setScale(1.7f);
@@ -88,7 +88,7 @@ RealmView::RealmView() : BasePanel({.title = "#realm/title.png"}) {
 }
 
 void RealmView::addExchange() {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", kExchange), "exchangeBack", -2);
+    layout_.add(this, ui::newPage(kExchange), "exchangeBack", -2);
     layout_.add(this, ui::new9Spr("#common/title_bg.png", {kExchange.width - 16, 40}), "exchangeHead", -1);
     layout_.add(this, ui::newSpr("#realm/jydh.png"), "exchangeName");
     const auto level = [&](const char* place) {
@@ -120,7 +120,7 @@ void RealmView::addOffer(int goodsId, const char* place) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer, .isBind = true});
     };
     box->onClick(buy);
-    box->addChild(ui::new9Spr("#common/middleBj.png", kOffer), box->getBox().center(), -1);
+    box->addChild(ui::newPage(kOffer), box->getBox().center(), -1);
     auto item = make<GoodsItem>(p_goods{.typeid_ = offer->typeId, .num = 1, .bind = offer->isBind},
                                 GoodsItem::Options{.clickEnable = true, .scale = 0.9f});
     box->addChild(std::move(item), {50, kOffer.height / 2});

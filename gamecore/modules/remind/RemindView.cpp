@@ -31,7 +31,7 @@ RemindView::RemindView(int kind, int typeId, std::function<void()> open) : kind_
             open();
         });
     quiet_ = layout.add(
-        this, make<CheckBoxButton>(CheckBoxButton::Options{.caption = "10分钟内不再提醒", .fontSize = 16}), "quiet");
+        this, make<CheckBoxButton>(CheckBoxButton::Options{.caption = "10分钟内不再提醒", .fontSize = 17}), "quiet");
     layout.add(this, ui::newCloseButton(), "closeBtn", {0.5f, 0.5f})->onClick([this] { removeSelf(); });
 }
 

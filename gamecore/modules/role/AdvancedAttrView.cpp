@@ -60,7 +60,7 @@ UITabBasePanel::Tab makeTab(const char* label, int type, const Totals& totals) {
     return {label, [type, totals](Size room) -> Owned<Node> {
                 const auto& rows = gameconfig::alchemistattr[type];
                 auto page = ui::newNode(room);
-                page->addChild(ui::new9Spr("#common/middleBj.png", room), page->getBox().center(), -1);
+                page->addChild(ui::newPage(room), page->getBox().center(), -1);
                 const Size cell{(room.width - 24) / 3, 44};
                 page->addChild(
                     ui::newSimpleTableview(

@@ -37,7 +37,7 @@ constexpr Attr kAttrs[] = {{"max_attack", &p_role_fight::max_attack, 1},
 RoleAttrView::RoleAttrView(ShownRole role) : role_(std::move(role)) {
     setContentSize(kSize);
     Layout layout("RoleAttrView");
-    layout.add(this, ui::new9Spr("#common/middleBj.png", kSize), "panel", -2);
+    layout.add(this, ui::newPage(kSize), "panel", -2);
     layout.add(this, ui::new9Spr("#common/title_bg.png", {kSize.width - 16, 40}), "head", -1);
     layout.add(this, ui::newSpr("#role/jibenshuxing.png"), "caption");
 
@@ -57,7 +57,7 @@ RoleAttrView::RoleAttrView(ShownRole role) : role_(std::move(role)) {
     layout.add(this, ui::newLabel("生命", {.size = 18, .color = ui::color::def}), "hpName");
     layout.add(this, ui::newLabel("魔法", {.size = 18, .color = ui::color::def}), "mpName");
     const auto bar = [](const char* fill) {
-        return make<ProgressBar>(ProgressBar::Options{.size = {262, 24}, .fill = fill, .fontSize = 16});
+        return make<ProgressBar>(ProgressBar::Options{.size = {262, 24}, .fill = fill, .fontSize = 17});
     };
     hp_ = layout.add(this, bar("#common/hp.png"), "hp");
     mp_ = layout.add(this, bar("#common/mp.png"), "mp");

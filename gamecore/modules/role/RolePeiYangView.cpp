@@ -30,7 +30,7 @@ static constexpr int kPacks = 3, kPackShop = 8003, kSaleShop = 9001;
 RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
     layout_.add(this, ui::newSpr("#role/stage.png"), "page", -2);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {338, 440}), "side", -2);
+    layout_.add(this, ui::newPage({338, 440}), "side", -2);
     layout_.add(this, ui::newSpr("#peiYang/power.png"), "powerName");
     power_ = layout_.add(this, ui::newLabelAtlas("0", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
     const Vec2 first = layout_.at("ball");
@@ -71,7 +71,7 @@ void RolePeiYangView::addOffers() {
     const HudEntry* sale = HudEntries::find("xianshiqianggou");
     if (!sale || !sale->isOpen() || !sale->isThere()) return;
     sale_ = layout_.add(this, ui::newCustomButton({"#peiYang/sale.png"}), "sale", {0.5f, 0.5f});
-    saleLeft_ = layout_.add(this, ui::newLabel("", {.size = 16, .color = ui::color::green}), "saleLeft");
+    saleLeft_ = layout_.add(this, ui::newLabel("", {.size = 17, .color = ui::color::green}), "saleLeft");
     sale_->onClick([this, sale] {
         if (saleEnds_ > GameGlobal().serverTime) sale->open();
         else NotifyOnScreen::add("活动已结束");

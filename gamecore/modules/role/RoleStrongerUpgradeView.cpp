@@ -40,7 +40,7 @@ void openClose(const AdvanceWindow& how) {
 
 RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
     : BasePanel({.style = 3, .size = {602, 550}, .title = "进 阶"}), system_(system) {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {570, 280}), "modelBack", -2);
+    layout_.add(this, ui::newPage({570, 280}), "modelBack", -2);
     layout_.add(this, ui::newLabel("经验", {.size = 20, .color = ui::color::def}), "expName");
     exp_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {420, 28}, .fontSize = 18}), "exp");
     cost_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "cost");

@@ -48,7 +48,7 @@ RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
     next->onClick([this] { models_->jumpToPage(page_ + 1); });
     previous_ = previous, next_ = next;
 
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", kPanel), "panel", -2);
+    layout_.add(this, ui::newPage(kPanel), "panel", -2);
     layout_.add(this, ui::new9Spr("#common/title_bg.png", {kPanel.width - 16, 40}), "head", -1);
     layout_.add(this, ui::newSpr("#role/jinjieshuxing.png"), "headName");
     const Vec2 first = layout_.at("row"), step = layout_.at("rowStep");
@@ -215,7 +215,7 @@ void RoleStrongerView::addSkills() {
         skills_.push_back(addChild(std::move(icon), at));
         marks_.push_back(addChild(ui::newNode(size), at, 1));  // what does not grey with the icon
         marks_.back()->setAnchorPoint({0.5f, 0.5f});
-        words_.push_back(addChild(ui::newLabel("可激活", {.size = 16, .color = ui::color::green}), {at.x, at.y - 44}));
+        words_.push_back(addChild(ui::newLabel("可激活", {.size = 17, .color = ui::color::green}), {at.x, at.y - 44}));
     }
 }
 

@@ -55,7 +55,7 @@ private:
 }  // namespace
 
 RoleTitleView::RoleTitleView() : BasePanel({.title = "称 号"}) {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {334, 496}), "listBack", -2);
+    layout_.add(this, ui::newPage({334, 496}), "listBack", -2);
     worn_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "worn");
     list_ = layout_.add(this,
                         ui::newSimpleTableview(

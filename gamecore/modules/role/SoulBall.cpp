@@ -34,7 +34,7 @@ SoulBall::SoulBall(int index) : Node(kSize) {
     full_ = addChild(ui::newSpr("#peiYang/full.png"), {kBall.x, kBall.y + 30}, 3);
     addChild(ui::new9Spr("#common/normalBj.png", {128, 108}), {kBall.x, 66}, -2);
     name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {kBall.x, 104});
-    cap_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::plain}), {kBall.x, 76});
+    cap_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::plain}), {kBall.x, 76});
     change_ = addChild(ui::newLabel("", {.size = 20}), {kBall.x, 40});
     up_ = addChild(newArrow("#peiYang/up.png", 3), {104, 40}, 1);
     down_ = addChild(newArrow("#peiYang/down.png", -3), {104, 40}, 1);

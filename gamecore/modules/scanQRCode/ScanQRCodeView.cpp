@@ -26,7 +26,7 @@ Owned<Label> addressLabel() {
 ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"}) {
     Layout layout("ScanQRCodeView");
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", Size{inner.width, inner.height}), inner.center(), -1)->setName("bg");
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("bg");
     layout.add(this, ui::newSpr("#scanQRCode/bg.png"), "picture");
     layout.add(this, ui::newSpr("#scanQRCode/text.png"), "tips");
     const bool scans = ScanQRCodeModel::getInstance().isNeedScan();

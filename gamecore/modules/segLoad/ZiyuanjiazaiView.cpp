@@ -62,16 +62,18 @@ private:
 
 ZiyuanjiazaiView::ZiyuanjiazaiView(Size room) : BaseLayer({.enabled = false}), layout_("ZiyuanjiazaiView") {
     setContentSize(room);
-    addChild(ui::new9Spr("#common/middleBj.png", room), getBox().center(), -1);
-    Node* head = layout_.add(this, ui::newNode({room.width, 40}), "head", {0, 0.5f});
+    addChild(ui::newPage(room), getBox().center(), -1);
+    Node* head = layout_.add(this, ui::new9Spr("#common/smalltitlebg.png", {room.width - 20, 42}), "head", {0, 0.5f});
     constexpr const char* kHeads[] = {"资源包", "加载进度", "奖励", "领取"};
     for (int i = 0; i < 4; ++i)
-        head->addChild(ui::newLabel(kHeads[i], {.size = 22, .color = ui::color::gold}), Vec2{kColumns[i], 20});
+        head->addChild(ui::newLabel(kHeads[i], {.size = 22, .color = ui::color::gold}), Vec2{kColumns[i], 21});
     list_ = layout_.add(this,
                         ui::newTableview<SegmentCell>({.count = Version().segments(),
                                                        .viewSize = {room.width - 20, room.height - 118},
                                                        .cellSize = {room.width - 20, kRow},
+                                                       .gap = 4,
                                                        .selected = 0,
+                                                       .off = "#common/celBg1_1.png",
                                                        .scrollBar = true},
                                                       room.width - 20),
                         "list");

@@ -63,7 +63,7 @@ Owned<Node> column(Size room, Owned<Node> upper, Owned<Node> lower) {
     content->addChild(std::move(lower));
     content->addChild(std::move(upper), Vec2{0, low + kGap});
     auto page = ui::newNode(room);
-    page->addChild(ui::new9Spr("#common/middleBj.png", room), page->getBox().center(), -1);
+    page->addChild(ui::newPage(room), page->getBox().center(), -1);
     page->addChild(ui::newScrollview(std::move(content), {room.width - 2 * kEdge, room.height - 2 * kEdge},
                                      ScrollArea::Direction::Vertical, true),
                    {kEdge, kEdge});

@@ -13,8 +13,7 @@
 ShareView::ShareView() : BasePanel({.style = 3, .size = {560, 340}, .title = "#share/title.png"}) {
     Layout layout("ShareView");
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", Size{inner.width, inner.height}), inner.center(), -1)
-        ->setName("middleBj");
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("middleBj");
     reward_ = layout.add(this,
                          make<MultiLabel>(MultiLabel::Parts{{"首次分享可获得", ui::color::white},
                                                             {"绑定元宝", ui::color::red},

@@ -59,7 +59,7 @@ ShenQiZheKouView::ShenQiZheKouView(const DiscountWindow& what)
     : BasePanel({.style = 2, .title = "特惠礼包"}),
       layout_("ShenQiZheKouView"),
       shop_(kShops + std::max(1, what.type)) {
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {getInner().width, getInner().height}), "back", -2);
+    layout_.add(this, ui::newPage({getInner().width, getInner().height}), "back", -2);
     list_ = layout_.add(this,
                         ui::newSimpleTableview(
                             {.viewSize = {kRow.width, 368}, .cellSize = kRow, .selected = 0, .scrollBar = true},

@@ -14,7 +14,7 @@ GoodsBuyView::GoodsBuyView(const OpenGoodsBuy& how)
     : BasePanel({.style = 3, .size = {500, 370}, .title = "购 买"}), how_(how) {
     Layout layout("GoodsBuyView");
     const shop2Row& offer = how_.data;
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {480, 236}), "back", -1);
+    layout.add(this, ui::newPage({480, 236}), "back", -1);
     const p_goods goods{.typeid_ = offer.typeId, .num = 1, .bind = offer.isBind || how.isBind};
     auto* icon = layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true}), "icon");
     const auto* item = icon->getModel()->itemConfig;

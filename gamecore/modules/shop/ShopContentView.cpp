@@ -31,7 +31,7 @@ public:
         if (reduced) old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "oldPrice", {0, 0.5f});
         price_ = layout.add(this, make<PriceTag>(), reduced ? "newPrice" : "price", {0, 0.5f});
         const MultiLabel::Parts parts{{"", ui::color::plain}, {"", ui::color::red}, {"", ui::color::plain}};
-        limit_ = layout.add(this, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 16}), "limit", {0, 0.5f});
+        limit_ = layout.add(this, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 17}), "limit", {0, 0.5f});
     }
     void show(const shop2Row& offer, Money money) {
         showGoods({.typeid_ = offer.typeId, .num = 1, .bind = offer.isBind}, std::string(offer.goodName));

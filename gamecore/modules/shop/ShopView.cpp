@@ -37,7 +37,7 @@ int pageWith(int typeId) {
 
 ShopView::ShopView(const OpenShop& how) : BasePanel({.title = "#shop/title.png"}), layout_("ShopView"), how_(how) {
     openClassName = "shop";
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {754, 438}), "back", {0, 0}, -1);
+    layout_.add(this, ui::newPage({754, 438}), "back", {0, 0}, -1);
     layout_.add(this, make<MoneyBar>(MoneyBar::Options{.step = 146}), "moneyBar", {0, 0.5f});
     layout_.add(this, ui::newRedButton("充 值", {118, 44}), "rechargeBtn")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{});

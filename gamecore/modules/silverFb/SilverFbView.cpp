@@ -6,6 +6,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/HelpButton.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -39,7 +40,7 @@ SilverFbView::SilverFbView(const OpenClose& how)
     : BasePanel({.style = 2, .title = kindOf(how).title}), map_(kindOf(how).map) {
     Layout layout("SilverFbView");
     const Kind& kind = kindOf(how);
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {getInner().width, 302}), "back", -2);
+    layout.add(this, ui::newPage({getInner().width, 302}), "back", -2);
     const auto* rules = gameconfig::mapServerVO[map_];
     const int level = rules ? rules->enter_level : 0;
     const auto& role = myRole().attr;
@@ -53,12 +54,12 @@ SilverFbView::SilverFbView(const OpenClose& how)
             this, ui::newLabel("开服第" + std::to_string(kind.day) + "天可挑战", {.size = 20, .color = ui::color::red}),
             "day", {0, 0.5f});
     left_ = layout.add(this, ui::newLabel("剩余次数：0次", {.size = 20, .color = ui::color::plain}), "left", {0, 0.5f});
-    layout.add(this, ui::new9Spr("#common/hengxian.png", {560, 3}), "line");
+    layout.add(this, make<Stage>(Size{262, 196}), "land", -1)->showLand(map_);
     const auto* row = gameconfig::everyDayFBVO[map_];
     const std::string desc = row && !row->desc.empty() ? std::string(row->desc) : "没有副本描述";
     layout.add(this,
                make<HtmlLabel>(
-                   desc, HtmlLabel::Options{.width = 556, .fontSize = 20, .color = ui::color::plain, .lineGap = 6}),
+                   desc, HtmlLabel::Options{.width = 300, .fontSize = 20, .color = ui::color::plain, .lineGap = 6}),
                "desc", {0, 1});
     const std::vector<Reward> best = kind.day && row ? std::vector<Reward>{{row->award_item, row->award_itemNum}}
                                                      : SilverFbModel::getRewardByPurity(99);

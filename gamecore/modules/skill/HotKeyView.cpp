@@ -37,8 +37,8 @@ HotKeyView::HotKeyView(Size room) : BaseLayer({.enabled = false}) {
     const auto caption = [this](const std::string& text, Vec2 at) {
         addChild(ui::newLabel(text, {.size = 18, .color = ui::color::def}), at);
     };
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {room.width, 244}), "source", -1);
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {room.width, 198}), "keys", -1);
+    layout.add(this, ui::newPage({room.width, 244}), "source", -1);
+    layout.add(this, ui::newPage({room.width, 198}), "keys", -1);
 
     std::vector<DragItem::Model> source;
     for (int i = 0; i < kSkillKeys; ++i) source.push_back({Skill, SkillModel::getDefaultSkillIdList()[size_t(i)]});

@@ -42,7 +42,7 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
     for (const int id : gameconfig::zhiyao_ids) skills_.push_back(id);
     const auto best = std::find_if(skills_.begin(), skills_.end(), [](int id) { return model().canImproveDrug(id); });
     const float left = 280, right = room.width - left - 6;
-    addChild(ui::new9Spr("#common/middleBj.png", {left, room.height}), {left / 2, room.height / 2}, -1);
+    addChild(ui::newPage({left, room.height}), {left / 2, room.height / 2}, -1);
     const int first = best == skills_.end() ? 1 : int(best - skills_.begin()) + 1;
     list_ = layout_.add(this,
                         SkillCell::newList({left - 12, room.height - 12}, int(skills_.size()), first,
@@ -51,7 +51,7 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
     list_->setSelectItemHandler([this](int index) { show(index); });
 
     Node* detail = layout_.add(this, ui::newNode({right, room.height}), "detail");
-    detail->addChild(ui::new9Spr("#common/middleBj.png", {right, room.height}), detail->getBox().center(), -1);
+    detail->addChild(ui::newPage({right, room.height}), detail->getBox().center(), -1);
     const auto add = [&](auto node, const char* at) { return layout_.add(detail, std::move(node), at, {0, 0.5f}); };
     const auto fact = [&](const char* caption, const char* at) {
         return add(make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), at);

@@ -37,7 +37,7 @@ SkillPage::SkillPage(Size room, int tab)
     : BaseLayer({.enabled = false}), layout_("SkillPage"), skills_(SkillModel::getSkillsOfTab(tab)) {
     setContentSize(room);
     const float left = 280, right = room.width - left - 6;
-    addChild(ui::new9Spr("#common/middleBj.png", {left, room.height}), {left / 2, room.height / 2}, -1);
+    addChild(ui::newPage({left, room.height}), {left / 2, room.height / 2}, -1);
     const auto best = std::find_if(skills_.begin(), skills_.end(),
                                    [](auto* row) { return SkillModel::getInstance().canImprove(row->sid); });
     const int first = best == skills_.end() ? 1 : int(best - skills_.begin()) + 1;
@@ -48,7 +48,7 @@ SkillPage::SkillPage(Size room, int tab)
     list_->setSelectItemHandler([this](int index) { show(index); });
 
     detail_ = layout_.add(this, ui::newNode({right, room.height}), "detail");
-    detail_->addChild(ui::new9Spr("#common/middleBj.png", {right, room.height}), detail_->getBox().center(), -1);
+    detail_->addChild(ui::newPage({right, room.height}), detail_->getBox().center(), -1);
     layout_.add(detail_, ui::newSpr("#common/skillbj.png"), "icon", -1);
     icon_ = layout_.add(detail_, std::make_unique<Sprite>(), "icon");
     icon_->setScale(1.28f);

@@ -33,7 +33,8 @@ public:
         head_ = addChild(ui::newSpr("#common/head_1_2.png"), {56, kCard.height / 2});
         name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {112, 68});
         level_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {112, 34});
-        online_ = addChild(ui::newLabel("", {.size = 20}), {kCard.width - 34, kCard.height / 2});
+        online_ = addChild(ui::newLabel("", {.size = 18}), {kCard.width - 20, 34});
+        online_->setAnchorPoint({1, 0.5f});
         name_->setAnchorPoint({0, 0.5f});
         level_->setAnchorPoint({0, 0.5f});
     }
@@ -41,7 +42,7 @@ public:
         ui::changeSpr(head_, RoleModel::getRoleImg(std::clamp(who.category, 1, 3), 2));
         name_->setString(who.rolename);
         level_->setString("等级：" + std::to_string(who.level));
-        online_->setString(who.is_online ? "在\n线" : "离\n线");
+        online_->setString(who.is_online ? "● 在线" : "○ 离线");
         online_->setColor(who.is_online ? ui::color::green : ui::color::grey);
         head_->setGrey(!who.is_online);
     }
@@ -90,7 +91,7 @@ private:
 
 FriendPage::FriendPage(Size room, int type) : layout_("FriendPage"), type_(type) {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", room), "page", -2);
+    layout_.add(this, ui::newPage(room), "page", -2);
     list_ =
         layout_.add(this,
                     ui::newPageTableview<FriendItem>(

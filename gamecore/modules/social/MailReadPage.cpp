@@ -48,8 +48,8 @@ public:
         setContentSize(kRow);
         icon_ = addChild(ui::newSpr("#social/mail_spr.png"), {40, kRow.height / 2});
         title_ = addChild(ui::newLabel("", {.size = 20}), {76, 50});
-        kind_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::gold}), {76, 23});
-        date_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::grey}), {kRow.width - 14, 23});
+        kind_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::gold}), {76, 23});
+        date_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::grey}), {kRow.width - 14, 23});
         title_->setAnchorPoint({0, 0.5f});
         kind_->setAnchorPoint({0, 0.5f});
         date_->setAnchorPoint({1, 0.5f});
@@ -91,8 +91,8 @@ void follow(const std::string& href) {
 
 MailReadPage::MailReadPage(Size room, Reply reply) : layout_("MailReadPage"), reply_(std::move(reply)) {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {356, room.height}), "left", -2);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {room.width - 360, room.height}), "right", -2);
+    layout_.add(this, ui::newPage({356, room.height}), "left", -2);
+    layout_.add(this, ui::newPage({room.width - 360, room.height}), "right", -2);
     list_ = layout_.add(this,
                         ui::newTableview<MailItem>({.viewSize = {kRow.width, room.height - 84},
                                                     .cellSize = kRow,

@@ -34,8 +34,8 @@ std::string settled(const std::string& typed) {
 MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
     : layout_("MailWritePage"), toFamily_(toFamily) {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {500, room.height}), "left", -2);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {room.width - 504, room.height}), "right", -2);
+    layout_.add(this, ui::newPage({500, room.height}), "left", -2);
+    layout_.add(this, ui::newPage({room.width - 504, room.height}), "right", -2);
     const auto caption = [this](const char* text, const char* at) {
         return layout_.add(this, ui::newLabel(text, {.size = 20, .color = ui::color::gold}), at, Vec2{0, 0.5f});
     };

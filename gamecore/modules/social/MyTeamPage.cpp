@@ -42,7 +42,7 @@ private:
 
 MyTeamPage::MyTeamPage(Size room, std::function<void()> look) : layout_("MyTeamPage"), look_(std::move(look)) {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", room), "back", -2);
+    layout_.add(this, ui::newPage(room), "back", -2);
 }
 
 void MyTeamPage::onEnter() {

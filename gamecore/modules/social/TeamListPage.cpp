@@ -40,7 +40,7 @@ private:
 TeamListPage::TeamListPage(Size room, Options options) : options_(std::move(options)) {
     setContentSize(room);
     const Vec2 middle{room.width / 2, room.height / 2};
-    addChild(ui::new9Spr("#common/middleBj.png", room), middle, -2);
+    addChild(ui::newPage(room), middle, -2);
     const float foot = options_.more.empty() ? kEdge : kFoot;
     list_ = addChild(ui::newSimpleTableview(
                          {.viewSize = {kRow.width, room.height - foot - kEdge},

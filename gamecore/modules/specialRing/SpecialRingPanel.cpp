@@ -33,7 +33,7 @@ public:
     RingCell() : Node(kCell) {
         icon_ = addChild(make<SpecialRingEquipItem>(), {kCell.width / 2, 64});
         icon_->setAnchorPoint({0.5f, 0.5f});
-        name_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::def}), {kCell.width / 2, 14});
+        name_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::def}), {kCell.width / 2, 14});
     }
     void show(int position) {
         const auto ring = SpecialRings::at(position);
@@ -98,7 +98,7 @@ SpecialRingPanel::SpecialRingPanel() : BasePanel({.title = "特 戒"}), layout_(
                         "list");
     list_->setSelectItemHandler([this](int) { showRing(); });
 
-    layout_.add(page_, ui::new9Spr("#common/middleBj.png", {400, 394}), "stage", -2);
+    layout_.add(page_, ui::newPage({400, 394}), "stage", -2);
     totem_ = layout_.add(page_, ui::newSpr("#specialRing/totems_1_141.png"), "totem");
     for (int i = 1; i <= kStones; ++i) {
         const float turn = 2 * float(M_PI) * float(i - 1) / kStones;

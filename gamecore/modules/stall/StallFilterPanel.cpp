@@ -36,7 +36,7 @@ StallFilterPanel::StallFilterPanel(const StallSearch::Filters& now, Changed chan
     setAnchorPoint({0.5f, 0.5f});
     addChild(make<ScreenCover>(), -5);
     addChild(ui::new9Spr("#common/panel2.png", kSize), {kSize.width / 2, kSize.height / 2}, -4);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {404, 252}), "back", -3);
+    layout_.add(this, ui::newPage({404, 252}), "back", -3);
     layout_.add(this, ui::newCaption("筛 选"), "title");
     layout_.add(this, ui::newCloseButton(), "closeBtn")->onClick([this] { onCloseClickedHandler(); });
     for (int i = 0; i < 3; ++i) {

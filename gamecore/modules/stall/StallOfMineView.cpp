@@ -35,7 +35,7 @@ public:
             layout.add(this, ui::newLabel("价格：", {.size = 18, .color = ui::color::plain}), "price", {0, 0.5f});
         price_ = addChild(make<MoneyLabel>(Money::Gold, ""), {text->getBoxInParent().right(), text->getPosition().y});
         price_->setAnchorPoint({0, 0.5f});
-        time_ = layout.add(this, ui::newLabel("", {.size = 16, .color = ui::color::green}), "time", {0, 0.5f});
+        time_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::green}), "time", {0, 0.5f});
         layout.add(this, ui::newBlueButtonSmall("吆 喝", {100, 36}), "shout")->onClick([this] {
             ProtoManager::send(m_stall_broadcast_tos{.id = id_});
         });
@@ -65,8 +65,8 @@ private:
 
 StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), layout_("StallOfMineView") {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {576, room.height}), "back", -2);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {320, room.height}), "bagBack", -2);
+    layout_.add(this, ui::newPage({576, room.height}), "back", -2);
+    layout_.add(this, ui::newPage({320, room.height}), "bagBack", -2);
     layout_.add(this, ui::newLabel("点击价格区域可下架物品", {.size = 18, .color = ui::color::grey}), "tip", {0, 0.5f});
     count_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "count", {1, 0.5f});
     list_ = layout_.add(

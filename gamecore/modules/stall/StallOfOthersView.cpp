@@ -105,8 +105,8 @@ private:
 StallOfOthersView::StallOfOthersView(Size room, int wantedItem)
     : BaseLayer({.enabled = false}), layout_("StallOfOthersView"), wantedItem_(wantedItem) {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {194, room.height}), "menuBack", -2);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {702, room.height}), "back", -2);
+    layout_.add(this, ui::newPage({194, room.height}), "menuBack", -2);
+    layout_.add(this, ui::newPage({702, room.height}), "back", -2);
     addTools();
     addOffers();
     addMenu();

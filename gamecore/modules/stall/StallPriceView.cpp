@@ -43,7 +43,7 @@ Owned<StallPriceView> StallPriceView::toChange(const p_stall_goods& offer) {
 StallPriceView::StallPriceView(const p_goods& goods, Use use)
     : BasePanel({.style = 2, .size = {480, 330}, .title = "出 售"}), use_(std::move(use)) {
     Layout layout("StallPriceView");
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {464, 198}), "back", -1);
+    layout.add(this, ui::newPage({464, 198}), "back", -1);
     GoodsModel& shown =
         *layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true}), "icon")->getModel();
     const auto* item = shown.itemConfig;
@@ -56,7 +56,7 @@ StallPriceView::StallPriceView(const p_goods& goods, Use use)
         if (event == EditBox::Event::Ended) typed();
     };
     layout.add(this, ui::newSpr("#common/gold.png"), "gold");
-    layout.add(this, ui::newLabel("整份出售，价格为1至999999元宝", {.size = 16, .color = ui::color::grey}), "hint");
+    layout.add(this, ui::newLabel("整份出售，价格为1至999999元宝", {.size = 17, .color = ui::color::grey}), "hint");
     layout.add(this, ui::newCommonButton(use_.other, {150, 52}), "otherBtn")->onClick([this] {
         if (use_.otherwise) use_.otherwise();
         onCloseClickedHandler();

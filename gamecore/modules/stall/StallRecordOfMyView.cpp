@@ -51,7 +51,7 @@ private:
 
 StallRecordOfMyView::StallRecordOfMyView(Size room) : BaseLayer({.enabled = false}), layout_("StallRecordOfMyView") {
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", room), "back", -2);
+    layout_.add(this, ui::newPage(room), "back", -2);
     layout_.add(this, ui::newLabel("当前收入:", {.size = 22, .color = ui::color::def}), "text", {0, 0.5f});
     income_ =
         layout_.add(this, make<MoneyLabel>(Money::Gold, "", MoneyLabel::Options{.fontSize = 22}), "income", {0, 0.5f});

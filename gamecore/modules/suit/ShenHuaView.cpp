@@ -37,7 +37,7 @@ public:
     PieceCell() : Node(kSize) {
         item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {42, 42});
         name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {84, 58});
-        level_ = addChild(ui::newLabel("", {.size = 16}), {84, 26});
+        level_ = addChild(ui::newLabel("", {.size = 17}), {84, 26});
         for (Label* line : {name_, level_}) line->setAnchorPoint({0, 0.5f});
     }
     void show(GoodsModel& piece) {
@@ -77,7 +77,7 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     empty_ = layout_.add(this, ui::newLabel("穿戴转生装备后，可在这里神化", {.size = 20, .color = ui::color::grey}),
                          "empty");
     detail_ = addChild(ui::newNode(room));
-    layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {274, room.height}), "listBack", -2);
+    layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
     list_ = layout_.add(detail_,
                         ui::newSimpleTableview(
                             {.viewSize = {PieceCell::kSize.width, room.height - 16},
@@ -110,10 +110,10 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
                                         {.size = 18, .color = ui::color::red}),
                            "topHint", 1);
 
-    layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {272, room.height}), "suitBack", -2);
+    layout_.add(detail_, ui::newPage({272, room.height}), "suitBack", -2);
     layout_.add(detail_, ui::newCaption("神化套装", 26), "suitName");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
-    layout_.add(detail_, ui::newLabel("神化装备还原后100%返还所有材料", {.size = 16, .color = ui::color::red}), "note");
+    layout_.add(detail_, ui::newLabel("神化装备还原后100%返还所有材料", {.size = 17, .color = ui::color::red}), "note");
     restore_ = layout_.add(detail_, ui::newCommonButton("还 原", {120, 46}), "restore");
     restore_->onClick([this] { askRestore(); });
     UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {120, 46}), "gift");

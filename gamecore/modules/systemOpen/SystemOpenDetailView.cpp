@@ -21,7 +21,7 @@ SystemOpenDetailView::SystemOpenDetailView() {
     addChild(ui::new9Spr("#systemOpen/system_open_tipbg.png", kSize), getBox().center());
     icon_ = layout.add(this, ui::newNode({}), "icon");
     words_ = layout.add(this, ui::newNode({}), "labelSpr");
-    label_ = layout.add(this, ui::newLabel("", {.size = 16, .color = ui::color::plain}), "label");
+    label_ = layout.add(this, ui::newLabel("", {.size = 17, .color = ui::color::plain}), "label");
     label_->setAlign(Label::Align::Center);
     layout.add(this, ui::newCloseButton(), "closeBtn", {0.5f, 0.5f})->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SYSTEM_OPEN_DETAIL_VIEW, kClose);

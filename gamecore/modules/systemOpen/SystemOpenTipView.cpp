@@ -20,7 +20,7 @@ SystemOpenTipView::SystemOpenTipView() {
     icon_ = layout.add(this, ui::newNode({}), "icon");
     name_ = layout.add(this, ui::newLabel("系统名称", {.size = 18, .color = ui::color::gold}), "name", {0, 0.5f});
     condition_ =
-        layout.add(this, ui::newLabel("系统等级", {.size = 16, .color = ui::color::green}), "condition", {0, 0.5f});
+        layout.add(this, ui::newLabel("系统等级", {.size = 17, .color = ui::color::green}), "condition", {0, 0.5f});
 }
 
 void SystemOpenTipView::onEnter() {

@@ -6,6 +6,7 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/ClaimButtons.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
@@ -23,7 +24,7 @@ static int entryLevel() { return gameconfig::mapServerVO[kMap]->enter_level; }
 
 TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .title = "古域台"}) {
     Layout layout("TDBossFBEntryView");
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {getInner().width, 302}), "back", -2);
+    layout.add(this, ui::newPage({getInner().width, 302}), "back", -2);
     const MultiLabel::Parts condition{
         {"进入等级："},
         {std::to_string(entryLevel()) + "级", myRole().attr.level >= entryLevel() ? ui::color::green : ui::color::red}};
@@ -31,10 +32,10 @@ TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .title = "古域
     left_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "left", {0, 0.5f});
     layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"时间限制："}, {"6分半钟", ui::color::green}}), "time",
                {0, 0.5f});
-    layout.add(this, ui::new9Spr("#common/hengxian.png", {560, 3}), "line");
+    layout.add(this, make<Stage>(Size{222, 288}), "land", -1)->showLand(kMap);
     layout.add(this,
                make<HtmlLabel>(std::string(TDBossFBModel::rule().desc),
-                               HtmlLabel::Options{.width = 556, .fontSize = 20, .lineGap = 10}),
+                               HtmlLabel::Options{.width = 356, .fontSize = 18, .lineGap = 5}),
                "desc", {0, 1});
     const auto add = [&](Owned<UIButton> button, const char* place, std::function<void()> click) {
         buttons_.push_back(layout.add(this, std::move(button), place));

@@ -32,7 +32,7 @@ int levelOf(const newcomerRollRow& row) {
 TransferStoneView::TransferStoneView(const ItemWindow& opened)
     : BasePanel({.style = 2, .size = {860, 580}, .title = "传 送"}), isFromNpc_(opened.id == 0) {
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     const float width = inner.width - 32;
     std::vector<Owned<Node>> groups;
     for (const int kind :

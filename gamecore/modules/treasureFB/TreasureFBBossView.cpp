@@ -3,9 +3,9 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/treasure_map_kv.h"
 #include "gamecore/common/Lookups.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/bossFB/BossFigure.h"
 #include "gamecore/modules/treasureFB/TreasureFBEvents.h"
 #include "gamecore/modules/treasureFB/TreasureFBModel.h"
 #include "gamecore/modules/treasureFB/TreasureTrip.h"
@@ -18,8 +18,8 @@
 TreasureFBBossView::TreasureFBBossView() : BasePanel({.title = "魔王降临"}) {
     Layout layout("TreasureFBBossView");
     const auto& [monster, pos] = TreasureFBModel::getInstance().bossInfo;
-    addChild(ui::new9Spr("#common/middleBj.png", Size{getInner().width, getInner().height}), getInner().center(), -3);
-    layout.add(this, make<BossFigure>(460.f), "boss")->show(monster);
+    addChild(ui::newPage(Size{getInner().width, getInner().height}), getInner().center(), -3);
+    layout.add(this, make<Stage>(Size{464, 490}), "boss")->show(monster);
     if (const auto* row = gameconfig::monsterVO[monster])
         layout.add(this,
                    make<HtmlLabel>("<font color='#d93a49'>" + std::string(row->displayName) +

@@ -67,7 +67,7 @@ private:
 
 TreasureFBTeamView::TreasureFBTeamView(const DemonTeam& where)
     : BasePanel({.title = "讨伐魔王"}), entrance_(where.id) {
-    addChild(ui::new9Spr("#common/middleBj.png", Size{getInner().width, getInner().height}), getInner().center(), -3);
+    addChild(ui::newPage(Size{getInner().width, getInner().height}), getInner().center(), -3);
     layout_.add(this, ui::newLabel("目标：击杀魔王，获得宝藏", {.size = 22, .color = ui::color::def}), "aim", {0, 0.5f});
     layout_.add(this, ui::newRedButton("进入副本"), "enterBtn")->onClick([this] { enterFB(); });
 }

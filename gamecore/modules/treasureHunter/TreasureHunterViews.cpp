@@ -29,7 +29,7 @@ static TreasureHunterModel& model() { return TreasureHunterModel::getInstance();
 
 TreasureHunterView::TreasureHunterView() : BasePanel({.style = 2, .title = "追捕逃犯"}) {
     Layout layout("TreasureHunterView");
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {getInner().width, 302}), "back", -2);
+    layout.add(this, ui::newPage({getInner().width, 302}), "back", -2);
     layout.add(this,
                ui::newLabel("行会贡献：" + std::to_string(gameconfig::catch_mission[1]->pay_gongxian),
                             {.size = 21, .color = ui::color::green}),
@@ -72,7 +72,7 @@ void TreasureHunterView::updateView() {
 TreasureHunterFBEntryView::TreasureHunterFBEntryView()
     : BasePanel({.style = 2, .size = {560, 360}, .title = "发现逃犯"}) {
     Layout layout("TreasureHunterFBEntryView");
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {getInner().width, 220}), "back", -2);
+    layout.add(this, ui::newPage({getInner().width, 220}), "back", -2);
     const auto* boss = gameconfig::monsterVO[gameconfig::catch_monster[1]->boss_id];
     layout.add(this,
                make<HtmlLabel>("追捕目标：<font color='#6ccb5c'>" + (boss ? std::string(boss->displayName) : "") +
@@ -120,7 +120,7 @@ TreasureHunterCompleteView::TreasureHunterCompleteView(const OpenClose& how)
     Layout layout("TreasureHunterCompleteView");
     const int most = mostOf(type_), price = priceOf(type_);
     const TextStyle plain{.size = 20, .color = ui::color::plain};
-    layout.add(this, ui::new9Spr("#common/middleBj.png", {getInner().width, 172}), "back", -2);
+    layout.add(this, ui::newPage({getInner().width, 172}), "back", -2);
     layout.add(this, ui::newLabel("直接完成数量：", plain), "numText", {0, 0.5f});
     layout.add(this, ui::newLabel("总支付非绑定元宝：", plain), "totalText", {0, 0.5f});
     total_ = layout.add(this,

@@ -2,13 +2,12 @@
 
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/round_mission.h"
-#include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/trial/TrialModel.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
 enum Op { Accept = 1, Claim };
@@ -22,7 +21,7 @@ static std::vector<p_goods> goodsOf(const std::vector<p_round_reward>& rewards) 
 
 MissionTrialView::MissionTrialView() : BasePanel({.title = "无 尽 试 炼"}), layout_("MissionTrialView") {
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", {inner.width, inner.height}), inner.center(), -2);
+    addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     layout_.add(this, ui::newCaption("任务目标", 26), "goalTitle");
     layout_.add(this, ui::newCaption("任务奖励", 26), "rewardTitle");
     refresh();
@@ -47,8 +46,7 @@ void MissionTrialView::refresh() {
                              {.size = 34, .color = ui::color::green, .face = Face::Title, .stroke = 1}),
                 "round");
     if (gameconfig::monsterVO[trial.target_id]) {
-        layout_.add(body_, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.5f);
-        ui::creatMonsterAnimation(trial.target_id, body_, layout_.at("monster"), {230, 180});
+        layout_.add(body_, make<Stage>(Size{370, 380}), "stage", -1)->show(trial.target_id);
     }
     const auto* task = gameconfig::round_mission[trial.task_id];
     layout_.add(body_, ui::newLabel(task ? std::string(task->describe) : "", {.size = 22, .color = ui::color::def}),

@@ -32,7 +32,7 @@ static std::string inWords(const char* words, int level, int star) {
 WuHunView::WuHunView(Size room, int tab) : BaseLayer({.enabled = false}), tab_(tab), layout_("WuHunView") {
     constexpr int kHelp = 902;
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {378, room.height}), "listBack", -2);
+    layout_.add(this, ui::newPage({378, room.height}), "listBack", -2);
     places_ = layout_.add(this, make<UITabBar>(UITabBar::Options{.labels = {"已穿戴", "背包"}}), "tabs");
     places_->onButtonSelectChanged([this](int) { refresh(); });
     grid_ = layout_.add(this,
@@ -46,7 +46,7 @@ WuHunView::WuHunView(Size room, int tab) : BaseLayer({.enabled = false}), tab_(t
                         "grid");
     empty_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::grey}), "empty");
 
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {504, room.height}), "pageBack", -2);
+    layout_.add(this, ui::newPage({504, room.height}), "pageBack", -2);
     item_ = layout_.add(this, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "item");
     name_ = layout_.add(this, ui::newLabel("", {.size = 22, .stroke = 1}), "name", {0, 0.5f});
     level_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::def}), "level", {0, 0.5f});

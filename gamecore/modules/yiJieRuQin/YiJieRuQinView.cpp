@@ -65,7 +65,7 @@ private:
 YiJieRuQinView::YiJieRuQinView() : BasePanel({.title = "异族入侵"}) {
     Layout layout("YiJieRuQinView");
     const Rect inner = getInner();
-    addChild(ui::new9Spr("#common/middleBj.png", Size{inner.width, inner.height}), inner.center(), -1);
+    addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1);
     const auto line = [&](const char* caption, const std::string& text, const char* place, Color color) {
         layout.add(this,
                    make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {text, color}},

@@ -6,9 +6,9 @@
 DominatorCell::DominatorCell() : Node(kSize) {
     item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {42, 42});
     name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {84, 60});
-    detail_ = addChild(ui::newLabel("", {.size = 16, .color = ui::color::plain}), {84, 26});
+    detail_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::plain}), {84, 26});
     for (Label* line : {name_, detail_}) line->setAnchorPoint({0, 0.5f});
-    place_ = addChild(ui::newLabel("", {.size = 16}), {252, 26});
+    place_ = addChild(ui::newLabel("", {.size = 17}), {252, 26});
     place_->setAnchorPoint({1, 0.5f});
 }
 

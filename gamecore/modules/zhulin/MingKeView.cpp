@@ -24,7 +24,7 @@ MingKeView::MingKeView() : BasePanel({.style = 2, .size = {804, 540}, .title = "
     Node* page = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
     empty_ = layout_.add(page, ui::newLabel("尚未穿戴主宰装备", {.size = 20, .color = ui::color::grey}), "empty");
     detail_ = page->addChild(ui::newNode({inner.width, inner.height}));
-    layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {276, 470}), "listBack", -2);
+    layout_.add(detail_, ui::newPage({276, 470}), "listBack", -2);
     list_ = layout_.add(detail_,
                         ui::newSimpleTableview(
                             {.viewSize = {DominatorCell::kSize.width, 450},
@@ -42,7 +42,7 @@ MingKeView::MingKeView() : BasePanel({.style = 2, .size = {804, 540}, .title = "
     item_ = layout_.add(detail_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "item");
     name_ = layout_.add(detail_, ui::newLabel("", {.size = 22, .stroke = 1}), "name", {0, 0.5f});
     layout_.add(detail_, ui::newLabel("铭刻增加属性", {.size = 18, .color = ui::color::def}), "caption", {0, 0.5f});
-    material_ = layout_.add(detail_, ui::newLabel("", {.size = 16}), "material", {0, 0.5f});
+    material_ = layout_.add(detail_, ui::newLabel("", {.size = 17}), "material", {0, 0.5f});
     step_ = layout_.add(detail_,
                         make<GrowthStep>(GrowthStep::Options{
                             .size = {500, 368}, .buttons = {{"铭 刻", [this] { inscribe(); }}}, .top = "(满)"}),

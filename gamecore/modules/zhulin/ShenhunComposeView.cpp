@@ -48,7 +48,7 @@ ShenhunComposeView::ShenhunComposeView()
     constexpr int kHelp = 148;
     const Rect inner = getInner();
     page_ = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    layout_.add(page_, ui::new9Spr("#common/middleBj.png", {280, inner.height}), "listBack", -2);
+    layout_.add(page_, ui::newPage({280, inner.height}), "listBack", -2);
     list_ = layout_.add(
         page_,
         ui::newSimpleTableview(
@@ -61,8 +61,8 @@ ShenhunComposeView::ShenhunComposeView()
             [] { return make<SoulCell>(); }, [this](SoulCell& cell, int i) { cell.show(souls_[size_t(i) - 1]); }),
         "list");
     list_->setSelectItemHandler([this](int row) { index_ = row, refresh(); });
-    layout_.add(page_, ui::new9Spr("#common/middleBj.png", {352, inner.height}), "stage", -2);
-    layout_.add(page_, ui::new9Spr("#common/middleBj.png", {240, inner.height}), "right", -2);
+    layout_.add(page_, ui::newPage({352, inner.height}), "stage", -2);
+    layout_.add(page_, ui::newPage({240, inner.height}), "right", -2);
     layout_.add(page_, ui::newCaption("神魂属性", 26), "caption");
     layout_.add(page_, ui::newHelpButton(kHelp), "help");
     gains_ = layout_.add(page_, make<SoulAttributes>(), "gains");

@@ -32,19 +32,19 @@ static p_skin onFoot() {
 ShenhunView::ShenhunView(Size room) : BaseLayer({.enabled = false}), layout_("ShenhunView") {
     constexpr int kHelp = 148;
     setContentSize(room);
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {590, room.height}), "stage", -2);
+    layout_.add(this, ui::newPage({590, room.height}), "stage", -2);
     Node* hero = layout_.add(this, ui::createPlayerManager(myRole().base.sex, onFoot(), 0.9f), "hero");
     for (int i = 0; i < ZhuLinModel::kSouls; ++i) {
         slots_.push_back(addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}),
                                   hero->getPosition() + Vec2{0, 126} + around(i, 210, 150), 1));
         slots_.back()->setAnchorPoint({0.5f, 0.5f});
     }
-    layout_.add(this, ui::new9Spr("#common/middleBj.png", {292, room.height}), "right", -2);
+    layout_.add(this, ui::newPage({292, room.height}), "right", -2);
     layout_.add(this, ui::newCaption("神魂属性", 26), "caption");
     sums_ = layout_.add(this, make<SoulAttributes>(), "sums");
     const auto* help = gameconfig::gameDesc[kHelp];
     layout_.add(this,
-                make<HtmlLabel>(help ? std::string(help->desc) : "", HtmlLabel::Options{.width = 268, .fontSize = 16}),
+                make<HtmlLabel>(help ? std::string(help->desc) : "", HtmlLabel::Options{.width = 268, .fontSize = 17}),
                 "intro");
     layout_.add(this, ui::newBlueButton("预 览", {130, 50}), "preview")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENHUN_PREVIEW, kOpen);

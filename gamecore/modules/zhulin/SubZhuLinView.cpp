@@ -44,7 +44,7 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
     empty_ = layout_.add(this, ui::newLabel("击败80级以上的首领可获得主宰装备", {.size = 20, .color = ui::color::grey}),
                          "empty");
     detail_ = addChild(ui::newNode(room));
-    layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {274, room.height}), "listBack", -2);
+    layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
     list_ = layout_.add(
         detail_,
         ui::newSimpleTableview(
@@ -72,13 +72,13 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
                             .size = {328, 400}, .buttons = {{"注 灵", [this] { act(); }}}, .top = "已是最高等级"}),
                         "step");
 
-    layout_.add(detail_, ui::new9Spr("#common/middleBj.png", {272, room.height}), "targetBack", -2);
+    layout_.add(detail_, ui::newPage({272, room.height}), "targetBack", -2);
     layout_.add(detail_, ui::newCaption("提升后", 26), "caption");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
     target_ = layout_.add(detail_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "target");
     targetName_ = layout_.add(detail_, ui::newLabel("", {.size = 20, .stroke = 1}), "targetName");
     level_ = layout_.add(detail_, ui::newLabel("", {.size = 18, .color = ui::color::yellow}), "level");
-    layout_.add(detail_, ui::newLabel("满级可封灵晋升更高级主宰装备", {.size = 16, .color = ui::color::lightBlue}),
+    layout_.add(detail_, ui::newLabel("满级可封灵晋升更高级主宰装备", {.size = 17, .color = ui::color::lightBlue}),
                 "hint");
     spirit_ = layout_.add(detail_, ui::newLabel("", {.size = 18}), "spirit");
     layout_.add(detail_, ui::newBlueButton("分解主宰"), "fenjie")->onClick([] {

@@ -15,7 +15,7 @@ ZhuLinFenJieView::ZhuLinFenJieView()
     : BasePanel({.style = 2, .size = {808, 530}, .title = "分解主宰"}), layout_("ZhuLinFenJieView") {
     const Rect inner = getInner();
     page_ = addChild(ui::newNode({inner.width, inner.height}), {inner.x, inner.y});
-    layout_.add(page_, ui::new9Spr("#common/middleBj.png", {388, 460}), "gridBack", -2);
+    layout_.add(page_, ui::newPage({388, 460}), "gridBack", -2);
     grid_ = layout_.add(page_,
                         make<GoodsGrid>(GoodsGrid::Options{
                             .viewSize = {360, 428},
@@ -28,7 +28,7 @@ ZhuLinFenJieView::ZhuLinFenJieView()
                                 },
                             .isChosen = [this](GoodsModel& piece) { return chosen_ && piece.p_goods.id == chosen_; }}),
                         "grid");
-    layout_.add(page_, ui::new9Spr("#common/middleBj.png", {372, 460}), "back", -2);
+    layout_.add(page_, ui::newPage({372, 460}), "back", -2);
     layout_.add(page_, ui::newCaption("分解可得", 26), "caption");
     item_ =
         layout_.add(page_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 1.3f}), "item");

@@ -1,0 +1,72 @@
+#include "gamecore/common/Stage.h"
+
+#include <algorithm>
+
+#include "engine/draw/Painter.h"
+#include "gameconfig/mapClientVO.h"
+#include "gameconfig/monsterVO.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
+
+static constexpr float kPedestal = 92;  // its middle, above the lower edge of the hall's picture
+static constexpr float kLargest = 1.5f;  // beyond this a figure's drawing shows
+
+Stage::Stage(Size size, Hall hall) : feet_(size.height * 0.21f) {
+    setContentSize(size);
+    setAnchorPoint({0.5f, 0.5f});
+    if (hall == Hall::No || !(hall_ = Pictures::find("#role/stage.png"))) return;
+    frame_ = Pictures::find("#common/pictureframe.png");
+    const Size whole = hall_->size;
+    const float scale = std::max(size.width / whole.width, size.height / whole.height);
+    const Size seen{size.width / scale, size.height / scale};
+    const float below = std::clamp(kPedestal - 0.19f * seen.height, 0.f, whole.height - seen.height);
+    part_ = {(whole.width - seen.width) / 2, whole.height - below - seen.height, seen.width, seen.height};
+    feet_ = (kPedestal - below) * scale;
+}
+
+void Stage::onEnter() {
+    TimerManager::every(scope, 0.05f, [this](float) { fit(); });
+}
+
+void Stage::draw(Painter& painter) {
+    if (hall_) painter.part(*hall_, part_, getBox());
+    if (frame_) painter.stretched(*frame_, getBox());
+}
+
+void Stage::show(int monsterId) {
+    if (std::exchange(monster_, monsterId) == monsterId) return;
+    const auto* row = gameconfig::monsterVO[monsterId];
+    add(row ? make<AnimationView>(AnimationManager::TYPE_MONSTER, row->npcPicId) : nullptr,
+        3);  // half turned: from ahead a beast has no length
+}
+void Stage::showPerson(std::string_view skin) { add(make<AnimationView>(AnimationManager::TYPE_NPC, skin), 4); }
+
+void Stage::showLand(int mapId) {
+    const auto* map = gameconfig::mapClientVO[mapId];
+    auto land = map ? Pictures::find("map/image/" + std::string(map->mapUrl) + "/map.jpg") : nullptr;
+    if (!land) return;
+    const Size size = getContentSize(), whole = land->size;
+    const float scale = std::max({0.6f, size.width / whole.width, size.height / whole.height});
+    const Size seen{size.width / scale, size.height / scale};
+    part_ = {(whole.width - seen.width) / 2, (whole.height - seen.height) / 2, seen.width, seen.height};
+    hall_ = std::move(land);
+}
+
+void Stage::add(Owned<AnimationView> figure, int direction) {
+    if (figure_) std::exchange(figure_, nullptr)->removeSelf();
+    if (!figure) return;
+    figure_ = addChild(std::move(figure), {getContentSize().width / 2, feet_});
+    figure_->startPlay(AnimationManager::ACTION_STAND, direction);
+    figure_->setVisible(false);  // until his size is known
+}
+
+void Stage::fit() {
+    if (!figure_ || figure_->isVisible() || !figure_->isReady()) return;
+    const Size size = getContentSize();
+    const Rect seen = figure_->getVisibleBox();
+    const float height = std::max(1.f, figure_->getStandingHeight()),
+                scale = std::min({kLargest, (size.height * 0.93f - feet_) / height, size.width * 0.86f / std::max(1.f, seen.width)});
+    figure_->setScale(scale);
+    figure_->setPosition(size.width / 2 - seen.center().x * scale, feet_);  // long beasts stand beside their middle
+    figure_->setVisible(true);
+}

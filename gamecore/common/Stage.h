@@ -1,0 +1,32 @@
+#pragma once
+#include <string_view>
+
+#include "engine/base/Scope.h"
+#include "engine/draw/Picture.h"
+#include "engine/node/Node.h"
+
+class AnimationView;
+
+/// Who waits in a fight, in his hall: boss windows, dungeons, trials and hunting grounds all show him so. He stands on his
+/// feet and fills his room, however small or huge he is on maps. Where nobody waits, the land itself is shown.
+///     layout.add(this, make<Stage>(Size{300, 240}), "stage")->show(monster.typeid_);
+class Stage : public Node {
+public:
+    enum class Hall { Yes, No };  // No: he stands on whatever is behind
+    explicit Stage(Size size, Hall hall = Hall::Yes);
+    void show(int monsterId);                // 0: nobody
+    void showPerson(std::string_view skin);  // of the townspeople
+    void showLand(int mapId);                // from above, as it is on its map
+    float getFeet() const { return feet_; }  // how high he stands
+    void onEnter() override;
+    void draw(Painter&) override;
+
+private:
+    void add(Owned<AnimationView> figure, int direction);
+    void fit();
+    AnimationView* figure_ = nullptr;
+    int monster_ = 0;
+    PicturePtr hall_, frame_;
+    Rect part_;  // of the hall that fits the size
+    float feet_;
+};

@@ -46,7 +46,7 @@ void Stage::showLand(int mapId) {
     auto land = map ? Pictures::find("map/image/" + std::string(map->mapUrl) + "/map.jpg") : nullptr;
     if (!land) return;
     const Size size = getContentSize(), whole = land->size;
-    const float scale = std::max({0.6f, size.width / whole.width, size.height / whole.height});
+    const float scale = std::max(size.width / whole.width, size.height / whole.height);
     const Size seen{size.width / scale, size.height / scale};
     part_ = {(whole.width - seen.width) / 2, (whole.height - seen.height) / 2, seen.width, seen.height};
     hall_ = std::move(land);
@@ -65,8 +65,11 @@ void Stage::fit() {
     const Size size = getContentSize();
     const Rect seen = figure_->getVisibleBox();
     const float height = std::max(1.f, figure_->getStandingHeight()),
-                scale = std::min({kLargest, (size.height * 0.93f - feet_) / height, size.width * 0.86f / std::max(1.f, seen.width)});
+                scale = std::min({kLargest, (size.height * 0.93f - feet_) / height,
+                                  size.height * 0.88f / std::max(1.f, seen.height),
+                                  size.width * 0.86f / std::max(1.f, seen.width)});
     figure_->setScale(scale);
-    figure_->setPosition(size.width / 2 - seen.center().x * scale, feet_);  // long beasts stand beside their middle
+    // long beasts stand beside their middle, and some reach below their feet
+    figure_->setPosition(size.width / 2 - seen.center().x * scale, std::max(feet_, size.height * 0.05f - seen.y * scale));
     figure_->setVisible(true);
 }

@@ -52,13 +52,15 @@ public:
         const Size page = getContentSize();
         if (!land_ || page.height < kLowest) return;
         const float scale = std::clamp(page.height / 380, 0.5f, 1.25f), height = land_->size.height * scale;
-        float place = rim, x = rim;  // in the window
+        Color ink = getColor();
+        ink.a = uint8_t(std::clamp(page.height - 60, 90.f, 220.f));  // calmer where words need the room
+        float place = rim, x = rim;                                 // in the window
         for (const Node* n = this; n && !dynamic_cast<const BasePanel*>(n); n = n->getParent())
             place += n->getBoxInParent().x;
         float from = std::fmod(std::max(0.f, place) / scale, land_->size.width);
         while (x < page.width - rim) {
             const float width = std::min(page.width - rim - x, (land_->size.width - from) * scale);
-            painter.part(*land_, {from, 0, width / scale, land_->size.height}, {x, rim, width, height}, getColor());
+            painter.part(*land_, {from, 0, width / scale, land_->size.height}, {x, rim, width, height}, ink);
             x += width, from = 0;
         }
     }

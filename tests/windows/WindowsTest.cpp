@@ -1,10 +1,11 @@
 // Opens every view that registered itself, at several screen sizes, with its sample data. WINDOW_SHOTS=DIR saves the
-// pictures.
+// pictures, WINDOW_SIZE=1280 only those of one width.
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 #include <filesystem>
 #include <set>
+#include <thread>
 
 #include "engine/app/Screen.h"
 #include "engine/base/Signal.h"
@@ -22,7 +23,7 @@ namespace {
 struct ScreenSize {
     int width, height;
 };
-constexpr ScreenSize kSizes[] = {{960, 640}, {1280, 720}, {800, 600}};
+constexpr ScreenSize kSizes[] = {{960, 640}, {1280, 720}, {800, 600}, {2340, 1080}};
 
 std::set<std::string>& layoutsInUse() {
     static std::set<std::string> files;
@@ -65,7 +66,9 @@ class Windows : public testing::TestWithParam<std::string_view> {};
 TEST_P(Windows, FitTheScreenAndLeaveNothingBehind) {
     const std::string name(GetParam());
     ++opened;
+    const char *folder = std::getenv("WINDOW_SHOTS"), *only = std::getenv("WINDOW_SIZE");
     for (const ScreenSize size : kSizes) {
+        if (only && size.width != std::atoi(only)) continue;
         SCOPED_TRACE(std::to_string(size.width) + "x" + std::to_string(size.height));
         TestClient client({.width = size.width, .height = size.height});
         client.seconds(0.1);
@@ -93,9 +96,14 @@ TEST_P(Windows, FitTheScreenAndLeaveNothingBehind) {
             for (auto& part : f.names) path = part + (path.empty() ? "" : "/") + path;
             ADD_FAILURE() << f.what << ": " << path << ": " << f.detail;
         }
-        if (const char* folder = std::getenv("WINDOW_SHOTS"))
+        if (folder) {
+            for (int i = 0; i < 20; ++i) {  // figures come from workers, in their own time
+                std::this_thread::sleep_for(std::chrono::milliseconds(15));
+                client.seconds(0.05);
+            }
             Renderer::shot(Screen::root(),
                            std::string(folder) + "/" + name + "-" + std::to_string(size.width) + ".png");
+        }
 
         closeAll(client);
         const Traces after;

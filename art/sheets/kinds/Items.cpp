@@ -300,6 +300,48 @@ Painted burst(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// The eight trigrams around the great ultimate, in thin lines of light: under what is forged, set or merged.
+Painted trigrams(const Entry& e) {
+    Canvas c(e.w, e.h, 2);
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 12;
+    const auto circle = [&](float radius, float width) {
+        return c.circle(x, y, radius) - c.circle(x, y, radius - width);
+    };
+    Mask lines = circle(r, 2) + circle(r * 0.95f, 1) + circle(r * 0.7f, 1.4f) + circle(r * 0.4f, 1.6f);
+    constexpr int kSigns[] = {7, 3, 5, 1, 0, 4, 2, 6};  // unbroken lines as bits, the inner one first
+    lines = lines + c.shape([&](cairo_t* k) {
+        cairo_translate(k, x, y);
+        for (const int sign : kSigns) {
+            for (int line = 0; line < 3; ++line) {
+                const double at = r * (0.755 + 0.07 * line), wide = r * 0.25, gap = sign >> line & 1 ? 0 : r * 0.045;
+                cairo_rectangle(k, -wide / 2, -at - r * 0.035, wide / 2 - gap / 2, r * 0.035);
+                cairo_rectangle(k, gap / 2, -at - r * 0.035, wide / 2 - gap / 2, r * 0.035);
+            }
+            cairo_rotate(k, M_PI / 4);
+        }
+        cairo_fill(k);
+        cairo_set_line_width(k, 1.2);
+        for (int i = 0; i < 8; ++i) {
+            cairo_rotate(k, M_PI / 8 * (i ? 2 : 1));
+            cairo_move_to(k, 0, -r * 0.4), cairo_line_to(k, 0, -r * 0.95);
+        }
+        cairo_stroke(k);
+    });
+    const Mask dark = c.shape([&](cairo_t* k) {
+        const double s = r * 0.36;
+        cairo_arc(k, x, y, s, -M_PI / 2, M_PI / 2);
+        cairo_arc(k, x, y + s / 2, s / 2, M_PI / 2, -M_PI / 2);
+        cairo_arc_negative(k, x, y - s / 2, s / 2, M_PI / 2, -M_PI / 2);
+        cairo_fill(k);
+    }) - c.circle(x, y + r * 0.18f, r * 0.05f) +
+                      c.circle(x, y - r * 0.18f, r * 0.05f);
+    const Tint color = light(e.word(0, "gold"));
+    c.fill(lines.blurred(8) + dark.blurred(10) * 0.5f, color.with(0.22f));
+    c.fill(lines, color.with(0.5f));
+    c.fill(dark, color.with(0.2f));
+    return {c.finished(), {}};
+}
+
 /// Light that breaks out behind a triumph; turned slowly it lives.
 Painted rays(const Entry& e) {
     Canvas c(e.w, e.h, 1);
@@ -309,7 +351,8 @@ Painted rays(const Entry& e) {
         const float far = std::hypot(x - x0, y - y0) / std::min(x0, y0), angle = std::atan2(y - y0, x - x0);
         const float beam = 0.5f + 0.5f * std::sin(angle * 14), thin = 0.5f + 0.5f * std::sin(angle * 22 + 1);
         const float fade = std::clamp(1 - far, 0.f, 1.f);
-        const float strength = fade * fade * (0.5f * std::exp(-far * 3) + 0.55f * std::pow(beam, 3.f) + 0.2f * std::pow(thin, 6.f));
+        const float strength =
+            fade * fade * (0.5f * std::exp(-far * 3) + 0.55f * std::pow(beam, 3.f) + 0.2f * std::pow(thin, 6.f));
         return mix(color, Tint(0xfff4d0), std::exp(-far * 4)).with(std::min(0.9f, strength));
     });
     return {c.finished(), {}};
@@ -329,9 +372,10 @@ Painted signal(const Entry& e) {
 }  // namespace
 
 KindTable itemKinds() {
-    return {{"slot", slot},         {"star", star},     {"coin", coin},   {"orb", orb},       {"glow", glow},
-            {"symbol", symbolOnly}, {"emblem", emblem}, {"badge", badge}, {"corner", corner}, {"dot", dot},
-            {"ribbon", ribbon},     {"ring", ring},     {"veil", veil},   {"burst", burst},   {"signal", signal}, {"rays", rays}};
+    return {{"slot", slot},         {"star", star},        {"coin", coin},   {"orb", orb},       {"glow", glow},
+            {"symbol", symbolOnly}, {"emblem", emblem},    {"badge", badge}, {"corner", corner}, {"dot", dot},
+            {"ribbon", ribbon},     {"ring", ring},        {"veil", veil},   {"burst", burst},   {"signal", signal},
+            {"rays", rays},         {"trigrams", trigrams}};
 }
 
 }  // namespace art

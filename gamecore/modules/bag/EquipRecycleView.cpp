@@ -90,7 +90,7 @@ void EquipRecycleView::refresh() {
         const bool open = Recycling::isOpen(b.band);
         b.button->setString(open ? counted(b.name, num)
                                  : "开服第" + std::to_string(Recycling::openDayOf(b.band)) + "天开启");
-        b.button->getLabel()->setColor(!open ? ui::color::warn : num ? ui::color::green : ui::color::grey);
+        b.button->getLabel()->setColor(!open ? ui::color::grey : num ? ui::color::green : ui::color::plain);
     }
     advanced_->setString(counted("回收进阶装备", Recycling::mountEquipList().num()));
     ofRole_->setString(counted("回收角色装备", Recycling::getRoleRecycleList().num()));

@@ -168,9 +168,9 @@ MapEntryView::MapEntryView(const Kind& kind)
         layout.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 590, .scale = 0.8f}), "drops");
     }
     const int leader = kind.leader ? kind.leader : mapId_ * 100 + 1;  // ids of monsters are map and number
-    if (gameconfig::monsterVO[leader]) {
-        layout.add(this, make<Stage>(Size{236, 180}), "stage", -1)->show(leader);
-    }
+    auto* stage = layout.add(this, make<Stage>(Size{236, 180}), "stage", -1);
+    if (gameconfig::monsterVO[leader]) stage->show(leader);
+    else stage->showLand(mapId_);
     if (kind.help) layout.add(this, ui::newHelpButton(kind.help), "help");
     addButtons();
     refresh();

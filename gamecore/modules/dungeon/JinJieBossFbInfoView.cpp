@@ -56,7 +56,9 @@ public:
     SummonRow() {
         setContentSize(kSummonRow);
         const float middle = kSummonRow.height / 2;
-        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {20, middle});
+        head_ = addChild(std::make_unique<Sprite>(), {40, middle});
+        head_->setScale(0.72f);
+        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {78, middle});
         order_ = addChild(ui::newLabel("", {.size = 20}), {266, middle});
         for (Label* label : {name_, order_}) label->setAnchorPoint({0, 0.5f});
         button_ = addChild(ui::newBlueButton("召唤", {110, 46}), {kSummonRow.width - 76, middle});
@@ -68,6 +70,9 @@ public:
         const size_t boss = size_t(index - 1) * 3;
         const auto* kind = boss < row.zhhBossId.size() ? gameconfig::monsterVO[row.zhhBossId[boss]] : nullptr;
         isReached_ = RoleModel::getInstance().getOrder(row.id) >= level_;
+        const std::string head = "icon/head/boss/" + std::string(kind ? kind->npcheadpicId : "") + ".png";
+        if (Pictures::exists(head)) ui::changeSpr(head_, head);
+        head_->setGrey(!isReached_);
         name_->setString(kind ? std::string(kind->displayName) : "");
         order_->setString(nameOfSystem(row.id) + std::to_string(level_) + "阶");
         order_->setColor(isReached_ ? ui::color::yellow : ui::color::red);
@@ -80,6 +85,7 @@ private:
         ProtoManager::send(m_advboss_fb_summon_tos{.level = level_});
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JINJIE_SUMMON_VIEW, kClose);
     }
+    Sprite* head_;
     Label *name_, *order_;
     UIButton* button_;
     int level_ = 0;

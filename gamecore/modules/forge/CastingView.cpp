@@ -8,6 +8,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/CostLine.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/MaterialItem.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -79,6 +80,7 @@ CastingView::CastingView(Size room, Options options)
     const auto add = [&](auto node, const char* at, Vec2 anchor = {0, 0.5f}) {
         return layout_.add(detail_, std::move(node), at, anchor);
     };
+    layout_.add(detail_, ui::newTrigrams(330), "materials", {0.5f, 0.5f}, -1);
     product_ = add(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "product", {0.5f, 0.5f});
     name_ =
         add(ui::newLabel("物品名字", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");

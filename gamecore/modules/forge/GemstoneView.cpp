@@ -7,6 +7,7 @@
 #include "gameconfig/propertyName.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
@@ -50,6 +51,7 @@ GemstoneView::GemstoneView(Size room) : BaseLayer({.enabled = false}), layout_("
     setContentSize(room);
     layout_.add(this, ui::newPage({432, room.height}), "left", -2);
     layout_.add(this, ui::newHelpButton(kHelp), "help");
+    layout_.add(this, ui::newTrigrams(372), "equip", -1);
     name_ = layout_.add(this, ui::newLabel("", {.size = 24, .color = ui::color::gold, .stroke = 1}), "name");
     equip_ = layout_.add(
         this,

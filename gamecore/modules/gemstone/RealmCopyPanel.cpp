@@ -30,7 +30,9 @@ RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_
         .add(page, ui::newLabel(std::string(trial->desc), {.size = 20, .color = ui::color::plain}), "desc", {0, 0.5f})
         ->setDimensions(380);
     const int guard = trial->mapId * 100 + 1;  // ids of monsters are map and number
-    layout_.add(page, make<Stage>(Size{456, 396}), "guard", -1)->show(gameconfig::monsterVO[guard] ? guard : 0);
+    auto* stage = layout_.add(page, make<Stage>(Size{456, 396}), "guard", -1);
+    if (gameconfig::monsterVO[guard]) stage->show(guard);
+    else stage->showLand(trial->mapId);
     const auto* map = gameconfig::mapServerVO[trial->mapId];
     const int need = map ? map->enter_reincarnation : 0;
     const auto* grade = gameconfig::flyRaiseVO[need];

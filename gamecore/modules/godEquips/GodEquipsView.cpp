@@ -8,6 +8,7 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/common/Measures.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
@@ -85,7 +86,8 @@ GodEquipsView::GodEquipsView(const Showcase& what)
                             [this](OfferCell& cell, int i) { cell.show(*showDatas_[size_t(i) - 1]); }),
                         "list");
     list_->setSelectItemHandler([this](int index) { show(index); });
-    layout_.add(page, ui::newSpr("#role/stage.png"), "stage", -3);
+    layout_.add(page, ui::newPage({550, 470}), "page", -4);
+    layout_.add(page, make<Stage>(Size{542, 304}), "stage", -3);
     name_ = layout_.add(page, ui::newLabel("", {.size = 24, .face = Face::Title, .stroke = 2}), "name");
     layout_.add(page, ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = layout_.add(page, ui::newLabelAtlas("0", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});

@@ -141,10 +141,11 @@ Owned<Node> placesPage(Size room, int list) {
         cell->addChild(ui::new9Spr("#common/smallBj.png", {room.width - 28, kRow - 4}), cell->getBox().center(), -1);
         const auto text = [&](std::string_view markup, float y, float size) {
             Node* label = cell->addChild(make<HtmlLabel>(std::string(markup),
-                                                         HtmlLabel::Options{.width = room.width - 190, .fontSize = size}),
-                                         Vec2{20, y});
+                                                         HtmlLabel::Options{.width = room.width - 262, .fontSize = size}),
+                                         Vec2{92, y});
             label->setAnchorPoint({0, 0.5f});
         };
+        cell->addChild(ui::newSpr("#newerGuide/place_" + std::to_string(row.id) + ".png"), Vec2{46, kRow / 2 + 1});
         text(row.title, 60, 20);
         text(row.desc, 28, 18);
         if (row.id == kColours || row.command.empty()) continue;

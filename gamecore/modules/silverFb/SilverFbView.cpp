@@ -54,8 +54,10 @@ SilverFbView::SilverFbView(const OpenClose& how)
             this, ui::newLabel("开服第" + std::to_string(kind.day) + "天可挑战", {.size = 20, .color = ui::color::red}),
             "day", {0, 0.5f});
     left_ = layout.add(this, ui::newLabel("剩余次数：0次", {.size = 20, .color = ui::color::plain}), "left", {0, 0.5f});
-    layout.add(this, make<Stage>(Size{262, 196}), "land", -1)->showLand(map_);
     const auto* row = gameconfig::everyDayFBVO[map_];
+    auto* stage = layout.add(this, make<Stage>(Size{262, 196}), "land", -1);
+    if (row && row->monster1) stage->show(row->monster1);
+    else stage->showLand(map_);
     const std::string desc = row && !row->desc.empty() ? std::string(row->desc) : "没有副本描述";
     layout.add(this,
                make<HtmlLabel>(

@@ -12,7 +12,7 @@ SystemOpenPanel::SystemOpenPanel(const SystemOpenGuideConfig::Entry& entry) {
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = getBox().center();
     addChild(std::move(back), middle);
-    addChild(ui::newSpr("#openSystem/" + entry.img), middle);
+    addChild(ui::newSpr("#openSystem/" + entry.img), middle + Vec2{0, 18});
 
     Layout layout("SystemOpen");
     layout.add(this, ui::newCaption("新功能开启"), "title");

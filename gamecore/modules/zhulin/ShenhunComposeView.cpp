@@ -5,6 +5,7 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/ForgeController.h"
@@ -62,6 +63,7 @@ ShenhunComposeView::ShenhunComposeView()
         "list");
     list_->setSelectItemHandler([this](int row) { index_ = row, refresh(); });
     layout_.add(page_, ui::newPage({352, inner.height}), "stage", -2);
+    layout_.add(page_, ui::newTrigrams(330), "recipe", -1);
     layout_.add(page_, ui::newPage({240, inner.height}), "right", -2);
     layout_.add(page_, ui::newCaption("神魂属性", 26), "caption");
     layout_.add(page_, ui::newHelpButton(kHelp), "help");

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "gameconfig/gameDesc.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/HelpButton.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -14,7 +14,6 @@
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
-#include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
 /// Places of the five around a hero, metal on top.
@@ -42,10 +41,7 @@ ShenhunView::ShenhunView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     layout_.add(this, ui::newPage({292, room.height}), "right", -2);
     layout_.add(this, ui::newCaption("神魂属性", 26), "caption");
     sums_ = layout_.add(this, make<SoulAttributes>(), "sums");
-    const auto* help = gameconfig::gameDesc[kHelp];
-    layout_.add(this,
-                make<HtmlLabel>(help ? std::string(help->desc) : "", HtmlLabel::Options{.width = 268, .fontSize = 17}),
-                "intro");
+    layout_.add(this, ui::newHelpButton(kHelp), "help");
     layout_.add(this, ui::newBlueButton("预 览", {130, 50}), "preview")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENHUN_PREVIEW, kOpen);
     });

@@ -1,0 +1,12 @@
+#include "gamecore/common/Trigrams.h"
+
+#include "engine/node/Action.h"
+#include "gamecore/ui/ui.h"
+
+Owned<Node> ui::newTrigrams(float diameter) {
+    auto circle = newSpr("other/trigrams.png");
+    if (!circle) return nullptr;
+    circle->setScale(diameter / circle->getContentSize().width);
+    circle->runAction(action::forever(action::rotateBy(90, 360)));
+    return circle;
+}

@@ -66,7 +66,7 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
     const size_t count = options_.btns.size();
     for (size_t i = 0; i < count && count <= 3; ++i) {
         const std::string& text = options_.btns[i].text;
-        auto make = i + 1 == count ? ui::newRedButton : ui::newBlueButton;
+        auto make = i + 1 == count ? ui::newRedButton : i == 0 ? ui::newCommonButton : ui::newBlueButton;
         row.push_back(make(text.empty() ? kUsual[count - 1][i] : text, {count == 3 ? 136.f : 150.f, 52}));
         row.back()->onClick([this, index = int(i) + 1] { end(index); });
     }

@@ -43,12 +43,20 @@ void Stage::showPerson(std::string_view skin) { add(make<AnimationView>(Animatio
 
 void Stage::showLand(int mapId) {
     const auto* map = gameconfig::mapClientVO[mapId];
-    auto land = map ? Pictures::find("map/image/" + std::string(map->mapUrl) + "/map.jpg") : nullptr;
+    const std::string view = map ? "map/image/" + std::string(map->mapUrl) + "/map.jpg" : "";
+    auto land = Pictures::exists(view) ? Pictures::find(view) : nullptr;
+    Vec2 middle{0.5f, 0.5f};
+    float closer = 1;
+    if (!land) {  // where nobody has been, there is only the map of the world
+        land = Pictures::find("#map/worldMap.png");
+        middle = {float(mapId * 7 % 10) / 10, float(mapId * 3 % 7) / 7};
+        closer = 1.8f;
+    }
     if (!land) return;
     const Size size = getContentSize(), whole = land->size;
-    const float scale = std::max(size.width / whole.width, size.height / whole.height);
+    const float scale = closer * std::max(size.width / whole.width, size.height / whole.height);
     const Size seen{size.width / scale, size.height / scale};
-    part_ = {(whole.width - seen.width) / 2, (whole.height - seen.height) / 2, seen.width, seen.height};
+    part_ = {(whole.width - seen.width) * middle.x, (whole.height - seen.height) * middle.y, seen.width, seen.height};
     hall_ = std::move(land);
 }
 

@@ -9,7 +9,7 @@
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kStripHeight = 200, kWidest = 846, kPause = 1;
+static constexpr float kStripHeight = 200, kWidest = 1100, kPause = 1;
 
 namespace {
 struct State {
@@ -53,7 +53,7 @@ TalkLayer::TalkLayer(int npcId, const std::string& words) {
     const float width = std::min(kWidest, screen.width - 2 * layout.at("talk").x);
     layout.add(
         this,
-        std::make_unique<HtmlLabel>(name + words, HtmlLabel::Options{.width = width, .fontSize = 24, .lineGap = 8}),
+        std::make_unique<HtmlLabel>(name + words, HtmlLabel::Options{.width = width, .fontSize = 25, .lineGap = 9}),
         "talk", {0, 1}, 1);
 }
 

@@ -32,7 +32,7 @@ public:
         layout.add(this, ui::newRedButton(o_.second.text, button), o_.onlySecond ? "btnAlone" : "btn2")
             ->onClick([this] { end(o_.second.action); });
         if (o_.onlySecond) return;
-        layout.add(this, ui::newBlueButton(o_.first.text, button), "btn1")->onClick([this] { end(o_.first.action); });
+        layout.add(this, ui::newCommonButton(o_.first.text, button), "btn1")->onClick([this] { end(o_.first.action); });
         layout.add(this, ui::newCloseButton(), "closeBtn")->onClick([this] { removeSelf(); });
     }
     bool onTouchBegan(const Touch&) override { return true; }

@@ -63,7 +63,7 @@ void showReconnectPanel() {
     button->onClick([] { NetManager::startreconnect(); });
     std::vector<Owned<UIButton>> row;
     if (!isInGame()) {
-        row.push_back(ui::newBlueButton("返 回"));
+        row.push_back(ui::newCommonButton("返 回"));
         row.back()->onClick([] { Dispatcher::openByName("OPEN_CLOSE_LOGIN_VIEW"); });
     }
     row.push_back(std::move(button));

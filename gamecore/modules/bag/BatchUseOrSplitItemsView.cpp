@@ -31,7 +31,7 @@ BatchUseOrSplitItemsView::BatchUseOrSplitItemsView(Type type, int64_t goodsId)
     amount_ = place.add(
         this, make<NumberSelect>(NumberSelect::Options{.max = kMost, .start = batch ? goods->p_goods.num : 1}),
         "amount");
-    place.add(this, ui::newBlueButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
+    place.add(this, ui::newCommonButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
     place.add(this, ui::newRedButton(batch ? "使 用" : "拆 分"), "useBtn")->onClick([this] { confirm(); });
 }
 

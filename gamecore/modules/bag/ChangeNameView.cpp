@@ -32,7 +32,7 @@ ChangeNameView::ChangeNameView()
     };
     rest_ = layout_.add(form_, ui::newLabel("改名冷却CD:", {.size = 20, .color = ui::color::plain}), "rest", {1, 0.5f});
     coolDown_ = layout_.add(form_, ui::newLabel("无", {.size = 20}), "coolDown", {0, 0.5f});
-    layout_.add(form_, ui::newBlueButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
+    layout_.add(form_, ui::newCommonButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
     layout_.add(form_, ui::newRedButton("确 定"), "sureBtn")->onClick([this] {
         const std::string name(trimmed(name_->getString()));
         if (name.empty()) return NotifyOnScreen::add("名字不能为空.");

@@ -3,6 +3,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/TimeText.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -53,6 +54,7 @@ GuaJiParacticeView::GuaJiParacticeView() {
     time_ = fact("剩余修炼时长：", "time");
     exp_ = fact("已获得的储备经验：", "exp");
     constexpr float kSide = 266, kRadius = 88;
+    layout.add(this, ui::newTrigrams(244), "orb", {0.5f, 0.5f}, -1);
     auto* ball = layout.add(this, make<ClipNode>(Size{kSide, kSide}), "orb", {0.5f, 0.5f});
     ball->setCircle(ball->getBox().center(), kRadius);
     Node* empty = ball->addChild(ui::newSpr("#guaJiPractice/orb.png"), ball->getBox().center());

@@ -9,6 +9,7 @@
 #include "gamecore/common/GuideTip.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
@@ -83,6 +84,9 @@ void MissionTaskLoopView::addErrand(const missionVO& errand, const starMissionRo
                                                       : GameUtil::getMonsterName(errand.config->taskTarget);
         target = TrackerRows::target("击杀", what, std::to_string(killed) + "/" + std::to_string(errand.config->num));
     }
+    Stage* stage = layout_.add(body_, make<Stage>(Size{316, 356}), "stage", {0.5f, 0.5f}, -1);
+    if (errand.config->mapID) stage->showLand(errand.config->mapID);
+    else stage->show(errand.config->taskTarget);
     layout_.add(body_, make<HtmlLabel>(target, HtmlLabel::Options{.fontSize = 22}), "targetDescLab", {0.5f, 0.5f});
     layout_.add(
         body_,

@@ -3,6 +3,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -20,11 +21,33 @@
 namespace {
 
 constexpr int kStone = 23900001, kInRow = 4;
-constexpr float kTitle = 34, kRow = 48, kGap = 6, kFoot = 44;
+constexpr float kTitle = 38, kRow = 88, kGap = 6, kFoot = 44;
 
 int levelOf(const newcomerRollRow& row) {
     const auto* rules = TransferStoneModel::getServerMapDataById(row.mapID);
     return rules ? rules->enter_level : 0;
+}
+
+/// Its land with its name; grey with a lock until one is strong enough.
+Owned<UIButton> newPlace(const newcomerRollRow& row, int level, Size size) {
+    auto button = ui::newHotArea(size);
+    button->setName("to" + std::to_string(row.mapID));
+    const Vec2 middle = button->getBox().center();
+    button->addChild(make<Stage>(size), middle, -2)->showLand(row.mapID);
+    button->addChild(ui::newLayer({size.width - 6, 32}, {10, 5, 2, 170}), Vec2{3, 3}, -1);
+    auto name = ui::newLabel(std::string(row.mapName), {.size = 20, .color = ui::color::def, .stroke = 1});
+    name->setAnchorPoint({0, 0.5f});
+    button->addChild(std::move(name), Vec2{12, 19});
+    const bool isLocked = myRole().attr.level < level;
+    if (level) {
+        auto needs = ui::newLabel(std::to_string(level) + "级",
+                                  {.size = 18, .color = isLocked ? ui::color::red : ui::color::green, .stroke = 1});
+        needs->setAnchorPoint({1, 0.5f});
+        button->addChild(std::move(needs), Vec2{size.width - 10, 19});
+    }
+    if (isLocked) button->addChild(ui::newSpr("#common/lock2.png"), Vec2{middle.x, middle.y + 14});
+    button->setGrey(isLocked);
+    return button;
 }
 
 }  // namespace
@@ -72,10 +95,7 @@ Owned<Node> TransferStoneView::createGroup(int kind, float width) {
         if (i % kInRow == 0) column = 0;
         if (row.mapID == GameGlobal().map.mapId) continue;
         const int level = levelOf(row);
-        auto button = ui::newBlueButtonSmall(
-            std::string(row.mapName) + (level ? "(" + std::to_string(level) + ")" : ""), {cell - 10, 42});
-        button->setName("to" + std::to_string(row.mapID));
-        button->setGrey(myRole().attr.level < level);
+        auto button = newPlace(row, level, {cell - 8, kRow - 8});
         button->onClick([this, &row] { go(row); });
         group->addChild(std::move(button),
                         Vec2{(float(column++) + 0.5f) * cell, height - kTitle - (float(i / kInRow) + 0.5f) * kRow});

@@ -5,6 +5,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -28,6 +29,7 @@ class Fort : public Node {
 public:
     explicit Fort(std::function<void(int)> enter) : Node({434, 84}) {
         Layout layout("YiJieRuQinView");
+        land_ = layout.add(this, make<Stage>(Size{104, 72}), "fortLand");
         name_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::def}), "fortName", {0, 0.5f});
         state_ = layout.add(this, ui::newLabel("", {.size = 18}), "fortState", {0, 0.5f});
         players_ =
@@ -44,18 +46,20 @@ public:
         static constexpr State kStates[] = {
             {"BOSS正在入侵", ui::color::green}, {"等待下次入侵", ui::color::grey}, {"所有入侵结束", ui::color::grey}};
         mapId_ = mapId;
+        land_->showLand(mapId);
         const auto& maps = YiJieRuQinModel::getInstance().maps;
         const auto it = maps.find(mapId);
         const YiJieRuQinModel::MapNews news = it == maps.end() ? YiJieRuQinModel::MapNews{} : it->second;
         const auto* rules = gameconfig::mapServerVO[mapId];
         name_->setString(rules ? std::string(rules->map_name) : std::string());
-        players_->setString("地图人数:" + std::to_string(news.players) + "人");
+        players_->setString(std::to_string(news.players) + "人");
         const State& state = kStates[std::clamp(news.state, 1, 3) - 1];
         state_->setString(state.text);
         state_->setColor(state.color);
     }
 
 private:
+    Stage* land_;
     Label *name_, *state_, *players_;
     int mapId_ = 0;
 };

@@ -20,12 +20,22 @@ private:
 };
 }  // namespace
 
+static Owned<Node> raysOf(bool won) {
+    Owned<Node> light = make<Light>(won ? "other/victoryrays.png" : "other/defeatrays.png");
+    light->runAction(action::forever(action::rotateBy(won ? 24.f : 60.f, 360)));
+    return light;
+}
+Owned<Node> ui::newRays() {
+    auto light = raysOf(true);
+    light->setScale(0.66f);
+    return light;
+}
+
 Owned<Node> ui::newOutcome(bool won) {
     auto outcome = newNode({420, 100});
     outcome->setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = outcome->getBox().center();
-    outcome->addChild(make<Light>(won ? "other/victoryrays.png" : "other/defeatrays.png"), middle, -2)
-        ->runAction(action::forever(action::rotateBy(won ? 24.f : 60.f, 360)));
+    outcome->addChild(raysOf(won), middle, -2);
     outcome->addChild(newSpr("other/victoryband.png"), middle, -1)->setGrey(!won);
     Node* words = outcome->addChild(
         newLabel(won ? "挑战成功" : "挑战失败", {.size = 66,

@@ -3,6 +3,7 @@
 #include "gameconfig/zhuansheng_boss.h"
 #include "gamecore/common/ClaimButtons.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
@@ -14,6 +15,7 @@ GradeBossRewardView::GradeBossRewardView()
     : BasePanel({.style = 3, .size = {520, 330}, .title = "#common/fontTips.png"}) {
     constexpr int kExperience = 22800100;
     Layout layout("GradeBossRewardView");
+    layout.add(this, ui::newRays(), "item", -1);
     layout.add(this, make<GoodsItem>(p_goods{.typeid_ = kExperience, .num = 1}, GoodsItem::Options{}), "item");
     std::vector<ClaimButtons::Offer> offers{{.text = "领取奖励"}};
     if (const auto* row = BossFBModel::gradeBoss()) {

@@ -4,6 +4,7 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/ClaimButtons.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -31,6 +32,7 @@ RewardConfirmView::RewardConfirmView(const DungeonReward& reward)
                ui::newLabel(reward.isSweep ? "扫荡完成，请选择领取方式" : "恭喜通关，请选择领取方式",
                             {.size = 20, .color = ui::color::def}),
                "text");
+    layout.add(this, ui::newRays(), "rewards", -1);
     layout.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 420, .centered = true}), "rewards");
     buttons_ = layout.add(this,
                           make<ClaimButtons>(ClaimButtons::Options{

@@ -1,6 +1,7 @@
 #include "gamecore/modules/escort/NpcEscortPrisonerCompleteView.h"
 
 #include "gamecore/common/ClaimButtons.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -26,6 +27,7 @@ NpcEscortPrisonerCompleteView::NpcEscortPrisonerCompleteView(const EscortComplet
     fact("您当前押送囚犯剩余次数：", std::to_string(model.remain) + "次", ui::color::green, "times");
     std::vector<p_goods> rewards{{.typeid_ = kExperience, .num = EscortModel::getExp(grade)}};
     if (grade == EscortModel::kBest) rewards.push_back({.typeid_ = pay.reward, .num = pay.num, .bind = true});
+    layout.add(this, ui::newRays(), "rewards", -1);
     layout.add(this, make<RewardRow>(rewards, RewardRow::Options{.width = 420, .centered = true}), "rewards");
     const int times = DungeonModel::isHaveCeleBrationActivity() ? 5 : 3;
     auto* claims =

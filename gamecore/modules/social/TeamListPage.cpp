@@ -1,6 +1,7 @@
 #include "gamecore/modules/social/TeamListPage.h"
 
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -12,19 +13,22 @@ constexpr Size kRow{876, 72};
 class Row : public Node {
 public:
     Row(const char* button, std::function<void(int64_t)> act) : Node(kRow) {
-        constexpr float kColumns[] = {24, 270, 478, 660};
+        constexpr float kColumns[] = {70, 300, 492, 668};
         for (size_t i = 0; i < 4; ++i) {
             texts_[i] =
                 addChild(ui::newLabel("", {.size = i ? 20.f : 22.f, .color = i ? ui::color::plain : ui::color::def}),
                          {kColumns[i], kRow.height / 2});
             texts_[i]->setAnchorPoint({0, 0.5f});
         }
+        head_ = addChild(std::make_unique<Sprite>(), {38, kRow.height / 2});
         auto* press = addChild(ui::newBlueButtonSmall(button, {112, 44}), {kRow.width - 72, kRow.height / 2});
         press->setAnchorPoint({0.5f, 0.5f});
         press->onClick([this, act = std::move(act)] { act(id_); });
     }
     void show(const TeamRow& row) {
         id_ = row.id;
+        ui::changeSpr(head_, row.category ? RoleModel::getRoleImg(row.category, 2) : "#social/banner.png");
+        head_->setScale(54 / std::max(1.f, head_->getContentSize().height));
         for (size_t i = 0; i < 3; ++i) texts_[i]->setString(row.texts[i]);
         texts_[3]->setString(row.state);
         texts_[3]->setColor(row.isBusy ? ui::color::red : ui::color::grey);
@@ -32,6 +36,7 @@ public:
 
 private:
     std::array<Label*, 4> texts_{};
+    Sprite* head_;
     int64_t id_ = 0;
 };
 

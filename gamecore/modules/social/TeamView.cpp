@@ -37,7 +37,8 @@ std::vector<TeamRow> nearbyPlayers() {
         if (!model().getMember(p.role_id))
             rows.push_back(
                 {.id = p.role_id,
-                 .texts = {p.role_name, "等级：" + text(p.level) + "级", std::string("职业：") + classOf(p.category)}});
+                 .texts = {p.role_name, "等级：" + text(p.level) + "级", std::string("职业：") + classOf(p.category)},
+                 .category = p.category});
     return rows;
 }
 std::vector<TeamRow> familyTeams() {

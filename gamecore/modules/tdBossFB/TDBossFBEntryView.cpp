@@ -6,7 +6,9 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/ClaimButtons.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
@@ -110,7 +112,10 @@ void TDBossFBEntryView::onCloseClickedHandler() {
 
 TDBossFBClaimView::TDBossFBClaimView() : BasePanel({.style = 4, .size = {520, 300}, .title = "领取经验"}) {
     Layout layout("TDBossFBClaimView");
-    exp_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::def}), "exp");
+    constexpr int kExperience = 22800100;
+    layout.add(this, ui::newRays(), "item", -1);
+    layout.add(this, ui::newGoodsItem(kExperience), "item", {0.5f, 0.5f});
+    exp_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "exp", {0, 0.5f});
     const auto& rule = TDBossFBModel::rule();
     const bool isFeast = DungeonModel::isHaveCeleBrationActivity();
     layout.add(this,

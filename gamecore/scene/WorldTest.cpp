@@ -305,6 +305,12 @@ TEST(PlateCrowd, NamesMakeRoomAndTheLastOnesShowTheirBars) {
     for (int i = 1; i < 3; ++i) EXPECT_GE(plates[i].lift, plates[i - 1].lift + 29) << i;
     for (int i = 0; i < 6; ++i) EXPECT_EQ(plates[i].isNamed, i < 3 || i == 5) << i;
     EXPECT_EQ(plates[5].lift, 0) << "it stands alone";
+
+    const Rect hero{80, 100, 40, 80};
+    plates = {{{100, 100}, {-40, 9, 80, 19}, {-32, -1, 64, 8}, true}, {{100, 60}, {-40, 9, 80, 19}, {}, false}};
+    PlateCrowd::arrange(plates, hero);
+    EXPECT_FALSE(plates[0].isNamed) << "a beast's name does not cover him";
+    EXPECT_TRUE(plates[1].isNamed);
 }
 
 TEST_F(World, WhoRushesGlidesThere) {

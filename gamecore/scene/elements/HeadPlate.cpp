@@ -58,8 +58,12 @@ void HeadPlate::showWaiting(Painter& painter) {
     for (auto& place : places)
         crowd.push_back({.head = place.plate->toScreen()({0, 0}),
                          .names = place.plate->getNamesBox(),
-                         .bar = place.plate->hasBar() ? Rect{-kWidth / 2, -1, kWidth, kHeight + 2} : Rect{}});
-    PlateCrowd::arrange(crowd);
+                         .bar = place.plate->hasBar() ? Rect{-kWidth / 2, -1, kWidth, kHeight + 2} : Rect{},
+                         .isShy = place.rank == Loot || place.rank == Beast});
+    Rect figure;
+    if (const MyPlayer* me = ElementsManager::getMyPlayer())
+        figure = me->toScreen().box({-20, 6, 40, me->getHeight() - 6});
+    PlateCrowd::arrange(crowd, figure);
     // the own one and the target's over everybody else's
     for (size_t i = places.size(); i-- > 0;) {
         HeadPlate& plate = *places[i].plate;

@@ -13,34 +13,39 @@ static Rect around(const Rect& a, const Rect& b) {
     return {x, y, std::max(a.right(), b.right()) - x, std::max(a.top(), b.top()) - y};
 }
 
+static bool touch(const Rect& a, const Rect& b) {
+    return a.x < b.right() && b.x < a.right() && a.y < b.top() && b.y < a.top();
+}
+
 /// The lowest free place above a box.
 static std::optional<float> liftOf(const std::vector<Rect>& taken, const Rect& box, float most) {
     float lift = 0;
     for (size_t i = 0; i < taken.size() && lift <= most; ++i) {
         const Rect& r = taken[i];
-        if (r.x >= box.right() || box.x >= r.right() || r.y >= box.top() + lift || box.y + lift >= r.top()) continue;
+        if (!touch({box.x, box.y + lift, box.width, box.height}, r)) continue;
         lift = r.top() - box.y + 1;
         i = size_t(-1);  // it may have come upon another one
     }
     return lift <= most ? std::optional(lift) : std::nullopt;
 }
 
-void arrange(std::vector<Plate>& byRank) {
+void arrange(std::vector<Plate>& byRank, const Rect& figure) {
     static std::vector<Rect> taken;  // kept: a frame allocates nothing
     taken.clear();
     for (Plate& plate : byRank) {
-        const auto placed = [&](Rect box, float most) {
+        const auto placed = [&](Rect box, float most, bool isShy) {
             box.x += plate.head.x, box.y += plate.head.y;
             const auto lift = liftOf(taken, box, most);
             if (!lift) return false;
             plate.lift = *lift;
             box.y += *lift;
+            if (isShy && touch(box, figure)) return plate.lift = 0, false;
             taken.push_back(box);
             return true;
         };
         plate.lift = 0;
-        plate.isNamed = placed(around(plate.names, plate.bar), kMostNames);
-        if (!plate.isNamed && plate.bar.height > 0) placed(plate.bar, kMostBars);
+        plate.isNamed = placed(around(plate.names, plate.bar), kMostNames, plate.isShy);
+        if (!plate.isNamed && plate.bar.height > 0) placed(plate.bar, kMostBars, false);
     }
 }
 

@@ -9,10 +9,11 @@ namespace PlateCrowd {
 struct Plate {
     Vec2 head;            // on the screen; all boxes lie around it
     Rect names, bar;      // a height of 0: none
+    bool isShy = false;   // its names keep off `figure`
     float lift = 0;       // answered: so far up,
     bool isNamed = true;  // and whether there was room for more than the bar
 };
-/// The first ones stay where they are, the later ones make room.
-void arrange(std::vector<Plate>& byRank);
+/// The first ones stay where they are, the later ones make room. `figure` is the one that nobody's name may cover.
+void arrange(std::vector<Plate>& byRank, const Rect& figure = {});
 
 }  // namespace PlateCrowd

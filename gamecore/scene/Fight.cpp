@@ -59,6 +59,7 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                                                                      .direction = row->needDir ? direction : 4,
                                                                      .z = row->playLayer == 0 ? -1 : 4,
                                                                      .blend = true,
+                                                                     .soft = true,
                                                                      .speed = speed});
                     if (light) light->setOpacity(kSoft);
                 },

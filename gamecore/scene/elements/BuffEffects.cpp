@@ -17,7 +17,8 @@ void BuffEffects::show(const std::vector<p_buff>& buffs) {
         if (!view)
             view = AnimationManager::showEffect(this, {.id = std::string(row->st5_effectname),
                                                        .z = row->layer == kOnTheGround ? -1 : 0,
-                                                       .blend = row->needMode});
+                                                       .blend = row->needMode,
+                                                       .soft = true});
         view->stopActionsByTag(kEnd);
         if (buff.end_time) view->runAction(action::sequence(action::wait(float(left)), action::removeSelf()), kEnd);
     }

@@ -103,7 +103,8 @@ AnimationView* showEffect(Node* parent, Effect e) {
     if (!FigureDef::load(TYPE_EFFECT, e.id)) e.id = e.action = "skillreplace";
     auto view = std::make_unique<AnimationView>(TYPE_EFFECT, e.id);
     view->setName(e.id);
-    view->setAdditive(e.blend);
+    view->setAdditive(e.blend && !e.soft);
+    view->setSoft(e.blend && e.soft);
     view->setSpeed(e.speed);
     view->setPosition(e.at);
     if (!e.loop)

@@ -102,7 +102,16 @@ void AnimationView::draw(Painter& painter) {
     const auto show = [&](Color color) {
         painter.part(*look.sheets->pictures[f->sheet], f->source, getVisibleBox(), color, look.mirrored);
     };
-    show(both);
+    if (soft_) {
+        Painter::State outside = painter.enter({}, 128, false, false);
+        show(both);
+        painter.leave(outside);
+        outside = painter.enter({}, 128, false, true);
+        show(both);
+        painter.leave(outside);
+    } else {
+        show(both);
+    }
     const float since = float(Clock::seconds() - litAt_);
     if (litAt_ < 0 || since >= kFlash) return;
     const Painter::State outside = painter.enter({}, int(255 * (1 - since / kFlash)), false, true);

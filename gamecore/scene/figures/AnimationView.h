@@ -17,6 +17,7 @@ public:
     void setTimeoutCallBack(std::function<void()> fn) { onEnd_ = std::move(fn); }  // after a play that does not loop
     void setForceChangeCurrentFrame(int frame) { frozen_ = frame; }                // from 0; −1 goes on playing
     void setSpeed(float speed) { speed_ = speed; }
+    void setSoft(bool soft) { soft_ = soft; }  // a light of which only half is added to what lies behind
     /// Starts together with another view: the parts of one figure stay in step.
     void follow(const AnimationView& other) { startedAt_ = other.startedAt_, heldUntil_ = other.heldUntil_; }
     /// A blow is felt: the picture stands still for a moment, then goes on where it was;
@@ -50,7 +51,7 @@ private:
     std::string key_, action_;
     Look now_, before_;  // the one before stays on show until the new one's pictures are there
     int direction_ = 4, frozen_ = -1;
-    bool loop_ = true, waits_ = false;  // for its pictures, to play once
+    bool soft_ = false, loop_ = true, waits_ = false;  // for its pictures, to play once
     float speed_ = 1;
     double startedAt_ = 0, heldUntil_ = 0, litAt_ = -1;
     Color light_;

@@ -63,7 +63,12 @@ void Monster::updateBuff(const std::vector<p_buff>& buffs) {
 }
 
 void Monster::play(std::string_view action, bool loop) {
-    const std::string_view wanted = action == "run" ? "walk" : action;
+    // legs as quick as the ground goes by under them: who is fast runs
+    constexpr float kWalking = 115, kRunning = 200, kMan = 85;  // points a second for somebody of that height
+    const float size = std::clamp(getHeight() / kMan, 0.8f, 1.8f), pace = float(moveSpeed) * hurry_ / size;
+    const bool moves = action == "run", runs = pace > (kWalking + kRunning) / 2;
+    const std::string_view wanted = moves && !runs ? "walk" : action;
+    mc_->setSpeed(moves ? std::clamp(pace / (runs ? kRunning : kWalking), 0.7f, 1.5f) : 1);
     if (loop && action_ == wanted && mc_->getDirection() == dir) return;
     action_ = wanted;
     mc_->play(wanted, dir, loop, action == "dead" ? [] {} : std::function<void()>());  // stays down

@@ -77,6 +77,8 @@ void Player::updateBuff(const std::vector<p_buff>& buffs) {
 void Player::hideTitle(bool hidden) { headCharacterNode->hideTitle(hidden); }
 
 void Player::play(std::string_view action, bool loop) {
+    const float natural = isOnHorse() ? 270 : 200;  // points a second, of these legs
+    mc->setSpeed(action == "run" ? std::clamp(float(moveSpeed) * hurry_ / natural, 0.7f, 1.6f) : 1);
     if (loop && mc->getAction() == action && mc->getDirection() == dir) return;
     mc->play(action, dir, loop);
 }
@@ -109,6 +111,7 @@ void Player::strike(std::string_view action, int direction, float speed) {
     if (isDead) return;
     stop();
     dir = direction & 7;
+    mc->setSpeed(1);
     mc->play(action, dir, false);
     busyUntil_ = Clock::seconds() + std::min(0.65f, mc->getSeconds() / speed);
 }
@@ -122,6 +125,7 @@ void Player::toDie() {
     isDead = true;
     buffs_->setVisible(false);
     steps_.clear();
+    mc->setSpeed(1);
     mc->play("dead", dir, false, [this] { mc->setFrozen(99); });  // stays down
 }
 void Player::resumeNormal() {

@@ -60,6 +60,13 @@ void AnimationView::scheduleEnd(float seconds) {
     });
 }
 
+void AnimationView::setSpeed(float speed) {
+    const float before = std::exchange(speed_, speed);
+    if (before == speed || speed <= 0) return;
+    const double now = std::max(Clock::seconds(), heldUntil_);
+    startedAt_ = now - (now - startedAt_) * before / speed;
+}
+
 void AnimationView::hold(float seconds) {
     const double now = Clock::seconds();
     if (waits_ || now < heldUntil_) return;

@@ -16,7 +16,7 @@ public:
     void change(std::string_view folder, std::string_view id);
     void setTimeoutCallBack(std::function<void()> fn) { onEnd_ = std::move(fn); }  // after a play that does not loop
     void setForceChangeCurrentFrame(int frame) { frozen_ = frame; }                // from 0; −1 goes on playing
-    void setSpeed(float speed) { speed_ = speed; }
+    void setSpeed(float speed);                                                    // goes on from where it is
     void setSoft(bool soft) { soft_ = soft; }  // a light of which only half is added to what lies behind
     /// Starts together with another view: the parts of one figure stay in step.
     void follow(const AnimationView& other) { startedAt_ = other.startedAt_, heldUntil_ = other.heldUntil_; }

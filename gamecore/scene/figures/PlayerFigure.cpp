@@ -153,6 +153,10 @@ void PlayerFigure::setFrozen(int frame) {
     for (AnimationView* view : parts())
         if (view) view->setForceChangeCurrentFrame(frame);
 }
+void PlayerFigure::setSpeed(float speed) {
+    for (AnimationView* view : parts())
+        if (view) view->setSpeed(speed);
+}
 void PlayerFigure::hold(float seconds) {
     for (AnimationView* view : parts())
         if (view) view->hold(seconds);

@@ -42,7 +42,8 @@ public:
     float getHeight() const;  // of the figure on show
     float getStandingHeight() const;  // does not breathe
     void setFrozen(int frame);
-    void hold(float seconds);  // as AnimationView does
+    void setSpeed(float speed);  // these as AnimationView does
+    void hold(float seconds);
     void flash(Color light);
 
 private:

@@ -9,6 +9,7 @@ namespace {
 struct State {
     std::shared_ptr<Bridge::Phone> phone;
     std::map<std::string, Bridge::Heard, std::less<>> listeners;
+    std::map<std::string, Bridge::Answer, std::less<>> answers;
 };
 State& state() { return singleton<State>(); }
 }  // namespace
@@ -29,6 +30,15 @@ std::optional<std::string> Bridge::call(std::string_view owner, std::string_view
 
 void Bridge::hear(std::string_view name, Heard fn) {
     state().listeners.insert_or_assign(std::string(name), std::move(fn));
+}
+
+void Bridge::answer(std::string_view name, Answer fn) {
+    state().answers.insert_or_assign(std::string(name), std::move(fn));
+}
+
+std::optional<std::string> Bridge::ask(std::string_view name) {
+    const auto found = state().answers.find(name);
+    return found == state().answers.end() ? std::nullopt : found->second();
 }
 
 void Bridge::connect(std::shared_ptr<Phone> phone) { state().phone = std::move(phone); }

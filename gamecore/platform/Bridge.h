@@ -47,6 +47,9 @@ std::optional<std::string> call(std::string_view owner, std::string_view method,
 
 /// What the phone calls by this name; a later listener takes the place of the former.
 void hear(std::string_view name, Heard fn);
+/// What the phone asks by this name; nothing: the game does not know it yet.
+using Answer = std::function<std::optional<std::string>()>;
+void answer(std::string_view name, Answer fn);
 
 // --- for who is the phone ---
 
@@ -59,5 +62,6 @@ void connect(std::shared_ptr<Phone> phone);
 bool isConnected();
 /// False: nobody listens to that name.
 bool tell(std::string_view name, const std::string& text = {});
+std::optional<std::string> ask(std::string_view name);
 
 }  // namespace Bridge

@@ -261,6 +261,25 @@ TEST(QqEdition, AuthenticatesInItsOwnWay) {
     EXPECT_EQ(sent.qq_token.pf + " " + sent.qq_token.access_token + " " + sent.account_name + " " + sent.login_platform,
               "pf token openid vembra_weixin_1");
     EXPECT_TRUE(client.allSent<m_role_auth_tos>().empty());
+    std::string known;
+    for (const char* question : {"GetQqpf", "GetPayToken", "GetQqopenId", "GetLoginPlatformInJava", "GetPhonePLatForm"})
+        known += Bridge::ask(question).value_or("?") + " ";
+    EXPECT_EQ(known, "pf ? openid weixin vembra_qq_1 ") << "what the phone may ask the game";
+}
+
+TEST(SettingsOnAPhone, LeadBackToTheLoginByAFreshStart) {
+    for (const auto& [kind, edition, leads] :
+         {std::tuple{"", "", false}, {"ios", "vembra_iosappstore_1", false}, {"android", "nyra_store_1", true}}) {
+        TestClient client{{.role = level(30), .phone = kind, .edition = edition}};
+        client.open("SettingView");
+        client.seconds(0.5);
+        EXPECT_EQ(sees("SettingView/relogin"), leads) << edition;
+        if (!leads) continue;
+        client.tap("SettingView/relogin");
+        client.seconds(0.5);
+        client.tap("AlertView/确定");
+        EXPECT_TRUE(phone().last("rebootApp"));
+    }
 }
 
 TEST(QrAccount, HasNineFieldsInBounds) {

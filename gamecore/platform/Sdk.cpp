@@ -5,8 +5,11 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/platform/Abilities.h"
+#include "gamecore/platform/Bridge.h"
 #include "gamecore/platform/Edition.h"
 #include "gamecore/platform/android/AndroidFusionSdk.h"
 #include "gamecore/platform/android/AndroidMessageQueue.h"
@@ -30,6 +33,11 @@ void Sdk::init() {
     if (GameGlobal().targetPlatform == Platform::Android) {
         AndroidMessageQueue::init();
         MsdkController::init();
+        if (!edition().id.starts_with("nollo_"))
+            platformAbilities().rebootApp = [] { Bridge::call(Bridge::kActivity, "rebootApp"); };
+        Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+            if (edition().id == "all") Bridge::call(Bridge::kApp, "uploadLogFile");  // its players are testers
+        });
     } else if (GameGlobal().targetPlatform == Platform::Ios) {
         SdkScriptInterface::listen();
     }
@@ -44,13 +52,13 @@ std::string Sdk::text(double number) {
     return out;
 }
 
-void SdkInterface::restartDialog(const std::string& text, std::function<void()> leave) {
+void SdkInterface::restartDialog(const std::string& text, std::function<void()> leave, bool mayStay) {
     static Ref<> open;
     if (open) return;
     open = ui::createAlertView({.btns = {{"退出游戏", std::move(leave)}},
                                 .text = text,
                                 .alertTag = "restart",
                                 .silence = AlertView::Silence::Ignore,
-                                .needCloseBtn = false});
+                                .needCloseBtn = mayStay});
     open->setName("RestartDialog");
 }

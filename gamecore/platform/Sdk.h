@@ -40,8 +40,8 @@ public:
     Signal<> initialised, loggedIn, loggedOut;
 
 protected:
-    /// A dialog whose only way leads out of the game.
-    static void restartDialog(const std::string& text, std::function<void()> leave);
+    /// A dialog whose button leads out of the game; `mayStay`: the player asked for it himself and can think again.
+    static void restartDialog(const std::string& text, std::function<void()> leave, bool mayStay = false);
     static constexpr const char* kSwitchText = "游戏里切换账号需要退出游戏，自动退出后请重新打开游戏";
 
     bool isInit_ = false;

@@ -274,7 +274,7 @@ void LoginView::chooseInitialServer() {
 
 void LoginView::setQRDefaultServer() {
     const auto& servers = ServerList::getCurrent().servers;
-    if (servers.empty()) return;  // the player knows already that there is no list
+    if (servers.empty() || !qr_->getAccount()) return;  // the player knows already that there is no list
     const int64_t wanted = qr_->getAccount()->server_id;
     const auto found = std::find_if(servers.begin(), servers.end(),
                                     [&](const ServerEntry& server) { return serverNumber(server.name) == wanted; });

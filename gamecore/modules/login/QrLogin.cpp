@@ -94,18 +94,20 @@ void QrLogin::onScanResultHandler(const std::string& text) {
 
 void QrLogin::take(QrAccount account) {
     account_ = std::move(account);
+    wantsServers_ = true;
     screen_.onAccount(*account_);
 }
 
 void QrLogin::showQRScanView() {
     NetManager::stopAutoReconnect();
+    wantsServers_ = false;
     showQRBtn(false);
     if (panel_) panel_->removeSelf();
     panel_ = Layout("LoginView").add(this, make<ScanLoginView>(), "scanView", {0.5f, 0.5f}, 1);
 }
 
 void QrLogin::onServerList() {
-    if (!account_) return;  // the list is not this account's
+    if (!std::exchange(wantsServers_, false)) return;  // meanwhile another account is being scanned
     if (panel_) panel_->removeSelf();
     showQRBtn(true);
 }

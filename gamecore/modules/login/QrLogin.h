@@ -41,6 +41,7 @@ private:
 
     Screen screen_;
     std::optional<QrAccount> account_;
+    bool wantsServers_ = false;  // the list of the account that was scanned last is on its way
     Node *login_, *change_;
     Ref<> panel_;
 };

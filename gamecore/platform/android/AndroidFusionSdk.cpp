@@ -77,7 +77,8 @@ void AndroidFusionSdk::enterGame(bool isNewRole) {
 void AndroidFusionSdk::roleLevelChanged() { submitGameRoleInfo("2", GameGlobal().serverTime); }
 
 void AndroidFusionSdk::switchAccount() {
-    restartDialog(kSwitchText, [] { callJavaWithJsonStr("logout", {}); });  // its answer starts the game anew
+    restartDialog(
+        kSwitchText, [] { callJavaWithJsonStr("logout", {}); }, true);  // its answer starts the game anew
 }
 
 void AndroidFusionSdk::sdkJavaListener(const std::string& function, const std::string&, const std::string& message) {

@@ -126,6 +126,7 @@ constexpr Reply kReplies[] = {
          std::filesystem::rename(own(call.value(0)), own(call.value(1)), none);
          return std::string();
      }},
+    {"rebootApp", [](const Phone::Call&) { return App::quit(), std::string(); }},  // whoever plays starts it again
     {"exitGameNow", [](const Phone::Call&) { return App::quit(), std::string(); }},
     {"exitApplication", [](const Phone::Call&) { return App::quit(), std::string(); }},
     {"getNetStatus", [](const Phone::Call&) { return std::string("1"); }},

@@ -26,13 +26,29 @@
 
 namespace {
 
-/// "-1": the phone has not told it; the server decides what that means.
+/// Empty: the phone has not told it.
 struct Tokens {
-    std::string pf = "-1", pfKey = "-1", payToken = "-1";
+    std::string pf, pfKey, payToken;
 };
 Tokens& tokens() { return singleton<Tokens>(); }
 
+/// What is missing is sent as "-1"; the server decides what that means.
 std::string orNone(const std::string& text) { return text.empty() ? "-1" : text; }
+
+/// The phone keeps its tokens with the game, and asks for them.
+void keep(const std::string& name, std::string Tokens::*token) {
+    Bridge::hear("Set" + name, [token](const std::string& text) { tokens().*token = text; });
+    Bridge::answer("Get" + name, [token]() -> std::optional<std::string> {
+        return (tokens().*token).empty() ? std::nullopt : std::optional(tokens().*token);
+    });
+}
+/// The same of what the SDK knows of the player.
+void tellOfPlayer(const char* name, const std::string& (SdkInterface::*fact)() const) {
+    Bridge::answer(name, [fact]() -> std::optional<std::string> {
+        const SdkInterface* sdk = Sdk::getCurSdk();
+        return sdk ? std::optional((sdk->*fact)()) : std::nullopt;
+    });
+}
 
 /// What the phone has to say: a strip at the top that stays until it is closed.
 void AlerView(const std::string& text) {
@@ -63,8 +79,8 @@ void MsdkController::loginConnect(const std::string& account) {
     const SdkInterface* sdk = Sdk::getCurSdk();
     const std::string way = sdk ? sdk->getPlatformName() : "";
     ProtoManager::send(m_qq_auth_tos{.imei = msd().getPhoneIMEI(),
-                                     .qq_token = {tokens().pf, tokens().pfKey, tokens().payToken,
-                                                  sdk ? orNone(sdk->getLoginToken()) : "-1"},
+                                     .qq_token = {orNone(tokens().pf), orNone(tokens().pfKey),
+                                                  orNone(tokens().payToken), sdk ? orNone(sdk->getLoginToken()) : "-1"},
                                      .brand = Device::model(),
                                      .brand_type = Device::system(),
                                      .account_name = orNone(sdk ? sdk->getUserName() : account),
@@ -80,9 +96,16 @@ void MsdkController::loginConnect(const std::string& account) {
 }
 
 void MsdkController::init() {
-    Bridge::hear("SetQqpf", [](const std::string& text) { tokens().pf = orNone(text); });
-    Bridge::hear("SetQqpfKey", [](const std::string& text) { tokens().pfKey = orNone(text); });
-    Bridge::hear("SetPayToken", [](const std::string& text) { tokens().payToken = orNone(text); });
+    keep("Qqpf", &Tokens::pf);
+    keep("QqpfKey", &Tokens::pfKey);
+    keep("PayToken", &Tokens::payToken);
+    tellOfPlayer("GetQqopenId", &SdkInterface::getUserName);
+    tellOfPlayer("GetQqaccessToken", &SdkInterface::getLoginToken);
+    Bridge::answer("GetPhonePLatForm", [] { return DataGlobal().gamePlatForm; });
+    Bridge::answer("GetLoginPlatformInJava", [] {
+        const SdkInterface* sdk = Sdk::getCurSdk();
+        return sdk && !sdk->getPlatformName().empty() ? sdk->getPlatformName() : DataGlobal().gamePlatForm;
+    });
     Bridge::hear("SetLoginBtnState", [](const std::string&) {
         TimerManager::addTimeOut([](float) { Dispatcher::dispatchEvent(EventType::ANDROID_SDK_LOGIN_RESULT); }, 0.064f);
     });

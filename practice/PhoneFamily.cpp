@@ -25,8 +25,7 @@ FAMILY(phone) {
                                        .showcondition = row.showcondition});
     });
     requests.on<m_qr_code_get_url_tos>([](Player& p, const m_qr_code_get_url_tos&) {
-        p.send(m_qr_code_get_url_toc{.url = std::string(gameconfig::frechangeinfo["debug"]->url),
-                                     .game_id = kWebGame});
+        p.send(m_qr_code_get_url_toc{.url = std::string(gameconfig::frechangeinfo["debug"]->url), .game_id = kWebGame});
     });
     requests.on<m_welfare_sdk_share_info_tos>([](Player& p, const m_welfare_sdk_share_info_tos&) {
         p.send(m_welfare_sdk_share_info_toc{.num = thanked(p).share});

@@ -89,7 +89,7 @@ Colour Outfit::colour(const std::string& part, Colour otherwise) const {
 }
 
 Sculpture heroBody(const Outfit& o, const Pose& pose) {
-    Sculpture s;
+    Sculpture s(o.close);
     const Bones b(pose, o.female);
     const Colour gold = o.colour("trim", o.metal), plate = o.colour("plate", o.metal);
     const bool robe = o.cut == Outfit::Cut::Robe, armour = o.cut == Outfit::Cut::Armour;

@@ -192,7 +192,7 @@ void dragon(Wing& g) {
 }  // namespace
 
 Sculpture heroWings(const Wings& w, const Pose& pose) {
-    Sculpture s;
+    Sculpture s(w.close);
     const Bones b(pose, false);
     const float fold = std::clamp(pose.wings, -0.2f, 1.f) * 1.1f + 0.25f;
     for (const float side : {-1.f, 1.f}) {

@@ -45,15 +45,14 @@ Colour lit(const Finish& f, Vec n, float sunny, float open) {
 
 /// A smooth curve through all points.
 template <typename T>
-std::vector<T> curve(const std::vector<T>& points) {
+std::vector<T> curve(const std::vector<T>& points, int steps) {
     if (points.size() < 3) return points;
-    constexpr int steps = 4;
     const int last = int(points.size()) - 1;
     std::vector<T> result;
     for (int i = 0; i < last; ++i) {
         const T &a = points[std::max(0, i - 1)], &b = points[i], &c = points[i + 1], &d = points[std::min(last, i + 2)];
         for (int k = 0; k < steps; ++k) {
-            const float t = float(k) / steps;
+            const float t = float(k) / float(steps);
             result.push_back(b + (c - a) * (t / 2) + (a * 2 - b * 5 + c * 4 - d) * (t * t / 2) +
                              (b * 3 - a - c * 3 + d) * (t * t * t / 2));
         }
@@ -92,8 +91,8 @@ void Sculpture::tube(const std::vector<Ring>& rings, const Surface& surface, int
 }
 
 void Sculpture::limb(const std::vector<Vec>& corners, const std::vector<float>& widths, const Surface& surface) {
-    const std::vector<Vec> points = curve(corners);
-    const std::vector<float> radii = curve(widths);
+    const std::vector<Vec> points = curve(corners, steps_);
+    const std::vector<float> radii = curve(widths, steps_);
     std::vector<Ring> rings;
     Vec side{1, 0, 0};
     for (size_t i = 0; i < points.size(); ++i) {
@@ -112,13 +111,13 @@ void Sculpture::limb(const std::vector<Vec>& corners, const std::vector<float>& 
     rings.push_back(cap(rings.back(), end, radii.back()));
     rings.insert(rings.begin(), {rings.front().middle + first * (radii.front() * 0.2f), {}, {}});
     rings.push_back({rings.back().middle + end * (radii.back() * 0.2f), {}, {}});
-    tube(rings, surface, 14);
+    tube(rings, surface, sides_);
 }
 
 void Sculpture::leaf(const std::vector<Vec>& corners, const std::vector<float>& widths, Vec face,
                      const Surface& surface, float thick) {
-    const std::vector<Vec> points = curve(corners);
-    const std::vector<float> halves = curve(widths);
+    const std::vector<Vec> points = curve(corners, steps_);
+    const std::vector<float> halves = curve(widths, steps_);
     std::vector<Ring> rings;
     for (size_t i = 0; i < points.size(); ++i) {
         const Vec along = (points[std::min(i + 1, points.size() - 1)] - points[i ? i - 1 : 0]).unit(),
@@ -126,7 +125,7 @@ void Sculpture::leaf(const std::vector<Vec>& corners, const std::vector<float>& 
         const float half = std::max(0.001f, halves[i]);
         rings.push_back({points[i], side * half, along.cross(side) * std::min(thick, half)});
     }
-    tube(rings, surface, 12);
+    tube(rings, surface, sides_ - 2);
 }
 
 void Sculpture::ball(Vec middle, Vec half, const Surface& surface) {
@@ -135,12 +134,12 @@ void Sculpture::ball(Vec middle, Vec half, const Surface& surface) {
 
 void Sculpture::ball(Vec middle, Vec right, Vec high, Vec ahead, const Surface& surface) {
     std::vector<Ring> rings;
-    constexpr int steps = 12;
+    const int steps = 3 * steps_;
     for (int i = 0; i <= steps; ++i) {
-        const float angle = pi * float(i) / steps - pi / 2, wide = std::cos(angle);
+        const float angle = pi * float(i) / float(steps) - pi / 2, wide = std::cos(angle);
         rings.push_back({middle + high * std::sin(angle), ahead * wide, right * wide});
     }
-    tube(rings, surface, 20);  // u = 0 looks ahead, v = 0 is the lowest point
+    tube(rings, surface, sides_ + sides_ / 2);  // u = 0 looks ahead, v = 0 is the lowest point
 }
 
 void Sculpture::facet(Vec a, Vec b, Vec c, Vec d, Vec inside, const Surface& surface) {

@@ -26,6 +26,9 @@ struct Ring {
 /// A body made of tubes, drawn from above at the slant of the game's maps.
 class Sculpture {
 public:
+    /// From afar a bar needs fewer sides.
+    explicit Sculpture(bool near = true) : sides_(near ? 14 : 8), steps_(near ? 4 : 2) {}
+
     /// `relief` makes it thicker or thinner at a place: 1 leaves it as it is.
     void tube(const std::vector<Ring>& rings, const Surface& surface, int around = 18,
               const std::function<float(float u, float v)>& relief = {});
@@ -76,6 +79,7 @@ private:
     Still still(const Turn& turn) const;
 
     std::vector<Part> parts_;
+    int sides_, steps_;
     friend class Raster;
 };
 

@@ -7,10 +7,10 @@
 #include <numbers>
 
 #include "art/figures/Retouch.h"
-#include "art/figures/model/Portrait.h"
 #include "art/figures/model/Shapes.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/paint/Brush.h"
+#include "art/sheets/wares/Ware.h"
 
 namespace art {
 namespace {
@@ -76,60 +76,20 @@ Cel drawTitle(const Title& title, float moment) {
     return {std::move(picture), -width / 2, -100};
 }
 
-Cel drawSeal(int order, int orders) {
-    const float rank = float(order - 1) / float(orders - 1);
+Cel drawSeal(int order) {
     const int tier = (order - 1) / 3;  // every three orders another stone
     const Colour stones[] = {Colour::of(0x9aa890), Colour::of(0x58a878), Colour::of(0x4890c8),
                              Colour::of(0x8058c8), Colour::of(0xd0a040), Colour::of(0xd05030),
                              Colour::of(0xe8e8f0), Colour::of(0xe83878), Colour::of(0xffc830)};
     const Colour ribbons[] = {Colour::of(0x705030), Colour::of(0x3060a0), Colour::of(0xa02828)};
     const Colour stone = stones[tier % 9] * (0.82f + 0.09f * float((order - 1) % 3)), ribbon = ribbons[(order - 1) % 3];
-    const Coat jade = plain(stone, 0.05f + 0.12f * rank), gold = plain(Colour::of(0xe8b840)), cloth = plain(ribbon);
-    Still still;
-    // a square block, its knob an animal at rest, a cord and two hanging ends
-    const auto block = [&](Vec low, Vec high, const Coat& coat) {
-        Still box{.coats = {coat}};
-        const Vec normals[] = {{1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}, {0, 0, 1}, {0, 0, -1}};
-        for (const Vec& n : normals) {
-            const Vec u{std::abs(n.y) + std::abs(n.z), 0, std::abs(n.x)}, v = n.cross(u), middle = (low + high) * 0.5f,
-                                                                          half = (high - low) * 0.5f;
-            const auto first = uint32_t(box.corners.size());
-            for (const auto& [a, b] : {std::pair{-1.f, -1.f}, {1.f, -1.f}, {1.f, 1.f}, {-1.f, 1.f}}) {
-                const Vec d = n + u * a + v * b;
-                box.corners.push_back({middle + Vec{d.x * half.x, d.y * half.y, d.z * half.z}, n});
-            }
-            box.faces.push_back({{first, first + 1, first + 2}, 0});
-            box.faces.push_back({{first, first + 2, first + 3}, 0});
-        }
-        return box;
-    };
-    still.add(block({-0.26f, 0.08f, -0.26f}, {0.26f, 0.52f, 0.26f}, jade));
-    still.add(block({-0.285f, 0.10f, -0.285f}, {0.285f, 0.17f, 0.285f}, gold));
-    if (order > 6) still.add(block({-0.285f, 0.43f, -0.285f}, {0.285f, 0.48f, 0.285f}, gold));
-    still.add(ball({0, 0.62f, -0.02f}, {0.15f, 0, 0}, {0, 0.12f, 0}, {0, 0, 0.20f}, order > 12 ? gold : jade));
-    still.add(ball({0, 0.73f, 0.13f}, {0.09f, 0, 0}, {0, 0.09f, 0}, {0, 0, 0.10f}, order > 12 ? gold : jade));
-    if (order > 18)
-        for (const float side : {-1.f, 1.f})
-            still.add(tube({{side * 0.05f, 0.8f, 0.1f}, {side * 0.12f, 0.93f, 0.02f}}, {0.03f, 0.004f}, gold, 6));
-    std::vector<Vec> cord;
-    for (int i = 0; i <= 12; ++i) {
-        const float angle = pi * float(i) / 12;
-        cord.push_back({0.16f * std::cos(angle), 0.74f + 0.42f * std::sin(angle), -0.02f});
-    }
-    still.add(tube(cord, std::vector<float>(cord.size(), 0.028f), cloth, 6));
-    for (const float side : {-1.f, 1.f}) {  // it hangs from the cord, behind the stone
-        const std::vector<Vec> end = smooth({{side * 0.12f, 1.05f, -0.05f},
-                                             {side * 0.40f, 0.80f, -0.10f},
-                                             {side * 0.46f, 0.35f, -0.06f},
-                                             {side * 0.40f, -0.05f, 0.02f}});
-        std::vector<float> breadth;
-        for (size_t i = 0; i < end.size(); ++i) breadth.push_back(0.05f + 0.055f * float(i) / float(end.size()));
-        still.add(tube(end, breadth, cloth, 8, 0.25f));
-        still.add(tube({end.back(), end.back() - Vec{0, 0.13f, 0}}, {0.09f, 0.12f}, gold, 8, 0.3f));
-    }
-    for (auto& corner : still.corners)
-        corner.at = turned(corner.at, {0, 1, 0}, 0.45f), corner.normal = turned(corner.normal, {0, 1, 0}, 0.45f);
-    Cel cel = Portrait(std::move(still)).draw({.direction = 4, .pixels = 46});
+    const Sculpture seal = modelled({.form = "seal",
+                                     .rank = 1 + tier / 2,
+                                     .metal = stone,
+                                     .trim = Colour::of(order > 6 ? 0xf0c050 : 0xb08850),
+                                     .gem = Colour::of(0xe83020),
+                                     .cloth = ribbon});
+    Cel cel = seal.draw({.direction = 4, .pixels = 62});
     if (order > 9) cel = withHalo(cel, pixelOf(stone * 1.2f));
     cel.y = -cel.picture.h;  // it stands on its anchor
     return cel;

@@ -14,7 +14,7 @@ struct Title {
 Cel drawTitle(const Title& title, float moment);
 
 /// A jade seal on a ribbon; it gains colour and ornaments from order to order.
-Cel drawSeal(int order, int orders);
+Cel drawSeal(int order);
 
 /// A ring of light with stones that circle on it; the wide one lies flat around somebody.
 Cel drawRing(int order, bool isWide, float moment);

@@ -42,7 +42,7 @@ bool paint(const std::string& recipes, const std::string& assets, const std::vec
     }
     const int first = std::stoi(id), count = std::stoi(row.at(2));
     for (int i = 0; i < count; ++i) {
-        if (kind == "seal" && !write(assets, std::to_string(first + i), {art::drawSeal(i + 1, count)}, 6)) return false;
+        if (kind == "seal" && !write(assets, std::to_string(first + i), {art::drawSeal(i + 1)}, 6)) return false;
         if (kind != "ring") continue;
         static constexpr int frames[] = {8, 8, 8, 8, 6, 8, 6, 6};
         const std::string ring = std::to_string(first + 100 * i);
@@ -62,10 +62,12 @@ int main(int argc, char** argv) {
     const std::string recipes = argv[1], packages = argv[2], assets = argv[3];
     art::openSupplies({packages, assets + "/fonts/title.ttf", assets + "/fonts/text.ttf", ""});
     try {
-        const std::string mark = art::codeMark({recipes, recipes + "/../sheets/kinds/Look"});
+        const std::string mark = art::codeMark({recipes, recipes + "/../sheets/kinds/Look"}),
+                          models = art::codeMark({recipes + "/../figures/model", recipes + "/../sheets/wares"}) +
+                                   art::readText(recipes + "/../figures/players.txt");
         std::vector<std::function<bool()>> due;
         art::eachRecipe(recipes + "/badges.txt", [&](const std::vector<std::string>& row) {
-            const std::string stamp = assets + "/.stamps/badges/" + row.at(1), key = mark + " " + art::joined(row);
+            const std::string stamp = assets + "/.stamps/badges/" + row.at(1), key = mark + " " + art::joined(row) + (row[0] == "show" || row[0] == "seal" ? models : "");
             if (art::isFresh(stamp, key)) return;
             due.push_back([=] {
                 if (!paint(recipes, assets, row))

@@ -14,7 +14,7 @@ static constexpr float kLargest = 1.5f;  // beyond this a figure's drawing shows
 Stage::Stage(Size size, Hall hall) : feet_(size.height * 0.21f) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
-    if (hall == Hall::No || !(hall_ = Pictures::find("#role/stage.png"))) return;
+    if (hall == Hall::No || !(hall_ = Pictures::find(hall == Hall::Stable ? "#role/stable.png" : "#role/stage.png"))) return;
     frame_ = Pictures::find("#common/pictureframe.png");
     const Size whole = hall_->size;
     const float scale = std::max(size.width / whole.width, size.height / whole.height);

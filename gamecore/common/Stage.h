@@ -12,7 +12,7 @@ class AnimationView;
 ///     layout.add(this, make<Stage>(Size{300, 240}), "stage")->show(monster.typeid_);
 class Stage : public Node {
 public:
-    enum class Hall { Yes, No };  // No: he stands on whatever is behind
+    enum class Hall { Yes, Stable, No };  // No: he stands on whatever is behind
     explicit Stage(Size size, Hall hall = Hall::Yes);
     void show(int monsterId);                // 0: nobody
     void showPerson(std::string_view skin);  // of the townspeople

@@ -4,6 +4,7 @@
 #include "gameconfig/equipSlotShenghua.h"
 #include "gameconfig/loadPosition.h"
 #include "gamecore/common/HelpButton.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -48,7 +49,7 @@ std::optional<Level> levelOf(ForgeModel::Kind kind, int slot, int level) {
 StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
     : BaseLayer({.enabled = false}), kind_(kind), layout_("StrengthView") {
     setContentSize(room);
-    layout_.add(this, ui::newSpr("#role/stage.png"), "stage", -3);
+    layout_.add(this, make<Stage>(Size{540, 444}), "stage", -3);
     layout_.add(this, ui::new9Spr("#common/pkms2.png", {320, 40}), "nameBack", -1);
     layout_.add(this, ui::newCaption(of(kind).power, 26), "powerName");
     power_ = layout_.add(this, ui::newLabelAtlas("", "number/mhsz2.png", 20, 28), "power", Vec2{0, 0.5f});

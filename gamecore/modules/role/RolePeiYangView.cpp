@@ -4,6 +4,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/MaterialItem.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -29,7 +30,7 @@ static constexpr int kPacks = 3, kPackShop = 8003, kSaleShop = 9001;
 
 RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
-    layout_.add(this, ui::newSpr("#role/stage.png"), "page", -2);
+    layout_.add(this, make<Stage>(Size{540, 444}), "page", -2);
     layout_.add(this, ui::newPage({338, 440}), "side", -2);
     layout_.add(this, ui::newSpr("#peiYang/power.png"), "powerName");
     power_ = layout_.add(this, ui::newLabelAtlas("0", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});

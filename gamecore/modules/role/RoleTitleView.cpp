@@ -1,6 +1,7 @@
 #include "gamecore/modules/role/RoleTitleView.h"
 
 #include "gameconfig/titleVO.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -77,7 +78,7 @@ RoleTitleView::RoleTitleView() : BasePanel({.title = "称 号"}) {
         select(kVipTitle);
     });
 
-    layout_.add(this, ui::newSpr("#role/stage.png"), "stage", -2);
+    layout_.add(this, make<Stage>(Size{540, 440}), "stage", -2);
     layout_.add(this, ui::createPlayerManager(myRole().base.sex, myRole().attr.skin, 0.9f), "figure");
     hint_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::red, .stroke = 2}), "hint");
     button_ = layout_.add(this, ui::newRedButton("佩 戴"), "wear");

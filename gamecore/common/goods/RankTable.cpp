@@ -13,9 +13,9 @@ public:
         const Size size{table.look_.size.width - 12, table.look_.rowHeight};
         setContentSize(size);
         own_ = addChild(ui::new9Spr("#common/tab_3_2.png", {size.width, size.height - 2}), getBox().center(), -1);
-        medal_ = addChild(ui::newLabel("", {.size = 28, .stroke = 2, .strokeColor = ui::color::brown}),
+        medal_ = addChild(std::make_unique<Sprite>(), {kPlace / 2, size.height / 2});
+        place_ = addChild(ui::newLabel("", {.size = 20, .stroke = 1.5f, .strokeColor = ui::color::brown}),
                           {kPlace / 2, size.height / 2});
-        place_ = text(kPlace / 2);
         float x = kPlace;
         for (const Head& c : table.heads_) {
             if (c.hasGoods) {
@@ -38,12 +38,10 @@ public:
         const bool isOwn = table_.isOwn(row), hasMedal = place >= 1 && place <= 3 && places.to == place;
         own_->setVisible(isOwn);
         medal_->setVisible(hasMedal);
-        place_->setVisible(!hasMedal);
         const Color color = isOwn ? ui::color::green : hasMedal ? kMedals[place - 1] : ui::color::plain;
-        medal_->setString(std::to_string(place));
-        if (hasMedal) medal_->setColor(kMedals[place - 1]);
+        if (hasMedal) ui::changeSpr(medal_, "#common/medal" + std::to_string(place) + ".png");
         place_->setString(std::to_string(place) + (places.to > place ? "-" + std::to_string(places.to) : ""));
-        place_->setColor(color);
+        place_->setColor(hasMedal ? ui::color::white : color);
         for (size_t i = 0; i < texts_.size(); ++i) {
             if (goods_[i]) {
                 goods_[i]->setGoods(table_.goodsOf(row, int(i)));
@@ -60,7 +58,8 @@ private:
     Label* text(float x) { return addChild(ui::newLabel("", {.size = 20}), {x, getContentSize().height / 2}); }
     const RankTableBase& table_;
     Node* own_;
-    Label *medal_, *place_;
+    Sprite* medal_;
+    Label* place_;
     std::vector<Label*> texts_;
     std::vector<RewardRow*> goods_;
 };

@@ -16,19 +16,18 @@ TowerGains::TowerGains(TowerFloor floor, bool withPower) {
     if (withPower) lines.push_back({"战斗力：", now.combatpower, next.combatpower});
     setContentSize({420, kLine * float(lines.size())});
     float y = getContentSize().height - kLine / 2;
-    const auto add = [&](Owned<Node> part, float x) {
+    const auto add = [&](Owned<Node> part, float x, float anchor = 0) {
         Node* shown = addChild(std::move(part), {x, y});
-        if (shown) shown->setAnchorPoint({0, 0.5f});
+        if (shown) shown->setAnchorPoint({anchor, 0.5f});
         return shown;
     };
     for (const Line& line : lines) {
         add(ui::newLabel(line.name, {.size = 20, .color = ui::color::def}), 0);
-        add(ui::newLabel(std::to_string(line.now), {.size = 20, .color = ui::color::plain}), 104);
+        add(ui::newLabel(std::to_string(line.now), {.size = 20, .color = ui::color::plain}), 206, 1);
         if (line.next) {
-            if (Node* arrow = add(ui::newSpr("#common/xinshou_next_arrow.png"), 214)) arrow->setScale(0.7f);
-            const Node* value =
-                add(ui::newLabel(std::to_string(line.next), {.size = 20, .color = ui::color::green}), 262);
-            add(ui::newSpr("#common/up2.png"), 270 + value->getContentSize().width);
+            if (Node* arrow = add(ui::newSpr("#common/xinshou_next_arrow.png"), 224)) arrow->setScale(0.7f);
+            add(ui::newLabel(std::to_string(line.next), {.size = 20, .color = ui::color::green}), 366, 1);
+            add(ui::newSpr("#common/up2.png"), 374);
         }
         y -= kLine;
     }

@@ -35,7 +35,10 @@ Owned<Sprite> newSpr(std::string_view path) {
     auto picture = Pictures::find(path);
     return picture ? std::make_unique<Sprite>(std::move(picture)) : nullptr;
 }
+static constexpr std::string_view kPaper = "#common/middleBj.png";
+
 Owned<Sprite9> new9Spr(std::string_view path, Size size) {
+    if (path == kPaper && size != Size{}) return newPage(size);
     auto picture = Pictures::find(path);
     if (!picture) return nullptr;
     const Size own = picture->size;
@@ -45,7 +48,7 @@ Owned<Sprite9> new9Spr(std::string_view path, Size size) {
 namespace {
 class Page : public Sprite9 {
 public:
-    explicit Page(Size size) : Sprite9(Pictures::find("#common/middleBj.png"), size) {}
+    explicit Page(Size size) : Sprite9(Pictures::find(kPaper), size) {}
     void draw(Painter& painter) override {
         Sprite9::draw(painter);
         constexpr float kLowest = 140, rim = 2;

@@ -20,8 +20,8 @@
 
 namespace {
 
-constexpr int kStone = 23900001, kInRow = 4;
-constexpr float kTitle = 38, kRow = 88, kGap = 6, kFoot = 44;
+constexpr int kStone = 23900001, kInRow = 5;
+constexpr float kTitle = 36, kRow = 69, kGap = 2, kFoot = 42;
 
 int levelOf(const newcomerRollRow& row) {
     const auto* rules = TransferStoneModel::getServerMapDataById(row.mapID);
@@ -34,18 +34,18 @@ Owned<UIButton> newPlace(const newcomerRollRow& row, int level, Size size) {
     button->setName("to" + std::to_string(row.mapID));
     const Vec2 middle = button->getBox().center();
     button->addChild(make<Stage>(size), middle, -2)->showLand(row.mapID);
-    button->addChild(ui::newLayer({size.width - 6, 32}, {10, 5, 2, 170}), Vec2{3, 3}, -1);
-    auto name = ui::newLabel(std::string(row.mapName), {.size = 20, .color = ui::color::def, .stroke = 1});
+    button->addChild(ui::newLayer({size.width - 6, 28}, {10, 5, 2, 170}), Vec2{3, 3}, -1);
+    auto name = ui::newLabel(std::string(row.mapName), {.size = 19, .color = ui::color::def, .stroke = 1});
     name->setAnchorPoint({0, 0.5f});
-    button->addChild(std::move(name), Vec2{12, 19});
+    button->addChild(std::move(name), Vec2{10, 17});
     const bool isLocked = myRole().attr.level < level;
     if (level) {
         auto needs = ui::newLabel(std::to_string(level) + "级",
-                                  {.size = 18, .color = isLocked ? ui::color::red : ui::color::green, .stroke = 1});
+                                  {.size = 18, .color = isLocked ? ui::color::white : ui::color::green, .stroke = 1});
         needs->setAnchorPoint({1, 0.5f});
-        button->addChild(std::move(needs), Vec2{size.width - 10, 19});
+        button->addChild(std::move(needs), Vec2{size.width - 9, 17});
     }
-    if (isLocked) button->addChild(ui::newSpr("#common/lock2.png"), Vec2{middle.x, middle.y + 14});
+    if (isLocked) button->addChild(ui::newSpr("#common/lock2.png"), Vec2{middle.x, middle.y + 12});
     button->setGrey(isLocked);
     return button;
 }

@@ -8,13 +8,14 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 
-static constexpr float kPedestal = 92;  // its middle, above the lower edge of the hall's picture
+static constexpr float kPedestal = 92;   // its middle, above the lower edge of the hall's picture
 static constexpr float kLargest = 1.5f;  // beyond this a figure's drawing shows
 
 Stage::Stage(Size size, Hall hall) : feet_(size.height * 0.21f) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
-    if (hall == Hall::No || !(hall_ = Pictures::find(hall == Hall::Stable ? "#role/stable.png" : "#role/stage.png"))) return;
+    if (hall == Hall::No || !(hall_ = Pictures::find(hall == Hall::Stable ? "#role/stable.png" : "#role/stage.png")))
+        return;
     frame_ = Pictures::find("#common/pictureframe.png");
     const Size whole = hall_->size;
     const float scale = std::max(size.width / whole.width, size.height / whole.height);
@@ -78,6 +79,7 @@ void Stage::fit() {
                                   size.width * 0.86f / std::max(1.f, seen.width)});
     figure_->setScale(scale);
     // long beasts stand beside their middle, and some reach below their feet
-    figure_->setPosition(size.width / 2 - seen.center().x * scale, std::max(feet_, size.height * 0.05f - seen.y * scale));
+    figure_->setPosition(size.width / 2 - seen.center().x * scale,
+                         std::max(feet_, size.height * 0.05f - seen.y * scale));
     figure_->setVisible(true);
 }

@@ -7,8 +7,8 @@
 
 class AnimationView;
 
-/// Who waits in a fight, in his hall: boss windows, dungeons, trials and hunting grounds all show him so. He stands on his
-/// feet and fills his room, however small or huge he is on maps. Where nobody waits, the land itself is shown.
+/// Who waits in a fight, in his hall: boss windows, dungeons, trials and hunting grounds all show him so. He stands on
+/// his feet and fills his room, however small or huge he is on maps. Where nobody waits, the land itself is shown.
 ///     layout.add(this, make<Stage>(Size{300, 240}), "stage")->show(monster.typeid_);
 class Stage : public Node {
 public:

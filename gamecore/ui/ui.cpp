@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "engine/draw/Painter.h"
-#include "gamecore/ui/BasePanel.h"
 #include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/ui/BasePanel.h"
 
 namespace ui {
 
@@ -57,7 +57,7 @@ public:
         const float scale = std::clamp(page.height / 380, 0.5f, 1.25f), height = land_->size.height * scale;
         Color ink = getColor();
         ink.a = uint8_t(std::clamp(page.height - 60, 90.f, 220.f));  // calmer where words need the room
-        float place = rim, x = rim;                                 // in the window
+        float place = rim, x = rim;                                  // in the window
         for (const Node* n = this; n && !dynamic_cast<const BasePanel*>(n); n = n->getParent())
             place += n->getBoxInParent().x;
         float from = std::fmod(std::max(0.f, place) / scale, land_->size.width);

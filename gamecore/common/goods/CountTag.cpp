@@ -7,7 +7,8 @@
 static constexpr float kAround = 4, kRoom = GoodsItem::kSize - 12;
 
 CountTag::CountTag()
-    : Label("", {.size = 18, .color = ui::color::white, .stroke = 1}), plate_(Pictures::find("#common/countplate.png")) {
+    : Label("", {.size = 18, .color = ui::color::white, .stroke = 1}),
+      plate_(Pictures::find("#common/countplate.png")) {
     setAnchorPoint({1, 0.5f});
     setPosition(GoodsItem::kSize - 8, 15);
 }

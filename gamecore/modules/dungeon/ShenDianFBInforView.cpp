@@ -70,9 +70,8 @@ void ShenDianFBInforView::addTexts() {
         line({{std::string(item->name), ui::goodsColor(item->color)},
               {"X" + std::to_string(floor_.reward_item[0].count), ui::color::red}},
              "item");
-    layout.add(layer,
-               ui::newLabel("击杀boss后自动领取本层奖励", {.size = 17, .color = ui::color::red, .stroke = 1.5f}), "note",
-               Vec2{0, 0.5f});
+    layout.add(layer, ui::newLabel("击杀boss后自动领取本层奖励", {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
+               "note", Vec2{0, 0.5f});
 }
 
 void ShenDianFBInforView::onEnter() {

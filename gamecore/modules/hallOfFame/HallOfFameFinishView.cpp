@@ -16,8 +16,7 @@
 
 static constexpr Size kSize{560, 440};
 
-FightResultView::FightResultView(bool won)
-    : BasePanel({.style = 4, .size = kSize, .needCloseBtn = false}) {
+FightResultView::FightResultView(bool won) : BasePanel({.style = 4, .size = kSize, .needCloseBtn = false}) {
     constexpr int kStay = 30;  // seconds
     addChild(make<ScreenCover>(), -20);
     layout_.add(this, ui::newOutcome(won), "outcome", 2);
@@ -33,8 +32,7 @@ void FightResultView::leave() {
     close();
 }
 
-HallOfFameFinishView::HallOfFameFinishView(const FameVictory& victory)
-    : FightResultView(true), result_(victory.data) {
+HallOfFameFinishView::HallOfFameFinishView(const FameVictory& victory) : FightResultView(true), result_(victory.data) {
     const auto* stage = gameconfig::hallOfFameVO[result_.mission_id];
     const std::string boss = stage ? GameUtil::getMonsterName(stage->mid[myRole().attr.category]) : "";
     const auto line = [&](const MultiLabel::Parts& parts, const char* place) {

@@ -186,7 +186,8 @@ void CurrentMapView::addMarks() {
         if (const auto* monster = gameconfig::monsterVO[place->id]; monster && monster->seemonstername == 1) {
             const std::string head = "icon/head/boss/" + std::string(monster->npcheadpicId) + ".png";
             if (Pictures::exists(head))
-                picture_->addChild(ui::newSpr(head), onPicture({place->tx, place->ty}) - Vec2{0, 12}, 2)->setScale(0.5f);
+                picture_->addChild(ui::newSpr(head), onPicture({place->tx, place->ty}) - Vec2{0, 12}, 2)
+                    ->setScale(0.5f);
             addName(std::string(monster->displayName) + "(" + std::to_string(monster->level) + ")",
                     {place->tx, place->ty}, Color::hex(0xff8a6a));
         }

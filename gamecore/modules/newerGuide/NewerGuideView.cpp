@@ -140,9 +140,9 @@ Owned<Node> placesPage(Size room, int list) {
         Node* cell = all->addChild(ui::newNode({room.width - 24, kRow}), Vec2{0, kRow * float(rows.size() - 1 - i)});
         cell->addChild(ui::new9Spr("#common/smallBj.png", {room.width - 28, kRow - 4}), cell->getBox().center(), -1);
         const auto text = [&](std::string_view markup, float y, float size) {
-            Node* label = cell->addChild(make<HtmlLabel>(std::string(markup),
-                                                         HtmlLabel::Options{.width = room.width - 262, .fontSize = size}),
-                                         Vec2{92, y});
+            Node* label = cell->addChild(
+                make<HtmlLabel>(std::string(markup), HtmlLabel::Options{.width = room.width - 262, .fontSize = size}),
+                Vec2{92, y});
             label->setAnchorPoint({0, 0.5f});
         };
         cell->addChild(ui::newSpr("#newerGuide/place_" + std::to_string(row.id) + ".png"), Vec2{46, kRow / 2 + 1});

@@ -26,7 +26,9 @@ GoodsBuyView::GoodsBuyView(const OpenGoodsBuy& how)
     const NumberSelect::Options range{
         .max = how.limitNum, .start = how.num, .onChange = [this](int64_t num) { showTotal(int(num)); }, .width = 240};
     num_ = layout.add(this, make<NumberSelect>(range), "num");
-    layout.add(this, ui::newCommonButton("取 消", {130, 52}), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
+    layout.add(this, ui::newCommonButton("取 消", {130, 52}), "cancelBtn")->onClick([this] {
+        onCloseClickedHandler();
+    });
     layout.add(this, ui::newRedButton("购 买", {130, 52}), "buyBtn")->onClick([this] {
         buy(int(num_->getNum()));
         onCloseClickedHandler();

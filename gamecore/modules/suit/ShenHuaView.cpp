@@ -113,7 +113,8 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     layout_.add(detail_, ui::newPage({272, room.height}), "suitBack", -2);
     layout_.add(detail_, ui::newCaption("神化套装", 26), "suitName");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
-    layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::red}), "note");
+    layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::red}),
+                "note");
     restore_ = layout_.add(detail_, ui::newCommonButton("还 原", {120, 46}), "restore");
     restore_->onClick([this] { askRestore(); });
     UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {120, 46}), "gift");

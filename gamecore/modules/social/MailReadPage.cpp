@@ -104,6 +104,9 @@ MailReadPage::MailReadPage(Size room, Reply reply) : layout_("MailReadPage"), re
                         "list");
     list_->setSelectItemHandler([this](int row) { choose(row); });
     none_ = layout_.add(this, ui::newLabel("暂无", {.size = 20, .color = ui::color::grey}), "none");
+    Node* letter = none_->addChild(ui::newSpr("#social/mail_spr.png"), Vec2{none_->getContentSize().width / 2, 62});
+    letter->setScale(1.3f);
+    letter->setOpacity(110);
     hint_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::grey}), "hint");
     layout_.add(this, ui::newBlueButton("一键提取"), "takeAll")->onClick([this] { takeAll(); });
     layout_.add(this, ui::newCommonButton("删 除"), "remove")->onClick([this] { remove(); });

@@ -2,6 +2,8 @@
 
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
+#include "gameconfig/itemVO.h"
 #include "gameconfig/mSkillEffectVO2.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/skillVO.h"
@@ -96,11 +98,25 @@ void count(const p_hit& hit) {
     }
 }
 
+/// Not at each of the blows that a pack deals.
+void groan(const p_hit& hit) {
+    constexpr double kPause = 1.5;
+    struct Last {
+        double at = -kPause;
+    };
+    double& last = singleton<Last>().at;
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me || hit.kind == kMissed || hit.kind == kHealed || Clock::seconds() < last + kPause) return;
+    last = Clock::seconds();
+    sound(me->mdata.sex == 2 ? "j2_gongsha_nv" : "j2_gongsha_nan");
+}
+
 void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     Element* element = elementOf(hit.is_monster, hit.id);
     if (!element) return;
     // the numbers of other people's fights would only hide the own ones
     const bool isOwn = isMine(blow.src_monster, blow.src_id) || isMine(hit.is_monster, hit.id);
+    if (isMine(hit.is_monster, hit.id)) groan(hit);
     if (isOwn) showNumber(hit, element->getPosition(), blow.dir, int(blow.hits.size()));
     if (hit.kind != kMissed && hit.kind != kHealed)
         Impact::land(*element, elementOf(blow.src_monster, blow.src_id),
@@ -143,11 +159,34 @@ void fight_attack(const m_fight_attack_toc& m) {
         delay);
 }
 
+/// It jumps up to him, and sounds like what it is.
+void map_pick(const m_map_pick_toc& m) {
+    const Drops* drop = ElementsManager::alreadyHaveDrop(m.drop_id);
+    MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!drop || !me) return;
+    constexpr int kFirstGear = 101, kLastGear = 110;
+    const auto* item = drop->dropInfo.ismoney ? nullptr : gameconfig::itemVO[drop->dropInfo.goodstypeid];
+    sound(!item                                                 ? "t3_qian"
+          : item->useSound.size() > 1                           ? item->useSound
+          : item->kind >= kFirstGear && item->kind <= kLastGear ? "s_changeEquip"
+                                                                : "xianglian");
+    constexpr float kSeconds = 0.22f;
+    const Vec2 from = drop->getPosition() + Vec2{0, 14}, to = me->getPosition() + Vec2{0, 50};
+    if (Node* layer = SceneModule::getHighLayer()) {
+        Node* flying = layer->addChild(drop->newPicture(), from, 30);
+        flying->runAction(
+            action::sequence(action::together(action::bezierTo(kSeconds, from + Vec2{0, 60}, to + Vec2{0, 40}, to),
+                                              action::scaleTo(kSeconds, flying->getScaleX() * 0.5f)),
+                             action::removeSelf()));
+    }
+    ElementsManager::removeDrop(m.drop_id);
+}
+
 }  // namespace
 
 void Fight::init() {
     ProtoManager::addListenServer(fight_attack, ProtoManager::Refusals::Heard);
-    ProtoManager::addListenServer([](const m_map_pick_toc&) {});
+    ProtoManager::addListenServer(map_pick);
 }
 
 void Fight::showStrike(Element& striker, int skillId, int direction, Element* target) {

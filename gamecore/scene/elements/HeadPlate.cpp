@@ -88,26 +88,26 @@ void HeadPlate::showWaiting(Painter& painter) {
 Rect HeadPlate::getNamesBox() const {
     float width = nameLabel->getContentSize().width, top = 28;
     if (familyName && !familyName->getString().empty())
-        width = std::max(width, familyName->getContentSize().width), top = 45;
-    if (title_ && title_->isVisible()) width = std::max(width, 120.f), top = 88;
+        width = std::max(width, familyName->getContentSize().width), top = 48;
+    if (title_ && title_->isVisible()) width = std::max(width, 120.f), top = 90;
     return {-width / 2, 9, width, top - 9};
 }
 
 HeadPlate::HeadPlate(const std::string& name, Color color) {
-    nameLabel = addChild(ui::newLabel(name, {.size = 16, .color = color, .stroke = 1}), {0, 18});
+    nameLabel = addChild(ui::newLabel(name, {.size = 17, .color = color, .stroke = 1.2f}), {0, 18});
 }
 
 void HeadPlate::setFamily(const std::string& text) {
     if (text.empty() && !familyName) return;
     if (!familyName)
-        familyName = addChild(ui::newLabel("", {.size = 14, .color = Color::hex(0xffdd67), .stroke = 1}), {0, 36});
+        familyName = addChild(ui::newLabel("", {.size = 16, .color = Color::hex(0xffdd67), .stroke = 1.2f}), {0, 38});
     familyName->setString(text);
 }
 
 void HeadPlate::setTitle(int id) {
     if (std::exchange(titleId_, id) == id) return;
     if (title_) title_->removeSelf();
-    title_ = id ? addChild(ui::newTitlePicture(id), {0, 66}) : nullptr;
+    title_ = id ? addChild(ui::newTitlePicture(id), {0, 68}) : nullptr;
     if (!title_) return;
     title_->setScale(0.75f);
     title_->setVisible(!titleHidden_);

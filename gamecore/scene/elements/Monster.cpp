@@ -121,6 +121,8 @@ void Npc::removeEff() {
     if (sign_) std::exchange(sign_, nullptr)->removeSelf();
 }
 
+static constexpr int kPrecious = 4;  // colour from which loot shines
+
 namespace {
 struct ItemName : HeadPlate {
     using HeadPlate::HeadPlate;
@@ -130,17 +132,42 @@ struct ItemName : HeadPlate {
 };
 }  // namespace
 
+Owned<Node> Drops::newPicture() const {
+    const auto* item = gameconfig::itemVO[dropInfo.goodstypeid];
+    const std::string icon =
+        dropInfo.ismoney || !item ? "#common/silver.png" : "icon/goods/" + std::string(item->itemPicTempName) + ".png";
+    auto picture = std::make_unique<Sprite>(Pictures::find(icon));
+    const float side = picture->getContentSize().width;
+    picture->setScale(side > 0 ? 36 / side : 1);
+    return picture;
+}
+
+/// What is precious can be seen from afar: a beam of light in its colour.
+void Drops::addBeam() {
+    constexpr float kWidth = 36, kHeight = 240;
+    const PicturePtr light = Pictures::find("particle/spark.png");
+    if (!light) return;
+    const Color color = ui::goodsColor(dropInfo.colour);
+    const auto add = [&](Vec2 at, float width, float height) {
+        Node* glow = addChild(std::make_unique<Sprite>(light), at, -1);
+        glow->setColor(color);
+        glow->setAdditive(true);
+        glow->setScale(width / light->size.width, height / light->size.height);
+        glow->runAction(action::forever(action::sequence(action::fadeTo(0.7f, 80), action::fadeTo(0.7f, 150))));
+    };
+    add({0, kHeight / 2 - 30}, kWidth, kHeight);
+    add({0, 4}, 120, 50);
+}
+
 Drops::Drops(const p_map_drop& info) : Element(ElementsManager::TYPE_DROP, info.id), dropInfo(info) {
     const auto* item = gameconfig::itemVO[info.goodstypeid];
-    const std::string icon =
-        info.ismoney || !item ? "#common/silver.png" : "icon/goods/" + std::string(item->itemPicTempName) + ".png";
-    Sprite* picture = addChild(std::make_unique<Sprite>(Pictures::find(icon)), {0, 14});
-    const float side = picture->getContentSize().width;
-    const float scale = side > 0 ? 36 / side : 1;
+    Node* picture = addChild(newPicture(), {0, 14});
+    const float scale = picture->getScaleX();
+    if (!info.ismoney && info.colour >= kPrecious) addBeam();
     const std::string name = info.ismoney ? std::to_string(info.num) + "金币" : item ? std::string(item->name) : "";
     headCharacterNode =
         addChild(std::make_unique<ItemName>(name, ui::goodsColor(std::max<int>(info.colour, 1))), {0, 20}, 5);
-    headCharacterNode->nameLabel->setFontSize(14);
+    headCharacterNode->nameLabel->setFontSize(16);
     setTile({info.tx, info.ty});
     // it jumps out of the fallen
     picture->setScale(scale * 0.3f);

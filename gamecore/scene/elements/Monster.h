@@ -59,5 +59,9 @@ class Drops : public Element {
 public:
     explicit Drops(const p_map_drop& info);
     p_map_drop dropInfo;
+    Owned<Node> newPicture() const;  // what lies there
     Rect getTouchBox() const override { return {-34, -20, 68, 60}; }
+
+private:
+    void addBeam();
 };

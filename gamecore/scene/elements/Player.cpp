@@ -122,7 +122,8 @@ void Player::face(Vec2 point) {
 }
 void Player::beHurt(const Blow& blow) { blow.meet(*mc); }
 void Player::toDie() {
-    isDead = true;
+    if (!std::exchange(isDead, true) && this == ElementsManager::getMyPlayer())
+        GameMusicManager::playEffect(mdata.sex == 2 ? "sounds/s_die2.mp3" : "sounds/s_die1.mp3");
     buffs_->setVisible(false);
     steps_.clear();
     mc->setSpeed(1);
@@ -211,6 +212,7 @@ void MyPlayer::onTile() {
     if (const double now = Clock::seconds(); now >= nextFootfall_) {
         GameMusicManager::playEffect(isOnHorse() ? "sounds/horsemove.mp3" : "sounds/roleRun.mp3");
         nextFootfall_ = now + (isOnHorse() ? 0.7 : 0.28);
+        AnimationManager::showDust(*this);
     }
     // the next stretch is there before this one ends: no pause between them
     if (joystick_ >= 0 && steps_.size() <= 1) steerOn();

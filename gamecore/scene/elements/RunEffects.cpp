@@ -1,6 +1,7 @@
 #include "gamecore/scene/elements/RunEffects.h"
 
 #include "engine/node/Action.h"
+#include "engine/node/Sprite.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/Player.h"
 #include "gamecore/scene/figures/AnimationView.h"
@@ -39,6 +40,20 @@ void mountsDownEffect(Player& rider) {
     if (AnimationView* mount =
             showRunMountsEffect(rider, rider.getPosition(), getPosByDirAndDis(at.x, at.y, rider.dir, kRunTiles)))
         mount->runAction(action::sequence(action::fadeOut(kRun), action::removeSelf()));
+}
+
+void showDust(Player& runner) {
+    constexpr float kSeconds = 0.45f;
+    const PicturePtr cloud = Pictures::find("particle/spark.png");
+    if (!cloud || !runner.getParent()) return;
+    const float size = runner.isOnHorse() ? 2.6f : 1.7f;
+    Node* dust = runner.getParent()->addChild(std::make_unique<Sprite>(cloud), runner.getPosition() + Vec2{0, 2});
+    dust->setColor(Color::hex(0xc9b48c));
+    dust->setOpacity(120);
+    dust->setScale(size * 0.4f, size * 0.25f);
+    dust->runAction(action::sequence(action::together(action::scaleTo(kSeconds, size, size * 0.7f, Ease::QuadOut),
+                                                      action::moveBy(kSeconds, {0, 8}), action::fadeOut(kSeconds)),
+                                     action::removeSelf()));
 }
 
 void showCanYiEffect(Player& runner, Tile to, float seconds) {

@@ -98,5 +98,6 @@ void SealBeadView::upgrade() {
     const auto* level = GodStoneModel::getLevel(kBead, step.level);
     if (step.nextLevel == step.level) return NotifyOnScreen::add("已达到最高等级");
     if (!level || gathered() < level->needExp) return NotifyOnScreen::add("魂值不足");
+    RoleController::waitForGodStone();
     RoleController::sendDoEquipUpgrade(kBead, RoleController::AdvanceBy::Experience);
 }

@@ -9,6 +9,7 @@
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/mount.h"
+#include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -59,6 +60,30 @@ TEST_F(GodStones, TheDotNeedsEssenceAndAHigherLevel) {
     EXPECT_TRUE(GodStoneModel::getInstance().isNotice());
     myRole().loadEquip({.id = 7, .typeid_ = kPhoenix + 9, .num = 1, .loadposition = 133});
     EXPECT_FALSE(GodStoneModel::getInstance().isNotice()) << "at its top";
+}
+
+TEST_F(GodStones, WhatTheServerPutsOnIsToldUnlessAnUpgradeWaits) {
+    const auto tellsOfGear = [&] {
+        client.seconds(4);  // earlier notices are gone
+        const p_goods stone{.id = 7, .typeid_ = kPhoenix + 1, .num = 1, .loadposition = 133};
+        client.receive(m_equip_load_toc{.succ = true, .equip1 = stone});
+        return client.tree().find("穿戴成功") != std::string::npos;
+    };
+    const auto upgrade = [&] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_STONE_VIEW, kOpen);
+        client.frames(30);
+        client.tap("GodStonePanel/升 级");
+        EXPECT_EQ(client.sent<m_equip_upgrade_request_tos>().item_type, 133);
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_STONE_VIEW, kClose);
+    };
+    EXPECT_TRUE(tellsOfGear());
+    upgrade();
+    EXPECT_FALSE(tellsOfGear()) << "it waits, also with its window closed";
+    client.receive(m_equip_upgrade_request_toc{.reason = "金币不足"});
+    EXPECT_TRUE(tellsOfGear()) << "refused";
+    upgrade();
+    client.receive(m_equip_upgrade_request_toc{.item_type = 133, .order = 1});
+    EXPECT_TRUE(tellsOfGear()) << "granted";
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -27,8 +28,9 @@ FightResultView::FightResultView(bool won) : BasePanel({.style = 4, .size = kSiz
     });
 }
 
+/// What is told late finds him outside: then there is nothing to leave.
 void FightResultView::leave() {
-    WaysOut::leave();
+    if (GameUtil::isCopyFBMap()) WaysOut::leave();
     close();
 }
 

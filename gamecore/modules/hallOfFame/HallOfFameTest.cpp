@@ -9,6 +9,7 @@
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/dungeon.h"
+#include "proto/map.h"
 #include "proto/temple.h"
 #include "tests/harness/TestClient.h"
 
@@ -114,6 +115,15 @@ TEST_F(Hall, WhoDoesNothingIsTakenOutOnce) {
     enter(100002);
     client.seconds(35);
     EXPECT_TRUE(client.allSent<m_halloffame_fb_quit_tos>().empty()) << "he was out already";
+}
+
+TEST_F(Hall, AResultToldLateTakesNobodyAway) {
+    enter(51002);
+    end(3, 1);
+    client.tap("HallOfFameFailView/backBtn");
+    EXPECT_FALSE(isOpen("HallOfFameFailView"));
+    EXPECT_TRUE(client.allSent<m_halloffame_fb_quit_tos>().empty());
+    EXPECT_TRUE(client.allSent<m_map_enter_tos>().empty()) << "he stays where he is";
 }
 
 TEST_F(Hall, ADefeatInATempleLeadsOutOfTheTemple) {

@@ -42,8 +42,9 @@ void setTowerData(TowerFloor cleared) {
     HudEntries::noticeChanged("rune_tower");
 }
 
+/// Who has left meanwhile is not called back: only the tower's map has a way out of this window.
 void rune_challenge_result(const m_rune_challenge_result_toc& m) {
-    InfiniteTowerController::showResultView(m);
+    if (GameGlobal().map.mapId == InfiniteTowerModel::kMap) InfiniteTowerController::showResultView(m);
     if (m.is_win) setTowerData({m.type, m.level});
 }
 

@@ -75,6 +75,13 @@ TEST_F(Tower, TheResultEndsWithTheVisitHoweverThatEnds) {
     EXPECT_FALSE(shows("InfiniteFBResultView")) << "a new login";
 }
 
+TEST_F(Tower, AResultToldLateLocksNobodyIn) {
+    enter(100002);
+    client.receive(m_rune_challenge_result_toc{.is_win = true, .type = 1, .level = 4, .exit_time = 99});
+    EXPECT_FALSE(shows("InfiniteFBResultView"));
+    EXPECT_EQ(model().cleared, (TowerFloor{1, 4}));
+}
+
 TEST_F(Tower, AsksToLeaveOnceAndGoesOnOutside) {
     enter(InfiniteTowerModel::kMap);
     client.receive(m_rune_challenge_result_toc{.is_win = true, .type = 1, .level = 1, .exit_time = 99});

@@ -8,7 +8,7 @@ namespace RoleController {
 void sendLoadEquipHandler(const GoodsModel& goods);
 void sendUnloadEquipHandler(const GoodsModel& worn);
 
-/// A god stone is being advanced: until the answer, nobody reads "穿戴成功" for what the server puts on.
+/// A god stone or the seal bead is being advanced: until the answer, nobody reads "穿戴成功" for what the server puts on.
 void waitForGodStone(bool waits = true);
 
 void sendLoadTitle(int id);

@@ -51,6 +51,8 @@ TEST(MartialSouls, OnlyAPieceWhoseGradeHasBegunIsSent) {
     client.frames();
     client.tap("WuHunView/强 化");
     EXPECT_TRUE(client.sent<m_equip_wuhun_up_tos>().is_loaded);
+    client.receive(m_equip_wuhun_up_toc{.err_code = 1, .reason = "强化失败"});
+    EXPECT_NE(client.tree().find("强化失败"), std::string::npos) << "he reads why nothing changed";
 }
 
 }  // namespace

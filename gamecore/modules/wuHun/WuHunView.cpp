@@ -132,4 +132,7 @@ private:
 
 }  // namespace
 
-MODULE(wuHun) { PanelManager::opens<WuHunWindow>(EventType::OPEN_CLOSE_WUHUN_VIEW); }
+MODULE(wuHun) {
+    PanelManager::opens<WuHunWindow>(EventType::OPEN_CLOSE_WUHUN_VIEW);
+    ProtoManager::addListenServer([](const m_equip_wuhun_up_toc&) {});  // it only tells why a try failed
+}

@@ -6,6 +6,7 @@
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -136,14 +137,13 @@ void DungeonController::requestQuitFB() {
 
 MODULE(dungeon) {
     using namespace DungeonController;
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        TimerManager::addTimeOut(
-            [](float) {
-                requestInfoFBEnterNum();
-                ProtoManager::send(m_xinghun_fb_info_tos{});
-            },
-            1);
-    });
+    static const auto askCounts = [] {
+        requestInfoFBEnterNum();
+        ProtoManager::send(m_xinghun_fb_info_tos{});
+    };
+    Dispatcher::addEventListener(EventType::GAME_ENTER,
+                                 [] { TimerManager::addTimeOut([](float) { askCounts(); }, 1); });
+    Dispatcher::addEventListener(EventType::NEW_DAY, askCounts);
     Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_ENTER,
                                  [](int mapId) { ProtoManager::send(m_common_fb_enter_tos{.fb_map_id = mapId}); });
     Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_QUIT, [] { ProtoManager::send(m_common_fb_quit_tos{}); });

@@ -2,6 +2,7 @@
 
 #include "gameconfig/jjBoss.h"
 #include "gameconfig/monsterVO.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -149,7 +150,7 @@ JinJieSummonView::JinJieSummonView() : BasePanel({.style = 2, .size = {640, 548}
 void JinJieSummonView::onEnter() {
     BasePanel::onEnter();
     model().registerModelChanged(scope, &TempleModel::summons, [this] { updateSummonInfo(); });
-    ProtoManager::send(m_advboss_fb_info_tos{});
+    askAnew(scope, [] { ProtoManager::send(m_advboss_fb_info_tos{}); });
 }
 
 void JinJieSummonView::updateSummonInfo() {

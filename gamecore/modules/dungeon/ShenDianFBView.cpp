@@ -4,6 +4,7 @@
 #include "gameconfig/shendian.h"
 #include "gameconfig/shendian_rank_reward.h"
 #include "gameconfig/shop2.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Stage.h"
@@ -121,8 +122,10 @@ void ShenDianFBView::onEnter() {
     for (const Difficulty& d : difficulties_)
         if (const Reward* cost = costOf(*d.floor))
             held(cost->id).registerModelChanged(scope, &GoodsModel::p_goods, [this] { refreshSoon(); });
-    ProtoManager::send(m_shendian_rank_tos{});
-    ProtoManager::send(m_shendian_info_tos{});
+    askAnew(scope, [] {
+        ProtoManager::send(m_shendian_rank_tos{});
+        ProtoManager::send(m_shendian_info_tos{});
+    });
     refresh();
 }
 

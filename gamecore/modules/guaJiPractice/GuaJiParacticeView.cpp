@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -79,7 +80,7 @@ void GuaJiParacticeView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::VIEW_PUSHED, [this](StackedWindow*) { unveil(this); });
     Dispatcher::addEventListener(scope, EventType::POP_VIEW, [this] { unveil(this); });
     refresh();
-    ProtoManager::send(m_guaji_info_tos{});
+    askAnew(scope, [] { ProtoManager::send(m_guaji_info_tos{}); });
 
     const Vec2 middle = getPosition();
     setPosition(corner(*getParent()));

@@ -1,5 +1,6 @@
 #include "gamecore/modules/guaJiPractice/NpcActivityExpGetView.h"
 
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/ClaimButtons.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -50,7 +51,7 @@ void NpcActivityExpGetView::onEnter() {
         refresh();
     });
     TimerManager::every(scope, 1, [this](float) { refresh(); });
-    ProtoManager::send(m_guaji_info_tos{});
+    askAnew(scope, [] { ProtoManager::send(m_guaji_info_tos{}); });
 }
 
 void NpcActivityExpGetView::refresh() {

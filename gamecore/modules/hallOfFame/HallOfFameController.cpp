@@ -1,5 +1,6 @@
 // What the server tells of the hall of fame, and the windows over its fights.
 #include "gameconfig/hallOfFameTestVO.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -98,4 +99,5 @@ MODULE(hallOfFame) {
     });
     Dispatcher::addEventListener(GAME_NET_DISCONNECT, closeResults);
     Dispatcher::addEventListener(CHANGED_MAP, closeResults);
+    Dispatcher::addEventListener(NEW_DAY, [] { ProtoManager::send(m_halloffame_fb_info_tos{}); });
 }

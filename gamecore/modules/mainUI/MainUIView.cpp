@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -177,7 +178,10 @@ void MainUIView::addClock() {
         std::snprintf(text, sizeof text, "%02d:%02d", now.tm_hour, now.tm_min);
         clock->setString(text);
         // the date tells a new day, also after the device slept through midnight
-        if (day != 0 && day != now.tm_yday + 1) Dispatcher::dispatchEvent(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK);
+        if (day != 0 && day != now.tm_yday + 1) {
+            Dispatcher::dispatchEvent(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK);
+            Dispatcher::dispatchEvent(EventType::NEW_DAY);
+        }
         day = now.tm_yday + 1;
     };
     TimerManager::every(clock->scope, 5, show);

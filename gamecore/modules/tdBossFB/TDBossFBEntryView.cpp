@@ -4,6 +4,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/tdFb.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/ClaimButtons.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Outcome.h"
@@ -64,8 +65,10 @@ void TDBossFBEntryView::onEnter() {
         if (map == kMap) ProtoManager::send(m_td_info_tos{.map_id = kMap});
     });
     refresh();
-    DungeonController::requestInfoFBEnterNum();
-    ProtoManager::send(m_td_info_tos{.map_id = kMap});
+    askAnew(scope, [] {
+        DungeonController::requestInfoFBEnterNum();
+        ProtoManager::send(m_td_info_tos{.map_id = kMap});
+    });
 }
 
 void TDBossFBEntryView::refresh() {

@@ -1,5 +1,6 @@
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -67,6 +68,7 @@ MODULE(treasureHunter) {
         }});
     Touches::provide(kFugitive, kFugitive, [](int64_t id) { model().checkIsMineBoss(id); });
     ProtoManager::addListenServer(catch_mission_info);
+    Dispatcher::addEventListener(NEW_DAY, [] { ProtoManager::send(m_catch_mission_info_tos{}); });
     ProtoManager::addListenServer([](const m_catch_mission_do_toc& m) {
         if (!Helper::errorHandler(m.errCode)) return;
         Dispatcher::dispatchEvent(OPEN_CLOSE_TREASURE_HUNTER_VIEW, kClose);

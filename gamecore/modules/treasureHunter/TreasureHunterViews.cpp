@@ -10,6 +10,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/RewardRow.h"
@@ -56,7 +57,7 @@ TreasureHunterView::TreasureHunterView() : BasePanel({.style = 2, .title = "è¿½æ
 void TreasureHunterView::onEnter() {
     BasePanel::onEnter();
     model().registerModelChanged(scope, &TreasureHunterModel::missionInfo, [this] { updateView(); });
-    ProtoManager::send(m_catch_mission_info_tos{});
+    askAnew(scope, [] { ProtoManager::send(m_catch_mission_info_tos{}); });
     updateView();
 }
 void TreasureHunterView::updateView() {

@@ -6,6 +6,7 @@
 #include "gameconfig/functionopenday.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeText.h"
@@ -99,7 +100,7 @@ void SubZhuLinView::onEnter() {
         });
         refreshSoon();
     });
-    ProtoManager::send(m_fengling_info_tos{});
+    askAnew(scope, [] { ProtoManager::send(m_fengling_info_tos{}); });
     refresh();
 }
 

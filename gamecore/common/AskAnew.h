@@ -1,0 +1,18 @@
+#pragma once
+#include <functional>
+
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+
+namespace EventType {
+/// At midnight, to whoever is in the game: counts of the day begin anew. Who comes later asks at his login.
+inline constexpr Event<> NEW_DAY{"NEW_DAY"};
+}  // namespace EventType
+
+/// For a window that shows what the server tells only when asked: now, after a new login, since a broken line swallows
+/// answers, and on a new day.
+inline void askAnew(Scope& scope, const std::function<void()>& ask) {
+    for (const auto& moment : {EventType::GAME_ENTER, EventType::NEW_DAY})
+        Dispatcher::addEventListener(scope, moment, ask);
+    ask();
+}

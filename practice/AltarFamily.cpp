@@ -1,5 +1,6 @@
 // The altar: guards shoot at waves that march past them from the east to the west; what they fell is paid afterwards.
 #include <algorithm>
+#include <cmath>
 
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterWave.h"
@@ -73,8 +74,9 @@ void shoot(World& world, Map& map, Beast& guard, Run& run) {
             (!foe || distance(b.tile, guard.tile) < distance(foe->tile, guard.tile)))
             foe = &b;
     if (!foe) return;
-    const int force = guard.row->typeid_ == rule().help_npc2 ? 4 : 2;
-    const int64_t damage = int64_t(world.random(guard.row->minAttack, guard.row->maxAttack)) * force;
+    constexpr double kGrows = 1.62;  // with each rebirth, as the waves do
+    const double force = (guard.row->typeid_ == rule().help_npc2 ? 4 : 2) * std::pow(kGrows, run.grade);
+    const auto damage = int64_t(world.random(guard.row->minAttack, guard.row->maxAttack) * force);
     foe->hp = std::max<int64_t>(0, foe->hp - damage);
     guard.dir = foe->tile.x > guard.tile.x ? 2 : 6;
     map.tell(m_fight_attack_toc{

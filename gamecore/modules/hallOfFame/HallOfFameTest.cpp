@@ -123,7 +123,7 @@ TEST_F(Hall, AResultToldLateTakesNobodyAway) {
     client.tap("HallOfFameFailView/backBtn");
     EXPECT_FALSE(isOpen("HallOfFameFailView"));
     EXPECT_TRUE(client.allSent<m_halloffame_fb_quit_tos>().empty());
-    EXPECT_TRUE(client.allSent<m_map_enter_tos>().empty()) << "he stays where he is";
+    EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty()) << "he stays where he is";
 }
 
 TEST_F(Hall, ADefeatInATempleLeadsOutOfTheTemple) {

@@ -42,6 +42,12 @@ void SilverFbMsgView::onEnter() {
     refresh();
 }
 
+/// Outside nobody is asked any more whether to leave.
+void SilverFbMsgView::onExit() {
+    if (question_) question_->removeSelf();
+    BossBaseView::onExit();
+}
+
 void SilverFbMsgView::refresh() {
     const auto& info = SilverFbModel::getInstance().fbInfo;
     if (!info) return;
@@ -72,8 +78,8 @@ void SilverFbMsgView::tick() {
 }
 
 void SilverFbMsgView::claim(int times) {
-    const auto ask = [](const std::string& text, const char* tag, AlertView::Button yes) {
-        ui::createAlertView(
+    const auto ask = [this](const std::string& text, const char* tag, AlertView::Button yes) {
+        question_ = ui::createAlertView(
             {.btns = {{}, std::move(yes)}, .text = text, .alertTag = tag, .silence = AlertView::Silence::Ignore});
     };
     if (times > 1 && myRole().attr.super_vip_level <= 0)

@@ -7,6 +7,7 @@ class SilverFbMsgView : public BossBaseView {
 public:
     SilverFbMsgView();
     void onEnter() override;
+    void onExit() override;
 
 private:
     void refresh() override;
@@ -15,5 +16,6 @@ private:
 
     Label *crystals_[6] = {}, *total_, *reward_;
     class UIButton* fetchBtn_;
+    Ref<> question_;
     bool runs_ = false;  // the clock was seen running
 };

@@ -20,12 +20,17 @@ TEST(Crystals, TheEndOfTimeTakesWhatWasEarned) {
         MapPanels::showFor(SilverFbModel::kMap);
         client.receive(m_copy_silver_fb_toc{.info = {{53000101, purity}}, .total_purity = purity});
         EXPECT_NE(client.tree().find(purity ? "金砖x2" : "未采集"), std::string::npos);
+        if (!purity) client.tap("SilverFbMsgView/fetchBtn");  // there is nothing: whether he wants to leave?
         client.receive(m_map_option_toc{.countdown = GameGlobal().serverTime + 3});
         client.seconds(6);
         EXPECT_EQ(client.allSent<m_copy_reward_tos>().size(), purity ? 1u : 0u) << purity;
         EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), purity ? 0u : 1u) << purity;
+        EXPECT_EQ(client.tree().find("是否确认离开") == std::string::npos, purity > 0);
         GameGlobal().map.mapId = 100002;
         Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+        MapPanels::showFor(100002);
+        client.frames();
+        EXPECT_EQ(client.tree().find("是否确认离开"), std::string::npos) << "he is out";
         EXPECT_EQ(SilverFbModel::getInstance().getPurity(), 0) << "the next visit begins anew";
     }
 }

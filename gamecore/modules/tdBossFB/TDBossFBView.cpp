@@ -9,6 +9,7 @@
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/tdBossFB/TDBossFBModel.h"
@@ -41,8 +42,11 @@ void TDBossFBView::onEnter() {
     BossBaseView::onEnter();
     model().registerModelChanged(scope, &TDBossFBModel::info, [this] { refresh(); });
     model().planted.connect(scope, [this] {
-        refresh();
-        if (model().isFirstVisit) goOn();
+        constexpr float kUntilSeen = 0.3f;  // the answer may be faster than the guard
+        TimerManager::after(scope, kUntilSeen, [this] {
+            refresh();
+            if (model().isFirstVisit) goOn();
+        });
     });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     refresh();

@@ -23,12 +23,19 @@ constexpr int kAfterEnd = 3;
 
 struct State {
     Scope asking, leaving;
+    bool isExpected = false;  // he is to be carried to a fugitive who was not told yet
 };
 State& state() { return singleton<State>(); }
 TreasureHunterModel& model() { return TreasureHunterModel::getInstance(); }
 
+void goToFugitive() {
+    state().isExpected = !model().missionInfo.monster_id;
+    model().carryAndTouch();
+}
+
 void catch_mission_info(const m_catch_mission_info_toc& m) {
     model().setModel(&TreasureHunterModel::missionInfo, m, true);
+    if (m.monster_id && state().isExpected) goToFugitive();
     TrackerRows::changed();
     const int64_t left = m.mission_end_time - GameGlobal().serverTime;
     if (left <= 0) return;
@@ -68,11 +75,12 @@ MODULE(treasureHunter) {
         }});
     Touches::provide(kFugitive, kFugitive, [](int64_t id) { model().checkIsMineBoss(id); });
     ProtoManager::addListenServer(catch_mission_info);
+    Dispatcher::addEventListener(GAME_NET_DISCONNECT, [] { state().isExpected = false; });
     Dispatcher::addEventListener(NEW_DAY, [] { ProtoManager::send(m_catch_mission_info_tos{}); });
     ProtoManager::addListenServer([](const m_catch_mission_do_toc& m) {
         if (!Helper::errorHandler(m.errCode)) return;
         Dispatcher::dispatchEvent(OPEN_CLOSE_TREASURE_HUNTER_VIEW, kClose);
-        TimerManager::after(state().leaving, kPause, [] { model().carryAndTouch(); });
+        TimerManager::after(state().leaving, kPause, goToFugitive);
     });
     ProtoManager::addListenServer([](const m_catch_mission_enter_toc& m) {
         if (Helper::errorHandler(m.errCode)) Dispatcher::dispatchEvent(OPEN_CLOSE_TREASURE_HUNTER_FB_VIEW, kClose);

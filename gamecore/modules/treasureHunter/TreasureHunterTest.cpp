@@ -4,6 +4,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterEvents.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterModel.h"
+#include "proto/map.h"
 #include "tests/harness/TestClient.h"
 
 using namespace EventType;
@@ -45,4 +46,19 @@ TEST(Commissions, AFugitiveBelongsToOneHero) {
     EXPECT_FALSE(Drive::find("TreasureHunterFBEntryView")) << "his time is up";
     client.seconds(3);
     EXPECT_EQ(client.allSent<m_catch_mission_info_tos>().size(), 1u);
+}
+
+TEST(Commissions, OneIsCarriedToHisFugitiveOnceTheServerHasPlacedHim) {
+    TestClient client{inGame(level(80))};
+    const m_catch_mission_info_toc placed{.monster_id = 77, .enter_boss_pos = p_tile{700001, 20, 30}};
+    for (const bool isToldFirst : {true, false}) {
+        if (isToldFirst) client.receive(placed);
+        client.receive(m_catch_mission_do_toc{});
+        client.seconds(1.5);
+        if (!isToldFirst) client.receive(placed);
+        EXPECT_EQ(client.allSent<m_map_transfer_tos>().size(), 1u) << isToldFirst;
+        client.receive(placed);
+        EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty()) << "told again";
+        client.receive(m_catch_mission_info_toc{});
+    }
 }

@@ -73,6 +73,14 @@ void role2_relive(const m_role2_relive_toc& m) {
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
 }
 
+/// A fallen hero may be led away by other means than a revival. Where he arrives alive, he is.
+void arrive() {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (myRole().base.status != kDead || !me || me->mdata.hp <= 0) return;
+    myRole().base.status = 0;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose);
+}
+
 void openCloseBossRebornView(OpenClose how) {
     static Ref<BossRebornView> dialog;
     if (how.close) {
@@ -88,6 +96,7 @@ MODULE(boss) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, openCloseBossRebornView);
     ProtoManager::addListenServer(role2_dead);
     ProtoManager::addListenServer(role2_relive);
+    Dispatcher::addEventListener(EventType::CHANGED_MAP_A, arrive);
     ProtoManager::addListenServer([](const m_role2_dead_other_toc& m) {
         if (Player* player = ElementsManager::alreadyHavePlayer(m.roleid)) player->toDie();
     });

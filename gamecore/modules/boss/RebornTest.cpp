@@ -1,5 +1,8 @@
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "proto/map.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
@@ -40,6 +43,21 @@ TEST_F(Reborn, WaitingLeadsHomeAndARefusalIsNoDeadEnd) {
     EXPECT_TRUE(isOpen());
     client.tap("BossRebornView/安全复活");
     EXPECT_EQ(client.sent<m_role2_relive_tos>().type, 2);
+}
+
+TEST_F(Reborn, WhoIsLedAwayIsAliveWhereHeArrives) {
+    const auto arrive = [&](int64_t hp) {
+        client.receive(m_map_change_toc{.map_id = 100002, .tx = 95, .ty = 104});
+        client.seconds(1);
+        client.receive(m_map_enter_toc{.map_id = 100002, .roles = {{.role_id = DataGlobal().myId, .hp = hp}}});
+    };
+    die();
+    arrive(0);
+    EXPECT_EQ(myRole().base.status, 1) << "he lies there";
+    EXPECT_TRUE(isOpen());
+    arrive(50);
+    EXPECT_EQ(myRole().base.status, 0) << "or he could use nothing";
+    EXPECT_FALSE(isOpen());
 }
 
 TEST_F(Reborn, SomeDeathsHaveNoDialog) {

@@ -1,5 +1,6 @@
 #include "gamecore/scene/elements/HeadPlate.h"
 
+#include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "engine/draw/Painter.h"
 #include "gamecore/common/TitlePicture.h"
@@ -20,6 +21,7 @@ struct Waiting {
     };
     std::vector<Place> places;  // of one frame
     std::vector<PlateCrowd::Plate> crowd;
+    double drawnAt = 0;
 };
 }  // namespace
 
@@ -48,9 +50,10 @@ void HeadPlate::visit(Painter& painter) {
 }
 
 void HeadPlate::showWaiting(Painter& painter) {
-    constexpr float kGlide = 0.2f;  // of the way, each frame
     const Painter::State outside = painter.state();
-    auto& [places, crowd] = singleton<Waiting>();
+    auto& [places, crowd, drawnAt] = singleton<Waiting>();
+    const double now = Clock::seconds();
+    const float since = float(now - std::exchange(drawnAt, now)), glide = 1 - std::exp(-13 * since);
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) {
         return a.rank != b.rank ? a.rank > b.rank : a.row != b.row ? a.row < b.row : a.plate < b.plate;
     });
@@ -68,9 +71,9 @@ void HeadPlate::showWaiting(Painter& painter) {
     for (size_t i = places.size(); i-- > 0;) {
         HeadPlate& plate = *places[i].plate;
         const bool isNew = plate.lift_ < 0;
-        plate.lift_ = isNew ? crowd[i].lift : plate.lift_ + (crowd[i].lift - plate.lift_) * kGlide;
+        plate.lift_ = isNew ? crowd[i].lift : plate.lift_ + (crowd[i].lift - plate.lift_) * glide;
         const float named = crowd[i].isNamed;
-        plate.named_ = isNew ? named : plate.named_ + std::clamp(named - plate.named_, -0.1f, 0.1f);
+        plate.named_ = isNew ? named : plate.named_ + std::clamp(named - plate.named_, -6 * since, 6 * since);
         for (Node* part : {static_cast<Node*>(plate.nameLabel), static_cast<Node*>(plate.familyName), plate.title_})
             if (part) part->setOpacity(int(plate.named_ * 255));
         // beasts that nobody has touched yet stand back

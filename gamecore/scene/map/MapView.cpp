@@ -27,6 +27,9 @@ public:
             if (painter.isInSight(boxOf(thing))) order_.push_back({thing.foot, nullptr, &thing});
         std::sort(order_.begin(), order_.end(),
                   [](const Item& a, const Item& b) { return a.foot != b.foot ? a.foot > b.foot : a.node < b.node; });
+        constexpr float kGlass = 0.2f;  // seconds until it is clear, or solid again
+        const double now = Clock::seconds();
+        glide_ = float(now - std::exchange(drawnAt_, now)) / kGlass;
         look(windows_[0], ElementsManager::getMyPlayer());
         look(windows_[1], ElementsManager::getLockTarget());
         for (const Item& item : order_) {
@@ -43,8 +46,7 @@ public:
     }
 
 private:
-    static constexpr float kGlide = 0.08f;  // of full strength, each frame
-    static constexpr Vec2 kBody{0, 45};     // from the feet
+    static constexpr Vec2 kBody{0, 45};  // from the feet
 
     /// Where trees and roofs turn to glass.
     struct Window {
@@ -59,8 +61,8 @@ private:
     static Rect boxOf(const MapView::Thing& thing) {
         return {thing.corner.x, thing.corner.y, thing.picture->size.width, thing.picture->size.height};
     }
-    static void glide(float& strength, bool isWanted) {
-        strength = std::clamp(strength + (isWanted ? kGlide : -kGlide), 0.f, 1.f);
+    void glide(float& strength, bool isWanted) const {
+        strength = std::clamp(strength + (isWanted ? glide_ : -glide_), 0.f, 1.f);
     }
 
     void look(Window& window, const Element* element) const {
@@ -128,6 +130,8 @@ private:
     const MapView& map_;
     Window windows_[2];  // around the own figure, and around its target
     float shining_ = 0;
+    double drawnAt_ = 0;
+    float glide_ = 0;  // of full strength, in this frame
     // kept: a frame allocates nothing
     std::vector<Item> order_;
     std::vector<Painter::Vertex> net_;

@@ -80,8 +80,8 @@ void World::think(Map& map, Beast& b, double time) {
     b.dir = directionTo(b.tile, prey->tile);
     // the first fight is everybody's to win
     const int harsh = prey->account && prey->account->role.attr.exp > 0 ? options.harsh : 1;
-    const int64_t damage = std::max<int64_t>(
-        1, random(b.row->minAttack, std::max(b.row->minAttack, b.row->maxAttack)) * harsh - prey->defence / 2);
+    const int64_t blow = random(b.row->minAttack, std::max(b.row->minAttack, b.row->maxAttack)) * harsh;
+    const int64_t damage = prey->bears(time < b.weakUntil ? blow * 4 / 5 : blow);
     const int64_t left = std::max<int64_t>(0, prey->hp - damage);
     map.tell(m_fight_attack_toc{.src_monster = true,
                                 .src_id = b.id,

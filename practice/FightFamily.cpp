@@ -22,12 +22,7 @@ static int freeRevivals(Player& p) {
 
 /// With a pill for it beasts teach him twice as much.
 static int64_t lesson(Player& killer, const Beast& b) {
-    int64_t rate = 10000;
-    if (killer.account)
-        for (const auto& worn : killer.account->role.fight.buffs)
-            if (const auto* buff = gameconfig::buffVO[worn.buff_id]; buff && worn.end_time > unixTime())
-                rate += buff->exp_rate;
-    return int64_t(b.row->exp) * rate / 10000;
+    return b.row->exp * (10000 + killer.buffed([](const buffVORow& buff) { return buff.exp_rate; })) / 10000;
 }
 
 static void kill(World& world, Player& killer, Map& map, Beast& b) {
@@ -57,6 +52,19 @@ static void kill(World& world, Player& killer, Map& map, Beast& b) {
     for (auto& told : world.onKill) told(killer, typeId);
 }
 
+static int valueOf(const buffVORow& buff) { return std::atoi(std::string(buff.buff_value).c_str()); }
+enum Kinds { kRecovery = 1, kStun = 30, kWeakness, kMight = 33, kSickness, kShield = 100 };  // of buffs
+
+/// With what he has drunk or called up.
+static int64_t attackOf(World& world, const Player& p) {
+    constexpr int (*kDrunk[])(const buffVORow&) = {[](const buffVORow& b) { return b.duration ? b.attack : 0; },
+                                                   [](const buffVORow& b) { return b.duration ? b.magic : 0; },
+                                                   [](const buffVORow& b) { return b.duration ? b.daoshu : 0; }};
+    const int64_t more = p.buffed(kDrunk[std::clamp(p.category, 1, 3) - 1]);
+    const int64_t might = p.buffed([](const buffVORow& b) { return b.buff_type == kMight ? b.magic_rate : 0; });
+    return (p.attack + world.random(0, int(more))) * (10000 + might) / 10000;
+}
+
 /// What a skill leaves on its caster, or on those it hit.
 static void leaveBuffs(Player& p, const skillVORow& skill, const std::vector<p_hit>& hits) {
     for (const auto& id : skill.target_buffid.list) {
@@ -67,8 +75,13 @@ static void leaveBuffs(Player& p, const skillVORow& skill, const std::vector<p_h
             continue;
         }
         for (const p_hit& hit : hits) {
-            const Beast* b = hit.hp > 0 ? p.map->beast(hit.id) : nullptr;
+            Beast* b = hit.hp > 0 && !hit.kind ? p.map->beast(hit.id) : nullptr;
             if (!b) continue;
+            const double ends = now() + buff->duration;
+            if (buff->buff_type == kStun) b->nextBlow = std::max(b->nextBlow, ends), b->path.clear();
+            if (buff->buff_type == kWeakness) b->weakUntil = ends;
+            if (buff->buff_type == kSickness)
+                b->sickUntil = ends, b->sickenedBy = p.id, b->sickness = int64_t(p.attack) * valueOf(*buff) / 10000;
             p_map_monster seen = b->seen();
             seen.state_buffs = {{.buff_id = buff->buff_id, .end_time = unixTime() + buff->duration}};
             p.map->tell(m_map_sight_toc{.monsters = {seen}});
@@ -130,7 +143,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
         const int level = std::max(1, p.level);
         const bool critical = world.random(1, 100) <= 10,
                    miss = world.random(1, 100) <= std::clamp(b.row->level - level, 2, 30);
-        int64_t damage = int64_t(p.attack) * std::max<int>(skill->atk_rate, 50) / 100 * world.random(90, 112) / 100 -
+        int64_t damage = attackOf(world, p) * std::max<int>(skill->atk_rate, 50) / 100 * world.random(90, 112) / 100 -
                          b.row->defense / 2;
         damage = miss ? 0 : std::max<int64_t>(damage, 1) * (critical ? 2 : 1);
         b.hp = std::max<int64_t>(0, b.hp - damage);
@@ -167,6 +180,25 @@ void World::wound(Player& p, Beast& b, int64_t damage, m_fight_attack_toc blow) 
     blow.hits = {{.is_monster = true, .id = b.id, .damage = int32_t(damage), .multiple = 1, .hp = b.hp}};
     p.map->tell(blow);
     if (b.isDead()) kill(*this, p, *p.map, b);
+}
+
+int64_t Player::bears(int64_t blow) const {
+    const int64_t drunk = buffed([](const buffVORow& b) { return b.duration ? b.fangyu : 0; });
+    const int64_t shield = buffed([](const buffVORow& b) { return b.buff_type == kShield ? valueOf(b) : 0; });
+    return std::max<int64_t>(1, (blow - (defence + drunk) / 2) * (10000 - std::min<int64_t>(shield, 8000)) / 10000);
+}
+
+/// What skills left, once a second: he recovers, and whom he sickened suffers.
+static void goOn(World& world, Player& p) {
+    const int64_t heals = p.buffed([](const buffVORow& b) {
+        return b.buff_type == kRecovery && b.arith_type ? valueOf(b) : 0;
+    });
+    if (heals && p.hp < p.maxHp) p.hp = std::min(p.maxHp, p.hp + p.maxHp * heals / 10000), p.tellFight();
+    std::vector<int64_t> sick;  // who falls may bring others
+    for (const Beast& b : p.map->beasts)
+        if (b.sickenedBy == p.id && !b.isDead() && b.sickUntil > now()) sick.push_back(b.id);
+    for (const int64_t id : sick)
+        if (Beast* b = p.map->beast(id)) world.wound(p, *b, b->sickness, {.src_id = p.id, .dir = int8_t(p.dir)});
 }
 
 static void revive(World& world, Player& p, bool onTheSpot) {
@@ -218,6 +250,7 @@ FAMILY(fight) {
         for (size_t i = 0; i < w.players.size(); ++i) {
             Player& p = *w.players[i];
             const auto* rules = p.map ? gameconfig::mapServerVO[p.map->id] : nullptr;
+            if (p.session && p.map && !p.isDead() && p.isThere) goOn(w, p);
             if (p.session && p.isDead() && rules && !rules->relive_in_situ && now() - p.foughtAt > 5)
                 revive(w, p, false);
         }

@@ -71,6 +71,14 @@ void Player::addBuff(const buffVORow& buff, int seconds) {
     map->tell(m_role2_attr_change_toc{.roleid = id, .changes = {{.change_type = 66, .new_buffs = buffs}}});
 }
 
+int64_t Player::buffed(int (*what)(const buffVORow&)) const {
+    int64_t sum = 0;
+    if (!account) return 0;
+    for (const auto& worn : account->role.fight.buffs)
+        if (const auto* buff = gameconfig::buffVO[worn.buff_id]; buff && worn.end_time > unixTime()) sum += what(*buff);
+    return sum;
+}
+
 void Player::whenThere(std::function<void()> then) {
     if (isThere) then();
     else waiting_.push_back(std::move(then));

@@ -41,6 +41,8 @@ struct Beast : Body {
     double nextThought = 0, nextBlow = 0, backAt = 0;
     bool once = false;  // it doesn't come back
     bool hasRallied = false;  // its second breath is spent
+    double weakUntil = 0, sickUntil = 0;  // what skills left on it
+    int64_t sickness = 0, sickenedBy = 0;  // a second; a player's id
     bool isThing() const { return row->type == 9; }  // to be gathered
     p_map_monster seen() const;
 };
@@ -70,6 +72,9 @@ public:
     }
     void tellFight();                                  // its own bars
     void addBuff(const buffVORow& buff, int seconds);  // in place of the one of its kind
+    /// What the buffs that still last add up to: buffed([](const buffVORow& b) { return b.exp_rate; }).
+    int64_t buffed(int (*what)(const buffVORow& buff)) const;
+    int64_t bears(int64_t blow) const;  // what gets through to him
 
 private:
     std::vector<std::function<void()>> waiting_;

@@ -135,6 +135,7 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
 struct LastStrike {
     double at = 0;  // of the own ones
 };
+int picked = 0;
 
 void fight_attack(const m_fight_attack_toc& m) {
     if (m.err_code) {
@@ -161,6 +162,7 @@ void fight_attack(const m_fight_attack_toc& m) {
 
 /// It jumps up to him, and sounds like what it is.
 void map_pick(const m_map_pick_toc& m) {
+    ++picked;
     const Drops* drop = ElementsManager::alreadyHaveDrop(m.drop_id);
     MyPlayer* me = ElementsManager::getMyPlayer();
     if (!drop || !me) return;
@@ -188,6 +190,7 @@ void Fight::init() {
     ProtoManager::addListenServer(fight_attack, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(map_pick);
 }
+int Fight::pickedUp() { return picked; }
 
 void Fight::showStrike(Element& striker, int skillId, int direction, Element* target) {
     if (auto* monster = dynamic_cast<Monster*>(&striker)) {

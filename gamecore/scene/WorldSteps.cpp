@@ -7,7 +7,9 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/MapView.h"
@@ -15,6 +17,8 @@
 // Steps of driven runs that play in the world:
 //     tile TX TY · target monster|npc|drop|player [NAME] · reach TX TY SECONDS · map ID|any SECONDS
 //     steer DX DY (the other thumb on the stick, until it comes down elsewhere; 0 0 lets go) · strikes SECONDS
+//     hunts (fights by himself from now on, if he does not yet)
+//     picks SECONDS (something up from the ground)
 
 namespace {
 
@@ -80,13 +84,29 @@ Answer steer(Drive::Step& step) {
 
 }  // namespace
 
+/// Some maps begin it by themselves.
+static Answer hunts(Drive::Step& step) {
+    if (step.stage > 0) return Drive::tapAt(step, {});
+    if (BattleModule::isAutoFight()) return Answer::Done;
+    const Node* button = Drive::find("MainUISkillView/guajiBtn");
+    if (!button) return step.why = "there is no button for it", step.waitFor(5);
+    return Drive::tapAt(step, button->toScreen()(button->getBox().center()));
+}
+
 MODULE(worldSteps) {
+    Drive::add("hunts", hunts);
     Drive::add("steer", steer);
     Drive::add("strikes", [](Drive::Step& step) {
         const MyPlayer* me = ElementsManager::getMyPlayer();
         const std::string& action = me ? me->mc->getAction() : step.why;
         step.why = "he does not";
         return action == "attack" || action == "magic" ? Answer::Done : step.waitFor(step.number(1, 10));
+    });
+    Drive::add("picks", [](Drive::Step& step) {
+        const int picked = Fight::pickedUp() + 1;
+        if (step.stage == 0) step.stage = picked;
+        step.why = "he picks up nothing";
+        return picked > step.stage ? Answer::Done : step.waitFor(step.number(1, 10));
     });
     Drive::add("tile", [](Drive::Step& step) {
         return tapMap(step, gridToPixel_22(int(step.number(1)), int(step.number(2))));

@@ -26,7 +26,7 @@ ActivityRewardView::ActivityRewardView()
                                                         .claim = DungeonController::requestReward,
                                                         .onlyMembers = false,
                                                         .checksGold = true,
-                                                        .step = 200}),
+                                                        .step = 212}),
                "claim");
 }
 

@@ -233,7 +233,8 @@ void World::hurt(Player& p, int64_t damage, const std::string& byWhom) {
 FAMILY(fight) {
     requests.on<m_fight_attack_tos>([&world](Player& p, const m_fight_attack_tos& m) {
         if (!p.map || !p.isThere || p.isDead()) return;
-        Player* rival = m.is_monster ? nullptr : p.map->player(m.target_id);
+        // shields and the like are cast on oneself
+        Player* rival = m.is_monster || m.target_id == p.id ? nullptr : p.map->player(m.target_id);
         Body* target = m.is_monster ? static_cast<Body*>(p.map->beast(m.target_id)) : rival;
         strike(world, p, m.skill_id, target, rival, {m.tx, m.ty}, m.dir);
     });

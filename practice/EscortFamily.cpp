@@ -121,6 +121,7 @@ FAMILY(escort) {
         world.gainExp(p, int64_t(exp[grade - 1]) * times);
         if (grade == kBest) world.give(p, pay.reward, int64_t(pay.num) * times, pay.bind);
         end(p, 1);
+        world.count(p, "escort");
     });
 }
 COMMAND(escort) { escorts(p).endsAt = unixTime() + words.number(0, 300), tell(p); }  // so many seconds are left

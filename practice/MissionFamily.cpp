@@ -10,7 +10,7 @@
 
 namespace {
 enum Status { CannotAccept = 1, Accept, Doing, Finish };
-enum Asks { Talk = 1, Kill = 2, Gather = 4, KillForDrops = 5, Strengthen = 8, WearQuality = 43, Recycle = 60 };
+enum Asks { Talk = 1, Kill = 2, Gather = 4, KillForDrops = 5, Strengthen = 8, WearQuality = 43, Recycle = 60, Escort = 62 };
 enum Counts { Kills = 1, Drops, Things, Deeds = 10 };
 enum Touch { Begin = 1, Done };
 
@@ -66,7 +66,7 @@ void did(Player& p, int asks, int64_t more) {
 void accept(p_mission& m, const missionRow& row) {
     if (row.model == Talk) return set(m, Finish);
     set(m, Doing);
-    if (row.model == WearQuality || row.model == Recycle || row.model == Strengthen) {
+    if (row.model == WearQuality || row.model == Recycle || row.model == Strengthen || row.model == Escort) {
         m.listener_list = {{.type = Deeds, .value = row.taskTarget, .need_num = row.num}};
         return;
     }
@@ -176,6 +176,7 @@ FAMILY(mission) {
     world.onKill.push_back(count);
     world.onCount.push_back([](Player& p, const std::string& what, int64_t amount) {
         if (what == "recycle") did(p, Recycle, amount);
+        if (what == "escort") did(p, Escort, amount);
         if (what == "strengthen") did(p, Strengthen, amount);
         if (what == "wear") did(p, WearQuality, 0);
     });

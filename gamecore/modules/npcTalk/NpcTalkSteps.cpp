@@ -90,7 +90,7 @@ Answer greeted(Drive::Step& step) {
     Drive::add("answers", answers);
     Drive::add("parts", parts);
     Drive::add("greeted", greeted);
-    Drive::add("greet", {"beside $1", "target npc $1", "answers", "parts"});
+    Drive::add("greet", {"beside $1", "parts", "target npc $1", "answers", "parts"});
     return true;
 }();
 

@@ -4,6 +4,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapTransferVO.h"
 #include "gamecore/platform/standin/Tokens.h"
 #include "practice/Plot.h"
 #include "practice/World.h"
@@ -135,20 +136,29 @@ static void dress(World& world, Account& account) {
     }
 }
 
-/// "NAME[:CLASS[:LEVEL[:REBIRTH]]]"
+/// Three steps before the gate that leads there from a smaller map.
+static void placeBefore(Account& account, int land) {
+    constexpr int kWayIn = 2;
+    for (const auto& gate : gameconfig::mapTransferVO.rows())
+        if (gate.parChildMapId == land && gate.parOrChild == kWayIn)
+            account.role.pos = {gate.mapId, {int16_t(gate.mapX - 3), int16_t(gate.mapY), 2}};
+}
+
+/// "NAME[:CLASS[:LEVEL[:REBIRTH[:LAND]]]]": whoever is to see a land stands before its gate, well dressed.
 static void prepare(World& world, const std::string& wanted, bool isNew) {
     std::istringstream in(wanted);
     std::string name, part;
     std::getline(in, name, ':');
-    int numbers[] = {1, world.options.startLevel, 0};  // class, level, rebirth
+    int numbers[] = {1, world.options.startLevel, 0, 0};  // class, level, rebirth, land
     for (int& number : numbers)
         if (std::getline(in, part, ':')) number = std::atoi(part.c_str());
     Account& account = world.accounts.get(name);
     if (!isNew && account.hasRole()) return;
-    const auto [category, level, rebirth] = std::to_array(numbers);
+    const auto [category, level, rebirth, land] = std::to_array(numbers);
     create(world, account, name, category == 1 ? 1 : 2, category, level);
     account.role.attr.grade = rebirth;
-    if (!isNew) dress(world, account);
+    if (!isNew || land) dress(world, account);
+    if (land) placeBefore(account, land);
 }
 
 /// Who has no publisher proves nothing; else a token has to be his own and not too old.

@@ -19,7 +19,7 @@ static int usage() {
     std::puts(
         "practice [--port N] [--web N] [--seed N] [--level N] [--others N] [--harsh N] [--accounts FILE] [--assets "
         "DIR]\n"
-        "         [--pace N] [--ready|--have NAME[:CLASS[:LEVEL[:REBIRTH]]]] [--forget NAME] [--fault "
+        "         [--pace N] [--ready|--have NAME[:CLASS[:LEVEL[:REBIRTH[:LAND]]]]] [--forget NAME] [--fault "
         "AFTER:cut|garbage|load|delay[:MS]]\n"
         "         [--storm MESSAGES-A-SECOND] [--update none|good|forged|broken|older|newapp|slow]\n"
         "         [--play CLIENT ARGUMENTS…]\n"

@@ -56,7 +56,9 @@ TEST(Links, EveryNumberAndNameStandsOnce) {
         std::set<int> ids;
         for (const LinkRow& row : LinkRows::of(set)) {
             EXPECT_TRUE(ids.insert(row.id).second) << row.id;
-            if (set == Links::Guide) EXPECT_TRUE(names.insert(row.name).second) << row.name;
+            if (set == Links::Guide) {
+                EXPECT_TRUE(names.insert(row.name).second) << row.name;
+            }
         }
     }
     EXPECT_EQ(names.size(), 123u);

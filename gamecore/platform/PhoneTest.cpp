@@ -306,8 +306,9 @@ TEST(TextsFromOutside, AreReadHoweverDamaged) {
             ASSERT_TRUE(!scanned->token.empty() && scanned->server_id >= 0 && scanned->token_expire_time >= 0);
         }
         const std::string text = damaged(login, number);
-        if (const auto message = SdkScriptInterface::Message::parse(text))
+        if (const auto message = SdkScriptInterface::Message::parse(text)) {
             ASSERT_LE(SdkScriptInterface::parseLogin(message->text).size(), text.size());
+        }
         const auto android = AndroidMessageQueue::Message::parse(text);
         ASSERT_TRUE(text.starts_with(android.function) && text.ends_with(android.text)) << text;
     }

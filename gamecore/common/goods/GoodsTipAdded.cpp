@@ -36,8 +36,9 @@ void GoodsTip::writeInscription(const GoodsModel& goods, GoodsTipText& text) {
         text.line({{name}, {std::to_string(value), ui::color::white}});
 }
 
+constexpr int kStage = 100;  // no attribute: how far its maker had come
+
 void GoodsTip::writeAlchemy(const GoodsModel& goods, GoodsTipText& text) {
-    static constexpr int kStage = 100;  // no attribute: how far its maker had come
     const auto& all = goods.p_goods.alchemist_prop_list;
     if (all.empty()) return;
     const std::string& maker = goods.p_goods.alchemist_signature;

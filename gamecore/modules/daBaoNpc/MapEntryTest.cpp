@@ -42,6 +42,8 @@ TEST(MapEntry, WhoMayPassIsLedToTheHighestMapThatHeReached) {
         client.tap(c.button);
         const auto trips = client.allSent<m_map_transfer_tos>();
         ASSERT_EQ(trips.size(), c.map ? 1u : 0u);
-        if (c.map) EXPECT_EQ(trips[0].map_id, c.map);
+        if (c.map) {
+            EXPECT_EQ(trips[0].map_id, c.map);
+        }
     }
 }

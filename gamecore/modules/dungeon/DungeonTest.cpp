@@ -56,8 +56,9 @@ TEST(Dungeon, EveryMapHasAWayOut) {
         EXPECT_EQ(client.allSent<m_cross_server_quit_tos>().size(), c.way == Cross);
         const auto trips = client.allSent<m_map_transfer_tos>();
         ASSERT_EQ(trips.size(), c.way == Walk);
-        if (c.way == Walk)
+        if (c.way == Walk) {
             EXPECT_EQ(trips[0], (m_map_transfer_tos{.map_id = c.to, .tx = int16_t(c.x), .ty = int16_t(c.y)}));
+        }
     }
 }
 

@@ -36,8 +36,9 @@ NpcTalk with(int npc) {
 
 TEST(NpcTalk, EveryTradeOfTheTownIsKnown) {
     for (const auto& npc : gameconfig::npcBaseVo.rows())
-        if (!npc.npcNAIdStr.empty() && npc.npcNAIdStr != "0")
+        if (!npc.npcNAIdStr.empty() && npc.npcNAIdStr != "0") {
             EXPECT_TRUE(NpcFunctions::find(npc.npcNAIdStr)) << npc.name << " " << npc.npcNAIdStr;
+        }
 }
 
 TEST(NpcTalk, EverybodyOfTheTownOpensHisWindowOrSaysSomething) {

@@ -40,8 +40,12 @@ TEST_F(Ranking, EachKindOfRowIsReadOnce) {
         EXPECT_EQ(rows[0].role_id, c.id) << c.text;
         const size_t values = size_t(bool(c.fourth)) + bool(c.fifth);
         ASSERT_GE(rows[0].values.size(), values) << c.text;
-        if (c.fourth) EXPECT_EQ(rows[0].values[0], c.fourth);
-        if (c.fifth) EXPECT_EQ(rows[0].values[1], c.fifth);
+        if (c.fourth) {
+            EXPECT_EQ(rows[0].values[0], c.fourth);
+        }
+        if (c.fifth) {
+            EXPECT_EQ(rows[0].values[1], c.fifth);
+        }
     }
 }
 

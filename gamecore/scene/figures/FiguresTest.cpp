@@ -87,8 +87,9 @@ TEST_F(Figures, EveryPartPlaysInTheBodysTime) {
             const auto part = FigureDef::load("scene/player/", id);
             ASSERT_TRUE(part) << id;
             for (auto& [name, action] : part->actions)
-                if (const auto same = body->actions.find(name); same != body->actions.end())
+                if (const auto same = body->actions.find(name); same != body->actions.end()) {
                     EXPECT_FLOAT_EQ(action.seconds, same->second.seconds) << id << ' ' << name;
+                }
         }
     }
 }

@@ -285,7 +285,8 @@ void roll(const Stage& s) {
 }
 
 /// The edge of a square cell that stands on the anchor.
-void frame(const Stage& s) {
+/// Around an item. Runners make it shine, so only what is rare has them.
+void edges(const Stage& s, bool runs) {
     const float half = s.size / 2 - 5;
     const Spot middle{s.at.x, s.at.y - s.size / 2};
     const auto edge = [&](float u) {
@@ -301,10 +302,13 @@ void frame(const Stage& s) {
                 return Spot{middle.x - half, middle.y - along * half};
         }
     };
+    const Colour calm = s.colour * (runs ? 0.45f : 0.32f + 0.12f * std::sin(s.now.t * turn));
     for (int side = 0; side < 4; ++side)
-        s.light.line(edge(float(side) / 4), edge(float(side) / 4 + 0.2499f), 4, s.colour * 0.45f, s.colour * 0.45f);
-    chase(s, 6, edge);
+        s.light.line(edge(float(side) / 4), edge(float(side) / 4 + 0.2499f), 4, calm, calm);
+    if (runs) chase(s, 6, edge);
 }
+void frame(const Stage& s) { edges(s, true); }
+void rim(const Stage& s) { edges(s, false); }
 
 void arrow(const Stage& s) {
     const float drop = s.size * 0.12f * (1 + std::sin(s.now.t * turn));
@@ -370,7 +374,7 @@ bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
         {"circle", circle}, {"target", target}, {"pillar", pillar}, {"rise", rise},     {"sparks", sparks},
         {"wave", wave},     {"flash", flash},   {"slash", slash},   {"thrust", thrust}, {"fan", fan},
         {"bolt", bolt},     {"flame", flame},   {"ball", ball},     {"ice", ice},       {"storm", storm},
-        {"cloud", cloud},   {"shield", shield}, {"aura", aura},     {"roll", roll},     {"frame", frame},
+        {"cloud", cloud},   {"shield", shield}, {"aura", aura},     {"roll", roll},     {"frame", frame},   {"rim", rim},
         {"arrow", arrow},   {"meteor", meteor}, {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}};
     const auto it = kinds.find(layer.kind);
     if (it == kinds.end()) return false;

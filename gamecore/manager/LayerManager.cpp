@@ -28,4 +28,5 @@ void LayerManagerState::fit() {
     fullScale = 1 / std::min(sx, sy);
     windowScale = std::min(1.f, sx);
     windowLayer->setScale(windowScale);
+    panelScale = std::max(1.f, std::min(sx, sy));
 }

@@ -11,6 +11,7 @@ struct LayerManagerState {
     Node* alertLayer = nullptr;   // dialogs and the waiting spinner
     float fullScale = 1;          // undoes the smaller stretch of fullLayer
     float windowScale = 1;
+    float panelScale = 1;  // of each window and dialog: as large as the screen lets a full-size one be
 
     void createLayers();  // once
     void fit();           // again when the screen changed its size

@@ -98,5 +98,5 @@ bool PanelManager::hasView() {
 std::optional<float> PanelManager::getTitleRow() {
     constexpr float kAboveMiddle = 261;  // of a full-size window
     if (!hasView()) return {};
-    return VisibleRect::center().y + kAboveMiddle * LayerManager().windowScale;
+    return VisibleRect::center().y + kAboveMiddle * LayerManager().windowScale * LayerManager().panelScale;
 }

@@ -1,6 +1,7 @@
 #include "gamecore/ui/Motion.h"
 
 #include "engine/node/Action.h"
+#include "gamecore/manager/LayerManager.h"
 
 void ui::foldPanel(Node& inner, bool show, float rise) {
     const float width = inner.getContentSize().width;
@@ -32,7 +33,7 @@ private:
 Owned<Node> ui::newTopDownLayer(Size size, float seconds) { return std::make_unique<TopDownLayer>(size, seconds); }
 
 void ui::popIn(Node& node) {
-    const float scale = node.getScaleX();
+    const float scale = node.getScaleX() * LayerManager().panelScale;
     node.setScale(scale * 0.9f);
     node.runAction(action::scaleTo(0.14f, scale, Ease::BackOut));
 }

@@ -18,7 +18,7 @@ inline constexpr Color warn = Color::hex(0xdd4562);
 inline constexpr Color yellow = Color::hex(0xf0da23);
 inline constexpr Color gold = Color::hex(0xffdd67);
 inline constexpr Color orange = Color::hex(0xff7e00);
-inline constexpr Color purple = Color::hex(0xa746f2);
+inline constexpr Color purple = Color::hex(0xc48bff);
 inline constexpr Color pink = Color::hex(0xfe50a6);
 inline constexpr Color cyan = Color::hex(0x00fff0);
 inline constexpr Color brown = Color::hex(0x683912);  // outline of captions on wood
@@ -33,7 +33,7 @@ inline constexpr Color behind{8, 4, 2, 115};  // under the topmost window
 
 /// By quality 1–9: white, green, blue, purple, orange, red, cyan, pink, gold.
 inline constexpr Color kGoodsColor[] = {Color::hex(0xede8e1), Color::hex(0x12cc12), Color::hex(0x3d9bff),
-                                        Color::hex(0xa746f2), Color::hex(0xff7e00), Color::hex(0xea175a),
+                                        Color::hex(0xc27cff), Color::hex(0xff8c1a), Color::hex(0xff5560),
                                         Color::hex(0x00ffff), Color::hex(0xff33cc), Color::hex(0xffff00)};
 inline constexpr const char* color_names[] = {"白色", "绿色", "蓝色", "紫色", "橙色", "红色", "青色", "粉色", "金色"};
 

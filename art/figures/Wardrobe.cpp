@@ -24,7 +24,7 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"cape", {"none", "short", "long", "flame", "crane"}},
     {"back", {"hat", "flags", "swords", "sun", "trigrams"}},
     {"ribbon", {"floating"}},
-    {"plate", {}}, {"trim", {}}, {"gem", {}}, {"plume", {}}, {"fur", {}}, {"silk", {}}};
+    {"plate", {}}, {"trim", {}}, {"gem", {}}, {"plume", {}}, {"fur", {}}, {"silk", {}}, {"scarf", {}}};
 
 /// body NAME cut splendour cloth under metal hair / weapon NAME kind splendour steel handle / wings NAME form feather tip
 Look parse(const std::vector<std::string>& row) {

@@ -11,7 +11,7 @@ Bones::Bones(const Pose& pose, bool female) {
     chest = hips + lean({0, 0.22f, 0}, 0.5f) + up * 0.16f;
     neck = chest + up * 0.17f;
     const Vec nodded = turned(up, right, pose.nod + pose.lean * 0.6f);
-    head = neck + nodded * 0.174f;
+    head = neck + nodded * (female ? 0.138f : 0.148f);
     const float wide = female ? 0.155f : 0.195f;
     for (int side = 0; side < 2; ++side) {
         const float out = side ? 1 : -1;

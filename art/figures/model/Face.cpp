@@ -35,6 +35,9 @@ float join(float a, float b, float k) {
 }
 float carve(float a, float b, float k) { return -join(-a, b, k); }
 
+/// How much the face is shortened at a height: nothing above the eyes.
+float lower(const Features& f, float y) { return 1 + 0.13f * f.youth * softly(0, -0.3f, y); }
+
 struct Eye {
     float x, y = 0, half, high;  // its middle, half its width, how far it opens
     explicit Eye(const Features& f) : x(f.female ? 0.325f : 0.33f), half(f.female ? 0.185f : 0.178f), high((f.female ? 0.125f : 0.098f) * f.eyes) {}
@@ -44,12 +47,17 @@ struct Eye {
 
 const Features& featuresOf(const std::string& name) {
     static const std::map<std::string, Features> all = {
-        {"hero", {}},
-        {"heroine", {.female = true, .jaw = 0.25f, .eyes = 1, .tilt = 0.06f, .brow = 0.6f, .nose = 0.8f, .skin = {0.98f, 0.82f, 0.72f}}},
+        {"hero", {.jaw = 0.8f, .eyes = 0.98f, .tilt = 0.09f, .brow = 1.25f, .frown = 0.35f, .youth = 0.5f, .nose = 0.92f, .smile = 0.25f}},
+        {"heroine", {.female = true, .jaw = 0.2f, .eyes = 1.08f, .tilt = 0.08f, .brow = 0.6f, .youth = 1, .nose = 0.75f, .skin = {0.98f, 0.82f, 0.72f}}},
         {"soldier", {.age = 0.3f, .jaw = 1.4f, .eyes = 0.85f, .brow = 1.4f, .frown = 0.5f, .nose = 1.1f, .smile = 0, .skin = {0.84f, 0.63f, 0.50f}}},
-        {"lady", {.female = true, .jaw = 0.15f, .eyes = 0.92f, .tilt = 0.07f, .brow = 0.5f, .nose = 0.8f, .smile = 0.5f, .skin = {0.99f, 0.84f, 0.75f}}},
+        {"lady", {.female = true, .jaw = 0.1f, .eyes = 1.0f, .tilt = 0.05f, .brow = 0.5f, .youth = 0.9f, .nose = 0.75f, .smile = 0.5f, .skin = {0.99f, 0.84f, 0.75f}}},
         {"merchant", {.age = 0.35f, .jaw = 0.9f, .full = 1, .eyes = 0.85f, .brow = 1.1f, .nose = 1.2f, .smile = 0.9f, .skin = {0.90f, 0.70f, 0.57f}}},
         {"elder", {.age = 1, .jaw = 0.9f, .eyes = 0.75f, .tilt = 0.02f, .brow = 1.7f, .nose = 1.15f, .smile = 0.4f, .skin = {0.88f, 0.69f, 0.57f}, .brows = {0.85f, 0.84f, 0.82f}}},
+        {"mage", {.jaw = 0.35f, .eyes = 1.0f, .tilt = 0.10f, .brow = 0.9f, .frown = 0.15f, .youth = 0.6f, .nose = 0.88f, .lips = 0.9f, .smile = 0.5f, .skin = {0.97f, 0.80f, 0.70f}, .iris = {0.20f, 0.22f, 0.34f}}},
+        {"sorceress", {.female = true, .jaw = 0.3f, .eyes = 1.0f, .tilt = 0.16f, .brow = 0.75f, .frown = 0.3f, .youth = 0.8f, .nose = 0.8f, .lips = 1.15f, .smile = 0.2f, .skin = {0.99f, 0.82f, 0.74f}, .iris = {0.30f, 0.13f, 0.16f}}},
+        {"taoist", {.jaw = 0.6f, .eyes = 0.9f, .tilt = 0.03f, .brow = 1.0f, .frown = -0.15f, .youth = 0.35f, .nose = 0.95f, .smile = 0.6f, .skin = {0.92f, 0.75f, 0.62f}, .iris = {0.20f, 0.20f, 0.12f}}},
+        {"fairy", {.female = true, .jaw = 0.0f, .eyes = 1.15f, .tilt = 0.02f, .brow = 0.5f, .frown = -0.2f, .youth = 1.1f, .nose = 0.7f, .lips = 0.9f, .smile = 0.7f, .skin = {0.99f, 0.85f, 0.77f}, .iris = {0.24f, 0.19f, 0.12f}}},
+        {"fiend", {.age = 0.5f, .jaw = 1.5f, .eyes = 0.8f, .tilt = 0.20f, .brow = 2.0f, .frown = 1.5f, .scar = 1, .nose = 1.25f, .lips = 1.1f, .smile = -0.9f, .skin = {0.74f, 0.47f, 0.37f}, .iris = {0.62f, 0.22f, 0.04f}, .brows = {0.22f, 0.05f, 0.03f}}},
         {"granny", {.female = true, .age = 1, .jaw = 0.6f, .full = 0.4f, .eyes = 0.72f, .tilt = 0.0f, .brow = 0.7f, .smile = 0.7f, .skin = {0.90f, 0.72f, 0.61f}, .brows = {0.62f, 0.60f, 0.58f}}},
     };
     const auto it = all.find(name);
@@ -59,7 +67,7 @@ const Features& featuresOf(const std::string& name) {
 
 /// Negative inside. Both halves are alike.
 static float inside(const Features& f, Vec p) {
-    p.x = std::abs(p.x);
+    p.x = std::abs(p.x), p.y *= lower(f, p.y);
     const float slim = f.female ? 0.94f : 1.f;
     float d = egg(p, {0, 0.30f, -0.13f}, {0.80f, 0.91f, 1.00f});
     d = join(d, egg(p, {0, -0.28f, 0.24f}, {(0.53f + 0.03f * f.jaw) * slim, 0.77f, 0.60f}), 0.26f);
@@ -95,7 +103,7 @@ float sculpted(const Features& f, Vec way) {
 }
 
 Colour painted(const Features& f, Vec at) {
-    const float side = at.x < 0 ? -1.f : 1.f, x = std::abs(at.x), y = at.y;
+    const float side = at.x < 0 ? -1.f : 1.f, x = std::abs(at.x), y = at.y * lower(f, at.y);
     const float front = softly(0.1f, 0.5f, at.z);
     Colour c = f.skin;
     // warmth where blood is near, and coolness around the jaw
@@ -147,7 +155,7 @@ Colour painted(const Features& f, Vec at) {
         if (t > -0.1f && t < 1.1f) {
             const float line = 0.205f + (f.female ? 0.015f : 0.f) + 0.085f * std::sin(std::clamp(t, 0.f, 1.f) * 2.5f) - 0.055f * t * t - f.frown * 0.07f * softly(0.6f, 0, t);
             const float thick = (0.016f + 0.016f * std::sin(std::clamp(t * 1.1f + 0.25f, 0.f, 1.f) * 3.1f)) * f.brow * 1.15f;
-            const float hair = 0.82f + 0.18f * std::sin((x * 95 - (y - line) * 60));
+            const float hair = 0.93f + 0.07f * std::sin(x * 130 - (y - line) * 90);
             const float cover = softly(thick + 0.014f, thick - 0.012f, std::abs(y - line)) * softly(-0.06f, 0.12f, t) * softly(1.06f, 0.85f, t);
             c = mixed(c, f.brows, 0.92f * cover * hair);
         }
@@ -172,6 +180,11 @@ Colour painted(const Features& f, Vec at) {
             c = mixed(c, red * 0.36f, 0.9f * softly(0.011f, 0.002f, std::abs(y - line)) * softly(1.12f, 0.95f, t));
         }
         c = mixed(c, shadow, 0.35f * bell(x, 0.13f) * bell(y + 0.80f, 0.028f));
+    }
+    if (f.scar > 0 && at.x > 0) {
+        const float line = 0.40f - 0.16f * (y - 0.1f) + 0.012f * std::sin(y * 19), along = softly(0.56f, 0.44f, y) * softly(-0.46f, -0.34f, y) * (std::abs(ey) < eye.high && std::abs(e) < 1 ? 0.f : 1.f);
+        c = mixed(c, times(f.skin, {0.62f, 0.34f, 0.32f}), f.scar * along * bell(x - line, 0.026f));
+        c = mixed(c, times(f.skin, {1.2f, 1.05f, 1.0f}), 0.8f * f.scar * along * bell(x - line - 0.006f, 0.010f));
     }
     // what years have drawn
     if (f.age > 0) {

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "art/figures/model/Cloth.h"
+#include "art/figures/model/Face.h"
 #include "art/figures/model/Head.h"
 
 namespace art {
@@ -26,19 +27,26 @@ struct Brim {
 };
 
 /// A head, hair and what is worn on it, in its own measure: a tenth of a person.
+/// Each school has faces of its own.
+std::string faceName(const Outfit& o) {
+    static const char* const faces[3][2] = {{"hero", "heroine"}, {"mage", "sorceress"}, {"taoist", "fairy"}};
+    return o.face.empty() ? faces[int(o.cut)][o.female] : o.face;
+}
+
 class Bust {
 public:
     Bust(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
-        : s(s), o(o), b(b), head(Head::named(!o.face.empty() ? o.face : o.female ? "heroine" : "hero")),
+        : s(s), o(o), b(b), head(Head::named(faceName(o))),
           size(o.female ? 0.117f : 0.122f) {
         // it looks up a little, toward the player
         const float tilt = pose.nod + pose.lean * 0.6f + (pose.fall > 0 ? 0.f : 0.20f);
         up = turned(b.up, b.right, tilt);
-        face = b.right.cross(up).dot(b.ahead) > 0 ? b.right.cross(up) : up.cross(b.right);
+        right = turned(b.right, up, pose.look);
+        face = right.cross(up).dot(b.ahead) > 0 ? right.cross(up) : up.cross(right);
     }
     /// `side` is his left.
     Vec at(float side, float high, float front) const {
-        return b.head + b.right * (-side * size) + up * (high * size) + face * (front * size);
+        return b.head + right * (-side * size) + up * (high * size) + face * (front * size);
     }
     Vec at(Vec v) const { return at(v.x, v.y, v.z); }
     void limb(const std::vector<Vec>& points, std::vector<float> radii, const Surface& surface) const {
@@ -48,7 +56,7 @@ public:
         s.limb(places, radii, surface);
     }
     void ball(Vec middle, Vec half, const Surface& surface) const {
-        s.ball(at(middle), b.right * (-half.x * size), up * (half.y * size), face * (half.z * size), surface);
+        s.ball(at(middle), right * (-half.x * size), up * (half.y * size), face * (half.z * size), surface);
     }
     /// What covers the head from a line upward; `out` says how far from the skin at `t` from the line to the crown.
     void cap(const Brim& brim, const std::function<float(float u, float v, float t)>& out, const Surface& surface,
@@ -76,11 +84,11 @@ public:
             }
             if (!close)  // from afar eyes and lips have to be seen, too
                 c = c + (c + Colour{-0.80f, -0.62f, -0.52f}) * 0.5f;
-            return Finish{c, 0.18f, 0.02f};
+            return Finish{c, 0.18f, close ? 0.f : 0.02f, -1, true};
         });
         s.limb({b.neck - b.up * 0.06f, b.neck + up * 0.03f, at(0, -0.7f, -0.15f)},
                o.female ? std::vector{0.052f, 0.046f, 0.046f} : std::vector{0.064f, 0.057f, 0.056f},
-               plain(Colour{0.80f, 0.61f, 0.50f}, 0.1f));
+               [skin = featuresOf(faceName(o)).skin](float, float) { return Finish{skin * 0.93f, 0.1f, 0, -1, true}; });
     }
     Surface strands(float count) const {
         const Colour hair = o.hair;
@@ -109,6 +117,23 @@ public:
                 return f;
             });
     }
+    /// What frames a face seen from near: a lady's hair swept aside from its parting, a man's loose locks.
+    void locks() const {
+        const Surface hair = strands(12);
+        for (const float side : {-1.f, 1.f})
+            if (o.female) {
+                for (const float lower : {0.f, 0.055f}) {
+                    std::vector<Vec> sweep;
+                    for (const auto& [u, v] : {std::pair{0.006f, 0.795f}, {0.10f, 0.735f}, {0.19f, 0.655f}, {0.265f, 0.560f}, {0.33f, 0.455f}, {0.39f, 0.37f}})
+                        sweep.push_back(Head::way(0.5f + side * u, v - lower * (v - 0.2f)).direction() * (head.skull(0.5f + side * u, v) + 0.15f - lower));
+                    limb(sweep, {0.03f, 0.075f, 0.10f, 0.10f, 0.08f, 0.03f}, hair);
+                }
+                limb({{side * 0.62f, 0.66f, 0.78f}, {side * 0.84f, 0.20f, 0.66f}, {side * 0.86f, -0.45f, 0.58f}, {side * 0.74f, -1.10f, 0.62f}, {side * 0.80f, -1.75f, 0.60f}},
+                     {0.03f, 0.060f, 0.065f, 0.045f, 0.005f}, hair);
+            } else
+                limb({{side * 0.30f, 0.86f, 0.90f}, {side * 0.58f, 0.62f, 0.90f}, {side * 0.80f, 0.10f, 0.66f}, {side * 0.78f, -0.50f, 0.62f}, {side * 0.84f, -1.05f, 0.60f}},
+                     {0.02f, 0.040f, 0.045f, 0.030f, 0.003f}, hair);
+    }
     void beard() const {
         const Surface hair = strands(9);
         for (const float side : {-1.f, 1.f})
@@ -128,7 +153,7 @@ public:
         std::vector<Vec> places;
         for (const Vec& p : points) places.push_back(at(p));
         for (float& w : widths) w *= size;
-        s.leaf(places, widths, b.right * -broad.x + up * broad.y + face * broad.z, surface, thick * size);
+        s.leaf(places, widths, right * -broad.x + up * broad.y + face * broad.z, surface, thick * size);
     }
     /// Cloth around the hair, its ends hanging down the back.
     void band(Colour cloth, bool wide) const {
@@ -179,11 +204,11 @@ public:
         if (kind == "dragon") {  // horns sweep back, spines follow the crown
             for (const float side : {-1.f, 1.f}) {
                 limb({{side * 0.62f, 0.85f, 0.62f}, {side * 1.05f, 1.25f, 0.35f}, {side * 1.28f, 1.85f, -0.25f},
-                      {side * 1.12f, 2.55f, -0.62f}, {side * 1.22f, 2.95f, -0.55f}},
+                      {side * 1.14f, 2.35f, -0.62f}, {side * 1.24f, 2.68f, -0.56f}},
                      {0.17f, 0.17f, 0.14f, 0.09f, 0.01f}, plain(trim, 0.85f));
                 limb({{side * 1.22f, 1.7f, -0.12f}, {side * 1.52f, 1.95f, -0.22f}, {side * 1.66f, 2.3f, -0.2f}}, {0.08f, 0.07f, 0.01f},
                      plain(trim, 0.85f));
-                leaf({{side * 1.0f, 0.3f, 0.3f}, {side * 1.35f, 0.35f, -0.1f}, {side * 1.62f, 0.62f, -0.7f}}, {0.20f, 0.22f, 0.02f},
+                leaf({{side * 0.98f, 0.32f, 0.35f}, {side * 1.28f, 0.42f, 0.05f}, {side * 1.52f, 0.80f, -0.35f}, {side * 1.62f, 1.22f, -0.75f}}, {0.10f, 0.20f, 0.14f, 0.01f},
                      {side, 0.2f, 0.6f}, gilt);
             }
             for (int i = 0; i < 4; ++i) {
@@ -255,12 +280,12 @@ public:
     }
     void knot() const {  // with its crown and pin
         const Colour gold = mixed(o.metal, {0.95f, 0.72f, 0.32f}, 0.4f);
-        const Surface hair = strands(6);
+        const Surface hair = strands(o.close ? 13 : 6);
         ball({0, 1.42f, -0.28f}, {0.26f, 0.34f, 0.26f}, hair);
         const bool crown = o.splendour >= 3 && o.wears("crown") != "scarf";
         const float high = crown ? 0.34f : 0.14f;
         const auto ring = [&](float y, float wide, float shift) {
-            return Ring{at(0, y, -0.28f + shift), b.right * (-wide * size), face * (wide * 0.9f * size)};
+            return Ring{at(0, y, -0.28f + shift), right * (-wide * size), face * (wide * 0.9f * size)};
         };
         const Colour wrap = crown ? gold : o.cloth;
         s.tube({ring(1.22f, 0.29f, 0), ring(1.24f, 0.33f, 0), ring(1.22f + high * 0.5f, 0.30f, 0.01f), ring(1.22f + high, 0.36f, 0.03f),
@@ -276,7 +301,7 @@ public:
     }
     void loops() const {  // a lady's hair, pinned up in two loops, and long down her back
         const Colour gold = mixed(o.metal, {1.0f, 0.78f, 0.36f}, 0.5f);
-        const Surface hair = strands(6);
+        const Surface hair = strands(o.close ? 13 : 6);
         ball({0, 1.25f, -0.35f}, {0.42f, 0.34f, 0.38f}, hair);
         const bool grand = o.splendour >= 3;
         for (const float side : {-1.f, 1.f}) {
@@ -284,8 +309,7 @@ public:
                 limb({{side * 0.12f, 1.3f, -0.3f}, {side * 0.36f, 1.95f, -0.3f}, {side * 0.74f, 2.05f, -0.32f},
                       {side * 0.72f, 1.5f, -0.36f}, {side * 0.3f, 1.18f, -0.36f}},
                      {0.13f, 0.12f, 0.11f, 0.12f, 0.12f}, hair);
-            // locks before the ears
-            limb({{side * 0.70f, 0.55f, 0.50f}, {side * 0.83f, 0.05f, 0.42f}, {side * 0.80f, -0.6f, 0.40f}, {side * 0.66f, -1.45f, 0.52f}},
+            if (!o.close) limb({{side * 0.70f, 0.55f, 0.50f}, {side * 0.83f, 0.05f, 0.42f}, {side * 0.80f, -0.6f, 0.40f}, {side * 0.66f, -1.45f, 0.52f}},
                  {0.05f, 0.085f, 0.075f, 0.008f}, hair);
             // pins with beads
             const float out = grand ? 0.62f : 0.55f;
@@ -294,7 +318,9 @@ public:
                 ball({side * (out + 0.33f), 1.14f - 0.15f * float(i), 0.1f}, {0.045f, 0.055f, 0.045f},
                      plain(i == 2 ? Colour{0.9f, 0.2f, 0.25f} : gold, 0.8f));
         }
-        if (!grand) ball({0, 1.72f, -0.4f}, {0.3f, 0.3f, 0.28f}, hair);
+        if (!grand)  // a coil over the crown
+            limb({{0.34f, 1.12f, -0.30f}, {0.40f, 1.62f, -0.26f}, {0.02f, 1.98f, -0.28f}, {-0.38f, 1.66f, -0.32f}, {-0.26f, 1.14f, -0.40f}},
+                 {0.16f, 0.20f, 0.22f, 0.19f, 0.14f}, hair);
         // a flower of gold over the forehead
         for (int i = -2; i <= 2; ++i)
             ball({0.17f * float(i), 1.16f - 0.03f * float(i * i), 0.62f - 0.035f * float(i * i)},
@@ -311,7 +337,7 @@ private:
     const Bones& b;
     const Head& head;
     float size;
-    Vec up, face;
+    Vec up, right, face;
 };
 
 }  // namespace
@@ -330,6 +356,7 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         return;
     }
     bust.hair();
+    if (o.close && o.cut != Outfit::Cut::Armour && !o.beard) bust.locks();
     if (o.female) bust.loops();
     else bust.knot();
     if (helm == "band") bust.band(o.colour("plume", {0.72f, 0.12f, 0.08f}), false);

@@ -33,6 +33,40 @@ void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, boo
            {0.014f * size, 0.012f * size, 0.008f * size}, skin);
 }
 
+/// A warrior's scarf, wound up to the chin, or the two edges of a robe crossed before the chest.
+void addCollar(Sculpture& s, const Outfit& o, const Bones& b, Colour trim) {
+    if (o.cut == Outfit::Cut::Armour) {
+        const auto ring = [&](float high, float w, float d) { return Ring{b.neck + b.up * high + b.ahead * (0.012f * softly(-0.05f, 0.03f, high)), b.right * -w, b.ahead * d}; };
+        std::vector<Ring> scarf{ring(-0.064f, 0.112f, 0.100f), ring(-0.046f, 0.122f, 0.112f), ring(-0.016f, 0.100f, 0.096f), ring(0.010f, 0.082f, 0.080f),
+                                ring(0.030f, 0.080f, 0.080f), ring(0.038f, 0.074f, 0.074f), ring(0.030f, 0.064f, 0.064f)};
+        if (o.close) scarf = rounder(scarf, 6);
+        return s.tube(scarf, plain(o.colour("scarf", mixed(o.cloth, {0.8f, 0.1f, 0.08f}, 0.35f)), 0.1f), o.close ? 72 : 28, [](float u, float v) {  // it is wound aslant
+            const float turn = v * 4 + 0.5f * std::sin(2 * pi * u + 0.6f);
+            return 1 + 0.05f * std::sin(2 * pi * turn) + 0.02f * std::sin(2 * pi * (3 * u + 2 * v));
+        });
+    }
+    if (!o.close) return;  // from afar the painted edges are enough
+    const auto edge = [&](float lift, float wide, float over, const Surface& surface) {
+        for (const float side : {1.f, -1.f}) {  // the left one lies over the right one
+            const float out = over + (side > 0 ? 0.007f : 0.f);
+            const auto at = [&](float x, float y, float z) { return b.neck - b.right * (side * x) + b.up * (y + lift) + b.ahead * z; };
+            if (!o.wears("collar").empty()) {  // its ends vanish under what lies on the shoulders
+                s.leaf({at(0.0f, 0.016f, -0.074f - over), at(0.050f + over, 0.014f, -0.050f), at(0.070f + over, 0.002f, 0.005f), at(0.040f, -0.030f, 0.058f + out), at(-0.006f, -0.066f, 0.070f + out)},
+                       {0.7f * wide, 0.7f * wide, 0.7f * wide, 0.7f * wide, 0.6f * wide}, b.right * (-side * 0.8f) + b.ahead + b.up * 0.2f, surface, 0.006f);
+                continue;
+            }
+            s.leaf({at(0.0f, 0.022f, -0.078f - over), at(0.052f + over, 0.020f, -0.052f), at(0.076f + over, 0.006f, 0.005f), at(0.055f, -0.040f, 0.066f + out),
+                    at(0.012f, -0.095f, 0.100f + out), at(-0.040f, -0.160f, 0.122f + out)},
+                   {wide, wide, wide, wide, wide, wide * 0.9f}, b.right * (-side * 0.8f) + b.ahead + b.up * 0.2f, surface, 0.006f);
+        }
+    };
+    edge(0.012f, 0.016f, 0, plain(mixed(o.under, {1, 1, 1}, 0.5f), 0.1f));
+    edge(-0.006f, 0.020f, 0.009f, [=, cloth = mixed(trim, o.cloth, 0.25f)](float u, float) {
+        const float across = std::abs(std::cos(2 * pi * u));
+        return across > 0.86f ? Finish{trim, 0.6f, 0, 0.003f} : Finish{cloth, 0.2f, 0, 0.001f};
+    });
+}
+
 /// What a skirt shows of a leg: without shins only the shoe.
 void addLeg(Sculpture& s, const Bones& b, int side, bool shins, const Surface& trousers, const Surface& boot,
             const Surface& shoe) {
@@ -175,22 +209,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                             ring(b.chest + b.up * 0.095f, wide * 0.90f, deep * 0.92f),
                             ring(b.chest + b.up * 0.135f, wide * 0.62f, deep * 0.76f),
                             ring(b.neck - b.up * 0.01f, 0.074f, 0.068f), ring(b.neck + b.up * 0.012f, 0.066f, 0.06f)};
-    if (o.close) {  // rounder
-        std::vector<Ring> fine;
-        for (size_t i = 0; i + 1 < chest.size(); ++i)
-            for (int k = 0; k < 6; ++k) {
-                const float t = float(k) / 6;
-                const auto curve = [&](Vec Ring::*m) {
-                    const Vec p0 = chest[i ? i - 1 : 0].*m, p1 = chest[i].*m, p2 = chest[i + 1].*m,
-                              p3 = chest[std::min(i + 2, chest.size() - 1)].*m;
-                    return p1 + (p2 - p0) * (t / 2) + (p0 * 2 - p1 * 5 + p2 * 4 - p3) * (t * t / 2) +
-                           (p1 * 3 - p0 - p2 * 3 + p3) * (t * t * t / 2);
-                };
-                fine.push_back({curve(&Ring::middle), curve(&Ring::a), curve(&Ring::b)});
-            }
-        fine.push_back(chest.back());
-        chest = std::move(fine);
-    }
+    if (o.close) chest = rounder(chest, 6);
     const bool cloth = !armour;
     s.tube(chest, trunk, around, [=](float u, float v) {  // cloth is gathered at the belt
         return cloth ? 1 + 0.05f * softly(0.75f, 0, v) * std::sin(17 * 2 * pi * u + 2 * std::sin(6 * pi * u)) : 1.f;
@@ -211,12 +230,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     s.ball(clasp + b.ahead * 0.010f, b.right * -0.022f, b.up * 0.022f, b.ahead * 0.016f,
            plain(armour ? Colour{0.75f, 0.10f, 0.08f} : Colour{0.35f, 0.85f, 0.62f}, 0.9f));
 
-    if (armour) {
-        if (o.splendour >= 2 && o.wears("collar").empty())  // a scarf around the neck
-            s.tube({ring(b.neck - b.up * 0.060f, 0.112f, 0.100f), ring(b.neck - b.up * 0.040f, 0.118f, 0.110f),
-                    ring(b.neck - b.up * 0.014f, 0.094f, 0.088f), ring(b.neck + b.up * 0.002f, 0.070f, 0.066f)},
-                   plain(mixed(o.cloth, {0.8f, 0.1f, 0.08f}, 0.35f), 0.1f), around, pleats(5, 0.10f, -1));
-    }
+    if (!armour || o.wears("collar").empty()) addCollar(s, o, b, gold);
     addChest(s, o, b, wide, deep);
 
     for (int side = 0; side < 2; ++side) {

@@ -68,7 +68,8 @@ Pose mix(const Pose& a, const Pose& b, float t) {
             mix(a.leftFoot, b.leftFoot, t),
             mix(a.blade.unit(), b.blade.unit(), t).unit(),
             std::lerp(a.wings, b.wings, t),
-            std::lerp(a.fall, b.fall, t)};
+            std::lerp(a.fall, b.fall, t),
+            std::lerp(a.look, b.look, t)};
 }
 
 Pose poseOf(const std::string& action, float moment) {

@@ -17,6 +17,7 @@ struct Pose {
     Vec blade{-0.55f, 0.85f, 0.10f};  // where the weapon points
     float wings = 0.3f;               // 0 spread wide … 1 folded back
     float fall = 0;                   // 1: flat on the back
+    float look = 0;                   // how far the head turns to his left
 };
 
 Pose mix(const Pose& a, const Pose& b, float t);

@@ -113,8 +113,16 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
                     plate(0.060f + 0.045f * k, 0.084f + 0.006f * k, 0.012f + 0.003f * k), plate(0.084f + 0.045f * k, 0.092f + 0.007f * k, 0.014f + 0.004f * k)},
                    lame, o.close ? 44 : 18);
         }
-        s.tube({plate(-0.052f, 0.001f, 0), plate(-0.046f, 0.042f, 0), plate(-0.024f, 0.070f, 0.004f), plate(0.010f, 0.084f, 0.006f), plate(0.040f, 0.090f, 0.010f)},
-               lame, o.close ? 44 : 18);
+        std::vector<Ring> cap{plate(-0.052f, 0.001f, 0), plate(-0.046f, 0.042f, 0), plate(-0.024f, 0.070f, 0.004f), plate(0.010f, 0.084f, 0.006f), plate(0.040f, 0.090f, 0.010f)};
+        if (!o.close) s.tube(cap, lame, 18);
+        else s.tube(rounder(cap, 6), [=, metal = o.colour("plate", o.metal)](float u, float v) {  // beaten into petals around a boss
+            if (v > 0.88f) return Finish{trim, 0.85f, 0, 0.008f * std::sin(pi * std::min(1.f, (v - 0.88f) / 0.12f))};
+            if (v > 0.80f) return Finish{metal * 0.45f, 0.5f, 0, 0};
+            if (v < 0.22f) return Finish{trim, 0.85f, 0, 0.010f};
+            const float petal = std::abs(std::sin(u * pi * 9)), long_ = 0.46f + 0.30f * petal;
+            if (std::abs(v - long_) < 0.018f) return Finish{trim * 0.8f, 0.8f, 0, 0.005f};
+            return Finish{metal * (v < long_ ? 0.92f : 0.68f), 0.74f, 0, v < long_ ? 0.004f * petal : 0.f};
+        }, 88);
     }
     if (kind == "beast" || kind == "dragon") {
         const bool dragon = kind == "dragon";
@@ -194,7 +202,7 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
         std::vector<Ring> rings{edge(-0.012f, 0.56f), edge(-0.040f, 0.92f), edge(-0.075f, 1.14f), edge(-0.112f, 1.20f)};
         s.tube(rings, [=](float u, float v) {
             const float lobe = 0.80f + 0.16f * std::abs(std::sin(u * 2 * pi * 4));
-            return v > lobe - 0.12f ? Finish{trim, 0.6f, 0, 0.004f} : Finish{mixed(under, cloth, 0.25f), 0.1f, 0, 0.003f * clouds(u, v, 8, 2)};
+            return v > lobe - 0.12f ? Finish{trim, 0.6f, 0, 0.004f} : [&, thread = clouds(u, v, 8, 2)] { return Finish{mixed(mixed(under, cloth, 0.25f), trim, 0.7f * thread), 0.1f + 0.3f * thread, 0, 0.002f * thread}; }();
         }, o.close ? 72 : 28);
     } else if (collar == "fur") fur(s, o, b, o.colour("fur", {0.94f, 0.92f, 0.90f}));
 }

@@ -43,6 +43,44 @@ Colour lit(const Finish& f, Vec n, float sunny, float open) {
             channel(f.colour.b, 0.86f, 0.50f, 0.12f)};
 }
 
+/// The lamps of a portrait, as whoever looks sees them: a window before the face, a glow behind the back.
+const Vec aside{1, 0, 0}, high{0, up, -slant}, window = (aside * 0.50f + high * 0.62f + eye * 0.62f).unit(),
+                          glow = (aside * -0.80f + high * 0.25f - eye * 0.50f).unit();
+
+Colour portrayed(const Finish& f, Vec n, float sunny, float open) {
+    if (n.dot(eye) < 0) n = -n;
+    const float facing = n.dot(eye), metal = std::clamp(f.gloss * 2.2f - 0.8f, 0.f, 1.f), toward = n.dot(window);
+    const auto soft = [](float from, float to, float at) {
+        const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
+        return t * t * (3 - 2 * t);
+    };
+    const auto day = [&](float wrap, float bleed) {
+        const float round = std::max(0.f, (toward + wrap) / (1 + wrap));
+        return round * std::pow(sunny, bleed) * (1 - 0.75f * metal);
+    };
+    const float sky = open * (0.60f + 0.40f * n.dot(high)), ground = open * (0.5f - 0.5f * n.dot(high)),
+                fill = open * std::max(0.f, n.dot(aside) * -0.7f + facing * 0.7f);
+    const float rim = std::pow(1 - facing, 2.2f) * soft(-0.35f, 0.45f, n.dot(glow)) * (0.35f + 0.65f * open);
+    const Vec half = (window + eye).unit();
+    const float spot = std::pow(std::max(0.f, n.dot(half)), 8 + 70 * f.gloss) * (0.04f + 0.7f * f.gloss * f.gloss) * (0.15f + 0.85f * sunny);
+    float mirrored = 0;
+    if (metal > 0) {  // the bright window, a pale sky and dark land
+        const Vec seen = n * (2 * facing) - eye;
+        const float height = seen.dot(high);
+        mirrored = metal * open * (0.05f + 0.12f * soft(0.0f, 0.14f, height) + 0.22f * soft(0.1f, 0.9f, height) + 1.1f * soft(0.62f, 0.93f, seen.dot(window)) +
+                                   0.55f * soft(0.45f, 0.9f, seen.dot(glow)) + 0.16f * soft(-0.15f, -0.8f, height));
+    }
+    const float red = f.flesh ? 0.42f : 0.12f, green = f.flesh ? 0.20f : 0.12f, blue = f.flesh ? 0.12f : 0.12f;
+    const auto channel = [&](float c, float lamp, float cool, float earth, float behind) {
+        const float own = c * c;
+        return std::sqrt(std::max(0.f, own * (lamp + sky * cool + fill * cool * 0.5f + ground * earth + mirrored + 2 * f.shine) +
+                                           spot * (0.4f + 0.6f * c * metal) + rim * behind * (0.25f + 0.9f * own)));
+    };
+    return {channel(f.colour.r, 1.12f * day(red, f.flesh ? 0.6f : 1), f.flesh ? 0.33f : 0.25f, 0.16f, 1.00f),
+            channel(f.colour.g, 1.00f * day(green, 1), 0.29f, 0.10f, 0.78f),
+            channel(f.colour.b, 0.84f * day(blue, 1), 0.38f, 0.09f, 0.52f)};
+}
+
 /// A smooth curve through all points.
 template <typename T>
 std::vector<T> curve(const std::vector<T>& points, int steps) {
@@ -62,6 +100,8 @@ std::vector<T> curve(const std::vector<T>& points, int steps) {
 }
 
 }  // namespace
+
+std::vector<Ring> rounder(const std::vector<Ring>& rings, int steps) { return curve(rings, steps); }
 
 void Sculpture::tube(const std::vector<Ring>& rings, const Surface& surface, int around,
                      const std::function<float(float, float)>& relief) {
@@ -295,7 +335,7 @@ public:
     }
 
     /// `shade` is in the measure of the model, seen from here.
-    Picture picture(const Depth& shade, float pixels) const {
+    Picture picture(const Depth& shade, float pixels, bool portrait) const {
         Picture result(w / fine, h / fine);
         for (int y = 0; y < result.h; ++y) {
             for (int x = 0; x < result.w; ++x) {
@@ -324,9 +364,10 @@ public:
                             sunny += shade.lit(at + side + normal * (0.4f * reach), normal);
                         sunny /= 6;
                     }
-                    sum = sum + lit(finish, seen, sunny, s.open), ++hits;
+                    sum = sum + (portrait ? portrayed(finish, seen, sunny, s.open) : lit(finish, seen, sunny, s.open)), ++hits;
                 }
                 if (!hits) continue;
+                if (portrait) sum = inked(sum, x, y, pixels);
                 const auto byte = [&](float v) {
                     v /= float(hits);
                     return uint8_t(255 * std::clamp(v < 0.8f ? v : 0.8f + (v - 0.8f) * 0.5f, 0.f, 1.f) + 0.5f);
@@ -351,6 +392,24 @@ private:
         Vec normal;
         float u = 0, v = 0, open = 1;
     };
+
+    /// A line of ink runs along whatever lies behind something nearer.
+    Colour inked(Colour c, int x, int y, float pixels) const {
+        static constexpr int around[8][2] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}};
+        float line = 0;
+        for (const auto& [sx, sy] : {std::pair{1, 1}, {0, 0}, {2, 0}, {0, 2}, {2, 2}})
+            for (const int reach : {2, 4})
+                for (const auto& [dx, dy] : around) {
+                    const int px = x * fine + sx, py = y * fine + sy, ax = px + dx * reach, ay = py + dy * reach, bx = px - dx * reach, by = py - dy * reach;
+                    if (std::min({ax, ay, bx, by}) < 0 || std::max(ax, bx) >= w || std::max(ay, by) >= h) continue;
+                    const Sample &here = samples[size_t(py) * w + px], &a = samples[size_t(ay) * w + ax], &b = samples[size_t(by) * w + bx];
+                    if (!here.surface || !a.surface || !b.surface) continue;
+                    const float step = a.depth - here.depth - std::abs(here.depth - b.depth);  // a slope goes on behind
+                    line += std::clamp(step * pixels / 14 - 0.25f, 0.f, 1.f) / 40;
+                }
+        const float t = std::min(0.72f, line);
+        return {c.r * (1 - t * 0.86f), c.g * (1 - t * 0.95f), c.b * (1 - t)};
+    }
 
     /// The surface leans where the height of its neighbours, two samples away, differs.
     Vec embossed(Vec normal, float height, size_t k, float pixels) const {
@@ -427,7 +486,7 @@ Cel Sculpture::draw(const View& view) const {
     Raster raster(int(left) - 3, int(top) - 3, int(right) + 4, int(bottom) + 4);
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
-    return {raster.picture(Depth(still(turn), sun, 1.3f / pixels), pixels), raster.left, raster.top};
+    return {raster.picture(Depth(still(turn), view.portrait ? window : sun, 1.3f / pixels), pixels, view.portrait), raster.left, raster.top};
 }
 
 Cel Sculpture::drawShadow(const View& view) const {

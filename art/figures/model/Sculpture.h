@@ -15,19 +15,25 @@ struct Finish {
     float gloss = 0;  // 0 cloth … 1 polished metal
     float shine = 0;  // gives light of its own
     float height = -1;  // how far it stands out there: light catches the edges; negative ones are smooth
+    bool flesh = false;  // light sinks in and comes back red
 };
 using Surface = std::function<Finish(float u, float v)>;
 
 /// One cross-section of a tube: its middle and two half axes.
 struct Ring {
     Vec middle, a, b;
+    Ring operator+(const Ring& o) const { return {middle + o.middle, a + o.a, b + o.b}; }
+    Ring operator-(const Ring& o) const { return {middle - o.middle, a - o.a, b - o.b}; }
+    Ring operator*(float f) const { return {middle * f, a * f, b * f}; }
 };
+/// More of them, in a smooth curve through all.
+std::vector<Ring> rounder(const std::vector<Ring>& rings, int steps);
 
 /// A body made of tubes, drawn from above at the slant of the game's maps.
 class Sculpture {
 public:
     /// From afar a bar needs fewer sides.
-    explicit Sculpture(bool near = true) : sides_(near ? 14 : 8), steps_(near ? 4 : 2) {}
+    explicit Sculpture(bool near = true) : sides_(near ? 14 : 8), steps_(near ? 6 : 2) {}
 
     /// `relief` makes it thicker or thinner at a place: 1 leaves it as it is.
     void tube(const std::vector<Ring>& rings, const Surface& surface, int around = 18,
@@ -61,6 +67,7 @@ public:
         double pixels = 50;                // for one unit
         const Sculpture* hider = nullptr;  // stands in front without being drawn
         Box part = {};                     // in pixels from the anchor; without a size all is drawn
+        bool portrait = false;             // by a window, with light behind and lines of ink, not under the sun of the maps
     };
     Cel draw(const View& view) const;
     Cel drawShadow(const View& view) const;

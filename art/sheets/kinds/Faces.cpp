@@ -7,6 +7,7 @@
 
 #include "art/figures/Job.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/Bones.h"
 #include "art/figures/model/Puppet.h"
 #include "art/sheets/paint/Brush.h"
 
@@ -23,26 +24,67 @@ const Outfit* outfitOf(const std::string& name) {
     return nullptr;
 }
 
-}  // namespace
+/// As if laid on with a brush: each place takes the colour of whichever side of it is the calmest. Fine lines stay.
+Picture brushed(const Picture& from, int reach, float strength) {
+    Picture to = from;
+    for (int y = reach; y < from.h - reach; ++y)
+        for (int x = reach; x < from.w - reach; ++x) {
+            if (from.at(x, y).a < 255) continue;
+            float best = 1e9f, colour[3] = {};
+            for (const auto& [sx, sy] : {std::pair{-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
+                float sum[3] = {}, squares = 0, count = 0;
+                for (int j = 0; j <= reach; ++j)
+                    for (int i = 0; i <= reach; ++i) {
+                        const Pixel p = from.at(x + sx * i, y + sy * j);
+                        if (p.a < 255) continue;
+                        const float c[3] = {float(p.r), float(p.g), float(p.b)};
+                        for (int k = 0; k < 3; ++k) sum[k] += c[k], squares += c[k] * c[k];
+                        ++count;
+                    }
+                const float unrest = squares / count - (sum[0] * sum[0] + sum[1] * sum[1] + sum[2] * sum[2]) / (count * count);
+                if (unrest >= best) continue;
+                best = unrest;
+                for (int k = 0; k < 3; ++k) colour[k] = sum[k] / count;
+            }
+            const float share = strength * std::clamp(1.2f - best / 260, 0.f, 1.f);
+            Pixel& p = to.at(x, y);
+            const auto blend = [&](uint8_t own, float c) { return uint8_t(std::lerp(float(own), c, share) + 0.5f); };
+            p.r = blend(p.r, colour[0]), p.g = blend(p.g, colour[1]), p.b = blend(p.b, colour[2]);
+        }
+    return to;
+}
 
-Picture faceOf(const std::string& who, int side, float span) {
+/// `turn` is that of his body, `look` that of his head; its middle lies at `x`, `y` of the picture.
+Picture seen(const std::string& who, int w, int h, float pixels, Vec middle, float turn, float look) {
     const size_t slash = who.find('/');
     const Outfit* known = outfitOf(who.substr(0, slash));
     if (!known) return {};
     Outfit outfit = *known;
     outfit.female |= slash != std::string::npos;
     outfit.close = true;
-    Sculpture person = heroBody(outfit, poseOf("stand", 0));
+    Pose pose = poseOf("stand", 0);
+    pose.look = look - turn;
+    Sculpture person = heroBody(outfit, pose);
     person.shade();
-    const Vec head{0, 1.68f, 0};
-    person.turn({0, 1, 0}, 0.34f, head);   // toward the words at his left
+    const Vec head = Bones(pose, outfit.female).head;
+    person.turn({0, 1, 0}, turn, head);
     person.turn({1, 0, 0}, -0.42f, head);  // seen from the height of his eyes, not from above
-    const float pixels = float(side) / span, high = span > 0.5f ? 0.43f : 0.52f;
-    const int x = -side / 2, y = int(std::lround(-head.y * 0.866f * pixels - high * float(side)));
-    const Cel cel = person.draw({.direction = 4, .pixels = pixels, .part = {x, y, side, side}});
-    Picture result(side, side);
+    const int x = int(std::lround(-middle.x * float(w))),
+              y = int(std::lround((head.z * 0.5f - head.y * 0.866f) * pixels - middle.y * float(h)));
+    const Cel cel = person.draw({.direction = 4, .pixels = pixels, .part = {x, y, w, h}, .portrait = true});
+    Picture result(w, h);
     result.draw(cel.picture, cel.x - x, cel.y - y);
     return result;
+}
+
+}  // namespace
+
+Picture faceOf(const std::string& who, int side, float span) {
+    return seen(who, side, side, float(side) / span, {0.5f, 0.52f, 0}, 0.34f, 0.34f);
+}
+
+Picture bustOf(const std::string& who, int w, int h) {
+    return brushed(seen(who, w, h, float(h) / 0.643f, {0.47f, 0.555f, 0}, 0.62f, 0.36f), 3, 0.8f);
 }
 
 Picture beastOf(const std::string& id, int side, const std::string& head) {

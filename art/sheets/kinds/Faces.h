@@ -9,6 +9,9 @@ namespace art {
 /// woman. `span` is how much is seen, in the measure of figures: 0.38 a face, 0.62 head and shoulders. Empty when nobody has that name.
 Picture faceOf(const std::string& who, int side, float span);
 
+/// Head and shoulders of the same people, turned toward the words at his left; a fifth of a person is `head` high.
+Picture bustOf(const std::string& who, int w, int h);
+
 /// The head of a monster, by its number in creatures.txt; empty when it has no model. `head` tells where it is, in
 /// hundredths of the whole creature: "82:36:42" lies to the right, a third down, and fills 42 of its longer side.
 Picture beastOf(const std::string& id, int side, const std::string& head = {});

@@ -157,23 +157,21 @@ Painted skillicon(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// Head and shoulders of somebody who speaks; the chest sinks into the strip of words below.
+/// Head and shoulders of somebody who speaks; the strip of words cuts them off below.
 Painted bust(const Entry& e) {
     Canvas c(e.w, e.h, 3);
-    const int side = int(std::max(c.w(), c.h()) * 1.5f);
-    const Picture face = faceOf(e.value("bust"), side, 0.60f);
-    if (!face.w) return {Picture(e.w, e.h), {}};
+    const Picture person = bustOf(e.value("bust"), int(c.w() * 1.5f), int(c.h() * 1.5f));
+    if (!person.w) return {Picture(e.w, e.h), {}};
     Canvas alone(e.w, e.h, 3);
-    alone.picture(face, (c.w() - float(side) / 1.5f) / 2, 0, float(side) / 1.5f, float(side) / 1.5f);
+    alone.picture(person, 0, 0, c.w(), c.h());
     const float s = float(c.detail());
     Mask fade = c.whole();
     for (int y = 0; y < fade.h; ++y)
         for (int x = 0; x < fade.w; ++x) {
-            const auto soft = [](float v) { return v = std::clamp(v, 0.f, 1.f), v * v * (3 - 2 * v); };
-            fade.at(x, y) = soft(float(fade.h - y) / (60 * s)) * soft(float(std::min(x, fade.w - 1 - x)) / (26 * s));
+            const float t = std::clamp(float(std::min(x, fade.w - 1 - x)) / (22 * s), 0.f, 1.f);
+            fade.at(x, y) = t * t * (3 - 2 * t);
         }
-    c.fill(alone.covered().blurred(9 * s) * fade, Tint(0x000000, 0.55f));
-    alone.innerShadow(alone.covered(), 4 * s, 3, 4, 0.3f, Tint(0xffd9a0));  // the light of a lamp behind
+    c.fill(alone.covered().blurred(9 * s) * fade, Tint(0x000000, 0.5f));
     alone.keep(fade);
     c.add(alone);
     return {c.finished(), {}};

@@ -56,6 +56,7 @@ void PlotTalkView::toNextTalk() {
     name_ = isSelf ? "天命之人：" : GameUtil::getMonsterName(std::atoi(forClass(row.npcname).c_str())) + "：";
     if (auto head = ui::newSpr("icon/head/halfhead/" + forClass(row.skin) + ".png")) {
         const float side = isSelf ? 49 : Screen::size().width - 49;
+        head->setFlipped(!isSelf);  // both look toward the middle
         head->setAnchorPoint({isSelf ? 0.f : 1.f, 0});
         head_ = addChild(std::move(head), Vec2{side, 186}, -1);
     }

@@ -115,13 +115,16 @@ static const Sculpture& bodyOf(const Outfit& outfit, const Pose& pose, bool shad
 }
 
 Cel Look::draw(const Shot& shot) const {
-    Sculpture::View view{.direction = shot.direction, .pixels = shot.pixels};
+    Sculpture::View view{.direction = shot.direction, .pixels = shot.pixels, .portrait = !shot.onMap};
     const auto shine = [&](const Cel& cel) { return halo ? withHalo(cel, *halo) : cel; };
     if (const auto* outfit = std::get_if<Outfit>(&what)) {
         Outfit worn = *outfit;
         worn.female |= shot.female;
         worn.close = shot.pixels > 100;
-        const Sculpture& body = bodyOf(worn, shot.pose, true);
+        Pose pose = shot.pose;
+        if (!shot.onMap)  // a fist at the belt, a hand that holds a spell, two fingers raised
+            pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f} : worn.cut == Outfit::Cut::Robe ? Vec{0.30f, -0.16f, 0.30f} : Vec{0.245f, -0.13f, 0.29f};
+        const Sculpture& body = bodyOf(worn, pose, true);
         const Cel cel = shine(body.draw(view));
         return shot.onMap && !shot.rides ? over(body.drawShadow(view), cel) : cel;
     }

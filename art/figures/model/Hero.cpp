@@ -68,18 +68,27 @@ void addCollar(Sculpture& s, const Outfit& o, const Bones& b, Colour trim) {
 }
 
 /// What a skirt shows of a leg: without shins only the shoe.
-void addLeg(Sculpture& s, const Bones& b, int side, bool shins, const Surface& trousers, const Surface& boot,
-            const Surface& shoe) {
+void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool close, const Surface& trousers, const Surface& boot,
+            const Surface& shoe, const Surface& sole) {
     const Vec ankle = b.foot[side];
     if (shins) {
         s.limb({mix(b.hip[side], b.knee[side], 0.5f), mix(b.hip[side], b.knee[side], 0.85f), b.knee[side]},
                {0.078f, 0.074f, 0.064f}, trousers);
         s.limb({b.knee[side] + Vec{0, 0.03f, 0.012f}, mix(b.knee[side], ankle, 0.3f), mix(b.knee[side], ankle, 0.75f), ankle},
-               {0.066f, 0.076f, 0.058f, 0.050f}, boot);
+               {0.066f, 0.072f, 0.052f, 0.045f}, boot);
     }
-    s.limb({ankle + Vec{0, -0.028f, -0.045f}, ankle + Vec{0, -0.036f, 0.03f}, ankle + Vec{0, -0.038f, 0.10f},
-            ankle + Vec{0, -0.022f, 0.145f}},
-           {0.048f, 0.052f, 0.041f, 0.014f}, shoe);
+    // toes point outward, and down where the leg swings
+    const Vec ahead = Vec{side ? 0.30f : -0.30f, 0, 1}.unit(), shin = (b.knee[side] - ankle).unit();
+    const Vec along = mix(ahead, (ahead - shin * ahead.dot(shin)).unit(), std::clamp((ankle.y - 0.07f) * 7, 0.f, 1.f)).unit();
+    const Vec wide = Vec{0, 1, 0}.cross(along).unit(), high = along.cross(wide);
+    const auto ring = [&](float far, float w, float low, float top) {
+        return Ring{ankle + along * far + high * ((low + top) / 2), wide * w, high * ((top - low) / 2)};
+    };
+    const auto part = [&](std::vector<Ring> rings, const Surface& surface) { s.tube(close ? rounder(rings, 4) : rings, surface, close ? 28 : 12); };
+    part({ring(-0.066f, 0.002f, -0.040f, -0.038f), ring(-0.060f, 0.032f, -0.050f, 0.000f), ring(-0.020f, 0.044f, -0.052f, 0.034f), ring(0.030f, 0.044f, -0.052f, 0.018f),
+          ring(0.080f, 0.046f, -0.052f, -0.004f), ring(0.125f, 0.036f, -0.050f, -0.010f), ring(0.152f, 0.018f, -0.040f, -0.004f), ring(0.160f, 0.002f, -0.020f, -0.014f)}, shoe);
+    part({ring(-0.070f, 0.002f, -0.062f, -0.056f), ring(-0.064f, 0.036f, -0.070f, -0.046f), ring(0.0f, 0.046f, -0.070f, -0.046f), ring(0.080f, 0.050f, -0.070f, -0.046f),
+          ring(0.130f, 0.038f, -0.068f, -0.044f), ring(0.156f, 0.016f, -0.058f, -0.036f), ring(0.162f, 0.002f, -0.046f, -0.040f)}, sole);
 }
 
 /// A skirt that hangs from the waist and gives way to the legs; `length` 1 reaches the floor.
@@ -133,15 +142,19 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         if (armour) {  // a greave over leather
             const bool front = u < 0.5f;
             if (v < 0.16f || (v > 0.80f && v < 0.88f)) return Finish{gold, 0.85f, 0, 0.006f};
-            if (front && v < 0.80f) return Finish{std::abs(u - 0.25f) < 0.03f ? gold : o.metal, 0.82f, 0, 0.003f};
+            if (front && v < 0.80f) {  // a ridge down the shin, plates laced across it
+                const float lace = std::abs(std::fmod(v * 5.2f + 0.5f * std::abs(u - 0.25f), 1.f) - 0.5f);
+                if (lace < 0.07f) return Finish{o.cloth * 0.45f, 0.2f, 0, 0};
+                return Finish{std::abs(u - 0.25f) < 0.035f ? gold : o.metal * 0.92f, 0.80f, 0, std::abs(u - 0.25f) < 0.035f ? 0.006f : 0.003f};
+            }
             return Finish{o.cloth * 0.25f + Colour{0.12f, 0.09f, 0.08f}, 0.35f, 0, 0};
         }
         return v < 0.12f ? Finish{gold, 0.4f} : Finish{o.cloth * 0.32f + Colour{0.06f, 0.05f, 0.05f}, 0.3f};
     };
     const Colour leather = o.cloth * 0.3f + Colour{0.07f, 0.055f, 0.05f};
-    const Surface shoe = [=](float, float v) { return armour && v > 0.55f ? Finish{gold, 0.8f} : Finish{leather, 0.3f}; };
+    const Surface shoe = [=](float, float v) { return armour && v > 0.72f ? Finish{gold, 0.8f} : Finish{leather, 0.3f}; };
     for (int side = 0; side < 2; ++side)
-        addLeg(s, b, side, !robe, plain(armour ? o.under * 0.9f : o.under), boots, shoe);
+        addLeg(s, b, side, !robe, o.close, plain(armour ? o.under * 0.9f : o.under), boots, shoe, plain({0.78f, 0.74f, 0.66f}, 0.1f));
 
     // a wrapped skirt: its front opens over what is worn below
     const auto folds = [=](Colour cloth, Colour hem, float slit) {
@@ -240,7 +253,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         if (armour) {
             s.limb({a + down * 0.05f, mix(a, e, 0.5f), e}, {0.050f, 0.060f, 0.050f}, plain(o.cloth, 0.1f));
             s.limb({e, mix(e, h, 0.5f), mix(e, h, 0.84f)}, {0.050f, 0.052f, 0.040f}, [=](float, float v) {
-                return v < 0.16f || v > 0.84f ? Finish{gold, 0.8f} : Finish{plate * 0.9f, 0.75f};
+                return v < 0.16f || v > 0.84f ? Finish{gold, 0.8f} : Finish{plate * (std::abs(std::fmod(v * 7, 1.f) - 0.5f) < 0.08f ? 0.45f : 0.88f), 0.75f};
             });
         } else {
             const float open = robe ? 0.145f + 0.012f * float(std::min(o.splendour, 5)) : 0.095f, arm = o.female ? 0.047f : 0.057f;
@@ -278,7 +291,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
             std::vector<Ring> ribbon;
             for (int i = 0; i <= 6; ++i) {
                 const float t = float(i) / 6, w = 0.016f + 0.012f * t;
-                ribbon.push_back({waist + b.ahead * (deep * (1.20f + 0.62f * t) + 0.012f * std::sin(t * 7)) - b.right * (side * (1 + 0.9f * t)) -
+                ribbon.push_back({waist + b.ahead * (deep * (1.20f + 0.72f * t) + 0.012f * std::sin(t * 7) + 0.010f) - b.right * (side * (1 + 0.9f * t)) -
                                       Vec{0, 0.03f + (side > 0 ? 0.46f : 0.38f) * t, 0},
                                   b.right * -w, b.ahead * 0.004f});
             }

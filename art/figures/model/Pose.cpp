@@ -143,10 +143,10 @@ Pose poseOf(const std::string& action, float moment) {
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);
     if (action == "proud") {  // for a picture of him alone
         Pose p = standing(moment);
-        p.hips = {0.015f, 0.932f - 0.006f * std::sin(moment * turn), 0};
-        p.lean = -0.02f, p.twist = 0.10f;
-        p.rightHand = {-0.33f, -0.38f, 0.16f}, p.leftHand = {0.31f, -0.43f, 0.10f};
-        p.rightFoot = {-0.17f, 0, 0.02f}, p.leftFoot = {0.17f, 0, 0.04f};
+        p.hips = {-0.025f, 0.930f - 0.006f * std::sin(moment * turn), 0};  // he rests on his right leg
+        p.lean = -0.03f, p.twist = 0.14f, p.look = -0.10f;
+        p.rightHand = {-0.36f, -0.29f, 0.20f}, p.leftHand = {0.31f, -0.43f, 0.10f};
+        p.rightFoot = {-0.13f, 0, -0.02f}, p.leftFoot = {0.19f, 0, 0.09f};
         p.blade = {-0.42f, 0.90f, 0.12f};
         return p;
     }

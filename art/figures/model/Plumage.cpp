@@ -22,9 +22,9 @@ public:
         const float angle = fold * 0.8f - 0.2f + 0.85f * t;
         return b.right * (side * std::cos(angle)) - b.ahead * std::sin(angle);
     }
-    /// The arm of the wing rises steeply, then reaches out.
+    /// The arm of the wing rises steeply, then bends outward at its wrist.
     Vec bone(float t) const {
-        return root + out(t * 0.6f) * (span * 0.78f * t) + b.up * (span * ((1.15f - lift) * t - (0.55f - 0.1f * lift) * t * t));
+        return root + out(t * 0.6f) * (span * 0.80f * t * (0.72f + 0.28f * t)) + b.up * (span * ((1.42f - lift) * t - (0.84f - 0.2f * lift) * t * t));
     }
     Vec broad(float t) const { return out(t).cross(b.up); }
     Vec way(float t, float angle) const { return out(t) * std::cos(angle) + b.up * std::sin(angle); }
@@ -42,26 +42,26 @@ public:
             if (!wings.close) return Finish{c, 0, 0.20f};
             const float across = std::cos(2 * pi * u), barb = std::sin(v * 150 + std::abs(across) * 26);
             if (std::abs(across) < 0.07f) return Finish{mixed(c, {1, 1, 1}, 0.5f), 0.3f, 0.2f, 0.004f};
-            return Finish{c * (1 + 0.05f * barb), 0.15f, 0.2f, 0.002f + 0.0008f * barb};
+            return Finish{c * (1 + 0.03f * barb), 0.15f, 0.30f + 0.20f * v, 0.002f + 0.0006f * barb};  // light comes through its end
         };
     }
     void arm(const Surface& surface, float thick = 1) {
         s.limb({root, bone(0.3f), bone(0.65f), bone(1)}, {0.03f * thick, 0.04f * thick, 0.032f * thick, 0.012f * thick}, surface);
     }
-    /// Rows of feathers as birds have them; `sharp` ones part like fingers.
+    /// Rows of feathers as birds have them, each over the roots of the longer ones behind it; the tips of `sharp` ones part
+    /// like fingers.
     void bird(int count, float sharp, float length) {
-        for (int row = 0; row < 3; ++row) {
-            const int n = count - 2 * row;
-            const float far = length * (row == 0 ? 1.f : row == 1 ? 0.58f : 0.30f);
-            for (int i = 0; i < n; ++i) {
-                const float t = 0.10f + 0.90f * float(i) / float(n - 1);
-                const float angle = std::lerp(-1.75f, std::lerp(0.50f, 0.95f, sharp) - 0.25f * float(row) - 0.5f * std::max(0.f, lift), t);
-                const float grown = 0.55f + 0.75f * std::sin(std::min(1.f, t + 0.12f) * pi * 0.62f) + 0.30f * sharp * t * t;
-                feather(t, angle, span * far * grown, span * std::lerp(0.085f, 0.062f, sharp) * (1 - 0.1f * float(row)), 0.10f, 0.012f * float(2 - row) + 0.003f * float(i % 2),
-                        down(1.02f - 0.09f * float(2 - row) - 0.04f * float(i % 2), row == 0 ? 0.35f : 0.6f), sharp);
+        static constexpr float far[] = {1, 0.66f, 0.42f, 0.24f};
+        for (int row = 0; row < 4; ++row)
+            for (int i = 0; i < count; ++i) {
+                const float t = 0.04f + 0.96f * float(i) / float(count - 1);
+                const float angle = std::lerp(-1.80f, std::lerp(0.12f, 0.34f, sharp) - 0.10f * float(row) - 0.5f * std::max(0.f, lift), std::pow(t, 1.25f));
+                const float grown = 0.66f + 0.44f * std::sin(std::min(1.f, t + 0.08f) * pi * 0.62f) + 0.20f * sharp * t * t;
+                const float wide = 1.30f / float(count) * (1 - 0.10f * float(row)) * std::lerp(1.f, 0.86f, sharp);
+                feather(t, angle, span * length * far[row] * grown, span * wide, 0.08f, 0.016f * float(3 - row) + 0.0035f * float(count - i),
+                        down(1.04f - 0.07f * float(3 - row) - 0.03f * float(i % 2), row == 0 ? 0.45f : 0.7f), 0.15f + 0.85f * sharp);
             }
-        }
-        arm(plain(w.feather, 0.1f, 0.1f));
+        arm(down(1.04f, 2), 0.85f);
     }
 
     Sculpture& s;
@@ -72,7 +72,7 @@ public:
 };
 
 void phoenix(Wing& g) {
-    g.bird(10, 0.35f, 0.85f);
+    g.bird(13, 0.35f, 0.80f);
     for (int i = 0; i < 4; ++i) {  // long plumes with eyes at their ends
         const float k = float(i), t = 0.12f + 0.20f * k;
         const Vec at = g.bone(t) - g.b.ahead * 0.035f, out = g.out(t);
@@ -111,51 +111,65 @@ void butterfly(Wing& g) {
     }
 }
 
-void shards(Wing& g) {  // blades of crystal or steel that float beside each other
-    for (int row = 0; row < 2; ++row)
-        for (int i = 0; i < 7 - 2 * row; ++i) {
-            const float t = 0.14f + 0.86f * float(i) / float(6 - 2 * row), angle = std::lerp(-1.55f, row ? 0.5f : 0.85f, t), length = g.span * (row ? 0.50f : 0.72f + 0.55f * t);
-            const Vec way = g.way(t, angle), at = g.bone(t) + way * (0.05f * g.span) + g.b.ahead * (row ? 0.02f : -0.004f * float(i));
-            const Colour feather = g.w.feather, tip = g.w.tip;
-            g.s.leaf({at, at + way * (0.28f * length), at + way * (0.72f * length), at + way * length}, {0.012f, g.span * 0.085f, g.span * 0.062f, 0.001f}, g.broad(t), [=](float u, float v) {
-                const float across = std::cos(2 * pi * u);  // one side of the ridge lies in the light
-                return Finish{mixed(feather, tip, 0.75f * v) * (across > 0 ? 1.05f : 0.72f), 0.55f, 0.22f};
-            }, 0.020f);
+void shards(Wing& g) {  // blades of crystal, joined at an arm of the same
+    const Colour feather = g.w.feather, tip = g.w.tip;
+    const Surface blade = [=](float u, float v) {
+        const float across = std::cos(2 * pi * u), side = std::abs(across);  // one side of the ridge lies in the light
+        if (side > 0.88f || v > 0.97f) return Finish{mixed(feather, {1, 1, 1}, 0.6f), 0.7f, 0.45f};
+        return Finish{mixed(feather, tip, 0.35f + 0.55f * v) * (across > 0 ? 1.06f : 0.74f), 0.55f, 0.16f + 0.25f * v};
+    };
+    for (int row = 0; row < 3; ++row)
+        for (int i = 0; i < 10; ++i) {
+            const float t = 0.06f + 0.94f * float(i) / 9, angle = std::lerp(-1.72f, 0.42f - 0.1f * float(row), std::pow(t, 1.2f)), length = g.span * (0.62f + 0.46f * t) * (row == 0 ? 1.f : row == 1 ? 0.58f : 0.30f);
+            const Vec way = g.way(t, angle), at = g.bone(t) - g.b.ahead * (0.020f * float(2 - row) + 0.005f * float(10 - i));
+            g.s.leaf({at, at + way * (0.35f * length), at + way * (0.74f * length), at + way * length}, {g.span * 0.045f, g.span * (0.082f - 0.008f * float(row)), g.span * 0.066f, 0.001f}, g.broad(t), blade, 0.016f);
         }
-    for (int i = 0; i < 4; ++i) {
-        const float t = 0.1f + 0.28f * float(i);
-        g.s.ball(g.bone(t), Vec{1, 1, 1} * (0.036f - 0.004f * float(i)), plain(g.w.tip, 0.7f, 0.5f));
-    }
+    g.arm([=](float u, float v) { return Finish{mixed(feather, tip, 0.5f + 0.4f * std::sin(v * 26) * std::sin(4 * pi * u)), 0.7f, 0.25f}; }, 1.2f);
+    for (int i = 0; i < 4; ++i) g.s.ball(g.bone(0.08f + 0.28f * float(i)) + g.b.ahead * 0.02f, Vec{1, 1, 1} * (0.034f - 0.004f * float(i)), plain(mixed(tip, {1, 1, 1}, 0.3f), 0.8f, 0.6f));
 }
 
 void cloud(Wing& g) {
     const Colour feather = g.w.feather, tip = g.w.tip;
-    for (int i = 0; i < 7; ++i) {  // wisps that roll up
-        const float t = 0.12f + 0.88f * float(i) / 6, length = g.span * (0.65f + 0.45f * t), angle = std::lerp(-1.5f, 0.45f, t);
+    for (int i = 0; i < 10; ++i) {  // wisps that roll up
+        const float t = 0.06f + 0.94f * float(i) / 9, length = g.span * (0.62f + 0.40f * t), angle = std::lerp(-1.65f, 0.25f, t);
         const Vec at = g.bone(t) - g.b.ahead * (0.015f * float(i % 2)), way = g.way(t, angle), turn = g.way(t, angle + 1.35f);
         g.s.leaf({at, at + way * (0.4f * length), at + way * (0.85f * length) + turn * (0.03f * length), at + way * (1.02f * length) + turn * (0.17f * length), at + way * (0.90f * length) + turn * (0.29f * length),
                   at + way * (0.77f * length) + turn * (0.20f * length)},
                  {0.03f * g.span, 0.095f * g.span, 0.085f * g.span, 0.060f * g.span, 0.042f * g.span, 0.008f}, g.broad(t), [=](float, float v) { return Finish{mixed(feather, tip, v), 0, 0.3f}; }, 0.024f);
     }
-    for (int i = 0; i < 8; ++i) {
-        const float t = float(i) / 7, r = g.span * (0.085f + 0.03f * std::sin(pi * t));
-        g.s.ball(g.bone(t) + g.b.ahead * 0.01f, {r, r, r * 0.7f}, plain(mixed(feather, tip, 0.15f * float(i % 3)), 0, 0.25f));
+    for (int i = 0; i < 17; ++i) {  // puffs of all sizes hide where they begin
+        const float t = float(i / 2) / 8, r = g.span * (0.070f + 0.030f * std::sin(pi * t) + 0.018f * std::sin(float(i) * 2.3f));
+        g.s.ball(g.bone(t) + g.b.ahead * 0.01f - g.b.up * (i % 2 ? 0.085f * g.span : 0.f) + g.out(t) * (i % 2 ? 0.03f : 0.f), {r, r, r * 0.7f}, plain(mixed(feather, tip, 0.15f * float(i % 3)), 0, 0.25f));
     }
 }
 
-void flames(Wing& g, bool sun) {
+void flames(Wing& g) {  // tongues of fire, each licking over the next
     const Colour feather = g.w.feather, tip = g.w.tip;
-    const int count = sun ? 9 : 10;
-    for (int row = 0; row < 2; ++row)
-        for (int i = 0; i < count - 2 * row; ++i) {
-            const float t = 0.08f + 0.92f * float(i) / float(count - 1 - 2 * row);
-            const float angle = sun ? std::lerp(-1.45f, 1.30f, t) : std::lerp(-1.1f, 1.25f, t);
-            const float length = g.span * (row ? 0.5f : 1.f) * (sun ? (i % 2 ? 0.80f : 1.18f) : 0.72f + 0.42f * std::sin(t * 2.4f) + (i % 2 ? 0.12f : 0.f));
-            const Vec at = (sun ? mix(g.root, g.bone(t), 0.45f) : g.bone(t)) - g.b.ahead * (row ? -0.015f : 0.006f * float(i % 2)), way = g.way(t, angle), lick = g.way(t, angle + 1.4f) * (sun ? 0.f : 0.16f * length);
-            const float wide = g.span * (sun ? 0.062f : 0.080f);
-            g.s.leaf({at, at + way * (0.3f * length) - lick * 0.5f, at + way * (0.65f * length) + lick * 0.25f, at + way * length + lick * 1.5f}, {0.4f * wide, wide, 0.72f * wide, 0.002f}, g.broad(t),
-                     [=](float, float v) { return Finish{mixed(row ? mixed(feather, {1, 1, 1}, 0.35f) : feather, tip, softly(0.10f, 0.90f, v)), 0.1f, 0.55f}; }, 0.010f);
+    for (int row = 0; row < 3; ++row)
+        for (int i = 0; i < 13; ++i) {
+            const float t = 0.04f + 0.96f * float(i) / 12, angle = std::lerp(-1.60f, 0.75f - 0.12f * float(row), std::pow(t, 1.15f));
+            const float length = g.span * (row == 0 ? 1.f : row == 1 ? 0.62f : 0.34f) * (0.62f + 0.36f * std::sin(t * 2.4f) + (i % 2 ? 0.13f : 0.f));
+            const Vec at = g.bone(t) - g.b.ahead * (0.018f * float(2 - row) + 0.004f * float(13 - i)), way = g.way(t, angle), lick = g.way(t, angle + 1.4f) * (0.15f * length);
+            const float wide = g.span * 0.082f;
+            g.s.leaf({at, at + way * (0.3f * length) - lick * 0.5f, at + way * (0.65f * length) + lick * 0.25f, at + way * length + lick * 1.5f}, {0.6f * wide, wide, 0.72f * wide, 0.002f}, g.broad(t),
+                     [=](float u, float v) {
+                         const float edge = std::abs(std::cos(2 * pi * u));
+                         const Colour c = mixed(mixed(feather, {1, 1, 1}, 0.18f * float(row)), tip, softly(0.10f, 0.90f, v + 0.22f * edge - 0.1f));
+                         return Finish{c, 0.1f, 0.50f};
+                     }, 0.010f);
         }
+    g.arm(plain(mixed(feather, {1, 1, 1}, 0.4f), 0.2f, 0.7f), 0.9f);
+}
+
+void sun(Wing& g) {  // golden feathers before a fan of rays
+    const Colour feather = g.w.feather, tip = g.w.tip;
+    for (int i = 0; i < 15; ++i) {
+        const float t = 0.05f + 0.95f * float(i) / 14, length = g.span * (i % 2 ? 0.84f : 1.16f) * (0.74f + 0.30f * t);
+        const Vec way = g.way(t, std::lerp(-1.62f, 0.62f, std::pow(t, 1.15f))), at = g.bone(t) - g.b.ahead * (0.085f + 0.003f * float(15 - i));
+        g.s.leaf({at, at + way * (0.45f * length), at + way * (0.8f * length), at + way * length}, {g.span * 0.04f, g.span * 0.060f, g.span * 0.036f, 0.001f}, g.broad(t),
+                 [=](float u, float v) { return Finish{mixed(feather, tip, softly(0.25f, 1, v + 0.3f * std::abs(std::cos(2 * pi * u)))), 0.3f, 0.62f}; }, 0.010f);
+    }
+    g.bird(13, 0.5f, 0.66f);
 }
 
 void dragon(Wing& g) {
@@ -198,20 +212,20 @@ Sculpture heroWings(const Wings& w, const Pose& pose) {
     for (const float side : {-1.f, 1.f}) {
         const auto wing = [&](float span, float lift = 0, float more = 0) { return Wing(s, w, b, side, fold + more, span, lift); };
         switch (w.form) {
-            case Wings::Form::Feathers: wing(0.66f).bird(10, 0, 1); break;
-            case Wings::Form::Hawk: wing(0.74f).bird(9, 1, 0.95f); break;
+            case Wings::Form::Feathers: wing(0.66f).bird(13, 0, 0.92f); break;
+            case Wings::Form::Hawk: wing(0.74f).bird(12, 1, 0.90f); break;
             case Wings::Form::Butterfly: { Wing g = wing(0.72f); butterfly(g); break; }
             case Wings::Form::Phoenix: { Wing g = wing(0.76f); phoenix(g); break; }
             case Wings::Form::Shards: { Wing g = wing(0.80f); shards(g); break; }
             case Wings::Form::Cloud: { Wing g = wing(0.78f); cloud(g); break; }
-            case Wings::Form::Sun: { Wing g = wing(0.82f); flames(g, true); break; }
-            case Wings::Form::Flames: { Wing g = wing(0.84f); flames(g, false); break; }
+            case Wings::Form::Sun: { Wing g = wing(0.82f); sun(g); break; }
+            case Wings::Form::Flames: { Wing g = wing(0.84f); flames(g); break; }
             case Wings::Form::Dragon: { Wing g = wing(0.84f); dragon(g); break; }
-            case Wings::Form::Roc: wing(0.96f).bird(12, 0.55f, 0.98f); break;
+            case Wings::Form::Roc: wing(0.92f).bird(15, 0.55f, 0.92f); break;
             case Wings::Form::Seraph:  // three pairs
-                wing(0.50f, 1.75f, 0.30f).bird(6, 0.6f, 1.05f);
-                wing(0.66f, 0.85f, 0.05f).bird(7, 0.6f, 0.85f);
-                wing(0.88f, -0.35f, -0.10f).bird(8, 0.6f, 0.72f);
+                wing(0.50f, 1.75f, 0.30f).bird(8, 0.6f, 1.0f);
+                wing(0.66f, 0.85f, 0.05f).bird(10, 0.6f, 0.85f);
+                wing(0.88f, -0.35f, -0.10f).bird(12, 0.6f, 0.76f);
         }
     }
     if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});

@@ -1,6 +1,7 @@
 #include "art/figures/Wardrobe.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <optional>
 #include <set>
@@ -114,6 +115,18 @@ static const Sculpture& bodyOf(const Outfit& outfit, const Pose& pose, bool shad
     return *last.body;
 }
 
+/// Where somebody stands in a window, the floor is dark around his feet.
+static Cel footing(double pixels, float wide) {
+    const int w = int(pixels * wide), h = w / 2;
+    Cel cel{Picture(2 * w, 2 * h), -w, -h + int(0.03 * pixels)};
+    for (int y = 0; y < 2 * h; ++y)
+        for (int x = 0; x < 2 * w; ++x) {
+            const float far = std::hypot((float(x) + 0.5f) / float(w) - 1, (float(y) + 0.5f) / float(h) - 1), t = std::clamp(1.5f * (1 - far), 0.f, 1.f);
+            cel.picture.at(x, y) = {12, 7, 5, uint8_t(135 * t * t * (3 - 2 * t))};
+        }
+    return cel;
+}
+
 Cel Look::draw(const Shot& shot) const {
     Sculpture::View view{.direction = shot.direction, .pixels = shot.pixels, .portrait = !shot.onMap};
     const auto shine = [&](const Cel& cel) { return halo ? withHalo(cel, *halo) : cel; };
@@ -126,7 +139,8 @@ Cel Look::draw(const Shot& shot) const {
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f} : worn.cut == Outfit::Cut::Robe ? Vec{0.30f, -0.16f, 0.30f} : Vec{0.245f, -0.13f, 0.29f};
         const Sculpture& body = bodyOf(worn, pose, true);
         const Cel cel = shine(body.draw(view));
-        return shot.onMap && !shot.rides ? over(body.drawShadow(view), cel) : cel;
+        if (!shot.onMap) return over(footing(shot.pixels, worn.cut == Outfit::Cut::Robe ? 0.46f : 0.38f), cel);
+        return shot.rides ? cel : over(body.drawShadow(view), cel);
     }
     Outfit bearer{.female = shot.female};
     if (const auto* weapon = std::get_if<Weapon>(&what))

@@ -46,18 +46,18 @@ void addCollar(Sculpture& s, const Outfit& o, const Bones& b, Colour trim) {
         });
     }
     if (!o.close) return;  // from afar the painted edges are enough
+    const float chest = o.female ? 0.122f : 0.131f;
     const auto edge = [&](float lift, float wide, float over, const Surface& surface) {
         for (const float side : {1.f, -1.f}) {  // the left one lies over the right one
             const float out = over + (side > 0 ? 0.007f : 0.f);
             const auto at = [&](float x, float y, float z) { return b.neck - b.right * (side * x) + b.up * (y + lift) + b.ahead * z; };
-            if (!o.wears("collar").empty()) {  // its ends vanish under what lies on the shoulders
-                s.leaf({at(0.0f, 0.016f, -0.074f - over), at(0.050f + over, 0.014f, -0.050f), at(0.070f + over, 0.002f, 0.005f), at(0.040f, -0.030f, 0.058f + out), at(-0.006f, -0.066f, 0.070f + out)},
-                       {0.7f * wide, 0.7f * wide, 0.7f * wide, 0.7f * wide, 0.6f * wide}, b.right * (-side * 0.8f) + b.ahead + b.up * 0.2f, surface, 0.006f);
-                continue;
-            }
-            s.leaf({at(0.0f, 0.022f, -0.078f - over), at(0.052f + over, 0.020f, -0.052f), at(0.076f + over, 0.006f, 0.005f), at(0.055f, -0.040f, 0.066f + out),
-                    at(0.012f, -0.095f, 0.100f + out), at(-0.040f, -0.160f, 0.122f + out)},
-                   {wide, wide, wide, wide, wide, wide * 0.9f}, b.right * (-side * 0.8f) + b.ahead + b.up * 0.2f, surface, 0.006f);
+            std::vector<Vec> path{at(0.0f, 0.020f, -0.076f - over), at(0.052f + over, 0.018f, -0.051f), at(0.074f + over, 0.004f, 0.005f)};
+            const bool hidden = !o.wears("collar").empty();  // under what lies on the shoulders
+            if (hidden) path.insert(path.end(), {at(0.040f, -0.030f, 0.058f + out), at(-0.006f, -0.066f, 0.070f + out)});
+            else path.insert(path.end(), {at(0.055f, -0.040f, 0.066f + out), at(0.012f, -0.100f, chest * 0.82f + out)});
+            if (!hidden && side > 0) path.insert(path.end(), {at(-0.035f, -0.170f, chest + out), at(-0.072f, -0.270f, chest + 0.5f * out), at(-0.092f, -0.360f, chest * 0.80f), at(-0.098f, -0.420f, chest * 0.68f)});
+            else if (!hidden) path.push_back(at(-0.022f, -0.155f, chest * 0.78f));
+            s.leaf(path, std::vector<float>(path.size(), hidden ? 0.7f * wide : wide), b.right * (-side * 0.8f) + b.ahead + b.up * 0.2f, surface, 0.006f);
         }
     };
     edge(0.012f, 0.016f, 0, plain(mixed(o.under, {1, 1, 1}, 0.5f), 0.1f));
@@ -73,7 +73,7 @@ void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool close, cons
     const Vec ankle = b.foot[side];
     if (shins) {
         s.limb({mix(b.hip[side], b.knee[side], 0.5f), mix(b.hip[side], b.knee[side], 0.85f), b.knee[side]},
-               {0.078f, 0.074f, 0.064f}, trousers);
+               {0.062f, 0.064f, 0.060f}, trousers);
         s.limb({b.knee[side] + Vec{0, 0.03f, 0.012f}, mix(b.knee[side], ankle, 0.3f), mix(b.knee[side], ankle, 0.75f), ankle},
                {0.066f, 0.072f, 0.052f, 0.045f}, boot);
     }

@@ -359,10 +359,13 @@ public:
                                          : normal;
                     float sunny = shade.lit(at, normal);
                     if (pixels > 100) {  // from near, the edge of a shadow is soft
-                        constexpr float reach = 0.012f;
-                        for (const Vec& side : {Vec{reach, 0, 0}, {-reach, 0, 0}, {0, reach, 0}, {0, -reach, 0}, {0, 0, reach}})
-                            sunny += shade.lit(at + side + normal * (0.4f * reach), normal);
-                        sunny /= 6;
+                        const auto around = [&](float reach) {
+                            for (const Vec& side : {Vec{reach, 0, 0}, {-reach, 0, 0}, {0, reach, 0}, {0, -reach, 0}, {0, 0, reach}})
+                                sunny += shade.lit(at + side + normal * (0.4f * reach), normal);
+                        };
+                        around(0.012f);
+                        if (portrait) around(0.028f);
+                        sunny /= portrait ? 11 : 6;
                     }
                     sum = sum + (portrait ? portrayed(finish, seen, sunny, s.open) : lit(finish, seen, sunny, s.open)), ++hits;
                 }

@@ -4,6 +4,7 @@
 
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Riders.h"
 #include "art/sheets/kinds/Roofs.h"
 
 namespace art {
@@ -20,9 +21,9 @@ float ridge(float x, float peaks, uint32_t seed) {
         const float height = 0.62f + 0.38f * noise(n, 5.2f, seed + 1),
                     width = (0.75f + 0.3f * noise(n, 9.4f, seed + 2)) / peaks;
         const float far = std::abs(x - middle) / width;
-        if (far < 1) top = std::max(top, height * (1 - std::pow(far, 1.7f)));
+        if (far < 1) top = std::max(top, height * (1 - std::pow(far, 1.35f)));
     }
-    return top + 0.05f * layeredNoise(x * peaks * 5, 1.7f, 5, seed + 40);
+    return top + 0.10f * layeredNoise(x * peaks * 4, 1.7f, 6, seed + 40);
 }
 
 /// Mountains in the mist behind a gate, at the end of the day.
@@ -33,7 +34,9 @@ struct Evening {
 
     void sky() const;
     void mountains() const;
+    void beacons() const;  // war is coming: fires run from peak to peak
     void road() const;
+    void host() const;  // riders under their banners on a hill in front
     void gate() const;  // four pillars, three roofs
     void air() const;   // mist over the ground, lanterns, embers
     /// Darker towards the edges, so that the eye rests on the gate.
@@ -50,7 +53,8 @@ void Evening::sky() const {
         const float cloud = layeredNoise(x / w * 4 + 3, y / h * 15, 6, 77) * 1.5f - 0.12f - std::abs(t - 0.24f) * 0.5f;
         const Tint lit = mix(Tint(0x5d4266), Tint(0xffcf98), std::exp(-far * 2.6f));
         sky = mix(sky, lit, std::clamp(cloud * 2.2f, 0.f, 0.8f));
-        return mix(sky, Tint(0xfff3cf), std::clamp((0.105f - far) * 60, 0.f, 0.92f));
+        const float veil = std::clamp(cloud * 2.6f + 0.1f, 0.f, 0.45f) + std::clamp((y - sunY) / h * 3.2f, 0.f, 0.35f);  // it sinks into the haze
+        return mix(sky, mix(Tint(0xfff6d8), Tint(0xffb060), std::clamp((y - sunY) / h * 4 + 0.4f, 0.f, 1.f)), std::clamp((0.105f - far) * 90, 0.f, 0.96f) * (1 - veil));
     });
 }
 
@@ -80,12 +84,14 @@ void Evening::mountains() const {
             const float deep = std::clamp(under / (h * 0.3f), 0.f, 1.f);
             // cliffs: streaks that run down, lit on the side of the sun
             const float slope = top[size_t(std::min(x + 4, w - 1))] - top[size_t(std::max(x - 4, 0.f))];
-            const float side = std::clamp(slope * (x < sunX ? -0.09f : 0.09f), -1.f, 1.f) * (1 - deep);
+            // and below the sun neither side is lit more than the other: the halves must run into each other
+            const float away = std::clamp((x - sunX) / (w * 0.16f), -1.f, 1.f);
+            const float side = std::clamp(slope * away * 0.09f, -1.f, 1.f) * (1 - deep);
             const auto stone = [&](float sx, float sy) {
                 return layeredNoise((sx + sy * 0.25f) / 26, (sy - sx * 0.2f) / 60, 5, 300 + i);
             };
             const float rock =
-                (stone(x, y) - stone(x + (x < sunX ? 2.5f : -2.5f), y - 1.5f)) * 4.2f * (1 - deep) + side * 0.45f;
+                (stone(x, y) - stone(x - 2.5f * away, y - 1.5f)) * 4.2f * (1 - deep) + side * 0.45f;
             Tint color = mix(Tint(r.color), Tint(r.mist), std::pow(deep, 1.4f));
             color = mix(color, Tint(0xffd29a), std::exp(-std::max(0.f, under) / 6) * (0.5f - 0.06f * float(i)));
             const float shade = 1 + rock * 0.55f;
@@ -112,6 +118,86 @@ void Evening::mountains() const {
     }
 }
 
+void Evening::beacons() const {
+    for (const auto& [x, y, size] : {std::tuple{0.405f, 0.452f, 0.7f}, {0.60f, 0.44f, 0.8f}, {0.79f, 0.475f, 1.f}, {0.205f, 0.45f, 0.9f}}) {
+        const float at = w * x, top = h * y, n = h / 640 * size;
+        const float seed = x * 90;
+        c.paint([&](float px, float py) {  // smoke drifts away to the right
+            const float up = (top - py) / (120 * n), drift = up * up * 46 * n + 10 * n * noise(up * 3, seed, 611);
+            if (up < 0 || up > 1.6f) return Tint(0, 0, 0, 0);
+            const float across = std::abs(px - at - drift) / ((4 + 20 * up) * n);
+            const float thick = std::clamp(1 - across * across + layeredNoise(px / (14 * n), py / (14 * n), 3, 612), 0.f, 1.f);
+            return across > 2 ? Tint(0, 0, 0, 0) : mix(Tint(0xd8764a), Tint(0x3a2a3c), std::min(1.f, up * 3)).with(0.62f * thick * (1.6f - up) / 1.6f * std::min(1.f, 8 * up));
+        });
+        c.raise(c.box(at - 5 * n, top - 2 * n, 10 * n, 13 * n), {.ramp = stone, .bevel = 2, .light = 0.32f});
+        c.spot(at, top - 5 * n, 42 * n, Tint(0xff7a20, 0.62f));
+        c.spot(at, top - 6 * n, 12 * n, Tint(0xffb040, 1));
+        c.spot(at, top - 6 * n, 6 * n, Tint(0xfff4c0, 1));
+    }
+}
+
+void Evening::host() const {
+    const float n = h / 640;
+    const auto crest = [&](float x) {  // of the hills that they stand on, level at their tops
+        const float t = x / w;
+        return h * (1.06f - 0.27f * std::exp(-std::pow((t - 1.02f) * 2.95f, 4.f)) - 0.22f * std::exp(-std::pow((t + 0.02f) * 3.2f, 4.f))) +
+               5 * n * layeredNoise(x / (38 * n), 2, 4, 640);
+    };
+    c.paint([&](float x, float y) {
+        const float under = y - crest(x);
+        if (under < -1) return Tint(0, 0, 0, 0);
+        const float grass = layeredNoise(x / (5 * n), y / (22 * n), 4, 641);
+        const Tint earth = mix(Tint(0x4a3038), Tint(0x120b12), std::clamp(under / (70 * n) + grass * 0.5f, 0.f, 1.f));
+        return mix(earth, Tint(0xffb878), std::exp(-std::max(0.f, under) / (3 * n)) * 0.6f).with(std::clamp(under + 1, 0.f, 1.f));
+    });
+    for (const auto& [at, high, sign] : {std::tuple{0.772f, 200.f, ""}, {0.975f, 250.f, ""}, {0.885f, 285.f, "令"}, {0.19f, 180.f, ""}, {0.085f, 250.f, "令"}}) {
+        const float x = w * at, top = crest(x) - high * n, wide = high * 0.30f * n, fall = high * 0.36f * n;
+        c.fill(c.box(x - 1.5f * n, top - 12 * n, 3 * n, (high + 20) * n, 1), Tint(0x1a0e0c));
+        c.raise(c.line({{x, top - 24 * n}, {x + 4 * n, top - 14 * n}, {x, top - 8 * n}, {x - 4 * n, top - 14 * n}}, 1, true), {.ramp = gold, .bevel = 2, .light = 0.6f});
+        const Mask cloth = c.shape([&](cairo_t* k) {  // the wind comes from the left
+            cairo_move_to(k, x, top);
+            cairo_curve_to(k, x + wide * 0.4, top - 9 * n, x + wide * 0.7, top + 10 * n, x + wide * 1.1, top + 1 * n);
+            cairo_line_to(k, x + wide * 0.9, top + fall * 0.5);
+            cairo_line_to(k, x + wide * 1.15, top + fall);
+            cairo_curve_to(k, x + wide * 0.7, top + fall + 8 * n, x + wide * 0.4, top + fall - 10 * n, x, top + fall * 0.92);
+            cairo_close_path(k);
+            cairo_fill(k);
+        });
+        c.raise(cloth, {.ramp = lacquer, .bevel = 4, .light = 0.50f, .contrast = 0.8f, .slope = 0.2f});
+        c.paint([&](float px, float py) {  // folds
+            const float wave = std::sin((px - x) / wide * 9 + (py - top) / fall * 1.5f);
+            const int ix = int(px * float(c.detail())), iy = int(py * float(c.detail()));
+            return Tint(0x1a0404).with(cloth.safe(ix, iy) * 0.38f * std::max(0.f, wave));
+        });
+        c.innerShadow(cloth, 1.4f, 0, 0, 0.8f, Tint(0xd89a48));
+        if (*sign) c.fill(c.text(sign, x + 0.14f * wide, top + fall * 0.14f, wide * 0.72f, fall * 0.70f), Tint(0xf0c878, 0.92f));
+    }
+    struct Seat {
+        float x, size;
+        const char *mount, *who;
+        int way;
+    };
+    for (const Seat& seat : {Seat{0.802f, 0.74f, "dilu", "warrior2", 6}, {0.972f, 0.80f, "yangwu", "warrior4", 6}, {0.902f, 1.05f, "jueying", "warrior6", 5},
+                             {0.150f, 0.76f, "yuhui", "taoist4", 2}, {0.056f, 0.94f, "tengwu", "mage4", 3}}) {
+        const float x = w * seat.x, foot = crest(x) + 7 * n + 12 * n * (seat.size - 0.7f), unit = 84 * n * seat.size;
+        const Cel rider = riderOf(seat.mount, seat.who, seat.way, unit);
+        Canvas alone(int(w), int(h), c.detail());
+        alone.picture(rider.picture, x + float(rider.x), foot + float(rider.y), float(rider.picture.w), float(rider.picture.h));
+        alone.color([](Tint p) {  // against the light
+            const float grey = 0.3f * p.r + 0.6f * p.g + 0.1f * p.b;
+            const auto deep = [&](float v) { return 0.42f * (0.45f * grey + 0.55f * v); };
+            return Tint(deep(p.r) + 0.05f, deep(p.g) + 0.02f, deep(p.b) + 0.05f, p.a);
+        });
+        alone.innerShadow(alone.covered(), 1.5f, x < sunX ? -1.2f : 1.2f, 1.2f, 0.8f, Tint(0xffc080));
+        c.add(alone);
+    }
+    c.paint([&](float x, float y) {  // grass hides the hooves
+        const float blades = std::abs(noise(x / (2.2f * n), 1, 643)) * 9 * n + 5 * n * noise(x / (16 * n), 4, 644);
+        const float under = y - crest(x) - 11 * n + blades;
+        return under < 0 ? Tint(0, 0, 0, 0) : Tint(0x1c1118).with(std::min(1.f, under / (2.5f * n)));
+    });
+}
+
 void Evening::road() const {
     const Mask road = c.shape([&](cairo_t* k) {
         cairo_move_to(k, gx - 90, gy - 6);
@@ -121,7 +207,12 @@ void Evening::road() const {
         cairo_close_path(k);
         cairo_fill(k);
     });
-    c.fade(road, Tint(0xf0b77a), Tint(0x4a3030));
+    Mask open = road;  // it comes out of the mist
+    for (int y = 0; y < open.h; ++y) {
+        const float near = std::clamp((float(y) / float(c.detail()) - gy + 4) / (0.05f * h), 0.f, 1.f);
+        for (int x = 0; x < open.w; ++x) open.at(x, y) *= near;
+    }
+    c.fade(open, Tint(0xf0b77a), Tint(0x4a3030));
     c.roughen(road, 0.5f, 16, 71, 3);
 }
 
@@ -211,8 +302,10 @@ Painted gate(const Entry& e) {
     const Evening evening{c};
     evening.sky();
     evening.mountains();
+    if (e.has("host")) evening.beacons();
     evening.road();
     if (!e.has("valley")) evening.gate(), evening.air();
+    if (e.has("host")) evening.host();
     evening.frame(e.has("dim"));
     return {c.finished(), {}};
 }

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "art/sheets/kinds/Actors.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
-#include "art/sheets/kinds/Riders.h"
 #include "art/sheets/kinds/Roofs.h"
 
 namespace art {
@@ -140,7 +140,7 @@ void Evening::host() const {
     const float n = h / 640;
     const auto crest = [&](float x) {  // of the hills that they stand on, level at their tops
         const float t = x / w;
-        return h * (1.06f - 0.27f * std::exp(-std::pow((t - 1.02f) * 2.95f, 4.f)) - 0.22f * std::exp(-std::pow((t + 0.02f) * 3.2f, 4.f))) +
+        return h * (1.06f - 0.27f * std::exp(-std::pow((t - 1.02f) * 2.7f, 4.f)) - 0.22f * std::exp(-std::pow((t + 0.02f) * 2.75f, 4.f))) +
                5 * n * layeredNoise(x / (38 * n), 2, 4, 640);
     };
     c.paint([&](float x, float y) {
@@ -150,7 +150,7 @@ void Evening::host() const {
         const Tint earth = mix(Tint(0x4a3038), Tint(0x120b12), std::clamp(under / (70 * n) + grass * 0.5f, 0.f, 1.f));
         return mix(earth, Tint(0xffb878), std::exp(-std::max(0.f, under) / (3 * n)) * 0.6f).with(std::clamp(under + 1, 0.f, 1.f));
     });
-    for (const auto& [at, high, sign] : {std::tuple{0.772f, 200.f, ""}, {0.975f, 250.f, ""}, {0.885f, 285.f, "令"}, {0.19f, 180.f, ""}, {0.085f, 250.f, "令"}}) {
+    for (const auto& [at, high, sign] : {std::tuple{0.74f, 200.f, ""}, {0.95f, 250.f, ""}, {0.855f, 285.f, "令"}, {0.235f, 180.f, ""}, {0.13f, 250.f, "令"}}) {
         const float x = w * at, top = crest(x) - high * n, wide = high * 0.30f * n, fall = high * 0.36f * n;
         c.fill(c.box(x - 1.5f * n, top - 12 * n, 3 * n, (high + 20) * n, 1), Tint(0x1a0e0c));
         c.raise(c.line({{x, top - 24 * n}, {x + 4 * n, top - 14 * n}, {x, top - 8 * n}, {x - 4 * n, top - 14 * n}}, 1, true), {.ramp = gold, .bevel = 2, .light = 0.6f});
@@ -177,8 +177,8 @@ void Evening::host() const {
         const char *mount, *who;
         int way;
     };
-    for (const Seat& seat : {Seat{0.802f, 0.74f, "dilu", "warrior2", 6}, {0.972f, 0.80f, "yangwu", "warrior4", 6}, {0.902f, 1.05f, "jueying", "warrior6", 5},
-                             {0.150f, 0.76f, "yuhui", "taoist4", 2}, {0.056f, 0.94f, "tengwu", "mage4", 3}}) {
+    for (const Seat& seat : {Seat{0.772f, 0.74f, "dilu", "warrior2", 6}, {0.945f, 0.80f, "yangwu", "warrior4", 6}, {0.872f, 1.05f, "jueying", "warrior6", 5},
+                             {0.195f, 0.76f, "yuhui", "taoist4", 2}, {0.100f, 0.94f, "tengwu", "mage4", 3}}) {
         const float x = w * seat.x, foot = crest(x) + 7 * n + 12 * n * (seat.size - 0.7f), unit = 84 * n * seat.size;
         const Cel rider = riderOf(seat.mount, seat.who, seat.way, unit);
         Canvas alone(int(w), int(h), c.detail());

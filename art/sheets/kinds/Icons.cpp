@@ -7,6 +7,7 @@
 #include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Spells.h"
 #include "art/sheets/kinds/Worn.h"
 #include "art/sheets/paint/Brush.h"
 #include "art/sheets/wares/Ware.h"
@@ -131,10 +132,10 @@ Painted goods(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// A skill: its sign, white-hot, over a whirl of its element, cut round for the slots of the main screen.
+/// A skill: what it does, or a white-hot sign, over a whirl of its element, cut round for the slots of the main screen.
 Painted skillicon(const Entry& e) {
     Canvas c(e.w, e.h, 3);
-    const float x0 = c.w() / 2, y0 = c.h() / 2, r = std::min(x0, y0) - 1, s = float(c.detail());
+    const float x0 = c.w() / 2, y0 = c.h() / 2, r = std::min(x0, y0) - 1;
     const Ramp& stuff = ramp(e.value("ramp", "fire"));
     const float seed = float(e.frame.size() * 7 + uint8_t(e.frame[e.frame.size() - 5]));
     const Mask disc = c.circle(x0, y0, r);
@@ -145,13 +146,10 @@ Painted skillicon(const Entry& e) {
         const float arms = layeredNoise(std::cos(angle) * 2.4f + seed, std::sin(angle) * 2.4f + far * 0.8f, 4, 17);
         return stuff.at(0.5f - far * 0.42f + arms * 0.5f);
     });
-    const float size = r * 1.34f;
-    const Mask sign = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x0 - size / 2, y0 - size / 2, size); });
-    c.fill(sign.grown(2.2f * s).blurred(3 * s), stuff.at(0.05f).with(0.95f));
-    c.glow(sign.blurred(6 * s), stuff.at(0.75f).with(0.9f));
-    c.fill(sign.grown(0.8f * s), stuff.at(0.2f));
-    c.fade(sign, Tint(0xffffff), stuff.at(0.8f));
-    c.innerShadow(sign, 1.5f, 0, -1, 0.5f, stuff.at(0.5f));
+    Spell spell(c, x0, y0, r, stuff);
+    if (const std::string who = e.value("might"); !who.empty()) spell.might(who, int(e.number("rank", 1)));
+    else if (const std::string name = e.value("spell"); name.empty()) spell.sign(e.value("symbol"), 0, 0, 0.67f);
+    else if (!spell.cast(name)) missing("spell " + name);
     c.innerShadow(disc, r * 0.25f, 0, 2, 0.6f);
     c.keep(disc);
     return {c.finished(), {}};

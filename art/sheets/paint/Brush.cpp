@@ -12,6 +12,7 @@
 #include <set>
 
 #include "art/common/Work.h"
+#include "art/sheets/paint/Signs.h"
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
@@ -183,6 +184,13 @@ float plainSize(const std::string& utf8, float w, float h) {
 }
 
 void symbol(cairo_t* cairo, const std::string& name, float x, float y, float size) {
+    if (const Sign own = ownSign(name)) {
+        cairo_push_group(cairo);  // it may cut gaps into itself, not into what is there
+        cairo_translate(cairo, x, y), cairo_scale(cairo, size / 100, size / 100);
+        own(cairo);
+        cairo_pop_group_to_source(cairo);
+        return cairo_paint(cairo);
+    }
     const size_t at = symbols.find("\"" + name + "\": {\n\t\t\t\"body\": \"");
     if (at == std::string::npos) return miss("symbol " + name);
     const size_t begin = symbols.find("\"body\": \"", at) + 9;

@@ -1,4 +1,4 @@
-#include "art/sheets/kinds/Riders.h"
+#include "art/sheets/kinds/Actors.h"
 
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
@@ -6,10 +6,27 @@
 #include "art/sheets/paint/Brush.h"
 
 namespace art {
+namespace {
+
+const Look* look(const std::string& name) {
+    static const std::vector<Look> looks = readLooks(supplies().looks);
+    return findLook(looks, name);
+}
+
+}  // namespace
+
+Picture actorOf(const std::string& who, const std::string& action, float moment, int direction, int side) {
+    const Look* person = look(who);
+    if (!person) return missing("actor " + who), Picture{};
+    Sculpture body = heroBody(std::get<Outfit>(person->what), poseOf(action, moment));
+    body.turn({1, 0, 0}, -0.42f);  // seen from the height of his eyes, not from above
+    body.shade();
+    const Picture all = body.draw({.direction = direction, .pixels = side / 1.9}).picture;
+    return all.cut(all.opaqueBox());
+}
 
 Cel riderOf(const std::string& mount, const std::string& who, int direction, double pixels) {
-    static const std::vector<Look> looks = readLooks(supplies().looks);
-    const Look *horse = findLook(looks, mount), *person = findLook(looks, who);
+    const Look *horse = look(mount), *person = look(who);
     if (!horse || !horse->mount() || !person) return missing("rider " + who + " on " + mount), Cel{};
     constexpr float horseBack = 0.86f;  // where figures are painted to sit
     const Puppet puppet(supplies().packages, horse->mount()->words, 0);

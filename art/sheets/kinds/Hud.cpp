@@ -5,6 +5,7 @@
 #include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
+#include "art/sheets/kinds/Worn.h"
 #include "art/sheets/paint/Brush.h"
 
 namespace art {
@@ -34,6 +35,18 @@ void face(Canvas& c, const std::string& who, float x, float y, float r, const st
     c.innerShadow(disc, r * 0.22f, 0, 2, 0.6f);
 }
 
+/// Something modelled, standing out of its ground like a sign cast in metal.
+void modelOn(Canvas& c, const Picture& thing, float x, float y, float size) {
+    const float side = float(std::max(thing.w, thing.h)), w = size * float(thing.w) / side, h = size * float(thing.h) / side;
+    Canvas alone(int(c.w()), int(c.h()), c.detail());
+    alone.picture(thing, x - w / 2, y - h / 2, w, h);
+    const Mask shape = alone.covered();
+    c.shadow(shape, 2.4f, 0.6f, 2, 0.75f);
+    c.fill(shape.grown(1.2f * float(c.detail())), Tint(0x140805, 0.9f));
+    alone.innerShadow(shape, 1.2f, 0.6f, 1, 0.45f, Tint(0xfff2cf));
+    c.add(alone);
+}
+
 /// The enamel under a sign: each metal lies on the ground that shows it best.
 std::pair<Tint, Tint> enamel(const std::string& metal) {
     if (metal == "red") return {Tint(0x5c3a14), Tint(0x1a0d06)};
@@ -46,7 +59,7 @@ std::pair<Tint, Tint> enamel(const std::string& metal) {
 Painted hud(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float s = float(c.detail()), characters = float(e.text.size()) / 3;
-    const float line = 18, x = c.w() / 2, r = std::min(c.w() / 2 - 3, (c.h() - line * 0.42f) / 2 - 1), y = r + 2;
+    const float line = 18 * std::max(1.f, c.h() / 90), x = c.w() / 2, r = std::min(c.w() / 2 - 3, (c.h() - line * 0.42f) / 2 - 1), y = r + 2;
     c.shadow(c.circle(x, y, r), 2.5f, 0, 1.5f, 0.45f);
     const Mask disc = rim(c, c.circle(x, y, r), 2.4f);
     const std::string metal = e.value("ramp", "gold"), code = e.value("emoji");
@@ -55,9 +68,10 @@ Painted hud(const Entry& e) {
     c.fill(c.circle(x, y + r * 0.75f, r * 0.5f).blurred(r * 0.5f * s) * disc,
            mix(top, Tint(0xffc070), 0.35f).with(0.55f));
     c.innerShadow(disc, 5, 0, 3, 0.6f);
-    const float size = r * 1.5f, signY = y - size / 2 - 3;
+    const float size = r * 1.5f, signY = y - size / 2 - (e.text.empty() ? 0 : 3);
     if (const std::string who = e.value("face"); !who.empty()) face(c, who, x, y, r - 3.5f);
     else if (!code.empty()) objectOn(c, code, x - size / 2, signY, size);
+    else if (const Picture thing = thingOf(e, 2 * int(r * s)); thing.w) modelOn(c, thing, x, y - (e.text.empty() ? 0 : r * 0.10f), r * 1.56f);
     else cast(c, c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x - size / 2, signY, size); }), ramp(metal), 3);
     gloss(c, disc, 0.1f);
     // a shade behind the name keeps it readable on any ground, and its neighbours apart

@@ -3,14 +3,12 @@
 #include <cmath>
 #include <map>
 
-#include "art/figures/model/Cloth.h"
 #include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Spells.h"
 #include "art/sheets/kinds/Worn.h"
 #include "art/sheets/paint/Brush.h"
-#include "art/sheets/wares/Ware.h"
 
 namespace art {
 namespace {
@@ -54,35 +52,6 @@ Tint tinted(Tint p, Tint color, float strength) {
     return mix(p, dyed, strength);
 }
 
-Colour colourOf(Tint t) { return {t.r, t.g, t.b}; }
-
-/// Something modelled: its metal tells the tier, and with it how rich it is.
-Picture crafted(const Entry& e, int side) {
-    struct Metal {
-        uint32_t colour, trim;  // what its edges and ornaments are made of
-        int rank;
-    };
-    static const std::map<std::string, Metal> metals = {
-        {"bronze", {0xc08040, 0x8a5428, 1}}, {"iron", {0x8a929e, 0xb89060, 1}},   {"silver", {0xdce6f4, 0x9cb0cc, 2}}, {"gold", {0xffbe40, 0xffe8a0, 2}},
-        {"green", {0x38b070, 0xffc850, 3}},  {"blue", {0x4080f0, 0xffc850, 3}},   {"violet", {0x9858f0, 0xffc850, 4}}, {"red", {0xe03828, 0xffd060, 4}},
-        {"fire", {0xff7818, 0x5c1c10, 5}},   {"ice", {0x88e4ff, 0xffffff, 5}}};
-    const auto metal = metals.find(e.value("ramp", "gold"));
-    if (metal == metals.end()) return missing("metal " + e.value("ramp")), Picture{};
-    const Sculpture thing = modelled({.form = e.value("ware"),
-                                      .school = int(e.number("school", 0)),
-                                      .rank = int(e.number("rank", float(metal->second.rank))),
-                                      .cut = int(e.number("cut", 0)),
-                                      .metal = Colour::of(metal->second.colour),
-                                      .trim = Colour::of(metal->second.trim),
-                                      .gem = colourOf(ramp(e.value("gem", "red")).at(0.56f)),
-                                      .cloth = mixed(colourOf(ramp(e.value("cloth", "lacquer")).at(0.58f)),
-                                                     Colour::of(metal->second.colour), metal->second.rank > 2 && e.number("school", 0) > 1 ? 0.4f : 0.f)});
-    float reach = 1;
-    thing.middle(&reach);
-    const Picture all = thing.draw({.direction = 4, .pixels = 0.55 * side / reach}).picture;
-    return all.cut(all.opaqueBox());
-}
-
 /// Lays something drawn into its cell, with a dark line around it.
 void lay(Canvas& c, const Entry& e, const Picture& thing) {
     const float size = std::min(c.w(), c.h()) - 7, side = float(std::max(thing.w, thing.h)), w = size * float(thing.w) / side,
@@ -106,12 +75,9 @@ Painted goods(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float inset = 2, size = std::min(c.w(), c.h()) - 2 * inset;
     if (const std::string aura = e.value("aura"); !aura.empty()) halo(c, light(aura));
-    if (const std::string look = e.value("look"); !look.empty()) {
-        const Picture thing = worn(look);
-        if (thing.w == 0) return missing("look " + look), Painted{Picture(e.w, e.h), {}};
-        lay(c, e, thing);
-    } else if (!e.value("ware").empty()) {
-        lay(c, e, crafted(e, c.pw()));
+    if (!e.value("look").empty() || !e.value("ware").empty()) {
+        const Picture thing = thingOf(e, c.pw());
+        if (thing.w) lay(c, e, thing);
     } else if (const std::string number = e.value("flare"); !number.empty()) {
         Canvas alone(e.w, e.h, c.detail());
         alone.picture(painted(std::atoi(number.c_str())), inset, inset, size, size);

@@ -1,5 +1,8 @@
 #include <cairo.h>
 
+#include <cmath>
+#include <functional>
+
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/paint/Brush.h"
@@ -193,6 +196,54 @@ Painted emblem(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// Two dice of ivory; one and four are red.
+Painted dice(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float u = std::min(c.w(), c.h()) / 100, s = float(c.detail()) * u;
+    const auto cube = [&](float x, float y, float size, float turn, int top, int left, int right) {
+        const auto face = [&](double ax, double ay, double bx, double by, double ox, double oy, int pips, Tint light, Tint dark) {
+            const auto inFace = [&](const std::function<void(cairo_t*)>& draw) {
+                return c.shape([&](cairo_t* k) {
+                    cairo_translate(k, x * u, y * u), cairo_rotate(k, turn * M_PI / 180), cairo_scale(k, size * u, size * u);
+                    const cairo_matrix_t plane{ax, ay, bx, by, ox, oy};
+                    cairo_transform(k, &plane);
+                    draw(k);
+                    cairo_fill(k);
+                });
+            };
+            const Mask side = inFace([](cairo_t* k) {
+                for (const auto& [cx, cy, from] : {std::tuple{0.88, 0.12, -0.5}, {0.88, 0.88, 0.}, {0.12, 0.88, 0.5}, {0.12, 0.12, 1.}}) cairo_arc(k, cx, cy, 0.12, from * M_PI, (from + 0.5) * M_PI);
+            });
+            c.fade(side, light, dark);
+            c.innerShadow(side, 1.5f * u, 0, 0, 0.35f, Tint(0x7a4a20));
+            const auto at = [&](double px, double py) {
+                const bool red = pips == 1 || pips == 4;
+                const Mask hole = inFace([&](cairo_t* k) { cairo_arc(k, px, py, pips == 1 ? 0.19 : 0.105, 0, 2 * M_PI); });
+                c.fill(hole, red ? Tint(0xc81c10) : Tint(0x241a18));
+                c.innerShadow(hole, 1.2f * u, 0.6f * u, 0.8f * u, 0.6f);
+            };
+            if (pips % 2) at(0.5, 0.5);
+            if (pips > 1) at(0.26, 0.26), at(0.74, 0.74);
+            if (pips > 3) at(0.74, 0.26), at(0.26, 0.74);
+            if (pips == 6) at(0.26, 0.5), at(0.74, 0.5);
+        };
+        const Mask whole = c.shape([&](cairo_t* k) {
+            cairo_translate(k, x * u, y * u), cairo_rotate(k, turn * M_PI / 180), cairo_scale(k, size * u, size * u);
+            for (int i = 0; i < 6; ++i) cairo_line_to(k, std::sin(i * M_PI / 3), -std::cos(i * M_PI / 3));
+            cairo_close_path(k), cairo_fill(k);
+        });
+        c.shadow(whole, 4 * u, 0, 3 * u, 0.7f);
+        c.fill(whole.grown(1.6f * s / 3), Tint(0x4a2a14));
+        const double w = 0.866;
+        face(w, 0.5, -w, 0.5, 0, -1, top, Tint(0xfffcf0), Tint(0xf6ead0));
+        face(w, 0.5, 0, 1, -w, -0.5, left, Tint(0xeedfc0), Tint(0xcdb48a));
+        face(w, -0.5, 0, 1, 0, 0, right, Tint(0xd8c096), Tint(0xa88858));
+    };
+    cube(66, 34, 27, 14, 5, 3, 6);
+    cube(35, 63, 31, -9, 1, 4, 2);
+    return {c.finished(), {}};
+}
+
 /// A small enamelled plate with one or two characters.
 Painted badge(const Entry& e) {
     Canvas c(e.w, e.h);
@@ -373,7 +424,7 @@ Painted signal(const Entry& e) {
 
 KindTable itemKinds() {
     return {{"slot", slot},         {"star", star},        {"coin", coin},   {"orb", orb},       {"glow", glow},
-            {"symbol", symbolOnly}, {"emblem", emblem},    {"badge", badge}, {"corner", corner}, {"dot", dot},
+            {"symbol", symbolOnly}, {"emblem", emblem},    {"badge", badge}, {"dice", dice}, {"corner", corner}, {"dot", dot},
             {"ribbon", ribbon},     {"ring", ring},        {"veil", veil},   {"burst", burst},   {"signal", signal},
             {"rays", rays},         {"trigrams", trigrams}};
 }

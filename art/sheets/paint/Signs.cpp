@@ -195,12 +195,65 @@ void zither(cairo_t* k) {  // seven strings over a long board
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
 }
 
+void penguin(cairo_t* k) {
+    for (const double side : {-1., 1.}) {
+        feather(k, 50 + side * 20, 46, side * 148, 38, 14);
+        cairo_save(k), cairo_translate(k, 50 + side * 15, 93), cairo_scale(k, 14, 5.5), cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
+    }
+    const auto oval = [&](double x, double y, double rx, double ry) { cairo_save(k), cairo_translate(k, x, y), cairo_scale(k, rx, ry), cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k); };
+    oval(50, 62, 29, 31), oval(50, 30, 23, 26);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    oval(42, 24, 5, 7.5), oval(58, 24, 5, 7.5), oval(50, 38, 13, 3.6), oval(50, 70, 19, 19);
+    cairo_set_line_width(k, 2.4), cairo_move_to(k, 26, 50), cairo_curve_to(k, 40, 58, 60, 58, 74, 50), cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    oval(43, 25.5, 2, 3), oval(57, 25.5, 2, 3);
+}
+
+void lantern(cairo_t* k) {
+    cairo_save(k), cairo_translate(k, 50, 42), cairo_scale(k, 37, 29), cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
+    cairo_rectangle(k, 34, 7, 32, 8), cairo_rectangle(k, 34, 69, 32, 8), cairo_rectangle(k, 48, 0, 4, 8), cairo_rectangle(k, 48, 76, 4, 8), cairo_fill(k);
+    for (const double lean : {-10., 10., 0.}) feather(k, 50, 82, 180 + lean, 19, 5);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    cairo_set_line_width(k, 2.2);
+    for (const double wide : {12., 26.})
+        for (const double side : {-1., 1.}) cairo_move_to(k, 50 + side * wide * 0.5, 14), cairo_curve_to(k, 50 + side * wide * 1.15, 30, 50 + side * wide * 1.15, 54, 50 + side * wide * 0.5, 70);
+    cairo_stroke(k);
+    cairo_rectangle(k, 30, 15.5, 40, 2), cairo_rectangle(k, 30, 66.5, 40, 2), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+void firework(cairo_t* k) {
+    for (int ring = 0; ring < 2; ++ring)
+        for (int i = 0; i < 12; ++i) {
+            const double a = 30 * i + 15 * ring, far = ring ? 41 : 28, n = a * degree;
+            if (ring) cairo_arc(k, 50 + far * std::sin(n), 46 - far * std::cos(n), 3.8, 0, 2 * M_PI), cairo_fill(k);
+            else feather(k, 50 + 9 * std::sin(n), 46 - 9 * std::cos(n), a, i % 2 ? 24 : 34, 6.5);
+        }
+    cairo_arc(k, 50, 46, 6, 0, 2 * M_PI), cairo_fill(k);
+    curl(k, {{50, 82}, {54, 88}, {46, 94}, {50, 100}}, 3.4);
+}
+
+void spiral(cairo_t* k) {  // a sea of stars that turns
+    for (const double turn : {0., M_PI}) {
+        for (int edge = 0; edge < 2; ++edge)
+            for (int i = 0; i <= 40; ++i) {
+                const double t = (edge ? 40 - i : i) / 40.0, a = turn + 4.2 * t, far = 7 + 40 * t + (edge ? 0 : 15 * std::sin(M_PI * std::min(1., t * 1.08)));
+                cairo_line_to(k, 50 + far * std::cos(a), 50 + 0.82 * far * std::sin(a));
+            }
+        cairo_close_path(k), cairo_fill(k);
+    }
+    cairo_arc(k, 50, 50, 11, 0, 2 * M_PI), cairo_fill(k);
+    for (const auto& [x, y, r] : {std::tuple{16., 18., 4.}, {86., 80., 4.}, {80., 12., 3.}, {20., 88., 3.}}) cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
+}
+
 }  // namespace
 
 Sign ownSign(const std::string& name) {
     static const std::map<std::string, Sign> signs = {{"wing", oneWing},       {"phoenix", phoenix},          {"rune-tower", runeTower},
                                                       {"kylin", kylin},        {"tortoise-snake", tortoise},  {"royal-crown", royalCrown},
-                                                      {"friends", friends},    {"talk", talk},                {"zither", zither}};
+                                                      {"friends", friends},    {"talk", talk},                {"zither", zither},
+                                                      {"penguin", penguin},    {"lantern", lantern},          {"firework", firework},
+                                                      {"spiral", spiral}};
     const auto sign = signs.find(name);
     return sign == signs.end() ? nullptr : sign->second;
 }

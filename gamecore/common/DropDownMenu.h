@@ -13,6 +13,7 @@ class DropDownMenu : public BaseLayer {
 public:
     struct Options {
         std::vector<std::string> names;  // texts or pictures ("#…")
+        std::string title;               // whom or what it is about
         std::vector<int> tags;           // reported instead of 1, 2, 3 …
         std::function<void(int value)> listener;
         Color color{237, 193, 140, 255};

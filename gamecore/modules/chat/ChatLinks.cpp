@@ -100,7 +100,7 @@ constexpr Entry kPlayerMenu[] = {{"送花", &EventType::OPEN_FLOWER_ACTIVITY_VIE
 
 void ChatLinks::showPlayerMenu(const Player& player, Vec2 at) {
     if (player.name.empty() || player.id == DataGlobal().myId) return;
-    DropDownMenu::Options menu;
+    DropDownMenu::Options menu{.title = player.name};
     for (const Entry& entry : kPlayerMenu) menu.names.emplace_back(entry.name);
     menu.listener = [who = Somebody{{}, player.id, player.name}](int picked) {
         const Entry& entry = kPlayerMenu[picked - 1];

@@ -76,7 +76,7 @@ const std::vector<const Deed*>& actionsOf(int type) {
 
 void FriendMenu::show(int type, const p_friend& who, Vec2 at) {
     const auto& actions = actionsOf(type);
-    DropDownMenu::Options menu;
+    DropDownMenu::Options menu{.title = who.rolename};
     for (const Deed* action : actions) menu.names.emplace_back(action->name);
     menu.listener = [&actions, who](int picked) { actions[size_t(picked) - 1]->act(who); };
     ui::showMenuAt(std::move(menu), at);

@@ -29,9 +29,10 @@ GoodsGrid::GoodsGrid(Options options)
                                            else if (i < size_t(records_.size())) item.setGoods(records_[i]);
                                            else item.setModel(nullptr);
                                            GoodsModel* shown = item.getModel();
-                                           if (shown && grid_.isChosen && grid_.isChosen(*shown))
-                                               item.addSelGoodItemSpr();
+                                           const bool isChosen = shown && grid_.isChosen && grid_.isChosen(*shown);
+                                           if (isChosen) item.addSelGoodItemSpr();
                                            else item.removeSelGoodItemSpr();
+                                           item.setOpacity(isChosen && grid_.chosenIsGone ? 90 : 255);
                                        }}),
       grid_(std::move(options)) {
     fill(0);

@@ -75,8 +75,11 @@ DealView::Side DealView::addSide(const std::string& prefix, const std::string& t
                                  }),
                              prefix + "Strip");
     side.state = layout_.add(this, ui::newLabel("", {.size = 18}), prefix + "State", {1, 0.5f});
-    side.veil = layout_.add(this, ui::newLayer({kPage.width - 8, kPage.height - 8}, {113, 107, 108, 90}),
-                            prefix + "Veil", {0.5f, 0.5f}, 5);
+    const Size closed{kPage.width - 8, kPage.height - 8};
+    side.veil = layout_.add(this, ui::newLayer(closed, {113, 107, 108, 28}), prefix + "Veil", {0.5f, 0.5f}, 5);
+    side.veil->addChild(ui::new9Spr("#common/bxz.png", {closed.width + 8, closed.height + 8}),
+                        Vec2{closed.width, closed.height} / 2);
+    side.veil->addChild(ui::newSpr("#common/lock.png"), {closed.width - 76, closed.height - 22});
     return side;
 }
 
@@ -124,7 +127,7 @@ void DealView::addBag() {
     bag_ = layout_.add(
         this,
         make<GoodsGrid>(GoodsGrid::Options{
-            .viewSize = {430, 372}, .tap = [this](GoodsModel& goods) { choose(goods); }, .isChosen = isChosen}),
+            .viewSize = {430, 372}, .tap = [this](GoodsModel& goods) { choose(goods); }, .isChosen = isChosen, .chosenIsGone = true}),
         "bag");
     nothing_ = layout_.add(this, ui::newLabel("背包暂无非绑定物品", {.size = 20, .color = ui::color::grey}), "nothing",
                            {0.5f, 0.5f});
@@ -144,6 +147,7 @@ void DealView::refresh() {
     tradable_ = StallModel::getBagGoods();
     bag_->setGoods(tradable_);
     bag_->setVisible(!tradable_.empty());
+    bag_->setOpacity(deal().isFixed() ? 110 : 255);
     nothing_->setVisible(tradable_.empty());
     lockBtn_->enable(!deal().isFixed());
     sureBtn_->enable(deal().own.isLocked && deal().other.isLocked && !deal().own.isConfirmed);

@@ -72,8 +72,9 @@ ChatLaBaView::ChatLaBaView(int64_t labaId)
                            return cell;
                        },
                        [&history](Node& cell, int i) {
-                           static_cast<HtmlLabel&>(*cell.getChildren()[0])
-                               .setString(HtmlUtil::createHtmlExpression(history[size_t(i) - 1]));
+                           auto& text = static_cast<HtmlLabel&>(*cell.getChildren()[0]);
+                           text.setString(HtmlUtil::createHtmlExpression(history[size_t(i) - 1]));
+                           text.setScale(std::min(1.f, (kRow.width - 34) / text.getContentSize().width));
                        }),
                    "history");
     list->setSelectItemHandler([this, &history](int i) { write(history[size_t(i) - 1]); });

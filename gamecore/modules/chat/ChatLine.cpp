@@ -1,5 +1,6 @@
 #include "gamecore/modules/chat/ChatLine.h"
 
+#include "gamecore/DataGlobal.h"
 #include "gamecore/modules/chat/ChatLinks.h"
 #include "gamecore/modules/voice/VoiceController.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -7,7 +8,8 @@
 
 namespace {
 
-constexpr float kPortrait = 68, kIndent = kPortrait + 16, kFont = 21, kTitle = 30, kEdge = 12;
+constexpr float kPortrait = 68, kIndent = kPortrait + 16, kFont = 21, kTitle = 30, kEdge = 12, kGap = 4;
+constexpr Color kGround{170, 170, 170, 255}, kOwnGround{120, 190, 165, 255};  // of the bubbles
 
 const char* portraitOf(int head) {
     return head == 11   ? "#chat/head_1_5.png"
@@ -16,8 +18,20 @@ const char* portraitOf(int head) {
                         : "#common/head_1_3.png";
 }
 
+/// The glaring colours that lines arrive in, as they can be read on the window's dark paper.
+std::string calm(std::string markup) {
+    constexpr std::pair<std::string_view, std::string_view> kTones[] = {
+        {"#f40600", "#ff8a6a"}, {"#00ff00", "#7fdc8a"}, {"#0099ff", "#8cc8f0"}, {"#ffff00", "#ffdd67"},
+        {"#ff4a79", "#ffa3b4"}, {"#f39800", "#ffc266"}, {"#8cf72e", "#b4e88a"}, {"#e27fff", "#e5a8f5"}};
+    for (size_t at = markup.find("='#"); at != markup.npos; at = markup.find("='#", at + 1))
+        for (const auto& [loud, quiet] : kTones)
+            if (markup.compare(at + 2, loud.size(), loud) == 0) markup.replace(at + 2, loud.size(), quiet);
+    return markup;
+}
+
 /// As wide as its words, at most so wide.
-Owned<HtmlLabel> newText(const ChatRecord& record, const std::string& markup, float most = 0) {
+Owned<HtmlLabel> newText(const ChatRecord& record, const std::string& words, float most = 0) {
+    const std::string markup = calm(words);
     const auto make = [&](float width) {
         return std::make_unique<HtmlLabel>(
             markup, HtmlLabel::Options{.width = width, .fontSize = kFont, .stroke = 1},
@@ -62,6 +76,7 @@ private:
 
 Owned<Node> newChatLine(const ChatRecord& record, float width) {
     if (!record.speakerId) return newAnnouncement(record, width);
+    const bool isOwn = record.speakerId == DataGlobal().myId;  // stands at the right
 
     auto text = newText(record, record.contentmsg, width - kIndent - 2 * kEdge - 8);
     const Size words = text->getContentSize();
@@ -71,7 +86,7 @@ Owned<Node> newChatLine(const ChatRecord& record, float width) {
 
     UIButton* portrait = line->addChild(
         make<UIButton>(UIButton::Options{.images = {portraitOf(record.head), "", ""}, .size = {kPortrait, kPortrait}}),
-        {8 + kPortrait / 2, top - kPortrait / 2 - 2});
+        {isOwn ? width - 8 - kPortrait / 2 : 8 + kPortrait / 2, top - kPortrait / 2 - 2});
     portrait->setName("portrait");
     portrait->onClick([record](UIButton& button) {
         const Size size = button.getContentSize();
@@ -79,24 +94,30 @@ Owned<Node> newChatLine(const ChatRecord& record, float width) {
             ChatLinks::showPlayerMenu({record.speakerId, record.speaker}, button.toScreen()({size.width, size.height}));
     });
 
-    float x = kIndent;
+    std::vector<Owned<Node>> title;
+    float length = 0;
     const auto beside = [&](Owned<Node> node) {
         if (!node) return;
-        const float scaled = node->getContentSize().width * node->getScaleX();
-        node->setAnchorPoint({0, 0.5f});
-        line->addChild(std::move(node), Vec2{x, top - kTitle / 2});
-        x += scaled + 2;
+        length += node->getContentSize().width * node->getScaleX() + kGap;
+        title.push_back(std::move(node));
     };
     if (record.channel == ChatChannel::Laba) beside(ui::newSpr("#common/laba.png"));
     else beside(newText(record, record.channeltag));
     if (record.vip && record.channel != ChatChannel::Private)
         beside(ui::newSpr("#common/yuekaicon" + std::to_string(record.vip) + ".png"));
     beside(newText(record, record.titlemsg));
-    x += 6;
     if (!record.voice_guid.empty()) beside(make<PlayButton>(record.voice_guid, record.voice_len));
+    float x = isOwn ? width - kIndent - length : kIndent;
+    for (auto& node : title) {
+        const float scaled = node->getContentSize().width * node->getScaleX();
+        node->setAnchorPoint({0, 0.5f});
+        line->addChild(std::move(node), Vec2{x, top - kTitle / 2});
+        x += scaled + kGap;
+    }
 
-    const Vec2 corner{kIndent, top - kTitle - bubble.height};
-    line->addChild(ui::new9Spr("#chat/bubble.png", bubble), corner + Vec2{bubble.width, bubble.height} * 0.5f, -1);
+    const Vec2 corner{isOwn ? width - kIndent - bubble.width : kIndent, top - kTitle - bubble.height};
+    line->addChild(ui::new9Spr("#chat/bubble.png", bubble), corner + Vec2{bubble.width, bubble.height} * 0.5f, -1)
+        ->setColor(isOwn ? kOwnGround : kGround);
     line->addChild(std::move(text), corner + Vec2{kEdge, (bubble.height - words.height) / 2});
     return line;
 }

@@ -67,7 +67,7 @@ SHOW_VIEW(ChatViewAnnouncements) {
 SHOW_VIEW(ChatViewSettings) { open({.index = ChatChannel::Setting}); }
 SHOW_VIEW(ChatPlayerMenu) {
     open({});
-    ChatLinks::showPlayerMenu({kMage.roleid, kMage.rolename}, {460, 420});
+    ChatLinks::showPlayerMenu({kMage.roleid, kMage.rolename}, {420, 560});
 }
 SHOW_VIEW(ChatShownToken) {
     GoodsModel token(p_goods{.typeid_ = 910003, .stones = {811002, 811002, 811003, 811011, 811041}});

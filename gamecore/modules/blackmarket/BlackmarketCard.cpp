@@ -17,7 +17,9 @@ BlackmarketCard::BlackmarketCard(Layout& layout)
     badge_ = layout.add(this, ui::newSpr("#zhekoushop/9.png"), "badge");
     buy_ = layout.add(this, ui::newRedButton("购买", {130, 46}), "buyBtn");
     buy_->onClick([this] { ask(); });
-    barred_ = layout.add(this, ui::newLabel("获得入场资格后方可购买", {.size = 17, .color = ui::color::red}), "barred");
+    barred_ = layout.add(this, ui::new9Spr("#common/normalBj.png", {204, 34}), "buyBtn");
+    ui::alignCenter(*barred_,
+                    *barred_->addChild(ui::newLabel("获得入场资格后方可购买", {.size = 17, .color = ui::color::tabOff})));
     stamp_ = layout.add(this, ui::newSpr("#blackmarket/out.png"), "out", 2);
 }
 
@@ -32,6 +34,8 @@ void BlackmarketCard::show(const p_black_market_goods& offer, bool canBuy) {
     if (badge_->isVisible()) ui::changeSpr(badge_, "#zhekoushop/" + offer.discount_str + ".png");
     const bool isOut = BlackmarketModel::isSoldOut(offer);
     stamp_->setVisible(isOut);
+    getIcon()->setGrey(isOut);
+    getIcon()->setOpacity(isOut ? 110 : 255);
     buy_->setVisible(canBuy);
     buy_->setGrey(isOut);
     barred_->setVisible(!canBuy);

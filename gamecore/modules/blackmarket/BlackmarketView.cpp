@@ -9,13 +9,14 @@
 #include "gamecore/modules/blackmarket/BlackmarketCard.h"
 #include "gamecore/modules/blackmarket/BlackmarketController.h"
 #include "gamecore/modules/blackmarket/BlackmarketModel.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
 static BlackmarketModel& model() { return BlackmarketModel::getInstance(); }
-static constexpr Size kList{620, 340}, kCell{310, 180}, kRules{236, 310};
+static constexpr Size kList{620, 340}, kCell{310, 180}, kRules{236, 216};
 
 BlackmarketView::BlackmarketView() : BasePanel({.title = "#blackmarket/title.png"}), layout_("BlackmarketView") {
     layout_.add(this, ui::newSpr("#blackmarket/bg.png"), "banner", -1);
@@ -34,6 +35,9 @@ BlackmarketView::BlackmarketView() : BasePanel({.title = "#blackmarket/title.png
     layout_.add(
         this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold}, .label = {.background = "#common/normalBj.png"}}),
         "money", {0, 0.5f});
+    layout_.add(this, ui::newYellowButton("充 值", {150, 50}), "rechargeBtn")->onClick([] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{});
+    });
     empty_ =
         layout_.add(this, ui::newLabel("黑市商人还没有带来货物", {.size = 20, .color = ui::color::grey}), "offers");
     list_ = layout_.add(this,

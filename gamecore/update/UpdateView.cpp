@@ -76,6 +76,7 @@ void UpdateView::startUpdate() {
 UpdateView::UpdateView() {
     setBackground("platform/loading.jpg");
     Layout layout("UpdateView");
+    layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
     const TextStyle style{.size = 21, .color = {252, 250, 175}, .stroke = 2};
     progressLable_ = layout.add(this, ui::newLabel("正在检查是否有更新", style), "progressLable");
     forceEnter_ = layout.add(this, ui::newRedButton("", {250, 56}), "forceEnter", {0.5f, 0.5f});
@@ -297,7 +298,7 @@ void UpdateView::createUpdateProgress() {
 
 void UpdateView::startWaiterEffect() {
     if (waiterqq_) return;
-    waiterqq_ = addChild(ui::newSpr("other/waiterqq.png"), getBox().center());
+    waiterqq_ = Layout("UpdateView").add(this, ui::newSpr("other/waiterqq.png"), "waiter");
     waiterqq_->runAction(action::forever(action::rotateBy(1.6f, 360)));
 }
 void UpdateView::stoptWaiterEffect() {

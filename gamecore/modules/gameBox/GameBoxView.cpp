@@ -10,15 +10,15 @@ GameBoxView::GameBoxView() : BasePanel({.title = "#gameBox/title.png"}) {
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -2)->setName("bg");
     layout.add(this, ui::newSpr("#gameBox/bg.png"), "bgSpr", -1);
+    layout.add(this, ui::new9Spr("#common/pictureframe.png", {392, 490}), "bgSpr");
     layout.add(this, ui::newSpr("#gameBox/icon.png"), "iconSpr");
-    layout.add(this, ui::newCaption("游戏盒子", 30), "name", {0, 0.5f});
     const char* const kWhy[] = {"好玩的游戏，都装在这一个盒子里", "新版本先到先下，装好就能玩",
                                 "安装之后，自有好礼送到手上"};
     int number = 0;
     for (const char* why : kWhy) {
         const std::string row = std::to_string(++number);
         layout.add(this, ui::newSpr("#gameBox/mark.png"), "mark" + row);
-        layout.add(this, ui::newLabel(why, {.size = 22}), "why" + row, {0, 0.5f});
+        layout.add(this, ui::newLabel(why, {.size = 24, .color = ui::color::def}), "why" + row, {0, 0.5f});
     }
     auto install = ui::newBlueButton("", {190, 60});
     install->setBtnNameImg("#gameBox/xiazai.png");

@@ -23,6 +23,7 @@ using LoginController::notice;
 namespace {
 
 struct ClassRow {
+    const char* name;
     int category, sex;
     const char* texts[3];
     int stars[4];
@@ -32,9 +33,9 @@ struct ClassRow {
     const char* sound;
 };
 constexpr ClassRow kClasses[] = {
-    {1, 1, {"近程", "物理攻击", "突击能力强"}, {4, 3, 5, 2}, "zhanshitx1", "zs", 1011008, 1021010, {60, -8}, "sounds/create_zhanshi.mp3"},
-    {2, 2, {"远程", "魔法攻击", "高群伤"}, {3, 5, 2, 5}, "fashitx1", "fs", 1012008, 1022008, {60, 10}, "sounds/create_fashi.mp3"},
-    {3, 2, {"远程", "道术攻击", "施毒控兽"}, {4, 3, 3, 5}, "daoshitx1", "ds", 1013010, 1023008, {60, -26}, "sounds/create_daoshi.mp3"}};
+    {"战士", 1, 1, {"近程", "物理攻击", "突击能力强"}, {4, 3, 5, 2}, "zhanshitx1", "zs", 1011008, 1021010, {60, -8}, "sounds/create_zhanshi.mp3"},
+    {"法师", 2, 2, {"远程", "魔法攻击", "高群伤"}, {3, 5, 2, 5}, "fashitx1", "fs", 1012008, 1022008, {60, 10}, "sounds/create_fashi.mp3"},
+    {"道士", 3, 2, {"远程", "道术攻击", "施毒控兽"}, {4, 3, 3, 5}, "daoshitx1", "ds", 1013010, 1023008, {60, -26}, "sounds/create_daoshi.mp3"}};
 constexpr float kFigureScale = 1.42f;
 constexpr Vec2 kFeet{60, -212};  // on the round stage
 constexpr float kPatience = 15;  // seconds for the server's answer
@@ -61,6 +62,9 @@ CreateRoleView::CreateRoleView() {
             ui::newCustomButton({picture(i, "head.png"), picture(i, "head_down.png"), picture(i, "head_down.png")}),
             "head" + std::to_string(i + 1), {0.5f, 0.5f}, 5);
         heads_[i]->setName(std::string("class") + std::to_string(i + 1));
+        const Vec2 foot{heads_[i]->getContentSize().width / 2, 8};
+        heads_[i]->addChild(ui::new9Spr("#common/countplate.png", {64, 28}), foot, 1);
+        heads_[i]->addChild(ui::newLabel(kClasses[i].name, {.size = 20, .color = ui::color::def}), foot, 2);
         heads_[i]->onClick([this, i] { onSelectRole(i); });
         panels_[i] = info->addChild(createInfoPanel(i));
         panels_[i]->setVisible(false);

@@ -76,11 +76,12 @@ Loader& loader() { return singleton<Loader>(); }
 LoadingView::LoadingView() {
     setBackground("platform/loading.jpg");
     Layout layout("LoadingView");
+    layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
     auto groove = ui::newSpr("other/loginProBj.png");
     const Vec2 middle = groove->getBox().center();
     bar_ = groove->addChild(ui::newProgress(Progress::Kind::FromLeft, "other/loginProImg.png", 0), middle);
     circle_ = groove->addChild(ui::newSpr("other/circle.png"), middle, 10);
-    percent_ = groove->addChild(ui::newLabel("0%", {.size = 18, .color = ui::color::white, .stroke = 2}), middle, 20);
+    percent_ = layout.add(this, ui::newLabel("0%", {.size = 20, .color = ui::color::white, .stroke = 2}), "percent");
     layout.add(this, std::move(groove), "bar");
     tip_ = layout.add(this, ui::newLabel("资源加载中，请稍后...", {.size = 22, .color = ui::color::def, .stroke = 2}),
                       "tip");

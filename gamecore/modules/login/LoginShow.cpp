@@ -1,4 +1,4 @@
-// The road from the account to the map, with an operator who has opened nineteen servers.
+// The road from the account to the map, with an operator who has opened two dozen servers.
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -14,9 +14,9 @@
 
 static void openServers(bool played) {
     ServerList list;
-    for (int i = 19; i >= 1; --i) {
+    for (int i = 24; i >= 1; --i) {
         const std::string number = std::to_string(i), day = (i < 10 ? "0" : "") + number;
-        const char* status = i == 18 ? "2" : i % 7 ? "0" : "1";
+        const char* status = i == 23 ? "2" : i % 7 ? "0" : "1";
         list.servers.push_back(
             {"双线" + number + "区 龙腾四海", "127.0.0.1", "1", status, "2026-12-" + day + " 10:00:00"});
     }

@@ -38,7 +38,7 @@ namespace {
 constexpr int kAccountLimit = 50;
 constexpr int kAccountOfTool = 1;  // what a message of the desktop tool carries
 constexpr const char* kAdvice =
-    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。";
+    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。\n适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。";
 
 struct State {
     std::string slurl, last_slurl;  // asked, and announced to the server window
@@ -171,6 +171,7 @@ void LoginView::exeView(const std::string& account) {
 void LoginView::buildServer() {
     Node* panel = panel_ = Layout("LoginView").add(this, ui::newSpr("#login/serverbg.png"), "server");
     const Size size = panel->getContentSize();
+    panel->addChild(ui::new9Spr("#common/countplate.png", size), panel->getBox().center(), -1);  // over a bright gate
     mark_ = panel->addChild(ui::newSpr("#login/status_baoman.png"), Vec2{34, size.height / 2});
     mark_->setVisible(false);
     status_ = panel->addChild(ui::newLabel("", {.size = 18, .color = ui::color::green, .stroke = 2}),

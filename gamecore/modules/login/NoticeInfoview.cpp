@@ -68,6 +68,6 @@ void NoticeInfoview::show(std::string text) {
 void NoticeInfoview::changeTab(int index) {
     if (page_) page_->removeSelf();
     auto label =
-        std::make_unique<HtmlLabel>(contents_[size_t(index) - 1], HtmlLabel::Options{.width = 580, .fontSize = 22});
-    page_ = Layout("NoticeInfoview").add(window_, ui::newScrollview(std::move(label), {590, 360}), "scrollView");
+        std::make_unique<HtmlLabel>(contents_[size_t(index) - 1], HtmlLabel::Options{.width = 554, .fontSize = 22});
+    page_ = Layout("NoticeInfoview").add(window_, ui::newScrollview(std::move(label), {576, 352}, ScrollArea::Direction::Vertical, true), "scrollView");
 }

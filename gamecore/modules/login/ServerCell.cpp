@@ -6,6 +6,7 @@
 ServerCell::ServerCell() : Node(kSize) {
     const Vec2 middle = getBox().center();
     addChild(ui::newSpr("#selectServer/serverbtn.png"), middle);
+    glow_ = addChild(ui::newSpr("#selectServer/light.png"), middle);
     name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}));
     dot_ = addChild(ui::newSpr("#selectServer/status_green.png"), Vec2{kSize.width - 15, middle.y});
     class_ = addChild(std::make_unique<Sprite>(), Vec2{20, middle.y});
@@ -27,13 +28,15 @@ void ServerCell::dress(const ServerEntry& server, Look look) {
     name_->setString(server.name);
     const float room = kSize.width - 60;  // beside the dot and the class
     name_->setScale(std::min(1.f, room / std::max(name_->getContentSize().width, 1.f)));
-    name_->setPosition(getBox().center());
+    const bool isMarked = look != Look::Open;
+    name_->setPosition(getBox().center() + Vec2{isMarked ? 5.f : 0.f, 0});  // clear of the ribbon
+    glow_->setVisible(look == Look::New);
     ui::changeSpr(dot_, look == Look::Open     ? "#selectServer/status_green.png"
                         : look == Look::Closed ? "#selectServer/status_grey.png"
                                                : "#selectServer/status_yellow.png");
     veil_->setVisible(look == Look::Closed || look == Look::Soon);
-    mark_->setVisible(look != Look::Open);
-    if (look != Look::Open)
+    mark_->setVisible(isMarked);
+    if (isMarked)
         ui::changeSpr(mark_, look == Look::Closed ? "#selectServer/maintain.png" : "#selectServer/new.png");
     level_->setVisible(false);
     class_->setVisible(false);
@@ -42,6 +45,17 @@ void ServerCell::dress(const ServerEntry& server, Look look) {
 void ServerCell::show(const ServerEntry& server, bool isNewest) {
     const Look look = lookOf(server);
     dress(server, look == Look::Open && isNewest ? Look::New : look);
+    if (look == Look::Soon) showDay(server);
+}
+
+/// On which it opens or has opened.
+void ServerCell::showDay(const ServerEntry& server) {
+    const auto record = serverlist().find(server.name);
+    const std::string& time = record == serverlist().end() ? server.time : record->second.time;
+    if (time.size() < 10) return;  // "2026-03-05 08:00:00"
+    name_->setPosition(name_->getPosition().x, getBox().center().y + 8);
+    level_->setString(time.substr(5, 2) + "月" + time.substr(8, 2) + "日");
+    level_->setVisible(true);
 }
 
 void ServerCell::showHero(const ServerEntry& server, const std::vector<GameUtil::HeroRecord>& heroes) {
@@ -60,10 +74,5 @@ void ServerCell::showFound(const ServerEntry& server, bool isNewest) {
     show(server, isNewest);
     if (!mark_->isVisible()) ui::changeSpr(mark_, "#selectServer/tuijian.png");
     mark_->setVisible(true);
-    const auto record = serverlist().find(server.name);
-    const std::string& time = record == serverlist().end() ? server.time : record->second.time;
-    if (time.size() < 10) return;  // "2026-03-05 08:00:00"
-    name_->setPosition(getBox().center() + Vec2{0, 8});
-    level_->setString(time.substr(5, 2) + "月" + time.substr(8, 2) + "日");
-    level_->setVisible(true);
+    showDay(server);
 }

@@ -19,8 +19,9 @@ public:
 private:
     enum class Look { Open, New, Soon, Closed };
     void dress(const ServerEntry& server, Look look);
+    void showDay(const ServerEntry& server);
     static Look lookOf(const ServerEntry& server);
 
     Label *name_, *level_;  // the second line also tells the day
-    Sprite *dot_, *mark_, *class_, *veil_;
+    Sprite *dot_, *mark_, *class_, *veil_, *glow_;
 };

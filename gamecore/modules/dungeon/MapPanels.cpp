@@ -8,6 +8,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/util/VisibleRect.h"
 
 namespace {
 
@@ -30,7 +31,8 @@ void MapPanels::showFor(int mapId) {
     if (p.shown) p.shown->removeSelf();
     for (size_t i = p.entries.size(); i-- > 0;) {
         if (!p.entries[i].shows(mapId)) continue;
-        p.shown = LayerManager().uiLayer->addChild(p.entries[i].make(), {0, Screen::size().height - kBelowTop}, 11);
+        p.shown = LayerManager().uiLayer->addChild(p.entries[i].make(), 
+                                                    {VisibleRect::side(), Screen::size().height - kBelowTop}, 11);
         return;
     }
 }

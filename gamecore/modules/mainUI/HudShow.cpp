@@ -1,4 +1,6 @@
 // The main screen in a busy hour: every icon switched on, buffs, talk, a boss as target.
+#include <span>
+
 #include "engine/app/Screen.h"
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
@@ -28,7 +30,7 @@
 
 namespace {
 
-constexpr int kBuffs[] = {1001, 6003, 6014, 8012, 8101, 142000, 8005, 8116};
+constexpr int kBuffs[] = {1001, 6001, 20200, 142000, 31101}, kBossBuffs[] = {20500, 10500, 30500};
 constexpr int kBoss = 51002301;
 
 /// Takes its elements along when it goes.
@@ -44,9 +46,9 @@ public:
     }
 };
 
-std::vector<p_buff> someBuffs() {
+std::vector<p_buff> buffsOf(std::span<const int> ids) {
     std::vector<p_buff> buffs;
-    for (const int id : kBuffs)
+    for (const int id : ids)
         buffs.push_back({.buff_id = id, .end_time = GameGlobal().serverTime + 3600, .buff_value = 50});
     return buffs;
 }
@@ -58,7 +60,7 @@ void fillRole() {
     role.attr.level = 100, role.attr.category = 1, role.attr.super_vip_level = 12;
     role.attr.exp = 98765432;
     role.fight = {.hp = 812345, .max_hp = 1023456, .mp = 56000, .max_mp = 65800, .combat_power = 12345678};
-    role.fight.buffs = someBuffs();
+    role.fight.buffs = buffsOf(kBuffs);
 }
 
 void talk() {
@@ -73,7 +75,7 @@ void talk() {
     chat.onLabaShowOff({.role_info = speaker, .content = "天下第一大行会招人，等级不限，每晚活动，福利多多！"});
 }
 
-MainUIView* openMainScreen(HudState state) {
+MainUIView* openMainScreen(HudState state, bool isBusy = false) {
     fillRole();
     std::vector<int> icons;
     for (int floor = 1; floor <= 3; ++floor)
@@ -95,15 +97,18 @@ MainUIView* openMainScreen(HudState state) {
                                  .monster_name = "狂牛妖王",
                                  .hp = 1234567,
                                  .max_hp = 2000000,
-                                 .state_buffs = someBuffs()});
+                                 .state_buffs = buffsOf(kBossBuffs)});
     OpenServerGiftModel::getInstance().set7DayServerData({.welfare_type = 3, .reward_status = {2, 1, 0, 0, 0, 0, 0}});
     GodOfWarModel::getInstance().setGodOfWarInfo({.list = {1, 2, 3}, .zhanshen_id = 3, .state = 1});
     MainUIModel::getInstance().updateActorBuffs(myRole().fight.buffs);
     MainUIView* screen = LayerManager().uiLayer->addChild(make<MainUIView>(state, false));
     talk();
-    for (const PushType type : {PushType::Letter, PushType::GodWar, PushType::GiftOffer, PushType::BagFull,
-                                PushType::NoMedicine, PushType::TeamCall, PushType::FamilyCall})
+    for (const PushType type : {PushType::Letter, PushType::GodWar, PushType::BagFull})
         MainUIPushView::addPush(type, [] {});
+    if (isBusy)
+        for (const PushType type :
+             {PushType::GiftOffer, PushType::NoMedicine, PushType::TeamCall, PushType::FamilyCall})
+            MainUIPushView::addPush(type, [] {});
     Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_CHANGED,
                               SelectedElement{.elementType = ElementsManager::TYPE_MONSTER, .elementId = 9});
     screen->skillView->updateSkillCD({.sid = SkillModule::getBasicAttack(), .totalTime = 10000, .hasGoTime = 2000});
@@ -117,7 +122,7 @@ SHOW_VIEW(MainUIViewOfAGuild) {  // on a phone, where its members can talk
     GameGlobal().targetPlatform = Platform::Android;
     Bridge::connect(std::make_shared<StandInPhone>());
     myRole().base.family_id = 52;
-    openMainScreen(HudState::Normal);
+    openMainScreen(HudState::Normal, true);
     ChatModel::getInstance().onChatInChannel({.succ = true,
                                               .channel_sign = "channel_family_52",
                                               .role_info = {.roleid = 5, .rolename = "慕容剑心无极"},

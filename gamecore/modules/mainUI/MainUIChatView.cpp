@@ -58,7 +58,7 @@ void MainUIChatView::createMainuiVoiceBtn() {
                      .add(strip_,
                           make<TalkPad>(TalkPad::Look{"#chat/yuyin_light.png", "#chat/yuyin_dark.png", {82, 70}, ""}),
                           "myBaseLayer");
-    if (voice_) voice_->setScale(0.8f);  // between the chat's button and the banner
+    if (voice_) voice_->setScale(0.72f);  // between the chat's button and the banner
 }
 
 void MainUIChatView::onEnter() {
@@ -116,7 +116,7 @@ void MainUIChatView::nextLaba() {
     auto title = std::make_unique<HtmlLabel>(message->titlemsg, lineStyle(0));
     title->setAnchorPoint({0, 0.5f});
     const float name = message->vip ? 74 : 40, width = title->getContentSize().width;
-    const float shown = std::min(width, (size.width - name) * 0.6f), from = name + 4 + shown;
+    const float shown = std::min(width, (size.width - name) * 0.6f), from = name + 12 + shown;
     title->setScale(shown / std::max(width, 1.f));
     if (message->vip) banner->addChild(newBadge(message->vip), Vec2{56, 20});
     banner->addChild(std::move(title), Vec2{name, 20});

@@ -20,8 +20,8 @@
 
 namespace {
 
-constexpr float kFirst = 90, kPitch = 70, kMiddle = 54, kSlide = 0.2f;
-const Vec2 kClosed{32, 165}, kExpanded{32, 50};
+constexpr float kFirst = 90, kPitch = 70, kMiddle = 58, kSlide = 0.2f;
+const Vec2 kClosed{32, 165}, kExpanded{32, 54};
 constexpr int kReminderLevel = 30, kReminderSeconds = 10, kReminderVoice = 13;
 constexpr double kQuiet = 8;  // what the player finds on entering the game is no news
 
@@ -54,6 +54,8 @@ MainUIFuncView::MainUIFuncView(float width) : Node(Size{width, 102}), built_(Clo
     reasons_.resize(buttons_.size());
     constexpr Size kContacts{260, 52};
     Node* contacts = row_->addChild(ui::newNode(kContacts), Vec2{width - 16 - kContacts.width, 107});
+    contacts_ = contacts->addChild(ui::new9Spr("#common/countplate.png", {kContacts.width + 16, kContacts.height + 8}),
+                                   contacts->getBox().center(), -1);
     const auto line = [&](const char* name, float y) {
         auto label = ui::newLabel("", {.size = 18, .color = ui::color::def, .stroke = 2});
         label->setName(name);
@@ -89,6 +91,7 @@ void MainUIFuncView::updateQQInfo() {
     };
     group_->setString(record ? line("交流群", record->group_qq) : "");
     service_->setString(record ? line("客服QQ", record->qq) : "");
+    contacts_->setVisible(!group_->getString().empty() || !service_->getString().empty());
 }
 
 /// What has no window yet leaves no gap; what is still closed tells its level.

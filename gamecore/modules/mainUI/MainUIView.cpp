@@ -30,6 +30,7 @@ constexpr float kChatHigh = 98, kChatLow = 20;  // above the function menu, abov
 constexpr float kSkillWidth = 338, kSkillAway = 688;
 constexpr float kTargetX = 276, kTargetFromRight = 360;
 const Vec2 kControl{140, 152};
+constexpr float kStickRise = 34;  // above the function menu
 constexpr float kStickRight = 224, kCompanion = 106,
                 kLeastChat = 218;  // what lies between the stick and her head is the chat's
 constexpr int kMainCity = 100002;
@@ -37,12 +38,13 @@ constexpr int kMainCity = 100002;
 
 MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     setName("MainUIView");
-    const Size screen = Screen::size();
+    const Size screen{Screen::size().width - 2 * VisibleRect::side(), Screen::size().height};
     setContentSize(screen);
-    addChild(make<SceneControlView>(), kControl);
+    setPosition(VisibleRect::side(), 0);
+    stick_ = addChild(make<SceneControlView>(), kControl);
     headView = addChild(make<MainUIHeadLayer>(), Vec2{0, screen.height - MainUIHeadLayer::kSize.height});
-    activityView = addChild(make<MainUIActivityView>(), VisibleRect::rightTop());
-    instance_ = addChild(make<InstanceButtons>(), VisibleRect::rightTop());
+    activityView = addChild(make<MainUIActivityView>(), Vec2{screen.width, screen.height});
+    instance_ = addChild(make<InstanceButtons>(), Vec2{screen.width, screen.height});
     funcView = addChild(make<MainUIFuncView>(screen.width), Vec2{0, -kMenuSunk});
     chatView =
         addChild(make<MainUIChatView>(std::max(kLeastChat, screen.width - kStickRight - kSkillWidth - kCompanion)),
@@ -115,6 +117,7 @@ void MainUIView::updateState(HudState wanted) {
         slide(*skillView, {screen.width - kSkillWidth + (menu ? kSkillAway : 0), 0});
         if (menu) skillView->runAction(action::sequence(action::wait(kSlide), action::hide()));
         slide(*chatView, {chatView->getPosition().x, menu ? kChatHigh : kChatLow});
+        slide(*stick_, kControl + Vec2{0, menu ? kStickRise : 0.f});
         placeArrow();
     }
     state_ = wanted;

@@ -43,5 +43,6 @@ private:
     UIButton* arrow_;
     InstanceButtons* instance_;
     MainUIElementHeadView* target_ = nullptr;
+    Node* stick_;
     Ref<AnimationView> marker_;  // under the chosen target's feet
 };

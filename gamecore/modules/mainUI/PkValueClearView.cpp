@@ -16,7 +16,7 @@ PkValueClearView::PkValueClearView()
     : BasePanel({.style = 2, .size = {545, 360}, .title = "#common/font_clearpkv1.png"}) {
     Layout layout("PkValueClearView");
     const auto text = [&](const char* words, const char* place, Color color) {
-        layout.add(this, ui::newLabel(words, {.size = 18, .color = color}), place, {0, 0.5f});
+        layout.add(this, ui::newLabel(words, {.size = 20, .color = color}), place, {0, 0.5f});
     };
     layout.add(this, ui::newPage({530, 296}), "viewbj", -2);
     layout.add(this, ui::new9Spr("#common/smallBj.png", {510, 90}), "toptextbj", -1);
@@ -30,7 +30,7 @@ PkValueClearView::PkValueClearView()
     auto* bar =
         layout.add(this,
                    make<ProgressBar>(ProgressBar::Options{
-                       .size = {340, 26}, .fill = "#common/loginProImg.png", .groove = "#common/loginProBj.png"}),
+                       .size = {418, 26}, .fill = "#common/loginProImg.png", .groove = "#common/loginProBj.png"}),
                    "pkValueProgress", {0.5f, 0.5f});
     const int points = myRole().base.pk_points;
     ui::setProgressPercent(*bar, std::min(100.f, float(points) / kMostPoints * 100), {.seconds = 1});

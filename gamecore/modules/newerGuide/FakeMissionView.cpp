@@ -12,20 +12,22 @@
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 static constexpr Size kSize{235, 72};
-static constexpr float kBelowTop = 168;
+static constexpr float kBelowTop = 168, kMargin = 8;
 
 FakeMissionView::FakeMissionView() {
     setName("FakeMissionView");
     setContentSize(kSize);
     setAnchorPoint({0, 1});
-    setPosition(0, Screen::size().height - kBelowTop);
+    setPosition(kMargin + VisibleRect::side(), Screen::size().height - kBelowTop);
     addChild(ui::new9Spr("#common/mainuichatbj.png", kSize), getBox().center());
     text_ = addChild(std::make_unique<HtmlLabel>(
                          "", HtmlLabel::Options{.fontSize = 18, .color = Color::hex(0xf8eec6), .stroke = 1.5f}),
                      {10, kSize.height / 2});
     text_->setAnchorPoint({0, 0.5f});
+    addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {kSize.width - 22, kSize.height / 2})->setScale(0.7f);
     updateMissionListContent({});
 }
 

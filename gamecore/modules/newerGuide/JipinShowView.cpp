@@ -19,7 +19,7 @@ JipinView::JipinView(const char* title, const char* hint) {
     setContentSize(screen);
     addChild(ui::newLayer(screen, {0, 0, 0, 220}), -2);
     const Vec2 middle{screen.width / 2, screen.height / 2};
-    AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle - Vec2{0, 60}, .z = -1});
+    light_ = AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle - Vec2{0, 60}, .z = -1});
     addChild(ui::newCaption(title, 38), middle + Vec2{0, 230});
     Node* go = addChild(ui::newLabel(hint, {.size = 20, .color = ui::color::gold, .stroke = 2}), middle - Vec2{0, 270});
     go->setAnchorPoint({0.5f, 0.5f});
@@ -49,27 +49,27 @@ JipinShowView::JipinShowView(const jipinshowRow& row) : JipinView("获得限时�
     hero->setOpacity(0);
     hero->runAction(action::fadeIn(0.4f));
     addChild(ui::newCaption(GameUtil::getItemName(piece), 32), middle - Vec2{0, 195});
-    addChild(ui::newLabel("借你十分钟，尽情施展", {.size = 18, .color = ui::color::plain, .stroke = 2}),
-             middle - Vec2{0, 232})
+    addChild(ui::newLabel("借你十分钟，尽情施展", {.size = 24, .color = ui::color::gold, .stroke = 2}),
+             middle - Vec2{0, 234})
         ->setAnchorPoint({0.5f, 0.5f});
 }
 
 JipinExpireView::JipinExpireView(const std::vector<int>& expired) : JipinView("珍品已到期", "点击任意处继续") {
     setName("JipinExpireView");
     const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};
+    if (light_) light_->setGrey(true), light_->setOpacity(60);  // what remains of their splendour
     Node* row = addChild(ui::newNode({kCell * float(expired.size()), kCell}), middle);
     row->setAnchorPoint({0.5f, 0.5f});
     float x = kCell / 2;
     for (const int type : expired) {
         GoodsItem* cell = row->addChild(ui::newGoodsItem(type, 1), {x, kCell / 2});
         cell->setAnchorPoint({0.5f, 0.5f});
-        Node* stamp = row->addChild(ui::newLabel("已过期", {.size = 22, .color = ui::color::red, .stroke = 2}),
-                                    {x, kCell / 2}, 10);
-        stamp->setAnchorPoint({0.5f, 0.5f});
-        stamp->setRotation(-18);
+        cell->setNotShowEff(true);
+        cell->setGrey(true);
+        row->addChild(ui::newLabel("已过期", {.size = 20, .color = ui::color::red, .stroke = 2}), {x, -10});
         x += kCell;
     }
-    addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 20, .color = ui::color::plain, .stroke = 2}),
-             middle - Vec2{0, 100})
+    addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 24, .color = ui::color::def, .stroke = 2}),
+             middle - Vec2{0, 130})
         ->setAnchorPoint({0.5f, 0.5f});
 }

@@ -3,6 +3,7 @@
 
 #include "gamecore/ui/BaseLayer.h"
 
+class AnimationView;
 struct jipinshowRow;
 
 /// Something precious over the dark map; any touch goes on with the quests.
@@ -14,6 +15,7 @@ public:
 
 protected:
     explicit JipinView(const char* title, const char* hint);
+    AnimationView* light_;
 };
 
 /// What a quest lends him: he wears it already.

@@ -129,6 +129,19 @@ private:
     TableView* list_;
 };
 
+/// Of a title like "经验任务(73级)": its name, and the level from which on one may go there.
+std::pair<std::string, int> readTitle(std::string_view markup) {
+    std::string text;
+    bool inTag = false;
+    for (const char c : markup) {
+        if (c == '<') inTag = true;
+        if (!inTag) text += c;
+        if (c == '>') inTag = false;
+    }
+    const size_t at = text.find('(');
+    return {text.substr(0, at), at == text.npos ? 0 : std::atoi(text.c_str() + at + 1)};
+}
+
 Owned<Node> placesPage(Size room, int list) {
     constexpr int kColours = 16;  // a legend of colours, not a place
     std::vector<const guideVORow*> rows;
@@ -146,7 +159,16 @@ Owned<Node> placesPage(Size room, int list) {
             label->setAnchorPoint({0, 0.5f});
         };
         cell->addChild(ui::newSpr("#newerGuide/place_" + std::to_string(row.id) + ".png"), Vec2{46, kRow / 2 + 1});
-        text(row.title, 60, 20);
+        const auto [name, level] = readTitle(row.title);
+        Label* title = cell->addChild(ui::newLabel(name, {.size = 24, .color = ui::color::gold, .face = Face::Title}),
+                                      Vec2{92, 58});
+        title->setAnchorPoint({0, 0.5f});
+        if (level) {
+            const Color color = level > hero().level ? ui::color::red : ui::color::grey;
+            cell->addChild(ui::newLabel(std::to_string(level) + "级", {.size = 18, .color = color}),
+                           Vec2{104 + title->getContentSize().width, 57})
+                ->setAnchorPoint({0, 0.5f});
+        }
         text(row.desc, 28, 18);
         if (row.id == kColours || row.command.empty()) continue;
         auto* button = cell->addChild(ui::newBlueButtonSmall(HtmlUtil::getLinkDesc(row.command), {104, 46}),
@@ -193,12 +215,12 @@ MODULE(newerGuideView) {
     });
 }
 
-static void open(int tab) {
-    myRole().attr.level = 80;
+static void open(int tab, int level = 80) {
+    myRole().attr.level = level;
     myRole().fight.combat_power = 62000;
     for (int way = 1; way <= 16; ++way) model().strongerData[way] = {way, way * 300, 5000};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NEWER_GUIDE_VIEW, OpenClose{.index = tab});
 }
 SHOW_VIEW(NewerGuideView) { open(1); }
-SHOW_VIEW(NewerGuideViewLevels) { open(2); }
-SHOW_VIEW(NewerGuideViewMoney) { open(4); }
+SHOW_VIEW(NewerGuideViewLevels) { open(2, 60); }
+SHOW_VIEW(NewerGuideViewMoney) { open(4, 60); }

@@ -25,6 +25,7 @@ WelcomePanel::WelcomePanel() {
     Node* card = addChild(ui::newNode({720, 360}), {screen.width / 2, screen.height / 2 + 90});
     card->setAnchorPoint({0.5f, 0.5f});
     card->addChild(ui::new9Spr("#common/tipsPanel.png", card->getContentSize()), card->getBox().center());
+    card->addChild(ui::newPage({700, 340}), card->getBox().center());
     layout.add(card, ui::newSpr("icon/head/halfhead/n001.png"), "elder", {0.5f, 0});
     layout.add(card, ui::newCaption("欢迎来到咸阳城", 34), "title");
     const std::string words =

@@ -20,11 +20,11 @@ SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
     setName("SevenDayLoginView");
     setContentSize(kPage);
     layout_.add(this, ui::newSpr("#sevenDayLogin/bg.png"), "bg");
-    layout_.add(this, ui::new9Spr("#hwn/bg.png", {430, 130}), "plate");
+    layout_.add(this, ui::new9Spr("#hwn/bg.png", {304, 136}), "plate");
     chief_ = layout_.add(
-        this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .ishidebg = true, .scale = 1.6f}),
+        this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2}),
         "chief");
-    name_ = layout_.add(this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .stroke = 2}), "name", {0, 0.5f});
+    name_ = layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .stroke = 2}), "name", {0, 0.5f});
     hint_ =
         layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain, .stroke = 2}), "hint", {0, 0.5f});
     layout_.add(this, ui::newPage({900, 124}), "foot");
@@ -47,7 +47,7 @@ void SevenDayLoginView::addDays() {
     for (int day = 1; day <= kDays; ++day) {
         UIButton* button = days_->getButtonAtIndex(day);
         button->setName("day" + std::to_string(day));
-        layout_.add(button, ui::newSpr(OpenServerGiftModel::iconOf(day)), "icon");
+        icons_.push_back(layout_.add(button, ui::newSpr(OpenServerGiftModel::iconOf(day)), "icon"));
         layout_.add(button, ui::newSpr("icon/sevenday/name_1" + std::to_string(day) + ".png"), "dayName");
         badges_.push_back(layout_.add(button, ui::newSpr("#sevenDayLogin/ylq.png"), "badge", 1));
     }
@@ -65,7 +65,10 @@ void SevenDayLoginView::refresh() {
     int day = 0;
     for (int i = kDays; i >= 1; --i) {
         const auto status = model().getStatus(i);
-        badges_[size_t(i) - 1]->setVisible(status == OpenServerGiftModel::Taken);
+        const bool isTaken = status == OpenServerGiftModel::Taken;
+        badges_[size_t(i) - 1]->setVisible(isTaken);
+        icons_[size_t(i) - 1]->setGrey(isTaken);
+        icons_[size_t(i) - 1]->setOpacity(isTaken ? 90 : 255);
         if (status == OpenServerGiftModel::Ready) day = i;
     }
     if (day == 0) day = model().getNextDay();
@@ -84,7 +87,7 @@ void SevenDayLoginView::selectDay(int day) {
         name_->setColor(ui::goodsColor(item ? item->color : 1));
     }
     const auto status = model().getStatus(day);
-    hint_->setString("第" + std::to_string(day) + "天登录即可领取，职业装备按职业发放");
+    hint_->setString("第" + std::to_string(day) + "天登录即可领取\n职业装备按职业发放");
     fetch_->setString(status == OpenServerGiftModel::Taken ? "已领取" : "领取奖励");
     fetch_->setGrey(status != OpenServerGiftModel::Ready);
 }

@@ -26,7 +26,7 @@ private:
     Layout layout_;
     int day_ = 1;
     UITabBar* days_;
-    std::vector<Sprite*> badges_;
+    std::vector<Sprite*> icons_, badges_;
     GoodsItem* chief_;
     Label *name_, *hint_;
     RewardRow* rewards_;

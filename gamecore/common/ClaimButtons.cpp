@@ -1,15 +1,18 @@
 #include "gamecore/common/ClaimButtons.h"
 
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kHeight = 86;
+static constexpr float kHeight = 106, kButton = 76, kNote = 44,
+                       kMiddle = 63;  // where windows place it
 
 static std::string textOf(const ClaimButtons::Offer& offer) {
     static constexpr const char* kTimes[] = {"免费", "双倍", "三倍", "四倍", "五倍"};
@@ -22,16 +25,18 @@ static bool isMember() { return myRole().attr.super_vip_level > 0; }
 ClaimButtons::ClaimButtons(Options options) : BaseLayer({.enabled = false}), options_(std::move(options)) {
     const float step = options_.step;
     setContentSize({step * float(options_.offers.size()), kHeight});
-    setAnchorPoint({0.5f, 0.5f});
+    setAnchorPoint({0.5f, kMiddle / kHeight});
     float x = step / 2;
     for (size_t i = 0; i < options_.offers.size(); ++i) {
         const Offer& offer = options_.offers[i];
         const Size size{170, 56};
         auto button =
             offer.times > 1 ? ui::newYellowButton(textOf(offer), size) : ui::newGreenButton(textOf(offer), size);
-        buttons_.push_back(addChild(std::move(button), {x, kHeight - 30}));
+        buttons_.push_back(addChild(std::move(button), {x, kButton}));
         buttons_.back()->onClick([this, i] { ask(options_.offers[i]); });
-        notes_.push_back(addChild(ui::newLabel("", {.size = 17, .color = ui::color::green, .stroke = 1}), {x, 12}));
+        notes_.push_back(addChild(
+            make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .stroke = 1, .centered = true}), {x, kNote}));
+        notes_.back()->setAnchorPoint({0.5f, 1});
         x += step;
     }
     refresh();
@@ -47,7 +52,9 @@ void ClaimButtons::refresh() {
         const Offer& offer = options_.offers[i];
         const bool closed = options_.onlyMembers && !isMember();
         notes_[i]->setVisible(offer.times > 1);
-        notes_[i]->setString(closed ? "VIP1可领取多倍" : "消耗" + std::to_string(offer.gold) + "元宝(优先绑定元宝)");
+        notes_[i]->setString(closed ? HtmlUtil::font("VIP1可领取多倍", ui::color::red)
+                                    : HtmlUtil::font("消耗" + std::to_string(offer.gold) + "元宝", ui::color::gold) +
+                                          "<br/>" + HtmlUtil::font("(优先绑定元宝)", ui::color::grey, 17));
     }
 }
 

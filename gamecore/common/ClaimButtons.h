@@ -6,7 +6,7 @@
 
 #include "gamecore/ui/BaseLayer.h"
 
-class Label;
+class HtmlLabel;
 class UIButton;
 
 /// "免费领取" beside "三倍领取": a reward that is taken once for free, or several times over for gold. Used by
@@ -38,5 +38,5 @@ private:
 
     Options options_;
     std::vector<UIButton*> buttons_;
-    std::vector<Label*> notes_;
+    std::vector<HtmlLabel*> notes_;
 };

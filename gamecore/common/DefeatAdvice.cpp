@@ -7,12 +7,12 @@
 
 static constexpr const char* kWays[] = {
     "MOUNT", "OPEN_WING_PANEL", "OPEN_TH_PANEL", "FORGE", "OPEN_HUNQI_PANEL", "OPEN_GODSTONE_PENEL", "JINGJIE"};
-static constexpr float kPitch = 108;
+static constexpr float kPitch = 140;
 
 Owned<Node> ui::newDefeatAdvice(std::vector<int> ways, std::function<void()> chosen) {
     std::sort(ways.begin(), ways.end());
     std::erase_if(ways, [](int way) { return way < 1 || way > int(std::size(kWays)) || !Links::isThere(kWays[way - 1]); });
-    const Size size{kPitch * float(ways.size()), 72};
+    const Size size{kPitch * float(ways.size()), 92};
     auto row = ui::newNode(size);
     row->setAnchorPoint({0.5f, 0.5f});
     for (size_t i = 0; i < ways.size(); ++i) {

@@ -6,7 +6,7 @@
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 
-GradeBossMsgView::GradeBossMsgView() : BossBaseView({.pad = -186}) {
+GradeBossMsgView::GradeBossMsgView() : BossBaseView({.pad = -196}) {
     Layout layout("GradeBossMsgView");
     const auto* row = BossFBModel::gradeBoss();
     layout.add(getLayer(),

@@ -12,7 +12,7 @@
 #include "gamecore/ui/ui.h"
 
 GradeBossRewardView::GradeBossRewardView()
-    : BasePanel({.style = 3, .size = {520, 330}, .title = "#common/fontTips.png"}) {
+    : BasePanel({.style = 3, .size = {520, 380}, .title = "#common/fontTips.png"}) {
     constexpr int kExperience = 22800100;
     Layout layout("GradeBossRewardView");
     layout.add(this, ui::newRays(), "item", -1);
@@ -23,7 +23,7 @@ GradeBossRewardView::GradeBossRewardView()
                    make<MultiLabel>(MultiLabel::Parts{{"经验 ", ui::color::white},
                                                       {std::to_string(row->reward_exp), ui::color::orange}},
                                     MultiLabel::Options{.fontSize = 24}),
-                   "exp", Vec2{0, 0.5f});
+                   "exp", Vec2{0.5f, 0.5f});
         const bool celebrates = DungeonModel::isHaveCeleBrationActivity();
         offers.push_back(
             {.times = celebrates ? 5 : 3, .gold = row->jieri_mult, .text = celebrates ? "五倍领取" : "三倍奖励"});

@@ -12,7 +12,7 @@
 #include "gamecore/ui/ui.h"
 
 ActivityRewardView::ActivityRewardView()
-    : BasePanel({.style = 2, .size = {430, 340}, .title = "#common/fontTips.png", .needCloseBtn = false}) {
+    : BasePanel({.style = 2, .size = {446, 366}, .title = "#common/fontTips.png", .needCloseBtn = false}) {
     Layout layout("ActivityRewardView");
     layout.add(this, ui::newLabel("恭喜通过，请选择奖励！", {.size = 22, .color = ui::color::def}), "l0");
     const auto* row = gameconfig::everyDayFBVO[GameGlobal().map.mapId];
@@ -26,7 +26,7 @@ ActivityRewardView::ActivityRewardView()
                                                         .claim = DungeonController::requestReward,
                                                         .onlyMembers = false,
                                                         .checksGold = true,
-                                                        .step = 212}),
+                                                        .step = 214}),
                "claim");
 }
 

@@ -16,7 +16,7 @@
 #include "gamecore/ui/ui.h"
 
 RewardConfirmView::RewardConfirmView(const DungeonReward& reward)
-    : BasePanel({.style = 4, .size = {520, 340}, .title = "领奖提示"}), reward_(reward) {
+    : BasePanel({.style = 4, .size = {520, 360}, .title = "领奖提示"}), reward_(reward) {
     constexpr int kExperience = 22800100;
     std::vector<p_goods> goods;
     std::vector<ClaimButtons::Offer> offers{{.text = "领取奖励"}};

@@ -16,7 +16,7 @@
 #include "gamecore/ui/ui.h"
 
 namespace {
-constexpr Size kSize{465, 455};
+constexpr Size kSize{465, 435};
 constexpr int kWait = 20, kOnlySafe = 2, kNoChoice = 900001, kWaitsOnly = 300009, kFreeFromVip = 5;
 }  // namespace
 
@@ -66,7 +66,7 @@ void BossRebornView::addChoices() {
         });
         layout.add(this,
                    make<MultiLabel>(MultiLabel::Parts{{"100"}, {.picture = "#common/gold.png"}, {" (优先绑定元宝)"}},
-                                    MultiLabel::Options{.fontSize = 17, .stroke = 1}),
+                                    MultiLabel::Options{.fontSize = 18, .color = ui::color::gold, .stroke = 1}),
                    "diamondsLbl", {0.5f, 0.5f});
         tip = myRole().attr.super_vip_level >= kFreeFromVip || free > 0
                   ? "<font color='#23e342'>今日剩余" + std::to_string(free) + "次免费复活</font>"

@@ -3,6 +3,7 @@
 #include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static void die(int reliveType) {
@@ -13,8 +14,12 @@ static void die(int reliveType) {
 
 SHOW_VIEW(BossRebornView) { die(1); }
 SHOW_VIEW(BossRebornViewAtHomeOnly) { die(2); }
-SHOW_VIEW(WorldBossView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW, kOpen); }
+SHOW_VIEW(WorldBossView) {
+    myRole().attr.level = 80;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW, kOpen);
+}
 SHOW_VIEW(WorldBossViewOfGuild) {
+    myRole().base.family_id = 7;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW, OpenClose{.index = 2});
 }
 SHOW_VIEW(BossView) {

@@ -64,7 +64,9 @@ WorldBossView::WorldBossView(const OpenClose& which)
         layout.add(this, ui::newLabel("可能获得", {.size = 20, .color = ui::color::def}), "rewardsTitle", {0, 0.5f});
         layout.add(this, make<RewardRow>(rewards, RewardRow::Options{.width = 640}), "rewards", {0, 0.5f});
     }
-    layout.add(this, ui::newRedButton("进入地图"), "startCopyBtn")->onClick([this, boss] { enter(*boss); });
+    UIButton* go = layout.add(this, ui::newRedButton("进入地图"), "startCopyBtn");
+    go->setGrey(!mayEnter);
+    go->onClick([this, boss] { enter(*boss); });
     if (ofGuild_) layout.add(this, ui::newHelpButton(kGuildBossRules), "helpbtn");
 }
 

@@ -86,7 +86,7 @@ struct MapEntryView::Kind {
 };
 
 static const MapEntryView::Kind kIdle{
-    .title = "安全挂机", .map = IdleMaps::forMembers, .condition = byGrade, .plainMap = IdleMaps::forAll};
+    .title = "安全挂机", .map = IdleMaps::forMembers, .condition = byGrade, .plainMap = IdleMaps::forAll, .leader = 6100401};
 static const MapEntryView::Kind kNewcomer{.title = "新手打宝",
                                           .map = [] { return kNewcomers; },
                                           .condition = byLevel,
@@ -114,7 +114,7 @@ static const MapEntryView::Kind kCaves{.title = "恐惧地穴",
                                        .refusal = "转生等级不足，无法进入",
                                        .noPass = "不能跳转地图：恐惧地穴凭证不足"};
 static const MapEntryView::Kind kAdvanceBoss{
-    .title = "进阶BOSS", .map = [] { return kAdvance; }, .condition = byLevel, .help = 125, .isActivity = true};
+    .title = "进阶BOSS", .map = [] { return kAdvance; }, .condition = byLevel, .help = 125, .leader = 89000115, .isActivity = true};
 
 static int templeOf(int grade) {
     const auto* row = gameconfig::fbserverVO[grade];
@@ -151,7 +151,7 @@ MapEntryView::MapEntryView(const Kind& kind)
     if (activity)
         layout.add(this,
                    make<HtmlLabel>("活动规则：" + std::string(activity->desc),
-                                   HtmlLabel::Options{.width = 340, .fontSize = 18}),
+                                   HtmlLabel::Options{.width = 296, .fontSize = 18}),
                    "rules", Vec2{0, 1});
 
     const auto* hunt = gameconfig::dabaoFbVO2[mapId_];
@@ -168,7 +168,7 @@ MapEntryView::MapEntryView(const Kind& kind)
         layout.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 590, .scale = 0.8f}), "drops");
     }
     const int leader = kind.leader ? kind.leader : mapId_ * 100 + 1;  // ids of monsters are map and number
-    auto* stage = layout.add(this, make<Stage>(Size{236, 180}), "stage", -1);
+    auto* stage = layout.add(this, make<Stage>(Size{290, 196}), "stage", -1);
     if (gameconfig::monsterVO[leader]) stage->show(leader);
     else stage->showLand(mapId_);
     if (kind.help) layout.add(this, ui::newHelpButton(kind.help), "help");
@@ -182,12 +182,18 @@ void MapEntryView::addButtons() {
     if (kind_.plainMap) {
         go = "VIP挂机";
         layout.add(this, ui::newBlueButton("普通挂机"), "leftBtn")->onClick([this] { enter(kind_.plainMap()); });
+        const Condition members = byVip(mapId_);
+        layout.add(this,
+                   ui::newLabel(members.text + "专享",
+                                {.size = 18, .color = members.isMet ? ui::color::gold : ui::color::red, .stroke = 1}),
+                   "members");
     } else if (kind_.noPass && gameconfig::quickbuyshop2[pass_]) {
         layout.add(this, ui::newBlueButton("购买卷轴"), "leftBtn")->onClick([this] { buyPass(); });
     } else if (!kind_.isActivity) {
         layout.add(this, ui::newCommonButton("返回"), "leftBtn")->onClick([this] { onCloseClickedHandler(); });
     }
-    layout.add(this, ui::newRedButton(go), "enterBtn")->onClick([this] { enter(mapId_); });
+    enter_ = layout.add(this, ui::newRedButton(go), "enterBtn");
+    enter_->onClick([this] { enter(mapId_); });
 }
 
 void MapEntryView::onEnter() {
@@ -219,6 +225,8 @@ void MapEntryView::refresh() {
         cost_->setString(std::to_string(amount) + kind.name);
         cost_->setColor(kind.held >= amount ? ui::color::green : ui::color::red, 2);
     }
+    const bool isMember = !kind_.plainMap || byVip(mapId_).isMet;
+    enter_->setGrey(!kind_.condition(mapId_).isMet || !hasPass() || !isMember);
 }
 
 void MapEntryView::enter(int mapId) {

@@ -2,6 +2,7 @@
 #include "gamecore/ui/BasePanel.h"
 
 class MultiLabel;
+class UIButton;
 
 /// The way to an open map where one hunts or rests: what it asks, what it costs, what falls there. Seven townspeople
 /// show one; a row of the table in the source says how they differ.
@@ -24,6 +25,7 @@ private:
     const int mapId_;
     int pass_ = 0, passes_ = 0;  // the item that opens the way, and how many
     MultiLabel* cost_;
+    UIButton* enter_;
 };
 
 struct AnQuanGuaJiFBView : MapEntryView {  // resting in peace, also for members

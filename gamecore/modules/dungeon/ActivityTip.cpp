@@ -1,31 +1,36 @@
 #include "gamecore/modules/dungeon/ActivityTip.h"
 
+#include <algorithm>
+
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/ui/HtmlLabel.h"
+#include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/WindowVeil.h"
 #include "gamecore/ui/ui.h"
 #include "proto/dungeon.h"
 
-static constexpr Size kSize{320, 400};
-static constexpr float kHead = 56;
+static constexpr float kWidth = 360, kHead = 62, kFoot = 24, kHighest = 340;
 
 ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
-    setContentSize(kSize);
-    addChild(ui::newShadow(kSize), -2);
-    addChild(ui::new9Spr("#common/tipsPanel.png", kSize), getBox().center(), -1);
-    addChild(ui::newCaption("副本扫荡", 26), {kSize.width / 2, kSize.height - 28});
-    const Size text{kSize.width - 40, kSize.height - kHead - 24};
-    addChild(ui::newScrollview(make<HtmlLabel>(textOf(result), HtmlLabel::Options{.width = text.width, .fontSize = 18}),
-                               text),
-             {20, 16});
+    auto words = make<HtmlLabel>(textOf(result),
+                                 HtmlLabel::Options{.width = kWidth - 48, .fontSize = 18, .lineGap = 8});
+    const Size text{kWidth - 48, std::min(words->getContentSize().height, kHighest)},
+        size{kWidth, kHead + text.height + kFoot};
+    setContentSize(size);
+    setAnchorPoint({0.5f, 0.5f});
+    addChild(make<ScreenCover>(), -3);
+    addChild(ui::newShadow(size), -2);
+    addChild(ui::new9Spr("#common/tipsPanel.png", size), getBox().center(), -1);
+    addChild(ui::newCaption("副本扫荡", 26), {size.width / 2, size.height - 30});
+    addChild(ui::newScrollview(std::move(words), text), {24, kFoot});
     auto close = ui::newCloseButton();
     close->setName("closeBtn");
     close->onClick([this] { removeSelf(); });
-    addChild(std::move(close), {kSize.width - 26, kSize.height - 26});
+    addChild(std::move(close), {size.width - 26, size.height - 26});
 }
 
 /// Three names of monsters to a line, two on the first one, which has a caption.

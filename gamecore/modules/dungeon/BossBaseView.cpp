@@ -22,16 +22,17 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clo
     Node* head = layer_->addChild(ui::new9Spr("#common/bossTitleBg.png", {right, kHead}), {0, top}, -1);
     head->setAnchorPoint({0, 1});
     if (!options.title.empty()) titleSpr_ = layer_->addChild(ui::newSpr(options.title), {right / 2, top - kHead / 2});
-    auto fold = ui::newCustomButton({"#mainui/mainui_arrowbtn1.png"});
+    auto fold = ui::newHotArea({56, 46});  // a thumb is thicker than the arrow
     fold->setName("foldBtn");
     fold->setAnchorPoint({0.5f, 0.5f});
-    fold->setRotation(180);
-    fold->setScale(0.6f);
+    Node* arrow = fold->addChild(ui::newSpr("#mainui/mainui_arrowbtn1.png"), fold->getBox().center());
+    arrow->setRotation(180);
+    arrow->setScale(0.7f);
     fold->onClick([this] {
         moveAction(false);
         Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Folded);
     });
-    layer_->addChild(std::move(fold), {right - 18, top - kHead / 2}, 1);
+    layer_->addChild(std::move(fold), {right - 20, top - kHead / 2}, 1);
     if (!options.hasClock) return;
     clock_ =
         layer_->addChild(ui::newLabel(clockText_ + "00:00:00", {.size = 18, .color = ui::color::white, .stroke = 1.5f}),

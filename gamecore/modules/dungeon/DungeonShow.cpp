@@ -54,9 +54,19 @@ SHOW_VIEW(ActivityRewardView) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ACTIVITY_REWARD_VIEW, kOpen);
 }
 
+/// He has whatever opens a way.
+static void becomeHunter() {
+    becomeHero();
+    myRole().attr.level = 88;
+    DataGlobal().month_vip = true;
+    int position = 3;
+    for (const int pass : {20000711, 20000712})
+        BagModel::getInstance().addGoods(
+            {.id = position, .typeid_ = pass, .num = 2, .bagid = 1, .position = position++}, {.quiet = true});
+}
 #define SHOW_ENTRY(View, EVENT)                             \
     SHOW_VIEW(View) {                                       \
-        becomeHero();                                       \
+        becomeHunter();                                     \
         Dispatcher::dispatchEvent(EventType::EVENT, kOpen); \
     }
 SHOW_ENTRY(AnQuanGuaJiFBView, OPEN_CLOSE_ANQUANGUAJI_FB_VIEW)

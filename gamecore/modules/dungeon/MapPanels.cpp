@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float kBelowTop = 168;  // the head's panel is above, as over the quests
+constexpr float kFromEdge = 8, kBelowTop = 168;  // the head's panel is above, as over the quests
 
 struct Panels {
     struct Entry {
@@ -31,8 +31,8 @@ void MapPanels::showFor(int mapId) {
     if (p.shown) p.shown->removeSelf();
     for (size_t i = p.entries.size(); i-- > 0;) {
         if (!p.entries[i].shows(mapId)) continue;
-        p.shown = LayerManager().uiLayer->addChild(p.entries[i].make(), 
-                                                    {VisibleRect::side(), Screen::size().height - kBelowTop}, 11);
+        p.shown = LayerManager().uiLayer->addChild(
+            p.entries[i].make(), {VisibleRect::side() + kFromEdge, Screen::size().height - kBelowTop}, 11);
         return;
     }
 }

@@ -24,6 +24,7 @@ constexpr int kMonthCardBoss = 650001;  // its reward is taken once
 constexpr int kNoReward = 640012;       // the children's valley
 constexpr OneSelfFBMsgView::Kind kKinds[] = {{1}, {3, false}, {5}, {6, false}, {7}, {9}};
 constexpr int kGodStone = 3;  // only tells what to do
+constexpr float kPad = -48, kPitch = 24;
 
 }  // namespace
 
@@ -35,7 +36,8 @@ const OneSelfFBMsgView::Kind* OneSelfFBMsgView::kindOf(int mapId) {
 }
 
 OneSelfFBMsgView::OneSelfFBMsgView()
-    : row_(*gameconfig::everyDayFBVO[GameGlobal().map.mapId]),
+    : BossBaseView({.pad = kPad}),
+      row_(*gameconfig::everyDayFBVO[GameGlobal().map.mapId]),
       kind_(*kindOf(row_.mapId)),
       multiple_(DungeonRules::multipleOf(row_)) {
     Layout layout("OneSelfFBMsgView");
@@ -43,8 +45,9 @@ OneSelfFBMsgView::OneSelfFBMsgView()
     for (size_t i = 0; i < std::size(targets_); ++i)
         targets_[i] = layout.add(
             getLayer(),
-            make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 17, .color = ui::color::white, .stroke = 1.5f}),
+            make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
             kPlaces[i], Vec2{0, 0.5f});
+    rest_ = getLayer()->addChild(ui::newNode(kSize));
     if (row_.mapId == kNoReward || kind_.copyType == kGodStone) return;
     addReward();
     if (kind_.hasButtons) addButtons();
@@ -55,9 +58,9 @@ void OneSelfFBMsgView::addReward() {
     const auto* item = gameconfig::itemVO[row_.award_item];
     const Color color = item ? ui::goodsColor(item->color) : ui::color::green;
     const auto line = [&](const std::string& text, const char* place) {
-        layout.add(getLayer(), ui::newLabel(text, {.size = 17, .color = color, .stroke = 1.5f}), place, Vec2{0, 0.5f});
+        layout.add(rest_, ui::newLabel(text, {.size = 18, .color = color, .stroke = 1.5f}), place, Vec2{0, 0.5f});
     };
-    layout.add(getLayer(), ui::newLabel("奖励：", {.size = 18, .color = ui::color::white, .stroke = 1.5f}), "reward",
+    layout.add(rest_, ui::newLabel("奖励：", {.size = 18, .color = ui::color::white, .stroke = 1.5f}), "reward",
                Vec2{0, 0.5f});
     line("经验 x " + std::to_string(row_.award_exp), "exp");
     if (item) line(std::string(item->name) + " x " + std::to_string(row_.award_itemNum), "item");
@@ -67,13 +70,13 @@ void OneSelfFBMsgView::addButtons() {
     Layout layout("OneSelfFBMsgView");
     constexpr Size kSize{124, 46};
     fetchBtn_ =
-        layout.add(getLayer(), ui::newGreenButton("领取奖励", kSize), multiple_.times ? "fetchBtn" : "fetchBtnAlone");
+        layout.add(rest_, ui::newGreenButton("领取奖励", kSize), multiple_.times ? "fetchBtn" : "fetchBtnAlone");
     fetchBtn_->onClick([this] { fetchReward(1); });
     if (!multiple_.times) return;
     fetchBtnMul_ =
-        layout.add(getLayer(), ui::newYellowButton(std::to_string(multiple_.times) + "倍领取", kSize), "fetchBtnMul");
+        layout.add(rest_, ui::newYellowButton(std::to_string(multiple_.times) + "倍领取", kSize), "fetchBtnMul");
     fetchBtnMul_->onClick([this] { claimMultiple(); });
-    price_ = layout.add(getLayer(), ui::newLabel("", {.size = 17, .color = ui::color::pink, .stroke = 1.5f}), "price",
+    price_ = layout.add(rest_, ui::newLabel("", {.size = 18, .color = ui::color::gold, .stroke = 1.5f}), "price",
                         Vec2{1, 0.5f});
 }
 
@@ -93,6 +96,10 @@ void OneSelfFBMsgView::refresh() {
         const std::string line = i < run.targets.size() ? killLine("击杀", run.targets[i]) : "";
         if (targets_[i]->getString() != line) targets_[i]->setString(line);
     }
+    const size_t shown = std::clamp<size_t>(run.targets.size(), 1, std::size(targets_));
+    const float unused = kPitch * float(std::size(targets_) - shown);  // few targets hide less of the map
+    rest_->setPosition(0, unused);
+    setBackgroundHeight(kSize.height + kPad - unused);
     showGuide();
 }
 

@@ -32,6 +32,7 @@ private:
     const Kind kind_;
     DungeonRules::Multiple multiple_;
     HtmlLabel* targets_[3];
+    Node* rest_;  // below them
     UIButton *fetchBtn_ = nullptr, *fetchBtnMul_ = nullptr;
     Label* price_ = nullptr;
 };

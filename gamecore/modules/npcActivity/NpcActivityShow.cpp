@@ -1,4 +1,5 @@
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/npcActivity/NpcActivityEvents.h"
@@ -7,7 +8,10 @@
 #include "gamecore/ui/ViewRegistry.h"
 
 static void showBoard(NpcActivityModel::Kind kind) {
-    myRole().attr.level = 86;
+    myRole().attr.level = 86, myRole().attr.grade = 1;
+    if (kind == NpcActivityModel::RCFB)
+        BagModel::getInstance().addGoods({.id = 1, .typeid_ = 20000702, .num = 3, .bagid = 1, .position = 1},
+                                         {.quiet = true});
     DungeonModel::getInstance().saveCopyProgress({630003, 2, 0, 630004, 0, 0, 630005, 1, 0, 630006, 2, 0});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NPC_ACTIVITY_VIEW, OpenClose{.index = kind});
 }

@@ -7,10 +7,9 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/HtmlUtil.h"
-#include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/MapPicture.h"
-#include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -23,7 +22,6 @@
 #include "gamecore/modules/npcActivity/NpcActivityEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -34,7 +32,7 @@ constexpr const char* kTitles[] = {"暗之BOSS", "打宝地图", "神兵BOSS", "
 constexpr int kScrolls = 2001051;  // in the shop
 constexpr int kGoldenMember = 2;
 constexpr float kListWidth = 250;
-constexpr Size kCell{kListWidth - 12, 145}, kFacts{390, 216};
+constexpr Size kCell{kListWidth - 12, 145}, kFacts{366, 216}, kStage{240, 250};
 
 NpcActivityModel& model() { return NpcActivityModel::getInstance(); }
 int left(const NpcActivity& place) { return DungeonModel::getInstance().getFBRemainNum(place.mapId); }
@@ -126,30 +124,27 @@ int NpcActivityView::firstChoice() const {
 void NpcActivityView::addDetail() {
     Layout layout("NpcActivityView");
     layout.add(detail_, ui::newCaption("活动介绍", 26), "about", {0, 0.5f});
-    layout.add(detail_, ui::newSpr("#role/stage.png"), "stage", -1)->setScale(0.42f);
+    stage_ = layout.add(detail_, make<Stage>(kStage), "stage", -1);
     layout.add(detail_, ui::newCaption("活动奖励", 26), "rewardTitle", {0, 0.5f});
     rewards_ = layout.add(detail_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 590}), "rewards");
     if (kind_ != Kind::RCFB) {
         const bool isOpen = NpcActivityModel::timesOf(kind_).isOpen || kind_ == Kind::DBDT;
-        UIButton* go = layout.add(detail_, ui::newRedButton(isOpen ? "进入场景" : "未开启"), "enterBtn");
-        go->enable(isOpen);
-        go->onClick([this] { enter(); });
+        enter_ = layout.add(detail_, ui::newRedButton(isOpen ? "进入场景" : "未开启"), "enterBtn");
+        enter_->enable(isOpen);
+        enter_->onClick([this] { enter(); });
         return;
     }
     cost_ = layout.add(detail_, make<MultiLabel>(MultiLabel::Parts{{"消耗卷轴：", ui::color::gold}, {""}}), "cost",
                        Vec2{0, 0.5f});
-    buy_ = layout.add(detail_,
-                      make<LblBtnLineView>(LblBtnLineView::Options{
-                          .text = "购买卷轴",
-                          .onClick =
-                              [] {
-                                  if (const auto* offer = gameconfig::shop3[kScrolls])
-                                      Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
-                                                                OpenGoodsBuy{.data = *offer});
-                              }}),
-                      "buy", {0, 0.5f});
-    layout.add(detail_, ui::newBlueButton("扫荡副本"), "sweepBtn")->onClick([this] { sweep(); });
-    layout.add(detail_, ui::newRedButton("进入副本"), "enterBtn")->onClick([this] { enter(); });
+    buy_ = layout.add(detail_, ui::newBlueButtonSmall("购买卷轴", {120, 44}), "buy", Vec2{0, 0.5f});
+    buy_->onClick([] {
+        if (const auto* offer = gameconfig::shop3[kScrolls])
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer});
+    });
+    sweep_ = layout.add(detail_, ui::newBlueButton("扫荡副本"), "sweepBtn");
+    sweep_->onClick([this] { sweep(); });
+    enter_ = layout.add(detail_, ui::newRedButton("进入副本"), "enterBtn");
+    enter_->onClick([this] { enter(); });
 }
 
 void NpcActivityView::onEnter() {
@@ -158,7 +153,7 @@ void NpcActivityView::onEnter() {
     if (kind_ != Kind::RCFB) return;
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::SHOW_ACTIVITY_TIP, [this](const m_copy_sweep_toc& result) {
-        Layout("NpcActivityView").add(this, make<ActivityTip>(result), "tip", {1, 1}, 1000);
+        addChild(make<ActivityTip>(result), getBox().center(), 1000);
     });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { showCost(); });
     DungeonController::requestInfoFBEnterNum();
@@ -194,11 +189,7 @@ void NpcActivityView::choose(int index) {
 }
 
 void NpcActivityView::show(const NpcActivity& place) {
-    if (place_.monster != place.monster) {
-        if (monster_) std::exchange(monster_, nullptr)->removeSelf();
-        monster_ =
-            ui::creatMonsterAnimation(place.monster, detail_, Layout("NpcActivityView").at("monster"), {200, 160});
-    }
+    stage_->show(place.monster);
     place_ = place;
     if (facts_) facts_->removeSelf();
     facts_ = Layout("NpcActivityView")
@@ -229,11 +220,14 @@ std::string NpcActivityView::factsOfDaily(const NpcActivity& place) const {
 }
 
 void NpcActivityView::showCost() {
+    enter_->setGrey(!isAdmitted(place_));
     if (!cost_ || !place_.daily) return;
     const auto cost = DungeonRules::costOf(*place_.daily);
     cost_->setString(std::to_string(cost.held()) + "/" + std::to_string(cost.count));
     cost_->setColor(cost.isPaid() ? ui::color::green : ui::color::red, 2);
-    buy_->setVisible(!cost.isPaid());
+    buy_->setVisibleEnable(!cost.isPaid());
+    sweep_->setGrey(left(place_) <= 0 || myRole().attr.level < place_.daily->sweepLevel);
+    enter_->setGrey(!isAdmitted(place_) || !cost.isPaid() || left(place_) <= 0);
 }
 
 void NpcActivityView::enter() {

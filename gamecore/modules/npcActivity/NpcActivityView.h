@@ -3,8 +3,8 @@
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/MultiLabel.h"
 
-class LblBtnLineView;
 class RewardRow;
+class Stage;
 class TableView;
 class UIButton;
 
@@ -32,8 +32,9 @@ private:
     NpcActivity place_;  // on show
     bool isChosen_ = false;
     TableView* list_;
-    Node *detail_, *facts_ = nullptr, *monster_ = nullptr;
+    Node *detail_, *facts_ = nullptr;
+    Stage* stage_;
     RewardRow* rewards_;
     MultiLabel* cost_ = nullptr;
-    LblBtnLineView* buy_ = nullptr;
+    UIButton *buy_ = nullptr, *sweep_ = nullptr, *enter_;
 };

@@ -14,7 +14,8 @@ private:
     void tick();
     void claim(int times);
 
-    Label *crystals_[6] = {}, *total_, *reward_;
+    Label* crystals_[5] = {};
+    class HtmlLabel *total_, *reward_;
     class UIButton* fetchBtn_;
     Ref<> question_;
     bool runs_ = false;  // the clock was seen running

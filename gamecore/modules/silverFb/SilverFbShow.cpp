@@ -1,16 +1,19 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/silverFb/SilverFbModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 SHOW_VIEW(SilverFbView) {
     myRole().attr.level = 80;
+    DungeonModel::getInstance().saveCopyProgress({530001, 0, 0});
     Dispatcher::openByName("OPEN_CLOSE_SILVERFB_VIEW", {.index = 1});
 }
 SHOW_VIEW(SilverFbHammer) {
-    myRole().attr.grade = 3;
+    myRole().attr.grade = 4, GameGlobal().isMerge = true;
+    DungeonModel::getInstance().saveCopyProgress({640007, 0, 0});
     Dispatcher::openByName("OPEN_CLOSE_SILVERFB_VIEW", {.index = 2});
 }
 SHOW_VIEW(SilverFbMsgView) {

@@ -18,6 +18,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/silverFb/SilverFbModel.h"
 #include "gamecore/modules/silverFb/SilverFbMsgView.h"
+#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -33,6 +34,16 @@ struct Kind {
 constexpr Kind kKinds[] = {
     {SilverFbModel::kMap, "金币副本", 94, 0}, {640007, "远古之锤", 117, 8}, {640008, "神化套装", 118, 11}};
 constexpr int kRebirth = 4;
+void showCrystals(Stage& stage) {
+    stage.showLand(SilverFbModel::kMap);
+    constexpr std::pair<const char*, Vec2> kCrystals[] = {
+        {"crystal_violet", {66, 62}}, {"crystal_red", {198, 66}}, {"crystal_orange", {132, 36}}};
+    for (const auto& [kind, at] : kCrystals) {
+        Node* crystal = stage.addChild(make<AnimationView>(AnimationManager::TYPE_COLLECT, kind), at);
+        static_cast<AnimationView*>(crystal)->startPlay(AnimationManager::ACTION_STAND);
+        crystal->setScale(1.4f);
+    }
+}
 const Kind& kindOf(const OpenClose& how) { return kKinds[std::clamp(how.index, 1, int(std::size(kKinds))) - 1]; }
 }  // namespace
 
@@ -44,20 +55,22 @@ SilverFbView::SilverFbView(const OpenClose& how)
     const auto* rules = gameconfig::mapServerVO[map_];
     const int level = rules ? rules->enter_level : 0;
     const auto& role = myRole().attr;
-    const bool isReady = kind.day ? role.grade >= kRebirth : role.level >= level;
+    isReady_ = kind.day ? role.grade >= kRebirth : role.level >= level;
     const MultiLabel::Parts condition{{kind.day ? "进入条件：" : "进入等级："},
                                       {kind.day ? std::to_string(kRebirth) + "转" : std::to_string(level) + "级",
-                                       isReady ? ui::color::green : ui::color::red}};
+                                       isReady_ ? ui::color::green : ui::color::red}};
     layout.add(this, make<MultiLabel>(condition), "condition", {0, 0.5f});
-    if (GameUtil::getFewDaysAfterOpenSever() < kind.day && !GameGlobal().isMerge.value_or(false))
+    if (GameUtil::getFewDaysAfterOpenSever() < kind.day && !GameGlobal().isMerge.value_or(false)) {
+        isReady_ = false;
         layout.add(
             this, ui::newLabel("开服第" + std::to_string(kind.day) + "天可挑战", {.size = 20, .color = ui::color::red}),
             "day", {0, 0.5f});
-    left_ = layout.add(this, ui::newLabel("剩余次数：0次", {.size = 20, .color = ui::color::plain}), "left", {0, 0.5f});
+    }
+    left_ = layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"剩余次数："}, {"0次"}}), "left", {0, 0.5f});
     const auto* row = gameconfig::everyDayFBVO[map_];
     auto* stage = layout.add(this, make<Stage>(Size{262, 196}), "land", -1);
     if (row && row->monster1) stage->show(row->monster1);
-    else stage->showLand(map_);
+    else showCrystals(*stage);
     const std::string desc = row && !row->desc.empty() ? std::string(row->desc) : "没有副本描述";
     layout.add(this,
                make<HtmlLabel>(
@@ -68,7 +81,8 @@ SilverFbView::SilverFbView(const OpenClose& how)
     layout.add(this, ui::newLabel("最高奖励", {.size = 20, .color = ui::color::def}), "rewardText", {0, 0.5f});
     layout.add(this, make<RewardRow>(best), "rewards", {0, 0});
     layout.add(this, ui::newHelpButton(kind.help), "helpBtn");
-    layout.add(this, ui::newRedButton("进入副本"), "enterBtn")->onClick([this] {
+    enter_ = layout.add(this, ui::newRedButton("进入副本"), "enterBtn");
+    enter_->onClick([this] {
         DungeonController::requestEnterFB(map_);
         onCloseClickedHandler();
     });
@@ -81,7 +95,10 @@ void SilverFbView::onEnter() {
     DungeonController::requestInfoFBEnterNum();
 }
 void SilverFbView::showLeft() {
-    left_->setString("剩余次数：" + std::to_string(DungeonModel::getInstance().getFBRemainNum(map_)) + "次");
+    const int left = DungeonModel::getInstance().getFBRemainNum(map_);
+    left_->setString(std::to_string(left) + "次", 2);
+    left_->setColor(left > 0 ? ui::color::green : ui::color::red, 2);
+    enter_->setGrey(!isReady_ || left <= 0);
 }
 
 MODULE(silverFb) {

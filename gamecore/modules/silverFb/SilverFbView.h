@@ -1,7 +1,8 @@
 #pragma once
 #include "gamecore/ui/BasePanel.h"
 
-class Label;
+class MultiLabel;
+class UIButton;
 
 /// The way into the field of crystals, and into two places where the artifact's materials are fought for.
 class SilverFbView : public BasePanel {
@@ -13,5 +14,7 @@ public:
 private:
     void showLeft();
     int map_;
-    Label* left_;
+    bool isReady_;  // but for the entries left
+    MultiLabel* left_;
+    UIButton* enter_;
 };

@@ -7,6 +7,8 @@
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/BossTravel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
@@ -36,7 +38,8 @@ public:
         };
         name_ = line(22, ui::color::def, {104, 58});
         map_ = line(18, ui::color::plain, {104, 28});
-        state_ = line(18, ui::color::green, {254, 28});
+        state_ = line(18, ui::color::green, {kRow.width - 124, 58});
+        state_->setAnchorPoint({1, 0.5f});
         go_ = addChild(ui::newBlueButtonSmall("传  送"), {kRow.width - 62, 44}, 1);
         go_->onClick([this] { BossTravel::go(typeId_); });
     }
@@ -55,7 +58,9 @@ public:
         const bool waits = showsState_ && boss.state == BossFBModel::Waits;
         head_->setGrey(waits);
         state_->setString(!showsState_ ? "Lv." + std::to_string(monster.level) : waits ? "未刷新" : "已刷新");
-        state_->setColor(waits ? ui::color::red : ui::color::green);
+        state_->setColor(waits ? ui::color::grey : ui::color::green);
+        const std::string face = waits ? "#common/commonBtn" : "#common/blueSmallBtn";
+        go_->changeBtnImg({face + "1.png", face + "2.png", face + "3.png"});
     }
 
 private:
@@ -84,22 +89,28 @@ AliveBossView::AliveBossView(Size room, bool showAllBoss) : showAllBoss_(showAll
     list_->setName("list");
     list_->setSelectItemHandler([this](int index) { showBoss(bosses_[size_t(index) - 1].typeid_); });
     none_ = addChild(ui::newPage(room), {room.width / 2, room.height / 2}, 3);
-    none_->addChild(ui::newLabel("当前无可击杀的BOSS", {.size = 20, .color = ui::color::grey}),
-                    none_->getBox().center());
+    const Vec2 middle = none_->getBox().center();
+    none_->addChild(ui::newLabel("当前无可击杀的BOSS", {.size = 22, .color = ui::color::plain}), middle + Vec2{0, 70});
+    none_->addChild(ui::newLabel("各处BOSS何时刷新，可以在这里查看", {.size = 18, .color = ui::color::grey}),
+                    middle + Vec2{0, 36});
+    none_->addChild(ui::newBlueButton("全部BOSS"), middle + Vec2{0, -20})->onClick([] {
+        constexpr int kAll = 5;
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, OpenClose{.index = kAll});
+    });
 
     const Size page{room.width - kListWidth - 6, room.height};
     detail_ = addChild(ui::newNode(page), {kListWidth + 6, 0});
     detail_->setName("detail");
     detail_->addChild(ui::newPage(page), detail_->getBox().center(), -2);
     Layout layout("AliveBossView");
-    figure_ = layout.add(detail_, make<Stage>(Size{page.width - 12, 318}), "figure", -1);
+    figure_ = layout.add(detail_, make<Stage>(Size{page.width - 12, 262}), "figure", -1);
     name_ =
         layout.add(detail_, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
                    "name", Vec2{0, 0.5f}, 1);
     const auto fact = [&](const char* caption, const char* place) {
         return layout.add(detail_,
                           make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}},
-                                           MultiLabel::Options{.fontSize = 20, .stroke = 2}),
+                                           MultiLabel::Options{.fontSize = 18}),
                           place, Vec2{0, 0.5f}, 1);
     };
     level_ = fact("Lv.", "level");

@@ -16,7 +16,7 @@
 
 static void open(int tab) {
     auto& me = myRole().attr;
-    me.level = 80, me.grade = 1, me.super_vip_level = 1, me.silver_bind = 98000000;
+    me.level = 80, me.grade = 1, me.super_vip_level = 1, me.silver_bind = 398000000;
     DataGlobal().month_vip = true, DataGlobal().month_vip_lv = 2;
     BagModel& bag = BagModel::getInstance();
     bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});

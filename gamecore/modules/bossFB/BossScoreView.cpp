@@ -92,7 +92,7 @@ BossScoreView::BossScoreView(Size room) {
     constexpr const char* kCosts[] = {"cost1", "cost2", "cost3", "cost4"};
     for (size_t i = 0; i < 4; ++i) attributes_[i] = fact(kAttributes[i]), costs_[i] = fact(kCosts[i]);
     text("激活下一颗星", "costTitle", 20, ui::color::gold);
-    text("积分来源：击杀BOSS、每日在线礼包、商城购买积分卷轴", "sources", 16, ui::color::grey);
+    text("积分来源：击杀BOSS、每日在线礼包、商城购买积分卷轴", "sources", 17, ui::color::grey);
     buyBtn_ = layout.add(info_, ui::newRedButton("激  活"), "buyBtn");
     buyBtn_->onClick([this] { levelUp(); });
     layout.add(info_, ui::newHelpButton(kRules), "helpBtn");
@@ -135,7 +135,7 @@ void BossScoreView::refresh() {
     show(costs_[2], isHighest ? "" : "消耗金币：", isHighest ? "" : std::to_string(next ? next->cost_silver : 0),
          ui::color::plain);
     show(costs_[3], "拥有金币：", std::to_string(BossScoreModel::getCoins()), met(check.hasCoins));
-    buyBtn_->setGrey(isHighest);
+    buyBtn_->setGrey(isHighest || !check.passes());
 
     // a new star turns to its page; anything else leaves the page that one looks at
     const int page = std::exchange(shownLevel_, level) == level && page_ ? page_ : BossScoreModel::pageOf(level);

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr Size kCard{214, 184};
+constexpr Size kCard{214, 237};
 constexpr float kAround = 12;
 
 int homeOf(int typeId) {
@@ -38,13 +38,12 @@ public:
     explicit BossCard(const BossFBModel::Bosses* bosses) : bosses_(*bosses) {
         setContentSize(kCard);
         const float middle = kCard.width / 2;
-        addChild(ui::new9Spr("#common/smallBj.png", kCard), getBox().center(), -1);
-        addChild(ui::newSpr("#common/goodsBj.png"), {middle, 130});
-        head_ = addChild(std::make_unique<Sprite>(), {middle, 130}, 1);
-        head_->setScale(0.9f);
-        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {middle, 70});
-        map_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {middle, 44});
-        state_ = addChild(ui::newLabel("", {.size = 17}), {middle, 20});
+        addChild(ui::new9Spr("#common/celBg1_1.png", kCard), getBox().center(), -1);
+        head_ = addChild(std::make_unique<Sprite>(), {middle, 160}, 1);
+        head_->setScale(1.4f);
+        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {middle, 82});
+        map_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {middle, 54});
+        state_ = addChild(ui::newLabel("", {.size = 18}), {middle, 26});
     }
     void updateCell(int index) override {
         const p_dabao_boss& boss = bosses_[size_t(index) - 1];
@@ -57,7 +56,7 @@ public:
         name_->setString(std::string(monster.displayName));
         map_->setString(nameOfMap(monster.findMapName));
         state_->setString(waits ? "未刷新" : "已刷新");
-        state_->setColor(waits ? ui::color::red : ui::color::green);
+        state_->setColor(waits ? ui::color::grey : ui::color::green);
     }
 
 private:
@@ -73,7 +72,7 @@ std::string factsOf(const bossInfoRow& boss, int mapId) {
         return std::string(caption) + "<font color='#23f58b'>" + text + "</font><br/>";
     };
     return fact("副本入口：", nameOfMap(mapId)) + fact("境界等级：", grade ? std::string(grade->name) : "") +
-           fact("活动时间：", "全天") + "活动内容：<br/>" + std::string(boss.desc);
+           fact("活动时间：", "全天") + "活动内容：<br/><font color='#eadfd3'>" + std::string(boss.desc) + "</font>";
 }
 
 }  // namespace

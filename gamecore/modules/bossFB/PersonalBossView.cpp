@@ -163,6 +163,7 @@ void PersonalBossView::showConditions() {
     while (line < std::size(conditions_)) show("", "", true);
     buyBtn_->setVisibleEnable(cost.typeId != 0);
     enoughEnter_ = hasGrade && hasLevel && cost.isPaid() && DungeonModel::getInstance().getFBRemainNum(row_->mapId) > 0;
+    enterBtn_->setGrey(!enoughEnter_);
     SystemGuideModule::removeGuideOnViewChild(enterBtn_);
     if (enoughEnter_ && needGuide_)
         SystemGuideModule::addGuideOnViewChild(enterBtn_, {.dir = GuideTip::Dir::Left, .touchDismiss = true});

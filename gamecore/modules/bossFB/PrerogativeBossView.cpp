@@ -51,17 +51,24 @@ void PrerogativeBossView::addCard(int tier, int typeId) {
     card->addChild(ui::new9Spr(marked ? "#common/celBg1_2.png" : "#common/celBg1_1.png", kCard),
                    card->getBox().center(), -1);
     const float middle = kCard.width / 2;
-    card->addChild(make<Stage>(Size{kCard.width - 20, 220}), {middle, 204})->show(typeId);
-    card->addChild(ui::newLabel(std::string(monster->displayName),
-                                {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
-                   {middle, 328});
-    card->addChild(
-        ui::newLabel("Lv." + std::to_string(monster->level), {.size = 18, .color = ui::color::def, .stroke = 2}),
-        {middle, 300}, 1);
     const bool open = mine >= tier;
+    auto* stage = card->addChild(make<Stage>(Size{kCard.width - 20, 212}), {middle, 200});
+    stage->show(typeId);
+    stage->setGrey(!open);
+    if (!open) card->addChild(ui::newSpr("#common/lock3.png"), {middle, 200}, 1);
+    Node* name = card->addChild(ui::newLabel(std::string(monster->displayName), {.size = 24,
+                                                                                 .color = ui::color::gold,
+                                                                                 .face = Face::Title,
+                                                                                 .stroke = 2}),
+                                {18, 326});
+    Node* level = card->addChild(
+        ui::newLabel("Lv." + std::to_string(monster->level), {.size = 18, .color = ui::color::def}),
+        {kCard.width - 18, 326});
+    name->setAnchorPoint({0, 0.5f});
+    level->setAnchorPoint({1, 0.5f});
     card->addChild(ui::newLabel(open ? kTiers[tier - 1] : "开启" + std::string(kTiers[tier - 1]) + "可挑战",
-                                {.size = 18, .color = open ? ui::color::green : ui::color::lightBlue, .stroke = 2}),
-                   {middle, 108}, 1);
+                                {.size = 18, .color = open ? ui::color::green : ui::color::red, .stroke = 2}),
+                   {middle, 110}, 1);
     std::vector<p_goods> rewards;
     if (info)
         for (const int item : info->rewardsId) rewards.push_back({.typeid_ = item, .num = 1});

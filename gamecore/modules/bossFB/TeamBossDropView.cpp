@@ -18,7 +18,7 @@ TeamBossDropView::TeamBossDropView(const m_team_boss_roll_info_toc& record)
     Layout layout("TeamBossDropView");
     item_ = layout.add(this, make<GoodsItem>(p_goods{}, GoodsItem::Options{}), "item");
     name_ = layout.add(this, ui::newLabel("", {.size = 22}), "name", Vec2{0, 0.5f});
-    layout.add(this, ui::newLabel("点数最高者获得", {.size = 18, .color = ui::color::grey}), "hint", Vec2{0, 0.5f});
+    layout.add(this, ui::newLabel("点数最高者获得", {.size = 18, .color = ui::color::plain}), "hint", Vec2{0, 0.5f});
     layout.add(this, ui::newSpr("#teamBossDrop/dice.png"), "dice");
     bar_ = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {456, 26}, .percent = 100}), "bar");
     layout.add(this, ui::newRedButton("摇骰子"), "diceBtn")->onClick([this] { roll(); });

@@ -2,8 +2,9 @@
 
 #include "gameconfig/answer.h"
 #include "gamecore/modules/answer/AnswerController.h"
-#include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
+
+static constexpr const char *kFree = "#common/celBg1_1.png", *kTaken = "#common/celBg1_2.png";
 
 AnswerView::AnswerView(const AskedQuestion& asked) : BasePanel({.style = 3, .title = "请答题"}), question_(asked.data) {
     Layout layout("AnswerView");
@@ -17,32 +18,25 @@ AnswerView::AnswerView(const AskedQuestion& asked) : BasePanel({.style = 3, .tit
     text->setAlign(Label::Align::Center);
     const std::string_view choices[] = {asks->selection_1, asks->selection_2, asks->selection_3, asks->selection_4};
     const Vec2 first = layout.at("option"), next = layout.at("optionStep");
-    float line = 0;
+    constexpr const char* kSeals[] = {"甲", "乙", "丙", "丁"};
+    constexpr Size kRow{440, 54};
     for (int i = 1; i <= 4; ++i) {
         if (choices[i - 1].empty()) continue;
-        const Vec2 at{first.x + next.x * line, first.y - next.y * line};
-        ++line;
-        // the whole row takes the tap
-        UIButton* row = addChild(ui::newCustomButton({"#common/smallBj.png"}, {}, 24, {440, 50}),
-                                 {getContentSize().width / 2, at.y});
-        auto* option = row->addChild(
-            make<CheckBoxButton>(CheckBoxButton::Options{.caption = std::string(choices[i - 1]), .fontSize = 24}),
-            layout.at("box"));
-        row->setAnchorPoint({0.5f, 0.5f});
-        option->setAnchorPoint({0, 0.5f});
-        const auto take = [this, i, option] {
+        const Vec2 at = first - next * float(options_.size());
+        UIButton* option = addChild(
+            ui::newCustomButton({kFree, kTaken}, std::string(choices[i - 1]), 24, kRow), {getContentSize().width / 2, at.y});
+        option->setAnchorPoint({0.5f, 0.5f});
+        option->addChild(ui::newCaption(kSeals[options_.size()], 30), {36, kRow.height / 2});
+        option->onClick([this, i, option] {
             if (isChosen_) return;
-            option->setSelected(true);
+            option->changeBtnImg({kTaken});
             choose(i);
-        };
-        row->onClick(take);
-        option->onClick([take](bool) { take(); });
+        });
         options_.push_back(option);
     }
 }
 
 void AnswerView::choose(int option) {
     isChosen_ = true;
-    for (CheckBoxButton* other : options_) other->enable(false);
     AnswerController::RequestsubmitQuestionAnswer(question_.npc_id, question_.question_id, option);
 }

@@ -4,7 +4,7 @@
 #include "gamecore/modules/answer/AnswerEvents.h"
 #include "gamecore/ui/BasePanel.h"
 
-class CheckBoxButton;
+class UIButton;
 
 /// An elder's question. The first choice counts; what it was worth, the server says.
 class AnswerView : public BasePanel {
@@ -14,6 +14,6 @@ public:
 private:
     void choose(int option);
     m_answer_question_toc question_;
-    std::vector<CheckBoxButton*> options_;
+    std::vector<UIButton*> options_;
     bool isChosen_ = false;
 };

@@ -18,6 +18,7 @@
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/dungeon/DungeonSteps.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
@@ -156,7 +157,9 @@ void DungeonListView::onStarSouls() {
 
 void DungeonListView::showIndex(int index) {
     isChosen_ = true;
-    if (index >= 1 && index <= int(rows_.size())) list_->setItemSelected(index);
+    if (index < 1 || index > int(rows_.size())) return;
+    list_->setItemSelected(index);
+    list_->scrollToIndex(index);
 }
 
 void DungeonListView::refresh() {
@@ -218,6 +221,10 @@ void DungeonListView::showFacts() {
     reset_->setVisibleEnable(souls);
     more_->setVisibleEnable(souls);
     free_->setVisible(!souls && !isSweepFree(row));
+    const bool mayTry = meetsCondition(row) && !openDay && left(row) > 0;
+    enter_->setGrey(!mayTry || !cost.isPaid());
+    sweep_->setGrey(!mayTry || myRole().attr.level < row.sweepLevel);
+    reset_->setGrey(!mayTry);
     if (souls) showStarSouls();
     showGuide();
 }

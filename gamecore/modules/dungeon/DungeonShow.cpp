@@ -38,6 +38,7 @@ SHOW_VIEW(CaiLiaoFBView) {
 }
 SHOW_VIEW(CaiLiaoFBStarSouls) {
     becomeHero();
+    myRole().attr.grade = 10, GameGlobal().isMerge = true;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW, OpenClose{.index = 7});
 }
 SHOW_VIEW(RewardConfirmView) {
@@ -88,6 +89,7 @@ SHOW_VIEW(OneSelfFBMsgView) {
 }
 SHOW_VIEW(ShenDianFBView) {
     becomeHero();
+    myRole().attr.level = 85;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENDIAN_FB_VIEW, kOpen);
     TempleModel::getInstance().setModel(&TempleModel::info, m_shendian_info_toc{.fighted_list = {{2}, {0}, {2}}}, true);
     TempleModel::getInstance().setModel(

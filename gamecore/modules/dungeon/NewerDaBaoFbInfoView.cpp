@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr Size kList{300, 180}, kRow{300, 30};
+constexpr Size kList{300, 180}, kRow{300, 36};
 constexpr float kPad = -50;
 constexpr int kTemple = 227;  // kind of map: each floor asks for more rebirths
 constexpr const char* kFloors[] = {"一", "二", "三", "四", "五", "六", "七"};
@@ -52,10 +52,10 @@ public:
     explicit BossCell(const NewerDaBaoFbInfoView* view) : view_(*view) {
         setContentSize(kRow);
         name_ =
-            addChild(make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 17, .color = ui::color::def, .stroke = 1.5f}),
+            addChild(make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .color = ui::color::def, .stroke = 1.5f}),
                      {12, kRow.height / 2});
         name_->setAnchorPoint({0, 0.5f});
-        state_ = addChild(ui::newLabel("", {.size = 17, .stroke = 1.5f}), {kRow.width - 14, kRow.height / 2});
+        state_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1.5f}), {kRow.width - 14, kRow.height / 2});
         state_->setAnchorPoint({1, 0.5f});
     }
     void onEnter() override {
@@ -77,7 +77,7 @@ private:
             row_.boss.state == BossFloor::Dead || (row_.boss.state != BossFloor::Alive && isDiamondMap(row_.map));
         const bool alive = !gone && (row_.boss.state == BossFloor::Alive || left <= 0);
         state_->setString(row_.layer ? "" : gone ? "已击杀" : alive ? "可击杀" : GameUtil::secondFormatTime(left));
-        state_->setColor(alive ? ui::color::green : ui::color::red);
+        state_->setColor(alive ? ui::color::green : ui::color::grey);
     }
 
     const NewerDaBaoFbInfoView& view_;

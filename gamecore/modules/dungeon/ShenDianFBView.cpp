@@ -63,22 +63,23 @@ void ShenDianFBView::addDifficulty(int number, Node* page) {
                                   {float(number - 1) * (kColumn.width + 9), page->getContentSize().height - kColumn.height});
     column->setName("difficulty" + std::to_string(number));
     column->addChild(ui::newPage(kColumn), column->getBox().center(), -2);
-    Stage* guardian = layout_.add(column, make<Stage>(Size{kColumn.width - 12, 208}), "guardian", -1);
+    Stage* guardian = layout_.add(column, make<Stage>(Size{kColumn.width - 12, 184}), "guardian", -1);
     if (const auto* top = TempleModel::getShenDianData(number, kGuardian[number - 1]); top && !top->monster1.empty())
         guardian->show(top->monster1[0]);
     layout_.add(column, ui::newCaption(kNames[number - 1], 30), "name");
-    Difficulty d{.floor = floor, .column = column};
+    Difficulty d{.floor = floor, .column = column, .guardian = guardian};
+    d.lock = layout_.add(column, ui::newSpr("#common/lock3.png"), "lock");
     d.cost = layout_.add(column, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18}), "cost", Vec2{0, 0.5f});
     d.left = layout_.add(
         column, make<MultiLabel>(MultiLabel::Parts{{"(可挑战"}, {"0"}, {"次)"}}, MultiLabel::Options{.fontSize = 18}),
         "left", Vec2{1, 0.5f});
-    d.enter = layout_.add(column, ui::newRedButton("开始挑战"), "enterBtn");
+    d.enter = layout_.add(column, ui::newRedButton("开始挑战", {150, 50}), "enterBtn");
     d.enter->setName("enterBtn" + std::to_string(number));
     d.enter->onClick([this, floor] { enter(*floor); });
     d.locked = layout_.add(column, ui::newLabel(std::to_string(floor->enter_lv) + "级开启",
                                                 {.size = 24, .color = ui::color::red, .stroke = 1}),
                            "enterBtn");
-    for (Node* unknown : {static_cast<Node*>(d.left), static_cast<Node*>(d.enter), static_cast<Node*>(d.locked)})
+    for (Node* unknown : {static_cast<Node*>(d.left), static_cast<Node*>(d.enter), static_cast<Node*>(d.locked), d.lock})
         unknown->setVisible(false);
     difficulties_.push_back(d);
 }
@@ -139,13 +140,15 @@ void ShenDianFBView::refresh() {
         if (i >= left.size()) continue;  // nothing was told yet
         const int times = left[i].val;
         const bool isOpen = myRole().attr.level >= d.floor->enter_lv, mayFight = times > 0 || isLedHere();
-        d.left->setVisible(true);
+        d.left->setVisible(isOpen);
         d.left->setString(std::to_string(times), 2);
         d.left->setColor(times > 0 ? ui::color::green : ui::color::red, 2);
         d.enter->setVisibleEnable(isOpen);
         d.enter->setString(mayFight ? "开始挑战" : "已挑战");
         d.enter->setGrey(!mayFight);
         d.locked->setVisible(!isOpen);
+        d.lock->setVisible(!isOpen);
+        d.guardian->setGrey(!isOpen);
     }
 }
 

@@ -17,6 +17,7 @@ private:
     struct Difficulty {
         const shendianRow* floor;  // the first
         Node* column;
+        Node *guardian, *lock = nullptr;
         HtmlLabel* cost;
         MultiLabel* left;
         UIButton* enter;

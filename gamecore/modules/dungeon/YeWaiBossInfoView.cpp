@@ -23,7 +23,7 @@
 namespace {
 constexpr int kStrong = 80;
 constexpr int kFields[] = {700001, 710001, 720001, 730001, 740001, 750001, 760001, 770001, 780001};
-constexpr Size kStrip{400, 34};
+constexpr Size kStrip{440, 52};
 
 int gradeOf(const p_dabao_boss& boss) {
     const auto* row = gameconfig::monsterVO[boss.typeid_];
@@ -39,12 +39,17 @@ YeWaiBossInfoView::YeWaiBossInfoView() : BaseLayer({.swallow = false}) {
     setContentSize(kStrip);
     setAnchorPoint({0.5f, 0.5f});
     addChild(ui::new9Spr("#common/mainuichatbj.png", kStrip), getBox().center(), -1);
-    line_ =
-        addChild(make<MultiLabel>(
-                     MultiLabel::Parts{{"二层", ui::color::green}, {""}, {"", ui::color::green}, {"", ui::color::red}},
-                     MultiLabel::Options{.fontSize = 18, .stroke = 1.5f, .gap = 6}),
-                 {14, kStrip.height / 2});
+    const float middle = kStrip.height / 2;
+    head_ = addChild(std::make_unique<Sprite>(), {30, middle});
+    head_->setScale(0.6f);
+    line_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"二层", ui::color::def}, {""}, {"", ui::color::gold}},
+                                      MultiLabel::Options{.fontSize = 18, .stroke = 1.5f, .gap = 6}),
+                     {58, middle});
     line_->setAnchorPoint({0, 0.5f});
+    const Vec2 right{kStrip.width - 62, middle};
+    state_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::grey, .stroke = 1.5f}), right);
+    go_ = addChild(ui::newGreenButton("点击前往", {108, 42}), right);
+    go_->getLabel()->setFontSize(20);
     auto area = ui::newHotArea(kStrip);
     area->onClick([this] { go(); });
     addChild(std::move(area));
@@ -83,12 +88,13 @@ void YeWaiBossInfoView::refresh() {
     line_->setString("(" + std::to_string(grade) + "转)", 2);
     line_->setColor(admitted ? ui::color::green : ui::color::red, 2);
     line_->setString(std::string(row->displayName) + "(" + std::to_string(row->level) + "级)", 3);
-    line_->setString(!admitted                           ? "不可进入"
-                     : boss_.state == BossFloor::Dead    ? "已死亡"
-                     : boss_.state == BossFloor::Alive   ? "点击前往"
-                     : boss_.state == BossFloor::Returns ? "已被击杀"
-                                                         : "",
-                     4);
+    const std::string head = "icon/head/boss/" + std::string(row->npcheadpicId) + ".png";
+    if (Pictures::exists(head)) ui::changeSpr(head_, head);
+    go_->setVisible(admitted && boss_.state == BossFloor::Alive);
+    state_->setString(!admitted                           ? "不可进入"
+                      : boss_.state == BossFloor::Dead    ? "已死亡"
+                      : boss_.state == BossFloor::Returns ? "已被击杀"
+                                                          : "");
 }
 
 void YeWaiBossInfoView::go() {

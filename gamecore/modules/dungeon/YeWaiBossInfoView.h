@@ -3,6 +3,9 @@
 #include "gamecore/ui/MultiLabel.h"
 #include "proto/dungeon.h"
 
+class Sprite;
+class UIButton;
+
 /// On the fields: the boss of the floor below, whether he lives, and the way to him. Strong players see it, as long as
 /// the main screen shows its everyday state.
 class YeWaiBossInfoView : public BaseLayer {
@@ -15,5 +18,8 @@ private:
     void showWithMainUI();
     void go();
     p_dabao_boss boss_;
+    Sprite* head_;
     MultiLabel* line_;
+    Label* state_;
+    UIButton* go_;  // in looks only: all of the strip leads there
 };

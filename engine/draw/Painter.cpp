@@ -11,8 +11,9 @@ using Device::Corner;
 void Painter::begin(float pixelsPerPoint, Rect area) {
     state_ = {};
     state_.transform = {pixelsPerPoint, 0, 0, -pixelsPerPoint, area.x, area.top()};
-    clips_.assign({{area.x, area.y, area.right(), area.top(), 0, 0}});
+    clips_.assign({{area.x, area.y, area.right(), area.top(), 0, 0, 0}});
     clipCorners_.clear();
+    fades_.clear();
     runs_ = 0;
     quads = 0;
     ++frame;
@@ -64,6 +65,22 @@ void Painter::pushClip(Rect r) {
     c.y0 = std::max(c.y0, box.y), c.y1 = std::min(c.y1, box.top());
     clips_.push_back(c);
 }
+void Painter::pushClip(Rect r, Fades fades) {
+    pushClip(r);
+    const Affine& t = state_.transform;
+    const auto add = [&](Vec2 edge, Vec2 inward, float length) {
+        if (length <= 0) return;
+        const Vec2 from = t(edge), way = t(edge + inward * length) - from;
+        const float part = 1 / std::max(way.x * way.x + way.y * way.y, 1e-6f);
+        fades_.push_back({way.x * part, way.y * part, (from.x * way.x + from.y * way.y) * part});
+    };
+    add({r.x, r.y}, {1, 0}, fades.left);
+    add({r.right(), r.y}, {-1, 0}, fades.right);
+    add({r.x, r.top()}, {0, -1}, fades.top);
+    add({r.x, r.y}, {0, 1}, fades.bottom);
+    clips_.back().fades = fades_.size();
+    if (aside_.size() < fades_.size()) aside_.resize(fades_.size());
+}
 void Painter::pushClipCircle(Vec2 center, float radius) {
     std::array<Vec2, 48> round;
     for (size_t i = 0; i < round.size(); ++i) {
@@ -99,6 +116,7 @@ void Painter::pushClip(std::span<const Vec2> convex) {
 void Painter::popClip() {
     clips_.pop_back();
     clipCorners_.resize(clips_.back().first + clips_.back().corners);
+    fades_.resize(clips_.back().fades);
 }
 
 static bool touches(const Rect& box, float x0, float y0, float x1, float y1) {
@@ -159,6 +177,21 @@ void Painter::emitClipped(Device::Image* image) {
     if (box.y < c.y0) cut(shape_, spare_, 0, 1, c.y0);
     if (box.top() > c.y1) cut(shape_, spare_, 0, -1, -c.y1);
     cut(shape_, spare_, std::span(clipCorners_).subspan(c.first, c.corners));
+    emitFaded(image, 0);
+}
+
+/// Cuts off what lies in the zone of each fade, so that colours run evenly across it.
+void Painter::emitFaded(Device::Image* image, size_t i) {
+    for (; i < clips_.back().fades && shape_.size() >= 3; ++i) {
+        const Fade fade = fades_[i];
+        if (std::ranges::all_of(shape_, [&](const Corner& c) { return fade.at(c.at) >= 1; })) continue;
+        aside_[i] = shape_;
+        cut(shape_, spare_, -fade.x, -fade.y, -fade.from - 1);
+        for (Corner& c : shape_) c.color = Color{0, 0, 0, 0}.mixedWith(c.color, std::clamp(fade.at(c.at), 0.f, 1.f));
+        emitFaded(image, i + 1);
+        std::swap(shape_, aside_[i]);
+        cut(shape_, spare_, fade.x, fade.y, fade.from + 1);
+    }
     if (shape_.size() >= 3) emit(image, shape_, boxAround(shape_));
 }
 
@@ -222,7 +255,7 @@ void Painter::quad(const Picture* picture, Rect source, Rect own, Color top, Col
     if (flipY) std::swap(v0, v1);
     corners[0].texel = {u0, v0}, corners[1].texel = {u1, v0}, corners[2].texel = {u1, v1}, corners[3].texel = {u0, v1};
     corners[0].color = corners[1].color = high, corners[2].color = corners[3].color = low;
-    if (!c.corners && box.x >= c.x0 && box.y >= c.y0 && box.right() <= c.x1 && box.top() <= c.y1)
+    if (!c.corners && !c.fades && box.x >= c.x0 && box.y >= c.y0 && box.right() <= c.x1 && box.top() <= c.y1)
         return emit(texels.image, corners, box);
     shape_.assign(std::begin(corners), std::end(corners));
     emitClipped(texels.image);

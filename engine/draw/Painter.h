@@ -42,6 +42,11 @@ public:
 
     /// What follows shows only inside; clips nest. Running animations inside are clipped as well.
     void pushClip(Rect box);
+    /// …and fades towards its edges, over that many points at each.
+    struct Fades {
+        float left = 0, right = 0, top = 0, bottom = 0;
+    };
+    void pushClip(Rect box, Fades fades);
     void pushClipCircle(Vec2 center, float radius);
     void popClip();
     /// Whether any of the box can be seen; whoever draws much asks first.
@@ -63,6 +68,7 @@ private:
     struct Clip {
         float x0, y0, x1, y1;   // device pixels
         size_t first, corners;  // of a convex polygon in clipCorners_; none: just the box
+        size_t fades;           // those of all around it, the first ones in fades_
     };
     void quad(const Picture* picture, Rect source, Rect box, Color top, Color bottom, bool flipX = false,
               bool flipY = false);
@@ -70,10 +76,16 @@ private:
     Color ink(Color color, bool onWhite) const;
     void pushClip(std::span<const Vec2> convex);
     void emitClipped(Device::Image* image);  // shape_, a convex polygon
+    void emitFaded(Device::Image* image, size_t fade);
     void emit(Device::Image* image, std::span<const Device::Corner> convex, const Rect& box);
 
     State state_;
+    struct Fade {
+        float x, y, from;  // p.x * x + p.y * y - from: 0 at the edge, 1 where all is seen
+        float at(Vec2 p) const { return p.x * x + p.y * y - from; }
+    };
     std::vector<Clip> clips_;
+    std::vector<Fade> fades_;
 
     // grown once, then reused: an unchanged frame allocates nothing
     struct Run {
@@ -85,5 +97,6 @@ private:
     std::vector<Run> all_;
     size_t runs_ = 0;  // of them are in use
     std::vector<Device::Corner> shape_, spare_;
+    std::vector<std::vector<Device::Corner>> aside_;  // one for each fade
     std::vector<Vec2> clipCorners_;
 };

@@ -1,6 +1,7 @@
 #include "engine/node/ScrollArea.h"
 
 #include "engine/app/Clock.h"
+#include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
 
 static constexpr float kSlack = 8;        // points a finger trembles without scrolling
@@ -95,6 +96,32 @@ Vec2 ScrollArea::settled(Vec2 at) const {
     if (page_.x > 0) at.x = std::round(at.x / page_.x) * page_.x;
     if (page_.y > 0) at.y = low.y + std::round((at.y - low.y) / page_.y) * page_.y;
     return inside(at);
+}
+
+// --- its edges ---
+
+void ScrollArea::pushClip(Painter& painter) const {
+    if (!content_) return ClipNode::pushClip(painter);
+    const Size view = getContentSize();
+    const Rect all = content_->getBoxInParent();
+    // it comes with the first points that hide, and leaves most of a low view alone
+    const auto fade = [this](float hidden, float length) {
+        return std::clamp(hidden, 0.f, std::min(soft_, length / 5));
+    };
+    Painter::Fades fades;
+    if (moves(Direction::Horizontal))
+        fades.left = fade(-all.x, view.width), fades.right = fade(all.right() - view.width, view.width);
+    if (moves(Direction::Vertical))
+        fades.bottom = fade(-all.y, view.height), fades.top = fade(all.top() - view.height, view.height);
+    painter.pushClip(getBox(), fades);
+}
+
+void ScrollArea::visit(Painter& painter) {
+    ClipNode::visit(painter);
+    if (!drawBar || !isVisible() || getOpacity() == 0) return;
+    const Painter::State outside = painter.enter(toParent(), getOpacity(), isGrey(), false);
+    drawBar(painter);
+    painter.leave(outside);
 }
 
 // --- moving ---

@@ -4,7 +4,7 @@
 #include "engine/node/Shapes.h"
 
 /// Shows a window onto one larger node that the finger moves: it follows, flies on when thrown and springs back at the
-/// ends. Buttons inside keep their taps; a drag takes the touch from them.
+/// ends. Buttons inside keep their taps; a drag takes the touch from them. An edge fades where there is more beyond it.
 class ScrollArea : public ClipNode {
 public:
     enum class Direction : uint8_t { Vertical = 1, Horizontal = 2, Both = 3 };
@@ -28,10 +28,17 @@ public:
     /// Snaps to multiples of this when it comes to rest; 0: anywhere.
     void setPageStep(Vec2 step) { page_ = step; }
 
-    std::function<void()> onScroll;  // whenever the offset changed
-    std::function<void()> onRest;    // it stands still again
+    void setSoftEdge(float points) { soft_ = points; }
+
+    std::function<void(Painter&)> drawBar;  // over it all, also beside the view
+    std::function<void()> onScroll;         // whenever the offset changed
+    std::function<void()> onRest;           // it stands still again
 
     void onEnter() override;
+    void visit(Painter&) override;
+
+protected:
+    void pushClip(Painter&) const override;
 
 private:
     struct Ends {
@@ -56,5 +63,6 @@ private:
     Vec2 before_, speed_;  // offset a frame ago, points per second
     Vec2 glidingTo_, page_;
     float top_ = 0;  // the content's upper edge in the view
+    float soft_ = 20;
     bool enabled_ = true, held_ = false, dragging_ = false, flying_ = false, gliding_ = false;
 };

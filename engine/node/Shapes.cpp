@@ -31,11 +31,14 @@ void DrawNode::draw(Painter& painter) {
 void ClipNode::visit(Painter& painter) {
     if (!isVisible() || getOpacity() == 0) return;
     const Painter::State outside = painter.enter(toParent(), 255, false, false);
-    if (radius_ > 0) painter.pushClipCircle(center_, radius_);
-    else painter.pushClip(getBox());
+    pushClip(painter);
     painter.leave(outside);
     Node::visit(painter);
     painter.popClip();
+}
+void ClipNode::pushClip(Painter& painter) const {
+    if (radius_ > 0) painter.pushClipCircle(center_, radius_);
+    else painter.pushClip(getBox());
 }
 bool ClipNode::passesTouch(Vec2 at) const {
     return radius_ > 0 ? (fromScreen(at) - center_).length() <= radius_ : isHit(at);

@@ -34,6 +34,9 @@ public:
     void visit(Painter&) override;
     bool passesTouch(Vec2 screenPoint) const override;
 
+protected:
+    virtual void pushClip(Painter&) const;
+
 private:
     Vec2 center_;
     float radius_ = 0;

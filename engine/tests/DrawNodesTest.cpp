@@ -3,6 +3,7 @@
 #include "engine/node/Label.h"
 #include "engine/node/Particles.h"
 #include "engine/node/Progress.h"
+#include "engine/node/ScrollArea.h"
 #include "engine/node/Shapes.h"
 #include "engine/node/Sprite.h"
 #include "engine/tests/DrawFixture.h"
@@ -47,6 +48,31 @@ TEST_F(Drawing, SlicesOfAMapMeetWithoutSeams) {
             for (float y = 22; y < 20 + 118 * scale; ++y) wrong += !isLike(at(x, y), {148, 148, 148}, 2);
         EXPECT_EQ(wrong, 0) << scale;
     }
+}
+
+TEST_F(Drawing, ScrolledContentFadesOnlyWhereThereIsMore) {
+    auto* outer = root.addChild(std::make_unique<ScrollArea>(Size{100, 100}), {50, 50});
+    outer->setSoftEdge(20);
+    Node* rows = outer->setContent(std::make_unique<Node>(Size{100, 200}));
+    auto* row = rows->addChild(std::make_unique<ScrollArea>(Size{100, 200}, ScrollArea::Direction::Horizontal));
+    row->setSoftEdge(20);
+    row->setContent(std::make_unique<ColorBox>(Size{150, 200}, kBlue));
+    const auto seen = [this](float x, float y) {
+        return isLike(at(x, y), kBlue) ? 2 : isLike(at(x, y), kGround) ? 0 : 1;
+    };
+    look();
+    EXPECT_EQ(seen(52, 148), 2) << "nothing above, nothing to the left";
+    EXPECT_EQ(seen(100, 100), 2);
+    EXPECT_EQ(seen(100, 60), 1);
+    EXPECT_EQ(seen(140, 100), 1);
+    EXPECT_EQ(seen(149, 51), 0) << "both fades together";
+    EXPECT_EQ(seen(100, 48), 0);
+    outer->scrollToBottom();
+    row->scrollToRight();
+    look();
+    EXPECT_EQ(seen(148, 52), 2);
+    EXPECT_EQ(seen(100, 140), 1);
+    EXPECT_EQ(seen(60, 100), 1);
 }
 
 TEST_F(Drawing, RoundAndTurnedClipsCutWhatMovesInside) {

@@ -228,25 +228,17 @@ TableView::Cells ui::cellsOf(std::function<Owned<TableCell>()> create) {
 
 // --- scroll areas ---
 
-namespace {
-class ScrollBar : public Node {
-public:
-    explicit ScrollBar(ScrollArea& area) : area_(area) {}
-    void draw(Painter& painter) override {
-        const Size view = area_.getContentSize(), all = area_.getContent()->getContentSize();
+void ui::addScrollBar(ScrollArea& area) {
+    area.drawBar = [&area](Painter& painter) {
+        const Size view = area.getContentSize(), all = area.getContent()->getContentSize();
         if (all.height <= view.height + 1) return;
         const float length = std::max(30.f, view.height * view.height / all.height);
-        const float way = std::clamp(-area_.getContentOffset().y / (all.height - view.height), 0.f, 1.f);
-        painter.fill({view.width - 5, 0, 5, view.height}, {0, 0, 0, 110});
-        painter.fill({view.width - 4, way * (view.height - length), 3, length}, Color::hex(0xd8b46a));
-    }
-
-private:
-    ScrollArea& area_;
-};
-}  // namespace
-
-void ui::addScrollBar(ScrollArea& area) { area.addChild(std::make_unique<ScrollBar>(area), 100); }
+        const float way = std::clamp(-area.getContentOffset().y / (all.height - view.height), 0.f, 1.f);
+        constexpr float kGap = 3;  // beside the rows, in the margin of the page
+        painter.fill({view.width + kGap, 0, 5, view.height}, {0, 0, 0, 110});
+        painter.fill({view.width + kGap + 1, way * (view.height - length), 3, length}, Color::hex(0xd8b46a));
+    };
+}
 
 Owned<ScrollArea> ui::newScrollview(Owned<Node> content, Size viewSize, ScrollArea::Direction direction,
                                     bool scrollBar) {

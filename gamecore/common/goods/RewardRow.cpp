@@ -4,7 +4,8 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kRim = 5;  // above and below the cells, for their glow
+static constexpr float kRim = 5;     // above and below the cells, for their glow
+static constexpr float kArrow = 36;  // beside the last of them that has room
 
 RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
     const float cell = GoodsItem::kSize * options_.scale;
@@ -19,19 +20,21 @@ RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
             return make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = scale});
         },
         [this](GoodsItem& item, int i) { item.setGoods(goods_[size_t(i) - 1]); }));
-    more_ = addChild(ui::newSpr("#common/ydjt.png"), {options_.width - 2, cell / 2}, 1);
+    list_->setSoftEdge(options_.gap);
+    list_->setPageStep({cell + options_.gap, 0});  // always whole items
+    more_ = addChild(ui::newSpr("#common/ydjt.png"), {options_.width - kArrow / 2, cell / 2}, 1);
     list_->onRest = [this] { more_->setVisible(!list_->isAtEnd()); };
     setGoods(std::move(goods));
 }
 
-float RewardRow::lengthOf(int count) const {
-    return float(count) * (GoodsItem::kSize * options_.scale + options_.gap) - options_.gap;
-}
-
 void RewardRow::setGoods(GoodsList goods) {
     goods_ = std::move(goods);
-    const float free = options_.width - lengthOf(goods_.size());
+    const float step = GoodsItem::kSize * options_.scale + options_.gap;
+    const float free = options_.width + options_.gap - step * float(goods_.size());
+    const float items =
+        free < 0 ? std::floor((options_.width + options_.gap - kArrow) / step) * step : options_.width + options_.gap;
     list_->setPosition({(options_.centered ? std::max(0.f, free / 2) : 0) - options_.gap / 2, -kRim});
+    list_->setContentSize({std::max(items, step), list_->getContentSize().height});
     list_->flushView(goods_.size());
     list_->setContentOffset({0, 0});
     more_->setVisible(free < 0);

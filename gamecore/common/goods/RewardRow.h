@@ -19,7 +19,6 @@ public:
     void setGoods(GoodsList goods);  // cells are used again: made for rows of long lists
 
 private:
-    float lengthOf(int count) const;
     GoodsList goods_;
     Options options_;
     TableView* list_ = nullptr;

@@ -68,8 +68,9 @@ void World::think(Map& map, Beast& b, double time) {
         for (Player* p : map.players)
             if (isNoticed(map, b, *p)) b.angryAt = p->id;
     if (!prey) {
-        if (b.path.empty() && random(0, 14) == 0)
-            walk(map, b, {b.home.x + random(-3, 3), b.home.y + random(-3, 3)}, time, 4);
+        const int far = std::min<int>(b.row->patrolRange, 3);
+        if (far > 0 && b.path.empty() && random(0, 14) == 0)
+            walk(map, b, {b.home.x + random(-far, far), b.home.y + random(-far, far)}, time, 4);
         return;
     }
     if (distance(prey->tile, b.tile) > std::max<int>(b.row->attackRange, 1))

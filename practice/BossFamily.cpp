@@ -36,13 +36,16 @@ m_world_boss_fb_info_toc report(const worldBossRow& row, const Map& map) {
     return info;
 }
 
+/// Around the greatest one, whose back stays free: those with blades at its feet, the others behind them.
 void gather(World& world, Map& map) {
+    constexpr Tile kAround[] = {{-3, 1}, {3, 1}, {-3, 3}, {3, 4}, {5, 2}, {-5, 2}, {-4, 5}, {6, 0}, {5, 6}, {-5, -1}};
+    const Tile middle = map.beasts.empty() ? kArrival : map.beasts.front().tile;
     int count = 0, asked = 0;
     for (auto& p : world.players) {
         if (p->session || count == 10 || asked++ % 2) continue;  // every other one stays in the city
         p->path.clear();
         p->nextThought = now() + 600;  // he fights and walks nowhere
-        world.enter(*p, map, {30 + count % 5 * 2 - 4, 29 + count / 5 * 2});
+        world.enter(*p, map, {middle.x + kAround[count].x, middle.y + kAround[count].y});
         ++count;
     }
 }
@@ -94,6 +97,7 @@ void strike(World& world, const worldBossRow& row, Map& map) {
             .skill_id = p->category * 100 + 1,
             .tx = int16_t(target->tile.x),
             .ty = int16_t(target->tile.y),
+            .dir = int8_t(directionTo(p->tile, target->tile)),
             .hits = {
                 {.is_monster = true, .id = target->id, .damage = int32_t(damage), .multiple = 1, .hp = target->hp}}});
         if (target->isDead()) {

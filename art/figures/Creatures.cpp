@@ -90,15 +90,22 @@ float momentOf(const Action& action, int frame) {
 }
 
 /// Monsters act in all directions; everything else stands where it is, in an entry named like the figure.
-void perform(Figure& figure, bool isMonster, const std::vector<Action>& actions, const Draw& draw) {
+const std::vector<int> everySide = {0, 1, 2, 3, 4}, ahead = {4};
+/// Giants are always seen aslant, which costs less than half of the room; they move as slowly as they are heavy.
+const std::vector<int> aslant = {1, 3};
+constexpr double heavy = 1.5;
+
+void perform(Figure& figure, bool isMonster, const std::vector<Action>& actions, const Draw& draw,
+             bool isGiant = false) {
     std::map<std::string, int> drawn;
     for (const Action& action : actions) {
-        for (int direction = isMonster ? 0 : 4; direction <= 4; ++direction) {
+        for (const int direction : !isMonster ? ahead : isGiant ? aslant : everySide) {
             const std::string towards = "_d" + std::to_string(direction);
             for (const int frame : action.order) {
                 const auto [it, isNew] = drawn.try_emplace(action.source + std::to_string(frame) + towards);
                 if (isNew) it->second = figure.add(draw(action, frame, direction));
-                figure.frame(isMonster ? action.name + towards : "", it->second, action.interval);
+                figure.frame(isMonster ? action.name + towards : "", it->second,
+                             isGiant ? int(action.interval * heavy) : action.interval);
             }
         }
         if (!isMonster) return;
@@ -110,12 +117,14 @@ struct Extras {
     double size = 1;
     uint32_t tint = 0xffffff;
     std::optional<Pixel> halo;
+    int girth = 0;  // of giants
 
     explicit Extras(const std::vector<std::string>& row) {
         for (size_t i = 2; i < row.size(); ++i) {
             const std::string& word = row[i];
             if (word.starts_with("tint:")) tint = nameAndColour(word).second;
             if (word.starts_with("halo:")) halo = pixelOf(nameAndColour(word).second);
+            if (word.starts_with("giant:")) girth = std::stoi(word.substr(6));
             if (word[0] == 'x' && word.size() > 1 &&
                 std::string_view(".0123456789").find(word[1]) != std::string_view::npos)
                 size = std::stod(word.substr(1));
@@ -139,7 +148,7 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
         const auto& actions = isCompanion ? companionActions() : modelActions();
         const bool isBeside = std::find(row.begin(), row.end(), "beside") != row.end();
         const int aside = isBeside ? int(std::lround(heroPixels * 1.2)) : 0;
-        perform(figure, isMonster, actions, [&](const Action& action, int frame, int direction) {
+        const Draw draw = [&](const Action& action, int frame, int direction) {
             const std::string key = action.source + std::to_string(frame);
             const int last = isCompanion              ? action.name == "stand" ? 6 : 12
                              : action.name == "stand" ? 5
@@ -156,7 +165,8 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
             const double angle = action.name == "magic" ? moment * 2 * M_PI : 0;
             cel.x += int(aside * std::cos(angle)), cel.y += int(aside * std::sin(angle) * 0.7);
             return cel;
-        });
+        };
+        perform(figure, isMonster, actions, draw, extras.girth > 0);
     } else if (kind == "person") {
         const std::vector<Look> looks = readLooks(folders.recipes + "/people.txt");
         perform(figure, isMonster, ownActions(), [&](const Action& action, int frame, int direction) {
@@ -188,10 +198,11 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
         });
     }
     if (!figure.writeSheets(folders.assets, id) ||
-        !figure.define(folders.assets, id, {.directional = isMonster, .tint = extras.tint}))
+        !figure.define(folders.assets, id, {.directional = isMonster, .tint = extras.tint, .girth = extras.girth}))
         return false;
     return std::all_of(likes.begin(), likes.end(), [&](const auto& like) {
-        return figure.define(folders.assets, like.at(0), {.directional = isMonster, .tint = Extras(like).tint});
+        return figure.define(folders.assets, like.at(0),
+                             {.directional = isMonster, .tint = Extras(like).tint, .girth = extras.girth});
     });
 }
 

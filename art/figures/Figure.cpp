@@ -49,6 +49,7 @@ bool Figure::define(const std::string& assets, const std::string& figure, const 
     text << "figure " << nameOf(figure) << " dirs " << definition.directional;
     if (definition.seat) text << " seat " << definition.seat;
     if (definition.detail != 100) text << " detail " << definition.detail;
+    if (definition.girth) text << " girth " << definition.girth;
     text << '\n';
     for (const std::string& sheet : sheets_) {
         text << "sheet " << sheet;

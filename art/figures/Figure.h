@@ -20,6 +20,7 @@ public:
         uint32_t tint = 0xffffff;
         int seat = 0;      // pixels that a rider sits higher than on a horse
         int detail = 100;  // pixels for 100 points on the screen
+        int girth = 0;     // tiles from a giant's middle to whoever stands at its feet
     };
     /// `sheets` is the path of the sheets below the assets, without their number.
     bool writeSheets(const std::string& assets, const std::string& sheets);

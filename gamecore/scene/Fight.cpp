@@ -63,7 +63,9 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                                                                      .blend = true,
                                                                      .soft = true,
                                                                      .speed = speed});
-                    if (light) light->setOpacity(kSoft);
+                    if (!light) return;
+                    light->setOpacity(kSoft);
+                    light->setScale(1 + 0.4f * float(element->getGirth()));
                 },
                 float(row->delay) / 1000);
         };

@@ -47,6 +47,7 @@ struct State {
     int transferTo = 0;        // the map a teleport was asked for,
     double transferUntil = 0;  // and how long its answer may take
     std::optional<bool> safe;  // not told yet on this map
+    float raised = 0;          // how far the view has risen
     int64_t beatSent = 0, serverTimeAtBeat = 0, beatAt = 0;
 };
 State& state() { return singleton<State>(); }
@@ -82,6 +83,20 @@ void noticeSafeArea() {
     Dispatcher::dispatchEvent(EventType::NOTIFY_SAFE_AREA, safe);
 }
 
+/// The view rises before a giant, so that it is seen whole.
+float raise(const MyPlayer& me, float dt) {
+    constexpr int kSight = 10;
+    constexpr float kTall = 260, kPart = 0.13f, kQuick = 2.5f;  // points; of the screen; of the way each second
+    const auto& beasts = ElementsManager::getAllMonsterCache();
+    const bool towers = std::any_of(beasts.begin(), beasts.end(), [&](auto& entry) {
+        const Monster& beast = *entry.second;
+        return beast.getHeight() > kTall && !beast.isDead && beast.getPosition().y > me.getPosition().y &&
+               getGridDistance(beast.gridPosition(), me.gridPosition()) <= kSight;
+    });
+    float& raised = state().raised;
+    return raised += ((towers ? kPart * Screen::size().height : 0) - raised) * std::min(1.f, kQuick * dt);
+}
+
 void frame(float dt) {
     State& s = state();
     MyPlayer* me = ElementsManager::getMyPlayer();
@@ -92,7 +107,7 @@ void frame(float dt) {
     me->step(dt);
     for (auto& [id, player] : ElementsManager::getAllPlayers()) player->step(dt);
     for (auto& [id, monster] : ElementsManager::getAllMonsterCache()) monster->step(dt);
-    s.view->map->look(me->getPosition() + Vec2{0, 40});
+    s.view->map->look(me->getPosition() + Vec2{0, 40 + raise(*me, dt)});
     noticeSafeArea();
 }
 

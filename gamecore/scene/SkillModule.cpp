@@ -149,14 +149,20 @@ int distanceTo(const Element& element) {
     return getGridDistance(me()->gridPosition(), pixelToGrid_22(element.getPosition()));
 }
 
+/// How near one has to come for it. A giant is struck at its feet, and from nowhere where one would not see it whole.
+int reachOf(const skillVORow* skill, const Element& enemy) {
+    const int reach = skill ? std::max(1, int(skill->distance)) : 1, girth = enemy.getGirth();
+    return girth ? std::clamp(reach, girth + 1, girth + 2) : reach;
+}
+
 Element* targetFor(const skillVORow& skill) {
     if (skill.distance <= 0) return me();
     Element* locked = ElementsManager::getLockedEnemy();
-    const int reach = std::max(1, int(skill.distance));
-    if (locked && me()->isSteered() && distanceTo(*locked) > reach) {
+    const auto isNear = [&](const Element& e) { return distanceTo(e) <= reachOf(&skill, e); };
+    if (locked && me()->isSteered() && !isNear(*locked)) {
         // the thumb has led him away from it: whoever stands here is meant
         Element* near = ElementsManager::getOneTargetByDisControl();
-        if (near && (distanceTo(*near) <= reach || locked->eletype == ElementsManager::TYPE_MONSTER)) locked = near;
+        if (near && (isNear(*near) || locked->eletype == ElementsManager::TYPE_MONSTER)) locked = near;
         ElementsManager::lockTarget(locked);
     }
     if (locked) return locked;
@@ -287,7 +293,7 @@ void cast(int skillId) {
         else strike(skillId, target.get());
         if (target->eletype == ElementsManager::TYPE_MONSTER) state().continued = target;  // and on with the blade
     };
-    approach(*target, std::max(1, int(skill->distance)), blow, skillId);
+    approach(*target, reachOf(skill, *target), blow, skillId);
 }
 
 void attack(Element& target) {
@@ -335,11 +341,16 @@ static void follow() {
     if ((!left && !me()->isWalkOrRun()) || Clock::seconds() > f->nearerAt + kPatience) giveUp(*f->element);
 }
 
-/// Off the tile that it shares with its enemy: both can be seen, and the blade has room.
-static bool stepAside(const Tile& enemy) {
-    if (me()->gridPosition() != enemy) return false;
-    for (const int d : {2, 6, 3, 5, 1, 7, 4, 0})
-        if (!me()->runToPoint(enemy.x + DIR_OFFSET1_X[d], enemy.y + DIR_OFFSET1_Y[d]).empty()) return true;
+/// Off the tile that it shares with its enemy, or out from under a giant: both can be seen, and the blade has room.
+static bool stepAside(const Element& enemy) {
+    const Tile at = pixelToGrid_22(enemy.getPosition()), own = me()->gridPosition();
+    const int girth = enemy.getGirth(), out = std::max(1, girth);
+    if (getGridDistance(own, at) >= out) return false;
+    const int away = own == at ? 2 : getDiretionByGrid(at, own);
+    for (const int turn : {0, 4, 1, 3, 7, 5, 2, 6}) {
+        const int d = (away + turn) & 7;
+        if (!me()->runToPoint(at.x + DIR_OFFSET1_X[d] * out, at.y + DIR_OFFSET1_Y[d] * out).empty()) return true;
+    }
     return false;
 }
 
@@ -357,12 +368,10 @@ static void strikeOn() {
     if (target->isDying() || me()->isSteered()) return clearContinueTimer();
     const int basic = getBasicAttack();
     if (me()->isBusy() || CoolingManager::isSkillCooling(basic)) return;
-    const auto* skill = gameconfig::skillVO[basic];
-    const int reach = skill ? std::max(1, int(skill->distance)) : 1;
-    const Tile at = pixelToGrid_22(target->getPosition());
-    if (getGridDistance(me()->gridPosition(), at) <= reach) {
+    const int reach = reachOf(gameconfig::skillVO[basic], *target);
+    if (distanceTo(*target) <= reach) {
         if (me()->isWalkOrRun()) return me()->forceWay();
-        if (stepAside(at)) return;
+        if (stepAside(*target)) return;
         return strikeBasic(target);
     }
     state().following = Following{target, reach, [target = Ref<Element>(target)] { state().continued = target; }};

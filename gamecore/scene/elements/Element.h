@@ -28,8 +28,12 @@ public:
     void setSolid(bool solid);
     virtual void hide(bool hidden) { setVisible(!hidden); }
     virtual float getHeight() const { return 60; }
+    virtual int getGirth() const { return 0; }  // tiles from its middle to whoever stands at its feet
     /// What a finger may hit of it, in own coordinates.
-    virtual Rect getTouchBox() const { return {-30, -10, 60, getHeight() + 20}; }
+    virtual Rect getTouchBox() const {
+        const float half = 30 + 25 * float(getGirth());
+        return {-half, -10, 2 * half, getHeight() + 20};
+    }
     virtual void step(float) {}  // once a frame, by the scene
 
     HeadPlate* headCharacterNode = nullptr;

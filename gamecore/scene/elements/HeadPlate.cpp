@@ -1,6 +1,7 @@
 #include "gamecore/scene/elements/HeadPlate.h"
 
 #include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/draw/Painter.h"
 #include "gamecore/common/TitlePicture.h"
@@ -18,6 +19,7 @@ struct Waiting {
         Painter::State state;
         int rank;
         int row;  // of the screen, from below
+        float drop = 0;  // a giant's stays on the screen
     };
     std::vector<Place> places;  // of one frame
     std::vector<PlateCrowd::Plate> crowd;
@@ -45,8 +47,12 @@ int HeadPlate::getRank() const {
 void HeadPlate::visit(Painter& painter) {
     if (!isVisible()) return;
     constexpr float kRow = 24;  // who walks beside another does not change places with him at every step
-    singleton<Waiting>().places.push_back(
-        {this, painter.state(), getRank(), int(std::floor(toScreen()({0, 0}).y / kRow))});
+    constexpr float kNames = 46;
+    const float height = toScreen()({0, 0}).y;
+    const auto* bearer = dynamic_cast<const Element*>(getParent());
+    const bool isGiant = bearer && bearer->getGirth() > 0;
+    singleton<Waiting>().places.push_back({this, painter.state(), getRank(), int(std::floor(height / kRow)),
+                                           isGiant ? std::max(0.f, height - Screen::size().height + kNames) : 0});
 }
 
 void HeadPlate::showWaiting(Painter& painter) {
@@ -59,7 +65,7 @@ void HeadPlate::showWaiting(Painter& painter) {
     });
     crowd.clear();
     for (auto& place : places)
-        crowd.push_back({.head = place.plate->toScreen()({0, 0}),
+        crowd.push_back({.head = place.plate->toScreen()({0, -place.drop}),
                          .names = place.plate->getNamesBox(),
                          .bar = place.plate->hasBar() ? Rect{-kWidth / 2, -1, kWidth, kHeight + 2} : Rect{},
                          .isShy = place.rank == Loot || place.rank == Beast});
@@ -79,7 +85,7 @@ void HeadPlate::showWaiting(Painter& painter) {
         // beasts that nobody has touched yet stand back
         plate.setOpacity(places[i].rank == Beast && !plate.hasBar() ? 153 : 255);
         const Vec2 at = plate.getPosition();
-        plate.setPosition(at + Vec2{0, std::round(plate.lift_)});
+        plate.setPosition(at + Vec2{0, std::round(plate.lift_ - places[i].drop)});
         painter.leave(places[i].state);
         plate.Node::visit(painter);
         plate.setPosition(at);

@@ -35,7 +35,9 @@ Monster::Monster(const p_map_monster& data)
     dir = data.pos.dir;
     moveSpeed = data.move_speed > 0 ? data.move_speed : 120;
     mc_ = addChild(std::make_unique<PlayerFigure>());
-    mc_->updateParts(figureOf(mtype, isCollect));
+    const FigureParts parts = figureOf(mtype, isCollect);
+    mc_->updateParts(parts);
+    if (const auto def = FigureDef::load(parts.folder, parts.body)) girth_ = int(def->girth);
     if (const auto hero = getHeroLook(mtype ? mtype->npcPicId : "")) category_ = hero->category;
     const std::string level = mtype && isRealMonster ? " Lv." + std::to_string(mtype->level) : "";
     headCharacterNode = addChild(
@@ -65,7 +67,8 @@ void Monster::updateBuff(const std::vector<p_buff>& buffs) {
 void Monster::play(std::string_view action, bool loop) {
     // legs as quick as the ground goes by under them: who is fast runs
     constexpr float kWalking = 115, kRunning = 200, kMan = 85;  // points a second for somebody of that height
-    const float size = std::clamp(getHeight() / kMan, 0.8f, 1.8f), pace = float(moveSpeed) * hurry_ / size;
+    const float size = std::clamp(getHeight() / kMan, 0.8f, girth_ ? 3.f : 1.8f),
+                pace = float(moveSpeed) * hurry_ / size;
     const bool moves = action == "run", runs = pace > (kWalking + kRunning) / 2;
     const std::string_view wanted = moves && !runs ? "walk" : action;
     mc_->setSpeed(moves ? std::clamp(pace / (runs ? kRunning : kWalking), 0.7f, 1.5f) : 1);

@@ -32,10 +32,11 @@ public:
     bool isBusy() const override;
     void step(float dt) override;
     float getHeight() const override;
+    int getGirth() const override { return girth_; }
 
 private:
     PlayerFigure* mc_;
-    int category_ = 1;
+    int category_ = 1, girth_ = 0;
     class BuffEffects* buffs_;
     std::string action_;
     double busyUntil_ = 0;

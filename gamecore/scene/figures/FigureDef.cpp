@@ -79,6 +79,7 @@ std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
             def->directional = line.word() == "1";
             for (std::string_view word = line.word(); !word.empty(); word = line.word()) {
                 if (word == "seat") line.numbers(&def->seat, 1);
+                if (word == "girth") line.numbers(&def->girth, 1);
                 if (word == "detail" && line.numbers(&detail, 1)) detail = 100 / std::max(detail, 1.f);
             }
         } else if (kind == "sheet") {

@@ -38,7 +38,7 @@ public:
                 continue;
             }
             const Vec2 at = item.node->getPosition();
-            if (painter.isInSight({at.x - 200, at.y - 80, 400, 420})) item.node->visit(painter);
+            if (painter.isInSight({at.x - 330, at.y - 130, 660, 560})) item.node->visit(painter);  // also a giant
         }
         showOwnInTheCrowd(painter);
         HeadPlate::showWaiting(painter);

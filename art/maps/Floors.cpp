@@ -171,6 +171,31 @@ FloorSpot ashAt(float x, float z) {
     return {c, 0, Rgb{0.95f, 0.33f, 0.06f} * (hot * smooth(0.014f, 0.002f, vein))};
 }
 
+/// Heads of six-sided columns, worn and burnt; below them it still glows.
+FloorSpot basaltAt(float x, float z) {
+    static const Grain grain("cliff_rough_a", 8, 0.55f);
+    constexpr float size = 0.56f, third = 0.8660254f;
+    const float u = x / size + 0.5f * roughness(x * 0.35f, z * 0.35f, 301, 2),
+                v = z / size + 0.5f * roughness(x * 0.35f, z * 0.35f, 303, 2);
+    float first = 9, second = 9, dx = 0, dz = 0, tone = 0;
+    const int row = int(std::floor(v / third));
+    for (int r = row - 1; r <= row + 2; ++r)
+        for (int c = int(std::floor(u)) - 1; c <= int(std::floor(u)) + 2; ++c) {
+            const float px = float(c) + float(r & 1) * 0.5f + 0.24f * (random(c, r, 305) - 0.5f) - u,
+                        pz = float(r) * third + 0.24f * (random(c, r, 306) - 0.5f) - v;
+            const float d = std::hypot(px, pz);
+            if (d < first) second = first, first = d, dx = px, dz = pz, tone = random(c, r, 307);
+            else second = std::min(second, d);
+        }
+    const float rim = second - first, wide = roughness(x * 0.16f, z * 0.16f, 308, 3);
+    const float edge = smooth(0.34f, 0.12f, rim) * (dx - dz);  // those toward the sun are lit
+    const Rgb stone = mix(Rgb(0x37322f), Rgb(0x6e655c), 0.62f * tone + 0.5f * wide - 0.06f) *
+                      (grain.at(x, z) * (1 + std::clamp(edge * 0.9f, -0.35f, 0.45f)));
+    const float hot = smooth(0.56f, 0.7f, roughness(x * 0.22f, z * 0.22f, 310, 3));
+    return {mix(Rgb(0x15110f), stone, smooth(0.03f, 0.12f, rim)), 0,
+            Rgb{1.0f, 0.34f, 0.06f} * (hot * smooth(0.13f, 0.02f, rim))};
+}
+
 Rgb stonyAt(float x, float z, Rgb dark, Rgb light, int which) {
     const auto high = [&](float px, float pz) {
         return roughness(px * 1.3f, pz * 1.3f, which) +
@@ -295,6 +320,8 @@ FloorSpot floorAt(Floor floor, float x, float z) {
             return mudAt(x, z);
         case Floor::Ash:
             return ashAt(x, z);
+        case Floor::Basalt:
+            return basaltAt(x, z);
         case Floor::Rock:
             return rockAt(x, z);
         case Floor::Cave:

@@ -19,6 +19,7 @@ enum class Floor {
     Ice,
     Mud,
     Ash,
+    Basalt,
     Rock,
     Cave,
     Crystal,

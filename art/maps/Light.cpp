@@ -40,6 +40,13 @@ const Light lights[] = {
      .reach = 1.3f,
      .mist = {0.34f, 0.10f, 0.05f},
      .dense = 0.2f},
+    {.name = "lava",  // the evening sun through smoke, and a lake of fire below
+     .sun = {0.92f, 0.50f, 0.27f},
+     .sky = {0.30f, 0.25f, 0.31f},
+     .flame = {1.25f, 0.50f, 0.15f},
+     .reach = 1.2f,
+     .mist = {0.36f, 0.14f, 0.08f},
+     .dense = 0.14f},
     {.name = "ice",
      .sun = {0.70f, 0.86f, 1.02f},
      .sky = {0.42f, 0.58f, 0.80f},
@@ -121,7 +128,7 @@ Rgb Flames::at(float x, float y, float foot) const {
         const float near = 1 - (dx * dx + dy * dy * 0.5f + dz * dz) / (f.reach * f.reach);
         if (near <= 0) continue;
         // things turn their lit side away from us when the fire burns behind them
-        const float facing = high > 0 ? 0.25f + 0.75f * smooth(-0.9f, 0.5f, dz) : 1;
+        const float facing = std::lerp(1.f, 0.25f + 0.75f * smooth(-0.9f, 0.5f, dz), std::min(1.f, high));
         sum += f.colour * (near * near * facing);
     }
     return sum;

@@ -14,6 +14,7 @@ namespace art {
 namespace {
 
 constexpr int sliceWidth = 600, sliceHeight = 400;
+constexpr Rgb heat{1, 0.9f, 0.8f};  // of lava, within the colour of the map's flames
 
 /// One strip of one thing, in pixels of the map.
 struct Standing {
@@ -53,6 +54,7 @@ public:
             for (const Flame& f : land.kinds()[thing.kind].model.flames)
                 fires_.push_back({f.at + thing.at, f.reach, f.colour});
         }
+        addHeat(layout);
         std::stable_sort(standing_.begin(), standing_.end(),
                          [](const Standing& a, const Standing& b) { return a.foot < b.foot; });
     }
@@ -80,6 +82,20 @@ public:
     }
 
 private:
+    /// Lava lights what is near, and glimmers.
+    void addHeat(const Layout& layout) {
+        constexpr int step = 4;
+        for (const auto& area : layout.areas) {
+            if (area.floor != Floor::Lava || !area.outline) continue;
+            for (int z = step / 2; z < land_.rows(); z += step)
+                for (int x = step / 2 + z / step % 2 * step / 2; x < land_.cols(); x += step) {
+                    const auto fx = float(x), fz = float(z);
+                    if (isWithin(area.line, fx, fz) && Ground::Part(ground_, fx, fz, fx, fz).isDeep(fx, fz))
+                        fires_.push_back({{fx, 0, fz}, 4.5f, heat});
+                }
+        }
+    }
+
     /// The same land in one light.
     class Lit {
     public:
@@ -145,10 +161,13 @@ private:
                 }
                 text << name << ' ' << s.x + piece.left << ' ' << s.y + sprite.y << ' ' << s.foot << '\n';
             }
-            // where something burns or glimmers: place on the map, height over it, "fire", "lamp" or "crystal"
+            // where something burns or glimmers: place on the map, height over it, "fire", "heat", "lamp" or "crystal"
             std::ostringstream fires;
             for (const Flames::Fire& f : all_.fires_) {
-                const char* kind = f.colour == Rgb{1, 1, 1} ? "fire" : f.colour.b > f.colour.r ? "crystal" : "lamp";
+                const char* kind = f.colour == heat           ? "heat"
+                                   : f.colour == Rgb{1, 1, 1} ? "fire"
+                                   : f.colour.b > f.colour.r  ? "crystal"
+                                                              : "lamp";
                 fires << std::lround(f.at.x * unitPixels) << ' ' << std::lround(f.at.z * aheadPixels) << ' '
                       << std::lround(f.at.y * upPixels) << ' ' << kind << '\n';
             }

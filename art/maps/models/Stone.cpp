@@ -137,6 +137,86 @@ Thing volcano() {
     return model;
 }
 
+Thing basalt(int variant, float high) {
+    Thing model;
+    Random dice(variant * 17 + 11);
+    constexpr float radius = 0.46f, wide = radius * 1.74f, deep = radius * 1.5f;
+    const float seed = 9.1f * float(variant);
+    for (int row = -1; row <= 1; ++row)
+        for (int column = -2; column <= 2; ++column) {
+            const Vec foot{(float(column) + 0.5f * float(row & 1)) * wide, 0, float(row) * deep};
+            const float out = std::abs(foot.x) / (2.4f * wide), step = 1 - 0.16f * float(row + 1) - 0.45f * out * out;
+            const float tall = std::max(
+                0.2f, high * step * (0.55f + 0.7f * noise(foot.x * 1.3f + seed, foot.z, 351)) + dice(-0.3f, 0.3f));
+            const Rgb tone = mix(Rgb(0x39322f), Rgb(0x665b53), dice());
+            const auto at = [&](int i, float y) {
+                const float a = -(float(i) + 0.5f) * pi / 3;
+                return foot + Vec{radius * std::cos(a), y, radius * std::sin(a)};
+            };
+            for (int i = 0; i < 6; ++i) {  // joints across the column, none at the same height as its neighbour's
+                float from = 0;
+                while (from < tall) {
+                    const float to = std::min(tall, from + dice(0.7f, 1.5f));
+                    model.mesh.quad(at(i, to), at(i + 1, to), at(i + 1, from), at(i, from),
+                                    rock(tone * dice(0.82f, 1.1f), tone));
+                    from = to;
+                }
+                model.mesh.quad(at(i, tall), foot + Vec{0, tall + 0.04f, 0}, foot + Vec{0, tall + 0.04f, 0},
+                                at(i + 1, tall), rock(tone * 1.25f, tone * 1.35f));
+            }
+        }
+    model.blocked = {rectangle(-2.4f * wide, -1.5f * deep, 2.4f * wide, 1.5f * deep)};
+    return model;
+}
+
+Thing ribs(int variant) {
+    Thing model;
+    Random dice(variant * 23 + 4);
+    const Skin bone = rock(Rgb(0xb5a88e), Rgb(0xd2c6ac)), burnt = rock(Rgb(0x4a4038), Rgb(0x6a5c4e));
+    const auto spine = [](float t) {
+        return Vec{-2.8f + 5.6f * t, 0.35f + 0.5f * std::sin(pi * t), -0.5f * std::sin(2 * t)};
+    };
+    std::vector<Vec> back;
+    for (int i = 0; i <= 14; ++i) {
+        const Vec at = spine(float(i) / 14);
+        back.push_back(at);
+        model.mesh.ball(at + Vec{0, 0.05f, 0}, {0.2f, 0.24f, 0.17f}, bone, 8);
+    }
+    model.mesh.tube(back, {0.13f}, bone, 7);
+    for (int i = 1; i < 9; ++i) {
+        const float t = 0.12f + 0.09f * float(i), size = 0.75f + 1.15f * std::sin(pi * std::min(1.f, t * 1.05f));
+        for (const float side : {-1.f, 1.f}) {
+            if (dice() < 0.14f) continue;  // broken off long ago
+            std::vector<Vec> points;
+            std::vector<float> radii;
+            const float whole = dice() < 0.3f ? 0.6f : 1;
+            for (int k = 0; k <= 9; ++k) {
+                const float a = float(k) / 9 * whole * 2.5f;
+                points.push_back(spine(t) +
+                                 Vec{0.12f * a, size * (1 - std::cos(a)) * 0.72f, side * size * std::sin(a) * 1.15f});
+                radii.push_back(0.125f * (1 - 0.75f * float(k) / 9) + 0.012f);
+            }
+            model.mesh.tube(points, radii, dice() < 0.25f ? burnt : bone, 7);
+        }
+    }
+    // its skull lies before it: brow, muzzle, jaw and two horns
+    const Vec head = spine(1) + Vec{0.75f, 0.05f, 0.25f};
+    model.mesh.ball(head, {0.55f, 0.42f, 0.42f}, bone, 14);
+    model.mesh.ball(head + Vec{0.62f, -0.12f, 0.08f}, {0.6f, 0.24f, 0.28f}, bone, 12);
+    for (const float side : {-1.f, 1.f}) {
+        model.mesh.ball(head + Vec{0.28f, 0.16f, 0.3f * side}, {0.15f, 0.13f, 0.12f}, plain(Rgb(0x1c1512)), 9);
+        model.mesh.tube({head + Vec{-0.2f, 0.25f, 0.25f * side}, head + Vec{-0.7f, 0.75f, 0.55f * side},
+                         head + Vec{-0.75f, 1.3f, 0.6f * side}},
+                        {0.13f, 0.09f, 0.01f}, burnt, 7);
+        for (int i = 0; i < 5; ++i) {
+            const Vec root = head + Vec{0.45f + 0.15f * float(i), -0.25f, 0.08f + 0.22f * side};
+            model.mesh.tube({root, root + Vec{0.02f, -0.16f, 0.02f}}, {0.045f, 0.005f}, bone, 5);
+        }
+    }
+    model.blocked = {rectangle(-2.8f, -0.8f, 4.1f, 0.9f)};
+    return model;
+}
+
 Thing stalagmites(int variant) {
     Thing model;
     Random dice(variant * 13 + 6);

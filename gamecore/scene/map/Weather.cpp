@@ -40,6 +40,11 @@ const Kind kEmbers{
     .small =
         {.count = 44, .size = {26, 26}, .speed = {16, 62}, .sway = 22, .flicker = 0.8f, .color = {255, 140, 50, 255}},
     .veils = {.count = 4, .size = {1400, 360}, .speed = {18, 10}, .color = {84, 44, 30, 90}}};
+const Kind kSmoke{
+    .isLight = true,
+    .small =
+        {.count = 60, .size = {28, 28}, .speed = {22, 74}, .sway = 26, .flicker = 0.8f, .color = {255, 130, 40, 255}},
+    .veils = {.count = 7, .size = {900, 420}, .speed = {26, 34}, .sway = 30, .color = {26, 14, 14, 44}}};
 const Kind kPetals{
     .small = {
         .count = 18, .size = {46, 22}, .speed = {-30, -34}, .sway = 26, .turn = 70, .color = {255, 190, 208, 255}}};
@@ -49,9 +54,9 @@ const Kind kFireflies{
 
 /// The first line whose word is in the land's name.
 constexpr std::pair<std::string_view, const Kind*> kLands[] = {
-    {"-ice", &kSnow},      {"-fire", &kEmbers},  {"wood", &kFireflies}, {"-ghost", &kFireflies}, {"51003", &kMist},
-    {"51007", &kDust},     {"51012", &kSnow},    {"marsh", &kMist},     {"bridge", &kMist},      {"700001", &kEmbers},
-    {"volcano", &kEmbers}, {"crater", &kEmbers}, {"valley", &kPetals},  {"academy", &kPetals},   {"100002", &kPetals},
+    {"-ice", &kSnow},      {"-fire", &kEmbers}, {"wood", &kFireflies}, {"-ghost", &kFireflies}, {"51003", &kMist},
+    {"51007", &kDust},     {"51012", &kSnow},   {"marsh", &kMist},     {"bridge", &kMist},      {"700001", &kEmbers},
+    {"volcano", &kEmbers}, {"crater", &kSmoke}, {"valley", &kPetals},  {"academy", &kPetals},   {"100002", &kPetals},
 };
 
 /// 0…1, always the same one.

@@ -253,13 +253,6 @@ Rgb carpetAt(float x, float z) {
     return (isGold ? Rgb(0xa9833a) : Rgb(0x8c2a20)) * thread;
 }
 
-Rgb deckAt(float x, float z) {
-    const float u = (x + z) * diagonal, v = (z - x) * diagonal, row = std::floor(u / 0.42f), in = part(u / 0.42f);
-    const float tone = random(int(row), int(std::floor(v / 4 + row * 0.37f)), 245);
-    return Rgb(0x82654a) * ((0.75f + 0.35f * tone) * (0.85f + 0.3f * noise(u * 20, v * 1.4f, 246)) *
-                            (0.4f + 0.6f * smooth(0.02f, 0.09f, std::min(in, 1 - in))));
-}
-
 Rgb waterAt(float x, float z, float toBank) {
     const float wave = roughness(x * 1.3f, z * 2.8f, 91), next = roughness(x * 1.3f, z * 2.8f + 0.12f, 91);
     Rgb c = mix(Rgb(0x56786f), Rgb(0x265058), smooth(0, 3.2f, toBank));
@@ -332,8 +325,6 @@ FloorSpot floorAt(Floor floor, float x, float z) {
             return {polishedAt(x, z)};
         case Floor::Carpet:
             return {carpetAt(x, z)};
-        case Floor::Deck:
-            return {deckAt(x, z)};
         case Floor::Cobbles:
             return {cobblesAt(x, z)};
         case Floor::Paving:

@@ -27,7 +27,7 @@ bool readFloor(std::istream& in, Floor& floor) {
     static const std::string names[] = {"grass",   "yard",   "earth",  "sand",     "field",  "dune",  "snow",
                                         "ice",     "mud",    "ash",    "basalt",   "rock",   "cave",  "crystal",
                                         "water",   "bog",    "lava",   "abyss",    "canal",  "sky",   "void",
-                                        "cobbles", "paving", "marble", "polished", "carpet", "deck", "emblem"};
+                                        "cobbles", "paving", "marble", "polished", "carpet", "emblem"};
     std::string word;
     in >> word;
     const auto it = std::find(std::begin(names), std::end(names), word);

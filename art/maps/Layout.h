@@ -35,7 +35,6 @@ enum class Floor {
     Marble,
     Polished,
     Carpet,
-    Deck,
     Emblem
 };
 inline bool isDeep(Floor f) { return f >= Floor::Water && f <= Floor::Void; }

@@ -145,6 +145,7 @@ private:
                 const auto& kind = all_.land_.kinds()[s.kind];
                 const Sprite& sprite = all_.sprites_[s.kind];
                 const Piece& piece = all_.pieces_[s.kind][s.piece];
+                if (!kind.model.deck.empty()) continue;  // one walks upon it, not behind it
                 const int height = std::min(sprite.picture.h, piece.hides - sprite.y);
                 if (height < 30 || !hidesWalkers(all_.land_, s, piece, sprite.y)) continue;
                 std::string name = "things/" + kind.name + std::to_string(kind.variant) + "_" +

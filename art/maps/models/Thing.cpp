@@ -134,6 +134,7 @@ const std::map<std::string, Maker>& makers() {
             {"hay", {1, [](int) { return haystack(); }}},
             {"boat", {1, [](int) { return boat(); }}},
             {"lotus", {3, lotus}},
+            {"pier", {4, pier}},
             {"reeds", {2, reeds}},
             {"stele", {1, [](int) { return stele(); }}},
             {"brazier", {1, [](int) { return brazier(); }}},

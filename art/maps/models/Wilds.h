@@ -12,5 +12,6 @@ Thing tent(int variant);
 Thing grave(int variant);
 Thing ruin(int variant);
 Thing palisade(float length);
+Thing pier(int variant);  // two units of a way over water; rows of them join
 
 }  // namespace art

@@ -107,7 +107,7 @@ void wave(const Stage& s) {
 void flash(const Stage& s) {
     const float power = s.now.once ? flare(s.now.t) : 0.75f + 0.25f * std::sin(s.now.t * turn);
     s.light.glow(s.at, s.size / 2, s.colour * (1.6f * power));
-    s.light.glow(s.at, s.size / 5, white * (1.4f * power));
+    s.light.glow(s.at, s.size / 5, white * (0.7f * power));
     for (int i = 0; i < 8; ++i) {
         const float a = float(i) * turn / 8 + s.now.t * turn / 8, far = s.size / 2 * (i % 2 ? 0.6f : 1.f);
         s.light.line(s.at, {s.at.x + std::cos(a) * far, s.at.y + std::sin(a) * far}, 3.5f, s.colour * power, {});
@@ -121,26 +121,30 @@ void glimmer(const Stage& s) {
     s.light.glow(s.at, s.size / 5, s.colour * (0.5f * power));
 }
 
-/// A blade's crescent through the air in front of the caster.
+/// A blade's crescent through the air in front of the caster: there at once, and slow to fade.
 void slash(const Stage& s) {
-    const float facing = float(s.now.direction) * pi / 4 - pi / 2, go = std::min(1.f, s.now.t * 1.6f);
-    const float length = 0.4f + 2.2f * std::sin(pi * std::min(1.f, s.now.t + 0.1f)),
-                fade = std::min(1.f, 2.4f * (1 - s.now.t));
-    const float head = facing - 1.5f + 3.4f * go;
+    const float facing = float(s.now.direction) * pi / 4 - pi / 2,
+                go = 1 - std::pow(1 - std::min(1.f, s.now.t * 2.4f + 0.12f), 2.f);
+    const float fade = std::min(1.f, 1.9f * (1 - s.now.t)), head = facing - 1.5f + 2.6f * go;
+    const float length = 0.5f + 2.5f * go * (0.4f + 0.6f * fade);
     const Spot middle{s.at.x, s.at.y - 34};
-    s.light.crescent(middle, s.size / 2, 0.62f, head, length, s.colour * (2.2f * fade));
-    s.light.crescent(middle, s.size / 2, 0.62f, head, length * 0.6f, white * (1.3f * fade));
+    s.light.crescent(middle, s.size / 2, 0.62f, head, length, s.colour * (2.4f * fade), 1.8f);
+    s.light.crescent(middle, s.size / 2, 0.62f, head, length * 0.9f, (s.colour * 0.4f + white) * (2.4f * fade), 9);
     s.light.crescent({middle.x, middle.y + 7}, s.size * 0.42f, 0.62f, head - 0.2f, length * 0.8f, s.colour * fade);
 }
 
+/// The way of a point: there at once, and slow to fade.
 void thrust(const Stage& s) {
-    const float go = std::min(1.f, s.now.t * 1.8f), fade = std::sin(pi * std::min(1.f, s.now.t + 0.12f));
+    const float go = 1 - std::pow(1 - std::min(1.f, s.now.t * 2.4f + 0.15f), 2.f),
+                fade = std::min(1.f, 1.8f * (1 - s.now.t));
     for (int i = -2; i <= 2; ++i) {
-        const float side = float(i) * 7, lead = s.size * go * (1 - 0.12f * std::abs(float(i)));
-        s.light.line(s.ahead(lead * 0.25f, side * 1.6f, 36), s.ahead(lead, side * 0.3f, 36), i == 0 ? 7 : 4, {},
-                     (s.colour + white * (i == 0 ? 0.8f : 0.1f)) * (1.4f * fade));
+        const float side = float(i) * 9 * (0.5f + 0.5f * s.now.t),
+                    lead = s.size * go * (1 - 0.12f * std::abs(float(i)));
+        s.light.line(s.ahead(lead * 0.15f, side * 1.5f, 36), s.ahead(lead, side * 0.2f, 36), i == 0 ? 15 : 8, {},
+                     s.colour * (2.6f * fade));
+        if (i == 0) s.light.line(s.ahead(lead * 0.3f, 0, 36), s.ahead(lead, 0, 36), 5, {}, white * (2 * fade));
     }
-    s.light.glow(s.ahead(s.size * go, 0, 36), s.size / 5, (s.colour + white * 0.4f) * fade);
+    s.light.glow(s.ahead(s.size * go, 0, 36), s.size / 5, (s.colour + white * 0.3f) * (1.3f * fade));
 }
 
 /// Blades of light that fly apart ahead of the caster.
@@ -165,7 +169,8 @@ void bolt(const Stage& s) {
                             std::lerp(from.y, to.y, u)};
             const Colour halo = s.colour * (0.7f * power);
             s.light.line(before, next, width * 3, halo, halo);
-            s.light.line(before, next, width, white * (1.5f * power), white * (1.5f * power));
+            const Colour core = (s.colour * 0.6f + white * 0.5f) * (1.4f * power);
+            s.light.line(before, next, width, core, core);
             before = next;
         }
     };
@@ -201,7 +206,7 @@ void ball(const Stage& s) {
         s.light.haze({x, s.at.y + u * s.size * 0.75f}, r * (0.9f - 0.6f * u), s.colour * (0.7f * (1 - u)), float(i));
     }
     s.light.glow(s.at, r * 1.6f, s.colour * 1.2f);
-    s.light.glow(s.at, r * 0.8f, white * 1.4f);
+    s.light.glow(s.at, r * 0.8f, white * 0.7f);
 }
 
 void ice(const Stage& s) {

@@ -92,7 +92,7 @@ void Light::ring(Spot at, float radius, float flat, float width, Colour colour) 
         colour);
 }
 
-void Light::crescent(Spot at, float radius, float flat, float head, float length, Colour colour) {
+void Light::crescent(Spot at, float radius, float flat, float head, float length, Colour colour, float edge) {
     constexpr float turn = 2 * std::numbers::pi_v<float>;
     each(
         at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
@@ -104,7 +104,7 @@ void Light::crescent(Spot at, float radius, float flat, float head, float length
             const float inner = 0.4f + 0.55f * behind;  // the trace gets thinner toward its end
             if (far < inner) return 0.f;
             const float across = (far - inner) / (1 - inner);
-            return across * across * std::min(1.f, (1 - far) * 14) * (1 - behind) * std::min(1.f, behind * 24);
+            return std::pow(across, edge) * std::min(1.f, (1 - far) * 14) * (1 - behind) * std::min(1.f, behind * 24);
         },
         colour);
 }
@@ -141,10 +141,12 @@ Cel Light::cel() const {
     Cel result{Picture(width_, height_), left_, top_};
     for (size_t i = 0; i < px_.size(); ++i) {
         const auto film = [](float light) { return 1 - std::exp(-2.1f * light); };
-        const float r = film(px_[i].r), g = film(px_[i].g), b = film(px_[i].b), top = std::max({r, g, b});
+        const Colour& light = px_[i];
+        const float most = std::max({light.r, light.g, light.b}), top = film(most);
         if (top < 0.012f) continue;
-        const auto byte = [top](float v) { return uint8_t(v / top * 255 + 0.5f); };
-        result.picture.px[i] = {byte(r), byte(g), byte(b), uint8_t(top * 255 + 0.5f)};
+        constexpr float pale = 0.5f;  // the rest keeps the light's own colour
+        const auto byte = [&](float v) { return uint8_t(std::lerp(v / most, film(v) / top, pale) * 255 + 0.5f); };
+        result.picture.px[i] = {byte(light.r), byte(light.g), byte(light.b), uint8_t(top * 255 + 0.5f)};
     }
     return result;
 }

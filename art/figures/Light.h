@@ -28,12 +28,13 @@ public:
     void line(Spot from, Spot to, float width, Colour atFrom, Colour atTo);
     void path(const std::vector<Spot>& spots, float width, Colour colour);  // thins out and fades toward its first spot
     void ring(Spot at, float radius, float flat, float width, Colour colour);
-    /// The trace of a blade swung over the floor: brightest at the angle `head`, gone `length` behind it.
-    void crescent(Spot at, float radius, float flat, float head, float length, Colour colour);
+    /// The trace of a blade swung over the floor: brightest at the angle `head`, gone `length` behind it. The larger
+    /// `edge`, the more of it lies at its rim.
+    void crescent(Spot at, float radius, float flat, float head, float length, Colour colour, float edge = 2);
     void haze(Spot at, float radius, Colour colour, float seed, float flat = 1);  // a glow with torn edges
     void shard(Spot base, Spot tip, float width, Colour colour);                  // a crystal with a bright side
 
-    /// Bright light turns white; what is dark is transparent.
+    /// Bright light turns pale, and keeps its colour; what is dark is transparent.
     Cel cel() const;
 
 private:

@@ -27,7 +27,7 @@ namespace {
 
 constexpr int kRushes = 7;               // kind of skill: takes its caster to the enemy
 constexpr int kMissed = 1, kHealed = 2;  // kinds of hits
-constexpr int kSoft = 180;               // of 255: whoever stands in the light is still seen
+constexpr int kSoft = 180, kSwing = 225;  // of 255: whoever stands in the light is still seen
 
 bool isMine(bool monster, int64_t id) { return !monster && id == DataGlobal().myId; }
 
@@ -43,29 +43,30 @@ void sound(std::string_view name) {
 void showEffects(Element& striker, int skillId, int direction, Element* target) {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (&striker != me && ElementsManager::getHidden().skilleffect) return;
-    if (const auto* skill = gameconfig::skillVO[skillId]; skill && skill->category > 1 && skillId % 100 != 1)
+    if (const auto* skill = gameconfig::skillVO[skillId]; skill && skill->category > 1)
         Impact::darkenGround(skill->distance > 0 && target ? *target : striker);
     for (const auto* row : gameconfig::mobileSkillEffVO[skillId]) {
         if (row->effect.empty()) continue;
-        // the light of a blade is as quick as the blade
-        const float speed = row->needDir == 2 ? 2 : 1;
-        const auto play = [row, direction, speed](Element& on) {
+        // the light of a blade is nearly as quick as the blade
+        const float speed = row->needDir == 2 ? 1.5f : 1;
+        const auto play = [&](Element& on) {
             const Ref<Element> element(&on);
+            // a giant is met on the side from which the blow comes
+            const Vec2 at = on.getGirth() ? (striker.getPosition() - on.getPosition()) * 0.4f + Vec2{0, 50} : Vec2{};
             TimerManager::addTimeOut(
-                [element, row, direction, speed](float) {
+                [element, row, direction, speed, at](float) {
                     if (!element) return;
                     Node* light =
                         AnimationManager::showEffect(element.get(), {.id = std::string(row->effect),
                                                                      .action = std::string(row->effect_action),
+                                                                     .at = at,
                                                                      .loop = false,
                                                                      .direction = row->needDir ? direction : 4,
                                                                      .z = row->playLayer == 0 ? -1 : 4,
                                                                      .blend = true,
                                                                      .soft = true,
                                                                      .speed = speed});
-                    if (!light) return;
-                    light->setOpacity(kSoft);
-                    light->setScale(1 + 0.4f * float(element->getGirth()));
+                    if (light) light->setOpacity(row->needDir ? kSwing : kSoft);  // a swing passes beside him
                 },
                 float(row->delay) / 1000);
         };

@@ -10,12 +10,15 @@
 
 void Impact::darkenGround(Element& under) {
     constexpr Size kSpot{300, 150};
+    constexpr std::string_view kName = "shade";
+    if (under.getChildByName(kName)) return;  // many may strike at once
     auto shade = ui::newSpr("#stretch/glow.png");
     if (!shade) return;
     const Size own = shade->getContentSize();
     shade->setScale(kSpot.width / std::max(own.width, 1.f), kSpot.height / std::max(own.height, 1.f));
     shade->setColor({0, 0, 0, 255});
     shade->setOpacity(0);
+    shade->setName(std::string(kName));
     under.addChild(std::move(shade), Vec2{}, -3)
         ->runAction(action::sequence(action::fadeTo(0.12f, 150), action::wait(0.35f), action::fadeOut(0.35f),
                                      action::removeSelf()));
@@ -64,7 +67,7 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
     Blow blow{.push = way * (monster && monster->isBoss() ? 3 : hit.isHeavy ? 12.f : 7.f)};
     if (hit.isOwn) {
         blow.held = hit.isHeavy ? 0.09f : 0.05f;
-        blow.light = Color::hex(isMe ? 0x480a04 : 0xfff0d8);
+        blow.light = Color::hex(isMe ? 0x480a04 : on.getGirth() ? 0x4a3424 : 0xfff0d8);
         if (auto* own = dynamic_cast<Player*>(striker)) own->mc->hold(blow.held);
         if (!isMe) showSparks(on.getPosition() + Vec2{0, on.getHeight() * 0.5f}, way, hit.isHeavy);
         if (MapView* map = SceneModule::getMap(); map && hit.isHeavy) map->shake(way * 5);

@@ -13,7 +13,6 @@
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/map/MapView.h"
-#include "gamecore/scene/map/Weather.h"
 
 static constexpr double kHold = 0.3;       // seconds after which a finger leads
 static constexpr double kLeadPause = 0.2;  // between two ways it asks for
@@ -21,7 +20,6 @@ static constexpr double kLeadPause = 0.2;  // between two ways it asks for
 SceneView::SceneView(const vuzivu::VuzivuMcm& data) : Node(Screen::size()) {
     setName("scene");
     map = addChild(std::make_unique<MapView>(data));
-    addChild(Weather::over(data.mapUrl, *map));
     for (const auto* gate : gameconfig::mapTransferVO2[data.mapId])
         AnimationManager::showEffect(map->getElements(),
                                      {.id = "transfer", .at = gridToPixel_22(gate->mapX, gate->mapY), .blend = true});

@@ -83,7 +83,7 @@ void HeadPlate::showWaiting(Painter& painter) {
         for (Node* part : {static_cast<Node*>(plate.nameLabel), static_cast<Node*>(plate.familyName), plate.title_})
             if (part) part->setOpacity(int(plate.named_ * 255));
         // beasts that nobody has touched yet stand back
-        plate.setOpacity(places[i].rank == Beast && !plate.hasBar() ? 153 : 255);
+        plate.setOpacity(places[i].rank == Beast && !plate.hasBar() ? 190 : 255);
         const Vec2 at = plate.getPosition();
         plate.setPosition(at + Vec2{0, std::round(plate.lift_ - places[i].drop)});
         painter.leave(places[i].state);
@@ -136,11 +136,14 @@ void HeadPlate::setHp(int64_t hp, int64_t max, Color color, bool always) {
 bool HeadPlate::hasBar() const { return hp_ >= 0 && (hp_ < 1 || always_) && ElementsManager::rules().showsHp; }
 
 void HeadPlate::draw(Painter& painter) {
+    constexpr float kQuick = 2.5f;  // bars a second
+    const double now = Clock::seconds(), since = now - std::exchange(shownAt_, now);
     if (!hasBar()) return;
-    shown_ = std::max(hp_, shown_ - 0.01f);
+    shown_ = std::max(hp_, shown_ - kQuick * float(since));
     const Rect bar{-kWidth / 2, 0, kWidth, kHeight};
-    painter.fill({bar.x - 1, bar.y - 1, bar.width + 2, bar.height + 2}, {0, 0, 0, 200});
-    painter.fill({bar.x, bar.y, bar.width * shown_, bar.height}, {255, 240, 200, 200});
+    painter.fill({bar.x - 1, bar.y - 1, bar.width + 2, bar.height + 2}, {0, 0, 0, 220});
+    painter.fill(bar, {58, 20, 16, 255});
+    painter.fill({bar.x, bar.y, bar.width * shown_, bar.height}, {150, 62, 30, 255});
     painter.fill({bar.x, bar.y, bar.width * hp_, bar.height}, barColor_);
     painter.fill({bar.x, bar.y + 4, bar.width * hp_, 1}, {255, 255, 255, 90});
 }

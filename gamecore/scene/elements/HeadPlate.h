@@ -35,6 +35,7 @@ private:
     int titleId_ = 0;
     bool titleHidden_ = false;
     float hp_ = -1, shown_ = -1;  // 0…1; what was lost fades out behind the bar
+    double shownAt_ = 0;
     bool always_ = false;
     Color barColor_;
 };

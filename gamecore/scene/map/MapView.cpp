@@ -11,6 +11,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/scene/map/Weather.h"
 
 static constexpr float kSliceWidth = MapRecord::MAP_SLICE_WIDTH, kSliceHeight = MapRecord::MAP_SLICE_HEIGHT;
 
@@ -41,7 +42,6 @@ public:
             if (painter.isInSight({at.x - 330, at.y - 130, 660, 560})) item.node->visit(painter);  // also a giant
         }
         showOwnInTheCrowd(painter);
-        HeadPlate::showWaiting(painter);
         painter.leave(outside);
     }
 
@@ -122,7 +122,7 @@ private:
                   return feet.y < at.y && beast.getTouchBox().contains(at + kBody - feet);
               }));
         if (shining_ <= 0) return;
-        const Painter::State outside = painter.enter(me->toParent(), int(110 * shining_), false, false);
+        const Painter::State outside = painter.enter(me->toParent(), int(150 * shining_), false, false);
         me->mc->visit(painter);
         painter.leave(outside);
     }
@@ -138,6 +138,12 @@ private:
     std::vector<uint16_t> triangles_;
 };
 
+namespace {
+struct Names : Node {
+    void draw(Painter& painter) override { HeadPlate::showWaiting(painter); }
+};
+}  // namespace
+
 MapView::MapView(const vuzivu::VuzivuMcm& map)
     : folder_("map/image/" + map.mapUrl + "/"),
       width_(float(map.width)),
@@ -152,6 +158,9 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
             things_.push_back(
                 {picture, {float(t.x), height_ - float(t.y) - picture->size.height}, height_ - float(t.footY)});
     elements_ = addChild(std::make_unique<Depth>(*this));
+    air_ = addChild(std::make_unique<Node>());
+    air_->addChild(Weather::over(map.mapUrl, *this));
+    addChild(std::make_unique<Names>());
     high_ = addChild(std::make_unique<Node>());
 
     // fires and lamps move and glimmer; each line: place on the map, height over it, what burns
@@ -178,6 +187,7 @@ void MapView::look(Vec2 at) {
     const float scale = Screen::pixelsPerPoint();
     setPosition(std::round((screen.width / 2 - look_.x) * scale) / scale,
                 std::round((screen.height / 2 - look_.y) * scale) / scale);
+    air_->setPosition(getPosition() * -1);
     keepSlices();
 }
 

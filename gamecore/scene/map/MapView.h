@@ -6,7 +6,8 @@
 #include "vuzivu/VuzivuMcm.h"
 
 /// The ground: slices around the camera, over the thumbnail while they are on their way. Its children are what stands
-/// on the ground, drawn from the back to the front together with the tall things of the map.
+/// on the ground, drawn from the back to the front together with the tall things of the map; then comes what is in the
+/// air, and over it the names, which no mist may hide.
 class MapView : public Node {
 public:
     explicit MapView(const vuzivu::VuzivuMcm& map);
@@ -38,7 +39,7 @@ private:
     PicturePtr thumbnail_;
     std::vector<Slice> slices_;  // those near the camera
     std::vector<Thing> things_;  // from the back to the front
-    Node *elements_, *high_;
+    Node *elements_, *air_, *high_;
     Vec2 look_{-1, -1}, shaken_;
     double shakenAt_ = -1;
 };

@@ -244,11 +244,23 @@ Painted dice(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// A small enamelled plate with one or two characters.
+/// A small enamelled plate with one or two characters; `dark` ones lie upon pictures and are read all the same.
 Painted badge(const Entry& e) {
+    const std::string color = e.word(0);
+    if (e.has("dark")) {
+        Canvas c(e.w, e.h, 3);
+        const Mask shape = c.box(0.5f, 0.5f, c.w() - 1, c.h() - 1, 4);
+        c.fill(shape, mix(ramp(color).at(0.62f), ink, 0.15f));
+        const Mask body = shape.shrunk(1.2f * float(c.detail()));
+        c.fade(body, mix(ramp(color).at(0.12f), ink, 0.45f), mix(ramp(color).at(0.24f), ink, 0.35f));
+        const Mask sign = c.text(e.text, 2.2f, 2, c.w() - 4.4f, c.h() - 4).grown(0.25f * float(c.detail()));
+        c.fill(sign.grown(0.8f * float(c.detail())), Tint(0x080302, 0.9f));
+        c.fade(sign, Tint(0xffffff), mix(ramp(color).at(0.88f), Tint(0xffffff), 0.35f));
+        return {c.finished(), {}};
+    }
     Canvas c(e.w, e.h);
     const Mask body = rim(c, c.box(0, 0, c.w(), c.h(), 5), 1.3f);
-    c.raise(body, {.ramp = ramp(e.word(0)), .bevel = 3, .light = 0.4f, .contrast = 0.6f, .slope = 0.3f, .shine = 0.1f});
+    c.raise(body, {.ramp = ramp(color), .bevel = 3, .light = 0.4f, .contrast = 0.6f, .slope = 0.3f, .shine = 0.1f});
     letters(c, c.text(e.text, 2.5f, 2.5f, c.w() - 5, c.h() - 5), "white", 1.2f);
     return {c.finished(), {}};
 }

@@ -121,13 +121,13 @@ void letters(Canvas& c, const Mask& text, const std::string& style, float rimWid
         {"fire", {Tint(0x3f0800), &fire}},     {"green", {Tint(0x06290f), &emerald}},
         {"blood", {Tint(0x1f0000), &ruby}},    {"pale", {Tint(0x4a1c04), &paleGold}},
         {"blue", {Tint(0x07204a), &ice}},      {"ice", {Tint(0x062a50), &ice}},
-        {"violet", {Tint(0x220a44), &violet}}};
+        {"violet", {Tint(0x220a44), &violet}}, {"lilac", {Tint(0x160628), &violet}}};
     const auto it = styles.find(style);
     const auto& [dark, metal] = it == styles.end() ? styles.at("gold") : it->second;
     const Mask wide = text.grown(rimWidth * s);
     c.shadow(wide, 2, 0.5f, 1.5f, 0.55f);
     c.fill(wide, dark);
-    const bool plain = style == "white" || style == "pale";
+    const bool plain = style == "white" || style == "pale" || style == "lilac";  // to be read when small
     c.raise(text, {.ramp = *metal,
                    .bevel = 2.2f,
                    .light = plain ? 0.8f : 0.6f,

@@ -35,6 +35,7 @@ Painted digits(const Entry& e) {
             } else plainText(cairo, std::string(1, text[i]), x, rimWidth, w, h, size);
         }
     });
+    if (e.has("plate")) c.fill(c.whole(), Tint(0x0a0503, 0.8f));
     letters(c, all.grown(c.h() * 0.065f), e.word(0, "gold"), rimWidth);
     return {c.finished(), {}, Atlas::Border::Kept};
 }

@@ -121,6 +121,20 @@ Painted skillicon(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// A book of skills with what it teaches.
+Painted teaching(const Entry& e) {
+    Entry lesson = e;
+    lesson.w = e.w * 5 / 9, lesson.h = e.h * 5 / 9;
+    lesson.values["ramp"] = e.value("gem");
+    Canvas c(e.w, e.h, 3);
+    c.picture(goods(e).picture, 0, 0, c.w(), c.h());
+    const float r = float(lesson.w) / 2, x = c.w() - r - 2, y = c.h() - r - 2;
+    c.shadow(c.circle(x, y, r), 2, 0, 1, 0.7f);
+    rim(c, c.circle(x, y, r + 1.5f), 1.6f);
+    c.picture(skillicon(lesson).picture, x - r, y - r, 2 * r, 2 * r);
+    return {c.finished(), {}};
+}
+
 /// Head and shoulders of somebody who speaks; the strip of words cuts them off below.
 Painted bust(const Entry& e) {
     Canvas c(e.w, e.h, 3);
@@ -143,6 +157,6 @@ Painted bust(const Entry& e) {
 
 }  // namespace
 
-KindTable iconKinds() { return {{"goods", goods}, {"skillicon", skillicon}, {"bust", bust}}; }
+KindTable iconKinds() { return {{"goods", [](const Entry& e) { return e.value("spell").empty() ? goods(e) : teaching(e); }}, {"skillicon", skillicon}, {"bust", bust}}; }
 
 }  // namespace art

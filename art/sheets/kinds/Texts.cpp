@@ -43,23 +43,29 @@ Painted digits(const Entry& e) {
 /// Red seal ink pressed on paper, worn at its edges.
 Painted stamp(const Entry& e) {
     Canvas c(e.w, e.h);
-    const float turn = e.number("turn", 0), x = c.w() / 2, y = c.h() / 2, h = std::min(c.h() * 0.62f, 46.f),
+    const float turn = e.number("turn", 0), x = c.w() / 2, y = c.h() / 2, h = std::min(c.h() * 0.66f, 46.f),
                 w = std::min(c.w() - 14, h * 2.6f);
-    Mask ink = c.shape([&](cairo_t* cairo) {
-        cairo_translate(cairo, x, y);
-        cairo_rotate(cairo, turn * M_PI / 180);
-        cairo_set_line_width(cairo, 3);
+    const auto turned = [&](const auto& draw) {
+        return c.shape([&](cairo_t* cairo) {
+            cairo_translate(cairo, x, y);
+            cairo_rotate(cairo, turn * M_PI / 180);
+            draw(cairo);
+        });
+    };
+    // strokes of a brush are too thin for a seal
+    const Mask words = turned([&](cairo_t* cairo) { brushText(cairo, e.text, -w / 2 + 5, -h / 2 + 4, w - 10, h - 8); }).grown(0.55f * float(c.detail()));
+    Mask ink = words + turned([&](cairo_t* cairo) {
+        cairo_set_line_width(cairo, 2.4);
         cairo_rectangle(cairo, -w / 2, -h / 2, w, h);
         cairo_stroke(cairo);
-        brushText(cairo, e.text, -w / 2 + 6, -h / 2 + 5, w - 12, h - 10);
     });
     for (int py = 0; py < ink.h; ++py)
         for (int px = 0; px < ink.w; ++px) {
-            const float worn = layeredNoise(float(px) * 0.09f, float(py) * 0.09f, 3, 5) * 1.6f + 0.95f;
-            ink.at(px, py) *= std::clamp(worn, 0.25f, 1.f);
+            const float worn = layeredNoise(float(px) * 0.09f, float(py) * 0.09f, 3, 5) * 1.6f + 1;
+            ink.at(px, py) *= std::clamp(worn, words.at(px, py) > 0 ? 0.75f : 0.3f, 1.f);
         }
-    c.fill(ink.grown(1.f), Tint(0x3a0402, 0.35f));
-    c.fill(ink, Tint(0xe23a22));
+    c.fill(ink.grown(float(c.detail())), Tint(0x2a0301, 0.6f));
+    c.fill(ink, Tint(0xf0452a));
     return {c.finished(), {}};
 }
 

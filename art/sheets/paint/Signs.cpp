@@ -69,6 +69,19 @@ void phoenix(cairo_t* k) {
     for (const double lean : {-62., -36., -10.}) feather(k, 50, 18, lean, 15, 4);
 }
 
+/// Its head alone, with the crest of five plumes.
+void phoenixHead(cairo_t* k) {
+    for (const auto& [lean, length] : {std::pair{-96., 44.}, {-72., 50.}, {-48., 48.}, {-24., 42.}, {0., 32.}}) feather(k, 50, 34, lean, length, 11, -3);
+    for (int row = 0; row < 3; ++row)
+        for (int i = 0; i < 4; ++i) feather(k, 33 + 9 * i - 3 * row, 92 - 15 * row, 176 + 9 * i - 14, 22, 12);
+    cairo_move_to(k, 32, 78), cairo_curve_to(k, 42, 62, 34, 50, 36, 38), cairo_curve_to(k, 40, 20, 66, 18, 72, 34), cairo_curve_to(k, 86, 36, 94, 42, 96, 56);
+    cairo_curve_to(k, 86, 48, 78, 50, 70, 50), cairo_curve_to(k, 62, 58, 66, 70, 68, 80), cairo_close_path(k), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    cairo_arc(k, 59, 35, 4, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_line_width(k, 2), cairo_move_to(k, 72, 42), cairo_curve_to(k, 82, 41, 88, 44, 95, 52), cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
 /// A tower of three roofs; signs burn in its walls.
 void runeTower(cairo_t* k) {
     for (const auto& [y, half] : {std::pair{74., 30.}, {49., 24.}, {26., 18.}}) {
@@ -246,14 +259,56 @@ void spiral(cairo_t* k) {  // a sea of stars that turns
     for (const auto& [x, y, r] : {std::tuple{16., 18., 4.}, {86., 80., 4.}, {80., 12., 3.}, {20., 88., 3.}}) cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
 }
 
+void spear(cairo_t* k) {
+    cairo_translate(k, 50, 50), cairo_rotate(k, 45 * degree), cairo_translate(k, -50, -50);
+    cairo_rectangle(k, 47.4, 14, 5.2, 102), cairo_fill(k);
+    for (const double lean : {-24., 24., -9., 9.}) feather(k, 50 + lean * 0.1, 20, 180 - lean, 22, 6);  // the tassel
+    cairo_move_to(k, 50, -24), cairo_curve_to(k, 60, -4, 62, 4, 54, 14), cairo_line_to(k, 58, 20), cairo_line_to(k, 42, 20), cairo_line_to(k, 46, 14);
+    cairo_curve_to(k, 38, 4, 40, -4, 50, -24), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    cairo_set_line_width(k, 1.4), cairo_move_to(k, 50, -14), cairo_line_to(k, 50, 11), cairo_stroke(k);
+    cairo_rectangle(k, 40, 20.5, 20, 1.6), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// A knot of one cord with its tassels.
+void knot(cairo_t* k) {
+    curl(k, {{50, 14}, {44, 8}, {44, 0}, {50, 0}, {56, 0}, {56, 8}, {50, 14}}, 4);
+    cairo_save(k), cairo_translate(k, 50, 40), cairo_rotate(k, M_PI / 4);
+    cairo_set_line_width(k, 5.5);
+    for (int i = -1; i <= 1; ++i) cairo_move_to(k, -20, 10. * i), cairo_line_to(k, 20, 10. * i), cairo_move_to(k, 10. * i, -20), cairo_line_to(k, 10. * i, 20);
+    cairo_stroke(k);
+    for (int side = 0; side < 4; ++side, cairo_rotate(k, M_PI / 2))
+        for (const double y : {-5., 5.}) cairo_new_sub_path(k), cairo_arc(k, 20, y, 5, -M_PI / 2, M_PI / 2), cairo_stroke(k);
+    cairo_restore(k);
+    for (const double side : {-1., 1.}) {
+        curl(k, {{50 + side * 3, 68}, {50 + side * 4, 72}, {50 + side * 9, 72}, {50 + side * 9, 77}}, 3.4);
+        for (const double lean : {-9., 9., 0.}) feather(k, 50 + side * 9, 76, 180 + lean, 24, 6);
+    }
+}
+
+/// One of the eight signs of three lines, unbroken ones as bits from below.
+template <int lines>
+void trigram(cairo_t* k) {
+    for (int i = 0; i < 3; ++i) {
+        const double y = 70 - 29 * i;
+        if (lines >> i & 1) cairo_rectangle(k, 8, y, 84, 17);
+        else cairo_rectangle(k, 8, y, 36, 17), cairo_rectangle(k, 56, y, 36, 17);
+    }
+    cairo_fill(k);
+}
+
 }  // namespace
 
 Sign ownSign(const std::string& name) {
-    static const std::map<std::string, Sign> signs = {{"wing", oneWing},       {"phoenix", phoenix},          {"rune-tower", runeTower},
+    static const std::map<std::string, Sign> signs = {{"wing", oneWing},       {"phoenix", phoenix},          {"phoenix-head", phoenixHead},          {"rune-tower", runeTower},
                                                       {"kylin", kylin},        {"tortoise-snake", tortoise},  {"royal-crown", royalCrown},
                                                       {"friends", friends},    {"talk", talk},                {"zither", zither},
                                                       {"penguin", penguin},    {"lantern", lantern},          {"firework", firework},
-                                                      {"spiral", spiral}};
+                                                      {"spiral", spiral},      {"spear", spear},              {"knot", knot},
+                                                      {"qian", trigram<7>},  {"dui", trigram<3>},          {"li", trigram<5>},
+                                                      {"zhen", trigram<1>}, {"xun", trigram<6>},          {"kan", trigram<2>},
+                                                      {"gen", trigram<4>}, {"kun", trigram<0>}};
     const auto sign = signs.find(name);
     return sign == signs.end() ? nullptr : sign->second;
 }

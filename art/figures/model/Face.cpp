@@ -54,7 +54,7 @@ const Features& featuresOf(const std::string& name) {
         {"merchant", {.age = 0.35f, .jaw = 0.9f, .full = 1, .eyes = 0.85f, .brow = 1.1f, .nose = 1.2f, .smile = 0.9f, .skin = {0.90f, 0.70f, 0.57f}}},
         {"elder", {.age = 1, .jaw = 0.9f, .eyes = 0.75f, .tilt = 0.02f, .brow = 1.7f, .nose = 1.15f, .smile = 0.4f, .skin = {0.88f, 0.69f, 0.57f}, .brows = {0.85f, 0.84f, 0.82f}}},
         {"mage", {.jaw = 0.35f, .eyes = 1.0f, .tilt = 0.10f, .brow = 0.9f, .frown = 0.15f, .youth = 0.6f, .nose = 0.88f, .lips = 0.9f, .smile = 0.5f, .skin = {0.97f, 0.80f, 0.70f}, .iris = {0.20f, 0.22f, 0.34f}}},
-        {"sorceress", {.female = true, .jaw = 0.3f, .eyes = 1.0f, .tilt = 0.16f, .brow = 0.75f, .frown = 0.3f, .youth = 0.8f, .nose = 0.8f, .lips = 1.15f, .smile = 0.2f, .skin = {0.99f, 0.82f, 0.74f}, .iris = {0.30f, 0.13f, 0.16f}}},
+        {"sorceress", {.female = true, .jaw = 0.15f, .eyes = 1.05f, .tilt = 0.12f, .brow = 0.65f, .frown = 0.1f, .youth = 0.9f, .nose = 0.78f, .lips = 1.1f, .smile = 0.45f, .skin = {0.99f, 0.82f, 0.74f}, .iris = {0.30f, 0.13f, 0.16f}}},
         {"taoist", {.jaw = 0.6f, .eyes = 0.9f, .tilt = 0.03f, .brow = 1.0f, .frown = -0.15f, .youth = 0.35f, .nose = 0.95f, .smile = 0.6f, .skin = {0.92f, 0.75f, 0.62f}, .iris = {0.20f, 0.20f, 0.12f}}},
         {"fairy", {.female = true, .jaw = 0.0f, .eyes = 1.15f, .tilt = 0.02f, .brow = 0.5f, .frown = -0.2f, .youth = 1.1f, .nose = 0.7f, .lips = 0.9f, .smile = 0.7f, .skin = {0.99f, 0.85f, 0.77f}, .iris = {0.24f, 0.19f, 0.12f}}},
         {"fiend", {.age = 0.5f, .jaw = 1.5f, .eyes = 0.8f, .tilt = 0.20f, .brow = 2.0f, .frown = 1.5f, .scar = 1, .nose = 1.25f, .lips = 1.1f, .smile = -0.9f, .skin = {0.74f, 0.47f, 0.37f}, .iris = {0.62f, 0.22f, 0.04f}, .brows = {0.22f, 0.05f, 0.03f}}},
@@ -107,7 +107,7 @@ Colour painted(const Features& f, Vec at) {
     const float front = softly(0.1f, 0.5f, at.z);
     Colour c = f.skin;
     // warmth where blood is near, and coolness around the jaw
-    const float blush = (f.female ? 0.55f : 0.30f) * bell(x - 0.42f, 0.20f) * bell(y + 0.34f, 0.17f) +
+    const float blush = (f.female ? 0.42f : 0.26f) * bell(x - 0.42f, 0.20f) * bell(y + 0.34f, 0.17f) +
                         0.35f * bell(x, 0.12f) * bell(y + 0.36f, 0.12f);
     c = mixed(c, times(c, {1.04f, 0.76f, 0.74f}), blush * front);
     if (!f.female) c = mixed(c, times(c, {0.86f, 0.88f, 0.90f}), 0.5f * softly(-0.52f, -0.75f, y + 0.2f * x));

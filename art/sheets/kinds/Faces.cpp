@@ -80,7 +80,7 @@ Picture seen(const std::string& who, int w, int h, float pixels, Vec middle, flo
 }  // namespace
 
 Picture faceOf(const std::string& who, int side, float span) {
-    return seen(who, side, side, float(side) / span, {0.5f, 0.52f, 0}, 0.34f, 0.34f);
+    return seen(who, side, side, float(side) / span, {0.48f, 0.57f, 0}, 0.50f, 0.34f);
 }
 
 Picture bustOf(const std::string& who, int w, int h) {

@@ -20,7 +20,7 @@ void face(Canvas& c, const std::string& who, float x, float y, float r, const st
     Canvas inner(int(c.w()), int(c.h()), c.detail());
     const int side = int(r * 2 * float(c.detail()));
     const Picture creature = beast.empty() ? Picture() : beastOf(beast, side, head);
-    if (const Picture person = creature.w ? creature : faceOf(who, side, 0.33f); person.w) {
+    if (const Picture person = creature.w ? creature : faceOf(who, side, 0.37f); person.w) {
         inner.picture(person, x - r, y - r, 2 * r, 2 * r);
     } else {
         const float size = r * 1.5f;

@@ -7,11 +7,10 @@
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
-/// How high above its foot point the first picture of a figure has its middle.
-static float middleOf(const FigureDef& figure) {
-    if (figure.actions.empty() || figure.actions.begin()->second.frames.empty()) return 0;
-    const FigureDef::Frame& frame = figure.actions.begin()->second.frames.front();
-    return -frame.offset.y - frame.size.y / 2;
+/// The first picture of a figure.
+static FigureDef::Frame firstOf(const FigureDef& figure) {
+    if (figure.actions.empty() || figure.actions.begin()->second.frames.empty()) return {};
+    return figure.actions.begin()->second.frames.front();
 }
 
 Owned<Node> newSystemModel(int system, int order, Size room) {
@@ -21,10 +20,12 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
     std::string id = look ? std::string(look->s5picName) : std::string();
     if (pictures.empty()) id += "_1";
     if (const auto figure = FigureDef::load(AnimationManager::TYPE_EFFECT, id)) {
-        // the highest beasts stay below the words over them; wings are drawn as high as shoulders are
-        const bool isWing = system == RoleModel::CHIBANGLOADPOSITION;
-        const float scale = std::min(1.f, room.height / (isWing ? 470 : 262));
-        const float foot = isWing ? room.height / 2 - middleOf(*figure) * scale : room.height * 0.16f;
+        // the highest beasts stay below the words over them; wings, drawn as high as shoulders are, fill the room
+        float scale = std::min(1.f, room.height / 262), foot = room.height * 0.16f;
+        if (const auto frame = firstOf(*figure); system == RoleModel::CHIBANGLOADPOSITION && frame.size.y > 0) {
+            scale = std::min({1.4f, 0.8f * room.width / frame.size.x, 0.74f * room.height / frame.size.y});
+            foot = room.height * 0.50f + (frame.offset.y + frame.size.y / 2) * scale;
+        }
         AnimationManager::showEffect(node.get(), {.id = id, .at = {room.width / 2, foot}})->setScale(scale);
     }
     if (pictures.empty() || id.empty()) return node;

@@ -53,7 +53,7 @@ const Features& featuresOf(const std::string& name) {
         {"lady", {.female = true, .jaw = 0.1f, .eyes = 1.0f, .tilt = 0.05f, .brow = 0.5f, .youth = 0.9f, .nose = 0.75f, .smile = 0.5f, .skin = {0.99f, 0.84f, 0.75f}}},
         {"merchant", {.age = 0.35f, .jaw = 0.9f, .full = 1, .eyes = 0.85f, .brow = 1.1f, .nose = 1.2f, .smile = 0.9f, .skin = {0.90f, 0.70f, 0.57f}}},
         {"elder", {.age = 1, .jaw = 0.9f, .eyes = 0.75f, .tilt = 0.02f, .brow = 1.7f, .nose = 1.15f, .smile = 0.4f, .skin = {0.88f, 0.69f, 0.57f}, .brows = {0.85f, 0.84f, 0.82f}}},
-        {"mage", {.jaw = 0.35f, .eyes = 1.0f, .tilt = 0.10f, .brow = 0.9f, .frown = 0.15f, .youth = 0.6f, .nose = 0.88f, .lips = 0.9f, .smile = 0.5f, .skin = {0.97f, 0.80f, 0.70f}, .iris = {0.20f, 0.22f, 0.34f}}},
+        {"mage", {.jaw = 0.35f, .eyes = 1.0f, .tilt = 0.10f, .brow = 0.9f, .frown = 0.15f, .youth = 0.6f, .nose = 0.88f, .lips = 0.9f, .smile = 0.5f, .skin = {0.97f, 0.80f, 0.70f}, .iris = {0.22f, 0.17f, 0.19f}}},
         {"sorceress", {.female = true, .jaw = 0.15f, .eyes = 1.05f, .tilt = 0.12f, .brow = 0.65f, .frown = 0.1f, .youth = 0.9f, .nose = 0.78f, .lips = 1.1f, .smile = 0.45f, .skin = {0.99f, 0.82f, 0.74f}, .iris = {0.30f, 0.13f, 0.16f}}},
         {"taoist", {.jaw = 0.6f, .eyes = 0.9f, .tilt = 0.03f, .brow = 1.0f, .frown = -0.15f, .youth = 0.35f, .nose = 0.95f, .smile = 0.6f, .skin = {0.92f, 0.75f, 0.62f}, .iris = {0.20f, 0.20f, 0.12f}}},
         {"fairy", {.female = true, .jaw = 0.0f, .eyes = 1.15f, .tilt = 0.02f, .brow = 0.5f, .frown = -0.2f, .youth = 1.1f, .nose = 0.7f, .lips = 0.9f, .smile = 0.7f, .skin = {0.99f, 0.85f, 0.77f}, .iris = {0.24f, 0.19f, 0.12f}}},

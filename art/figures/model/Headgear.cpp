@@ -86,6 +86,13 @@ public:
                 c = c + (c + Colour{-0.80f, -0.62f, -0.52f}) * 0.5f;
             return Finish{c, 0.18f, close ? 0.f : 0.02f, -1, true};
         });
+        if (o.close && !o.female)  // her hair lies over them
+            for (const float side : {-1.f, 1.f}) {
+                const Surface ear = [colour = mixed(featuresOf(faceName(o)).skin, {0.80f, 0.36f, 0.30f}, 0.22f)](float, float) { return Finish{colour, 0.15f, 0, -1, true}; };
+                ball({side * 0.83f, 0.00f, -0.04f}, {0.05f, 0.19f, 0.10f}, ear);
+                limb({{side * 0.82f, -0.04f, 0.06f}, {side * 0.86f, 0.15f, 0.04f}, {side * 0.91f, 0.20f, -0.10f}, {side * 0.90f, 0.02f, -0.18f}, {side * 0.83f, -0.20f, -0.04f}},
+                     {0.026f, 0.034f, 0.036f, 0.031f, 0.038f}, ear);
+            }
         s.limb({b.neck - b.up * 0.06f, b.neck + up * 0.03f, at(0, -0.7f, -0.15f)},
                o.female ? std::vector{0.052f, 0.046f, 0.046f} : std::vector{0.064f, 0.057f, 0.056f},
                [skin = featuresOf(faceName(o)).skin](float, float) { return Finish{skin * 0.93f, 0.1f, 0, -1, true}; });
@@ -93,9 +100,10 @@ public:
     Surface strands(float count) const {
         const Colour hair = o.hair;
         return [=](float u, float v) {
-            const float strand = 0.5f + 0.5f * std::sin(u * count * 6.28f + 3 * std::sin(u * 31)),
+            const float coarse = 0.5f + 0.5f * std::sin(u * count * 6.28f + 3 * std::sin(u * 31) + 1.5f * std::sin(v * 5 + u * 17)),
+                        fine = 0.5f + 0.5f * std::sin(u * count * 16.9f + 4 * std::sin(u * 43 + v * 2)), strand = 0.6f * coarse + 0.4f * fine,
                         sheen = std::exp(-std::pow((v - 0.55f) / 0.16f, 2.f));
-            return Finish{hair * (0.75f + 0.4f * strand) + Colour{0.16f, 0.15f, 0.17f} * (sheen * strand * 0.6f), 0.30f};
+            return Finish{hair * (0.78f + 0.34f * strand) + Colour{0.16f, 0.15f, 0.17f} * (sheen * strand * 0.6f), 0.30f};
         };
     }
     /// Combed back from the forehead.
@@ -131,8 +139,8 @@ public:
                 limb({{side * 0.62f, 0.66f, 0.78f}, {side * 0.84f, 0.20f, 0.66f}, {side * 0.86f, -0.45f, 0.58f}, {side * 0.74f, -1.10f, 0.62f}, {side * 0.80f, -1.75f, 0.60f}},
                      {0.03f, 0.060f, 0.065f, 0.045f, 0.005f}, hair);
             } else
-                limb({{side * 0.30f, 0.86f, 0.90f}, {side * 0.58f, 0.62f, 0.90f}, {side * 0.80f, 0.10f, 0.66f}, {side * 0.78f, -0.50f, 0.62f}, {side * 0.84f, -1.05f, 0.60f}},
-                     {0.02f, 0.040f, 0.045f, 0.030f, 0.003f}, hair);
+                limb({{side * 0.62f, 0.74f, 0.62f}, {side * 0.82f, 0.46f, 0.58f}, {side * 0.91f, 0.02f, 0.48f}, {side * 0.84f, -0.50f, 0.52f}, {side * 0.88f, -1.05f, 0.56f}},
+                     {0.02f, 0.050f, 0.050f, 0.034f, 0.003f}, hair);
     }
     void beard() const {
         const Surface hair = strands(9);

@@ -5,7 +5,7 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kHead = 38, kFoot = 40, kPlace = 84;
+static constexpr float kHead = 38, kFoot = 40, kPlace = 96;
 
 class RankTableBase::Line : public Node {
 public:
@@ -28,6 +28,10 @@ public:
                 goods_.push_back(nullptr);
                 texts_.push_back(text(x + c.width / 2));
             }
+            const Vec2 middle{x + c.width / 2, size.height / 2};
+            buttons_.push_back(c.isButton ? addChild(ui::new9Spr("#common/selectedBtn2.png", {c.width - 8, 36}), middle, -1)
+                                          : nullptr);
+            icons_.push_back(addChild(std::make_unique<Sprite>(), middle));
             x += c.width;
         }
     }
@@ -38,7 +42,7 @@ public:
         const bool isOwn = table_.isOwn(row), hasMedal = place >= 1 && place <= 3 && places.to == place;
         own_->setVisible(isOwn);
         medal_->setVisible(hasMedal);
-        const Color color = isOwn ? ui::color::green : hasMedal ? kMedals[place - 1] : ui::color::plain;
+        const Color color = isOwn ? ui::color::def : hasMedal ? kMedals[place - 1] : ui::color::plain;
         if (hasMedal) ui::changeSpr(medal_, "#common/medal" + std::to_string(place) + ".png");
         place_->setString(std::to_string(place) + (places.to > place ? "-" + std::to_string(places.to) : ""));
         place_->setColor(hasMedal ? ui::color::white : color);
@@ -48,9 +52,16 @@ public:
                 continue;
             }
             texts_[i]->setString(table_.textOf(row, int(i)));
-            texts_[i]->setColor(color);
-            texts_[i]->setScale(
-                std::min(1.f, (table_.heads_[i].width - 8) / std::max(1.f, texts_[i]->getContentSize().width)));
+            texts_[i]->setColor(buttons_[i] ? ui::color::def : color);
+            const float room = table_.heads_[i].width - (buttons_[i] ? 20.f : 8.f);
+            texts_[i]->setScale(std::min(1.f, room / std::max(1.f, texts_[i]->getContentSize().width)));
+            if (buttons_[i]) buttons_[i]->setVisible(!isOwn), texts_[i]->setVisible(!isOwn);
+            const std::string icon = table_.iconOf(row, int(i));
+            icons_[i]->setVisible(!icon.empty());
+            if (icon.empty()) continue;
+            ui::changeSpr(icons_[i], icon);
+            icons_[i]->setPosition(texts_[i]->getPosition() -
+                                   Vec2{texts_[i]->getContentSize().width * texts_[i]->getScaleX() / 2 + 22, 0});
         }
     }
 
@@ -61,6 +72,8 @@ private:
     Sprite* medal_;
     Label* place_;
     std::vector<Label*> texts_;
+    std::vector<Sprite9*> buttons_;
+    std::vector<Sprite*> icons_;
     std::vector<RewardRow*> goods_;
 };
 
@@ -108,7 +121,7 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
                      {6, foot});
     if (look_.choosable) list_->setSelectItemHandler([this](int i) { chosen(i - 1); });
     empty_ =
-        addChild(ui::newLabel("暂无排名", {.size = 22, .color = ui::color::grey}), {size.width / 2, size.height / 2});
+        addChild(ui::newLabel("暂无排名", {.size = 22, .color = ui::color::plain}), {size.width / 2, size.height / 2});
 }
 
 void RankTableBase::showRows(int count) {

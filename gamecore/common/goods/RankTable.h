@@ -24,7 +24,7 @@ protected:
     struct Head {
         std::string title;
         float width;
-        bool hasGoods;
+        bool hasGoods, isButton;
     };
     struct Look {
         Size size;
@@ -37,6 +37,7 @@ protected:
 
     // rows and columns from 0
     virtual std::string textOf(int row, int column) const = 0;
+    virtual std::string iconOf(int row, int column) const = 0;
     virtual GoodsList goodsOf(int row, int column) const = 0;
     virtual PlaceRange placeOf(int row) const = 0;
     virtual bool isOwn(int row) const = 0;
@@ -65,6 +66,8 @@ public:
         float width = 0;  // shares what is left over
         std::function<std::string(const Row&)> text;
         std::function<GoodsList(const Row&)> goods;  // instead of a text
+        std::function<std::string(const Row&)> icon;  // before the text
+        bool isButton = false;                        // it says what a tap on the row does; not on the own one
     };
     struct Options {
         Size size{560, 420};
@@ -87,11 +90,15 @@ public:
 private:
     static std::vector<Head> headsOf(const Options& options) {
         std::vector<Head> heads;
-        for (const Column& c : options.columns) heads.push_back({c.title, c.width, bool(c.goods)});
+        for (const Column& c : options.columns) heads.push_back({c.title, c.width, bool(c.goods), c.isButton});
         return heads;
     }
     const Row& row(int i) const { return rows_[size_t(i)]; }
     std::string textOf(int i, int column) const override { return options_.columns[size_t(column)].text(row(i)); }
+    std::string iconOf(int i, int column) const override {
+        const auto& icon = options_.columns[size_t(column)].icon;
+        return icon ? icon(row(i)) : std::string();
+    }
     GoodsList goodsOf(int i, int column) const override { return options_.columns[size_t(column)].goods(row(i)); }
     PlaceRange placeOf(int i) const override { return options_.place ? options_.place(row(i)) : i + 1; }
     bool isOwn(int i) const override { return options_.isOwn && options_.isOwn(row(i)); }

@@ -82,7 +82,7 @@ void RankingPage::addTable(Size size) {
     if (isOfServer()) {
         const Board::Column name{.title = "玩家", .text = [](auto&r) { return r.name; }},
             profession{.title = "职业", .width = 90, .text = [](auto&r) { return r.profession; }},
-            look{.title = "操作", .width = 90, .text = [](auto&) { return "查 看"; }};
+            look{.title = "操作", .width = 90, .text = [](auto&) { return "查 看"; }, .isButton = true};
         const bool isPower = key_ == Model::KEY_ALL;
         table_ =
             layout_.add(this,
@@ -187,7 +187,7 @@ void RankingPage::showCross() {
     none_ = nullptr;
     if (rows->empty()) {
         none_ = addChild(ui::newNode({}));
-        layout_.add(none_, ui::newLabel("战功可通过跨服英雄会、跨\n服大乱斗等跨服活动获得！", {.size = 20}), "none");
+        layout_.add(none_, ui::newLabel("战功可通过跨服英雄会、\n跨服大乱斗等跨服活动获得！", {.size = 20, .color = ui::color::def, .stroke = 2}), "none");
         layout_.add(none_, ui::newBlueButton("查看活动"), "activity")->onClick([] {
             if (!Dispatcher::openByName("OPEN_CLOSE_QUANMINGKUAFU_VIEW", OpenClose{.index = 2}))
                 NotifyOnScreen::add("系统尚未开放");

@@ -2,6 +2,7 @@
 
 #include "gameconfig/rankReward.h"
 #include "gamecore/common/Measures.h"
+#include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/goods/RankTable.h"
 #include "gamecore/modules/ranking/RankingEvents.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -15,6 +16,15 @@ static std::string rewardOf(const rankRewardRow& row) {
                                                                              : "绑定元宝");
 }
 
+static std::string coinOf(const rankRewardRow& row) {
+    const std::string_view money = row.award_silverOrGold;
+    return row.award_num <= 0 ? ""
+                              : MoneyLabel::iconOf(money == "gold_unbind"     ? Money::Gold
+                                                   : money == "silver_bind"   ? Money::BoundSilver
+                                                   : money == "silver_unbind" ? Money::Silver
+                                                                              : Money::BoundGold);
+}
+
 RankingRewardView::RankingRewardView(const RankingRewards& asked)
     : BasePanel({.style = 2, .size = {520, 500}, .title = "排名奖励"}) {
     using Row = const rankRewardRow*;
@@ -25,7 +35,9 @@ RankingRewardView::RankingRewardView(const RankingRewards& asked)
     const Rect inner = getInner();
     auto* table = addChild(
         make<Table>(Table::Options{.size = Size{inner.width, inner.height},
-                                   .columns = {{.title = "奖励", .text = [](auto& r) { return rewardOf(*r); }}},
+                                   .columns = {{.title = "奖励",
+                                                .text = [](auto& r) { return rewardOf(*r); },
+                                                .icon = [](auto& r) { return coinOf(*r); }}},
                                    .place = [](auto& r) { return PlaceRange(r->top_ranking1, r->top_ranking2); }}),
         inner.center());
     std::vector<Row> rows;

@@ -5,12 +5,16 @@
 #include "engine/app/App.h"
 #include "engine/app/Screen.h"
 #include "engine/draw/Renderer.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/TimerManager.h"
 
 static std::map<std::string_view, ViewRegistry::Open>& views() {
     static std::map<std::string_view, ViewRegistry::Open> all;
     return all;
 }
+
+ViewRegistry::AsPlayer::AsPlayer() : before_(std::exchange(GameGlobal().isDebug, false)) {}
+ViewRegistry::AsPlayer::~AsPlayer() { GameGlobal().isDebug = before_; }
 
 bool ViewRegistry::add(std::string_view name, Open open) { return views().emplace(name, open).second; }
 const std::map<std::string_view, ViewRegistry::Open>& ViewRegistry::all() { return views(); }

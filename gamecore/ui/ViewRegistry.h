@@ -18,6 +18,17 @@ void loadSheets();                 // what the loading screen has loaded when a 
 
 /// Instead of the game: one view on the screen, or in a picture, after which the client ends.
 void run(const std::string& name, const std::string& shot);
+
+/// Views that open while it lives leave out what only developers see.
+class AsPlayer {
+public:
+    AsPlayer();
+    ~AsPlayer();
+    AsPlayer(const AsPlayer&) = delete;
+
+private:
+    const bool before_;
+};
 }  // namespace ViewRegistry
 
 #define SHOW_VIEW(Name)                                                                    \

@@ -48,6 +48,7 @@ SHOW_VIEW(SelectServerView) {
 }
 SHOW_VIEW(SelectServerViewFirstTime) {
     openServers(false);
+    const ViewRegistry::AsPlayer asPlayer;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECT_SERVER_VIEW, kOpen);
 }
 SHOW_VIEW(CreateRoleView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kOpen); }

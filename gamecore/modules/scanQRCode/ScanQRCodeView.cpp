@@ -21,15 +21,34 @@ Owned<Label> addressLabel() {
     return label;
 }
 
+/// The screen of a computer on which one logs in by name and password.
+Owned<Node> loginPicture() {
+    constexpr Size kScreen{400, 270};
+    auto screen = ui::newNode(kScreen);
+    screen->setAnchorPoint({0.5f, 0.5f});
+    const Vec2 middle = screen->getBox().center();
+    screen->addChild(ui::new9Spr("#common/smallBj.png", kScreen), middle);
+    screen->addChild(ui::new9Spr("#common/pictureframe.png", kScreen), middle);
+    screen->addChild(ui::newSpr("platform/loginLogo.png"), {middle.x, 212})->setScale(0.6f);
+    float y = 142;
+    for (const char* field : {"帐号", "密码"}) {
+        screen->addChild(ui::new9Spr("#common/inputBj.png", {250, 40}), {middle.x, y});
+        screen->addChild(ui::newLabel(field, {.size = 18, .color = ui::color::grey}), {middle.x - 92, y});
+        y -= 48;
+    }
+    screen->addChild(ui::newSpr("#login/login.png"), {middle.x, 42})->setScale(0.6f);
+    return screen;
+}
+
 }  // namespace
 
 ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"}) {
     Layout layout("ScanQRCodeView");
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("bg");
-    layout.add(this, ui::newSpr("#scanQRCode/bg.png"), "picture");
-    layout.add(this, ui::newSpr("#scanQRCode/text.png"), "tips");
     const bool scans = ScanQRCodeModel::getInstance().isNeedScan();
+    layout.add(this, scans ? Owned<Node>(ui::newSpr("#scanQRCode/bg.png")) : loginPicture(), "picture");
+    layout.add(this, scans ? Owned<Node>(ui::newSpr("#scanQRCode/text.png")) : ui::newCaption("电脑接着玩", 34), "tips");
     int count = 0;
     for (const char* step :
          {"在电脑上打开下面的登录网址", scans ? "点“扫一扫”，对准网页上的二维码" : "用这里的帐号和密码登录",
@@ -55,11 +74,10 @@ ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"})
     });
 }
 
-SHOW_VIEW(ScanQRCodeView) {
-    ScanQRCodeModel::getInstance().setQRLoginCfgInfo({.url = "https://play.example.com/xianyang", .issupport = 1});
+static void open(const m_get_frechangeinfo_toc& config) {
+    ScanQRCodeModel::getInstance().setQRLoginCfgInfo(config);
+    const ViewRegistry::AsPlayer asPlayer;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SCANQRCODE_VIEW, kOpen);
 }
-SHOW_VIEW(ScanQRCodeViewAddressOnly) {
-    ScanQRCodeModel::getInstance().setQRLoginCfgInfo({.url = "https://play.example.com"});
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SCANQRCODE_VIEW, kOpen);
-}
+SHOW_VIEW(ScanQRCodeView) { open({.url = "https://play.example.com/xianyang", .issupport = 1}); }
+SHOW_VIEW(ScanQRCodeViewAddressOnly) { open({.url = "https://play.example.com"}); }

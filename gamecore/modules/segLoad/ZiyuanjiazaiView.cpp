@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr float kRow = 56, kColumns[] = {70, 250, 460, 680};
+constexpr float kRow = 56, kColumns[] = {0.1f, 0.35f, 0.6f, 0.86f};  // parts of the width
 
 std::string progressOf(int segment) {
     const auto now = SegLoadModule::getNowProgress();
@@ -35,25 +35,30 @@ public:
     explicit SegmentCell(float width) {
         setContentSize({width, kRow});
         const auto column = [&](int i, Color color) {
-            return addChild(ui::newLabel("", {.size = 20, .color = color}), Vec2{kColumns[i], kRow / 2});
+            return addChild(ui::newLabel("", {.size = 20, .color = color}), Vec2{kColumns[i] * width, kRow / 2});
         };
         number_ = column(0, ui::color::def);
         progress_ = column(1, ui::color::green);
         column(2, ui::color::yellow)->setString("100绑定元宝");
-        claim_ = addChild(ui::newYellowButton("免费领取", {130, 46}), Vec2{kColumns[3], kRow / 2});
+        claim_ = addChild(ui::newYellowButton("免费领取", {130, 46}), Vec2{kColumns[3] * width, kRow / 2});
+        got_ = column(3, ui::color::grey);
+        got_->setString("已领取");
         claim_->onClick([this] { SettingController::getPackageRewardOrQuery(segment_); });
     }
     void updateCell(int segment) override {
         segment_ = segment;
         const auto& claimed = SettingModel::getInstance().loadedpackage;
-        const bool waits = SegLoadModule::isHere(segment) && !std::count(claimed.begin(), claimed.end(), segment);
+        const bool isClaimed = std::count(claimed.begin(), claimed.end(), segment);
         number_->setString(std::to_string(segment));
         progress_->setString(progressOf(segment));
-        claim_->enable(waits);
+        progress_->setColor(SegLoadModule::isHere(segment) ? ui::color::green : ui::color::plain);
+        claim_->enable(SegLoadModule::isHere(segment) && !isClaimed);
+        claim_->setVisible(!isClaimed);
+        got_->setVisible(isClaimed);
     }
 
 private:
-    Label *number_, *progress_;
+    Label *number_, *progress_, *got_;
     UIButton* claim_;
     int segment_ = 0;
 };
@@ -66,10 +71,10 @@ ZiyuanjiazaiView::ZiyuanjiazaiView(Size room) : BaseLayer({.enabled = false}), l
     Node* head = layout_.add(this, ui::new9Spr("#common/smalltitlebg.png", {room.width - 20, 42}), "head", {0, 0.5f});
     constexpr const char* kHeads[] = {"资源包", "加载进度", "奖励", "领取"};
     for (int i = 0; i < 4; ++i)
-        head->addChild(ui::newLabel(kHeads[i], {.size = 22, .color = ui::color::gold}), Vec2{kColumns[i], 21});
+        head->addChild(ui::newLabel(kHeads[i], {.size = 22, .color = ui::color::gold}), Vec2{kColumns[i] * (room.width - 20), 21});
     list_ = layout_.add(this,
                         ui::newTableview<SegmentCell>({.count = Version().segments(),
-                                                       .viewSize = {room.width - 20, room.height - 118},
+                                                       .viewSize = {room.width - 20, room.height - 130},
                                                        .cellSize = {room.width - 20, kRow},
                                                        .gap = 4,
                                                        .selected = 0,

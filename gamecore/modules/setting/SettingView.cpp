@@ -87,29 +87,32 @@ SettingView::SettingView()
           {.title = "设 置"},
           {{"挂机设置", [](Size room) { return column(room, make<FuzhuSettingView>(), make<PickupSettingView>()); }},
            {"游戏设置", [](Size room) { return column(room, newBaseSettingView(), newHideSettingView()); }}}) {
-    auto add = [this, fromRight = 62.f](const char* text, const char* name) mutable {
-        const Rect inner = getInner();
-        auto* button = addChild(ui::newBlueButtonSmall(text, {110, 44}),
-                                Vec2{inner.right() - fromRight, inner.top() - 28}, 4);
+    const PlatformAbilities& phone = platformAbilities();
+    float right = getInner().right() - 8;
+    const auto add = [&](Owned<UIButton> made, const char* name) {
+        const float width = made->getContentSize().width;
+        UIButton* button = addChild(std::move(made), Vec2{right - width / 2, getInner().top() - 28}, 4);
         button->setName(name);
-        fromRight += 114;
+        right -= width + 10;
         return button;
     };
-    add("问题反馈", "feedback")->onClick([] {
+    const auto help = [](const char* text) { return ui::newBlueButtonSmall(text, {108, 44}); };
+    add(help("问题反馈"), "feedback")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kOpen);
     });
-    const PlatformAbilities& phone = platformAbilities();
-    if (phone.rebootApp) add("返回登录页", "relogin")->onClick(askToRelogin);
-    if (phone.enterPlatform) add("用户中心", "userCentre")->onClick(phone.enterPlatform);
+    if (SettingController::canContactGM()) {
+        UIButton* contact = add(help("意见反馈"), "contact");
+        ui::setRedPoint(*contact, SettingModel::getInstance().isNoticeGM ? "N" : "");
+        contact->onClick([](UIButton& pressed) {
+            ui::setRedPoint(pressed, false);
+            SettingController::contactGM();
+        });
+    }
+    if (phone.enterPlatform) add(help("用户中心"), "userCentre")->onClick(phone.enterPlatform);
+    right -= 16;  // what ends the game stands apart
     if (phone.customButtonHandler)
-        add(phone.customBtnText.c_str(), "ownButton")->onClick(phone.customButtonHandler);
-    if (!SettingController::canContactGM()) return;
-    UIButton* contact = add("意见反馈", "contact");
-    ui::setRedPoint(*contact, SettingModel::getInstance().isNoticeGM ? "N" : "");
-    contact->onClick([](UIButton& pressed) {
-        ui::setRedPoint(pressed, false);
-        SettingController::contactGM();
-    });
+        add(ui::newCommonButton(phone.customBtnText, {116, 44}), "ownButton")->onClick(phone.customButtonHandler);
+    if (phone.rebootApp) add(ui::newCommonButton("返回登录页", {128, 44}), "relogin")->onClick(askToRelogin);
 }
 
 void SettingView::onExit() {

@@ -16,6 +16,7 @@ ShareView::ShareView() : BasePanel({.style = 3, .size = {560, 340}, .title = "#s
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("middleBj");
     reward_ = layout.add(this,
                          make<MultiLabel>(MultiLabel::Parts{{"首次分享可获得", ui::color::white},
+                                                            {.picture = "#common/bgold.png"},
                                                             {"绑定元宝", ui::color::red},
                                                             {"*200、", ui::color::white},
                                                             {"宝藏密钥", ui::color::red},

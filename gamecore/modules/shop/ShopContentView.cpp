@@ -13,7 +13,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kVipGifts = 1007, kColumns = 3;
-static constexpr Size kCard{238, 106};
+static constexpr Size kCard{238, 106}, kGift{238, 140}, kPrice{134, 40};
 
 std::vector<std::string> getLimitStrs(std::string_view timeLimit) {
     constexpr int kServerDay = 6;
@@ -27,9 +27,10 @@ std::vector<std::string> getLimitStrs(std::string_view timeLimit) {
 namespace {
 class MallCard : public ShopCard {
 public:
-    MallCard(Layout& layout, bool reduced) : ShopCard(layout, {.size = kCard}) {
+    MallCard(Layout& layout, bool reduced) : ShopCard(layout, {.size = reduced ? kGift : kCard}) {
         if (reduced) old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "oldPrice", {0, 0.5f});
-        price_ = layout.add(this, make<PriceTag>(), reduced ? "newPrice" : "price", {0, 0.5f});
+        face_ = addChild(ui::new9Spr("#common/commonBtn1.png", kPrice), layout.at("price") + Vec2{kPrice.width / 2 - 12, 0});
+        price_ = layout.add(this, make<PriceTag>(), "price", {0, 0.5f});
         const MultiLabel::Parts parts{{"", ui::color::plain}, {"", ui::color::red}, {"", ui::color::plain}};
         limit_ = layout.add(this, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 17}), "limit", {0, 0.5f});
     }
@@ -39,12 +40,14 @@ public:
         price_->show(money, old_ ? ShopPrice::total(offer) : offer.price);
         const auto limit = getLimitStrs(offer.timeLimit);
         limit_->setVisible(!limit.empty());
+        face_->setVisible(limit.empty());  // it can be bought
         for (size_t i = 0; i < limit.size(); ++i) limit_->setString(limit[i], int(i) + 1);
     }
 
 private:
     PriceTag *old_ = nullptr, *price_;
     MultiLabel* limit_;
+    Node* face_;
 };
 }  // namespace
 
@@ -85,12 +88,12 @@ void ShopContentView::createTableview() {
     auto list = ui::newSimpleTableview(
         {.count = int(entries_.size()),
          .viewSize = {kCard.width * kColumns + 16, kSize.height - 12},
-         .cellSize = kCard,
+         .cellSize = isGifts_ ? kGift : kCard,
          .columns = kColumns,
          .selected = 0,
          .scrollBar = true},
         [reduced = isGifts_] {
-            Layout layout("ShopContentView");
+            Layout layout(reduced ? "ShopGift" : "ShopContentView");
             return make<MallCard>(layout, reduced);
         },
         [this](MallCard& card, int index) {

@@ -22,6 +22,8 @@ public:
     explicit DiscountCard(Layout& layout) : ShopCard(layout, {.size = kCard, .nameSize = 22, .nameCentered = true}) {
         old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "oldPrice", {0, 0.5f});
         price_ = layout.add(this, make<PriceTag>(PriceTag::Options{24}), "newPrice", {0, 0.5f});
+        layout.add(this, ui::new9Spr("#common/redSmallBtn1.png", {130, 46}), "buy");  // all of the card is
+        layout.add(this, ui::newSpr("#common/btngoumai.png"), "buy");
         left_ = addLine(layout, "剩余数量：", "amount");
         time_ = addLine(layout, "剩余时间：", "time");
     }
@@ -74,6 +76,7 @@ void ShopDiscountView::refresh() {
 
 void ShopDiscountView::createPreferentialArea() {
     layout_.add(this, ui::newSpr("#shop/banner.png"), "banner");
+    layout_.add(this, ui::new9Spr("#hwn/bg.png", {330, 88}), "caption");
     layout_.add(this, ui::newSpr("#shop/xianshiyouhui.png"), "caption");
     list_ = layout_.add(this,
                         ui::newSimpleTableview(

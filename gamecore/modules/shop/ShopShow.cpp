@@ -16,6 +16,7 @@ static void becomeRich() {
 }
 static void openPage(int index) {
     becomeRich();
+    const ViewRegistry::AsPlayer asPlayer;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW, OpenShop{{.index = index}});
 }
 
@@ -34,6 +35,7 @@ SHOW_VIEW(ShopDiscounts) {
 }
 SHOW_VIEW(GoodsBuyView) {
     becomeRich();
+    const ViewRegistry::AsPlayer asPlayer;
     Dispatcher::dispatchEvent(
         EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
         OpenGoodsBuy{.data = *gameconfig::shopIds[3001].front(), .num = 20, .tips = "出城前多备一些！"});

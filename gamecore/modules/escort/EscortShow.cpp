@@ -1,3 +1,4 @@
+#include "engine/app/Screen.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -24,5 +25,5 @@ SHOW_VIEW(NpcEscortPrisonerCompleteView) {
 }
 SHOW_VIEW(NpcEscortPrisonerInfoView) {
     somePrisoner(5);
-    LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(), {780, 500});
+    LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(), {Screen::size().width, Screen::size().height - 206});
 }

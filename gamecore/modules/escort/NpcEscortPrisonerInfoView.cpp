@@ -5,6 +5,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -13,7 +14,7 @@
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kSize{262, 156};
+static constexpr Size kSize{296, 186};
 static constexpr int kGiveUp = 2;
 
 NpcEscortPrisonerInfoView::NpcEscortPrisonerInfoView() : BaseLayer({.enabled = false}) {
@@ -21,15 +22,17 @@ NpcEscortPrisonerInfoView::NpcEscortPrisonerInfoView() : BaseLayer({.enabled = f
     setAnchorPoint({1, 1});
     Layout layout("NpcEscortPrisonerInfoView");
     addChild(ui::new9Spr("#common/mainuichatbj.png", kSize), getBox().center(), -2);
-    layout.add(this, ui::newLabel("押送囚犯", {.size = 20, .color = ui::color::gold, .stroke = 1.5f}), "title",
-               {0, 0.5f});
+    constexpr float kHead = 40;
+    addChild(ui::new9Spr("#common/bossTitleBg.png", {kSize.width, kHead}),
+             {kSize.width / 2, kSize.height - kHead / 2}, -1);
+    layout.add(this, ui::newCaption("押送囚犯", 28), "title", {0, 0.5f});
     clock_ =
         layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 1.5f}), "clock", {0, 0.5f});
     text_ = layout.add(this,
-                       make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 17, .stroke = 1.5f, .lineGap = 6},
+                       make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .stroke = 1.5f, .lineGap = 8},
                                        [](const std::string&, Vec2) { GameUtil::findNpcAndOpen(EscortModel::kTaker); }),
                        "text", {0, 1});
-    layout.add(this, ui::newCommonButton("放弃", {80, 36}), "giveUpBtn", {0.5f, 0.5f})->onClick([] {
+    layout.add(this, ui::newCommonButton("放弃", {84, 38}), "giveUpBtn", {0.5f, 0.5f})->onClick([] {
         ui::createAlertView({.btns = {{}, {"", [] { ProtoManager::send(m_send_npc_end_tos{.type = kGiveUp}); }}},
                              .text = "放弃此次押送任务，奖励为0，你确定要放弃么？",
                              .alertTag = "giveUpSendNpc"});
@@ -46,13 +49,13 @@ void NpcEscortPrisonerInfoView::refresh() {
     const int grade = EscortModel::getInstance().escort.level;
     const sendNpcExpRow& pay = EscortModel::getPay();
     const auto* taker = gameconfig::npcBaseVo[EscortModel::kTaker];
-    std::string text = "送往：<font color='#00ff00'><u><a href='event:findSendNpc'>" +
-                       (taker ? GameUtil::getMapName(taker->mapid) + "_" + std::string(taker->name) : "") +
+    std::string text = "送往：<font color='#23f58b'><u><a href='event:findSendNpc'>" +
+                       (taker ? GameUtil::getMapName(taker->mapid) + "·" + std::string(taker->name) : "") +
                        "</a></u></font><br/>经验：<font color='#f0da23'>" + std::to_string(EscortModel::getExp(grade)) +
                        "</font>";
     if (grade == EscortModel::kBest)
-        text += "<br/>道具：<font color='#a746f2'>" + GameUtil::getItemName(pay.reward) + "*" +
-                std::to_string(pay.num) + "</font>";
+        text += "<br/>道具：" + HtmlUtil::font(GameUtil::getItemName(pay.reward) + "*" + std::to_string(pay.num),
+                                             ui::color::orange, 18);
     text_->setString(text);
     tick();
 }

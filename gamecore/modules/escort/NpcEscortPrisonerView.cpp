@@ -13,6 +13,7 @@
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
+static constexpr Size kCage{160, 200};
 static constexpr int kWhich = 1, kAnother = 2, kStrong = 80;
 static EscortModel& model() { return EscortModel::getInstance(); }
 
@@ -20,15 +21,16 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     for (int i = 0; i < EscortModel::kBest; ++i) {
-        constexpr Size kCage{160, 200};
         prisoners_[i] = layout_.add(this, ui::newNode(kCage), "prisoner" + std::to_string(i + 1), {0.5f, 0.5f});
         prisoners_[i]->addChild(ui::new9Spr("#common/smallbj4.png", kCage), prisoners_[i]->getBox().center(), -1);
         if (const auto* row = gameconfig::sendNpc[i + 1]) {
-            ui::creatMonsterAnimation(row->monsterID, prisoners_[i], {kCage.width / 2, 56}, {140, 118});
+            ui::creatMonsterAnimation(row->monsterID, prisoners_[i], {kCage.width / 2, 58}, {140, 124});
         }
-        prisoners_[i]->addChild(ui::newLabelViaGoodsColor(EscortModel::getName(i + 1), 20, i + 1),
-                                Vec2{kCage.width / 2, 22}, 1);
+        const Vec2 name = prisoners_[i]->getPosition() - Vec2{0, kCage.height / 2 - 22};
+        addChild(ui::new9Spr("#hwn/bg.png", {kCage.width - 8, 34}), name, 1);
+        addChild(ui::newLabelViaGoodsColor(EscortModel::getName(i + 1), 20, i + 1), name, 2);
     }
+    mark_ = addChild(ui::new9Spr("#common/highlight.png", {kCage.width + 14, kCage.height + 14}), -1);
     const TextStyle plain{.size = 20, .color = ui::color::def}, good{.size = 20, .color = ui::color::green};
     times_ = layout_.add(this, ui::newLabel("", good), "times", {0, 0.5f});
     exp_ = layout_.add(this, ui::newLabel("", good), "exp", {0, 0.5f});
@@ -37,7 +39,7 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
     layout_.add(this, ui::newGoodsItem(pay.reward, pay.num), "best", {0.5f, 0.5f});
     layout_.add(this, ui::newLabel(GameUtil::getItemName(pay.reward) + "*" + std::to_string(pay.num), good), "bestName",
                 {0, 0.5f});
-    layout_.add(this, ui::newLabel("押送囚犯次数每天凌晨0点重置，请及时完成", {.size = 18, .color = ui::color::red}),
+    layout_.add(this, ui::newLabel("押送囚犯次数每天凌晨0点重置，请及时完成", {.size = 18, .color = ui::color::grey}),
                 "note");
     const Size size{180, 60};
     refreshBtn_ = layout_.add(this, ui::newBlueButton("刷新囚犯", size), "refreshBtn", {0.5f, 0.5f});
@@ -68,6 +70,8 @@ void NpcEscortPrisonerView::onEnter() {
 void NpcEscortPrisonerView::refresh() {
     const int grade = model().level;
     for (int i = 0; i < EscortModel::kBest; ++i) prisoners_[i]->setGrey(i + 1 != grade);
+    mark_->setVisible(grade > 0);
+    if (grade > 0) mark_->setPosition(prisoners_[grade - 1]->getPosition());
     times_->setString("剩余任务次数：" + std::to_string(model().remain) + "次");
     exp_->setString("当前押送可获得经验：" + std::to_string(EscortModel::getExp(grade)));
     price_->setString(model().freeNum > 0 ? "剩余免费刷新次数：" + std::to_string(model().freeNum) + "次"

@@ -19,7 +19,7 @@ private:
     void guide(UIButton& button, const char* say, bool toTheLeft);
 
     Layout layout_;
-    Node* prisoners_[5];
+    Node *prisoners_[5], *mark_;
     Label *times_, *exp_, *price_;
     UIButton *refreshBtn_, *startBtn_;
     Ref<> tip_;

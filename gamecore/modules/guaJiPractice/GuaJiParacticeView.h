@@ -24,6 +24,7 @@ private:
 
     MultiLabel *time_, *exp_;
     Progress* orb_;
+    Node* surface_;  // of what is in it
     int64_t shown_ = 0;
     bool isFullTold_ = false, isMoving_ = true, isLeaving_ = false;  // by itself
 };

@@ -2,7 +2,9 @@
 
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/ClaimButtons.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/TimeText.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/guaJiPractice/GuajiModel.h"
@@ -11,24 +13,27 @@
 #include "gamecore/ui/ui.h"
 #include "proto/guaji.h"
 
-NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = {740, 440}, .title = "储 备 经 验"}) {
+NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = {740, 460}, .title = "储 备 经 验"}) {
+    constexpr int kExperience = 22800100;
     Layout layout("NpcActivityExpGetView");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
     const auto fact = [&](const char* caption, const char* place) {
         auto* line = layout.add(this,
                                 make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {"", ui::color::green}},
-                                                 MultiLabel::Options{.fontSize = 24}),
+                                                 MultiLabel::Options{.fontSize = 22}),
                                 place, {0, 0.5f});
         return line;
     };
     time_ = fact("剩余挂机时长：", "time");
     exp_ = fact("当前储备经验：", "exp");
+    layout.add(this, ui::newRays(), "store", -1);
+    layout.add(this, ui::newGoodsItem(kExperience, 1), "store", {0.5f, 0.5f});
     layout.add(this,
                make<HtmlLabel>("提示：<br/>1.30级以上玩家在主城安全区挂机，可自动进行修炼；<br/>"
                                "2.每天在线挂机的上限是4小时；<br/>"
                                "3.储备的经验越多，多倍领取需要消耗的元宝就越多",
-                               HtmlLabel::Options{.width = 560, .fontSize = 18, .lineGap = 6}),
+                               HtmlLabel::Options{.width = 620, .fontSize = 18, .lineGap = 6}),
                "tips", {0, 1});
     claims_ = layout.add(
         this,

@@ -14,7 +14,7 @@ static std::vector<int> advice() {
     return row ? std::vector<int>{row->icon1, row->icon2, row->icon3, row->icon4} : std::vector<int>{};
 }
 
-GradeBossFinishView::GradeBossFinishView() : BasePanel({.style = 4, .size = {560, 390}, .needCloseBtn = false}) {
+GradeBossFinishView::GradeBossFinishView() : BasePanel({.style = 4, .size = {560, 360}, .needCloseBtn = false}) {
     Layout layout("GradeBossFinishView");
     layout.add(this, ui::newOutcome(false), "outcome", 2);
     layout.add(this, ui::newLabel("胜败乃兵家常事，少侠可从头来过", {.size = 22, .color = ui::color::def}), "words");

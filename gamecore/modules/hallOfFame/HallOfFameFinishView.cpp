@@ -37,19 +37,25 @@ void FightResultView::leave() {
 HallOfFameFinishView::HallOfFameFinishView(const FameVictory& victory) : FightResultView(true), result_(victory.data) {
     const auto* stage = gameconfig::hallOfFameVO[result_.mission_id];
     const std::string boss = stage ? GameUtil::getMonsterName(stage->mid[myRole().attr.category]) : "";
+    const bool isFirst = result_.status == 1 && stage;
     const auto line = [&](const MultiLabel::Parts& parts, const char* place) {
         layout_.add(this, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 22, .color = ui::color::plain}), place,
                     {0.5f, 0.5f});
     };
     line({{"恭喜你成功击杀："}, {boss, ui::color::yellow}}, "boss");
-    if (result_.status == 1 && stage) {
+    if (isFirst) {
         layout_.add(this, ui::newCaption("首胜奖励", 24), "rewardName");
         const std::vector<p_goods> goods{{.typeid_ = stage->reward1, .num = stage->num1, .bind = true}};
         layout_.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 400, .centered = true}), "reward");
+        layout_.add(this,
+                    ui::newLabel(GameUtil::getItemName(stage->reward1) + "*" + std::to_string(stage->num1),
+                                 {.size = 18, .color = ui::color::green}),
+                    "rewardItem");
     } else {
-        layout_.add(this, ui::newCaption("顺利通关", 34), "reward");
+        layout_.add(this, ui::newCaption("顺利通关", 38), "again");
     }
-    line({{"本次耗时："}, {std::to_string(result_.time), ui::color::gold, 30}, {"秒"}}, "time");
+    line({{"本次耗时："}, {std::to_string(result_.time), ui::color::gold, isFirst ? 30.f : 44.f}, {"秒"}},
+         isFirst ? "time" : "timeAgain");
     layout_.add(this, ui::newCommonButton("离 开"), "exitBtn")->onClick([this] { leave(); });
     layout_.add(this, ui::newGreenButton("下一关"), "nextBtn")->onClick([this] { goOn(); });
 }

@@ -26,7 +26,7 @@ SHOW_VIEW(HallOfFameView) {
     openAt(stage, stage);
 }
 SHOW_VIEW(HallOfFameViewBeyondReach) {
-    openAt({.mission_id = 408, .remain_times = 1}, {.mission_id = 409, .remain_times = 0});
+    openAt({.mission_id = 407, .remain_times = 1}, {.mission_id = 408, .remain_times = 1});
 }
 SHOW_VIEW(HallOfFameTestView) {
     StageTest stage;
@@ -41,6 +41,7 @@ SHOW_VIEW(HallOfFameTestView) {
 SHOW_VIEW(HallOfFameTestViewWithoutConditions) {
     StageTest stage;
     stage.index = 1;
+    myRole().attr.category = 1;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_HALL_OF_FAME_TEST_VIEW, stage);
     Dispatcher::dispatchEvent(EventType::RECV_M_HALLOFAME_FB_CHECK_TOC, m_halloffame_fb_check_toc{});
 }

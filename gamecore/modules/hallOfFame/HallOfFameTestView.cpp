@@ -2,6 +2,7 @@
 
 #include "gameconfig/hallOfFameTestVO.h"
 #include "gamecore/common/Links.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -10,7 +11,7 @@
 
 namespace {
 
-constexpr Size kRow{610, 60};
+constexpr Size kRow{610, 62};
 
 /// What helps with a condition, by its type.
 struct Help {
@@ -47,7 +48,7 @@ public:
         text_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {20, kRow.height / 2});
         state_ = addChild(ui::newLabel("", {.size = 18}), {380, kRow.height / 2});
         for (Label* label : {text_, state_}) label->setAnchorPoint({0, 0.5f});
-        help_ = addChild(ui::newBlueButtonSmall(""), {540, kRow.height / 2});
+        help_ = addChild(ui::newBlueButtonSmall("", {120, 46}), {536, kRow.height / 2});
         help_->setAnchorPoint({0.5f, 0.5f});
         help_->onClick([this] {
             const Help& help = helpOf(type_);
@@ -61,6 +62,8 @@ public:
         state_->setString(isMet ? "(完成)" : "(未完成)");
         state_->setColor(isMet ? ui::color::green : ui::color::red);
         help_->setString(helpOf(type_).name);
+        const std::string face = isMet ? "#common/commonBtn" : "#common/blueSmallBtn";  // where to go stands out
+        help_->changeBtnImg({face + "1.png", face + "2.png", face + "3.png"});
     }
 
 private:
@@ -88,9 +91,10 @@ HallOfFameTestView::HallOfFameTestView(const StageTest& what, std::vector<std::s
     layout.add(page, ui::newCaption(stage ? std::string(stage->name) : "", 26), "name", {0, 0.5f});
     layout.add(page, ui::newPage({kRow.width + 8, 350}), "back", -1);
     if (what.failure) layout.add(page, ui::newSpr("#hallOfFameTest/tzsb.png"), "failure", 2);
-    if (conditions_.empty())
-        layout.add(page, ui::newLabel("这一关没有推荐条件", {.size = 20, .color = ui::color::grey}), "none");
-    else
+    if (conditions_.empty()) {
+        if (stage) layout.add(page, make<Stage>(Size{kRow.width + 8, 350}), "back")->show(stage->mid[myRole().attr.category]);
+        layout.add(page, ui::newLabel("这一关没有推荐条件", {.size = 20, .color = ui::color::def, .stroke = 2}), "none", 1);
+    } else {
         list_ = layout.add(page,
                            ui::newSimpleTableview(
                                {.count = int(conditions_.size()), .viewSize = {kRow.width, 342}, .cellSize = kRow,
@@ -101,6 +105,7 @@ HallOfFameTestView::HallOfFameTestView(const StageTest& what, std::vector<std::s
                                    cell.show(conditions_[at], at < answer_.size() ? &answer_[at] : nullptr);
                                }),
                            "list");
+    }
     tip_ = layout.add(page, ui::newLabel("", {.size = 18, .color = ui::color::green}), "tip", {0, 0.5f});
     layout.add(page, ui::newRedButton("开始挑战"), "startBtn")->onClick([this] {
         const int asked = stage_;
@@ -121,5 +126,6 @@ void HallOfFameTestView::receive(const std::vector<p_fame_condition>& answer) {
     const bool isReady = std::all_of(answer.begin(), answer.end(), [](auto& one) { return one.status; });
     tip_->setString(isReady ? "提示:恭喜您达成了全部条件，拥有了挑战关卡的实力。"
                             : "提示:你有未达成的推荐实力,可能会导致挑战失败");
+    tip_->setColor(isReady ? ui::color::green : ui::color::orange);
     if (list_) list_->flushView();
 }

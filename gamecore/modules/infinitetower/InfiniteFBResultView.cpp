@@ -13,7 +13,7 @@
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kSize{640, 520}, kPage{560, 380};
+static constexpr Size kSize{640, 520}, kPage{560, 396};
 static constexpr int kStay = 99;  // seconds, unless the server says otherwise
 
 InfiniteFBResultView::InfiniteFBResultView(const m_rune_challenge_result_toc& result) : result_(result) {
@@ -31,9 +31,8 @@ void InfiniteFBResultView::showGains() {
     layout_.add(this, make<TowerGains>(floor, false), "gains", {0, 1});
     layout_.add(this, ui::newLabel("战斗力：", {.size = 20, .color = ui::color::def}), "powerName", {0, 0.5f});
     const std::string gain = std::to_string(config.combatpower - floor.previous().config().combatpower);
-    const Node* power =
-        layout_.add(this, ui::newLabelAtlas(gain, "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
-    addChild(ui::newSpr("#common/up2.png"), layout_.at("power") + Vec2{power->getContentSize().width + 18, 0});
+    layout_.add(this, ui::newLabelAtlas(gain, "number/powernum.png", 20, 28), "power", Vec2{1, 0.5f});
+    layout_.add(this, ui::newSpr("#common/up2.png"), "powerUp", Vec2{0, 0.5f});
     layout_.add(this, ui::newCaption("战斗奖励", 24), "rewardsName");
     layout_.add(this, make<RewardRow>(config.reward, RewardRow::Options{.width = 420, .centered = true}), "rewards");
     addExit(ui::newCommonButton("退出"));

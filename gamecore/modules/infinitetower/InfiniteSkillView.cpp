@@ -6,7 +6,7 @@
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kSize{418, 610};
+static constexpr Size kSize{418, 540};
 
 InfiniteSkillView::InfiniteSkillView(const TowerSkill& what) : BasePanel({.style = 4, .size = kSize}) {
     addChild(make<ScreenCover>(ScreenCover::Options{.onTouch = [this] { onCloseClickedHandler(); }}), -20);
@@ -14,8 +14,7 @@ InfiniteSkillView::InfiniteSkillView(const TowerSkill& what) : BasePanel({.style
     if (!skill) return;
     const Color state = what.open ? ui::color::yellow : ui::color::red;
     Layout layout("InfiniteSkillView");
-    layout.add(this, ui::newLabel(std::string(skill->name), {.size = 26, .color = ui::color::yellow, .stroke = 2}),
-               "name");
+    layout.add(this, ui::newCaption(std::string(skill->name), 30), "name");
     layout.add(this, ui::newSpr("#common/goodsBj.png"), "iconBack")->setScale(1.3f);
     if (Node* icon = layout.add(this, ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), "icon"))
         icon->setScale(1.3f);
@@ -23,11 +22,14 @@ InfiniteSkillView::InfiniteSkillView(const TowerSkill& what) : BasePanel({.style
     layout.add(this,
                ui::newLabel(what.open ? std::to_string(skill->level) + "级" : "未激活", {.size = 20, .color = state}),
                "level", {0, 0.5f});
-    layout.add(this, ui::new9Spr("#common/smallBj.png", {386, 270}), "effectBack", -1);
+    layout.add(this, ui::new9Spr("#common/smallBj.png", {386, 200}), "effectBack", -1);
     layout.add(this, ui::newLabel("技能效果：", {.size = 20, .color = ui::color::def}), "effectName", {0, 0.5f});
+    std::string words(skill->skill_desc);
+    constexpr std::string_view kEmptyLine = "<br/><br/>";
+    for (size_t at; (at = words.find(kEmptyLine)) != words.npos;) words.erase(at, kEmptyLine.size() / 2);
     layout.add(this,
-               make<HtmlLabel>("<font color='#eadfd3'>" + std::string(skill->skill_desc) + "</font>",
-                               HtmlLabel::Options{.width = 350, .fontSize = 20, .lineGap = 8}),
+               make<HtmlLabel>("<font color='#eadfd3'>" + words + "</font>",
+                               HtmlLabel::Options{.width = 350, .fontSize = 20, .lineGap = 10}),
                "effect", {0, 1});
     const auto& source = what.source.config();
     const std::string tower(source.rune_tower_name.empty() ? "侍从塔" : source.rune_tower_name);

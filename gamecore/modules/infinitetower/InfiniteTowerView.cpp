@@ -32,6 +32,7 @@ public:
         storey_ = addChild(ui::newSpr("#runeTower/floor.png"), middle);
         name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {middle.x, 56}, 2);
         marks_ = addChild(ui::newNode(kRow), 3);
+        light_ = addChild(ui::newNode(kRow), 1);  // behind the name
     }
     void updateCell(int index) override {
         const int level = rows_[size_t(index) - 1];
@@ -41,16 +42,19 @@ public:
                                                                     : "#runeTower/floor.png");
         name_->setString(isFloor ? InfiniteTowerView::nameOfFloor(level) : "");
         marks_->removeAllChildren();
+        light_->removeAllChildren();
         if (!isFloor) return;
         const Vec2 middle{kRow.width / 2, 56};
         if (level > challenge_.level) {
             for (const float side : {-78.f, 78.f})  // the name between them stays readable
                 if (Node* chain = marks_->addChild(ui::newSpr("#runeTower/chain.png"), middle + Vec2{side, 0}))
                     chain->setScale(0.85f);
-        } else if (level == challenge_.level)
-            AnimationManager::showEffect(marks_, {.id = "choose", .at = {middle.x, 24}, .z = -1});
+        } else if (level == challenge_.level) {
+            AnimationManager::showEffect(light_, {.id = "choose", .at = {middle.x, 24}});
+            light_->addChild(ui::new9Spr("#hwn/bg.png", {104, 42}), middle, 1);
+        }
         if (cleared_.holds({challenge_.type, level}))
-            marks_->addChild(ui::newSpr("#runeTower/finish.png"), {middle.x, 118});
+            marks_->addChild(ui::newSpr("#runeTower/finish.png"), {middle.x, 20});
     }
 
 private:
@@ -58,7 +62,7 @@ private:
     const TowerFloor cleared_, challenge_;
     Sprite* storey_;
     Label* name_;
-    Node* marks_;
+    Node *marks_, *light_;
 };
 
 const char* recommended() {
@@ -104,9 +108,10 @@ void InfiniteTowerView::addTower() {
     for (const char* place : {"fogLeft", "fogRight"})
         AnimationManager::showEffect(this, {.id = "fog", .at = layout_.at(place), .z = 4});
     for (const float way : {1.f, -1.f}) {  // there are more floors above and below
-        Node* light = layout_.add(this, ui::newSpr("#runeTower/more.png"), way > 0 ? "lightUp" : "lightDown", 5);
-        if (!light) continue;
+        Node*& light = way > 0 ? above_ : below_;
+        light = layout_.add(this, ui::newSpr("#runeTower/more.png"), way > 0 ? "lightUp" : "lightDown", 5);
         light->setRotation(way > 0 ? 0.f : 180.f);
+        light->setScale(1.3f);
         light->runAction(action::forever(
             action::sequence(action::moveBy(0.8f, {0, 20 * way}), action::moveBy(0.8f, {0, -20 * way}))));
     }
@@ -139,6 +144,8 @@ void InfiniteTowerView::scrollRefresh(int page) {
 }
 
 void InfiniteTowerView::show(int row) {
+    above_->setVisible(page_ > 1);
+    below_->setVisible(page_ < int(rows_.size()) - 2);
     const TowerFloor floor{challenge_.type, rows_[size_t(row) - 1]};
     const rune_towerRow& config = floor.config();
     if (heading_) heading_->removeSelf();
@@ -189,6 +196,8 @@ void InfiniteTowerView::showSkills(TowerFloor floor) {
 void InfiniteTowerView::showButton(int level) {
     waiting_.end();
     button_->setGrey(true);
+    button_->setVisibleEnable(!cleared_.isLast());
+    if (cleared_.isLast()) layout_.add(preview_, ui::newSpr("#runeTower/finish.png"), "challenge")->setScale(1.5f);
     if (cleared_.isLast() || level != challenge_.level) return;
     TimerManager::after(waiting_, 1, [this] { button_->setGrey(false); });
 }

@@ -28,6 +28,7 @@ private:
     const std::vector<int> rows_;           // floors, from above
     PageTableview* list_ = nullptr;
     Node *preview_ = nullptr, *heading_ = nullptr;
+    Node *above_ = nullptr, *below_ = nullptr;  // arrows: there is more
     UIButton* button_ = nullptr;
     int index_ = 0, page_ = 1;
     int refresh_ = 0;

@@ -36,6 +36,20 @@ namespace {
 constexpr float kListWidth = 226, kRow = 54, kFoot = 56, kTitle = 40;
 constexpr int kStone = 20200101, kMostShown = 99, kReach = 5;
 constexpr int kBossColour = 6, kFlagGuard = 14;
+
+enum { kDot = 1, kHead, kName };  // in a row of the list
+
+std::string headOf(const monsterVORow& monster) {
+    const std::string head = "icon/head/boss/" + std::string(monster.npcheadpicId) + ".png";
+    return Pictures::exists(head) ? head : "";
+}
+
+/// Names on meadows and woods need a ground of their own.
+Owned<Node> newPlate(Size text) {
+    auto plate = ui::newLayer({text.width + 8, text.height}, {16, 10, 6, 150});
+    plate->setAnchorPoint({0.5f, 0.5f});
+    return plate;
+}
 }  // namespace
 
 CurrentMapView::CurrentMapView(Size room) {
@@ -126,6 +140,7 @@ void CurrentMapView::addName(std::string_view name, Tile at, Color color) {
         std::none_of(names_.begin(), names_.end(), [&](const Rect& other) { return other.intersects(box); });
     if (!isFree) return;
     names_.push_back(box);
+    picture_->addChild(newPlate(text), label->getPosition(), 4);
     picture_->addChild(std::move(label), 4);
 }
 
@@ -138,21 +153,34 @@ std::string CurrentMapView::getHowClimbIndex(int x, int y) {
 /// Who holds the flags of a guild war; told anew while one looks.
 void CurrentMapView::showFlags() {
     flags_->removeAllChildren();
+    holders_->removeAllChildren();
+    float y = 0;
     if (!CrossGVGModel::isInMap()) return;
     for (const p_cross_gvg_flag& flag : CrossGVGModel::getInstance().limitFlagsData) {
         const auto& owner = flag.owner;
         const bool isFree = !owner.family_id, isOwn = owner.family_id == myRole().base.family_id;
         const Color color = isFree ? ui::color::white : isOwn ? ui::color::green : ui::color::red;
         const Vec2 at = onPicture({flag.pos.tx, flag.pos.ty});
-        flags_->addChild(ui::newSpr(isFree  ? "#map/cross_gvg_white.png"
-                                    : isOwn ? "#map/cross_gvg_green.png"
-                                            : "#map/cross_gvg_red.png"),
-                         at + Vec2{0, 17});
-        const auto line = [&](const std::string& text, float below) {
-            flags_->addChild(ui::newLabel(text, {.size = 17, .color = color, .stroke = 1.5f}), at - Vec2{0, below});
+        const auto addFlag = [color](Node* parent, Vec2 place) {
+            Node* cloth = parent->addChild(ui::newSpr("#map/cross_gvg_white.png"), place, 1);
+            cloth->setColor(color);
+            return cloth;
         };
-        line(isFree ? "暂无所属行会" : "所属行会", 16);
-        if (!isFree) line("[" + owner.server_name + "]" + owner.family_name, 35);
+        addFlag(flags_, at + Vec2{0, 20})->setScale(1.3f);
+        const std::string holder = isFree ? "暂无所属行会" : "[" + owner.server_name + "]" + owner.family_name;
+        const auto line = [&](const std::string& text, float below) {
+            auto label = ui::newLabel(text, {.size = 17, .color = color, .stroke = 1.5f});
+            flags_->addChild(newPlate(label->getContentSize()), at - Vec2{0, below});
+            flags_->addChild(std::move(label), at - Vec2{0, below}, 1);
+        };
+        if (!isFree) line("所属行会", 12);
+        line(holder, isFree ? 12 : 34);
+
+        Node* row = holders_->addChild(ui::newNode({kListWidth - 12, kRow}), {0, y -= kRow + 4});
+        row->addChild(ui::new9Spr("#common/celBg1_1.png", row->getContentSize()), row->getBox().center(), -1);
+        addFlag(row, {24, kRow / 2});
+        row->addChild(ui::newLabel(isFree ? holder : owner.family_name, {.size = 18, .color = color}), {46, kRow / 2})
+            ->setAnchorPoint({0, 0.5f});
     }
 }
 
@@ -184,15 +212,16 @@ void CurrentMapView::addMarks() {
     }
     for (const auto* place : gameconfig::elementmapmonster[map])
         if (const auto* monster = gameconfig::monsterVO[place->id]; monster && monster->seemonstername == 1) {
-            const std::string head = "icon/head/boss/" + std::string(monster->npcheadpicId) + ".png";
-            if (Pictures::exists(head))
-                picture_->addChild(ui::newSpr(head), onPicture({place->tx, place->ty}) - Vec2{0, 12}, 2)
-                    ->setScale(0.5f);
+            if (const std::string head = headOf(*monster); !head.empty())
+                picture_->addChild(ui::newSpr(head), onPicture({place->tx, place->ty}) - Vec2{0, 16}, 2)
+                    ->setScale(0.64f);
             addName(std::string(monster->displayName) + "(" + std::to_string(monster->level) + ")",
                     {place->tx, place->ty}, Color::hex(0xff8a6a));
         }
     living_ = picture_->addChild(std::make_unique<Node>(), 3);
     flags_ = picture_->addChild(std::make_unique<Node>(), 4);
+    holders_ = addChild(std::make_unique<Node>(),
+                        {getContentSize().width - kListWidth + 6, getContentSize().height - 44});
     showFlags();
     way_ = picture_->addChild(std::make_unique<DrawNode>(), 5);
     goal_ = picture_->addChild(ui::newSpr("#map/point_dest.png"), 6);
@@ -200,14 +229,24 @@ void CurrentMapView::addMarks() {
     goal_->setVisible(false);
     self_ = picture_->addChild(ui::newSpr("#map/role_me.png"), 7);
     self_->setAnchorPoint({0.5f, 0});
+    self_->setVisible(false);
     self_->runAction(action::forever(
         action::sequence(action::scaleTo(0.5f, 1.15f, Ease::SineOut), action::scaleTo(0.5f, 1, Ease::SineIn))));
 }
 
 void CurrentMapView::addPeople(Size room) {
-    std::vector<const elementposRow*> people;
-    for (const auto* place : gameconfig::elementmapnpc[GameGlobal().map.mapId])
-        if (const auto* npc = gameconfig::npcBaseVo[place->id]; npc && npc->isShowInSmallMap) people.push_back(place);
+    struct Somebody {
+        const elementposRow* place;
+        const monsterVORow* boss;  // or a townsperson
+    };
+    std::vector<Somebody> people;
+    const int map = GameGlobal().map.mapId;
+    for (const auto* place : gameconfig::elementmapnpc[map])
+        if (const auto* npc = gameconfig::npcBaseVo[place->id]; npc && npc->isShowInSmallMap)
+            people.push_back({place, nullptr});
+    for (const auto* place : gameconfig::elementmapmonster[map])
+        if (const auto* boss = gameconfig::monsterVO[place->id]; boss && boss->seemonstername == 1)
+            people.push_back({place, boss});
     const Size page{kListWidth, room.height}, size{page.width - 12, room.height - kFoot - 48};
     const float left = room.width - page.width;
     addChild(ui::newPage(page), {left + page.width / 2, page.height / 2}, -2);
@@ -226,18 +265,30 @@ void CurrentMapView::addPeople(Size room) {
          .scrollBar = true},
         [size] {
             auto cell = ui::newNode({size.width, kRow});
-            cell->addChild(ui::newSpr("#map/point_npc.png"), {22, kRow / 2}, 1);
-            Node* name = cell->addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {40, kRow / 2}, 1);
+            cell->addChild(ui::newSpr("#map/point_npc.png"), {22, kRow / 2}, 1)->setTag(kDot);
+            cell->addChild(std::make_unique<Sprite>(), {22, kRow / 2}, 1)->setTag(kHead);
+            Node* name = cell->addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {42, kRow / 2}, 1);
             name->setAnchorPoint({0, 0.5f});
-            name->setTag(1);
+            name->setTag(kName);
             return cell;
         },
         [people](Node& cell, int i) {
-            static_cast<Label*>(cell.getChildByTag(1))->setString(GameUtil::getNpcName(people[size_t(i) - 1]->id));
+            const Somebody& who = people[size_t(i) - 1];
+            const std::string head = who.boss ? headOf(*who.boss) : "";
+            auto* picture = static_cast<Sprite*>(cell.getChildByTag(kHead));
+            cell.getChildByTag(kDot)->setVisible(head.empty());
+            picture->setVisible(!head.empty());
+            if (!head.empty()) ui::changeSpr(picture, head);
+            picture->setScale(0.5f);
+            static_cast<Label*>(cell.getChildByTag(kName))
+                ->setString(who.boss ? std::string(who.boss->displayName) + "(" + std::to_string(who.boss->level) + ")"
+                                     : GameUtil::getNpcName(who.place->id));
         });
     list->setSelectItemHandler([this, people](int i) {
-        const auto& place = *people[size_t(i) - 1];
-        SkillModule::findNpc(place.id);
+        const auto& [at, boss] = people[size_t(i) - 1];
+        const auto& place = *at;
+        if (boss) SkillModule::findMonster(place.id);
+        else SkillModule::findNpc(place.id);
         if (const MyPlayer* me = ElementsManager::getMyPlayer())
             drawWay(astar().findPath(me->gridPosition().x, me->gridPosition().y, place.tx, place.ty));
     });
@@ -284,6 +335,7 @@ void CurrentMapView::updatePosition() {
     const Tile at = me->gridPosition();
     place_->setString("当前坐标：X" + std::to_string(at.x) + "  Y" + std::to_string(at.y));
     self_->setPosition(me->getPosition() * ratio_);
+    self_->setVisible(true);
     if (goal_->isVisible() && !me->isWalkOrRun()) {
         goal_->setVisible(false);
         way_->clear();

@@ -10,7 +10,7 @@ class DrawNode;
 class Label;
 class UIButton;
 
-/// The map one stands on: a tap walks there, a townsperson's name leads to him.
+/// The map one stands on: a tap walks there, the name of a townsperson or boss leads to him.
 class CurrentMapView : public BaseLayer {
 public:
     explicit CurrentMapView(Size room);
@@ -39,7 +39,8 @@ private:
     float ratio_ = 1;          // of the picture to the map
     std::vector<Rect> names_;  // that stand already: none covers another
     DrawNode* way_ = nullptr;
-    Node *goal_ = nullptr, *self_ = nullptr, *living_ = nullptr, *flags_ = nullptr;
+    Node *goal_ = nullptr, *self_ = nullptr, *living_ = nullptr, *flags_ = nullptr,
+         *holders_ = nullptr;  // of flags, beside the map
     std::map<int64_t, Node*> marks_;  // of living monsters
     Ref<> tip_;                       // of the guide, until it is followed
     class TransferRing* ring_ = nullptr;

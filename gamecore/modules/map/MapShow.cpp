@@ -6,6 +6,7 @@
 #include "gamecore/ui/ViewRegistry.h"
 
 SHOW_VIEW(MapPanel) {
+    myRole().attr.level = 24;
     GameGlobal().map = {.mapId = 51002, .width = 7200, .height = 3000, .titleCol = 120, .titleRow = 100};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
 }

@@ -1,10 +1,16 @@
 // The bag's windows with things in it.
+#include "gameconfig/equipRecycle.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/BoxSelectUseView.h"
 #include "gamecore/modules/bag/EquipRecycleView.h"
+#include "gamecore/modules/bag/MaintainEquipView.h"
 #include "gamecore/modules/bag/QuickUsePanel.h"
+#include "gamecore/modules/bag/SelectgitView.h"
 #include "gamecore/modules/bag/ToFindPlayerView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -67,6 +73,7 @@ SHOW_VIEW(BoxSelectUseView) {
     fillBag(30, 3);
     BagModel::getInstance().addGoods({.id = 9, .typeid_ = kBox, .num = 3, .bagid = 1, .position = 9}, {.quiet = true});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOXSELECT_VIEW, ItemWindow{.id = 9, .typeid_ = kBox});
+    PanelManager::getView<BoxSelectUseView>()->choose(1);
 }
 /// More than one page is open, and extension items reach further cells.
 SHOW_VIEW(BagViewGlowing) {
@@ -75,16 +82,25 @@ SHOW_VIEW(BagViewGlowing) {
         {.id = 9, .typeid_ = BagModel::EXTEND_ITEM_TYPE, .num = 4, .bagid = 1, .position = 20}, {.quiet = true});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
 }
-SHOW_VIEW(SelectgitView3) {
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECTGIT_VIEW, ItemWindow{.id = 1, .typeid_ = 29900203});
+static void chooseFrom(int box, int choice) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECTGIT_VIEW, ItemWindow{.id = 1, .typeid_ = box});
+    for (auto& child : LayerManager().topLayer->getChildren())
+        if (auto* view = dynamic_cast<SelectgitView*>(child.get())) view->choose(choice);
 }
-SHOW_VIEW(SelectgitView7) {
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SELECTGIT_VIEW, ItemWindow{.id = 1, .typeid_ = 29900201});
-}
+SHOW_VIEW(SelectgitView3) { chooseFrom(29900203, 1); }
+SHOW_VIEW(SelectgitView7) { chooseFrom(29900201, 3); }
 SHOW_VIEW(ToFindPlayerView) { ToFindPlayerView::open(1); }
 SHOW_VIEW(ChangeNameView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHANGE_NAME_VIEW, ItemWindow{}); }
+/// Day 9 of a server: all but two bands are open, and everybody left something.
 SHOW_VIEW(EquipRecycleView) {
-    fillBag(45, 26);
+    fillBag(45, 2);
+    GameGlobal().serverTime = GameGlobal().openedTime + 8 * 86400;
+    int row = 0, position = 2;
+    for (const auto& piece : gameconfig::equipRecycle.rows())
+        if (++row % 17 == 0 && position < 45 && piece.reborn <= 6)
+            BagModel::getInstance().addGoods(
+                {.id = 500 + row, .typeid_ = piece.typeID, .num = 1, .bagid = 1, .position = ++position},
+                {.quiet = true});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kOpen);
 }
 SHOW_VIEW(RecyleCanGetExpView) {
@@ -92,6 +108,19 @@ SHOW_VIEW(RecyleCanGetExpView) {
     PanelManager::push(make<RecyleCanGetExpView>(Recycling::getAllRecycle(), ""));
 }
 SHOW_VIEW(MaintainEquipView) {
-    fillBag(45, 26);
+    fillBag(45, 2);
+    int position = 2;
+    for (const int type : {1021003, 1031003, 1041003, 1051003, 1061003, 1071003}) {
+        ++position;
+        BagModel::getInstance().addGoods({.id = position,
+                                          .typeid_ = type,
+                                          .num = 1,
+                                          .bagid = 1,
+                                          .position = position,
+                                          .current_endurance = 3 * position,
+                                          .endurance = 30},
+                                         {.quiet = true});
+    }
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_MAINTAIN_VIEW, kOpen);
+    PanelManager::getView<MaintainEquipView>()->choose(1);
 }

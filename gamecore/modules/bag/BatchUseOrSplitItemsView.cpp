@@ -30,7 +30,7 @@ BatchUseOrSplitItemsView::BatchUseOrSplitItemsView(Type type, int64_t goodsId)
                   "count", {0, 0.5f});
     amount_ = place.add(
         this, make<NumberSelect>(NumberSelect::Options{.max = kMost, .start = batch ? goods->p_goods.num : 1}),
-        "amount");
+        batch ? "amount" : "part");
     place.add(this, ui::newCommonButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
     place.add(this, ui::newRedButton(batch ? "使 用" : "拆 分"), "useBtn")->onClick([this] { confirm(); });
 }

@@ -15,7 +15,10 @@ class Choice : public Node {
 public:
     Choice() : Node(Size{235, 190}) {
         const Size size = getContentSize();
-        addChild(ui::new9Spr("#common/new_alertbg.png", size), {size.width / 2, size.height / 2}, -1);
+        addChild(ui::new9Spr("#common/new_alertbg.png", size), {size.width / 2, size.height / 2}, -2);
+        light_ = addChild(ui::new9Spr("#common/celBg1_2.png", {size.width - 12, size.height - 12}),
+                          {size.width / 2, size.height / 2}, -1);
+        light_->setVisible(false);
         item_ =
             addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true}), {117, 130});
         name_ = addChild(ui::newLabelViaGoodsColor("", 22, 1), {117, 68});
@@ -28,12 +31,16 @@ public:
         name_->setColor(ui::goodsColor(row ? row->color : 1));
         name_->setScale(std::min(1.f, 205 / std::max(1.f, name_->getContentSize().width)));
     }
-    void choose(bool on) { ui::changeSpr(mark_, on ? "#common/radioBtn1.png" : "#common/radioBtn2.png"); }
+    void choose(bool on) {
+        ui::changeSpr(mark_, on ? "#common/radioBtn1.png" : "#common/radioBtn2.png");
+        light_->setVisible(on);
+    }
 
 private:
     GoodsItem* item_;
     Label* name_;
     Sprite* mark_;
+    Node* light_;
 };
 }  // namespace
 
@@ -56,8 +63,13 @@ BoxSelectUseView::BoxSelectUseView(int64_t boxId)
         "list");
     const int count = box ? box->p_goods.num : 0;
     amount_ = layout.add(this, make<NumberSelect>(NumberSelect::Options{.max = count, .start = count}), "amount");
-    layout.add(this, ui::newYellowButton("领 取"), "takeBtn")->onClick([this] { take(); });
+    UIButton* takes = layout.add(this, ui::newYellowButton("领 取"), "takeBtn");
+    takes->setGrey(true);
+    takes->onClick([this] { take(); });
+    list_->setSelectItemHandler([takes](int) { takes->setGrey(false); });
 }
+
+void BoxSelectUseView::choose(int index) { list_->setItemSelected(index); }
 
 void BoxSelectUseView::take() {
     const int chosen = list_->getSelected();

@@ -9,6 +9,7 @@
 class BoxSelectUseView : public BasePanel {
 public:
     explicit BoxSelectUseView(int64_t boxId);
+    void choose(int index);
 
 private:
     void take();

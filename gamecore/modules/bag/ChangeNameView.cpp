@@ -10,6 +10,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
 #include "proto/role.h"
@@ -30,8 +31,9 @@ ChangeNameView::ChangeNameView()
     name_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Return) check();
     };
-    rest_ = layout_.add(form_, ui::newLabel("改名冷却CD:", {.size = 20, .color = ui::color::plain}), "rest", {1, 0.5f});
-    coolDown_ = layout_.add(form_, ui::newLabel("无", {.size = 20}), "coolDown", {0, 0.5f});
+    coolDown_ = layout_.add(
+        form_, make<MultiLabel>(MultiLabel::Parts{{"改名冷却CD:", ui::color::plain}, {" 无", ui::color::white}}),
+        "coolDown", Vec2{0.5f, 0.5f});
     layout_.add(form_, ui::newCommonButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
     layout_.add(form_, ui::newRedButton("确 定"), "sureBtn")->onClick([this] {
         const std::string name(trimmed(name_->getString()));
@@ -53,10 +55,10 @@ void ChangeNameView::check() {
 void ChangeNameView::setCoolDown(int64_t until) {
     if (!form_) return;
     const int64_t left = until - GameGlobal().serverTime;
-    if (left <= 0) return coolDown_->setString("无");
-    ui::createCountDown(*coolDown_, int(left), [](Label& label, int seconds) {
-        label.setString(seconds > 0 ? GameUtil::secondFormatTime(seconds) : "无");
-        label.setColor(seconds > 0 ? ui::color::red : ui::color::white);
+    if (left <= 0) return coolDown_->setString(" 无");
+    ui::createCountDown(*static_cast<Label*>(coolDown_->getChildByIndex(2)), int(left), [this](Label&, int seconds) {
+        coolDown_->setString(seconds > 0 ? " " + GameUtil::secondFormatTime(seconds) : " 无");
+        coolDown_->setColor(seconds > 0 ? ui::color::red : ui::color::white, 2);
     });
 }
 

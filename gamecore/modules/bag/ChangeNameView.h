@@ -5,7 +5,7 @@
 #include "gamecore/ui/Layout.h"
 
 class EditBox;
-class Label;
+class MultiLabel;
 
 /// The rename card's window.
 class ChangeNameView : public BasePanel {
@@ -20,6 +20,6 @@ private:
 
     Layout layout_;
     EditBox* name_ = nullptr;
-    Label *coolDown_ = nullptr, *rest_ = nullptr;
+    MultiLabel* coolDown_ = nullptr;
     Node* form_ = nullptr;
 };

@@ -25,7 +25,7 @@ EquipRecycleView::EquipRecycleView() : BasePanel({.title = "装 备 回 收"}), 
     layout_.add(this,
                 std::make_unique<HtmlLabel>("回收装备可获得大量经验奖励,开服第4天可回收3-4转,第8天可回收5-6转,"
                                             "第14天可回收7-8转,第20天可回收9-12转",
-                                            HtmlLabel::Options{.width = 800, .fontSize = 18}),
+                                            HtmlLabel::Options{.width = 880, .fontSize = 17}),
                 "notice", {0, 0.5f});
     totals_ = layout_.add(
         this,
@@ -85,15 +85,22 @@ void EquipRecycleView::refresh() {
     for (const auto& [type, count] : all.items)
         totals += "、" + GameUtil::getItemName(type) + "*" + std::to_string(count);
     totals_->setString(totals);
+    int opensNext = 0;  // told once, in the middle
     for (const Band& b : bands_) {
         const int num = Recycling::getRecycleNum(b.category, b.level, b.band).num();
-        const bool open = Recycling::isOpen(b.band);
-        b.button->setString(open ? counted(b.name, num)
-                                 : "开服第" + std::to_string(Recycling::openDayOf(b.band)) + "天开启");
-        b.button->getLabel()->setColor(!open ? ui::color::grey : num ? ui::color::green : ui::color::plain);
+        const bool open = Recycling::isOpen(b.band), tells = !open && b.category == 2 && !opensNext;
+        if (tells) opensNext = b.band;
+        b.button->setString(tells ? "开服第" + std::to_string(Recycling::openDayOf(b.band)) + "天开启"
+                                  : counted(b.name, num));
+        b.button->setOpacity(open ? 255 : tells ? 200 : 110);
+        b.button->getLabel()->setColor(tells ? ui::color::red : !open || num == 0 ? ui::color::grey : ui::color::green);
     }
-    advanced_->setString(counted("回收进阶装备", Recycling::mountEquipList().num()));
-    ofRole_->setString(counted("回收角色装备", Recycling::getRoleRecycleList().num()));
+    const auto tell = [](UIButton* button, const char* text, int num) {
+        button->setString(counted(text, num));
+        button->setGrey(num == 0);
+    };
+    tell(advanced_, "回收进阶装备", Recycling::mountEquipList().num());
+    tell(ofRole_, "回收角色装备", Recycling::getRoleRecycleList().num());
 }
 
 void EquipRecycleView::chooseBand(int category, int level, int band, const std::string& name) {
@@ -152,14 +159,14 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
             line(std::string(name) + "：", count == left.end() ? "不限" : std::to_string(count->second),
                  ui::color::gold);
     }
-    UIButton* recycle = addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 50});
+    UIButton* recycle = addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 42});
     recycle->setName("recycleBtn");
     recycle->onClick([this, ids = list.ids(), all = band.empty()] {
-            const auto* limit = gameconfig::systemOpenLevel[kOpenLevel];
-            if (limit && myRole().attr.level < limit->openLevel)
-                return NotifyOnScreen::add(std::to_string(limit->openLevel) + "级以上玩家可以回收武器，衣服");
-            BagController::sendEquipsHandler(ids);
-            if (all) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kClose);
-            onCloseClickedHandler();
-        });
+        const auto* limit = gameconfig::systemOpenLevel[kOpenLevel];
+        if (limit && myRole().attr.level < limit->openLevel)
+            return NotifyOnScreen::add(std::to_string(limit->openLevel) + "级以上玩家可以回收武器，衣服");
+        BagController::sendEquipsHandler(ids);
+        if (all) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kClose);
+        onCloseClickedHandler();
+    });
 }

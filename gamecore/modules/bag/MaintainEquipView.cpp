@@ -27,11 +27,11 @@ MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 54
             damaged_.push_back(goods);
 
     Layout layout("MaintainEquipView");
-    layout.add(this, ui::newPage({636, 322}), "back", -1);
+    layout.add(this, ui::newPage({636, 360}), "back", -1);
     list_ = layout.add(
         this,
         ui::newSimpleTableview(
-            {.count = kCells, .viewSize = {616, 308}, .cellSize = {88, 86}, .columns = kColumns, .selected = 0},
+            {.count = kCells, .viewSize = {616, 344}, .cellSize = {88, 86}, .columns = kColumns, .selected = 0},
             [] { return make<GoodsItem>(nullptr); },
             [this](GoodsItem& cell, int i) {
                 cell.setModel(i <= int(damaged_.size()) ? damaged_[size_t(i) - 1] : nullptr);
@@ -41,7 +41,7 @@ MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 54
                 else cell.removeSelGoodItemSpr();
             }),
         "list");
-    list_->setSelectItemHandler([this](int i) { choose(i); });
+    list_->setSelectItemHandler([this](int i) { chosen(i); });
     const TextStyle plain{.size = 20, .color = ui::color::plain};
     layout.add(this, ui::newLabel("耐久度:", plain), "enduranceName", {0, 0.5f});
     endurance_ = layout.add(this, ui::newLabel("0 / 0", {.size = 20, .color = ui::color::def}), "endurance", {0, 0.5f});
@@ -52,18 +52,23 @@ MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 54
                    "<font color='#23e342'>月卡会员</font>可享受维修费用<font color='#23e342'>八价优惠!</font>",
                    HtmlLabel::Options{.fontSize = 18}),
                "discount", {0, 0.5f});
-    layout.add(this, ui::newBlueButton("修 理"), "repairBtn")->onClick([this] {
+    repair_ = layout.add(this, ui::newBlueButton("修 理"), "repairBtn");
+    repair_->setGrey(true);
+    repair_->onClick([this] {
         if (!chosen_) return NotifyOnScreen::add("请选择需要维修的装备");
         BagController::requestMaintainEquip(
             chosen_->isEquiped() ? BagController::Repair::Worn : BagController::Repair::InBag, chosen_->p_goods.id);
     });
-    layout.add(this, ui::newRedButton("一键修理"), "allBtn")->onClick([this] {
+    UIButton* all = layout.add(this, ui::newRedButton("一键修理"), "allBtn");
+    all->setGrey(damaged_.empty());
+    all->onClick([this] {
         if (inBag_) BagController::requestMaintainEquip(BagController::Repair::InBag);
         if (damaged_.size() > inBag_) BagController::requestMaintainEquip(BagController::Repair::Worn);
     });
 }
 
-void MaintainEquipView::choose(int index) {
+void MaintainEquipView::choose(int index) { list_->setItemSelected(index); }
+void MaintainEquipView::chosen(int index) {
     if (index < 1 || index > int(damaged_.size())) return;
     chosen_ = damaged_[size_t(index) - 1];
     watching_.end();
@@ -76,6 +81,7 @@ void MaintainEquipView::showChosen() {
     endurance_->setString(std::to_string(goods.current_endurance.value_or(0)) + " / " +
                           std::to_string(goods.endurance.value_or(0)));
     cost_->setMoney(costOf(*chosen_));
+    repair_->setGrey(goods.current_endurance.value_or(0) >= goods.endurance.value_or(0));
 }
 
 int MaintainEquipView::costOf(const GoodsModel& goods) {

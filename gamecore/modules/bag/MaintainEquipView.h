@@ -12,9 +12,10 @@ class TableView;
 class MaintainEquipView : public BasePanel {
 public:
     MaintainEquipView();
+    void choose(int index);
 
 private:
-    void choose(int index);
+    void chosen(int index);
     void showChosen();
     static int costOf(const GoodsModel& goods);
 
@@ -24,5 +25,6 @@ private:
     Label* endurance_ = nullptr;
     MoneyLabel* cost_ = nullptr;
     TableView* list_ = nullptr;
+    class UIButton* repair_ = nullptr;
     Scope watching_;
 };

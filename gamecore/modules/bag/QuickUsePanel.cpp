@@ -52,10 +52,12 @@ void QuickUsePanel::refresh() {
     content_ = addChild(ui::newNode(size));
     content_->addChild(ui::new9Spr("#common/new_alertbg.png", size), {size.width / 2, size.height / 2}, -1);
     layout_.add(content_, ui::newCloseButton(), "closeBtn")->onClick([this] { removeSelf(); });
-    layout_.add(content_, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true}), "item");
+    auto* item = layout_.add(
+        content_, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true}), "item");
     auto* name = layout_.add(content_, ui::newLabelViaGoodsColor(goods->getNamePrefixed(), 20, row.color), "name");
     name->setScale(std::min(1.f, (size.width - 20) / name->getContentSize().width));
     const bool equip = goods->isEquipGoods();
+    if (equip) item->addUpRocketSpr();
     if (equip)
         layout_.add(content_,
                     ui::newLabel("战斗力：" + std::to_string(row.combatPower), {.size = 18, .color = ui::color::gold}),

@@ -55,7 +55,9 @@ SelectgitView::SelectgitView(int64_t boxId, const box2Row& box) : id_(boxId), ty
     addChild(ui::new9Spr("#common/smalltitlebg.png", {size.width - 40, 36}), {size.width / 2, size.height - 72}, -1);
     addChild(ui::newLabel(std::string(box.boxName), {.size = 24, .stroke = 1}), {size.width / 2, size.height - 72});
     for (size_t i = 0; i < entries.size(); ++i) {
-        const Vec2 at{100 + (kCell + kGap) * float(i % kColumns), size.height - 138 - kLine * float(i / kColumns)};
+        const int line = int(i) / kColumns, inLine = std::min(kColumns, int(entries.size()) - line * kColumns);
+        const Vec2 at{size.width / 2 + (kCell + kGap) * (float(int(i) % kColumns) - float(inLine - 1) / 2),
+                      size.height - 138 - kLine * float(line)};
         const int index = int(i) + 1;
         const p_goods goods{.typeid_ = entries[i].type, .num = entries[i].count};
         auto* item = addChild(make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true, .isShowNum = true}), at);
@@ -66,7 +68,9 @@ SelectgitView::SelectgitView(int64_t boxId, const box2Row& box) : id_(boxId), ty
         name->setScale(std::min(1.f, (kCell + kGap - 4) / std::max(1.f, name->getContentSize().width)));
         entries_.push_back(item);
     }
-    addChild(ui::newRedButton("确认选择"), {size.width / 2, 36})->onClick([this] { take(); });
+    take_ = addChild(ui::newRedButton("确认选择"), {size.width / 2, 38});
+    take_->setGrey(true);
+    take_->onClick([this] { take(); });
     const auto& choices = singleton<Remembered>().choices;
     if (const auto last = choices.find(type_); last != choices.end()) choose(last->second);
 }
@@ -82,6 +86,7 @@ void SelectgitView::choose(int index) {
     if (chosen_) entries_[size_t(chosen_) - 1]->removeSelectEff();
     chosen_ = index;
     entries_[size_t(chosen_) - 1]->addSelectEff();
+    take_->setGrey(false);
 }
 
 void SelectgitView::take() {

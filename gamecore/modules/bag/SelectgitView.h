@@ -13,11 +13,13 @@ public:
     void onCloseClickedHandler() override;
     static void openClose(const ItemWindow& how);
 
-private:
     void choose(int index);
+
+private:
     void take();
 
     int64_t id_;
     int type_, chosen_ = 0;
     std::vector<class GoodsItem*> entries_;
+    class UIButton* take_ = nullptr;
 };

@@ -22,7 +22,7 @@ ToFindPlayerView::ToFindPlayerView(int64_t goodsId) : goodsId_(goodsId) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
     addChild(std::make_unique<ScreenCover>(), -3);
-    addChild(ui::new9Spr("#common/tipsPanel.png", size), getBox().center(), -2);
+    addChild(ui::new9Spr("#common/panel2.png", size), getBox().center(), -2);
     addChild(ui::newPage({size.width - 20, size.height - 60}), {size.width / 2, 105}, -1);
     Layout layout("ToFindPlayerView");
     layout.add(this, ui::newCaption("#common/fontTips.png"), "title");

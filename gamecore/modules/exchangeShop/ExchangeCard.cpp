@@ -18,7 +18,7 @@ ExchangeCard::ExchangeCard(Layout& layout)
     price_ = layout.add(this, make<PriceTag>(), "price", {0, 0.5f});
     cost_ = layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"", ui::color::plain}, {"", ui::color::yellow}}),
                        "price", {0, 0.5f});
-    button_ = layout.add(this, ui::newBlueButtonSmall("兑 换", {104, 40}), "button");
+    button_ = layout.add(this, ui::newBlueButtonSmall("兑 换", {104, 46}), "button");
     button_->onClick([this] { press(); });
 }
 
@@ -39,10 +39,12 @@ void ExchangeCard::show(const npcExchangeRow& row) {
     const bool isClaimed = isMerit && model.getZhangongHasGotExchangeId().contains(row.exchangeId);
     button_->setString(isClaimed ? "已领取" : isMerit ? "领 取" : "兑 换");
     bool isReady = true;
+    if (row.moduleId == Types::GEMSTONE) isReady = model.getScoreByType(ExchangeShopModel::JEMSTONE) >= amount;
     if (isMerit) isReady = !isClaimed && model.getScoreByType(ExchangeShopModel::ZHANGONG) >= amount;
     if (row.moduleId == Types::ACTIVITY)
         isReady = BagModel::getInstance().getGoodsNumByTypeId(model.getActivityToken()) >= amount;
     button_->setGrey(!isReady);
+    cost_->setColor(isReady || isClaimed ? ui::color::yellow : ui::color::red, 2);
 }
 
 void ExchangeCard::press() const {

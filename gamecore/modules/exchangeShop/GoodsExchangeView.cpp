@@ -21,7 +21,7 @@ GoodsExchangeView::GoodsExchangeView(const OpenGoodsExchange& how)
     auto* icon = layout.add(this, make<GoodsItem>(goods, GoodsItem::Options{.clickEnable = true}), "icon");
     const auto* item = icon->getModel()->itemConfig;
     layout.add(this, ui::newLabelViaGoodsColor(std::string(row_.name), 22, item ? item->color : 0), "name", {0, 0.5f});
-    cost_ = layout.add(this, make<CostLine>(), "cost", {0, 0.5f});
+    cost_ = layout.add(this, make<CostLine>(), "cost", {0.5f, 0.5f});
     num_ = layout.add(
         this, make<NumberSelect>(NumberSelect::Options{.onChange = [this](int64_t n) { showCost(n); }, .width = 240}),
         "num");

@@ -20,18 +20,17 @@ namespace {
 constexpr Size kSize{440, 400};
 
 /// The icon beside what the skill gives.
-void showSkill(Node& panel, Layout& layout, const jinjie_skillRow& skill) {
+void showSkill(Node& panel, Layout& layout, const jinjie_skillRow& skill, Color gains = ui::color::green) {
     layout.add(&panel, ui::newSpr("#role/" + std::string(skill.skill_icon) + ".png"), "icon");
     layout.add(&panel, ui::newLabel("技能效果：", {.size = 20, .color = ui::color::def}), "effect", {0, 0.5f});
-    layout.add(&panel, ui::newLabel(describeSkill(skill), {.size = 20, .color = ui::color::green}), "attributes",
-               {0, 1});
+    layout.add(&panel, ui::newLabel(describeSkill(skill), {.size = 20, .color = gains}), "attributes", {0, 1});
 }
 void showHeavenGift(Node& panel, Layout& layout, const tcSkillRow& gift) {
     layout.add(&panel, ui::newSpr("#tianci/skill_" + std::to_string(gift.type) + ".png"), "icon");
     layout.add(&panel, ui::newLabel("技能描述：", {.size = 20, .color = ui::color::def}), "effect", {0, 0.5f});
     layout.add(&panel,
                make<HtmlLabel>("<font color='#eadfd3'>" + std::string(gift.desc) + "</font>",
-                               HtmlLabel::Options{.width = kSize.width - 100}),
+                               HtmlLabel::Options{.width = kSize.width - 76}),
                "attributes", {0, 1});
 }
 std::string nameOf(const SystemSkillWindow& what) {
@@ -57,9 +56,9 @@ AdvancedSysSkillTipView::AdvancedSysSkillTipView(const SystemSkillWindow& what)
     const TextStyle style{.size = 20, .color = open ? ui::color::yellow : ui::color::red};
     Layout layout("AdvancedSysSkillView");
     addChild(make<ScreenCover>(ScreenCover::Options{.onTouch = [this] { onCloseClickedHandler(); }}), -20);
-    if (what.skill) showSkill(*this, layout, *what.skill);
+    if (what.skill) showSkill(*this, layout, *what.skill, open ? ui::color::green : ui::color::grey);
     else if (const auto* gift = SystemTraits::of(what.heavenGift).getHeavenGift()) showHeavenGift(*this, layout, *gift);
-    layout.add(this, ui::newLabel(std::string("当前等级：") + (open ? "已满级" : "未激活"), style), "state", {0, 0.5f});
+    layout.add(this, ui::newLabel(open ? "当前等级：已满级" : "当前等级：未激活", style), "alone", {0, 0.5f});
     const std::string system = what.skill ? std::string(what.skill->system_name) : "";
     layout.add(this,
                ui::newLabel(open ? "当前技能已激活" : system + "提升到" + std::to_string(needed) + "阶可激活", style),

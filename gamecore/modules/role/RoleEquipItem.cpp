@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gameconfig/cdType.h"
+#include "gameconfig/itemVO.h"
 #include "gameconfig/loadPosition.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -30,7 +31,7 @@ void RoleEquipItem::isTouchEnable() {
 
 void RoleEquipItem::createAndRemove() {
     GoodsItem::createAndRemove();
-    for (Node** old : {&hint_, &get_, &cooling_})
+    for (Node** old : {&hint_, &ghost_, &get_, &cooling_})
         if (*old) std::exchange(*old, nullptr)->removeSelf();
     if (isWorn()) return showCooling();
     const int position = getModel()->p_goods.loadposition;
@@ -39,7 +40,12 @@ void RoleEquipItem::createAndRemove() {
         if (hint_) hint_->setOpacity(90);
     } else if (const auto* slot = gameconfig::loadPosition[position]) {
         const bool canGet = isOwn_ && SystemTraits::isPart(position);
-        hint_ = addChild(ui::newLabel(std::string(slot->name), {.size = 20, .color = ui::color::tabOff}),
+        if (const auto* first = gameconfig::itemVO[position * 10000 + 1]) {  // the plainest of what belongs there
+            ghost_ = addChild(ui::newSpr("icon/goods/" + std::string(first->itemPicTempName) + ".png"),
+                              {kSize / 2, kSize / 2});
+            if (ghost_) ghost_->setGrey(true), ghost_->setOpacity(70);
+        }
+        hint_ = addChild(ui::newLabel(std::string(slot->name), {.size = 20, .color = ui::color::tabOff, .stroke = 1}),
                          {kSize / 2, canGet ? 52.f : kSize / 2});
         if (!canGet) return;
         UIButton* get = addChild(ui::newCustomButton({"#common/getsoubutton.png"}), {kSize / 2, 22}, 3);

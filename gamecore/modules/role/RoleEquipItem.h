@@ -18,5 +18,5 @@ private:
     bool isWorn() const { return getModel()->p_goods.id != 0; }
     void showCooling();
     bool isOwn_;
-    Node *hint_ = nullptr, *get_ = nullptr, *cooling_ = nullptr;
+    Node *hint_ = nullptr, *ghost_ = nullptr, *get_ = nullptr, *cooling_ = nullptr;
 };

@@ -22,6 +22,7 @@
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/shop/ShopEvents.h"
+#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ui.h"
 #include "proto/mount.h"
 #include "proto/shop.h"
@@ -62,7 +63,9 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
 
 void RolePeiYangView::addOffers() {
     if (Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name)) {
-        layout_.add(this, ui::newCustomButton({"#peiYang/packs.png"}), "packs", {0.5f, 0.5f})->onClick([] {
+        UIButton* packs = layout_.add(this, ui::newCustomButton({"#peiYang/packs.png"}), "packs", {0.5f, 0.5f});
+        AnimationManager::showEffect(packs, {.id = "shop_roll", .at = packs->getBox().center(), .z = -1});
+        packs->onClick([] {
             const DiscountOffers& offers = DiscountOffers::getInstance();
             if (offers.byShop.contains(kPackShop) && offers.isSoldOut(kPackShop))
                 return NotifyOnScreen::add("今日炼魂限购礼包数量不足");

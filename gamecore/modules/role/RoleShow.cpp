@@ -5,6 +5,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePeiYangSelectNumView.h"
+#include "gamecore/modules/role/RoleTitleView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 namespace {
@@ -62,6 +63,7 @@ SHOW_VIEW(RoleTitleView) {
     myRole().havedTitles = {1013, 1019, 1021, 1031, 1041, 1051, 1052};
     myRole().base.cur_title = {1019};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TITLE_VIEW, kOpen);
+    PanelManager::getView<RoleTitleView>()->choose(2);
 }
 SHOW_VIEW(AdvancedAttrView) {
     myRole().loadEquip({.id = 101,
@@ -84,11 +86,15 @@ SHOW_VIEW(RoleStrongerView) {
     openSystems();
     Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.loadPositions = RoleModel::ZUOQILOADPOSITION});
 }
-/// All nine tabs, of a hero who has come far.
+/// All nine tabs, of a hero who has come far and can wake one skill more.
 static void openEverything(int first) {
     openSystems();
     std::vector<p_equip_upgrade> all;
-    for (const auto& system : RoleModel::kSystems) all.push_back({system.position, 15, 0});
+    for (const auto& system : RoleModel::kSystems) all.push_back({system.position, 12, 0});
+    std::vector<p_jinjie_skill> skills;
+    for (int type = 1; type <= 7; ++type)
+        for (int id = 1; id <= 3; ++id) skills.push_back({type, id});
+    myRole().setJinJieSKillInfo(skills);
     myRole().updateEquipUpgradeInfos(all);
     myRole().isOpenPeiYangSys = true;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, OpenClose{.index = first});

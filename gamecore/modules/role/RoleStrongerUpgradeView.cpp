@@ -4,7 +4,9 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -40,11 +42,14 @@ void openClose(const AdvanceWindow& how) {
 
 RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
     : BasePanel({.style = 3, .size = {602, 550}, .title = "进 阶"}), system_(system) {
-    layout_.add(this, ui::newPage({570, 280}), "modelBack", -2);
+    const auto hall = system == RoleModel::ZUOQILOADPOSITION ? Stage::Hall::Stable : Stage::Hall::Yes;
+    layout_.add(this, make<Stage>(Size{570, 290}, hall), "modelBack", -2);
+    layout_.add(this, ui::new9Spr("#common/pkms2.png", {320, 40}), "name", -1);
     layout_.add(this, ui::newLabel("经验", {.size = 20, .color = ui::color::def}), "expName");
     exp_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {420, 28}, .fontSize = 18}), "exp");
     cost_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "cost");
     owned_ = layout_.add(this, ui::newLabel("", {.size = 20}), "owned");
+    price_ = layout_.add(this, make<MoneyLabel>(Money::Gold, "0"), "price", {0.5f, 0.5f});
     advance_ = layout_.add(this, ui::newRedButton("进 阶"), "advance", {0.5f, 0.5f});
     advance_->onClick([this] {
         if (isLast()) NotifyOnScreen::add("已进阶到最高级");
@@ -86,7 +91,10 @@ void RoleStrongerUpgradeView::refresh() {
     owned_->setString("当前拥有金币：" + std::to_string(owned));
     owned_->setColor(owned >= price ? ui::color::yellow : ui::color::red);
     advance_->setGrey(record.exp < needed);
-    quick_->setString(row_ && isDiscountDay(*row_) ? "8折进阶" : "一键购买");
+    const bool isDiscounted = row_ && isDiscountDay(*row_);
+    quick_->setString(isDiscounted ? "8折进阶" : "一键购买");
+    price_->setVisible(isDiscounted && countMissing() > 0);
+    if (isDiscounted) price_->setMoney(getDiscountPrice());
     pointTheWay(record.exp >= needed);
 }
 
@@ -106,6 +114,8 @@ int RoleStrongerUpgradeView::countMissing() const {
     return int(std::max<int64_t>(0, (missing + 99) / 100));
 }
 
+int64_t RoleStrongerUpgradeView::getDiscountPrice() const { return int64_t(countMissing()) * row_->gold_exp; }
+
 void RoleStrongerUpgradeView::buyMissing() {
     const auto* offer = row_ ? gameconfig::shop3[row_->goodsId] : nullptr;
     if (!offer) return;
@@ -117,7 +127,7 @@ void RoleStrongerUpgradeView::buyMissing() {
 
 void RoleStrongerUpgradeView::askForGold() {
     if (isLast()) return NotifyOnScreen::add("已进阶到最高级");
-    const int64_t gold = int64_t(countMissing()) * row_->gold_exp;
+    const int64_t gold = getDiscountPrice();
     ui::createAlertView({.btns = {{},
                                   {.action =
                                        [system = system_] {

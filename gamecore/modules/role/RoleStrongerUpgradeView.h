@@ -18,6 +18,7 @@ private:
     void askForGold();
     void buyMissing();
     int countMissing() const;
+    int64_t getDiscountPrice() const;
     void pointTheWay(bool canAdvance);
 
     Layout layout_{"RoleStrongerUpgradeView"};
@@ -26,5 +27,6 @@ private:
     Node *name_ = nullptr, *model_ = nullptr;
     ProgressBar* exp_ = nullptr;
     Label *cost_ = nullptr, *owned_ = nullptr;
+    class MoneyLabel* price_ = nullptr;
     UIButton *advance_ = nullptr, *quick_ = nullptr, *guided_ = nullptr;
 };

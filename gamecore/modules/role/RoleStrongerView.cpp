@@ -99,8 +99,8 @@ void RoleStrongerView::refresh() {
     const auto& rows = traits_.getSkills();
     for (size_t i = 0; i < skills_.size(); ++i) {
         const bool active = int(i) < role_.countSkills(system_);
-        skills_[i]->setGrey(!active);
         const bool can = role_.isOwn() && myRole().jinJieSkillIsCanActivited(*rows[i]);
+        skills_[i]->setGrey(!active && !can);
         words_[i]->setVisible(can);
         ui::setRedPoint(*marks_[i], can && int(i) == role_.countSkills(system_));
     }

@@ -1,15 +1,16 @@
 #pragma once
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
+#include "gamecore/ui/TableView.h"
 
 class Label;
-class TableView;
 
 /// The own titles: how one looks with them, what they give, and which one is worn.
 class RoleTitleView : public BasePanel {
 public:
     RoleTitleView();
     void onEnter() override;
+    void choose(int index) { list_->setItemSelected(index); }
 
 private:
     void refresh() override;

@@ -46,7 +46,7 @@ void SoulBall::show(const SoulAttribute& a) {
     name_->setString(a.name);
     value_->setString("+" + std::to_string(value));
     cap_->setString(std::to_string(a.value) + "/" + std::to_string(a.cap));
-    cap_->setScale(std::min(1.f, 116 / std::max(1.f, cap_->getContentSize().width)));
+    cap_->setScale(std::min(1.f, 108 / std::max(1.f, cap_->getContentSize().width)));
     full_->setVisible(a.isFull());
     // the picture is wider than the glass: the liquid rises within the glass only
     liquid_->setPercentage(part < 0.004f ? 0 : 100 * ((kPicture / 2 - kRadius) + part * 2 * kRadius) / kPicture);

@@ -8,6 +8,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/CostLine.h"
+#include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/MaterialItem.h"
@@ -84,13 +85,15 @@ CastingView::CastingView(Size room, Options options)
     product_ = add(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "product", {0.5f, 0.5f});
     name_ =
         add(ui::newLabel("物品名字", {.size = 28, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
+    powerName_ = add(ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = add(ui::newLabelAtlas("", "number/attr_num_add.png", 17, 21, '-'), "power");
     add(ui::newLabel("数量", {.size = 20, .color = ui::color::def}), "numberName");
     number_ = add(make<NumberSelect>(NumberSelect::Options{
                       .max = options_.most, .onChange = [this](int64_t) { showCosts(); }, .width = 170}),
                   "number", {0.5f, 0.5f});
     add(ui::newLabel("需要材料", {.size = 22, .color = ui::color::gold}), "needs");
-    add(ui::newRedButton("合 成"), "make", {0.5f, 0.5f})->onClick([this] { compose(); });
+    make_ = add(ui::newRedButton("合 成"), "make", {0.5f, 0.5f});
+    make_->onClick([this] { compose(); });
     menu_ = layout_.add(
         this,
         make<FoldingMenu>(FoldingMenu::Options{.viewSize = {kTitle.width, room.height - 16},
@@ -112,11 +115,18 @@ CastingView::CastingView(Size room, Options options)
 void CastingView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ITEM_COMPOSE_SUCC, [this] { refreshSoon(); });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    for (const auto purse :
+         {&PlayerFacts::gold, &PlayerFacts::gold_bind, &PlayerFacts::silver, &PlayerFacts::silver_bind})
+        PlayerFacts::getInstance().registerModelChanged(scope, purse, [this] { refreshSoon(); });
 }
 
 Owned<Node> CastingView::newEntry(int item) {
     auto entry = ui::newCustomButton({"#common/menuItem1.png"}, labelOf(*recipes_[size_t(item) - 1]), 22, kEntry);
     entry->getLabel()->setColor(ui::color::lightBlue);
+    if (const auto* made = gameconfig::itemVO[recipes_[size_t(item) - 1]->composeId])
+        if (Node* icon = entry->addChild(ui::newSpr("icon/goods/" + std::string(made->itemPicTempName) + ".png"),
+                                         {30, kEntry.height / 2}, 1))
+            icon->setScale(36 / icon->getContentSize().height);
     entry->onClick([this, item] { select(item); });
     return entry;
 }
@@ -135,6 +145,7 @@ void CastingView::select(int item) {
     name_->setString(std::string(item_ ? item_->name : ""));
     const bool hasPower = recipe.composeType != kWithoutPower && item_ && item_->combatPower > 0;
     power_->setVisible(hasPower);
+    powerName_->setVisible(hasPower);
     if (hasPower) power_->setString("/" + std::to_string(item_->combatPower));
     number_->setNum(1);
     showCosts();
@@ -159,28 +170,35 @@ void CastingView::showCosts() {
     const composeRow& recipe = *recipes_[size_t(chosen_) - 1];
     const int64_t pieces = number_->getNum();
     const auto materials = materialsOf(recipe);
+    const float scale = materials.size() > 6   ? 0.8f
+                        : materials.size() < 4 ? 1.25f
+                                               : 1,
+                step = 88 * std::max(1.f, scale);
     Vec2 at = layout_.at("materials");
-    at.x -= 44 * float(materials.size() - 1);
-    const float scale = materials.size() > 6 ? 0.8f : 1;
+    at.x -= step / 2 * float(materials.size() - 1);
+    bool isEnough = true;
     for (const Material& m : materials) {
-        costs_->addChild(make<MaterialItem>(m.type, m.count * pieces, scale), at);
-        at.x += 88;
+        isEnough &= costs_->addChild(make<MaterialItem>(m.type, m.count * pieces, scale), at)->isEnough();
+        at.x += step;
     }
     at = layout_.at("costs");
     const auto price = [&](int64_t one, Money money) {
         if (one <= 0) return;
         auto line = make<CostLine>(money, one * pieces);
+        isEnough &= line->isEnough();
         line->setAnchorPoint({0, 0.5f});
         costs_->addChild(std::move(line), at);
         at.y -= 32;
     };
     price(recipe.needSilver + recipe.needBindSilver, Money::Silver);
     price(recipe.needGold + recipe.needBindGold, Money::Gold);
+    make_->setGrey(!isEnough);
 }
 
-/// The bag changed: how many of each can be made now.
+/// Bag or purse changed: how many of each can be made now.
 void CastingView::refresh() {
     const auto& entries = menu_->getItemList();
     for (size_t i = 0; i < entries.size() && i < recipes_.size(); ++i)
         static_cast<UIButton*>(entries[i])->setString(labelOf(*recipes_[i]));
+    showCosts();
 }

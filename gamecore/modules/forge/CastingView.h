@@ -41,5 +41,7 @@ private:
     class GoodsItem* product_ = nullptr;
     class Label* name_ = nullptr;
     class DigitLabel* power_ = nullptr;
+    Node* powerName_ = nullptr;
+    class UIButton* make_ = nullptr;
     class NumberSelect* number_ = nullptr;
 };

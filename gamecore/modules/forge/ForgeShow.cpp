@@ -1,4 +1,6 @@
 // The forge's tabs, with a hero of rebirth 9 who has used it.
+#include "gameconfig/compose.h"
+#include "gameconfig/equipExchange.h"
 #include "gameconfig/equipTipin.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mount2.h"
@@ -8,10 +10,13 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/equipAdvance/EquipAdvanceEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
+#include "gamecore/modules/forge/CastingView.h"
 #include "gamecore/modules/forge/ForgeBaseView.h"
 #include "gamecore/modules/forge/ForgeEvents.h"
 #include "gamecore/modules/forge/ForgeModel.h"
+#include "gamecore/modules/forge/GemstoneView.h"
 #include "gamecore/modules/forge/InheritView.h"
+#include "gamecore/modules/forge/JewelerView.h"
 #include "gamecore/modules/forge/RestoreDialog.h"
 #include "gamecore/modules/forge/SmeltView.h"
 #include "gamecore/modules/gemstone/GemstoneController.h"
@@ -32,12 +37,18 @@ p_goods piece(int64_t id, int type, int grade = 0) {
     return g;
 }
 
+template <class Add>
+void addMaterials(const composeRow& r, Add add) {
+    for (const auto& [type, num] : {std::pair{r.material1, r.num1}, {r.material2, r.num2}, {r.material3, r.num3}})
+        if (type && num) add(type, 3 * num, std::vector<p_gem>());
+}
+
 void prepare() {
     DataGlobal().myCategory = 1;
     myRole().base = {.role_id = 77, .role_name = "慕容剑心无极", .sex = 1};
     myRole().attr = {.level = 80, .category = 1, .grade = 9, .skin = {.weapon = 1011018, .clothes = 1021018}};
     PlayerFacts& purse = PlayerFacts::getInstance();
-    purse.level = 80, purse.silver = 120000, purse.silver_bind = 30000, purse.gold = 500;
+    purse.level = 80, purse.silver = 5000000, purse.silver_bind = 300000, purse.gold = 500;
     std::vector<p_slot_foster> slots;
     for (const auto& [slot, type] : kWorn) {
         p_goods worn = piece(slot, type, slot == 101 ? 3 : slot % 3);
@@ -60,6 +71,7 @@ void prepare() {
     if (row) add(row->cost_id, 12);
     for (int kind = 1; kind <= 7; ++kind) add(800004 + kind * 1000 + (kind + 1) * 10, kind * 7);
     add(20000637, 13);
+    for (const auto& title : CastingView::getTitles()) addMaterials(*CastingView::getRecipes(title).front(), add);
     myRole().updateEquipUpgradeInfos({{283, 6, 540}});
     p_goods bead = piece(283, 2830006);
     bead.loadposition = 283;
@@ -77,10 +89,17 @@ SHOW_VIEW(ForgeStrength) { open(ForgeBaseView::Strengthening); }
 SHOW_VIEW(ForgeSublimation) { open(ForgeBaseView::Sublimation); }
 SHOW_VIEW(ForgeCasting) { open(ForgeBaseView::Casting); }
 SHOW_VIEW(ForgeSealBead) { open(ForgeBaseView::SealBead); }
-SHOW_VIEW(ForgeGems) { open(ForgeBaseView::Gems); }
+SHOW_VIEW(ForgeGems) {
+    open(ForgeBaseView::Gems);
+    auto* window = PanelManager::getView<ForgeBaseView>();
+    window->getTabBar()->onSetButtonSelected(ForgeBaseView::Gems);
+    if (auto* page = dynamic_cast<GemstoneView*>(window->getPage()))
+        page->choose(*BagModel::getInstance().getBagGoodsById(1001));
+}
 SHOW_VIEW(ForgeTiPin) { open(ForgeBaseView::TiPin); }
 SHOW_VIEW(ForgeTopSlot) {
     prepare();
+    myRole().attr.level = 120;
     std::vector<p_slot_foster> top;
     for (int slot = 101; slot <= 110; ++slot) top.push_back({slot, 20, 20, 9600, 19200});
     ForgeModel::getInstance().setSlotData(top);
@@ -102,18 +121,24 @@ SHOW_VIEW(ForgeRestore) {
 SHOW_VIEW(JewelerView) {
     prepare();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JEWELER_VIEW, kOpen);
+    const auto gems = BagModel::getInstance().goods([](const GoodsModel& g) { return g.isGemstone(); });
+    for (const size_t i : {0, 1, 3}) PanelManager::getView<JewelerView>()->toggle(gems[i]->p_goods.id);
 }
 SHOW_VIEW(EquipAdvanceView) {
     prepare();
+    if (const auto* row = gameconfig::equipExchange[1530003])
+        BagModel::getInstance().addGoods(
+            {.id = 9, .typeid_ = row->need_item1, .num = row->num1 + 3, .bagid = BagModel::kBag, .position = 50},
+            {.quiet = true});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIPADVANCE_VIEW, EquipAdvanceWindow{{}, 1530003, 153});
 }
 
 // Pages and windows that nothing in the game opens yet.
 template <class Page>
-static void showPage(const char* title) {
+static Page* showPage(const char* title) {
     auto* window = PanelManager::push(make<BasePanel>(BasePanel::Options{.title = title}));
     const Rect inner = window->getInner();
-    window->addChild(make<Page>(Size{inner.width, 450}), {inner.x, inner.y + 26});
+    return window->addChild(make<Page>(Size{inner.width, 450}), {inner.x, inner.y + 26});
 }
 SHOW_VIEW(SmeltView) {
     prepare();
@@ -130,7 +155,12 @@ SHOW_VIEW(SmeltView) {
 }
 SHOW_VIEW(InheritView) {
     prepare();
-    showPage<InheritView>("继 承");
+    p_goods sword = myRole().getEquipsByLoadPosition(101)->p_goods;
+    sword.reinforce_result = 12;
+    myRole().loadEquip(sword);
+    auto* page = showPage<InheritView>("继 承");
+    page->pick(*myRole().getEquipsByLoadPosition(101));
+    page->pick(*BagModel::getInstance().getBagGoodsById(1001));
 }
 SHOW_VIEW(GemstoneInlayPanel) {
     prepare();
@@ -138,8 +168,8 @@ SHOW_VIEW(GemstoneInlayPanel) {
     p_goods token = piece(170, 910002);
     token.loadposition = 170, token.stones = {811002, 811002, 811003};
     myRole().loadEquip(token);
-    for (int64_t id = 1; id <= 4; ++id) {
-        p_goods g = piece(id, 811000 + int(id));
+    for (int64_t id = 0; id <= 4; ++id) {
+        p_goods g = piece(id + 1, 811000 + int(id));
         g.num = 5, g.bagid = 1, g.position = int32_t(20 + id);
         BagModel::getInstance().addGoods(g, {.quiet = true});
     }

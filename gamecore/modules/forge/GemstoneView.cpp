@@ -67,9 +67,10 @@ GemstoneView::GemstoneView(Size room) : BaseLayer({.enabled = false}), layout_("
                                   "socket" + std::to_string(i));
         socket.item->setClickCallback([this, i](GoodsModel&) { tapSocket(i); });
         socket.lock = socket.item->addChild(ui::newSpr("#common/lock3.png"), {40, 44}, 6);
-        socket.text = socket.item->addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {40, -14}, 6);
+        socket.text =
+            addChild(ui::newLabel("", {.size = 18, .stroke = 1}), socket.item->getPosition() - Vec2{0, 54}, 1);
     }
-    hint_ = layout_.add(this, ui::newLabel("从右侧选择一件装备，再点宝石镶嵌", {.size = 20, .color = ui::color::grey}),
+    hint_ = layout_.add(this, ui::newLabel("从右侧选择一件装备，再点宝石镶嵌", {.size = 20, .color = ui::color::plain}),
                         "hint");
 
     layout_.add(this, ui::newPage({448, room.height}), "right", -2);

@@ -10,6 +10,7 @@ class GemstoneView : public BaseLayer {
 public:
     explicit GemstoneView(Size room);
     void onEnter() override;
+    void choose(GoodsModel& equip);
 
     /// What a socket asks for: 0 nothing, a super-VIP level, or −1 when the piece has no such socket.
     static int getSocketLevel(int equip, int position);
@@ -29,7 +30,6 @@ private:
         class Label* text = nullptr;
     };
     GoodsModel* getChosen() const;
-    void choose(GoodsModel& equip);
     void tapGem(GoodsModel& gem);
     void tapSocket(int position);
     void showSocket(int position, const GoodsModel* equip);

@@ -53,7 +53,8 @@ InheritView::InheritView(Size room) : BaseLayer({.enabled = false}), layout_("In
     toName_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::blue}), "toName");
     layout_.add(this, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow1");
     cost_ = layout_.add(this, make<CostLine>("消耗金币："), "cost", Vec2{0, 0.5f});
-    layout_.add(this, ui::newRedButton("继 承"), "inherit")->onClick([this] {
+    inherit_ = layout_.add(this, ui::newRedButton("继 承"), "inherit");
+    inherit_->onClick([this] {
         if (source_ && target_) ForgeController::sendInheritRequest(*source_, *target_);
         else NotifyOnScreen::add("请先选择装备");
     });
@@ -97,6 +98,7 @@ void InheritView::refresh() {
     if (target_) after.reinforce_result = source_->p_goods.reinforce_result;
     preview_->setGoods(after);
     const auto* price = target_ ? gameconfig::equipInheritance[target_->itemConfig->color] : nullptr;
+    inherit_->setGrey(!target_);
     cost_->setVisible(price != nullptr);
     if (price) cost_->setCost(Money::Silver, int64_t(price->basePrice) * source_->p_goods.reinforce_result);
 }

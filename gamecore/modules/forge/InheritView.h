@@ -25,5 +25,6 @@ private:
     class Label *fromName_ = nullptr, *toName_ = nullptr;
     class CostLine* cost_ = nullptr;
     Node* empty_ = nullptr;
+    class UIButton* inherit_ = nullptr;
     Scope watching_;  // the target, which the server changes
 };

@@ -64,7 +64,7 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
     hint_ = layout_.add(page, ui::newLabel("还没有选中宝石", {.size = 20, .color = ui::color::grey}), "hint");
     entries_ = layout_.add(page,
                            ui::newSimpleTableview(
-                               {.viewSize = {2 * kEntry.width + 6, 356},
+                               {.viewSize = {2 * kEntry.width + 6, 354},
                                 .cellSize = kEntry,
                                 .gap = 6,
                                 .columns = 2,
@@ -83,7 +83,8 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
                            at, Vec2{0, 0.5f});
     };
     expected_ = fact("本次回收可获得积分：", "expected");
-    layout_.add(page, ui::newRedButton("回 收"), "recycle")->onClick([this] {
+    recycle_ = layout_.add(page, ui::newRedButton("回 收"), "recycle");
+    recycle_->onClick([this] {
         std::vector<int64_t> ids;
         for (const GoodsModel* gem : getChosen()) ids.push_back(gem->p_goods.id);
         if (ids.empty()) NotifyOnScreen::add("请先从宝石列表中选择宝石！");
@@ -93,7 +94,7 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
     layout_.add(page, ui::newPage({442, inner.height}), "right", -2);
     caption("宝石列表", "gemsName");
     gems_ = layout_.add(page,
-                        make<GoodsGrid>(GoodsGrid::Options{.viewSize = {276, 356},
+                        make<GoodsGrid>(GoodsGrid::Options{.viewSize = {276, 354},
                                                            .columns = 3,
                                                            .gap = 12,
                                                            .tap =
@@ -145,6 +146,7 @@ void JewelerView::refresh() {
     gems_->setGoods(BagModel::getInstance().goods([](const GoodsModel& g) { return g.isGemstone(); }));
     entries_->flushView(int(chosen_.size()));
     hint_->setVisible(chosen_.empty());
+    recycle_->setGrey(chosen_.empty());
     expected_->setString(std::to_string(getExpectedScore()), 2);
     const auto score = ExchangeShopModel::getInstance().getScore(kGemScore);
     owned_->setString(score ? std::to_string(*score) : "", 2);

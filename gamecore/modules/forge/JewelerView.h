@@ -12,12 +12,12 @@ public:
     JewelerView();
     void onEnter() override;
     int64_t getExpectedScore() const;
+    void toggle(int64_t gem);
 
 protected:
     void refresh() override;
 
 private:
-    void toggle(int64_t gem);
     void tapEntry(int index, Vec2 at);
     std::vector<GoodsModel*> getChosen() const;  // in the order chosen; what left the bag is gone
 
@@ -27,5 +27,6 @@ private:
     class GoodsGrid* gems_ = nullptr;
     class MultiLabel *expected_ = nullptr, *owned_ = nullptr;
     Node* hint_ = nullptr;
+    UIButton* recycle_ = nullptr;
     Ref<Node> menu_;
 };

@@ -1,6 +1,7 @@
 #include "gamecore/modules/forge/PickGrid.h"
 
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/ui/ui.h"
 
 static constexpr int kColumns = 4, kLeast = 16;
 
@@ -23,8 +24,16 @@ PickGrid::PickGrid(Options options)
                          auto& item = static_cast<GoodsItem&>(cell);
                          GoodsModel* goods = index <= int(goods_.size()) ? goods_[size_t(index) - 1] : nullptr;
                          item.setModel(goods);
-                         item.setGrey(goods && pick_.isUnfit(*goods));
-                         if (goods && pick_.isChosen(*goods)) item.addSelGoodItemSpr();
+                         const bool isUnfit = goods && pick_.isUnfit(*goods),
+                                    isChosen = goods && pick_.isChosen(*goods);
+                         item.setGrey(isUnfit);
+                         item.setOpacity(isUnfit ? 130 : 255);
+                         item.setNotShowEff(isUnfit);
+                         Node* tick = item.getChildByName("tick");
+                         if (isChosen && !tick)
+                             item.addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{64, 64}, 11)->setName("tick");
+                         else if (!isChosen && tick) tick->removeSelf();
+                         if (isChosen) item.addSelGoodItemSpr();
                          else item.removeSelGoodItemSpr();
                      }}),
       pick_(std::move(options)) {}

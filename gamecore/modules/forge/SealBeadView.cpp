@@ -28,8 +28,11 @@ SealBeadView::SealBeadView(Size room) : BaseLayer({.enabled = false}), layout_("
         this, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     Node* light = layout_.add(this, ui::newNode({}), "light", -1);
     AnimationManager::showEffect(light, {.id = "shenlibao", .blend = true});
-    bead_ =
-        layout_.add(this, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 1.6f}), "bead");
+    bead_ = layout_.add(
+        this,
+        make<GoodsItem>(p_goods{},
+                        GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2.4f}),
+        "bead");
     layout_.add(this, ui::newLabel("魂值通过回收装备获得", {.size = 20, .color = ui::color::def}), "way1");
     layout_.add(this, ui::newLabel("魂值通过每日累充获得", {.size = 20, .color = ui::color::def}), "way2");
     packs_ = layout_.add(this, ui::newYellowButton("折扣礼包"), "packs");
@@ -84,6 +87,7 @@ void SealBeadView::refresh() {
         content.costs = {{Money::Silver, level->gold}};
     }
     step_->show(content);
+    if (!isTop && gathered() < level->needExp) step_->getButton()->setGrey(true);
 
     const auto& offers = DiscountOffers::getInstance().of(kShop);
     const bool left = std::any_of(offers.begin(), offers.end(), [](auto& offer) { return offer.count != 0; });

@@ -13,7 +13,9 @@ SlotCell::SlotCell(int slot, bool levelAtRight, std::function<void()> choose)
     const Vec2 middle{levelAtRight ? kSize / 2 : kLevel + kSize / 2, kSize / 2};
     setContentSize({kSize + kLevel, kSize});
     setAnchorPoint({middle.x / (kSize + kLevel), 0.5f});  // it stands where its item stands
+    // none of them shines but the chosen one
     item_ = addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true,
+                                                                   .notShowEff = true,
                                                                    .clickCallback = [choose](auto&) { choose(); }}),
                      middle);
     // both rings look alike, and both bracelets

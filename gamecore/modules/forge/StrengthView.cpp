@@ -50,7 +50,7 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
     : BaseLayer({.enabled = false}), kind_(kind), layout_("StrengthView") {
     setContentSize(room);
     layout_.add(this, make<Stage>(Size{540, 444}), "stage", -3);
-    layout_.add(this, ui::new9Spr("#common/pkms2.png", {320, 40}), "nameBack", -1);
+    layout_.add(this, ui::new9Spr("#common/pkms2.png", {272, 40}), "nameBack", -1);
     layout_.add(this, ui::newCaption(of(kind).power, 26), "powerName");
     power_ = layout_.add(this, ui::newLabelAtlas("", "number/mhsz2.png", 20, 28), "power", Vec2{0, 0.5f});
     p_skin skin = myRole().attr.skin;
@@ -78,7 +78,7 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
                                                                           }}}}),
                         "step");
     if (kind == ForgeModel::Sublimation)
-        layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 17, .color = ui::color::grey}), "boundFirst",
+        layout_.add(this, ui::newLabel("(优先绑定元宝)", {.size = 18, .color = ui::color::plain}), "boundFirst",
                     Vec2{1, 0.5f}, 1);
     step_->getButton()->setName(of(kind).button);
     step_->getButton()->setCoolingTime(of(kind).pause);
@@ -105,9 +105,9 @@ void StrengthView::refresh() {
     const auto* place = gameconfig::loadPosition[slot];
     cap_->setString(std::string(place ? place->name : ""), 1);
     cap_->setString(std::to_string(level) + "/" + std::to_string(cap), 3);
-    cap_->setColor(level < cap ? ui::color::yellow : ui::color::red, 3);
 
     const auto now = levelOf(kind_, slot, level), next = levelOf(kind_, slot, level + 1);
+    cap_->setColor(!next ? ui::color::gold : level < cap ? ui::color::yellow : ui::color::red, 3);
     if (!now) return;
     GrowthStep::Content content{
         .now = "+" + std::to_string(level), .next = next ? "+" + std::to_string(level + 1) : "MAX", .isTop = !next};

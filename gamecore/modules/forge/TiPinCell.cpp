@@ -21,7 +21,7 @@ TiPinCell::TiPinCell() {
     item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {42, 42});
     name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {84, 65});
     name_->setAnchorPoint({0, 0.5f});
-    place_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::green}), {254, 14});
+    place_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::green}), {254, 18});
     place_->setAnchorPoint({1, 0.5f});
 }
 
@@ -34,6 +34,6 @@ void TiPinCell::show(GoodsModel& piece) {
     place_->setString(piece.isEquiped() ? "已穿戴" : "背包");
     place_->setColor(piece.isEquiped() ? ui::color::green : ui::color::grey);
     if (stars_) stars_->removeSelf();
-    stars_ = addChild(newGradeStars(piece.p_goods.tipin_level, row ? row->tipin_level : 0, 14), {84, 18});
+    stars_ = addChild(newGradeStars(piece.p_goods.tipin_level, row ? row->tipin_level : 0, 12), {84, 14});
     ui::setRedPoint(*this, ForgeModel::isCanTiPin(piece) ? "N" : "", {-16, -16});
 }

@@ -17,6 +17,7 @@
 #include "proto/forge.h"
 
 static constexpr int kToken = 170, kCharm = 811000;
+static constexpr Size kKind{224, 82};
 
 static const GoodsModel* token() {
     const GoodsModel* worn = myRole().getEquipsByLoadPosition(kToken);
@@ -45,8 +46,28 @@ std::string GemstoneInlayView::gainOf(const itemVORow& stone) {
     return {};
 }
 
+/// A kind of stones: its plainest one, its name, and how many are set.
+class KindCell : public Node {
+public:
+    KindCell() : Node(kKind) {
+        icon_ = addChild(std::make_unique<Sprite>(), {46, kKind.height / 2});
+        line_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::def}, {" "}}), {86, kKind.height / 2});
+        line_->setAnchorPoint({0, 0.5f});
+    }
+    void show(const GemstoneInlayView::Kind& kind) {
+        const int most = token() ? token()->itemConfig->reserveField : 0;
+        if (const auto* stone = gameconfig::itemVO[kind.plainest])
+            ui::changeSpr(icon_, "icon/goods/" + std::string(stone->itemPicTempName) + ".png");
+        line_->setString(kind.name, 1);
+        line_->setString(" " + std::to_string(GemstoneInlayView::countSet(kind.kind)) + "/" + std::to_string(most), 2);
+    }
+
+private:
+    Sprite* icon_;
+    MultiLabel* line_;
+};
+
 GemstoneInlayView::GemstoneInlayView(Size room) : BaseLayer({.enabled = false}), layout_("GemstoneInlayView") {
-    constexpr Size kKind{224, 82};
     setContentSize(room);
     layout_.add(this, ui::newPage({240, room.height}), "kindsBack", -2);
     layout_.add(this, ui::newPage({340, room.height}), "middle", -2);
@@ -59,15 +80,7 @@ GemstoneInlayView::GemstoneInlayView(Size room) : BaseLayer({.enabled = false}),
                               .gap = 4,
                               .off = "#common/celBg1_1.png",
                               .on = "#common/celBg1_2.png"},
-                             [] {
-                                 return make<MultiLabel>(MultiLabel::Parts{{"", ui::color::green}, {""}});
-                             },
-                             [](MultiLabel& line, int i) {
-                                 const auto& [kind, name] = kKinds[i - 1];
-                                 const int most = token() ? token()->itemConfig->reserveField : 0;
-                                 line.setString(name, 1);
-                                 line.setString(std::to_string(countSet(kind)) + "/" + std::to_string(most), 2);
-                             }),
+                             [] { return make<KindCell>(); }, [](KindCell& cell, int i) { cell.show(kKinds[i - 1]); }),
                          "kinds");
     const auto text = [&](const char* at, float size, Color color, const char* what = "") {
         return layout_.add(this, ui::newLabel(what, {.size = size, .color = color}), at);
@@ -76,12 +89,13 @@ GemstoneInlayView::GemstoneInlayView(Size room) : BaseLayer({.enabled = false}),
     stone_ = layout_.add(this, make<GoodsItem>(), "stone");
     name_ = text("name", 20, ui::color::yellow);
     gain_ = text("gain", 20, ui::color::green);
-    text("insideName", 20, ui::color::green, "已镶嵌：");
+    text("insideName", 20, ui::color::def, "已镶嵌：");
     inside_ = text("inside", 18, ui::color::plain);
-    text("rule", 16, ui::color::green, "宝石镶嵌满后，高级宝石会自动替换低级宝石");
+    text("rule", 16, ui::color::plain, "宝石镶嵌满后，高级宝石会自动替换低级宝石");
     charm_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"消耗：宝石镶嵌符X", ui::color::def}, {"0"}}),
                          "charm", Vec2{0, 0.5f});
-    layout_.add(this, ui::newRedButton("镶 嵌"), "set")->onClick([this] { set(); });
+    set_ = layout_.add(this, ui::newRedButton("镶 嵌"), "set");
+    set_->onClick([this] { set(); });
     text("bagName", 20, ui::color::gold, "背包");
     none_ = text("none", 28, ui::color::blue, "暂无");
     stones_ = layout_.add(this,
@@ -136,8 +150,9 @@ void GemstoneInlayView::choose(GoodsModel* stone) {
     const auto* row = stone ? gameconfig::stone_inlay[stone->p_goods.typeid_] : nullptr;
     const int need = row ? row->item_num : 0;
     charm_->setString(std::to_string(need), 2);
-    charm_->setColor(need <= BagModel::getInstance().getGoodsNumByTypeId(kCharm) ? ui::color::yellow : ui::color::red,
-                     2);
+    const bool isEnough = need <= BagModel::getInstance().getGoodsNumByTypeId(kCharm);
+    charm_->setColor(isEnough ? ui::color::yellow : ui::color::red, 2);
+    set_->setGrey(!stone || !token() || !isEnough);
 }
 
 void GemstoneInlayView::set() {

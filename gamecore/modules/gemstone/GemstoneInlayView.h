@@ -11,9 +11,13 @@ public:
     struct Kind {
         int kind;
         const char* name;
+        int plainest;  // stone of it
     };
-    static constexpr Kind kKinds[] = {
-        {171, "攻击宝石"}, {173, "防御宝石"}, {174, "魔防宝石"}, {175, "增伤宝石"}, {176, "减伤宝石"}};
+    static constexpr Kind kKinds[] = {{171, "攻击宝石", 811001},
+                                      {173, "防御宝石", 811011},
+                                      {174, "魔防宝石", 811021},
+                                      {175, "增伤宝石", 811031},
+                                      {176, "减伤宝石", 811041}};
 
     explicit GemstoneInlayView(Size room);
     void onEnter() override;
@@ -35,4 +39,5 @@ private:
     class GoodsItem* stone_ = nullptr;
     class Label *name_ = nullptr, *gain_ = nullptr, *inside_ = nullptr, *none_ = nullptr;
     class MultiLabel* charm_ = nullptr;
+    class UIButton* set_ = nullptr;
 };

@@ -4,6 +4,7 @@
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/realmCopy.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -27,12 +28,18 @@ RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_
     layout_.add(page, ui::newPage({inner.width, inner.height}), "back", -2);
     layout_.add(page, ui::newLabel("副本说明：", {.size = 22, .color = ui::color::gold}), "descName", {0, 0.5f});
     layout_
-        .add(page, ui::newLabel(std::string(trial->desc), {.size = 20, .color = ui::color::plain}), "desc", {0, 0.5f})
-        ->setDimensions(380);
+        .add(page, ui::newLabel(std::string(trial->desc), {.size = 19, .color = ui::color::plain}), "desc", {0, 0.5f})
+        ->setDimensions(404);
     const int guard = trial->mapId * 100 + 1;  // ids of monsters are map and number
     auto* stage = layout_.add(page, make<Stage>(Size{456, 396}), "guard", -1);
     if (gameconfig::monsterVO[guard]) stage->show(guard);
-    else stage->showLand(trial->mapId);
+    else {  // the prize stands where nobody waits
+        const Vec2 middle{stage->getContentSize().width / 2, stage->getContentSize().height * 0.55f};
+        stage->addChild(ui::newRays(), middle);
+        stage->addChild(make<GoodsItem>(p_goods{.typeid_ = trial->reward},
+                                        GoodsItem::Options{.notShowEff = true, .ishidebg = true, .scale = 2.6f}),
+                        middle, 1);
+    }
     const auto* map = gameconfig::mapServerVO[trial->mapId];
     const int need = map ? map->enter_reincarnation : 0;
     const auto* grade = gameconfig::flyRaiseVO[need];

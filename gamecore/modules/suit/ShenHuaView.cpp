@@ -51,7 +51,9 @@ public:
                               ? status.lvStr + " " + status.descStr
                               : "神化等级: " + std::to_string(piece.p_goods.shenhua_level) + "/" +
                                     std::to_string(row->shenhua_level) + (status.code == Status::Top ? "（满）" : ""));
-        level_->setColor(status.code >= Status::Top ? ui::color::red : ui::color::plain);
+        level_->setColor(status.code == Status::None  ? ui::color::red
+                         : status.code == Status::Top ? ui::color::gold
+                                                      : ui::color::plain);
         ui::setRedPoint(*this, SuitModel::isCanShenHua(piece) ? "N" : "", {-16, -16});
     }
 
@@ -107,21 +109,21 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
     topHint_ = layout_.add(detail_,
                            ui::newLabel("该装备已神化到最高级，更换装备后\n记得还原，可100%返还材料",
-                                        {.size = 18, .color = ui::color::red}),
+                                        {.size = 18, .color = ui::color::plain}),
                            "topHint", 1);
 
     layout_.add(detail_, ui::newPage({272, room.height}), "suitBack", -2);
     layout_.add(detail_, ui::newCaption("神化套装", 26), "suitName");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
-    layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::red}),
+    layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::plain}),
                 "note");
-    restore_ = layout_.add(detail_, ui::newCommonButton("还 原", {120, 46}), "restore");
+    restore_ = layout_.add(detail_, ui::newCommonButton("还 原", {122, 44}), "restore");
     restore_->onClick([this] { askRestore(); });
-    UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {120, 46}), "gift");
+    UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {122, 44}), "gift");
     packs->onClick(
         [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks}); });
-    layout_.add(detail_, ui::newBlueButtonSmall("查看套装", {120, 38}), "desc")->onClick([this] { showSuitDesc(); });
-    layout_.add(detail_, ui::newBlueButtonSmall("预 览", {120, 38}), "preview")->onClick([] {
+    layout_.add(detail_, ui::newBlueButton("查看套装", {122, 44}), "desc")->onClick([this] { showSuitDesc(); });
+    layout_.add(detail_, ui::newBlueButton("预 览", {122, 44}), "preview")->onClick([] {
         PanelManager::push(make<SuitPreviewView>());
     });
     equipList_ = SuitModel::getShenHuaEnableEquips();
@@ -185,13 +187,16 @@ void ShenHuaView::showSuit() {
     const int level = SuitModel::getShenHuaSuitLevel();
     const auto *now = SuitModel::getSuitConfig(level), *next = SuitModel::getSuitConfig(level + 1);
     float y = 0;
-    const auto line = [&](MultiLabel::Parts parts, float step = 28) {
+    const auto line = [&](MultiLabel::Parts parts, float step = 30) {
         suit_->addChild(make<MultiLabel>(std::move(parts)), {0, y})->setAnchorPoint({0, 0.5f});
         y -= step;
     };
     const auto gains = [&](const equipShenHuaTaoRow* row, Color color) {
-        line({{"暴击：", ui::color::def}, {std::to_string(row ? row->baoji : 0), color}});
-        line({{"暴击值：", ui::color::def}, {std::to_string(row ? row->baojizhi : 0), color}}, 36);
+        line({{"暴击：", ui::color::def},
+              {std::to_string(row ? row->baoji : 0), color},
+              {"  暴击值：", ui::color::def},
+              {std::to_string(row ? row->baojizhi : 0), color}},
+             44);
     };
     line({{"当前套装: ", ui::color::def},
           now ? MultiLabel::Part{std::string(now->name), ui::color::white}

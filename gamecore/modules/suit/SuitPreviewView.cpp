@@ -2,16 +2,21 @@
 
 #include <algorithm>
 
+#include "gameconfig/itemVO.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
 SuitPreviewView::SuitPreviewView() : BasePanel({.style = 2, .size = {400, 460}, .title = "套装预览"}) {
     constexpr int kClothes = 1020016, kWeapon = 1010016, kPerClass = 1000;
     const int own = std::clamp(myRole().attr.category, 1, 3) * kPerClass;
-    const Vec2 middle = getInner().center();
-    AnimationManager::showEffect(this, {.id = "shenlibao", .at = middle, .blend = true});
+    const Rect inner = getInner();
+    auto* stage = addChild(make<Stage>(Size{inner.width, inner.height}), inner.center());
     addChild(ui::createPlayerManager(myRole().base.sex, {.weapon = kWeapon + own, .clothes = kClothes + own}),
-             {middle.x, middle.y - 140}, 1);
+             {inner.center().x, inner.y + stage->getFeet()}, 1);
+    const auto* clothes = gameconfig::itemVO[kClothes + own];
+    const Vec2 top{inner.center().x, inner.top() - 32};
+    addChild(ui::new9Spr("#common/pkms2.png", {260, 40}), top, 2);
+    addChild(ui::newCaption(clothes ? std::string(clothes->name) : "", 26), top, 3);
 }

@@ -1,3 +1,4 @@
+#include "gamecore/common/PlayerFacts.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -7,6 +8,7 @@
 
 static void open(int tab, int step, int grade) {
     myRole().attr = {.level = 80, .category = 1, .grade = 12};
+    PlayerFacts::getInstance().silver = 5000000;
     constexpr int kWorn[][2] = {{188, 1880003}, {189, 1890001}, {190, 1900010}, {192, 1920008}};
     for (const auto& [slot, type] : kWorn) {
         p_goods worn{.id = slot, .typeid_ = type, .num = 1, .loadposition = slot};

@@ -14,6 +14,7 @@
 #include "gamecore/modules/zhulin/ZhuLinController.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 #include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -42,12 +43,13 @@ MingKeView::MingKeView() : BasePanel({.style = 2, .size = {804, 540}, .title = "
     item_ = layout_.add(detail_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "item");
     name_ = layout_.add(detail_, ui::newLabel("", {.size = 22, .stroke = 1}), "name", {0, 0.5f});
     layout_.add(detail_, ui::newLabel("铭刻增加属性", {.size = 18, .color = ui::color::def}), "caption", {0, 0.5f});
-    material_ = layout_.add(detail_, ui::newLabel("", {.size = 17}), "material", {0, 0.5f});
     step_ = layout_.add(detail_,
                         make<GrowthStep>(GrowthStep::Options{
                             .size = {500, 368}, .buttons = {{"铭 刻", [this] { inscribe(); }}}, .top = "(满)"}),
                         "step");
-    layout_.add(page, ui::newYellowButton("折扣礼包", {120, 46}), "gift")->onClick([] {
+    material_ = layout_.add(detail_, make<MultiLabel>(MultiLabel::Parts{{"消耗：", ui::color::def}, {""}}), "material",
+                            Vec2{0.5f, 0.5f}, 1);
+    layout_.add(page, ui::newYellowButton("折扣礼包", {120, 46}), "gift", 1)->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW, DiscountWindow{.type = kPacks});
     });
     equipData_ = ZhuLinModel::getEquipInRoleList();
@@ -98,9 +100,10 @@ void MingKeView::showPiece() {
         const int have = BagModel::getInstance().getGoodsNumByTypeId(next->use_item);
         material_->setString(GameUtil::getItemName(next->use_item) + "（" + std::to_string(next->use_num) + "/" +
                              std::to_string(have) + "）");
-        material_->setColor(have >= next->use_num ? ui::color::green : ui::color::red);
+        material_->setColor(have >= next->use_num ? ui::color::green : ui::color::red, 2);
     }
     step_->show(content);
+    step_->getButton()->setGrey(!next || BagModel::getInstance().getGoodsNumByTypeId(next->use_item) < next->use_num);
     step_->getButton()->setVisibleEnable(next != nullptr);
 }
 

@@ -25,6 +25,7 @@ private:
     class TableView* list_ = nullptr;
     class GrowthStep* step_ = nullptr;
     class GoodsItem* item_ = nullptr;
-    class Label *name_ = nullptr, *material_ = nullptr;
+    class Label* name_ = nullptr;
+    class MultiLabel* material_ = nullptr;
     Node *detail_ = nullptr, *empty_ = nullptr;
 };

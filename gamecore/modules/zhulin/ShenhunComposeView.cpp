@@ -63,12 +63,13 @@ ShenhunComposeView::ShenhunComposeView()
         "list");
     list_->setSelectItemHandler([this](int row) { index_ = row, refresh(); });
     layout_.add(page_, ui::newPage({352, inner.height}), "stage", -2);
-    layout_.add(page_, ui::newTrigrams(330), "recipe", -1);
+    layout_.add(page_, ui::newTrigrams(346), "recipe", -1);
     layout_.add(page_, ui::newPage({240, inner.height}), "right", -2);
     layout_.add(page_, ui::newCaption("神魂属性", 26), "caption");
     layout_.add(page_, ui::newHelpButton(kHelp), "help");
     gains_ = layout_.add(page_, make<SoulAttributes>(), "gains");
-    layout_.add(page_, ui::newRedButton("合成神魂"), "compose")->onClick([this] { compose(); });
+    compose_ = layout_.add(page_, ui::newRedButton("合成神魂"), "compose");
+    compose_->onClick([this] { compose(); });
 }
 
 void ShenhunComposeView::onEnter() {
@@ -91,7 +92,7 @@ void ShenhunComposeView::refresh() {
                                          {row->material3, row->num3}, {row->material4, row->num4},
                                          {row->material5, row->num5}, {row->material6, row->num6},
                                          {row->material7, row->num7}, {row->material8, row->num8}};
-    constexpr Vec2 kPlaces[kMaterials] = {{-110, 150}, {110, 150}, {-110, -130}, {110, -130}};
+    constexpr Vec2 kPlaces[kMaterials] = {{-112, 142}, {112, 142}, {-112, -126}, {112, -126}};
     size_t shown = 0, satisfied = 0;
     for (const auto& [material, need] : pairs) {
         if (!material || !need || shown == kMaterials) continue;
@@ -99,8 +100,10 @@ void ShenhunComposeView::refresh() {
         const int64_t have = ZhuLinModel::countMaterial(material);
         const bool isEnough = have >= need;
         satisfied += isEnough;
-        GoodsItem* cell = recipe_->addChild(
-            make<GoodsItem>(p_goods{.typeid_ = material, .num = 1}, GoodsItem::Options{.clickEnable = true}), at);
+        GoodsItem* cell =
+            recipe_->addChild(make<GoodsItem>(p_goods{.typeid_ = material, .num = 1},
+                                              GoodsItem::Options{.clickEnable = true, .notShowEff = !isEnough}),
+                              at);
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->setGrey(!isEnough);
         recipe_->addChild(
@@ -117,6 +120,7 @@ void ShenhunComposeView::refresh() {
         recipe_->addChild(std::move(arrow), at * 0.56f);
     }
     isEnough_ = satisfied == kMaterials;
+    compose_->setGrey(!isEnough_);
 }
 
 void ShenhunComposeView::compose() {

@@ -23,4 +23,5 @@ private:
     Node *page_ = nullptr, *recipe_ = nullptr;
     class TableView* list_ = nullptr;
     class SoulAttributes* gains_ = nullptr;
+    class UIButton* compose_ = nullptr;
 };

@@ -4,6 +4,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/HelpButton.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -31,11 +32,11 @@ static p_skin onFoot() {
 ShenhunView::ShenhunView(Size room) : BaseLayer({.enabled = false}), layout_("ShenhunView") {
     constexpr int kHelp = 148;
     setContentSize(room);
-    layout_.add(this, ui::newPage({590, room.height}), "stage", -2);
-    Node* hero = layout_.add(this, ui::createPlayerManager(myRole().base.sex, onFoot(), 0.9f), "hero");
+    layout_.add(this, make<Stage>(Size{584, room.height - 8}), "stage", -2);
+    Node* hero = layout_.add(this, ui::createPlayerManager(myRole().base.sex, onFoot(), 0.78f), "hero");
     for (int i = 0; i < ZhuLinModel::kSouls; ++i) {
         slots_.push_back(addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}),
-                                  hero->getPosition() + Vec2{0, 126} + around(i, 210, 150), 1));
+                                  hero->getPosition() + Vec2{0, 122} + around(i, 210, 166), 1));
         slots_.back()->setAnchorPoint({0.5f, 0.5f});
     }
     layout_.add(this, ui::newPage({292, room.height}), "right", -2);
@@ -67,17 +68,20 @@ void ShenhunView::refresh() {
         if (isWorn) slots_[i]->setGoods(slot->p_goods);
         else if (i < souls.size()) slots_[i]->setGoods({.typeid_ = souls[i], .num = 1});
         slots_[i]->setGrey(!isWorn);
+        slots_[i]->setNotShowEff(!isWorn);
         if (isWorn && slot->itemConfig) worn.push_back(slot->itemConfig);
     }
     sums_->show(worn);
 }
 
 ShenhunPreview::ShenhunPreview() : BasePanel({.style = 2, .size = {460, 480}, .title = "神魂预览"}) {
-    const Vec2 middle = getInner().center();
-    addChild(ui::createPlayerManager(myRole().base.sex, onFoot(), 0.9f), {middle.x, middle.y - 130});
+    const Rect inner = getInner();
+    const Vec2 middle = inner.center() + Vec2{0, 8};
+    auto* stage = addChild(make<Stage>(Size{inner.width, inner.height}), inner.center());
+    addChild(ui::createPlayerManager(myRole().base.sex, onFoot(), 0.74f), {middle.x, inner.y + stage->getFeet()}, 1);
     int i = 0;
     for (const int soul : ZhuLinModel::getShenhunTypeListByCate(myRole().attr.category)) {
-        const Vec2 at = middle + around(i++, 160, 150);
+        const Vec2 at = middle + around(i++, 172, 158);
         Node* light = addChild(ui::newNode({}), at, 1);
         light->setScale(0.5f);
         AnimationManager::showEffect(light, {.id = "shenlibao", .blend = true});

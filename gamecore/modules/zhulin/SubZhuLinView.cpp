@@ -152,8 +152,8 @@ void SubZhuLinView::showPiece(const GoodsModel& piece) {
         if (isFinal) content.attributes.push_back({name, std::to_string(now), ""});
         else content.attributes.push_back({name, now, next});
     };
-    for (const auto& [name, base, grown] : attributes) add(name, sum(piece, base, grown), sum(target, base, grown));
     add("战力", ZhuLinModel::getPower(piece), ZhuLinModel::getPower(target));
+    for (const auto& [name, base, grown] : attributes) add(name, sum(piece, base, grown), sum(target, base, grown));
     const std::string kind = std::string(ZhuLinModel::getTypeName(seen.row->item_type)) + "灵值";
     const int64_t have = ZhuLinModel::getInstance().getSpirit(seen.row->item_type);
     if (seen.state == State::Injection) content.costs = {{kind, seen.need, have}};

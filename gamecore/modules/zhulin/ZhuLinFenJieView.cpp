@@ -22,25 +22,29 @@ ZhuLinFenJieView::ZhuLinFenJieView()
                             .columns = 4,
                             .tap =
                                 [this](GoodsModel& piece) {
-                                    if (!piece.p_goods.id) return;
-                                    chosen_ = piece.p_goods.id;
-                                    refreshSoon();
+                                    if (piece.p_goods.id) choose(piece.p_goods.id);
                                 },
                             .isChosen = [this](GoodsModel& piece) { return chosen_ && piece.p_goods.id == chosen_; }}),
                         "grid");
-    layout_.add(page_, ui::newPage({372, 460}), "back", -2);
+    layout_.add(page_, ui::newPage({388, 460}), "back", -2);
     layout_.add(page_, ui::newCaption("分解可得", 26), "caption");
     item_ =
         layout_.add(page_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 1.3f}), "item");
     title_ = layout_.add(page_, ui::newLabel("", {.size = 20, .color = ui::color::def}), "title");
     yield_ = layout_.add(page_, ui::newLabel("", {.size = 21, .color = ui::color::green}), "yield");
-    layout_.add(page_, ui::newRedButton("分 解"), "fenjie")->onClick([this] { decompose(); });
+    button_ = layout_.add(page_, ui::newRedButton("分 解"), "fenjie");
+    button_->onClick([this] { decompose(); });
 }
 
 void ZhuLinFenJieView::onEnter() {
     BasePanel::onEnter();
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     refresh();
+}
+
+void ZhuLinFenJieView::choose(int64_t piece) {
+    chosen_ = piece;
+    refreshSoon();
 }
 
 void ZhuLinFenJieView::refresh() {
@@ -50,6 +54,7 @@ void ZhuLinFenJieView::refresh() {
     if (!row) chosen_ = 0;
     item_->setVisible(row != nullptr);
     yield_->setVisible(row != nullptr);
+    button_->setGrey(!row);
     title_->setString(row ? "分解获得" + std::string(ZhuLinModel::getTypeName(row->item_type)) + "灵值"
                           : "请选择需要分解的物品");
     title_->setColor(row ? ui::color::def : ui::color::grey);
@@ -72,7 +77,7 @@ void ZhuLinFenJieView::decompose() {
 }
 
 void ZhuLinFenJieView::fleshUiAfterFenJie() {
-    AnimationManager::showEffect(page_, {.id = "ronglian", .at = {590, 318}, .loop = false, .z = 20});
+    AnimationManager::showEffect(page_, {.id = "ronglian", .at = {594, 318}, .loop = false, .z = 20});
     chosen_ = 0;
     refreshSoon();
 }

@@ -7,6 +7,7 @@ class ZhuLinFenJieView : public BasePanel {
 public:
     ZhuLinFenJieView();
     void onEnter() override;
+    void choose(int64_t piece);
     void fleshUiAfterFenJie();
 
 protected:
@@ -21,4 +22,5 @@ private:
     class GoodsItem* item_ = nullptr;
     class Label *title_ = nullptr, *yield_ = nullptr;
     Node* page_ = nullptr;
+    class UIButton* button_ = nullptr;
 };

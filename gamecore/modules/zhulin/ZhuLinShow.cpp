@@ -1,3 +1,4 @@
+#include "gameconfig/compose.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -5,6 +6,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/zhulin/SubZhuLinView.h"
 #include "gamecore/modules/zhulin/ZhuLinController.h"
+#include "gamecore/modules/zhulin/ZhuLinFenJieView.h"
 #include "gamecore/modules/zhulin/ZhuLinModel.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -27,7 +29,7 @@ static void prepare() {
     int position = 0;
     for (const int type : inBag) {
         p_goods g{
-            .id = 900 + ++position, .typeid_ = type, .num = type > 20000000 ? 4 : 1, .bagid = 1, .position = position};
+            .id = 900 + ++position, .typeid_ = type, .num = type > 20000000 ? 24 : 1, .bagid = 1, .position = position};
         if (g.num == 1) g.fengling = p_level_value{.level = 1, .total_value = 200};
         bag.addGoods(g, {.quiet = true});
     }
@@ -41,6 +43,7 @@ SHOW_VIEW(ZhuLingMainViewPromotion) { open(192); }
 SHOW_VIEW(ZhuLinFenJieView) {
     prepare();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ZHULIN_FENJIE_VIEW, kOpen);
+    PanelManager::getView<ZhuLinFenJieView>()->choose(903);
 }
 SHOW_VIEW(MingKeView) {
     prepare();
@@ -62,6 +65,16 @@ SHOW_VIEW(ShenhunPreview) {
 }
 SHOW_VIEW(ShenhunComposeView) {
     prepare();
+    if (const auto* row = gameconfig::compose4[ZhuLinModel::getShenhunTypeListByCate(1).front()]) {
+        int position = 20;
+        for (const auto& [type, num] : {std::pair{row->material1, row->num1},
+                                        {row->material2, row->num2},
+                                        {row->material3, row->num3},
+                                        {row->material4, row->num4}})
+            BagModel::getInstance().addGoods(
+                {.id = 950 + ++position, .typeid_ = type, .num = num, .bagid = 1, .position = position},
+                {.quiet = true});
+    }
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENHUN_COMPOSE_VIEW, kOpen);
 }
 /// The page of injection in a window of its own, for whoever wants it without the tabs.

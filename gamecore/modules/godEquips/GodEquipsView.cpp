@@ -21,6 +21,7 @@
 #include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -29,7 +30,7 @@ namespace {
 
 enum Kind { Mounts = 1, Wings, Titles, Seals };
 constexpr const char* kTitles[] = {"", "神 驹", "神 翼", "称 号", "神 印"};
-constexpr Size kCell{214, 92}, kLooks{400, 196};
+constexpr Size kCell{214, 92}, kLooks{440, 236};
 
 class OfferCell : public Node {
 public:
@@ -51,17 +52,28 @@ private:
     Label* name_;
 };
 
-/// A beast, wings or a seal as their own windows show them; a title in golden letters.
+Owned<Node> newHero(const p_skin& skin) {
+    auto node = ui::newNode(kLooks);
+    node->addChild(ui::createPlayerManager(myRole().base.sex, skin, 0.64f), {kLooks.width / 2, kLooks.height * 0.08f});
+    return node;
+}
+
+/// A beast or a seal as their own windows show them; wings and titles on the hero.
 Owned<Node> newLooks(const bestGoodsRow& offer) {
     const auto* item = gameconfig::itemVO[offer.typeid_];
     if (!item) return ui::newNode(kLooks);
-    if (offer.type != Titles) return newSystemModel(item->kind, item->level, kLooks);
-    auto node = ui::newNode(kLooks);
-    const Vec2 middle{kLooks.width / 2, kLooks.height / 2};
-    AnimationManager::showEffect(node.get(), {.id = "jipinzhanshi", .at = middle, .blend = true})->setScale(0.7f);
+    if (offer.type != Titles && offer.type != Wings) return newSystemModel(item->kind, item->level, kLooks);
+    p_skin skin = myRole().attr.skin;
+    skin.mounts = 0;
+    if (offer.type == Wings) skin.fashion_wing = offer.typeid_;
+    auto node = newHero(skin);
+    if (offer.type == Wings) return node;
+    const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.89f};
+    AnimationManager::showEffect(node.get(), {.id = "jipinzhanshi", .at = overHead, .z = -1, .blend = true})
+        ->setScale(0.5f);
     const std::string name(item->name);
     const size_t dot = name.find("·");
-    node->addChild(ui::newCaption(dot == name.npos ? name : name.substr(dot + std::strlen("·")), 48), middle, 1);
+    node->addChild(ui::newCaption(dot == name.npos ? name : name.substr(dot + std::strlen("·")), 40), overHead, 1);
     return node;
 }
 
@@ -69,7 +81,8 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
 
 GodEquipsView::GodEquipsView(const Showcase& what)
     : BasePanel({.style = 2, .size = {804, 540}, .title = kTitles[std::clamp(what.index, 1, 4)]}),
-      layout_("GodEquipsView"), what_(what) {
+      layout_("GodEquipsView"),
+      what_(what) {
     for (const auto& offer : gameconfig::bestGoods.rows())
         if (offer.type == std::max(what.index, 1)) showDatas_.push_back(&offer);
     const Rect inner = getInner();
@@ -88,8 +101,9 @@ GodEquipsView::GodEquipsView(const Showcase& what)
     list_->setSelectItemHandler([this](int index) { show(index); });
     layout_.add(page, ui::newPage({550, 470}), "page", -4);
     layout_.add(page, make<Stage>(Size{542, 304}), "stage", -3);
+    layout_.add(page, ui::new9Spr("#common/pkms2.png", {300, 36}), "name", -1);
     name_ = layout_.add(page, ui::newLabel("", {.size = 24, .face = Face::Title, .stroke = 2}), "name");
-    layout_.add(page, ui::newSpr("#role/zhandouli.png"), "powerName");
+    powerName_ = layout_.add(page, ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = layout_.add(page, ui::newLabelAtlas("0", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
     const std::string names[] = {GameUtil::getAttackName(myRole().attr.category), "魔防", "物防"};
     for (int i = 0; i < 3; ++i)
@@ -118,8 +132,12 @@ void GodEquipsView::show(int index) {
     name_->setString(std::string(curData_->name));
     if (item) name_->setColor(ui::goodsColor(item->color));
     power_->setString(std::to_string(curData_->fightValue));
+    for (Node* part : {powerName_, static_cast<Node*>(power_)}) part->setVisible(curData_->fightValue > 0);
     const int values[] = {curData_->propertyDesc_1, curData_->propertyDesc_2, curData_->propertyDesc_3};
-    for (int i = 0; i < 3; ++i) attributes_[i]->setValue(std::to_string(values[i]));
+    for (int i = 0; i < 3; ++i) {
+        attributes_[i]->setValue(std::to_string(values[i]));
+        attributes_[i]->setVisible(values[i] > 0);
+    }
     desc_->setString(std::string(curData_->skillDesc));
     old_->show(Money::Gold, curData_->oldPrice);
     now_->show(Money::Gold, curData_->nowPrice);

@@ -32,5 +32,5 @@ private:
     class DigitLabel* power_ = nullptr;
     class PriceTag *old_ = nullptr, *now_ = nullptr;
     class Label *name_ = nullptr, *desc_ = nullptr;
-    Node* looks_ = nullptr;
+    Node *looks_ = nullptr, *powerName_ = nullptr;
 };

@@ -6,7 +6,7 @@
 #include "gamecore/ui/ui.h"
 
 GodOfWarSkillTipView::GodOfWarSkillTipView(const CompanionSkill& skill)
-    : BasePanel({.style = 4, .size = {440, 320}, .title = "美人技能"}) {
+    : BasePanel({.style = 4, .size = {440, 280}, .title = "美人技能"}) {
     const auto* row = gameconfig::skillVO[skill.skillId];
     if (!row) return;
     Layout layout("GodOfWarSkillTipView");

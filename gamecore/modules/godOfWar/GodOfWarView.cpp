@@ -10,6 +10,7 @@
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/RewardRow.h"
@@ -45,8 +46,9 @@ std::pair<std::string, Color> statusOf(const zhanshen_shuxingRow& row) {
     if (model().has(row.id)) return {"已激活", ui::color::green};
     const Offer offer = offerOf(row);
     if (!offer.gold)
-        return {row.itemTips.empty() ? "登陆" + std::to_string(row.landing_day) + "天免费领取" : std::string(row.itemTips),
-                ui::color::plain};
+        return {
+            row.itemTips.empty() ? "登陆" + std::to_string(row.landing_day) + "天免费领取" : std::string(row.itemTips),
+            ui::color::plain};
     if (row.id != kForEverybody) {
         if (model().getMaxActivitedGodOfWarId() < row.id - 1) return {"请先激活前面的美人", ui::color::red};
         if (myRole().attr.grade < offer.grade)
@@ -63,6 +65,7 @@ public:
         status_ = addChild(ui::newLabel("", {.size = 17}), {14, 22});
         for (Label* label : {name_, status_}) label->setAnchorPoint({0, 0.5f});
         mark_ = addChild(ui::newSpr("#godOfWar/syz.png"), {kCell.width - 40, 50});
+        lock_ = addChild(ui::newSpr("#common/lock.png"), {kCell.width - 24, 50});
     }
     void updateCell(int index) override {
         const auto& row = gameconfig::zhanshen_shuxing.rows()[size_t(index) - 1];
@@ -71,15 +74,16 @@ public:
         status_->setString(text);
         status_->setColor(color);
         const bool isOut = model().info.zhanshen_id == row.id;
+        lock_->setVisible(!model().has(row.id));
         mark_->setVisible(isOut);
         if (isOut)
-            ui::changeSpr(mark_, model().info.state == GodOfWarModel::YI_HE_TI ? "#godOfWar/htz.png"
-                                                                               : "#godOfWar/syz.png");
+            ui::changeSpr(mark_,
+                          model().info.state == GodOfWarModel::YI_HE_TI ? "#godOfWar/htz.png" : "#godOfWar/syz.png");
     }
 
 private:
     Label *name_, *status_;
-    Sprite* mark_;
+    Sprite *mark_, *lock_;
 };
 
 void askForGold(const std::string& text, const char* tag, std::function<void()> yes) {
@@ -108,7 +112,8 @@ GodOfWarView::GodOfWarView() : BasePanel({.title = "#godOfWar/zs.png"}), layout_
 }
 
 void GodOfWarView::addMiddle() {
-    layout_.add(this, ui::newSpr("#godOfWar/bg.png"), "stage", -1);
+    layout_.add(this, make<Stage>(Size{372, 392}), "stage", -1);
+    layout_.add(this, ui::newPage({372, 108}), "foot", -1);
     name_ = layout_.add(this, ui::newLabel("", {.size = 30, .color = ui::color::gold, .stroke = 2}), "name");
     layout_.add(this, ui::newLabel("战力", {.size = 20, .color = ui::color::def, .stroke = 2}), "powerText", {1, 0.5f});
     power_ = layout_.add(this, ui::newLabelAtlas("0", "number/zhanshennum.png", 20, 28), "power", {0, 0.5f});
@@ -192,7 +197,7 @@ void GodOfWarView::select(int id) {
             for (int i = 0; i < 5; ++i) attrs_[i]->setString(std::to_string(values[i]));
         }
         if (figure_) figure_->removeSelf();
-        figure_ = addChild(ui::createMonsterHero(row->monsterId), layout_.at("figure"));
+        figure_ = addChild(ui::createMonsterHero(row->monsterId, 0.9f), layout_.at("figure"));
     }
     showButtons();
     showSummons();

@@ -29,8 +29,11 @@ GodStonePanel::GodStonePanel() : BasePanel({.title = "神 石"}), layout_("GodSt
     name_ = layout_.add(
         page, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     AnimationManager::showEffect(layout_.add(page, ui::newNode({}), "light", -1), {.id = "shenlibao", .blend = true});
-    stone_ =
-        layout_.add(page, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true, .scale = 1.6f}), "stone");
+    stone_ = layout_.add(
+        page,
+        make<GoodsItem>(p_goods{},
+                        GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2.4f}),
+        "stone");
     layout_.add(page, ui::newLabel("击败怪物可获得玉石精华", {.size = 20, .color = ui::color::def}), "way");
     layout_.add(page, ui::newBlueButton("神石兑换"), "ladder")->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_EXCHANGE_STONE_VIEW, kOpen);
@@ -82,6 +85,7 @@ void GodStonePanel::refresh() {
         content.costs = {{Money::Silver, step.cost}};
     }
     step_->show(content);
+    if (!isTop && getExp() < level->needExp) step_->getButton()->setGrey(true);
     const auto& days = level->oneKey_day;
     isAdvancedDiscount_ =
         !GameGlobal().isMerge.value_or(false) && std::ranges::count(days, GameUtil::getFewDaysAfterOpenSever()) > 0;

@@ -45,10 +45,10 @@ HunQiGoodsTipView::HunQiGoodsTipView(const HorcruxCard& card) : BasePanel({.styl
 
     Layout layout("HunQiGoodsTipView");
     const auto line = [&](const char* at, MultiLabel::Parts parts) {
-        layout.add(this, make<MultiLabel>(std::move(parts), MultiLabel::Options{.fontSize = 19}), at, kLeft);
+        layout.add(this, make<MultiLabel>(std::move(parts), MultiLabel::Options{.fontSize = 19, .gap = 7}), at, kLeft);
     };
     const auto fact = [&](const char* at, const char* caption, const std::string& text, Color color = ui::color::def) {
-        line(at, {{caption, ui::color::grey}, {text, color}});
+        line(at, {{caption, ui::color::tabOff}, {text, color}});
     };
     const auto caption = [&](const char* at, const char* text) {
         layout.add(this, ui::newCaption(text, 22), at, kLeft);
@@ -67,7 +67,7 @@ HunQiGoodsTipView::HunQiGoodsTipView(const HorcruxCard& card) : BasePanel({.styl
     caption("helps", "【辅助魂器】");
     line("bestBonus", {{"最优五行魂器效果" + best.ofHundred(), ui::color::orange}});
     line("worstBonus", {{"最差五行魂器效果" + worst.ofHundred(), ui::color::red}});
-    fact("power", "基础战斗力:", std::to_string(power));
+    line("power", {{"基础战斗力:", ui::color::tabOff}, {std::to_string(power), ui::color::gold, 28}});
     fact("elementPower", "五行加成战斗力:", own.of(power), own.color());
 }
 

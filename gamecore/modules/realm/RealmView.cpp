@@ -156,6 +156,7 @@ void RealmView::refresh() {
     grade_->setString(std::to_string(a.grade));
     const int64_t need = RealmModel::getNextXiuWeiVal();
     cultivation_->setProgress(a.next_level_cultivation, need);
+    if (isTop()) cultivation_->setString("已满级");
     cultivation_->setPercentage(need ? std::min(100.f, 100.f * float(a.next_level_cultivation) / float(need)) : 100);
     needed_->setVisible(!isTop());
     needed_->setString(std::to_string(RealmModel::getNextNeedLevel()));
@@ -165,6 +166,7 @@ void RealmView::refresh() {
                  .attributes = compare(now, next),
                  .isTop = isTop()});
     step_->getButton()->setString(isTop() ? "已满级" : "转 生");
+    step_->getButton()->setGrey(isTop() || a.next_level_cultivation < need || a.level < RealmModel::getNextNeedLevel());
     showExchange();
     pointTheWay();
 }
@@ -181,7 +183,7 @@ void RealmView::showExchange() {
     cost_->setColor(silver() >= price ? ui::color::plain : ui::color::red, 3);
     left_->setString(std::to_string(model.remain_times) + "次");
     left_->setColor(model.remain_times > 0 ? ui::color::plain : ui::color::red, 2);
-    exchange_->setGrey(isTop());
+    exchange_->setGrey(isTop() || !can || silver() < price || myRole().attr.level <= RealmModel::kLowestLevel);
 }
 
 /// An arrow at what can be done now.

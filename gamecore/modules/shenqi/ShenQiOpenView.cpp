@@ -38,7 +38,7 @@ constexpr Look kLooks[] = {
     {SystemOpened::Suit, "#shenqi/openSystem_suit.png", "#mainui/mainui_suit.png", {}, "OPEN_CLOSE_SUIT_VIEW"},
     {SystemOpened::SoulTraining,
      "#shenqi/openSystem_lianhun.png",
-     "#shenqi/openSystem_lianhunbg.png",
+     "#peiYang/soul.png",
      {105, 100},
      "OPEN_CLOSE_ROLE_VIEW",
      1},
@@ -170,7 +170,7 @@ ShenQiOpenView::ShenQiOpenView(SystemOpened what) : what_(std::move(what)) {
     auto icon = ui::newSpr(picture(look.icon, what_));
     if (icon) icon->setScale(std::min(1.8f, 130 / std::max(1.f, icon->getContentSize().width)));
     addChild(std::move(icon), {0, 20}, 2);
-    addChild(ui::newSpr(picture(look.title, what_)), {0, 150}, 2);
+    addChild(ui::newSpr(picture(look.title, what_)), {0, 172}, 2);
     Label* hint = addChild(ui::newLabel("点击任意处继续", {.size = 20, .color = ui::color::plain}), {0, -170}, 2);
     hint->runAction(action::forever(action::sequence(action::fadeTo(0.8f, 110), action::fadeTo(0.8f, 255))));
 }

@@ -4,6 +4,7 @@
 #include "gamecore/common/LblBtnLineView.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/goods/MaterialItem.h"
 #include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/ui/ui.h"
 
@@ -14,19 +15,21 @@ AoyiSkillView::AoyiSkillView(Size room) : SkillPage(room, 2), layout_("AoyiSkill
     layout_.add(detail_, ui::new9Spr("#common/smallBj.png", {570, 140}), "box", -1);
     caption("消耗道具：", "cost");
     book_ = layout_.add(detail_, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "slot");
+    missing_ = layout_.add(detail_, make<MaterialItem>(), "slot");
     bookName_ = layout_.add(detail_, ui::newLabel("", {.size = 22}), "bookName", {0, 0.5f});
     way_ = caption("技能书获得途径：", "way");
     wayLink_ = layout_.add(detail_,
                            make<LblBtnLineView>(LblBtnLineView::Options{
-                               .text = "变强-锻造-合成",
-                               .fontSize = 20,
-                               .onClick = [] { Links::open("FORGE", {2}); }}),
+                               .text = "变强-锻造-合成", .fontSize = 20, .onClick = [] { Links::open("FORGE", {2}); }}),
                            "wayLink");
 }
 
 void AoyiSkillView::showMore(const skillVORow& skill) {
     const bool learned = SkillModel::hasSkill(skill.sid), isFirst = &skill == SkillModel::getSkillsOfTab(2).front();
     book_->setGoods({.typeid_ = skill.learn_item});
+    book_->setVisible(learned);
+    missing_->setNeed(skill.learn_item, 1);
+    missing_->setVisible(!learned);
     if (const auto* item = gameconfig::itemVO[skill.learn_item]) {
         bookName_->setString(std::string(item->name));
         bookName_->setColor(ui::goodsColor(item->color));
@@ -34,5 +37,5 @@ void AoyiSkillView::showMore(const skillVORow& skill) {
     way_->setVisible(!isFirst);
     wayLink_->setVisible(!isFirst);
     button_->setString(learned ? "已学习" : "学  习");
-    button_->setGrey(learned);
+    button_->setGrey(learned || !missing_->isEnough());
 }

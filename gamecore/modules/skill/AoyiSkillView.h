@@ -11,6 +11,7 @@ private:
 
     Layout layout_;
     class GoodsItem* book_;
+    class MaterialItem* missing_;  // the book, while it is not read yet
     Label* bookName_;
     Node *way_, *wayLink_;
 };

@@ -44,7 +44,7 @@ HotKeyView::HotKeyView(Size room) : BaseLayer({.enabled = false}) {
     for (int i = 0; i < kSkillKeys; ++i) source.push_back({Skill, SkillModel::getDefaultSkillIdList()[size_t(i)]});
     for (const int thing : kThings) source.push_back({Thing, thing});
     for (size_t i = 0; i < source.size(); ++i) {
-        const Vec2 at{kFirst + kStep * float(i % kKeys), i < kKeys ? 399.f : 285.f};
+        const Vec2 at{kFirst + kStep * float(i % kKeys), i < kKeys ? 393.f : 281.f};
         DragItem* slot = addSlot(at, "source" + std::to_string(i + 1), [this](DragItem& from, Vec2 screenPoint) {
             if (const int key = getKeyAt(screenPoint)) put(*from.getModel(), key, 0);
         });
@@ -55,13 +55,13 @@ HotKeyView::HotKeyView(Size room) : BaseLayer({.enabled = false}) {
         caption(nameOf(source[i]), at - Vec2{0, 54});
     }
     for (int key = 1; key <= kKeys; ++key) {
-        const Vec2 at{kFirst + kStep * float(key - 1), 144};
+        const Vec2 at{kFirst + kStep * float(key - 1), 140};
         keys_[key - 1] = addSlot(at, "key" + std::to_string(key), [this, key](DragItem& from, Vec2 screenPoint) {
             if (const int to = getKeyAt(screenPoint)) return put(*from.getModel(), to, key);
             settings().setSystemSkillkey(key, 0);
             changed();
         });
-        caption("键" + std::to_string(key), at - Vec2{0, 58});
+        caption("键" + std::to_string(key), at - Vec2{0, 57});
     }
     const TextStyle hint{.size = 20, .color = ui::color::plain};
     layout.add(this, ui::newLabel("长按图标并拖到下方的键位，即可完成设置", hint), "sourceHint");

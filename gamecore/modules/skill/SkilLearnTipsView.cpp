@@ -21,7 +21,7 @@ SkilLearnTipsView::SkilLearnTipsView(int skillId) : skillId_(skillId) {
     const auto* skill = gameconfig::skillVO[skillId];
     layout.add(this, make<GoodsItem>(p_goods{.typeid_ = skill ? skill->learn_item : 0}, GoodsItem::Options{}), "slot");
     Label* hint = layout.add(this, ui::newLabel("点击此处将其放在快捷栏上", {.color = ui::color::plain}), "hint");
-    hint->runAction(action::forever(action::sequence(action::fadeOut(0.3f), action::fadeIn(0.3f), action::wait(1))));
+    hint->runAction(action::forever(action::sequence(action::wait(1), action::fadeOut(0.3f), action::fadeIn(0.3f))));
 }
 
 void SkilLearnTipsView::onEnter() {

@@ -1,5 +1,6 @@
 // A mage who has learned most of his skills, with a book in the bag and experience for the next level.
 #include "gamecore/DataGlobal.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
@@ -22,8 +23,10 @@ static void open(int tab) {
     SettingModel& settings = SettingModel::getInstance();
     const int keys[] = {202, 204, 0, 203, 0, 0, 20200101, 0};
     for (int key = 1; key <= 8; ++key) settings.setSystemSkillkey(key, keys[key - 1]);
+    const bool isDebug = std::exchange(GameGlobal().isDebug, false);  // as players see it
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SKILL_VIEW, kOpen);
     PanelManager::getView<SkillView>()->getTabBar()->onSetButtonSelected(tab);
+    GameGlobal().isDebug = isDebug;
 }
 SHOW_VIEW(SkillView) { open(1); }
 SHOW_VIEW(SkillViewProfound) { open(2); }

@@ -11,6 +11,8 @@
 SpecialRingEquipItem::SpecialRingEquipItem() : GoodsItem(p_goods{}, {.notShowEff = true, .ishidebg = true}) {
     shadow_ = addChild(ui::newProgress(Progress::Kind::Radial, "#common/skillcd.png", 0), {kSize / 2, kSize / 2}, 2);
     shadow_->setAnchorPoint({0.5f, 0.5f});
+    shadow_->setOpacity(120);  // the ring stays to be seen
+    shadow_->setScale(0.86f);
 }
 
 void SpecialRingEquipItem::setRing(int position) {

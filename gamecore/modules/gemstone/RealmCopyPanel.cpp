@@ -35,7 +35,7 @@ RealmCopyPanel::RealmCopyPanel() : BasePanel({.title = "境界试炼"}), layout_
     if (gameconfig::monsterVO[guard]) stage->show(guard);
     else {  // the prize stands where nobody waits
         const Vec2 middle{stage->getContentSize().width / 2, stage->getContentSize().height * 0.55f};
-        stage->addChild(ui::newRays(), middle);
+        stage->addChild(ui::newRays(), middle)->setScale(1.2f);
         stage->addChild(make<GoodsItem>(p_goods{.typeid_ = trial->reward},
                                         GoodsItem::Options{.notShowEff = true, .ishidebg = true, .scale = 2.6f}),
                         middle, 1);

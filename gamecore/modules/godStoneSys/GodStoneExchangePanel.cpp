@@ -54,11 +54,13 @@ public:
             need.push_back({"+", ui::color::white});
             need.push_back({GameUtil::getItemName(stone.typeId - 1), ui::color::yellow});
         }
-        lines_->addChild(make<MultiLabel>(std::move(need)), {0, 62})->setAnchorPoint({0, 0.5f});
+        lines_->addChild(make<MultiLabel>(std::move(need), MultiLabel::Options{.gap = 6}), {0, 62})
+            ->setAnchorPoint({0, 0.5f});
         lines_
             ->addChild(make<MultiLabel>(MultiLabel::Parts{{"储量: ", ui::color::def},
                                                           {std::to_string(cost.owned), ui::color::white},
-                                                          {cost.name, ui::color::yellow}}),
+                                                          {cost.name, ui::color::yellow}},
+                                        MultiLabel::Options{.gap = 6}),
                        {0, 30})
             ->setAnchorPoint({0, 0.5f});
         button_->setVisibleEnable(cost.cost > 0);

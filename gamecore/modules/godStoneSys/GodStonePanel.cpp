@@ -7,6 +7,7 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
@@ -29,6 +30,8 @@ GodStonePanel::GodStonePanel() : BasePanel({.title = "神 石"}), layout_("GodSt
     name_ = layout_.add(
         page, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     AnimationManager::showEffect(layout_.add(page, ui::newNode({}), "light", -1), {.id = "shenlibao", .blend = true});
+    rays_ = layout_.add(page, ui::newRays(), "stone", -1);
+    rays_->setScale(1.2f);
     stone_ = layout_.add(
         page,
         make<GoodsItem>(p_goods{},
@@ -68,6 +71,7 @@ void GodStonePanel::refresh() {
     const bool isTop = step.nextLevel == step.level;
     stone_->setGoods({.typeid_ = step.item, .level = step.level});
     stone_->setGrey(!step.level);
+    rays_->setVisible(isTop);
     name_->setString(step.level ? std::string(now->name) : "尚未激活");
 
     GrowthStep::Content content{.now = std::to_string(step.level) + "级",

@@ -21,4 +21,5 @@ private:
     class GoodsItem* stone_ = nullptr;
     class Label* name_ = nullptr;
     class GrowthStep* step_ = nullptr;
+    Node* rays_ = nullptr;  // at the top
 };

@@ -87,6 +87,7 @@ void BaseSkillView::showMore(const skillVORow& skill) {
     const auto* measure = gameconfig::skillLevelVO[std::max(1, level)];
     exp_->setProgress(SkillModel::getInstance().getCurExpById(skill.sid), measure ? measure->max_exp : 1);
     button_->setString(learned ? "升 级" : "学 习");
+    button_->setGrey(!SkillModel::getInstance().canImprove(skill.sid));
     if (learned && asked_ != skill.sid)
         ProtoManager::send(m_role_score_query_tos{.type = SkillModel::getScoreIdBySkillId(skill.sid)});
     asked_ = skill.sid;

@@ -82,15 +82,15 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
     energy_ = fact("当前活力：", "energy");
     wait_ = add(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::green}, {"后恢复1点活力", ui::color::def}}), "wait");
     layout_.add(detail,
-                make<HtmlLabel>("使用活力药水可快速回复活力！", HtmlLabel::Options{.width = 330, .fontSize = 18}), "potion",
-                {0, 0.5f});
+                make<HtmlLabel>("使用活力药水可快速回复活力！", HtmlLabel::Options{.width = 330, .fontSize = 18}),
+                "potion", {0, 0.5f});
     layout_.add(detail, ui::newBlueButtonSmall("快速购买", {110, 38}), "buy")->onClick([] {
         if (const auto* offer = gameconfig::shop3[kPotionOffer])
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer, .isBind = true});
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                      OpenGoodsBuy{.data = *offer, .isBind = true});
     });
-    layout_.add(detail, ui::newBlueButton("升 级"), "upgrade")->onClick([this] {
-        ProtoManager::send(m_zhiyao_up_skill_tos{.skill_id = chosen_});
-    });
+    upgrade_ = layout_.add(detail, ui::newBlueButton("升 级"), "upgrade");
+    upgrade_->onClick([this] { ProtoManager::send(m_zhiyao_up_skill_tos{.skill_id = chosen_}); });
     make_ = layout_.add(detail, ui::newRedButton("制 作"), "make");
     make_->onClick([this] { ProtoManager::send(m_zhiyao_make_tos{.skill_id = chosen_}); });
 }
@@ -129,6 +129,7 @@ void MakeDrugView::refresh() {
     if (const auto* item = gameconfig::itemVO[made.item]) medicineName_->setString(std::string(item->name));
     const bool saves = DataGlobal().month_vip_lv >= kSavingCard;
     cost_->setString(std::to_string(saves ? row.huoli * 9 / 10 : row.huoli), 2);
+    upgrade_->setGrey(level >= DrugMaking::getZhiyaoMaxLv(chosen_) || model().getCurExpById(chosen_) < row.maxExp);
     make_->setGrey(level == 0);
 }
 

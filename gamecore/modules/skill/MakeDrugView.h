@@ -31,5 +31,5 @@ private:
     GoodsItem* medicine_;
     MultiLabel *level_, *price_, *now_, *next_, *medicineName_, *cost_, *energy_, *wait_;
     ProgressBar* exp_;
-    UIButton* make_;
+    UIButton *make_, *upgrade_;
 };

@@ -19,7 +19,7 @@ m_role2_getroleattr_toc sampleHero(int sex, int category) {
     hero.role_info = {.level = 128,
                       .category = category,
                       .grade = 9,
-                      .skin = {.weapon = 1010013 + category * 1000, .clothes = 1020013 + category * 1000}};
+                      .skin = {.weapon = 1010014 + category * 1000, .clothes = 1020014 + category * 1000}};
     hero.role_fight = {.hp = 812345, .max_hp = 1023456, .mp = 56000, .max_mp = 65800, .combat_power = 12345678};
     hero.role_fight.max_attack = hero.role_fight.max_magic = 128888;
     hero.role_fight.defence = 45678, hero.role_fight.magic_defence = 43210, hero.role_fight.crit = 12888;

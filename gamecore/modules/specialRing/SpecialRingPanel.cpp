@@ -5,6 +5,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/rings.h"
 #include "gameconfig/shop2.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -99,6 +100,7 @@ SpecialRingPanel::SpecialRingPanel() : BasePanel({.title = "特 戒"}), layout_(
     list_->setSelectItemHandler([this](int) { showRing(); });
 
     layout_.add(page_, ui::newPage({400, 394}), "stage", -2);
+    rays_ = layout_.add(page_, ui::newRays(), "totem", -1);
     totem_ = layout_.add(page_, ui::newSpr("#specialRing/totems_1_141.png"), "totem");
     for (int i = 1; i <= kStones; ++i) {
         const float turn = 2 * float(M_PI) * float(i - 1) / kStones;
@@ -175,6 +177,7 @@ void SpecialRingPanel::showRing() {
     name_->setString(std::string(first->name) + (ring.level ? "  Lv." + std::to_string(ring.level) : ""));
     ui::changeSpr(totem_, "#specialRing/totems_1_" + std::to_string(ring.position) + ".png");
     totem_->setGrey(!ring.level);
+    rays_->setVisible(ring.isTop());
     stamp_->setVisible(!ring.level);
     effect_->setString(std::string(row->skillDesc));
     for (int i = 1; i <= kStones; ++i)

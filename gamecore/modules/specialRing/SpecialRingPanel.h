@@ -26,7 +26,7 @@ private:
     void showTip(const std::string& markup, Vec2 at, bool anyTouchCloses);
 
     Layout layout_;
-    Node* page_ = nullptr;
+    Node *page_ = nullptr, *rays_ = nullptr;  // at the top
     class TableView* list_ = nullptr;
     class Label *essence_ = nullptr, *name_ = nullptr, *stamp_ = nullptr;
     class Sprite *totem_ = nullptr, *arrow_ = nullptr;

@@ -26,10 +26,10 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
             scale = std::min({1.4f, 0.8f * room.width / frame.size.x, 0.74f * room.height / frame.size.y});
             foot = room.height * 0.50f + (frame.offset.y + frame.size.y / 2) * scale;
         }
-        Node* model = AnimationManager::showEffect(node.get(), {.id = id, .at = {room.width / 2, foot}});
-        model->setScale(scale);
-        if (system == RoleModel::ZUOQILOADPOSITION) model->setRotation(-16);  // seen from above it would run downhill
+        AnimationManager::showEffect(node.get(), {.id = id, .at = {room.width / 2, foot}})->setScale(scale);
     }
+    if (system == RoleModel::ZUOQILOADPOSITION)  // seen from above they would run downhill
+        for (const auto& model : node->getChildren()) model->setRotation(-16);
     if (pictures.empty() || id.empty()) return node;
     // an object that hovers in its own light; the number at the end of the light's name tells which one
     if (Node* object =

@@ -2,7 +2,9 @@
 
 #include "gameconfig/peiyangVO.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/SoulTraining.h"
 #include "gamecore/ui/Layout.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
@@ -22,10 +24,12 @@ RolePeiYangSelectNumView::RolePeiYangSelectNumView(int current, std::function<vo
         Node* back =
             cell->addChild(ui::new9Spr(count == current ? "#common/celBg1_2.png" : "#common/smallBj.png", kCell),
                            cell->getBox().center(), -1);
-        Node* name = cell->addChild(ui::newCaption(std::to_string(count) + "次", 40), {kCell.width / 2, 94});
+        Node* name = cell->addChild(ui::newCaption(std::to_string(count) + "次", 40), {kCell.width / 2, 112});
+        cell->addChild(ui::newGoodsItem(SoulTraining::kMaterial, count, 0.6f), {kCell.width / 2, 62})
+            ->setClickEnable(false);
         cell->addChild(ui::newLabel(isOpen ? "点击选择" : std::to_string(grade) + "转开启",
                                     {.size = 20, .color = isOpen ? ui::color::green : ui::color::red}),
-                       {kCell.width / 2, 36});
+                       {kCell.width / 2, 20});
         back->setGrey(!isOpen);
         name->setGrey(!isOpen);
         cell->onClick([this, isOpen, grade, count, choose] {

@@ -2,10 +2,12 @@
 #include "gameconfig/jinjie_skill.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePeiYangSelectNumView.h"
 #include "gamecore/modules/role/RoleTitleView.h"
+#include "gamecore/modules/role/SoulTraining.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 namespace {
@@ -101,6 +103,10 @@ static void openEverything(int first) {
 }
 SHOW_VIEW(RolePanelWithAllTabs) { openEverything(2); }
 SHOW_VIEW(RolePeiYangView) {
+    BagModel::getInstance().setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 30}});
+    BagModel::getInstance().addGoods(
+        {.id = 1, .typeid_ = SoulTraining::kMaterial, .num = 36, .bagid = BagModel::kBag, .position = 1},
+        {.quiet = true});
     myRole().peiYangData = {.gj = 128, .fy = -12, .hp = 1020, .cur_gj = 80000, .cur_mf = 54612, .cur_hp = 312000};
     openEverything(1);
 }

@@ -28,6 +28,8 @@ SoulBall::SoulBall(int index) : Node(kSize) {
     const std::string ball = "#peiYang/ball" + std::to_string(index + 1) + ".png";
     addChild(ui::newSpr("#peiYang/glass.png"), kBall)->setColor({110, 100, 110, 255});
     liquid_ = addChild(ui::newProgress(Progress::Kind::FromBottom, ball, 0), kBall, 1);
+    surface_ = addChild(ui::newSpr(ball), kBall, 1);  // seen from above, the liquid ends in a disc
+    surface_->setAdditive(true);
     wave_ = addChild(ui::newSpr("#peiYang/wave.png"), kBall, 2);
     wave_->runAction(action::forever(action::sequence(action::fadeTo(0.7f, 130), action::fadeTo(0.7f, 255))));
     value_ = addChild(ui::newLabel("", {.size = 20, .stroke = 2}), kBall, 3);
@@ -51,9 +53,13 @@ void SoulBall::show(const SoulAttribute& a) {
     // the picture is wider than the glass: the liquid rises within the glass only
     liquid_->setPercentage(part < 0.004f ? 0 : 100 * ((kPicture / 2 - kRadius) + part * 2 * kRadius) / kPicture);
     const float height = (part * 2 - 1) * kRadius;
-    wave_->setVisible(part > 0.02f && part < 0.98f);
-    wave_->setPosition(kBall.x, kBall.y + height);
-    wave_->setScale(std::sqrt(std::max(0.01f, 1 - height * height / (kRadius * kRadius))), 1);
+    const float width = std::sqrt(std::max(0.01f, 1 - height * height / (kRadius * kRadius)));
+    for (Node* top : {surface_, wave_}) {
+        top->setVisible(part > 0.02f && part < 0.98f);
+        top->setPosition(kBall.x, kBall.y + height);
+    }
+    surface_->setScale(width * 2 * kRadius / kPicture, width * 0.2f);
+    wave_->setScale(width, 1);
 
     change_->setString((a.change >= 0 ? "+" : "") + std::to_string(a.change));
     change_->setColor(a.change > 0 ? ui::color::green : a.change < 0 ? ui::color::red : ui::color::white);

@@ -14,6 +14,6 @@ public:
 
 private:
     Progress* liquid_ = nullptr;
-    Node *wave_ = nullptr, *full_ = nullptr, *up_ = nullptr, *down_ = nullptr;
+    Node *wave_ = nullptr, *surface_ = nullptr, *full_ = nullptr, *up_ = nullptr, *down_ = nullptr;
     Label *name_ = nullptr, *value_ = nullptr, *cap_ = nullptr, *change_ = nullptr;
 };

@@ -3,6 +3,7 @@
 #include "gameconfig/equipTipin.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/goods/GoodsTipText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -131,6 +132,24 @@ TEST_F(Forge, RecipesTellHowManyTheBagAllows) {
     EXPECT_EQ(CastingView::countPossible(recipe), 2);
     for (const auto& title : CastingView::getTitles())
         for (const auto* row : CastingView::getRecipes(title)) EXPECT_TRUE(row->roleType == 0 || row->roleType == 1);
+}
+
+TEST_F(Forge, MakingIsGreyWhileSomethingLacks) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, OpenClose{.index = ForgeBaseView::Casting});
+    client.frames(2);
+    const Node* page = PanelManager::getView<ForgeBaseView>()->getPage();
+    const auto isGrey = [page] { return page->getChildByName("detail")->getChildByName("make")->isGrey(); };
+    const composeRow& recipe = *CastingView::getRecipes(CastingView::getTitles().front()).front();
+    EXPECT_TRUE(isGrey());
+    int id = 0;
+    for (const auto& [type, num] :
+         {std::pair{recipe.material1, recipe.num1}, {recipe.material2, recipe.num2}, {recipe.material3, recipe.num3}})
+        if (type && num) put(++id, type, num);
+    client.frames(2);
+    EXPECT_TRUE(isGrey()) << "no money yet";
+    PlayerFacts::getInstance().setModel(&PlayerFacts::silver, int64_t(recipe.needSilver + recipe.needBindSilver));
+    client.frames(2);
+    EXPECT_FALSE(isGrey());
 }
 
 TEST_F(Forge, SocketsOpenWithMembership) {

@@ -93,11 +93,11 @@ SHOW_VIEW(ToFindPlayerView) { ToFindPlayerView::open(1); }
 SHOW_VIEW(ChangeNameView) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHANGE_NAME_VIEW, ItemWindow{}); }
 /// Day 9 of a server: all but two bands are open, and everybody left something.
 SHOW_VIEW(EquipRecycleView) {
-    fillBag(45, 2);
+    fillBag(120, 2);
     GameGlobal().serverTime = GameGlobal().openedTime + 8 * 86400;
     int row = 0, position = 2;
     for (const auto& piece : gameconfig::equipRecycle.rows())
-        if (++row % 17 == 0 && position < 45 && piece.reborn <= 6)
+        if (++row % 5 == 0 && position < 120 && piece.reborn <= 6)
             BagModel::getInstance().addGoods(
                 {.id = 500 + row, .typeid_ = piece.typeID, .num = 1, .bagid = 1, .position = ++position},
                 {.quiet = true});

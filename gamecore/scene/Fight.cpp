@@ -53,19 +53,20 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
             const Ref<Element> element(&on);
             // a giant is met on the side from which the blow comes
             const Vec2 at = on.getGirth() ? (striker.getPosition() - on.getPosition()) * 0.4f + Vec2{0, 50} : Vec2{};
+            const bool isOwnSwing = row->needDir && &on == me;  // seen over the pack that it cuts into
             TimerManager::addTimeOut(
-                [element, row, direction, speed, at](float) {
+                [element, row, direction, speed, at, isOwnSwing](float) {
                     if (!element) return;
-                    Node* light =
-                        AnimationManager::showEffect(element.get(), {.id = std::string(row->effect),
-                                                                     .action = std::string(row->effect_action),
-                                                                     .at = at,
-                                                                     .loop = false,
-                                                                     .direction = row->needDir ? direction : 4,
-                                                                     .z = row->playLayer == 0 ? -1 : 4,
-                                                                     .blend = true,
-                                                                     .soft = true,
-                                                                     .speed = speed});
+                    Node* layer = isOwnSwing ? SceneModule::getHighLayer() : element.get();
+                    Node* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
+                                                                       .action = std::string(row->effect_action),
+                                                                       .at = isOwnSwing ? element->getPosition() : at,
+                                                                       .loop = false,
+                                                                       .direction = row->needDir ? direction : 4,
+                                                                       .z = row->playLayer == 0 ? -1 : 4,
+                                                                       .blend = true,
+                                                                       .soft = true,
+                                                                       .speed = speed});
                     if (light) light->setOpacity(row->needDir ? kSwing : kSoft);  // a swing passes beside him
                 },
                 float(row->delay) / 1000);

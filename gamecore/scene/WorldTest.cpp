@@ -210,6 +210,21 @@ TEST_F(World, WhoRunsByTheStickStrikesInPassing) {
     EXPECT_LT(me.gridPosition().x, 45) << "and on he runs";
 }
 
+TEST_F(World, AGiantIsFoughtAtItsFeet) {
+    MyPlayer& me = *ElementsManager::getMyPlayer();
+    for (const int away : {9, 0}) {  // from afar, and from beneath it
+        me.setTile({50, 50});
+        Monster* dragon = monster(5 + away, away, {.typeid_ = 83000301});
+        ASSERT_EQ(dragon->getGirth(), 2);
+        SkillModule::attack(*dragon);
+        live(6);
+        const int off = getGridDistance(me.gridPosition(), dragon->gridPosition());
+        EXPECT_TRUE(off == 2 || off == 3) << off << " from " << away;
+        EXPECT_TRUE(CoolingManager::isSkillCooling(101));
+        ElementsManager::removeMonster(5 + away, false);
+    }
+}
+
 TEST_F(World, WhoComesBackToLifeStandsStill) {
     MyPlayer& me = *ElementsManager::getMyPlayer();
     bool arrived = false;

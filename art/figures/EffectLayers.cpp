@@ -192,7 +192,7 @@ void flame(const Stage& s) {
         const float x = s.at.x + side * (1 - u * 0.75f) + std::sin(u * 5 + float(i)) * s.size * 0.05f;
         const float y = s.at.y - u * s.size * (0.75f + 0.45f * chance(i, 2)) * (1 - std::abs(side) / s.size);
         const float heat = (1 - u) * s.power();
-        const Colour hot = s.colour + Colour{0.9f, 0.75f, 0.4f} * (heat * 0.45f);
+        const Colour hot = s.colour + Colour{0.8f, 0.8f, 0.2f} * (heat * heat * 0.85f);
         s.light.haze({x, y}, s.size * (0.2f - 0.12f * u), hot * (0.75f * heat), float(i * 5 + int(u * 4)));
     }
     s.light.glow({s.at.x, s.at.y - s.size * 0.1f}, s.size * 0.5f, s.colour * (0.5f * s.power()), 0.6f);
@@ -337,7 +337,7 @@ void meteor(const Stage& s) {
         } else {
             const float left = (1 - u) / 0.375f;
             s.light.haze(land, s.size * (0.28f - 0.12f * left), s.colour * (1.5f * left), float(i), 0.7f);
-            s.light.glow(land, s.size * 0.16f, white * left, 0.6f);
+            s.light.glow(land, s.size * 0.16f, (s.colour + white * 0.4f) * left, 0.6f);
         }
     }
 }

@@ -9,8 +9,6 @@
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kWidth = 64, kHeight = 6;
-
 namespace {
 enum Rank { Loot, Beast, Townsman, Stranger, Boss, Target, Own };
 struct Waiting {
@@ -67,7 +65,7 @@ void HeadPlate::showWaiting(Painter& painter) {
     for (auto& place : places)
         crowd.push_back({.head = place.plate->toScreen()({0, -place.drop}),
                          .names = place.plate->getNamesBox(),
-                         .bar = place.plate->hasBar() ? Rect{-kWidth / 2, -1, kWidth, kHeight + 2} : Rect{},
+                         .bar = place.plate->hasBar() ? place.plate->getBar() : Rect{},
                          .isShy = place.rank == Loot || place.rank == Beast});
     Rect figure;
     if (const MyPlayer* me = ElementsManager::getMyPlayer())
@@ -95,7 +93,7 @@ void HeadPlate::showWaiting(Painter& painter) {
 }
 
 Rect HeadPlate::getNamesBox() const {
-    float width = nameLabel->getContentSize().width, top = 28;
+    float width = nameLabel->getContentSize().width, top = isGreat_ ? 35 : 28;
     if (familyName && !familyName->getString().empty())
         width = std::max(width, familyName->getContentSize().width), top = 48;
     if (title_ && title_->isVisible()) width = std::max(width, 120.f), top = 90;
@@ -135,15 +133,26 @@ void HeadPlate::setHp(int64_t hp, int64_t max, Color color, bool always) {
 
 bool HeadPlate::hasBar() const { return hp_ >= 0 && (hp_ < 1 || always_) && ElementsManager::rules().showsHp; }
 
+Rect HeadPlate::getBar() const {
+    const Size size = isGreat_ ? Size{172, 10} : Size{66, 8};
+    return {-size.width / 2, -1, size.width, size.height};
+}
+
+void HeadPlate::beGreat() {
+    isGreat_ = true;
+    nameLabel->setFontSize(21);
+    nameLabel->setPosition(0, 23);
+}
+
 void HeadPlate::draw(Painter& painter) {
     constexpr float kQuick = 2.5f;  // bars a second
     const double now = Clock::seconds(), since = now - std::exchange(shownAt_, now);
     if (!hasBar()) return;
     shown_ = std::max(hp_, shown_ - kQuick * float(since));
-    const Rect bar{-kWidth / 2, 0, kWidth, kHeight};
-    painter.fill({bar.x - 1, bar.y - 1, bar.width + 2, bar.height + 2}, {0, 0, 0, 220});
+    const Rect frame = getBar(), bar{frame.x + 1, frame.y + 1, frame.width - 2, frame.height - 2};
+    painter.fill(frame, {0, 0, 0, 220});
     painter.fill(bar, {58, 20, 16, 255});
     painter.fill({bar.x, bar.y, bar.width * shown_, bar.height}, {150, 62, 30, 255});
     painter.fill({bar.x, bar.y, bar.width * hp_, bar.height}, barColor_);
-    painter.fill({bar.x, bar.y + 4, bar.width * hp_, 1}, {255, 255, 255, 90});
+    painter.fill({bar.x, bar.top() - 2, bar.width * hp_, 1}, {255, 255, 255, 90});
 }

@@ -16,6 +16,7 @@ public:
     bool isTitleHidden() const { return titleHidden_; }
     /// No bar before the first value; `always` also shows a full one.
     void setHp(int64_t hp, int64_t max, Color color, bool always = false);
+    void beGreat();  // a giant's: seen from afar
     void draw(Painter&) override;
     /// Waits until everything on the ground is drawn: no roof and no neighbour hides a name. In a crowd names make room
     /// for each other, and the last ones show their bars only.
@@ -28,6 +29,7 @@ public:
 private:
     bool hasBar() const;
     Rect getNamesBox() const;
+    Rect getBar() const;  // with its frame
     int getRank() const;
 
     float lift_ = -1, named_ = 1;  // glide to what the crowd leaves it
@@ -36,6 +38,6 @@ private:
     bool titleHidden_ = false;
     float hp_ = -1, shown_ = -1;  // 0…1; what was lost fades out behind the bar
     double shownAt_ = 0;
-    bool always_ = false;
+    bool always_ = false, isGreat_ = false;
     Color barColor_;
 };

@@ -43,6 +43,7 @@ Monster::Monster(const p_map_monster& data)
     headCharacterNode = addChild(
         std::make_unique<HeadPlate>(data.monster_name + level, isBoss() ? Color::hex(0xff7e00) : Color::hex(0xffd9c7)),
         5);
+    if (girth_ > 0 && isBoss()) headCharacterNode->beGreat();
     setTile({data.pos.tx, data.pos.ty});
     setSolid(isCollect);
     updateCurrentHp(data.hp);

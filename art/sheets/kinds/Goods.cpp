@@ -383,7 +383,7 @@ void seal(Thing& t) {
 void rune(Thing& t) {
     const Mask rock = t.polygon({{22, 6}, {44, 5}, {58, 17}, {62, 36}, {54, 56}, {36, 63}, {15, 59}, {6, 42}, {9, 20}});
     const Ramp& light = t.stuff("ice");
-    t.body(rock, t.e.has("ore") ? iron : look::stone, 13, 0.56f, 0.2f);
+    t.body(rock, t.e.has("ore") ? iron : look::stone, 13, 0.64f, 0.25f);
     t.c.roughen(rock, 0.5f, 9, 12);
     if (t.e.has("ore"))  // veins of metal in raw ore
         for (const auto& [x, y, r] :
@@ -392,8 +392,8 @@ void rune(Thing& t) {
     const std::string name = t.e.value("symbol");
     if (name.empty() && t.e.text.empty()) return;
     const Mask sign = t.shape([&](cairo_t* k) {
-        if (t.e.text.empty()) symbol(k, name, 17, 17, 34);
-        else brushText(k, t.e.text, 17, 17, 34, 34);
+        if (t.e.text.empty()) symbol(k, name, 12, 11, 44);
+        else brushText(k, t.e.text, 14, 14, 40, 40);
     });
     t.c.fill(sign.grown(1.2f * t.s()), Tint(0x0a0706, 0.8f));
     t.c.glow(sign.blurred(4 * t.s()) * 1.6f, light.at(0.6f));

@@ -1,5 +1,7 @@
 #include <cairo.h>
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "art/sheets/kinds/Faces.h"
@@ -13,19 +15,39 @@ namespace {
 
 using namespace look;
 
+/// Dark beasts are lit, and glaring ones dimmed, until their faces can be made out at the size of a thumb.
+Picture litFromTheFront(Picture beast) {
+    double sum = 0, count = 0;
+    for (const Pixel& p : beast.px)
+        if (p.a > 128) sum += (0.3 * p.r + 0.59 * p.g + 0.11 * p.b) / 255, ++count;
+    const double mean = count ? std::max(0.02, sum / count) : 1;
+    const double power = std::clamp(std::log(0.46) / std::log(mean), 0.45, 1.3);
+    std::array<uint8_t, 256> lit;
+    for (int i = 0; i < 256; ++i) lit[size_t(i)] = uint8_t(255 * std::pow(i / 255., power) + 0.5);
+    for (Pixel& p : beast.px) {
+        // by the brightest channel, so that colours stay as full as they were
+        const int most = std::max({p.r, p.g, p.b, uint8_t(1)});
+        const double gain = lit[size_t(most)] / double(most);
+        p.r = uint8_t(p.r * gain), p.g = uint8_t(p.g * gain), p.b = uint8_t(p.b * gain);
+    }
+    return beast;
+}
+
 /// Somebody's face, a monster's, or a sign, cut to a disc.
 void face(Canvas& c, const std::string& who, float x, float y, float r, const std::string& beast = {}, const std::string& head = {}) {
     const Mask disc = c.circle(x, y, r);
-    c.fade(disc, Tint(0x6a4a30), Tint(0x21130c));
+    c.fade(disc, beast.empty() ? Tint(0x6a4a30) : Tint(0x8a5a3a), Tint(0x21130c));
+    if (!beast.empty()) c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc, Tint(0xf0a860, 0.55f));
     Canvas inner(int(c.w()), int(c.h()), c.detail());
     const int side = int(r * 2 * float(c.detail()));
-    const Picture creature = beast.empty() ? Picture() : beastOf(beast, side, head);
+    const Picture creature = beast.empty() ? Picture() : litFromTheFront(beastOf(beast, side, head));
     if (const Picture person = creature.w ? creature : faceOf(who, side, 0.37f); person.w) {
         inner.picture(person, x - r, y - r, 2 * r, 2 * r);
     } else {
         const float size = r * 1.5f;
         cast(inner, inner.shape([&](cairo_t* k) { symbol(k, who, x - size / 2, y - size / 2, size); }), gold, 3);
     }
+    if (creature.w) inner.innerShadow(inner.covered(), r * 0.05f, r * 0.03f, r * 0.04f, 0.55f, Tint(0xffe8c0));
     const Mask shown = inner.covered() * disc;
     const Picture cut = inner.finished();
     Canvas masked(int(c.w()), int(c.h()), c.detail());

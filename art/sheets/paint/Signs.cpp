@@ -298,6 +298,29 @@ void trigram(cairo_t* k) {
     cairo_fill(k);
 }
 
+void redPacket(cairo_t* k) {  // money for the new year, a coin on its flap
+    cairo_rectangle(k, 18, 4, 64, 92), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    cairo_set_line_width(k, 2.6), cairo_move_to(k, 18, 28), cairo_curve_to(k, 34, 44, 66, 44, 82, 28), cairo_stroke(k);
+    cairo_arc(k, 50, 42, 17.5, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    cairo_arc(k, 50, 42, 14.5, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    cairo_rectangle(k, 45, 37, 10, 10), cairo_rectangle(k, 28, 80, 44, 2.6), cairo_rectangle(k, 28, 86, 44, 2.6), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+void potion(cairo_t* k) {  // a gourd with its cord
+    cairo_arc(k, 50, 66, 31, 0, 2 * M_PI), cairo_fill(k);
+    cairo_arc(k, 50, 29, 18, 0, 2 * M_PI), cairo_fill(k);
+    cairo_rectangle(k, 44, 3, 12, 12), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    cairo_rectangle(k, 30, 40, 40, 3), cairo_rectangle(k, 40, 13, 20, 2.4), cairo_fill(k);
+    cairo_rectangle(k, 45, 52, 10, 30), cairo_rectangle(k, 35, 62, 30, 10), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    curl(k, {{66, 42}, {76, 42}, {80, 34}, {88, 38}}, 3.6);
+}
+
 }  // namespace
 
 Sign ownSign(const std::string& name) {
@@ -306,6 +329,7 @@ Sign ownSign(const std::string& name) {
                                                       {"friends", friends},    {"talk", talk},                {"zither", zither},
                                                       {"penguin", penguin},    {"lantern", lantern},          {"firework", firework},
                                                       {"spiral", spiral},      {"spear", spear},              {"knot", knot},
+                                                      {"red-packet", redPacket},      {"potion", potion},
                                                       {"qian", trigram<7>},  {"dui", trigram<3>},          {"li", trigram<5>},
                                                       {"zhen", trigram<1>}, {"xun", trigram<6>},          {"kan", trigram<2>},
                                                       {"gen", trigram<4>}, {"kun", trigram<0>}};

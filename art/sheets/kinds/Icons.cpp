@@ -74,7 +74,8 @@ void lay(Canvas& c, const Entry& e, const Picture& thing) {
 Painted goods(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float inset = 2, size = std::min(c.w(), c.h()) - 2 * inset;
-    if (const std::string aura = e.value("aura"); !aura.empty()) halo(c, light(aura));
+    if (const std::string aura = e.value("aura"); !aura.empty())
+        halo(c, light(aura), e.value("ware") == "ring" ? 0.35f : 0.8f);  // one sees through a ring
     if (!e.value("look").empty() || !e.value("ware").empty()) {
         const Picture thing = thingOf(e, c.pw());
         if (thing.w) lay(c, e, thing);

@@ -197,6 +197,14 @@ Painted emblem(const Entry& e) {
             cairo_rotate(k, double(turn) * M_PI / 180);
             symbol(k, e.value("symbol"), -size / 2, -size / 2, size);
         });
+        if (e.has("lines")) {  // drawn in light, as beasts among the stars are
+            const float s = float(c.detail());
+            const Mask lines = shape - shape.shrunk(1.7f * s);
+            c.fill(shape, ramp(e.value("ramp")).at(0.5f).with(0.30f));
+            c.glow(lines.blurred(4 * s) * 1.6f, ramp(e.value("ramp")).at(0.7f));
+            c.fill(lines, ramp(e.value("ramp")).at(0.96f));
+            return {c.finished(), {}};
+        }
         if (e.has("cast")) return cast(c, shape, ramp(e.value("ramp", "gold")), 3), Painted{c.finished(), {}};
         c.shadow(shape, 2, 0, 2, 0.5f);
         c.raise(shape,

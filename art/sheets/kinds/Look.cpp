@@ -136,11 +136,11 @@ void letters(Canvas& c, const Mask& text, const std::string& style, float rimWid
                    .shine = 0.25f});
 }
 
-void halo(Canvas& c, Tint color) {
+void halo(Canvas& c, Tint color, float strength) {
     const float x0 = c.w() / 2, y0 = c.h() / 2, r = std::min(x0, y0);
     c.paint([&](float x, float y) {
         const float far = std::hypot(x - x0, y - y0) / r, t = std::max(0.f, 1 - far * far);
-        return color.with(0.8f * t * t);
+        return color.with(strength * t * t);
     });
 }
 

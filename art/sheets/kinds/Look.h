@@ -29,7 +29,7 @@ void gloss(Canvas& canvas, const Mask& shape, float strength);
 /// Metal letters with a dark rim and a soft shadow.
 void letters(Canvas& canvas, const Mask& text, const std::string& style, float rimWidth = 2);
 /// Light behind a thing, gone before the picture's edge.
-void halo(Canvas& canvas, Tint color);
+void halo(Canvas& canvas, Tint color, float strength = 0.8f);
 /// A sign cast in metal and polished: rounded edges, a bright shoulder, a dark rim and a shadow on its ground.
 void cast(Canvas& canvas, const Mask& sign, const Ramp& metal, float bevel);
 /// A symbol or object with a dark rim, standing out of its ground.

@@ -114,15 +114,18 @@ void makeSeal(Bench& b) {
     const Vec right = Vec{0.88f, 0, -0.47f}, front = Vec{0.47f, 0, 0.88f}, up{0, 1, 0};
     const Surface stone = [=, trim = b.trim](float u, float v) {
         const float edge = std::min({u, 1 - u, v, 1 - v});
-        if (edge < 0.07f) return Finish{trim, 0.9f, 0, 0.012f};
-        if (edge < 0.20f) return Finish{fret(u, std::clamp((edge - 0.08f) / 0.12f, 0.f, 0.99f), 7) ? mixed(w.metal, {1, 1, 1}, 0.4f) : w.metal, 0.85f, 0, 0.004f};
+        const float vein = std::pow(std::abs(std::sin(u * 5 + 3.2f * std::sin(v * 4 + u * 3) + 1.3f * std::sin(u * 17 + v * 11))), 7.f);
+        const Colour jade = mixed(w.metal * std::lerp(0.78f, 0.42f, v), {1, 1, 1}, 0.08f + 0.22f * vein);  // deeper toward its foot
+        if (edge < 0.05f) return Finish{trim * 0.9f, 0.9f, 0, 0.014f};
+        if (edge < 0.17f) return Finish{jade * 0.8f, 0.9f, 0.02f, 0.004f};
+        if (edge < 0.20f) return Finish{trim * 0.7f, 0.9f, 0, 0.010f};
         const bool mark = fret((u - 0.22f) / 0.56f, (v - 0.22f) / 0.56f, 2);  // its owner's sign, bent as on old bronze
-        return Finish{mark ? trim : w.metal * 0.85f, 0.86f, 0.03f, mark ? 0.010f : 0.f};
+        return mark ? Finish{trim * 0.92f, 0.9f, 0, 0.014f} : Finish{jade * 0.45f, 0.7f, 0, 0};
     };
     b.box({0, -0.20f, 0}, right * 0.30f, up * 0.17f, front * 0.30f, stone, stone);
     b.s.facet(right * -0.30f + front * -0.30f + up * -0.03f, right * 0.30f + front * -0.30f + up * -0.03f, right * 0.30f + front * 0.30f + up * -0.03f, right * -0.30f + front * 0.30f + up * -0.03f, {0, -1, 0},
               rimmed(w.metal, b.trim));
-    b.box({0, -0.39f, 0}, right * 0.31f, up * 0.025f, front * 0.31f, plain({0.80f, 0.10f, 0.08f}, 0.2f), plain({0.80f, 0.10f, 0.08f}, 0.2f));
+    b.box({0, -0.39f, 0}, right * 0.31f, up * 0.025f, front * 0.31f, plain({0.58f, 0.08f, 0.05f}, 0.5f), plain({0.58f, 0.08f, 0.05f}, 0.5f));
     const float grow = 0.15f + 0.012f * float(w.rank);
     b.s.ball({-0.05f, 0.05f, -0.04f}, right * 0.17f, up * 0.12f, front * 0.22f, plain(b.trim, 0.9f));
     beastHead(b.s, up * 0.16f + front * 0.10f, (front + Vec{0.0f, 0, 0.35f}).unit(), up, grow, b.trim, w.gem, w.rank >= 3);

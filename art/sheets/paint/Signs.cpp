@@ -321,6 +321,18 @@ void potion(cairo_t* k) {  // a gourd with its cord
     curl(k, {{66, 42}, {76, 42}, {80, 34}, {88, 38}}, 3.6);
 }
 
+void soul(cairo_t* k) {  // a wisp that looks back
+    cairo_move_to(k, 52, 2);
+    cairo_curve_to(k, 60, 20, 88, 28, 86, 54), cairo_curve_to(k, 84, 74, 64, 78, 56, 82), cairo_curve_to(k, 48, 87, 50, 94, 62, 98);
+    cairo_curve_to(k, 40, 100, 32, 90, 32, 80), cairo_curve_to(k, 14, 72, 8, 52, 20, 36), cairo_curve_to(k, 22, 44, 28, 46, 32, 44);
+    cairo_curve_to(k, 28, 24, 46, 20, 52, 2), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
+    for (const double side : {-1., 1.}) {
+        cairo_save(k), cairo_translate(k, 50 + side * 13, 53), cairo_rotate(k, side * 0.4), cairo_scale(k, 5, 8), cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
+    }
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
 }  // namespace
 
 Sign ownSign(const std::string& name) {
@@ -329,7 +341,7 @@ Sign ownSign(const std::string& name) {
                                                       {"friends", friends},    {"talk", talk},                {"zither", zither},
                                                       {"penguin", penguin},    {"lantern", lantern},          {"firework", firework},
                                                       {"spiral", spiral},      {"spear", spear},              {"knot", knot},
-                                                      {"red-packet", redPacket},      {"potion", potion},
+                                                      {"soul", soul},          {"red-packet", redPacket},      {"potion", potion},
                                                       {"qian", trigram<7>},  {"dui", trigram<3>},          {"li", trigram<5>},
                                                       {"zhen", trigram<1>}, {"xun", trigram<6>},          {"kan", trigram<2>},
                                                       {"gen", trigram<4>}, {"kun", trigram<0>}};

@@ -116,7 +116,7 @@ void shards(Wing& g) {  // blades of crystal, joined at an arm of the same
     const Surface blade = [=](float u, float v) {
         const float across = std::cos(2 * pi * u), side = std::abs(across);  // one side of the ridge lies in the light
         if (side > 0.88f || v > 0.97f) return Finish{mixed(feather, {1, 1, 1}, 0.6f), 0.7f, 0.45f};
-        return Finish{mixed(feather, tip, 0.35f + 0.55f * v) * (across > 0 ? 1.06f : 0.62f), 0.60f, 0.08f + 0.16f * v};
+        return Finish{mixed(feather, tip, 0.35f + 0.55f * v) * (across > 0 ? 1.08f : 0.66f), 0.60f, 0.16f + 0.22f * v};
     };
     for (int row = 0; row < 3; ++row)
         for (int i = 0; i < 10; ++i) {

@@ -49,7 +49,8 @@ public:
         if (box.width <= 0) return;
         const float scale = std::min({1.f, (room.width - 12) / box.width, (room.height - feet - 12) / box.height});
         figure->setScale(scale);
-        figure->setPosition(middle.x - box.center().x * scale, feet);
+        const bool hovers = box.y > 30;  // wings are drawn as high as shoulders are
+        figure->setPosition(middle.x - box.center().x * scale, hovers ? middle.y - box.center().y * scale : feet);
     }
 };
 

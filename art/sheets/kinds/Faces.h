@@ -6,10 +6,10 @@
 namespace art {
 
 /// The head of anybody dressed in people.txt or players.txt, from the very model that walks about; "mage3/2" shows the
-/// woman. `span` is how much is seen, in the measure of figures: 0.38 a face, 0.62 head and shoulders. Empty when nobody has that name.
+/// woman. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown. Empty when nobody has that name.
 Picture faceOf(const std::string& who, int side, float span);
 
-/// Head and shoulders of the same people, turned toward the words at his left; a fifth of a person is `head` high.
+/// Head and shoulders of the same people, laid on with a brush, with room for the highest plume.
 Picture bustOf(const std::string& who, int w, int h);
 
 /// The head of a monster, by its number in creatures.txt; empty when it has no model. `head` tells where it is, in

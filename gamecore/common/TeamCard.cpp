@@ -22,5 +22,5 @@ void TeamCard::show(const p_team_role& m) {
                       std::to_string(m.level));
     leader_->setVisible(m.is_leader);
     if (figure_) figure_->removeSelf();
-    figure_ = addChild(ui::createPlayerManager(m.sex, m.skin, 0.8f), {kSize.width / 2, 70});
+    figure_ = addChild(ui::createPlayerManager(m.sex, m.skin, 0.88f), {kSize.width / 2, 66});
 }

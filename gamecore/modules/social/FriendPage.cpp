@@ -5,6 +5,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/FriendController.h"
 #include "gamecore/modules/social/FriendMenu.h"
@@ -103,8 +104,14 @@ FriendPage::FriendPage(Size room, int type) : layout_("FriendPage"), type_(type)
         if (index < all.size()) FriendMenu::show(type_, p_friend(all[index]), at);
     });
     list_->setPageChangedHandler([this](int) { refreshSoon(); });
-    none_ = layout_.add(this, ui::newLabel("当前列表为空", {.size = 20, .color = ui::color::grey}), "none");
+    none_ = layout_.add(this, ui::newNothing("当前列表为空"), "none");
     pages_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "pages");
+    for (const auto& [place, by] : {std::pair{"before", -1}, {"after", 1}}) {
+        UIButton* arrow = layout_.add(this, ui::newCustomButton({"#common/arrowBtn11.png", "", ""}, {}, 0, {44, 44}), place);
+        arrow->setRotation(by < 0 ? 90 : -90);
+        arrow->onClick([this, by = by] { list_->jumpToPage(list_->getCurPageIndex() + by); });
+        arrows_.push_back(arrow);
+    }
     if (type != FriendModel::FRIEND) return;
     name_ = layout_.add(
         this,
@@ -124,7 +131,11 @@ void FriendPage::refresh() {
     const int pages = (count + kOnPage - 1) / kOnPage;
     none_->setVisible(!count);
     list_->flushView(pages);
-    pages_->setString(pages > 1 ? std::to_string(list_->getCurPageIndex()) + " / " + std::to_string(pages) : "");
+    const int page = list_->getCurPageIndex();
+    for (UIButton* arrow : arrows_) arrow->setVisible(pages > 1);
+    arrows_[0]->setGrey(page <= 1);
+    arrows_[1]->setGrey(page >= pages);
+    pages_->setString(pages > 1 ? std::to_string(page) + " / " + std::to_string(pages) : "");
 }
 
 void FriendPage::addByName() {

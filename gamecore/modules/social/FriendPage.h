@@ -19,5 +19,7 @@ private:
     int type_;
     class PageTableview* list_ = nullptr;
     class EditBox* name_ = nullptr;
-    class Label *none_ = nullptr, *pages_ = nullptr;
+    Node* none_ = nullptr;
+    class Label* pages_ = nullptr;
+    std::vector<class UIButton*> arrows_;  // to the page before, to the next
 };

@@ -25,5 +25,5 @@ SHOW_VIEW(FriendView) { open(25, FriendModel::FRIEND); }
 SHOW_VIEW(FriendViewEmpty) { open(0, FriendModel::ENEMY); }
 SHOW_VIEW(FriendMenu) {
     open(25, FriendModel::FRIEND);
-    FriendMenu::show(FriendModel::FRIEND, FriendModel::getInstance().friend_list[0], {500, 100});
+    FriendMenu::show(FriendModel::FRIEND, FriendModel::getInstance().friend_list[0], {470, 566});
 }

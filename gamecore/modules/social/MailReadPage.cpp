@@ -7,6 +7,7 @@
 #include "gamecore/common/LabelContentUtil.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -87,6 +88,14 @@ void follow(const std::string& href) {
     Links::open(name, number ? Links::Values{int(number)} : Links::Values());
 }
 
+/// The letters that bring something.
+std::vector<p_letter_key> fullOnes() {
+    std::vector<p_letter_key> full;
+    for (const auto& letter : MailModel::getInstance().simple_mail_list)
+        if (letter.is_have_goods && !MailModel::isOwn(letter.sender)) full.push_back({letter.id, letter.table});
+    return full;
+}
+
 }  // namespace
 
 MailReadPage::MailReadPage(Size room, Reply reply) : layout_("MailReadPage"), reply_(std::move(reply)) {
@@ -103,14 +112,14 @@ MailReadPage::MailReadPage(Size room, Reply reply) : layout_("MailReadPage"), re
                                                     .scrollBar = true}),
                         "list");
     list_->setSelectItemHandler([this](int row) { choose(row); });
-    none_ = layout_.add(this, ui::newLabel("暂无", {.size = 20, .color = ui::color::grey}), "none");
-    Node* letter = none_->addChild(ui::newSpr("#social/mail_spr.png"), Vec2{none_->getContentSize().width / 2, 62});
-    letter->setScale(1.3f);
-    letter->setOpacity(110);
+    none_ = layout_.add(this, ui::newNothing("暂无", {"#social/mail_spr.png"}), "hint");
     hint_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::grey}), "hint");
-    layout_.add(this, ui::newBlueButton("一键提取"), "takeAll")->onClick([this] { takeAll(); });
-    layout_.add(this, ui::newCommonButton("删 除"), "remove")->onClick([this] { remove(); });
-    layout_.add(this, ui::newBlueButton("回 复"), "answer")->onClick([this] { answer(); });
+    takeAll_ = layout_.add(this, ui::newBlueButton("一键提取"), "takeAll");
+    takeAll_->onClick([this] { takeAll(); });
+    remove_ = layout_.add(this, ui::newCommonButton("删 除"), "remove");
+    remove_->onClick([this] { remove(); });
+    answer_ = layout_.add(this, ui::newBlueButton("回 复"), "answer");
+    answer_->onClick([this] { answer(); });
     auto* take = layout_.add(this, ui::newGreenButton("提 取"), "take");
     take->onClick([this] {
         if (const auto* letter = getOpened()) MailController::take({{.key = letter->id, .val = letter->table}});
@@ -136,6 +145,7 @@ void MailReadPage::refresh() {
     const auto& all = MailModel::getInstance().simple_mail_list;
     const int count = int(all.size());
     none_->setVisible(all.empty());
+    takeAll_->setGrey(fullOnes().empty());
     const auto found =
         std::find_if(all.begin(), all.end(), [&](auto& l) { return l.id == chosen_ && l.table == table_; });
     list_->flushView(count);
@@ -167,8 +177,9 @@ void MailReadPage::showLetter() {
     letter_ = nullptr;
     const p_letter_info* letter = getOpened();
     const auto& all = MailModel::getInstance().simple_mail_list;
-    hint_->setVisible(!letter);
-    hint_->setString(all.empty() ? "暂无" : "点击左侧的信件阅读");
+    hint_->setVisible(!letter && !all.empty());
+    hint_->setString("点击左侧的信件阅读");
+    for (UIButton* button : {remove_, answer_}) button->setGrey(!letter);
     take_->setVisible(letter && !MailModel::isOwn(letter->sender) && !letter->goods_list.empty());
     if (!letter) return;
     letter_ = addChild(ui::newNode(getContentSize()));
@@ -181,7 +192,7 @@ void MailReadPage::showLetter() {
                 ui::newScrollview(make<HtmlLabel>(letter->letter_content,
                                                   HtmlLabel::Options{.width = kText - 16, .fontSize = 22, .lineGap = 6},
                                                   [](const std::string& href, Vec2) { follow(href); }),
-                                  {kText, 194}, ScrollArea::Direction::Vertical, true),
+                                  {kText, 186}, ScrollArea::Direction::Vertical, true),
                 "content", Vec2{0, 0});
     caption("附件：", "goodsName");
     if (letter->goods_list.empty() || letter->state == MailModel::TAKEN)
@@ -192,9 +203,7 @@ void MailReadPage::showLetter() {
 }
 
 void MailReadPage::takeAll() {
-    std::vector<p_letter_key> full;
-    for (const auto& letter : MailModel::getInstance().simple_mail_list)
-        if (letter.is_have_goods && !MailModel::isOwn(letter.sender)) full.push_back({letter.id, letter.table});
+    auto full = fullOnes();
     if (full.empty()) NotifyOnScreen::add("已经没有可提取附件！");
     else MailController::take(std::move(full));
 }

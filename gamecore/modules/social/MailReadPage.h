@@ -34,4 +34,5 @@ private:
     class TableView* list_ = nullptr;
     Node *letter_ = nullptr, *none_ = nullptr, *take_ = nullptr;
     class Label* hint_ = nullptr;
+    class UIButton *takeAll_, *remove_, *answer_;
 };

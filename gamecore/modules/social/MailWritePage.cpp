@@ -34,8 +34,12 @@ std::string settled(const std::string& typed) {
 MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
     : layout_("MailWritePage"), toFamily_(toFamily) {
     setContentSize(room);
-    layout_.add(this, ui::newPage({500, room.height}), "left", -2);
-    layout_.add(this, ui::newPage({room.width - 504, room.height}), "right", -2);
+    if (toFamily) {
+        addChild(ui::newPage(room), getBox().center(), -2);
+    } else {
+        layout_.add(this, ui::newPage({500, room.height}), "left", -2);
+        layout_.add(this, ui::newPage({room.width - 504, room.height}), "right", -2);
+    }
     const auto caption = [this](const char* text, const char* at) {
         return layout_.add(this, ui::newLabel(text, {.size = 20, .color = ui::color::gold}), at, Vec2{0, 0.5f});
     };
@@ -46,20 +50,23 @@ MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
         if (event == EditBox::Event::Ended && toFamily_) name_->setString(kWholeGuild);
     };
     text_ = layout_.add(
-        this, ui::newEditBox({.size = {468, 176}, .placeholder = "请点击此处并输入邮件内容", .multiLine = true}),
-        "text");
+        this, ui::newEditBox({.size = toFamily ? Size{868, 296} : Size{468, 176},
+                              .placeholder = "请点击此处并输入邮件内容",
+                              .multiLine = true}),
+        toFamily ? "longText" : "text");
     text_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Ended) text_->setString(settled(text_->getString()));
     };
-    layout_.add(this, ui::newRedButton("发送邮件"), "send")->onClick([this] { send(); });
+    UIButton* sending = layout_.add(this, ui::newRedButton("发送邮件"), "send");
+    sending->onClick([this] { send(); });
+    if (toFamily) sending->setPosition(layout_.at("sendToAll"));
     hint_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::grey}), "hint");
-    layout_.add(this, ui::newSpr("#social/font_bag.png"), "bagName");
     if (toFamily) {
         hint_->setString("行会信件不能携带附件");
-        hint_->setPosition(layout_.at("empty"));
+        hint_->setPosition(layout_.at("noGoods"));
         return;
     }
-
+    layout_.add(this, ui::newSpr("#social/font_bag.png"), "bagName");
     layout_.add(this, ui::newBlueButtonSmall("好友名字", {128, 44}), "friends")->onClick([this] { showFriends(); });
     caption("附件", "slotsName");
     for (size_t i = 0; i < slots_.size(); ++i) {
@@ -118,8 +125,6 @@ void MailWritePage::refresh() {
     }
     auto free = bag.goods([](const GoodsModel& g) { return !g.p_goods.bind; });
     hint_->setString(free.empty() ? "背包暂无装备" : "点击图标添加附件");
-    hint_->setPosition(layout_.at(free.empty() ? "empty" : "hint"));
-    bag_->setVisible(!free.empty());
     bag_->setGoods(std::move(free));
 }
 

@@ -69,9 +69,15 @@ void MyTeamPage::showNone() {
     constexpr const char* kLines[] = {"1人队伍100%经验", "2人队伍120%经验", "3人队伍150%经验", "4人队伍160%经验",
                                       "5人队伍180%经验"};
     for (int i = 0; i < 5; ++i) {
-        Label* label = page_->addChild(ui::newLabel(kLines[i], {.size = 20, .color = ui::color::plain}),
-                                       layout_.at("line") - Vec2{0, 36 * float(i)});
-        label->setAnchorPoint({0, 0.5f});
+        constexpr Size kStep{166, 130};
+        Node* card = page_->addChild(ui::new9Spr("#common/celBg1_1.png", kStep),
+                                     layout_.at("line") + Vec2{(kStep.width + 8) * float(i), 0});
+        for (int head = 0; head <= i; ++head)  // so many who fight together
+            card->addChild(ui::newSpr("#common/head_" + std::to_string(head % 3 + 1) + "_1.png"),
+                           {kStep.width / 2 + 27 * (float(head) - float(i) / 2), 82})
+                ->setScale(0.5f);
+        card->addChild(ui::newLabel(kLines[i], {.size = 18, .color = i == 4 ? ui::color::gold : ui::color::plain}),
+                       {kStep.width / 2, 30});
     }
     SettingModel& settings = SettingModel::getInstance();
     auto* box = layout_.add(page_,
@@ -106,34 +112,45 @@ void MyTeamPage::showMembers() {
         if (members[i].role_id == chosen_) list_->setDefaultSelectCell(int(i) + 1);
     list_->setSelectItemHandler([this](int i) {
         if (size_t(i) <= model().team_member_list.size()) chosen_ = model().team_member_list[size_t(i) - 1].role_id;
+        showDeeds();
     });
     Node* more = layout_.add(page_, ui::newSpr("#common/ydjt.png"), "more", 4);  // to the right
     more->setVisible(members.size() > 3);
     list_->onRest = [list = list_, more] { more->setVisible(!list->isAtEnd()); };
     const int64_t me = DataGlobal().myId;
     layout_.add(page_, ui::newCommonButton("离开队伍"), "leave")->onClick(TeamController::leave);
-    layout_.add(page_, ui::newBlueButton("加为好友"), "befriend")->onClick([this, me] {
+    UIButton* befriend = layout_.add(page_, ui::newBlueButton("加为好友"), "befriend");
+    deeds_ = {befriend};
+    befriend->onClick([this, me] {
         const p_team_role* m = getChosen("请选择操作目标");
         if (m && m->role_id != me) FriendController::add(m->role_name);
     });
     const p_team_role* leader = model().getTeamLeaderInfo();
-    if (!leader || leader->role_id != me) return;
+    if (!leader || leader->role_id != me) return showDeeds();
     layout_.add(page_, ui::newCommonButton("解散队伍"), "disband")->onClick([this] {
         if (isNew_) NotifyOnScreen::add("请稍后再试。。。");
         else TeamController::disband();
     });
-    layout_.add(page_, ui::newBlueButton("任命队长"), "give")->onClick([this, me] {
+    deeds_.push_back(layout_.add(page_, ui::newBlueButton("任命队长"), "give"));
+    deeds_.back()->onClick([this, me] {
         const p_team_role* m = getChosen("请选择您要转换的队员");
         if (!m) return;
         if (m->role_id == me) NotifyOnScreen::add("请选择您要转换的队员");
         else TeamController::changeLeader(m->role_id, m->role_name);
     });
-    layout_.add(page_, ui::newBlueButton("请出队伍"), "kick")->onClick([this, me] {
+    deeds_.push_back(layout_.add(page_, ui::newBlueButton("请出队伍"), "kick"));
+    deeds_.back()->onClick([this, me] {
         const p_team_role* m = getChosen("请选择操作目标");
         if (!m) return;
         if (m->role_id == me) NotifyOnScreen::add("不能将自己踢出队伍");
         else TeamController::kick(m->role_id);
     });
+    showDeeds();
+}
+
+/// They need somebody else to be chosen.
+void MyTeamPage::showDeeds() {
+    for (UIButton* deed : deeds_) deed->setGrey(!chosen_ || chosen_ == DataGlobal().myId);
 }
 
 const p_team_role* MyTeamPage::getChosen(const char* why) {

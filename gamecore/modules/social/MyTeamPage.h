@@ -18,6 +18,7 @@ protected:
 private:
     void showNone();
     void showMembers();
+    void showDeeds();
     const p_team_role* getChosen(const char* why);  // says so when nobody is
 
     Layout layout_;
@@ -25,5 +26,6 @@ private:
     int64_t chosen_ = 0;          // a member's id
     bool isNew_ = false;          // it was founded a moment ago
     Node* page_ = nullptr;
+    std::vector<class UIButton*> deeds_;  // to the chosen member
     class TableView* list_ = nullptr;
 };

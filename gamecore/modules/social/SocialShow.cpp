@@ -1,5 +1,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/social/SocialEvents.h"
+#include "gamecore/modules/social/TeamShow.h"
+#include "gamecore/modules/social/TeamView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static void open(SocialWindow::Tab tab) {
@@ -9,4 +11,9 @@ static void open(SocialWindow::Tab tab) {
 }
 SHOW_VIEW(SocialView) { open(SocialWindow::Friends); }
 SHOW_VIEW(SocialViewLetters) { open(SocialWindow::Letters); }
-SHOW_VIEW(SocialViewTeam) { open(SocialWindow::Team); }
+SHOW_VIEW(SocialViewTeam) {
+    gatherSampleTeam(3);
+    SocialWindow asked{{.index = SocialWindow::Team}};
+    asked.subindex = TeamView::MYTEAM;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SOCIAL_VIEW, asked);
+}

@@ -12,5 +12,5 @@ public:
 private:
     std::vector<UITabBasePanel::Tab> tabs_;
     UITabBar* bar_ = nullptr;
-    Node *canvas_ = nullptr, *page_ = nullptr;
+    Node* page_ = nullptr;
 };

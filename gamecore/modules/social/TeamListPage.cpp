@@ -1,5 +1,6 @@
 #include "gamecore/modules/social/TeamListPage.h"
 
+#include "gamecore/common/Nothing.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/TableView.h"
@@ -13,7 +14,7 @@ constexpr Size kRow{876, 72};
 class Row : public Node {
 public:
     Row(const char* button, std::function<void(int64_t)> act) : Node(kRow) {
-        constexpr float kColumns[] = {70, 300, 492, 668};
+        constexpr float kColumns[] = {70, 314, 502, 668};
         for (size_t i = 0; i < 4; ++i) {
             texts_[i] =
                 addChild(ui::newLabel("", {.size = i ? 20.f : 22.f, .color = i ? ui::color::plain : ui::color::def}),
@@ -22,6 +23,7 @@ public:
         }
         head_ = addChild(std::make_unique<Sprite>(), {38, kRow.height / 2});
         auto* press = addChild(ui::newBlueButtonSmall(button, {112, 44}), {kRow.width - 72, kRow.height / 2});
+        press_ = press;
         press->setAnchorPoint({0.5f, 0.5f});
         press->onClick([this, act = std::move(act)] { act(id_); });
     }
@@ -30,6 +32,8 @@ public:
         ui::changeSpr(head_, row.category ? RoleModel::getRoleImg(row.category, 2) : "#social/banner.png");
         head_->setScale(54 / std::max(1.f, head_->getContentSize().height));
         for (size_t i = 0; i < 3; ++i) texts_[i]->setString(row.texts[i]);
+        texts_[0]->setScale(std::min(1.f, 228 / std::max(1.f, texts_[0]->getContentSize().width)));
+        press_->setGrey(row.isFull);
         texts_[3]->setString(row.state);
         texts_[3]->setColor(row.isBusy ? ui::color::red : ui::color::grey);
     }
@@ -37,6 +41,7 @@ public:
 private:
     std::array<Label*, 4> texts_{};
     Sprite* head_;
+    UIButton* press_;
     int64_t id_ = 0;
 };
 
@@ -59,8 +64,7 @@ TeamListPage::TeamListPage(Size room, Options options) : options_(std::move(opti
                              if (size_t(i) <= rows_.size()) row.show(rows_[size_t(i) - 1]);
                          }),
                      {kEdge, foot});
-    none_ = addChild(ui::newLabel(options_.empty, {.size = 20, .color = ui::color::grey}), middle);
-    none_->setAnchorPoint({0.5f, 0.5f});
+    none_ = addChild(ui::newNothing(options_.empty), middle);
     float x = room.width - kEdge - 75;
     for (size_t i = options_.more.size(); i-- > 0; x -= 166) {
         auto* button = addChild(ui::newBlueButton(options_.more[i].first), {x, kFoot / 2});

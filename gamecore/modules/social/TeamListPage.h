@@ -11,7 +11,7 @@ struct TeamRow {
     int64_t id = 0;
     std::array<std::string, 3> texts;
     std::string state;
-    bool isBusy = false;
+    bool isBusy = false, isFull = false;
     int category = 0;  // his class, where the server tells it
     bool operator==(const TeamRow&) const = default;
 };

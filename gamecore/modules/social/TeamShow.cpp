@@ -1,11 +1,13 @@
 #include "gamecore/modules/social/TeamShow.h"
 
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/SocialEvents.h"
 #include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/modules/social/TeamView.h"
+#include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 static constexpr const char* kNames[] = {"慕容剑心五六七", "书香门第", "一笑倾城", "剑舞红尘", "听雨轩主"};
@@ -45,7 +47,10 @@ static void open(int members, int tab) {
     }
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TEAM_VIEW, OpenClose{.index = tab});
 }
-SHOW_VIEW(TeamView) { open(5, TeamView::MYTEAM); }
+SHOW_VIEW(TeamView) {
+    open(5, TeamView::MYTEAM);
+    dynamic_cast<TableView&>(*Drive::find("TeamView/members")).setItemSelected(2);
+}
 SHOW_VIEW(TeamViewWithoutOne) { open(0, TeamView::MYTEAM); }
 SHOW_VIEW(TeamViewAround) { open(0, TeamView::NEARBYTEAM); }
 SHOW_VIEW(TeamViewOfTheGuild) { open(0, TeamView::FAMILY_TEAM); }

@@ -28,7 +28,8 @@ std::vector<TeamRow> nearbyTeams() {
     for (const auto& t : model().team_nearby_list)
         rows.push_back({.id = t.role_id,
                         .texts = {t.role_name, "等级：" + text(t.level) + "级",
-                                  "队伍人数：" + text(t.cur_team_number) + "/" + text(t.sum_team_number)}});
+                                  "队伍人数：" + text(t.cur_team_number) + "/" + text(t.sum_team_number)},
+                        .isFull = t.cur_team_number >= t.sum_team_number});
     return rows;
 }
 std::vector<TeamRow> nearbyPlayers() {
@@ -49,7 +50,8 @@ std::vector<TeamRow> familyTeams() {
              .texts = {"队长：" + t.leader_name, "队伍等级：" + text(t.grade_min) + "-" + text(t.grade_max) + "转",
                        "队伍人数：" + text(t.cur_team_number) + " / " + text(t.sum_team_number)},
              .state = t.status ? "诛魔中" : "等待中",
-             .isBusy = t.status != 0});
+             .isBusy = t.status != 0,
+             .isFull = t.cur_team_number >= t.sum_team_number});
     return rows;
 }
 

@@ -11,7 +11,7 @@ static constexpr Size kSize{420, 320};
 static constexpr int kAny = StallSearch::kAny;
 
 struct StallFilterPanel::Kind {
-    const char* title;
+    const char *caption, *title;
     int StallSearch::Filters::*field;
     std::string (*nameOf)(int value);
 };
@@ -20,9 +20,9 @@ static std::string colorName(int quality) {
     return (quality > 9 ? "极品" : "") + std::string(ui::color_names[ui::getIndexByItemColor(quality) - 1]);
 }
 const StallFilterPanel::Kind StallFilterPanel::kKinds[3] = {
-    {"选择品质", &StallSearch::Filters::color, colorName},
-    {"选择转生", &StallSearch::Filters::grade, [](int grade) { return std::to_string(grade) + "转"; }},
-    {"选择等级", &StallSearch::Filters::level, [](int level) { return std::to_string(level) + "级"; }}};
+    {"品质", "选择品质", &StallSearch::Filters::color, colorName},
+    {"转生", "选择转生", &StallSearch::Filters::grade, [](int grade) { return std::to_string(grade) + "转"; }},
+    {"等级", "选择等级", &StallSearch::Filters::level, [](int level) { return std::to_string(level) + "级"; }}};
 
 StallFilterPanel* StallFilterPanel::open(const StallSearch::Filters& now, Changed changed) {
     Node* layer = LayerManager().topLayer;
@@ -41,9 +41,13 @@ StallFilterPanel::StallFilterPanel(const StallSearch::Filters& now, Changed chan
     layout_.add(this, ui::newCloseButton(), "closeBtn")->onClick([this] { onCloseClickedHandler(); });
     for (int i = 0; i < 3; ++i) {
         const std::string at = std::to_string(i);
-        values_[i] =
-            layout_.add(this, ui::newLabel("", {.size = 22, .color = ui::color::plain}), "value" + at, {0, 0.5f});
-        layout_.add(this, ui::newBlueButtonSmall("选 择", {120, 48}), "btn" + at)->onClick([this, i] { choose(i); });
+        layout_.add(this, ui::newLabel(kKinds[i].caption, {.size = 22, .color = ui::color::def}), "value" + at,
+                    {0, 0.5f});
+        UIButton* field = layout_.add(this, ui::newCustomButton({"#common/normalBj.png", "", ""}, "", 22, {260, 50}),
+                                      "btn" + at);
+        field->addChild(ui::newSpr("#common/arrowBtn11.png"), {238, 25});
+        field->onClick([this, i] { choose(i); });
+        values_[i] = field;
         show(i);
     }
 }
@@ -51,7 +55,10 @@ StallFilterPanel::StallFilterPanel(const StallSearch::Filters& now, Changed chan
 void StallFilterPanel::show(int i) {
     const int value = filters_.*kKinds[i].field;
     values_[i]->setString(value == kAny ? kKinds[i].title : kKinds[i].nameOf(value));
-    values_[i]->setColor(value == kAny ? ui::color::plain : ui::color::green);
+    const bool isQuality = kKinds[i].field == &StallSearch::Filters::color;
+    values_[i]->getLabel()->setColor(value == kAny ? ui::color::grey
+                                     : isQuality   ? ui::goodsColor(value)
+                                                   : ui::color::white);
 }
 
 void StallFilterPanel::choose(int i) {

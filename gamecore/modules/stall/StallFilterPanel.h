@@ -23,6 +23,6 @@ private:
     Layout layout_;
     StallSearch::Filters filters_;
     Changed changed_;
-    Label* values_[3] = {};
+    class UIButton* values_[3] = {};
     Ref<Node> menu_;
 };

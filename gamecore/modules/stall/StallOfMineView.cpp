@@ -15,7 +15,7 @@
 #include "gamecore/ui/ui.h"
 #include "proto/stall.h"
 
-static constexpr Size kCard{278, 116};
+static constexpr Size kCard{278, 130};
 static constexpr int kMost = 12;  // as it is shown; the server judges
 
 namespace {
@@ -31,6 +31,7 @@ public:
             this,
             make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .clickCallback = tell}),
             "icon");
+        name_ = layout.add(this, ui::newLabel("", {.size = 19, .stroke = 1}), "name", {0, 0.5f});
         Label* text =
             layout.add(this, ui::newLabel("价格：", {.size = 18, .color = ui::color::plain}), "price", {0, 0.5f});
         price_ = addChild(make<MoneyLabel>(Money::Gold, ""), {text->getBoxInParent().right(), text->getPosition().y});
@@ -43,6 +44,10 @@ public:
     void show(const p_stall_goods& offer) {
         id_ = offer.id;
         icon_->setGoods(offer.detail);
+        const GoodsModel& goods = *icon_->getModel();
+        name_->setString(goods.getNamePrefixed());
+        name_->setColor(ui::goodsColor(goods.itemConfig ? goods.itemConfig->color : 0));
+        name_->setScale(std::min(1.f, 160 / std::max(1.f, name_->getContentSize().width)));
         price_->setMoney(offer.price);
         if (countDown_) countDown_->stop();
         const int64_t left = offer.expiration - GameGlobal().serverTime;
@@ -58,7 +63,7 @@ private:
     int64_t id_ = 0;
     GoodsItem* icon_;
     MoneyLabel* price_;
-    Label* time_;
+    Label *name_, *time_;
     Ref<CountDown> countDown_;
 };
 }  // namespace
@@ -67,7 +72,8 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
     setContentSize(room);
     layout_.add(this, ui::newPage({576, room.height}), "back", -2);
     layout_.add(this, ui::newPage({320, room.height}), "bagBack", -2);
-    layout_.add(this, ui::newLabel("点击价格区域可下架物品", {.size = 18, .color = ui::color::grey}), "tip", {0, 0.5f});
+    tip_ = layout_.add(this, ui::newLabel("点击价格区域可下架物品", {.size = 18, .color = ui::color::plain}), "tip",
+                       {0, 0.5f});
     count_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "count", {1, 0.5f});
     list_ = layout_.add(
         this,
@@ -83,8 +89,10 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
         [this](int i) { PanelManager::push(StallPriceView::toChange(offers_[size_t(i) - 1])); });
     empty_ = layout_.add(this,
                          ui::newLabel("您当前未上架任何物品，请在背包中点击\n物品进行上架，上架前记得编辑价格哦！",
-                                      {.size = 20, .color = ui::color::grey}),
+                                      {.size = 22, .color = ui::color::plain}),
                          "empty");
+    empty_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"),
+                     {empty_->getContentSize().width + 44, empty_->getContentSize().height / 2});
     layout_.add(this, ui::newCaption("可上架物品", 24), "bagName");
     bag_ =
         layout_.add(this,
@@ -107,6 +115,7 @@ void StallOfMineView::refresh() {
     offers_ = StallModel::getInstance().m_stall_goods_list;
     count_->setString("在售物品的个数:" + std::to_string(offers_.size()) + " / " + std::to_string(kMost));
     empty_->setVisible(offers_.empty());
+    tip_->setVisible(!offers_.empty());
     list_->flushView(int(offers_.size()));
     bag_->setGoods(StallModel::getBagGoods());
 }

@@ -75,6 +75,7 @@ public:
                                                             }}),
             "icon");
         name_ = layout.add(this, ui::newLabel("", {.size = 20, .stroke = 1}), "name", {0, 0.5f});
+        own_ = layout.add(this, ui::newLabel("我的商品", {.size = 17, .color = ui::color::grey}), "own", {0, 0.5f});
         unit_ = layout.add(this, make<MoneyLabel>(Money::Gold, ""), "unit", {0, 0.5f});
         price_ = layout.add(this, make<MoneyLabel>(Money::Gold, ""), "price", {0, 0.5f});
         buy_ = layout.add(this, ui::newRedSmallButton("购 买", {112, 46}), "buyBtn");
@@ -89,13 +90,16 @@ public:
         name_->setScale(std::min(1.f, 196 / std::max(1.f, name_->getContentSize().width)));
         unit_->setMoney(unitPriceOf(offer));
         price_->setMoney(offer.price);
-        buy_->enable(offer.owner_id != myRole().base.role_id);
+        const bool isOwn = offer.owner_id == myRole().base.role_id;
+        buy_->enable(!isOwn);
+        own_->setVisible(isOwn);
+        name_->setPosition(name_->getPosition().x, kRow.height / 2 + (isOwn ? 12.f : 0.f));
     }
 
 private:
     p_stall_goods offer_;
     GoodsItem* icon_;
-    Label* name_;
+    Label *name_, *own_;
     MoneyLabel *unit_, *price_;
     UIButton* buy_;
 };
@@ -134,6 +138,8 @@ void StallOfOthersView::addOffers() {
     layout_.add(this, ui::newCustomButton({}, "单价", 20, {130, 40}), "priceBtn")->onClick([this] { sortByPrice(); });
     arrows_[0] = layout_.add(this, ui::newSpr("#common/up2.png"), "arrow1");
     arrows_[1] = layout_.add(this, ui::newSpr("#common/up2.png"), "arrow2");
+    arrows_[1]->setFlipped(false, true);
+    showOrder();
     list_ = layout_.add(this,
                         ui::newSimpleTableview(
                             {.viewSize = {kRow.width, 300}, .cellSize = kRow, .selected = 0, .scrollBar = true},
@@ -148,9 +154,10 @@ void StallOfOthersView::addOffers() {
     empty_->setVisible(false);
     number_ = layout_.add(this, ui::newLabel("1/1", {.size = 20, .color = ui::color::plain}), "number");
     for (const auto& [place, by] : {std::pair{"prevBtn", -1}, {"nextBtn", 1}}) {
-        UIButton* arrow = layout_.add(this, ui::newCustomButton({"#common/arrowBtn11.png", "", ""}), place);
+        UIButton* arrow = layout_.add(this, ui::newCustomButton({"#common/arrowBtn11.png", "", ""}, {}, 0, {44, 44}), place);
         arrow->setRotation(by < 0 ? 90 : -90);
         arrow->onClick([this, by = by] { turnPage(by); });
+        turns_[by > 0] = arrow;
     }
 }
 
@@ -226,8 +233,14 @@ void StallOfOthersView::searchKeyword() {
 void StallOfOthersView::sortByPrice() {
     isPriceOrder_ = true;
     search_.isReverse = !search_.isReverse;
-    for (Sprite* arrow : arrows_) arrow->setFlipped(false, search_.isReverse);
+    showOrder();
     ProtoManager::send(search_.again());
+}
+
+/// One arrow for each way, the one that counts is lit.
+void StallOfOthersView::showOrder() {
+    arrows_[0]->setOpacity(search_.isReverse ? 70 : 255);
+    arrows_[1]->setOpacity(search_.isReverse ? 255 : 70);
 }
 
 void StallOfOthersView::turnPage(int by) {
@@ -263,4 +276,6 @@ void StallOfOthersView::showPage() {
 void StallOfOthersView::showNumber(int page) {
     page_ = page;
     number_->setString(std::to_string(page_) + "/" + std::to_string(pages_));
+    turns_[0]->setGrey(page_ <= 1);
+    turns_[1]->setGrey(page_ >= pages_);
 }

@@ -27,6 +27,7 @@ private:
     void searchKeyword();
     void keywordTyped();
     void sortByPrice();
+    void showOrder();
     void turnPage(int by);
     void showPage();
     void showNumber(int page);
@@ -43,5 +44,6 @@ private:
     TableView* list_ = nullptr;
     Label *empty_ = nullptr, *number_ = nullptr;
     Sprite* arrows_[2] = {};
+    class UIButton* turns_[2] = {};  // to the page before, to the next
     Ref<Node> filters_;
 };

@@ -37,7 +37,8 @@ Owned<StallPriceView> StallPriceView::toChange(const p_stall_goods& offer) {
     return make<StallPriceView>(
         goods,
         Use{"下 架", "改 价", [id = offer.id] { ProtoManager::send(m_stall_del_goods_tos{.id = id}); },
-            [id = offer.id](int price) { ProtoManager::send(m_stall_change_price_tos{.id = id, .price = price}); }});
+            [id = offer.id](int price) { ProtoManager::send(m_stall_change_price_tos{.id = id, .price = price}); },
+            "   现价：" + std::to_string(offer.price) + "元宝"});
 }
 
 StallPriceView::StallPriceView(const p_goods& goods, Use use)
@@ -49,7 +50,7 @@ StallPriceView::StallPriceView(const p_goods& goods, Use use)
     const auto* item = shown.itemConfig;
     layout.add(this, ui::newLabelViaGoodsColor(shown.getNamePrefixed(), 22, item ? item->color : 0), "name", {0, 0.5f});
     const TextStyle plain{.size = 20, .color = ui::color::plain};
-    layout.add(this, ui::newLabel("数量：" + std::to_string(goods.num), plain), "num", {0, 0.5f});
+    layout.add(this, ui::newLabel("数量：" + std::to_string(goods.num) + use_.facts, plain), "num", {0, 0.5f});
     layout.add(this, ui::newLabel("总价：", plain), "priceText", {0, 0.5f});
     price_ = layout.add(this, ui::newEditBox({.size = {210, 44}, .placeholder = "请输入价格"}), "price");
     price_->onEvent = [this](EditBox::Event event) {

@@ -22,6 +22,7 @@ public:
         const char *other, *main;  // buttons
         std::function<void()> otherwise;
         std::function<void(int price)> agreed;
+        std::string facts;  // behind the number of goods
     };
     StallPriceView(const p_goods& goods, Use use);
 

@@ -22,11 +22,13 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
         std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}, .onTouch = [this] { removeSelf(); }}),
         -3);
     if (usual) addChild(ui::newShadow(frame), -3);
-    if (!options_.bgPath.empty()) addChild(ui::new9Spr(options_.bgPath, frame), Vec2{frame.width, frame.height} / 2, -2);
+    if (!options_.bgPath.empty())
+        addChild(ui::new9Spr(options_.bgPath, frame), Vec2{frame.width, frame.height} / 2, -2);
     if (!options_.title.empty()) {
         const Vec2 at{size.width / 2, size.height + 22};
         addChild(ui::new9Spr("#common/celBg1_2.png", {size.width - 12, 38}), at);
-        Label* title = addChild(ui::newLabel(options_.title, {.size = 20, .color = ui::color::def, .stroke = 1}), at, 1);
+        Label* title =
+            addChild(ui::newLabel(options_.title, {.size = 20, .color = ui::color::def, .stroke = 1}), at, 1);
         title->setScale(std::min(1.f, (size.width - 24) / title->getContentSize().width));
     }
 

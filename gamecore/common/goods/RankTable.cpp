@@ -29,8 +29,9 @@ public:
                 texts_.push_back(text(x + c.width / 2));
             }
             const Vec2 middle{x + c.width / 2, size.height / 2};
-            buttons_.push_back(c.isButton ? addChild(ui::new9Spr("#common/selectedBtn2.png", {c.width - 8, 36}), middle, -1)
-                                          : nullptr);
+            buttons_.push_back(c.isButton
+                                   ? addChild(ui::new9Spr("#common/selectedBtn2.png", {c.width - 8, 36}), middle, -1)
+                                   : nullptr);
             icons_.push_back(addChild(std::make_unique<Sprite>(), middle));
             x += c.width;
         }

@@ -54,11 +54,11 @@ Owned<Node> newAnnouncement(const ChatRecord& record, float width) {
 class PlayButton : public UIButton {
 public:
     PlayButton(std::string guid, int seconds)
-        : UIButton({.images = {"#common/commonBtn1.png", "#common/commonBtn2.png", ""}, .size = {86, 32}}),
+        : UIButton({.images = {"#common/commonBtn1.png", "#common/commonBtn2.png", ""}, .size = {92, 36}}),
           guid_(std::move(guid)) {
         setName("play");
-        addChild(ui::newSpr("#common/kuoyin_light.png"), {22, 16}, 1)->setScale(0.7f);
-        addChild(ui::newLabel(std::to_string(seconds) + "''", {.size = 18, .color = Color::hex(0xffdf5f)}), {54, 17},
+        addChild(ui::newSpr("#common/kuoyin_light.png"), {24, 18}, 1)->setScale(0.75f);
+        addChild(ui::newLabel(std::to_string(seconds) + "''", {.size = 18, .color = Color::hex(0xffdf5f)}), {58, 19},
                  1);
         onClick([this] { VoiceController::playVoice(guid_); });
     }

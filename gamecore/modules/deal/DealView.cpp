@@ -124,11 +124,12 @@ void DealView::addBag() {
         const auto& slots = deal().slots;
         return goods.p_goods.id && std::find(slots.begin(), slots.end(), goods.p_goods.id) != slots.end();
     };
-    bag_ = layout_.add(
-        this,
-        make<GoodsGrid>(GoodsGrid::Options{
-            .viewSize = {430, 372}, .tap = [this](GoodsModel& goods) { choose(goods); }, .isChosen = isChosen, .chosenIsGone = true}),
-        "bag");
+    bag_ = layout_.add(this,
+                       make<GoodsGrid>(GoodsGrid::Options{.viewSize = {430, 372},
+                                                          .tap = [this](GoodsModel& goods) { choose(goods); },
+                                                          .isChosen = isChosen,
+                                                          .chosenIsGone = true}),
+                       "bag");
     nothing_ = layout_.add(this, ui::newLabel("背包暂无非绑定物品", {.size = 20, .color = ui::color::grey}), "nothing",
                            {0.5f, 0.5f});
 }

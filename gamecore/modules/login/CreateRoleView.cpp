@@ -32,10 +32,39 @@ struct ClassRow {
     Vec2 offset;
     const char* sound;
 };
-constexpr ClassRow kClasses[] = {
-    {"战士", 1, 1, {"近程", "物理攻击", "突击能力强"}, {4, 3, 5, 2}, "zhanshitx1", "zs", 1011008, 1021010, {60, -8}, "sounds/create_zhanshi.mp3"},
-    {"法师", 2, 2, {"远程", "魔法攻击", "高群伤"}, {3, 5, 2, 5}, "fashitx1", "fs", 1012008, 1022008, {60, 10}, "sounds/create_fashi.mp3"},
-    {"道士", 3, 2, {"远程", "道术攻击", "施毒控兽"}, {4, 3, 3, 5}, "daoshitx1", "ds", 1013010, 1023008, {60, -26}, "sounds/create_daoshi.mp3"}};
+constexpr ClassRow kClasses[] = {{"战士",
+                                  1,
+                                  1,
+                                  {"近程", "物理攻击", "突击能力强"},
+                                  {4, 3, 5, 2},
+                                  "zhanshitx1",
+                                  "zs",
+                                  1011008,
+                                  1021010,
+                                  {60, -8},
+                                  "sounds/create_zhanshi.mp3"},
+                                 {"法师",
+                                  2,
+                                  2,
+                                  {"远程", "魔法攻击", "高群伤"},
+                                  {3, 5, 2, 5},
+                                  "fashitx1",
+                                  "fs",
+                                  1012008,
+                                  1022008,
+                                  {60, 10},
+                                  "sounds/create_fashi.mp3"},
+                                 {"道士",
+                                  3,
+                                  2,
+                                  {"远程", "道术攻击", "施毒控兽"},
+                                  {4, 3, 3, 5},
+                                  "daoshitx1",
+                                  "ds",
+                                  1013010,
+                                  1023008,
+                                  {60, -26},
+                                  "sounds/create_daoshi.mp3"}};
 constexpr float kFigureScale = 1.42f;
 constexpr Vec2 kFeet{60, -212};  // on the round stage
 constexpr float kPatience = 15;  // seconds for the server's answer

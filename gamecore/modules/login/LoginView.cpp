@@ -38,7 +38,8 @@ namespace {
 constexpr int kAccountLimit = 50;
 constexpr int kAccountOfTool = 1;  // what a message of the desktop tool carries
 constexpr const char* kAdvice =
-    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。\n适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。";
+    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。\n适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活"
+    "。";
 
 struct State {
     std::string slurl, last_slurl;  // asked, and announced to the server window

@@ -69,5 +69,7 @@ void NoticeInfoview::changeTab(int index) {
     if (page_) page_->removeSelf();
     auto label =
         std::make_unique<HtmlLabel>(contents_[size_t(index) - 1], HtmlLabel::Options{.width = 554, .fontSize = 22});
-    page_ = Layout("NoticeInfoview").add(window_, ui::newScrollview(std::move(label), {576, 352}, ScrollArea::Direction::Vertical, true), "scrollView");
+    page_ = Layout("NoticeInfoview")
+                .add(window_, ui::newScrollview(std::move(label), {576, 352}, ScrollArea::Direction::Vertical, true),
+                     "scrollView");
 }

@@ -124,7 +124,9 @@ void SelectServerView::updateView() {
 /// Developers have hundreds of servers.
 void SelectServerView::buildSearch() {
     Layout layout("SelectServerView");
-    EditBox* box = layout.add(content_, ui::newEditBox({.size = {250, 40}, .placeholder = "输入服务器名", .fontSize = 20}), "edit", {0.5f, 0.5f});
+    EditBox* box =
+        layout.add(content_, ui::newEditBox({.size = {250, 40}, .placeholder = "输入服务器名", .fontSize = 20}), "edit",
+                   {0.5f, 0.5f});
     box->setName("search");
     layout.add(content_, ui::newBlueButtonSmall("服务器搜索"), "searchBtn", {0.5f, 0.5f})->onClick([this, box] {
         search(box->getString());

@@ -36,8 +36,7 @@ void ServerCell::dress(const ServerEntry& server, Look look) {
                                                : "#selectServer/status_yellow.png");
     veil_->setVisible(look == Look::Closed || look == Look::Soon);
     mark_->setVisible(isMarked);
-    if (isMarked)
-        ui::changeSpr(mark_, look == Look::Closed ? "#selectServer/maintain.png" : "#selectServer/new.png");
+    if (isMarked) ui::changeSpr(mark_, look == Look::Closed ? "#selectServer/maintain.png" : "#selectServer/new.png");
     level_->setVisible(false);
     class_->setVisible(false);
 }

@@ -79,7 +79,8 @@ void MainUIActivityView::onEnter() {
 
 /// Beyond the head panel a row goes on below itself.
 static int longestRow(int floor) {
-    const float room = VisibleRect::getVisibleRect().width - 2 * VisibleRect::side() - kHeadPanel - (floor == 1 ? kMapWidth : 0);
+    const float room =
+        VisibleRect::getVisibleRect().width - 2 * VisibleRect::side() - kHeadPanel - (floor == 1 ? kMapWidth : 0);
     return std::max(1, int(room / kPitch));
 }
 float MainUIActivityView::leftOf(int floor) const {

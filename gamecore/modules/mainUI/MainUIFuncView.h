@@ -28,7 +28,7 @@ private:
     Node* row_;
     UIButton* arrow_;
     Label *group_, *service_;  // whom of the publisher's people one can ask
-    Node* contacts_;                     // the plate under them
+    Node* contacts_;           // the plate under them
     std::vector<UIButton*> buttons_;
     std::vector<std::string> reasons_;  // of each button's red dot; empty: none
     Ref<> tip_;

@@ -68,8 +68,8 @@ void MainUIHeadLayer::addSideButtons() {
         return layout.add(this, newHudButton(*HudEntries::find(key)), place);
     };
     vipBtn_ = opens("vip", "vipBtn");
-    vipLevel_ =
-        vipBtn_->addChild(ui::newSpr("#mainui/mainui_vip0.png"), Vec2{vipBtn_->getContentSize().width - 4, vipBtn_->getContentSize().height - 2}, 1);
+    vipLevel_ = vipBtn_->addChild(ui::newSpr("#mainui/mainui_vip0.png"),
+                                  Vec2{vipBtn_->getContentSize().width - 4, vipBtn_->getContentSize().height - 2}, 1);
     vipLevel_->addChild(ui::new9Spr("#common/countplate.png", {28, 20}), vipLevel_->getBox().center(), -1);
     updateVipLevel(myRole().attr.super_vip_level);
     rechargeBtn_ = opens("recharge", "rechargeBtn");

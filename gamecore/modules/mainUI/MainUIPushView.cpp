@@ -86,7 +86,8 @@ void MainUIPushView::updateView() {
     });
     if (isAbroad) return;
     // a narrow screen has room for a few beside the skills; the others stand above them
-    const int inRow = std::max(1, int((Screen::size().width - VisibleRect::side() - toScreen()({0, 0}).x - kSkills) / kIcon));
+    const int inRow =
+        std::max(1, int((Screen::size().width - VisibleRect::side() - toScreen()({0, 0}).x - kSkills) / kIcon));
     int place = 0;
     for (const Push& push : pushes().list) {
         UIButton*& icon = icons_[push.type];

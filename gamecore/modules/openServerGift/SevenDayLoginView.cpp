@@ -22,7 +22,9 @@ SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
     layout_.add(this, ui::newSpr("#sevenDayLogin/bg.png"), "bg");
     layout_.add(this, ui::new9Spr("#hwn/bg.png", {304, 136}), "plate");
     chief_ = layout_.add(
-        this, make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2}),
+        this,
+        make<GoodsItem>(nullptr,
+                        GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2}),
         "chief");
     name_ = layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .stroke = 2}), "name", {0, 0.5f});
     hint_ =

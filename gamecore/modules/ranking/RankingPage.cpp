@@ -187,7 +187,10 @@ void RankingPage::showCross() {
     none_ = nullptr;
     if (rows->empty()) {
         none_ = addChild(ui::newNode({}));
-        layout_.add(none_, ui::newLabel("战功可通过跨服英雄会、\n跨服大乱斗等跨服活动获得！", {.size = 20, .color = ui::color::def, .stroke = 2}), "none");
+        layout_.add(none_,
+                    ui::newLabel("战功可通过跨服英雄会、\n跨服大乱斗等跨服活动获得！",
+                                 {.size = 20, .color = ui::color::def, .stroke = 2}),
+                    "none");
         layout_.add(none_, ui::newBlueButton("查看活动"), "activity")->onClick([] {
             if (!Dispatcher::openByName("OPEN_CLOSE_QUANMINGKUAFU_VIEW", OpenClose{.index = 2}))
                 NotifyOnScreen::add("系统尚未开放");

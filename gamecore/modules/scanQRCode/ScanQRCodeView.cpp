@@ -48,7 +48,8 @@ ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"})
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("bg");
     const bool scans = ScanQRCodeModel::getInstance().isNeedScan();
     layout.add(this, scans ? Owned<Node>(ui::newSpr("#scanQRCode/bg.png")) : loginPicture(), "picture");
-    layout.add(this, scans ? Owned<Node>(ui::newSpr("#scanQRCode/text.png")) : ui::newCaption("电脑接着玩", 34), "tips");
+    layout.add(this, scans ? Owned<Node>(ui::newSpr("#scanQRCode/text.png")) : ui::newCaption("电脑接着玩", 34),
+               "tips");
     int count = 0;
     for (const char* step :
          {"在电脑上打开下面的登录网址", scans ? "点“扫一扫”，对准网页上的二维码" : "用这里的帐号和密码登录",

@@ -71,7 +71,8 @@ ZiyuanjiazaiView::ZiyuanjiazaiView(Size room) : BaseLayer({.enabled = false}), l
     Node* head = layout_.add(this, ui::new9Spr("#common/smalltitlebg.png", {room.width - 20, 42}), "head", {0, 0.5f});
     constexpr const char* kHeads[] = {"资源包", "加载进度", "奖励", "领取"};
     for (int i = 0; i < 4; ++i)
-        head->addChild(ui::newLabel(kHeads[i], {.size = 22, .color = ui::color::gold}), Vec2{kColumns[i] * (room.width - 20), 21});
+        head->addChild(ui::newLabel(kHeads[i], {.size = 22, .color = ui::color::gold}),
+                       Vec2{kColumns[i] * (room.width - 20), 21});
     list_ = layout_.add(this,
                         ui::newTableview<SegmentCell>({.count = Version().segments(),
                                                        .viewSize = {room.width - 20, room.height - 130},

@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* kCategories[] = {"充值问题", "账号问题", "游戏bug", "游戏建议", "投诉", "其他"};
 constexpr int kKinds[] = {1, 1, 2, 1, 3, 1};  // as the staff sorts them: wish, fault, complaint
-constexpr const char* kWays[] = {"电话", "QQ", "邮箱"}, *kHints[] = {"您的手机号码", "您的QQ号码", "您的邮箱地址"};
+constexpr const char *kWays[] = {"电话", "QQ", "邮箱"}, *kHints[] = {"您的手机号码", "您的QQ号码", "您的邮箱地址"};
 
 /// The next report has to wait; the window may be closed meanwhile.
 struct CoolDown {
@@ -43,7 +43,9 @@ FeedbackPanel::FeedbackPanel() : BasePanel({.style = 3, .size = {780, 470}, .tit
         "problem");
     caption("联系方式：", "wayName");
     addChoices(kWays, int(std::size(kWays)), "way", 104, way_);
-    contact_ = layout_.add(this, ui::newEditBox({.size = {284, 44}, .placeholder = kHints[0], .maxLength = 40, .fontSize = 20}), "contact");
+    contact_ = layout_.add(
+        this, ui::newEditBox({.size = {284, 44}, .placeholder = kHints[0], .maxLength = 40, .fontSize = 20}),
+        "contact");
     layout_.add(this, ui::newRedButton("提 交"), "submit")->onClick([this] { submit(); });
 }
 
@@ -53,11 +55,11 @@ void FeedbackPanel::addChoices(const char* const* names, int count, const char* 
     auto boxes = std::make_shared<std::vector<CheckBoxButton*>>();
     for (int i = 0; i < count; ++i) {
         auto* box = rows->addChild(make<CheckBoxButton>(CheckBoxButton::Options{.caption = names[i],
-                                                                               .ticked = i == chosen,
-                                                                               .off = "#common/radioBtn2.png",
-                                                                               .on = "#common/radioBtn1.png",
-                                                                               .radio = true}),
-                                  {step * float(i % kInRow), 20 - 46 * float(i / kInRow)});
+                                                                                .ticked = i == chosen,
+                                                                                .off = "#common/radioBtn2.png",
+                                                                                .on = "#common/radioBtn1.png",
+                                                                                .radio = true}),
+                                   {step * float(i % kInRow), 20 - 46 * float(i / kInRow)});
         box->setAnchorPoint({0, 0.5f});
         box->onClick([this, boxes, i, &chosen](bool) {
             for (auto* other : *boxes) other->setSelected(false);

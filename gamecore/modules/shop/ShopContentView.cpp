@@ -29,7 +29,8 @@ class MallCard : public ShopCard {
 public:
     MallCard(Layout& layout, bool reduced) : ShopCard(layout, {.size = reduced ? kGift : kCard}) {
         if (reduced) old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "oldPrice", {0, 0.5f});
-        face_ = addChild(ui::new9Spr("#common/commonBtn1.png", kPrice), layout.at("price") + Vec2{kPrice.width / 2 - 12, 0});
+        face_ = addChild(ui::new9Spr("#common/commonBtn1.png", kPrice),
+                         layout.at("price") + Vec2{kPrice.width / 2 - 12, 0});
         price_ = layout.add(this, make<PriceTag>(), "price", {0, 0.5f});
         const MultiLabel::Parts parts{{"", ui::color::plain}, {"", ui::color::red}, {"", ui::color::plain}};
         limit_ = layout.add(this, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 17}), "limit", {0, 0.5f});

@@ -4,8 +4,8 @@
 #include <array>
 
 #include "engine/base/Singleton.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Nothing.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/FriendController.h"
 #include "gamecore/modules/social/FriendMenu.h"
@@ -107,7 +107,8 @@ FriendPage::FriendPage(Size room, int type) : layout_("FriendPage"), type_(type)
     none_ = layout_.add(this, ui::newNothing("当前列表为空"), "none");
     pages_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "pages");
     for (const auto& [place, by] : {std::pair{"before", -1}, {"after", 1}}) {
-        UIButton* arrow = layout_.add(this, ui::newCustomButton({"#common/arrowBtn11.png", "", ""}, {}, 0, {44, 44}), place);
+        UIButton* arrow =
+            layout_.add(this, ui::newCustomButton({"#common/arrowBtn11.png", "", ""}, {}, 0, {44, 44}), place);
         arrow->setRotation(by < 0 ? 90 : -90);
         arrow->onClick([this, by = by] { list_->jumpToPage(list_->getCurPageIndex() + by); });
         arrows_.push_back(arrow);

@@ -49,11 +49,11 @@ MailWritePage::MailWritePage(Size room, const std::string& name, bool toFamily)
     name_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Ended && toFamily_) name_->setString(kWholeGuild);
     };
-    text_ = layout_.add(
-        this, ui::newEditBox({.size = toFamily ? Size{868, 296} : Size{468, 176},
-                              .placeholder = "请点击此处并输入邮件内容",
-                              .multiLine = true}),
-        toFamily ? "longText" : "text");
+    text_ = layout_.add(this,
+                        ui::newEditBox({.size = toFamily ? Size{868, 296} : Size{468, 176},
+                                        .placeholder = "请点击此处并输入邮件内容",
+                                        .multiLine = true}),
+                        toFamily ? "longText" : "text");
     text_->onEvent = [this](EditBox::Event event) {
         if (event == EditBox::Event::Ended) text_->setString(settled(text_->getString()));
     };

@@ -8,8 +8,12 @@ static constexpr float kBeside = 456;  // the window's own three tabs
 
 TabbedPage::TabbedPage(Size room, std::vector<UITabBasePanel::Tab> tabs, int first)
     : Node(room), tabs_(std::move(tabs)) {
-    UITabBar::Options bar{
-        .off = "", .on = "#common/selectedBtn2.png", .btnSize = {86, 42}, .gap = 2, .fontSize = 19, .defaultSelected = first};
+    UITabBar::Options bar{.off = "",
+                          .on = "#common/selectedBtn2.png",
+                          .btnSize = {86, 42},
+                          .gap = 2,
+                          .fontSize = 19,
+                          .defaultSelected = first};
     for (const auto& tab : tabs_) bar.labels.push_back(tab.label);
     bar_ = addChild(make<UITabBar>(std::move(bar)), {kBeside, room.height + 50}, 4);
     bar_->setAnchorPoint({0, 1});

@@ -43,8 +43,8 @@ StallFilterPanel::StallFilterPanel(const StallSearch::Filters& now, Changed chan
         const std::string at = std::to_string(i);
         layout_.add(this, ui::newLabel(kKinds[i].caption, {.size = 22, .color = ui::color::def}), "value" + at,
                     {0, 0.5f});
-        UIButton* field = layout_.add(this, ui::newCustomButton({"#common/normalBj.png", "", ""}, "", 22, {260, 50}),
-                                      "btn" + at);
+        UIButton* field =
+            layout_.add(this, ui::newCustomButton({"#common/normalBj.png", "", ""}, "", 22, {260, 50}), "btn" + at);
         field->addChild(ui::newSpr("#common/arrowBtn11.png"), {238, 25});
         field->onClick([this, i] { choose(i); });
         values_[i] = field;

@@ -154,7 +154,8 @@ void StallOfOthersView::addOffers() {
     empty_->setVisible(false);
     number_ = layout_.add(this, ui::newLabel("1/1", {.size = 20, .color = ui::color::plain}), "number");
     for (const auto& [place, by] : {std::pair{"prevBtn", -1}, {"nextBtn", 1}}) {
-        UIButton* arrow = layout_.add(this, ui::newCustomButton({"#common/arrowBtn11.png", "", ""}, {}, 0, {44, 44}), place);
+        UIButton* arrow =
+            layout_.add(this, ui::newCustomButton({"#common/arrowBtn11.png", "", ""}, {}, 0, {44, 44}), place);
         arrow->setRotation(by < 0 ? 90 : -90);
         arrow->onClick([this, by = by] { turnPage(by); });
         turns_[by > 0] = arrow;

@@ -27,7 +27,8 @@ class LogLine : public Node {
 public:
     LogLine() : Node(kLine) {
         addChild(ui::new9Spr("#common/line.png", {kLine.width - 20, 2}), {kLine.width / 2, 1})->setOpacity(80);
-        const MultiLabel::Parts parts{{"", ui::color::grey}, {"", ui::color::lightBlue}, {"", ui::color::gold}, {""}, {"个"}, {""}};
+        const MultiLabel::Parts parts{
+            {"", ui::color::grey}, {"", ui::color::lightBlue}, {"", ui::color::gold}, {""}, {"个"}, {""}};
         line_ =
             addChild(make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 20, .gap = 8}), {10, kLine.height / 2});
         line_->setAnchorPoint({0, 0.5f});

@@ -8,8 +8,11 @@
 PowerPanel::PowerPanel(int64_t change) : Node({200, 30}) {
     setAnchorPoint({0.5f, 0});
     const bool up = change > 0;
-    if (Node* back = addChild(ui::newSpr("#hwn/bg.png"), Vec2{78, 15}))
-        AnimationManager::showEffect(back, {.id = "zhandoulitexiao", .at = {145, 52}, .z = -1});
+    constexpr float kDigit = 21, kLeft = -66;  // from the title to the arrow behind the last digit
+    const float right = 100 + kDigit * float(std::to_string(std::abs(change)).size()) / 2 + 42;
+    if (Node* back = addChild(ui::new9Spr("#hwn/bg.png", {right - kLeft, 48}), Vec2{(kLeft + right) / 2, 15}))
+        AnimationManager::showEffect(back,
+                                     {.id = "zhandoulitexiao", .at = {back->getContentSize().width / 2, 40}, .z = -1});
     addChild(ui::newSpr("#hwn/zdl.png"), Vec2{0, 15});
     number_ =
         addChild(ui::newLabelAtlas("0", up ? "number/powerup.png" : "number/powerdown.png", 21, 29), Vec2{100, 13});

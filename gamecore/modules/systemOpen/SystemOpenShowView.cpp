@@ -53,19 +53,22 @@ void flyLights(Vec2 target) {
 
 SystemOpenShowView::SystemOpenShowView(SystemOpenShow what) : BaseLayer({.enabled = false}), what_(what) {
     setName("SystemOpenShowView");
-    const float top = VisibleRect::getVisibleRect().height / 2 - 90;
+    constexpr float top = 214;  // over the light
     addChild(make<ScreenCover>(ScreenCover::Options{.color = kBackdrop, .onTouch = [this] { leave(); }}), -5);
     AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = {0, -10}});
+    Node* hint =
+        addChild(ui::newLabel("点击任意处继续", {.size = 20, .color = ui::color::gold, .stroke = 2}), {0, -230}, 2);
+    hint->runAction(action::forever(action::sequence(action::fadeTo(0.8f, 110), action::fadeTo(0.8f, 255))));
     if (what.type == SystemOpenShow::RuneTower) {
         addChild(ui::newSpr("#runeTower/4.png"), {0, -30}, 2);
         addChild(ui::newSpr("#runeTower/opentips.png"), {0, top}, 2);
     } else if (what.type == SystemOpenShow::Ladder) {
-        if (Node* icon = addChild(ui::newSpr("#mainui/mainui_qualifying.png"), {}, 2)) icon->setScale(1.8f);
+        if (Node* icon = addChild(ui::newSpr("#mainui/mainui_qualifying.png"), {0, -22}, 2)) icon->setScale(2.2f);
         addChild(ui::newSpr("#shenqi/openSystem_Qualifying.png"), {0, top}, 2);
     } else if (const auto* skill = gameconfig::skillVO[what.sid]; what.type == SystemOpenShow::Skill && skill) {
-        Node* cell = addChild(ui::newSpr("#common/goodsBj2.png"), {}, 2);
-        cell->addChild(ui::newSpr("icon/goods/" + std::string(skill->path) + ".png"), cell->getBox().center());
-        cell->setScale(1.5f);
+        Node* slot = addChild(ui::newSpr("#common/skillbj.png"), {0, -14}, 2);
+        slot->addChild(ui::newSpr("icon/skill/2110" + std::to_string(skill->sid) + ".png"), slot->getBox().center());
+        slot->setScale(1.6f);
         addChild(ui::newCaption("恭喜解锁" + std::string(skill->name), 44), {0, top}, 2);
     }
 }

@@ -6,6 +6,6 @@
 
 SHOW_VIEW(TransferStoneView) {
     GameGlobal().map.mapId = 100002;
-    myRole().attr.level = 65;
+    myRole().attr.level = 82;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TRANSFER_STONE_VIEW, ItemWindow{});
 }

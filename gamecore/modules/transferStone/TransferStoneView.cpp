@@ -1,5 +1,7 @@
 #include "gamecore/modules/transferStone/TransferStoneView.h"
 
+#include <algorithm>
+
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -28,12 +30,42 @@ int levelOf(const newcomerRollRow& row) {
     return rules ? rules->enter_level : 0;
 }
 
+/// How it looks there, of places that have no map to be seen from above.
+std::string_view landOf(int map) {
+    constexpr std::pair<int, std::string_view> kLands[] = {
+        {10531, "fort"},       {66002, "court"},           {10000310, "palace"},
+        {210001, "marsh"},     {210003, "ruin-ghost"},     {710001, "ruin-dusk"},
+        {730001, "valley"},    {740001, "crystals-night"}, {750001, "altar"},
+        {760001, "cave-fire"}, {770001, "temple"},         {780001, "ruin-ghost"},
+        {790001, "altar"},     {800001, "marsh"},          {920001, "cave-fire"},
+        {930001, "fort"},      {10000222, "palace"},       {10000223, "valley"},
+        {10000224, "altar"},   {10000220, "cave-fire"},    {10000234, "crystals-night"}};
+    const auto* known = std::find_if(std::begin(kLands), std::end(kLands), [map](auto& l) { return l.first == map; });
+    return known == std::end(kLands) ? std::string_view() : known->second;
+}
+
+Owned<Node> newLand(int map, Size size) {
+    const std::string_view land = landOf(map);
+    if (land.empty()) {
+        auto stage = make<Stage>(size);
+        stage->showLand(map);
+        return stage;
+    }
+    auto window = make<ClipNode>(size);
+    window->setAnchorPoint({0.5f, 0.5f});
+    const Vec2 middle = window->getBox().center();
+    if (Node* view = window->addChild(ui::newSpr("map/image/" + std::string(land) + "/map.jpg"), middle))
+        view->setScale(1.25f * size.width / view->getContentSize().width);
+    window->addChild(ui::new9Spr("#common/pictureframe.png", size), middle);
+    return window;
+}
+
 /// Its land with its name; grey with a lock until one is strong enough.
 Owned<UIButton> newPlace(const newcomerRollRow& row, int level, Size size) {
     auto button = ui::newHotArea(size);
     button->setName("to" + std::to_string(row.mapID));
     const Vec2 middle = button->getBox().center();
-    button->addChild(make<Stage>(size), middle, -2)->showLand(row.mapID);
+    button->addChild(newLand(row.mapID, size), middle, -2);
     button->addChild(ui::newLayer({size.width - 6, 28}, {10, 5, 2, 170}), Vec2{3, 3}, -1);
     auto name = ui::newLabel(std::string(row.mapName), {.size = 19, .color = ui::color::def, .stroke = 1});
     name->setAnchorPoint({0, 0.5f});
@@ -45,7 +77,7 @@ Owned<UIButton> newPlace(const newcomerRollRow& row, int level, Size size) {
         needs->setAnchorPoint({1, 0.5f});
         button->addChild(std::move(needs), Vec2{size.width - 9, 17});
     }
-    if (isLocked) button->addChild(ui::newSpr("#common/lock2.png"), Vec2{middle.x, middle.y + 12});
+    if (isLocked) button->addChild(ui::newSpr("#common/lock.png"), Vec2{size.width - 18, size.height - 18});
     button->setGrey(isLocked);
     return button;
 }

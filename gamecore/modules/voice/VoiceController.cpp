@@ -194,6 +194,8 @@ void VoiceController::closeView(End end) {
     }
     if (isLong || end != End::Stop || s.tooShort) return;
     s.tooShort = LayerManager().alertLayer->addChild(ui::newSpr("#chat/voiceShort.png"), at);
+    s.tooShort->setName("voiceTooShort");
+    s.tooShort->addChild(ui::new9Spr("#common/tipsPanel.png", {212, 192}), s.tooShort->getBox().center(), -1);
     s.tooShort->runAction(action::sequence(action::wait(1), action::fadeOut(0.5f), action::removeSelf()));
 }
 

@@ -1,4 +1,6 @@
 // A guild that talks: its chat, and what one sees while speaking.
+#include "engine/drive/Drive.h"
+#include "engine/node/Node.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -49,4 +51,5 @@ SHOW_VIEW(VoiceTooShort) {
     openGuildChat();
     VoiceController::openView();
     VoiceController::closeView(VoiceController::End::Stop);
+    if (Node* told = Drive::find("voiceTooShort")) told->stopAllActions();  // it stays for whoever wants to look
 }

@@ -6,6 +6,7 @@
 
 VoiceView::VoiceView(int seconds) : BaseLayer({.enabled = false}), left_(seconds) {
     setName("VoiceView");
+    addChild(ui::new9Spr("#common/tipsPanel.png", {212, 222}));
     picture_ = addChild(ui::newSpr("#chat/voiceStart.png"));
     digits_ = addChild(ui::newLabel(std::to_string(left_), {.size = 22, .color = ui::color::green, .stroke = 2}),
                        Vec2{0, -75});
@@ -19,6 +20,7 @@ void VoiceView::onEnter() {
 }
 
 void VoiceView::changeSpeakingState(bool inside) {
-    if (std::exchange(isSpeaking_, inside) != inside)
-        ui::changeSpr(picture_, inside ? "#chat/voiceStart.png" : "#chat/voiceCancel.png");
+    if (std::exchange(isSpeaking_, inside) == inside) return;
+    ui::changeSpr(picture_, inside ? "#chat/voiceStart.png" : "#chat/voiceCancel.png");
+    digits_->setColor(inside ? ui::color::green : ui::color::red);
 }

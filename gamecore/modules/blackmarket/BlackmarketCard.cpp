@@ -17,7 +17,7 @@ BlackmarketCard::BlackmarketCard(Layout& layout)
     badge_ = layout.add(this, ui::newSpr("#zhekoushop/9.png"), "badge");
     buy_ = layout.add(this, ui::newRedButton("购买", {130, 46}), "buyBtn");
     buy_->onClick([this] { ask(); });
-    barred_ = layout.add(this, ui::new9Spr("#common/normalBj.png", {204, 34}), "buyBtn");
+    barred_ = layout.add(this, ui::new9Spr("#common/normalBj.png", {204, 34}), "barred");
     ui::alignCenter(
         *barred_, *barred_->addChild(ui::newLabel("获得入场资格后方可购买", {.size = 17, .color = ui::color::tabOff})));
     stamp_ = layout.add(this, ui::newSpr("#blackmarket/out.png"), "out", 2);

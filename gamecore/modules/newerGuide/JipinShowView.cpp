@@ -12,7 +12,7 @@
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kCell = 100;
+static constexpr float kCell = 100, kStamp = 32;
 
 JipinView::JipinView(const char* title, const char* hint) {
     const Size screen = Screen::size();
@@ -58,15 +58,15 @@ JipinExpireView::JipinExpireView(const std::vector<int>& expired) : JipinView("�
     setName("JipinExpireView");
     const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};
     if (light_) light_->setGrey(true), light_->setOpacity(60);  // what remains of their splendour
-    Node* row = addChild(ui::newNode({kCell * float(expired.size()), kCell}), middle);
+    Node* row = addChild(ui::newNode({kCell * float(expired.size()), kCell + kStamp}), middle);
     row->setAnchorPoint({0.5f, 0.5f});
     float x = kCell / 2;
     for (const int type : expired) {
-        GoodsItem* cell = row->addChild(ui::newGoodsItem(type, 1), {x, kCell / 2});
+        GoodsItem* cell = row->addChild(ui::newGoodsItem(type, 1), {x, kStamp + kCell / 2});
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->setNotShowEff(true);
         cell->setGrey(true);
-        row->addChild(ui::newLabel("已过期", {.size = 20, .color = ui::color::red, .stroke = 2}), {x, -10});
+        row->addChild(ui::newLabel("已过期", {.size = 20, .color = ui::color::red, .stroke = 2}), {x, kStamp / 2});
         x += kCell;
     }
     addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 24, .color = ui::color::def, .stroke = 2}),

@@ -18,9 +18,10 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
     const Size size = options_.viewSize, item = options_.itemSize;
     const Size frame{size.width, size.height + (options_.title.empty() ? 0.f : 46.f)};
     setContentSize(frame);
-    addChild(
-        std::make_unique<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 0}, .onTouch = [this] { removeSelf(); }}),
-        -3);
+    const uint8_t veil = options_.title.empty() ? 0 : 90;  // one about somebody lies over everything, not in a page
+    addChild(std::make_unique<ScreenCover>(
+                 ScreenCover::Options{.color = {0, 0, 0, veil}, .onTouch = [this] { removeSelf(); }}),
+             -3);
     if (usual) addChild(ui::newShadow(frame), -3);
     if (!options_.bgPath.empty())
         addChild(ui::new9Spr(options_.bgPath, frame), Vec2{frame.width, frame.height} / 2, -2);

@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr int kBuffs[] = {1001, 6001, 20200, 142000, 31101}, kBossBuffs[] = {20500, 10500, 30500};
+constexpr int kBuffs[] = {1001, 6001, 20200, 142000, 31101}, kBossBuffs[] = {6001, 142000, 31101};
 constexpr int kBoss = 51002301;
 
 /// Takes its elements along when it goes.
@@ -80,7 +80,7 @@ MainUIView* openMainScreen(HudState state, bool isBusy = false) {
     std::vector<int> icons;
     for (int floor = 1; floor <= 3; ++floor)
         for (const HudEntry* entry : HudEntries::floor(floor))
-            if (entry->weight < 12) icons.push_back(entry->id);
+            if (entry->weight < 12 && entry->key != "gm") icons.push_back(entry->id);
     MainUIModel::getInstance().onSaveIconList(icons);
     int key = 0;
     for (const int id : SkillModel::getDefaultSkillIdList()) {

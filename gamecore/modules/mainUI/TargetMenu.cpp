@@ -40,7 +40,7 @@ void TargetMenu::provide(Entry entry) { provided().push_back(std::move(entry)); 
 
 Owned<Node> TargetMenu::create(const p_map_role& player) {
     const Somebody who{.role_id = player.role_id, .role_name = player.role_name};
-    DropDownMenu::Options menu;
+    DropDownMenu::Options menu{.title = player.role_name};
     std::vector<std::function<void(const Somebody&)>> acts;
     const auto add = [&](const std::string& name, std::function<void(const Somebody&)> act) {
         menu.names.push_back(name);

@@ -42,6 +42,7 @@ private:
 
 RoleShopContentView::RoleShopContentView(int shop, Size room) : shop_(shop) {
     setContentSize(room);
+    addChild(ui::newPage(room), getBox().center(), -1);
     readEntries();
     createTableview();
 }

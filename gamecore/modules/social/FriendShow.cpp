@@ -4,9 +4,10 @@
 #include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/modules/social/FriendView.h"
 #include "gamecore/modules/social/SocialEvents.h"
+#include "gamecore/modules/social/TeamShow.h"
 #include "gamecore/ui/ViewRegistry.h"
 
-static void open(int people, int list) {
+void gatherSampleFriends(int people) {
     const char* names[] = {"慕容剑心五六七", "书香门第", "一笑倾城", "剑舞红尘", "听雨轩主"};
     std::vector<p_friend> all;
     for (int i = 0; i < people; ++i)
@@ -19,6 +20,10 @@ static void open(int people, int list) {
     FriendModel& model = FriendModel::getInstance();
     model.updateFriend(all);
     if (people) model.setModel(&FriendModel::request_list, std::vector<p_friend>(all.begin(), all.begin() + 3));
+}
+
+static void open(int people, int list) {
+    gatherSampleFriends(people);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FRIEND_VIEW, OpenClose{.index = list});
 }
 SHOW_VIEW(FriendView) { open(25, FriendModel::FRIEND); }

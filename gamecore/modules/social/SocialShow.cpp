@@ -1,4 +1,6 @@
+#include "gamecore/common/goods/GoodsList.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/social/SocialEvents.h"
 #include "gamecore/modules/social/TeamShow.h"
 #include "gamecore/modules/social/TeamView.h"
@@ -9,8 +11,14 @@ static void open(SocialWindow::Tab tab) {
     asked.name = "慕容剑心五六七";
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SOCIAL_VIEW, asked);
 }
-SHOW_VIEW(SocialView) { open(SocialWindow::Friends); }
-SHOW_VIEW(SocialViewLetters) { open(SocialWindow::Letters); }
+SHOW_VIEW(SocialView) {
+    gatherSampleFriends(8);
+    open(SocialWindow::Friends);
+}
+SHOW_VIEW(SocialViewLetters) {
+    for (const auto& goods : sampleGoods()) BagModel::getInstance().addGoods(goods, {.quiet = true});
+    open(SocialWindow::Letters);
+}
 SHOW_VIEW(SocialViewTeam) {
     gatherSampleTeam(3);
     SocialWindow asked{{.index = SocialWindow::Team}};

@@ -2,3 +2,4 @@
 
 /// For sample views: the hero leads a team of so many, himself counted.
 void gatherSampleTeam(int members);
+void gatherSampleFriends(int people);

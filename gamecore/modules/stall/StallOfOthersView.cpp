@@ -7,6 +7,7 @@
 #include "gameconfig/market.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
@@ -149,8 +150,7 @@ void StallOfOthersView::addOffers() {
                                 row.show(goods_[size_t(i) - 1]);
                             }),
                         "list");
-    empty_ =
-        layout_.add(this, ui::newLabel("暂时没有玩家出售此类商品", {.size = 20, .color = ui::color::grey}), "empty");
+    empty_ = layout_.add(this, ui::newNothing("暂时没有玩家出售此类商品", {"#social/open_package.png"}), "empty");
     empty_->setVisible(false);
     number_ = layout_.add(this, ui::newLabel("1/1", {.size = 20, .color = ui::color::plain}), "number");
     for (const auto& [place, by] : {std::pair{"prevBtn", -1}, {"nextBtn", 1}}) {

@@ -42,7 +42,8 @@ private:
     FoldingMenu* menu_ = nullptr;
     EditBox* keyword_ = nullptr;
     TableView* list_ = nullptr;
-    Label *empty_ = nullptr, *number_ = nullptr;
+    Node* empty_ = nullptr;
+    Label* number_ = nullptr;
     Sprite* arrows_[2] = {};
     class UIButton* turns_[2] = {};  // to the page before, to the next
     Ref<Node> filters_;

@@ -140,7 +140,8 @@ void MainUIElementHeadView::createButtionGroup() {
     const auto* player = dynamic_cast<const Player*>(ElementsManager::getElement(elementType_, elementId_));
     if (!player || map == kMasked || map == kSecret || DataGlobal().is_cross_server || (rules && !rules->showRoleHead))
         return;
-    Node* menu = addChild(TargetMenu::create(player->mdata), 20);
+    auto menu = TargetMenu::create(player->mdata);
     // below the head, or over it where the screen ends too soon
     menu->setPosition(0, std::max(-4.f, menu->getContentSize().height + 8 - toScreen()({0, 0}).y));
+    addChild(std::move(menu), 20);
 }

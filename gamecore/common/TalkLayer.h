@@ -18,6 +18,9 @@ public:
     bool onTouchBegan(const Touch&) override { return true; }
     void onTouchEnded(const Touch&) override { onCloseClickedHandler(); }
 
+protected:
+    void addHint(const char* text);  // what a touch does, in the corner
+
 private:
     Node *strip_, *head_ = nullptr;
 };

@@ -46,8 +46,8 @@ void MissionAcceptView::addGoal(const missionVO& m) {
 
 void MissionAcceptView::addRewards(const missionVO& m) {
     layout_.add(this, ui::newCaption("任务奖励", 26), "jl");
-    Node* cell = layout_.add(this, ui::newSpr("#common/goodsBj.png"), "exp1");
-    cell->addChild(ui::newSpr("#common/icon_exp.png"), cell->getBox().center());
+    constexpr int kExperience = 22800100;
+    layout_.add(this, ui::newGoodsItem(kExperience), "exp1", {0.5f, 0.5f});
     layout_.add(this,
                 std::make_unique<HtmlLabel>("<font color='#d3c2af'>经验：</font><font color='#6ccb5c'>" +
                                                 std::to_string(m.config->expReward) + "</font>",
@@ -55,9 +55,9 @@ void MissionAcceptView::addRewards(const missionVO& m) {
                 "exp2", {0, 0.5f});
     if (m.rewardData.rewardArray.empty()) return;
     const auto& item = m.rewardData.rewardArray.front();
-    layout_.add(this, ui::newGoodsItem(item.typeid_, item.count), "item1", {0.5f, 0.5f});
+    layout_.add(this, ui::newGoodsItem(item.typeid_), "item1", {0.5f, 0.5f});
     layout_.add(this,
-                std::make_unique<HtmlLabel>("<font color='#33e00b'>" + GameUtil::getItemName(item.typeid_) + "*" +
+                std::make_unique<HtmlLabel>("<font color='#6ccb5c'>" + GameUtil::getItemName(item.typeid_) + "*" +
                                                 std::to_string(item.count) + "</font>",
                                             HtmlLabel::Options{.fontSize = 20}),
                 "item2", {0, 0.5f});

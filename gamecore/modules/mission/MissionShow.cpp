@@ -50,6 +50,7 @@ SHOW_VIEW(MainUIMissionViewTeam) {
 SHOW_VIEW(MissionTips) {
     someQuests();
     auto* tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    tracker->showPage(1);
     for (int i = 1; tracker->getRow(i); ++i)
         if (tracker->getRow(i)->id == 10000113) return tracker->choose(i);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gameconfig/elementpos.h"
 #include "gameconfig/starMission.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AlertView.h"
@@ -27,6 +28,11 @@ constexpr int kStars = 10, kStrong = 80, kFewStars = 3;
 constexpr float kPitch = 50;
 enum Option { Free = 0, Threefold = 4, AtOnce = 6, Fivefold = 7 };
 
+/// Whom one may hunt there.
+int someoneOn(int mapId) {
+    const auto& places = gameconfig::elementmapmonster[mapId];
+    return places.empty() ? 0 : places[0]->id;
+}
 const missionVO* errandOf(int id) { return MissionModel::getInstance().getListMission(id); }
 }  // namespace
 
@@ -36,8 +42,8 @@ MissionTaskLoopView::MissionTaskLoopView(const MissionDialog& errand)
     addChild(ui::newPage({inner.width, inner.height}), inner.center());
     layout_.add(this, ui::newCaption("任务目标", 26), "mb");
     layout_.add(this, ui::newCaption("任务奖励", 26), "jl");
-    Node* cell = layout_.add(this, ui::newSpr("#common/goodsBj.png"), "exp1");
-    cell->addChild(ui::newSpr("#common/icon_exp.png"), cell->getBox().center());
+    constexpr int kExperience = 22800100;
+    layout_.add(this, ui::newGoodsItem(kExperience), "exp1", {0.5f, 0.5f});
     const starMissionRow& best = *gameconfig::starMission[kStars];
     layout_.add(this, ui::newGoodsItem(best.reward, 1), "item1", {0.5f, 0.5f});
     layout_.add(this, ui::newLabel("十星额外奖励", {.size = 20, .color = ui::color::def}), "item2", {0, 0.5f});
@@ -45,7 +51,7 @@ MissionTaskLoopView::MissionTaskLoopView(const MissionDialog& errand)
                 ui::newLabel(GameUtil::getItemName(best.reward) + "*" + std::to_string(best.num),
                              {.size = 20, .color = ui::color::green}),
                 "item3", {0, 0.5f});
-    layout_.add(this, ui::newLabel("经验任务次数每日凌晨0点将重置，请及时完成", {.size = 18, .color = ui::color::red}),
+    layout_.add(this, ui::newLabel("经验任务次数每日凌晨0点将重置，请及时完成", {.size = 18, .color = ui::color::grey}),
                 "note");
     refresh();
 }
@@ -86,7 +92,7 @@ void MissionTaskLoopView::addErrand(const missionVO& errand, const starMissionRo
     }
     Stage* stage = layout_.add(body_, make<Stage>(Size{316, 356}), "stage", {0.5f, 0.5f}, -1);
     if (errand.config->mapID) stage->showLand(errand.config->mapID);
-    else stage->show(errand.config->taskTarget);
+    stage->show(errand.config->mapID ? someoneOn(errand.config->mapID) : errand.config->taskTarget);
     layout_.add(body_, make<HtmlLabel>(target, HtmlLabel::Options{.fontSize = 22}), "targetDescLab", {0.5f, 0.5f});
     layout_.add(
         body_,
@@ -123,13 +129,13 @@ void MissionTaskLoopView::addButtons(const missionVO& errand, const starMissionR
                          });
         });
         UIButton* accept = addButton(ui::newRedButton("接受任务", size), "btn3", [this] { accepMission(); });
-        const TextStyle note{.size = 18, .color = ui::color::green, .stroke = 1};
+        const TextStyle note{.size = 18, .color = ui::color::gold, .stroke = 1};
         layout_.add(body_, ui::newLabel("消耗" + std::to_string(stars.need_silver) + "金币", note), "price");
         if (!DataGlobal().month_vip) layout_.add(body_, ui::newLabel("王者月卡免费", note), "monthCard");
         if (isBest) point(*accept, "接受任务", GuideTip::Dir::AboveLeft);
         else point(*draw, "刷新星级", GuideTip::Dir::AboveRight);
     } else if (errand.current_status == STATUS_INDO) {
-        addButton(ui::newRedButton("继续任务", size), "btn2", [this] { onCloseClickedHandler(); });
+        addButton(ui::newRedButton("继续任务", size), "goOn", [this] { onCloseClickedHandler(); });
     } else if (errand.isFinished()) {
         const int times = DungeonModel::isHaveCeleBrationActivity() ? 5 : 3;
         auto* claims = layout_.add(

@@ -1,7 +1,5 @@
 #include "gamecore/modules/mission/MissionView.h"
 
-#include "engine/app/Screen.h"
-#include "engine/node/Action.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Measures.h"
@@ -41,16 +39,7 @@ MissionView::MissionView(const missionVO& m) : TalkLayer(speakerOf(m), wordsOf(m
     setName("MissionView");
     speak(m);
     addRewards(m);
-    Layout layout("MissionView");
-    const float right = Screen::size().width;
-    const auto corner = [&](auto node, std::string_view element) {
-        Node* added = layout.add(this, std::move(node), element, {1, 0.5f}, 1);
-        added->setPosition(added->getPosition() + Vec2{right, 0});
-        return added;
-    };
-    corner(ui::newLabel("点击跳过", {.size = 20, .color = ui::color::gold}), "iii1");
-    corner(ui::newSpr("#common/ydjt.png"), "iii2")
-        ->runAction(action::forever(action::sequence(action::moveBy(0.2f, {10, 0}), action::moveBy(0.2f, {-10, 0}))));
+    addHint("点击跳过");
     if (DataGlobal().blackLayer) DataGlobal().blackLayer->setVisible(false);
 }
 MissionView::~MissionView() {

@@ -8,6 +8,7 @@
 #include "gamecore/modules/social/SocialEvents.h"
 #include "gamecore/modules/social/TeamModel.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
@@ -20,26 +21,33 @@ public:
     explicit MemberCell(Size row) {
         setContentSize(row);
         Layout layout("TrackerTeam");
-        for (const auto& [name, label] : {std::pair{"memberName", &name_},
-                                          {"teamJob", &job_},
-                                          {"memberLevel", &level_},
-                                          {"memberCategory", &category_}})
-            *label = layout.add(this, ui::newLabel("", {.size = 17, .stroke = 1}), name, {0, 0.5f});
+        job_ = layout.add(this, ui::newLabel("", {.size = 17, .stroke = 1}), "teamJob", {0, 0.5f});
+        const auto fact = [&](const char* caption, const char* place) {
+            return layout.add(this,
+                              make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::tabOff}, {""}},
+                                               MultiLabel::Options{.fontSize = 17, .stroke = 1}),
+                              place, Vec2{0, 0.5f});
+        };
+        name_ = fact("名称：", "memberName");
+        level_ = fact("LV：", "memberLevel");
+        category_ = fact("职业：", "memberCategory");
         addChild(ui::newSpr("#common/line.png"), {row.width / 2, 0})->setOpacity(110);
     }
     void updateCell(int index) override {
         if (index > int(members().size())) return;
         const p_team_role& m = members()[size_t(index) - 1];
         job_->setString(m.is_leader ? "队长" : "队员");
-        name_->setString("名称：" + m.role_name);
-        level_->setString("LV：" + std::to_string(m.level) + "级");
-        category_->setString(std::string("职业：") + GameConstants::categoryName[std::clamp(m.category, 1, 3) - 1]);
-        for (Label* label : {job_, name_, level_, category_})
-            label->setColor(m.is_leader ? ui::color::gold : ui::color::plain);
+        name_->setString(m.role_name);
+        level_->setString(std::to_string(m.level) + "级");
+        category_->setString(std::string(GameConstants::categoryName[std::clamp(m.category, 1, 3) - 1]));
+        const Color color = m.is_leader ? ui::color::gold : ui::color::white;
+        job_->setColor(color);
+        for (MultiLabel* fact : {name_, level_, category_}) fact->setColor(color, 2);
     }
 
 private:
-    Label *name_, *job_, *level_, *category_;
+    Label* job_;
+    MultiLabel *name_, *level_, *category_;
 };
 
 }  // namespace

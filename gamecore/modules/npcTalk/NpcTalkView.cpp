@@ -22,6 +22,7 @@ static std::string wordsOf(int npcId) {
 
 NpcTalkView::NpcTalkView(int npcId) : TalkLayer(npcId, wordsOf(npcId)) {
     setName("NpcTalkView");
+    addHint("点击继续");
     if (npcId == kBounty)
         Layout("NpcTalkView")
             .add(this, ui::newLabel("(今日经验任务次数已全部用完，请明日再来)", {.size = 20, .color = ui::color::red}),

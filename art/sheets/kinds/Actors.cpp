@@ -36,7 +36,8 @@ Cel riderOf(const std::string& mount, const std::string& who, int direction, dou
     const auto shape = body.triangles();
     const Portrait beast = puppet.pose("stand", 0);
     body.shade();
-    return over(over(beast.draw({.direction = direction, .pixels = pixels}), body.draw({.direction = direction, .pixels = pixels})),
+    return over(over(beast.draw({.direction = direction, .pixels = pixels}),
+                     body.draw({.direction = direction, .pixels = pixels})),
                 beast.draw({.direction = direction, .pixels = pixels, .rider = &shape}));
 }
 

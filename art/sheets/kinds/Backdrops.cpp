@@ -12,9 +12,9 @@ namespace {
 
 using namespace look;
 
-/// Height of a range of steep, rounded peaks at x, from 0 to 1.
-float ridge(float x, float peaks, uint32_t seed) {
-    float top = 0;
+/// Height of a range of steep, rounded peaks at x, from 0 to 1; `summit` is where the one that stands there is highest.
+float ridge(float x, float peaks, uint32_t seed, float* summit = nullptr) {
+    float top = 0, sum = 0, weight = 0;
     const int near = int(std::floor(x * peaks));
     for (int i = near - 2; i <= near + 2; ++i) {
         const float n = float(i) * 1.7f, middle = (float(i) + 0.5f + 0.4f * noise(n, 0.2f, seed)) / peaks;
@@ -22,7 +22,10 @@ float ridge(float x, float peaks, uint32_t seed) {
                     width = (0.75f + 0.3f * noise(n, 9.4f, seed + 2)) / peaks;
         const float far = std::abs(x - middle) / width;
         if (far < 1) top = std::max(top, height * (1 - std::pow(far, 1.35f)));
+        const float share = std::exp(12 * height * (1 - std::pow(far, 1.35f)));  // neighbours run into each other
+        sum += share * middle, weight += share;
     }
+    if (summit) *summit = sum / weight;
     return top + 0.10f * layeredNoise(x * peaks * 4, 1.7f, 6, seed + 40);
 }
 
@@ -53,8 +56,10 @@ void Evening::sky() const {
         const float cloud = layeredNoise(x / w * 4 + 3, y / h * 15, 6, 77) * 1.5f - 0.12f - std::abs(t - 0.24f) * 0.5f;
         const Tint lit = mix(Tint(0x5d4266), Tint(0xffcf98), std::exp(-far * 2.6f));
         sky = mix(sky, lit, std::clamp(cloud * 2.2f, 0.f, 0.8f));
-        const float veil = std::clamp(cloud * 2.6f + 0.1f, 0.f, 0.45f) + std::clamp((y - sunY) / h * 3.2f, 0.f, 0.35f);  // it sinks into the haze
-        return mix(sky, mix(Tint(0xfff6d8), Tint(0xffb060), std::clamp((y - sunY) / h * 4 + 0.4f, 0.f, 1.f)), std::clamp((0.105f - far) * 90, 0.f, 0.96f) * (1 - veil));
+        const float veil = std::clamp(cloud * 2.6f + 0.1f, 0.f, 0.45f) +
+                           std::clamp((y - sunY) / h * 3.2f, 0.f, 0.35f);  // it sinks into the haze
+        return mix(sky, mix(Tint(0xfff6d8), Tint(0xffb060), std::clamp((y - sunY) / h * 4 + 0.4f, 0.f, 1.f)),
+                   std::clamp((0.105f - far) * 90, 0.f, 0.96f) * (1 - veil));
     });
 }
 
@@ -70,33 +75,41 @@ void Evening::mountains() const {
                                 {0.97f, 0.42f, 3.4f, 0x221c2e, 0x6b4c58}};
     for (uint32_t i = 0; i < std::size(ranges); ++i) {
         const Range& r = ranges[i];
-        std::vector<float> top(static_cast<size_t>(w));
+        std::vector<float> top(static_cast<size_t>(w)), summit(top);
         for (int x = 0; x < int(w); ++x) {
             // the valley of the gate stays open
             const float open = 1 - (0.25f + 0.14f * float(i)) *
                                        std::exp(-std::pow((float(x) / w - 0.5f) * (5.2f - 0.5f * float(i)), 2.f));
             top[size_t(x)] =
-                h * (r.base - r.height * open * ridge(float(x) / w + float(i) * 7.31f, r.peaks, 100 + i * 9));
+                h * (r.base - r.height * open *
+                                  ridge(float(x) / w + float(i) * 7.31f, r.peaks, 100 + i * 9, &summit[size_t(x)]));
+            summit[size_t(x)] = (summit[size_t(x)] - float(i) * 7.31f) * w;
         }
         c.paint([&](float x, float y) {
             const float under = y - top[size_t(x)];
             if (under < -1) return Tint(0, 0, 0, 0);
             const float deep = std::clamp(under / (h * 0.3f), 0.f, 1.f);
-            // cliffs: streaks that run down, lit on the side of the sun
-            const float slope = top[size_t(std::min(x + 4, w - 1))] - top[size_t(std::max(x - 4, 0.f))];
-            // and below the sun neither side is lit more than the other: the halves must run into each other
-            const float away = std::clamp((x - sunX) / (w * 0.16f), -1.f, 1.f);
-            const float side = std::clamp(slope * away * 0.09f, -1.f, 1.f) * (1 - deep);
-            const auto stone = [&](float sx, float sy) {
-                return layeredNoise((sx + sy * 0.25f) / 26, (sy - sx * 0.2f) / 60, 5, 300 + i);
+            // spurs and gullies run down from the summit and part on their way
+            const auto spur = [&](float sx, float sy) {
+                const float down = std::max(0.f, sy - top[size_t(std::clamp(sx, 0.f, w - 1))]) / h;
+                const float fan = (sx - summit[size_t(x)]) / (w * (0.045f + 0.75f * down)) * 1.5f;
+                const float crest = 1 - 2 * std::abs(layeredNoise(fan + float(i) * 9, down * 5, 3, 300 + i));
+                return crest + 0.45f * layeredNoise(sx / (h * 0.022f), sy / (h * 0.030f), 4, 330 + i);
             };
-            const float rock =
-                (stone(x, y) - stone(x - 2.5f * away, y - 1.5f)) * 4.2f * (1 - deep) + side * 0.45f;
+            // below the sun neither side is lit more than the other: the halves must run into each other
+            const float away = std::clamp((x - sunX) / (w * 0.16f), -1.f, 1.f), step = h * 0.006f;
+            const float here = spur(x, y);
+            // where two mountains meet their spurs would cross
+            const float turns =
+                std::abs(summit[size_t(std::min(x + 3, w - 1))] - summit[size_t(std::max(x - 3, 0.f))]) / 6;
+            const float rock = std::clamp(((here - spur(x - step * away, y - step)) * 1.9f + 0.25f * (here - 0.4f)) *
+                                              (1 - deep) * std::exp(-0.7f * turns),
+                                          -0.85f, 0.85f);
             Tint color = mix(Tint(r.color), Tint(r.mist), std::pow(deep, 1.4f));
             color = mix(color, Tint(0xffd29a), std::exp(-std::max(0.f, under) / 6) * (0.5f - 0.06f * float(i)));
-            const float shade = 1 + rock * 0.55f;
-            return Tint(std::min(1.f, color.r * shade), std::min(1.f, color.g * shade), std::min(1.f, color.b * shade),
-                        std::min(1.f, under + 1));
+            color = rock > 0 ? mix(color, Tint(0xffd8a4), rock * 0.55f)
+                             : mix(color, mix(Tint(r.color), Tint(0x1c1430), 0.75f), -rock * 0.70f);
+            return color.with(std::min(1.f, under + 1));
         });
         for (const auto& [range, at, size] : {std::tuple{1u, 0.285f, 0.62f}, {2u, 0.7f, 1.f}, {3u, 0.14f, 1.35f}}) {
             if (range != i) continue;
@@ -119,15 +132,19 @@ void Evening::mountains() const {
 }
 
 void Evening::beacons() const {
-    for (const auto& [x, y, size] : {std::tuple{0.405f, 0.452f, 0.7f}, {0.60f, 0.44f, 0.8f}, {0.79f, 0.475f, 1.f}, {0.205f, 0.45f, 0.9f}}) {
+    for (const auto& [x, y, size] :
+         {std::tuple{0.405f, 0.452f, 0.7f}, {0.60f, 0.44f, 0.8f}, {0.79f, 0.475f, 1.f}, {0.205f, 0.45f, 0.9f}}) {
         const float at = w * x, top = h * y, n = h / 640 * size;
         const float seed = x * 90;
         c.paint([&](float px, float py) {  // smoke drifts away to the right
             const float up = (top - py) / (120 * n), drift = up * up * 46 * n + 10 * n * noise(up * 3, seed, 611);
             if (up < 0 || up > 1.6f) return Tint(0, 0, 0, 0);
             const float across = std::abs(px - at - drift) / ((4 + 20 * up) * n);
-            const float thick = std::clamp(1 - across * across + layeredNoise(px / (14 * n), py / (14 * n), 3, 612), 0.f, 1.f);
-            return across > 2 ? Tint(0, 0, 0, 0) : mix(Tint(0xd8764a), Tint(0x3a2a3c), std::min(1.f, up * 3)).with(0.62f * thick * (1.6f - up) / 1.6f * std::min(1.f, 8 * up));
+            const float thick =
+                std::clamp(1 - across * across + layeredNoise(px / (14 * n), py / (14 * n), 3, 612), 0.f, 1.f);
+            return across > 2 ? Tint(0, 0, 0, 0)
+                              : mix(Tint(0xd8764a), Tint(0x3a2a3c), std::min(1.f, up * 3))
+                                    .with(0.62f * thick * (1.6f - up) / 1.6f * std::min(1.f, 8 * up));
         });
         c.raise(c.box(at - 5 * n, top - 2 * n, 10 * n, 13 * n), {.ramp = stone, .bevel = 2, .light = 0.32f});
         c.spot(at, top - 5 * n, 42 * n, Tint(0xff7a20, 0.62f));
@@ -140,7 +157,8 @@ void Evening::host() const {
     const float n = h / 640;
     const auto crest = [&](float x) {  // of the hills that they stand on, level at their tops
         const float t = x / w;
-        return h * (1.06f - 0.27f * std::exp(-std::pow((t - 1.02f) * 2.7f, 4.f)) - 0.22f * std::exp(-std::pow((t + 0.02f) * 2.75f, 4.f))) +
+        return h * (1.06f - 0.27f * std::exp(-std::pow((t - 1.02f) * 2.7f, 4.f)) -
+                    0.22f * std::exp(-std::pow((t + 0.02f) * 2.75f, 4.f))) +
                5 * n * layeredNoise(x / (38 * n), 2, 4, 640);
     };
     c.paint([&](float x, float y) {
@@ -148,18 +166,26 @@ void Evening::host() const {
         if (under < -1) return Tint(0, 0, 0, 0);
         const float grass = layeredNoise(x / (5 * n), y / (22 * n), 4, 641);
         const Tint earth = mix(Tint(0x4a3038), Tint(0x120b12), std::clamp(under / (70 * n) + grass * 0.5f, 0.f, 1.f));
-        return mix(earth, Tint(0xffb878), std::exp(-std::max(0.f, under) / (3 * n)) * 0.6f).with(std::clamp(under + 1, 0.f, 1.f));
+        return mix(earth, Tint(0xffb878), std::exp(-std::max(0.f, under) / (3 * n)) * 0.6f)
+            .with(std::clamp(under + 1, 0.f, 1.f));
     });
-    for (const auto& [at, high, sign] : {std::tuple{0.74f, 200.f, ""}, {0.95f, 250.f, ""}, {0.855f, 285.f, "令"}, {0.235f, 180.f, ""}, {0.13f, 250.f, "令"}}) {
+    for (const auto& [at, high, sign] : {std::tuple{0.74f, 200.f, ""},
+                                         {0.95f, 250.f, ""},
+                                         {0.855f, 285.f, "令"},
+                                         {0.235f, 180.f, ""},
+                                         {0.13f, 250.f, "令"}}) {
         const float x = w * at, top = crest(x) - high * n, wide = high * 0.30f * n, fall = high * 0.36f * n;
         c.fill(c.box(x - 1.5f * n, top - 12 * n, 3 * n, (high + 20) * n, 1), Tint(0x1a0e0c));
-        c.raise(c.line({{x, top - 24 * n}, {x + 4 * n, top - 14 * n}, {x, top - 8 * n}, {x - 4 * n, top - 14 * n}}, 1, true), {.ramp = gold, .bevel = 2, .light = 0.6f});
+        c.raise(c.line({{x, top - 24 * n}, {x + 4 * n, top - 14 * n}, {x, top - 8 * n}, {x - 4 * n, top - 14 * n}}, 1,
+                       true),
+                {.ramp = gold, .bevel = 2, .light = 0.6f});
         const Mask cloth = c.shape([&](cairo_t* k) {  // the wind comes from the left
             cairo_move_to(k, x, top);
             cairo_curve_to(k, x + wide * 0.4, top - 9 * n, x + wide * 0.7, top + 10 * n, x + wide * 1.1, top + 1 * n);
             cairo_line_to(k, x + wide * 0.9, top + fall * 0.5);
             cairo_line_to(k, x + wide * 1.15, top + fall);
-            cairo_curve_to(k, x + wide * 0.7, top + fall + 8 * n, x + wide * 0.4, top + fall - 10 * n, x, top + fall * 0.92);
+            cairo_curve_to(k, x + wide * 0.7, top + fall + 8 * n, x + wide * 0.4, top + fall - 10 * n, x,
+                           top + fall * 0.92);
             cairo_close_path(k);
             cairo_fill(k);
         });
@@ -170,19 +196,27 @@ void Evening::host() const {
             return Tint(0x1a0404).with(cloth.safe(ix, iy) * 0.38f * std::max(0.f, wave));
         });
         c.innerShadow(cloth, 1.4f, 0, 0, 0.8f, Tint(0xd89a48));
-        if (*sign) c.fill(c.text(sign, x + 0.14f * wide, top + fall * 0.14f, wide * 0.72f, fall * 0.70f), Tint(0xf0c878, 0.92f));
+        if (*sign)
+            c.fill(c.text(sign, x + 0.14f * wide, top + fall * 0.14f, wide * 0.72f, fall * 0.70f),
+                   Tint(0xf0c878, 0.92f));
     }
     struct Seat {
         float x, size;
         const char *mount, *who;
         int way;
     };
-    for (const Seat& seat : {Seat{0.772f, 0.74f, "dilu", "warrior2", 6}, {0.945f, 0.80f, "yangwu", "warrior4", 6}, {0.872f, 1.05f, "jueying", "warrior6", 5},
-                             {0.195f, 0.76f, "yuhui", "taoist4", 2}, {0.100f, 0.94f, "tengwu", "mage4", 3}}) {
-        const float x = w * seat.x, foot = crest(x) + 7 * n + 12 * n * (seat.size - 0.7f), unit = 84 * n * seat.size;
+    for (const Seat& seat : {Seat{0.772f, 0.74f, "dilu", "warrior2", 6},
+                             {0.945f, 0.80f, "yangwu", "warrior4", 6},
+                             {0.872f, 1.05f, "jueying", "warrior6", 5},
+                             {0.195f, 0.76f, "yuhui", "taoist4", 2},
+                             {0.100f, 0.94f, "tengwu", "mage4", 3}}) {
+        const float x = w * seat.x, unit = 84 * n * seat.size, hoof = 0.55f * unit;
+        const float foot = 0.3f * crest(x) + 0.7f * std::max(crest(x - hoof), crest(x + hoof)) +
+                           7 * n;  // the lower hooves touch the slope
         const Cel rider = riderOf(seat.mount, seat.who, seat.way, unit);
         Canvas alone(int(w), int(h), c.detail());
-        alone.picture(rider.picture, x + float(rider.x), foot + float(rider.y), float(rider.picture.w), float(rider.picture.h));
+        alone.picture(rider.picture, x + float(rider.x), foot + float(rider.y), float(rider.picture.w),
+                      float(rider.picture.h));
         alone.color([](Tint p) {  // against the light
             const float grey = 0.3f * p.r + 0.6f * p.g + 0.1f * p.b;
             const auto deep = [&](float v) { return 0.42f * (0.45f * grey + 0.55f * v); };

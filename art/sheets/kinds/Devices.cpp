@@ -129,7 +129,8 @@ Painted apptile(const Entry& e) {
     c.fill(c.circle(c.w() / 2, y + size * 0.45f, size * 0.2f).blurred(size * 0.5f * float(c.detail())) * inside,
            Tint(0xffe2a0, 0.5f));
     const float sign = size * 0.66f;
-    const Mask shape = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), (c.w() - sign) / 2, y + (size - sign) / 2, sign); });
+    const Mask shape =
+        c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), (c.w() - sign) / 2, y + (size - sign) / 2, sign); });
     c.shadow(shape, size * 0.03f, 0, size * 0.02f, 0.5f);
     c.fade(shape, Tint(0xfffdf2), Tint(0xf2dcae));  // ivory, inlaid
     gloss(c, inside, 0.12f);

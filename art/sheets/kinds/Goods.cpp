@@ -166,19 +166,33 @@ void gem(Thing& t) {
         }
     };
     if (rank >= 9)  // rays
-        around(12, 0, [&](float x, float y) { t.body(t.polygon({{34 + 22 * x - 3 * y, 34 + 22 * y + 3 * x}, {34 + 34 * x, 34 + 34 * y}, {34 + 22 * x + 3 * y, 34 + 22 * y - 3 * x}}), paleGold, 2, 0.6f, 0.6f); });
+        around(12, 0, [&](float x, float y) {
+            t.body(t.polygon({{34 + 22 * x - 3 * y, 34 + 22 * y + 3 * x},
+                              {34 + 34 * x, 34 + 34 * y},
+                              {34 + 22 * x + 3 * y, 34 + 22 * y - 3 * x}}),
+                   paleGold, 2, 0.6f, 0.6f);
+        });
     if (rank >= 5)  // leaves
         around(4, float(M_PI) / 4, [&](float x, float y) {
             const float far = r + 9;
-            t.body(t.polygon({{34 + x * r * 0.7f - y * 9, 34 + y * r * 0.7f + x * 9}, {34 + x * far, 34 + y * far}, {34 + x * r * 0.7f + y * 9, 34 + y * r * 0.7f - x * 9}}), metal, 3, 0.55f, 0.6f);
+            t.body(t.polygon({{34 + x * r * 0.7f - y * 9, 34 + y * r * 0.7f + x * 9},
+                              {34 + x * far, 34 + y * far},
+                              {34 + x * r * 0.7f + y * 9, 34 + y * r * 0.7f - x * 9}}),
+                   metal, 3, 0.55f, 0.6f);
         });
     if (rank >= 2) {
         t.body(t.oval(34, 34, r + 4.5f, r + 4.5f), metal, 3, 0.5f, 0.6f);
         t.c.fill(t.oval(34, 34, r + 0.8f, r + 0.8f), ink);
     }
     stone(t, t.stuff("red"), cut, 34, 34, r);
-    if (rank >= 3) around(4, rank >= 5 ? 0 : float(M_PI) / 4, [&](float x, float y) { t.body(t.oval(34 + x * (r + 2), 34 + y * (r + 2), 3.2f, 3.2f), metal, 2, 0.6f, 0.7f); });
-    if (rank >= 7) around(4, float(M_PI) / 4, [&](float x, float y) { stone(t, rank == 10 ? silver : t.stuff("red"), 4, 34 + x * (r + 5), 34 + y * (r + 5), 4.6f); });
+    if (rank >= 3)
+        around(4, rank >= 5 ? 0 : float(M_PI) / 4, [&](float x, float y) {
+            t.body(t.oval(34 + x * (r + 2), 34 + y * (r + 2), 3.2f, 3.2f), metal, 2, 0.6f, 0.7f);
+        });
+    if (rank >= 7)
+        around(4, float(M_PI) / 4, [&](float x, float y) {
+            stone(t, rank == 10 ? silver : t.stuff("red"), 4, 34 + x * (r + 5), 34 + y * (r + 5), 4.6f);
+        });
 }
 
 /// A glazed medicine bottle with a cloth over its stopper: 1 round, 2 tall, 3 a gourd. `rank` 1 is a small one, 3 the
@@ -190,7 +204,9 @@ void flask(Thing& t) {
                                    : t.oval(34, 42, 21, 20) + t.box(28, 12, 12, 20);
     t.body(glaze, t.stuff("red"), 14, 0.48f, 0.8f);
     if (rank >= 3) {  // gold nets the belly
-        const Mask net = (t.oval(34, 42, 30, 7) - t.oval(34, 39.5f, 30, 6.5f) + (t.oval(34, 54, 24, 6) - t.oval(34, 51.5f, 24, 5.5f))) * glaze;
+        const Mask net = (t.oval(34, 42, 30, 7) - t.oval(34, 39.5f, 30, 6.5f) +
+                          (t.oval(34, 54, 24, 6) - t.oval(34, 51.5f, 24, 5.5f))) *
+                         glaze;
         t.c.fill(net.grown(0.8f * t.s()) * glaze, ink);
         t.part(net, paleGold, 1.5f, 0.6f, 0.6f);
     }
@@ -203,7 +219,8 @@ void flask(Thing& t) {
 
 void bottle(Thing& t) {
     if (t.e.has("pack"))
-        for (const auto& [x, y, size] : {std::tuple{-14.f, -7.f, 0.66f}, {14.f, -7.f, 0.66f}, {0.f, 8.f, 0.74f}}) t.dx = x, t.dy = y, t.size = size, flask(t);
+        for (const auto& [x, y, size] : {std::tuple{-14.f, -7.f, 0.66f}, {14.f, -7.f, 0.66f}, {0.f, 8.f, 0.74f}})
+            t.dx = x, t.dy = y, t.size = size, flask(t);
     else {
         if (t.e.number("rank", 2) < 2) t.size = 0.78f, t.dy = 4;
         flask(t);
@@ -213,12 +230,18 @@ void bottle(Thing& t) {
 /// A splinter of something greater; what it was shines in it.
 void shard(Thing& t) {
     const Ramp& stuff = t.stuff("ice");
-    const std::vector<std::pair<float, float>> edge = {{30, 3}, {52, 12}, {47, 24}, {62, 36}, {50, 50}, {40, 65}, {30, 55}, {13, 58}, {17, 40}, {6, 26}, {22, 20}};
+    const std::vector<std::pair<float, float>> edge = {{30, 3},  {52, 12}, {47, 24}, {62, 36}, {50, 50}, {40, 65},
+                                                       {30, 55}, {13, 58}, {17, 40}, {6, 26},  {22, 20}};
     t.body(t.polygon(edge), stuff, 5, 0.34f, 0.6f);
     for (size_t i = 0; i < edge.size(); ++i) {  // broken faces
         const auto &a = edge[i], &b = edge[(i + 1) % edge.size()];
-        const float light = 0.42f - 0.012f * ((a.first + b.first) / 2 - 34) * 0.5f - 0.010f * ((a.second + b.second) / 2 - 34) + (i % 2 ? 0.10f : -0.04f);
-        t.c.fill(t.polygon({a, b, {34 + (b.first - 34) * 0.74f, 34 + (b.second - 34) * 0.74f}, {34 + (a.first - 34) * 0.74f, 34 + (a.second - 34) * 0.74f}}), stuff.at(light + 0.15f));
+        const float light = 0.42f - 0.012f * ((a.first + b.first) / 2 - 34) * 0.5f -
+                            0.010f * ((a.second + b.second) / 2 - 34) + (i % 2 ? 0.10f : -0.04f);
+        t.c.fill(t.polygon({a,
+                            b,
+                            {34 + (b.first - 34) * 0.74f, 34 + (b.second - 34) * 0.74f},
+                            {34 + (a.first - 34) * 0.74f, 34 + (a.second - 34) * 0.74f}}),
+                 stuff.at(light + 0.15f));
     }
     const Mask sign = t.shape([&](cairo_t* k) { symbol(k, t.e.value("symbol"), 17, 17, 34); });
     t.c.fill(sign.grown(1.3f * t.s()), stuff.at(0.04f).with(0.9f));
@@ -234,33 +257,47 @@ void bouquet(Thing& t) {
         t.c.fill(t.oval(x, y, r * 1.1f, r * 1.1f), stuff.at(0.05f).with(0.8f));
         for (int ring = 0; ring < 3; ++ring)
             for (int i = 0; i < 5 - ring; ++i) {
-                const float a = 6.283f * (float(i) + 0.4f * float(ring)) / float(5 - ring), far = r * (0.56f - 0.22f * float(ring)), size = r * (0.60f - 0.14f * float(ring));
+                const float a = 6.283f * (float(i) + 0.4f * float(ring)) / float(5 - ring),
+                            far = r * (0.56f - 0.22f * float(ring)), size = r * (0.60f - 0.14f * float(ring));
                 const Mask petal = t.oval(x + far * std::cos(a), y + far * std::sin(a), size, size);
                 t.c.fade(petal, stuff.at(0.82f - 0.12f * float(ring)), stuff.at(0.44f - 0.06f * float(ring)));
                 t.c.innerShadow(petal, 1.1f * t.u, 0, 0, 0.75f, stuff.at(0.16f));
             }
     };
     if (rank == 3) t.body(t.oval(34, 30, 32, 27), emerald, 6, 0.3f, 0.1f);
-    for (const auto& [x, y] : {std::pair{12.f, 34.f}, {56.f, 34.f}, {20.f, 12.f}, {48.f, 12.f}}) t.body(t.polygon({{34, 34}, {(x + 34) / 2 - 5, (y + 34) / 2 + 4}, {x, y}, {(x + 34) / 2 + 5, (y + 34) / 2 - 4}}), emerald, 3, 0.5f, 0.2f);
-    t.body(t.polygon({{12, 34}, {56, 34}, {40, 66}, {28, 66}}), rank == 3 ? gold : rank == 2 ? violet : silver, 6, 0.6f, 0.2f);
+    for (const auto& [x, y] : {std::pair{12.f, 34.f}, {56.f, 34.f}, {20.f, 12.f}, {48.f, 12.f}})
+        t.body(
+            t.polygon({{34, 34}, {(x + 34) / 2 - 5, (y + 34) / 2 + 4}, {x, y}, {(x + 34) / 2 + 5, (y + 34) / 2 - 4}}),
+            emerald, 3, 0.5f, 0.2f);
+    t.body(t.polygon({{12, 34}, {56, 34}, {40, 66}, {28, 66}}),
+           rank == 3   ? gold
+           : rank == 2 ? violet
+                       : silver,
+           6, 0.6f, 0.2f);
     t.body(t.polygon({{25, 54}, {43, 54}, {41, 59}, {27, 59}}), ruby, 2, 0.55f, 0.3f);
     if (rank == 1)
         for (const auto& [x, y] : {std::pair{23.f, 27.f}, {45.f, 27.f}, {34.f, 18.f}}) bloom(x, y, 12);
     else
         for (int i = 0; i < (rank == 2 ? 7 : 12); ++i) {
             const bool inner = i < (rank == 2 ? 1 : 3);
-            const float a = inner ? 2.1f * float(i) : 6.283f * float(i) / float(rank == 2 ? 6 : 9), far = inner ? (rank == 2 ? 0.f : 6.f) : rank == 2 ? 16.f : 20.f;
+            const float a = inner ? 2.1f * float(i) : 6.283f * float(i) / float(rank == 2 ? 6 : 9),
+                        far = inner       ? (rank == 2 ? 0.f : 6.f)
+                              : rank == 2 ? 16.f
+                                          : 20.f;
             bloom(34 + far * std::cos(a) * 1.1f, 25 + far * std::sin(a) * 0.8f, rank == 2 ? 10.f : 8.6f);
         }
 }
 
 /// A bar as treasuries keep them.
 void brick(Thing& t) {
-    const Mask top = t.polygon({{19, 20}, {61, 20}, {49, 33}, {7, 33}}), front = t.polygon({{7, 33}, {49, 33}, {49, 52}, {7, 52}}), side = t.polygon({{49, 33}, {61, 20}, {61, 38}, {49, 52}});
+    const Mask top = t.polygon({{19, 20}, {61, 20}, {49, 33}, {7, 33}}),
+               front = t.polygon({{7, 33}, {49, 33}, {49, 52}, {7, 52}}),
+               side = t.polygon({{49, 33}, {61, 20}, {61, 38}, {49, 52}});
     const Mask all = top + front + side;
     t.c.shadow(all, 3, 0, 3, 0.6f);
     t.c.fill(all.grown(1.5f * t.s()), Tint(0x3a1a04));
-    t.part(front, gold, 3, 0.56f, 0.5f), t.part(side, gold, 2.5f, 0.38f, 0.3f), t.part(top, paleGold, 2.5f, 0.78f, 0.6f);
+    t.part(front, gold, 3, 0.56f, 0.5f), t.part(side, gold, 2.5f, 0.38f, 0.3f),
+        t.part(top, paleGold, 2.5f, 0.78f, 0.6f);
     t.sign(28, 42.5f, 15, "bronze");
 }
 
@@ -404,8 +441,9 @@ void rune(Thing& t) {
 
 KindTable goodsKinds() {
     static const std::map<std::string, void (*)(Thing&)> forms = {
-        {"gem", gem},     {"bottle", bottle}, {"shard", shard}, {"bouquet", bouquet}, {"brick", brick}, {"scroll", scroll}, {"card", card},
-        {"token", token}, {"chest", chest},   {"pouch", pouch}, {"seal", seal},     {"rune", rune}};
+        {"gem", gem},     {"bottle", bottle}, {"shard", shard}, {"bouquet", bouquet},
+        {"brick", brick}, {"scroll", scroll}, {"card", card},   {"token", token},
+        {"chest", chest}, {"pouch", pouch},   {"seal", seal},   {"rune", rune}};
     KindTable table;
     for (const auto& [name, form] : forms)
         table["goods-" + name] = [](const Entry& e) {

@@ -37,7 +37,9 @@ Picture litFromTheFront(Picture beast) {
 void face(Canvas& c, const std::string& who, float x, float y, float r, const std::string& beast = {}, const std::string& head = {}) {
     const Mask disc = c.circle(x, y, r);
     c.fade(disc, beast.empty() ? Tint(0x6a4a30) : Tint(0x8a5a3a), Tint(0x21130c));
-    if (!beast.empty()) c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc, Tint(0xf0a860, 0.55f));
+    if (!beast.empty())
+        c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc,
+               Tint(0xf0a860, 0.55f));
     Canvas inner(int(c.w()), int(c.h()), c.detail());
     const int side = int(r * 2 * float(c.detail()));
     const Picture creature = beast.empty() ? Picture() : litFromTheFront(beastOf(beast, side, head));
@@ -59,7 +61,8 @@ void face(Canvas& c, const std::string& who, float x, float y, float r, const st
 
 /// Something modelled, standing out of its ground like a sign cast in metal.
 void modelOn(Canvas& c, const Picture& thing, float x, float y, float size) {
-    const float side = float(std::max(thing.w, thing.h)), w = size * float(thing.w) / side, h = size * float(thing.h) / side;
+    const float side = float(std::max(thing.w, thing.h)), w = size * float(thing.w) / side,
+                h = size * float(thing.h) / side;
     Canvas alone(int(c.w()), int(c.h()), c.detail());
     alone.picture(thing, x - w / 2, y - h / 2, w, h);
     const Mask shape = alone.covered();
@@ -81,7 +84,8 @@ std::pair<Tint, Tint> enamel(const std::string& metal) {
 Painted hud(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float s = float(c.detail()), characters = float(e.text.size()) / 3;
-    const float line = 18 * std::max(1.f, c.h() / 90), x = c.w() / 2, r = std::min(c.w() / 2 - 3, (c.h() - line * 0.42f) / 2 - 1), y = r + 2;
+    const float line = 18 * std::max(1.f, c.h() / 90), x = c.w() / 2,
+                r = std::min(c.w() / 2 - 3, (c.h() - line * 0.42f) / 2 - 1), y = r + 2;
     c.shadow(c.circle(x, y, r), 2.5f, 0, 1.5f, 0.45f);
     const Mask disc = rim(c, c.circle(x, y, r), 2.4f);
     const std::string metal = e.value("ramp", "gold"), code = e.value("emoji");
@@ -93,7 +97,8 @@ Painted hud(const Entry& e) {
     const float size = r * 1.5f, signY = y - size / 2 - (e.text.empty() ? 0 : 3);
     if (const std::string who = e.value("face"); !who.empty()) face(c, who, x, y, r - 3.5f);
     else if (!code.empty()) objectOn(c, code, x - size / 2, signY, size);
-    else if (const Picture thing = thingOf(e, 2 * int(r * s)); thing.w) modelOn(c, thing, x, y - (e.text.empty() ? 0 : r * 0.10f), r * 1.56f);
+    else if (const Picture thing = thingOf(e, 2 * int(r * s)); thing.w)
+        modelOn(c, thing, x, y - (e.text.empty() ? 0 : r * 0.10f), r * 1.56f);
     else cast(c, c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x - size / 2, signY, size); }), ramp(metal), 3);
     gloss(c, disc, 0.1f);
     // a shade behind the name keeps it readable on any ground, and its neighbours apart

@@ -158,6 +158,10 @@ Painted bust(const Entry& e) {
 
 }  // namespace
 
-KindTable iconKinds() { return {{"goods", [](const Entry& e) { return e.value("spell").empty() ? goods(e) : teaching(e); }}, {"skillicon", skillicon}, {"bust", bust}}; }
+KindTable iconKinds() {
+    return {{"goods", [](const Entry& e) { return e.value("spell").empty() ? goods(e) : teaching(e); }},
+            {"skillicon", skillicon},
+            {"bust", bust}};
+}
 
 }  // namespace art

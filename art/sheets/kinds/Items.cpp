@@ -71,12 +71,15 @@ Painted star(const Entry& e) {
 Painted coin(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     if (const int count = int(e.number("heap", 1)); count > 1) {  // the same smaller, the last ones in front
-        static constexpr float places[][2] = {{0.50f, 0.24f}, {0.30f, 0.42f}, {0.70f, 0.42f}, {0.50f, 0.52f}, {0.20f, 0.70f}, {0.80f, 0.70f}, {0.50f, 0.76f}};
+        static constexpr float places[][2] = {{0.50f, 0.24f}, {0.30f, 0.42f}, {0.70f, 0.42f}, {0.50f, 0.52f},
+                                              {0.20f, 0.70f}, {0.80f, 0.70f}, {0.50f, 0.76f}};
         Entry single = e;
         single.values.erase("heap");
         const float side = count > 3 ? 0.50f : 0.62f;
         const Picture one = coin(single).picture;
-        for (int i = count > 3 ? 0 : 1; i < (count > 3 ? 7 : 4); ++i) c.picture(one, c.w() * (places[i][0] - side / 2), c.h() * (places[i][1] - side / 2 + (count > 3 ? 0.f : 0.04f)), c.w() * side, c.h() * side);
+        for (int i = count > 3 ? 0 : 1; i < (count > 3 ? 7 : 4); ++i)
+            c.picture(one, c.w() * (places[i][0] - side / 2),
+                      c.h() * (places[i][1] - side / 2 + (count > 3 ? 0.f : 0.04f)), c.w() * side, c.h() * side);
         return {c.finished(), {}};
     }
     const float u = std::min(c.w() / 34, c.h() / 30), x = c.w() / 2, y = c.h() / 2;
@@ -218,10 +221,12 @@ Painted dice(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float u = std::min(c.w(), c.h()) / 100, s = float(c.detail()) * u;
     const auto cube = [&](float x, float y, float size, float turn, int top, int left, int right) {
-        const auto face = [&](double ax, double ay, double bx, double by, double ox, double oy, int pips, Tint light, Tint dark) {
+        const auto face = [&](double ax, double ay, double bx, double by, double ox, double oy, int pips, Tint light,
+                              Tint dark) {
             const auto inFace = [&](const std::function<void(cairo_t*)>& draw) {
                 return c.shape([&](cairo_t* k) {
-                    cairo_translate(k, x * u, y * u), cairo_rotate(k, turn * M_PI / 180), cairo_scale(k, size * u, size * u);
+                    cairo_translate(k, x * u, y * u), cairo_rotate(k, turn * M_PI / 180),
+                        cairo_scale(k, size * u, size * u);
                     const cairo_matrix_t plane{ax, ay, bx, by, ox, oy};
                     cairo_transform(k, &plane);
                     draw(k);
@@ -229,13 +234,16 @@ Painted dice(const Entry& e) {
                 });
             };
             const Mask side = inFace([](cairo_t* k) {
-                for (const auto& [cx, cy, from] : {std::tuple{0.88, 0.12, -0.5}, {0.88, 0.88, 0.}, {0.12, 0.88, 0.5}, {0.12, 0.12, 1.}}) cairo_arc(k, cx, cy, 0.12, from * M_PI, (from + 0.5) * M_PI);
+                for (const auto& [cx, cy, from] :
+                     {std::tuple{0.88, 0.12, -0.5}, {0.88, 0.88, 0.}, {0.12, 0.88, 0.5}, {0.12, 0.12, 1.}})
+                    cairo_arc(k, cx, cy, 0.12, from * M_PI, (from + 0.5) * M_PI);
             });
             c.fade(side, light, dark);
             c.innerShadow(side, 1.5f * u, 0, 0, 0.35f, Tint(0x7a4a20));
             const auto at = [&](double px, double py) {
                 const bool red = pips == 1 || pips == 4;
-                const Mask hole = inFace([&](cairo_t* k) { cairo_arc(k, px, py, pips == 1 ? 0.19 : 0.105, 0, 2 * M_PI); });
+                const Mask hole =
+                    inFace([&](cairo_t* k) { cairo_arc(k, px, py, pips == 1 ? 0.19 : 0.105, 0, 2 * M_PI); });
                 c.fill(hole, red ? Tint(0xc81c10) : Tint(0x241a18));
                 c.innerShadow(hole, 1.2f * u, 0.6f * u, 0.8f * u, 0.6f);
             };
@@ -452,10 +460,10 @@ Painted signal(const Entry& e) {
 }  // namespace
 
 KindTable itemKinds() {
-    return {{"slot", slot},         {"star", star},        {"coin", coin},   {"orb", orb},       {"glow", glow},
-            {"symbol", symbolOnly}, {"emblem", emblem},    {"badge", badge}, {"dice", dice}, {"corner", corner}, {"dot", dot},
-            {"ribbon", ribbon},     {"ring", ring},        {"veil", veil},   {"burst", burst},   {"signal", signal},
-            {"rays", rays},         {"trigrams", trigrams}};
+    return {{"slot", slot},         {"star", star},     {"coin", coin},        {"orb", orb},   {"glow", glow},
+            {"symbol", symbolOnly}, {"emblem", emblem}, {"badge", badge},      {"dice", dice}, {"corner", corner},
+            {"dot", dot},           {"ribbon", ribbon}, {"ring", ring},        {"veil", veil}, {"burst", burst},
+            {"signal", signal},     {"rays", rays},     {"trigrams", trigrams}};
 }
 
 }  // namespace art

@@ -45,14 +45,16 @@ void Spell::shine(const Mask& core, const Ramp& ramp, float glow) {
 
 void Spell::bolt(float x1, float y1, float x2, float y2, float width, int forks, const Ramp& ramp) {
     Mask all(c.pw(), c.ph());
-    const std::function<void(float, float, float, float, float, int)> draw = [&](float ax, float ay, float bx, float by, float wide, int left) {
+    const std::function<void(float, float, float, float, float, int)> draw = [&](float ax, float ay, float bx, float by,
+                                                                                 float wide, int left) {
         std::vector<std::pair<float, float>> path{{ax, ay}, {bx, by}};
         for (float sway = 0.24f * std::hypot(bx - ax, by - ay); path.size() < 12; sway *= 0.55f) {
             std::vector<std::pair<float, float>> finer;
             for (size_t i = 0; i + 1 < path.size(); ++i) {
                 const auto [px, py] = path[i];
                 const auto [qx, qy] = path[i + 1];
-                const float n = std::hypot(qx - px, qy - py), side = (random() > 0.5f ? 1.f : -1.f) * sway * (0.5f + 0.5f * random());
+                const float n = std::hypot(qx - px, qy - py),
+                            side = (random() > 0.5f ? 1.f : -1.f) * sway * (0.5f + 0.5f * random());
                 finer.push_back(path[i]);
                 finer.emplace_back((px + qx) / 2 - (qy - py) / n * side, (py + qy) / 2 + (qx - px) / n * side);
             }
@@ -60,16 +62,18 @@ void Spell::bolt(float x1, float y1, float x2, float y2, float width, int forks,
             path = std::move(finer);
         }
         all = all + shape([&](cairo_t* k) {
-            for (size_t i = 0; i + 1 < path.size(); ++i) {
-                cairo_set_line_width(k, wide * (1 - 0.75 * double(i) / double(path.size())));
-                cairo_move_to(k, path[i].first, path[i].second), cairo_line_to(k, path[i + 1].first, path[i + 1].second);
-                cairo_stroke(k);
-            }
-        });
+                  for (size_t i = 0; i + 1 < path.size(); ++i) {
+                      cairo_set_line_width(k, wide * (1 - 0.75 * double(i) / double(path.size())));
+                      cairo_move_to(k, path[i].first, path[i].second),
+                          cairo_line_to(k, path[i + 1].first, path[i + 1].second);
+                      cairo_stroke(k);
+                  }
+              });
         for (int i = 0; i < left; ++i) {
             const auto [fx, fy] = path[path.size() * size_t(i + 1) / size_t(left + 2)];
             const float turn = (i % 2 ? 0.7f : -0.7f), dx = (bx - fx) * 0.7f, dy = (by - fy) * 0.7f;
-            draw(fx, fy, fx + dx * std::cos(turn) - dy * std::sin(turn), fy + dx * std::sin(turn) + dy * std::cos(turn), wide * 0.55f, 0);
+            draw(fx, fy, fx + dx * std::cos(turn) - dy * std::sin(turn), fy + dx * std::sin(turn) + dy * std::cos(turn),
+                 wide * 0.55f, 0);
         }
     };
     draw(x1, y1, x2, y2, width, forks);
@@ -98,25 +102,43 @@ void Spell::comet(float x, float y, float size, float degrees, float length, con
         const float t = std::max(0.f, behind) / length;
         if (t > 1 || behind < -size) return Tint(0, 0, 0, 0);
         const float lick = layeredNoise(side / size * 1.7f + seed, behind / size * 0.8f, 4, 51);
-        const float wide = size * (behind < 0 ? std::sqrt(std::max(0.f, 1 - behind * behind / (size * size))) : std::pow(1 - t, 0.7f));
-        const float heat = std::clamp((1 - std::abs(side) / std::max(0.02f, wide)) * 1.8f + lick * (0.3f + t) - t * 0.9f, 0.f, 1.f);
+        const float wide =
+            size * (behind < 0 ? std::sqrt(std::max(0.f, 1 - behind * behind / (size * size))) : std::pow(1 - t, 0.7f));
+        const float heat =
+            std::clamp((1 - std::abs(side) / std::max(0.02f, wide)) * 1.8f + lick * (0.3f + t) - t * 0.9f, 0.f, 1.f);
         return ramp.at(0.25f + heat * 0.75f).with(std::min({1.f, heat * 2, (1 - t) * 3}));
     });
 }
 
 void Spell::spike(float x, float y, float tipX, float tipY, float width, const Ramp& ramp) {
-    const float n = std::hypot(tipX - x, tipY - y), ux = (tipX - x) / n, uy = (tipY - y) / n, sx = -uy * width, sy = ux * width;
+    const float n = std::hypot(tipX - x, tipY - y), ux = (tipX - x) / n, uy = (tipY - y) / n, sx = -uy * width,
+                sy = ux * width;
     const float nx = x + ux * n * 0.62f, ny = y + uy * n * 0.62f;  // where it begins to narrow
-    const Mask whole = polygon({{x - sx * 0.7f, y - sy * 0.7f}, {nx - sx, ny - sy}, {tipX, tipY}, {nx + sx, ny + sy}, {x + sx * 0.7f, y + sy * 0.7f}});
+    const Mask whole = polygon({{x - sx * 0.7f, y - sy * 0.7f},
+                                {nx - sx, ny - sy},
+                                {tipX, tipY},
+                                {nx + sx, ny + sy},
+                                {x + sx * 0.7f, y + sy * 0.7f}});
     const float s = float(c.detail()) * r / 40;
     c.fill(whole.grown(1.3f * s), ramp.at(0.02f).with(0.85f));
-    c.fade(polygon({{x - sx * 0.7f, y - sy * 0.7f}, {nx - sx, ny - sy}, {tipX, tipY}, {nx - sx * 0.1f, ny - sy * 0.1f}, {x, y}}), ramp.at(1), ramp.at(0.62f));
-    c.fade(polygon({{x + sx * 0.7f, y + sy * 0.7f}, {nx + sx, ny + sy}, {tipX, tipY}, {nx - sx * 0.1f, ny - sy * 0.1f}, {x, y}}), ramp.at(0.66f), ramp.at(0.30f));
+    c.fade(polygon({{x - sx * 0.7f, y - sy * 0.7f},
+                    {nx - sx, ny - sy},
+                    {tipX, tipY},
+                    {nx - sx * 0.1f, ny - sy * 0.1f},
+                    {x, y}}),
+           ramp.at(1), ramp.at(0.62f));
+    c.fade(polygon({{x + sx * 0.7f, y + sy * 0.7f},
+                    {nx + sx, ny + sy},
+                    {tipX, tipY},
+                    {nx - sx * 0.1f, ny - sy * 0.1f},
+                    {x, y}}),
+           ramp.at(0.66f), ramp.at(0.30f));
     c.fill(shape([&](cairo_t* k) {
-        cairo_set_line_width(k, 0.022);
-        cairo_move_to(k, x, y), cairo_line_to(k, nx - sx * 0.1, ny - sy * 0.1), cairo_line_to(k, tipX, tipY);
-        cairo_stroke(k);
-    }), Tint(0xffffff, 0.8f));
+               cairo_set_line_width(k, 0.022);
+               cairo_move_to(k, x, y), cairo_line_to(k, nx - sx * 0.1, ny - sy * 0.1), cairo_line_to(k, tipX, tipY);
+               cairo_stroke(k);
+           }),
+           Tint(0xffffff, 0.8f));
 }
 
 void Spell::sword(float x, float y, float degrees, float length, const Ramp& blade) {
@@ -131,13 +153,17 @@ void Spell::sword(float x, float y, float degrees, float length, const Ramp& bla
     };
     const auto half = [&](double side) {
         return part([&](cairo_t* k) {
-            cairo_move_to(k, 0, -0.5), cairo_line_to(k, side * 0.062, -0.36), cairo_line_to(k, side * 0.070, 0.22), cairo_line_to(k, 0, 0.22);
+            cairo_move_to(k, 0, -0.5), cairo_line_to(k, side * 0.062, -0.36), cairo_line_to(k, side * 0.070, 0.22),
+                cairo_line_to(k, 0, 0.22);
         });
     };
-    const Mask left = half(-1), right = half(1), guard = part([](cairo_t* k) {
-        cairo_move_to(k, -0.17, 0.17), cairo_curve_to(k, -0.08, 0.24, 0.08, 0.24, 0.17, 0.17), cairo_line_to(k, 0.12, 0.28), cairo_line_to(k, -0.12, 0.28);
-    });
-    const Mask grip = part([](cairo_t* k) { cairo_rectangle(k, -0.036, 0.27, 0.072, 0.17); }), knob = part([](cairo_t* k) { cairo_arc(k, 0, 0.46, 0.055, 0, 2 * M_PI); });
+    const Mask left = half(-1), right = half(1), guard = part([](cairo_t*k) {
+                                                     cairo_move_to(k, -0.17, 0.17),
+                                                         cairo_curve_to(k, -0.08, 0.24, 0.08, 0.24, 0.17, 0.17),
+                                                         cairo_line_to(k, 0.12, 0.28), cairo_line_to(k, -0.12, 0.28);
+                                                 });
+    const Mask grip = part([](cairo_t*k) { cairo_rectangle(k, -0.036, 0.27, 0.072, 0.17); }),
+               knob = part([](cairo_t*k) { cairo_arc(k, 0, 0.46, 0.055, 0, 2 * M_PI); });
     const Mask whole = left + right + guard + grip + knob;
     const float s = float(c.detail()) * r / 40;
     c.glow((left + right).blurred(5 * s) * 1.2f, blade.at(0.7f));
@@ -145,13 +171,15 @@ void Spell::sword(float x, float y, float degrees, float length, const Ramp& bla
     c.fade(left, blade.at(1), blade.at(0.78f));
     c.fade(right, blade.at(0.72f), blade.at(0.40f));
     c.fill(grip, Tint(0x5a1a10));
-    for (const Mask* metal : {&guard, &knob}) c.raise(*metal, {.ramp = paleGold, .bevel = 2, .light = 0.55f, .shine = 0.5f});
+    for (const Mask* metal : {&guard, &knob})
+        c.raise(*metal, {.ramp = paleGold, .bevel = 2, .light = 0.55f, .shine = 0.5f});
 }
 
 void Spell::slash(float x, float y, float radius, float from, float to, float width, const Ramp& ramp) {
     const Mask blade = shape([&](cairo_t* k) {
         const double a = from * M_PI / 180, b = to * M_PI / 180;
-        for (int i = 0; i <= 24; ++i) cairo_line_to(k, x + radius * std::cos(a + (b - a) * i / 24), y + radius * std::sin(a + (b - a) * i / 24));
+        for (int i = 0; i <= 24; ++i)
+            cairo_line_to(k, x + radius * std::cos(a + (b - a) * i / 24), y + radius * std::sin(a + (b - a) * i / 24));
         for (int i = 24; i >= 0; --i) {
             const double inner = radius - width * std::pow(std::sin(M_PI * i / 24.0), 0.8);
             cairo_line_to(k, x + inner * std::cos(a + (b - a) * i / 24), y + inner * std::sin(a + (b - a) * i / 24));
@@ -170,8 +198,10 @@ void Spell::bubble(float x, float y, float radius, const Ramp& ramp) {
         const float dx = (px - x0) / r - x, dy = (py - y0) / r - y, far = std::hypot(dx, dy) / radius;
         if (far > 1.12f) return Tint(0, 0, 0, 0);
         if (far > 1) return ramp.at(0.7f).with((1.12f - far) * 5);
-        const float lit = std::pow(far, 5.f), spot = std::exp(-std::pow(std::hypot(dx / radius + 0.38f, dy / radius + 0.45f) * 4.5f, 2.f));
-        return mix(ramp.at(0.5f + 0.45f * lit), Tint(0xffffff), spot).with(std::clamp(0.24f + 0.7f * lit + spot, 0.f, 1.f));
+        const float lit = std::pow(far, 5.f),
+                    spot = std::exp(-std::pow(std::hypot(dx / radius + 0.38f, dy / radius + 0.45f) * 4.5f, 2.f));
+        return mix(ramp.at(0.5f + 0.45f * lit), Tint(0xffffff), spot)
+            .with(std::clamp(0.24f + 0.7f * lit + spot, 0.f, 1.f));
     });
 }
 
@@ -194,23 +224,35 @@ void Spell::burst(float x, float y, float radius, int spikes, const Ramp& ramp) 
 void Spell::crack(float y, const Ramp& ramp) {
     c.fill(polygon({{-1.1f, y - 0.10f}, {1.1f, y - 0.10f}, {1.1f, 1.1f}, {-1.1f, 1.1f}}), Tint(0x2a1c18, 0.95f));
     c.roughen(polygon({{-1.1f, y - 0.10f}, {1.1f, y - 0.10f}, {1.1f, 1.1f}, {-1.1f, 1.1f}}), 0.9f, r * 0.12f, 6, 2);
-    const Mask gap = polygon({{-0.9f, y + 0.05f}, {-0.5f, y + 0.14f}, {-0.3f, y + 0.03f}, {0.02f, y + 0.17f}, {0.3f, y + 0.06f}, {0.55f, y + 0.20f}, {1, y + 0.12f},
-                              {0.55f, y + 0.33f}, {0.28f, y + 0.24f}, {0.05f, y + 0.48f}, {-0.25f, y + 0.22f}, {-0.52f, y + 0.28f}});
+    const Mask gap = polygon({{-0.9f, y + 0.05f},
+                              {-0.5f, y + 0.14f},
+                              {-0.3f, y + 0.03f},
+                              {0.02f, y + 0.17f},
+                              {0.3f, y + 0.06f},
+                              {0.55f, y + 0.20f},
+                              {1, y + 0.12f},
+                              {0.55f, y + 0.33f},
+                              {0.28f, y + 0.24f},
+                              {0.05f, y + 0.48f},
+                              {-0.25f, y + 0.22f},
+                              {-0.52f, y + 0.28f}});
     shine(gap, ramp, 7);
 }
 
 void Spell::leaf(float x, float y, float degrees, float length, const Ramp& ramp) {
     const Mask whole = shape([&](cairo_t* k) {
         cairo_translate(k, x, y), cairo_rotate(k, degrees * M_PI / 180), cairo_scale(k, length, length);
-        cairo_move_to(k, 0, -0.5), cairo_curve_to(k, 0.30, -0.15, 0.24, 0.2, 0, 0.5), cairo_curve_to(k, -0.24, 0.2, -0.30, -0.15, 0, -0.5);
+        cairo_move_to(k, 0, -0.5), cairo_curve_to(k, 0.30, -0.15, 0.24, 0.2, 0, 0.5),
+            cairo_curve_to(k, -0.24, 0.2, -0.30, -0.15, 0, -0.5);
         cairo_fill(k);
     });
     c.fill(whole.grown(float(c.detail()) * r / 40), Tint(0x04140a, 0.9f));
     c.raise(whole, {.ramp = ramp, .bevel = 4, .light = 0.62f, .contrast = 1.1f, .slope = 0.2f, .shine = 0.4f});
     c.fill(shape([&](cairo_t* k) {
-        cairo_translate(k, x, y), cairo_rotate(k, degrees * M_PI / 180), cairo_scale(k, length, length);
-        cairo_set_line_width(k, 0.03), cairo_move_to(k, 0, -0.42), cairo_line_to(k, 0, 0.6), cairo_stroke(k);
-    }), ramp.at(0.95f).with(0.8f));
+               cairo_translate(k, x, y), cairo_rotate(k, degrees * M_PI / 180), cairo_scale(k, length, length);
+               cairo_set_line_width(k, 0.03), cairo_move_to(k, 0, -0.42), cairo_line_to(k, 0, 0.6), cairo_stroke(k);
+           }),
+           ramp.at(0.95f).with(0.8f));
 }
 
 void Spell::lotus(float x, float y, float size, const Ramp& ramp) {
@@ -239,7 +281,8 @@ void Spell::talisman(float x, float y, float degrees, float height, const std::s
 
 void Spell::picture(const Picture& from, float x, float y, float size, float tint) {
     if (!from.w) return;
-    const float side = float(std::max(from.w, from.h)), w = 2 * size * r * float(from.w) / side, h = 2 * size * r * float(from.h) / side;
+    const float side = float(std::max(from.w, from.h)), w = 2 * size * r * float(from.w) / side,
+                h = 2 * size * r * float(from.h) / side;
     Canvas alone(int(c.w()), int(c.h()), c.detail());
     alone.picture(from, x0 + x * r - w / 2, y0 + y * r - h / 2, w, h);
     if (tint > 0)
@@ -257,7 +300,8 @@ void Spell::picture(const Picture& from, float x, float y, float size, float tin
 
 void Spell::sign(const std::string& name, float x, float y, float size) {
     const float s = float(c.detail()) * r / 40;
-    const Mask sign = c.shape([&](cairo_t* k) { symbol(k, name, x0 + (x - size) * r, y0 + (y - size) * r, 2 * size * r); });
+    const Mask sign =
+        c.shape([&](cairo_t* k) { symbol(k, name, x0 + (x - size) * r, y0 + (y - size) * r, 2 * size * r); });
     c.fill(sign.grown(2.2f * s).blurred(3 * s), stuff.at(0.05f).with(0.95f));
     c.glow(sign.blurred(6 * s), stuff.at(0.75f).with(0.9f));
     c.fill(sign.grown(0.8f * s), stuff.at(0.2f));
@@ -276,7 +320,8 @@ void Spell::sparks(int count, const Ramp& ramp) {
 
 void Spell::might(const std::string& who, int rank) {
     burst(0, -0.12f, 1.02f, 10 + rank, stuff);
-    for (int i = 0; i < 2; ++i) slash(0, 0.1f, 0.92f - 0.12f * float(i), 200 - 10.f * float(i), 340 + 10.f * float(i), 0.05f, stuff);
+    for (int i = 0; i < 2; ++i)
+        slash(0, 0.1f, 0.92f - 0.12f * float(i), 200 - 10.f * float(i), 340 + 10.f * float(i), 0.05f, stuff);
     picture(actorOf(who, "proud", 0, 4, 360), 0, 0.88f, 1.62f);
 }
 
@@ -284,176 +329,269 @@ bool Spell::cast(const std::string& name) {
     using Paint = void (*)(Spell&);
     static const std::map<std::string, Paint> spells = {
         // warriors
-        {"wood-sword", [](Spell& s) {
+        {"wood-sword",
+         [](Spell& s) {
              s.slash(0.1f, 0.1f, 0.82f, 150, 290, 0.16f, emerald);
              s.sword(0, 0, 40, 1.62f);
              s.leaf(-0.50f, 0.30f, -50, 0.42f), s.leaf(0.46f, 0.42f, 115, 0.40f), s.leaf(-0.30f, -0.52f, 20, 0.34f);
          }},
-        {"wood-blades", [](Spell& s) {
-             for (const float a : {-38.f, 38.f, 0.f}) s.sword(0.012f * a, 0.04f + 0.003f * std::abs(a), a, a ? 1.35f : 1.6f, emerald);
+        {"wood-blades",
+         [](Spell& s) {
+             for (const float a : {-38.f, 38.f, 0.f})
+                 s.sword(0.012f * a, 0.04f + 0.003f * std::abs(a), a, a ? 1.35f : 1.6f, emerald);
              s.leaf(-0.62f, 0.42f, -60, 0.36f), s.leaf(0.62f, 0.42f, 60, 0.36f), s.sparks(8, emerald);
          }},
-        {"thrust", [](Spell& s) {
-             for (const float y : {-0.34f, 0.34f, 0.f}) s.comet(0.50f - std::abs(y), y, y ? 0.05f : 0.10f, 90, 1.5f, ice);
+        {"thrust",
+         [](Spell& s) {
+             for (const float y : {-0.34f, 0.34f, 0.f})
+                 s.comet(0.50f - std::abs(y), y, y ? 0.05f : 0.10f, 90, 1.5f, ice);
              s.sword(0.08f, 0, 90, 1.62f);
          }},
         {"earth-splitter", [](Spell& s) { s.crack(0.34f, fire), s.sword(0, -0.16f, 180, 1.45f), s.sparks(7, fire); }},
-        {"blade-dance", [](Spell& s) {
+        {"blade-dance",
+         [](Spell& s) {
              for (int i = 0; i < 3; ++i) s.slash(0, 0, 0.86f, 120.f * float(i) - 20, 120.f * float(i) + 85, 0.22f, ice);
              s.sword(0, 0, 35, 1.15f);
          }},
-        {"blade-storm", [](Spell& s) {
+        {"blade-storm",
+         [](Spell& s) {
              for (int i = 0; i < 6; ++i) {
                  const float a = 60.f * float(i), n = a * float(M_PI) / 180;
                  s.sword(0.46f * std::sin(n), -0.46f * std::cos(n), a + 62, 0.86f, i % 2 ? silver : ice);
              }
              s.slash(0, 0, 0.30f, 0, 300, 0.10f, ice);
          }},
-        {"charge", [](Spell& s) { s.burst(-0.50f, 0.55f, 0.62f, 9, fire), s.comet(0.1f, -0.05f, 0.30f, 68, 1.3f, fire), s.picture(actorOf("warrior4", "run", 0.12f, 2, 220), 0.10f, 0.04f, 0.86f, 0.35f); }},
-        {"fist", [](Spell& s) {
+        {"charge",
+         [](Spell& s) {
+             s.burst(-0.50f, 0.55f, 0.62f, 9, fire), s.comet(0.1f, -0.05f, 0.30f, 68, 1.3f, fire),
+                 s.picture(actorOf("warrior4", "run", 0.12f, 2, 220), 0.10f, 0.04f, 0.86f, 0.35f);
+         }},
+        {"fist",
+         [](Spell& s) {
              s.burst(0, 0, 1.0f, 12, amber);
              s.sign("fist", 0, 0, 0.56f);
          }},
-        {"lion-roar", [](Spell& s) { 
+        {"lion-roar",
+         [](Spell& s) {
              s.picture(beastOf("10004121", 200, "76:46:62"), -0.16f, 0.04f, 0.86f);
              for (const float far : {0.70f, 0.86f, 1.02f}) s.slash(-0.05f, 0.15f, far, -44, 34, 0.08f, amber);
          }},
-        {"tiger-roar", [](Spell& s) { 
+        {"tiger-roar",
+         [](Spell& s) {
              s.picture(beastOf("10004", 200, "80:54:58"), -0.16f, 0.04f, 0.86f, 0.3f);
              for (const float far : {0.70f, 0.86f, 1.02f}) s.slash(-0.05f, 0.15f, far, -44, 34, 0.08f, violet);
          }},
-        {"thunder-body", [](Spell& s) {
+        {"thunder-body",
+         [](Spell& s) {
              for (const float x : {-0.62f, 0.62f}) s.bolt(x * 0.6f, -1, x, 0.8f, 0.07f);
              s.bolt(0.06f, -1, -0.04f, 0.45f, 0.12f, 3);
              s.burst(-0.04f, 0.50f, 0.36f, 8, ice);
          }},
-        {"thunder-twin", [](Spell& s) {
+        {"thunder-twin",
+         [](Spell& s) {
              s.picture(faceOf("warrior4", 200, 0.62f), 0, 0.20f, 0.86f, 0.7f);
              for (const float x : {-1.f, 1.f}) s.bolt(0.5f * x, -0.95f, 0.78f * x, 0.7f, 0.08f, 2);
          }},
-        {"flame-sword", [](Spell& s) {
+        {"flame-sword",
+         [](Spell& s) {
              s.flames(-0.12f, 0.62f, 0.85f, 1.55f), s.flames(0.36f, 0.4f, 0.5f, 1.2f);
              s.sword(0, 0, 35, 1.7f, fire);
          }},
-        {"flame-ruler", [](Spell& s) {
+        {"flame-ruler",
+         [](Spell& s) {
              for (const float far : {0.95f, 0.66f, 0.38f}) s.slash(-0.25f, 0.45f, far, -95, 15, 0.20f, fire);
              s.sword(-0.16f, 0.12f, 48, 1.3f, fire);
          }},
         // mages
-        {"wild-thunder", [](Spell& s) { s.bolt(0.36f, -1, -0.24f, 0.72f, 0.16f, 3), s.burst(-0.24f, 0.66f, 0.30f, 7, ice); }},
-        {"thunder-cut", [](Spell& s) {
+        {"wild-thunder",
+         [](Spell& s) { s.bolt(0.36f, -1, -0.24f, 0.72f, 0.16f, 3), s.burst(-0.24f, 0.66f, 0.30f, 7, ice); }},
+        {"thunder-cut",
+         [](Spell& s) {
              s.slash(0.55f, 0.35f, 1.25f, 170, 250, 0.26f, ice);
              s.bolt(0.65f, -0.9f, -0.5f, 0.75f, 0.09f, 3, violet);
          }},
-        {"silver-shield", [](Spell& s) { s.bubble(0, 0, 0.78f, ice), s.sign("shield", 0, 0.02f, 0.42f), s.bolt(-0.7f, -0.4f, 0.7f, 0.3f, 0.04f, 2), s.bolt(0.5f, -0.75f, -0.4f, 0.8f, 0.035f, 1); }},
-        {"glass-body", [](Spell& s) { s.burst(0, 0, 1.0f, 16, amber), s.picture(actorOf("warrior3", "stand", 0, 4, 220), 0, 0.30f, 1.05f, 0.95f), s.bubble(0, 0, 0.90f, amber); }},
-        {"thunder-field", [](Spell& s) {
+        {"silver-shield",
+         [](Spell& s) {
+             s.bubble(0, 0, 0.78f, ice), s.sign("shield", 0, 0.02f, 0.42f), s.bolt(-0.7f, -0.4f, 0.7f, 0.3f, 0.04f, 2),
+                 s.bolt(0.5f, -0.75f, -0.4f, 0.8f, 0.035f, 1);
+         }},
+        {"glass-body",
+         [](Spell& s) {
+             s.burst(0, 0, 1.0f, 16, amber), s.picture(actorOf("warrior3", "stand", 0, 4, 220), 0, 0.30f, 1.05f, 0.95f),
+                 s.bubble(0, 0, 0.90f, amber);
+         }},
+        {"thunder-field",
+         [](Spell& s) {
              for (int i = 0; i < 8; ++i) {  // to all eight sides
                  const float a = float(M_PI) * (float(i) + 0.5f) / 4;
-                 s.bolt(0.12f * std::cos(a), 0.12f * std::sin(a), 0.98f * std::cos(a), 0.98f * std::sin(a), 0.08f, 1, i % 2 ? ice : violet);
+                 s.bolt(0.12f * std::cos(a), 0.12f * std::sin(a), 0.98f * std::cos(a), 0.98f * std::sin(a), 0.08f, 1,
+                        i % 2 ? ice : violet);
              }
              s.burst(0, 0, 0.30f, 8, ice);
          }},
-        {"thunder-god", [](Spell& s) {
+        {"thunder-god",
+         [](Spell& s) {
              for (const float x : {-0.75f, 0.75f}) s.bolt(0.4f * x, -1, x, 0.75f, 0.09f, 2, violet);
              s.picture(faceOf("dominator1", 200, 0.62f), 0, 0.22f, 0.88f, 0.35f);
          }},
-        {"fire-wall", [](Spell& s) {
-             for (const float x : {-0.72f, 0.72f, -0.36f, 0.36f, 0.f}) s.flames(x, 0.72f, 0.42f, 1.45f - 0.25f * std::abs(x));
+        {"fire-wall",
+         [](Spell& s) {
+             for (const float x : {-0.72f, 0.72f, -0.36f, 0.36f, 0.f})
+                 s.flames(x, 0.72f, 0.42f, 1.45f - 0.25f * std::abs(x));
              for (const float y : {0.50f, 0.72f}) s.slash(0, y - 0.9f, 1.0f, 55, 125, 0.07f, ice);
          }},
-        {"fire-phoenix", [](Spell& s) {
+        {"fire-phoenix",
+         [](Spell& s) {
              for (const float x : {-0.7f, 0.7f, 0.f}) s.flames(x, 0.95f, 0.5f, 1.1f);
              s.sign("phoenix", 0, -0.08f, 0.74f);
          }},
-        {"ice-spikes", [](Spell& s) {
+        {"ice-spikes",
+         [](Spell& s) {
              s.spike(-0.62f, 0.85f, -0.80f, -0.12f, 0.13f), s.spike(0.62f, 0.85f, 0.82f, -0.22f, 0.13f);
-             s.spike(-0.32f, 0.9f, -0.42f, -0.52f, 0.17f), s.spike(0.34f, 0.9f, 0.42f, -0.42f, 0.16f), s.spike(0, 0.95f, 0.02f, -0.86f, 0.21f);
+             s.spike(-0.32f, 0.9f, -0.42f, -0.52f, 0.17f), s.spike(0.34f, 0.9f, 0.42f, -0.42f, 0.16f),
+                 s.spike(0, 0.95f, 0.02f, -0.86f, 0.21f);
          }},
-        {"ice-storm", [](Spell& s) {
+        {"ice-storm",
+         [](Spell& s) {
              for (int i = 0; i < 7; ++i) {
                  const float a = 2 * float(M_PI) * float(i) / 7, b = a + 0.55f;
                  s.spike(0.24f * std::cos(a), 0.24f * std::sin(a), 0.92f * std::cos(b), 0.92f * std::sin(b), 0.12f);
              }
              s.burst(0, 0, 0.26f, 6, ice);
          }},
-        {"thunder-ray", [](Spell& s) {
+        {"thunder-ray",
+         [](Spell& s) {
              s.comet(0.66f, -0.66f, 0.20f, 45, 2.2f, ice);
              s.bolt(-0.9f, 0.7f, 0.7f, -0.8f, 0.05f, 1, violet), s.bolt(-0.7f, 0.9f, 0.8f, -0.6f, 0.05f, 1, violet);
          }},
-        {"five-wheels", [](Spell& s) {
+        {"five-wheels",
+         [](Spell& s) {
              for (int i = 0; i < 5; ++i) {
                  const float a = 2 * float(M_PI) * float(i) / 5 - float(M_PI) / 2;
-                 s.slash(0.50f * std::cos(a), 0.50f * std::sin(a), 0.30f, 72.f * float(i), 72.f * float(i) + 300, 0.12f, fire);
+                 s.slash(0.50f * std::cos(a), 0.50f * std::sin(a), 0.30f, 72.f * float(i), 72.f * float(i) + 300, 0.12f,
+                         fire);
              }
              s.burst(0, 0, 0.30f, 9, fire);
          }},
-        {"meteors", [](Spell& s) {
+        {"meteors",
+         [](Spell& s) {
              s.comet(0.45f, 0.05f, 0.14f, 215, 1.0f), s.comet(-0.66f, -0.12f, 0.12f, 215, 0.9f);
              s.comet(-0.14f, 0.46f, 0.27f, 215, 1.7f);
          }},
-        {"three-fires", [](Spell& s) {
-             s.flames(0, 0.16f, 0.52f, 1.05f), s.flames(-0.45f, 0.82f, 0.52f, 1.05f, violet), s.flames(0.45f, 0.82f, 0.52f, 1.05f, ice);
+        {"three-fires",
+         [](Spell& s) {
+             s.flames(0, 0.16f, 0.52f, 1.05f), s.flames(-0.45f, 0.82f, 0.52f, 1.05f, violet),
+                 s.flames(0.45f, 0.82f, 0.52f, 1.05f, ice);
          }},
         // taoists
-        {"fire-charm", [](Spell& s) { s.comet(0.30f, -0.34f, 0.34f, 40, 1.7f), s.talisman(0.12f, -0.06f, 24, 1.15f, "火"); }},
-        {"fire-play", [](Spell& s) {
+        {"fire-charm",
+         [](Spell& s) { s.comet(0.30f, -0.34f, 0.34f, 40, 1.7f), s.talisman(0.12f, -0.06f, 24, 1.15f, "火"); }},
+        {"fire-play",
+         [](Spell& s) {
              for (int i = 0; i < 3; ++i) {
                  const float a = 2.094f * float(i) + 0.4f;
                  s.comet(0.56f * std::cos(a), 0.56f * std::sin(a), 0.19f, 180 + a * 57.3f, 0.9f);
              }
              s.talisman(0, 0, 0, 0.80f, "焰");
          }},
-        {"puppet", [](Spell& s) { 
+        {"puppet",
+         [](Spell& s) {
              s.picture(beastOf("10004126", 200, "43:20:56"), 0, 0.24f, 0.88f, 0.25f);
-             for (const float x : {-0.62f, -0.22f, 0.22f, 0.62f}) s.bolt(x * 0.5f, -1, x, 0.35f, 0.022f, 0, violet);  // its strings
+             for (const float x : {-0.62f, -0.22f, 0.22f, 0.62f})
+                 s.bolt(x * 0.5f, -1, x, 0.35f, 0.022f, 0, violet);  // its strings
          }},
-        {"demon-puppet", [](Spell& s) { s.flames(0, 0.95f, 1.0f, 1.9f, violet), s.picture(beastOf("10004104", 200, "55:26:40"), 0, 0.22f, 0.90f, 0.25f); }},
-        {"spring-thunder", [](Spell& s) {
+        {"demon-puppet",
+         [](Spell& s) {
+             s.flames(0, 0.95f, 1.0f, 1.9f, violet),
+                 s.picture(beastOf("10004104", 200, "55:26:40"), 0, 0.22f, 0.90f, 0.25f);
+         }},
+        {"spring-thunder",
+         [](Spell& s) {
              const float at[][2] = {{-0.62f, 0.30f}, {0.02f, -0.42f}, {0.62f, 0.34f}};
-             s.bolt(-0.3f, -1, at[0][0], at[0][1], 0.07f), s.bolt(at[0][0], at[0][1], at[1][0], at[1][1], 0.08f, 0, emerald), s.bolt(at[1][0], at[1][1], at[2][0], at[2][1], 0.08f, 0, emerald);
+             s.bolt(-0.3f, -1, at[0][0], at[0][1], 0.07f),
+                 s.bolt(at[0][0], at[0][1], at[1][0], at[1][1], 0.08f, 0, emerald),
+                 s.bolt(at[1][0], at[1][1], at[2][0], at[2][1], 0.08f, 0, emerald);
              for (const auto& p : at) s.burst(p[0], p[1], 0.26f, 7, emerald);
          }},
-        {"earth-thunder", [](Spell& s) { s.crack(0.30f, ice), s.bolt(0, 0.5f, -0.65f, -0.7f, 0.08f, 2), s.bolt(0, 0.5f, 0.7f, -0.65f, 0.08f, 2), s.bolt(0, 0.5f, 0.05f, -0.95f, 0.10f, 2); }},
+        {"earth-thunder",
+         [](Spell& s) {
+             s.crack(0.30f, ice), s.bolt(0, 0.5f, -0.65f, -0.7f, 0.08f, 2), s.bolt(0, 0.5f, 0.7f, -0.65f, 0.08f, 2),
+                 s.bolt(0, 0.5f, 0.05f, -0.95f, 0.10f, 2);
+         }},
         {"blood-shield", [](Spell& s) { s.bubble(0, 0, 0.86f, ruby), s.sign("drop", 0, 0, 0.50f), s.sparks(7, ruby); }},
-        {"blood-soul", [](Spell& s) { 
+        {"blood-soul",
+         [](Spell& s) {
              for (const float x : {-0.6f, 0.6f, 0.f}) s.flames(x, 0.95f, 0.62f, x ? 1.4f : 1.95f, ruby);
              s.sign("skull-mask", 0, 0.18f, 0.46f);
          }},
-        {"poison-well", [](Spell& s) {
-             for (const float x : {-0.62f, 0.62f, -0.3f, 0.3f, 0.f}) s.flames(x, 0.55f, 0.28f, 1.45f - 1.1f * std::abs(x), emerald);
-             s.bubble(-0.45f, 0.55f, 0.22f, emerald), s.bubble(0.42f, 0.60f, 0.26f, emerald), s.bubble(0.02f, 0.66f, 0.20f, emerald), s.bubble(0.55f, -0.35f, 0.12f, emerald), s.bubble(-0.50f, -0.25f, 0.15f, emerald);
+        {"poison-well",
+         [](Spell& s) {
+             for (const float x : {-0.62f, 0.62f, -0.3f, 0.3f, 0.f})
+                 s.flames(x, 0.55f, 0.28f, 1.45f - 1.1f * std::abs(x), emerald);
+             s.bubble(-0.45f, 0.55f, 0.22f, emerald), s.bubble(0.42f, 0.60f, 0.26f, emerald),
+                 s.bubble(0.02f, 0.66f, 0.20f, emerald), s.bubble(0.55f, -0.35f, 0.12f, emerald),
+                 s.bubble(-0.50f, -0.25f, 0.15f, emerald);
          }},
-        {"poison-cage", [](Spell& s) { s.bubble(0, 0, 0.90f, emerald), s.sign("poison", 0, -0.04f, 0.56f), s.slash(0, -0.75f, 1.35f, 50, 130, 0.09f, emerald), s.slash(0, 0.75f, 1.35f, 230, 310, 0.09f, emerald); }},
-        {"healing", [](Spell& s) { s.burst(0, -0.30f, 0.62f, 14, amber), s.lotus(0, 0.62f, 0.98f, emerald), s.sparks(6, amber); }},
-        {"revival", [](Spell& s) { 
+        {"poison-cage",
+         [](Spell& s) {
+             s.bubble(0, 0, 0.90f, emerald), s.sign("poison", 0, -0.04f, 0.56f),
+                 s.slash(0, -0.75f, 1.35f, 50, 130, 0.09f, emerald), s.slash(0, 0.75f, 1.35f, 230, 310, 0.09f, emerald);
+         }},
+        {"healing",
+         [](Spell& s) { s.burst(0, -0.30f, 0.62f, 14, amber), s.lotus(0, 0.62f, 0.98f, emerald), s.sparks(6, amber); }},
+        {"revival",
+         [](Spell& s) {
              s.burst(0, -0.15f, 0.95f, 16, amber), s.lotus(0, 0.70f, 0.95f, amber);
              for (const float x : {-0.55f, 0.55f, 0.f}) s.comet(x, x ? -0.30f : -0.62f, 0.13f, 0, 0.8f, emerald);
          }},
-        {"fire-blast", [](Spell& s) { s.burst(0, 0.1f, 1.0f, 13, fire), s.comet(-0.55f, -0.6f, 0.07f, 315, 0.5f), s.comet(0.62f, -0.5f, 0.07f, 50, 0.5f), s.comet(0.1f, -0.85f, 0.07f, 0, 0.5f), s.sparks(8, fire); }},
-        {"all-things", [](Spell& s) {
-             s.comet(0, -0.62f, 0.17f, 90, 0.9f, fire), s.comet(0.62f, 0, 0.17f, 180, 0.9f, emerald), s.comet(0, 0.62f, 0.17f, 270, 0.9f, ice), s.comet(-0.62f, 0, 0.17f, 0, 0.9f, amber);
+        {"fire-blast",
+         [](Spell& s) {
+             s.burst(0, 0.1f, 1.0f, 13, fire), s.comet(-0.55f, -0.6f, 0.07f, 315, 0.5f),
+                 s.comet(0.62f, -0.5f, 0.07f, 50, 0.5f), s.comet(0.1f, -0.85f, 0.07f, 0, 0.5f), s.sparks(8, fire);
+         }},
+        {"all-things",
+         [](Spell& s) {
+             s.comet(0, -0.62f, 0.17f, 90, 0.9f, fire), s.comet(0.62f, 0, 0.17f, 180, 0.9f, emerald),
+                 s.comet(0, 0.62f, 0.17f, 270, 0.9f, ice), s.comet(-0.62f, 0, 0.17f, 0, 0.9f, amber);
              s.sign("yin-yang", 0, 0, 0.36f);
          }},
         // what mounts, wings, seals and the like can do
-        {"war", [](Spell& s) { s.flames(-0.3f, 0.9f, 0.7f, 1.6f), s.flames(0.35f, 0.9f, 0.7f, 1.5f), s.sword(0, 0.05f, 42, 1.6f), s.sword(0, 0.05f, -42, 1.6f); }},
+        {"war",
+         [](Spell& s) {
+             s.flames(-0.3f, 0.9f, 0.7f, 1.6f), s.flames(0.35f, 0.9f, 0.7f, 1.5f), s.sword(0, 0.05f, 42, 1.6f),
+                 s.sword(0, 0.05f, -42, 1.6f);
+         }},
         {"upright", [](Spell& s) { s.burst(0, -0.1f, 1.0f, 14, amber), s.sword(0, 0, 0, 1.75f); }},
         {"luck", [](Spell& s) { s.burst(0, 0, 1.0f, 14, amber), s.talisman(0, 0, 0, 1.2f, "福"); }},
         {"bright-wing", [](Spell& s) { s.burst(-0.2f, 0.3f, 1.1f, 14, ice), s.sign("wing", 0.02f, 0, 0.66f); }},
-        {"thunder-fire", [](Spell& s) {
+        {"thunder-fire",
+         [](Spell& s) {
              for (const float x : {-0.55f, 0.55f, 0.f}) s.flames(x, 0.95f, 0.6f, 1.3f);
              s.bolt(0.3f, -1, -0.1f, 0.5f, 0.14f, 3);
          }},
         // companions
-        {"sleeves", [](Spell& s) { for (int i = 0; i < 4; ++i) s.slash(0.04f, 0.02f, 0.92f - 0.2f * float(i), 70.f * float(i), 70.f * float(i) + 220, 0.15f, i % 2 ? violet : fire); }},
-        {"binding", [](Spell& s) {
-             for (const float y : {-0.42f, 0.f, 0.42f}) s.slash(0.25f * y, y - 1.1f, 1.25f, 45, 135, 0.20f, ruby), s.slash(0.25f * y, y + 1.15f, 1.22f, 232, 308, 0.09f, fire);
+        {"sleeves",
+         [](Spell& s) {
+             for (int i = 0; i < 4; ++i)
+                 s.slash(0.04f, 0.02f, 0.92f - 0.2f * float(i), 70.f * float(i), 70.f * float(i) + 220, 0.15f,
+                         i % 2 ? violet : fire);
          }},
-        {"random-stone", [](Spell& s) {
+        {"binding",
+         [](Spell& s) {
+             for (const float y : {-0.42f, 0.f, 0.42f})
+                 s.slash(0.25f * y, y - 1.1f, 1.25f, 45, 135, 0.20f, ruby),
+                     s.slash(0.25f * y, y + 1.15f, 1.22f, 232, 308, 0.09f, fire);
+         }},
+        {"random-stone",
+         [](Spell& s) {
              for (const float a : {20.f, 200.f}) s.slash(0, 0, 0.88f, a, a + 140, 0.12f, violet);
              s.spike(0, 0, 0, -0.72f, 0.30f, violet), s.spike(0, 0, 0, 0.72f, 0.30f, violet);
          }},
-        {"frost-blade", [](Spell& s) { s.spike(-0.5f, 0.8f, -0.6f, 0, 0.11f), s.spike(0.55f, 0.8f, 0.68f, 0.1f, 0.11f), s.sword(0, 0, 20, 1.75f, ice); }},
+        {"frost-blade",
+         [](Spell& s) {
+             s.spike(-0.5f, 0.8f, -0.6f, 0, 0.11f), s.spike(0.55f, 0.8f, 0.68f, 0.1f, 0.11f),
+                 s.sword(0, 0, 20, 1.75f, ice);
+         }},
     };
     const auto spell = spells.find(name);
     if (spell == spells.end()) return false;

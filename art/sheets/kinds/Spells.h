@@ -16,7 +16,8 @@ public:
 
     void bolt(float x1, float y1, float x2, float y2, float width = 0.05f, int forks = 2, const Ramp& ramp = look::ice);
     void flames(float x, float foot, float width, float height, const Ramp& ramp = look::fire);
-    void comet(float x, float y, float size, float degrees, float length, const Ramp& ramp = look::fire);  // its head lies at x, y
+    void comet(float x, float y, float size, float degrees, float length,
+               const Ramp& ramp = look::fire);  // its head lies at x, y
     void spike(float x, float y, float tipX, float tipY, float width, const Ramp& ramp = look::ice);
     void sword(float x, float y, float degrees, float length, const Ramp& blade = look::silver);  // 0 points up
     void slash(float x, float y, float radius, float from, float to, float width, const Ramp& ramp);
@@ -26,7 +27,8 @@ public:
     void leaf(float x, float y, float degrees, float length, const Ramp& ramp = look::emerald);
     void lotus(float x, float y, float size, const Ramp& ramp);
     void talisman(float x, float y, float degrees, float height, const std::string& word);
-    void picture(const Picture& from, float x, float y, float size, float tint = 0);  // its middle; dyed in the spell's colour
+    void picture(const Picture& from, float x, float y, float size,
+                 float tint = 0);  // its middle; dyed in the spell's colour
     void sign(const std::string& symbol, float x, float y, float size);
     /// Somebody of players.txt before whom others tremble.
     void might(const std::string& who, int rank);

@@ -53,12 +53,14 @@ Painted stamp(const Entry& e) {
         });
     };
     // strokes of a brush are too thin for a seal
-    const Mask words = turned([&](cairo_t* cairo) { brushText(cairo, e.text, -w / 2 + 5, -h / 2 + 4, w - 10, h - 8); }).grown(0.55f * float(c.detail()));
+    const Mask words = turned([&](cairo_t* cairo) {
+                           brushText(cairo, e.text, -w / 2 + 5, -h / 2 + 4, w - 10, h - 8);
+                       }).grown(0.55f * float(c.detail()));
     Mask ink = words + turned([&](cairo_t* cairo) {
-        cairo_set_line_width(cairo, 2.4);
-        cairo_rectangle(cairo, -w / 2, -h / 2, w, h);
-        cairo_stroke(cairo);
-    });
+                   cairo_set_line_width(cairo, 2.4);
+                   cairo_rectangle(cairo, -w / 2, -h / 2, w, h);
+                   cairo_stroke(cairo);
+               });
     for (int py = 0; py < ink.h; ++py)
         for (int px = 0; px < ink.w; ++px) {
             const float worn = layeredNoise(float(px) * 0.09f, float(py) * 0.09f, 3, 5) * 1.6f + 1;

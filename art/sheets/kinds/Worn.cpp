@@ -129,20 +129,22 @@ Picture crafted(const Entry& e, int side) {
         int rank;
     };
     static const std::map<std::string, Metal> metals = {
-        {"bronze", {0xc08040, 0x8a5428, 1}}, {"iron", {0x8a929e, 0xb89060, 1}},   {"silver", {0xdce6f4, 0x9cb0cc, 2}}, {"gold", {0xffbe40, 0xffe8a0, 2}},
-        {"green", {0x38b070, 0xffc850, 3}},  {"blue", {0x4080f0, 0xffc850, 3}},   {"violet", {0x9858f0, 0xffc850, 4}}, {"red", {0xe03828, 0xffd060, 4}},
-        {"fire", {0xff7818, 0x5c1c10, 5}},   {"ice", {0x88e4ff, 0xffffff, 5}}};
+        {"bronze", {0xc08040, 0x8a5428, 1}}, {"iron", {0x8a929e, 0xb89060, 1}},  {"silver", {0xdce6f4, 0x9cb0cc, 2}},
+        {"gold", {0xffbe40, 0xffe8a0, 2}},   {"green", {0x38b070, 0xffc850, 3}}, {"blue", {0x4080f0, 0xffc850, 3}},
+        {"violet", {0x9858f0, 0xffc850, 4}}, {"red", {0xe03828, 0xffd060, 4}},   {"fire", {0xff7818, 0x5c1c10, 5}},
+        {"ice", {0x88e4ff, 0xffffff, 5}}};
     const auto metal = metals.find(e.value("ramp", "gold"));
     if (metal == metals.end()) return missing("metal " + e.value("ramp")), Picture{};
-    const Sculpture thing = modelled({.form = e.value("ware"),
-                                      .school = int(e.number("school", 0)),
-                                      .rank = int(e.number("rank", float(metal->second.rank))),
-                                      .cut = int(e.number("cut", 0)),
-                                      .metal = Colour::of(metal->second.colour),
-                                      .trim = Colour::of(metal->second.trim),
-                                      .gem = colourOf(look::ramp(e.value("gem", "red")).at(0.56f)),
-                                      .cloth = mixed(colourOf(look::ramp(e.value("cloth", "lacquer")).at(0.58f)),
-                                                     Colour::of(metal->second.colour), metal->second.rank > 2 && e.number("school", 0) > 1 ? 0.4f : 0.f)});
+    const Sculpture thing = modelled(
+        {.form = e.value("ware"),
+         .school = int(e.number("school", 0)),
+         .rank = int(e.number("rank", float(metal->second.rank))),
+         .cut = int(e.number("cut", 0)),
+         .metal = Colour::of(metal->second.colour),
+         .trim = Colour::of(metal->second.trim),
+         .gem = colourOf(look::ramp(e.value("gem", "red")).at(0.56f)),
+         .cloth = mixed(colourOf(look::ramp(e.value("cloth", "lacquer")).at(0.58f)), Colour::of(metal->second.colour),
+                        metal->second.rank > 2 && e.number("school", 0) > 1 ? 0.4f : 0.f)});
     float reach = 1;
     thing.middle(&reach);
     const Picture all = thing.draw({.direction = 4, .pixels = 0.55 * side / reach}).picture;

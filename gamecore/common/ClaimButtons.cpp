@@ -11,8 +11,8 @@
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kHeight = 106, kButton = 76, kNote = 44,
-                       kMiddle = 63;  // where windows place it
+static constexpr float kHeight = 114, kButton = 84, kNote = 52,
+                       kMiddle = 71;  // where windows place it
 
 static std::string textOf(const ClaimButtons::Offer& offer) {
     static constexpr const char* kTimes[] = {"免费", "双倍", "三倍", "四倍", "五倍"};

@@ -170,8 +170,11 @@ void BossScoreView::addStar(int star) {
     }
     const bool isNext = star == level + 1 && model().getNextLevelData() && model().checkNext().passes();
     if (isNext) {
-        Node* ring = stars_->addChild(ui::newSpr("#bossScore/ring.png"), at, 1);
-        ring->runAction(action::forever(action::rotateBy(4, 360)));
+        Node* ring = stars_->addChild(ui::newSpr("#common/guidescale.png"), at, 1);
+        const float fit = 74 / ring->getContentSize().width;
+        ring->setScale(fit);
+        ring->runAction(
+            action::forever(action::sequence(action::scaleTo(0.6f, fit * 1.15f), action::scaleTo(0.6f, fit))));
     }
     UIButton* ball =
         places.add(stars_, ui::newCustomButton({star <= level ? "#bossScore/star_on.png" : "#bossScore/star_off.png"}),

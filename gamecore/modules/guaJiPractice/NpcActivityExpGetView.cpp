@@ -2,7 +2,6 @@
 
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/ClaimButtons.h"
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/ProtoManager.h"
@@ -27,7 +26,6 @@ NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = 
     };
     time_ = fact("剩余挂机时长：", "time");
     exp_ = fact("当前储备经验：", "exp");
-    layout.add(this, ui::newRays(), "store", -1);
     layout.add(this, ui::newGoodsItem(kExperience, 1), "store", {0.5f, 0.5f});
     layout.add(this,
                make<HtmlLabel>("提示：<br/>1.30级以上玩家在主城安全区挂机，可自动进行修炼；<br/>"

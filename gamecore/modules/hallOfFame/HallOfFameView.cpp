@@ -57,7 +57,7 @@ public:
             place.boss->show(stage ? bossOf(*stage) : 0);
             place.boss->setGrey(!isOpen);
             place.name->setString(stage ? std::string(stage->name) : "");
-            place.name->setColor(isOpen ? ui::color::def : ui::color::grey);
+            place.name->setColor(isOpen ? ui::color::def : ui::color::tabOff);
             const bool isShown = stage && stage->id == view_.getShown();
             if (isShown && !place.mark)
                 place.mark = AnimationManager::showEffect(this, {.id = "targetred", .at = place.at, .z = 0});

@@ -32,7 +32,7 @@ constexpr const char* kTitles[] = {"暗之BOSS", "打宝地图", "神兵BOSS", "
 constexpr int kScrolls = 2001051;  // in the shop
 constexpr int kGoldenMember = 2;
 constexpr float kListWidth = 250;
-constexpr Size kCell{kListWidth - 12, 145}, kFacts{366, 216}, kStage{240, 250};
+constexpr Size kCell{kListWidth - 12, 145}, kFacts{382, 216}, kStage{232, 250};
 
 NpcActivityModel& model() { return NpcActivityModel::getInstance(); }
 int left(const NpcActivity& place) { return DungeonModel::getInstance().getFBRemainNum(place.mapId); }

@@ -35,11 +35,8 @@ TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .title = "古域
     left_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "left", {0, 0.5f});
     layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"时间限制："}, {"6分半钟", ui::color::green}}), "time",
                {0, 0.5f});
-    layout.add(this, make<Stage>(Size{222, 288}), "land", -1)->showLand(kMap);
-    layout.add(this,
-               make<HtmlLabel>(std::string(TDBossFBModel::rule().desc),
-                               HtmlLabel::Options{.width = 356, .fontSize = 18, .lineGap = 5}),
-               "desc", {0, 1});
+    layout.add(this, make<Stage>(Size{180, 288}), "land", -1)->showLand(kMap);
+    addRules(TDBossFBModel::rule().desc, layout.at("desc"));
     const auto add = [&](Owned<UIButton> button, const char* place, std::function<void()> click) {
         buttons_.push_back(layout.add(this, std::move(button), place));
         buttons_.back()->onClick(std::move(click));
@@ -50,6 +47,22 @@ TDBossFBEntryView::TDBossFBEntryView() : BasePanel({.style = 2, .title = "古域
     });
     add(ui::newBlueButton("扫荡副本"), "employ_btn", [this] { sweep(); });
     add(ui::newRedButton("进入副本"), "enterBtn", [this] { enter(); });
+}
+
+/// Each begins with a mark, which its further lines leave free.
+void TDBossFBEntryView::addRules(std::string_view rules, Vec2 at) {
+    constexpr std::string_view kBreak = "<br/>", kMark = "◆";
+    while (!rules.empty()) {
+        const size_t end = std::min(rules.find(kBreak), rules.size());
+        std::string_view rule = rules.substr(0, end);
+        rules.remove_prefix(std::min(end + kBreak.size(), rules.size()));
+        if (rule.starts_with(kMark)) rule.remove_prefix(kMark.size());
+        const HtmlLabel::Options style{.width = 400, .fontSize = 18, .lineGap = 4};
+        addChild(ui::newLabel(std::string(kMark), {.size = 14, .color = ui::color::gold}), at + Vec2{8, -12});
+        Node* text = addChild(make<HtmlLabel>(std::string(rule), style), at + Vec2{20, 0});
+        text->setAnchorPoint({0, 1});
+        at.y -= text->getContentSize().height + 20;
+    }
 }
 
 void TDBossFBEntryView::onEnter() {
@@ -76,6 +89,10 @@ void TDBossFBEntryView::refresh() {
     left_->setString("剩余次数：" + std::to_string(left) + "次");
     left_->setColor(left > 0 ? ui::color::plain : ui::color::red);
     for (UIButton* button : buttons_) button->enable(model().info.has_value());
+    const bool mayFight = left > 0 && myRole().attr.level >= entryLevel();
+    buttons_[0]->setGrey(model().getGotExp() <= 0);
+    buttons_[1]->setGrey(!mayFight);
+    buttons_[2]->setGrey(!mayFight);
 }
 
 bool TDBossFBEntryView::isHaveCanFecthExp() const {
@@ -113,12 +130,12 @@ void TDBossFBEntryView::onCloseClickedHandler() {
     BasePanel::onCloseClickedHandler();
 }
 
-TDBossFBClaimView::TDBossFBClaimView() : BasePanel({.style = 4, .size = {520, 300}, .title = "领取经验"}) {
+TDBossFBClaimView::TDBossFBClaimView() : BasePanel({.style = 4, .size = {520, 370}, .title = "领取经验"}) {
     Layout layout("TDBossFBClaimView");
     constexpr int kExperience = 22800100;
     layout.add(this, ui::newRays(), "item", -1);
     layout.add(this, ui::newGoodsItem(kExperience), "item", {0.5f, 0.5f});
-    exp_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "exp", {0, 0.5f});
+    exp_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "exp");
     const auto& rule = TDBossFBModel::rule();
     const bool isFeast = DungeonModel::isHaveCeleBrationActivity();
     layout.add(this,

@@ -12,6 +12,7 @@ public:
 
 private:
     void refresh() override;
+    void addRules(std::string_view rules, Vec2 at);
     bool isHaveCanFecthExp() const;  // says so
     void enter();
     void sweep();

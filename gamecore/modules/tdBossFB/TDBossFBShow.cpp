@@ -1,6 +1,8 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/tdBossFB/TDBossFBEntryView.h"
 #include "gamecore/modules/tdBossFB/TDBossFBModel.h"
@@ -10,6 +12,7 @@
 
 SHOW_VIEW(TDBossFBEntryView) {
     myRole().attr.level = 80;
+    DungeonModel::getInstance().saveCopyProgress({TDBossFBModel::kMap, 0, 0});
     Dispatcher::openByName("OPEN_CLOSE_TD_BOSS_ENTRY_VIEW", kOpen);
     TDBossFBModel::getInstance().changeData(0);
 }
@@ -23,5 +26,9 @@ SHOW_VIEW(TDBossFBView) {
     MapPanels::showFor(TDBossFBModel::kMap);
 }
 SHOW_VIEW(TDBossFBCatView) {
+    int position = 1;
+    for (const auto& [guard, count] : {std::pair{1261317, 6}, {1261318, 2}})
+        BagModel::getInstance().addGoods(
+            {.id = position, .typeid_ = guard, .num = count, .bagid = 1, .position = position++}, {.quiet = true});
     LayerManager().uiLayer->addChild(make<TDBossFBCatView>(), VisibleRect::rightTop() - Vec2{8, 180});
 }

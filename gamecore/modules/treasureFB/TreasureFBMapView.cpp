@@ -21,7 +21,7 @@ TreasureFBMapView::TreasureFBMapView(const ItemWindow& what)
     const p_goods map = mapOf(what)->p_goods;
     const p_tile spot = *map.trearure_pos;
     Layout layout("TreasureFBMapView");
-    layout.add(this, ui::newPage({464, 152}), "back", -1);
+    layout.add(this, ui::newPage({464, 128}), "back", -1);
     layout.add(this, make<GoodsItem>(map, GoodsItem::Options{}), "icon");
     layout.add(this,
                ui::newLabel("宝藏地点：" + GameUtil::getMapName(spot.map_id) + "（" + std::to_string(spot.tx) + "," +

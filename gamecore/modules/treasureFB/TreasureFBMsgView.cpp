@@ -33,7 +33,7 @@ void TreasureFBMsgView::refresh() {
     if (!demon) return;  // the answer is still to come
     const bool isDead = model().result.is_win;
     target_->setString("击杀：" + std::string(demon->displayName) + "<font color='" +
-                       (isDead ? "#00ff00'>（1/1）" : "#ff3b30'>（0/1）") + "</font>");
+                       (isDead ? "#23e342'>（1/1）" : "#ff3b30'>（0/1）") + "</font>");
 }
 void TreasureFBMsgView::updateMonster() {
     refresh();
@@ -59,10 +59,10 @@ void TreasureFBCountDownTimeView::show(int64_t end) {
     Node* box = LayerManager().uiLayer->addChild(ui::newNode({}), {screen.width / 2, screen.height - 190}, 11);
     box->setName("TreasureFBCountDownTimeView");
     singleton<Shown>().digits = box;
-    box->addChild(ui::new9Spr("#hwn/bg.png", {420, 84}), Vec2{}, -1);
-    Node* caption = box->addChild(ui::newCaption("副本即将关闭", 30), {-50, 0});
+    box->addChild(ui::new9Spr("#hwn/bg.png", {328, 76}), Vec2{}, -1);
+    Node* caption = box->addChild(ui::newCaption("副本即将关闭", 30), {-58, 0});
     caption->setAnchorPoint({0.5f, 0.5f});
-    auto* digits = box->addChild(ui::newLabelAtlas(std::to_string(left), "number/choujiangmanum.png", 55, 71), {136, 0});
+    auto* digits = box->addChild(ui::newLabelAtlas(std::to_string(left), "number/choujiangmanum.png", 55, 71), {94, 0});
     digits->setAnchorPoint({0.5f, 0.5f});
     digits->setScale(0.8f);
     TimerManager::every(box->scope, 1, [box, digits, end](float) {

@@ -13,6 +13,7 @@ private:
     void refresh() override;
     void addMembers();
     void callTeammate();
+    int64_t chosenOther() const;
     void fireMember();
     void enterFB();
 
@@ -20,4 +21,5 @@ private:
     Layout layout_{"TreasureFBTeamView"};
     Node* page_ = nullptr;
     class TableView* list_ = nullptr;
+    class UIButton* fire_ = nullptr;
 };

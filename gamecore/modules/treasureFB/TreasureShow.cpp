@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -7,6 +8,7 @@
 #include "gamecore/modules/treasureFB/TreasureFBEvents.h"
 #include "gamecore/modules/treasureFB/TreasureFBModel.h"
 #include "gamecore/modules/treasureFB/TreasureFBMsgView.h"
+#include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
 
 SHOW_VIEW(TreasureFBMapView) {
@@ -29,9 +31,15 @@ static void gather(int members) {
     gatherSampleTeam(members);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TREASUREFBTEAM_VIEW, DemonTeam{kOpen, 7});
 }
-SHOW_VIEW(TreasureFBTeamView) { gather(5); }
+SHOW_VIEW(TreasureFBTeamView) {
+    gather(5);
+    if (auto* list = dynamic_cast<TableView*>(Drive::find("TreasureFBTeamView/members"))) list->setItemSelected(2);
+}
 SHOW_VIEW(TreasureFBTeamViewAlone) { gather(1); }
-SHOW_VIEW(TreasureFBTeamViewWithoutOne) { gather(0); }
+SHOW_VIEW(TreasureFBTeamViewWithoutOne) {
+    raiseDemon(40001003);
+    gather(0);
+}
 
 SHOW_VIEW(TreasureFBMsgView) {
     GameGlobal().map.mapId = TreasureFBModel::kMap;

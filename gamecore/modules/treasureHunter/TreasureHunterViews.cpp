@@ -42,13 +42,15 @@ TreasureHunterView::TreasureHunterView() : BasePanel({.style = 2, .title = "追�
         make<HtmlLabel>(envoy ? std::string(envoy->content) : "",
                         HtmlLabel::Options{.width = 556, .fontSize = 20, .color = ui::color::plain, .lineGap = 6}),
         "desc", {0, 1});
-    layout.add(this, ui::newLabel("可能获得", {.size = 20, .color = ui::color::def}), "rewardText", {0, 0.5f});
-    layout.add(this, make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 556}), "rewards",
+    layout.add(this, ui::newCaption("可能获得", 24), "rewardText");
+    layout.add(this, make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 556, .centered = true}), "rewards",
                {0, 0});
     accept_ = layout.add(this, ui::newRedButton("接受委托", {170, 56}), "acceptBtn");
     accept_->setCoolingTime(2);
     accept_->onClick([] { ProtoManager::send(m_catch_mission_do_tos{}); });
     finish_ = layout.add(this, ui::newBlueButton("直接完成", {170, 56}), "finishBtn");
+    layout.add(this, make<MoneyLabel>(Money::Gold, std::to_string(TreasureHunterCompleteView::priceOf(kCommissions))),
+               "finishPrice", {0, 0.5f});
     finish_->onClick([] {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TREASURE_HUNTER_COMPLETE_VIEW,
                                   OpenClose{.index = kCommissions});
@@ -78,12 +80,12 @@ TreasureHunterFBEntryView::TreasureHunterFBEntryView()
     layout.add(this,
                make<HtmlLabel>("追捕目标：<font color='#6ccb5c'>" + (boss ? std::string(boss->displayName) : "") +
                                    "</font><font color='#ff0000'>（0/1）</font>",
-                               HtmlLabel::Options{.fontSize = 22, .color = ui::color::plain}),
+                               HtmlLabel::Options{.fontSize = 20, .color = ui::color::plain}),
                "target", {0, 0.5f});
     layout.add(this, ui::newLabel("剩余时间：", {.size = 20, .color = ui::color::plain}), "timeText", {0, 0.5f});
-    time_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::white}), "time", {0, 0.5f});
-    layout.add(this, ui::newLabel("可能掉落", {.size = 20, .color = ui::color::def}), "dropText", {0, 0.5f});
-    layout.add(this, make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 480}), "drops",
+    time_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::white}), "time", {0, 0.5f});
+    layout.add(this, ui::newCaption("可能掉落", 24), "dropText");
+    layout.add(this, make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 480, .centered = true}), "drops",
                {0, 0});
     layout.add(this, ui::newRedButton("进 入"), "enterBtn")->onClick([] {
         ProtoManager::send(m_catch_mission_enter_tos{});

@@ -1,7 +1,9 @@
 #include "gamecore/modules/trial/MissionTrialView.h"
 
+#include "gameconfig/misc_config.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/round_mission.h"
+#include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/RewardRow.h"
@@ -82,6 +84,8 @@ void MissionTrialView::addButtons() {
         if (model().info.task_state == TrialModel::Done) ask(Claim);
         else NotifyOnScreen::add("当前无奖励可领取");
     });
+    if (const auto* price = gameconfig::misc_config["finish_dia"])
+        layout_.add(body_, make<MoneyLabel>(Money::Gold, std::string(price->value)), "finishPrice", {0, 0.5f});
     layout_.add(body_, ui::newBlueButton("直接完成", size), "finishBtn", {0.5f, 0.5f})->onClick([] {
         if (!Dispatcher::openByName("OPEN_CLOSE_TREASURE_HUNTER_COMPLETE_VIEW", {.index = 2}))
             NotifyOnScreen::add("系统尚未开放");

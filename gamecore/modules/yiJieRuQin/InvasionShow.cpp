@@ -2,6 +2,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/dungeon/BossBaseView.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/yiJieRuQin/YiJieRuQinEvents.h"
 #include "gamecore/modules/yiJieRuQin/YiJieRuQinModel.h"
 #include "gamecore/modules/yiJieRuQin/YjrqCoutDownTimeView.h"
@@ -9,6 +10,7 @@
 #include "gamecore/util/VisibleRect.h"
 
 SHOW_VIEW(YiJieRuQinView) {
+    myRole().attr.level = 80;
     std::map<int, YiJieRuQinModel::MapNews> maps;
     for (int i = 0; i < 8; ++i) maps[850001 + i] = {.players = i * 13 % 50, .state = i % 3 + 1};
     YiJieRuQinModel::getInstance().setModel(&YiJieRuQinModel::maps, maps);

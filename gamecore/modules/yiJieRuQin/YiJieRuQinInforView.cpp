@@ -10,12 +10,12 @@
 
 static constexpr int kWaves = 6;
 
-YiJieRuQinInforView::YiJieRuQinInforView() : BossBaseView({.pad = -60, .hasClock = false}) {
+YiJieRuQinInforView::YiJieRuQinInforView() : BossBaseView({.pad = -72, .hasClock = false}) {
     Layout layout("YiJieRuQinInforView");
     const Vec2 name = layout.at("name"), word = layout.at("word"), step = layout.at("step");
     for (int i = 0; i < kWaves; ++i) {
         const auto add = [&](Vec2 at, Vec2 anchor, Color color) {
-            Label* label = getLayer()->addChild(ui::newLabel("", {.size = 17, .color = color, .stroke = 1.5f}),
+            Label* label = getLayer()->addChild(ui::newLabel("", {.size = 18, .color = color, .stroke = 1.5f}),
                                                 at - step * float(i));
             label->setAnchorPoint(anchor);
             return label;
@@ -42,7 +42,11 @@ void YiJieRuQinInforView::refresh() {
         const bool isKnown = i < waves.size();
         names_[i]->setString(isKnown ? GameUtil::getMonsterName(waves[i].typeid_) : std::string());
         words_[i]->setString(isKnown ? words[i].text : std::string());
-        words_[i]->setColor(isKnown && words[i].counts ? ui::color::green : ui::color::grey);
+        const bool counts = isKnown && words[i].counts;
+        words_[i]->setColor(counts ? ui::color::green : ui::color::grey);
+        names_[i]->setColor(counts                                             ? ui::color::gold
+                            : isKnown && waves[i].state == YiJieRuQinModel::ToCome ? ui::color::plain
+                                                                               : ui::color::grey);
     }
     if (turn_ && turn_ <= now) ask();  // what counted down has happened
     turn_ = YiJieRuQinModel::nextTurn(waves, now);

@@ -34,9 +34,8 @@ public:
         state_ = layout.add(this, ui::newLabel("", {.size = 18}), "fortState", {0, 0.5f});
         players_ =
             layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "fortPlayers", {0, 0.5f});
-        layout.add(this, ui::newBlueButtonSmall("进入地图"), "fortEnter")->onClick([this, enter = std::move(enter)] {
-            enter(mapId_);
-        });
+        go_ = layout.add(this, ui::newBlueButtonSmall("进入地图"), "fortEnter");
+        go_->onClick([this, enter = std::move(enter)] { enter(mapId_); });
     }
     void show(int mapId) {
         struct State {
@@ -56,11 +55,15 @@ public:
         const State& state = kStates[std::clamp(news.state, 1, 3) - 1];
         state_->setString(state.text);
         state_->setColor(state.color);
+        const std::string face = news.state == 1 ? "#common/redSmallBtn" : "#common/blueSmallBtn";
+        go_->changeBtnImg({face + "1.png", face + "2.png", face + "3.png"});
+        go_->setGrey(news.state == 3 || myRole().attr.level < entryLevel());
     }
 
 private:
     Stage* land_;
     Label *name_, *state_, *players_;
+    UIButton* go_;
     int mapId_ = 0;
 };
 

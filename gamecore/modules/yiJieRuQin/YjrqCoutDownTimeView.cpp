@@ -5,7 +5,7 @@
 #include "gamecore/ui/ui.h"
 
 yjrqCoutDownTimeView::yjrqCoutDownTimeView(int type, int64_t time) : BaseLayer({.enabled = false}), time_(time) {
-    setContentSize({300, 78});
+    setContentSize({300, 92});
     setAnchorPoint({0.5f, 0.5f});
     Layout layout("yjrqCoutDownTimeView");
     addChild(ui::new9Spr("#hwn/bg.png", getContentSize()), getBox().center(), -1);

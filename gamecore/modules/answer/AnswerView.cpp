@@ -26,6 +26,7 @@ AnswerView::AnswerView(const AskedQuestion& asked) : BasePanel({.style = 3, .tit
         UIButton* option = addChild(
             ui::newCustomButton({kFree, kTaken}, std::string(choices[i - 1]), 24, kRow), {getContentSize().width / 2, at.y});
         option->setAnchorPoint({0.5f, 0.5f});
+        option->setName("option" + std::to_string(i));
         option->addChild(ui::newCaption(kSeals[options_.size()], 30), {36, kRow.height / 2});
         option->onClick([this, i, option] {
             if (isChosen_) return;

@@ -66,7 +66,7 @@ SilverFbView::SilverFbView(const OpenClose& how)
             this, ui::newLabel("开服第" + std::to_string(kind.day) + "天可挑战", {.size = 20, .color = ui::color::red}),
             "day", {0, 0.5f});
     }
-    left_ = layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"剩余次数："}, {"0次"}}), "left", {0, 0.5f});
+    left_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain}), "left", {0, 0.5f});
     const auto* row = gameconfig::everyDayFBVO[map_];
     auto* stage = layout.add(this, make<Stage>(Size{262, 196}), "land", -1);
     if (row && row->monster1) stage->show(row->monster1);
@@ -96,8 +96,8 @@ void SilverFbView::onEnter() {
 }
 void SilverFbView::showLeft() {
     const int left = DungeonModel::getInstance().getFBRemainNum(map_);
-    left_->setString(std::to_string(left) + "次", 2);
-    left_->setColor(left > 0 ? ui::color::green : ui::color::red, 2);
+    left_->setString("剩余次数：" + std::to_string(left) + "次");
+    left_->setColor(left > 0 ? ui::color::plain : ui::color::red);
     enter_->setGrey(!isReady_ || left <= 0);
 }
 

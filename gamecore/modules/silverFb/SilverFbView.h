@@ -1,7 +1,7 @@
 #pragma once
 #include "gamecore/ui/BasePanel.h"
 
-class MultiLabel;
+class Label;
 class UIButton;
 
 /// The way into the field of crystals, and into two places where the artifact's materials are fought for.
@@ -15,6 +15,6 @@ private:
     void showLeft();
     int map_;
     bool isReady_;  // but for the entries left
-    MultiLabel* left_;
+    Label* left_;
     UIButton* enter_;
 };

@@ -1,5 +1,7 @@
 #include "gamecore/modules/treasureFB/TreasureFBMsgView.h"
 
+#include <algorithm>
+
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "gameconfig/monsterVO.h"
@@ -55,8 +57,9 @@ void TreasureFBCountDownTimeView::show(int64_t end) {
     clear();
     const int64_t left = end - GameGlobal().serverTime;
     if (left <= 0) return;
+    constexpr float kBesidePanel = 496;
     const Size screen = Screen::size();
-    Node* box = LayerManager().uiLayer->addChild(ui::newNode({}), {screen.width / 2, screen.height - 190}, 11);
+    Node* box = LayerManager().uiLayer->addChild(ui::newNode({}), {std::max(screen.width / 2, kBesidePanel), screen.height - 190}, 11);
     box->setName("TreasureFBCountDownTimeView");
     singleton<Shown>().digits = box;
     box->addChild(ui::new9Spr("#hwn/bg.png", {328, 76}), Vec2{}, -1);

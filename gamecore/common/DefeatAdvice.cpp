@@ -20,6 +20,7 @@ Owned<Node> ui::newDefeatAdvice(std::vector<int> ways, std::function<void()> cho
         UIButton* button = row->addChild(ui::newCustomButton({"#gradeBossFinish/" + name + ".png"}),
                                          {kPitch * (float(i) + 0.5f), size.height / 2});
         button->setAnchorPoint({0.5f, 0.5f});
+        button->setScale(size.height / button->getContentSize().height);
         button->setName(name);
         button->onClick([way = kWays[ways[i] - 1], chosen] {
             if (chosen) chosen();

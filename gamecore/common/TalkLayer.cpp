@@ -63,8 +63,7 @@ void TalkLayer::addHint(const char* text) {
     Node* words = layout.add(this, ui::newLabel(text, {.size = 20, .color = ui::color::gold}), "hint", {1, 0.5f}, 1);
     Node* arrow = layout.add(this, ui::newSpr("#common/ydjt.png"), "hintArrow", {1, 0.5f}, 1);
     for (Node* part : {words, arrow}) part->setPosition(part->getPosition() + right);
-    arrow->runAction(
-        action::forever(action::sequence(action::moveBy(0.2f, {10, 0}), action::moveBy(0.2f, {-10, 0}))));
+    arrow->runAction(action::forever(action::sequence(action::moveBy(0.2f, {10, 0}), action::moveBy(0.2f, {-10, 0}))));
 }
 
 /// The strip rises, then the speaker steps forward.

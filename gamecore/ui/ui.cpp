@@ -89,12 +89,12 @@ Owned<Node> newLayer(Size size, Color color) {
     return std::make_unique<ColorBox>(size, color);
 }
 
+UIButton::Images facesOf(std::string_view button) {
+    const std::string base = "#common/" + std::string(button);
+    return {base + "1.png", base + "2.png", base + "3.png"};
+}
 static Owned<UIButton> button(const char* face, std::string text, Size size, float fontSize = 24) {
-    const std::string base = std::string("#common/") + face;
-    return std::make_unique<UIButton>(UIButton::Options{.images = {base + "1.png", base + "2.png", base + "3.png"},
-                                                        .text = std::move(text),
-                                                        .fontSize = fontSize,
-                                                        .size = size});
+    return newCustomButton(facesOf(face), std::move(text), fontSize, size);
 }
 Owned<UIButton> newBlueButton(std::string text, Size size) { return button("blueBtn", std::move(text), size); }
 Owned<UIButton> newRedButton(std::string text, Size size) { return button("redBtn", std::move(text), size); }

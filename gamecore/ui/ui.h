@@ -45,6 +45,8 @@ Owned<UIButton> newCommonButton(std::string text, Size size = {});  // secondary
 Owned<UIButton> newBlueButtonSmall(std::string text, Size size = {});
 Owned<UIButton> newRedSmallButton(std::string text, Size size = {});
 Owned<UIButton> newCustomButton(UIButton::Images images, std::string text = {}, float fontSize = 24, Size size = {});
+/// The faces of a standard button ("redSmallBtn"), for one whose colour follows what it leads to.
+UIButton::Images facesOf(std::string_view button);
 /// An invisible hot area.
 Owned<UIButton> newHotArea(Size size);
 Owned<UIButton> newCloseButton();

@@ -23,8 +23,8 @@ AnswerView::AnswerView(const AskedQuestion& asked) : BasePanel({.style = 3, .tit
     for (int i = 1; i <= 4; ++i) {
         if (choices[i - 1].empty()) continue;
         const Vec2 at = first - next * float(options_.size());
-        UIButton* option = addChild(
-            ui::newCustomButton({kFree, kTaken}, std::string(choices[i - 1]), 24, kRow), {getContentSize().width / 2, at.y});
+        UIButton* option = addChild(ui::newCustomButton({kFree, kTaken}, std::string(choices[i - 1]), 24, kRow),
+                                    {getContentSize().width / 2, at.y});
         option->setAnchorPoint({0.5f, 0.5f});
         option->setName("option" + std::to_string(i));
         option->addChild(ui::newCaption(kSeals[options_.size()], 30), {36, kRow.height / 2});

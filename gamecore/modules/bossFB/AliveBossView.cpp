@@ -59,8 +59,7 @@ public:
         head_->setGrey(waits);
         state_->setString(!showsState_ ? "Lv." + std::to_string(monster.level) : waits ? "未刷新" : "已刷新");
         state_->setColor(waits ? ui::color::grey : ui::color::green);
-        const std::string face = waits ? "#common/commonBtn" : "#common/blueSmallBtn";
-        go_->changeBtnImg({face + "1.png", face + "2.png", face + "3.png"});
+        go_->changeBtnImg(ui::facesOf(waits ? "commonBtn" : "blueSmallBtn"));
     }
 
 private:
@@ -108,10 +107,10 @@ AliveBossView::AliveBossView(Size room, bool showAllBoss) : showAllBoss_(showAll
         layout.add(detail_, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
                    "name", Vec2{0, 0.5f}, 1);
     const auto fact = [&](const char* caption, const char* place) {
-        return layout.add(detail_,
-                          make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}},
-                                           MultiLabel::Options{.fontSize = 18}),
-                          place, Vec2{0, 0.5f}, 1);
+        return layout.add(
+            detail_,
+            make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}, MultiLabel::Options{.fontSize = 18}),
+            place, Vec2{0, 0.5f}, 1);
     };
     level_ = fact("Lv.", "level");
     interval_ = fact("刷新间隔：", "interval");

@@ -56,14 +56,12 @@ void PrerogativeBossView::addCard(int tier, int typeId) {
     stage->show(typeId);
     stage->setGrey(!open);
     if (!open) card->addChild(ui::newSpr("#common/lock3.png"), {middle, 210}, 1);
-    Node* name = card->addChild(ui::newLabel(std::string(monster->displayName), {.size = 24,
-                                                                                 .color = ui::color::gold,
-                                                                                 .face = Face::Title,
-                                                                                 .stroke = 2}),
+    Node* name = card->addChild(ui::newLabel(std::string(monster->displayName),
+                                             {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
                                 {18, 326});
-    Node* level = card->addChild(
-        ui::newLabel("Lv." + std::to_string(monster->level), {.size = 18, .color = ui::color::def}),
-        {kCard.width - 18, 326});
+    Node* level =
+        card->addChild(ui::newLabel("Lv." + std::to_string(monster->level), {.size = 18, .color = ui::color::def}),
+                       {kCard.width - 18, 326});
     name->setAnchorPoint({0, 0.5f});
     level->setAnchorPoint({1, 0.5f});
     card->addChild(ui::newLabel(open ? kTiers[tier - 1] : "开启" + std::string(kTiers[tier - 1]) + "可挑战",

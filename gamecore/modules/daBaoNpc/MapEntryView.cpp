@@ -85,8 +85,11 @@ struct MapEntryView::Kind {
     bool isActivity = false;         // its times, rules and rewards are an activity's
 };
 
-static const MapEntryView::Kind kIdle{
-    .title = "安全挂机", .map = IdleMaps::forMembers, .condition = byGrade, .plainMap = IdleMaps::forAll, .leader = 6100401};
+static const MapEntryView::Kind kIdle{.title = "安全挂机",
+                                      .map = IdleMaps::forMembers,
+                                      .condition = byGrade,
+                                      .plainMap = IdleMaps::forAll,
+                                      .leader = 6100401};
 static const MapEntryView::Kind kNewcomer{.title = "新手打宝",
                                           .map = [] { return kNewcomers; },
                                           .condition = byLevel,
@@ -113,8 +116,12 @@ static const MapEntryView::Kind kCaves{.title = "恐惧地穴",
                                        .condition = byGrade,
                                        .refusal = "转生等级不足，无法进入",
                                        .noPass = "不能跳转地图：恐惧地穴凭证不足"};
-static const MapEntryView::Kind kAdvanceBoss{
-    .title = "进阶BOSS", .map = [] { return kAdvance; }, .condition = byLevel, .help = 125, .leader = 89000115, .isActivity = true};
+static const MapEntryView::Kind kAdvanceBoss{.title = "进阶BOSS",
+                                             .map = [] { return kAdvance; },
+                                             .condition = byLevel,
+                                             .help = 125,
+                                             .leader = 89000115,
+                                             .isActivity = true};
 
 static int templeOf(int grade) {
     const auto* row = gameconfig::fbserverVO[grade];

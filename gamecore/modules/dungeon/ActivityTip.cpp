@@ -16,8 +16,8 @@
 static constexpr float kWidth = 360, kHead = 62, kFoot = 24, kHighest = 340;
 
 ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
-    auto words = make<HtmlLabel>(textOf(result),
-                                 HtmlLabel::Options{.width = kWidth - 48, .fontSize = 18, .lineGap = 8});
+    auto words =
+        make<HtmlLabel>(textOf(result), HtmlLabel::Options{.width = kWidth - 48, .fontSize = 18, .lineGap = 8});
     const Size text{kWidth - 48, std::min(words->getContentSize().height, kHighest)},
         size{kWidth, kHead + text.height + kFoot};
     setContentSize(size);

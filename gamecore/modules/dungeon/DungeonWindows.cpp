@@ -24,11 +24,11 @@ static std::vector<TrackerRow> rowsOfToday() {
 
 /// At the left edge, under every window: nobody has to answer at once.
 static void openCloseActivityReward(OpenClose how) {
-    constexpr float kFromEdge = 8;
     static Ref<ActivityRewardView> view;
     if (view) return view->removeSelf();
     if (how.close) return;
-    view = LayerManager().windowLayer->addChild(make<ActivityRewardView>(), Vec2{kFromEdge, VisibleRect::center().y}, 10);
+    view = LayerManager().windowLayer->addChild(make<ActivityRewardView>(),
+                                                Vec2{VisibleRect::kFromEdge, VisibleRect::center().y}, 10);
     view->setAnchorPoint({0, 0.5f});
 }
 

@@ -1,6 +1,5 @@
 #include <vector>
 
-#include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -12,7 +11,7 @@
 
 namespace {
 
-constexpr float kFromEdge = 8, kBelowTop = 168;  // the head's panel is above, as over the quests
+constexpr float kBelowTop = 168;  // the head's panel is above, as over the quests
 
 struct Panels {
     struct Entry {
@@ -31,8 +30,8 @@ void MapPanels::showFor(int mapId) {
     if (p.shown) p.shown->removeSelf();
     for (size_t i = p.entries.size(); i-- > 0;) {
         if (!p.entries[i].shows(mapId)) continue;
-        p.shown = LayerManager().uiLayer->addChild(
-            p.entries[i].make(), {VisibleRect::side() + kFromEdge, Screen::size().height - kBelowTop}, 11);
+        p.shown = LayerManager().uiLayer->addChild(p.entries[i].make(),
+                                                   {VisibleRect::side() + VisibleRect::kFromEdge, Screen::size().height - kBelowTop}, 11);
         return;
     }
 }

@@ -65,13 +65,15 @@ void ShenDianFBInforView::addTexts() {
                    place, Vec2{0, 0.5f});
     };
     line({{"本关经验："}, {GameUtil::expToOther(TempleModel::experienceOf(floor_)), ui::color::green}}, "exp");
-    line({{"通关总经验："}, {GameUtil::expToOther(TempleModel::totalExperience(floor_.hard_lv)), ui::color::green}}, "total");
+    line({{"通关总经验："}, {GameUtil::expToOther(TempleModel::totalExperience(floor_.hard_lv)), ui::color::green}},
+         "total");
     const auto* item = floor_.reward_item.empty() ? nullptr : gameconfig::itemVO[floor_.reward_item[0].id];
     if (item)
         line({{std::string(item->name), ui::goodsColor(item->color)},
               {"X" + std::to_string(floor_.reward_item[0].count), ui::color::red}},
              "item");
-    layout.add(layer, ui::newLabel("击杀boss后自动领取本层奖励", {.size = 17, .color = ui::color::grey, .stroke = 1.5f}),
+    layout.add(layer,
+               ui::newLabel("击杀boss后自动领取本层奖励", {.size = 17, .color = ui::color::grey, .stroke = 1.5f}),
                "note", Vec2{0, 0.5f});
 }
 

@@ -79,7 +79,8 @@ void ShenDianFBView::addDifficulty(int number, Node* page) {
     d.locked = layout_.add(column, ui::newLabel(std::to_string(floor->enter_lv) + "级开启",
                                                 {.size = 24, .color = ui::color::red, .stroke = 1}),
                            "enterBtn");
-    for (Node* unknown : {static_cast<Node*>(d.left), static_cast<Node*>(d.enter), static_cast<Node*>(d.locked), d.lock})
+    for (Node* unknown :
+         {static_cast<Node*>(d.left), static_cast<Node*>(d.enter), static_cast<Node*>(d.locked), d.lock})
         unknown->setVisible(false);
     difficulties_.push_back(d);
 }

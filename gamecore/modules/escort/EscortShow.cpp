@@ -25,5 +25,6 @@ SHOW_VIEW(NpcEscortPrisonerCompleteView) {
 }
 SHOW_VIEW(NpcEscortPrisonerInfoView) {
     somePrisoner(5);
-    LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(), {Screen::size().width, Screen::size().height - 206});
+    LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(),
+                                     {Screen::size().width, Screen::size().height - 206});
 }

@@ -23,8 +23,8 @@ NpcEscortPrisonerInfoView::NpcEscortPrisonerInfoView() : BaseLayer({.enabled = f
     Layout layout("NpcEscortPrisonerInfoView");
     addChild(ui::new9Spr("#common/mainuichatbj.png", kSize), getBox().center(), -2);
     constexpr float kHead = 40;
-    addChild(ui::new9Spr("#common/bossTitleBg.png", {kSize.width, kHead}),
-             {kSize.width / 2, kSize.height - kHead / 2}, -1);
+    addChild(ui::new9Spr("#common/bossTitleBg.png", {kSize.width, kHead}), {kSize.width / 2, kSize.height - kHead / 2},
+             -1);
     layout.add(this, ui::newCaption("押送囚犯", 28), "title", {0, 0.5f});
     clock_ =
         layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 1.5f}), "clock", {0, 0.5f});
@@ -55,7 +55,7 @@ void NpcEscortPrisonerInfoView::refresh() {
                        "</font>";
     if (grade == EscortModel::kBest)
         text += "<br/>道具：" + HtmlUtil::font(GameUtil::getItemName(pay.reward) + "*" + std::to_string(pay.num),
-                                             ui::color::orange, 18);
+                                               ui::color::orange, 18);
     text_->setString(text);
     tick();
 }

@@ -62,8 +62,7 @@ public:
         state_->setString(isMet ? "(完成)" : "(未完成)");
         state_->setColor(isMet ? ui::color::green : ui::color::red);
         help_->setString(helpOf(type_).name);
-        const std::string face = isMet ? "#common/commonBtn" : "#common/blueSmallBtn";  // where to go stands out
-        help_->changeBtnImg({face + "1.png", face + "2.png", face + "3.png"});
+        help_->changeBtnImg(ui::facesOf(isMet ? "commonBtn" : "blueSmallBtn"));  // where to go stands out
     }
 
 private:
@@ -92,8 +91,10 @@ HallOfFameTestView::HallOfFameTestView(const StageTest& what, std::vector<std::s
     layout.add(page, ui::newPage({kRow.width + 8, 350}), "back", -1);
     if (what.failure) layout.add(page, ui::newSpr("#hallOfFameTest/tzsb.png"), "failure", 2);
     if (conditions_.empty()) {
-        if (stage) layout.add(page, make<Stage>(Size{kRow.width + 8, 350}), "back")->show(stage->mid[myRole().attr.category]);
-        layout.add(page, ui::newLabel("这一关没有推荐条件", {.size = 20, .color = ui::color::def, .stroke = 2}), "none", 1);
+        if (stage)
+            layout.add(page, make<Stage>(Size{kRow.width + 8, 350}), "back")->show(stage->mid[myRole().attr.category]);
+        layout.add(page, ui::newLabel("这一关没有推荐条件", {.size = 20, .color = ui::color::def, .stroke = 2}), "none",
+                   1);
     } else {
         list_ = layout.add(page,
                            ui::newSimpleTableview(

@@ -220,8 +220,8 @@ void CurrentMapView::addMarks() {
         }
     living_ = picture_->addChild(std::make_unique<Node>(), 3);
     flags_ = picture_->addChild(std::make_unique<Node>(), 4);
-    holders_ = addChild(std::make_unique<Node>(),
-                        {getContentSize().width - kListWidth + 6, getContentSize().height - 44});
+    holders_ =
+        addChild(std::make_unique<Node>(), {getContentSize().width - kListWidth + 6, getContentSize().height - 44});
     showFlags();
     way_ = picture_->addChild(std::make_unique<DrawNode>(), 5);
     goal_ = picture_->addChild(ui::newSpr("#map/point_dest.png"), 6);

@@ -40,7 +40,7 @@ private:
     std::vector<Rect> names_;  // that stand already: none covers another
     DrawNode* way_ = nullptr;
     Node *goal_ = nullptr, *self_ = nullptr, *living_ = nullptr, *flags_ = nullptr,
-         *holders_ = nullptr;  // of flags, beside the map
+         *holders_ = nullptr;         // of flags, beside the map
     std::map<int64_t, Node*> marks_;  // of living monsters
     Ref<> tip_;                       // of the guide, until it is followed
     class TransferRing* ring_ = nullptr;

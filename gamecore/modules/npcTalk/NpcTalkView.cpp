@@ -22,11 +22,11 @@ static std::string wordsOf(int npcId) {
 
 NpcTalkView::NpcTalkView(int npcId) : TalkLayer(npcId, wordsOf(npcId)) {
     setName("NpcTalkView");
-    addHint("点击继续");
     if (npcId == kBounty)
         Layout("NpcTalkView")
             .add(this, ui::newLabel("(今日经验任务次数已全部用完，请明日再来)", {.size = 20, .color = ui::color::red}),
                  "tipsmsg", {0, 0.5f}, 1);
+    addHint("点击继续");
 }
 
 void NpcTalkView::onCloseClickedHandler() {

@@ -59,7 +59,8 @@ void TreasureFBCountDownTimeView::show(int64_t end) {
     if (left <= 0) return;
     constexpr float kBesidePanel = 496;
     const Size screen = Screen::size();
-    Node* box = LayerManager().uiLayer->addChild(ui::newNode({}), {std::max(screen.width / 2, kBesidePanel), screen.height - 190}, 11);
+    Node* box = LayerManager().uiLayer->addChild(ui::newNode({}),
+                                                 {std::max(screen.width / 2, kBesidePanel), screen.height - 190}, 11);
     box->setName("TreasureFBCountDownTimeView");
     singleton<Shown>().digits = box;
     box->addChild(ui::new9Spr("#hwn/bg.png", {328, 76}), Vec2{}, -1);

@@ -43,8 +43,9 @@ TreasureHunterView::TreasureHunterView() : BasePanel({.style = 2, .title = "追�
                         HtmlLabel::Options{.width = 556, .fontSize = 20, .color = ui::color::plain, .lineGap = 6}),
         "desc", {0, 1});
     layout.add(this, ui::newCaption("可能获得", 24), "rewardText");
-    layout.add(this, make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 556, .centered = true}), "rewards",
-               {0, 0});
+    layout.add(this,
+               make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 556, .centered = true}),
+               "rewards", {0, 0});
     accept_ = layout.add(this, ui::newRedButton("接受委托", {170, 56}), "acceptBtn");
     accept_->setCoolingTime(2);
     accept_->onClick([] { ProtoManager::send(m_catch_mission_do_tos{}); });
@@ -85,8 +86,9 @@ TreasureHunterFBEntryView::TreasureHunterFBEntryView()
     layout.add(this, ui::newLabel("剩余时间：", {.size = 20, .color = ui::color::plain}), "timeText", {0, 0.5f});
     time_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::white}), "time", {0, 0.5f});
     layout.add(this, ui::newCaption("可能掉落", 24), "dropText");
-    layout.add(this, make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 480, .centered = true}), "drops",
-               {0, 0});
+    layout.add(this,
+               make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 480, .centered = true}),
+               "drops", {0, 0});
     layout.add(this, ui::newRedButton("进 入"), "enterBtn")->onClick([] {
         ProtoManager::send(m_catch_mission_enter_tos{});
     });

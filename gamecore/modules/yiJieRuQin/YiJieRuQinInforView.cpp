@@ -44,9 +44,9 @@ void YiJieRuQinInforView::refresh() {
         words_[i]->setString(isKnown ? words[i].text : std::string());
         const bool counts = isKnown && words[i].counts;
         words_[i]->setColor(counts ? ui::color::green : ui::color::grey);
-        names_[i]->setColor(counts                                             ? ui::color::gold
+        names_[i]->setColor(counts                                                 ? ui::color::gold
                             : isKnown && waves[i].state == YiJieRuQinModel::ToCome ? ui::color::plain
-                                                                               : ui::color::grey);
+                                                                                   : ui::color::grey);
     }
     if (turn_ && turn_ <= now) ask();  // what counted down has happened
     turn_ = YiJieRuQinModel::nextTurn(waves, now);

@@ -55,8 +55,7 @@ public:
         const State& state = kStates[std::clamp(news.state, 1, 3) - 1];
         state_->setString(state.text);
         state_->setColor(state.color);
-        const std::string face = news.state == 1 ? "#common/redSmallBtn" : "#common/blueSmallBtn";
-        go_->changeBtnImg({face + "1.png", face + "2.png", face + "3.png"});
+        go_->changeBtnImg(ui::facesOf(news.state == 1 ? "redSmallBtn" : "blueSmallBtn"));
         go_->setGrey(news.state == 3 || myRole().attr.level < entryLevel());
     }
 

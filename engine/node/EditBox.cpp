@@ -143,6 +143,8 @@ void EditBox::show() {
     const Size box = getContentSize(), all = label_->getContentSize();
     if (options_.multiLine)
         return label_->setPosition(kMargin.x, std::max(box.height - kMargin.y, kMargin.y + all.height - caret.y));
+    if (options_.centered && all.width <= box.width - 2 * kMargin.x)
+        return label_->setPosition((box.width - all.width) / 2, label_->getPosition().y);
     const float low = std::max(std::min(kMargin.x, box.width - kMargin.x - all.width), kMargin.x - caret.x);
     const float high = std::max(low, std::min(kMargin.x, box.width - kMargin.x - caret.x));
     label_->setPosition(std::clamp(label_->getPosition().x, low, high), label_->getPosition().y);

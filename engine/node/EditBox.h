@@ -20,6 +20,7 @@ public:
         int maxLength = 0;  // characters; 0: any
         bool multiLine = false;
         bool secret = false;  // shows dots
+        bool centered = false;
     };
     EditBox(Size size, Options options);
     /// Nothing more comes when the field leaves the screen while it is edited.

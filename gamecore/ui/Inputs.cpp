@@ -11,7 +11,8 @@ Owned<EditBox> ui::newEditBox(EditBoxOptions o) {
                                                                   .placeholder = std::move(o.placeholder),
                                                                   .maxLength = o.maxLength,
                                                                   .multiLine = o.multiLine,
-                                                                  .secret = o.secret});
+                                                                  .secret = o.secret,
+                                                                  .centered = o.centered});
     if (!o.frame.empty()) box->addChild(new9Spr(o.frame, o.size), {o.size.width / 2, o.size.height / 2}, -1);
     return box;
 }
@@ -27,7 +28,8 @@ NumberSelect::NumberSelect(Options o) : Node(Size{o.width, 48}), options_(std::m
     button("#common/numMinus.png", "minus", step / 2, [this] { setNum(now_ - 1); });
     button("#common/numPlus.png", "plus", width - step / 2, [this] { setNum(now_ + 1); });
     const float field = width - step * 2 - 8;
-    box_ = addChild(ui::newEditBox({.size = {field, 40}, .maxLength = 10}), {step + 4 + field / 2, middle});
+    box_ = addChild(ui::newEditBox({.size = {field, 40}, .maxLength = 10, .centered = true}),
+                    {step + 4 + field / 2, middle});
     box_->setName("number");
     box_->onEvent = [this](EditBox::Event event) {
         if (event != EditBox::Event::Return) return;

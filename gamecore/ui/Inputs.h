@@ -17,7 +17,7 @@ struct EditBoxOptions {
     int maxLength = 0;  // characters, a Chinese one counts one; 0: any
     float fontSize = 22;
     Color color = color::white;
-    bool multiLine = false, secret = false;
+    bool multiLine = false, secret = false, centered = false;
     std::string frame = "#common/inputBj.png";  // "": none
 };
 Owned<EditBox> newEditBox(EditBoxOptions options);

@@ -2,6 +2,7 @@
 
 #include "engine/app/Clock.h"
 #include "engine/draw/Painter.h"
+#include "engine/input/Touch.h"
 #include "engine/node/Action.h"
 #include "gamecore/ui/ui.h"
 
@@ -19,17 +20,28 @@ UIButton::UIButton(Options o) : images_(std::move(o.images)), sound_(std::move(o
     }
     setTouch({.began =
                   [this](const Touch& t) {
-                      if (!enabled_ || !isHit(t.at)) return false;
+                      if (!enabled_ || !isReached(t.at)) return false;
                       show(Pressed);
                       return true;
                   },
-              .moved = [this](const Touch& t) { show(isHit(t.at) ? Pressed : Normal); },
+              .moved = [this](const Touch& t) { show(isReached(t.at) ? Pressed : Normal); },
               .ended =
                   [this](const Touch& t) {
                       show(enabled_ ? Normal : Disabled);
-                      if (enabled_ && isHit(t.at)) simulateClick();
+                      if (enabled_ && isReached(t.at)) simulateClick();
                   },
               .cancelled = [this](const Touch&) { show(enabled_ ? Normal : Disabled); }});
+}
+
+bool UIButton::isReached(Vec2 at) const {
+    if (isHit(at)) return true;
+    constexpr float kFinger = 48;
+    const Size size = getContentSize();
+    const Vec2 more{std::max(0.f, kFinger - size.width) / 2, std::max(0.f, kFinger - size.height) / 2};
+    const Rect around{-more.x, -more.y, size.width + 2 * more.x, size.height + 2 * more.y};
+    if (!around.contains(fromScreen(at))) return false;
+    const Node* other = Touches::topAt(at);
+    return !other || isInside(*other);
 }
 
 void UIButton::simulateClick() {

@@ -7,7 +7,7 @@
 #include "gamecore/ui/Theme.h"
 
 /// A button: a face in three states with a text or a picture on it. A drag that scrolls the list around it cancels
-/// its tap.
+/// its tap. A small one also takes a finger that lands just beside it, where nothing else waits for one.
 class UIButton : public Node {
 public:
     struct Images {
@@ -54,6 +54,7 @@ private:
     void show(State state);
     void dress();
     void layOut();
+    bool isReached(Vec2 screenPoint) const;
 
     Images images_;
     Sprite9* face_ = nullptr;

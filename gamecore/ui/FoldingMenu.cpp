@@ -5,9 +5,12 @@
 FoldingMenu::FoldingMenu(Options o) : ScrollArea(o.viewSize), options_(std::move(o)) {
     Node* all = setContent(std::make_unique<Node>());
     for (int i = 1; i <= int(options_.tabList.size()); ++i) {
-        titles_.push_back(all->addChild(
-            ui::newCustomButton({options_.off, "", ""}, options_.tabList[size_t(i) - 1], 22, options_.itemSize)));
+        titles_.push_back(all->addChild(ui::newCustomButton({"#common/menuBtn1.png", "", ""},
+                                                            options_.tabList[size_t(i) - 1], 22, options_.itemSize)));
         titles_.back()->onClick([this, i] { open_ == i ? closeTab() : selectTab(i); });
+        Node* arrow = titles_.back()->addChild(ui::newSpr("#common/ydjt.png"), {20, options_.itemSize.height / 2});
+        arrow->setName("arrow");
+        arrow->setScale(0.5f);
         dress(i, false);
     }
     stack();
@@ -15,8 +18,9 @@ FoldingMenu::FoldingMenu(Options o) : ScrollArea(o.viewSize), options_(std::move
 }
 
 void FoldingMenu::dress(int tab, bool on) {
-    getTabButton(tab)->changeBtnImg({on ? options_.on : options_.off, "", ""});
-    getTabButton(tab)->getLabel()->setColor(on ? ui::color::white : ui::color::tabOff);
+    UIButton* title = getTabButton(tab);
+    title->getLabel()->setColor(on ? ui::color::gold : ui::color::tabOff);
+    title->getChildByName("arrow")->setRotation(on ? 90 : 0);
 }
 
 void FoldingMenu::selectTab(int tab) {

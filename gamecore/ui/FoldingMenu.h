@@ -7,7 +7,8 @@
 
 class UIButton;
 
-/// Titles that open into lists of entries, one at a time.
+/// Titles that open into lists of entries, one at a time. An open one is dark wood in gold letters: red is for what is
+/// chosen in it.
 class FoldingMenu : public ScrollArea {
 public:
     struct Options {
@@ -16,7 +17,6 @@ public:
         std::function<int(int tab)> getItemNum;  // how many entries a title has
         std::function<Owned<Node>(int tab, int item)> createItem;
         std::function<void(int tab)> expand, collapse;
-        std::string off = "#common/menuBtn1.png", on = "#common/menuBtn2.png";
         float gap = 3;
     };
     explicit FoldingMenu(Options options);

@@ -40,7 +40,8 @@ public:
         std::vector<std::string> labels;  // texts, or pictures ("#bag/tab1.png")
         bool vertical = false;
         std::string off = "#common/tabOff.png", on = "#common/tabOn.png";
-        Size btnSize{140, 46};
+        Size btnSize{140, 46};  // a horizontal tab gets wider where its text asks for it
+        float room = 0;         // for all of them; 0: as many times `btnSize`
         float gap = 4;
         float fontSize = 22;
         int defaultSelected = 1;                   // 0: none
@@ -62,6 +63,7 @@ private:
     void dress(int index, bool on);
     void tell();
     void tellFirst();
+    void spread();
 
     Options options_;
     std::vector<UIButton*> buttons_;

@@ -6,7 +6,7 @@ UITabBasePanel::UITabBasePanel(Options panel, std::vector<Tab> tabs, TabOptions 
         .vertical = o.vertical, .defaultSelected = o.first, .mayChoose = o.mayChoose, .notice = o.notice};
     for (const Tab& tab : tabs_) bar.labels.push_back(tab.label);
     if (o.vertical) bar.off = "#common/tab_2_1.png", bar.on = "#common/tab_2_2.png", bar.btnSize = {124, 54};
-    else bar.btnSize.width = std::min(bar.btnSize.width, (getInner().width - 12) / float(tabs_.size()) - bar.gap);
+    else bar.room = getInner().width - 12;
     const Size tab = bar.btnSize;
     tabBar_ = addChild(std::make_unique<UITabBar>(std::move(bar)), 4);
     tabBar_->setName("tabs");

@@ -9,7 +9,7 @@
 #include "gamecore/scene/figures/AnimationView.h"
 
 static constexpr float kPedestal = 92;   // its middle, above the lower edge of the hall's picture
-static constexpr float kLargest = 1.5f;  // beyond this a figure's drawing shows
+static constexpr float kLargest = 2.3f;  // beyond this a figure's drawing shows
 
 Stage::Stage(Size size, Hall hall) : feet_(size.height * 0.21f) {
     setContentSize(size);
@@ -42,6 +42,13 @@ void Stage::show(int monsterId) {
 }
 void Stage::showPerson(std::string_view skin) { add(make<AnimationView>(AnimationManager::TYPE_NPC, skin), 4); }
 
+void Stage::showPart(std::string_view id) { add(make<AnimationView>(AnimationManager::TYPE_PLAYER, id), 4); }
+void Stage::showEffect(std::string_view id) {
+    if (figure_) figure_->removeSelf();
+    figure_ = AnimationManager::showEffect(this, {.id = std::string(id)});
+    figure_->setVisible(false);
+}
+
 void Stage::showLand(int mapId) {
     const auto* map = gameconfig::mapClientVO[mapId];
     const std::string view = map ? "map/image/" + std::string(map->mapUrl) + "/map.jpg" : "";
@@ -73,13 +80,14 @@ void Stage::fit() {
     if (!figure_ || figure_->isVisible() || !figure_->isReady()) return;
     const Size size = getContentSize();
     const Rect seen = figure_->getVisibleBox();
-    const float height = std::max(1.f, figure_->getStandingHeight()),
-                scale = std::min({kLargest, (size.height * 0.93f - feet_) / height,
-                                  size.height * 0.88f / std::max(1.f, seen.height),
-                                  size.width * 0.86f / std::max(1.f, seen.width)});
+    const float rim = size.height * 0.04f, head = std::max({1.f, figure_->getStandingHeight(), seen.top()}),
+                scale = std::min({kLargest, (size.height - rim - feet_) / head,
+                                  (size.height - 2 * rim) / std::max(1.f, seen.height),
+                                  (size.width - 2 * rim) / std::max(1.f, seen.width)});
     figure_->setScale(scale);
-    // long beasts stand beside their middle, and some reach below their feet
-    figure_->setPosition(size.width / 2 - seen.center().x * scale,
-                         std::max(feet_, size.height * 0.05f - seen.y * scale));
+    // his feet are in the middle, unless the frame would cut a long weapon or tail; some reach below their feet
+    const float left = rim - seen.x * scale, right = size.width - rim - seen.right() * scale;
+    figure_->setPosition(std::clamp(size.width / 2, left, std::max(left, right)),
+                         std::max(feet_, rim - seen.y * scale));
     figure_->setVisible(true);
 }

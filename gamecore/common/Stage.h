@@ -16,6 +16,8 @@ public:
     explicit Stage(Size size, Hall hall = Hall::Yes);
     void show(int monsterId);                // 0: nobody
     void showPerson(std::string_view skin);  // of the townspeople
+    void showEffect(std::string_view id);    // mounts and wings; these hang in the air
+    void showPart(std::string_view id);      // of a player's figure
     void showLand(int mapId);                // from above, as it is on its map
     float getFeet() const { return feet_; }  // how high he stands
     void onEnter() override;

@@ -1,8 +1,10 @@
 #include "gamecore/common/goods/GrowthStep.h"
 
 #include "gamecore/common/CostLine.h"
+#include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/MaterialItem.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/TableView.h"
@@ -35,9 +37,27 @@ void GrowthStep::show(const Content& what) {
     content_ = addChild(ui::newNode(getContentSize()));
     paid_.clear();
     for (UIButton* button : buttons_) button->setGrey(what.isTop);
+    isReady_ = !what.isTop;
+    isFull_ = !what.isTop && (!what.progress || what.progress->now >= what.progress->whole);
 
     const float bottom = showCosts(what, buttons_.empty() ? kPad : kFoot + 6);
     showAttributes(what, getContentSize().height - 10, bottom);
+    refresh();
+}
+
+void GrowthStep::onEnter() {
+    for (const auto balance :
+         {&PlayerFacts::gold, &PlayerFacts::gold_bind, &PlayerFacts::silver, &PlayerFacts::silver_bind})
+        PlayerFacts::getInstance().registerModelChanged(scope, balance, [this] { refreshSoon(); });
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
+    refresh();
+}
+
+/// Whoever made the button grey for another reason is not contradicted until the costs change.
+void GrowthStep::refresh() {
+    if (buttons_.empty()) return;
+    const bool isReady = isFull_ && canPay();
+    if (std::exchange(isReady_, isReady) != isReady) buttons_.front()->setGrey(!isReady);
 }
 
 /// From the bottom up; answers where it ends.

@@ -11,7 +11,8 @@
 class UIButton;
 
 /// One step of something that grows: what it gives now and next, what the step costs, how likely it succeeds, and the
-/// button. Costs follow bag and purse by themselves. Forging, mounts, rings, god stones, talents and the like fill it.
+/// button, grey while something lacks. Costs follow bag and purse by themselves. Forging, mounts, rings, god stones,
+/// talents and the like fill it.
 ///     step = layout.add(this, make<GrowthStep>(GrowthStep::Options{.size = {420, 430}, .buttons = {{"强 化", go}}}),
 ///                       "step");
 ///     step->show({.now = "+5", .next = "+6", .attributes = {{"攻击", 120, 150}}, .costs = {{Money::Silver, 2000}}});
@@ -57,14 +58,18 @@ public:
 
     void show(const Content& content);
     bool canPay() const;
+    void onEnter() override;
     UIButton* getButton(int i = 1) const { return buttons_[size_t(i) - 1]; }  // for guides, red dots, other words
 
 private:
     void showAttributes(const Content& content, float top, float bottom);
     float showCosts(const Content& content, float bottom);
+    void refresh() override;
 
     Options options_;
     std::vector<UIButton*> buttons_;
     std::vector<std::function<bool()>> paid_;
     Node* content_ = nullptr;
+    std::optional<bool> isReady_;  // the last that the main button told
+    bool isFull_ = true;           // there is a next step, and experience enough for it
 };

@@ -53,8 +53,11 @@ TEST_F(Pieces, AStepIsPaidFromBagAndPurse) {
     client.receive(m_role2_attr_change_toc{.roleid = 1, .changes = {{6, 60}, {7, 40}}});
     EXPECT_EQ(PlayerFacts::getInstance().silver + PlayerFacts::getInstance().silver_bind, 100);
     EXPECT_TRUE(step->canPay()) << "bound money counts";
+    client.frames();
+    EXPECT_FALSE(step->getButton()->isGrey());
     step->show({.costs = {{"精华", 6, 5}}});
     EXPECT_FALSE(step->canPay());
+    EXPECT_TRUE(step->getButton()->isGrey());
 }
 
 TEST_F(Pieces, AGridEndsWithAWholeRow) {

@@ -27,7 +27,7 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
     silenced_ = options_.silence != Silence::Ignore && !options_.alertTag.empty() && !options_.btns.empty() &&
                 GameUtil::isMarkedToday(options_.alertTag);
     const bool offers = options_.silence == Silence::Offer && !options_.alertTag.empty();
-    low_ = offers ? 114 : 80;
+    low_ = offers ? 128 : 80;
     auto text = std::make_unique<HtmlLabel>(
         options_.text,
         HtmlLabel::Options{
@@ -52,7 +52,7 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
     if (offers) {
         box_ = panel->addChild(
             std::make_unique<CheckBoxButton>(CheckBoxButton::Options{.caption = "今日不再提示", .fontSize = 18}),
-            Vec2{middle, 94});
+            Vec2{middle, 107});
         box_->setName("silenceBox");
     }
     if (!options_.text.empty()) setDesc(std::move(text));

@@ -242,7 +242,7 @@ void HtmlLabel::layOut() {
     for (const auto& [end, used] : lines)
         for (; i < end; ++i) {
             pieces_[i].y = total - pieces_[i].y;
-            if (options_.centered) pieces_[i].x += (width - used) / 2;
+            if (options_.centered) pieces_[i].x += (width - (lines.size() > 2 ? widest : used)) / 2;
         }
     setContentSize({width, total});
 }

@@ -51,8 +51,7 @@ Painted panel(const Entry& e) {
         const Mask body = rim(c, shape, 3);
         surface(c, body, Tint(0x2e1c14), Tint(0x170d09), 0.5f);
         header(c, body, 49);
-        frets(c, 5, 14, 2.4f, gold, true, false);
-        frets(c, 3.2f, 6, 1.8f, gold, false, true);
+        frets(c, 3.2f, 6, 1.8f, gold);
         return {c.finished(), {44, 62, 44, 40}};
     }
     if (style == "tip" || style == "card") {

@@ -132,8 +132,7 @@ SHOW_VIEW(GoodsTipGuild) {
     GoodsModel goods(sword(kBetterSword));
     GoodsTip::showGoodsTip(&goods, {.hideButtons = true,
                                     .noCompare = true,
-                                    .extraButtons = {{"捐 献", {}, "", [] { return "点击捐献装备"; }},
-                                                     {"", {}, "#common/font_clearpkv2.png"}},
+                                    .extraButtons = {{"捐 献", {}, [] { return "点击捐献装备"; }}, {"清 除", {}}},
                                     .guildDepot = true});
 }
 SHOW_VIEW(GoodsTipSeal) {

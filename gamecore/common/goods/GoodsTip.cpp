@@ -1,14 +1,13 @@
 #include "gamecore/common/goods/GoodsTip.h"
 
-#include "engine/node/Shapes.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GoodsTipButtons.h"
 #include "gamecore/common/goods/GoodsTipPanel.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Motion.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -26,31 +25,13 @@ public:
         const Size size{340, height}, room{size.width - 20, size.height - 20};
         setContentSize(size);
         addChild(ui::new9Spr("#background/bg.png", size), {size.width / 2, size.height / 2}, -2);
-        Node* window = addChild(make<ClipNode>(room), {10, 10});
-        const Vec2 middle{room.width / 2, room.height / 2};
-        float feet = 40;
-        if (Node* hall = window->addChild(ui::newSpr("#role/stage.png"), middle, -1)) {
-            const Size own = hall->getContentSize();
-            const float scale = std::max(room.width / own.width, room.height / own.height);
-            hall->setScale(scale);
-            feet = middle.y + (92 - own.height / 2) * scale;
-        }
         std::string id(field(Id));
         // some look different by class or by sex
         const size_t own = id == "0" ? size_t(DataGlobal().myCategory) : size_t(DataGlobal().mySex);
         if ((id == "0" || id == "1") && own >= 1 && own <= row.tipsshow2.size()) id = row.tipsshow2[own - 1];
-        AnimationView* figure = nullptr;
-        if (field(Kind) == "1" || field(Kind) == "3") figure = AnimationManager::showEffect(window, {.id = id});
-        if (field(Kind) == "2") {
-            figure = window->addChild(std::make_unique<AnimationView>(AnimationManager::TYPE_PLAYER, id));
-            figure->startPlay(AnimationManager::ACTION_STAND);
-        }
-        const Rect box = figure ? figure->getVisibleBox() : Rect();
-        if (box.width <= 0) return;
-        const float scale = std::min({1.f, (room.width - 12) / box.width, (room.height - feet - 12) / box.height});
-        figure->setScale(scale);
-        const bool hovers = box.y > 30;  // wings are drawn as high as shoulders are
-        figure->setPosition(middle.x - box.center().x * scale, hovers ? middle.y - box.center().y * scale : feet);
+        auto* stage = addChild(make<Stage>(room), getBox().center());
+        if (field(Kind) == "1" || field(Kind) == "3") stage->showEffect(id);
+        if (field(Kind) == "2") stage->showPart(id);
     }
 };
 
@@ -92,7 +73,8 @@ public:
         buttons.insert(buttons.end(), options.extraButtons.begin(), options.extraButtons.end());
         float y = 48 * float(buttons.size()) - 25;
         for (auto& button : buttons) {
-            UIButton* face = card->addChild(newFace(button), {GoodsTipPanel::kWidth + 51, y});
+            UIButton* face =
+                card->addChild(newFace(button.text, &button == &buttons.front()), {GoodsTipPanel::kWidth + 51, y});
             face->onClick([this, fn = button.click] {
                 const Ref<View> self(this);
                 if (fn) fn(goods_);
@@ -106,15 +88,14 @@ public:
 
 private:
     /// What the card is mostly opened for shines, what one may regret does not.
-    static Owned<UIButton> newFace(const GoodsTip::Button& button) {
-        const std::string& text = button.text;
-        if (!button.picture.empty()) {
-            auto face = ui::newBlueButtonSmall("");
-            face->setBtnNameImg(button.picture);
-            return face;
-        }
-        if (text.starts_with("使") || text.starts_with("装")) return ui::newRedSmallButton(text);
-        return text.starts_with("丢") ? ui::newCommonButton(text, {104, 44}) : ui::newBlueButtonSmall(text);
+    static Owned<UIButton> newFace(const std::string& text, bool isFirst) {
+        for (const char* regret : {"丢", "清", "取 消", "取消"})
+            if (text.starts_with(regret)) {
+                auto face = ui::newCommonButton(text, {104, 44});
+                face->getLabel()->setFontSize(20);
+                return face;
+            }
+        return isFirst ? ui::newRedSmallButton(text) : ui::newBlueButtonSmall(text);
     }
     Node* addCard(const GoodsModel& goods, GoodsTipPanel::How how) {
         Node* card = addChild(std::make_unique<GoodsTipPanel>(goods, how));

@@ -11,7 +11,6 @@ namespace GoodsTip {
 struct Button {
     std::string text;
     std::function<void(GoodsModel&)> click;   // the tooltip closes after it
-    std::string picture = {};                 // on its face in place of the text
     std::function<std::string()> guide = {};  // an arrow points at it while this has something to say
 };
 struct Options {

@@ -14,7 +14,7 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kHeader = 160;
+static constexpr float kHeader = 160, kAboveRule = 12;
 static constexpr Vec2 kLeft{0, 0.5f};
 
 static TextStyle plain(bool met = true, float size = 18) {
@@ -29,15 +29,15 @@ GoodsTipPanel::GoodsTipPanel(const GoodsModel& goods, How how)
     : goods_(goods), row_(*goods.itemConfig), layout_("GoodsTip") {
     const bool equip = goods.isEquipGoods(), horcrux = goods.isHorcrux();
     const float foot = horcrux ? 8 : equip && (how.guildDepot || gameconfig::equipRecycle[row_.typeid_]) ? 95 : 67;
-    auto text = std::make_unique<GoodsTipText>(kWidth - 15);
+    auto text = std::make_unique<GoodsTipText>(kWidth - 25);  // a bar has its place beside it
     if (equip) GoodsTip::writeSections(goods, *text);
     else describe(*text);
-    const float area = std::clamp(text->getContentSize().height, 110.f, equip ? 315.f : 215.f);
-    setContentSize({kWidth, foot + area + kHeader + 18});
+    const float area = std::clamp(text->getContentSize().height, 110.f, (equip ? 315.f : 215.f) - kAboveRule);
+    setContentSize({kWidth, foot + kAboveRule + area + kHeader + 18});
     const Size size = getContentSize();
     addChild(ui::new9Spr("#background/bg.png", size), {size.width / 2, size.height / 2}, -1);
-    auto list = ui::newScrollview(std::move(text), {kWidth - 15, area}, ScrollArea::Direction::Vertical, true);
-    addChild(std::move(list), {7, foot});
+    auto list = ui::newScrollview(std::move(text), {kWidth - 25, area}, ScrollArea::Direction::Vertical, true);
+    addChild(std::move(list), {7, foot + kAboveRule});
     Node* head = addChild(ui::newNode({kWidth, kHeader}), {0, size.height - kHeader - 10});
     addHead(*head, how);
     Node* bottom = addChild(ui::newNode({kWidth, foot}));
@@ -55,7 +55,7 @@ void GoodsTipPanel::addHead(Node& head, How how) {
     }
     Node* name =
         layout_.add(&head, make<MultiLabel>(title, MultiLabel::Options{.fontSize = 24, .stroke = 1}), "name", kLeft);
-    name->setScale(std::min(1.f, 310 / name->getContentSize().width));
+    name->setScale(std::min(1.f, 296 / name->getContentSize().width));
     layout_.add(&head, make<GoodsItem>(goods_.p_goods, GoodsItem::Options{}), "img");
     if (!goods_.isEquipGoods()) {
         spr("#background/title_type.png", "title_type");
@@ -72,8 +72,8 @@ void GoodsTipPanel::addHead(Node& head, How how) {
         return;
     }
     const auto power = [&](int value, const char* at) {
-        return layout_.add(&head, ui::newLabelAtlas(std::to_string(value), "number/mainui_power.png", 11, 15), at,
-                           kLeft);
+        layout_.add(&head, ui::newLabelAtlas(std::to_string(value), "number/mainui_power.png", 11, 15), at, kLeft)
+            ->setScale(1.5f);
     };
     const int base =
         goods_.isFashionClothes() ? WardrobeModel::getInstance().getOneClothesPower(row_.typeid_) : row_.combatPower;

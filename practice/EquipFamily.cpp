@@ -3,6 +3,7 @@
 
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/misc_config.h"
 #include "practice/Kept.h"
 #include "practice/World.h"
 #include "proto/goods.h"
@@ -11,7 +12,6 @@
 
 namespace {
 
-constexpr int kBlows = 8;  // as many wear something down by one
 constexpr int kRecycledADay = 20;
 constexpr int kRecycleIds[] = {1, 2, 3, 4, 5, 6, 100};
 
@@ -29,7 +29,9 @@ bool isBroken(const p_goods& g) { return g.endurance.value_or(0) > 0 && g.curren
 
 /// The weapon suffers from blows that are given, everything else from those that are taken.
 void wearDown(World& world, Player& p, bool given) {
-    if (++(given ? blows(p).given : blows(p).taken) % kBlows) return;
+    const auto* aPoint = gameconfig::misc_config["endurance_count"];
+    const int perPoint = aPoint ? std::max(1, std::atoi(std::string(aPoint->value).c_str())) : 1000;
+    if (++(given ? blows(p).given : blows(p).taken) % perPoint) return;
     std::vector<p_goods*> worn;
     for (auto& g : p.account->goods)
         if (g.loadposition >= 101 && g.loadposition <= 110 && given == (g.loadposition == 101) && g.endurance &&

@@ -154,6 +154,7 @@ static void offerMissions(Player& p) {
         if (!m) m = &open.emplace_back(p_mission{.id = row.id, .accept_level = row.level});
         const int status = p.level < row.level ? CannotAccept : Accept;
         if (m->current_status >= status) continue;
+        if (m->current_status == CannotAccept) p.enteredAt = now();  // nothing hunts him while he reads of it
         set(*m, status);
         news.update_mission_list.push_back(*m);
     }

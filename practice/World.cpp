@@ -145,9 +145,11 @@ void World::step() {
         }
         if (!p.session) wander(p, time);
         else if (p.isThere) noticeDay(p), giveWaiting(p), approach(p, time);
-        if (p.session && time > p.nextHeal && p.hp < p.maxHp) {
+        if (!p.session || time <= p.nextHeal) continue;
+        if (auto& fight = p.account->role.fight; p.hp < p.maxHp || fight.mp < fight.max_mp) {
             p.nextHeal = time + 5;
             p.hp = std::min(p.maxHp, p.hp + p.maxHp / 50 + 1);
+            fight.mp = std::min(fight.max_mp, fight.mp + fight.max_mp / 25 + 1);
             p.tellFight();
         }
     }

@@ -86,17 +86,30 @@ void skill_use_time(const m_skill_use_time_toc& m) {
 /// The mage's shield and the taoist's blood spell are left out when their switch is off.
 bool isSpared(int skill) { return (skill == 202 || skill == 304) && !SettingModel::getInstance().config.auto_fight4; }
 
-/// The strongest skill that is ready, for automatic fighting.
+/// What a skill leaves on its caster lasts a while.
+bool isStillOn(const skillVORow& skill) {
+    const auto comesFromIt = [&](const p_buff& buff) {
+        return buff.end_time > GameGlobal().serverTime &&
+               std::ranges::any_of(skill.target_buffid.list, [&](auto& id) { return id.integer() == buff.buff_id; });
+    };
+    return std::ranges::any_of(myRole().fight.buffs, comesFromIt);
+}
+
+/// For automatic fighting: first the shield that is missing, then the strongest skill that is ready.
 int nextSkill() {
+    constexpr int kOnHimself = 2;
     const int basic = SkillModule::getBasicAttack();
+    int strongest = basic;
     for (int id = basic + 6; id > basic; --id) {
         const auto* skill = model().getSkill(id);
-        if (isSpared(id)) continue;
-        if (skill && !SkillModel::isToggle(id) && skill->row->cut_mp <= myRole().fight.mp &&
-            !CoolingManager::isSkillCooling(id))
-            return id;
+        if (isSpared(id) || !skill || SkillModel::isToggle(id) || skill->row->cut_mp > myRole().fight.mp ||
+            CoolingManager::isSkillCooling(id))
+            continue;
+        const bool protects = skill->row->effect_type == kOnHimself;
+        if (protects && !isStillOn(*skill->row)) return id;
+        if (!protects && strongest == basic) strongest = id;
     }
-    return basic;
+    return strongest;
 }
 
 void updateNotice() { HudEntries::noticeChanged("skill"); }

@@ -107,13 +107,15 @@ void mission_do(const m_mission_do_toc& m) {
     if (m.pre_status == STATUS_FINISH && m.id != kMapGuide) PlayerGuideModule::hookMissionFinish(m.id);
 }
 
-/// A young hero fights on until the quest has what it wants, unless he prefers to do it himself.
+/// A young hero fights on until the quest has what it wants, unless he prefers to do it himself. In an instance others
+/// may be left when its boss has fallen.
 void mission_listener(const m_mission_listener_toc& m) {
     if (m.code != 0) return;
     model().updateMissionListener(m.mission_id, m.listener);
     const bool fights = m.listener.type == LISTENER_TYPE_MONSTOR || m.listener.type == LISTENER_TYPE_MONSTER_COLLECT;
     if (!fights || !isNewcomer()) return;
     const bool goesOn = m.listener.current_num < m.listener.need_num;
+    if (!goesOn && GameUtil::isCopyFBMap()) return;
     if (!goesOn || !PlayerGuideModule::fightsByHand()) BattleModule::setAutoFight(goesOn);
 }
 

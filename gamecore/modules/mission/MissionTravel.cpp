@@ -1,5 +1,7 @@
 // How the player sets out for what a row of the tracker asks.
 #include "gameconfig/elementpos.h"
+#include "gameconfig/mapServerVO.h"
+#include "gameconfig/mapTransferVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
@@ -32,6 +34,17 @@ TrackerLink TrackerLink::toMonster(int typeId) {
     const auto* monster = gameconfig::monsterVO[typeId];
     return monster ? TrackerLink{.type = FOLLOW_LINK_TYPE_MONSTER, .mapId = monster->findMapName, .id = typeId}
                    : TrackerLink{};
+}
+TrackerLink TrackerLink::toPrey(int level) {
+    const monsterVORow* best = nullptr;
+    for (const auto& beast : gameconfig::monsterVO.rows()) {
+        const bool isPrey = beast.type == 1 && beast.displayColor == 1 && beast.level <= level;
+        if (!isPrey || (best && beast.level <= best->level)) continue;
+        const auto* land = gameconfig::mapServerVO[beast.findMapName];
+        const bool isOpen = land && !land->is_copy && !gameconfig::mapTransferVO2[beast.findMapName].empty();
+        if (isOpen && gameconfig::elementpos3(kPlaceOfMonster, beast.findMapName, beast.typeid_)) best = &beast;
+    }
+    return best ? toMonster(best->typeid_) : TrackerLink{};
 }
 TrackerLink TrackerLink::doing(std::function<void()> action, std::function<void()> fly) {
     return {.type = FOLLOW_LINK_TYPE_CALLFUNC, .action = std::move(action), .fly = std::move(fly)};

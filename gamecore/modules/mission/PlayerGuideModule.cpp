@@ -21,6 +21,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
 
 using namespace MissionConstant;
@@ -33,6 +34,7 @@ constexpr int kMainCity = 100002, kStarIntro = 10000168, kFree = 3, kTries = 3;
 struct State {
     bool finished = false;  // a quest, in this run
     bool byHand = false;
+    bool rises = false;         // he hunts until the main line goes on
     bool paid = false;          // the instance has given its reward
     std::vector<Ref<>> panels;  // that he has to see first
     Ref<> pointed;              // the control that the arrow has shown
@@ -115,6 +117,21 @@ void offerFlight(const missionVO& mission) {
                                                                                  }}});
 }
 
+/// Who has to rise before the main line goes on hunts where he stands, until it does.
+void huntOn() {
+    const missionVO* next = model().getMainMission();
+    state().rises = next && next->current_status == STATUS_CANNOT_ACCEPT && !next->isOpenDayLimit() &&
+                    !state().byHand && !SceneModule::isSafe() && !GameUtil::isCopyFBMap();
+    if (state().rises) BattleModule::setAutoFight(true);
+}
+void goOnWhenRisen() {
+    if (!state().rises || !model().isMainMissionCanAccept()) return;
+    state().rises = false;
+    if (!BattleModule::isAutoFight()) return;
+    BattleModule::setAutoFight(false);
+    setOut();
+}
+
 /// Out of a stage of the war god through its gate, when everything is picked up.
 void leaveStage(int map) {
     const auto leave = [map] {
@@ -168,8 +185,9 @@ void onMapEnter() {
 void PlayerGuideModule::init() {
     Dispatcher::addEventListener(EventType::MAP_ENTER, onMapEnter);
     Dispatcher::addEventListener(EventType::SHOW_GUIDE_TIP_LEAVE, [] { state().paid = true; });
+    Dispatcher::addEventListener(EventType::MISSION_LIST_UPDATE, goOnWhenRisen);
     Dispatcher::addEventListener(EventType::TO_AUTO_FIGHT, [](const std::optional<bool>& on) {
-        if (!on) state().byHand = !BattleModule::isAutoFight();  // by his own hand
+        if (!on) state().byHand = !BattleModule::isAutoFight(), state().rises = false;  // by his own hand
     });
     Dispatcher::addEventListener(EventType::VIEW_PUSHED,
                                  [] { TimerManager::addTimeOut([](float) { updateGuide(); }, 0); });
@@ -231,5 +249,5 @@ void PlayerGuideModule::hookMissionFinish(int id) {
         if (MyPlayer* me = ElementsManager::getMyPlayer()) me->resumeNormal();
         if (run(row->onCommit, *row)) return;
     }
-    model().autoFindTarget();
+    if (!model().autoFindTarget() && gameconfig::mission[id]->onTheSpot) huntOn();
 }

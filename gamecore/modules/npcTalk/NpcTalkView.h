@@ -7,4 +7,7 @@ public:
     static constexpr int kBounty = 85100777;  // has errands for a certain number of times a day
     explicit NpcTalkView(int npcId);
     void onCloseClickedHandler() override;
+
+private:
+    int npcId_;
 };

@@ -9,6 +9,7 @@
 // What monsters leave besides the things of their own rows: gear of their level, gems, and materials for reborn heroes.
 
 static constexpr int kPartGoods = 20000639;  // wings, mounts and seals have parts that advance
+static constexpr int kSecrets = 25, kAdvances = 41;  // levels from which their dungeons are open
 static constexpr int kRebirthLevel = 79, kForgingGoods[] = {20000630, 20000631, 20000632, 20000637, 20000639};
 
 /// What fits a hero of this level and grade best; the finer pieces or the plain ones.
@@ -56,6 +57,10 @@ FAMILY(loot) {
             // three alike make a better one
             leave(world, killer, 801004 + world.random(0, 6) * 1000 + step * 10, isBoss ? 3 : 1);
         }
+        // what the daily dungeons ask for at their doors
+        const bool knowsBoth = beast->level >= kAdvances && happens(50);
+        if (beast->level >= kSecrets && happens(isBoss ? 100 : isElite ? 40 : 1))
+            leave(world, killer, knowsBoth ? 20000702 : 20000701, isBoss ? 2 : 1);
         if (beast->level >= 20 && isBoss && happens(40)) leave(world, killer, world.random(153, 164) * 10000 + 1);  // a part
         if (beast->level >= 20 && happens(isBoss ? 100 : 2)) leave(world, killer, kPartGoods);
         if (beast->level >= kRebirthLevel && happens(isBoss ? 100 : 5))

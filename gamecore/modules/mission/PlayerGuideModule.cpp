@@ -59,9 +59,15 @@ void updateGuide() {
     const GuideRow* row = mission && mission->current_status == STATUS_INDO ? GuideConfig::find(mission->id) : nullptr;
     const StackedWindow* window =
         row && !row->viewname.empty() ? PanelManager::getViewByViewName(row->viewname) : nullptr;
+    std::string control;
+    if (window) {
+        const bool isTarget = row->objecttag == GuideRow::kTarget;
+        control = isTarget ? std::to_string(mission->config->taskTarget) : std::string(row->objecttag);
+    } else if (row && row->viewname == "EquipRecycleView") {  // the way there begins in the bag, too
+        window = PanelManager::getViewByViewName("BagView");
+        control = "recycleBtn";
+    }
     if (!window) return;
-    const std::string control =
-        row->objecttag == GuideRow::kTarget ? std::to_string(mission->config->taskTarget) : std::string(row->objecttag);
     Node* target = findIn(*window, control);
     if (!target || target == state().pointed.get()) return;
     state().pointed = target;
@@ -129,7 +135,8 @@ void goOnWhenRisen() {
     state().rises = false;
     if (!BattleModule::isAutoFight()) return;
     BattleModule::setAutoFight(false);
-    setOut();
+    constexpr float kCelebrates = 2.5f;  // what he has gained covers the words of a letter
+    TimerManager::addTimeOut([](float) { setOut(); }, kCelebrates);
 }
 
 /// Out of a stage of the war god through its gate, when everything is picked up.

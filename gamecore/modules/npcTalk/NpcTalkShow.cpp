@@ -6,6 +6,7 @@
 
 SHOW_VIEW(NpcTalkView) {
     myRole().base.role_name = "慕容长歌问天";
+    myRole().attr.level = 80;
     NpcTalk talk;
     talk.npcid = NpcTalkView::kBounty;
     Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);

@@ -96,6 +96,9 @@ TEST(NpcTalk, TheBountyOfficeWaitsForTheStoryAndCountsItsErrands) {
     EXPECT_EQ(meet(client, with(kOffice)), "NpcTalkView");
     EXPECT_TRUE(Drive::find("tipsmsg"));
     EXPECT_EQ(meet(client, with(kOffice)), "") << "once more, he is silent";
+    myRole().attr.level = 45;
+    EXPECT_EQ(meet(client, with(kOffice)), "NpcTalkView");
+    EXPECT_FALSE(Drive::find("tipsmsg")) << "too young to have used up anything";
 }
 
 TEST(NpcTalk, QuestsComeFirstUnlessTheyAreNotWanted) {

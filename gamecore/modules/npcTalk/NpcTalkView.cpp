@@ -1,5 +1,6 @@
 #include "gamecore/modules/npcTalk/NpcTalkView.h"
 
+#include "gameconfig/mission.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -31,7 +32,10 @@ static std::string wordsOf(int npcId) {
 
 NpcTalkView::NpcTalkView(int npcId) : TalkLayer(npcId, wordsOf(npcId)), npcId_(npcId) {
     setName("NpcTalkView");
-    if (npcId == kBounty)
+    const bool hasErrands = std::ranges::any_of(gameconfig::mission.rows(), [npcId](auto& row) {
+        return row.targetNpcId == npcId && row.level <= myRole().attr.level;
+    });
+    if (npcId == kBounty && hasErrands)  // who is too young has none to use up
         Layout("NpcTalkView")
             .add(this, ui::newLabel("(今日经验任务次数已全部用完，请明日再来)", {.size = 20, .color = ui::color::red}),
                  "tipsmsg", {0, 0.5f}, 1);

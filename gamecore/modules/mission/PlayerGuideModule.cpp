@@ -93,15 +93,18 @@ bool run(std::string_view what, const GuideRow& row) {
 
 // --- home with it ---
 
+/// Something wants to be seen first, or a window is open.
+bool isLooking() { return PlayerGuideModule::isWaiting() || PanelManager::hasView(); }
+
 /// The last blow may still hold him: again until he walks, but not for ever.
 void setOut() {
-    model().autoFindTarget();
+    if (!isLooking()) model().autoFindTarget();
     TimerManager::clearTimer(kWayTimer);
     TimerManager::addTimer(
         kWayTimer,
         [tries = 0](float) mutable {
             const MyPlayer* me = ElementsManager::getMyPlayer();
-            if (!me || PlayerGuideModule::isWaiting()) return;
+            if (!me || isLooking()) return;
             const bool onHisWay = me->isWalkOrRun() || SkillModule::isTravelling();
             if (GameUtil::isCopyFBMap() || onHisWay || ++tries >= kTries)
                 return TimerManager::clearTimer(kWayTimer);
@@ -126,8 +129,9 @@ void offerFlight(const missionVO& mission) {
 /// Who has to rise before the main line goes on hunts where he stands, until it does.
 void huntOn() {
     const missionVO* next = model().getMainMission();
-    state().rises = next && next->current_status == STATUS_CANNOT_ACCEPT && !next->isOpenDayLimit() &&
-                    !state().byHand && !SceneModule::isSafe() && !GameUtil::isCopyFBMap();
+    if (!next || next->current_status != STATUS_CANNOT_ACCEPT) return setOut();
+    state().rises =
+        !next->isOpenDayLimit() && !state().byHand && !SceneModule::isSafe() && !GameUtil::isCopyFBMap();
     if (state().rises) BattleModule::setAutoFight(true);
 }
 void goOnWhenRisen() {
@@ -135,8 +139,13 @@ void goOnWhenRisen() {
     state().rises = false;
     if (!BattleModule::isAutoFight()) return;
     BattleModule::setAutoFight(false);
-    constexpr float kCelebrates = 2.5f;  // what he has gained covers the words of a letter
-    TimerManager::addTimeOut([](float) { setOut(); }, kCelebrates);
+    constexpr float kCelebrates = 2.5f;  // what he has gained would cover a letter
+    TimerManager::addTimeOut(
+        [](float) {
+            const MyPlayer* me = ElementsManager::getMyPlayer();
+            if (me && me->isStand() && !SkillModule::isTravelling()) setOut();
+        },
+        kCelebrates);
 }
 
 /// Out of a stage of the war god through its gate, when everything is picked up.

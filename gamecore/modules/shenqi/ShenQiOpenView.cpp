@@ -10,6 +10,7 @@
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/systemOpen/SystemOpenEvents.h"
@@ -111,6 +112,7 @@ void openClose(const SystemOpened& what) {
     } else if (!shown() && lookOf(what.type)) {
         Node* layer = LayerManager().alertLayer;
         shown() = layer->addChild(make<ShenQiOpenView>(what), layer->fromScreen(VisibleRect::center()), 101);
+        PlayerGuideModule::waitFor(*shown());
     }
 }
 

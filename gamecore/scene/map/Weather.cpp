@@ -28,7 +28,7 @@ using Kind = Weather::Kind;
 // sizes are those of a soft light: what one sees of it is a third
 const Kind kMist{
     .small = {.count = 12, .size = {22, 22}, .speed = {9, 5}, .sway = 14, .flicker = 1, .color = {230, 240, 214, 150}},
-    .veils = {.count = 9, .size = {1500, 420}, .speed = {22, 0}, .sway = 20, .color = {206, 222, 216, 96}}};
+    .veils = {.count = 9, .size = {1500, 420}, .speed = {22, 0}, .sway = 20, .color = {206, 222, 216, 68}}};
 const Kind kDust{
     .small = {.count = 46, .size = {150, 15}, .speed = {420, -26}, .sway = 12, .color = {255, 246, 214, 215}},
     .veils = {.count = 6, .size = {1500, 330}, .speed = {230, -6}, .sway = 10, .color = {232, 200, 140, 120}}};

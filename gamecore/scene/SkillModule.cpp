@@ -31,7 +31,7 @@ constexpr double kTryPause = 1;
 constexpr double kFollowPause = 0.3;  // between two ways to a moving target
 constexpr double kPatience = 5;       // with a way that gets no shorter
 constexpr double kInPassing = 1;      // so long a press counts while the thumb leads past enemies
-constexpr int kStillCooling = 1302, kAboutTheTarget = 1304;  // and above: no other blow helps
+constexpr int kStillCooling = 1302, kTooFar = 1304, kAboutTheTarget = 1304;  // and above: no other blow helps
 constexpr int kRefusedPause = 500;                           // milliseconds
 
 struct Trip {
@@ -57,6 +57,7 @@ struct State {
     Ref<Element> continued;  // struck again and again
     Ref<Element> struck;     // last
     bool dead = false;
+    bool fromTheMiddle = false;  // this server measures the way to a giant to his middle, not to his feet
     Caster caster;
 };
 State& state() { return singleton<State>(); }
@@ -149,9 +150,11 @@ int distanceTo(const Element& element) {
     return getGridDistance(me()->gridPosition(), pixelToGrid_22(element.getPosition()));
 }
 
+int girthOf(const Element& enemy) { return state().fromTheMiddle ? 0 : enemy.getGirth(); }
+
 /// How near one has to come for it. A giant is struck at its feet, and from nowhere where one would not see it whole.
 int reachOf(const skillVORow* skill, const Element& enemy) {
-    const int reach = skill ? std::max(1, int(skill->distance)) : 1, girth = enemy.getGirth();
+    const int reach = skill ? std::max(1, int(skill->distance)) : 1, girth = girthOf(enemy);
     return girth ? std::clamp(reach, girth + 1, girth + 2) : reach;
 }
 
@@ -307,7 +310,10 @@ void onRefused(int skillId, int errorCode) {
     if (errorCode == kStillCooling) return;
     if (const auto* skill = gameconfig::skillVO[skillId]; skill && skill->cd_time > kRefusedPause)
         CoolingManager::startCooling(skillId, skill->cd_time, skill->cd_time - kRefusedPause, true);
-    if (Element* target = state().struck.get(); target && errorCode >= kAboutTheTarget) giveUp(*target);
+    Element* target = state().struck.get();
+    if (!target || errorCode < kAboutTheTarget) return;
+    if (errorCode == kTooFar && girthOf(*target)) state().fromTheMiddle = true;  // and nearer
+    else giveUp(*target);
 }
 
 // --- every frame ---
@@ -344,7 +350,7 @@ static void follow() {
 /// Off the tile that it shares with its enemy, or out from under a giant: both can be seen, and the blade has room.
 static bool stepAside(const Element& enemy) {
     const Tile at = pixelToGrid_22(enemy.getPosition()), own = me()->gridPosition();
-    const int girth = enemy.getGirth(), out = std::max(1, girth);
+    const int girth = girthOf(enemy), out = std::max(1, girth);
     if (getGridDistance(own, at) >= out) return false;
     const int away = own == at ? 2 : getDiretionByGrid(at, own);
     for (const int turn : {0, 4, 1, 3, 7, 5, 2, 6}) {

@@ -223,6 +223,15 @@ TEST_F(World, AGiantIsFoughtAtItsFeet) {
         EXPECT_TRUE(CoolingManager::isSkillCooling(101));
         ElementsManager::removeMonster(5 + away, false);
     }
+    // a server that measures to his middle refuses that once
+    me.setTile({50, 50});
+    Monster* dragon = monster(5, 9, {.typeid_ = 83000301});
+    SkillModule::attack(*dragon);
+    live(6);
+    receive(m_fight_attack_toc{.err_code = 1304, .src_id = kMe, .skill_id = 101});
+    live(3);
+    EXPECT_EQ(getGridDistance(me.gridPosition(), dragon->gridPosition()), 1);
+    EXPECT_FALSE(dragon->isLeftAlone());
 }
 
 TEST_F(World, WhoComesBackToLifeStandsStill) {

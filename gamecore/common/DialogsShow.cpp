@@ -6,24 +6,24 @@
 #include "gamecore/common/FloatingWindow.h"
 #include "gamecore/common/GameEffects.h"
 #include "gamecore/common/GuideGetItemView.h"
-#include "gamecore/common/GuideTip.h"
 #include "gamecore/common/IntroduceView.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/TimeDialog.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
-static void scene() {
+static UIButton* scene() {
     const Size screen = Screen::size();
     auto picture = ui::newSpr("platform/loginBj.jpg");
-    if (!picture) return;
+    if (!picture) return nullptr;
     const Size own = picture->getContentSize();
     picture->setScale(std::max(screen.width / own.width, screen.height / own.height));
     Node* behind = LayerManager().sceneLayer->addChild(make<ClipNode>(screen));
     behind->addChild(std::move(picture), {screen.width / 2, screen.height / 2});
-    behind->addChild(ui::newBlueButton("背 包"), {120, 60});
+    return behind->addChild(ui::newBlueButton("背 包"), {140, 90});
 }
 
 SHOW_VIEW(AlertView) {
@@ -93,22 +93,13 @@ SHOW_VIEW(FloatingWindow) {
     ui::createFloatingWindow({.button = {400, 60}, .entries = {team, mail, team}, .columns = 3});
 }
 SHOW_VIEW(GuideTip) {
-    scene();
-    using enum GuideTip::Dir;
-    const struct {
-        GuideTip::Dir dir;
-        Vec2 at;
-    } tips[] = {{BelowRight, {160, 480}}, {Right, {160, 300}}, {AboveRight, {160, 120}},
-                {BelowLeft, {640, 480}},  {Left, {640, 300}},  {AboveLeft, {640, 120}}};
-    Node* layer = LayerManager().topLayer;
-    for (auto& tip : tips) layer->addChild(ui::newGuideTip({.dir = tip.dir, .say = "点击领取"}), tip.at);
-    layer->addChild(ui::newGuideTip({.say = "达到30级以后可以在这里领取丰厚的升级奖励", .noGesture = true}),
-                    {320, 400});
-    layer->addChild(ui::newGuideTip({.dir = AboveRight, .noGesture = true, .cdTime = 30, .cdText = "秒"}), {380, 180});
+    SystemGuideModule::addGuideOnViewChild(scene(), {.text = "达到30级以后可以在这里领取丰厚的升级奖励"});
 }
 SHOW_VIEW(Spotlight) {
-    scene();
-    ui::createClippingCircleNode({120, 60});
+    UIButton* button = scene();
+    ui::createClippingCircleNode(*button);
+    LayerManager().topLayer->addChild(ui::newGuideTip({.say = "点击打开它看看", .control = button}),
+                                      button->toScreen()(button->getBox().center()));
 }
 SHOW_VIEW(Notices) {
     scene();

@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
+#include "engine/base/Singleton.h"
+#include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
@@ -16,7 +20,7 @@
 namespace {
 constexpr Vec2 kTarget{100, 100};
 constexpr Size kAnything{40, 40};  // how large a place is that is no button
-constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHand = 40, kRoomBelow = 50;
+constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHand = 40;
 
 /// Words without their spaces and markup.
 std::string bare(const std::string& text) {
@@ -34,7 +38,59 @@ struct Ring {
     float scale, seconds, delay, turn;
 };
 constexpr Ring kRings[] = {{1, 1, 0, 0}, {0.9f, 1, 0, 0}, {1, 0.6f, 0.4f, 20}, {0.9f, 0.6f, 0.4f, 20}};
+
+/// Those on the screen, the first one first.
+std::vector<const GuideTip*>& allTips() { return singleton<std::vector<const GuideTip*>>(); }
+
+/// Rings and sparks.
+Owned<Node> newLight() {
+    auto light = ui::newNode({});
+    light->setName("guideLight");
+    if (Node* glow = light->addChild(ui::newAnimation("#guide01/%05d.png", 7, 0.18f))) glow->setAdditive(true);
+    for (const Ring& ring : kRings) {
+        Node* node = light->addChild(ui::newNode({}));
+        // a dark one below, or it would be lost on bright ground
+        if (Node* shade = node->addChild(ui::newSpr("#common/guidescale.png"))) {
+            shade->setColor({60, 20, 0, 150});
+            shade->setScale(1.06f);
+        }
+        if (Node* bright = node->addChild(ui::newSpr("#common/guidescale.png"))) bright->setAdditive(true);
+        node->setRotation(ring.turn);
+        node->setScale(0);
+        node->setOpacity(0);
+        node->runAction(action::forever(action::sequence(
+            action::wait(ring.delay + 1.5f), action::fadeOut(0), action::wait(0.45f),
+            action::together(action::scaleTo(0, ring.scale), action::fadeIn(0.2f)), action::scaleTo(ring.seconds, 0))));
+    }
+    return light;
+}
+
+float areaOf(const Rect& r) { return std::max(0.f, r.width) * std::max(0.f, r.height); }
 }  // namespace
+
+/// What lies around a tip, in its coordinates.
+struct GuideTip::Ground {
+    std::vector<Rect> told;  // what somebody wants to read or press
+    Rect window, screen;     // no window: none
+
+    void look(const Node& in, const Affine& toTip) {
+        constexpr float kLargest = 240;
+        if (!in.isVisible() || in.getOpacity() == 0 || dynamic_cast<const GuideTip*>(&in)) return;
+        const Size size = in.getContentSize();
+        const bool isPressed =
+            in.getTouch() && areaOf(in.getBox()) > 0 && size.width < 2 * kLargest && size.height < kLargest;
+        if (isPressed || !in.getText().empty()) return told.push_back((toTip * in.toScreen()).box(in.getBox()));
+        for (auto& child : in.getChildren()) look(*child, toTip);
+    }
+    /// In points that one would rather move something.
+    float costOf(const Rect& box) const {
+        constexpr float kHidden = 1 / 15.f, kOutside = 1 / 30.f, kUnseen = 1 / 4.f;
+        float cost = (areaOf(box) - areaOf(box.cutBy(screen))) * kUnseen;
+        for (const Rect& other : told) cost += areaOf(box.cutBy(other)) * kHidden;
+        if (window.width > 0) cost += (areaOf(box) - areaOf(box.cutBy(window))) * kOutside;
+        return cost;
+    }
+};
 
 GuideTip::GuideTip(Options o) : Node(Size{200, 200}), options_(std::move(o)) {
     setName("guideTip");
@@ -42,7 +98,7 @@ GuideTip::GuideTip(Options o) : Node(Size{200, 200}), options_(std::move(o)) {
     if (options_.touchEnable)
         setTouch({.began =
                       [this](const Touch&) {
-                          removeSelf();
+                          if (isTurn()) removeSelf();
                           return false;
                       },
                   .swallow = false});
@@ -63,39 +119,63 @@ void GuideTip::build() {
     const Node* marked = getMarked();
     Size& around = options_.around;
     if (around.width <= 0) around = marked ? marked->getContentSize() : kAnything;
-    // the finger touches a lower corner, so that what stands on the button can be read; the hand comes from the middle
-    // of the screen, never from beyond its edge
-    side_ = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
-    const bool isLow = toScreen()(kTarget).y - around.height / 2 < kRoomBelow;  // then it comes from beside
-    const float halfWidth = std::max(around.width / 2 - (isLow ? 4 : 18), 4.f);
-    const Vec2 finger = kTarget + Vec2{side_ * halfWidth, isLow ? 0 : -std::max(around.height / 2 - 14, 4.f)};
-    Node* glow = addChild(ui::newAnimation("#guide01/%05d.png", 7, 0.18f), kTarget);
-    glow->setName("guideLight");
-    glow->setAdditive(true);
-    for (const Ring& ring : kRings) {
-        Node* node = addChild(ui::newSpr("#common/guidescale.png"), kTarget);
-        if (!node) break;
-        node->setName("guideLight");
-        node->setAdditive(true);
-        node->setRotation(ring.turn);
-        node->setScale(0);
-        node->setOpacity(0);
-        node->runAction(action::forever(action::sequence(
-            action::wait(ring.delay + 1.5f), action::fadeOut(0), action::wait(0.45f),
-            action::together(action::scaleTo(0, ring.scale), action::fadeIn(0.2f)), action::scaleTo(ring.seconds, 0))));
-    }
-    if (Node* hand = options_.noGesture ? nullptr : addChild(ui::newSpr("#common/guidegesture.png"), 2)) {
-        const Vec2 away = isLow ? Vec2{side_ * 30, 0} : Vec2{side_ * 22, -20};
-        hand->setPosition(finger + away);
-        hand->setScale(-side_, 1);
-        hand->setRotation(isLow ? 0 : side_ * 45);
-        hand->runAction(action::forever(action::sequence(action::moveBy(0.45f, away * 0.4f, Ease::SineOut),
-                                                         action::moveBy(0.3f, away * -0.4f, Ease::SineIn))));
-    }
+    if (!options_.noGesture) hand_ = addChild(ui::newSpr("#common/guidegesture.png"), 2);
+    addChild(newLight(), kTarget, -1);
     const std::string say = bare(options_.say), own = marked ? bare(marked->getText()) : "";
     const bool repeats =
         !own.empty() && (say.find(own) != std::string::npos || own.find(say) != std::string::npos || say == "点击这里");
     if (!say.empty() && !repeats) addBubble(options_.say);
+    arrange();
+    // once more when all around it stands where it belongs, and when the window has its full size
+    TimerManager::after(scope, 0.2f, [this] { arrange(); });
+    Clock::beforeDraw([self = Ref<GuideTip>(this)] {
+        if (self && self->isOnScreen()) self->arrange();
+    });
+}
+
+void GuideTip::arrange() {
+    const Affine toScreen = this->toScreen(), toTip = toScreen.inverse();
+    const Node* window = getWindow();
+    Ground ground{.screen = toTip.box(VisibleRect::getVisibleRect())};
+    if (ground.screen.contains(kTarget)) {  // else it is about to slide in
+        ground.look(window ? *window : Screen::root(), toTip);
+        if (window) ground.window = (toTip * window->toScreen()).box(window->getBox());
+    }
+    if (hand_) ground.told.push_back(placeHand(ground));
+    for (Node* bubble : bubbles_) ground.told.push_back(placeBubble(*bubble, ground));
+}
+
+/// The finger touches a lower corner, so that what stands on the button can be read, or an end of it. The hand comes
+/// from the middle of the screen where nothing speaks against it.
+Rect GuideTip::placeHand(const Ground& ground) {
+    constexpr float kSize = 60, kOtherPlace = 25;
+    const Size& around = options_.around;
+    const float middle = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
+    float least = 1e9f, order = 0;
+    Vec2 at, away;
+    Rect taken;
+    for (const bool below : {true, false})
+        for (const float side : {middle, -middle}) {
+            const float halfWidth = std::max(around.width / 2 - (below ? 18 : 4), 4.f);
+            const Vec2 finger = kTarget + Vec2{side * halfWidth, below ? -std::max(around.height / 2 - 14, 4.f) : 0};
+            const Vec2 way = below ? Vec2{side * 22, -20} : Vec2{side * 30, 0}, palm = finger + way * 1.2f;
+            const Rect box{palm.x - kSize / 2, palm.y - kSize / 2, kSize, kSize};
+            const float half = below ? 54 : 39;  // of the picture, which must not leave the screen
+            const Vec2 centre = finger + way;
+            const Rect all{centre.x - half, centre.y - half, 2 * half, 2 * half};
+            const float cost =
+                ground.costOf(box) + areaOf(all) - areaOf(all.cutBy(ground.screen)) + kOtherPlace * order++;
+            if (cost >= least) continue;
+            least = cost, at = finger + way, away = way, taken = box;
+            side_ = side, isHandBelow_ = below;
+        }
+    hand_->stopAllActions();
+    hand_->setPosition(at);
+    hand_->setScale(-side_, 1);
+    hand_->setRotation(isHandBelow_ ? side_ * 45 : 0);
+    hand_->runAction(action::forever(action::sequence(action::moveBy(0.45f, away * 0.4f, Ease::SineOut),
+                                                      action::moveBy(0.3f, away * -0.4f, Ease::SineIn))));
+    return taken;
 }
 
 namespace {
@@ -127,14 +207,14 @@ std::array<Dir, 6> othersFor(Dir dir) {
 /// Beside, above or below what it speaks of; below there is also the hand.
 Vec2 GuideTip::placeOf(Dir dir, Size size) const {
     const float halfWidth = options_.around.width / 2, halfHeight = options_.around.height / 2;
-    const float hand = options_.noGesture ? 0 : kHand;
-    const bool towardsHand = isLeft(dir) == (side_ < 0);
+    const bool towardsHand = hand_ && isLeft(dir) == (side_ < 0);
+    const float hand = towardsHand && isHandBelow_ ? kHand : 0;
     if (!isBeside(dir)) {
         const float away = std::max(size.width / 2 - halfWidth, 0.f);
         const float up = halfHeight + 4 + size.height / 2 + (isBelow(dir) ? hand : 0);
         return kTarget + Vec2{isLeft(dir) ? -away : away, isBelow(dir) ? -up : up};
     }
-    const float away = halfWidth + 6 + (towardsHand ? hand / 2 : 0) + size.width / 2;
+    const float away = halfWidth + 6 + (towardsHand ? isHandBelow_ ? hand / 2 : kHand * 1.6f : 0) + size.width / 2;
     return kTarget + Vec2{isLeft(dir) ? -away : away, towardsHand ? hand / 2 : 0};
 }
 
@@ -145,53 +225,79 @@ HtmlLabel* GuideTip::addBubble(const std::string& say) {
         style.width = kWidest;
         text = std::make_unique<HtmlLabel>(say, style);
     }
-    const Size words = text->getContentSize();
+    Node* bubble = addChild(ui::newNode({}), kTarget);
+    bubble->setAnchorPoint({0.5f, 0.5f});
+    bubble->addChild(std::make_unique<Sprite9>());
+    auto* label = bubble->addChild(std::move(text));
+    bubbles_.push_back(bubble);
+    return label;
+}
+
+/// Where it is wanted, unless it would leave the window there or hide something: then the place that costs least.
+Rect GuideTip::placeBubble(Node& bubble, const Ground& ground) {
+    auto& face = static_cast<Sprite9&>(*bubble.getChildren().front());
+    Node& text = *bubble.getChildren().back();
+    const Size words = text.getContentSize();
     const auto faceOf = [](Dir dir) {
         return Pictures::find(isBeside(dir) ? "#common/guidetalkleft.png" : "#common/guidetalkdown.png");
     };
     const auto sizeOf = [&](Dir dir) {
-        const PicturePtr face = faceOf(dir);
-        const Size least = face ? face->size : Size{};
+        constexpr Size kLeast{96, 46};
         const bool beside = isBeside(dir);
-        return Size{std::max(least.width, words.width + 2 * kMargin + (beside ? kTail : 0)),
-                    std::max(least.height, words.height + 2 * kMargin + (beside ? 0 : kTail))};
+        return Size{std::max(kLeast.width, words.width + 2 * kMargin + (beside ? kTail : 0)),
+                    std::max(kLeast.height, words.height + kMargin + 4 + (beside ? 0 : kTail))};
     };
-    // where it is wanted, unless it would leave the screen there: the place from which it has to move least
-    const Affine toScreen = this->toScreen();
-    const Rect screen = VisibleRect::getVisibleRect();
     Dir dir = options_.dir;
-    Vec2 middle = placeOf(dir, sizeOf(dir));
-    if (screen.contains(toScreen(kTarget))) {  // else it is about to slide in
-        constexpr float kRim = 4, kOtherPlace = 12;
-        float least = 1e9f, order = 0;
-        for (const Dir other : othersFor(options_.dir)) {
-            const Size size = sizeOf(other);
-            const Vec2 place = placeOf(other, size), at = toScreen(place);
-            const Vec2 half{size.width / 2 + kRim, size.height / 2 + kRim};
-            const Vec2 moved = Vec2{std::clamp(at.x, half.x, std::max(half.x, screen.width - half.x)),
-                                    std::clamp(at.y, half.y, std::max(half.y, screen.height - half.y))} -
-                               at;
-            const float cost = moved.length() + kOtherPlace * order++;
-            if (cost >= least) continue;
-            least = cost, dir = other, middle = place + moved;
+    Rect taken;
+    float least = 1e9f, order = 0;
+    const Rect& screen = ground.screen;
+    for (const Dir other : othersFor(options_.dir)) {
+        constexpr float kRim = 4, kOtherPlace = 8;
+        const Size size = sizeOf(other);
+        const Vec2 place = placeOf(other, size) - Vec2{size.width, size.height} / 2;
+        const Vec2 away = isBeside(other) ? Vec2{isLeft(other) ? -1.f : 1.f, 0} : Vec2{0, isBelow(other) ? -1.f : 1.f};
+        for (float far = 0; far <= 100; far += 20) {
+            Rect box{place.x + away.x * far, place.y + away.y * far, size.width, size.height};
+            if (screen.contains(kTarget)) {
+                const float left = screen.x + kRim, bottom = screen.y + kRim;
+                box.x = std::clamp(box.x, left, std::max(left, screen.right() - kRim - size.width));
+                box.y = std::clamp(box.y, bottom, std::max(bottom, screen.top() - kRim - size.height));
+            }
+            const float cost = (Vec2{box.x, box.y} - place).length() + ground.costOf(box) + order;
+            if (cost < least) least = cost, dir = other, taken = box;
         }
+        order += kOtherPlace;
     }
     const Size size = sizeOf(dir);
-    auto face = std::make_unique<Sprite9>(faceOf(dir));
-    face->setContentSize(size);
-    face->setScale(isLeft(dir) ? -1 : 1, isBelow(dir) ? -1 : 1);
-    Node* bubble = addChild(ui::newNode(size), middle);
-    bubble->setAnchorPoint({0.5f, 0.5f});
-    bubble->addChild(std::move(face), {size.width / 2, size.height / 2});
+    bubble.setContentSize(size);
+    bubble.setPosition(taken.center());
+    face.setPicture(faceOf(dir));
+    face.setContentSize(size);
+    face.setScale(isLeft(dir) ? -1 : 1, isBelow(dir) ? -1 : 1);
+    face.setPosition(size.width / 2, size.height / 2);
     const Vec2 tail = isBeside(dir) ? Vec2{isLeft(dir) ? -kTail : kTail, 0} : Vec2{0, isBelow(dir) ? -kTail : kTail};
-    return bubble->addChild(std::move(text), (Vec2{size.width, size.height} + tail) / 2);
+    text.setPosition((Vec2{size.width, size.height} + tail) / 2);
+    return taken;
+}
+
+/// The words of what it marks once more, over the light.
+void GuideTip::draw(Painter& painter) {
+    const Node* marked = getMarked();
+    if (!marked) return;
+    const Painter::State outside =
+        painter.enter(toScreen().inverse() * marked->toScreen(), marked->getOpacity(), marked->isGrey(), false);
+    for (auto& part : marked->getChildren())
+        if (part->getZ() >= 0 && part->getChildren().empty()) part->visit(painter);
+    painter.leave(outside);
 }
 
 void GuideTip::onEnter() {
     Node::onEnter();
+    allTips().push_back(this);
     if (getChildren().empty()) build();
     if (options_.cdTime <= 0) return;
     HtmlLabel* label = options_.noLabel ? nullptr : addBubble(std::to_string(options_.cdTime) + options_.cdText);
+    arrange();
     TimerManager::every(scope, 1, [this, label](float) {
         if (--options_.cdTime > 0) {
             if (label) label->setString(std::to_string(options_.cdTime) + options_.cdText);
@@ -203,9 +309,38 @@ void GuideTip::onEnter() {
     });
 }
 
-/// What a window covers needs no pointing at.
-void GuideTip::visit(Painter& painter) {
+void GuideTip::onExit() { std::erase(allTips(), this); }
+
+const StackedWindow* GuideTip::getWindow() const {
+    const Node* node = options_.control ? options_.control : getParent();
+    while (node && !dynamic_cast<const StackedWindow*>(node)) node = node->getParent();
+    return static_cast<const StackedWindow*>(node);
+}
+
+/// What a window covers or a list has scrolled away needs no pointing at.
+bool GuideTip::isInSight() const {
+    if (!isShown()) return false;
+    const Vec2 at = toScreen()(kTarget);
     const Node* under = getParent();
-    while (under && under != LayerManager().uiLayer) under = under->getParent();
-    if (!under || !PanelManager::hasView()) Node::visit(painter);
+    for (; under && under != LayerManager().uiLayer; under = under->getParent())
+        if (!under->passesTouch(at)) return false;
+    const StackedWindow *window = getWindow(), *top = nullptr;
+    PanelManager::eachView([&](StackedWindow& w) { top = &w; });
+    return window ? window == top : !under || !top;
+}
+
+/// The guide of the quests first, then what counts down, then hands, then mere hints.
+int GuideTip::getRank() const {
+    return options_.control ? 0 : options_.cdTime > 0 && !options_.noLabel ? 1 : options_.noGesture ? 3 : 2;
+}
+
+bool GuideTip::isTurn() const {
+    const GuideTip* first = nullptr;
+    for (const GuideTip* tip : allTips())
+        if (tip->isInSight() && (!first || tip->getRank() < first->getRank())) first = tip;
+    return first == this;
+}
+
+void GuideTip::visit(Painter& painter) {
+    if (isTurn()) Node::visit(painter);
 }

@@ -1,11 +1,13 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/node/Node.h"
 
 /// "Tap here": pulsing rings, a tapping hand and a speech bubble where there is more to say than the button does. Its
-/// middle is the place it points at; of a button or a row it leaves the words free.
+/// middle is the place it points at; of a button or a row it leaves the words free. Several never shine at once: the
+/// others wait for their turn.
 class GuideTip : public Node {
 public:
     enum class Dir : uint8_t {
@@ -30,15 +32,28 @@ public:
     };
     explicit GuideTip(Options options);
     void onEnter() override;
+    void onExit() override;
+    void draw(Painter&) override;
     void visit(Painter&) override;
+    bool isTurn() const;  // no other one shines, no window covers it
 
 private:
     void build();
     class HtmlLabel* addBubble(const std::string& say);
+    struct Ground;
+    void arrange();
+    Rect placeHand(const Ground& ground);
+    Rect placeBubble(Node& bubble, const Ground& ground);
     const Node* getMarked() const;
     Vec2 placeOf(Dir bubble, Size size) const;
+    const class StackedWindow* getWindow() const;
+    bool isInSight() const;
+    int getRank() const;
     Options options_;
+    Node* hand_ = nullptr;
+    std::vector<Node*> bubbles_;
     float side_ = 1;  // from which the hand comes: 1 is the right
+    bool isHandBelow_ = true;
 };
 
 namespace ui {

@@ -3,6 +3,7 @@
 #include "engine/app/Screen.h"
 #include "engine/draw/Renderer.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/ui/ui.h"
 
 ScreenCover::ScreenCover(Options o) : Node(Screen::size()) {
@@ -24,12 +25,22 @@ void ScreenCover::onEnter() {
     setScale(toParent.a, toParent.d);
 }
 
-Node* ui::createClippingCircleNode(Vec2 screenPoint, float radius) {
-    auto dark = std::make_unique<Spotlight>(Screen::size(), screenPoint, radius);
+Node* ui::createClippingCircleNode(const Node& button) {
+    const Rect box = button.toScreen().box(button.getBox());
+    const float radius = std::max(60.f, Vec2{box.width, box.height}.length() / 2 + 8);
+    auto dark = std::make_unique<Spotlight>(Screen::size(), box.center(), radius);
+    auto* rim = dark->addChild(make<DrawNode>());
+    constexpr int kSides = 72;
+    const auto at = [&](int i) {
+        const float angle = float(i) * 6.2831853f / kSides;
+        return box.center() + Vec2{std::cos(angle), std::sin(angle)} * radius;
+    };
+    for (int i = 0; i < kSides; ++i) rim->line(at(i), at(i + 1), 3, ui::color::gold);
     dark->setName("spotlight");
     dark->setTouch({.began = [self = dark.get()](const Touch&) {
         self->removeSelf();
         return false;
     }});
-    return LayerManager().alertLayer->addChild(std::move(dark));
+    // the hand that points at it comes on top of it
+    return LayerManager().windowLayer->addChild(std::move(dark), PanelManager::getNextOrder());
 }

@@ -19,6 +19,6 @@ public:
 };
 
 namespace ui {
-/// Everything dark but a round hole around a screen point. Goes at the first touch, which still reaches what it hit.
-Node* createClippingCircleNode(Vec2 screenPoint, float radius = 60);
+/// Everything dark but a round hole with all of a button. Goes at the first touch, which still reaches what it hit.
+Node* createClippingCircleNode(const Node& button);
 }  // namespace ui

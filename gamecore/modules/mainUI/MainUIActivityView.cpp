@@ -183,7 +183,7 @@ void MainUIActivityView::showGuideByKey(const HudGuide& guide) {
     if (guided_) SystemGuideModule::removeGuideOnViewChild(guided_.get());
     guided_ = button;
     if (!button) return;
-    if (guide.isNeedBg) ui::createClippingCircleNode(button->toScreen()(button->getBox().center()));
+    if (guide.isNeedBg) ui::createClippingCircleNode(*button);
     SystemGuideModule::addGuideOnViewChild(
         button, {.text = guide.text, .dir = GuideTip::Dir::BelowRight, .touchDismiss = true});
 }

@@ -59,6 +59,6 @@ void GuideArrow::remove() {
 void GuideArrow::pointAt(Node& control, const Look& look) {
     remove();
     State& s = singleton<State>();
-    if (look.dark) s.mask = ui::createClippingCircleNode(control.toScreen()(control.getBox().center()));
+    if (look.dark) s.mask = ui::createClippingCircleNode(control);
     s.arrow = LayerManager().windowLayer->addChild(make<Arrow>(control, look), PanelManager::getNextOrder());
 }

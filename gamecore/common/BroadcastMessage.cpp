@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "engine/base/Singleton.h"
+#include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -62,6 +63,15 @@ private:
     bool ending_ = false;
 };
 
+/// Words come and go softly at both ends.
+class Window : public ClipNode {
+public:
+    using ClipNode::ClipNode;
+
+protected:
+    void pushClip(Painter& painter) const override { painter.pushClip(getBox(), {.left = 30, .right = 30}); }
+};
+
 class Strip : public Banner {
     Node* build(Node& layer) override {
         width_ = VisibleRect::getVisibleRect().width / 3;
@@ -69,7 +79,7 @@ class Strip : public Banner {
         Node* strip = layer.addChild(ui::newNode({width_ + 24, 40}), at);
         strip->setName("broadcast");
         strip->addChild(ui::new9Spr("#common/lababg.png", {width_ + 24, 40}), {(width_ + 24) / 2, 20});
-        clip_ = strip->addChild(std::make_unique<ClipNode>(Size{width_ - 24, 40}), {20, 0});
+        clip_ = strip->addChild(std::make_unique<Window>(Size{width_ - 24, 40}), {20, 0});
         return strip;
     }
     float play(const Message& m, bool) override {
@@ -102,7 +112,9 @@ class Plate : public Banner {
                                      {size.width / 2, -size.height / 2});
         plate->addChild(std::move(text), {size.width / 2, size.height / 2});
         const float rise = size.height / kSpeed;
-        plate->runAction(action::sequence(action::moveBy(rise, {0, size.height}), action::wait(kDwell),
+        plate->setOpacity(0);
+        plate->runAction(action::sequence(action::together(action::moveBy(rise, {0, size.height}), action::fadeIn(rise)),
+                                          action::wait(kDwell),
                                           action::moveBy(rise, {0, size.height})));
         clip->runAction(action::sequence(action::wait(2 * rise + kDwell), action::removeSelf()));
         return 2 * rise + kDwell - (last ? 0 : kOverlap / kSpeed);

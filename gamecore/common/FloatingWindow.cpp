@@ -44,7 +44,7 @@ FloatingWindow::FloatingWindow(Options o) {
         });
         if (entry.glows)
             AnimationManager::showEffect(
-                button, {.id = "activity_roll", .at = {button->getContentSize().width / 2, 0}, .z = 1, .blend = true});
+                button, {.id = "activity_roll", .at = {button->getContentSize().width / 2, 0}, .z = -2, .blend = true});
         ui::setRedPoint(*button, entry.red);
     }
 }

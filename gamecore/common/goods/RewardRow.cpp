@@ -5,7 +5,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr float kRim = 5;     // above and below the cells, for their glow
-static constexpr float kArrow = 36;  // beside the last of them that has room
+static constexpr float kArrow = 32;  // beside the last of them that has room
 
 RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
     const float cell = GoodsItem::kSize * options_.scale;
@@ -22,7 +22,8 @@ RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
         [this](GoodsItem& item, int i) { item.setGoods(goods_[size_t(i) - 1]); }));
     list_->setSoftEdge(options_.gap);
     list_->setPageStep({cell + options_.gap, 0});  // always whole items
-    more_ = addChild(ui::newSpr("#common/ydjt.png"), {options_.width - kArrow / 2, cell / 2}, 1);
+    more_ = addChild(ui::newSpr("#common/ydjt.png"), 1);
+    more_->setScale(0.9f);
     list_->onRest = [this] { more_->setVisible(!list_->isAtEnd()); };
     setGoods(std::move(goods));
 }
@@ -38,4 +39,5 @@ void RewardRow::setGoods(GoodsList goods) {
     list_->flushView(goods_.size());
     list_->setContentOffset({0, 0});
     more_->setVisible(free < 0);
+    more_->setPosition(std::max(items, step) + kArrow / 2 - options_.gap, getContentSize().height / 2);
 }

@@ -18,4 +18,7 @@ SHOW_VIEW(MapPanelWithFlags) {
                                                    {{6, "烽火连城二区", "凌霄阁"}, {300007, 58, 56}}};
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
 }
-SHOW_VIEW(MapPanelWorld) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, OpenClose{.index = 2}); }
+SHOW_VIEW(MapPanelWorld) {
+    myRole().attr.level = 80;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, OpenClose{.index = 2});
+}

@@ -85,6 +85,7 @@ Owned<Node> WorldMapView::createRow(const worldMapListRow& place) {
     row->addChild(ui::newLabel(std::string(place.name), {.size = 22, .color = ui::color::def}), {14, kRow.height / 2})
         ->setAnchorPoint({0, 0.5f});
     auto carry = ui::newBlueButtonSmall("传 送", {88, 42});
+    carry->setGrey(!refusal(place.map_id).empty());
     carry->onClick(
         [id = place.map_id] { travel(id, [](int m, int x, int y) { SceneModule::startTransfer(m, x, y); }); });
     row->addChild(std::move(carry), {kRow.width - 54, kRow.height / 2});

@@ -195,7 +195,9 @@ void NpcActivityView::show(const NpcActivity& place) {
     facts_ = Layout("NpcActivityView")
                  .add(detail_,
                       ui::newScrollview(make<HtmlLabel>(place.daily ? factsOfDaily(place) : factsOf(place),
-                                                        HtmlLabel::Options{.width = kFacts.width, .fontSize = 18}),
+                                                        HtmlLabel::Options{.width = kFacts.width,
+                                                                           .fontSize = 18,
+                                                                           .lineGap = place.daily ? 2.f : 10.f}),
                                         kFacts),
                       "facts");
     std::vector<IdCount> rewards;

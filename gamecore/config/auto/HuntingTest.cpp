@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "gameconfig/itemVO.h"
@@ -6,6 +7,7 @@
 #include "gameconfig/levelVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/mapTransferVO.h"
+#include "gameconfig/mission.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/config/auto/Checks.h"
 
@@ -72,4 +74,27 @@ TEST(Hunting, ThreeAreAFightSevenADeathABossIsNarrow) {
             EXPECT_LT(left, 0.7) << m.displayName << " in " << time;
         }
     }
+}
+
+TEST(Hunting, TheMainLineCallsAgainBeforeAnHourAndAHalf) {
+    constexpr int kMain = 1, kOut = 10000135;  // the first errand beyond the first field
+    std::map<int, const missionRow*> after;
+    for (const auto& quest : mission.rows())
+        if (quest.type == kMain) after[quest.currenttaskid] = &quest;
+    double level = 25, all = 0;  // with its part that is done already
+    int quests = 0;
+    for (const missionRow* quest = after[kOut]; quest; quest = after[quest->id], ++quests) {
+        double hunted = 0;  // minutes, as measured above
+        for (; level < quest->level; level = std::floor(level) + 1)
+            hunted += (std::floor(level) + 1 - level) * (15 + std::floor(level) - 25);
+        EXPECT_LT(hunted, 90) << "before " << quest->displayName;
+        all += hunted;
+        for (double left = double(quest->expReward); left > 0;) {
+            const double whole = double(levelVO[int(level)]->exp), missing = (std::floor(level) + 1 - level) * whole;
+            level = left < missing ? level + left / whole : std::floor(level) + 1;
+            left -= missing;
+        }
+    }
+    EXPECT_GT(quests, 25);
+    EXPECT_GT(all / quests, 15) << "minutes: he shall be strong enough for the next one";
 }

@@ -59,7 +59,7 @@ FAMILY(loot) {
         }
         // what the daily dungeons ask for at their doors
         const bool knowsBoth = beast->level >= kAdvances && happens(50);
-        if (beast->level >= kSecrets && happens(isBoss ? 100 : isElite ? 40 : 1))
+        if (beast->level >= kSecrets && happens(isBoss ? 100 : isElite ? 60 : 3))
             leave(world, killer, knowsBoth ? 20000702 : 20000701, isBoss ? 2 : 1);
         if (beast->level >= 20 && isBoss && happens(40)) leave(world, killer, world.random(153, 164) * 10000 + 1);  // a part
         if (beast->level >= 20 && happens(isBoss ? 100 : 2)) leave(world, killer, kPartGoods);

@@ -17,6 +17,7 @@
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/newerGuide/GuideArrow.h"
 #include "gamecore/modules/newerGuide/GuideConfig.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
@@ -211,6 +212,11 @@ void PlayerGuideModule::init() {
         TimerManager::addTimer(
             "missionGuide", [](float) { updateGuide(); }, 0.5f);
     });
+}
+
+void PlayerGuideModule::goHunting() {
+    TrackerLink::toPrey(myRole().attr.level).follow();
+    state().rises = true;
 }
 
 bool PlayerGuideModule::fightsByHand() { return state().byHand; }

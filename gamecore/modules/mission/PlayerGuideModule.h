@@ -11,6 +11,9 @@ void hookMissionAccept(int id);
 void hookMissionCanCommit(int id);  // it has reached its goal
 void hookMissionFinish(int id);     // it was handed in
 
+/// To beasts of his level, until he is strong enough for the next quest of the main line.
+void goHunting();
+
 /// Nobody is sent anywhere while this is on the screen.
 void waitFor(Node& panel);
 bool isWaiting();

@@ -5,6 +5,7 @@
 #include "gamecore/common/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/ui.h"
@@ -49,5 +50,5 @@ void NpcTalkView::onCloseClickedHandler() {
     Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, close);
     // whom the tracker has led here goes where he is sent
     if (next && MissionModel::getInstance().getAutoDoMissionId() == next->id)
-        TrackerLink::toPrey(myRole().attr.level).follow();
+        PlayerGuideModule::goHunting();
 }

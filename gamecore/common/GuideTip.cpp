@@ -148,7 +148,7 @@ void GuideTip::arrange() {
 /// The finger touches a lower corner, so that what stands on the button can be read, or an end of it. The hand comes
 /// from the middle of the screen where nothing speaks against it.
 Rect GuideTip::placeHand(const Ground& ground) {
-    constexpr float kSize = 60, kOtherPlace = 25;
+    constexpr float kSize = 60, kOtherPlace = 12;
     const Size& around = options_.around;
     const float middle = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
     float least = 1e9f, order = 0;

@@ -45,6 +45,22 @@ TEST_F(Widgets, AListBuildsOnlyWhatIsOnScreen) {
         EXPECT_EQ(static_cast<Row*>(list->getCellByIndex(i))->lit, 0) << "a reused cell forgets its highlight";
 }
 
+TEST_F(Widgets, ASmallButtonIsReachedBesideItButNeverInPlaceOfAnother) {
+    std::string pressed;
+    int rows = 0;
+    auto* list = put(ui::newTableview<Row>({.count = 8, .viewSize = {300, 400}, .cellSize = {300, 50}}, &rows));
+    for (const auto& [name, x] : {std::pair{'a', 100.f}, {'b', 134.f}})
+        list->getCellByIndex(1)->addChild(ui::newHotArea({30, 30}), {x, 25})->onClick([&pressed, name = name] {
+            pressed += name;
+        });
+    tap({100, 395});  // above the one
+    tap({113, 375});  // in it, near the other
+    tap({121, 375});  // in the other
+    tap({155, 375});
+    tap({165, 375});  // too far away
+    EXPECT_EQ(pressed, "aabb");
+}
+
 TEST_F(Widgets, AListTellsItsFirstChoiceOnceAndThenEveryTap) {
     int made = 0;
     Ints told;

@@ -32,8 +32,11 @@ SettingSection::SettingSection(const std::string& heading, std::vector<Switch> s
 }
 
 Owned<EditBox> SettingSection::newNumberBox(int shown, std::function<int(std::optional<int>)> enter) {
-    auto box =
-        ui::newEditBox({.size = {56, 40}, .text = shown ? std::to_string(shown) : "", .maxLength = 4, .fontSize = 24});
+    auto box = ui::newEditBox({.size = {56, 40},
+                               .text = shown ? std::to_string(shown) : "",
+                               .maxLength = 4,
+                               .fontSize = 24,
+                               .centered = true});
     box->onEvent = [box = box.get(), enter = std::move(enter)](EditBox::Event event) {
         if (event != EditBox::Event::Return) return;
         const std::string& text = box->getString();

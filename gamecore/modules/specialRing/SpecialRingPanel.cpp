@@ -203,7 +203,7 @@ void SpecialRingPanel::showStep(const SpecialRings::Ring& ring) {
     step_->show(content);
     step_->getButton()->setString(ring.level ? "升 级" : "激 活");
     const bool universalWaits = ring.position == SpecialRings::kUniversal && !ring.level && !ring.canActivate();
-    step_->getButton()->setGrey(ring.isTop() || universalWaits);
+    if (universalWaits) step_->getButton()->setGrey(true);
     way_->setVisible(!ring.level);
     if (ring.level) return;
     std::string way(gameconfig::rings[ring.base + 1]->activeTargetDesc);

@@ -84,7 +84,7 @@ struct GuideTip::Ground {
     }
     /// In points that one would rather move something.
     float costOf(const Rect& box) const {
-        constexpr float kHidden = 1 / 15.f, kOutside = 1 / 30.f, kUnseen = 1 / 4.f;
+        constexpr float kHidden = 1 / 10.f, kOutside = 1 / 30.f, kUnseen = 1 / 4.f;
         float cost = (areaOf(box) - areaOf(box.cutBy(screen))) * kUnseen;
         for (const Rect& other : told) cost += areaOf(box.cutBy(other)) * kHidden;
         if (window.width > 0) cost += (areaOf(box) - areaOf(box.cutBy(window))) * kOutside;

@@ -26,7 +26,7 @@ public:
         auto stack = std::make_unique<LabelContentUtil>();
         stack->setSize(area);
         stack->setMaxHeight(area.height * 30);
-        stack->addNode(std::make_unique<HtmlLabel>(desc, HtmlLabel::Options{.width = area.width - 36, .fontSize = 20}));
+        stack->addNode(std::make_unique<HtmlLabel>(desc, HtmlLabel::Options{.width = area.width - 20, .fontSize = 20}));
         layout.add(this, ui::newScrollview(std::move(stack), area, ScrollArea::Direction::Vertical, true),
                    "scrollview");
     }

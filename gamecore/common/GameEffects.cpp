@@ -8,17 +8,22 @@
 
 void GameEffects::showGoldEffect() {
     Node* layer = LayerManager().topLayer;
-    Node* ingot = layer->addChild(ui::newSpr("#common/bigGold.png"), layer->fromScreen(VisibleRect::center()), 100);
-    if (!ingot) return;
     static constexpr Vec2 kEnd{120, 45};
     const auto stray = [&] { return layer->fromScreen({float(std::rand() % 171), float(std::rand() % 96)}); };
-    ingot->setName("goldEffect");
-    ingot->setOpacity(0);
-    ingot->runAction(
-        action::sequence(action::fadeIn(0.5f),
-                         action::together(action::bezierTo(0.8f, stray(), stray(), layer->fromScreen(kEnd)),
-                                          action::scaleTo(0.8f, 0.2f)),
-                         action::removeSelf()));
+    const Vec2 first = stray(), second = stray();
+    // the ingot, and smaller ones in its wake
+    for (int i = 0; i < 7; ++i) {
+        Node* ingot = layer->addChild(ui::newSpr("#common/bigGold.png"), layer->fromScreen(VisibleRect::center()), 100);
+        if (!ingot) return;
+        if (i == 0) ingot->setName("goldEffect");
+        else ingot->setScale(0.6f - 0.05f * float(i));
+        ingot->setOpacity(0);
+        ingot->runAction(
+            action::sequence(action::wait(0.06f * float(i)), action::fadeIn(0.5f),
+                             action::together(action::bezierTo(0.8f, first, second, layer->fromScreen(kEnd)),
+                                              action::scaleTo(0.8f, 0.2f)),
+                             action::removeSelf()));
+    }
 }
 
 void GameEffects::showDropSilverEffect(Node* over) {

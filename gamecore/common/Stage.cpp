@@ -34,6 +34,16 @@ void Stage::draw(Painter& painter) {
     if (frame_) painter.stretched(*frame_, getBox());
 }
 
+/// Whoever stands here has a light before him: his own picture is added to itself.
+void Stage::visit(Painter& painter) {
+    Node::visit(painter);
+    if (!figure_ || !isVisible()) return;
+    constexpr int kLight = 56;
+    const Painter::State outside = painter.enter(toParent(), kLight * getOpacity() / 255, isGrey(), true);
+    figure_->visit(painter);
+    painter.leave(outside);
+}
+
 void Stage::show(int monsterId) {
     if (std::exchange(monster_, monsterId) == monsterId) return;
     const auto* row = gameconfig::monsterVO[monsterId];

@@ -24,7 +24,7 @@ AnswerEnterView::AnswerEnterView() : BasePanel({.title = "答题活动"}) {
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -3);
     layout.add(this, make<Stage>(Size{452, 356}), "stage", -2)->showPerson("n001");
     layout.add(this, ui::newCaption("活动规则", 26), "rulesTitle", {0, 0.5f});
-    layout.add(this, make<HtmlLabel>(kRules, HtmlLabel::Options{.width = 390, .fontSize = 20, .lineGap = 9}), "rules",
+    layout.add(this, make<HtmlLabel>(kRules, HtmlLabel::Options{.width = 406, .fontSize = 21, .lineGap = 14}), "rules",
                {0, 1});
     const auto* row = gameconfig::activity[kQuiz];
     if (!row) return;

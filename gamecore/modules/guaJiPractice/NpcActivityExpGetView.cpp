@@ -17,15 +17,15 @@ NpcActivityExpGetView::NpcActivityExpGetView() : BasePanel({.style = 2, .size = 
     Layout layout("NpcActivityExpGetView");
     const Rect inner = getInner();
     addChild(ui::newPage({inner.width, inner.height}), inner.center(), -2);
-    const auto fact = [&](const char* caption, const char* place) {
+    const auto fact = [&](const char* caption, const char* place, MultiLabel::Part value) {
         auto* line = layout.add(this,
-                                make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {"", ui::color::green}},
+                                make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, std::move(value)},
                                                  MultiLabel::Options{.fontSize = 22}),
                                 place, {0, 0.5f});
         return line;
     };
-    time_ = fact("剩余挂机时长：", "time");
-    exp_ = fact("当前储备经验：", "exp");
+    time_ = fact("剩余挂机时长：", "time", {"", ui::color::green});
+    exp_ = fact("当前储备经验：", "exp", {"", ui::color::gold, 36});
     layout.add(this, ui::newGoodsItem(kExperience, 1), "store", {0.5f, 0.5f});
     layout.add(this,
                make<HtmlLabel>("提示：<br/>1.30级以上玩家在主城安全区挂机，可自动进行修炼；<br/>"

@@ -6,8 +6,9 @@ namespace VisibleRect {
 inline Rect getVisibleRect() { return {0, 0, Screen::size().width, Screen::size().height}; }
 /// What stays free at the left and right of a phone much longer than 16 : 9, for its round corners and its camera.
 inline float side() { return Screen::size().width > Screen::size().height * 1.9f ? 40.f : 0.f; }
-inline constexpr float kFromEdge = 8;  // panels beside the game keep that much free
 inline Vec2 center() { return getVisibleRect().center(); }
 inline Vec2 leftTop() { return {0, Screen::size().height}; }
 inline Vec2 rightTop() { return {Screen::size().width, Screen::size().height}; }
+/// Where panels beside the game begin.
+inline float panelLeft() { return side() + 8; }
 }  // namespace VisibleRect

@@ -28,7 +28,7 @@ static void openCloseActivityReward(OpenClose how) {
     if (view) return view->removeSelf();
     if (how.close) return;
     view = LayerManager().windowLayer->addChild(make<ActivityRewardView>(),
-                                                Vec2{VisibleRect::kFromEdge, VisibleRect::center().y}, 10);
+                                                Vec2{VisibleRect::panelLeft(), VisibleRect::center().y}, 10);
     view->setAnchorPoint({0, 0.5f});
 }
 

@@ -31,7 +31,7 @@ void MapPanels::showFor(int mapId) {
     for (size_t i = p.entries.size(); i-- > 0;) {
         if (!p.entries[i].shows(mapId)) continue;
         p.shown = LayerManager().uiLayer->addChild(p.entries[i].make(),
-                                                   {VisibleRect::side() + VisibleRect::kFromEdge, Screen::size().height - kBelowTop}, 11);
+                                                   {VisibleRect::panelLeft(), Screen::size().height - kBelowTop}, 11);
         return;
     }
 }

@@ -20,6 +20,7 @@
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/util/VisibleRect.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ void send_npc_info(const m_send_npc_info_toc& m) {
     model().changed();
     if (!state().panel)
         state().panel = LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(),
-                                                         {Screen::size().width, Screen::size().height - 206}, 11);
+                                                         VisibleRect::rightTop() - Vec2{VisibleRect::side(), 206}, 11);
 }
 void send_npc_end(const m_send_npc_end_toc& m) {
     model().escort = {};

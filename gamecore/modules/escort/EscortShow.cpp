@@ -1,4 +1,3 @@
-#include "engine/app/Screen.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -7,6 +6,7 @@
 #include "gamecore/modules/escort/NpcEscortPrisonerInfoView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/util/VisibleRect.h"
 
 static void somePrisoner(int grade) {
     myRole().attr.level = 80;
@@ -26,5 +26,5 @@ SHOW_VIEW(NpcEscortPrisonerCompleteView) {
 SHOW_VIEW(NpcEscortPrisonerInfoView) {
     somePrisoner(5);
     LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(),
-                                     {Screen::size().width, Screen::size().height - 206});
+                                     VisibleRect::rightTop() - Vec2{VisibleRect::side(), 206});
 }

@@ -64,7 +64,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     setName("MainUIMissionView");
     setContentSize({kRow.width, kHead + kRows * kRow.height});
     setAnchorPoint({0, 1});
-    setPosition(VisibleRect::side() + VisibleRect::kFromEdge, Screen::size().height - kBelowTop);
+    setPosition(VisibleRect::panelLeft(), Screen::size().height - kBelowTop);
     Layout layout("MainUIMissionView");
     root_ = addChild(ui::newNode(getContentSize()));
     back_ = root_->addChild(ui::new9Spr("#common/mainuichatbj.png"));
@@ -178,7 +178,7 @@ void MainUIMissionView::fitBack() {
     const int shown = team_->isVisible() ? team_->getRows() : std::min(int(rows_.size()), kRows);
     back_->setContentSize({kRow.width, head + float(shown) * kRow.height});
     back_->setPosition(0, kRows * kRow.height + head);
-    setPosition(VisibleRect::side() + VisibleRect::kFromEdge, Screen::size().height - std::max(kBelowTop, kBelowButtons + head - kHead));
+    setPosition(VisibleRect::panelLeft(), Screen::size().height - std::max(kBelowTop, kBelowButtons + head - kHead));
 }
 
 void MainUIMissionView::showWithMainUI() { setVisible(!hidden_ && !inFuben_ && !rows_.empty()); }

@@ -1,4 +1,3 @@
-#include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "gameconfig/activity.h"
 #include "gameconfig/itemVO.h"

@@ -52,7 +52,10 @@ void end(Player& p, int how) {
     p.send(m_send_npc_end_toc{.type = how});
 }
 
-int draw(World& world) {
+/// Who is young may only take the best one along: each is better than the last.
+int draw(World& world, const Player& p, int last) {
+    constexpr int kStrong = 80, kBest = 5;
+    if (p.level < kStrong) return world.random(std::min(last + 1, kBest), kBest);
     int left = world.random(1, 1000);
     for (const auto& row : gameconfig::sendNpc.rows())
         if ((left -= row.weight) <= 0) return row.level;
@@ -87,7 +90,7 @@ FAMILY(escort) {
             if (todays(p).drawn >= kFreeADay && world.pay(p, Money::BoundSilver, payOf(p).needSilver))
                 return refuse(p, "金币不足");
             ++todays(p).drawn;
-            e.level = draw(world);
+            e.level = draw(world, p, e.level);
         }
         p.send(m_send_npc_random_toc{
             .type = m.type, .level = e.level, .free_num = std::max(0, kFreeADay - todays(p).drawn)});

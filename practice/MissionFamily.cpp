@@ -95,7 +95,10 @@ void renew(Player& p, p_mission& m) {
     m.listener_list.clear();
     set(m, Accept);
 }
-int drawStars(World& world) {
+/// Who is young may only accept the best one: each has more stars than the last.
+int drawStars(World& world, const Player& p, int last) {
+    constexpr int kStrong = 80, kBest = 10;
+    if (p.level < kStrong) return world.random(std::min(last + 1, kBest), kBest);
     int all = 0;
     for (const auto& row : gameconfig::starMission.rows()) all += row.weight;
     int left = world.random(1, all);
@@ -223,7 +226,7 @@ FAMILY(errands) {
         if (!m || m->current_status != Accept || m->int_list_1.empty()) return;
         if (world.pay(p, Money::BoundSilver, gameconfig::starMission[int(m->int_list_1[0])]->need_silver))
             return p.send(m_common_error_toc{.error_str = "金币不足"});
-        m->int_list_1 = {drawStars(world)};
+        m->int_list_1 = {drawStars(world, p, int(m->int_list_1[0]))};
         p.send(m_mission_star_toc{.id = m->id, .star = int(m->int_list_1[0])});
     });
 }

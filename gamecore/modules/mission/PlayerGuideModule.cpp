@@ -20,6 +20,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
@@ -112,6 +113,30 @@ void setOut() {
             model().autoFindTarget();
         },
         1);
+}
+
+/// Before he leaves for somewhere else he takes along what fell for him, unless he would rather go his own way.
+void pickUpAndGo(const std::function<void()>& go) {
+    constexpr std::string_view kTimer = "pickUp";
+    constexpr int kNear = 8, kMost = 30;
+    const auto next = [] {
+        const auto drop = ElementsManager::getOneDropByDistance(0);
+        return drop.distance <= kNear ? drop.element : nullptr;
+    };
+    TimerManager::clearTimer(kTimer);
+    if (!next()) return go();
+    const auto pickUp = [=, looks = 0](float) mutable {
+        const MyPlayer* me = ElementsManager::getMyPlayer();
+        Element* drop = next();
+        if (me && !me->isSteered() && drop && ++looks < kMost) {
+            if (me->isStand()) Fight::fetch(*drop);
+            return;
+        }
+        const auto then = me && !me->isSteered() ? go : nullptr;
+        TimerManager::clearTimer(kTimer);
+        if (then) then();
+    };
+    TimerManager::addTimer(kTimer, pickUp, 0.3f);
 }
 
 void offerFlight(const missionVO& mission) {
@@ -237,11 +262,12 @@ void PlayerGuideModule::hookMissionAccept(int id) {
             if (!mission) return;
             const MyPlayer* me = ElementsManager::getMyPlayer();
             if (!me || !me->isStand() || SkillModule::isTravelling()) return;  // he is off already, on a way of his own
-            const GuideRow* row = GuideConfig::find(id);
-            if (row && run(row->onAccept, *row)) return;
-            const int asks = mission->config->model;
-            if (mission->config->isAutoDo && asks != MODEL_8 && asks != MODEL_30 && asks != MODEL_32)
-                model().autoFindTarget();
+            pickUpAndGo([id, &row = *mission->config] {
+                const GuideRow* guide = GuideConfig::find(id);
+                if (guide && run(guide->onAccept, *guide)) return;
+                if (row.isAutoDo && row.model != MODEL_8 && row.model != MODEL_30 && row.model != MODEL_32)
+                    model().autoFindTarget();
+            });
         },
         0.5f);
 }
@@ -261,7 +287,8 @@ void PlayerGuideModule::hookMissionCanCommit(int id) {
     if (asks == MODEL_42) return leaveStage(mission->config->taskTarget);
     if (GameUtil::isCopyFBMap()) return;
     BattleModule::setAutoFight(false);
-    setOut();
+    if (mission->isOnTheSpot()) setOut();
+    else pickUpAndGo(setOut);
 }
 
 void PlayerGuideModule::hookMissionFinish(int id) {
@@ -271,5 +298,10 @@ void PlayerGuideModule::hookMissionFinish(int id) {
         if (MyPlayer* me = ElementsManager::getMyPlayer()) me->resumeNormal();
         if (run(row->onCommit, *row)) return;
     }
-    if (!model().autoFindTarget() && gameconfig::mission[id]->onTheSpot) huntOn();
+    const auto goOn = [id] {
+        if (!model().autoFindTarget() && gameconfig::mission[id]->onTheSpot) huntOn();
+    };
+    const missionVO* next = model().getAutoMission();
+    if (next && next->isOnTheSpot()) goOn();
+    else pickUpAndGo(goOn);
 }

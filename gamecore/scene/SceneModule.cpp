@@ -30,6 +30,7 @@
 #include "gamecore/scene/SceneView.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/map/MapView.h"
+#include "gamecore/util/VisibleRect.h"
 #include "proto/map.h"
 #include "proto/system.h"
 
@@ -162,7 +163,7 @@ void liftVeil() {
 void showNetStatus() {
     if (state().netStatus) state().netStatus->removeSelf();
     state().netStatus =
-        LayerManager().uiLayer->addChild(std::make_unique<NetStatusView>(), {Screen::size().width - 146, 10}, 2);
+        LayerManager().uiLayer->addChild(std::make_unique<NetStatusView>(), {Screen::size().width - VisibleRect::side() - 146, 10}, 2);
 }
 
 void map_enter(const m_map_enter_toc& reply) {

@@ -167,7 +167,9 @@ void carryToMap(int mapId, std::function<void()> onArrive) {
 static void walkToNpc(int npcId, std::function<void()> onArrive) {
     const auto* npc = gameconfig::npcBaseVo[npcId];
     const auto* at = npc ? gameconfig::elementpos3(kNpc, npc->mapid, npc->id) : nullptr;
-    if (at) SkillModule::mapMove(at->mapid, at->tx, at->ty, std::move(onArrive));
+    if (!at) return;
+    BattleModule::setAutoFight(false);  // the next beast would hold him
+    SkillModule::mapMove(at->mapid, at->tx, at->ty, std::move(onArrive));
 }
 void findNPC(int npcId) { walkToNpc(npcId, {}); }
 void findNpcAndOpen(int npcId, int tabIndex) {

@@ -44,10 +44,11 @@ void ask(const Service& service) {
     }
     std::vector<AlertView::Button> buttons{
         {service.npc ? "成为3级VIP会员" : "成为VIP", [] { Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW"); }}};
-    if (service.npc) buttons.push_back({service.go, [npc = service.npc] {
-                                                Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kClose);
-                                                GameUtil::findNpcAndOpen(npc);
-                                            }});
+    if (service.npc)
+        buttons.push_back({service.go, [npc = service.npc] {
+                               Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kClose);
+                               GameUtil::findNpcAndOpen(npc);
+                           }});
     ui::createAlertView({.btns = std::move(buttons),
                          .text = service.refusal,
                          .alertTag = service.tag,

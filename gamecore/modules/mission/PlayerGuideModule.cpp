@@ -156,8 +156,7 @@ void offerFlight(const missionVO& mission) {
 void huntOn() {
     const missionVO* next = model().getMainMission();
     if (!next || next->current_status != STATUS_CANNOT_ACCEPT) return setOut();
-    state().rises =
-        !next->isOpenDayLimit() && !state().byHand && !SceneModule::isSafe() && !GameUtil::isCopyFBMap();
+    state().rises = !next->isOpenDayLimit() && !state().byHand && !SceneModule::isSafe() && !GameUtil::isCopyFBMap();
     if (state().rises) BattleModule::setAutoFight(true);
 }
 void goOnWhenRisen() {

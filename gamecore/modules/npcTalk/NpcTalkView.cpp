@@ -49,6 +49,5 @@ void NpcTalkView::onCloseClickedHandler() {
     const missionVO* next = waitingAt(npcId_);
     Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, close);
     // whom the tracker has led here goes where he is sent
-    if (next && MissionModel::getInstance().getAutoDoMissionId() == next->id)
-        PlayerGuideModule::goHunting();
+    if (next && MissionModel::getInstance().getAutoDoMissionId() == next->id) PlayerGuideModule::goHunting();
 }

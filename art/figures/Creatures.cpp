@@ -136,6 +136,25 @@ struct Extras {
 /// Other figures that show the same drawings in another tint.
 using Likes = std::vector<std::vector<std::string>>;
 
+/// Once more as windows show them: breathing, half turned, as large as the largest stage.
+bool paintLarge(const Folders& folders, const std::string& id, const Extras& extras, const Likes& likes, int breath,
+                int interval, const std::function<Cel(int frame, double larger)>& draw) {
+    constexpr double widest = 420, highest = 340, most = 3.5;
+    const Picture usual = draw(0, 1).picture;
+    const double larger = std::clamp(std::min(widest / usual.w, highest / usual.h), 1., most);
+    Figure figure;
+    std::vector<int> drawings;
+    for (int i = 0; i < breath; ++i) drawings.push_back(figure.add(draw(i, larger)));
+    for (int i = 0; i < 2 * breath - 2; ++i) figure.frame("", drawings[i < breath ? i : 2 * breath - 2 - i], interval);
+    const auto define = [&](const std::string& who, uint32_t tint) {
+        return figure.define(folders.assets, who + "_1",
+                             {.directional = false, .tint = tint, .detail = int(100 * larger)});
+    };
+    return figure.writeSheets(folders.assets, id + "_1") && define(id, extras.tint) &&
+           std::all_of(likes.begin(), likes.end(),
+                       [&](const auto& like) { return define(like.at(0), Extras(like).tint); });
+}
+
 bool paint(const Folders& folders, const std::vector<std::string>& row, const Likes& likes) {
     const std::string &id = row.at(0), &kind = row.at(1);
     const bool isCompanion = id.starts_with("scene/player/"),
@@ -167,6 +186,15 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
             return cel;
         };
         perform(figure, isMonster, actions, draw, extras.girth > 0);
+        constexpr int breath = 5;
+        if (!isCompanion && !paintLarge(folders, id, extras, likes, breath, 10, [&](int frame, double larger) {
+                const Portrait& now = poses.at("stand" + std::to_string(frame));
+                constexpr double soft = 7;  // the hall has no sun that draws an outline
+                const Portrait::View view{.direction = 3, .pixels = heroPixels * larger, .large = true},
+                    rough{.direction = 3, .pixels = view.pixels / soft, .large = true};
+                return extras.finish(enlargedSoftly(now.drawShadow(rough), soft), now.draw(view));
+            }))
+            return false;
     } else if (kind == "person") {
         const std::vector<Look> looks = readLooks(folders.recipes + "/people.txt");
         perform(figure, isMonster, ownActions(), [&](const Action& action, int frame, int direction) {
@@ -178,6 +206,18 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
                         whole, look->draw({.pose = pose, .direction = direction, .pixels = heroPixels * extras.size}));
             return whole;
         });
+        constexpr int breath = 4;  // until they have breathed in
+        if (!paintLarge(folders, id, extras, likes, breath, 12, [&](int frame, double larger) {
+                const Shot shot{.pose = poseOf(isMonster ? "stand" : "rest", float(frame) / 6),
+                                .direction = isMonster ? 3 : 4,
+                                .pixels = heroPixels * extras.size * larger,
+                                .onMap = false};
+                Cel whole;
+                for (size_t i = 2; i < row.size(); ++i)
+                    if (const Look* look = findLook(looks, row[i])) whole = over(whole, look->draw(shot));
+                return whole;
+            }))
+            return false;
     } else if (const Pixel p = extras.halo.value_or(Pixel{255, 255, 255, 255});
                auto thing = mineral(kind, {float(p.r) / 255, float(p.g) / 255, float(p.b) / 255})) {
         static const std::vector<Action> still = {{"stand", "stand", {0}, 60}};

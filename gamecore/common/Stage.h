@@ -22,7 +22,6 @@ public:
     float getFeet() const { return feet_; }  // how high he stands
     void onEnter() override;
     void draw(Painter&) override;
-    void visit(Painter&) override;
 
 private:
     void add(Owned<AnimationView> figure, int direction);

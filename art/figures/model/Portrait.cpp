@@ -13,7 +13,8 @@ namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
 constexpr int fine = 3;  // samples along each side of a pixel
-constexpr float up = viewer.z, slant = viewer.y;
+/// Where windows look from, and the lamp beside them.
+const Vec before = Vec{0, 0.30f, 0.954f}, lamp = Vec{-0.45f, 0.62f, 0.64f}.unit();
 
 /// Directions spread evenly over the sky.
 std::vector<Vec> skyDirections() {
@@ -60,7 +61,9 @@ Portrait::Portrait(Still still) : still_(std::move(still)), open_(still_.corners
 
 Cel Portrait::draw(const View& view) const {
     const float angle = float(4 - view.direction) * pi / 4, pixels = float(view.pixels) * fine;
-    const Vec axis{0, 1, 0}, sun = turned(sunward, axis, -angle), eye = turned(viewer, axis, -angle);
+    const Vec from = view.large ? before : viewer, axis{0, 1, 0};
+    const Vec sun = turned(view.large ? lamp : sunward, axis, -angle), eye = turned(from, axis, -angle);
+    const float up = from.z, slant = from.y, glow = view.large ? 0.45f : 1;
     const Turn turn(angle);
     std::vector<Corner> seen;
     float left = 0, top = 0, right = 0, bottom = 0;
@@ -148,7 +151,7 @@ Cel Portrait::draw(const View& view) const {
                 const auto channel = [&](float colour, float warm, float cool, float ground) {
                     const float albedo = colour * colour * 1.0f;  // light adds up in its own measure
                     return albedo *
-                               (day * warm + sky * cool + ground * (0.6f - 0.4f * normal.y) + rim * 3 + coat.glow) +
+                               (day * warm + sky * cool + ground * (0.6f - 0.4f * normal.y) + rim * 3 + coat.glow * glow) +
                            glint * warm * 0.5f + rim * cool * 0.25f;
                 };
                 sum = sum + Vec{channel(own.r, 1.95f, 0.62f, 0.16f), channel(own.g, 1.78f, 0.70f, 0.14f),
@@ -177,15 +180,15 @@ Cel Portrait::drawShadow(const View& view) const {
             auto& t = triangles.emplace_back();
             for (int i = 0; i < 3; ++i) t[i] = turn(triangle[i]);
         }
-    return shadowOf(triangles, view.pixels);
+    return view.large ? shadowOf(triangles, view.pixels, {0, 1, 0}, before.y) : shadowOf(triangles, view.pixels);
 }
 
-Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels) {
+Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels, const Vec& sun, float slant) {
     constexpr float reach = 5;  // pixels of softness around the feet
     const auto scale = float(pixels);
     const auto fallen = [&](Vec v) {  // along the sunlight onto the floor
-        const float high = std::max(0.f, v.y) / sunward.y;
-        return Corner{(v.x - sunward.x * high) * scale, (v.z - sunward.z * high) * slant * scale, 0};
+        const float high = std::max(0.f, v.y) / sun.y;
+        return Corner{(v.x - sun.x * high) * scale, (v.z - sun.z * high) * slant * scale, 0};
     };
     float left = 0, top = 0, right = 0, bottom = 0;
     for (const auto& t : triangles) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "art/common/Sun.h"
 #include "art/figures/Cel.h"
 #include "art/mesh/Model.h"
 
@@ -14,6 +15,7 @@ public:
         int direction = 4;
         double pixels = 50;                                      // for one unit
         const std::vector<std::array<Vec, 3>>* rider = nullptr;  // draws only what hides him
+        bool large = false;                                      // in a window: from before him, lit from there
     };
     Cel draw(const View& view) const;
     /// With the shadow of whoever sits on it.
@@ -25,6 +27,7 @@ private:
 };
 
 /// The shadow that triangles throw onto the floor, and how dark it is where they stand on it.
-Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels);
+Cel shadowOf(const std::vector<std::array<Vec, 3>>& triangles, double pixels, const Vec& sun = sunward,
+             float slant = viewer.y);
 
 }  // namespace art

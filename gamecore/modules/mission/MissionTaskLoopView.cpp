@@ -91,8 +91,9 @@ void MissionTaskLoopView::addErrand(const missionVO& errand, const starMissionRo
         target = TrackerRows::target("击杀", what, std::to_string(killed) + "/" + std::to_string(errand.config->num));
     }
     Stage* stage = layout_.add(body_, make<Stage>(Size{316, 356}), "stage", {0.5f, 0.5f}, -1);
-    if (errand.config->mapID) stage->showLand(errand.config->mapID);
-    stage->show(errand.config->mapID ? someoneOn(errand.config->mapID) : errand.config->taskTarget);
+    const int hunted = errand.config->mapID ? someoneOn(errand.config->mapID) : errand.config->taskTarget;
+    if (hunted) stage->show(hunted);
+    else stage->showLand(errand.config->mapID);
     layout_.add(body_, make<HtmlLabel>(target, HtmlLabel::Options{.fontSize = 22}), "targetDescLab", {0.5f, 0.5f});
     layout_.add(
         body_,

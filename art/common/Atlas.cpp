@@ -151,7 +151,7 @@ bool Atlas::write(const std::string& dir, const std::string& name, int maxSide) 
                                  f.points.h, f.caps.left, f.caps.top, f.caps.right, f.caps.bottom})
             text << ' ' << number;
         // pixels for 100 points; a size that does not divide evenly loses half a pixel at its end
-        if (f.picture.w > f.points.w) text << ' ' << (2 * f.picture.w / f.points.w >= 4 ? 200 : 150);
+        if (f.picture.w > f.points.w) text << ' ' << 50 * std::max(3, 2 * f.picture.w / f.points.w);
         text << '\n';
     }
     for (size_t i = pages.size(); std::filesystem::remove(base + std::to_string(i) + ".webp");) ++i;

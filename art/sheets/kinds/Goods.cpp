@@ -437,16 +437,33 @@ void rune(Thing& t) {
     t.c.fade(sign, light.at(0.95f), light.at(0.68f));
 }
 
+/// A polished disc of jade, its beast cut out in relief.
+void jade(Thing& t) {
+    const Ramp& stuff = t.stuff("green");
+    const Mask disc = t.oval(34, 34, 31, 31), field = t.oval(34, 34, 26.5f, 26.5f);
+    t.body(disc, stuff, 5, 0.5f, 0.7f);
+    t.c.fill(field.grown(0.7f * t.s()), stuff.at(0.04f));
+    t.part(field, stuff, 3, 0.24f, 0.1f);
+    t.c.roughen(field, 0.25f, 11, 4, 2.2f);  // clouds in the stone
+    t.c.innerShadow(field, 5, 0, 2, 0.6f);
+    const Mask sign = t.shape([&](cairo_t* k) { symbol(k, t.e.value("symbol"), 10.5f, 10.5f, 47); });
+    t.c.shadow(sign, 1.6f, 0.6f, 1.4f, 0.8f);
+    t.c.fill(sign.grown(0.5f * t.s()), stuff.at(0.02f));
+    t.part(sign, stuff, 2.2f, 0.72f, 0.5f);
+}
+
 }  // namespace
 
 KindTable goodsKinds() {
     static const std::map<std::string, void (*)(Thing&)> forms = {
-        {"gem", gem},     {"bottle", bottle}, {"shard", shard}, {"bouquet", bouquet},
-        {"brick", brick}, {"scroll", scroll}, {"card", card},   {"token", token},
-        {"chest", chest}, {"pouch", pouch},   {"seal", seal},   {"rune", rune}};
+        {"gem", gem},       {"bottle", bottle}, {"shard", shard}, {"bouquet", bouquet}, {"brick", brick},
+        {"scroll", scroll}, {"card", card},     {"token", token}, {"chest", chest},     {"pouch", pouch},
+        {"seal", seal},     {"rune", rune},     {"jade", jade}};
     KindTable table;
     for (const auto& [name, form] : forms)
-        table["goods-" + name] = [](const Entry& e) {
+        table["goods-" + name] = [](const Entry& line) {
+            Entry e = line;
+            if (e.has("large")) e.w *= 2, e.h *= 2;  // sharp where a window shows it at twice its size
             Thing thing(e);
             if (const std::string aura = e.value("aura"); !aura.empty()) halo(thing.c, light(aura));
             forms.at(e.kind.substr(6))(thing);

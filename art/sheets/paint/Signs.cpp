@@ -4,6 +4,8 @@
 
 #include <cmath>
 #include <map>
+#include <tuple>
+#include <vector>
 
 namespace art {
 namespace {
@@ -26,21 +28,47 @@ void feather(cairo_t* k, double x, double y, double degrees, double length, doub
     cairo_set_operator(k, CAIRO_OPERATOR_OVER), path(0), cairo_fill(k);
 }
 
-/// One wing in three layers, the tips first; `side` 1 spreads to the right.
-void wing(cairo_t* k, double x, double y, double size, double side, double raise) {
-    struct Row {
-        int count;
-        double from, to, length, width, along;
+struct Girth {
+    double x, y, width;
+};
+/// A limb, neck or plume that swells and thins along its way, cut free from what lies below it.
+void limb(cairo_t* k, const std::vector<Girth>& way, double gap = 1.3) {
+    const auto through = [](double a, double b, double c, double d, double t) {
+        return b + 0.5 * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
     };
-    for (const Row& row :
-         {Row{9, 12, 128, 1.0, 0.135, 0.42}, {8, 16, 122, 0.66, 0.125, 0.36}, {6, 22, 112, 0.38, 0.115, 0.28}})
-        for (int i = row.count - 1; i >= 0; --i) {
-            const double t = double(i) / (row.count - 1), angle = row.from + (row.to - row.from) * t - raise;
-            const double root = size * row.along * (1 - t);  // the arm of the wing rises outwards
-            feather(k, x + side * root * std::sin((50 - raise) * degree), y - root * std::cos((50 - raise) * degree),
-                    side * angle, size * row.length * (0.92 - 0.42 * t * t) * (i == 0 ? 0.92 : 1), size * row.width,
-                    -side * size * 0.035);
+    const auto draw = [&](double grow) {
+        cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+        for (size_t i = 0; i + 1 < way.size(); ++i) {
+            const Girth &a = way[i ? i - 1 : 0], &b = way[i], &c = way[i + 1],
+                        &d = way[std::min(i + 2, way.size() - 1)];
+            double x = b.x, y = b.y;
+            for (int step = 1; step <= 16; ++step) {
+                const double t = step / 16.;
+                cairo_set_line_width(k, std::max(0.6, through(a.width, b.width, c.width, d.width, t)) + 2 * grow);
+                cairo_move_to(k, x, y);
+                x = through(a.x, b.x, c.x, d.x, t), y = through(a.y, b.y, c.y, d.y, t);
+                cairo_line_to(k, x, y), cairo_stroke(k);
+            }
         }
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), draw(gap);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER), draw(0);
+}
+
+/// One wing: long quills, a row of short ones over their roots, and the arm that bears them; `side` 1 spreads to the
+/// right.
+void wing(cairo_t* k, double x, double y, double size, double side, double raise) {
+    const double lean = (48 - raise) * degree, reach = size * 0.46;
+    for (const auto& [count, length, width] : {std::tuple{9, 0.74, 0.15}, {7, 0.4, 0.13}})
+        for (int i = 0; i < count; ++i) {
+            const double t = double(i) / (count - 1), along = reach * (1 - 0.85 * t);
+            feather(k, x + side * along * std::sin(lean), y - along * std::cos(lean), side * (14 + 112 * t - raise),
+                    size * length * (1 - 0.45 * t), size * width, -side * size * 0.04);
+        }
+    const double far = reach * 1.08;
+    limb(k, {{x, y, size * 0.16},
+             {x + side * far * 0.5 * std::sin(lean + 0.25), y - far * 0.5 * std::cos(lean + 0.25), size * 0.13},
+             {x + side * far * std::sin(lean), y - far * std::cos(lean), size * 0.07}});
 }
 
 void curl(cairo_t* k, std::initializer_list<std::pair<double, double>> points, double width) {
@@ -52,41 +80,85 @@ void curl(cairo_t* k, std::initializer_list<std::pair<double, double>> points, d
     cairo_stroke(k);
 }
 
-void oneWing(cairo_t* k) { wing(k, 12, 74, 76, 1, 0); }
+void oneWing(cairo_t* k) { wing(k, 20, 84, 80, 1, 4); }
 
+void hole(cairo_t* k, double x, double y, double r) {
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// A long tail feather that broadens toward its end, with an eye in it.
+void plume(cairo_t* k, std::vector<Girth> way) {
+    limb(k, way, 1.1);
+    const Girth &before = way[way.size() - 2], &end = way.back();
+    const double along = std::atan2(end.x - before.x, before.y - end.y) / degree;
+    for (const double lean : {-38., 38., 0.})
+        feather(k, end.x, end.y, along + lean, lean != 0 ? 11 : 15, lean != 0 ? 5 : 8.5);
+    const double a = along * degree;
+    hole(k, end.x + 7 * std::sin(a), end.y - 7 * std::cos(a), 2.1);
+}
+
+/// A phoenix' head that looks to the right, from the nape at (0, 0); some 20 wide at size 1.
+void crestedHead(cairo_t* k, double x, double y, double size) {
+    cairo_save(k), cairo_translate(k, x, y), cairo_scale(k, size, size);
+    for (const auto& [lean, length] : {std::pair{-104., 13.}, {-76., 17.}, {-48., 17.}, {-20., 13.}})
+        feather(k, 2, -3, lean, length, 4.6, -1.6);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_arc(k, 3.5, 0, 7.4, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER), cairo_arc(k, 3.5, 0, 6.3, 0, 2 * M_PI), cairo_fill(k);
+    cairo_move_to(k, 7, -5.4), cairo_curve_to(k, 13, -6, 19, -3, 20, 5), cairo_curve_to(k, 16, 1.6, 13, 2, 8, 4.4),
+        cairo_fill(k);
+    feather(k, 8.5, 5, 168, 7.5, 3.4);  // its wattle
+    cairo_restore(k);
+    hole(k, x + 5 * size, y - 1.2 * size, 1.5 * size);
+}
+
+/// Seen from the front, all its feathers spread.
 void phoenix(cairo_t* k) {
-    for (const double side : {-1., 1.}) {  // tail feathers, each with its eye
-        for (const auto& [lean, length] : {std::pair{34., 42.}, {17., 50.}}) {
-            feather(k, 50 + side * 2, 56, side * (180 - lean), length, 7, -side * 5);
-            const double a = (180 - lean) * degree, x = 50 + side * (std::sin(a) * length + 6),
-                         y = 56 - std::cos(a) * length * 0.93;
-            cairo_arc(k, x, y, 4.6, 0, 2 * M_PI), cairo_fill(k);
-        }
-        wing(k, 50 + side * 6, 56, 47, side, 12);
+    for (const double side : {-1., 1.}) {
+        plume(k, {{50, 60, 3}, {50 + side * 14, 67, 4}, {50 + side * 27, 68, 4.4}, {50 + side * 36, 75, 4}});
+        plume(k, {{50, 62, 3}, {50 + side * 7, 72, 4}, {50 + side * 15, 77, 4.4}, {50 + side * 19, 85, 4}});
+        wing(k, 50 + side * 5, 54, 48, side, 4);
     }
-    feather(k, 50, 54, 180, 45, 8);
-    cairo_arc(k, 50, 95, 4.6, 0, 2 * M_PI), cairo_fill(k);
-    feather(k, 50, 66, 0, 40, 16);  // breast and neck
-    curl(k, {{50, 44}, {49, 34}, {56, 32}, {53, 24}}, 7);
-    cairo_arc(k, 52, 21, 5.5, 0, 2 * M_PI), cairo_fill(k);
-    cairo_move_to(k, 55, 17), cairo_line_to(k, 66, 23), cairo_line_to(k, 55, 25), cairo_fill(k);
-    for (const double lean : {-62., -36., -10.}) feather(k, 50, 18, lean, 15, 4);
+    plume(k, {{50, 62, 4}, {50, 72, 4.5}, {50, 79, 4.4}, {50, 84, 4}});
+    limb(k, {{50, 70, 4}, {50, 58, 15}, {49, 48, 13}, {46, 37, 8}, {48, 28, 7}, {50, 22, 7}});
+    crestedHead(k, 49, 18, 1);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 1.3);
+    for (const auto& [y, half] : {std::pair{48., 4.}, {54., 4.8}, {60., 3.6}})
+        cairo_new_sub_path(k), cairo_arc(k, 50, y - 2, half, 0.4, M_PI - 0.4), cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// In flight, its tail drawn around it in a circle, as it is cut into jade.
+void phoenixRound(cairo_t* k) {
+    plume(k, {{40, 58, 4}, {26, 60, 5}, {13, 66, 5}, {9, 76, 4.5}});
+    plume(k, {{42, 60, 4}, {31, 69, 5}, {26, 80, 5}, {32, 89, 4.5}});
+    plume(k, {{44, 60, 4}, {45, 73, 5}, {53, 83, 5}, {64, 86, 4.5}});
+    plume(k, {{46, 58, 4}, {57, 68, 5}, {70, 72, 5}, {81, 68, 4.5}});
+    wing(k, 58, 48, 42, 1, -30);
+    limb(k, {{36, 62, 5}, {46, 56, 17}, {58, 46, 16}, {62, 34, 9}, {58, 25, 7.5}, {61, 19, 7}});
+    crestedHead(k, 62, 16, 1.1);
+    wing(k, 50, 50, 50, -1, 0);
 }
 
 /// Its head alone, with the crest of five plumes.
 void phoenixHead(cairo_t* k) {
-    for (const auto& [lean, length] : {std::pair{-96., 44.}, {-72., 50.}, {-48., 48.}, {-24., 42.}, {0., 32.}})
-        feather(k, 50, 34, lean, length, 11, -3);
-    for (int row = 0; row < 3; ++row)
-        for (int i = 0; i < 4; ++i) feather(k, 33 + 9 * i - 3 * row, 92 - 15 * row, 176 + 9 * i - 14, 22, 12);
-    cairo_move_to(k, 32, 78), cairo_curve_to(k, 42, 62, 34, 50, 36, 38), cairo_curve_to(k, 40, 20, 66, 18, 72, 34),
-        cairo_curve_to(k, 86, 36, 94, 42, 96, 56);
-    cairo_curve_to(k, 86, 48, 78, 50, 70, 50), cairo_curve_to(k, 62, 58, 66, 70, 68, 80), cairo_close_path(k),
+    for (const auto& [lean, length] : {std::pair{-118., 46.}, {-94., 52.}, {-70., 52.}, {-46., 46.}, {-22., 36.}})
+        feather(k, 48, 36, lean, length, 12, -4);
+    for (int row = 0; row < 4; ++row)  // the neck in scales, the upper ones over the lower
+        for (int i = 0; i < 4; ++i) feather(k, 30 + 10 * i + (row % 2) * 4 - row, 84 - 11 * row, 186 - 6 * i, 21, 13);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_arc(k, 53, 37, 21.5, 0, 2 * M_PI), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER), cairo_arc(k, 53, 37, 20, 0, 2 * M_PI), cairo_fill(k);
+    cairo_move_to(k, 64, 20), cairo_curve_to(k, 84, 18, 98, 32, 97, 56), cairo_curve_to(k, 90, 45, 80, 44, 70, 47),
         cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
-    cairo_arc(k, 59, 35, 4, 0, 2 * M_PI), cairo_fill(k);
-    cairo_set_line_width(k, 2), cairo_move_to(k, 72, 42), cairo_curve_to(k, 82, 41, 88, 44, 95, 52), cairo_stroke(k);
+    cairo_move_to(k, 68, 49), cairo_curve_to(k, 78, 47, 86, 49, 89, 55), cairo_curve_to(k, 80, 57, 70, 58, 62, 54),
+        cairo_fill(k);
+    for (const double lean : {196., 172.}) feather(k, 65, 57, lean, 22, 8);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);  // a long eye under its brow
+    cairo_move_to(k, 48, 35), cairo_curve_to(k, 54, 26, 63, 28, 68, 36), cairo_curve_to(k, 60, 40, 54, 40, 48, 35),
+        cairo_fill(k);
+    cairo_set_line_width(k, 1.8), cairo_move_to(k, 42, 32), cairo_curve_to(k, 50, 20, 62, 21, 70, 29), cairo_stroke(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    cairo_arc(k, 59, 34, 3, 0, 2 * M_PI), cairo_fill(k);
 }
 
 /// A tower of three roofs; signs burn in its walls.
@@ -123,56 +195,86 @@ void runeTower(cairo_t* k) {
         cairo_line_to(k, 46, 10), cairo_fill(k);
 }
 
-/// The unicorn of the east: a dragon's head with antlers on the body of a deer, in tongues of fire.
+/// The unicorn of the east: a dragon's head with antlers on the scaled body of a deer, in tongues of fire.
 void kylin(cairo_t* k) {
-    for (const double lean : {-70., -44., -18.}) feather(k, 24, 50, lean, 30, 9, -4);
-    curl(k, {{24, 56}, {14, 62}, {12, 70}, {18, 76}, {20, 80}, {16, 86}, {14, 92}},
-         5.5);  // the legs behind, then before
-    curl(k, {{30, 60}, {26, 70}, {36, 74}, {34, 82}, {33, 88}, {32, 90}, {32, 94}}, 6);
-    curl(k, {{62, 60}, {58, 70}, {62, 78}, {60, 84}, {59, 88}, {58, 90}, {58, 94}}, 5.5);
-    curl(k, {{66, 56}, {76, 58}, {86, 58}, {84, 66}, {82, 72}, {78, 74}, {76, 78}}, 6);
-    curl(k, {{30, 54}, {42, 50}, {54, 56}, {64, 52}}, 21);
-    curl(k, {{64, 50}, {72, 44}, {70, 34}, {73, 28}}, 14);
-    cairo_move_to(k, 66, 22), cairo_curve_to(k, 72, 14, 82, 15, 86, 21), cairo_line_to(k, 97, 24),
-        cairo_line_to(k, 98, 30), cairo_line_to(k, 87, 31);
-    cairo_line_to(k, 94, 36), cairo_line_to(k, 84, 38), cairo_curve_to(k, 76, 40, 68, 36, 66, 22), cairo_fill(k);
-    curl(k, {{85, 38}, {86, 43}, {82, 46}, {84, 50}}, 3);
-    curl(k, {{74, 17}, {72, 10}, {64, 12}, {61, 3}}, 3.6), curl(k, {{69, 11}, {72, 8}, {72, 6}, {71, 2}}, 3);
-    for (int i = 0; i < 5; ++i)
-        feather(k, 66 - 7 * i + (i > 1 ? -2 : 0), 28 + 6 * std::min(i, 3), -58 + 6 * i, 21 - i, 7.5,
-                3);  // its mane burns
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
-    cairo_arc(k, 79, 23, 2.3, 0, 2 * M_PI), cairo_fill(k);
-    cairo_set_line_width(k, 1.6);
-    for (int row = 0; row < 2; ++row)  // scales
-        for (int i = 0; i < 5; ++i)
-            cairo_new_sub_path(k), cairo_arc(k, 33 + 7 * i + 3.5 * row, 50 + 6 * row, 3.4, 0.2, M_PI - 0.2);
+    for (const auto& [lean, length] : {std::pair{-96., 20.}, {-62., 27.}, {-32., 30.}, {-6., 22.}})
+        feather(k, 17, 50, lean, length, 9, -5);  // the tail burns
+    limb(k, {{30, 58, 13}, {38, 68, 9}, {31, 77, 5.5}, {35, 86, 5}, {35, 92, 5}, {39, 94, 6}});
+    limb(k, {{66, 56, 11}, {76, 64, 8}, {72, 74, 5.5}, {69, 80, 5}, {72, 84, 6}});
+    limb(k, {{18, 50, 8}, {28, 53, 20}, {42, 52, 18}, {56, 51, 21}, {66, 44, 19}, {72, 34, 13}, {74, 25, 11}});
+    limb(k, {{25, 56, 15}, {21, 67, 11}, {13, 75, 6}, {16, 85, 5}, {15, 92, 5}, {20, 94, 6}});
+    limb(k, {{62, 54, 13}, {67, 64, 9}, {78, 66, 6}, {88, 64, 5}, {91, 69, 5}, {94, 73, 6}});
+    for (const auto& [x, y, lean, length] : {std::tuple{44., 44., -52., 20.},
+                                             {52., 41., -48., 23.},
+                                             {59., 35., -56., 25.},
+                                             {64., 27., -68., 25.},
+                                             {67., 20., -82., 22.}})
+        feather(k, x, y, lean, length, 8.5, 4);
+    limb(k, {{73, 14, 4.6}, {68, 9, 4}, {58, 8, 3.6}, {50, 2, 2}}, 1),
+        limb(k, {{64, 8, 3.4}, {64, 4, 3}, {67, 0, 2}}, 0);
+    const auto head = [&] {  // brow, long snout, open mouth, jaw
+        cairo_move_to(k, 65, 22), cairo_curve_to(k, 66, 12, 76, 9, 81, 14), cairo_curve_to(k, 86, 19, 90, 19, 94, 15);
+        cairo_curve_to(k, 100, 15, 102, 23, 98, 27), cairo_line_to(k, 94, 26), cairo_line_to(k, 92, 29),
+            cairo_line_to(k, 89, 26);
+        cairo_line_to(k, 80, 27), cairo_line_to(k, 88, 33), cairo_line_to(k, 95, 32),
+            cairo_curve_to(k, 95, 38, 86, 40, 79, 36);
+        cairo_curve_to(k, 72, 38, 65, 32, 65, 22), cairo_close_path(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 2.4), head(), cairo_stroke(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER), head(), cairo_fill(k);
+    feather(k, 79, 37, 200, 13, 4.5), feather(k, 85, 38, 176, 11, 4);  // its beard
+    hole(k, 78, 19, 2);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 1.3);
+    for (int row = 0; row < 3; ++row)
+        for (int i = 0; i < 4 - row % 2; ++i)
+            cairo_new_sub_path(k), cairo_arc(k, 35 + 7 * i + 3.5 * (row % 2), 46 + 4.6 * row, 3.4, 0.2, M_PI - 0.2);
     cairo_stroke(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
 }
 
 /// The tortoise of the north with the snake around it.
 void tortoise(cairo_t* k) {
-    for (const double x : {24., 72.})
-        cairo_move_to(k, x - 7, 74), cairo_line_to(k, x + 8, 74), cairo_line_to(k, x + 10, 92),
-            cairo_line_to(k, x - 9, 92), cairo_fill(k);
-    curl(k, {{78, 70}, {90, 72}, {90, 60}, {90, 52}}, 11);
-    cairo_arc(k, 90, 50, 7, 0, 2 * M_PI), cairo_fill(k);
-    cairo_move_to(k, 8, 76), cairo_curve_to(k, 12, 34, 76, 34, 82, 76), cairo_close_path(k), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);
-    cairo_set_line_width(k, 2.2);
-    for (const double x : {30., 58.}) {
-        for (int i = 0; i < 7; ++i) cairo_line_to(k, x + 10 * std::sin(i * M_PI / 3), 60 - 9 * std::cos(i * M_PI / 3));
+    limb(k, {{30, 72, 10}, {34, 82, 9}, {30, 91, 7}, {36, 92, 6}}),
+        limb(k, {{62, 72, 10}, {60, 82, 9}, {57, 91, 7}, {63, 92, 6}});
+    limb(k, {{12, 72, 7}, {5, 77, 4}, {1, 84, 1.5}});
+    limb(k, {{20, 70, 13}, {16, 81, 11}, {13, 90, 8}, {19, 92, 7}}),
+        limb(k, {{74, 70, 13}, {79, 81, 11}, {75, 90, 8}, {82, 92, 7}});
+    limb(k, {{72, 68, 13}, {84, 67, 11}, {89, 57, 9}, {88, 49, 9}});
+    cairo_move_to(k, 81, 50), cairo_curve_to(k, 80, 39, 93, 38, 100, 48), cairo_curve_to(k, 99, 53, 93, 55, 84, 55),
+        cairo_close_path(k), cairo_fill(k);
+    hole(k, 91, 46, 1.8);
+    const auto shell = [&](double grow) {
+        cairo_move_to(k, 6 - grow, 74 + grow);
+        cairo_curve_to(k, 8 - grow, 26 - grow, 80 + grow, 26 - grow, 84 + grow, 74 + grow), cairo_close_path(k),
+            cairo_fill(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), shell(1.4), cairo_set_operator(k, CAIRO_OPERATOR_OVER), shell(0);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 1.7);
+    for (const double x : {25., 45., 65.}) {  // a row of plates, their seams, and the rim
+        for (int i = 0; i <= 6; ++i) cairo_line_to(k, x + 9 * std::sin(i * M_PI / 3), 56 - 9 * std::cos(i * M_PI / 3));
         cairo_stroke(k);
+        cairo_move_to(k, x, 47), cairo_line_to(k, x, 36), cairo_move_to(k, x, 65), cairo_line_to(k, x, 75),
+            cairo_stroke(k);
     }
-    cairo_move_to(k, 9, 72), cairo_line_to(k, 81, 72), cairo_stroke(k);
-    curl(k, {{6, 88}, {-4, 60}, {34, 66}, {42, 48}, {50, 30}, {16, 34}, {30, 16}, {38, 6}, {54, 10}, {60, 20}}, 11);
+    cairo_move_to(k, 7, 67.5), cairo_line_to(k, 83, 67.5), cairo_stroke(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    curl(k, {{6, 88}, {-4, 60}, {34, 66}, {42, 48}, {50, 30}, {16, 34}, {30, 16}, {38, 6}, {54, 10}, {60, 20}}, 7);
-    cairo_move_to(k, 55, 12), cairo_curve_to(k, 66, 10, 74, 18, 76, 25), cairo_line_to(k, 62, 28),
-        cairo_line_to(k, 54, 22), cairo_fill(k);
-    cairo_set_line_width(k, 1.8), cairo_move_to(k, 73, 25), cairo_line_to(k, 82, 29), cairo_move_to(k, 77, 27),
-        cairo_line_to(k, 79, 33), cairo_stroke(k);
+    limb(k,
+         {{2, 62, 1.5},
+          {8, 54, 4},
+          {20, 62, 6},
+          {34, 66, 7.5},
+          {46, 56, 8},
+          {46, 42, 8},
+          {32, 34, 8},
+          {24, 22, 8},
+          {34, 11, 7.5},
+          {48, 12, 6.5},
+          {56, 19, 6}},
+         1.8);
+    cairo_move_to(k, 52, 15), cairo_curve_to(k, 58, 8, 70, 12, 76, 22), cairo_curve_to(k, 70, 28, 58, 28, 52, 22),
+        cairo_fill(k);
+    hole(k, 63, 17.5, 1.7);
+    curl(k, {{74, 22}, {78, 23}, {81, 26}, {84, 25}}, 1.5), curl(k, {{78, 24}, {80, 26}, {81, 28}, {81, 31}}, 1.3);
 }
 
 void royalCrown(cairo_t* k) {
@@ -381,6 +483,7 @@ Sign ownSign(const std::string& name) {
     static const std::map<std::string, Sign> signs = {{"wing", oneWing},
                                                       {"phoenix", phoenix},
                                                       {"phoenix-head", phoenixHead},
+                                                      {"phoenix-round", phoenixRound},
                                                       {"rune-tower", runeTower},
                                                       {"kylin", kylin},
                                                       {"tortoise-snake", tortoise},

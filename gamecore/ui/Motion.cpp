@@ -33,7 +33,7 @@ private:
 Owned<Node> ui::newTopDownLayer(Size size, float seconds) { return std::make_unique<TopDownLayer>(size, seconds); }
 
 void ui::popIn(Node& node) {
-    const float scale = node.getScaleX() * LayerManager().panelScale;
+    const float scale = LayerManager().panelScale;
     node.setScale(scale * 0.9f);
     node.runAction(action::scaleTo(0.14f, scale, Ease::BackOut));
 }

@@ -83,11 +83,11 @@ struct GuideTip::Ground {
         for (auto& child : in.getChildren()) look(*child, toTip);
     }
     /// In points that one would rather move something.
-    float costOf(const Rect& box) const {
-        constexpr float kHidden = 1 / 10.f, kOutside = 1 / 30.f, kUnseen = 1 / 4.f;
+    float costOf(const Rect& box, float hidden, float outside) const {
+        constexpr float kUnseen = 1 / 4.f;
         float cost = (areaOf(box) - areaOf(box.cutBy(screen))) * kUnseen;
-        for (const Rect& other : told) cost += areaOf(box.cutBy(other)) * kHidden;
-        if (window.width > 0) cost += (areaOf(box) - areaOf(box.cutBy(window))) * kOutside;
+        for (const Rect& other : told) cost += areaOf(box.cutBy(other)) * hidden;
+        if (window.width > 0) cost += (areaOf(box) - areaOf(box.cutBy(window))) * outside;
         return cost;
     }
 };
@@ -120,7 +120,8 @@ void GuideTip::build() {
     Size& around = options_.around;
     if (around.width <= 0) around = marked ? marked->getContentSize() : kAnything;
     if (!options_.noGesture) hand_ = addChild(ui::newSpr("#common/guidegesture.png"), 2);
-    addChild(newLight(), kTarget, -1);
+    constexpr float kLightOf = 90, kLeastLight = 0.6f;  // so high is what the light was drawn for
+    addChild(newLight(), kTarget, -1)->setScale(std::clamp(around.height / kLightOf, kLeastLight, 1.f));
     const std::string say = bare(options_.say), own = marked ? bare(marked->getText()) : "";
     const bool repeats =
         !own.empty() && (say.find(own) != std::string::npos || own.find(say) != std::string::npos || say == "点击这里");
@@ -148,8 +149,9 @@ void GuideTip::arrange() {
 /// The finger touches a lower corner, so that what stands on the button can be read, or an end of it. The hand comes
 /// from the middle of the screen where nothing speaks against it.
 Rect GuideTip::placeHand(const Ground& ground) {
-    constexpr float kSize = 60, kOtherPlace = 12;
+    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 60.f;
     const Size& around = options_.around;
+    const Rect own{kTarget.x - around.width / 2, kTarget.y - around.height / 2, around.width, around.height};
     const float middle = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
     float least = 1e9f, order = 0;
     Vec2 at, away;
@@ -158,13 +160,14 @@ Rect GuideTip::placeHand(const Ground& ground) {
         for (const float side : {middle, -middle}) {
             const float halfWidth = std::max(around.width / 2 - (below ? 18 : 4), 4.f);
             const Vec2 finger = kTarget + Vec2{side * halfWidth, below ? -std::max(around.height / 2 - 14, 4.f) : 0};
-            const Vec2 way = below ? Vec2{side * 22, -20} : Vec2{side * 30, 0}, palm = finger + way * 1.2f;
+            const Vec2 way = below ? Vec2{side * 22, -20} : Vec2{side * 30, 0},
+                       palm = finger + way * 1.4f;  // as it swings
             const Rect box{palm.x - kSize / 2, palm.y - kSize / 2, kSize, kSize};
             const float half = below ? 54 : 39;  // of the picture, which must not leave the screen
             const Vec2 centre = finger + way;
             const Rect all{centre.x - half, centre.y - half, 2 * half, 2 * half};
-            const float cost =
-                ground.costOf(box) + areaOf(all) - areaOf(all.cutBy(ground.screen)) + kOtherPlace * order++;
+            const float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden + areaOf(all) -
+                               areaOf(all.cutBy(ground.screen)) + kOtherPlace * order++;
             if (cost >= least) continue;
             least = cost, at = finger + way, away = way, taken = box;
             side_ = side, isHandBelow_ = below;
@@ -210,7 +213,10 @@ Vec2 GuideTip::placeOf(Dir dir, Size size) const {
     const bool towardsHand = hand_ && isLeft(dir) == (side_ < 0);
     const float hand = towardsHand && isHandBelow_ ? kHand : 0;
     if (!isBeside(dir)) {
-        const float away = std::max(size.width / 2 - halfWidth, 0.f);
+        constexpr float kTailFromEnd = 40;
+        // the hand seems to say it where both are below
+        const float away = hand > 0 && isBelow(dir) ? halfWidth + size.width / 2 - kTailFromEnd
+                                                    : std::max(size.width / 2 - halfWidth, 0.f);
         const float up = halfHeight + 4 + size.height / 2 + (isBelow(dir) ? hand : 0);
         return kTarget + Vec2{isLeft(dir) ? -away : away, isBelow(dir) ? -up : up};
     }
@@ -252,18 +258,22 @@ Rect GuideTip::placeBubble(Node& bubble, const Ground& ground) {
     float least = 1e9f, order = 0;
     const Rect& screen = ground.screen;
     for (const Dir other : othersFor(options_.dir)) {
-        constexpr float kRim = 4, kOtherPlace = 8;
+        constexpr float kRim = 4, kOtherPlace = 8, kHidden = 1 / 10.f, kOutside = 1 / 30.f;
         const Size size = sizeOf(other);
         const Vec2 place = placeOf(other, size) - Vec2{size.width, size.height} / 2;
         const Vec2 away = isBeside(other) ? Vec2{isLeft(other) ? -1.f : 1.f, 0} : Vec2{0, isBelow(other) ? -1.f : 1.f};
         for (float far = 0; far <= 100; far += 20) {
-            Rect box{place.x + away.x * far, place.y + away.y * far, size.width, size.height};
+            const Vec2 wanted = place + away * far;
+            Rect box{wanted.x, wanted.y, size.width, size.height};
             if (screen.contains(kTarget)) {
-                const float left = screen.x + kRim, bottom = screen.y + kRim;
-                box.x = std::clamp(box.x, left, std::max(left, screen.right() - kRim - size.width));
+                const Rect& across = ground.window.contains(kTarget) ? ground.window : screen;
+                const float left = across.x + kRim, bottom = screen.y + kRim;
+                box.x = std::clamp(box.x, left, std::max(left, across.right() - kRim - size.width));
                 box.y = std::clamp(box.y, bottom, std::max(bottom, screen.top() - kRim - size.height));
             }
-            const float cost = (Vec2{box.x, box.y} - place).length() + ground.costOf(box) + order;
+            // what speaks from afar seems to mean something nearer
+            const float cost =
+                far * far / 4 + (Vec2{box.x, box.y} - wanted).length() + ground.costOf(box, kHidden, kOutside) + order;
             if (cost < least) least = cost, dir = other, taken = box;
         }
         order += kOtherPlace;

@@ -28,7 +28,8 @@ constexpr int kEscort = 12006;     // its players come and go without a word abo
 
 MainUIActivityView::MainUIActivityView() {
     setName("MainUIActivityView");
-    for (int f = 1; f <= 6; ++f) floors_[f] = addChild(std::make_unique<Node>(), f);
+    // the upper ones lie above, with the hands and bubbles that point at them
+    for (int f = 1; f <= 6; ++f) floors_[f] = addChild(std::make_unique<Node>(), 7 - f);
     addMapButton();
     for (int f = 1; f <= 6; ++f) refreshFloor(f);
     // a finger that misses a button sends nobody walking

@@ -32,7 +32,10 @@ State& state() { return singleton<State>(); }
 
 /// Heights are the screen's; the parent may be a scaled layer.
 Vec2 place(const Node& parent, float height) {
-    if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * 0.6f;
+    constexpr float kCloser = 0.6f, kBelowLogo = 0.595f;
+    if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * kCloser;
+    else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
+        height = VisibleRect::getVisibleRect().height * kBelowLogo + (height - kLower) * kCloser;
     return parent.fromScreen({VisibleRect::center().x, height});
 }
 

@@ -129,7 +129,7 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
         };
         if (isDark) line.addChild(ui::newLayer({width - 2 * kPad, kLine}, {0, 0, 0, 60}), {kPad, 0}, -1);
         text(a.name, kPad + 8, 0, ui::color::def);
-        if (isTop && a.next.empty()) return text(a.now, next, 1, ui::color::white);
+        if (isTop && (a.next.empty() || a.next == a.now)) return text(a.now, next, 1, ui::color::white);
         text(a.now, now, 1, ui::color::white);
         text(a.next.empty() ? "MAX" : a.next, next, 1, a.rises ? ui::color::green : ui::color::grey);
         if (a.rises) line.addChild(ui::newSpr("#common/up2.png"), {arrow, kLine / 2});

@@ -3,6 +3,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/Liquid.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -22,7 +23,7 @@ namespace {
 constexpr Size kSize{312, 428};
 constexpr Vec2 kFromCorner{130, 189.5f};
 constexpr int kEnvoy = 5100314;
-constexpr float kMove = 0.6f, kGrow = 0.2f, kRadius = 88;  // of the ball
+constexpr float kMove = 0.6f, kGrow = 0.2f;
 
 Vec2 corner(const Node& layer) { return layer.fromScreen(VisibleRect::rightTop() - kFromCorner); }
 
@@ -54,16 +55,8 @@ GuaJiParacticeView::GuaJiParacticeView() {
     };
     time_ = fact("剩余修炼时长：", "time");
     exp_ = fact("已获得的储备经验：", "exp");
-    constexpr float kSide = 266;
     layout.add(this, ui::newTrigrams(244), "orb", {0.5f, 0.5f}, -1);
-    auto* ball = layout.add(this, make<ClipNode>(Size{kSide, kSide}), "orb", {0.5f, 0.5f});
-    ball->setCircle(ball->getBox().center(), kRadius);
-    Node* empty = ball->addChild(ui::newSpr("#guaJiPractice/orb.png"), ball->getBox().center());
-    empty->setColor(Color{70, 62, 96});
-    orb_ = ball->addChild(ui::newProgress(Progress::Kind::FromBottom, "#guaJiPractice/orb.png", 0),
-                          ball->getBox().center());
-    for (Node* picture : {empty, static_cast<Node*>(orb_)}) picture->setScale(1.4f);
-    surface_ = ball->addChild(ui::newSpr("#guaJiPractice/surface.png"), ball->getBox().center());
+    orb_ = layout.add(this, make<Liquid>("#guaJiPractice/", "ball.png", Color{146, 84, 232}), "orb", {0.5f, 0.5f});
     layout.add(this,
                make<HtmlLabel>("到<a href=\"envoy\"><font color=\"#23f58b\"><u>挂机使者</u></font></a>处领取储备经验",
                                HtmlLabel::Options{.fontSize = 18}, [](const std::string&, Vec2) { findEnvoy(); }),
@@ -132,15 +125,8 @@ void GuaJiParacticeView::tick() {
     if (shown_ >= GuajiModel::getMax() && !std::exchange(isFullTold_, true)) expMan();
 }
 
-/// A little in it is seen, too. The ball fills only the middle of its picture.
-void GuaJiParacticeView::setPerKeDu(float ratio) {
-    constexpr float kRim = 17, kBall = 100 - 2 * kRim;
-    const float full = std::clamp(ratio, 0.05f, 1.f), up = kRadius * (2 * full - 1);
-    orb_->setPercentage(ratio > 0 ? kRim + kBall * full : 0);
-    surface_->setVisible(ratio > 0 && full < 1);
-    surface_->setPosition(orb_->getPosition() + Vec2{0, up});
-    surface_->setScale(2 * std::sqrt(kRadius * kRadius - up * up) / surface_->getContentSize().width);
-}
+/// A little in it is seen, too.
+void GuaJiParacticeView::setPerKeDu(float ratio) { orb_->fill(ratio > 0 ? std::max(ratio, 0.05f) : 0); }
 
 void GuaJiParacticeView::guaJiAddAni(int64_t gain) {
     Node* layer = LayerManager().topLayer;

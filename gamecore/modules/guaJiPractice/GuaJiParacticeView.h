@@ -3,7 +3,7 @@
 
 class Label;
 class MultiLabel;
-class Progress;
+class Liquid;
 
 /// Floats over the running game while one rests in the city: the time that is left of today, and an orb that fills with
 /// experience. It grows out of the screen's corner, can be dragged aside, and shrinks back into the corner.
@@ -23,8 +23,7 @@ private:
     void expMan();
 
     MultiLabel *time_, *exp_;
-    Progress* orb_;
-    Node* surface_;  // of what is in it
+    Liquid* orb_;
     int64_t shown_ = 0;
     bool isFullTold_ = false, isMoving_ = true, isLeaving_ = false;  // by itself
 };

@@ -143,7 +143,7 @@ SHOW_VIEW(MainUIViewMenu) {
     openMainScreen(HudState::Menu);
 }
 SHOW_VIEW(PkValueClearView) {
-    myRole().base.pk_points = 1250, myRole().attr.gold = 12345678;
+    myRole().base.pk_points = 412500, myRole().attr.gold = 12345678;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_PK_VALUE_CLEAR_VIEW, kOpen);
 }
 SHOW_VIEW(TargetMenu) {

@@ -3,7 +3,7 @@
 
 struct SoulAttribute;
 class Label;
-class Progress;
+class Liquid;
 
 /// An attribute of soul training: a ball that fills up to its cap, and what the last run would change.
 class SoulBall : public Node {
@@ -13,7 +13,7 @@ public:
     void celebrate();  // what it showed was saved
 
 private:
-    Progress* liquid_ = nullptr;
-    Node *wave_ = nullptr, *surface_ = nullptr, *full_ = nullptr, *up_ = nullptr, *down_ = nullptr;
+    Liquid* ball_ = nullptr;
+    Node *full_ = nullptr, *up_ = nullptr, *down_ = nullptr;
     Label *name_ = nullptr, *value_ = nullptr, *cap_ = nullptr, *change_ = nullptr;
 };

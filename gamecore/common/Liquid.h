@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+#include "engine/node/Node.h"
+
+class Progress;
+
+/// A glass ball and what gathers in it. The sheet has its pictures: glass.png, the same ball full (`ball`), wave.png.
+///     layout.add(this, make<Liquid>("#peiYang/", "ball1.png", {230, 60, 40}), "ball")->fill(0.4f);
+class Liquid : public Node {
+public:
+    Liquid(const std::string& sheet, const std::string& ball, Color surface);
+    void fill(float part);  // 0 to 1
+
+private:
+    float radius_;
+    Progress* liquid_;
+    Node *surface_, *wave_;
+};

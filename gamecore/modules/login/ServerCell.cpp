@@ -10,7 +10,7 @@ ServerCell::ServerCell() : Node(kSize) {
     name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}));
     dot_ = addChild(ui::newSpr("#selectServer/status_green.png"), Vec2{kSize.width - 15, middle.y});
     class_ = addChild(std::make_unique<Sprite>(), Vec2{20, middle.y});
-    level_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::green, .stroke = 2}), Vec2{middle.x, 12});
+    level_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::green, .stroke = 2}), Vec2{middle.x, 13}, 2);
     veil_ = addChild(ui::newSpr("#selectServer/serverbtn.png"), middle, 1);
     veil_->setOpacity(120);
     mark_ = addChild(ui::newSpr("#selectServer/new.png"), 2);
@@ -26,7 +26,7 @@ ServerCell::Look ServerCell::lookOf(const ServerEntry& server) {
 
 void ServerCell::dress(const ServerEntry& server, Look look) {
     name_->setString(server.name);
-    const float room = kSize.width - 60;  // beside the dot and the class
+    const float room = kSize.width - 76;  // beside the dot and the class
     name_->setScale(std::min(1.f, room / std::max(name_->getContentSize().width, 1.f)));
     const bool isMarked = look != Look::Open;
     name_->setPosition(getBox().center() + Vec2{isMarked ? 5.f : 0.f, 0});  // clear of the ribbon

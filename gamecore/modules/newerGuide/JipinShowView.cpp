@@ -19,7 +19,7 @@ JipinView::JipinView(const char* title, const char* hint) {
     setContentSize(screen);
     addChild(ui::newLayer(screen, {0, 0, 0, 220}), -2);
     const Vec2 middle{screen.width / 2, screen.height / 2};
-    light_ = AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle - Vec2{0, 60}, .z = -1});
+    light_ = AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1});
     addChild(ui::newCaption(title, 38), middle + Vec2{0, 230});
     Node* go = addChild(ui::newLabel(hint, {.size = 20, .color = ui::color::gold, .stroke = 2}), middle - Vec2{0, 270});
     go->setAnchorPoint({0.5f, 0.5f});
@@ -66,6 +66,7 @@ JipinExpireView::JipinExpireView(const std::vector<int>& expired) : JipinView("�
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->setNotShowEff(true);
         cell->setGrey(true);
+        cell->setOpacity(170);
         row->addChild(ui::newLabel("已过期", {.size = 20, .color = ui::color::red, .stroke = 2}), {x, kStamp / 2});
         x += kCell;
     }

@@ -198,6 +198,13 @@ void flame(const Stage& s) {
     s.light.glow({s.at.x, s.at.y - s.size * 0.1f}, s.size * 0.5f, s.colour * (0.5f * s.power()), 0.6f);
 }
 
+/// Along the upper edge of a plate.
+void blaze(const Stage& s) {
+    const float high = 26 + s.size * 0.08f;
+    s.light.blaze(s.at, s.size, high, s.colour * (0.9f * s.power()), s.now.t);
+    s.light.blaze(s.at, s.size * 0.94f, high * 0.6f, Colour{0.75f, 0.5f, 0.12f} * s.power(), s.now.t);
+}
+
 /// Flies straight up; the game turns it toward its target.
 void ball(const Stage& s) {
     const float r = s.size / 4;
@@ -378,7 +385,7 @@ bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
     static const std::map<std::string, void (*)(const Stage&)> kinds = {
         {"circle", circle}, {"target", target}, {"pillar", pillar}, {"rise", rise},     {"sparks", sparks},
         {"wave", wave},     {"flash", flash},   {"slash", slash},   {"thrust", thrust}, {"fan", fan},
-        {"bolt", bolt},     {"flame", flame},   {"ball", ball},     {"ice", ice},       {"storm", storm},
+        {"bolt", bolt},     {"flame", flame},   {"blaze", blaze},   {"ball", ball},     {"ice", ice},       {"storm", storm},
         {"cloud", cloud},   {"shield", shield}, {"aura", aura},     {"roll", roll},     {"frame", frame},   {"rim", rim},
         {"arrow", arrow},   {"meteor", meteor}, {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}};
     const auto it = kinds.find(layer.kind);

@@ -122,6 +122,25 @@ void Light::haze(Spot at, float radius, Colour colour, float seed, float flat) {
         colour);
 }
 
+void Light::blaze(Spot at, float width, float high, Colour colour, float moment) {
+    const auto tongues = [&](float x, float y) {  // what rises now flows over into what rose at the beginning
+        const auto rising = [&](float t) {
+            return noise(x * 3.4f + 60, y * 1.6f + t * 3 + 60, 5) * 0.7f + noise(x * 7 + 60, y * 3 + t * 6 + 60, 8) * 0.3f;
+        };
+        return std::lerp(rising(moment), rising(moment - 1), moment);
+    };
+    each(
+        at.x - width / 2, at.y - high, at.x + width / 2, at.y + high * 0.2f,
+        [&](float x, float y) {
+            const float side = std::abs(x - at.x) / width * 2, up = (at.y - y) / high;
+            const float end = std::min(1.f, (1 - side) * 3.2f), reach = end * (2 - end);
+            if (up < 0) return reach * std::max(0.f, 1 + up * 5);
+            const float left = reach * (0.25f + 1.15f * tongues(x / high, up)) - up;
+            return std::clamp(left * 1.9f, 0.f, 1.f) * (1 - up * 0.5f);
+        },
+        colour);
+}
+
 void Light::shard(Spot base, Spot tip, float width, Colour colour) {
     const float dx = tip.x - base.x, dy = tip.y - base.y, length = std::max(std::hypot(dx, dy), 1.f);
     const auto amount = [&](float x, float y) {

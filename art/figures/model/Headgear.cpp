@@ -79,8 +79,9 @@ public:
             Colour c = skin.skin(u, low, level);
             if (beard) {  // short hair on jaw and cheeks
                 const Head::Way at = Head::way(u, low);
-                const float jaw = softly(-0.42f, -0.62f, at.high + 0.16f * std::abs(at.around)) * softly(1.5f, 1.2f, std::abs(at.around));
-                c = mixed(c, hair, 0.55f * jaw);
+                const float mouth = std::exp(-at.around * at.around / 0.2f);
+                const float jaw = softly(-0.50f, -0.92f, at.high + 0.22f * mouth) * softly(1.5f, 1.1f, std::abs(at.around));
+                c = mixed(c, hair, 0.5f * jaw);
             }
             if (!close)  // from afar eyes and lips have to be seen, too
                 c = c + (c + Colour{-0.80f, -0.62f, -0.52f}) * 0.5f;

@@ -64,6 +64,7 @@ Picture seen(const std::string& who, int w, int h, float pixels, Vec middle, flo
     outfit.close = true;
     Pose pose = poseOf("stand", 0);
     pose.look = look - turn;
+    pose.rightHand = {-0.20f, -0.52f, 0.04f}, pose.leftHand = {0.20f, -0.52f, 0.04f};  // nothing spreads at the sides
     Sculpture person = heroBody(outfit, pose);
     person.shade();
     const Vec head = Bones(pose, outfit.female).head;
@@ -84,7 +85,14 @@ Picture faceOf(const std::string& who, int side, float span) {
 }
 
 Picture bustOf(const std::string& who, int w, int h) {
-    return brushed(seen(who, w, h, float(h) / 0.643f, {0.47f, 0.555f, 0}, 0.62f, 0.36f), 3, 0.8f);
+    const auto draw = [&](float span) { return seen(who, w, h, float(h) / span, {0.47f, 0.555f, 0}, 0.62f, 0.36f); };
+    Picture person;
+    for (float span = 0.643f; span < 1; span += 0.04f) {  // broad shoulders need some distance: only the strip cuts them
+        person = draw(span);
+        const Box box = person.opaqueBox();
+        if (box.x > 1 && box.x + box.w < w - 1) break;
+    }
+    return brushed(person, 3, 0.8f);
 }
 
 Picture beastOf(const std::string& id, int side, const std::string& head) {

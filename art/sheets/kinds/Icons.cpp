@@ -143,15 +143,7 @@ Painted bust(const Entry& e) {
     if (!person.w) return {Picture(e.w, e.h), {}};
     Canvas alone(e.w, e.h, 3);
     alone.picture(person, 0, 0, c.w(), c.h());
-    const float s = float(c.detail());
-    Mask fade = c.whole();
-    for (int y = 0; y < fade.h; ++y)
-        for (int x = 0; x < fade.w; ++x) {
-            const float t = std::clamp(float(std::min(x, fade.w - 1 - x)) / (22 * s), 0.f, 1.f);
-            fade.at(x, y) = t * t * (3 - 2 * t);
-        }
-    c.fill(alone.covered().blurred(9 * s) * fade, Tint(0x000000, 0.5f));
-    alone.keep(fade);
+    c.fill(alone.covered().blurred(9 * float(c.detail())), Tint(0x000000, 0.5f));
     c.add(alone);
     return {c.finished(), {}};
 }

@@ -7,10 +7,10 @@
 
 DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
     const int count = int(options_.names.size());
-    const bool usual = options_.style == 2;
+    const bool usual = options_.style == 2, scrolls = usual && count > 8;
     if (options_.style != 3) {
         options_.itemSize = usual ? Size{160, 55} : Size{130, 44};
-        options_.viewSize = usual && count > 8 ? Size{178, 440}
+        options_.viewSize = scrolls ? Size{178, 440}
                                                : Size{options_.itemSize.width, options_.itemSize.height * float(count)};
         options_.bgPath = usual ? "#common/listBg.png" : "#common/selectedBg.png";
         if (!usual) options_.itemBgPath = "#common/selectedBtn2.png";
@@ -49,12 +49,12 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
         cell.addChild(std::move(face), 1, 1);
     };
     TableView* list = addChild(ui::newSimpleTableview({.count = count,
-                                                       .viewSize = size,
+                                                       .viewSize = {scrolls ? item.width : size.width, size.height},
                                                        .cellSize = item,
                                                        .selected = 0,
                                                        .off = options_.itemBgPath,
                                                        .light = options_.lightPath,
-                                                       .scrollBar = usual && count > 8},
+                                                       .scrollBar = scrolls},
                                                       create, update));
     list->setSelectItemHandler([this](int i) { pick(i); });
 }

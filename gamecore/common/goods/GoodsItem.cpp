@@ -118,7 +118,7 @@ void GoodsItem::createAndRemove() {
     }
     const bool wornOut = row && model_->isEquipGoods() && goods->current_endurance == 0;
     if (row) {
-        if (goods->bind) mark("#common/lock.png", {15, 20});
+        if (goods->bind && !options_.ishidebg) mark("#common/lock.png", {15, 20});
         if (wornOut) mark("#common/tanhao.png", {66, 66});
         showCategoryLimit();
         showGrowth();
@@ -155,60 +155,80 @@ void GoodsItem::showCategoryLimit() {
     const bool book = model_->isSkillBook(), gem = model_->getKind() == 286;
     if (!book && !gem && !model_->isEquipGoods() && !model_->isHorcrux()) return;
     if (!book && limit == DataGlobal().myCategory && !forceShowCategorySpr_) return;
-    mark(kFlags[limit - 1], {61, 46}, {0.5f, 0});
+    mark(kFlags[limit - 1], {61, isTokenOfLevel() ? 32.f : 46.f}, {0.5f, 0});  // below the level
 }
 
 /// What the player made of it, in the corners.
 void GoodsItem::showGrowth() {
+    constexpr float kRim = 5, kFar = kSize - kRim, kNextPlate = 19, kLock = 22;
     const p_goods& goods = model_->p_goods;
     const itemVORow& row = *model_->itemConfig;
-    if (model_->isEquipedInSlot() && row.gradeNeed > 0 && goods.tipin_level > 0) {
-        const float width = digits(goods.tipin_level, "number/zhuangsheng_num.png", {11, 15}, {5, 7}, {0, 0});
-        mark("#common/zhuansheng.png", {5 + width, 0}, {0, 0});
+    const bool isGear = model_->isEquipGoods();
+    if (model_->isEquipedInSlot() && row.gradeNeed > 0 && goods.tipin_level > 0)
+        addPlate({kRim + (goods.bind ? kLock : 0), kRim}, {0, 0},
+                 digits(goods.tipin_level, "number/zhuangsheng_num.png", {11, 15}),
+                 ui::newSpr("#common/zhuansheng.png"));
+    if (options_.isShowImprovedLevel) {
+        const auto [reinforce, shenghua] = model_->getSlotLevels();  // of the slot it is worn in
+        showLevel(reinforce, ui::color::green, kFar - 10);
+        showLevel(shenghua, {90, 185, 255}, kRim + 10);
     }
-    const auto [reinforce, shenghua] = model_->getSlotLevels();  // of the slot it is worn in
-    float top = 68;
-    for (const auto& [level, color] : {std::pair{reinforce, ui::color::green}, {shenghua, ui::color::blue}}) {
-        if (level <= 0) continue;
-        if (!growth_) growth_ = addChild(ui::newNode({}), 5);
-        growth_
-            ->addChild(ui::newLabel("+" + std::to_string(level), {.size = 18, .color = color, .stroke = 2}), {76, top})
-            ->setAnchorPoint({1, 0.5f});
-        top -= 18;
-    }
-    if (goods.fengling && goods.fengling->level > 0) {
-        mark("#common/zlin.png", {75, 5}, {1, 0});
-        digits(goods.fengling->level, "number/fenglin_num.png", {15, 21}, {52, 5}, {1, 0});
-    } else if (goods.children_fengling && goods.children_fengling->level > 0) {
-        mark("#common/level2.png", {75, 5}, {1, 0});
-        digits(goods.children_fengling->level, "number/fenglin_num.png", {15, 21}, {52, 5}, {1, 0});
-    }
-    if (goods.fuling_level > 0) {
-        mark("#common/mingke_level.png", {3, 55}, {0, 0});
-        digits(goods.fuling_level, "number/mingkenum.png", {14, 18}, {25, 58}, {0, 0});
-    }
+    if (goods.fengling && goods.fengling->level > 0)
+        addPlate({kFar, kRim}, {1, 0}, digits(goods.fengling->level, "number/fenglin_num.png", {15, 21}),
+                 ui::newSpr("#common/zlin.png"));
+    else if (goods.children_fengling && goods.children_fengling->level > 0)
+        addPlate({kFar, kRim}, {1, 0}, digits(goods.children_fengling->level, "number/fenglin_num.png", {15, 21}),
+                 ui::newSpr("#common/level2.png"));
     if (const auto* skill = row.kind == 399 ? gameconfig::childrenSkillByItemID[goods.typeid_] : nullptr)
         mark("#common/" + std::string(skill->pic) + ".png", {80, 53}, {1, 0});
-    if (row.kind == 801 || row.kind == 802) {
-        const float width = digits(row.level, "number/itemLevel_number.png", {9, 12}, {58, 74}, {1, 1});
-        growth_->addChild(ui::new9Spr("#common/itemLevel_bg.png", {width + 28, 20}), Vec2{79, 78}, -2)
-            ->setAnchorPoint({1, 1});
-        growth_->addChild(ui::newSpr("#common/itemLevel.png"), Vec2{77, 76}, -1)->setAnchorPoint({1, 1});
-    }
-    if (goods.ronglian >= 1 && goods.ronglian <= 5 && model_->isEquipGoods())
-        mark("#common/smelt_tag_" + std::to_string(goods.ronglian) + ".png", {0, goods.shenhua_level > 0 ? 56.f : 80.f},
-             {0, 1});
-    if ((goods.shenhua_level > 0 && model_->isEquipGoods()) || model_->forceShowSuit) {
-        mark("#common/icon_deify.png", {3, 76}, {0, 1});
-        if (goods.shenhua_level > 0) digits(goods.shenhua_level, "number/shenhuaNum.png", {12, 19}, {32, 76}, {0, 1});
-    }
+    if (isTokenOfLevel())
+        addPlate({kFar, kFar}, {1, 1}, digits(row.level, "number/itemLevel_number.png", {9, 12}),
+                 ui::newSpr("#common/itemLevel.png"));
+    Vec2 corner{kRim, kFar};  // one below the other
+    const auto addLeft = [&](Owned<Node> sign, Owned<Node> number) {
+        addPlate(corner, {0, 1}, std::move(sign), std::move(number));
+        corner.y -= kNextPlate;
+    };
+    if ((goods.shenhua_level > 0 && isGear) || model_->forceShowSuit)
+        addLeft(ui::newSpr("#common/icon_deify.png"),
+                goods.shenhua_level > 0 ? digits(goods.shenhua_level, "number/shenhuaNum.png", {12, 19}) : nullptr);
+    if (goods.ronglian >= 1 && goods.ronglian <= 5 && isGear)
+        addLeft(ui::newSpr("#common/smelt_tag_" + std::to_string(goods.ronglian) + ".png"), nullptr);
+    if (goods.fuling_level > 0)
+        addLeft(ui::newSpr("#common/mingke_level.png"), digits(goods.fuling_level, "number/mingkenum.png", {14, 18}));
 }
 
-float GoodsItem::digits(int number, std::string_view strip, Size cell, Vec2 at, Vec2 anchor) {
+bool GoodsItem::isTokenOfLevel() const { return model_->getKind() == 801 || model_->getKind() == 802; }
+
+/// A sign and its number as one: equally high, on the dark plate that counts have.
+void GoodsItem::addPlate(Vec2 corner, Vec2 anchor, Owned<Node> first, Owned<Node> second) {
+    constexpr float kHeight = 18, kInk = 15, kEnd = 3;
     if (!growth_) growth_ = addChild(ui::newNode({}), 5);
-    Node* label = growth_->addChild(ui::newLabelAtlas(std::to_string(number), strip, cell.width, cell.height), at);
-    label->setAnchorPoint(anchor);
-    return label->getContentSize().width;
+    Node* plate = growth_->addChild(ui::new9Spr("#common/countplate.png", {kHeight, kHeight}), corner);
+    plate->setAnchorPoint(anchor);
+    float x = kEnd;
+    for (Owned<Node>* part : {&first, &second}) {
+        if (!*part) continue;
+        Node* node = plate->addChild(std::move(*part), {x, kHeight / 2});
+        const float scale = kInk / node->getContentSize().height;
+        node->setAnchorPoint({0, 0.5f});
+        node->setScale(scale);
+        x += node->getContentSize().width * scale;
+    }
+    plate->setContentSize({x + kEnd, kHeight});
+}
+
+Owned<Node> GoodsItem::digits(int number, std::string_view strip, Size cell) {
+    return ui::newLabelAtlas(std::to_string(number), strip, cell.width, cell.height);
+}
+
+void GoodsItem::showLevel(int level, Color color, float y) {
+    if (level <= 0) return;
+    if (!growth_) growth_ = addChild(ui::newNode({}), 5);
+    auto* tag = growth_->addChild(make<CountTag>());
+    tag->setCount("+" + std::to_string(level));
+    tag->setColor(color);
+    tag->setPosition(kSize - 9, y);
 }
 
 // --- marks that callers put on ---

@@ -17,11 +17,12 @@ class GoodsItem : public BaseLayer {
 public:
     static constexpr float kSize = 80;
     struct Options {
-        bool clickEnable = false;  // a tap opens the tooltip
-        bool isShowNum = false;    // from two on
-        bool dragEnable = false;   // a long press lifts it; the drop is a GOODS_ITEM_RELEASE_EVENT
-        bool notShowEff = false;   // no quality glow
-        bool ishidebg = false;     // the icon alone
+        bool clickEnable = false;          // a tap opens the tooltip
+        bool isShowNum = false;            // from two on
+        bool dragEnable = false;           // a long press lifts it; the drop is a GOODS_ITEM_RELEASE_EVENT
+        bool notShowEff = false;           // no quality glow
+        bool ishidebg = false;             // the icon alone
+        bool isShowImprovedLevel = false;  // of worn gear: what its slot was forged to
         float scale = 1;
         std::string bgImgPath = "#common/goodsBj.png";
         std::function<void(GoodsModel&)> clickCallback;  // instead of the tooltip
@@ -71,7 +72,10 @@ private:
     void showCategoryLimit();
     void showGlow(int color);
     void showCount();
-    float digits(int number, std::string_view strip, Size cell, Vec2 at, Vec2 anchor);
+    bool isTokenOfLevel() const;
+    void addPlate(Vec2 corner, Vec2 anchor, Owned<Node> first, Owned<Node> second);
+    static Owned<Node> digits(int number, std::string_view strip, Size cell);
+    void showLevel(int level, Color color, float y);
     void press(bool down);
     void lift();
     void drop();

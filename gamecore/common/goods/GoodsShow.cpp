@@ -58,6 +58,9 @@ SHOW_VIEW(GalleryGoodsItems) {
     add({.typeid_ = kPotion, .num = 5}, {.isShowNum = true, .scale = 0.7f});
     add({.typeid_ = kPotion, .num = 5}, {.ishidebg = true});
     add({});
+    goods = sword(kBetterSword);
+    goods.loadposition = 101, goods.reinforce = 12, goods.shenghua = 5;
+    add(goods, {.isShowImprovedLevel = true});
 }
 
 SHOW_VIEW(GoodsTipEquip) {

@@ -21,7 +21,7 @@ static std::string hintPicture(int position) {
 }
 
 RoleEquipItem::RoleEquipItem(GoodsModel& slot, bool isOwn)
-    : GoodsItem(&slot, {.clickEnable = true, .dragEnable = isOwn}), isOwn_(isOwn) {}
+    : GoodsItem(&slot, {.clickEnable = true, .dragEnable = isOwn, .isShowImprovedLevel = true}), isOwn_(isOwn) {}
 
 void RoleEquipItem::isTouchEnable() {
     const auto* slot = gameconfig::loadPosition[getModel()->p_goods.loadposition];

@@ -5,7 +5,6 @@
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/HelpButton.h"
-#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -14,16 +13,9 @@
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/silverFb/SilverFbModel.h"
-#include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
 static constexpr int kHelp = 94, kWorthTaking = 30;
-
-/// Its caption, and below it large what counts.
-static void showSum(HtmlLabel* label, const char* caption, const std::string& value) {
-    label->setString(HtmlUtil::font(caption, ui::color::white, 18) + "<br/>" +
-                     HtmlUtil::font(value, ui::color::gold, 22));
-}
 
 SilverFbMsgView::SilverFbMsgView() {
     Layout layout("SilverFbMsgView");
@@ -33,14 +25,10 @@ SilverFbMsgView::SilverFbMsgView() {
     };
     for (int i = 0; i < int(std::size(crystals_)); ++i)
         crystals_[i] = line("crystal" + std::to_string(i + 1), 17, ui::goodsColor(i + 2));  // from green to red
-    const auto sum = [&](const char* place) {
-        return layout.add(getLayer(), make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .stroke = 1.5f}), place,
-                          Vec2{0, 1});
-    };
-    total_ = sum("total");
-    reward_ = sum("reward");
-    showSum(total_, "当前总纯度：", "0");
-    showSum(reward_, "当前奖励：", "无");
+    line("totalName", 17, ui::color::white, "当前总纯度：");
+    total_ = line("total", 20, ui::color::gold, "0");
+    line("rewardName", 17, ui::color::white, "当前奖励：");
+    reward_ = line("reward", 20, ui::color::gold, "无");
     line("hint", 17, ui::color::grey, "(总纯度越高，奖励金砖越多)");
     constexpr Size kButton{124, 46};
     fetchBtn_ = layout.add(getLayer(), ui::newGreenButton("领取奖励", kButton), "fetchBtn");
@@ -71,12 +59,12 @@ void SilverFbMsgView::refresh() {
         crystals_[i]->setString((kind ? std::string(kind->displayName) : "") + "纯度：" +
                                 (crystal.intergal > 0 ? std::to_string(crystal.intergal) : "未采集"));
     }
-    showSum(total_, "当前总纯度：", std::to_string(info->total_purity));
+    total_->setString(std::to_string(info->total_purity));
     std::string rewards;
     for (const Reward& reward : SilverFbModel::getRewardByPurity(info->total_purity))
         if (const auto* item = gameconfig::itemVO[reward.id])
             rewards += (rewards.empty() ? "" : " ") + std::string(item->name) + "x" + std::to_string(reward.count);
-    showSum(reward_, "当前奖励：", rewards.empty() ? "无" : rewards);
+    reward_->setString(rewards.empty() ? "无" : rewards);
     if (info->total_purity >= kWorthTaking && !fetchBtn_->getChildByName("guideTip"))
         SystemGuideModule::addGuideOnViewChild(
             fetchBtn_, {.text = "点击领取奖励", .dir = GuideTip::Dir::Right, .levelCheck = false});

@@ -15,7 +15,7 @@ private:
     void claim(int times);
 
     Label* crystals_[5] = {};
-    class HtmlLabel *total_, *reward_;
+    Label *total_, *reward_;
     class UIButton* fetchBtn_;
     Ref<> question_;
     bool runs_ = false;  // the clock was seen running

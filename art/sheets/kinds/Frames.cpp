@@ -144,7 +144,7 @@ Painted plate(const Entry& e) {
         const Mask shape = c.box(0, 0, c.w(), c.h(), 6);
         c.fill(shape, on ? Tint(0xf2c25a) : Tint(0x6d4b2a));
         const Mask body = shape.shrunk((on ? 2.f : 1.3f) * s);
-        c.fade(body, on ? Tint(0x7a3f1d) : Tint(0x44291c), on ? Tint(0x4a2111) : Tint(0x2b1811));
+        c.fade(body, on ? Tint(0x66301a) : Tint(0x44291c), on ? Tint(0x34160c) : Tint(0x2b1811));
         c.roughen(body, 0.14f, 40, 5, 4);
         c.innerShadow(body, 5, 0, -2, 0.35f);
         c.innerShadow(body, 2, 0, 1.4f, 0.3f, Tint(0xffd9a0));

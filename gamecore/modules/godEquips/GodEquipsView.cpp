@@ -101,8 +101,8 @@ GodEquipsView::GodEquipsView(const Showcase& what)
     list_->setSelectItemHandler([this](int index) { show(index); });
     layout_.add(page, ui::newPage({550, 470}), "page", -4);
     layout_.add(page, make<Stage>(Size{542, 304}), "stage", -3);
-    layout_.add(page, ui::new9Spr("#common/pkms2.png", {300, 36}), "name", -1);
-    name_ = layout_.add(page, ui::newLabel("", {.size = 24, .face = Face::Title, .stroke = 2}), "name");
+    nameBack_ = layout_.add(page, ui::new9Spr("#common/nameband.png", {300, 36}), "name", -1);
+    name_ = layout_.add(page, ui::newLabel("", {.size = 24, .face = Face::Title, .stroke = 1}), "name");
     powerName_ = layout_.add(page, ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = layout_.add(page, ui::newLabelAtlas("0", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
     const std::string names[] = {GameUtil::getAttackName(myRole().attr.category), "魔防", "物防"};
@@ -131,6 +131,8 @@ void GodEquipsView::show(int index) {
     const auto* item = gameconfig::itemVO[curData_->typeid_];
     name_->setString(std::string(curData_->name));
     if (item) name_->setColor(ui::goodsColor(item->color));
+    for (Node* part : {nameBack_, static_cast<Node*>(name_)})
+        part->setVisible(curData_->type != Titles);  // a title says itself what it is
     power_->setString(std::to_string(curData_->fightValue));
     for (Node* part : {powerName_, static_cast<Node*>(power_)}) part->setVisible(curData_->fightValue > 0);
     const int values[] = {curData_->propertyDesc_1, curData_->propertyDesc_2, curData_->propertyDesc_3};

@@ -31,6 +31,7 @@ private:
     class AttrRow* attributes_[3]{};
     class DigitLabel* power_ = nullptr;
     class PriceTag *old_ = nullptr, *now_ = nullptr;
+    Node* nameBack_ = nullptr;
     class Label *name_ = nullptr, *desc_ = nullptr;
     Node *looks_ = nullptr, *powerName_ = nullptr;
 };

@@ -37,7 +37,7 @@ void RoleEquipItem::createAndRemove() {
     const int position = getModel()->p_goods.loadposition;
     if (const std::string picture = hintPicture(position); !picture.empty()) {
         hint_ = addChild(ui::newSpr(picture), {kSize / 2, kSize / 2});
-        if (hint_) hint_->setOpacity(90);
+        if (hint_) hint_->setOpacity(130);
     } else if (const auto* slot = gameconfig::loadPosition[position]) {
         const bool canGet = isOwn_ && SystemTraits::isPart(position);
         if (const auto* first = gameconfig::itemVO[position * 10000 + 1]) {  // the plainest of what belongs there

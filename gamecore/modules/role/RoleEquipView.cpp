@@ -38,7 +38,7 @@ std::string beastSoulRefusal() {
 RoleEquipView::RoleEquipView(Size room, ShownRole role) : BaseLayer({.enabled = false}), role_(std::move(role)) {
     setContentSize(room);
     layout_.add(this, make<Stage>(Size{540, 444}), "stage", -3);
-    layout_.add(this, ui::new9Spr("#common/pkms2.png", {320, 34}), "nameBack", -1);
+    layout_.add(this, ui::new9Spr("#common/nameband.png", {320, 34}), "nameBack", -1);
     layout_.add(this, ui::newLabel(role_.base().role_name, {.size = 22, .color = ui::color::gold, .stroke = 2}),
                 "name");
     layout_.add(this, ui::newSpr("#role/zhandouli.png"), "powerName");

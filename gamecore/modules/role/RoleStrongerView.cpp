@@ -41,7 +41,7 @@ RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
     setContentSize(room);
     layout_.add(this, make<Stage>(Size{540, 444}, system_ == kMount ? Stage::Hall::Stable : Stage::Hall::Yes), "stage",
                 -3);
-    layout_.add(this, ui::new9Spr("#common/pkms2.png", {320, 40}), "captionBack", -1);
+    layout_.add(this, ui::new9Spr("#common/nameband.png", {320, 40}), "captionBack", -1);
     layout_.add(this, ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = layout_.add(this, ui::newLabelAtlas("", "number/powernum.png", 20, 28), "power", Vec2{0, 0.5f});
     UIButton* previous = layout_.add(this, ui::newCustomButton({"#role/prev.png"}), "previous", {0.5f, 0.5f}, 2);

@@ -17,6 +17,6 @@ SuitPreviewView::SuitPreviewView() : BasePanel({.style = 2, .size = {400, 460}, 
              {inner.center().x, inner.y + stage->getFeet()}, 1);
     const auto* clothes = gameconfig::itemVO[kClothes + own];
     const Vec2 top{inner.center().x, inner.top() - 32};
-    addChild(ui::new9Spr("#common/pkms2.png", {260, 40}), top, 2);
+    addChild(ui::new9Spr("#common/nameband.png", {260, 40}), top, 2);
     addChild(ui::newCaption(clothes ? std::string(clothes->name) : "", 26), top, 3);
 }

@@ -46,7 +46,8 @@ public:
             place.at = kFeet[i];
             place.boss = addChild(make<Stage>(kFigure, Stage::Hall::No), place.at, int(2 - i));
             place.boss->setAnchorPoint({0.5f, place.boss->getFeet() / kFigure.height});
-            place.name = addChild(ui::newLabel("", {.size = 18, .stroke = 2}), place.at - Vec2{0, 46}, 4);
+            addChild(ui::new9Spr("#common/nameband.png", {200, 30}), place.at - Vec2{0, 46}, 3);
+            place.name = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), place.at - Vec2{0, 46}, 4);
         }
     }
     void updateCell(int index) override {

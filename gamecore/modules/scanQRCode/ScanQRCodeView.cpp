@@ -37,6 +37,10 @@ Owned<Node> loginPicture() {
         y -= 48;
     }
     screen->addChild(ui::newSpr("#login/login.png"), {middle.x, 42})->setScale(0.6f);
+    // behind glass and on its stand, or one would tap its fields
+    screen->addChild(ui::newLayer(kScreen, {10, 6, 4, 110}), 2);
+    screen->addChild(ui::new9Spr("#common/smalltitlebg.png", {64, 40}), {middle.x, -18}, -1);
+    screen->addChild(ui::new9Spr("#common/smalltitlebg.png", {190, 16}), {middle.x, -42});
     return screen;
 }
 

@@ -22,9 +22,12 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
     if (const auto figure = FigureDef::load(AnimationManager::TYPE_EFFECT, id)) {
         // the highest beasts stay below the words over them; wings, drawn as high as shoulders are, fill the room
         float scale = std::min(1.f, room.height / 262), foot = room.height * 0.16f;
-        if (const auto frame = firstOf(*figure); system == RoleModel::CHIBANGLOADPOSITION && frame.size.y > 0) {
+        const auto frame = firstOf(*figure);
+        if (system == RoleModel::CHIBANGLOADPOSITION && frame.size.y > 0) {
             scale = std::min({1.4f, 0.8f * room.width / frame.size.x, 0.74f * room.height / frame.size.y});
             foot = room.height * 0.50f + (frame.offset.y + frame.size.y / 2) * scale;
+        } else {
+            foot = std::max(foot, (frame.offset.y + frame.size.y) * scale);  // circles of light reach below it
         }
         AnimationManager::showEffect(node.get(), {.id = id, .at = {room.width / 2, foot}})->setScale(scale);
     }

@@ -70,7 +70,7 @@ bool paintLarge(const Folders& folders, const Look& look, int sex) {
     Figure figure;
     for (int i = 0; i < frames; ++i)
         figure.frame("",
-                     figure.add(look.draw({.pose = poseOf("proud", float(i) / float(frames)),
+                     figure.add(look.draw({.pose = poseOf(sex == 2 ? "graceful" : "proud", float(i) / float(frames)),
                                            .pixels = 0.0282 * detail * heroPixels,
                                            .female = sex == 2,
                                            .onMap = false})),

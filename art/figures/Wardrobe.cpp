@@ -135,7 +135,7 @@ Cel Look::draw(const Shot& shot) const {
         worn.female |= shot.female;
         worn.close = shot.pixels > 100;
         Pose pose = shot.pose;
-        if (!shot.onMap)  // a fist at the belt, a hand that holds a spell, two fingers raised
+        if (!shot.onMap && !worn.female)  // a fist at the belt, a hand that holds a spell, two fingers raised
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f} : worn.cut == Outfit::Cut::Robe ? Vec{0.30f, -0.16f, 0.30f} : Vec{0.245f, -0.13f, 0.29f};
         const Sculpture& body = bodyOf(worn, pose, true);
         const Cel cel = shine(body.draw(view));

@@ -141,6 +141,12 @@ Pose poseOf(const std::string& action, float moment) {
     if (action == "magic") return along({{0, ready}, {0.3f, gathered}, {0.65f, released}, {1, released}}, moment);
     if (action == "hurt") return along({{0, ready}, {0.5f, hit}, {1, hit}}, moment);
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);
+    if (action == "graceful") {  // how she stands there: her sleeves hang down
+        Pose p = poseOf("proud", moment);
+        p.rightHand = {-0.285f, -0.42f, 0.15f}, p.leftHand = {0.235f, -0.50f, 0.07f};
+        p.rightFoot = {-0.10f, 0, -0.01f}, p.leftFoot = {0.13f, 0, 0.07f};
+        return p;
+    }
     if (action == "proud") {  // for a picture of him alone
         Pose p = standing(moment);
         p.hips = {-0.025f, 0.930f - 0.006f * std::sin(moment * turn), 0};  // he rests on his right leg

@@ -42,6 +42,7 @@ struct Evening {
     void host() const;  // riders under their banners on a hill in front
     void gate() const;  // four pillars, three roofs
     void air() const;   // mist over the ground, lanterns, embers
+    void terrace() const;
     /// Darker towards the edges, so that the eye rests on the gate.
     void frame(bool dim) const;
 };
@@ -331,6 +332,27 @@ void Evening::frame(bool dim) const {
     });
 }
 
+/// A paved place before the land, for what is shown there; its shadow lies ready.
+void Evening::terrace() const {
+    const float edge = h * 0.55f, x0 = w / 2;
+    const Mask floor = c.box(0, edge, w, h - edge);
+    c.shadow(floor, 10, 0, -4, 0.6f);
+    c.paint([&](float x, float y) {
+        if (y < edge) return Tint(0, 0, 0, 0);
+        const float depth = 90 / (y - edge + 26), across = (x - x0) * depth / 66, row = depth * 2.4f;
+        const float column = across + (int(std::floor(row)) % 2 ? 0.5f : 0.f);
+        const float joint = std::min(std::abs(column - std::round(column)), std::abs(row - std::round(row)) * 0.8f);
+        const float light = 0.55f - 0.3f * std::abs(x - x0) / x0 + 0.25f * layeredNoise(x / 26, y / 11, 4, 71);
+        return mix(Tint(0x140c10), mix(Tint(0x33262c), Tint(0xa88a78), light), std::clamp(joint * 16, 0.35f, 1.f));
+    });
+    c.raise(c.box(0, edge - 5, w, 9), {.ramp = stone, .bevel = 3, .light = 0.6f, .grain = 0.15f, .runsOff = true});
+    const Mask ground = c.shape([&](cairo_t* k) {
+        cairo_translate(k, x0, h * 0.632), cairo_scale(k, w * 0.26, h * 0.026);
+        cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_fill(k);
+    });
+    c.fill(ground.blurred(9), Tint(0x050205, 0.9f));
+}
+
 Painted gate(const Entry& e) {
     Canvas c(e.w, e.h, 1);
     const Evening evening{c};
@@ -340,6 +362,7 @@ Painted gate(const Entry& e) {
     evening.road();
     if (!e.has("valley")) evening.gate(), evening.air();
     if (e.has("host")) evening.host();
+    if (e.has("terrace")) evening.terrace();
     evening.frame(e.has("dim"));
     return {c.finished(), {}};
 }
@@ -389,7 +412,7 @@ Painted hall(const Entry& e) {
     });
     const auto ellipse = [&](float rx) {
         return c.shape([&](cairo_t* k) {
-            cairo_translate(k, x0, h * 0.865);
+            cairo_translate(k, x0, h * 0.83);
             cairo_scale(k, rx, rx * 0.26);
             cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
             cairo_fill(k);

@@ -154,8 +154,27 @@ Painted orb(const Entry& e) {
     c.fill(ball, stuff.at(0.25f));
     c.raise(ball.shrunk(float(c.detail())),
             {.ramp = stuff, .bevel = r, .light = 0.5f, .contrast = 0.75f, .slope = 0.05f, .shine = 0.8f});
-    c.innerShadow(ball, r * 0.35f, 0, -r * 0.2f, 0.6f, stuff.at(0.88f));
+    c.innerShadow(ball, r * 0.35f, 0, -r * 0.2f, e.has("deep") ? 0.25f : 0.6f, stuff.at(0.88f));
     if (!e.text.empty()) letters(c, c.text(e.text, x - r * 0.62f, y - r * 0.6f, r * 1.24f, r * 1.2f), "white", 1.6f);
+    return {c.finished(), {}};
+}
+
+/// The surface of what fills a glass ball, seen a little from above.
+Painted liquid(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const Ramp& stuff = ramp(e.word(0));
+    const auto oval = [&](float inset, float up) {
+        return c.shape([&](cairo_t* k) {
+            cairo_translate(k, c.w() / 2, c.h() / 2 - up);
+            cairo_scale(k, c.w() / 2 - inset * 2.5f, c.h() / 2 - inset);
+            cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
+            cairo_fill(k);
+        });
+    };
+    const Mask all = oval(0.5f, 0);
+    c.fade(all, stuff.at(0.38f), stuff.at(0.74f));
+    c.glow(oval(c.h() * 0.3f, -c.h() * 0.1f).blurred(4 * float(c.detail())), stuff.at(0.9f).with(0.6f));
+    c.fill(all - oval(1.3f, 0.8f), stuff.at(0.97f));  // it shines where it meets the glass in front
     return {c.finished(), {}};
 }
 
@@ -460,10 +479,10 @@ Painted signal(const Entry& e) {
 }  // namespace
 
 KindTable itemKinds() {
-    return {{"slot", slot},         {"star", star},     {"coin", coin},        {"orb", orb},   {"glow", glow},
-            {"symbol", symbolOnly}, {"emblem", emblem}, {"badge", badge},      {"dice", dice}, {"corner", corner},
-            {"dot", dot},           {"ribbon", ribbon}, {"ring", ring},        {"veil", veil}, {"burst", burst},
-            {"signal", signal},     {"rays", rays},     {"trigrams", trigrams}};
+    return {{"slot", slot},     {"star", star},         {"coin", coin},     {"orb", orb},          {"glow", glow},
+            {"liquid", liquid}, {"symbol", symbolOnly}, {"emblem", emblem}, {"badge", badge},      {"dice", dice},
+            {"corner", corner}, {"dot", dot},           {"ribbon", ribbon}, {"ring", ring},        {"veil", veil},
+            {"burst", burst},   {"signal", signal},     {"rays", rays},     {"trigrams", trigrams}};
 }
 
 }  // namespace art

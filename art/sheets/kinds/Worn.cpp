@@ -73,24 +73,10 @@ Picture clothes(const Outfit& outfit) {
     return picture.cut(picture.opaqueBox());
 }
 
-/// Head and breast of a beast that looks to the right.
-Picture bustOf(const Steed& steed) {
-    const Picture whole = Puppet(supplies().packages, steed.words, 0)
-                              .pose("stand", 0)
-                              .draw({.direction = 2, .pixels = 0.9 * pixels})
-                              .picture;
-    const Picture seen = whole.cut(whole.opaqueBox());
-    const int side = std::max(seen.w, seen.h) * 6 / 10, above = std::max(0, (side - seen.h) / 2);
-    Picture head(side, side);
-    head.draw(seen, side - seen.w, above);
-    for (int y = 0; y < side; ++y)  // it fades where it goes on
-        for (int x = 0; x < side; ++x) {
-            const float left = seen.w > side ? float(x) / (0.2f * float(side)) : 1,
-                        low = seen.h > side ? float(side - y) / (0.16f * float(side)) : 1;
-            Pixel& p = head.at(x, y);
-            p.a = uint8_t(float(p.a) * std::clamp(left, 0.f, 1.f) * std::clamp(low, 0.f, 1.f));
-        }
-    return head.cut(head.opaqueBox());
+/// The whole beast, half turned to whoever looks.
+Picture beast(const Steed& steed) {
+    const Picture seen = Puppet(supplies().packages, steed.words, 0).pose("stand", 0).draw({.direction = 3, .pixels = 0.9 * pixels}).picture;
+    return seen.cut(seen.opaqueBox());
 }
 
 Picture drawn(const Look& look) {
@@ -117,7 +103,7 @@ Picture drawn(const Look& look) {
         const Box seen = both.opaqueBox();
         return shine(both.cut({seen.x + seen.w / 2, seen.y, seen.w - seen.w / 2, seen.h}));
     }
-    return shine(bustOf(std::get<Steed>(look.what)));
+    return shine(beast(std::get<Steed>(look.what)));
 }
 
 Colour colourOf(Tint t) { return {t.r, t.g, t.b}; }

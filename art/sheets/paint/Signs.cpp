@@ -477,6 +477,61 @@ void soul(cairo_t* k) {  // a wisp that looks back
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
 }
 
+/// A chain that hangs between two rings, with a padlock at its lowest point.
+void hungLock(cairo_t* k) {
+    const auto sag = [](double x) { return 20 + 26 * (1 - std::pow((x - 50) / 47, 2)); };
+    constexpr int links = 15;
+    for (int flat = 1; flat >= 0; --flat)  // every other link is seen from its edge and lies behind
+        for (int i = 1 - flat; i < links; i += 2) {
+            const double x = 3 + 94. * i / (links - 1), turn = std::atan2(sag(x + 1) - sag(x - 1), 2);
+            const auto oval = [&](double rx, double ry) {
+                cairo_save(k), cairo_translate(k, x, sag(x)), cairo_rotate(k, turn), cairo_scale(k, rx, ry);
+                cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
+            };
+            cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), oval(flat ? 6.6 : 7.4, flat ? 3 : 5.6);
+            cairo_set_operator(k, CAIRO_OPERATOR_OVER), oval(flat ? 6 : 6.6, flat ? 2.2 : 4.8);
+            if (!flat)
+                cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), oval(3.4, 1.9), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+        }
+    const auto body = [&](double grow) {
+        cairo_rectangle(k, 33 - grow, 58 - grow, 34 + 2 * grow, 29 + 2 * grow), cairo_fill(k);
+        cairo_set_line_width(k, 5.5 + 2 * grow), cairo_arc(k, 50, 55, 11, M_PI, 2 * M_PI), cairo_line_to(k, 61, 60),
+            cairo_move_to(k, 39, 55), cairo_line_to(k, 39, 60), cairo_stroke(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), body(1.4), cairo_set_operator(k, CAIRO_OPERATOR_OVER), body(0);
+    hole(k, 50, 69, 3.6);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_rectangle(k, 48.4, 69, 3.2, 10), cairo_fill(k);
+    cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+}
+
+/// A market stall with a striped awning; nothing lies on its counter.
+void stall(cairo_t* k) {
+    cairo_rectangle(k, 13, 36, 5, 58), cairo_rectangle(k, 82, 36, 5, 58), cairo_fill(k);
+    cairo_rectangle(k, 7, 62, 86, 7), cairo_fill(k);
+    for (int i = 0; i < 4; ++i) cairo_rectangle(k, 20.5 + 15 * i, 71, 13.5, 21);
+    cairo_fill(k);
+    for (int i = 0; i < 6; ++i) {  // its strips widen downwards and end in scallops
+        const double top = 18 + 64. * i / 6, next = 18 + 64. * (i + 1) / 6, low = 4 + 92. * i / 6,
+                     far = 4 + 92. * (i + 1) / 6;
+        cairo_move_to(k, top + 0.8, 8), cairo_line_to(k, next - 0.8, 8), cairo_line_to(k, far - 0.8, 34);
+        cairo_arc(k, (low + far) / 2, 34, (far - low) / 2 - 0.8, 0, M_PI), cairo_close_path(k), cairo_fill(k);
+    }
+}
+
+/// A bangle, set with three stones.
+void bangle(cairo_t* k) {
+    const auto oval = [&](double y, double rx, double ry) {
+        cairo_save(k), cairo_translate(k, 50, y), cairo_scale(k, rx, ry), cairo_arc(k, 0, 0, 1, 0, 2 * M_PI),
+            cairo_restore(k), cairo_fill(k);
+    };
+    oval(52, 44, 37);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), oval(45, 33, 23), cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    for (const auto& [x, y, r] : {std::tuple{22., 72., 8.}, {78., 72., 8.}, {50., 80., 11.}}) {
+        hole(k, x, y, r + 1.8);
+        cairo_arc(k, x, y, r, 0, 2 * M_PI), cairo_fill(k);
+    }
+}
+
 }  // namespace
 
 Sign ownSign(const std::string& name) {
@@ -498,6 +553,9 @@ Sign ownSign(const std::string& name) {
                                                       {"spear", spear},
                                                       {"knot", knot},
                                                       {"soul", soul},
+                                                      {"hung-lock", hungLock},
+                                                      {"stall", stall},
+                                                      {"bangle", bangle},
                                                       {"red-packet", redPacket},
                                                       {"potion", potion},
                                                       {"qian", trigram<7>},

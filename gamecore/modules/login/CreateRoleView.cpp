@@ -66,7 +66,7 @@ constexpr ClassRow kClasses[] = {{"战士",
                                   {60, -26},
                                   "sounds/create_daoshi.mp3"}};
 constexpr float kFigureScale = 1.42f;
-constexpr Vec2 kFeet{60, -212};  // on the round stage
+constexpr Vec2 kFeet{60, -190};  // on the round stage
 constexpr float kPatience = 15;  // seconds for the server's answer
 constexpr const char* kStarRows[] = {"难度", "伤害", "防御", "射程"};
 

@@ -10,9 +10,10 @@
 
 using namespace AnimationManager;
 
+/// What nobody can own, as a companion's dress, is named by its picture.
 static std::string pictureOf(int item) {
     const auto* row = gameconfig::itemVO[item];
-    return row ? std::string(row->s5picName) : std::string();
+    return row ? std::string(row->s5picName) : std::to_string(item);
 }
 /// The wanted picture, or the stand-in when there is none.
 static std::string either(std::string_view folder, std::string wanted, std::string standIn) {

@@ -14,6 +14,7 @@ constexpr int kBaseOrder = 100;
 
 struct Stack {
     std::vector<Ref<StackedWindow>> windows;  // bottom first; empty ones were removed by other means
+    Ref<> dialog;                             // not one of them, but in the middle, too
 
     void renumber() {
         std::erase_if(windows, [](auto& w) { return !w; });
@@ -95,8 +96,9 @@ bool PanelManager::hasView() {
     stack().renumber();
     return !stack().windows.empty();
 }
+void PanelManager::standsInTheMiddle(Node& dialog) { stack().dialog = &dialog; }
 std::optional<float> PanelManager::getTitleRow() {
     constexpr float kAboveMiddle = 261;  // of a full-size window
-    if (!hasView()) return {};
+    if (!hasView() && !stack().dialog) return {};
     return VisibleRect::center().y + kAboveMiddle * LayerManager().windowScale * LayerManager().panelScale;
 }

@@ -79,5 +79,7 @@ bool isViewExist(std::string_view tag);
 bool hasView();
 /// How high on the screen the title row of an open window is: what appears in passing covers no button there.
 std::optional<float> getTitleRow();
+/// A dialog outside the stack counts for that as well while it is there.
+void standsInTheMiddle(Node& dialog);
 int getNextOrder();  // above every open window
 }  // namespace PanelManager

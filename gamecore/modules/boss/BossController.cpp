@@ -5,6 +5,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/boss/BossEvents.h"
@@ -36,20 +37,25 @@ bool offersRevival() {
            gameconfig::xinghunFB_monster[GameGlobal().map.mapId].size() > 0;  // star souls
 }
 
+void showWayBack(int reliveType) {
+    if (isIn({100004, 100005, 100006})) return Dispatcher::dispatchEvent(EventType::ROLE_DEAD_NOTIFY);
+    if (reliveType == kNoDialog) return;
+    if (isIn({kClosesDialog})) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose);
+    if (offersRevival()) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kOpen);
+    if (mapKind() == MapKind::RealmCopy) WaysOut::leave();  // one try
+}
+
 void role2_dead(const m_role2_dead_toc& m) {
     Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, false);
     BattleModule::showAutoWayTip(false);
     myRole().base.status = kDead;
     if (MyPlayer* me = ElementsManager::getMyPlayer()) me->toDie();
     if (!m.killer.empty()) Dispatcher::dispatchEvent(EventType::ROLE_KILLED);
-    if (!m.killer.empty() && !isIn({21001, 21002, 12005})) NotifyOnScreen::add("你被[" + m.killer + "]击败!");
     BossModel::getInstance().nReliveType = m.relive_type;
     BossModel::getInstance().m_reborn_free_times = m.free_times;
-    if (isIn({100004, 100005, 100006})) return Dispatcher::dispatchEvent(EventType::ROLE_DEAD_NOTIFY);
-    if (m.relive_type == kNoDialog) return;
-    if (isIn({kClosesDialog})) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose);
-    if (offersRevival()) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kOpen);
-    if (mapKind() == MapKind::RealmCopy) WaysOut::leave();  // one try
+    showWayBack(m.relive_type);
+    // after the dialog, so that it keeps off it
+    if (!m.killer.empty() && !isIn({21001, 21002, 12005})) NotifyOnScreen::add("你被[" + m.killer + "]击败!");
 }
 
 void role2_relive(const m_role2_relive_toc& m) {
@@ -87,6 +93,7 @@ void openCloseBossRebornView(OpenClose how) {
         if (dialog) dialog->removeSelf();
     } else if (!dialog) {
         dialog = LayerManager().windowLayer->addChild(make<BossRebornView>(), VisibleRect::center(), 100);
+        PanelManager::standsInTheMiddle(*dialog);
     }
 }
 

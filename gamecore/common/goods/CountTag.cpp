@@ -1,9 +1,6 @@
 #include "gamecore/common/goods/CountTag.h"
 
-#include <charconv>
-
 #include "engine/draw/Painter.h"
-#include "gamecore/common/Measures.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/ui/Theme.h"
 
@@ -17,9 +14,6 @@ CountTag::CountTag()
 }
 
 void CountTag::setCount(std::string text) {
-    int64_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (number >= 100000 && end == text.data() + text.size()) text = GameUtil::expToOther(number);
     setString(std::move(text));
     setScale(std::min(1.f, kRoom / std::max(1.f, getContentSize().width)));
 }

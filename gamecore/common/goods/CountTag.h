@@ -5,7 +5,7 @@
 class CountTag : public Label {
 public:
     CountTag();
-    void setCount(std::string text);  // 12万 for 123456; gets smaller where it would leave the cell
+    void setCount(std::string text);  // gets smaller where it would leave the cell
     void draw(Painter&) override;
 
 private:

@@ -156,7 +156,6 @@ void RealmView::refresh() {
     grade_->setString(std::to_string(a.grade));
     const int64_t need = RealmModel::getNextXiuWeiVal();
     cultivation_->setProgress(a.next_level_cultivation, need);
-    if (isTop()) cultivation_->setString("已满级");
     cultivation_->setPercentage(need ? std::min(100.f, 100.f * float(a.next_level_cultivation) / float(need)) : 100);
     needed_->setVisible(!isTop());
     needed_->setString(std::to_string(RealmModel::getNextNeedLevel()));
@@ -183,7 +182,7 @@ void RealmView::showExchange() {
     cost_->setColor(silver() >= price ? ui::color::plain : ui::color::red, 3);
     left_->setString(std::to_string(model.remain_times) + "次");
     left_->setColor(model.remain_times > 0 ? ui::color::plain : ui::color::red, 2);
-    exchange_->setGrey(isTop() || !can || silver() < price || myRole().attr.level <= RealmModel::kLowestLevel);
+    exchange_->setGrey(isTop());
 }
 
 /// An arrow at what can be done now.

@@ -100,7 +100,7 @@ void RoleStrongerView::refresh() {
     for (size_t i = 0; i < skills_.size(); ++i) {
         const bool active = int(i) < role_.countSkills(system_);
         const bool can = role_.isOwn() && myRole().jinJieSkillIsCanActivited(*rows[i]);
-        skills_[i]->setGrey(!active && !can);
+        skills_[i]->setGrey(!active);
         words_[i]->setVisible(can);
         ui::setRedPoint(*marks_[i], can && int(i) == role_.countSkills(system_));
     }

@@ -41,8 +41,6 @@ public:
         progress_ = column(1, ui::color::green);
         column(2, ui::color::yellow)->setString("100绑定元宝");
         claim_ = addChild(ui::newYellowButton("免费领取", {130, 46}), Vec2{kColumns[3] * width, kRow / 2});
-        got_ = column(3, ui::color::grey);
-        got_->setString("已领取");
         claim_->onClick([this] { SettingController::getPackageRewardOrQuery(segment_); });
     }
     void updateCell(int segment) override {
@@ -51,14 +49,11 @@ public:
         const bool isClaimed = std::count(claimed.begin(), claimed.end(), segment);
         number_->setString(std::to_string(segment));
         progress_->setString(progressOf(segment));
-        progress_->setColor(SegLoadModule::isHere(segment) ? ui::color::green : ui::color::plain);
         claim_->enable(SegLoadModule::isHere(segment) && !isClaimed);
-        claim_->setVisible(!isClaimed);
-        got_->setVisible(isClaimed);
     }
 
 private:
-    Label *number_, *progress_, *got_;
+    Label *number_, *progress_;
     UIButton* claim_;
     int segment_ = 0;
 };

@@ -37,5 +37,5 @@ void AoyiSkillView::showMore(const skillVORow& skill) {
     way_->setVisible(!isFirst);
     wayLink_->setVisible(!isFirst);
     button_->setString(learned ? "已学习" : "学  习");
-    button_->setGrey(learned || !missing_->isEnough());
+    button_->setGrey(learned);
 }

@@ -87,6 +87,7 @@ void SkillPage::addTestCorner() {
 void SkillPage::onEnter() {
     Dispatcher::addEventListener(scope, EventType::UPDATE_MAIN_UI_SKILL_VIEW, [this] { refreshSoon(); });
     SkillModel::getInstance().curExp.connect(scope, [this] { refreshSoon(); });
+    BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });  // a book may come
 }
 
 void SkillPage::refresh() {

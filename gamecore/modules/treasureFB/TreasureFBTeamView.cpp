@@ -89,11 +89,9 @@ void TreasureFBTeamView::refresh() {
         UIButton* added = layout_.add(page_, std::move(made), place);
         added->setGrey(isGrey);
         added->onClick(std::move(press));
-        return added;
     };
-    const bool hasOthers = isLeading && members().size() > 1;
-    button(ui::newBlueButton("召唤队友"), "callBtn", !hasOthers, [this] { callTeammate(); });
-    fire_ = button(ui::newBlueButton("请出队伍"), "fireBtn", true, [this] { fireMember(); });
+    button(ui::newBlueButton("召唤队友"), "callBtn", !isLeading, [this] { callTeammate(); });
+    button(ui::newBlueButton("请出队伍"), "fireBtn", !isLeading, [this] { fireMember(); });
     if (members().empty()) {
         if (const int demon = model().bossInfo.monster_id)
             layout_.add(page_, make<Stage>(Size{876, 348}), "demon", -1)->show(demon);
@@ -121,7 +119,6 @@ void TreasureFBTeamView::addMembers() {
                                                               .off = "#common/celBg1_1.png",
                                                               .on = "#common/celBg1_2.png"}),
                         "members");
-    list_->setSelectItemHandler([this](int) { fire_->setGrey(!chosenOther()); });
     Node* more = layout_.add(page_, ui::newSpr("#common/ydjt.png"), "more", 4);  // to the right
     list_->onRest = [list = list_, more] { more->setVisible(!list->isAtEnd()); };
 }
@@ -134,17 +131,12 @@ void TreasureFBTeamView::callTeammate() {
     NotifyOnScreen::add("等待队友确认中，请稍候！");
 }
 
-/// Whom the leader could send away; nobody: 0.
-int64_t TreasureFBTeamView::chosenOther() const {
-    const size_t chosen = list_ ? size_t(list_->getSelected()) : 0;
-    if (!isLeader() || chosen < 1 || chosen > members().size()) return 0;
-    const int64_t who = members()[chosen - 1].role_id;
-    return who == DataGlobal().myId ? 0 : who;
-}
 void TreasureFBTeamView::fireMember() {
-    if (!mayLead()) return;
-    if (const int64_t who = chosenOther()) TeamController::kick(who);
-    else NotifyOnScreen::add(list_ && list_->getSelected() == 1 ? "不能将自己踢出队伍" : "请先选择一名队友");
+    const size_t chosen = list_ ? size_t(list_->getSelected()) : 0;
+    if (!mayLead() || chosen < 1 || chosen > members().size()) return;
+    const int64_t who = members()[chosen - 1].role_id;
+    if (who == DataGlobal().myId) NotifyOnScreen::add("不能将自己踢出队伍");
+    else TeamController::kick(who);
 }
 
 void TreasureFBTeamView::enterFB() {

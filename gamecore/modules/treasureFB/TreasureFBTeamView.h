@@ -13,7 +13,6 @@ private:
     void refresh() override;
     void addMembers();
     void callTeammate();
-    int64_t chosenOther() const;
     void fireMember();
     void enterFB();
 
@@ -21,5 +20,4 @@ private:
     Layout layout_{"TreasureFBTeamView"};
     Node* page_ = nullptr;
     class TableView* list_ = nullptr;
-    class UIButton* fire_ = nullptr;
 };

@@ -56,7 +56,7 @@ public:
         state_->setString(state.text);
         state_->setColor(state.color);
         go_->changeBtnImg(ui::facesOf(news.state == 1 ? "redSmallBtn" : "blueSmallBtn"));
-        go_->setGrey(news.state == 3 || myRole().attr.level < entryLevel());
+        go_->setGrey(myRole().attr.level < entryLevel());
     }
 
 private:

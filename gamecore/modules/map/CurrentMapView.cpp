@@ -287,7 +287,7 @@ void CurrentMapView::addPeople(Size room) {
     list->setSelectItemHandler([this, people](int i) {
         const auto& [at, boss] = people[size_t(i) - 1];
         const auto& place = *at;
-        if (boss) SkillModule::findMonster(place.id);
+        if (boss) SkillModule::mapMove(place.mapid, place.tx, place.ty);
         else SkillModule::findNpc(place.id);
         if (const MyPlayer* me = ElementsManager::getMyPlayer())
             drawWay(astar().findPath(me->gridPosition().x, me->gridPosition().y, place.tx, place.ty));

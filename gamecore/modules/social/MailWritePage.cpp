@@ -125,6 +125,7 @@ void MailWritePage::refresh() {
     }
     auto free = bag.goods([](const GoodsModel& g) { return !g.p_goods.bind; });
     hint_->setString(free.empty() ? "背包暂无装备" : "点击图标添加附件");
+    bag_->setVisible(!free.empty());
     bag_->setGoods(std::move(free));
 }
 

@@ -8,10 +8,9 @@ static void close() {
 
 GuideGetItemView::GuideGetItemView(const std::vector<GuideGetItems::Way>& items)
     : BasePanel({.style = 4, .size = {610, 300}, .title = "#common/fontTips.png"}) {
-    constexpr float kRoom = 212, kRow = 56;
-    float y = getContentSize().height - 70 - std::max(0.f, (kRoom - kRow * float(items.size())) / 2);
+    float y = getContentSize().height - 70;
     for (const auto& way : items) {
-        y -= kRow;
+        y -= 56;
         addChild(ui::new9Spr("#common/celBg1_1.png", {574, 52}), {getContentSize().width / 2, y + 20}, -1);
         addChild(ui::newLabel(way.desc, {.size = 22, .color = ui::color::plain}), {38, y + 20})
             ->setAnchorPoint({0, 0.5f});

@@ -126,12 +126,12 @@ void NotifyOnScreen::showInfo(const std::string& text) {
     }
     for (auto& line : lines) line->runAction(action::moveBy(2, {0, 30}, Ease::BackOut));
     Owned<Node> label = text[0] == '<'
-                            ? Owned<Node>(std::make_unique<HtmlLabel>(text, HtmlLabel::Options{.width = 200, .fontSize = 18}))
-                            : Owned<Node>(ui::newLabel(text, {.size = 18}));
+                            ? Owned<Node>(std::make_unique<HtmlLabel>(text, HtmlLabel::Options{.width = 200}))
+                            : Owned<Node>(ui::newLabel(text, {.size = 17}));
     label->setAnchorPoint({0, 0});
     const Size size = label->getContentSize();
-    auto strip = ui::new9Spr("#common/countplate.png", {std::max(220.f, size.width + 20), size.height + 4});
-    strip->addChild(std::move(label), {10, 2});
+    auto strip = ui::newLayer({size.width + 5, size.height + 2}, ui::color::veil);
+    strip->addChild(std::move(label), {2, 1});
     strip->setAnchorPoint({0, 0.5f});
     Node* line = LayerManager().topLayer->addChild(std::move(strip), {15, 80});
     lines.emplace_back(line);

@@ -138,12 +138,12 @@ static void gems(const GoodsModel& goods, GoodsTipText& text) {
             line = {{.picture = "icon/goods/" + std::string(gem->groundPicId) + ".png"},
                     {std::string(gem->name) + " " + nameOf(key) + "+" + std::to_string(value), kGem}};
         } else {
-            line = {{"暂未镶嵌" + std::to_string(slot), ui::color::grey}};
+            line = {{"暂未镶嵌" + std::to_string(slot), ui::color::red}};
         }
         if (const int vip = slots[size_t(slot) - 1]) {
             const bool open = myRole().attr.super_vip_level >= vip;
             line.push_back({"(VIP" + std::to_string(vip) + (open ? "特权)" : "开启)"),
-                            open ? ui::color::yellow : ui::color::grey});
+                            open ? ui::color::yellow : ui::color::white});
         }
         text.line(line);
     }

@@ -55,9 +55,9 @@ void MissionAcceptView::addRewards(const missionVO& m) {
                 "exp2", {0, 0.5f});
     if (m.rewardData.rewardArray.empty()) return;
     const auto& item = m.rewardData.rewardArray.front();
-    layout_.add(this, ui::newGoodsItem(item.typeid_), "item1", {0.5f, 0.5f});
+    layout_.add(this, ui::newGoodsItem(item.typeid_, item.count), "item1", {0.5f, 0.5f});
     layout_.add(this,
-                std::make_unique<HtmlLabel>("<font color='#6ccb5c'>" + GameUtil::getItemName(item.typeid_) + "*" +
+                std::make_unique<HtmlLabel>("<font color='#33e00b'>" + GameUtil::getItemName(item.typeid_) + "*" +
                                                 std::to_string(item.count) + "</font>",
                                             HtmlLabel::Options{.fontSize = 20}),
                 "item2", {0, 0.5f});

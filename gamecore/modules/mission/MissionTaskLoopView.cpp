@@ -51,7 +51,7 @@ MissionTaskLoopView::MissionTaskLoopView(const MissionDialog& errand)
                 ui::newLabel(GameUtil::getItemName(best.reward) + "*" + std::to_string(best.num),
                              {.size = 20, .color = ui::color::green}),
                 "item3", {0, 0.5f});
-    layout_.add(this, ui::newLabel("经验任务次数每日凌晨0点将重置，请及时完成", {.size = 18, .color = ui::color::grey}),
+    layout_.add(this, ui::newLabel("经验任务次数每日凌晨0点将重置，请及时完成", {.size = 18, .color = ui::color::red}),
                 "note");
     refresh();
 }
@@ -130,7 +130,7 @@ void MissionTaskLoopView::addButtons(const missionVO& errand, const starMissionR
                          });
         });
         UIButton* accept = addButton(ui::newRedButton("接受任务", size), "btn3", [this] { accepMission(); });
-        const TextStyle note{.size = 18, .color = ui::color::gold, .stroke = 1};
+        const TextStyle note{.size = 18, .color = ui::color::green, .stroke = 1};
         layout_.add(body_, ui::newLabel("消耗" + std::to_string(stars.need_silver) + "金币", note), "price");
         if (!DataGlobal().month_vip) layout_.add(body_, ui::newLabel("王者月卡免费", note), "monthCard");
         if (isBest) point(*accept, "接受任务", GuideTip::Dir::AboveLeft);

@@ -28,7 +28,7 @@ public:
         price_ = layout.add(this, make<PriceTag>(PriceTag::Options{24}), "new", {0, 0.5f});
         layout.add(this, ui::newSpr("#common/jiangbg.png"), "badge")->setScale(1.2f);
         badge_ = layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::gold, .stroke = 2}), "badgeText");
-        left_ = layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::def}), "left");
+        left_ = layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::red}), "left");
         buy_ = layout.add(this, ui::newRedButton("购 买", {130, 52}), "buyBtn");
         buy_->onClick([this, shop] { ShopController::buyGoodsHandler(shop, offer_, 1); });
     }

@@ -139,8 +139,6 @@ void StallOfOthersView::addOffers() {
     layout_.add(this, ui::newCustomButton({}, "单价", 20, {130, 40}), "priceBtn")->onClick([this] { sortByPrice(); });
     arrows_[0] = layout_.add(this, ui::newSpr("#common/up2.png"), "arrow1");
     arrows_[1] = layout_.add(this, ui::newSpr("#common/up2.png"), "arrow2");
-    arrows_[1]->setFlipped(false, true);
-    showOrder();
     list_ = layout_.add(this,
                         ui::newSimpleTableview(
                             {.viewSize = {kRow.width, 300}, .cellSize = kRow, .selected = 0, .scrollBar = true},
@@ -234,14 +232,8 @@ void StallOfOthersView::searchKeyword() {
 void StallOfOthersView::sortByPrice() {
     isPriceOrder_ = true;
     search_.isReverse = !search_.isReverse;
-    showOrder();
+    for (Sprite* arrow : arrows_) arrow->setFlipped(false, search_.isReverse);
     ProtoManager::send(search_.again());
-}
-
-/// One arrow for each way, the one that counts is lit.
-void StallOfOthersView::showOrder() {
-    arrows_[0]->setOpacity(search_.isReverse ? 70 : 255);
-    arrows_[1]->setOpacity(search_.isReverse ? 255 : 70);
 }
 
 void StallOfOthersView::turnPage(int by) {

@@ -27,7 +27,6 @@ private:
     void searchKeyword();
     void keywordTyped();
     void sortByPrice();
-    void showOrder();
     void turnPage(int by);
     void showPage();
     void showNumber(int page);

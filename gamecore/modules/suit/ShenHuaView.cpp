@@ -51,9 +51,7 @@ public:
                               ? status.lvStr + " " + status.descStr
                               : "神化等级: " + std::to_string(piece.p_goods.shenhua_level) + "/" +
                                     std::to_string(row->shenhua_level) + (status.code == Status::Top ? "（满）" : ""));
-        level_->setColor(status.code == Status::None  ? ui::color::red
-                         : status.code == Status::Top ? ui::color::gold
-                                                      : ui::color::plain);
+        level_->setColor(status.code >= Status::Top ? ui::color::red : ui::color::plain);
         ui::setRedPoint(*this, SuitModel::isCanShenHua(piece) ? "N" : "", {-16, -16});
     }
 
@@ -109,13 +107,13 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
     topHint_ = layout_.add(detail_,
                            ui::newLabel("该装备已神化到最高级，更换装备后\n记得还原，可100%返还材料",
-                                        {.size = 18, .color = ui::color::plain}),
+                                        {.size = 18, .color = ui::color::red}),
                            "topHint", 1);
 
     layout_.add(detail_, ui::newPage({272, room.height}), "suitBack", -2);
     layout_.add(detail_, ui::newCaption("神化套装", 26), "suitName");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
-    layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::plain}),
+    layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::red}),
                 "note");
     restore_ = layout_.add(detail_, ui::newCommonButton("还 原", {122, 44}), "restore");
     restore_->onClick([this] { askRestore(); });

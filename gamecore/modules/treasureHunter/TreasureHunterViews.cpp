@@ -84,7 +84,7 @@ TreasureHunterFBEntryView::TreasureHunterFBEntryView()
                                HtmlLabel::Options{.fontSize = 20, .color = ui::color::plain}),
                "target", {0, 0.5f});
     layout.add(this, ui::newLabel("剩余时间：", {.size = 20, .color = ui::color::plain}), "timeText", {0, 0.5f});
-    time_ = layout.add(this, ui::newLabel("", {.size = 20, .color = ui::color::white}), "time", {0, 0.5f});
+    time_ = layout.add(this, ui::newLabel("", {.size = 22, .color = ui::color::white}), "time", {0, 0.5f});
     layout.add(this, ui::newCaption("可能掉落", 24), "dropText");
     layout.add(this,
                make<RewardRow>(TreasureHunterModel::getReward(), RewardRow::Options{.width = 480, .centered = true}),

@@ -43,10 +43,8 @@ void YiJieRuQinInforView::refresh() {
         names_[i]->setString(isKnown ? GameUtil::getMonsterName(waves[i].typeid_) : std::string());
         words_[i]->setString(isKnown ? words[i].text : std::string());
         const bool counts = isKnown && words[i].counts;
-        words_[i]->setColor(counts ? ui::color::green : ui::color::grey);
-        names_[i]->setColor(counts                                                 ? ui::color::gold
-                            : isKnown && waves[i].state == YiJieRuQinModel::ToCome ? ui::color::plain
-                                                                                   : ui::color::grey);
+        const bool isToCome = isKnown && waves[i].state == YiJieRuQinModel::ToCome;
+        words_[i]->setColor(counts ? ui::color::green : isToCome ? ui::color::orange : ui::color::grey);
     }
     if (turn_ && turn_ <= now) ask();  // what counted down has happened
     turn_ = YiJieRuQinModel::nextTurn(waves, now);

@@ -157,12 +157,17 @@ Answer ask(Step& s) {
             const Play play = it->second;
             return play(s);
         }
-    return s.why = "there is no such step", Answer::Failed;
+    s.why = "there is no such step; there are:";
+    for (const auto* steps : {&player().steps, &taught()})
+        for (const auto& [name, play] : *steps) s.why += " " + name;
+    return Answer::Failed;
 }
 
 std::string failure(const std::string& line, const Step& s) {
     std::string all = "step failed: " + line + ": " + s.why + "; on the screen: " + summary(s.word(1));
     for (const std::string& remark : player().remarks) all += "; " + remark;
+    // a button without its face is there, and no finger finds it
+    for (const std::string& picture : Pictures::takeMissing()) all += "; no picture " + picture;
     return all;
 }
 

@@ -102,6 +102,9 @@ TEST(Drive, AFailedStepSaysWhy) {
         const std::string line = Drive::perform(step, [&] { app.frames(); });
         EXPECT_EQ(line.find("step failed: " + std::string(step) + ": " + why), 0u) << line;
     }
+    Pictures::find("#nobody/painted.png");
+    const std::string line = Drive::perform("tap Bag/none", [&] { app.frames(); });
+    EXPECT_NE(line.find("no picture #nobody/painted.png"), std::string::npos) << line;
 }
 
 TEST(Drive, TheWorldTeachesItsOwnSteps) {

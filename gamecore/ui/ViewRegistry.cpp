@@ -40,5 +40,11 @@ void ViewRegistry::run(const std::string& name, const std::string& shot) {
     }
     if (shot.empty()) return;
     // opening movements are over by then, and figures are loaded
-    TimerManager::addTimeOut([shot](float) { App::quit(Renderer::shot(Screen::root(), shot) ? 0 : 1); }, 2);
+    TimerManager::addTimeOut(
+        [shot](float) {
+            for (const std::string& picture : Pictures::takeMissing())
+                std::fprintf(stderr, "no picture %s\n", picture.c_str());
+            App::quit(Renderer::shot(Screen::root(), shot) ? 0 : 1);
+        },
+        2);
 }

@@ -221,10 +221,10 @@ void DungeonListView::showFacts() {
     reset_->setVisibleEnable(souls);
     more_->setVisibleEnable(souls);
     free_->setVisible(!souls && !isSweepFree(row));
-    const bool mayTry = meetsCondition(row) && !openDay && left(row) > 0;
+    const bool isUnderWay = souls && DungeonModel::getInstance().xinghun.gk_num > 1;  // its challenge is paid already
+    const bool mayTry = meetsCondition(row) && !openDay && (left(row) > 0 || isUnderWay);
     enter_->setGrey(!mayTry || !cost.isPaid());
     sweep_->setGrey(!mayTry || myRole().attr.level < row.sweepLevel);
-    reset_->setGrey(!mayTry);
     if (souls) showStarSouls();
     showGuide();
 }

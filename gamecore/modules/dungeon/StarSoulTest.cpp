@@ -1,7 +1,10 @@
+#include "engine/drive/Drive.h"
+#include "engine/node/Node.h"
 #include "gameconfig/xinghunFB_monster.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "proto/dungeon.h"
 #include "tests/harness/TestClient.h"
 
@@ -47,6 +50,21 @@ TEST_F(StarSouls, AFallenBeastOpensTheNextFloorAndTheLastOneLeadsOutOnce) {
     EXPECT_EQ(quits(), 0u);
     client.seconds(20);
     EXPECT_EQ(quits(), 1u) << "thirty seconds after the first notice";
+}
+
+TEST_F(StarSouls, WhoIsOnHisWayGoesOnWithoutAnotherChallenge) {
+    GameGlobal().isMerge = true;  // whatever the server's age
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW, OpenClose{.index = 7});
+    const Node* detail = Drive::find("CaiLiaoFBView/detail");
+    ASSERT_TRUE(detail);
+    const auto looksClosed = [&](int floor, int challenges) {
+        client.receive(m_xinghun_fb_info_toc{.gk_num = floor, .tz_num = challenges});
+        client.frames(2);
+        return detail->getChildByName("enterBtn")->isGrey();
+    };
+    EXPECT_FALSE(looksClosed(1, 1));
+    EXPECT_TRUE(looksClosed(1, 0));
+    EXPECT_FALSE(looksClosed(3, 0));
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ DealView::Side DealView::addSide(const std::string& prefix, const std::string& t
                              prefix + "Strip");
     side.state = layout_.add(this, ui::newLabel("", {.size = 18}), prefix + "State", {1, 0.5f});
     const Size closed{kPage.width - 8, kPage.height - 8};
-    side.veil = layout_.add(this, ui::newLayer(closed, {113, 107, 108, 28}), prefix + "Veil", {0.5f, 0.5f}, 5);
+    side.veil = layout_.add(this, ui::newLayer(closed, {113, 107, 108, 150}), prefix + "Veil", {0.5f, 0.5f}, -1);
     side.veil->addChild(ui::new9Spr("#common/bxz.png", {closed.width + 8, closed.height + 8}),
                         Vec2{closed.width, closed.height} / 2);
     side.veil->addChild(ui::newSpr("#common/lock.png"), {closed.width - 76, closed.height - 22});

@@ -39,12 +39,10 @@ void ExchangeCard::show(const npcExchangeRow& row) {
     const bool isClaimed = isMerit && model.getZhangongHasGotExchangeId().contains(row.exchangeId);
     button_->setString(isClaimed ? "已领取" : isMerit ? "领 取" : "兑 换");
     bool isReady = true;
-    if (row.moduleId == Types::GEMSTONE) isReady = model.getScoreByType(ExchangeShopModel::JEMSTONE) >= amount;
     if (isMerit) isReady = !isClaimed && model.getScoreByType(ExchangeShopModel::ZHANGONG) >= amount;
     if (row.moduleId == Types::ACTIVITY)
         isReady = BagModel::getInstance().getGoodsNumByTypeId(model.getActivityToken()) >= amount;
     button_->setGrey(!isReady);
-    cost_->setColor(isReady || isClaimed ? ui::color::yellow : ui::color::red, 2);
 }
 
 void ExchangeCard::press() const {

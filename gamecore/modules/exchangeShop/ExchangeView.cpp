@@ -65,7 +65,7 @@ void ExchangeView::addControls() {
     auto* go = layout_.add(this, ui::newBlueButton("搜 索", {118, 46}), "searchBtn");
     go->onClick([this] { search(); });
     searchBtn_ = go;
-    note_ = layout_.add(this, ui::newLabel("注：领取奖励不消耗战功", {.size = 18, .color = ui::color::plain}), "note");
+    note_ = layout_.add(this, ui::newLabel("注：领取奖励不消耗战功", {.size = 18, .color = ui::color::red}), "note");
     auto* earn = layout_.add(this, ui::newGreenButton("获得战功", {140, 46}), "searchBtn");
     earn->onClick([this] {
         if (!Dispatcher::openByName("OPEN_CLOSE_QUANMINGKUAFU_VIEW", OpenClose{.index = 2}))

@@ -6,7 +6,7 @@
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kSize{418, 540};
+static constexpr Size kSize{418, 610};
 
 InfiniteSkillView::InfiniteSkillView(const TowerSkill& what) : BasePanel({.style = 4, .size = kSize}) {
     addChild(make<ScreenCover>(ScreenCover::Options{.onTouch = [this] { onCloseClickedHandler(); }}), -20);
@@ -22,14 +22,11 @@ InfiniteSkillView::InfiniteSkillView(const TowerSkill& what) : BasePanel({.style
     layout.add(this,
                ui::newLabel(what.open ? std::to_string(skill->level) + "级" : "未激活", {.size = 20, .color = state}),
                "level", {0, 0.5f});
-    layout.add(this, ui::new9Spr("#common/smallBj.png", {386, 200}), "effectBack", -1);
+    layout.add(this, ui::new9Spr("#common/smallBj.png", {386, 270}), "effectBack", -1);
     layout.add(this, ui::newLabel("技能效果：", {.size = 20, .color = ui::color::def}), "effectName", {0, 0.5f});
-    std::string words(skill->skill_desc);
-    constexpr std::string_view kEmptyLine = "<br/><br/>";
-    for (size_t at; (at = words.find(kEmptyLine)) != words.npos;) words.erase(at, kEmptyLine.size() / 2);
     layout.add(this,
-               make<HtmlLabel>("<font color='#eadfd3'>" + words + "</font>",
-                               HtmlLabel::Options{.width = 350, .fontSize = 20, .lineGap = 10}),
+               make<HtmlLabel>("<font color='#eadfd3'>" + std::string(skill->skill_desc) + "</font>",
+                               HtmlLabel::Options{.width = 350, .fontSize = 20, .lineGap = 8}),
                "effect", {0, 1});
     const auto& source = what.source.config();
     const std::string tower(source.rune_tower_name.empty() ? "侍从塔" : source.rune_tower_name);

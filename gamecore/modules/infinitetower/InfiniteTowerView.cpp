@@ -196,8 +196,6 @@ void InfiniteTowerView::showSkills(TowerFloor floor) {
 void InfiniteTowerView::showButton(int level) {
     waiting_.end();
     button_->setGrey(true);
-    button_->setVisibleEnable(!cleared_.isLast());
-    if (cleared_.isLast()) layout_.add(preview_, ui::newSpr("#runeTower/finish.png"), "challenge")->setScale(1.5f);
     if (cleared_.isLast() || level != challenge_.level) return;
     TimerManager::after(waiting_, 1, [this] { button_->setGrey(false); });
 }

@@ -16,7 +16,7 @@
 #include "gamecore/ui/ui.h"
 
 namespace {
-constexpr Size kSize{465, 435};
+constexpr Size kSize{465, 455};
 constexpr int kWait = 20, kOnlySafe = 2, kNoChoice = 900001, kWaitsOnly = 300009, kFreeFromVip = 5;
 }  // namespace
 

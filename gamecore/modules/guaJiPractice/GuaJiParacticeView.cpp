@@ -20,7 +20,7 @@
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
-constexpr Size kSize{312, 428};
+constexpr Size kSize{312, 448};
 constexpr Vec2 kFromCorner{130, 189.5f};
 constexpr int kEnvoy = 5100314;
 constexpr float kMove = 0.6f, kGrow = 0.2f;

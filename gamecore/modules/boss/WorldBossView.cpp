@@ -65,7 +65,7 @@ WorldBossView::WorldBossView(const OpenClose& which)
         layout.add(this, make<RewardRow>(rewards, RewardRow::Options{.width = 640}), "rewards", {0, 0.5f});
     }
     UIButton* go = layout.add(this, ui::newRedButton("进入地图"), "startCopyBtn");
-    go->setGrey(!mayEnter);
+    go->setGrey(!mayEnter || myRole().attr.level < level);
     go->onClick([this, boss] { enter(*boss); });
     if (ofGuild_) layout.add(this, ui::newHelpButton(kGuildBossRules), "helpbtn");
 }

@@ -87,7 +87,6 @@ void SealBeadView::refresh() {
         content.costs = {{Money::Silver, level->gold}};
     }
     step_->show(content);
-    if (!isTop && gathered() < level->needExp) step_->getButton()->setGrey(true);
 
     const auto& offers = DiscountOffers::getInstance().of(kShop);
     const bool left = std::any_of(offers.begin(), offers.end(), [](auto& offer) { return offer.count != 0; });

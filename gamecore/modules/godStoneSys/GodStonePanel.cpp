@@ -89,7 +89,6 @@ void GodStonePanel::refresh() {
         content.costs = {{Money::Silver, step.cost}};
     }
     step_->show(content);
-    if (!isTop && getExp() < level->needExp) step_->getButton()->setGrey(true);
     const auto& days = level->oneKey_day;
     isAdvancedDiscount_ =
         !GameGlobal().isMerge.value_or(false) && std::ranges::count(days, GameUtil::getFewDaysAfterOpenSever()) > 0;

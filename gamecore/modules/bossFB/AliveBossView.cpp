@@ -58,7 +58,7 @@ public:
         const bool waits = showsState_ && boss.state == BossFBModel::Waits;
         head_->setGrey(waits);
         state_->setString(!showsState_ ? "Lv." + std::to_string(monster.level) : waits ? "未刷新" : "已刷新");
-        state_->setColor(waits ? ui::color::grey : ui::color::green);
+        state_->setColor(waits ? ui::color::red : ui::color::green);
         go_->changeBtnImg(ui::facesOf(waits ? "commonBtn" : "blueSmallBtn"));
     }
 

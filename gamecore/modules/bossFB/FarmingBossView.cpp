@@ -56,7 +56,7 @@ public:
         name_->setString(std::string(monster.displayName));
         map_->setString(nameOfMap(monster.findMapName));
         state_->setString(waits ? "未刷新" : "已刷新");
-        state_->setColor(waits ? ui::color::grey : ui::color::green);
+        state_->setColor(waits ? ui::color::red : ui::color::green);
     }
 
 private:

@@ -34,7 +34,7 @@ PrerogativeBossView::PrerogativeBossView(Size room) {
         addCard(tier, bosses->boss_id[size_t(tier) - 1]);
     remainTimes_ = layout.add(this, make<MultiLabel>(MultiLabel::Parts{{"剩余挑战次数: ", ui::color::def}, {""}}),
                               "times", Vec2{0, 0.5f});
-    layout.add(this, ui::newLabel("注：BOSS等级随角色转生提升", {.size = 18, .color = ui::color::grey}), "note",
+    layout.add(this, ui::newLabel("注：BOSS等级随角色转生提升", {.size = 18, .color = ui::color::red}), "note",
                Vec2{0, 0.5f});
     layout.add(this, ui::newHelpButton(kRules), "helpBtn");
     layout.add(this, ui::newRedButton("进入副本"), "enterBtn")->onClick(enter);
@@ -65,7 +65,7 @@ void PrerogativeBossView::addCard(int tier, int typeId) {
     name->setAnchorPoint({0, 0.5f});
     level->setAnchorPoint({1, 0.5f});
     card->addChild(ui::newLabel(open ? kTiers[tier - 1] : "开启" + std::string(kTiers[tier - 1]) + "可挑战",
-                                {.size = 18, .color = open ? ui::color::green : ui::color::red, .stroke = 2}),
+                                {.size = 18, .color = open ? ui::color::green : ui::color::lightBlue, .stroke = 2}),
                    {middle, 100}, 1);
     std::vector<p_goods> rewards;
     if (info)

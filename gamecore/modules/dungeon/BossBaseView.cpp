@@ -35,7 +35,7 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clo
     layer_->addChild(std::move(fold), {right - 20, top - kHead / 2}, 1);
     if (!options.hasClock) return;
     clock_ =
-        layer_->addChild(ui::newLabel(clockText_ + "00:00:00", {.size = 18, .color = ui::color::gold, .stroke = 1.5f}),
+        layer_->addChild(ui::newLabel(clockText_ + "00:00:00", {.size = 18, .color = ui::color::white, .stroke = 1.5f}),
                          {14, top - kHead - 18});
     clock_->setAnchorPoint({0, 0.5f});
     clock_->setName("clock");

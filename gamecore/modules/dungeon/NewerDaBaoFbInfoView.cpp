@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr Size kList{300, 180}, kRow{300, 36};
+constexpr Size kList{300, 180}, kRow{300, 30};
 constexpr float kPad = -50;
 constexpr int kTemple = 227;  // kind of map: each floor asks for more rebirths
 constexpr const char* kFloors[] = {"一", "二", "三", "四", "五", "六", "七"};
@@ -77,7 +77,7 @@ private:
             row_.boss.state == BossFloor::Dead || (row_.boss.state != BossFloor::Alive && isDiamondMap(row_.map));
         const bool alive = !gone && (row_.boss.state == BossFloor::Alive || left <= 0);
         state_->setString(row_.layer ? "" : gone ? "已击杀" : alive ? "可击杀" : GameUtil::secondFormatTime(left));
-        state_->setColor(alive ? ui::color::green : ui::color::grey);
+        state_->setColor(alive ? ui::color::green : ui::color::red);
     }
 
     const NewerDaBaoFbInfoView& view_;

@@ -76,7 +76,7 @@ void OneSelfFBMsgView::addButtons() {
     fetchBtnMul_ =
         layout.add(rest_, ui::newYellowButton(std::to_string(multiple_.times) + "倍领取", kSize), "fetchBtnMul");
     fetchBtnMul_->onClick([this] { claimMultiple(); });
-    price_ = layout.add(rest_, ui::newLabel("", {.size = 18, .color = ui::color::gold, .stroke = 1.5f}), "price",
+    price_ = layout.add(rest_, ui::newLabel("", {.size = 18, .color = ui::color::pink, .stroke = 1.5f}), "price",
                         Vec2{1, 0.5f});
 }
 

@@ -10,7 +10,6 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Lookups.h"
-#include "gamecore/common/Measures.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -64,8 +63,8 @@ void ShenDianFBInforView::addTexts() {
                    make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
                    place, Vec2{0, 0.5f});
     };
-    line({{"本关经验："}, {GameUtil::expToOther(TempleModel::experienceOf(floor_)), ui::color::green}}, "exp");
-    line({{"通关总经验："}, {GameUtil::expToOther(TempleModel::totalExperience(floor_.hard_lv)), ui::color::green}},
+    line({{"本关经验："}, {std::to_string(TempleModel::experienceOf(floor_)), ui::color::green}}, "exp");
+    line({{"通关总经验："}, {std::to_string(TempleModel::totalExperience(floor_.hard_lv)), ui::color::green}},
          "total");
     const auto* item = floor_.reward_item.empty() ? nullptr : gameconfig::itemVO[floor_.reward_item[0].id];
     if (item)
@@ -73,7 +72,7 @@ void ShenDianFBInforView::addTexts() {
               {"X" + std::to_string(floor_.reward_item[0].count), ui::color::red}},
              "item");
     layout.add(layer,
-               ui::newLabel("击杀boss后自动领取本层奖励", {.size = 17, .color = ui::color::grey, .stroke = 1.5f}),
+               ui::newLabel("击杀boss后自动领取本层奖励", {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
                "note", Vec2{0, 0.5f});
 }
 

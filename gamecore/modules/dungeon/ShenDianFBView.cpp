@@ -93,7 +93,7 @@ void ShenDianFBView::addRanking(Node* page) {
         return layout_.add(ranking, ui::newLabel(std::move(words), {.size = 18, .color = color}), place, Vec2{0, 0.5f});
     };
     text("挑战十二神殿，可获得海量经验、升阶丹、魂器培养丹、特戒碎片等，难度越高掉落越高级装备!", ui::color::plain, "about");
-    text("(奖励在每天晚上0时以邮件形式发送给前三名玩家)", ui::color::grey, "when");
+    text("(奖励在每天晚上0时以邮件形式发送给前三名玩家)", ui::color::red, "when");
     layout_.add(ranking, ui::newHelpButton(kHelp), "help");
     constexpr const char* kNames[] = {"第一名:", "第二名:", "第三名:"};
     constexpr float kPitch = 30;
@@ -141,7 +141,7 @@ void ShenDianFBView::refresh() {
         if (i >= left.size()) continue;  // nothing was told yet
         const int times = left[i].val;
         const bool isOpen = myRole().attr.level >= d.floor->enter_lv, mayFight = times > 0 || isLedHere();
-        d.left->setVisible(isOpen);
+        d.left->setVisible(true);
         d.left->setString(std::to_string(times), 2);
         d.left->setColor(times > 0 ? ui::color::green : ui::color::red, 2);
         d.enter->setVisibleEnable(isOpen);

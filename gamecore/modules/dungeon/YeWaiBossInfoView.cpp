@@ -42,12 +42,12 @@ YeWaiBossInfoView::YeWaiBossInfoView() : BaseLayer({.swallow = false}) {
     const float middle = kStrip.height / 2;
     head_ = addChild(std::make_unique<Sprite>(), {30, middle});
     head_->setScale(0.6f);
-    line_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"二层", ui::color::def}, {""}, {"", ui::color::gold}},
+    line_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"二层", ui::color::green}, {""}, {"", ui::color::green}},
                                       MultiLabel::Options{.fontSize = 18, .stroke = 1.5f, .gap = 6}),
                      {58, middle});
     line_->setAnchorPoint({0, 0.5f});
     const Vec2 right{kStrip.width - 62, middle};
-    state_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::grey, .stroke = 1.5f}), right);
+    state_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::red, .stroke = 1.5f}), right);
     go_ = addChild(ui::newGreenButton("点击前往", {108, 42}), right);
     go_->getLabel()->setFontSize(20);
     auto area = ui::newHotArea(kStrip);

@@ -50,12 +50,12 @@ void NpcEscortPrisonerInfoView::refresh() {
     const sendNpcExpRow& pay = EscortModel::getPay();
     const auto* taker = gameconfig::npcBaseVo[EscortModel::kTaker];
     std::string text = "送往：<font color='#23f58b'><u><a href='event:findSendNpc'>" +
-                       (taker ? GameUtil::getMapName(taker->mapid) + "·" + std::string(taker->name) : "") +
+                       (taker ? GameUtil::getMapName(taker->mapid) + "_" + std::string(taker->name) : "") +
                        "</a></u></font><br/>经验：<font color='#f0da23'>" + std::to_string(EscortModel::getExp(grade)) +
                        "</font>";
     if (grade == EscortModel::kBest)
         text += "<br/>道具：" + HtmlUtil::font(GameUtil::getItemName(pay.reward) + "*" + std::to_string(pay.num),
-                                               ui::color::orange, 18);
+                                               ui::color::purple, 18);
     text_->setString(text);
     tick();
 }

@@ -51,7 +51,7 @@ class KindCell : public Node {
 public:
     KindCell() : Node(kKind) {
         icon_ = addChild(std::make_unique<Sprite>(), {46, kKind.height / 2});
-        line_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::def}, {" "}}), {86, kKind.height / 2});
+        line_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::green}, {" "}}), {86, kKind.height / 2});
         line_->setAnchorPoint({0, 0.5f});
     }
     void show(const GemstoneInlayView::Kind& kind) {
@@ -89,9 +89,9 @@ GemstoneInlayView::GemstoneInlayView(Size room) : BaseLayer({.enabled = false}),
     stone_ = layout_.add(this, make<GoodsItem>(), "stone");
     name_ = text("name", 20, ui::color::yellow);
     gain_ = text("gain", 20, ui::color::green);
-    text("insideName", 20, ui::color::def, "已镶嵌：");
+    text("insideName", 20, ui::color::green, "已镶嵌：");
     inside_ = text("inside", 18, ui::color::plain);
-    text("rule", 16, ui::color::plain, "宝石镶嵌满后，高级宝石会自动替换低级宝石");
+    text("rule", 16, ui::color::green, "宝石镶嵌满后，高级宝石会自动替换低级宝石");
     charm_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"消耗：宝石镶嵌符X", ui::color::def}, {"0"}}),
                          "charm", Vec2{0, 0.5f});
     set_ = layout_.add(this, ui::newRedButton("镶 嵌"), "set");

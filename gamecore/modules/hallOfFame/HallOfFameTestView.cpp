@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr Size kRow{610, 62};
+constexpr Size kRow{610, 60};
 
 /// What helps with a condition, by its type.
 struct Help {
@@ -99,7 +99,7 @@ HallOfFameTestView::HallOfFameTestView(const StageTest& what, std::vector<std::s
         list_ = layout.add(page,
                            ui::newSimpleTableview(
                                {.count = int(conditions_.size()), .viewSize = {kRow.width, 342}, .cellSize = kRow,
-                                .gap = 4, .selected = 0, .off = "#common/celBg1_1.png"},
+                                .gap = 9, .selected = 0, .off = "#common/celBg1_1.png"},
                                [] { return make<ConditionCell>(); },
                                [this](ConditionCell& cell, int i) {
                                    const size_t at = size_t(i) - 1;
@@ -127,6 +127,5 @@ void HallOfFameTestView::receive(const std::vector<p_fame_condition>& answer) {
     const bool isReady = std::all_of(answer.begin(), answer.end(), [](auto& one) { return one.status; });
     tip_->setString(isReady ? "提示:恭喜您达成了全部条件，拥有了挑战关卡的实力。"
                             : "提示:你有未达成的推荐实力,可能会导致挑战失败");
-    tip_->setColor(isReady ? ui::color::green : ui::color::orange);
     if (list_) list_->flushView();
 }

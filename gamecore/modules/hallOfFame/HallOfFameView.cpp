@@ -182,10 +182,10 @@ void HallOfFameView::showRecord() {
     if (exists)
         holder = make<LblBtnLineView>(LblBtnLineView::Options{
             .text = info_.fame_role_name, .fontSize = 20, .onClick = [this] { showHolderMenu(); }});
-    else holder = ui::newLabel("暂无通关玩家", {.size = 20, .color = ui::color::grey});
+    else holder = ui::newLabel("暂无通关玩家", {.size = 20, .color = ui::color::red});
     holder_ = layout_.add(details_, std::move(holder), "holder", {0, 0.5f});
     time_->setString(exists ? std::to_string(info_.fame_use_time) + "秒" : "暂无");
-    time_->setColor(exists ? ui::color::green : ui::color::grey, 2);
+    time_->setColor(exists ? ui::color::green : ui::color::red, 2);
 }
 
 void HallOfFameView::showEntryButton() {

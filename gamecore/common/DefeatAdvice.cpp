@@ -7,7 +7,7 @@
 
 static constexpr const char* kWays[] = {
     "MOUNT", "OPEN_WING_PANEL", "OPEN_TH_PANEL", "FORGE", "OPEN_HUNQI_PANEL", "OPEN_GODSTONE_PENEL", "JINGJIE"};
-static constexpr float kPitch = 140;
+static constexpr float kPitch = 108;
 
 Owned<Node> ui::newDefeatAdvice(std::vector<int> ways, std::function<void()> chosen) {
     std::sort(ways.begin(), ways.end());

@@ -33,7 +33,7 @@ std::string nameOf(int title) {
     return row ? std::string(row->name) : "至尊VIP";
 }
 
-/// A title as it stands over a head, or its name; with a tick while it is worn.
+/// A name in its colour, with a tick while it is worn.
 class TitleCell : public Node {
 public:
     TitleCell() : Node(kCellSize) {
@@ -46,15 +46,11 @@ public:
         name_->setString(nameOf(title));
         name_->setColor(row ? ui::goodsColor(row->color2) : ui::color::plain);
         tick_->setVisible(isWorn);
-        if (picture_) std::exchange(picture_, nullptr)->removeSelf();
-        picture_ = addChild(ui::newTitlePicture(title), {134, kCellSize.height / 2});
-        if (picture_) picture_->setScale(0.8f);
-        name_->setVisible(!picture_);
     }
 
 private:
     Label* name_;
-    Node *tick_, *picture_ = nullptr;
+    Node* tick_;
 };
 
 }  // namespace

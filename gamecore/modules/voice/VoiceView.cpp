@@ -20,7 +20,6 @@ void VoiceView::onEnter() {
 }
 
 void VoiceView::changeSpeakingState(bool inside) {
-    if (std::exchange(isSpeaking_, inside) == inside) return;
-    ui::changeSpr(picture_, inside ? "#chat/voiceStart.png" : "#chat/voiceCancel.png");
-    digits_->setColor(inside ? ui::color::green : ui::color::red);
+    if (std::exchange(isSpeaking_, inside) != inside)
+        ui::changeSpr(picture_, inside ? "#chat/voiceStart.png" : "#chat/voiceCancel.png");
 }

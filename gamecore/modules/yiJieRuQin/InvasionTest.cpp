@@ -1,4 +1,7 @@
+#include "engine/drive/Drive.h"
+#include "engine/node/Node.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/yiJieRuQin/YiJieRuQinModel.h"
 #include "proto/invade.h"
 #include "tests/harness/TestClient.h"
@@ -35,4 +38,17 @@ TEST(Invasion, NewsOfAnotherMapLeaveTheCountdownAlone) {
     client.receive(m_invade_notice_toc{.map_id = 850001, .type = 3});
     client.frames(2);
     EXPECT_FALSE(isShown());
+}
+
+TEST(Invasion, FortsAreOpenAtAnyTimeToWhoeverIsStrongEnough) {
+    for (const int own : {69, 70}) {
+        TestClient client{inGame(level(own))};
+        Dispatcher::openByName("OPEN_CLOSE_YIJIERUQIN_VIEW", kOpen);
+        client.frames(2);
+        Node* enter = Drive::find("YiJieRuQinView/fortEnter");
+        ASSERT_TRUE(enter);
+        EXPECT_EQ(enter->isGrey(), own < 70) << "nobody has told yet whether the invasion goes on";
+        client.tap("YiJieRuQinView/fortEnter");
+        EXPECT_EQ(client.allSent<m_invade_enter_tos>().size(), own < 70 ? 0u : 1u);
+    }
 }

@@ -3,6 +3,7 @@
 #include "gameconfig/activity.h"
 #include "gameconfig/invade.h"
 #include "gameconfig/mapServerVO.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
@@ -108,7 +109,7 @@ YiJieRuQinView::YiJieRuQinView() : BasePanel({.title = "异族入侵"}) {
 void YiJieRuQinView::onEnter() {
     BasePanel::onEnter();
     YiJieRuQinModel::getInstance().registerModelChanged(scope, &YiJieRuQinModel::maps, [this] { refreshSoon(); });
-    ProtoManager::send(m_invade_role_num_tos{});
+    askAnew(scope, [] { ProtoManager::send(m_invade_role_num_tos{}); });
 }
 void YiJieRuQinView::refresh() { list_->flushView(); }
 

@@ -35,6 +35,8 @@ struct Evening {
     const float w = c.w(), h = c.h(), sunX = w * 0.5f, sunY = h * 0.34f;
     const float gx = w * 0.5f, gy = h * 0.92f, u = h / 590;  // the foot of the gate; its unit
 
+    mutable std::vector<float> skyline = {};  // how high the farther ranges reach at each x
+
     void sky() const;
     void mountains() const;
     void beacons() const;  // war is coming: fires run from peak to peak
@@ -86,6 +88,8 @@ void Evening::mountains() const {
                                   ridge(float(x) / w + float(i) * 7.31f, r.peaks, 100 + i * 9, &summit[size_t(x)]));
             summit[size_t(x)] = (summit[size_t(x)] - float(i) * 7.31f) * w;
         }
+        if (i == 0) skyline = top;
+        for (size_t x = 0; i < 3 && x < top.size(); ++x) skyline[x] = std::min(skyline[x], top[x]);
         c.paint([&](float x, float y) {
             const float under = y - top[size_t(x)];
             if (under < -1) return Tint(0, 0, 0, 0);
@@ -115,7 +119,11 @@ void Evening::mountains() const {
         for (const auto& [range, at, size] : {std::tuple{1u, 0.285f, 0.62f}, {2u, 0.7f, 1.f}, {3u, 0.14f, 1.35f}}) {
             if (range != i) continue;
             const float x = w * at, foot = top[size_t(x)] + 16 * size;
-            const Mask pagoda = c.shape([&](cairo_t* k) { tower(k, x, foot, 58 * size, 5); });
+            Mask pagoda = c.shape([&](cairo_t* k) { tower(k, x, foot, 58 * size, 5); });
+            for (int row = 0; row < pagoda.h; ++row) {  // its foot stands in the mist
+                const float seen = std::clamp((foot - 3 - float(row) / float(c.detail())) / (26 * size), 0.f, 1.f);
+                for (int col = 0; seen < 1 && col < pagoda.w; ++col) pagoda.at(col, row) *= seen;
+            }
             c.fade(pagoda, mix(Tint(r.color), Tint(0x140a14), 0.62f), mix(Tint(r.color), Tint(r.mist), 0.12f));
             c.innerShadow(pagoda, 1.6f, x < sunX ? -1.6f : 1.6f, 1, 0.45f, Tint(0xffc888));
             float step = 58 * size, y = foot;
@@ -133,9 +141,10 @@ void Evening::mountains() const {
 }
 
 void Evening::beacons() const {
-    for (const auto& [x, y, size] :
-         {std::tuple{0.405f, 0.452f, 0.7f}, {0.60f, 0.44f, 0.8f}, {0.79f, 0.475f, 1.f}, {0.205f, 0.45f, 0.9f}}) {
-        const float at = w * x, top = h * y, n = h / 640 * size;
+    for (const auto& [x, size] : {std::pair{0.405f, 0.7f}, {0.60f, 0.8f}, {0.79f, 1.f}, {0.205f, 0.9f}}) {
+        const auto from = skyline.begin() + int(w * (x - 0.05f)), to = skyline.begin() + int(w * (x + 0.05f));
+        const auto summit = std::min_element(from, to);  // on the highest place nearby
+        const float at = float(summit - skyline.begin()), n = h / 640 * size, top = *summit - 8 * n;
         const float seed = x * 90;
         c.paint([&](float px, float py) {  // smoke drifts away to the right
             const float up = (top - py) / (120 * n), drift = up * up * 46 * n + 10 * n * noise(up * 3, seed, 611);

@@ -1,5 +1,7 @@
 #include <cairo.h>
 
+#include <cmath>
+
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 
@@ -11,7 +13,6 @@ using namespace look;
 constexpr Relief kTiles{.ramp = iron, .bevel = 6, .light = 0.42f, .contrast = 1, .slope = 0.5f, .shine = 0.3f};
 constexpr Relief kPosts{.ramp = lacquer, .bevel = 5, .light = 0.62f, .contrast = 1, .slope = 0, .shine = 0.4f};
 constexpr Relief kBeam{.ramp = wood, .bevel = 3, .light = 0.55f, .slope = 0.3f, .shine = 0.2f, .woodGrain = 0.4f};
-constexpr Relief kRocks{.ramp = stone, .bevel = 4, .light = 0.5f, .slope = 0.25f, .shine = 0.1f, .grain = 0.3f};
 constexpr Relief kRidge{.ramp = gold, .bevel = 2, .light = 0.5f, .shine = 0.6f};
 
 /// An upswept roof between its eaves at `y` and its ridge, which is `top` wide.
@@ -65,6 +66,44 @@ void window(Canvas& c, float x, float y, float w, float h) {
     c.raise(c.line({{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}}, 4, true), kBeam);
 }
 
+/// A terrace of hewn stone: even courses below a pale ledge.
+void masonry(Canvas& c, float x, float y, float w, float h) {
+    const Mask wall = c.box(x, y, w, h, 1);
+    c.shadow(wall, 4, 0, 3, 0.6f);
+    c.raise(wall, {.ramp = stone, .bevel = 2, .light = 0.40f, .slope = 0.3f, .shine = 0, .grain = 0.08f});
+    const Mask joints = c.shape([&](cairo_t* k) {
+        constexpr float course = 11;
+        cairo_set_line_width(k, 1.1);
+        for (int row = 0; float(row) * course < h - 7; ++row) {
+            const float top = y + 7 + float(row) * course;
+            cairo_move_to(k, x, top + course), cairo_line_to(k, x + w, top + course);
+            for (float at = x + (row % 2 ? 13.f : 26.f); at < x + w; at += 26)
+                cairo_move_to(k, at, top), cairo_line_to(k, at, top + course);
+        }
+        cairo_stroke(k);
+    });
+    c.fill(joints * wall, Tint(0x0c0a0c, 0.55f));
+    c.raise(c.box(x - 2, y, w + 4, 7, 1.5f), {.ramp = stone, .bevel = 2, .light = 0.72f, .slope = 0.4f, .shine = 0.2f});
+}
+
+/// Steps that widen downwards between two walls.
+void stairs(Canvas& c, float x, float top, float bottom, float h) {
+    constexpr int steps = 14;
+    const auto half = [&](float t) { return std::lerp(top, bottom, t) / 2; };
+    const Mask walls = c.shape([&](cairo_t* k) {
+        cairo_move_to(k, x - half(0) - 8, 0), cairo_line_to(k, x + half(0) + 8, 0);
+        cairo_line_to(k, x + half(1) + 11, h), cairo_line_to(k, x - half(1) - 11, h), cairo_close_path(k),
+            cairo_fill(k);
+    });
+    c.shadow(walls, 5, 0, 2, 0.7f);
+    c.raise(walls, {.ramp = stone, .bevel = 4, .light = 0.62f, .slope = 0.25f, .shine = 0.2f, .runsOff = true});
+    for (int i = 0; i < steps; ++i) {
+        const float t = float(i) / steps, y = h * t, high = h / steps, wide = 2 * half(t);
+        c.fill(c.box(x - wide / 2, y, wide, high + 0.5f), mix(Tint(0x211c20), Tint(0x3c3438), t));
+        c.fill(c.box(x - wide / 2, y, wide, high * 0.42f), mix(Tint(0x857a78), Tint(0xb4a69c), t));
+    }
+}
+
 /// What storeys of a tower look like, one over the other: each is as wide as the next. "roof" ends it, "foot" bears it.
 Painted storey(const Entry& e) {
     Canvas c(e.w, e.h, 3);
@@ -78,13 +117,10 @@ Painted storey(const Entry& e) {
         return {c.finished(), {}};
     }
     if (e.has("foot")) {
-        c.raise(c.box(w * 0.1f, 0, w * 0.8f, h * 0.36f), kRocks);
-        c.raise(c.box(w * 0.05f, h * 0.34f, w * 0.9f, h * 0.32f, 2), kRocks);
-        c.raise(c.box(0, h * 0.64f, w, h * 0.36f, 2), kRocks);
-        for (int step = 0; step < 6; ++step) {
-            const float wide = w * (0.26f + 0.03f * float(step));
-            c.raise(c.box(x - wide / 2, h * float(step) / 6, wide, h / 6 + 1), kRocks);
-        }
+        masonry(c, w * 0.12f, 0, w * 0.76f, h * 0.36f);
+        masonry(c, w * 0.06f, h * 0.34f, w * 0.88f, h * 0.34f);
+        masonry(c, 0, h * 0.66f, w, h * 0.34f);
+        stairs(c, x, w * 0.22f, w * 0.34f, h);
         return {c.finished(), {}};
     }
     const float wall = h * 0.38f;

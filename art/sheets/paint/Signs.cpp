@@ -140,25 +140,32 @@ void phoenixRound(cairo_t* k) {
     wing(k, 50, 50, 50, -1, 0);
 }
 
-/// Its head alone, with the crest of five plumes.
+/// Its head alone: a crest of long plumes with eyes, a fine beak, the neck in small feathers.
 void phoenixHead(cairo_t* k) {
-    for (const auto& [lean, length] : {std::pair{-118., 46.}, {-94., 52.}, {-70., 52.}, {-46., 46.}, {-22., 36.}})
-        feather(k, 48, 36, lean, length, 12, -4);
-    for (int row = 0; row < 4; ++row)  // the neck in scales, the upper ones over the lower
-        for (int i = 0; i < 4; ++i) feather(k, 30 + 10 * i + (row % 2) * 4 - row, 84 - 11 * row, 186 - 6 * i, 21, 13);
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_arc(k, 53, 37, 21.5, 0, 2 * M_PI), cairo_fill(k);
-    cairo_set_operator(k, CAIRO_OPERATOR_OVER), cairo_arc(k, 53, 37, 20, 0, 2 * M_PI), cairo_fill(k);
-    cairo_move_to(k, 64, 20), cairo_curve_to(k, 84, 18, 98, 32, 97, 56), cairo_curve_to(k, 90, 45, 80, 44, 70, 47),
+    for (const auto& [lean, length] : {std::pair{-112., 40.}, {-90., 50.}, {-68., 55.}, {-46., 50.}, {-24., 40.}}) {
+        const double a = lean * degree, far = length * 0.8;
+        feather(k, 54, 34, lean, length, 13, -6);
+        hole(k, 54 + far * std::sin(a) - 5 * std::cos(a), 34 - far * std::cos(a) - 5 * std::sin(a), 2.3);
+    }
+    for (int row = 0; row < 5; ++row)
+        for (int i = 0; i < 4; ++i)
+            feather(k, 41 + (9.5 - row) * i + (row % 2) * 4 + row * 1.2, 82 - 9.5 * row, 192 - 8 * i, 18,
+                    11.5 - row * 0.8);
+    const auto head = [&](double grow) {
+        cairo_save(k), cairo_translate(k, 58, 38), cairo_rotate(k, 12 * degree), cairo_scale(k, 16 + grow, 13.5 + grow);
+        cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k), cairo_fill(k);
+    };
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), head(1.5), cairo_set_operator(k, CAIRO_OPERATOR_OVER), head(0);
+    cairo_move_to(k, 68, 29), cairo_curve_to(k, 79, 30, 90, 37, 92, 51), cairo_curve_to(k, 86, 45, 80, 43, 71, 45),
         cairo_fill(k);
-    cairo_move_to(k, 68, 49), cairo_curve_to(k, 78, 47, 86, 49, 89, 55), cairo_curve_to(k, 80, 57, 70, 58, 62, 54),
+    cairo_move_to(k, 70, 46.5), cairo_curve_to(k, 77, 45, 81, 47, 83, 50), cairo_curve_to(k, 77, 53, 72, 52, 66, 49.5),
         cairo_fill(k);
-    for (const double lean : {196., 172.}) feather(k, 65, 57, lean, 22, 8);
-    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);  // a long eye under its brow
-    cairo_move_to(k, 48, 35), cairo_curve_to(k, 54, 26, 63, 28, 68, 36), cairo_curve_to(k, 60, 40, 54, 40, 48, 35),
+    feather(k, 66, 51, 186, 15, 5.5), feather(k, 70, 51, 168, 11, 4.5);
+    cairo_set_operator(k, CAIRO_OPERATOR_CLEAR);  // a long eye that runs out toward the nape
+    cairo_move_to(k, 69, 39.5), cairo_curve_to(k, 65, 32, 57, 32, 46, 30), cairo_curve_to(k, 53, 36, 58, 42, 69, 39.5),
         cairo_fill(k);
-    cairo_set_line_width(k, 1.8), cairo_move_to(k, 42, 32), cairo_curve_to(k, 50, 20, 62, 21, 70, 29), cairo_stroke(k);
     cairo_set_operator(k, CAIRO_OPERATOR_OVER);
-    cairo_arc(k, 59, 34, 3, 0, 2 * M_PI), cairo_fill(k);
+    cairo_arc(k, 61.5, 36.6, 2.3, 0, 2 * M_PI), cairo_fill(k);
 }
 
 /// A tower of three roofs; signs burn in its walls.

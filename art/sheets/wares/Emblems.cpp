@@ -126,9 +126,23 @@ void makeSeal(Bench& b) {
     b.s.facet(right * -0.30f + front * -0.30f + up * -0.03f, right * 0.30f + front * -0.30f + up * -0.03f, right * 0.30f + front * 0.30f + up * -0.03f, right * -0.30f + front * 0.30f + up * -0.03f, {0, -1, 0},
               rimmed(w.metal, b.trim));
     b.box({0, -0.39f, 0}, right * 0.31f, up * 0.025f, front * 0.31f, plain({0.58f, 0.08f, 0.05f}, 0.5f), plain({0.58f, 0.08f, 0.05f}, 0.5f));
-    const float grow = 0.15f + 0.012f * float(w.rank);
-    b.s.ball({-0.05f, 0.05f, -0.04f}, right * 0.17f, up * 0.12f, front * 0.22f, plain(b.trim, 0.9f));
-    beastHead(b.s, up * 0.16f + front * 0.10f, (front + Vec{0.0f, 0, 0.35f}).unit(), up, grow, b.trim, w.gem, w.rank >= 3);
+    // a beast lies on it: haunches and paws, a scaled back with its crest, the tail curled up behind
+    const Colour metal = b.trim * 0.84f;
+    const Surface hide = scales(metal, metal * 0.5f, 18, 16), smooth = plain(metal, 0.85f), crest = plain(mixed(metal, w.metal * 0.8f, 0.6f), 0.85f);
+    const auto at = [&](float x, float y, float z) { return right * x + up * y + front * z; };
+    b.s.limb({at(0, 0.05f, -0.25f), at(0, 0.10f, -0.14f), at(0, 0.11f, 0.0f), at(0, 0.19f, 0.10f)}, {0.06f, 0.125f, 0.125f, 0.10f}, hide);
+    b.s.limb({at(0, 0.07f, -0.24f), at(0.06f, 0.17f, -0.33f), at(0.05f, 0.31f, -0.30f), at(-0.03f, 0.36f, -0.20f), at(-0.05f, 0.29f, -0.17f)},
+             {0.045f, 0.05f, 0.065f, 0.04f, 0.005f}, crest);
+    for (int i = 0; i < 5; ++i) {
+        const float z = -0.20f + 0.06f * float(i);
+        b.s.leaf({at(0, 0.18f, z), at(0, 0.25f, z - 0.03f), at(0, 0.30f, z - 0.08f)}, {0.035f, 0.03f, 0.002f}, right, crest, 0.012f);
+    }
+    for (const float k : {-1.f, 1.f}) {
+        b.s.ball(at(k * 0.12f, 0.06f, -0.14f), right * 0.07f, up * 0.09f, front * 0.11f, smooth);
+        b.s.limb({at(k * 0.12f, 0.02f, -0.12f), at(k * 0.16f, 0.0f, -0.02f), at(k * 0.16f, 0.0f, 0.04f)}, {0.045f, 0.035f, 0.04f}, smooth);
+        b.s.limb({at(k * 0.10f, 0.13f, 0.06f), at(k * 0.14f, 0.04f, 0.12f), at(k * 0.13f, 0.0f, 0.25f)}, {0.06f, 0.045f, 0.045f}, smooth);
+    }
+    beastHead(b.s, at(0, 0.25f, 0.15f), (front + Vec{0.0f, 0, 0.35f}).unit(), up, 0.125f + 0.008f * float(w.rank), metal, w.gem * 0.45f, w.rank >= 3);
     for (const float k : {-1.f, 1.f}) b.tassel(right * (0.33f * k) + front * (0.12f * -k) + up * 0.02f, 0.30f, w.cloth);
 }
 

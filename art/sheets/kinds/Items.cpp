@@ -235,6 +235,33 @@ Painted emblem(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// The hand that shows what to tap, in its sleeve; it points to the lower right before it is turned.
+Painted pointer(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float size = std::min(c.w(), c.h()) * 0.9f;
+    const auto shape = [&](const std::function<void(cairo_t*)>& draw) {
+        return c.shape([&](cairo_t* k) {
+            cairo_translate(k, c.w() / 2, c.h() / 2), cairo_rotate(k, double(e.number("turn", 0)) * M_PI / 180);
+            cairo_scale(k, size, size), cairo_translate(k, -0.5, -0.5);
+            cairo_translate(k, 0.97, 0.82), cairo_scale(k, 0.84, 0.84),
+                cairo_translate(k, -0.97, -0.82);  // its tip stays
+            draw(k);
+        });
+    };
+    const auto cuff = [&](double from, double to, double half) {  // across the wrist
+        return shape([&](cairo_t* k) {
+            cairo_translate(k, 0.085, 0.2), cairo_rotate(k, 0.40);
+            cairo_rectangle(k, from, -half, to - from, 2 * half), cairo_fill(k);
+        });
+    };
+    cast(c, shape([](cairo_t* k) { symbol(k, "pointing", 0, 0, 1); }), gold, 3);
+    const Mask sleeve = cuff(-0.18, 0.07, 0.27), hem = cuff(0.02, 0.10, 0.29);
+    c.fill((sleeve + hem).grown(1.2f * float(c.detail())), ink);
+    c.raise(sleeve, {.ramp = lacquer, .bevel = 5, .light = 0.62f, .contrast = 1, .slope = 0.2f});
+    c.raise(hem, {.ramp = paleGold, .bevel = 2.5f, .light = 0.62f, .shine = 0.4f});
+    return {c.finished(), {}};
+}
+
 /// Two dice of ivory; one and four are red.
 Painted dice(const Entry& e) {
     Canvas c(e.w, e.h, 3);
@@ -479,10 +506,11 @@ Painted signal(const Entry& e) {
 }  // namespace
 
 KindTable itemKinds() {
-    return {{"slot", slot},     {"star", star},         {"coin", coin},     {"orb", orb},          {"glow", glow},
-            {"liquid", liquid}, {"symbol", symbolOnly}, {"emblem", emblem}, {"badge", badge},      {"dice", dice},
-            {"corner", corner}, {"dot", dot},           {"ribbon", ribbon}, {"ring", ring},        {"veil", veil},
-            {"burst", burst},   {"signal", signal},     {"rays", rays},     {"trigrams", trigrams}};
+    return {{"slot", slot},       {"star", star},     {"coin", coin},         {"orb", orb},
+            {"glow", glow},       {"liquid", liquid}, {"symbol", symbolOnly}, {"emblem", emblem},
+            {"pointer", pointer}, {"badge", badge},   {"dice", dice},         {"corner", corner},
+            {"dot", dot},         {"ribbon", ribbon}, {"ring", ring},         {"veil", veil},
+            {"burst", burst},     {"signal", signal}, {"rays", rays},         {"trigrams", trigrams}};
 }
 
 }  // namespace art

@@ -412,8 +412,8 @@ bool Spell::cast(const std::string& name) {
          }},
         {"silver-shield",
          [](Spell& s) {
-             s.bubble(0, 0, 0.78f, ice), s.sign("shield", 0, 0.02f, 0.42f), s.bolt(-0.7f, -0.4f, 0.7f, 0.3f, 0.04f, 2),
-                 s.bolt(0.5f, -0.75f, -0.4f, 0.8f, 0.035f, 1);
+             s.bolt(-0.9f, -0.5f, 0.9f, 0.4f, 0.05f, 2), s.bolt(0.6f, -0.85f, -0.6f, 0.85f, 0.045f, 2);
+             s.sign("lightning-shield", 0, 0.02f, 0.62f);
          }},
         {"glass-body",
          [](Spell& s) {

@@ -153,7 +153,7 @@ void NpcActivityView::onEnter() {
     if (kind_ != Kind::RCFB) return;
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::SHOW_ACTIVITY_TIP, [this](const m_copy_sweep_toc& result) {
-        addChild(make<ActivityTip>(result), getBox().center(), 1000);
+        Layout("NpcActivityView").add(this, make<ActivityTip>(result), "tip", {1, 1}, 1000);
     });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { showCost(); });
     DungeonController::requestInfoFBEnterNum();

@@ -38,6 +38,8 @@ void BasePanel::setTitleLabel(const std::string& pictureOrText) {
     if (title_) title_->removeSelf();
     const Size size = getContentSize();
     title_ = addChild(ui::newCaption(pictureOrText), {size.width / 2, size.height - 28}, 5);
+    constexpr float kPainted = 0.86f;  // painted letters fill their picture; all titles are equally high
+    if (title_ && pictureOrText.starts_with("#")) title_->setScale(kPainted);
 }
 
 void BasePanel::onEnter() {

@@ -123,5 +123,5 @@ void UIButton::layOut() {
         if (part) part->setPosition(s.width / 2, s.height / 2);
     // a long text shrinks into its face
     if (label_ && face_)
-        label_->setScale(std::min(1.f, (s.width - 16) / std::max(label_->getContentSize().width, 1.f)));
+        label_->setScale(std::min(1.f, (s.width - 24) / std::max(label_->getContentSize().width, 1.f)));
 }

@@ -485,8 +485,10 @@ Painted rays(const Entry& e) {
         const float far = std::hypot(x - x0, y - y0) / std::min(x0, y0), angle = std::atan2(y - y0, x - x0);
         const float beam = 0.5f + 0.5f * std::sin(angle * 14), thin = 0.5f + 0.5f * std::sin(angle * 22 + 1);
         const float fade = std::clamp(1 - far, 0.f, 1.f);
+        const float apart = std::min(1.f, far * 5);  // in the middle there is no telling the beams apart
         const float strength =
-            fade * fade * (0.5f * std::exp(-far * 3) + 0.55f * std::pow(beam, 3.f) + 0.2f * std::pow(thin, 6.f));
+            fade * fade *
+            (0.5f * std::exp(-far * 3) + apart * apart * (0.55f * std::pow(beam, 3.f) + 0.2f * std::pow(thin, 6.f)));
         return mix(color, Tint(0xfff4d0), std::exp(-far * 4)).with(std::min(0.9f, strength));
     });
     return {c.finished(), {}};

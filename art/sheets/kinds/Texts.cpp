@@ -12,8 +12,10 @@ using namespace look;
 Painted caption(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float rimWidth = e.h > 28 ? 2.2f : 1.5f;
-    letters(c, c.text(e.text, rimWidth + 1, rimWidth, c.w() - 2 * rimWidth - 2, c.h() - 2 * rimWidth - 2),
-            e.word(0, "gold"), rimWidth);
+    const float x = rimWidth + 1, y = rimWidth, w = c.w() - 2 * x, h = c.h() - 2 * rimWidth - 2;
+    const Mask ink = e.has("print") ? c.shape([&](cairo_t* cairo) { plainText(cairo, e.text, x, y, w, h, 24, 0); })
+                                    : c.text(e.text, x, y, w, h);
+    letters(c, ink, e.word(0, "gold"), rimWidth);
     return {c.finished(), {}};
 }
 

@@ -172,8 +172,9 @@ const Supplies& supplies() { return opened; }
 void brushText(cairo_t* cairo, const std::string& utf8, float x, float y, float w, float h, float maxSize) {
     letters(cairo, opened.brushFont, utf8, x, y, w, h, maxSize, 0);
 }
-void plainText(cairo_t* cairo, const std::string& utf8, float x, float y, float w, float h, float maxSize) {
-    letters(cairo, opened.plainFont, utf8, x, y, w, h, maxSize, 0.12);
+void plainText(cairo_t* cairo, const std::string& utf8, float x, float y, float w, float h, float maxSize,
+               double slant) {
+    letters(cairo, opened.plainFont, utf8, x, y, w, h, maxSize, slant);
 }
 
 float brushWidth(const std::string& utf8, float h) {

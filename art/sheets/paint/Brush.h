@@ -22,7 +22,8 @@ const Supplies& supplies();
 void brushText(cairo_t* cairo, const std::string& utf8, float x, float y, float w, float h, float maxSize = 999);
 float brushWidth(const std::string& utf8, float h);  // of a line that fills this height
 /// The same in the upright heavy face of numbers.
-void plainText(cairo_t* cairo, const std::string& utf8, float x, float y, float w, float h, float maxSize = 999);
+void plainText(cairo_t* cairo, const std::string& utf8, float x, float y, float w, float h, float maxSize = 999,
+               double slant = 0.12);
 float plainSize(const std::string& utf8, float w, float h);  // at which a text fills such a box
 /// A symbol of the icon set ("crossed-swords"), filled, in a square box.
 void symbol(cairo_t* cairo, const std::string& name, float x, float y, float size);

@@ -25,9 +25,9 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clo
     auto fold = ui::newHotArea({56, 46});  // a thumb is thicker than the arrow
     fold->setName("foldBtn");
     fold->setAnchorPoint({0.5f, 0.5f});
-    Node* arrow = fold->addChild(ui::newSpr("#mainui/mainui_arrowbtn1.png"), fold->getBox().center());
+    Node* arrow = fold->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), fold->getBox().center());
     arrow->setRotation(180);
-    arrow->setScale(0.7f);
+    arrow->setScale(0.8f);
     fold->onClick([this] {
         moveAction(false);
         Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Folded);

@@ -60,23 +60,23 @@ UITabBar::UITabBar(Options o) : options_(std::move(o)) {
 
 /// Widens tabs with long texts; where there is no room for that, all texts get smaller and share it.
 void UITabBar::spread() {
-    constexpr float kEnd = 22;  // of a tab's face, that no letter touches
+    const float end = options_.end;
     const Size b = options_.btnSize;
     const float count = float(buttons_.size()), gaps = options_.gap * (count - 1);
     const float room = (options_.room > 0 ? options_.room - gaps : b.width * count);
     const auto lengthOf = [&](UIButton* button) {
-        return button->getLabel() ? button->getLabel()->getContentSize().width : b.width - 2 * kEnd;
+        return button->getLabel() ? button->getLabel()->getContentSize().width : b.width - 2 * end;
     };
     float words = 0, wanted = 0;
     for (UIButton* button : buttons_) {
         words += lengthOf(button);
-        wanted += std::max(b.width, lengthOf(button) + 2 * kEnd);
+        wanted += std::max(b.width, lengthOf(button) + 2 * end);
     }
-    const float smaller = std::clamp((room - 2 * kEnd * count) / words, 0.8f, 1.f);
+    const float smaller = std::clamp((room - 2 * end * count) / words, 0.8f, 1.f);
     float x = 0;
     for (UIButton* button : buttons_) {
         if (smaller < 1 && button->getLabel()) button->getLabel()->setFontSize(options_.fontSize * smaller);
-        const float width = wanted <= room ? std::max(b.width, lengthOf(button) + 2 * kEnd)
+        const float width = wanted <= room ? std::max(b.width, lengthOf(button) + 2 * end)
                                            : lengthOf(button) + (room - words * smaller) / count;
         button->setContentSize({width, b.height});
         button->setPosition(x + width / 2, b.height / 2);

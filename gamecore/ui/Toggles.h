@@ -43,6 +43,7 @@ public:
         Size btnSize{140, 46};  // a horizontal tab gets wider where its text asks for it
         float room = 0;         // for all of them; 0: as many times `btnSize`
         float gap = 4;
+        float end = 22;  // of a tab's face, that no letter touches
         float fontSize = 22;
         int defaultSelected = 1;                   // 0: none
         std::function<bool(int index)> mayChoose;  // refusing keeps the old tab

@@ -86,6 +86,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
                                                       .on = "#common/highlight.png"},
                                                      this),
                        "list");
+    list_->setSoftEdge(8);  // rows end close to the edge
     list_->setSelectItemHandler([this](int index) { choose(index); });
     list_->onScroll = [this, showCells = list_->onScroll] {
         showCells();

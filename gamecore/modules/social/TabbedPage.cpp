@@ -10,9 +10,11 @@ TabbedPage::TabbedPage(Size room, std::vector<UITabBasePanel::Tab> tabs, int fir
     : Node(room), tabs_(std::move(tabs)) {
     UITabBar::Options bar{.off = "",
                           .on = "#common/selectedBtn2.png",
-                          .btnSize = {86, 42},
+                          .btnSize = {72, 44},
+                          .room = room.width - kBeside,
                           .gap = 2,
-                          .fontSize = 19,
+                          .end = 12,
+                          .fontSize = 21,
                           .defaultSelected = first};
     for (const auto& tab : tabs_) bar.labels.push_back(tab.label);
     bar_ = addChild(make<UITabBar>(std::move(bar)), {kBeside, room.height + 50}, 4);

@@ -5,7 +5,10 @@
 #include <sstream>
 
 #include "art/figures/model/Loong.h"
+#include "art/figures/model/ManEater.h"
+#include "art/figures/model/Phoenix.h"
 #include "art/figures/model/Shapes.h"
+#include "art/figures/model/Treant.h"
 
 namespace art {
 namespace {
@@ -45,11 +48,21 @@ Picture clothPicture(Colour cloth, Colour hem) {
     return picture;
 }
 
+/// Beasts of our own; nothing when the packages have it.
+std::shared_ptr<const Model> ownModel(const std::string& name) {
+    if (name == "loong") return std::make_shared<Loong>();
+    if (name == "phoenix") return std::make_shared<Phoenix>();
+    if (name == "maneater") return std::make_shared<ManEater>();
+    if (name == "treant") return std::make_shared<Treant>();
+    return nullptr;
+}
+
 }  // namespace
 
 Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row, size_t from)
-    : model_(row.at(from) == "loong" ? std::make_shared<Loong>()
-                                     : Model::load(packages, row[from], {row.begin() + long(from) + 1, row.end()})) {
+    : model_(ownModel(row.at(from))) {
+    isOurs_ = model_ != nullptr;
+    if (!isOurs_) model_ = Model::load(packages, row[from], {row.begin() + long(from) + 1, row.end()});
     // people of both packages become as tall as ours
     size_ = row[from].starts_with("units/") || row[from].starts_with("fauna/") ? 0.44f : 1.f;
     std::vector<std::vector<std::string>> extras;
@@ -73,6 +86,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
     for (const auto& words : extras) {
         if (words[0] == "saddle") addSaddle(words);
         if (words[0] == "horn") addHorns(words);
+        if (words[0] == "eyes") addEyes(words);
         if (words[0] == "tails") addTails(words);
         if (words[0] == "ring") addRing(words);
     }
@@ -81,7 +95,11 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
 Still Puppet::still(const std::string& motion, float moment) const {
     Still still = model_->at(motion, moment);
     for (auto& corner : still.corners) corner.at = corner.at * size_ + Vec{0, lift_, shift_};
-    for (Coat& coat : still.coats) coat.stain = stain_, coat.stained = stained_, coat.glow = glow_;
+    const auto skin = still.coats.at(0).colour;
+    for (Coat& coat : still.coats) {
+        coat.glow += glow_;
+        if (!isOurs_ || coat.colour == skin) coat.stain = stain_, coat.stained = stained_;  // horns, manes and eyes keep their colours
+    }
     return still;
 }
 
@@ -260,6 +278,22 @@ void Puppet::addHorns(const std::vector<std::string>& words) {
                     radii.push_back(length * 0.075f * (1 - t) + 0.003f);
             }
             posed.add(tube(points, radii, coat));
+        });
+    }
+}
+
+/// eyes:COLOUR:HIGH:SIDE:SIZE — that glow, in the measure of the model itself.
+void Puppet::addEyes(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const float high = numberOf(words, 2, 1.5f) * size_, size = numberOf(words, 4, 0.05f) * size_;
+    const Coat coat = plain(colourOf(words, 1, 0xffd040), 1);
+    for (const float side : {-1.f, 1.f}) {
+        const auto socket = find(rest, {side * numberOf(words, 3, 0.1f) * size_, high + lift_, 9}, {0, 0, -1});
+        if (!socket) throw std::runtime_error("no face for eyes");
+        extras_.push_back([=](Still& posed, const std::string&, float) {
+            const Place p = placeOf(posed, *socket);
+            const Vec right = p.normal.cross({0, 1, 0}).unit(), up = right.cross(p.normal);
+            posed.add(ball(p.at, right * size, (up + right * (0.35f * side)) * (size * 0.55f), p.normal * (size * 0.4f), coat));
         });
     }
 }

@@ -40,6 +40,7 @@ private:
     static Place placeOf(const Still& still, const Spot& spot);
     void addSaddle(const std::vector<std::string>& words);
     void addHorns(const std::vector<std::string>& words);
+    void addEyes(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
     void addRing(const std::vector<std::string>& words);
     Still still(const std::string& motion, float moment) const;
@@ -47,6 +48,7 @@ private:
     void sway(Still& still, const std::string& action, float moment) const;
 
     std::shared_ptr<const Model> model_;
+    bool isOurs_ = false;
     float size_ = 1, lift_ = 0, shift_ = 0, glow_ = 0, stained_ = 0;
     Vec stain_;
     float wingRoot_ = 0, wingBeat_ = 0;  // for dragons that were never made to fly

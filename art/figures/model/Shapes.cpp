@@ -66,6 +66,26 @@ Still ball(Vec middle, Vec right, Vec up, Vec ahead, const Coat& coat) {
     return still;
 }
 
+Still leaf(const std::vector<Vec>& path, const std::vector<float>& halves, Vec face, Coat coat, float ridge) {
+    coat.alpha = Coat::Alpha::Holes;
+    Still still{.coats = {std::move(coat)}};
+    std::vector<Vec> wide;
+    for (const float half : halves) wide.push_back({half, 0, 0});
+    const std::vector<Vec> points = smooth(path, 3), widths = smooth(wide, 3);
+    const auto count = int(points.size());
+    for (int i = 0; i < count; ++i) {
+        const Vec along = (points[std::min(i + 1, count - 1)] - points[std::max(i - 1, 0)]).unit();
+        const Vec across = along.cross(face).unit(), out = across.cross(along);
+        for (int k = -1; k <= 1; ++k) {
+            const float u = 0.5f + 0.5f * float(k), v = float(i) / float(count - 1);
+            still.corners.push_back({points[i] + across * (widths[i].x * float(k)) + out * (k ? 0 : ridge * widths[i].x),
+                                     (out + across * (ridge * 1.6f * float(k))).unit(), u, v, u, v});
+        }
+    }
+    join(still, count, 2);
+    return still;
+}
+
 std::vector<Vec> smooth(const std::vector<Vec>& p, int steps) {
     std::vector<Vec> result;
     const int last = int(p.size()) - 1;

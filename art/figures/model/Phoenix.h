@@ -1,0 +1,14 @@
+#pragma once
+#include "art/mesh/Model.h"
+
+namespace art {
+
+/// The firebird of the south: upright in the air on spread wings, with a crest and plumes longer than itself.
+class Phoenix : public Model {
+public:
+    bool moves(const std::string&) const override { return true; }
+    Still at(const std::string& motion, float moment) const override;
+    float seconds(const std::string&) const override { return 1.6f; }
+};
+
+}  // namespace art

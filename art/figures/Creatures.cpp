@@ -190,8 +190,10 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
         if (!isCompanion && !paintLarge(folders, id, extras, likes, breath, 10, [&](int frame, double larger) {
                 const Portrait& now = poses.at("stand" + std::to_string(frame));
                 constexpr double soft = 7;  // the hall has no sun that draws an outline
-                const Portrait::View view{.direction = 3, .pixels = heroPixels * larger, .large = true},
-                    rough{.direction = 3, .pixels = view.pixels / soft, .large = true};
+                const Portrait::View view{
+                    .direction = 3, .pixels = heroPixels * larger, .large = true, .toward = 0.35f};
+                Portrait::View rough = view;
+                rough.pixels /= soft;
                 return extras.finish(enlargedSoftly(now.drawShadow(rough), soft), now.draw(view));
             }))
             return false;

@@ -1,9 +1,13 @@
 #pragma once
+#include <string>
+
 #include "engine/node/Node.h"
 
 class AnimationView;
 
 namespace ui {
+/// The drawings for windows, which are larger than those of maps; the latter where there are none.
+std::string getLarge(std::string_view folder, std::string_view id);
 /// A monster that stands there, its feet at `at`: in boss windows. With `room`, it fills that above them,
 /// however small or huge it is on maps.
 AnimationView* creatMonsterAnimation(int monsterId, Node* parent, Vec2 at, Size room = {});

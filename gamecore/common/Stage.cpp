@@ -5,17 +5,15 @@
 #include "engine/draw/Painter.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/monsterVO.h"
+#include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
-#include "gamecore/scene/figures/FigureDef.h"
 
 static constexpr float kPedestal = 92;   // its middle, above the lower edge of the hall's picture
 static constexpr float kLargest = 3.5f;  // a hare is no giant
 
-/// Most are painted once more for windows: large, from before them, in the light of a hall.
-static Owned<AnimationView> largeOf(std::string_view folder, std::string_view id) {
-    const std::string large = std::string(id) + "_1";
-    return make<AnimationView>(folder, FigureDef::load(folder, large) ? large : std::string(id));
+static Owned<AnimationView> newLarge(std::string_view folder, std::string_view id) {
+    return make<AnimationView>(folder, ui::getLarge(folder, id));
 }
 
 Stage::Stage(Size size, Hall hall) : feet_(size.height * 0.21f) {
@@ -44,10 +42,10 @@ void Stage::draw(Painter& painter) {
 void Stage::show(int monsterId) {
     if (std::exchange(monster_, monsterId) == monsterId) return;
     const auto* row = gameconfig::monsterVO[monsterId];
-    add(row ? largeOf(AnimationManager::TYPE_MONSTER, row->npcPicId) : nullptr,
+    add(row ? newLarge(AnimationManager::TYPE_MONSTER, row->npcPicId) : nullptr,
         3);  // half turned: from ahead a beast has no length
 }
-void Stage::showPerson(std::string_view skin) { add(largeOf(AnimationManager::TYPE_NPC, skin), 4); }
+void Stage::showPerson(std::string_view skin) { add(newLarge(AnimationManager::TYPE_NPC, skin), 4); }
 
 void Stage::showPart(std::string_view id) { add(make<AnimationView>(AnimationManager::TYPE_PLAYER, id), 4); }
 void Stage::showEffect(std::string_view id) {

@@ -13,8 +13,9 @@ namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
 constexpr int fine = 3;  // samples along each side of a pixel
-/// Where windows look from, and the lamp beside them.
-const Vec before = Vec{0, 0.30f, 0.954f}, lamp = Vec{-0.45f, 0.62f, 0.64f}.unit();
+/// Where windows look from, and the lamps beside them and behind whom they show.
+const Vec before = Vec{0, 0.30f, 0.954f}, lamp = Vec{-0.45f, 0.62f, 0.64f}.unit(),
+          backLamp = Vec{0.75f, 0.35f, -0.55f}.unit();
 
 /// Directions spread evenly over the sky.
 std::vector<Vec> skyDirections() {
@@ -31,6 +32,8 @@ struct Sample {
     float depth = -std::numeric_limits<float>::max(), b = 0, c = 0;
     int face = -1;
 };
+
+float angleOf(const Portrait::View& view) { return float(4 - view.direction) * pi / 4 - view.toward; }
 
 float cube(float v) { return v * v * v; }
 float sharp(float v) {  // the sixteenth power
@@ -60,9 +63,10 @@ Portrait::Portrait(Still still) : still_(std::move(still)), open_(still_.corners
 }
 
 Cel Portrait::draw(const View& view) const {
-    const float angle = float(4 - view.direction) * pi / 4, pixels = float(view.pixels) * fine;
+    const float angle = angleOf(view), pixels = float(view.pixels) * fine;
     const Vec from = view.large ? before : viewer, axis{0, 1, 0};
-    const Vec sun = turned(view.large ? lamp : sunward, axis, -angle), eye = turned(from, axis, -angle);
+    const Vec sun = turned(view.large ? lamp : sunward, axis, -angle), eye = turned(from, axis, -angle),
+              behind = turned(backLamp, axis, -angle);
     const float up = from.z, slant = from.y, glow = view.large ? 0.45f : 1;
     const Turn turn(angle);
     std::vector<Corner> seen;
@@ -147,7 +151,8 @@ Cel Portrait::draw(const View& view) const {
                 const float day = facing > 0 ? facing * shade.lit(at, normal) : 0;
                 const float open = between(open_[ia], open_[ib], open_[ic]), sky = open * (0.62f + 0.38f * normal.y);
                 const float glint = day > 0 ? 0.07f * sharp(std::max(0.f, normal.dot(half))) : 0;
-                const float rim = cube(1 - std::clamp(normal.dot(eye), 0.f, 1.f)) * 0.10f * open;
+                const float edge = view.large ? 0.10f + 0.4f * std::max(0.f, normal.dot(behind)) : 0.10f;
+                const float rim = cube(1 - std::clamp(normal.dot(eye), 0.f, 1.f)) * edge * open;
                 const auto channel = [&](float colour, float warm, float cool, float ground) {
                     const float albedo = colour * colour * 1.0f;  // light adds up in its own measure
                     return albedo *
@@ -168,7 +173,7 @@ Cel Portrait::draw(const View& view) const {
 }
 
 Cel Portrait::drawShadow(const View& view) const {
-    const Turn turn(float(4 - view.direction) * pi / 4);
+    const Turn turn(angleOf(view));
     std::vector<std::array<Vec, 3>> triangles;
     triangles.reserve(still_.faces.size());
     for (const auto& face : still_.faces) {

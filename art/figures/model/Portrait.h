@@ -15,7 +15,8 @@ public:
         int direction = 4;
         double pixels = 50;                                      // for one unit
         const std::vector<std::array<Vec, 3>>* rider = nullptr;  // draws only what hides him
-        bool large = false;                                      // in a window: from before him, lit from there
+        bool large = false;  // in a window: from before him, lit from there and from behind
+        float toward = 0;    // turned further toward the viewer
     };
     Cel draw(const View& view) const;
     /// With the shadow of whoever sits on it.

@@ -111,8 +111,8 @@ Picture beastOf(const std::string& id, int side, const std::string& head) {
         return whole.cut(whole.opaqueBox());
     };
     const Picture small = seen(3, 40);
-    if (int x = 0, y = 0, size = 0; std::sscanf(head.c_str(), "%d:%d:%d", &x, &y, &size) == 3 && size > 0) {
-        const Picture large = seen(3, 4000. * side / (std::max(small.w, small.h) * size));
+    if (int x = 0, y = 0, size = 0, from = 3; std::sscanf(head.c_str(), "%d:%d:%d:%d", &x, &y, &size, &from) >= 3 && size > 0) {
+        const Picture large = seen(from, 4000. * side / (std::max(small.w, small.h) * size));
         Picture result(side, side);
         result.draw(large, side / 2 - large.w * x / 100, side / 2 - large.h * y / 100);
         return result;

@@ -13,7 +13,8 @@ Picture faceOf(const std::string& who, int side, float span);
 Picture bustOf(const std::string& who, int w, int h);
 
 /// The head of a monster, by its number in creatures.txt; empty when it has no model. `head` tells where it is, in
-/// hundredths of the whole creature: "82:36:42" lies to the right, a third down, and fills 42 of its longer side.
+/// hundredths of the whole creature: "82:36:42" lies to the right, a third down, and fills 42 of its longer side. A fourth
+/// number is the direction in which it looks: 4 to the viewer, without it half aside.
 Picture beastOf(const std::string& id, int side, const std::string& head = {});
 
 }  // namespace art

@@ -413,7 +413,7 @@ bool Spell::cast(const std::string& name) {
         {"silver-shield",
          [](Spell& s) {
              s.bolt(-0.9f, -0.5f, 0.9f, 0.4f, 0.05f, 2), s.bolt(0.6f, -0.85f, -0.6f, 0.85f, 0.045f, 2);
-             s.sign("lightning-shield", 0, 0.02f, 0.62f);
+             s.sign("shield", 0, 0.02f, 0.60f);
          }},
         {"glass-body",
          [](Spell& s) {

@@ -3,6 +3,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gamecore/common/Links.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-constexpr float kRiseSpeed = 100, kUsualDelay = 1.3f, kStart = 200, kLower = 260, kUpper = 320;
+constexpr float kRiseSpeed = 100, kUsualDelay = 1.3f, kStart = 200, kLower = 260, kUpper = 320, kOverTalk = 150;
 constexpr int kMotion = 1, kRest = 2;
 
 struct Notice {
@@ -34,6 +35,7 @@ State& state() { return singleton<State>(); }
 Vec2 place(const Node& parent, float height) {
     constexpr float kCloser = 0.6f, kBelowLogo = 0.595f;
     if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * kCloser;
+    else if (TalkLayer::isOpen()) height += kOverTalk;  // his words and what he gives stay free
     else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
         height = VisibleRect::getVisibleRect().height * kBelowLogo + (height - kLower) * kCloser;
     return parent.fromScreen({VisibleRect::center().x, height});

@@ -16,6 +16,7 @@ struct State {
     int speaking = 0;
     double ended = -kPause;
     std::vector<std::function<void()>> waiting;
+    std::vector<Ref<>> givingWay;
 };
 State& state() { return singleton<State>(); }
 }  // namespace
@@ -25,6 +26,14 @@ void TalkLayer::afterwards(std::function<void()> show) {
     else show();
 }
 float TalkLayer::pause() { return float(std::max(0., state().ended + kPause - Clock::seconds())); }
+void TalkLayer::holdBack(float seconds) {
+    state().ended = std::max(state().ended, Clock::seconds() + seconds - kPause);
+}
+void TalkLayer::givesWay(Node* shown) {
+    std::erase_if(state().givingWay, [](auto& node) { return !node; });
+    state().givingWay.emplace_back(shown);
+}
+bool TalkLayer::isOpen() { return state().speaking > 0; }
 
 void TalkLayer::onExit() {
     --state().speaking;
@@ -69,6 +78,8 @@ void TalkLayer::addHint(const char* text) {
 /// The strip rises, then the speaker steps forward.
 void TalkLayer::onEnter() {
     ++state().speaking;
+    for (const Ref<>& shown : std::exchange(state().givingWay, {}))
+        if (shown) shown->removeSelf();
     strip_->setPosition(0, -60);
     strip_->runAction(action::moveTo(0.15f, {}, Ease::QuadOut));
     if (!head_) return;

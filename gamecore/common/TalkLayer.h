@@ -15,6 +15,11 @@ public:
     static void afterwards(std::function<void()> show);
     /// Seconds until the next one should speak: there may be something to see first.
     static float pause();
+    /// The next one waits at least that long.
+    static void holdBack(float seconds);
+    /// What goes at once when somebody begins to speak, as it would lie over his words.
+    static void givesWay(Node* shown);
+    static bool isOpen();
     bool onTouchBegan(const Touch&) override { return true; }
     void onTouchEnded(const Touch&) override { onCloseClickedHandler(); }
 

@@ -20,7 +20,7 @@ JipinView::JipinView(const char* title, const char* hint) {
     addChild(ui::newLayer(screen, {0, 0, 0, 220}), -2);
     const Vec2 middle{screen.width / 2, screen.height / 2};
     light_ = AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1});
-    addChild(ui::newCaption(title, 38), middle + Vec2{0, 230});
+    addChild(ui::newCaption(title, 38), middle + Vec2{0, 230}, 1);  // wings and horns reach behind it
     Node* go = addChild(ui::newLabel(hint, {.size = 20, .color = ui::color::gold, .stroke = 2}), middle - Vec2{0, 270});
     go->setAnchorPoint({0.5f, 0.5f});
     go->runAction(action::forever(action::sequence(action::fadeTo(0.8f, 110), action::fadeTo(0.8f, 255))));
@@ -48,7 +48,7 @@ JipinShowView::JipinShowView(const jipinshowRow& row) : JipinView("获得限时�
         addChild(ui::createPlayerManager(myRole().base.sex, skin, rides ? 0.8f : 1.15f), middle - Vec2{0, 150});
     hero->setOpacity(0);
     hero->runAction(action::fadeIn(0.4f));
-    addChild(ui::newCaption(GameUtil::getItemName(piece), 32), middle - Vec2{0, 195});
+    addChild(ui::newCaption(GameUtil::getItemName(piece), 32), middle - Vec2{0, 195}, 1);
     addChild(ui::newLabel("借你十分钟，尽情施展", {.size = 24, .color = ui::color::gold, .stroke = 2}),
              middle - Vec2{0, 234})
         ->setAnchorPoint({0.5f, 0.5f});

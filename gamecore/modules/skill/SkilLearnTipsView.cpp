@@ -4,6 +4,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/skillVO.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -26,6 +27,7 @@ SkilLearnTipsView::SkilLearnTipsView(int skillId) : skillId_(skillId) {
 
 void SkilLearnTipsView::onEnter() {
     TimerManager::after(scope, kLife, [this] { fly(); });
+    TalkLayer::holdBack(kLife + kFlight);
 }
 
 /// Nothing else reacts while it is shown.

@@ -179,6 +179,7 @@ void onPower(const RoleChange& c) {
             Vec2 at{VisibleRect::center().x - 120, 180};
             if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
             state().power = LayerManager().alertLayer->addChild(make<PowerPanel>(change), at, kOrder);
+            TalkLayer::givesWay(state().power.get());
         },
         0.3f);
 }

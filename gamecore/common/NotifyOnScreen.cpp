@@ -109,6 +109,7 @@ void NotifyOnScreen::add(const std::string& markup, const Options& o) {
     makeRoom(o.clearOthers);
     Node* node = parent->addChild(std::move(strip), place(*parent, kStart), 20000);
     state().notices.push_back({node, o.delay > 0 ? o.delay : kUsualDelay, true, o.clearOthers});
+    if (!TalkLayer::isOpen()) TalkLayer::givesWay(node);
     rise(state().notices.back(), kLower);
 }
 

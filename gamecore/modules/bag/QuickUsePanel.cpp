@@ -74,8 +74,9 @@ void QuickUsePanel::refresh() {
     if (row.isAutoUsetime > 0 && limit && myRole().attr.level < limit->openLevel)
         ui::createCountDown(
             *layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::green}), "seconds"),
-            row.isAutoUsetime, [this](Label& label, int left) {
+            row.isAutoUsetime, [this, &row](Label& label, int left) {
                 if (left > 0) label.setString("(" + std::to_string(left) + ")");
+                else if (row.levelNeed > myRole().attr.level) removeSelf();  // nobody asked for a refusal
                 else use();
             });
 }

@@ -16,7 +16,7 @@ struct State {
     int speaking = 0;
     double ended = -kPause;
     std::vector<std::function<void()>> waiting;
-    std::vector<Ref<>> givingWay;
+    std::vector<Ref<>> givingWay, awaited;
 };
 State& state() { return singleton<State>(); }
 }  // namespace
@@ -25,10 +25,11 @@ void TalkLayer::afterwards(std::function<void()> show) {
     if (state().speaking) state().waiting.push_back(std::move(show));
     else show();
 }
-float TalkLayer::pause() { return float(std::max(0., state().ended + kPause - Clock::seconds())); }
-void TalkLayer::holdBack(float seconds) {
-    state().ended = std::max(state().ended, Clock::seconds() + seconds - kPause);
+float TalkLayer::pause() {
+    std::erase_if(state().awaited, [](auto& node) { return !node; });
+    return float(std::max(state().awaited.empty() ? 0. : 0.2, state().ended + kPause - Clock::seconds()));
 }
+void TalkLayer::waitsFor(Node* shown) { state().awaited.emplace_back(shown); }
 void TalkLayer::givesWay(Node* shown) {
     std::erase_if(state().givingWay, [](auto& node) { return !node; });
     state().givingWay.emplace_back(shown);

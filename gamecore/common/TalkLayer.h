@@ -15,8 +15,8 @@ public:
     static void afterwards(std::function<void()> show);
     /// Seconds until the next one should speak: there may be something to see first.
     static float pause();
-    /// The next one waits at least that long.
-    static void holdBack(float seconds);
+    /// The next one speaks when that has gone.
+    static void waitsFor(Node* shown);
     /// What goes at once when somebody begins to speak, as it would lie over his words.
     static void givesWay(Node* shown);
     static bool isOpen();

@@ -5,6 +5,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/jipinshow.h"
 #include "gamecore/common/Lookups.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -17,6 +18,7 @@ static constexpr float kCell = 100, kStamp = 32;
 JipinView::JipinView(const char* title, const char* hint) {
     const Size screen = Screen::size();
     setContentSize(screen);
+    TalkLayer::waitsFor(this);
     addChild(ui::newLayer(screen, {0, 0, 0, 220}), -2);
     const Vec2 middle{screen.width / 2, screen.height / 2};
     light_ = AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1});
@@ -71,6 +73,6 @@ JipinExpireView::JipinExpireView(const std::vector<int>& expired) : JipinView("�
         x += kCell;
     }
     addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 24, .color = ui::color::def, .stroke = 2}),
-             middle - Vec2{0, 130})
+             middle - Vec2{0, 96})
         ->setAnchorPoint({0.5f, 0.5f});
 }

@@ -27,7 +27,7 @@ SkilLearnTipsView::SkilLearnTipsView(int skillId) : skillId_(skillId) {
 
 void SkilLearnTipsView::onEnter() {
     TimerManager::after(scope, kLife, [this] { fly(); });
-    TalkLayer::holdBack(kLife + kFlight);
+    TalkLayer::waitsFor(this);
 }
 
 /// Nothing else reacts while it is shown.
@@ -54,6 +54,7 @@ void SkilLearnTipsView::fly() {
     Sprite* icon = layer->addChild(ui::newSpr("icon/skill/2110" + std::to_string(skillId_) + ".png"),
                                    layer->fromScreen({screen.width / 2, screen.height / 2 + 32}), 100);
     if (icon) {
+        TalkLayer::waitsFor(icon);
         const auto start = [icon, skill = skillId_] {
             const Vec2 key = icon->getParent()->fromScreen(keyOf(skill));
             icon->runAction(action::together(action::moveTo(kFlight, key), action::scaleTo(kFlight, 0.4f)));

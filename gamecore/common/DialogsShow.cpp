@@ -102,7 +102,7 @@ SHOW_VIEW(Spotlight) {
                                       button->toScreen()(button->getBox().center()));
 }
 SHOW_VIEW(Notices) {
-    scene();
+    scene()->setVisible(false);
     NotifyOnScreen::add("元宝不足，<a href='event:83'><u><font color='#23f58b'>快速充值</font></u></a>", {.delay = 9});
     NotifyOnScreen::add("背包已满", {.delay = 9});
     NotifyOnScreen::showInfo("获得金币 1200");

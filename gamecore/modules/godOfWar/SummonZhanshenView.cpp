@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/common/MonsterAnimation.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -29,7 +30,8 @@ SummonZhanshenView::SummonZhanshenView() {
     Layout layout("SummonZhanshenView");
     addChild(make<ScreenCover>(ScreenCover::Options{.color = {0, 0, 0, 180}}), -5);
     layout.add(this, make<Stage>(Size{540, 440}), "stage");
-    addChild(ui::createMonsterHero(kHerFigure, 1), layout.at("figure"));
+    layout.add(this, ui::newRays(), "light")->setScale(1.3f);
+    addChild(ui::createMonsterHero(kHerFigure, 1.2f), layout.at("figure"));
     layout.add(this, ui::newCaption("美人降临", 34), "title");
     auto* bar = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {320, 22}}), "bar", {0.5f, 0.5f});
     bar->setPercentage(0);

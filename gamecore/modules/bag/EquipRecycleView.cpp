@@ -92,7 +92,7 @@ void EquipRecycleView::refresh() {
         if (tells) opensNext = b.band;
         b.button->setString(tells ? "开服第" + std::to_string(Recycling::openDayOf(b.band)) + "天开启"
                                   : counted(b.name, num));
-        b.button->setOpacity(open ? 255 : tells ? 220 : 140);
+        b.button->setOpacity(open ? 255 : tells ? 220 : 200);
         b.button->getLabel()->setColor(tells ? ui::color::red : !open || num == 0 ? ui::color::grey : ui::color::green);
     }
     const auto tell = [](UIButton* button, const char* text, int num) {

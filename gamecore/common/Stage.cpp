@@ -83,7 +83,7 @@ void Stage::add(Owned<AnimationView> figure, int direction) {
 
 void Stage::fit() {
     if (!figure_ || figure_->isVisible() || !figure_->isReady()) return;
-    const Size size = getContentSize();
+    const Size size{getContentSize().width, getContentSize().height - above_};
     const Rect seen = figure_->getVisibleBox();
     const float rim = size.height * 0.04f, head = std::max({1.f, figure_->getStandingHeight(), seen.top()}),
                 scale = std::min({kLargest, (size.height - rim - feet_) / head,

@@ -14,12 +14,13 @@ class Stage : public Node {
 public:
     enum class Hall { Yes, Stable, No };  // No: he stands on whatever is behind
     explicit Stage(Size size, Hall hall = Hall::Yes);
-    void show(int monsterId);                // 0: nobody
-    void showPerson(std::string_view skin);  // of the townspeople
-    void showEffect(std::string_view id);    // mounts and wings; these hang in the air
-    void showPart(std::string_view id);      // of a player's figure
-    void showLand(int mapId);                // from above, as it is on its map
-    float getFeet() const { return feet_; }  // how high he stands
+    void show(int monsterId);                           // 0: nobody
+    void showPerson(std::string_view skin);             // of the townspeople
+    void showEffect(std::string_view id);               // mounts and wings; these hang in the air
+    void showPart(std::string_view id);                 // of a player's figure
+    void showLand(int mapId);                           // from above, as it is on its map
+    float getFeet() const { return feet_; }             // how high he stands
+    void leaveAbove(float height) { above_ = height; }  // for words over his head
     void onEnter() override;
     void draw(Painter&) override;
 
@@ -30,5 +31,5 @@ private:
     int monster_ = 0;
     PicturePtr hall_, frame_;
     Rect part_;  // of the hall that fits the size
-    float feet_;
+    float feet_, above_ = 0;
 };

@@ -14,7 +14,9 @@ const Colour crimson = Colour::of(0x9c0c0c), scarlet = Colour::of(0xd82008), ora
 
 Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
 Colour along(float t) {  // from the root of a feather to its tip
-    return t < 0.5f ? mixed(crimson, scarlet, t * 2) : t < 0.8f ? mixed(scarlet, orange, (t - 0.5f) / 0.3f) : mixed(orange, gold, (t - 0.8f) * 5);
+    return t < 0.5f   ? mixed(crimson, scarlet, t * 2)
+           : t < 0.8f ? mixed(scarlet, orange, (t - 0.5f) / 0.3f)
+                      : mixed(orange, gold, (t - 0.8f) * 5);
 }
 
 /// A feather with its quill, from `from` to `to` of the bird's colours; its barbs part at the edge.
@@ -26,13 +28,13 @@ Coat feather(float from, float to, float torn) {
             const float v = (float(y) + 0.5f) / h, side = std::abs((float(x) + 0.5f) / w * 2 - 1);
             const float barb = 0.5f + 0.5f * std::sin((v * 13 - side * 1.1f) * circle);
             Colour c = along(std::lerp(from, to, v)) * (0.86f + 0.14f * barb);
-            if (side < 0.12f) c = mixed(c, gold, 0.6f);
-            else if (side > 0.78f) c = mixed(c, gold, 0.35f);  // light comes through the edge
+            if (side < 0.12f) c = mixed(c, gold, 0.2f + 0.4f * to);
+            else if (side > 0.78f) c = mixed(c, gold, 0.35f * to);  // light comes through the edge
             vane.at(x, y) = pixelOf(c);
             if (side > 1 - torn * barb) vane.at(x, y).a = 0;
         }
     Coat coat{.colour = Texture::of(std::move(vane))};
-    coat.glow = 0.05f + 0.15f * to;
+    coat.glow = 0.15f * to;
     return coat;
 }
 
@@ -43,7 +45,8 @@ Coat down(Colour back, Colour hem) {
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) {
             const int row = y / (cell / 2);
-            const float sx = float((x + row % 2 * cell / 2) % cell) / cell - 0.5f, sy = float(y % (cell / 2)) / (cell / 2);
+            const float sx = float((x + row % 2 * cell / 2) % cell) / cell - 0.5f,
+                        sy = float(y % (cell / 2)) / (cell / 2);
             const float edge = sy - 1 + 2.6f * sx * sx;
             skin.at(x, y) = pixelOf(edge > -0.30f && edge < 0.02f ? hem : back * (edge > 0 ? 0.7f : 1 - 0.25f * sy));
         }
@@ -59,8 +62,11 @@ Coat plumeEye() {
     for (int y = 0; y < size; ++y)
         for (int x = 0; x < size; ++x) {
             const float far = std::hypot((float(x) + 0.5f) / size * 2 - 1, ((float(y) + 0.5f) / size * 2 - 1.1f));
-            eye.at(x, y) = pixelOf(far < 0.26f ? Colour::of(0x104078) : far < 0.46f ? Colour::of(0x18b0a0) : far < 0.62f ? pale
-                                                 : far < 0.82f ? scarlet : gold);
+            eye.at(x, y) = pixelOf(far < 0.26f   ? Colour::of(0x104078)
+                                   : far < 0.46f ? Colour::of(0x18b0a0)
+                                   : far < 0.62f ? pale
+                                   : far < 0.82f ? scarlet
+                                                 : gold);
         }
     Coat coat{.colour = Texture::of(std::move(eye))};
     coat.glow = 0.25f;
@@ -70,28 +76,37 @@ Coat plumeEye() {
 }  // namespace
 
 Still Phoenix::at(const std::string& motion, float moment) const {
-    static const Coat long_ = feather(0.20f, 1, 0.16f), middle = feather(0.05f, 0.62f, 0.1f), small = feather(0, 0.45f, 0.05f),
-                      plume = feather(0, 0.80f, 0.5f), crest = feather(0.10f, 1, 0.2f), body = down(crimson, orange),
+    static const Coat long_ = feather(0.42f, 1, 0.16f), middle = feather(0, 0.42f, 0.1f),
+                      small = feather(0, 0.25f, 0.05f), plume = feather(0, 0.80f, 0.5f),
+                      crest = feather(0.10f, 1, 0.2f), body = down(crimson * 0.85f, orange),
                       chest = down(scarlet, gold), eyes = plumeEye(), horn = plain(gold, 0.1f), ink = plain(dark),
                       iris = plain(Colour::of(0xfff080), 0.6f), comb = plain(Colour::of(0xd81818), 0.1f);
     const bool moves = motion == "walk" || motion == "run", strikes = motion == "attack" || motion == "magic",
                dies = motion == "death";
     // breathing goes back the way it came, flight goes round
-    const float phase = (moves ? circle : pi) * moment, blow = strikes ? std::sin(pi * moment) : 0, fall = dies ? moment * moment : 0;
+    const float phase = (moves ? circle : pi) * moment, blow = strikes ? std::sin(pi * moment) : 0,
+                fall = dies ? moment * moment : 0;
     const float beat = std::cos(phase) * (moves ? 0.42f : 0.15f) + 0.45f * blow - 0.5f * fall;
     const float pitch = std::lerp(moves ? 0.75f : 1.32f - 0.6f * blow, 0.05f, fall);  // how upright it is
     const Vec back{0, std::cos(pitch), -std::sin(pitch)}, ahead{0, std::sin(pitch), std::cos(pitch)};
     const Vec heart{0, std::lerp(1.30f + 0.06f * std::sin(phase) - 0.1f * blow, 0.14f, fall), 0.25f * blow};
     const auto at = [&](float x, float up, float far) { return heart + Vec{x, 0, 0} + back * up + ahead * far; };
 
-    Still still = tube(smooth({at(0, 0, -0.36f), at(0, 0, -0.24f), at(0, -0.01f, -0.06f), at(0, -0.02f, 0.12f), at(0, 0.01f, 0.25f)}),
-                       {0.02f, 0.045f, 0.07f, 0.095f, 0.115f, 0.13f, 0.143f, 0.152f, 0.156f, 0.155f, 0.15f, 0.14f, 0.125f, 0.11f, 0.095f, 0.08f, 0.066f},
-                       body, 14);
+    Still still = tube(
+        smooth({at(0, 0, -0.36f), at(0, 0, -0.24f), at(0, -0.01f, -0.06f), at(0, -0.02f, 0.12f), at(0, 0.01f, 0.25f)}),
+        {0.02f, 0.045f, 0.07f, 0.095f, 0.115f, 0.13f, 0.143f, 0.152f, 0.156f, 0.155f, 0.15f, 0.14f, 0.125f, 0.11f,
+         0.095f, 0.08f, 0.066f},
+        body, 14);
     // the neck rises like a swan's
     const float nod = -0.10f * blow - 0.3f * fall, swing = 0.02f * std::sin(phase);
-    const Vec skull = at(swing, 0, 0.28f) + Vec{0, std::lerp(0.34f, 0.05f, fall) + nod, 0.17f + 0.25f * blow + 0.2f * fall};
-    still.add(tube(smooth({at(0, 0, 0.10f), at(0, 0.02f, 0.25f), mix(at(0, 0, 0.30f), skull, 0.45f) - Vec{0, 0, 0.05f}, skull - Vec{0, 0.01f, 0.01f}}, 5),
-                   {0.13f, 0.126f, 0.12f, 0.114f, 0.108f, 0.10f, 0.092f, 0.085f, 0.079f, 0.074f, 0.07f, 0.067f, 0.065f, 0.065f, 0.066f, 0.068f}, chest, 12));
+    const Vec skull =
+        at(swing, 0, 0.28f) + Vec{0, std::lerp(0.34f, 0.05f, fall) + nod, 0.17f + 0.25f * blow + 0.2f * fall};
+    still.add(tube(smooth({at(0, 0, 0.10f), at(0, 0.02f, 0.25f), mix(at(0, 0, 0.30f), skull, 0.45f) - Vec{0, 0, 0.05f},
+                           skull - Vec{0, 0.01f, 0.01f}},
+                          5),
+                   {0.13f, 0.126f, 0.12f, 0.114f, 0.108f, 0.10f, 0.092f, 0.085f, 0.079f, 0.074f, 0.07f, 0.067f, 0.065f,
+                    0.065f, 0.066f, 0.068f},
+                   chest, 12));
 
     // the head looks ahead
     const float look = -0.10f - 0.35f * blow;
@@ -99,56 +114,76 @@ Still Phoenix::at(const std::string& motion, float moment) const {
     const auto on = [&](float x, float y, float z) { return skull + way(x, y, z); };
     still.add(ball(on(0, 0.01f, 0.01f), way(0.078f, 0, 0), way(0, 0.078f, 0), way(0, 0, 0.098f), chest));
     const float gape = 0.012f + 0.05f * blow;
-    still.add(tube({on(0, 0.01f, 0.07f), on(0, 0.008f, 0.13f), on(0, -0.012f, 0.19f), on(0, -0.05f, 0.222f)}, {0.044f, 0.034f, 0.02f, 0.003f}, horn, 8));
-    still.add(tube({on(0, -0.025f, 0.07f), on(0, -0.03f - gape, 0.13f), on(0, -0.04f - gape, 0.17f)}, {0.032f, 0.02f, 0.003f}, horn, 7));
-    still.add(tube({on(0, -0.05f, 0.08f), on(0, -0.10f, 0.085f), on(0, -0.13f, 0.07f)}, {0.012f, 0.022f, 0.004f}, comb, 7));
+    still.add(tube({on(0, 0.01f, 0.07f), on(0, 0.008f, 0.13f), on(0, -0.012f, 0.19f), on(0, -0.05f, 0.222f)},
+                   {0.044f, 0.034f, 0.02f, 0.003f}, horn, 8));
+    still.add(tube({on(0, -0.025f, 0.07f), on(0, -0.03f - gape, 0.13f), on(0, -0.04f - gape, 0.17f)},
+                   {0.032f, 0.02f, 0.003f}, horn, 7));
+    still.add(
+        tube({on(0, -0.05f, 0.08f), on(0, -0.10f, 0.085f), on(0, -0.13f, 0.07f)}, {0.012f, 0.022f, 0.004f}, comb, 7));
     for (const float side : {-1.f, 1.f}) {
-        still.add(ball(on(side * 0.066f, 0.026f, 0.055f), way(0.018f, 0, 0), way(0, 0.023f, 0), way(0, 0, 0.026f), iris));
-        still.add(ball(on(side * 0.078f, 0.026f, 0.062f), way(0.011f, 0, 0), way(0, 0.013f, 0), way(0, 0, 0.014f), ink));
-        still.add(leaf({on(side * 0.05f, 0.05f, 0.10f), on(side * 0.085f, 0.062f, 0.05f), on(side * 0.10f, 0.09f, -0.04f), on(side * 0.11f, 0.15f, -0.13f)},
+        still.add(
+            ball(on(side * 0.066f, 0.026f, 0.055f), way(0.018f, 0, 0), way(0, 0.023f, 0), way(0, 0, 0.026f), iris));
+        still.add(
+            ball(on(side * 0.078f, 0.026f, 0.062f), way(0.011f, 0, 0), way(0, 0.013f, 0), way(0, 0, 0.014f), ink));
+        still.add(leaf({on(side * 0.05f, 0.05f, 0.10f), on(side * 0.085f, 0.062f, 0.05f),
+                        on(side * 0.10f, 0.09f, -0.04f), on(side * 0.11f, 0.15f, -0.13f)},
                        {0.006f, 0.016f, 0.018f, 0.002f}, Vec{side, 0.4f, 0}, crest));
     }
     for (int i = -2; i <= 2; ++i) {  // a crown of feathers like flames
-        const float out = float(i) * 0.045f, high = 0.30f - 0.035f * float(i * i), wave = 0.015f * std::sin(phase + float(i));
-        still.add(leaf({on(out * 0.4f, 0.05f, 0.04f), on(out, 0.05f + high * 0.55f, 0), on(out * 1.7f, 0.05f + high * 0.9f, -0.10f + wave), on(out * 2.4f, 0.05f + high * 0.92f, -0.24f + wave),
-                        on(out * 2.8f, 0.05f + high * 1.05f, -0.33f + wave)},
-                       {0.014f, 0.026f, 0.036f, 0.026f, 0.002f}, Vec{1, 0.2f, 0.7f}, crest));
+        const float out = float(i) * 0.045f, high = 0.30f - 0.035f * float(i * i),
+                    wave = 0.015f * std::sin(phase + float(i));
+        still.add(leaf(
+            {on(out * 0.4f, 0.05f, 0.04f), on(out, 0.05f + high * 0.55f, 0),
+             on(out * 1.7f, 0.05f + high * 0.9f, -0.10f + wave), on(out * 2.4f, 0.05f + high * 0.92f, -0.24f + wave),
+             on(out * 2.8f, 0.05f + high * 1.05f, -0.33f + wave)},
+            {0.014f, 0.026f, 0.036f, 0.026f, 0.002f}, Vec{1, 0.2f, 0.7f}, crest));
     }
     for (int i = 0; i < 14; ++i) {  // a collar where the neck begins
         const float angle = circle * float(i) / 14, x = std::sin(angle), up = std::cos(angle);
         const Vec out = Vec{x, 0, 0} + back * up, root = at(0, 0.02f, 0.22f) + out * 0.09f;
-        still.add(leaf({root, root + out * 0.05f - ahead * 0.08f, root + out * 0.065f - ahead * 0.20f}, {0.022f, 0.038f, 0.004f}, out, small));
+        still.add(leaf({root, root + out * 0.05f - ahead * 0.08f, root + out * 0.065f - ahead * 0.20f},
+                       {0.022f, 0.038f, 0.004f}, out, small));
     }
 
     for (const float side : {-1.f, 1.f}) {
         // an arm that rises from the shoulder, bends at its wrist and carries three rows of feathers
         const float raised = 0.30f + beat;
-        const Vec out = Vec{side * std::cos(raised), 0, 0} + back * (std::sin(raised) * 0.8f) + ahead * (0.12f * std::sin(raised));
+        const Vec out =
+            Vec{side * std::cos(raised), 0, 0} + back * (std::sin(raised) * 0.8f) + ahead * (0.12f * std::sin(raised));
         const Vec face = Vec{side * -std::sin(raised), 0, 0} + back * std::cos(raised);
         const auto bone = [&](float t) {
             const float lag = 0.16f * std::sin(phase) * t * t * (moves ? 1.f : 0.4f);
-            return at(side * 0.09f, 0.06f, 0.12f) + out * (0.74f * t) + ahead * (0.86f * t - 0.62f * t * t) + face * lag;
+            return at(side * 0.09f, 0.06f, 0.12f) + out * (0.74f * t) + ahead * (0.86f * t - 0.62f * t * t) +
+                   face * lag;
         };
         constexpr int count = 15;
-        const struct { float length, width, behind; const Coat& coat; } rows[] = {{0.86f, 0.066f, 0.030f, long_}, {0.46f, 0.060f, 0.015f, middle}, {0.24f, 0.050f, 0, small}};
+        const struct {
+            float length, width, behind;
+            const Coat& coat;
+        } rows[] = {{0.86f, 0.066f, 0.030f, long_}, {0.46f, 0.060f, 0.015f, middle}, {0.24f, 0.050f, 0, small}};
         for (const auto& row : rows)
             for (int i = 0; i < count; ++i) {
                 const float t = float(i) / (count - 1), angle = std::lerp(-1.75f, 0.62f, std::pow(t, 1.3f));
                 const Vec along = out * std::cos(angle) + ahead * std::sin(angle);
                 const float length = row.length * (0.62f + 0.50f * std::sin(std::min(1.f, t + 0.06f) * pi * 0.6f));
-                const Vec root = bone(0.05f + 0.95f * t) + face * (-row.behind - 0.004f * float(i % 2)), drop = ahead * (-0.10f * length) - face * (0.07f * length);
-                still.add(leaf({root, root + along * (0.35f * length) + drop * 0.1f, root + along * (0.72f * length) + drop * 0.5f, root + along * (0.92f * length) + drop * 0.85f, root + along * length + drop},
-                               {row.width * 0.45f, row.width, row.width * 0.95f, row.width * 0.6f, 0.004f}, face, row.coat));
+                const Vec root = bone(0.05f + 0.95f * t) + face * (-row.behind - 0.004f * float(i % 2)),
+                          drop = ahead * (-0.10f * length) - face * (0.07f * length);
+                still.add(leaf(
+                    {root, root + along * (0.35f * length) + drop * 0.1f, root + along * (0.72f * length) + drop * 0.5f,
+                     root + along * (0.92f * length) + drop * 0.85f, root + along * length + drop},
+                    {row.width * 0.45f, row.width, row.width * 0.95f, row.width * 0.6f, 0.004f}, face, row.coat));
             }
         still.add(tube({bone(0), bone(0.3f), bone(0.65f), bone(1)}, {0.055f, 0.045f, 0.034f, 0.012f}, chest, 9));
 
         // legs with talons
-        const Vec hip = at(side * 0.07f, -0.10f, -0.08f), knee = hip + Vec{side * 0.02f, -0.13f, 0.07f + 0.1f * blow}, foot = knee + Vec{0, -0.15f, -0.03f + 0.22f * blow};
+        const Vec hip = at(side * 0.07f, -0.10f, -0.08f), knee = hip + Vec{side * 0.02f, -0.13f, 0.07f + 0.1f * blow},
+                  foot = knee + Vec{0, -0.15f, -0.03f + 0.22f * blow};
         still.add(tube({hip, mix(hip, knee, 0.5f), knee}, {0.06f, 0.05f, 0.024f}, body, 9));
         still.add(tube({knee, foot}, {0.020f, 0.017f}, horn, 7));
         for (int i = -1; i <= 2; ++i) {
             const Vec toe = i == 2 ? Vec{0, -0.2f, -0.8f} : Vec{0.5f * float(i), -0.35f, 0.85f};
-            still.add(tube({foot, foot + toe * 0.055f, foot + toe * 0.08f - Vec{0, 0.035f, 0}}, {0.016f, 0.013f, 0.002f}, horn, 6));
+            still.add(tube({foot, foot + toe * 0.055f, foot + toe * 0.08f - Vec{0, 0.035f, 0}},
+                           {0.016f, 0.013f, 0.002f}, horn, 6));
         }
     }
 
@@ -168,12 +203,14 @@ Still Phoenix::at(const std::string& motion, float moment) const {
         }
         still.add(leaf(points, widths, Vec{0, 0.6f, 0.8f}, plume, 0.2f));
         const Vec end = points.back(), on_ = (end - points[10]).unit();
-        still.add(leaf({end - on_ * 0.10f, end - on_ * 0.06f, end, end + on_ * 0.08f, end + on_ * 0.14f}, {0.01f, 0.062f, 0.085f, 0.060f, 0.004f}, Vec{0, 0.6f, 0.8f}, eyes, 0.15f));
+        still.add(leaf({end - on_ * 0.10f, end - on_ * 0.06f, end, end + on_ * 0.08f, end + on_ * 0.14f},
+                       {0.01f, 0.062f, 0.085f, 0.060f, 0.004f}, Vec{0, 0.6f, 0.8f}, eyes, 0.15f));
     }
     for (int i = 0; i < 9; ++i) {  // a fan over their roots
         const float angle = (float(i) - 4) * 0.24f;
         const Vec along = (-ahead * std::cos(angle) + Vec{std::sin(angle), 0, 0}).unit(), root = at(0, 0.03f, -0.26f);
-        still.add(leaf({root, root + along * 0.16f, root + along * 0.34f, root + along * 0.44f}, {0.025f, 0.052f, 0.046f, 0.004f}, back, middle));
+        still.add(leaf({root, root + along * 0.16f, root + along * 0.34f, root + along * 0.44f},
+                       {0.025f, 0.052f, 0.046f, 0.004f}, back, middle));
     }
     return still;
 }

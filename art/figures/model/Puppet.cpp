@@ -98,7 +98,8 @@ Still Puppet::still(const std::string& motion, float moment) const {
     const auto skin = still.coats.at(0).colour;
     for (Coat& coat : still.coats) {
         coat.glow += glow_;
-        if (!isOurs_ || coat.colour == skin) coat.stain = stain_, coat.stained = stained_;  // horns, manes and eyes keep their colours
+        if (!isOurs_ || coat.colour == skin)
+            coat.stain = stain_, coat.stained = stained_;  // horns, manes and eyes keep their colours
     }
     return still;
 }
@@ -293,7 +294,8 @@ void Puppet::addEyes(const std::vector<std::string>& words) {
         extras_.push_back([=](Still& posed, const std::string&, float) {
             const Place p = placeOf(posed, *socket);
             const Vec right = p.normal.cross({0, 1, 0}).unit(), up = right.cross(p.normal);
-            posed.add(ball(p.at, right * size, (up + right * (0.35f * side)) * (size * 0.55f), p.normal * (size * 0.4f), coat));
+            posed.add(ball(p.at, right * size, (up + right * (0.35f * side)) * (size * 0.55f), p.normal * (size * 0.4f),
+                           coat));
         });
     }
 }

@@ -78,8 +78,9 @@ Still leaf(const std::vector<Vec>& path, const std::vector<float>& halves, Vec f
         const Vec across = along.cross(face).unit(), out = across.cross(along);
         for (int k = -1; k <= 1; ++k) {
             const float u = 0.5f + 0.5f * float(k), v = float(i) / float(count - 1);
-            still.corners.push_back({points[i] + across * (widths[i].x * float(k)) + out * (k ? 0 : ridge * widths[i].x),
-                                     (out + across * (ridge * 1.6f * float(k))).unit(), u, v, u, v});
+            still.corners.push_back(
+                {points[i] + across * (widths[i].x * float(k)) + out * (k ? 0 : ridge * widths[i].x),
+                 (out + across * (ridge * 1.6f * float(k))).unit(), u, v, u, v});
         }
     }
     join(still, count, 2);

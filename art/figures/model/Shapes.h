@@ -13,8 +13,8 @@ Pixel pixelOf(Colour colour);
 Still tube(const std::vector<Vec>& points, const std::vector<float>& radii, const Coat& coat, int around = 8,
            float flat = 1);
 Still ball(Vec middle, Vec right, Vec up, Vec ahead, const Coat& coat);
-/// A thin blade with a ridge, seen from both sides: feathers and petals. It is smooth; its broad side looks toward `face`; v runs along
-/// it, u across. Where the coat is transparent it has no edge.
+/// A thin blade with a ridge, seen from both sides: feathers and petals. It is smooth; its broad side looks toward
+/// `face`; v runs along it, u across. Where the coat is transparent it has no edge.
 Still leaf(const std::vector<Vec>& path, const std::vector<float>& halves, Vec face, Coat coat, float ridge = 0.35f);
 /// A smooth curve through all points.
 std::vector<Vec> smooth(const std::vector<Vec>& points, int steps = 4);

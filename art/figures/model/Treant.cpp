@@ -18,9 +18,12 @@ Coat barkCoat() {
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) {
             const float u = float(x) / w, v = float(y) / h;
-            const float ridge = std::abs(std::sin(u * circle * 6 + 0.9f * std::sin(v * 19) + 0.5f * std::sin(v * 47 + u * 12)));
-            const float grain = noise(float(x) * 0.35f, float(y) * 0.12f, 3), moss = std::clamp(noise(float(x) * 0.06f, float(y) * 0.05f, 8) * 2.4f - 1.3f, 0.f, 1.f);
-            const Colour wood = mixed(Colour::of(0x2c1c10), Colour::of(0x9a7048), std::min(1.f, ridge * 0.75f + grain * 0.35f));
+            const float ridge =
+                std::abs(std::sin(u * circle * 6 + 0.9f * std::sin(v * 19) + 0.5f * std::sin(v * 47 + u * 12)));
+            const float grain = noise(float(x) * 0.35f, float(y) * 0.12f, 3),
+                        moss = std::clamp(noise(float(x) * 0.06f, float(y) * 0.05f, 8) * 2.4f - 1.3f, 0.f, 1.f);
+            const Colour wood =
+                mixed(Colour::of(0x2c1c10), Colour::of(0x9a7048), std::min(1.f, ridge * 0.75f + grain * 0.35f));
             bark.at(x, y) = pixelOf(mixed(wood, Colour::of(0x6c8830), 0.6f * moss * ridge));
         }
     return {.colour = Texture::of(std::move(bark))};
@@ -43,52 +46,77 @@ Coat leafCoat(uint32_t root, uint32_t tip) {
 }  // namespace
 
 Still Treant::at(const std::string& motion, float moment) const {
-    static const Coat bark = barkCoat(), hollow = plain(Colour::of(0x140804)), ember = plain(Colour::of(0xffc030), 1.4f), tooth = plain(Colour::of(0xe0c890)),
-                      leaves[] = {leafCoat(0x1c4c10, 0x4c9020), leafCoat(0x2c6014, 0x84ac28), leafCoat(0x3c5c10, 0xc8a028)};
+    static const Coat bark = barkCoat(), hollow = plain(Colour::of(0x140804)),
+                      ember = plain(Colour::of(0xffc030), 1.4f), tooth = plain(Colour::of(0xe0c890)),
+                      leaves[] = {leafCoat(0x1c4c10, 0x4c9020), leafCoat(0x2c6014, 0x84ac28),
+                                  leafCoat(0x3c5c10, 0xc8a028)};
     const bool moves = motion == "walk" || motion == "run", strikes = motion == "attack" || motion == "magic";
-    const float phase = (moves ? circle : pi) * moment, blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.15f)) : 0;
+    const float phase = (moves ? circle : pi) * moment,
+                blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.15f)) : 0;
     const float sway = (moves ? 0.07f : 0.025f) * std::sin(phase), lean = 0.22f * blow;
-    const auto on = [&](float x, float y, float z) { return Vec{x + sway * y * y, y, z + lean * y * y * 0.5f}; };  // bends like a tree
+    const auto on = [&](float x, float y, float z) {
+        return Vec{x + sway * y * y, y, z + lean * y * y * 0.5f};
+    };  // bends like a tree
 
-    Still still = tube(smooth({on(0, 0.12f, 0), on(0, 0.34f, 0), on(0.02f, 0.70f, -0.01f), on(0, 1.02f, 0.01f), on(-0.02f, 1.30f, -0.02f)}, 5),
-                       {0.30f, 0.285f, 0.27f, 0.26f, 0.252f, 0.246f, 0.242f, 0.24f, 0.241f, 0.243f, 0.246f, 0.248f, 0.25f, 0.25f, 0.247f, 0.24f, 0.23f, 0.215f, 0.20f, 0.18f, 0.15f}, bark, 18);
+    Still still = tube(smooth({on(0, 0.12f, 0), on(0, 0.34f, 0), on(0.02f, 0.70f, -0.01f), on(0, 1.02f, 0.01f),
+                               on(-0.02f, 1.30f, -0.02f)},
+                              5),
+                       {0.30f,  0.285f, 0.27f, 0.26f,  0.252f, 0.246f, 0.242f, 0.24f, 0.241f, 0.243f, 0.246f,
+                        0.248f, 0.25f,  0.25f, 0.247f, 0.24f,  0.23f,  0.215f, 0.20f, 0.18f,  0.15f},
+                       bark, 18);
     const auto bough = [&](const std::vector<Vec>& points, float from, float to) {
         const std::vector<Vec> path = smooth(points, 3);
         std::vector<float> radii;
-        for (size_t i = 0; i < path.size(); ++i) radii.push_back(std::lerp(from, to, float(i) / float(path.size() - 1)));
+        for (size_t i = 0; i < path.size(); ++i)
+            radii.push_back(std::lerp(from, to, float(i) / float(path.size() - 1)));
         still.add(tube(path, radii, bark, 9));
     };
     int number = 0;
     const auto foliage = [&](Vec at, float size, int count) {
         for (int i = 0; i < count; ++i, ++number) {
-            const float y = 1 - 2 * (float(i) + 0.5f) / float(count), r = std::sqrt(1 - y * y), turn = float(i) * 2.39996f + float(number % 7);
-            const Vec out = Vec{r * std::sin(turn), y * 0.8f + 0.15f, r * std::cos(turn)}.unit(), hang{0, -0.12f * size, 0};
+            const float y = 1 - 2 * (float(i) + 0.5f) / float(count), r = std::sqrt(1 - y * y),
+                        turn = float(i) * 2.39996f + float(number % 7);
+            const Vec out = Vec{r * std::sin(turn), y * 0.8f + 0.15f, r * std::cos(turn)}.unit(),
+                      hang{0, -0.12f * size, 0};
             const Vec root = at + out * (0.35f * size), face = (out + Vec{0, 0.9f, 0}).unit();
-            still.add(leaf({root, root + out * (0.38f * size), root + out * (0.72f * size) + hang * 0.6f, root + out * size + hang * 2.f},
-                           {0.05f * size, 0.26f * size, 0.22f * size, 0.01f}, face, leaves[(number * 5 + i) % 9 == 0 ? 2 : (number + i) % 2], -0.25f));
+            still.add(leaf({root, root + out * (0.38f * size), root + out * (0.72f * size) + hang * 0.6f,
+                            root + out * size + hang * 2.f},
+                           {0.05f * size, 0.26f * size, 0.22f * size, 0.01f}, face,
+                           leaves[(number * 5 + i) % 9 == 0 ? 2 : (number + i) % 2], -0.25f));
         }
     };
 
     // it walks on its roots
     for (int i = 0; i < 7; ++i) {
-        const float angle = circle * (float(i) + 0.5f) / 7, step = moves ? std::sin(phase + (i % 2 ? pi : 0)) : 0, s = 0.9f + 0.15f * float(i * 3 % 4);
+        const float angle = circle * (float(i) + 0.5f) / 7, step = moves ? std::sin(phase + (i % 2 ? pi : 0)) : 0,
+                    s = 0.9f + 0.15f * float(i * 3 % 4);
         const Vec out{std::sin(angle), 0, std::cos(angle)}, stride{0, 0.07f * std::max(0.f, step), 0.13f * step};
-        bough({out * 0.12f + Vec{0, 0.30f, 0}, out * 0.30f + Vec{0, 0.16f, 0}, out * (0.50f * s) + Vec{0, 0.05f, 0} + stride, out * (0.72f * s) + Vec{0.05f * float(i % 3 - 1), 0.015f, 0} + stride}, 0.13f, 0.02f);
+        bough({out * 0.12f + Vec{0, 0.30f, 0}, out * 0.30f + Vec{0, 0.16f, 0},
+               out * (0.50f * s) + Vec{0, 0.05f, 0} + stride,
+               out * (0.72f * s) + Vec{0.05f * float(i % 3 - 1), 0.015f, 0} + stride},
+              0.13f, 0.02f);
     }
     // arms that end in twigs
     for (const float side : {-1.f, 1.f}) {
-        const float raised = 0.32f * blow + 0.05f * std::sin(phase + side), swing = moves ? 0.16f * side * std::sin(phase) : 0;
-        const Vec shoulder = on(side * 0.17f, 1.02f, 0), elbow = on(side * 0.56f, 0.92f + raised, 0.06f + 0.12f * blow + swing),
+        const float raised = 0.32f * blow + 0.05f * std::sin(phase + side),
+                    swing = moves ? 0.16f * side * std::sin(phase) : 0;
+        const Vec shoulder = on(side * 0.17f, 1.02f, 0),
+                  elbow = on(side * 0.56f, 0.92f + raised, 0.06f + 0.12f * blow + swing),
                   hand = on(side * (0.66f - 0.15f * blow), 0.56f + raised * 0.6f, 0.36f + 0.40f * blow + swing);
-        bough({shoulder, mix(shoulder, elbow, 0.5f) + Vec{0, 0.06f, 0}, elbow, mix(elbow, hand, 0.55f), hand}, 0.115f, 0.065f);
+        bough({shoulder, mix(shoulder, elbow, 0.5f) + Vec{0, 0.06f, 0}, elbow, mix(elbow, hand, 0.55f), hand}, 0.115f,
+              0.065f);
         for (int i = -1; i <= 2; ++i) {
             const Vec way = Vec{(i == 2 ? -0.9f : 0.15f) * side + 0.38f * float(i == 2 ? 0 : i), -0.55f, 0.75f}.unit();
-            bough({hand - way * 0.02f, hand + way * 0.12f + Vec{0, 0.03f, 0}, hand + way * 0.27f - Vec{0, 0.05f, 0}}, 0.04f, 0.005f);
+            bough({hand - way * 0.02f, hand + way * 0.12f + Vec{0, 0.03f, 0}, hand + way * 0.27f - Vec{0, 0.05f, 0}},
+                  0.04f, 0.005f);
         }
         foliage(elbow + Vec{side * 0.02f, 0.08f, -0.02f}, 0.20f, 9);
     }
     // boughs with their crown
-    constexpr float crown[][4] = {{0, 1.88f, -0.06f, 0.40f}, {-0.40f, 1.66f, 0.04f, 0.36f}, {0.42f, 1.70f, -0.02f, 0.36f}, {-0.20f, 1.72f, -0.36f, 0.34f}, {0.24f, 1.74f, -0.34f, 0.34f}, {0.16f, 1.68f, 0.26f, 0.27f}, {-0.18f, 1.70f, 0.27f, 0.27f}};
+    constexpr float crown[][4] = {{0, 1.88f, -0.06f, 0.40f},     {-0.40f, 1.66f, 0.04f, 0.36f},
+                                  {0.42f, 1.70f, -0.02f, 0.36f}, {-0.20f, 1.72f, -0.36f, 0.34f},
+                                  {0.24f, 1.74f, -0.34f, 0.34f}, {0.16f, 1.68f, 0.26f, 0.27f},
+                                  {-0.18f, 1.70f, 0.27f, 0.27f}};
     for (const auto& [x, y, z, size] : crown) {
         const Vec end = on(x, y + 0.015f * std::sin(phase + x * 9), z);
         bough({on(x * 0.1f, 1.16f, z * 0.1f), on(x * 0.5f, 1.38f, z * 0.45f), end}, 0.10f, 0.03f);
@@ -100,21 +128,30 @@ Still Treant::at(const std::string& motion, float moment) const {
     for (const float side : {-1.f, 1.f}) {
         still.add(ball(on(side * 0.095f, 0.86f, 0.205f), {0.066f, 0, 0}, {0, 0.052f, 0}, {0, 0, 0.045f}, hollow));
         still.add(ball(on(side * 0.092f, 0.856f, 0.238f), {0.036f, 0, 0}, {0, 0.028f, 0}, {0, 0, 0.022f}, ember));
-        bough({on(side * 0.02f, 0.90f, 0.265f), on(side * 0.10f, 0.945f, 0.265f), on(side * 0.20f, 0.985f, 0.18f)}, 0.045f, 0.03f);
+        bough({on(side * 0.02f, 0.90f, 0.265f), on(side * 0.10f, 0.945f, 0.265f), on(side * 0.20f, 0.985f, 0.18f)},
+              0.045f, 0.03f);
     }
     bough({on(0, 0.90f, 0.24f), on(0.005f, 0.80f, 0.30f), on(0, 0.73f, 0.27f)}, 0.03f, 0.05f);
     const float mouth = 0.60f - gape * 0.4f;
     still.add(ball(on(0, mouth, 0.20f), {0.155f, 0, 0}, {0, 0.045f + gape, 0}, {0, 0, 0.065f}, hollow));
     for (int i = -2; i <= 2; ++i)
         for (const float half : {-1.f, 1.f}) {
-            const float x = (float(i) + (half > 0 ? 0 : 0.5f)) * 0.052f, edge = (0.045f + gape) * std::sqrt(std::max(0.f, 1 - x * x / 0.024f));
-            still.add(tube({on(x, mouth + half * edge, 0.245f), on(x, mouth + half * edge * 0.25f, 0.262f)}, {0.022f, 0.002f}, tooth, 6));
+            const float x = (float(i) + (half > 0 ? 0 : 0.5f)) * 0.052f,
+                        edge = (0.045f + gape) * std::sqrt(std::max(0.f, 1 - x * x / 0.024f));
+            still.add(tube({on(x, mouth + half * edge, 0.245f), on(x, mouth + half * edge * 0.25f, 0.262f)},
+                           {0.022f, 0.002f}, tooth, 6));
         }
-    bough({on(-0.17f, mouth + 0.02f, 0.20f), on(-0.08f, mouth + 0.07f + gape, 0.26f), on(0.08f, mouth + 0.07f + gape, 0.26f), on(0.17f, mouth + 0.02f, 0.20f)}, 0.028f, 0.028f);
-    bough({on(-0.17f, mouth, 0.20f), on(-0.07f, mouth - 0.07f - gape, 0.255f), on(0.07f, mouth - 0.07f - gape, 0.255f), on(0.17f, mouth, 0.20f)}, 0.03f, 0.03f);
+    bough({on(-0.17f, mouth + 0.02f, 0.20f), on(-0.08f, mouth + 0.07f + gape, 0.26f),
+           on(0.08f, mouth + 0.07f + gape, 0.26f), on(0.17f, mouth + 0.02f, 0.20f)},
+          0.028f, 0.028f);
+    bough({on(-0.17f, mouth, 0.20f), on(-0.07f, mouth - 0.07f - gape, 0.255f), on(0.07f, mouth - 0.07f - gape, 0.255f),
+           on(0.17f, mouth, 0.20f)},
+          0.03f, 0.03f);
     for (int i = 0; i < 7; ++i) {  // moss hangs from the chin
         const float x = (float(i) - 3) * 0.045f;
-        still.add(leaf({on(x, 0.47f, 0.245f), on(x * 1.1f, 0.38f, 0.275f), on(x * 1.2f, 0.24f + 0.04f * std::abs(float(i) - 3), 0.28f)}, {0.03f, 0.034f, 0.003f}, {0, 0.1f, 1}, leaves[1]));
+        still.add(leaf({on(x, 0.47f, 0.245f), on(x * 1.1f, 0.38f, 0.275f),
+                        on(x * 1.2f, 0.24f + 0.04f * std::abs(float(i) - 3), 0.28f)},
+                       {0.03f, 0.034f, 0.003f}, {0, 0.1f, 1}, leaves[1]));
     }
     return still;
 }

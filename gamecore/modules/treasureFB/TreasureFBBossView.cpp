@@ -19,7 +19,9 @@ TreasureFBBossView::TreasureFBBossView() : BasePanel({.title = "魔王降临"}) 
     Layout layout("TreasureFBBossView");
     const auto& [monster, pos] = TreasureFBModel::getInstance().bossInfo;
     addChild(ui::newPage(Size{getInner().width, getInner().height}), getInner().center(), -3);
-    layout.add(this, make<Stage>(Size{464, 490}), "boss")->show(monster);
+    auto* stage = layout.add(this, make<Stage>(Size{464, 490}), "boss");
+    stage->leaveAbove(44);
+    stage->show(monster);
     if (const auto* row = gameconfig::monsterVO[monster])
         layout.add(this,
                    make<HtmlLabel>("<font color='#d93a49'>" + std::string(row->displayName) +

@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "engine/draw/Renderer.h"
+#include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
@@ -75,6 +76,12 @@ TEST_F(Figures, WhatALookIsMadeOf) {
          {"scene/player/", "21020009", "", "21230001", "21010001"}},
     };
     for (auto& c : cases) EXPECT_EQ(getFigureParts(c.sex, c.skin), c.parts) << c.what;
+}
+
+TEST_F(Figures, WindowsShowTheLargeDrawingsThatThereAre) {
+    EXPECT_EQ(ui::getLargeMonster(72000104), "10004128_1");
+    EXPECT_EQ(ui::getLargeMonster(66000109), "10006");  // painted for maps alone
+    EXPECT_EQ(ui::getLargeMonster(0), "10005_1");
 }
 
 TEST_F(Figures, EveryPartPlaysInTheBodysTime) {

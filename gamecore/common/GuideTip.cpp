@@ -169,7 +169,8 @@ Rect GuideTip::placeHand(const Ground& ground) {
             const float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden + areaOf(all) -
                                areaOf(all.cutBy(ground.screen)) + kOtherPlace * order++;
             if (cost >= least) continue;
-            least = cost, at = finger + way, away = way, taken = box;
+            least = cost, at = finger + way, away = way,
+            taken = {palm.x - kSize / 3, palm.y - kSize / 3, kSize * 2 / 3, kSize * 2 / 3};
             side_ = side, isHandBelow_ = below;
         }
     hand_->stopAllActions();
@@ -258,7 +259,7 @@ Rect GuideTip::placeBubble(Node& bubble, const Ground& ground) {
     float least = 1e9f, order = 0;
     const Rect& screen = ground.screen;
     for (const Dir other : othersFor(options_.dir)) {
-        constexpr float kRim = 4, kOtherPlace = 8, kHidden = 1 / 10.f, kOutside = 1 / 30.f;
+        constexpr float kRim = 4, kOtherPlace = 8, kHidden = 1 / 5.f, kOutside = 1 / 30.f;
         const Size size = sizeOf(other);
         const Vec2 place = placeOf(other, size) - Vec2{size.width, size.height} / 2;
         const Vec2 away = isBeside(other) ? Vec2{isLeft(other) ? -1.f : 1.f, 0} : Vec2{0, isBelow(other) ? -1.f : 1.f};
@@ -273,7 +274,7 @@ Rect GuideTip::placeBubble(Node& bubble, const Ground& ground) {
             }
             // what speaks from afar seems to mean something nearer
             const float cost =
-                far * far / 4 + (Vec2{box.x, box.y} - wanted).length() + ground.costOf(box, kHidden, kOutside) + order;
+                far * far / 2 + (Vec2{box.x, box.y} - wanted).length() + ground.costOf(box, kHidden, kOutside) + order;
             if (cost < least) least = cost, dir = other, taken = box;
         }
         order += kOtherPlace;

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float kRiseSpeed = 100, kUsualDelay = 1.3f, kStart = 200, kLower = 260, kUpper = 320, kOverTalk = 150;
+constexpr float kRiseSpeed = 100, kUsualDelay = 1.3f, kStart = 200, kLower = 260, kUpper = 320, kOverTalk = 100;
 constexpr int kMotion = 1, kRest = 2;
 
 struct Notice {
@@ -109,8 +109,18 @@ void NotifyOnScreen::add(const std::string& markup, const Options& o) {
     makeRoom(o.clearOthers);
     Node* node = parent->addChild(std::move(strip), place(*parent, kStart), 20000);
     state().notices.push_back({node, o.delay > 0 ? o.delay : kUsualDelay, true, o.clearOthers});
-    if (!TalkLayer::isOpen()) TalkLayer::givesWay(node);
     rise(state().notices.back(), kLower);
+}
+
+void NotifyOnScreen::makeWay() {
+    float slot = kUpper;
+    for (Notice& n : state().notices) {
+        if (!n.node) continue;
+        if (&n == &state().notices.back()) slot = kLower;
+        n.node->stopActionsByTag(kMotion);
+        n.node->setPosition(place(*n.node->getParent(), slot));
+        if (n.moving) restThenGo(n);
+    }
 }
 
 void NotifyOnScreen::clearMapDes() {

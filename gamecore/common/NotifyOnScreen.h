@@ -16,6 +16,8 @@ struct Options {
 };
 void add(const std::string& markup);
 void add(const std::string& markup, const Options& options);
+/// Somebody begins to speak: what stands there moves up, off his words and gifts.
+void makeWay();
 void clearMapDes();
 /// A line at the bottom left; five at most.
 void showInfo(const std::string& text);

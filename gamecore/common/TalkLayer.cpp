@@ -5,6 +5,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
@@ -79,6 +80,7 @@ void TalkLayer::addHint(const char* text) {
 /// The strip rises, then the speaker steps forward.
 void TalkLayer::onEnter() {
     ++state().speaking;
+    NotifyOnScreen::makeWay();
     for (const Ref<>& shown : std::exchange(state().givingWay, {}))
         if (shown) shown->removeSelf();
     strip_->setPosition(0, -60);

@@ -287,6 +287,9 @@ void CurrentMapView::addPeople(Size room) {
     list->setSelectItemHandler([this, people](int i) {
         const auto& [at, boss] = people[size_t(i) - 1];
         const auto& place = *at;
+        // who finds him in the list is there, too
+        if (const auto* goal = guideGoal(); !boss && goal && goal->id == place.id && MapGuide::getInstance().isOn)
+            return followGuide();
         if (boss) SkillModule::mapMove(place.mapid, place.tx, place.ty);
         else SkillModule::findNpc(place.id);
         if (const MyPlayer* me = ElementsManager::getMyPlayer())

@@ -59,8 +59,12 @@ JipinShowView::JipinShowView(const jipinshowRow& row) : JipinView("获得限时�
 JipinExpireView::JipinExpireView(const std::vector<int>& expired) : JipinView("珍品已到期", "点击任意处继续") {
     setName("JipinExpireView");
     const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};
-    if (light_) light_->setGrey(true), light_->setOpacity(60);  // what remains of their splendour
-    Node* row = addChild(ui::newNode({kCell * float(expired.size()), kCell + kStamp}), middle);
+    if (light_) {  // what remains of their splendour
+        light_->setPosition(middle + Vec2{0, 50});
+        light_->setGrey(true);
+        light_->setOpacity(60);
+    }
+    Node* row = addChild(ui::newNode({kCell * float(expired.size()), kCell + kStamp}), middle + Vec2{0, 50});
     row->setAnchorPoint({0.5f, 0.5f});
     float x = kCell / 2;
     for (const int type : expired) {
@@ -73,6 +77,6 @@ JipinExpireView::JipinExpireView(const std::vector<int>& expired) : JipinView("�
         x += kCell;
     }
     addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 24, .color = ui::color::def, .stroke = 2}),
-             middle - Vec2{0, 96})
+             middle - Vec2{0, 50})
         ->setAnchorPoint({0.5f, 0.5f});
 }

@@ -2,6 +2,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/npcTalk/NpcFunctions.h"
 #include "gamecore/modules/npcTalk/NpcTalkEvents.h"
@@ -113,6 +114,19 @@ TEST(NpcTalk, QuestsComeFirstUnlessTheyAreNotWanted) {
     NpcTalk talk = with(healer);
     talk.ignoreTask = true;
     EXPECT_NE(meet(client, talk), "MissionView");
+}
+
+TEST(NpcTalk, NobodySpeaksOverWhatIsShown) {
+    constexpr int kHealer = 10000203, kQuest = 10000103;
+    TestClient client{inGame(level(80))};
+    client.receive(m_mission_list_toc{.list = {{.id = kQuest, .current_status = STATUS_ACCEPT}}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JIPIN_EXPIRE_VIEW, JipinExpire{{}, {1021019}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, kHealer, kQuest});
+    client.seconds(2);
+    EXPECT_FALSE(Drive::find("MissionView"));
+    client.tap("JipinExpireView");
+    client.seconds(1);
+    EXPECT_TRUE(Drive::find("MissionView"));
 }
 
 }  // namespace

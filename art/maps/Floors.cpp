@@ -265,18 +265,19 @@ Rgb waterAt(float x, float z, float toBank) {
 Rgb bogAt(float x, float z, float toBank) {
     const float weed = roughness(x * 0.6f, z * 0.9f, 251, 4), wave = roughness(x * 0.9f, z * 2.2f, 255, 3);
     Rgb c = mix(Rgb(0x4a5238), Rgb(0x2c3a30), smooth(0, 2.5f, toBank)) * (0.85f + 0.35f * wave);
-    c = mix(c, Rgb(0x8b9c8e), smooth(0.62f, 0.7f, wave) * 0.35f);
+    c = mix(c, Rgb(0x75867a), smooth(0.58f, 0.74f, wave) * 0.25f);
+    // calmer than whoever fights before it
     const float spots = noise(x * 9, z * 12, 258);
-    return mix(c, Rgb(0x6a7f35) * (0.75f + 0.5f * spots), smooth(0.52f, 0.58f, weed) * smooth(0.25f, 0.4f, spots));
+    return mix(c, Rgb(0x4d5938) * (0.8f + 0.4f * spots), smooth(0.5f, 0.63f, weed) * smooth(0.15f, 0.5f, spots) * 0.85f);
 }
 
 FloorSpot lavaAt(float x, float z, float toBank) {
     const float bend = roughness(x * 0.5f, z * 0.5f, 261, 3);
     const float plates = std::abs(roughness(x * 0.45f + bend, z * 0.6f - bend, 264, 4) - 0.5f);
-    const float heat = smooth(0.11f, 0.005f, plates) * 0.85f + 0.4f * smooth(1.1f, 0, toBank);
+    const float heat = smooth(0.085f, 0.005f, plates) * 0.85f + 0.3f * smooth(1.1f, 0, toBank);
     const Rgb crust = Rgb(0x3a1f18) * (0.7f + 0.7f * roughness(x * 2.2f, z * 2.2f, 268, 3));
-    const Rgb fire = mix(Rgb{0.72f, 0.12f, 0.02f}, Rgb{1.15f, 0.72f, 0.2f}, smooth(0.45f, 1, heat));
-    return {crust * (1 - std::min(1.f, heat)), 0, fire * std::min(1.f, heat * 1.15f) + Rgb{0.12f, 0.02f, 0}, true};
+    const Rgb fire = mix(Rgb{0.5f, 0.08f, 0.015f}, Rgb{0.92f, 0.5f, 0.13f}, smooth(0.45f, 1, heat));
+    return {crust * (1 - std::min(1.f, heat)), 0, fire * std::min(1.f, heat * 1.15f) + Rgb{0.07f, 0.01f, 0}, true};
 }
 
 /// A sea of clouds far below.
@@ -419,7 +420,7 @@ FloorSpot bankAt(Floor floor, bool isWall, float x, float z, float deep) {
     // a cliff; x and the depth lie on its face
     const Rgb cliff = stonyAt(x * 1.1f, deep * 0.8f + z * 0.08f, Rgb(0x3d3833), Rgb(0x857b6d), 291);
     if (floor == Floor::Lava)
-        return {.colour = cliff * 0.5f, .glow = Rgb{0.75f, 0.2f, 0.04f} * smooth(0.2f, 1, deep / whole), .far = true};
+        return {.colour = cliff * 0.5f, .glow = Rgb{0.5f, 0.12f, 0.025f} * smooth(0.2f, 1, deep / whole), .far = true};
     return {.colour = cliff * (1 - 0.93f * smooth(0, 0.9f, deep / whole)), .far = true};
 }
 

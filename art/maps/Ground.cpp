@@ -75,17 +75,30 @@ float Ground::Part::toStreet(float x, float z) const {
 
 FloorSpot Ground::Part::downAt(const Layout::Area& area, float x, float z) const {
     const float depth = depthOf(area.floor);
-    for (float deep = 0.05f; deep < depth;) {
+    bool isWall = false;
+    const auto freeAt = [&](float deep) {  // how far the next bank is
         const float back = z - deep * depthAhead;
-        float free = -windingDistance(area, x, back);  // until there is a bank
-        if (free <= 0) return bankAt(area.floor, false, x, z, deep);
+        float free = -windingDistance(area, x, back);
+        isWall = false;
         for (const auto* over : areas_) {
+            if (free <= 0) break;
             if (over <= &area || art::isDeep(over->floor)) continue;
-            const float d = windingDistance(*over, x, back);
-            if (d < 0) return bankAt(area.floor, isPaved(over->floor), x, z, deep);
-            free = std::min(free, d);
+            free = std::min(free, windingDistance(*over, x, back));
+            isWall = isPaved(over->floor);
         }
-        deep += std::max(0.05f, (free - 3.5f) / depthAhead);  // rims wind
+        return free;
+    };
+    for (float before = 0, deep = std::min(0.05f, depth);;) {
+        const float free = freeAt(deep);
+        if (free <= 0) {
+            const bool wall = isWall;
+            for (int i = 0; i < 4; ++i)  // its face is smooth
+                (freeAt((before + deep) / 2) <= 0 ? deep : before) = (before + deep) / 2;
+            return bankAt(area.floor, wall, x, z, deep);
+        }
+        if (deep >= depth) break;
+        before = deep;
+        deep = std::min(depth, deep + std::max(0.05f, (free - 3.5f) / depthAhead));  // rims wind
     }
     const float far = z - depth * depthAhead;
     float toBank = -windingDistance(area, x, far);

@@ -144,6 +144,7 @@ Thing basalt(int variant, float high) {
     const float seed = 9.1f * float(variant);
     for (int row = -1; row <= 1; ++row)
         for (int column = -2; column <= 2; ++column) {
+            if (std::abs(column) == 2 && (row + column + variant) % 3 == 0) continue;  // no two rows end alike
             const Vec foot{(float(column) + 0.5f * float(row & 1)) * wide, 0, float(row) * deep};
             const float out = std::abs(foot.x) / (2.4f * wide), step = 1 - 0.16f * float(row + 1) - 0.45f * out * out;
             const float tall = std::max(
@@ -165,6 +166,23 @@ Thing basalt(int variant, float high) {
                                 at(i + 1, tall), rock(tone * 1.25f, tone * 1.35f));
             }
         }
+    for (int i = 0; i < 22; ++i) {  // broken pieces lie around its foot, most at its ends
+        const float side = i & 1 ? 1.f : -1.f, size = dice(0.1f, 0.3f);
+        const Vec foot = i < 14 ? Vec{side * dice(2.3f, 3.1f) * wide, 0, dice(-1.3f, 1.9f) * deep}
+                                : Vec{dice(-2.4f, 2.4f) * wide, 0, dice(1.6f, 2.1f) * deep};
+        const Rgb tone = mix(Rgb(0x39322f), Rgb(0x665b53), dice());
+        const Vec lean{dice(-0.25f, 0.25f), size * dice(0.7f, 2.2f), dice(-0.1f, 0.25f)};
+        const float turn = dice(0, 1);
+        const auto at = [&](int k, const Vec& middle) {
+            const float a = -(float(k) + turn) * pi / 3;
+            return middle + Vec{size * std::cos(a), 0, size * std::sin(a)};
+        };
+        for (int k = 0; k < 6; ++k) {
+            model.mesh.quad(at(k, foot + lean), at(k + 1, foot + lean), at(k + 1, foot), at(k, foot), rock(tone, tone));
+            model.mesh.quad(at(k, foot + lean), foot + lean, foot + lean, at(k + 1, foot + lean),
+                            rock(tone * 1.25f, tone * 1.35f));
+        }
+    }
     model.blocked = {rectangle(-2.4f * wide, -1.5f * deep, 2.4f * wide, 1.5f * deep)};
     return model;
 }

@@ -174,7 +174,7 @@ Thing pier(int variant) {
     Thing model;
     Mesh& mesh = model.mesh;
     Random dice(variant * 31 + 7);
-    constexpr float half = 1.45f, high = 0.24f, board = 0.25f;
+    constexpr float half = 1.45f, high = 0.3f, board = 0.25f;
     for (const float x : {-0.95f, 0.95f}) mesh.box({x - 0.1f, 0.02f, -1}, {x + 0.1f, high - 0.05f, 1}, darkWood);
     for (float z = -1; z < 0.99f; z += board) {  // no two boards are equally long, grey or level
         const size_t first = mesh.triangles.size();
@@ -187,8 +187,11 @@ Thing pier(int variant) {
             mesh.box({x - 0.025f, up, z + board / 2 - 0.02f}, {x + 0.025f, up + 0.012f, z + board / 2 + 0.02f},
                      plain(Rgb(0x2e2925)));
     }
+    mesh.box({-half, 0, 0.9f}, {half, high - 0.06f, 0.97f}, darkWood);  // where it ends one sees what carries it
     for (const float side : {-1.f, 1.f}) {
         const float x = side * (half - 0.02f), top = high + dice(0.32f, 0.5f);
+        mesh.tube({{side * (half - 0.12f), high + 0.05f, -1}, {side * (half - 0.12f), high + 0.05f, 1}}, {0.075f},
+                  bark(Rgb(0x6a5138)), 8);
         mesh.tube({{x, 0, -0.72f}, {x + side * 0.03f, top, -0.72f}}, {0.105f, 0.09f}, bark(Rgb(0x6a5138)), 9);
         mesh.ball({x + side * 0.03f, top, -0.72f}, {0.09f, 0.025f, 0.09f}, plain(Rgb(0xa08a68)), 9);
         mesh.tube({{x, high + 0.14f, -0.72f}, {x + side * 0.02f, high + 0.22f, -0.72f}}, {0.125f, 0.12f},

@@ -32,6 +32,26 @@ std::optional<EffectLayer> parseLayer(const std::string& word) {
     return layer;
 }
 
+/// A dark edge all around: a sign is read on any ground.
+Cel withRim(const Cel& cel) {
+    constexpr int reach = 3;
+    constexpr float wide = 2.2f;
+    Cel rim{Picture(cel.picture.w + 2 * reach, cel.picture.h + 2 * reach), cel.x - reach, cel.y - reach};
+    for (int y = 0; y < rim.picture.h; ++y)
+        for (int x = 0; x < rim.picture.w; ++x) {
+            float most = 0;
+            for (int dy = -reach; dy <= reach; ++dy)
+                for (int dx = -reach; dx <= reach; ++dx) {
+                    const int sx = x + dx - reach, sy = y + dy - reach;
+                    if (sx < 0 || sy < 0 || sx >= cel.picture.w || sy >= cel.picture.h) continue;
+                    const float near = std::clamp(wide + 0.5f - std::hypot(float(dx), float(dy)), 0.f, 1.f);
+                    most = std::max(most, near * float(cel.picture.at(sx, sy).a));
+                }
+            rim.picture.at(x, y) = {58, 20, 6, uint8_t(most)};
+        }
+    return over(rim, cel);
+}
+
 class EffectPainter {
 public:
     explicit EffectPainter(const std::vector<EffectLayer>& layers) : layers_(layers) {
@@ -64,7 +84,7 @@ private:
         const float wave = std::sin(now.t * 2 * std::numbers::pi_v<float>);
         Sculpture sign = mark(layer.kind == "question", layer.colour);
         sign.turn({0, 1, 0}, 0.5f * wave);
-        Cel cel = sign.draw({.pixels = layer.size});
+        Cel cel = withHalo(withRim(sign.draw({.pixels = layer.size})), {255, 190, 90, 255});
         cel.x += int(layer.at.x), cel.y += int(layer.at.y + 3 * std::cos(now.t * 4 * std::numbers::pi_v<float>));
         return cel;
     }

@@ -19,7 +19,8 @@ static void walk(Map& map, Beast& b, Tile to, double time, size_t most) {
     if (!b.path.empty()) send(map, b);
 }
 
-/// The free tile next to its prey that is nearest to it: a pack stands around him, not on him.
+/// The free tile next to its prey that is nearest to it: a pack stands around him, not on him. Tiles are twice as wide as
+/// deep, so there is more room at his sides than behind or before him, or another one.
 static Tile besides(const Map& map, const Beast& b, const Player& prey) {
     Tile best = prey.tile;
     int nearest = 999;
@@ -30,7 +31,11 @@ static Tile besides(const Map& map, const Beast& b, const Player& prey) {
                                std::any_of(map.beasts.begin(), map.beasts.end(), [&](auto& o) {
                                    return &o != &b && !o.isDead() && distance(o.tile, t) == 0;
                                });
-            if (!taken && distance(t, b.tile) < nearest) best = t, nearest = distance(t, b.tile);
+            const bool isTight = dx == 0 || std::any_of(map.beasts.begin(), map.beasts.end(), [&](auto& o) {
+                                     return &o != &b && !o.isDead() && o.tile.x == t.x && distance(o.tile, t) == 1;
+                                 });
+            const int way = distance(t, b.tile) + (isTight ? 2 : 0);
+            if (!taken && way < nearest) best = t, nearest = way;
         }
     return best;
 }
@@ -75,6 +80,8 @@ void World::think(Map& map, Beast& b, double time) {
     }
     if (distance(prey->tile, b.tile) > std::max<int>(b.row->attackRange, 1))
         return walk(map, b, besides(map, b, *prey), time, 2);
+    if (const Tile room = besides(map, b, *prey); prey->tile.x == b.tile.x && room.x != b.tile.x && prey->path.empty())
+        return walk(map, b, room, time, 2);  // from behind or before him to his side
     b.path.clear();
     if (time < b.nextBlow) return;
     b.nextBlow = time + std::max<int>(b.row->attackInterval, 1200) / 1000.0;

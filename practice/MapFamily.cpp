@@ -130,12 +130,14 @@ FAMILY(map) {
 void World::drop(Map& map, Tile at, int typeId, int count, bool money, int64_t owner) {
     // each on a tile of its own around the fallen, under nobody's feet
     Tile place = at;
-    for (int i = 0; i < 12; ++i) {
+    for (int i = 0; i < 24; ++i) {  // rather not at the water's edge
         const Tile t{at.x + random(-1, 1), at.y + random(-1, 1)};
         const bool taken =
             std::any_of(map.drops.begin(), map.drops.end(), [&](auto& d) { return d.tx == t.x && d.ty == t.y; }) ||
             std::any_of(map.players.begin(), map.players.end(), [&](auto* p) { return p->tile == t; });
-        if (map.way.isWalkable(t.x, t.y) && !taken) {
+        const auto isDry = [&](int dx, int dy) { return map.way.isWalkable(t.x + dx, t.y + dy); };
+        const bool isInland = isDry(-1, 0) && isDry(1, 0) && isDry(0, -1) && isDry(0, 1);
+        if (isDry(0, 0) && !taken && (isInland || i >= 12)) {
             place = t;
             break;
         }

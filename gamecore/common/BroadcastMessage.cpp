@@ -34,11 +34,12 @@ public:
             // the last one still leaves the screen
             if (!root) return;
             if (std::exchange(ending_, true)) root->removeSelf();
-            else comeBackIn(kTrail / kSpeed);
+            else comeBackIn(kTrail / kSpeed), root->runAction(action::fadeOut(kTrail / kSpeed));
             return;
         }
         ending_ = false;
         if (!root) root = build(*LayerManager().windowLayer);
+        root->setOpacity(255);
         const Message message = std::move(queue_.front());
         queue_.pop_front();
         comeBackIn(play(message, queue_.empty()));

@@ -42,6 +42,9 @@ std::unordered_map<int, ElementsManager::MayAttack> getAutoFightPlayerHandler() 
             {5, other(&p_map_role::battle_team)}};
 }
 
+/// Nobody picks up what has not come down yet: he sees what it is.
+bool isFlying(const Element& drop) { return static_cast<const Drops&>(drop).isFlying(); }
+
 bool pickNext() {
     const auto drop = ElementsManager::getOneDropByDistance(0);
     if (!drop.element) {
@@ -49,7 +52,7 @@ bool pickNext() {
         return false;
     }
     state().toldNoDrop = false;
-    Fight::fetch(*drop.element);
+    if (!isFlying(*drop.element)) Fight::fetch(*drop.element);
     return true;
 }
 
@@ -123,7 +126,7 @@ void update() {
                     ElementsManager::alreadyPickUpGoodsid().erase(e.id);
             });
         const auto drop = ElementsManager::getOneDropByDistance(0);
-        if (drop.element && drop.distance == 0) Fight::pickUp(drop.element->id);
+        if (drop.element && drop.distance == 0 && !isFlying(*drop.element)) Fight::pickUp(drop.element->id);
         return;
     }
     fightOn();

@@ -310,6 +310,10 @@ void cancelLockedTarget(int type, int64_t id) {
 void clearLockedTarget() {
     if (const Element* locked = state().locked.get()) cancelLockedTarget(locked->eletype, locked->id);
 }
+bool isTargetHeadShown() {
+    const Element* shown = state().shown.get();
+    return shown && !selected(*shown).noElementView;
+}
 Element* getLockTarget() {
     Element* locked = state().locked.get();
     return locked && !locked->isDying() && getElement(locked->eletype, locked->id) == locked ? locked : nullptr;

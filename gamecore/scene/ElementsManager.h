@@ -98,6 +98,7 @@ const Hidden& getHidden();
 // --- the locked target ---
 void cancelLockedTarget(int type, int64_t id);
 void clearLockedTarget();
+bool isTargetHeadShown();           // by the main screen
 Element* getLockTarget();           // alive and in sight
 Element* getLockedEnemy();          // the same, unless one may not attack it; then the lock is gone
 void lockTarget(Element* element);  // tells the main screen

@@ -1,6 +1,7 @@
 #include "gamecore/scene/Fight.h"
 
 #include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gameconfig/itemVO.h"
@@ -21,6 +22,7 @@
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/Touches.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/util/VisibleRect.h"
 #include "proto/map.h"
 
 namespace {
@@ -52,7 +54,10 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
         const auto play = [&](Element& on) {
             const Ref<Element> element(&on);
             // a giant is met on the side from which the blow comes
-            const Vec2 at = on.getGirth() ? (striker.getPosition() - on.getPosition()) * 0.4f + Vec2{0, 50} : Vec2{};
+            constexpr float kMan = 90;  // what hits a low beast hits its body, not the air above it
+            const Vec2 at = on.getGirth() ? (striker.getPosition() - on.getPosition()) * 0.4f + Vec2{0, 50}
+                            : &on != &striker && row->playLayer ? Vec2{0, std::min(0.f, (on.getHeight() - kMan) / 2)}
+                                                                : Vec2{};
             const bool isOwnSwing = row->needDir && &on == me;  // seen over the pack that it cuts into
             TimerManager::addTimeOut(
                 [element, row, direction, speed, at, isOwnSwing](float) {
@@ -81,14 +86,46 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
     }
 }
 
-void showNumber(const p_hit& hit, Vec2 at, int direction, int count) {
-    AnimationManager::Hurt hurt{.value = hit.damage, .multiple = hit.multiple, .direction = direction, .count = count};
+/// The panels at both sides hide no number, nor does the top of the screen.
+Vec2 besidePanels(const Node& map, Vec2 at, float half) {
+    constexpr float kLeft = 310, kRight = 150, kAbove = 290;  // the highest place of its flight
+    const Vec2 seen = map.toScreen()(at);
+    const float left = VisibleRect::side() + kLeft + half, right = Screen::size().width - VisibleRect::side() - kRight - half;
+    return map.fromScreen({std::clamp(seen.x, left, std::max(left, right)),
+                           std::min(seen.y, Screen::size().height - kAbove)});
+}
+
+/// It rises over the one who was hit. Those of the same moment begin over each other, not in one another.
+void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
+    Node* layer = SceneModule::getHighLayer();
+    if (!layer) return;
+    const bool isMe = isMine(hit.is_monster, hit.id), isCritical = hit.multiple > 1;
+    struct Begun {
+        Vec2 at;
+        double when = -1;
+    };
+    struct Latest {
+        std::array<Begun, 8> all;
+        size_t next = 0;
+    };
+    Latest& latest = singleton<Latest>();
+    Vec2 at = on.getPosition();
+    if (isMe) at += {latest.next % 2 ? 62.f : -62.f, -70};  // beside him, below his name
+    else if (on.getGirth() && striker) at += (striker->getPosition() - on.getPosition()) * 0.4f;
+    at = besidePanels(*layer, at, isCritical ? 170 : 70);
+    const auto isTaken = [&](const Begun& b) {
+        constexpr double kMoment = 0.3;
+        return Clock::seconds() < b.when + kMoment && std::abs(b.at.x - at.x) < 100 && std::abs(b.at.y - at.y) < 28;
+    };
+    for (int i = 0; i < 4 && std::any_of(latest.all.begin(), latest.all.end(), isTaken); ++i) at.y += 28;
+    latest.all[latest.next++ % latest.all.size()] = {at, Clock::seconds()};
+    AnimationManager::Hurt hurt{.value = hit.damage, .multiple = hit.multiple, .isRising = true};
     using Kind = AnimationManager::Hurt::Kind;
     hurt.kind = hit.kind == kMissed              ? Kind::Miss
                 : hit.kind == kHealed            ? Kind::Heal
-                : isMine(hit.is_monster, hit.id) ? Kind::Taken
-                                                 : Kind::Dealt;
-    AnimationManager::showHurtEffect(SceneModule::getHighLayer(), at, hurt);
+                : isMe                     ? Kind::Taken
+                                           : Kind::Dealt;
+    AnimationManager::showHurtEffect(layer, at, hurt);
 }
 
 /// Health counts as it arrives: what is shown late must not undo later news.
@@ -121,7 +158,7 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     // the numbers of other people's fights would only hide the own ones
     const bool isOwn = isMine(blow.src_monster, blow.src_id) || isMine(hit.is_monster, hit.id);
     if (isMine(hit.is_monster, hit.id)) groan(hit);
-    if (isOwn) showNumber(hit, element->getPosition(), blow.dir, int(blow.hits.size()));
+    if (isOwn) showNumber(hit, *element, elementOf(blow.src_monster, blow.src_id));
     if (hit.kind != kMissed && hit.kind != kHealed)
         Impact::land(*element, elementOf(blow.src_monster, blow.src_id),
                      {.direction = blow.dir, .isOwn = isOwn, .isHeavy = isOwn && hit.multiple > 1});

@@ -8,15 +8,20 @@
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/ui.h"
 
+Owned<Node> Impact::newGlow(Size size, Color color) {
+    auto glow = ui::newSpr("#stretch/glow.png");
+    if (!glow) return {};
+    const Size own = glow->getContentSize();
+    glow->setScale(size.width / std::max(own.width, 1.f), size.height / std::max(own.height, 1.f));
+    glow->setColor(color);
+    return glow;
+}
+
 void Impact::darkenGround(Element& under) {
-    constexpr Size kSpot{300, 150};
     constexpr std::string_view kName = "shade";
     if (under.getChildByName(kName)) return;  // many may strike at once
-    auto shade = ui::newSpr("#stretch/glow.png");
+    auto shade = newGlow({300, 150}, {0, 0, 0, 255});
     if (!shade) return;
-    const Size own = shade->getContentSize();
-    shade->setScale(kSpot.width / std::max(own.width, 1.f), kSpot.height / std::max(own.height, 1.f));
-    shade->setColor({0, 0, 0, 255});
     shade->setOpacity(0);
     shade->setName(std::string(kName));
     under.addChild(std::move(shade), Vec2{}, -3)

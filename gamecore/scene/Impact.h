@@ -1,9 +1,13 @@
 #pragma once
 
+#include "engine/node/Node.h"
+
 class Element;
 
 /// What a blow feels like where it lands.
 namespace Impact {
+/// A round patch that fades towards its edge: shadow or light below what lies or stands there.
+Owned<Node> newGlow(Size size, Color color);
 /// Light is seen before dark ground; so it can be soft enough to cover nobody.
 void darkenGround(Element& under);
 

@@ -5,9 +5,11 @@
 #include "engine/base/Singleton.h"
 #include "engine/draw/Painter.h"
 #include "gamecore/common/TitlePicture.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 namespace {
 enum Rank { Loot, Beast, Townsman, Stranger, Boss, Target, Own };
@@ -18,6 +20,7 @@ struct Waiting {
         int rank;
         int row;  // of the screen, from below
         float drop = 0;  // a giant's stays on the screen
+        float aside = 0;
     };
     std::vector<Place> places;  // of one frame
     std::vector<PlateCrowd::Plate> crowd;
@@ -62,28 +65,38 @@ void HeadPlate::showWaiting(Painter& painter) {
         return a.rank != b.rank ? a.rank > b.rank : a.row != b.row ? a.row < b.row : a.plate < b.plate;
     });
     crowd.clear();
-    for (auto& place : places)
-        crowd.push_back({.head = place.plate->toScreen()({0, -place.drop}),
+    for (auto& place : places) {
+        Vec2 head = place.plate->toScreen()({0, -place.drop});
+        if (place.drop > 0) place.aside = place.plate->fitBetweenPanels(head.x) - head.x;
+        head.x += place.aside;
+        crowd.push_back({.head = head,
                          .names = place.plate->getNamesBox(),
                          .bar = place.plate->hasBar() ? place.plate->getBar() : Rect{},
                          .isShy = place.rank == Loot || place.rank == Beast});
+    }
     Rect figure;
     if (const MyPlayer* me = ElementsManager::getMyPlayer())
         figure = me->toScreen().box({-20, 6, 40, me->getHeight() - 6});
     PlateCrowd::arrange(crowd, figure);
+    // no name and no sign shows through the strip of news
+    const Node* news = LayerManager().windowLayer ? LayerManager().windowLayer->getChildByName("broadcast") : nullptr;
+    const Rect strip = news ? news->toScreen().box({0, 0, news->getContentSize().width, news->getContentSize().height}) : Rect{};
     // the own one and the target's over everybody else's
     for (size_t i = places.size(); i-- > 0;) {
         HeadPlate& plate = *places[i].plate;
         const bool isNew = plate.lift_ < 0;
         plate.lift_ = isNew ? crowd[i].lift : plate.lift_ + (crowd[i].lift - plate.lift_) * glide;
-        const float named = crowd[i].isNamed;
+        Rect names = crowd[i].names;
+        names.x += crowd[i].head.x, names.y += crowd[i].head.y + crowd[i].lift;
+        const float named = crowd[i].isNamed && !names.intersects(strip);
+        if (plate.sign) plate.sign->setOpacity(Rect{names.center().x - 12, names.top(), 24, 50}.intersects(strip) ? 0 : 255);
         plate.named_ = isNew ? named : plate.named_ + std::clamp(named - plate.named_, -6 * since, 6 * since);
         for (Node* part : {static_cast<Node*>(plate.nameLabel), static_cast<Node*>(plate.familyName), plate.title_})
             if (part) part->setOpacity(int(plate.named_ * 255));
         // beasts that nobody has touched yet stand back
         plate.setOpacity(places[i].rank == Beast && !plate.hasBar() ? 190 : 255);
         const Vec2 at = plate.getPosition();
-        plate.setPosition(at + Vec2{0, std::round(plate.lift_ - places[i].drop)});
+        plate.setPosition(at + Vec2{std::round(places[i].aside), std::round(plate.lift_ - places[i].drop)});
         painter.leave(places[i].state);
         plate.Node::visit(painter);
         plate.setPosition(at);
@@ -93,7 +106,7 @@ void HeadPlate::showWaiting(Painter& painter) {
 }
 
 Rect HeadPlate::getNamesBox() const {
-    float width = nameLabel->getContentSize().width, top = isGreat_ ? 35 : 28;
+    float width = nameLabel->getContentSize().width, top = greatWidth_ > 0 ? 42 : 28;
     if (familyName && !familyName->getString().empty())
         width = std::max(width, familyName->getContentSize().width), top = 48;
     if (title_ && title_->isVisible()) width = std::max(width, 120.f), top = 90;
@@ -134,25 +147,67 @@ void HeadPlate::setHp(int64_t hp, int64_t max, Color color, bool always) {
 bool HeadPlate::hasBar() const { return hp_ >= 0 && (hp_ < 1 || always_) && ElementsManager::rules().showsHp; }
 
 Rect HeadPlate::getBar() const {
-    const Size size = isGreat_ ? Size{172, 10} : Size{66, 8};
+    const Size size = greatWidth_ > 0 ? Size{greatWidth_, 16} : Size{66, 8};
     return {-size.width / 2, -1, size.width, size.height};
 }
 
-void HeadPlate::beGreat() {
-    isGreat_ = true;
+static constexpr float kGreatest = 420, kPortrait = 50, kTip = 9;  // a giant's bar, the face before it, its ends
+
+void HeadPlate::beGreat(const std::string& portrait) {
+    greatWidth_ = kGreatest;
     nameLabel->setFontSize(21);
-    nameLabel->setPosition(0, 23);
+    nameLabel->setPosition(0, 29);
+    if (!Pictures::exists(portrait)) return;
+    portrait_ = addChild(std::make_unique<Sprite>(Pictures::find(portrait)));
+    const Size own = portrait_->getContentSize();
+    portrait_->setScale((kPortrait - 6) / std::max({own.width, own.height, 1.f}));
+}
+
+float HeadPlate::fitBetweenPanels(float x) {
+    constexpr float kOwnHead = 285, kTargetHead = 235, kButtons = 290, kLeast = 172;
+    const float left = VisibleRect::side() + kOwnHead + (ElementsManager::isTargetHeadShown() ? kTargetHead : 0) + kPortrait,
+                right = Screen::size().width - VisibleRect::side() - kButtons;
+    greatWidth_ = std::clamp(right - left, kLeast, kGreatest);
+    return std::max(left + greatWidth_ / 2, std::min(x, right - greatWidth_ / 2));
+}
+
+void HeadPlate::drawGreatFrame(Painter& painter) const {
+    const Rect bar = getBar();
+    const float middle = bar.center().y;
+    const auto plate = [&](float out, Color color) {
+        const Vec2 corners[] = {{bar.x - kTip - out, middle},     {bar.x - out, bar.top() + out},
+                                {bar.right() + out, bar.top() + out}, {bar.right() + kTip + out, middle},
+                                {bar.right() + out, bar.y - out}, {bar.x - out, bar.y - out}};
+        painter.polygon(corners, color);
+    };
+    const auto disc = [&](float radius, Color color) {
+        Vec2 corners[24];
+        for (size_t i = 0; i < std::size(corners); ++i) {
+            const float a = float(i) * 2 * float(M_PI) / float(std::size(corners));
+            corners[i] = portrait_->getPosition() + Vec2{std::cos(a), std::sin(a)} * radius;
+        }
+        painter.polygon(corners, color);
+    };
+    constexpr Color kEdge{24, 10, 4, 230}, kGold{226, 172, 84, 255}, kDark{44, 16, 10, 255};
+    plate(4, kEdge), plate(2.5f, kGold), plate(0.5f, kDark);
+    if (portrait_) disc(kPortrait / 2 + 2, kEdge), disc(kPortrait / 2, kGold), disc(kPortrait / 2 - 2.5f, kDark);
 }
 
 void HeadPlate::draw(Painter& painter) {
-    constexpr float kQuick = 2.5f;  // bars a second
+    const bool isGreat = greatWidth_ > 0;
+    const float quick = isGreat ? 0.25f : 2.5f;  // bars a second
+    if (portrait_) portrait_->setPosition(getBar().x - kPortrait / 2 - 2, getBar().center().y + 4);
     const double now = Clock::seconds(), since = now - std::exchange(shownAt_, now);
     if (!hasBar()) return;
-    shown_ = std::max(hp_, shown_ - kQuick * float(since));
+    shown_ = std::max(hp_, shown_ - quick * float(since));
     const Rect frame = getBar(), bar{frame.x + 1, frame.y + 1, frame.width - 2, frame.height - 2};
-    painter.fill(frame, {0, 0, 0, 220});
+    if (isGreat) drawGreatFrame(painter);
+    else painter.fill(frame, {0, 0, 0, 220});
     painter.fill(bar, {58, 20, 16, 255});
-    painter.fill({bar.x, bar.y, bar.width * shown_, bar.height}, {150, 62, 30, 255});
+    painter.fill({bar.x, bar.y, bar.width * shown_, bar.height}, isGreat ? Color{255, 236, 205, 255} : Color{150, 62, 30, 255});
     painter.fill({bar.x, bar.y, bar.width * hp_, bar.height}, barColor_);
     painter.fill({bar.x, bar.top() - 2, bar.width * hp_, 1}, {255, 255, 255, 90});
+    if (!isGreat) return;
+    painter.fill({bar.x, bar.y, bar.width * hp_, bar.height * 0.45f}, {70, 0, 0, 90});
+    for (int i = 1; i < 10; ++i) painter.fill({bar.x + bar.width * float(i) / 10, bar.y, 1, bar.height}, {0, 0, 0, 110});
 }

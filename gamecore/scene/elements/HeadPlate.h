@@ -16,7 +16,7 @@ public:
     bool isTitleHidden() const { return titleHidden_; }
     /// No bar before the first value; `always` also shows a full one.
     void setHp(int64_t hp, int64_t max, Color color, bool always = false);
-    void beGreat();  // a giant's: seen from afar
+    void beGreat(const std::string& portrait);  // a giant's: seen from afar
     void draw(Painter&) override;
     /// Waits until everything on the ground is drawn: no roof and no neighbour hides a name. In a crowd names make room
     /// for each other, and the last ones show their bars only.
@@ -25,11 +25,15 @@ public:
 
     Label* nameLabel;
     Label* familyName = nullptr;
+    Ref<> sign;  // of a quest, above the name
 
 private:
     bool hasBar() const;
     Rect getNamesBox() const;
     Rect getBar() const;  // with its frame
+    void drawGreatFrame(Painter& painter) const;
+    /// On the screen's upper edge, in what the panels leave free of it.
+    float fitBetweenPanels(float x);
     int getRank() const;
 
     float lift_ = -1, named_ = 1;  // glide to what the crowd leaves it
@@ -38,6 +42,8 @@ private:
     bool titleHidden_ = false;
     float hp_ = -1, shown_ = -1;  // 0…1; what was lost fades out behind the bar
     double shownAt_ = 0;
-    bool always_ = false, isGreat_ = false;
+    bool always_ = false;
+    float greatWidth_ = 0;  // of a giant's bar
+    Node* portrait_ = nullptr;
     Color barColor_;
 };

@@ -8,6 +8,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Impact.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/elements/Blow.h"
 #include "gamecore/scene/elements/BuffEffects.h"
@@ -37,13 +38,22 @@ Monster::Monster(const p_map_monster& data)
     mc_ = addChild(std::make_unique<PlayerFigure>());
     const FigureParts parts = figureOf(mtype, isCollect);
     mc_->updateParts(parts);
-    if (const auto def = FigureDef::load(parts.folder, parts.body)) girth_ = int(def->girth);
+    mc_->setRimmed(isRealMonster);
+    if (const auto def = FigureDef::load(parts.folder, parts.body)) {
+        girth_ = int(def->girth);
+        if (const auto standing = def->find("stand", 4); standing && isRealMonster) {
+            const auto& f = standing->action->frames[0];  // its own shadow makes it wider on one side
+            const float half = std::clamp(std::min(-f.offset.x, f.offset.x + f.size.x), 24.f, 200.f);
+            if (auto shade = Impact::newGlow({3.2f * half, 1.5f * half}, {0, 0, 0, 255})) addChild(std::move(shade), Vec2{}, -2);
+        }
+    }
     if (const auto hero = getHeroLook(mtype ? mtype->npcPicId : "")) category_ = hero->category;
     const std::string level = mtype && isRealMonster ? " Lv." + std::to_string(mtype->level) : "";
     headCharacterNode = addChild(
         std::make_unique<HeadPlate>(data.monster_name + level, isBoss() ? Color::hex(0xff7e00) : Color::hex(0xffd9c7)),
         5);
-    if (girth_ > 0 && isBoss()) headCharacterNode->beGreat();
+    if (girth_ > 0 && isBoss())
+        headCharacterNode->beGreat("icon/head/boss/" + std::string(mtype->npcheadpicId) + ".png");
     setTile({data.pos.tx, data.pos.ty});
     setSolid(isCollect);
     updateCurrentHp(data.hp);
@@ -100,6 +110,8 @@ void Monster::step(float dt) {
     if (!isDead && action_ == "attack" && !isBusy()) play("stand");
     Walker::step(dt);
     headCharacterNode->setPosition(0, getHeight() + 8);
+    constexpr float kMan = 90;
+    buffs_->setScale(std::clamp(getHeight() / kMan, 0.55f, 2.f));  // a stun circles over its head, not in the air
 }
 float Monster::getHeight() const { return std::max(30.f, mc_->getStandingHeight()); }
 
@@ -115,6 +127,7 @@ void Npc::addEff(std::string_view name) {
     if (sign_ && sign_->getName() == name) return;
     removeEff();
     sign_ = showEffect(headCharacterNode, {.id = std::string(name), .at = {0, 34}});
+    headCharacterNode->sign = sign_;
 }
 void Npc::checkNpcSign() {
     const auto& sign = ElementsManager::rules().npcSign;
@@ -125,7 +138,7 @@ void Npc::removeEff() {
     if (sign_) std::exchange(sign_, nullptr)->removeSelf();
 }
 
-static constexpr int kPrecious = 4;  // colour from which loot shines
+static constexpr int kPrecious = 3;  // colour from which loot sends up a beam
 
 namespace {
 struct ItemName : HeadPlate {
@@ -142,40 +155,51 @@ Owned<Node> Drops::newPicture() const {
         dropInfo.ismoney || !item ? "#common/silver.png" : "icon/goods/" + std::string(item->itemPicTempName) + ".png";
     auto picture = std::make_unique<Sprite>(Pictures::find(icon));
     const float side = picture->getContentSize().width;
-    picture->setScale(side > 0 ? 36 / side : 1);
+    picture->setScale(side > 0 ? 42 / side : 1);
     return picture;
 }
 
-/// What is precious can be seen from afar: a beam of light in its colour.
-void Drops::addBeam() {
-    constexpr float kWidth = 36, kHeight = 240;
+/// It lies in a pool of light of its colour; what is precious is seen from afar.
+void Drops::addLight() {
     const PicturePtr light = Pictures::find("particle/spark.png");
     if (!light) return;
-    const Color color = ui::goodsColor(dropInfo.colour);
-    const auto add = [&](Vec2 at, float width, float height) {
+    const Color color = dropInfo.ismoney ? Color::hex(0xffc040) : ui::goodsColor(std::max<int>(dropInfo.colour, 1));
+    // colours show on dark ground only
+    if (auto shade = Impact::newGlow({110, 54}, {0, 0, 0, 255})) addChild(std::move(shade), Vec2{0, 2}, -3)->setOpacity(130);
+    if (auto pool = Impact::newGlow({130, 64}, color)) addChild(std::move(pool), Vec2{0, 2}, -2)->setAdditive(true);
+    const auto add = [&](Vec2 at, float width, float height, int least, int most) {
         Node* glow = addChild(std::make_unique<Sprite>(light), at, -1);
         glow->setColor(color);
         glow->setAdditive(true);
         glow->setScale(width / light->size.width, height / light->size.height);
-        glow->runAction(action::forever(action::sequence(action::fadeTo(0.7f, 80), action::fadeTo(0.7f, 150))));
+        glow->runAction(action::forever(action::sequence(action::fadeTo(0.7f, least), action::fadeTo(0.7f, most))));
     };
-    add({0, kHeight / 2 - 30}, kWidth, kHeight);
-    add({0, 4}, 120, 50);
+    add({0, 4}, 110, 50, 90, 200);
+    if (dropInfo.ismoney || dropInfo.colour < kPrecious) return;
+    constexpr float kHeight = 260;
+    add({0, kHeight / 2 - 30}, 44, kHeight, 150, 230);
+    add({0, kHeight / 2 - 34}, 14, kHeight, 200, 255);
 }
 
-Drops::Drops(const p_map_drop& info) : Element(ElementsManager::TYPE_DROP, info.id), dropInfo(info) {
+bool Drops::isFlying() const { return Clock::seconds() < fellAt_ + 0.6; }
+
+Drops::Drops(const p_map_drop& info)
+    : Element(ElementsManager::TYPE_DROP, info.id), dropInfo(info), fellAt_(Clock::seconds()) {
     const auto* item = gameconfig::itemVO[info.goodstypeid];
     Node* picture = addChild(newPicture(), {0, 14});
     const float scale = picture->getScaleX();
-    if (!info.ismoney && info.colour >= kPrecious) addBeam();
+    addLight();
     const std::string name = info.ismoney ? std::to_string(info.num) + "金币" : item ? std::string(item->name) : "";
     headCharacterNode =
         addChild(std::make_unique<ItemName>(name, ui::goodsColor(std::max<int>(info.colour, 1))), {0, 20}, 5);
     headCharacterNode->nameLabel->setFontSize(16);
     setTile({info.tx, info.ty});
-    // it jumps out of the fallen
+    // it flies out of the fallen and bounces
+    const Vec2 down = picture->getPosition(), from = down + Vec2{info.id % 2 ? 34.f : -34.f, 26};
     picture->setScale(scale * 0.3f);
+    picture->setPosition(from);
     picture->runAction(action::together(
         action::scaleTo(0.25f, scale, Ease::BackOut),
-        action::sequence(action::moveBy(0.15f, {0, 26}, Ease::QuadOut), action::moveBy(0.15f, {0, -26}))));
+        action::sequence(action::bezierTo(0.32f, from + Vec2{0, 60}, down + Vec2{0, 60}, down, Ease::SineIn),
+                         action::moveBy(0.1f, {0, 13}, Ease::QuadOut), action::moveBy(0.1f, {0, -13}, Ease::SineIn))));
 }

@@ -61,8 +61,11 @@ public:
     explicit Drops(const p_map_drop& info);
     p_map_drop dropInfo;
     Owned<Node> newPicture() const;  // what lies there
+    bool isFlying() const;           // out of the fallen
     Rect getTouchBox() const override { return {-34, -20, 68, 60}; }
 
 private:
-    void addBeam();
+    void addLight();
+
+    const double fellAt_;
 };

@@ -64,6 +64,7 @@ struct Hurt {
     int multiple = 1;   // of a critical hit
     int direction = 0;  // it flies that way
     int count = 1;      // hits of the same blow: they spread
+    bool isRising = false;  // straight up, whatever the blow
 };
 void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt);
 void showSkillWordEffect(Node* parent, std::string_view name, Vec2 at);

@@ -106,8 +106,15 @@ void AnimationView::draw(Painter& painter) {
     const Color own = getColor(), tint = look.def->sheets[f->sheet].tint;
     const Color both{uint8_t(own.r * tint.r / 255), uint8_t(own.g * tint.g / 255), uint8_t(own.b * tint.b / 255),
                      own.a};
-    const auto show = [&](Color color) {
-        painter.part(*look.sheets->pictures[f->sheet], f->source, getVisibleBox(), color, look.mirrored);
+    const auto show = [&](Color color, Vec2 aside = {}) {
+        Rect box = getVisibleBox();
+        box.x += aside.x, box.y += aside.y;
+        painter.part(*look.sheets->pictures[f->sheet], f->source, box, color, look.mirrored);
+    };
+    const auto addLight = [&](int opacity, int layers, Color color, Vec2 aside = {}) {
+        const Painter::State outside = painter.enter({}, opacity, false, true);
+        for (int i = 0; i < layers; ++i) show(color, aside);
+        painter.leave(outside);
     };
     if (soft_) {
         Painter::State outside = painter.enter({}, 128, false, false);
@@ -117,11 +124,13 @@ void AnimationView::draw(Painter& painter) {
         show(both);
         painter.leave(outside);
     } else {
+        const bool isRimmed = rimmed_ && painter.state().opacity > 0.99f;  // not while it fades
+        constexpr Color kSun{255, 240, 150, 255};  // the blue of its shadow stays dark
+        if (isRimmed) addLight(255, look.def->girth > 0 ? 1 : kLayersOfLight, kSun, {-1.5f, 1.5f});
         show(both);
+        if (isRimmed) addLight(40, 1, both);
     }
     const float since = float(Clock::seconds() - litAt_);
     if (litAt_ < 0 || since >= kFlash) return;
-    const Painter::State outside = painter.enter({}, int(255 * (1 - since / kFlash)), false, true);
-    for (int i = 0; i < kLayersOfLight; ++i) show(light_);
-    painter.leave(outside);
+    addLight(int(255 * (1 - since / kFlash)), kLayersOfLight, light_);
 }

@@ -23,6 +23,7 @@ public:
     /// A blow is felt: the picture stands still for a moment, then goes on where it was;
     void hold(float seconds);
     void flash(Color light);  // and lights up.
+    void setRimmed(bool rimmed) { rimmed_ = rimmed; }  // light falls on its edge: it parts from any ground
 
     bool isReady() const { return now_.isReady(); }
     const std::string& getAction() const { return action_; }
@@ -51,7 +52,7 @@ private:
     std::string key_, action_;
     Look now_, before_;  // the one before stays on show until the new one's pictures are there
     int direction_ = 4, frozen_ = -1;
-    bool soft_ = false, loop_ = true, waits_ = false;  // for its pictures, to play once
+    bool soft_ = false, rimmed_ = false, loop_ = true, waits_ = false;  // for its pictures, to play once
     float speed_ = 1;
     double startedAt_ = 0, heldUntil_ = 0, litAt_ = -1;
     Color light_;

@@ -162,6 +162,10 @@ void PlayerFigure::hold(float seconds) {
     for (AnimationView* view : parts())
         if (view) view->hold(seconds);
 }
+void PlayerFigure::setRimmed(bool rimmed) {
+    for (AnimationView* view : parts())
+        if (view) view->setRimmed(rimmed);
+}
 void PlayerFigure::flash(Color light) {
     for (AnimationView* view : parts())
         if (view) view->flash(light);

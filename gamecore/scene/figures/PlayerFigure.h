@@ -45,6 +45,7 @@ public:
     void setSpeed(float speed);  // these as AnimationView does
     void hold(float seconds);
     void flash(Color light);
+    void setRimmed(bool rimmed);
 
 private:
     std::array<AnimationView*, 5> parts() const { return {mount_, body_, wing_, weapon_, front_}; }

@@ -79,9 +79,9 @@ TEST_F(Figures, WhatALookIsMadeOf) {
 }
 
 TEST_F(Figures, WindowsShowTheLargeDrawingsThatThereAre) {
-    EXPECT_EQ(ui::getLargeMonster(72000104), "10004128_1");
-    EXPECT_EQ(ui::getLargeMonster(66000109), "10006");  // painted for maps alone
-    EXPECT_EQ(ui::getLargeMonster(0), "10005_1");
+    EXPECT_EQ(ui::getLarge("scene/monster/", "10004128"), "10004128_1");
+    EXPECT_EQ(ui::getLarge("scene/monster/", "10006"), "10006");  // painted for maps alone
+    EXPECT_EQ(ui::getLarge("scene/npc/", "n001"), "n001_1");
 }
 
 TEST_F(Figures, EveryPartPlaysInTheBodysTime) {

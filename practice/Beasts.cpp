@@ -19,8 +19,8 @@ static void walk(Map& map, Beast& b, Tile to, double time, size_t most) {
     if (!b.path.empty()) send(map, b);
 }
 
-/// The free tile next to its prey that is nearest to it: a pack stands around him, not on him. Tiles are twice as wide as
-/// deep, so there is more room at his sides than behind or before him, or another one.
+/// The free tile next to its prey that is nearest to it: a pack stands around him, not on him. Tiles are twice as wide
+/// as deep, so there is more room at his sides than behind or before him, or another one.
 static Tile besides(const Map& map, const Beast& b, const Player& prey) {
     Tile best = prey.tile;
     int nearest = 999;

@@ -38,8 +38,7 @@ m_world_boss_fb_info_toc report(const worldBossRow& row, const Map& map) {
 
 /// Around the greatest one, whose back stays free: those with blades at its feet, the others behind them.
 void gather(World& world, Map& map) {
-    constexpr Tile kAround[] = {{-3, 2}, {3, 2},  {-4, 5}, {4, 5},  {5, 1},
-                                {-5, 1}, {-2, 6}, {6, 4},  {-6, 4}, {3, 8}};
+    constexpr Tile kAround[] = {{-3, 2}, {3, 2}, {-4, 5}, {4, 5}, {5, 1}, {-5, 1}, {-2, 6}, {6, 4}, {-6, 4}, {3, 8}};
     const Tile middle = map.beasts.empty() ? kArrival : map.beasts.front().tile;
     int count = 0, asked = 0;
     for (auto& p : world.players) {

@@ -296,6 +296,22 @@ void roll(const Stage& s) {
     chase(s, 7, [&](float u) { return s.around(u * turn, r, 1); });
 }
 
+/// Stars that go round over somebody's head.
+void stun(const Stage& s) {
+    constexpr float flat = 0.34f;
+    const float r = s.size * 0.42f;
+    s.light.ring(s.at, r, flat, 3, s.colour * 0.35f);
+    for (int i = 0; i < 4; ++i) {
+        const Spot star = s.around((s.now.t + float(i)) * turn / 4, r, flat);
+        s.light.glow(star, s.size * 0.16f, s.colour * 1.2f);
+        for (int ray = 0; ray < 2; ++ray) {
+            const float x = ray ? 0 : s.size * 0.13f, y = ray ? s.size * 0.13f : 0;
+            s.light.line({star.x - x, star.y - y}, {star.x + x, star.y + y}, 2.5f, s.colour + white * 0.5f,
+                         s.colour + white * 0.5f);
+        }
+    }
+}
+
 /// The edge of a square cell that stands on the anchor.
 /// Around an item. Runners make it shine, so only what is rare has them.
 void edges(const Stage& s, bool runs) {
@@ -383,11 +399,12 @@ void portal(const Stage& s) {
 
 bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
     static const std::map<std::string, void (*)(const Stage&)> kinds = {
-        {"circle", circle}, {"target", target}, {"pillar", pillar}, {"rise", rise},     {"sparks", sparks},
-        {"wave", wave},     {"flash", flash},   {"slash", slash},   {"thrust", thrust}, {"fan", fan},
-        {"bolt", bolt},     {"flame", flame},   {"blaze", blaze},   {"ball", ball},     {"ice", ice},       {"storm", storm},
-        {"cloud", cloud},   {"shield", shield}, {"aura", aura},     {"roll", roll},     {"frame", frame},   {"rim", rim},
-        {"arrow", arrow},   {"meteor", meteor}, {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}};
+        {"circle", circle}, {"target", target}, {"pillar", pillar},  {"rise", rise},     {"sparks", sparks},
+        {"wave", wave},     {"flash", flash},   {"slash", slash},    {"thrust", thrust}, {"fan", fan},
+        {"bolt", bolt},     {"flame", flame},   {"blaze", blaze},    {"ball", ball},     {"ice", ice},
+        {"storm", storm},   {"cloud", cloud},   {"shield", shield},  {"aura", aura},     {"roll", roll},
+        {"stun", stun},     {"frame", frame},   {"rim", rim},        {"arrow", arrow},   {"meteor", meteor},
+        {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}};
     const auto it = kinds.find(layer.kind);
     if (it == kinds.end()) return false;
     it->second({light, layer.colour, layer.size, layer.at, moment});

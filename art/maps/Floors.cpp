@@ -268,7 +268,8 @@ Rgb bogAt(float x, float z, float toBank) {
     c = mix(c, Rgb(0x75867a), smooth(0.58f, 0.74f, wave) * 0.25f);
     // calmer than whoever fights before it
     const float spots = noise(x * 9, z * 12, 258);
-    return mix(c, Rgb(0x4d5938) * (0.8f + 0.4f * spots), smooth(0.5f, 0.63f, weed) * smooth(0.15f, 0.5f, spots) * 0.85f);
+    return mix(c, Rgb(0x4d5938) * (0.8f + 0.4f * spots),
+               smooth(0.5f, 0.63f, weed) * smooth(0.15f, 0.5f, spots) * 0.85f);
 }
 
 FloorSpot lavaAt(float x, float z, float toBank) {

@@ -76,15 +76,18 @@ float Ground::Part::toStreet(float x, float z) const {
 FloorSpot Ground::Part::downAt(const Layout::Area& area, float x, float z) const {
     const float depth = depthOf(area.floor);
     bool isWall = false;
-    const auto freeAt = [&](float deep) {  // how far the next bank is
+    const auto freeAt = [&](float deep) {  // how far the next bank is; where two lakes meet there is none
         const float back = z - deep * depthAhead;
-        float free = -windingDistance(area, x, back);
+        float free = -1;
         isWall = false;
-        for (const auto* over : areas_) {
-            if (free <= 0) break;
-            if (over <= &area || art::isDeep(over->floor)) continue;
-            free = std::min(free, windingDistance(*over, x, back));
-            isWall = isPaved(over->floor);
+        for (const auto* other : areas_) {
+            const float d = windingDistance(*other, x, back);
+            if (art::isDeep(other->floor)) {
+                free = std::max(free, -d);
+            } else if (d < 0 || d < free) {
+                free = d;
+                isWall = other > &area && isPaved(other->floor);
+            }
         }
         return free;
     };
@@ -100,11 +103,8 @@ FloorSpot Ground::Part::downAt(const Layout::Area& area, float x, float z) const
         before = deep;
         deep = std::min(depth, deep + std::max(0.05f, (free - 3.5f) / depthAhead));  // rims wind
     }
-    const float far = z - depth * depthAhead;
-    float toBank = -windingDistance(area, x, far);
-    if (area.floor == Floor::Lava)  // islands glow, too
-        for (const auto* over : areas_)
-            if (over > &area && !art::isDeep(over->floor)) toBank = std::min(toBank, windingDistance(*over, x, far));
+    // islands glow, too
+    const float toBank = area.floor == Floor::Lava ? freeAt(depth) : -windingDistance(area, x, z - depth * depthAhead);
     return deepAt(area.floor, x, z, toBank);
 }
 

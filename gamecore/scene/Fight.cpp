@@ -27,8 +27,8 @@
 
 namespace {
 
-constexpr int kRushes = 7;               // kind of skill: takes its caster to the enemy
-constexpr int kMissed = 1, kHealed = 2;  // kinds of hits
+constexpr int kRushes = 7;                // kind of skill: takes its caster to the enemy
+constexpr int kMissed = 1, kHealed = 2;   // kinds of hits
 constexpr int kSoft = 180, kSwing = 225;  // of 255: whoever stands in the light is still seen
 
 bool isMine(bool monster, int64_t id) { return !monster && id == DataGlobal().myId; }
@@ -90,9 +90,10 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
 Vec2 besidePanels(const Node& map, Vec2 at, float half) {
     constexpr float kLeft = 310, kRight = 150, kAbove = 290;  // the highest place of its flight
     const Vec2 seen = map.toScreen()(at);
-    const float left = VisibleRect::side() + kLeft + half, right = Screen::size().width - VisibleRect::side() - kRight - half;
-    return map.fromScreen({std::clamp(seen.x, left, std::max(left, right)),
-                           std::min(seen.y, Screen::size().height - kAbove)});
+    const float left = VisibleRect::side() + kLeft + half,
+                right = Screen::size().width - VisibleRect::side() - kRight - half;
+    return map.fromScreen(
+        {std::clamp(seen.x, left, std::max(left, right)), std::min(seen.y, Screen::size().height - kAbove)});
 }
 
 /// It rises over the one who was hit. Those of the same moment begin over each other, not in one another.
@@ -111,7 +112,7 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     Latest& latest = singleton<Latest>();
     Vec2 at = on.getPosition();
     if (isMe) at += {latest.next % 2 ? 62.f : -62.f, -70};  // beside him, below his name
-    else if (on.getGirth() && striker) at += (striker->getPosition() - on.getPosition()) * 0.4f;
+    else if (on.getGirth() && striker) at += (striker->getPosition() - on.getPosition()) * 0.25f + Vec2{0, 40};
     at = besidePanels(*layer, at, isCritical ? 170 : 70);
     const auto isTaken = [&](const Begun& b) {
         constexpr double kMoment = 0.3;
@@ -121,10 +122,7 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     latest.all[latest.next++ % latest.all.size()] = {at, Clock::seconds()};
     AnimationManager::Hurt hurt{.value = hit.damage, .multiple = hit.multiple, .isRising = true};
     using Kind = AnimationManager::Hurt::Kind;
-    hurt.kind = hit.kind == kMissed              ? Kind::Miss
-                : hit.kind == kHealed            ? Kind::Heal
-                : isMe                     ? Kind::Taken
-                                           : Kind::Dealt;
+    hurt.kind = hit.kind == kMissed ? Kind::Miss : hit.kind == kHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;
     AnimationManager::showHurtEffect(layer, at, hurt);
 }
 

@@ -72,7 +72,7 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
     Blow blow{.push = way * (monster && monster->isBoss() ? 3 : hit.isHeavy ? 12.f : 7.f)};
     if (hit.isOwn) {
         blow.held = hit.isHeavy ? 0.09f : 0.05f;
-        blow.light = Color::hex(isMe ? 0x480a04 : on.getGirth() ? 0x4a3424 : 0xfff0d8);
+        blow.light = Color::hex(isMe ? 0x480a04 : on.getGirth() ? 0x30241c : 0xfff0d8);
         if (auto* own = dynamic_cast<Player*>(striker)) own->mc->hold(blow.held);
         if (!isMe) showSparks(on.getPosition() + Vec2{0, on.getHeight() * 0.5f}, way, hit.isHeavy);
         if (MapView* map = SceneModule::getMap(); map && hit.isHeavy) map->shake(way * 5);

@@ -122,7 +122,8 @@ Thing grave(int variant) {
     model.mesh.ball({0, -0.05f, -0.45f}, {1.02f, 0.82f, 0.92f}, thatch(Rgb(0x6c7440)), 18);
     for (int i = 0; i < 13; ++i) {
         const float a = pi * (0.30f + 1.40f * float(i) / 12);
-        model.mesh.ball({1.08f * std::sin(a), 0.06f, -0.45f + 0.98f * std::cos(a)}, {dice(0.13f, 0.2f), dice(0.1f, 0.2f), dice(0.12f, 0.16f)}, smoothStone, 9);
+        model.mesh.ball({1.08f * std::sin(a), 0.06f, -0.45f + 0.98f * std::cos(a)},
+                        {dice(0.13f, 0.2f), dice(0.1f, 0.2f), dice(0.12f, 0.16f)}, smoothStone, 9);
     }
     Mesh slab;
     const Skin face = plain(Rgb(0x8f8c84)), cut = plain(Rgb(0x3a2c28)), edge = plain(Rgb(0xa5a298));
@@ -134,14 +135,21 @@ Thing grave(int variant) {
         const float low = w * float(i) / 7, high = w * float(i + 1) / 7, half = std::sqrt(w * w - low * low);
         slab.box({-half, shoulder + low, -0.09f}, {half, shoulder + high, 0.09f}, face);
     }
-    for (const float side : {-1.f, 1.f}) slab.tube({{side * w, 0.24f, 0.08f}, {side * w, shoulder, 0.08f}, {side * w * 0.72f, shoulder + 0.21f, 0.08f}, {0, shoulder + w, 0.08f}}, {0.032f}, edge, 6);
+    for (const float side : {-1.f, 1.f})
+        slab.tube({{side * w, 0.24f, 0.08f},
+                   {side * w, shoulder, 0.08f},
+                   {side * w * 0.72f, shoulder + 0.21f, 0.08f},
+                   {0, shoulder + w, 0.08f}},
+                  {0.032f}, edge, 6);
     for (int row = 0; row < 4; ++row)
         for (int stroke = 0; stroke < 4; ++stroke) {
             const float y = 0.42f + 0.17f * float(row), at = dice(-0.05f, 0.05f), reach = dice(0.035f, 0.07f);
             const bool level = stroke % 2 == 0;
-            slab.box({level ? -reach : at, y + (level ? at : -reach), 0.09f}, {level ? reach : at + 0.02f, y + (level ? at + 0.02f : reach), 0.10f}, cut);
+            slab.box({level ? -reach : at, y + (level ? at : -reach), 0.09f},
+                     {level ? reach : at + 0.02f, y + (level ? at + 0.02f : reach), 0.10f}, cut);
         }
-    slab.lathe({0, 0.12f, 0.36f}, {{0.05f, 0}, {0.10f, 0.05f}, {0.11f, 0.13f}, {0.08f, 0.13f}, {0, 0.10f}}, plain(Rgb(0x6a5430)), 12);
+    slab.lathe({0, 0.12f, 0.36f}, {{0.05f, 0}, {0.10f, 0.05f}, {0.11f, 0.13f}, {0.08f, 0.13f}, {0, 0.10f}},
+               plain(Rgb(0x6a5430)), 12);
     for (const float x : {-0.035f, 0.f, 0.035f}) {
         slab.tube({{x, 0.22f, 0.36f}, {x * 1.7f, 0.46f, 0.36f}}, {0.010f}, plain(Rgb(0x7a2a1c)), 4);
         slab.ball({x * 1.7f, 0.47f, 0.36f}, {0.018f, 0.018f, 0.018f}, plain(Rgb(0xff8a3a), 1.2f), 6);

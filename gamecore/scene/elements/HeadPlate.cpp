@@ -18,7 +18,7 @@ struct Waiting {
         HeadPlate* plate;
         Painter::State state;
         int rank;
-        int row;  // of the screen, from below
+        int row;         // of the screen, from below
         float drop = 0;  // a giant's stays on the screen
         float aside = 0;
     };
@@ -52,8 +52,11 @@ void HeadPlate::visit(Painter& painter) {
     const float height = toScreen()({0, 0}).y;
     const auto* bearer = dynamic_cast<const Element*>(getParent());
     const bool isGiant = bearer && bearer->getGirth() > 0;
-    singleton<Waiting>().places.push_back({this, painter.state(), getRank(), int(std::floor(height / kRow)),
-                                           isGiant ? std::max(0.f, height - Screen::size().height + kNames) : 0});
+    constexpr float kNear = 74;  // a great one's does not rock with him on the upper edge
+    const float above = height - Screen::size().height + kNames;
+    const bool isOnEdge = isGiant && above > (greatWidth_ > 0 ? -kNear : 0);
+    singleton<Waiting>().places.push_back(
+        {this, painter.state(), getRank(), int(std::floor(height / kRow)), isOnEdge ? above : 0});
 }
 
 void HeadPlate::showWaiting(Painter& painter) {
@@ -61,13 +64,17 @@ void HeadPlate::showWaiting(Painter& painter) {
     auto& [places, crowd, drawnAt] = singleton<Waiting>();
     const double now = Clock::seconds();
     const float since = float(now - std::exchange(drawnAt, now)), glide = 1 - std::exp(-13 * since);
+    // the main screen tells everything of the target: on the upper edge a giant's plate would only say it again
+    if (ElementsManager::isTargetHeadShown())
+        std::erase_if(places, [](auto& p) { return p.rank == Target && p.plate->greatWidth_ > 0 && p.drop != 0; });
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) {
         return a.rank != b.rank ? a.rank > b.rank : a.row != b.row ? a.row < b.row : a.plate < b.plate;
     });
     crowd.clear();
     for (auto& place : places) {
         Vec2 head = place.plate->toScreen()({0, -place.drop});
-        if (place.drop > 0) place.aside = place.plate->fitBetweenPanels(head.x) - head.x;
+        if (place.plate->greatWidth_ > 0 && place.drop != 0)
+            place.aside = place.plate->fitBetweenPanels(head.x) - head.x;
         head.x += place.aside;
         crowd.push_back({.head = head,
                          .names = place.plate->getNamesBox(),
@@ -80,7 +87,10 @@ void HeadPlate::showWaiting(Painter& painter) {
     PlateCrowd::arrange(crowd, figure);
     // no name and no sign shows through the strip of news
     const Node* news = LayerManager().windowLayer ? LayerManager().windowLayer->getChildByName("broadcast") : nullptr;
-    const Rect strip = news ? news->toScreen().box({0, 0, news->getContentSize().width, news->getContentSize().height}) : Rect{};
+    const Rect strip =
+        news ? news->toScreen().box({0, 0, news->getContentSize().width, news->getContentSize().height}) : Rect{};
+    const Element* target = ElementsManager::getLockTarget();
+    const bool fights = target && target->eletype == ElementsManager::TYPE_MONSTER;
     // the own one and the target's over everybody else's
     for (size_t i = places.size(); i-- > 0;) {
         HeadPlate& plate = *places[i].plate;
@@ -88,13 +98,14 @@ void HeadPlate::showWaiting(Painter& painter) {
         plate.lift_ = isNew ? crowd[i].lift : plate.lift_ + (crowd[i].lift - plate.lift_) * glide;
         Rect names = crowd[i].names;
         names.x += crowd[i].head.x, names.y += crowd[i].head.y + crowd[i].lift;
-        const float named = crowd[i].isNamed && !names.intersects(strip);
-        if (plate.sign) plate.sign->setOpacity(Rect{names.center().x - 12, names.top(), 24, 50}.intersects(strip) ? 0 : 255);
+        const float named = crowd[i].isNamed && (plate.greatWidth_ > 0 || !names.intersects(strip));
+        if (plate.sign)
+            plate.sign->setOpacity(Rect{names.center().x - 12, names.top(), 24, 50}.intersects(strip) ? 0 : 255);
         plate.named_ = isNew ? named : plate.named_ + std::clamp(named - plate.named_, -6 * since, 6 * since);
         for (Node* part : {static_cast<Node*>(plate.nameLabel), static_cast<Node*>(plate.familyName), plate.title_})
             if (part) part->setOpacity(int(plate.named_ * 255));
-        // beasts that nobody has touched yet stand back
-        plate.setOpacity(places[i].rank == Beast && !plate.hasBar() ? 190 : 255);
+        // beasts that nobody has touched yet stand back, in a fight still further
+        plate.setOpacity(places[i].rank == Beast && !plate.hasBar() ? (fights ? 110 : 190) : 255);
         const Vec2 at = plate.getPosition();
         plate.setPosition(at + Vec2{std::round(places[i].aside), std::round(plate.lift_ - places[i].drop)});
         painter.leave(places[i].state);
@@ -164,8 +175,9 @@ void HeadPlate::beGreat(const std::string& portrait) {
 }
 
 float HeadPlate::fitBetweenPanels(float x) {
-    constexpr float kOwnHead = 285, kTargetHead = 235, kButtons = 290, kLeast = 172;
-    const float left = VisibleRect::side() + kOwnHead + (ElementsManager::isTargetHeadShown() ? kTargetHead : 0) + kPortrait,
+    constexpr float kOwnHead = 285, kTargetHead = 235, kButtons = 290, kLeast = 100;
+    const float left = VisibleRect::side() + kOwnHead + (ElementsManager::isTargetHeadShown() ? kTargetHead : 0) +
+                       kPortrait,
                 right = Screen::size().width - VisibleRect::side() - kButtons;
     greatWidth_ = std::clamp(right - left, kLeast, kGreatest);
     return std::max(left + greatWidth_ / 2, std::min(x, right - greatWidth_ / 2));
@@ -175,9 +187,9 @@ void HeadPlate::drawGreatFrame(Painter& painter) const {
     const Rect bar = getBar();
     const float middle = bar.center().y;
     const auto plate = [&](float out, Color color) {
-        const Vec2 corners[] = {{bar.x - kTip - out, middle},     {bar.x - out, bar.top() + out},
+        const Vec2 corners[] = {{bar.x - kTip - out, middle},         {bar.x - out, bar.top() + out},
                                 {bar.right() + out, bar.top() + out}, {bar.right() + kTip + out, middle},
-                                {bar.right() + out, bar.y - out}, {bar.x - out, bar.y - out}};
+                                {bar.right() + out, bar.y - out},     {bar.x - out, bar.y - out}};
         painter.polygon(corners, color);
     };
     const auto disc = [&](float radius, Color color) {
@@ -204,10 +216,12 @@ void HeadPlate::draw(Painter& painter) {
     if (isGreat) drawGreatFrame(painter);
     else painter.fill(frame, {0, 0, 0, 220});
     painter.fill(bar, {58, 20, 16, 255});
-    painter.fill({bar.x, bar.y, bar.width * shown_, bar.height}, isGreat ? Color{255, 236, 205, 255} : Color{150, 62, 30, 255});
+    painter.fill({bar.x, bar.y, bar.width * shown_, bar.height},
+                 isGreat ? Color{255, 236, 205, 255} : Color{150, 62, 30, 255});
     painter.fill({bar.x, bar.y, bar.width * hp_, bar.height}, barColor_);
     painter.fill({bar.x, bar.top() - 2, bar.width * hp_, 1}, {255, 255, 255, 90});
     if (!isGreat) return;
     painter.fill({bar.x, bar.y, bar.width * hp_, bar.height * 0.45f}, {70, 0, 0, 90});
-    for (int i = 1; i < 10; ++i) painter.fill({bar.x + bar.width * float(i) / 10, bar.y, 1, bar.height}, {0, 0, 0, 110});
+    for (int i = 1; i < 10; ++i)
+        painter.fill({bar.x + bar.width * float(i) / 10, bar.y, 1, bar.height}, {0, 0, 0, 110});
 }

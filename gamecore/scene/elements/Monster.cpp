@@ -44,7 +44,8 @@ Monster::Monster(const p_map_monster& data)
         if (const auto standing = def->find("stand", 4); standing && isRealMonster) {
             const auto& f = standing->action->frames[0];  // its own shadow makes it wider on one side
             const float half = std::clamp(std::min(-f.offset.x, f.offset.x + f.size.x), 24.f, 200.f);
-            if (auto shade = Impact::newGlow({3.2f * half, 1.5f * half}, {0, 0, 0, 255})) addChild(std::move(shade), Vec2{}, -2);
+            if (auto shade = Impact::newGlow({3.2f * half, 1.5f * half}, {0, 0, 0, 255}))
+                addChild(std::move(shade), Vec2{}, -2);
         }
     }
     if (const auto hero = getHeroLook(mtype ? mtype->npcPicId : "")) category_ = hero->category;
@@ -165,7 +166,8 @@ void Drops::addLight() {
     if (!light) return;
     const Color color = dropInfo.ismoney ? Color::hex(0xffc040) : ui::goodsColor(std::max<int>(dropInfo.colour, 1));
     // colours show on dark ground only
-    if (auto shade = Impact::newGlow({110, 54}, {0, 0, 0, 255})) addChild(std::move(shade), Vec2{0, 2}, -3)->setOpacity(130);
+    if (auto shade = Impact::newGlow({110, 54}, {0, 0, 0, 255}))
+        addChild(std::move(shade), Vec2{0, 2}, -3)->setOpacity(130);
     if (auto pool = Impact::newGlow({130, 64}, color)) addChild(std::move(pool), Vec2{0, 2}, -2)->setAdditive(true);
     const auto add = [&](Vec2 at, float width, float height, int least, int most) {
         Node* glow = addChild(std::make_unique<Sprite>(light), at, -1);

@@ -184,9 +184,8 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
     row->setScale(scale * 1.4f);
     row->runAction(action::scaleTo(0.12f, scale, Ease::SineOut));
     Node* node = parent->addChild(std::move(row), 50);
-    node->runAction(
-        action::sequence(action::moveBy(0.5f, flight, Ease::QuadOut), action::fadeTo(0.5f, 0, Ease::SineIn),
-                         action::removeSelf()));
+    node->runAction(action::sequence(action::moveBy(0.5f, flight, Ease::QuadOut), action::fadeTo(0.5f, 0, Ease::SineIn),
+                                     action::removeSelf()));
 }
 
 void showSkillWordEffect(Node* parent, std::string_view name, Vec2 at) {

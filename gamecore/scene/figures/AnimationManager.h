@@ -61,9 +61,9 @@ struct Hurt {
     enum class Kind { Dealt, Taken, Heal, Miss };
     Kind kind = Kind::Dealt;
     int64_t value = 0;
-    int multiple = 1;   // of a critical hit
-    int direction = 0;  // it flies that way
-    int count = 1;      // hits of the same blow: they spread
+    int multiple = 1;       // of a critical hit
+    int direction = 0;      // it flies that way
+    int count = 1;          // hits of the same blow: they spread
     bool isRising = false;  // straight up, whatever the blow
 };
 void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt);

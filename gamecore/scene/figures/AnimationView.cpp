@@ -125,8 +125,8 @@ void AnimationView::draw(Painter& painter) {
         painter.leave(outside);
     } else {
         const bool isRimmed = rimmed_ && painter.state().opacity > 0.99f;  // not while it fades
-        constexpr Color kSun{255, 240, 150, 255};  // the blue of its shadow stays dark
-        if (isRimmed) addLight(255, look.def->girth > 0 ? 1 : kLayersOfLight, kSun, {-1.5f, 1.5f});
+        constexpr Color kSun{255, 240, 150, 255};                          // the blue of its shadow stays dark
+        if (isRimmed) addLight(255, look.def->girth > 0 ? 1 : 2, kSun, {-1.5f, 1.5f});
         show(both);
         if (isRimmed) addLight(40, 1, both);
     }

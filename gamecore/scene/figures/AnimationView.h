@@ -22,7 +22,7 @@ public:
     void follow(const AnimationView& other) { startedAt_ = other.startedAt_, heldUntil_ = other.heldUntil_; }
     /// A blow is felt: the picture stands still for a moment, then goes on where it was;
     void hold(float seconds);
-    void flash(Color light);  // and lights up.
+    void flash(Color light);                           // and lights up.
     void setRimmed(bool rimmed) { rimmed_ = rimmed; }  // light falls on its edge: it parts from any ground
 
     bool isReady() const { return now_.isReady(); }

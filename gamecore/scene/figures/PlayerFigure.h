@@ -39,7 +39,7 @@ public:
     const std::string& getAction() const { return action_; }
     int getDirection() const { return direction_; }
     float getSeconds() const;
-    float getHeight() const;  // of the figure on show
+    float getHeight() const;          // of the figure on show
     float getStandingHeight() const;  // does not breathe
     void setFrozen(int frame);
     void setSpeed(float speed);  // these as AnimationView does

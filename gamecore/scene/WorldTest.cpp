@@ -287,6 +287,18 @@ TEST_F(World, AutomaticFightingLeavesAloneWhatCannotBeReached) {
     EXPECT_LE(getGridDistance(ElementsManager::getMyPlayer()->gridPosition(), {38, 50}), 1);
 }
 
+TEST_F(World, LootIsPickedUpOnceItHasComeDown) {
+    const auto isAskedFor = [](int64_t id) { return ElementsManager::alreadyPickUpGoodsid().contains(id); };
+    for (const bool fights : {true, false}) {
+        BattleModule::setAutoFight(fights);
+        const int64_t id = drop(fights ? 8 : 9, 0)->id;
+        live(0.4f);
+        EXPECT_FALSE(isAskedFor(id)) << fights;
+        live(0.6f);
+        EXPECT_TRUE(isAskedFor(id)) << fights;
+    }
+}
+
 TEST_F(World, ARefusedBlowCostsLittle) {
     SkillModule::attack(*monster(5, 1));
     SkillModule::update();

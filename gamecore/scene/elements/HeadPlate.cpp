@@ -105,7 +105,7 @@ void HeadPlate::showWaiting(Painter& painter) {
         for (Node* part : {static_cast<Node*>(plate.nameLabel), static_cast<Node*>(plate.familyName), plate.title_})
             if (part) part->setOpacity(int(plate.named_ * 255));
         // beasts that nobody has touched yet stand back, in a fight still further
-        plate.setOpacity(places[i].rank == Beast && !plate.hasBar() ? (fights ? 110 : 190) : 255);
+        plate.setOpacity(places[i].rank == Beast && !plate.hasBar() ? (fights ? 140 : 190) : 255);
         const Vec2 at = plate.getPosition();
         plate.setPosition(at + Vec2{std::round(places[i].aside), std::round(plate.lift_ - places[i].drop)});
         painter.leave(places[i].state);

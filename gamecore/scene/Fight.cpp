@@ -88,12 +88,13 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
 
 /// The panels at both sides hide no number, nor does the top of the screen.
 Vec2 besidePanels(const Node& map, Vec2 at, float half) {
-    constexpr float kLeft = 310, kRight = 150, kAbove = 290;  // the highest place of its flight
+    constexpr float kFlight = 230, kTop = 60, kChest = 190;  // from the upper edge; what hangs there is wider
+    const Size screen = Screen::size();
     const Vec2 seen = map.toScreen()(at);
-    const float left = VisibleRect::side() + kLeft + half,
-                right = Screen::size().width - VisibleRect::side() - kRight - half;
-    return map.fromScreen(
-        {std::clamp(seen.x, left, std::max(left, right)), std::min(seen.y, Screen::size().height - kAbove)});
+    const float y = std::min(seen.y, screen.height - kTop - kFlight),
+                left = VisibleRect::side() + (y + kFlight > screen.height - kChest ? 400 : 310) + half,
+                right = screen.width - VisibleRect::side() - 150 - half;
+    return map.fromScreen({std::clamp(seen.x, left, std::max(left, right)), y});
 }
 
 /// It rises over the one who was hit. Those of the same moment begin over each other, not in one another.
@@ -113,7 +114,7 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     Vec2 at = on.getPosition();
     if (isMe) at += {latest.next % 2 ? 62.f : -62.f, -70};  // beside him, below his name
     else if (on.getGirth() && striker) at += (striker->getPosition() - on.getPosition()) * 0.25f + Vec2{0, 40};
-    at = besidePanels(*layer, at, isCritical ? 170 : 70);
+    at = besidePanels(*layer, at, isCritical ? 150 : 60);
     const auto isTaken = [&](const Begun& b) {
         constexpr double kMoment = 0.3;
         return Clock::seconds() < b.when + kMoment && std::abs(b.at.x - at.x) < 100 && std::abs(b.at.y - at.y) < 28;

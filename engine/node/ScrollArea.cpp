@@ -108,9 +108,13 @@ void ScrollArea::pushClip(Painter& painter) const {
     const auto fade = [this](float hidden, float length) {
         return std::clamp(hidden, 0.f, std::min(soft_, length / 5));
     };
+    const auto cut = [this](float at) {
+        return piece_ > 0 ? std::abs(std::remainder(at, piece_)) : soft_;  // how far from the next gap
+    };
     Painter::Fades fades;
     if (moves(Direction::Horizontal))
-        fades.left = fade(-all.x, view.width), fades.right = fade(all.right() - view.width, view.width);
+        fades.left = std::min(fade(-all.x, view.width), cut(-all.x)),
+        fades.right = std::min(fade(all.right() - view.width, view.width), cut(view.width - all.x));
     if (moves(Direction::Vertical))
         fades.bottom = fade(-all.y, view.height), fades.top = fade(all.top() - view.height, view.height);
     painter.pushClip(getBox(), fades);

@@ -20,6 +20,7 @@ TableView::TableView(Options o, Cells cells)
     onScroll = [this] { showCells(); };
     resize();
     scrollToTop();
+    if (options_.horizontal) setPieceWidth(options_.cellSize.width + options_.gap);
     showCells();
     if (options_.scrollBar) ui::addScrollBar(*this);
 }

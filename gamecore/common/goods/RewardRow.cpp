@@ -20,7 +20,6 @@ RewardRow::RewardRow(GoodsList goods, Options options) : options_(options) {
             return make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .isShowNum = true, .scale = scale});
         },
         [this](GoodsItem& item, int i) { item.setGoods(goods_[size_t(i) - 1]); }));
-    list_->setSoftEdge(options_.gap);
     list_->setPageStep({cell + options_.gap, 0});  // always whole items
     more_ = addChild(ui::newSpr("#common/ydjt.png"), 1);
     more_->setScale(0.9f);

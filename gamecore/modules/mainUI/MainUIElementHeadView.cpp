@@ -17,7 +17,7 @@
 
 namespace {
 constexpr int kLayers = 5, kMasked = 21001, kSecret = 21002;  // maps that hide who one is
-constexpr Size kBar{132, 12};
+constexpr Size kBar{130, 12};
 constexpr float kSlot = 25;
 constexpr int kSlots = 10, kInRow = 5;
 constexpr int kFakePlayer = 11;  // type of monsters that pass for players

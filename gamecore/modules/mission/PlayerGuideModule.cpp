@@ -125,14 +125,15 @@ void pickUpAndGo(const std::function<void()>& go) {
     };
     TimerManager::clearTimer(kTimer);
     if (!next()) return go();
-    const auto pickUp = [=, looks = 0](float) mutable {
+    const auto pickUp = [=, looks = 0, last = Ref<Element>()](float) mutable {
         const MyPlayer* me = ElementsManager::getMyPlayer();
         Element* drop = next();
         if (me && !me->isSteered() && drop && ++looks < kMost) {
-            if (me->isStand()) Fight::fetch(*drop);
+            if (me->isStand()) Fight::fetch(*(last = drop));
             return;
         }
-        const auto then = me && !me->isSteered() ? go : nullptr;
+        const bool hasLeft = !drop && last;  // it still lies there: a tap on the ground has led him away
+        const auto then = me && !me->isSteered() && !hasLeft ? go : nullptr;
         TimerManager::clearTimer(kTimer);
         if (then) then();
     };

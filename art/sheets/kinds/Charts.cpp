@@ -65,13 +65,14 @@ Painted chart(const Entry& e) {
     const auto shore = [&](float y) {
         return w * (0.86f + 0.03f * std::sin(y / h * 7)) + 18 * layeredNoise(y / 40, 2, 4, 8);
     };
-    c.paint([&](float x, float y) {
-        const float out = x - shore(y);
-        if (out < 0) return Tint(0, 0, 0, 0);
-        const float wave = std::sin(y / 4.5f + 1.6f * std::sin(x / 11));
-        return mix(Tint(0x6f9490), Tint(0x2f5a60), std::clamp(out / 90 + 0.18f * wave, 0.f, 1.f))
-            .with(std::min(0.78f, 0.3f + out / 30));
-    });
+    const auto until = [&](float beyond, float soft) {  // the land, and as much of the sea
+        return c.shape([&](cairo_t* k) {
+                    cairo_move_to(k, 0, 0);
+                    for (float y = 0; y <= h; y += 2) cairo_line_to(k, shore(y) + beyond, y);
+                    cairo_line_to(k, 0, h), cairo_close_path(k), cairo_fill(k);
+                }).blurred(soft * float(c.detail()));
+    };
+    const Mask land = until(-3, 3), sea = until(3, 8), inland = until(-26, 14);
     const auto river = [&](std::initializer_list<std::pair<float, float>> points, float width) {
         const std::vector<std::pair<float, float>> p(points);
         const auto along = [&](cairo_t* k, float thick) {
@@ -83,15 +84,28 @@ Painted chart(const Entry& e) {
                 cairo_curve_to(k, p[i].first * w, p[i].second * h, p[i + 1].first * w, p[i + 1].second * h,
                                p[i + 2].first * w, p[i + 2].second * h);
             cairo_stroke(k);
+            // it widens where it meets the sea
+            const float y = p.back().second * h, x = shore(y), half = thick / 2;
+            cairo_move_to(k, x - 44, y);
+            cairo_curve_to(k, x - 20, y + half * 0.8f, x - 10, y + half, x + 2, y + half + 12);
+            cairo_curve_to(k, x + 22, y + half + 4, x + 22, y - half - 4, x + 2, y - half - 12);
+            cairo_curve_to(k, x - 10, y - half, x - 20, y - half * 0.8f, x - 44, y), cairo_fill(k);
         };
-        c.fill(c.shape([&](cairo_t* k) { along(k, width + 2.4f); }), kInk.with(0.55f));
-        c.fill(c.shape([&](cairo_t* k) { along(k, width); }), Tint(0x7fa29a));
-        c.fill(c.shape([&](cairo_t* k) { along(k, width * 0.35f); }), Tint(0xb7cdb9, 0.7f));
+        c.fill(c.shape([&](cairo_t* k) { along(k, width + 2.4f); }) * land, kInk.with(0.55f));
+        c.fill(c.shape([&](cairo_t* k) { along(k, width); }) * sea, Tint(0x7fa29a));
+        c.fill(c.shape([&](cairo_t* k) { along(k, width * 0.35f); }) * inland, Tint(0xb7cdb9, 0.7f));
     };
-    river({{0.02f, 0.3f}, {0.2f, 0.42f}, {0.26f, 0.16f}, {0.4f, 0.3f}, {0.52f, 0.44f}, {0.62f, 0.26f}, {0.88f, 0.4f}},
+    river({{0.02f, 0.3f}, {0.2f, 0.42f}, {0.26f, 0.16f}, {0.4f, 0.3f}, {0.52f, 0.44f}, {0.7f, 0.37f}, {0.88f, 0.37f}},
           8);
-    river({{0.06f, 0.86f}, {0.2f, 0.7f}, {0.34f, 0.92f}, {0.5f, 0.8f}, {0.64f, 0.7f}, {0.72f, 0.86f}, {0.87f, 0.74f}},
+    river({{0.06f, 0.86f}, {0.2f, 0.7f}, {0.34f, 0.92f}, {0.5f, 0.8f}, {0.64f, 0.7f}, {0.7f, 0.77f}, {0.87f, 0.77f}},
           10);
+    c.paint([&](float x, float y) {
+        const float out = x - shore(y);
+        if (out < 0) return Tint(0, 0, 0, 0);
+        const float wave = std::sin(y / 4.5f + 1.6f * std::sin(x / 11));
+        return mix(Tint(0x6f9490), Tint(0x2f5a60), std::clamp(out / 90 + 0.18f * wave, 0.f, 1.f))
+            .with(std::min(0.78f, 0.3f + out / 30));
+    });
     std::minstd_rand dice(7);
     const auto roll = [&](float from, float to) { return from + (to - from) * float(dice() % 10007) / 10007; };
     struct Place {

@@ -85,12 +85,15 @@ Picture faceOf(const std::string& who, int side, float span) {
 }
 
 Picture bustOf(const std::string& who, int w, int h) {
-    const auto draw = [&](float span) { return seen(who, w, h, float(h) / span, {0.47f, 0.555f, 0}, 0.62f, 0.36f); };
+    const int wide = w * 3 / 2, side = (wide - w) / 2;  // what reaches far to one side moves him to the other
+    const float middle = (0.47f * float(w) + float(side)) / float(wide);
     Picture person;
     for (float span = 0.643f; span < 1; span += 0.04f) {  // broad shoulders need some distance: only the strip cuts them
-        person = draw(span);
+        person = seen(who, wide, h, float(h) / span, {middle, 0.555f, 0}, 0.62f, 0.36f);
         const Box box = person.opaqueBox();
-        if (box.x > 1 && box.x + box.w < w - 1) break;
+        const int left = std::min(std::max(side, box.x + box.w + 2 - w), std::max(0, box.x - 2));
+        person = person.cut({left, 0, w, h});
+        if (box.w < w - 3) break;
     }
     return brushed(person, 3, 0.8f);
 }

@@ -277,6 +277,12 @@ void Evening::gate() const {
                     .slope = 0.25f,
                     .shine = 0.2f,
                     .woodGrain = 0.08f});
+    for (const float x : {-190.f, -80.f, 80.f, 190.f}) {
+        const Mask base = c.box(gx + (x - 14) * u, gy - 16 * u, 28 * u, 14 * u, 3 * u) +
+                          c.box(gx + (x - 19) * u, gy - 5 * u, 38 * u, 11 * u, 2 * u);
+        c.shadow(base, 7, 0, 4, 0.7f);
+        c.raise(base, {.ramp = stone, .bevel = 4, .light = 0.5f, .slope = 0.3f, .grain = 0.12f});
+    }
     for (const auto& [x, y, width] :
          {std::tuple{-140.f, -206.f, 150.f}, {140.f, -206.f, 150.f}, {0.f, -244.f, 240.f}}) {
         const Mask roof =
@@ -313,8 +319,8 @@ void Evening::air() const {
         const float veil = band * std::clamp(0.5f + layeredNoise(x / w * 6, y / h * 12, 5, 501) * 1.3f, 0.f, 1.f);
         return Tint(0xffd9a8).with(veil * 0.6f);
     });
-    for (const float x : {-135.f, 135.f}) {
-        const float lx = gx + x * u, ly = gy - 140 * u;
+    for (const float x : {-219.f, 219.f}) {  // outside, where no window hides them
+        const float lx = gx + x * u, ly = gy - 178 * u;
         c.fill(c.circle(lx, ly, 26 * u).blurred(44 * u), Tint(0xff8a2c, 0.75f));
         c.fill(c.box(lx - 1, ly - 24 * u, 2, 12 * u), Tint(0x2a0c05));
         const Mask lantern = c.shape([&](cairo_t* k) {

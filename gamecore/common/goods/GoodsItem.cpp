@@ -155,7 +155,9 @@ void GoodsItem::showCategoryLimit() {
     const bool book = model_->isSkillBook(), gem = model_->getKind() == 286;
     if (!book && !gem && !model_->isEquipGoods() && !model_->isHorcrux()) return;
     if (!book && limit == DataGlobal().myCategory && !forceShowCategorySpr_) return;
-    mark(kFlags[limit - 1], {61, isTokenOfLevel() ? 32.f : 46.f}, {0.5f, 0});  // below the level
+    // below the level; gear has no count, and the heads of its weapons lie above
+    const bool low = model_->isEquipGoods() && !model_->p_goods.fengling;
+    mark(kFlags[limit - 1], {61, low ? 8.f : isTokenOfLevel() ? 32.f : 46.f}, {0.5f, 0});
 }
 
 /// What the player made of it, in the corners.

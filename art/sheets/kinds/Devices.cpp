@@ -59,27 +59,63 @@ struct Leaning {
     }
 };
 
-/// A page on a large screen, and a phone that reads its code.
-Painted webscan(const Entry& e) {
-    Canvas c(e.w, e.h, 3);
-    const float s = float(c.detail()), w = c.w(), h = c.h(), sw = w * 0.86f, sh = h * 0.68f;
-    const Mask foot =
-        c.box(w * 0.3f, sh - 2, w * 0.16f, h * 0.12f, 3) + c.box(w * 0.2f, sh + h * 0.1f, w * 0.36f, 11, 5);
+/// A computer's screen on its foot, which stands at `x`: the land of the game on it.
+Mask computer(Canvas& c, float x, float sw, float sh) {
+    const float s = float(c.detail()), w = c.w(), h = c.h();
+    const Mask foot = c.box(x - w * 0.08f, sh - 2, w * 0.16f, h * 0.12f, 3) +
+                      c.box(x - w * 0.18f, sh + h * 0.1f, w * 0.36f, 11, 5);
     const Mask frame = c.box(4, 4, sw, sh, 10);
     c.shadow(foot + frame, 8, 0, 6, 0.6f);
     c.raise(foot, {.ramp = iron, .bevel = 4, .light = 0.4f, .slope = 0.3f, .shine = 0.3f});
-    c.raise(frame, {.ramp = wood, .bevel = 6, .light = 0.4f, .slope = 0.3f, .woodGrain = 0.3f});
+    c.raise(frame, {.ramp = iron, .bevel = 6, .light = 0.4f, .slope = 0.3f, .shine = 0.3f});
     const Mask screen = rim(c, c.box(13, 13, sw - 18, sh - 18, 4), 2);
     c.fade(screen, Tint(0x33285a), Tint(0xd98a55));
     c.fill(c.circle(sw * 0.76f, sh * 0.5f, sh * 0.1f).blurred(30 * s) * screen, Tint(0xffe0a0, 0.8f));
     const Mask hills = c.shape([&](cairo_t* k) {
         cairo_move_to(k, 0, sh);
-        for (float x = 0; x <= sw; x += 3)
-            cairo_line_to(k, x, sh * (0.74f - 0.22f * std::abs(layeredNoise(x / sw * 4, 2.5f, 4, 12))));
+        for (float at = 0; at <= sw; at += 3)
+            cairo_line_to(k, at, sh * (0.74f - 0.22f * std::abs(layeredNoise(at / sw * 4, 2.5f, 4, 12))));
         cairo_line_to(k, sw, sh);
         cairo_fill(k);
     }) * screen;
     c.fade(hills, Tint(0x4a3048), Tint(0x1a1018));
+    return screen;
+}
+
+/// The game's own page, where one logs in by name and password: too small to be taken for fields to tap.
+Painted weblogin(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float w = c.w(), h = c.h(), x = w / 2, sh = h * 0.70f;
+    const Mask screen = computer(c, x, w - 8, sh);
+    letters(c, c.text(e.text, x - w * 0.27f, sh * 0.16f, w * 0.54f, sh * 0.28f), "gold", 1.6f);
+    const Mask card = c.box(x - 52, sh * 0.52f, 104, sh * 0.36f, 5);
+    c.shadow(card, 5, 0, 3, 0.6f);
+    c.fill(card, Tint(0xf4e8d0));
+    for (const float y : {0.565f, 0.665f}) {
+        c.fill(c.box(x - 42, sh * y, 84, sh * 0.07f, 2), Tint(0xc9b796));
+        for (int i = 0; i < 6; ++i) c.spot(x - 35 + 7 * float(i), sh * (y + 0.035f), 2.6f, Tint(0x3a2a20));
+    }
+    c.fill(c.box(x - 24, sh * 0.775f, 48, sh * 0.075f, 3), Tint(0xb8281c));
+    gloss(c, screen, 0.12f);
+
+    const float top = h * 0.885f, high = h * 0.10f;  // keys before it, and a mouse
+    const Mask board = c.box(x - w * 0.29f, top, w * 0.58f, high, 5);
+    const Mask mouse = c.box(x + w * 0.35f, top + 4, 20, high - 5, 9);
+    c.shadow(board + mouse, 5, 0, 4, 0.7f);
+    c.raise(board + mouse, {.ramp = iron, .bevel = 3, .light = 0.4f, .slope = 0.3f, .shine = 0.3f});
+    for (int row = 0; row < 3; ++row)
+        for (int i = 0; i < 15; ++i) {
+            const float wide = w * 0.55f / 15;
+            c.fill(c.box(x + (float(i) - 7.5f) * wide + 1, top + 4 + 9 * float(row), wide - 2, 7, 1.5f), Tint(0xb9b6b4));
+        }
+    return {c.finished(), {}};
+}
+
+/// A page on a large screen, and a phone that reads its code.
+Painted webscan(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float s = float(c.detail()), w = c.w(), h = c.h(), sw = w * 0.86f, sh = h * 0.68f;
+    computer(c, w * 0.38f, sw, sh);
     const float side = sh * 0.62f, x = 30, y = sh * 0.5f + 4 - side / 2;
     const Mask card = c.box(x - 8, y - 8, side + 16, side + 16, 4);
     c.shadow(card, 5, 0, 3, 0.6f);
@@ -139,6 +175,6 @@ Painted apptile(const Entry& e) {
 
 }  // namespace
 
-KindTable deviceKinds() { return {{"webscan", webscan}, {"apptile", apptile}}; }
+KindTable deviceKinds() { return {{"webscan", webscan}, {"weblogin", weblogin}, {"apptile", apptile}}; }
 
 }  // namespace art

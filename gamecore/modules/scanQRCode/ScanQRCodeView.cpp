@@ -21,29 +21,6 @@ Owned<Label> addressLabel() {
     return label;
 }
 
-/// The screen of a computer on which one logs in by name and password.
-Owned<Node> loginPicture() {
-    constexpr Size kScreen{400, 270};
-    auto screen = ui::newNode(kScreen);
-    screen->setAnchorPoint({0.5f, 0.5f});
-    const Vec2 middle = screen->getBox().center();
-    screen->addChild(ui::new9Spr("#common/smallBj.png", kScreen), middle);
-    screen->addChild(ui::new9Spr("#common/pictureframe.png", kScreen), middle);
-    screen->addChild(ui::newSpr("platform/loginLogo.png"), {middle.x, 212})->setScale(0.6f);
-    float y = 142;
-    for (const char* field : {"帐号", "密码"}) {
-        screen->addChild(ui::new9Spr("#common/inputBj.png", {250, 40}), {middle.x, y});
-        screen->addChild(ui::newLabel(field, {.size = 18, .color = ui::color::grey}), {middle.x - 92, y});
-        y -= 48;
-    }
-    screen->addChild(ui::newSpr("#login/login.png"), {middle.x, 42})->setScale(0.6f);
-    // behind glass and on its stand, or one would tap its fields
-    screen->addChild(ui::newLayer(kScreen, {10, 6, 4, 110}), 2);
-    screen->addChild(ui::new9Spr("#common/smalltitlebg.png", {64, 40}), {middle.x, -18}, -1);
-    screen->addChild(ui::new9Spr("#common/smalltitlebg.png", {190, 16}), {middle.x, -42});
-    return screen;
-}
-
 }  // namespace
 
 ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"}) {
@@ -51,7 +28,7 @@ ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"})
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("bg");
     const bool scans = ScanQRCodeModel::getInstance().isNeedScan();
-    layout.add(this, scans ? Owned<Node>(ui::newSpr("#scanQRCode/bg.png")) : loginPicture(), "picture");
+    layout.add(this, ui::newSpr(scans ? "#scanQRCode/bg.png" : "#scanQRCode/login.png"), "picture");
     layout.add(this, scans ? Owned<Node>(ui::newSpr("#scanQRCode/text.png")) : ui::newCaption("电脑接着玩", 34),
                "tips");
     int count = 0;

@@ -66,11 +66,13 @@ Painted chart(const Entry& e) {
         return w * (0.86f + 0.03f * std::sin(y / h * 7)) + 18 * layeredNoise(y / 40, 2, 4, 8);
     };
     const auto until = [&](float beyond, float soft) {  // the land, and as much of the sea
-        return c.shape([&](cairo_t* k) {
-                    cairo_move_to(k, 0, 0);
-                    for (float y = 0; y <= h; y += 2) cairo_line_to(k, shore(y) + beyond, y);
-                    cairo_line_to(k, 0, h), cairo_close_path(k), cairo_fill(k);
-                }).blurred(soft * float(c.detail()));
+        return c
+            .shape([&](cairo_t* k) {
+                cairo_move_to(k, 0, 0);
+                for (float y = 0; y <= h; y += 2) cairo_line_to(k, shore(y) + beyond, y);
+                cairo_line_to(k, 0, h), cairo_close_path(k), cairo_fill(k);
+            })
+            .blurred(soft * float(c.detail()));
     };
     const Mask land = until(-3, 3), sea = until(3, 8), inland = until(-26, 14);
     const auto river = [&](std::initializer_list<std::pair<float, float>> points, float width) {

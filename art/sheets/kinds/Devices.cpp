@@ -62,8 +62,8 @@ struct Leaning {
 /// A computer's screen on its foot, which stands at `x`: the land of the game on it.
 Mask computer(Canvas& c, float x, float sw, float sh) {
     const float s = float(c.detail()), w = c.w(), h = c.h();
-    const Mask foot = c.box(x - w * 0.08f, sh - 2, w * 0.16f, h * 0.12f, 3) +
-                      c.box(x - w * 0.18f, sh + h * 0.1f, w * 0.36f, 11, 5);
+    const Mask foot =
+        c.box(x - w * 0.08f, sh - 2, w * 0.16f, h * 0.12f, 3) + c.box(x - w * 0.18f, sh + h * 0.1f, w * 0.36f, 11, 5);
     const Mask frame = c.box(4, 4, sw, sh, 10);
     c.shadow(foot + frame, 8, 0, 6, 0.6f);
     c.raise(foot, {.ramp = iron, .bevel = 4, .light = 0.4f, .slope = 0.3f, .shine = 0.3f});
@@ -106,7 +106,8 @@ Painted weblogin(const Entry& e) {
     for (int row = 0; row < 3; ++row)
         for (int i = 0; i < 15; ++i) {
             const float wide = w * 0.55f / 15;
-            c.fill(c.box(x + (float(i) - 7.5f) * wide + 1, top + 4 + 9 * float(row), wide - 2, 7, 1.5f), Tint(0xb9b6b4));
+            c.fill(c.box(x + (float(i) - 7.5f) * wide + 1, top + 4 + 9 * float(row), wide - 2, 7, 1.5f),
+                   Tint(0xb9b6b4));
         }
     return {c.finished(), {}};
 }

@@ -116,7 +116,8 @@ class Plate : public Banner {
         plate->setOpacity(0);
         plate->runAction(
             action::sequence(action::together(action::moveBy(rise, {0, size.height}), action::fadeIn(rise)),
-                             action::wait(kDwell), action::moveBy(rise, {0, size.height})));
+                             action::wait(kDwell),
+                             action::together(action::moveBy(rise, {0, size.height}), action::fadeOut(rise))));
         clip->runAction(action::sequence(action::wait(2 * rise + kDwell), action::removeSelf()));
         return 2 * rise + kDwell - (last ? 0 : kOverlap / kSpeed);
     }

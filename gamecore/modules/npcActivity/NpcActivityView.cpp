@@ -153,7 +153,8 @@ void NpcActivityView::onEnter() {
     if (kind_ != Kind::RCFB) return;
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::SHOW_ACTIVITY_TIP, [this](const m_copy_sweep_toc& result) {
-        Layout("NpcActivityView").add(this, make<ActivityTip>(result), "tip", {1, 1}, 1000);
+        auto* tip = Layout("NpcActivityView").add(this, make<ActivityTip>(result), "tip", {1, 1}, 1000);
+        tip->addChild(ui::newLayer(getContentSize(), {0, 0, 0, 170}), tip->fromScreen(toScreen()({0, 0})), -3);
     });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { showCost(); });
     DungeonController::requestInfoFBEnterNum();

@@ -13,7 +13,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kColumns = 3;
-static constexpr Size kCard{292, 140};
+static constexpr Size kCard{292, 134};
 
 namespace {
 class RoleShopCard : public ShopCard {

@@ -26,7 +26,12 @@ public:
         auto stack = std::make_unique<LabelContentUtil>();
         stack->setSize(area);
         stack->setMaxHeight(area.height * 30);
-        stack->addNode(std::make_unique<HtmlLabel>(desc, HtmlLabel::Options{.width = area.width - 20, .fontSize = 20}));
+        constexpr float kMargin = 14;  // the bar stands in the right one
+        auto text = std::make_unique<HtmlLabel>(desc, HtmlLabel::Options{.width = area.width - 36, .fontSize = 20});
+        text->setAnchorPoint({0, 0});
+        auto block = ui::newNode({area.width, text->getContentSize().height});
+        block->addChild(std::move(text), {kMargin, 0});
+        stack->addNode(std::move(block));
         layout.add(this, ui::newScrollview(std::move(stack), area, ScrollArea::Direction::Vertical, true),
                    "scrollview");
     }

@@ -81,7 +81,7 @@ static void baseAttributes(const GoodsModel& goods, GoodsTipText& text) {
 }
 
 static void seal(const GoodsModel& goods, GoodsTipText& text) {
-    static constexpr Color kCategory[] = {ui::color::white, ui::color::cyan, ui::color::pink, Color{144, 0, 255}};
+    static constexpr Color kCategory[] = {ui::color::white, ui::color::cyan, ui::color::pink, ui::color::purple};
     if (goods.p_goods.moyin_attr_list.empty()) return;
     const auto info = goods.getMoYinInfo();
     if (!info.base.empty()) text.title("#background/title_baseatt.png");

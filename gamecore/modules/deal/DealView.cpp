@@ -85,7 +85,7 @@ DealView::Side DealView::addSide(const std::string& prefix, const std::string& t
 
 void DealView::addPartner() {
     partner_ = addSide("partner", deal().partner.name.empty() ? "名字" : deal().partner.name);
-    layout_.add(this, ui::newLabel("对方交易物品栏", {.size = 17, .color = ui::color::grey}), "partnerHint",
+    layout_.add(this, ui::newLabel("对方交易物品栏", {.size = 17, .color = ui::color::plain}), "partnerHint",
                 {0.5f, 0.5f});
     for (const auto& [label, element] : {std::pair(&partnerGold_, "partnerGold"), {&partnerSilver_, "partnerSilver"}}) {
         layout_.add(this, ui::new9Spr("#common/inputBj.png", {112, 40}), element);

@@ -35,7 +35,7 @@ InheritView::InheritView(Size room) : BaseLayer({.enabled = false}), layout_("In
                         "grid");
     empty_ = layout_.add(this, ui::newLabel("暂无", {.size = 28, .color = ui::color::blue}), "empty");
     layout_.add(this, ui::newPage({504, room.height}), "right", -2);
-    layout_.add(this, ui::newTrigrams(350), "circle", -1);
+    layout_.add(this, ui::newTrigrams(350), "circle", -1)->setOpacity(70);  // there are words on it
     const auto title = [&](const char* text, const char* at) {
         layout_.add(this, ui::newLabel(text, {.size = 20, .color = ui::color::gold}), at);
     };

@@ -13,7 +13,7 @@ SuitPreviewView::SuitPreviewView() : BasePanel({.style = 2, .size = {400, 460}, 
     const int own = std::clamp(myRole().attr.category, 1, 3) * kPerClass;
     const Rect inner = getInner();
     auto* stage = addChild(make<Stage>(Size{inner.width, inner.height}), inner.center());
-    addChild(ui::createPlayerManager(myRole().base.sex, {.weapon = kWeapon + own, .clothes = kClothes + own}),
+    addChild(ui::createPlayerManager(myRole().base.sex, {.weapon = kWeapon + own, .clothes = kClothes + own}, 0.88f),
              {inner.center().x, inner.y + stage->getFeet()}, 1);
     const auto* clothes = gameconfig::itemVO[kClothes + own];
     const Vec2 top{inner.center().x, inner.top() - 32};

@@ -71,8 +71,7 @@ JipinExpireView::JipinExpireView(const std::vector<int>& expired) : JipinView("�
         GoodsItem* cell = row->addChild(ui::newGoodsItem(type, 1), {x, kStamp + kCell / 2});
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->setNotShowEff(true);
-        cell->setGrey(true);
-        cell->setOpacity(170);
+        cell->setOpacity(110);  // in its colours: white wings are a mere blot in grey
         row->addChild(ui::newLabel("已过期", {.size = 20, .color = ui::color::red, .stroke = 2}), {x, kStamp / 2});
         x += kCell;
     }

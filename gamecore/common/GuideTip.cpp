@@ -8,6 +8,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
+#include "engine/node/ScrollArea.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -77,8 +78,8 @@ struct GuideTip::Ground {
         constexpr float kLargest = 240;
         if (!in.isVisible() || in.getOpacity() == 0 || dynamic_cast<const GuideTip*>(&in)) return;
         const Size size = in.getContentSize();
-        const bool isPressed =
-            in.getTouch() && areaOf(in.getBox()) > 0 && size.width < 2 * kLargest && size.height < kLargest;
+        const bool isPressed =  // of a list only where something lies in it
+            in.getTouch() && !dynamic_cast<const ScrollArea*>(&in) && areaOf(in.getBox()) > 0 && size.width < 2 * kLargest && size.height < kLargest;
         if (isPressed || !in.getText().empty()) return told.push_back((toTip * in.toScreen()).box(in.getBox()));
         for (auto& child : in.getChildren()) look(*child, toTip);
     }
@@ -214,7 +215,7 @@ Vec2 GuideTip::placeOf(Dir dir, Size size) const {
     const bool towardsHand = hand_ && isLeft(dir) == (side_ < 0);
     const float hand = towardsHand && isHandBelow_ ? kHand : 0;
     if (!isBeside(dir)) {
-        constexpr float kTailFromEnd = 40;
+        constexpr float kTailFromEnd = 20;  // under the cuff
         // the hand seems to say it where both are below
         const float away = hand > 0 && isBelow(dir) ? halfWidth + size.width / 2 - kTailFromEnd
                                                     : std::max(size.width / 2 - halfWidth, 0.f);
@@ -274,7 +275,7 @@ Rect GuideTip::placeBubble(Node& bubble, const Ground& ground) {
             }
             // what speaks from afar seems to mean something nearer
             const float cost =
-                far * far / 2 + (Vec2{box.x, box.y} - wanted).length() + ground.costOf(box, kHidden, kOutside) + order;
+                far * far * 2 + (Vec2{box.x, box.y} - wanted).length() + ground.costOf(box, kHidden, kOutside) + order;
             if (cost < least) least = cost, dir = other, taken = box;
         }
         order += kOtherPlace;

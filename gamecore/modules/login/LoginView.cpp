@@ -73,14 +73,12 @@ int secondsToNoon(int hour, int minute) { return ((hour < 12 ? 12 : 36) - hour) 
 LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     Endpoint::detectDevelopDevice();
     if (Node* background = setBackground("platform/loginBj.jpg")) {
-        // wider than the screen: it drifts from side to side
-        const float room = (background->getBoxInParent().width - getVisible().width) / 2;
-        const Vec2 middle = background->getPosition();
-        if (room > 1)
-            background->runAction(
-                action::sequence(action::moveTo(10, middle + Vec2{room, 0}),
-                                 action::forever(action::sequence(action::moveTo(20, middle - Vec2{room, 0}),
-                                                                  action::moveTo(20, middle + Vec2{room, 0})))));
+        // the gate stays behind the fields, its sign above them; all of it comes slowly nearer and goes back
+        const float scale = background->getScaleX();
+        const float room = (background->getBoxInParent().height - getVisible().height) / 2;
+        background->setPosition(background->getPosition() + Vec2{0, std::min(room, 14.f)});
+        background->runAction(action::forever(action::sequence(action::scaleTo(20, scale * 1.05f),
+                                                               action::scaleTo(20, scale))));
     }
     addChild(std::make_unique<Particles>(Particles::Options{.picture = Pictures::find("particle/spark.png"),
                                                             .count = 60,

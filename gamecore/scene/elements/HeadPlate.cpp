@@ -70,6 +70,8 @@ void HeadPlate::showWaiting(Painter& painter) {
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) {
         return a.rank != b.rank ? a.rank > b.rank : a.row != b.row ? a.row < b.row : a.plate < b.plate;
     });
+    const Element* target = ElementsManager::getLockTarget();
+    const bool fights = target && target->eletype == ElementsManager::TYPE_MONSTER;
     crowd.clear();
     for (auto& place : places) {
         Vec2 head = place.plate->toScreen()({0, -place.drop});
@@ -79,7 +81,8 @@ void HeadPlate::showWaiting(Painter& painter) {
         crowd.push_back({.head = head,
                          .names = place.plate->getNamesBox(),
                          .bar = place.plate->hasBar() ? place.plate->getBar() : Rect{},
-                         .isShy = place.rank == Loot || place.rank == Beast});
+                         .isShy = place.rank == Loot || place.rank == Beast ||
+                                  (place.rank == Target && fights && place.plate->greatWidth_ <= 0)});
     }
     Rect figure;
     if (const MyPlayer* me = ElementsManager::getMyPlayer())
@@ -89,8 +92,6 @@ void HeadPlate::showWaiting(Painter& painter) {
     const Node* news = LayerManager().windowLayer ? LayerManager().windowLayer->getChildByName("broadcast") : nullptr;
     const Rect strip =
         news ? news->toScreen().box({0, 0, news->getContentSize().width, news->getContentSize().height}) : Rect{};
-    const Element* target = ElementsManager::getLockTarget();
-    const bool fights = target && target->eletype == ElementsManager::TYPE_MONSTER;
     // the own one and the target's over everybody else's
     for (size_t i = places.size(); i-- > 0;) {
         HeadPlate& plate = *places[i].plate;

@@ -107,7 +107,22 @@ void Monster::toDie() {
     runAction(action::sequence(action::wait(0.9f), action::fadeOut(0.5f)));
 }
 
+bool Monster::hides(Vec2 feet) const {
+    constexpr float kEdge = 0.15f;  // of its picture: legs, shadow and air
+    constexpr Rect kBody{-14, 18, 28, 56};
+    const Vec2 off = feet - getPosition();
+    const Rect box = mc_->getVisibleBox();
+    return off.y >= 0 && Rect{box.x + box.width * kEdge, box.y + box.height * kEdge, box.width * (1 - 2 * kEdge),
+                              box.height * (1 - 2 * kEdge)}
+                             .intersects({off.x + kBody.x, off.y + kBody.y, kBody.width, kBody.height});
+}
+
 void Monster::step(float dt) {
+    constexpr float kFade = 0.15f;  // seconds
+    const Element* me = ElementsManager::getMyPlayer();
+    const bool isClear = me && isRealMonster && !girth_ && !isBoss() && hides(me->getPosition());
+    clear_ = std::clamp(clear_ + (isClear ? dt : -dt) / kFade, 0.f, 1.f);
+    mc_->setOpacity(int(255 - 127 * clear_));
     if (!isDead && action_ == "attack" && !isBusy()) play("stand");
     Walker::step(dt);
     headCharacterNode->setPosition(0, getHeight() + 8);

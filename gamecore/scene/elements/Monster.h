@@ -33,6 +33,8 @@ public:
     void step(float dt) override;
     float getHeight() const override;
     int getGirth() const override { return girth_; }
+    /// Whether it is drawn over the body of somebody who stands there.
+    bool hides(Vec2 feet) const;
 
 private:
     PlayerFigure* mc_;
@@ -40,6 +42,7 @@ private:
     class BuffEffects* buffs_;
     std::string action_;
     double busyUntil_ = 0;
+    float clear_ = 0;  // 0…1: lets the own hero shine through
 };
 
 class Npc : public Element {

@@ -150,6 +150,7 @@ float PlayerFigure::getHeight() const {
     return body_ && body_->isReady() ? body_->getPosition().y + body_->getVisibleBox().top() : 90;
 }
 float PlayerFigure::getStandingHeight() const { return body_ ? body_->getStandingHeight() : 0; }
+Rect PlayerFigure::getVisibleBox() const { return body_ ? body_->getVisibleBox() : Rect{}; }
 void PlayerFigure::setFrozen(int frame) {
     for (AnimationView* view : parts())
         if (view) view->setForceChangeCurrentFrame(frame);

@@ -41,6 +41,7 @@ public:
     float getSeconds() const;
     float getHeight() const;          // of the figure on show
     float getStandingHeight() const;  // does not breathe
+    Rect getVisibleBox() const;       // of the body, in own coordinates
     void setFrozen(int frame);
     void setSpeed(float speed);  // these as AnimationView does
     void hold(float seconds);

@@ -116,11 +116,8 @@ private:
         if (!me) return;
         const Vec2 at = me->getPosition();
         const auto& beasts = ElementsManager::getAllMonsterCache();
-        glide(shining_, std::any_of(beasts.begin(), beasts.end(), [&](auto& entry) {
-                  const Element& beast = *entry.second;
-                  const Vec2 feet = beast.getPosition();
-                  return feet.y < at.y && beast.getTouchBox().contains(at + kBody - feet);
-              }));
+        glide(shining_,
+              std::any_of(beasts.begin(), beasts.end(), [&](auto& entry) { return entry.second->hides(at); }));
         if (shining_ <= 0) return;
         const Painter::State outside = painter.enter(me->toParent(), int(150 * shining_), false, false);
         me->mc->visit(painter);

@@ -109,14 +109,16 @@ void ScrollArea::pushClip(Painter& painter) const {
         return std::clamp(hidden, 0.f, std::min(soft_, length / 5));
     };
     const auto cut = [this](float at) {
-        return piece_ > 0 ? std::abs(std::remainder(at, piece_)) : soft_;  // how far from the next gap
+        // how far from the next gap
+        return piece_ > 0 ? std::max(0.f, std::abs(std::remainder(at, piece_)) - gap_) : soft_;
     };
     Painter::Fades fades;
     if (moves(Direction::Horizontal))
         fades.left = std::min(fade(-all.x, view.width), cut(-all.x)),
         fades.right = std::min(fade(all.right() - view.width, view.width), cut(view.width - all.x));
     if (moves(Direction::Vertical))
-        fades.bottom = fade(-all.y, view.height), fades.top = fade(all.top() - view.height, view.height);
+        fades.bottom = std::min(fade(-all.y, view.height), cut(all.top())),
+        fades.top = std::min(fade(all.top() - view.height, view.height), cut(all.top() - view.height));
     painter.pushClip(getBox(), fades);
 }
 

@@ -29,8 +29,8 @@ public:
     void setPageStep(Vec2 step) { page_ = step; }
 
     void setSoftEdge(float points) { soft_ = points; }
-    /// What lies side by side is so wide: an edge between two pieces leaves both whole.
-    void setPieceWidth(float points) { piece_ = points; }
+    /// What lies in a row or column is so long, with the gap behind it: an edge between two pieces leaves both whole.
+    void setPieces(float length, float gap) { piece_ = length + gap, gap_ = gap; }
 
     std::function<void(Painter&)> drawBar;  // over it all, also beside the view
     std::function<void()> onScroll;         // whenever the offset changed
@@ -65,6 +65,6 @@ private:
     Vec2 before_, speed_;  // offset a frame ago, points per second
     Vec2 glidingTo_, page_;
     float top_ = 0;  // the content's upper edge in the view
-    float soft_ = 20, piece_ = 0;
+    float soft_ = 20, piece_ = 0, gap_ = 0;
     bool enabled_ = true, held_ = false, dragging_ = false, flying_ = false, gliding_ = false;
 };

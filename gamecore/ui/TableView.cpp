@@ -20,7 +20,9 @@ TableView::TableView(Options o, Cells cells)
     onScroll = [this] { showCells(); };
     resize();
     scrollToTop();
-    if (options_.horizontal) setPieceWidth(options_.cellSize.width + options_.gap);
+    // a column without a bar has but its fading to tell that there is more
+    if (options_.horizontal) setPieces(options_.cellSize.width, options_.gap);
+    else if (options_.scrollBar) setPieces(options_.cellSize.height, options_.gap);
     showCells();
     if (options_.scrollBar) ui::addScrollBar(*this);
 }

@@ -136,7 +136,7 @@ void BagView::onTabChange(int tab) {
     list_ = layout_.add(
         this,
         ui::newSimpleTableview(
-            {.viewSize = {874, 372}, .cellSize = {86, 86}, .columns = kColumns, .selected = 0, .scrollBar = true},
+            {.viewSize = {874, 344}, .cellSize = {86, 86}, .columns = kColumns, .selected = 0, .scrollBar = true},
             [place] { return make<BagItem>(place); },
             [this](BagItem& cell, int i) {
                 const size_t at = size_t(i) - 1;

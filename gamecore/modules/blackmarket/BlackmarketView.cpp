@@ -16,7 +16,7 @@
 #include "gamecore/ui/ui.h"
 
 static BlackmarketModel& model() { return BlackmarketModel::getInstance(); }
-static constexpr Size kList{620, 340}, kCell{310, 180}, kRules{236, 216};
+static constexpr Size kList{620, 356}, kCell{310, 178}, kRules{236, 216};
 
 BlackmarketView::BlackmarketView() : BasePanel({.title = "#blackmarket/title.png"}), layout_("BlackmarketView") {
     layout_.add(this, ui::newSpr("#blackmarket/bg.png"), "banner", -1);

@@ -15,7 +15,7 @@ static BagModel& bag() { return BagModel::getInstance(); }
 static Owned<TableView> newStore(BagItem::Place place, CellStore& store, const Event<int64_t>& move,
                                  std::function<GoodsModel*(int position)> goodsIn) {
     return ui::newSimpleTableview(
-        {.viewSize = {430, 372}, .cellSize = {86, 86}, .columns = 5, .selected = 0, .scrollBar = true},
+        {.viewSize = {430, 344}, .cellSize = {86, 86}, .columns = 5, .selected = 0, .scrollBar = true},
         [place, &store, &move] { return make<DepotItem>(place, store, move); },
         [goodsIn = std::move(goodsIn)](DepotItem& cell, int i) { cell.show(goodsIn(i), i); });
 }

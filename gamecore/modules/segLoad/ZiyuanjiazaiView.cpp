@@ -70,7 +70,7 @@ ZiyuanjiazaiView::ZiyuanjiazaiView(Size room) : BaseLayer({.enabled = false}), l
                        Vec2{kColumns[i] * (room.width - 20), 21});
     list_ = layout_.add(this,
                         ui::newTableview<SegmentCell>({.count = Version().segments(),
-                                                       .viewSize = {room.width - 20, room.height - 130},
+                                                       .viewSize = {room.width - 20, room.height - 146},
                                                        .cellSize = {room.width - 20, kRow},
                                                        .gap = 4,
                                                        .selected = 0,

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr float kEdge = 12, kFoot = 76;
-constexpr Size kRow{876, 72};
+constexpr Size kRow{876, 68};
 
 class Row : public Node {
 public:

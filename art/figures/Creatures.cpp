@@ -199,15 +199,19 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
             return false;
     } else if (kind == "person") {
         const std::vector<Look> looks = readLooks(folders.recipes + "/people.txt");
-        perform(figure, isMonster, ownActions(), [&](const Action& action, int frame, int direction) {
-            const Pose pose = poseOf(isMonster ? action.name : "rest", momentOf(action, frame));
-            Cel whole;
-            for (size_t i = 2; i < row.size(); ++i)
-                if (const Look* look = findLook(looks, row[i]))
-                    whole = over(
-                        whole, look->draw({.pose = pose, .direction = direction, .pixels = heroPixels * extras.size}));
-            return whole;
-        });
+        perform(
+            figure, isMonster, ownActions(),
+            [&](const Action& action, int frame, int direction) {
+                const Pose pose = poseOf(isMonster ? action.name : "rest", momentOf(action, frame));
+                Cel whole;
+                for (size_t i = 2; i < row.size(); ++i)
+                    if (const Look* look = findLook(looks, row[i]))
+                        whole = over(
+                            whole,
+                            look->draw({.pose = pose, .direction = direction, .pixels = heroPixels * extras.size}));
+                return whole;
+            },
+            extras.girth > 0);
         constexpr int breath = 4;  // until they have breathed in
         if (!paintLarge(folders, id, extras, likes, breath, 12, [&](int frame, double larger) {
                 const Shot shot{.pose = poseOf(isMonster ? "stand" : "rest", float(frame) / 6),

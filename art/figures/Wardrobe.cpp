@@ -18,7 +18,7 @@ Colour colourOf(const std::string& word) { return Colour::of(uint32_t(std::stoul
 /// What a body may wear besides its clothes; colours have no list.
 const std::map<std::string, std::set<std::string>> ornaments = {
     {"helm", {"none", "band", "tassel", "phoenix", "pheasant", "dragon"}},
-    {"crown", {"none", "scarf", "lotus", "phoenix", "rays"}},
+    {"crown", {"none", "scarf", "lotus", "phoenix", "rays", "official"}},
     {"shoulders", {"none", "plates", "beast", "wings", "dragon", "cloud", "flames", "feathers"}},
     {"chest", {"leather", "mirrors", "beast"}},
     {"collar", {"none", "high", "cloud", "fur"}},

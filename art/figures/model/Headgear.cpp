@@ -259,6 +259,14 @@ public:
             for (const float side : {-1.f, 1.f})
                 leaf({{side * 0.2f, 1.15f, -0.68f}, {side * 0.42f, 0.5f, -1.25f}, {side * 0.46f, -0.9f, -1.5f}, {side * 0.75f, -2.4f, -1.75f}},
                      {0.14f, 0.17f, 0.19f, 0.23f}, {0, 0.2f, -1}, cloth);
+        } else if (kind == "official") {  // a judge's black cap, its two wings as straight as the law
+            const Surface cloth = plain(o.colour("plume", {0.07f, 0.06f, 0.08f}), 0.35f);
+            ball({0, 0.88f, -0.12f}, {0.96f, 0.50f, 0.98f}, cloth);
+            ball({0, 1.34f, -0.38f}, {0.66f, 0.56f, 0.50f}, cloth);
+            for (const float side : {-1.f, 1.f})
+                leaf({{side * 0.5f, 0.98f, -0.72f}, {side * 1.2f, 1.02f, -0.76f}, {side * 2.1f, 1.08f, -0.76f}, {side * 2.35f, 1.08f, -0.76f}},
+                     {0.07f, 0.12f, 0.24f, 0.10f}, {0, 0.1f, 1}, cloth, 0.03f);
+            ball({0, 0.98f, 0.82f}, {0.15f, 0.18f, 0.07f}, plain(gem, 0.85f, 0.5f));
         } else if (kind == "lotus") {
             for (int i = -3; i <= 3; ++i) {
                 const float a = 0.42f * float(i), high = 0.62f - 0.06f * std::abs(float(i));
@@ -367,7 +375,7 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     bust.hair();
     if (o.close && o.cut != Outfit::Cut::Armour && !o.beard) bust.locks();
     if (o.female) bust.loops();
-    else bust.knot();
+    else if (crown != "official") bust.knot();
     if (helm == "band") bust.band(o.colour("plume", {0.72f, 0.12f, 0.08f}), false);
     if (!crown.empty()) bust.crown(crown);
 }

@@ -7,6 +7,7 @@
 #include "art/figures/model/Loong.h"
 #include "art/figures/model/ManEater.h"
 #include "art/figures/model/Phoenix.h"
+#include "art/figures/model/Serpent.h"
 #include "art/figures/model/Shapes.h"
 #include "art/figures/model/Treant.h"
 
@@ -54,6 +55,7 @@ std::shared_ptr<const Model> ownModel(const std::string& name) {
     if (name == "phoenix") return std::make_shared<Phoenix>();
     if (name == "maneater") return std::make_shared<ManEater>();
     if (name == "treant") return std::make_shared<Treant>();
+    if (name == "serpent") return std::make_shared<Serpent>();
     return nullptr;
 }
 
@@ -88,6 +90,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "horn") addHorns(words);
         if (words[0] == "eyes") addEyes(words);
         if (words[0] == "tails") addTails(words);
+        if (words[0] == "mane") addMane(words);
         if (words[0] == "ring") addRing(words);
     }
 }
@@ -332,6 +335,43 @@ void Puppet::addTails(const std::vector<std::string>& words) {
             posed.add(tube(points, radii, coat));
         }
     });
+}
+
+/// mane:COLOUR:TIP — locks like flames from the cheeks to the shoulders, in rows as stone lions wear them.
+void Puppet::addMane(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    float muzzle = -9, high = -9;
+    for (const auto& corner : rest.corners) muzzle = std::max(muzzle, corner.at.z), high = std::max(high, corner.at.y);
+    Picture hair(4, 32);
+    const Colour root = colourOf(words, 1, 0x4c2410), tip = colourOf(words, 2, 0xb87830);
+    for (int y = 0; y < hair.h; ++y)
+        for (int x = 0; x < hair.w; ++x) {
+            const float t = float(y) / 31;
+            hair.at(x, y) = pixelOf((root * (1 - t) + tip * t) * (0.84f + 0.16f * float(x % 2)));
+        }
+    const Coat coat{.colour = Texture::of(std::move(hair))};
+    constexpr int rows = 8, around = 40;
+    for (int row = 0; row < rows; ++row)
+        for (int i = 0; i < around; ++i) {
+            const float angle = circle * (float(i) + 0.5f * float(row % 2)) / around, back = float(row) / (rows - 1);
+            const Vec out{std::sin(angle), std::cos(angle), 0},
+                middle{0.004f, high * (0.77f - 0.07f * back), muzzle - high * (0.23f + 0.25f * back)};
+            const auto spot = find(rest, middle + out * 3, -out);
+            if (!spot || placeOf(rest, *spot).at.y < high * 0.35f) continue;  // those are its paws
+            const float length = high * (0.20f + 0.05f * float((i * 5 + row * 3) % 4) + 0.04f * back);
+            extras_.push_back([=](Still& posed, const std::string&, float moment) {
+                const Vec at = placeOf(posed, *spot).at, sway{0, 0.06f * std::sin(circle * moment + float(i)), 0},
+                          way = (out * 0.22f + Vec{0, -0.35f, -1} + sway).unit();
+                posed.add(
+                    tube(smooth({at - out * (length * 0.06f), at + out * (length * 0.07f) + way * (length * 0.35f),
+                                 at + out * (length * 0.06f) + way * (length * 0.75f),
+                                 at + out * (length * 0.20f) + way * length},
+                                2),
+                         {length * 0.02f, length * 0.05f, length * 0.075f, length * 0.085f, length * 0.075f,
+                          length * 0.045f, 0.002f},
+                         coat, 7));
+            });
+        }
 }
 
 /// ring:COLOUR:RADIUS — a wheel of light behind the head.

@@ -42,6 +42,7 @@ private:
     void addHorns(const std::vector<std::string>& words);
     void addEyes(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
+    void addMane(const std::vector<std::string>& words);
     void addRing(const std::vector<std::string>& words);
     Still still(const std::string& motion, float moment) const;
     /// What a model without motions of its own does instead.

@@ -1,0 +1,14 @@
+#pragma once
+#include "art/mesh/Model.h"
+
+namespace art {
+
+/// A king of serpents: lies in coils, its crested head raised over a spread hood; it glides with its neck up.
+class Serpent : public Model {
+public:
+    bool moves(const std::string&) const override { return true; }
+    Still at(const std::string& motion, float moment) const override;
+    float seconds(const std::string&) const override { return 1.6f; }
+};
+
+}  // namespace art

@@ -101,10 +101,12 @@ void Light::crescent(Spot at, float radius, float flat, float head, float length
             float behind = std::fmod(head - std::atan2(dy, dx) + 2 * turn, turn);
             if (far >= 1 || behind > length) return 0.f;
             behind /= length;
-            const float inner = 0.4f + 0.55f * behind;  // the trace gets thinner toward its end
+            // pointed ahead, and thinner toward its end
+            const float inner = std::max(0.4f + 0.55f * behind, 1 - 3 * behind);
             if (far < inner) return 0.f;
             const float across = (far - inner) / (1 - inner);
-            return std::pow(across, edge) * std::min(1.f, (1 - far) * 14) * (1 - behind) * std::min(1.f, behind * 24);
+            return std::pow(across, edge) * std::min(1.f, (1 - far) * (8 + 2 * edge)) * (1 - behind) *
+                   std::min(1.f, behind * 24);
         },
         colour);
 }

@@ -277,7 +277,7 @@ FloorSpot lavaAt(float x, float z, float toBank) {
     const float plates = std::abs(roughness(x * 0.45f + bend, z * 0.6f - bend, 264, 4) - 0.5f);
     const float heat = smooth(0.085f, 0.005f, plates) * 0.85f + 0.3f * smooth(1.1f, 0, toBank);
     const Rgb crust = Rgb(0x3a1f18) * (0.7f + 0.7f * roughness(x * 2.2f, z * 2.2f, 268, 3));
-    const Rgb fire = mix(Rgb{0.5f, 0.08f, 0.015f}, Rgb{0.92f, 0.5f, 0.13f}, smooth(0.45f, 1, heat));
+    const Rgb fire = mix(Rgb{0.38f, 0.05f, 0.01f}, Rgb{0.8f, 0.38f, 0.09f}, smooth(0.45f, 1, heat));
     return {crust * (1 - std::min(1.f, heat)), 0, fire * std::min(1.f, heat * 1.15f) + Rgb{0.07f, 0.01f, 0}, true};
 }
 

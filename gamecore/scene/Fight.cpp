@@ -55,7 +55,7 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
             const Ref<Element> element(&on);
             // a giant is met on the side from which the blow comes
             constexpr float kMan = 90;  // what hits a low beast hits its body, not the air above it
-            const Vec2 at = on.getGirth() ? (striker.getPosition() - on.getPosition()) * 0.4f + Vec2{0, 50}
+            const Vec2 at = on.getGirth() ? (striker.getPosition() - on.getPosition()) * 0.25f + Vec2{0, 50}
                             : &on != &striker && row->playLayer ? Vec2{0, std::min(0.f, (on.getHeight() - kMan) / 2)}
                                                                 : Vec2{};
             const bool isOwnSwing = row->needDir && &on == me;  // seen over the pack that it cuts into

@@ -1,9 +1,11 @@
 #include "gamecore/scene/Impact.h"
 
 #include "engine/node/Particles.h"
+#include "gameconfig/monsterVO.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/Blow.h"
+#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/ui.h"
@@ -64,6 +66,12 @@ static void showSparks(Vec2 at, Vec2 way, bool isHeavy) {
     layer->addChild(make<Particles>(sparks), at, 41);
 }
 
+/// The two dragons of fire, by their pictures: other giants strike with what they hold.
+static bool breathesFire(const Element* striker) {
+    const auto* beast = dynamic_cast<const Monster*>(striker);
+    return beast && beast->mtype && (beast->mtype->npcPicId == "10004201" || beast->mtype->npcPicId == "10004099");
+}
+
 void Impact::land(Element& on, Element* striker, const Hit& hit) {
     const Vec2 way = wayOf(hit.direction);
     auto* monster = dynamic_cast<Monster*>(&on);
@@ -77,6 +85,8 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
         if (!isMe) showSparks(on.getPosition() + Vec2{0, on.getHeight() * 0.5f}, way, hit.isHeavy);
         if (MapView* map = SceneModule::getMap(); map && hit.isHeavy) map->shake(way * 5);
     }
+    if (player && breathesFire(striker))
+        AnimationManager::showEffect(&on, {.id = "dragonfire", .at = {0, 45}, .loop = false, .z = 4, .blend = true});
     if (monster) monster->beHurt(blow);
     if (player) player->beHurt(blow);
 }

@@ -154,9 +154,11 @@ FloorSpot mudAt(float x, float z) {
     const float green = smooth(0.5f, 0.64f, moss);
     Rgb c =
         mix(earthAt(x, z) * Rgb{0.62f, 0.62f, 0.52f} * grain.at(x, z), grass.colour * Rgb{0.8f, 0.85f, 0.62f}, green);
-    const float puddle = smooth(0.4f, 0.37f, low);
+    const float puddle = smooth(0.37f, 0.33f, low);
     const float shine = smooth(0.55f, 0.7f, noise(x * 1.3f, z * 4, 188));
-    c = mix(c * (0.8f + 0.2f * smooth(0.4f, 0.46f, low)), mix(Rgb(0x3a4a3c), Rgb(0x7d9288), shine * 0.6f), puddle);
+    // one wades through it: the ground shows below
+    c = mix(c * (0.8f + 0.2f * smooth(0.37f, 0.44f, low)), mix(Rgb(0x3a4a3c), Rgb(0x7d9288), shine * 0.6f),
+            puddle * 0.6f);
     return {c, grass.grass * green * (1 - puddle) * 0.9f};
 }
 

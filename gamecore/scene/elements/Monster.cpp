@@ -107,6 +107,14 @@ void Monster::toDie() {
     runAction(action::sequence(action::wait(0.9f), action::fadeOut(0.5f)));
 }
 
+float Monster::roomFor(Vec2 feet) const {
+    constexpr float kRow = 36, kHalfMan = 18, kBody = 0.36f;  // of the picture's width
+    const Vec2 off = feet - getPosition();
+    if (off.x == 0 || std::abs(off.y) > kRow) return 0;
+    const float lacks = mc_->getVisibleBox().width * kBody + kHalfMan - std::abs(off.x);
+    return lacks <= 0 ? 0 : off.x > 0 ? -lacks : lacks;
+}
+
 bool Monster::hides(Vec2 feet) const {
     constexpr float kEdge = 0.15f;  // of its picture: legs, shadow and air
     constexpr Rect kBody{-14, 18, 28, 56};
@@ -123,6 +131,11 @@ void Monster::step(float dt) {
     const bool isClear = me && isRealMonster && !girth_ && !isBoss() && hides(me->getPosition());
     clear_ = std::clamp(clear_ + (isClear ? dt : -dt) / kFade, 0.f, 1.f);
     mc_->setOpacity(int(255 - 127 * clear_));
+    // neighbours on tiles would be drawn inside each other: the broader one stands back a little
+    constexpr float kMost = 36, kPace = 150;
+    const float room = me && isRealMonster && !girth_ && !isBoss() && !isDying() ? roomFor(me->getPosition()) : 0;
+    aside_ += std::clamp(std::clamp(room, -kMost, kMost) - aside_, -kPace * dt, kPace * dt);
+    mc_->setPosition(aside_, 0);
     if (!isDead && action_ == "attack" && !isBusy()) play("stand");
     Walker::step(dt);
     headCharacterNode->setPosition(0, getHeight() + 8);

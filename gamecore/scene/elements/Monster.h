@@ -33,6 +33,8 @@ public:
     void step(float dt) override;
     float getHeight() const override;
     int getGirth() const override { return girth_; }
+    /// How far it would have to step aside for somebody who stands there.
+    float roomFor(Vec2 feet) const;
     /// Whether it is drawn over the body of somebody who stands there.
     bool hides(Vec2 feet) const;
 
@@ -43,6 +45,7 @@ private:
     std::string action_;
     double busyUntil_ = 0;
     float clear_ = 0;  // 0…1: lets the own hero shine through
+    float aside_ = 0;  // how far its drawing stands from its place
 };
 
 class Npc : public Element {

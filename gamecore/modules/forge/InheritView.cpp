@@ -49,6 +49,7 @@ InheritView::InheritView(Size room) : BaseLayer({.enabled = false}), layout_("In
     from_ = cell("from", [this] { clear(true); });
     to_ = cell("to", [this] { clear(false); });
     preview_ = layout_.add(this, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "preview");
+    gain_ = layout_.add(this, ui::newLabel("", {.size = 24, .color = ui::color::green, .stroke = 1}), "gain", {0, 0.5f});
     fromName_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::green}), "fromName");
     toName_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::blue}), "toName");
     layout_.add(this, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow1");
@@ -97,6 +98,7 @@ void InheritView::refresh() {
     p_goods after = target_ ? target_->p_goods : p_goods{};
     if (target_) after.reinforce_result = source_->p_goods.reinforce_result;
     preview_->setGoods(after);
+    gain_->setString(target_ ? "+" + std::to_string(after.reinforce_result) : "");
     const auto* price = target_ ? gameconfig::equipInheritance[target_->itemConfig->color] : nullptr;
     inherit_->setGrey(!target_);
     cost_->setVisible(price != nullptr);

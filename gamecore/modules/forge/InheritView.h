@@ -22,7 +22,7 @@ private:
     class PickGrid* grid_ = nullptr;
     GoodsModel *source_ = nullptr, *target_ = nullptr;
     class GoodsItem *from_ = nullptr, *to_ = nullptr, *preview_ = nullptr;
-    class Label *fromName_ = nullptr, *toName_ = nullptr;
+    class Label *fromName_ = nullptr, *toName_ = nullptr, *gain_ = nullptr;
     class CostLine* cost_ = nullptr;
     Node* empty_ = nullptr;
     class UIButton* inherit_ = nullptr;

@@ -68,9 +68,10 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
     if (offer.type == Wings) skin.fashion_wing = offer.typeid_;
     auto node = newHero(skin);
     if (offer.type == Wings) return node;
-    const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.89f};
-    AnimationManager::showEffect(node.get(), {.id = "jipinzhanshi", .at = overHead, .z = -1, .blend = true})
-        ->setScale(0.5f);
+    const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.92f};
+    Node* light = AnimationManager::showEffect(node.get(), {.id = "jipinzhanshi", .at = overHead, .z = -1, .blend = true});
+    light->setScale(0.5f);
+    light->setOpacity(90);  // gold on gold could not be read
     const std::string name(item->name);
     const size_t dot = name.find("·");
     node->addChild(ui::newCaption(dot == name.npos ? name : name.substr(dot + std::strlen("·")), 40), overHead, 1);

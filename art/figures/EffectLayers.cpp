@@ -128,8 +128,8 @@ void slash(const Stage& s) {
     const float fade = std::min(1.f, 1.9f * (1 - s.now.t)), head = facing - 1.5f + 2.6f * go;
     const float length = 0.5f + 2.5f * go * (0.4f + 0.6f * fade);
     const Spot middle{s.at.x, s.at.y - 34};
-    s.light.crescent(middle, s.size / 2, 0.62f, head, length, s.colour * (2.2f * fade), 3);
-    s.light.crescent(middle, s.size / 2, 0.62f, head, length * 0.9f, (s.colour * 0.3f + white) * (4.5f * fade), 12);
+    s.light.crescent(middle, s.size / 2, 0.62f, head, length, s.colour * (3.2f * fade), 2);
+    s.light.crescent(middle, s.size / 2, 0.62f, head, length * 0.9f, (s.colour * 0.3f + white) * (5.5f * fade), 7);
     s.light.crescent({middle.x, middle.y + 7}, s.size * 0.42f, 0.62f, head - 0.2f, length * 0.8f,
                      s.colour * (0.6f * fade), 2);
 }

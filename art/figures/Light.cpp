@@ -102,7 +102,7 @@ void Light::crescent(Spot at, float radius, float flat, float head, float length
             if (far >= 1 || behind > length) return 0.f;
             behind /= length;
             // pointed ahead, and thinner toward its end
-            const float inner = std::max(0.4f + 0.55f * behind, 1 - 3 * behind);
+            const float inner = std::max(0.64f + 0.32f * behind, 1 - 3 * behind);
             if (far < inner) return 0.f;
             const float across = (far - inner) / (1 - inner);
             return std::pow(across, edge) * std::min(1.f, (1 - far) * (8 + 2 * edge)) * (1 - behind) *

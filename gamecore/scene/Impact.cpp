@@ -51,12 +51,12 @@ static void showSparks(Vec2 at, Vec2 way, bool isHeavy) {
     glint->setRotation(std::atan2(way.x, way.y) * 57.29578f + 30);
     glint->runAction(action::sequence(
         action::scaleTo(0.05f, size, size * 0.16f, Ease::QuadOut),
-        action::together(action::scaleTo(0.1f, size * 1.3f, 0.02f), action::fadeOut(0.1f)), action::removeSelf()));
-    Particles::Options sparks{.picture = spark, .count = isHeavy ? 18 : 12, .seconds = 0.03f};
-    sparks.life = {0.24f, 0.08f};
+        action::together(action::scaleTo(0.2f, size * 1.4f, 0.02f), action::fadeOut(0.2f)), action::removeSelf()));
+    Particles::Options sparks{.picture = spark, .count = isHeavy ? 22 : 16, .seconds = 0.03f};
+    sparks.life = {0.36f, 0.1f};
     sparks.angle = {std::atan2(way.y, way.x) * 57.29578f, 50};
     sparks.area = {6, 10};
-    sparks.size = {17, 6};
+    sparks.size = {22, 7};
     sparks.endSize = {3};
     sparks.color = Color::hex(0xffe9c0);
     sparks.endColor = Color::hex(0xff7a20);

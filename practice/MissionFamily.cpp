@@ -10,7 +10,16 @@
 
 namespace {
 enum Status { CannotAccept = 1, Accept, Doing, Finish };
-enum Asks { Talk = 1, Kill = 2, Gather = 4, KillForDrops = 5, Strengthen = 8, WearQuality = 43, Recycle = 60, Escort = 62 };
+enum Asks {
+    Talk = 1,
+    Kill = 2,
+    Gather = 4,
+    KillForDrops = 5,
+    Strengthen = 8,
+    WearQuality = 43,
+    Recycle = 60,
+    Escort = 62
+};
 enum Counts { Kills = 1, Drops, Things, Deeds = 10 };
 enum Touch { Begin = 1, Done };
 

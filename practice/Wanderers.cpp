@@ -6,7 +6,7 @@
 #include "practice/World.h"
 
 void World::addWanderers(int count) {
-    static constexpr const char* kNames[] = {"剑舞红尘", "一笑倾城", "风起_7", "墨染青衣", "逍遥散人",
+    static constexpr const char* kNames[] = {"剑舞红尘", "一笑倾城", "风起_7",   "墨染青衣", "逍遥散人",
                                              "听雨轩主", "踏雪无痕", "醉卧沙场", "月下独酌", "孤城浪子"};
     for (int i = 0; i < count; ++i) {
         auto p = std::make_unique<Player>();
@@ -50,7 +50,9 @@ std::map<std::string, Approach::Come>& Approach::all() {
 static bool isBusy(const Player& p, double time) {
     if (p.isDead() || p.map->isCopy || time - p.foughtAt < 15) return true;
     const auto& people = gameconfig::elementmapnpc[p.map->id];
-    return std::any_of(people.begin(), people.end(), [&](auto* npc) { return distance({npc->tx, npc->ty}, p.tile) <= 3; });
+    return std::any_of(people.begin(), people.end(), [&](auto* npc) {
+        return distance({npc->tx, npc->ty}, p.tile) <= 3;
+    });
 }
 
 void World::approach(Player& p, double time) {

@@ -66,11 +66,8 @@ void putWithEdge(Picture& page, const Picture& picture, Box part, int x, int y) 
 
 void Atlas::add(std::string frame, Picture picture, Caps caps, Border border, Box points) {
     if (!points.w) points.w = picture.w, points.h = picture.h;
-    frames_.push_back({.name = std::move(frame),
-                       .picture = std::move(picture),
-                       .caps = caps,
-                       .border = border,
-                       .points = points});
+    frames_.push_back(
+        {.name = std::move(frame), .picture = std::move(picture), .caps = caps, .border = border, .points = points});
 }
 
 std::vector<Picture> Atlas::pack(int maxSide) {

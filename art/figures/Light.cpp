@@ -127,7 +127,8 @@ void Light::haze(Spot at, float radius, Colour colour, float seed, float flat) {
 void Light::blaze(Spot at, float width, float high, Colour colour, float moment) {
     const auto tongues = [&](float x, float y) {  // what rises now flows over into what rose at the beginning
         const auto rising = [&](float t) {
-            return noise(x * 3.4f + 60, y * 1.6f + t * 3 + 60, 5) * 0.7f + noise(x * 7 + 60, y * 3 + t * 6 + 60, 8) * 0.3f;
+            return noise(x * 3.4f + 60, y * 1.6f + t * 3 + 60, 5) * 0.7f +
+                   noise(x * 7 + 60, y * 3 + t * 6 + 60, 8) * 0.3f;
         };
         return std::lerp(rising(moment), rising(moment - 1), moment);
     };

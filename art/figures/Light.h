@@ -34,7 +34,7 @@ public:
     void haze(Spot at, float radius, Colour colour, float seed, float flat = 1);  // a glow with torn edges
     /// A line of fire that burns upwards from its middle `at`; `moment` 0 and 1 are alike.
     void blaze(Spot at, float width, float high, Colour colour, float moment);
-    void shard(Spot base, Spot tip, float width, Colour colour);                  // a crystal with a bright side
+    void shard(Spot base, Spot tip, float width, Colour colour);  // a crystal with a bright side
 
     /// Bright light turns pale, and keeps its colour; what is dark is transparent.
     Cel cel() const;

@@ -57,8 +57,10 @@ bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Show
     for (const Look::Shown& shown : pictures) {
         if (shown.sex && names.sex && shown.sex != names.sex) continue;
         for (const std::string* before : {&names.before, &names.twin})
-            if (!before->empty() && !figure.define(folders.assets, *before + shown.picture + names.after,
-                                                   {.directional = names.directional, .tint = shown.tint, .seat = names.seat, .detail = names.detail}))
+            if (!before->empty() &&
+                !figure.define(
+                    folders.assets, *before + shown.picture + names.after,
+                    {.directional = names.directional, .tint = shown.tint, .seat = names.seat, .detail = names.detail}))
                 return false;
     }
     return true;
@@ -86,7 +88,10 @@ bool paintRider(const Folders& folders, const Look& look, int sex) {
     });
     const std::string digit = std::to_string(sex), folder = "scene/player/";
     return write(folders, std::move(figure), look.riders,
-                 {.sheet = folder + look.name + "_h" + digit + "_", .before = folder + "h" + digit, .sex = sex, .twin = look.isWings() ? folder + "h2" : ""});
+                 {.sheet = folder + look.name + "_h" + digit + "_",
+                  .before = folder + "h" + digit,
+                  .sex = sex,
+                  .twin = look.isWings() ? folder + "h2" : ""});
 }
 
 bool paintHero(const Folders& folders, const Look& look, int sex) {
@@ -95,9 +100,11 @@ bool paintHero(const Folders& folders, const Look& look, int sex) {
     });
     const std::string digit = std::to_string(sex), folder = "scene/player/";
     return write(folders, std::move(figure), look.pictures,
-                 {.sheet = folder + look.name + "_" + digit + "_", .before = folder + digit, .sex = sex, .twin = look.isWings() ? folder + "2" : ""}) &&
-           (look.riders.empty() || paintRider(folders, look, sex)) &&
-           paintLarge(folders, look, sex);
+                 {.sheet = folder + look.name + "_" + digit + "_",
+                  .before = folder + digit,
+                  .sex = sex,
+                  .twin = look.isWings() ? folder + "2" : ""}) &&
+           (look.riders.empty() || paintRider(folders, look, sex)) && paintLarge(folders, look, sex);
 }
 
 /// The mount lies under its rider, and a second figure, named with an "f", over him: what hides a part of him.
@@ -159,7 +166,8 @@ bool paintMount(const Folders& folders, const Look& look) {
     const std::string name = "scene/player/" + look.name;
     return write(folders, std::move(below), look.pictures, {name + "_", "scene/player/", "", 0, true, seat}) &&
            write(folders, std::move(above), look.pictures, {name + "f_", "scene/player/", "f"}) &&
-           write(folders, std::move(large), look.pictures, {"effect/" + look.name + "_", "effect/", "_1", 0, false, 0, detail});
+           write(folders, std::move(large), look.pictures,
+                 {"effect/" + look.name + "_", "effect/", "_1", 0, false, 0, detail});
 }
 
 }  // namespace

@@ -160,7 +160,8 @@ bool drawTrial(const std::string& recipes, const std::string& file) {
     for (std::string one; std::getline(in, one, ',');) people.push_back(one);
     std::vector<Picture> pictures(people.size());
     std::vector<std::function<bool()>> jobs;
-    for (size_t i = 0; i < people.size(); ++i) jobs.push_back([&, i] { return pictures[i] = tried(looks, people[i]), true; });
+    for (size_t i = 0; i < people.size(); ++i)
+        jobs.push_back([&, i] { return pictures[i] = tried(looks, people[i]), true; });
     if (!inParallel(jobs)) return false;
     Picture row(0, 0);
     for (const Picture& one : pictures) row.w += one.w, row.h = one.h;

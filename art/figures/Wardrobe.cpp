@@ -25,18 +25,26 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"cape", {"none", "short", "long", "flame", "crane"}},
     {"back", {"hat", "flags", "swords", "sun", "trigrams"}},
     {"ribbon", {"floating"}},
-    {"plate", {}}, {"trim", {}}, {"gem", {}}, {"plume", {}}, {"fur", {}}, {"silk", {}}, {"scarf", {}}};
+    {"plate", {}},
+    {"trim", {}},
+    {"gem", {}},
+    {"plume", {}},
+    {"fur", {}},
+    {"silk", {}},
+    {"scarf", {}}};
 
-/// body NAME cut splendour cloth under metal hair / weapon NAME kind splendour steel handle / wings NAME form feather tip
+/// body NAME cut splendour cloth under metal hair / weapon NAME kind splendour steel handle / wings NAME form feather
+/// tip
 Look parse(const std::vector<std::string>& row) {
     static const std::map<std::string, Outfit::Cut> cuts = {
         {"armour", Outfit::Cut::Armour}, {"robe", Outfit::Cut::Robe}, {"coat", Outfit::Cut::Coat}};
     static const std::map<std::string, Weapon::Kind> kinds = {
         {"sword", Weapon::Kind::Sword}, {"staff", Weapon::Kind::Staff}, {"blade", Weapon::Kind::Blade}};
     static const std::map<std::string, Wings::Form> forms = {
-        {"feathers", Wings::Form::Feathers}, {"hawk", Wings::Form::Hawk},     {"butterfly", Wings::Form::Butterfly}, {"phoenix", Wings::Form::Phoenix},
-        {"shards", Wings::Form::Shards},     {"cloud", Wings::Form::Cloud},   {"sun", Wings::Form::Sun},             {"flames", Wings::Form::Flames},
-        {"dragon", Wings::Form::Dragon},     {"roc", Wings::Form::Roc},       {"seraph", Wings::Form::Seraph}};
+        {"feathers", Wings::Form::Feathers}, {"hawk", Wings::Form::Hawk},     {"butterfly", Wings::Form::Butterfly},
+        {"phoenix", Wings::Form::Phoenix},   {"shards", Wings::Form::Shards}, {"cloud", Wings::Form::Cloud},
+        {"sun", Wings::Form::Sun},           {"flames", Wings::Form::Flames}, {"dragon", Wings::Form::Dragon},
+        {"roc", Wings::Form::Roc},           {"seraph", Wings::Form::Seraph}};
     Look look{.name = row.at(1), .recipe = joined(row)};
     const auto colour = [&](size_t i) { return colourOf(row.at(i)); };
     const auto has = [&](const char* word) { return std::find(row.begin(), row.end(), word) != row.end(); };
@@ -48,7 +56,8 @@ Look parse(const std::vector<std::string>& row) {
     else look.what = Wings{forms.at(row.at(2)), colour(3), colour(4)};
     for (const std::string& word : row) {
         if (word.starts_with("halo:")) look.halo = pixelOf(nameAndColour(word).second);
-        if (auto* weapon = std::get_if<Weapon>(&look.what); weapon && word.starts_with("light:")) weapon->light = colourOf(word.substr(6));
+        if (auto* weapon = std::get_if<Weapon>(&look.what); weapon && word.starts_with("light:"))
+            weapon->light = colourOf(word.substr(6));
         if (auto* outfit = std::get_if<Outfit>(&look.what)) {
             const size_t colon = word.find(':');
             if (colon == std::string::npos || word.starts_with("halo:")) continue;
@@ -121,7 +130,8 @@ static Cel footing(double pixels, float wide) {
     Cel cel{Picture(2 * w, 2 * h), -w, -h + int(0.03 * pixels)};
     for (int y = 0; y < 2 * h; ++y)
         for (int x = 0; x < 2 * w; ++x) {
-            const float far = std::hypot((float(x) + 0.5f) / float(w) - 1, (float(y) + 0.5f) / float(h) - 1), t = std::clamp(1.5f * (1 - far), 0.f, 1.f);
+            const float far = std::hypot((float(x) + 0.5f) / float(w) - 1, (float(y) + 0.5f) / float(h) - 1),
+                        t = std::clamp(1.5f * (1 - far), 0.f, 1.f);
             cel.picture.at(x, y) = {12, 7, 5, uint8_t(135 * t * t * (3 - 2 * t))};
         }
     return cel;
@@ -136,7 +146,9 @@ Cel Look::draw(const Shot& shot) const {
         worn.close = shot.pixels > 100;
         Pose pose = shot.pose;
         if (!shot.onMap && !worn.female)  // a fist at the belt, a hand that holds a spell, two fingers raised
-            pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f} : worn.cut == Outfit::Cut::Robe ? Vec{0.30f, -0.16f, 0.30f} : Vec{0.245f, -0.13f, 0.29f};
+            pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
+                            : worn.cut == Outfit::Cut::Robe ? Vec{0.30f, -0.16f, 0.30f}
+                                                            : Vec{0.245f, -0.13f, 0.29f};
         const Sculpture& body = bodyOf(worn, pose, true);
         const Cel cel = shine(body.draw(view));
         if (!shot.onMap) return over(footing(shot.pixels, worn.cut == Outfit::Cut::Robe ? 0.46f : 0.38f), cel);

@@ -90,7 +90,7 @@ Answer type(Step& s) {
 Answer key(Step& s) {
     static const std::map<std::string, int, std::less<>> kNames = {
         {"back", kKeyBack}, {"left", kKeyLeft},   {"right", kKeyRight}, {"up", kKeyUp},
-        {"down", kKeyDown}, {"enter", kKeyEnter}, {"c", kKeyC}, {"f2", kKeyF2}};
+        {"down", kKeyDown}, {"enter", kKeyEnter}, {"c", kKeyC},         {"f2", kKeyF2}};
     const auto it = kNames.find(s.word(1));
     if (it == kNames.end()) return s.why = "there is no such key", Answer::Failed;
     Keys::release(it->second);
@@ -129,8 +129,7 @@ struct Player {
          }},
         {"read",
          [](Step& s) {
-             return reads(s.word(1)) ? Answer::Done
-                                     : (s.why = "nobody wrote that", s.waitFor(s.number(2, kPatience)));
+             return reads(s.word(1)) ? Answer::Done : (s.why = "nobody wrote that", s.waitFor(s.number(2, kPatience)));
          }},
         {"sleep", [](Step& s) { return s.age() < s.number(1, 1) ? Answer::NotYet : Answer::Done; }},
         {"tree", showTree},

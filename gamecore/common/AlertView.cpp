@@ -33,8 +33,9 @@ AlertView::AlertView(Options o) : options_(std::move(o)) {
         HtmlLabel::Options{
             .width = options_.size.width - 81, .fontSize = 24, .color = ui::color::white, .centered = true});
     // a long text gets a higher dialog, as high as the screen; what is longer scrolls
-    options_.size.height = std::clamp(low_ + text->getContentSize().height + kHeader + kAround, options_.size.height,
-                                      std::max(options_.size.height, Screen::size().height / LayerManager().panelScale - 10));
+    options_.size.height =
+        std::clamp(low_ + text->getContentSize().height + kHeader + kAround, options_.size.height,
+                   std::max(options_.size.height, Screen::size().height / LayerManager().panelScale - 10));
     const Size size = options_.size;
     const float middle = size.width / 2;
     setAnchorPoint({0.5f, 0.5f});

@@ -114,10 +114,9 @@ class Plate : public Banner {
         plate->addChild(std::move(text), {size.width / 2, size.height / 2});
         const float rise = size.height / kSpeed;
         plate->setOpacity(0);
-        plate->runAction(
-            action::sequence(action::together(action::moveBy(rise, {0, size.height}), action::fadeIn(rise)),
-                             action::wait(kDwell),
-                             action::together(action::moveBy(rise, {0, size.height}), action::fadeOut(rise))));
+        plate->runAction(action::sequence(
+            action::together(action::moveBy(rise, {0, size.height}), action::fadeIn(rise)), action::wait(kDwell),
+            action::together(action::moveBy(rise, {0, size.height}), action::fadeOut(rise))));
         clip->runAction(action::sequence(action::wait(2 * rise + kDwell), action::removeSelf()));
         return 2 * rise + kDwell - (last ? 0 : kOverlap / kSpeed);
     }

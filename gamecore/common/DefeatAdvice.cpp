@@ -11,7 +11,8 @@ static constexpr float kPitch = 108;
 
 Owned<Node> ui::newDefeatAdvice(std::vector<int> ways, std::function<void()> chosen) {
     std::sort(ways.begin(), ways.end());
-    std::erase_if(ways, [](int way) { return way < 1 || way > int(std::size(kWays)) || !Links::isThere(kWays[way - 1]); });
+    std::erase_if(ways,
+                  [](int way) { return way < 1 || way > int(std::size(kWays)) || !Links::isThere(kWays[way - 1]); });
     const Size size{kPitch * float(ways.size()), 92};
     auto row = ui::newNode(size);
     row->setAnchorPoint({0.5f, 0.5f});

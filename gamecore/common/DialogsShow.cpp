@@ -116,10 +116,11 @@ SHOW_VIEW(Broadcasts) {
         "<font color='#ffdd67'>六个字的名字</font>在<font color='#23e342'>沙城</font>击败了<font "
         "color='#ff7e00'>赤月恶魔</font>",
         3);
-    LayerManager().windowLayer->runAction(action::sequence(action::wait(0.8f), action::call([] {  // both are seen at once
-        BroadcastMessageVer::addMsg(
-            "恭喜<font color='#ffdd67'>六个字的名字</font>获得<font color='#a746f2'>屠龙</font>");
-    })));
+    LayerManager().windowLayer->runAction(
+        action::sequence(action::wait(0.8f), action::call([] {  // both are seen at once
+                             BroadcastMessageVer::addMsg(
+                                 "恭喜<font color='#ffdd67'>六个字的名字</font>获得<font color='#a746f2'>屠龙</font>");
+                         })));
 }
 SHOW_VIEW(WaitingView) {
     scene();

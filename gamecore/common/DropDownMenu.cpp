@@ -10,8 +10,8 @@ DropDownMenu::DropDownMenu(Options o) : options_(std::move(o)) {
     const bool usual = options_.style == 2, scrolls = usual && count > 8;
     if (options_.style != 3) {
         options_.itemSize = usual ? Size{160, 55} : Size{130, 44};
-        options_.viewSize = scrolls ? Size{178, 440}
-                                               : Size{options_.itemSize.width, options_.itemSize.height * float(count)};
+        options_.viewSize =
+            scrolls ? Size{178, 440} : Size{options_.itemSize.width, options_.itemSize.height * float(count)};
         options_.bgPath = usual ? "#common/listBg.png" : "#common/selectedBg.png";
         if (!usual) options_.itemBgPath = "#common/selectedBtn2.png";
     }

@@ -79,7 +79,8 @@ struct GuideTip::Ground {
         if (!in.isVisible() || in.getOpacity() == 0 || dynamic_cast<const GuideTip*>(&in)) return;
         const Size size = in.getContentSize();
         const bool isPressed =  // of a list only where something lies in it
-            in.getTouch() && !dynamic_cast<const ScrollArea*>(&in) && areaOf(in.getBox()) > 0 && size.width < 2 * kLargest && size.height < kLargest;
+            in.getTouch() && !dynamic_cast<const ScrollArea*>(&in) && areaOf(in.getBox()) > 0 &&
+            size.width < 2 * kLargest && size.height < kLargest;
         if (isPressed || !in.getText().empty()) return told.push_back((toTip * in.toScreen()).box(in.getBox()));
         for (auto& child : in.getChildren()) look(*child, toTip);
     }

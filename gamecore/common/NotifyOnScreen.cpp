@@ -36,7 +36,7 @@ Vec2 place(const Node& parent, float height) {
     constexpr float kCloser = 0.6f, kBelowLogo = 0.595f;
     if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * kCloser;
     else if (TalkLayer::isOpen()) height += kOverTalk;  // his words and what he gives stay free
-    else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
+    else if (&parent == LayerManager().fullLayer)       // before the game; the lower half belongs to its fields
         height = VisibleRect::getVisibleRect().height * kBelowLogo + (height - kLower) * kCloser;
     return parent.fromScreen({VisibleRect::center().x, height});
 }
@@ -55,12 +55,11 @@ void rise(Notice& notice, float slot) {
     notice.delay = std::max(notice.delay - seconds, 0.1f);
     notice.moving = true;
     node->stopAllActions();
-    node->runAction(
-        action::sequence(action::moveTo(seconds, goal, Ease::BackOut), action::call([node] {
-                             for (auto& n : state().notices)
-                                 if (n.node == node.get()) return restThenGo(n);
-                         })),
-        kMotion);
+    node->runAction(action::sequence(action::moveTo(seconds, goal, Ease::BackOut), action::call([node] {
+                                         for (auto& n : state().notices)
+                                             if (n.node == node.get()) return restThenGo(n);
+                                     })),
+                    kMotion);
 }
 
 void makeRoom(bool clearOthers) {

@@ -11,7 +11,8 @@ TeamCard::TeamCard() {
     setContentSize(kSize);
     name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {kSize.width / 2, kSize.height - 26});
     facts_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {kSize.width / 2, 24});
-    leader_ = addChild(ui::new9Spr("#common/bossTitleBg.png", {64, 30}), {40, kSize.height - 60}, 3);  // beside his head
+    leader_ =
+        addChild(ui::new9Spr("#common/bossTitleBg.png", {64, 30}), {40, kSize.height - 60}, 3);  // beside his head
     leader_->addChild(ui::newLabel("队长", {.size = 18, .color = ui::color::gold}), leader_->getBox().center());
     for (Node* node : {static_cast<Node*>(name_), static_cast<Node*>(facts_)}) node->setAnchorPoint({0.5f, 0.5f});
 }

@@ -10,10 +10,10 @@
 /// What a stacked window may bring along. BasePanel is one.
 class StackedWindow : public BaseLayer {
 public:
-    std::string viewName;                    // its tag on the stack; empty: the class name
-    std::string openClassName;               // key of its opening sound
-    virtual void setGuideObject() {}         // names its guide targets
-    virtual void sortBlackLayerByOrder() {}  // called once its z-order is set
+    std::string viewName;                     // its tag on the stack; empty: the class name
+    std::string openClassName;                // key of its opening sound
+    virtual void setGuideObject() {}          // names its guide targets
+    virtual void sortBlackLayerByOrder() {}   // called once its z-order is set
     virtual void showIndex(int /*index*/) {}  // the tab or entry that is asked for, from 1
     /// The close button and every other close request dispatch this event with `close` instead of closing by itself.
     template <class P>

@@ -162,8 +162,8 @@ void liftVeil() {
 
 void showNetStatus() {
     if (state().netStatus) state().netStatus->removeSelf();
-    state().netStatus =
-        LayerManager().uiLayer->addChild(std::make_unique<NetStatusView>(), {Screen::size().width - VisibleRect::side() - 146, 10}, 2);
+    state().netStatus = LayerManager().uiLayer->addChild(std::make_unique<NetStatusView>(),
+                                                         {Screen::size().width - VisibleRect::side() - 146, 10}, 2);
 }
 
 void map_enter(const m_map_enter_toc& reply) {

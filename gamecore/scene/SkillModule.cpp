@@ -32,7 +32,7 @@ constexpr double kFollowPause = 0.3;  // between two ways to a moving target
 constexpr double kPatience = 5;       // with a way that gets no shorter
 constexpr double kInPassing = 1;      // so long a press counts while the thumb leads past enemies
 constexpr int kStillCooling = 1302, kTooFar = 1304, kAboutTheTarget = 1304;  // and above: no other blow helps
-constexpr int kRefusedPause = 500;                           // milliseconds
+constexpr int kRefusedPause = 500;                                           // milliseconds
 
 struct Trip {
     int mapId = 0;

@@ -76,6 +76,5 @@ public:
 }  // namespace
 
 Owned<UIButton> ui::newWenHaoButton() {
-    return make<QuestionButton>(
-        UIButton::Options{.images = {"#common/wenhaobtn1.png", "#common/wenhaobtn2.png", ""}});
+    return make<QuestionButton>(UIButton::Options{.images = {"#common/wenhaobtn1.png", "#common/wenhaobtn2.png", ""}});
 }

@@ -40,25 +40,144 @@ float lower(const Features& f, float y) { return 1 + 0.13f * f.youth * softly(0,
 
 struct Eye {
     float x, y = 0, half, high;  // its middle, half its width, how far it opens
-    explicit Eye(const Features& f) : x(f.female ? 0.325f : 0.33f), half(f.female ? 0.185f : 0.178f), high((f.female ? 0.125f : 0.098f) * f.eyes) {}
+    explicit Eye(const Features& f)
+        : x(f.female ? 0.325f : 0.33f), half(f.female ? 0.185f : 0.178f), high((f.female ? 0.125f : 0.098f) * f.eyes) {}
 };
 
 }  // namespace
 
 const Features& featuresOf(const std::string& name) {
     static const std::map<std::string, Features> all = {
-        {"hero", {.jaw = 0.8f, .eyes = 0.98f, .tilt = 0.09f, .brow = 1.25f, .frown = 0.35f, .youth = 0.5f, .nose = 0.92f, .smile = 0.25f}},
-        {"heroine", {.female = true, .jaw = 0.2f, .eyes = 1.08f, .tilt = 0.08f, .brow = 0.6f, .youth = 1, .nose = 0.75f, .skin = {0.98f, 0.82f, 0.72f}}},
-        {"soldier", {.age = 0.3f, .jaw = 1.4f, .eyes = 0.85f, .brow = 1.4f, .frown = 0.5f, .nose = 1.1f, .smile = 0, .skin = {0.84f, 0.63f, 0.50f}}},
-        {"lady", {.female = true, .jaw = 0.1f, .eyes = 1.0f, .tilt = 0.05f, .brow = 0.5f, .youth = 0.9f, .nose = 0.75f, .smile = 0.5f, .skin = {0.99f, 0.84f, 0.75f}}},
-        {"merchant", {.age = 0.35f, .jaw = 0.9f, .full = 1, .eyes = 0.85f, .brow = 1.1f, .nose = 1.2f, .smile = 0.9f, .skin = {0.90f, 0.70f, 0.57f}}},
-        {"elder", {.age = 1, .jaw = 0.9f, .eyes = 0.75f, .tilt = 0.02f, .brow = 1.7f, .nose = 1.15f, .smile = 0.4f, .skin = {0.88f, 0.69f, 0.57f}, .brows = {0.85f, 0.84f, 0.82f}}},
-        {"mage", {.jaw = 0.35f, .eyes = 1.0f, .tilt = 0.10f, .brow = 0.9f, .frown = 0.15f, .youth = 0.6f, .nose = 0.88f, .lips = 0.9f, .smile = 0.5f, .skin = {0.97f, 0.80f, 0.70f}, .iris = {0.22f, 0.17f, 0.19f}}},
-        {"sorceress", {.female = true, .jaw = 0.15f, .eyes = 1.05f, .tilt = 0.12f, .brow = 0.65f, .frown = 0.1f, .youth = 0.9f, .nose = 0.78f, .lips = 1.1f, .smile = 0.45f, .skin = {0.99f, 0.82f, 0.74f}, .iris = {0.30f, 0.13f, 0.16f}}},
-        {"taoist", {.jaw = 0.6f, .eyes = 0.9f, .tilt = 0.03f, .brow = 1.0f, .frown = -0.15f, .youth = 0.35f, .nose = 0.95f, .smile = 0.6f, .skin = {0.92f, 0.75f, 0.62f}, .iris = {0.20f, 0.20f, 0.12f}}},
-        {"fairy", {.female = true, .jaw = 0.0f, .eyes = 1.15f, .tilt = 0.02f, .brow = 0.5f, .frown = -0.2f, .youth = 1.1f, .nose = 0.7f, .lips = 0.9f, .smile = 0.7f, .skin = {0.99f, 0.85f, 0.77f}, .iris = {0.24f, 0.19f, 0.12f}}},
-        {"fiend", {.age = 0.5f, .jaw = 1.5f, .eyes = 0.8f, .tilt = 0.20f, .brow = 2.0f, .frown = 1.5f, .scar = 1, .nose = 1.25f, .lips = 1.1f, .smile = -0.9f, .skin = {0.74f, 0.47f, 0.37f}, .iris = {0.62f, 0.22f, 0.04f}, .brows = {0.22f, 0.05f, 0.03f}}},
-        {"granny", {.female = true, .age = 1, .jaw = 0.6f, .full = 0.4f, .eyes = 0.72f, .tilt = 0.0f, .brow = 0.7f, .smile = 0.7f, .skin = {0.90f, 0.72f, 0.61f}, .brows = {0.62f, 0.60f, 0.58f}}},
+        {"hero",
+         {.jaw = 0.8f,
+          .eyes = 0.98f,
+          .tilt = 0.09f,
+          .brow = 1.25f,
+          .frown = 0.35f,
+          .youth = 0.5f,
+          .nose = 0.92f,
+          .smile = 0.25f}},
+        {"heroine",
+         {.female = true,
+          .jaw = 0.2f,
+          .eyes = 1.08f,
+          .tilt = 0.08f,
+          .brow = 0.6f,
+          .youth = 1,
+          .nose = 0.75f,
+          .skin = {0.98f, 0.82f, 0.72f}}},
+        {"soldier",
+         {.age = 0.3f,
+          .jaw = 1.4f,
+          .eyes = 0.85f,
+          .brow = 1.4f,
+          .frown = 0.5f,
+          .nose = 1.1f,
+          .smile = 0,
+          .skin = {0.84f, 0.63f, 0.50f}}},
+        {"lady",
+         {.female = true,
+          .jaw = 0.1f,
+          .eyes = 1.0f,
+          .tilt = 0.05f,
+          .brow = 0.5f,
+          .youth = 0.9f,
+          .nose = 0.75f,
+          .smile = 0.5f,
+          .skin = {0.99f, 0.84f, 0.75f}}},
+        {"merchant",
+         {.age = 0.35f,
+          .jaw = 0.9f,
+          .full = 1,
+          .eyes = 0.85f,
+          .brow = 1.1f,
+          .nose = 1.2f,
+          .smile = 0.9f,
+          .skin = {0.90f, 0.70f, 0.57f}}},
+        {"elder",
+         {.age = 1,
+          .jaw = 0.9f,
+          .eyes = 0.75f,
+          .tilt = 0.02f,
+          .brow = 1.7f,
+          .nose = 1.15f,
+          .smile = 0.4f,
+          .skin = {0.88f, 0.69f, 0.57f},
+          .brows = {0.85f, 0.84f, 0.82f}}},
+        {"mage",
+         {.jaw = 0.35f,
+          .eyes = 1.0f,
+          .tilt = 0.10f,
+          .brow = 0.9f,
+          .frown = 0.15f,
+          .youth = 0.6f,
+          .nose = 0.88f,
+          .lips = 0.9f,
+          .smile = 0.5f,
+          .skin = {0.97f, 0.80f, 0.70f},
+          .iris = {0.22f, 0.17f, 0.19f}}},
+        {"sorceress",
+         {.female = true,
+          .jaw = 0.15f,
+          .eyes = 1.05f,
+          .tilt = 0.12f,
+          .brow = 0.65f,
+          .frown = 0.1f,
+          .youth = 0.9f,
+          .nose = 0.78f,
+          .lips = 1.1f,
+          .smile = 0.45f,
+          .skin = {0.99f, 0.82f, 0.74f},
+          .iris = {0.30f, 0.13f, 0.16f}}},
+        {"taoist",
+         {.jaw = 0.6f,
+          .eyes = 0.9f,
+          .tilt = 0.03f,
+          .brow = 1.0f,
+          .frown = -0.15f,
+          .youth = 0.35f,
+          .nose = 0.95f,
+          .smile = 0.6f,
+          .skin = {0.92f, 0.75f, 0.62f},
+          .iris = {0.20f, 0.20f, 0.12f}}},
+        {"fairy",
+         {.female = true,
+          .jaw = 0.0f,
+          .eyes = 1.15f,
+          .tilt = 0.02f,
+          .brow = 0.5f,
+          .frown = -0.2f,
+          .youth = 1.1f,
+          .nose = 0.7f,
+          .lips = 0.9f,
+          .smile = 0.7f,
+          .skin = {0.99f, 0.85f, 0.77f},
+          .iris = {0.24f, 0.19f, 0.12f}}},
+        {"fiend",
+         {.age = 0.5f,
+          .jaw = 1.5f,
+          .eyes = 0.8f,
+          .tilt = 0.20f,
+          .brow = 2.0f,
+          .frown = 1.5f,
+          .scar = 1,
+          .nose = 1.25f,
+          .lips = 1.1f,
+          .smile = -0.9f,
+          .skin = {0.74f, 0.47f, 0.37f},
+          .iris = {0.62f, 0.22f, 0.04f},
+          .brows = {0.22f, 0.05f, 0.03f}}},
+        {"granny",
+         {.female = true,
+          .age = 1,
+          .jaw = 0.6f,
+          .full = 0.4f,
+          .eyes = 0.72f,
+          .tilt = 0.0f,
+          .brow = 0.7f,
+          .smile = 0.7f,
+          .skin = {0.90f, 0.72f, 0.61f},
+          .brows = {0.62f, 0.60f, 0.58f}}},
     };
     const auto it = all.find(name);
     if (it == all.end()) throw std::runtime_error("nobody has the face of " + name);
@@ -87,7 +206,8 @@ static float inside(const Features& f, Vec p) {
     // the mouth
     d = join(d, egg(p, {0, -0.67f, 0.66f}, {0.30f, 0.26f, 0.22f}), 0.22f);
     const float l = f.lips;
-    d = join(d, rod(p, {0.03f, -0.615f, 0.905f}, {0.17f, -0.645f + 0.02f * f.smile, 0.82f}, 0.036f * l, 0.014f), 0.035f);
+    d = join(d, rod(p, {0.03f, -0.615f, 0.905f}, {0.17f, -0.645f + 0.02f * f.smile, 0.82f}, 0.036f * l, 0.014f),
+             0.035f);
     d = join(d, rod(p, {0, -0.712f, 0.893f}, {0.13f, -0.69f + 0.02f * f.smile, 0.83f}, 0.046f * l, 0.018f), 0.04f);
     return d;
 }
@@ -117,15 +237,18 @@ Colour painted(const Features& f, Vec at) {
     const Eye eye(f);
     const float e = (x - eye.x) / eye.half, slant = f.tilt * e * 0.6f, ey = y - eye.y - slant;
     const float arch = std::max(0.f, 1 - std::pow(std::abs(e - 0.06f) / 1.02f, 2.3f));
-    const float lid = eye.high * std::pow(arch, 0.75f) * 0.86f, low = -eye.high * 0.46f * std::max(0.f, 1 - std::pow(std::abs(e + 0.05f) / 1.0f, 2.4f));
-    const Colour lash = mixed(f.brows, {0.07f, 0.045f, 0.04f}, 0.8f), shadow = times(f.skin, f.female ? Colour{0.80f, 0.55f, 0.52f} : Colour{0.78f, 0.62f, 0.56f});
-    c = mixed(c, shadow, 0.50f * bell(e - 0.1f, 1.15f) * bell(ey - eye.high * 1.0f, 0.075f));      // the upper lid
+    const float lid = eye.high * std::pow(arch, 0.75f) * 0.86f,
+                low = -eye.high * 0.46f * std::max(0.f, 1 - std::pow(std::abs(e + 0.05f) / 1.0f, 2.4f));
+    const Colour lash = mixed(f.brows, {0.07f, 0.045f, 0.04f}, 0.8f),
+                 shadow = times(f.skin, f.female ? Colour{0.80f, 0.55f, 0.52f} : Colour{0.78f, 0.62f, 0.56f});
+    c = mixed(c, shadow, 0.50f * bell(e - 0.1f, 1.15f) * bell(ey - eye.high * 1.0f, 0.075f));  // the upper lid
     c = mixed(c, shadow, 0.28f * bell(e, 0.9f) * bell(ey + eye.high * 0.85f, 0.05f));
     const float in = std::abs(e) < 1.05f ? softly(-0.006f, 0.006f, lid - ey) * softly(-0.006f, 0.006f, ey - low) : 0;
     if (in > 0) {
         Colour white{0.95f, 0.92f, 0.90f};
         white = mixed(white, {0.86f, 0.66f, 0.62f}, 0.55f * softly(0.62f, 1.f, std::abs(e)));
-        const float ix = x - eye.x + 0.004f * side, iy = ey - eye.high * 0.20f, r = std::hypot(ix, iy), size = eye.high * 0.74f + 0.008f;
+        const float ix = x - eye.x + 0.004f * side, iy = ey - eye.high * 0.20f, r = std::hypot(ix, iy),
+                    size = eye.high * 0.74f + 0.008f;
         Colour ball = white;
         const float iris = softly(size + 0.008f, size - 0.008f, r);
         Colour inner = mixed(f.iris * 0.55f, f.iris * 2.1f, softly(0.3f * size, -size, iy));
@@ -136,27 +259,38 @@ Colour painted(const Features& f, Vec at) {
         // light of the window, on the same side in both eyes
         const float hx = at.x - side * eye.x + 0.030f, hy = iy - size * 0.42f;
         ball = mixed(ball, {1, 1, 1}, softly(0.030f, 0.016f, std::hypot(hx, hy)));
-        ball = mixed(ball, {0.9f, 0.85f, 0.8f}, 0.5f * softly(0.026f, 0.010f, std::hypot(hx - 0.055f, hy + size * 0.95f)));
+        ball =
+            mixed(ball, {0.9f, 0.85f, 0.8f}, 0.5f * softly(0.026f, 0.010f, std::hypot(hx - 0.055f, hy + size * 0.95f)));
         c = mixed(c, ball, in);
     }
     if (std::abs(e) < 1.35f) {
         const float out = softly(-1.f, 0.9f, e);
-        const float thick = (f.female ? 0.013f + 0.017f * out : 0.010f + 0.010f * out) * softly(1.32f, 0.9f, e) * softly(-1.06f, -0.8f, e);
+        const float thick = (f.female ? 0.013f + 0.017f * out : 0.010f + 0.010f * out) * softly(1.32f, 0.9f, e) *
+                            softly(-1.06f, -0.8f, e);
         const float edge = e > 0.98f ? (e - 0.98f) * 0.07f : lid;
-        c = mixed(c, lash, softly(thick + 0.007f, thick - 0.004f, std::abs(ey - edge - thick * 0.5f)) * (thick > 0.003f ? 1.f : 0.f));
+        c = mixed(
+            c, lash,
+            softly(thick + 0.007f, thick - 0.004f, std::abs(ey - edge - thick * 0.5f)) * (thick > 0.003f ? 1.f : 0.f));
         // the fold over it, and the lower lashes
         const float fold = lid + 0.036f + 0.012f * out;
-        c = mixed(c, shadow * 0.72f, 0.75f * softly(0.012f, 0.003f, std::abs(ey - fold)) * softly(-0.98f, -0.5f, e) * softly(1.2f, 0.8f, e));
-        c = mixed(c, lash, (f.female ? 0.5f : 0.4f) * softly(0.010f, 0.003f, std::abs(ey - low + 0.003f)) * softly(-0.9f, 0.2f, e) * softly(1.08f, 0.9f, e));
+        c = mixed(
+            c, shadow * 0.72f,
+            0.75f * softly(0.012f, 0.003f, std::abs(ey - fold)) * softly(-0.98f, -0.5f, e) * softly(1.2f, 0.8f, e));
+        c = mixed(c, lash,
+                  (f.female ? 0.5f : 0.4f) * softly(0.010f, 0.003f, std::abs(ey - low + 0.003f)) *
+                      softly(-0.9f, 0.2f, e) * softly(1.08f, 0.9f, e));
     }
     // the brow: a soft stroke, thickest at a third of its length
     {
         const float from = f.female ? 0.13f : 0.115f, to = f.female ? 0.56f : 0.58f, t = (x - from) / (to - from);
         if (t > -0.1f && t < 1.1f) {
-            const float line = 0.205f + (f.female ? 0.015f : 0.f) + 0.085f * std::sin(std::clamp(t, 0.f, 1.f) * 2.5f) - 0.055f * t * t - f.frown * 0.07f * softly(0.6f, 0, t);
-            const float thick = (0.016f + 0.016f * std::sin(std::clamp(t * 1.1f + 0.25f, 0.f, 1.f) * 3.1f)) * f.brow * 1.15f;
+            const float line = 0.205f + (f.female ? 0.015f : 0.f) + 0.085f * std::sin(std::clamp(t, 0.f, 1.f) * 2.5f) -
+                               0.055f * t * t - f.frown * 0.07f * softly(0.6f, 0, t);
+            const float thick =
+                (0.016f + 0.016f * std::sin(std::clamp(t * 1.1f + 0.25f, 0.f, 1.f) * 3.1f)) * f.brow * 1.15f;
             const float hair = 0.93f + 0.07f * std::sin(x * 130 - (y - line) * 90);
-            const float cover = softly(thick + 0.014f, thick - 0.012f, std::abs(y - line)) * softly(-0.06f, 0.12f, t) * softly(1.06f, 0.85f, t);
+            const float cover = softly(thick + 0.014f, thick - 0.012f, std::abs(y - line)) * softly(-0.06f, 0.12f, t) *
+                                softly(1.06f, 0.85f, t);
             c = mixed(c, f.brows, 0.92f * cover * hair);
         }
     }
@@ -176,26 +310,36 @@ Colour painted(const Features& f, Vec at) {
                         lower = softly(-0.010f, 0.012f, under - (line - y)) * softly(-0.004f, 0.002f, line - y);
             const float strength = f.female ? 0.88f : 0.75f;
             c = mixed(c, red * 0.86f, upper * strength);
-            c = mixed(c, mixed(red * 1.06f, {1, 0.86f, 0.84f}, 0.35f * bell(x, 0.07f) * bell(y - line + 0.040f, 0.016f)), lower * strength);
+            c = mixed(c,
+                      mixed(red * 1.06f, {1, 0.86f, 0.84f}, 0.35f * bell(x, 0.07f) * bell(y - line + 0.040f, 0.016f)),
+                      lower * strength);
             c = mixed(c, red * 0.36f, 0.9f * softly(0.011f, 0.002f, std::abs(y - line)) * softly(1.12f, 0.95f, t));
         }
         c = mixed(c, shadow, 0.35f * bell(x, 0.13f) * bell(y + 0.80f, 0.028f));
     }
     if (f.scar > 0 && at.x > 0) {
-        const float line = 0.40f - 0.16f * (y - 0.1f) + 0.012f * std::sin(y * 19), along = softly(0.56f, 0.44f, y) * softly(-0.46f, -0.34f, y) * (std::abs(ey) < eye.high && std::abs(e) < 1 ? 0.f : 1.f);
+        const float line = 0.40f - 0.16f * (y - 0.1f) + 0.012f * std::sin(y * 19),
+                    along = softly(0.56f, 0.44f, y) * softly(-0.46f, -0.34f, y) *
+                            (std::abs(ey) < eye.high && std::abs(e) < 1 ? 0.f : 1.f);
         c = mixed(c, times(f.skin, {0.62f, 0.34f, 0.32f}), f.scar * along * bell(x - line, 0.026f));
         c = mixed(c, times(f.skin, {1.2f, 1.05f, 1.0f}), 0.8f * f.scar * along * bell(x - line - 0.006f, 0.010f));
     }
     // what years have drawn
     if (f.age > 0) {
         const Colour line = shadow * 0.80f;
-        const float fold = 0.13f + 0.13f * softly(-0.42f, -0.70f, y) ;
-        c = mixed(c, line, 0.65f * f.age * bell(x - fold, 0.014f) * softly(-0.36f, -0.44f, y) * softly(-0.74f, -0.62f, y));
+        const float fold = 0.13f + 0.13f * softly(-0.42f, -0.70f, y);
+        c = mixed(c, line,
+                  0.65f * f.age * bell(x - fold, 0.014f) * softly(-0.36f, -0.44f, y) * softly(-0.74f, -0.62f, y));
         for (int i = 0; i < 3; ++i)
-            c = mixed(c, line, 0.45f * f.age * bell(y - 0.42f - 0.10f * float(i) - 0.03f * std::cos(x * 5 + float(i)), 0.009f) * softly(0.50f, 0.3f, x));
-        c = mixed(c, line, 0.5f * f.age * bell(ey + 0.115f + 0.04f * (1 - e * e), 0.012f) * softly(1.0f, 0.6f, std::abs(e)));
+            c = mixed(c, line,
+                      0.45f * f.age * bell(y - 0.42f - 0.10f * float(i) - 0.03f * std::cos(x * 5 + float(i)), 0.009f) *
+                          softly(0.50f, 0.3f, x));
+        c = mixed(c, line,
+                  0.5f * f.age * bell(ey + 0.115f + 0.04f * (1 - e * e), 0.012f) * softly(1.0f, 0.6f, std::abs(e)));
         for (int i = -1; i <= 1; ++i)
-            c = mixed(c, line, 0.55f * f.age * bell(y - 0.02f - float(i) * (0.03f + (x - 0.53f) * 0.35f), 0.007f) * softly(0.54f, 0.57f, x) * softly(0.68f, 0.62f, x));
+            c = mixed(c, line,
+                      0.55f * f.age * bell(y - 0.02f - float(i) * (0.03f + (x - 0.53f) * 0.35f), 0.007f) *
+                          softly(0.54f, 0.57f, x) * softly(0.68f, 0.62f, x));
     }
     return c;
 }

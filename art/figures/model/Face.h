@@ -9,15 +9,15 @@ namespace art {
 /// What makes one head differ from another. Measures are those of model/Head: the eyes are at height 0.
 struct Features {
     bool female = false;
-    float age = 0;         // 1: deep lines, sunken cheeks
-    float jaw = 1;         // 0 pointed … 1.5 square
-    float full = 0;        // cheeks and chin of somebody well fed
-    float eyes = 1;        // how far they are open
-    float tilt = 0.05f;    // their outer corners over the inner ones
-    float brow = 1;        // how thick the eyebrows are
-    float frown = 0;       // toward the nose they sink, negative ones rise
-    float youth = 0;       // 1: little lies between eyes and chin
-    float scar = 0;        // over his left eye
+    float age = 0;       // 1: deep lines, sunken cheeks
+    float jaw = 1;       // 0 pointed … 1.5 square
+    float full = 0;      // cheeks and chin of somebody well fed
+    float eyes = 1;      // how far they are open
+    float tilt = 0.05f;  // their outer corners over the inner ones
+    float brow = 1;      // how thick the eyebrows are
+    float frown = 0;     // toward the nose they sink, negative ones rise
+    float youth = 0;     // 1: little lies between eyes and chin
+    float scar = 0;      // over his left eye
     float nose = 1, lips = 1, smile = 0.3f;
     Colour skin{0.93f, 0.74f, 0.62f}, iris{0.30f, 0.17f, 0.09f}, brows{0.10f, 0.08f, 0.08f};
 };

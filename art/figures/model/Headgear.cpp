@@ -36,8 +36,7 @@ std::string faceName(const Outfit& o) {
 class Bust {
 public:
     Bust(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
-        : s(s), o(o), b(b), head(Head::named(faceName(o))),
-          size(o.female ? 0.117f : 0.122f) {
+        : s(s), o(o), b(b), head(Head::named(faceName(o))), size(o.female ? 0.117f : 0.122f) {
         // it looks up a little, toward the player
         const float tilt = pose.nod + pose.lean * 0.6f + (pose.fall > 0 ? 0.f : 0.20f);
         up = turned(b.up, b.right, tilt);
@@ -61,58 +60,83 @@ public:
     /// What covers the head from a line upward; `out` says how far from the skin at `t` from the line to the crown.
     void cap(const Brim& brim, const std::function<float(float u, float v, float t)>& out, const Surface& surface,
              float top = pi / 2) const {
-        s.shell(o.close ? 22 : 9, o.close ? 96 : 30, [&](float u, float t) {
-            const float angle = Head::way(u, 0).around, high = std::lerp(brim.at(angle), top, t);
-            const float v = (high + 1.25f) / (pi / 2 + 1.25f);
-            const Head::Way way{angle, high};
-            return at(way.direction() * out(u, v, t));
-        }, surface);
+        s.shell(
+            o.close ? 22 : 9, o.close ? 96 : 30,
+            [&](float u, float t) {
+                const float angle = Head::way(u, 0).around, high = std::lerp(brim.at(angle), top, t);
+                const float v = (high + 1.25f) / (pi / 2 + 1.25f);
+                const Head::Way way{angle, high};
+                return at(way.direction() * out(u, v, t));
+            },
+            surface);
     }
 
     void skin() const {
         const float level = o.close ? 0.f : 2.4f;
-        s.shell(o.close ? 140 : 22, o.close ? 150 : 26, [&](float u, float v) {
-            const float low = std::lerp(0.05f, 1.f, v);
-            return at(Head::way(u, low).direction() * head.radius(u, low));
-        }, [&skin = head, level, close = o.close, beard = o.beard, hair = o.hair](float u, float v) {
-            const float low = std::lerp(0.05f, 1.f, v);
-            Colour c = skin.skin(u, low, level);
-            if (beard) {  // short hair on jaw and cheeks
-                const Head::Way at = Head::way(u, low);
-                const float mouth = std::exp(-at.around * at.around / 0.2f);
-                const float jaw = softly(-0.50f, -0.92f, at.high + 0.22f * mouth) * softly(1.5f, 1.1f, std::abs(at.around));
-                c = mixed(c, hair, 0.5f * jaw);
-            }
-            if (!close)  // from afar eyes and lips have to be seen, too
-                c = c + (c + Colour{-0.80f, -0.62f, -0.52f}) * 0.5f;
-            return Finish{c, 0.18f, close ? 0.f : 0.02f, -1, true};
-        });
+        s.shell(
+            o.close ? 140 : 22, o.close ? 150 : 26,
+            [&](float u, float v) {
+                const float low = std::lerp(0.05f, 1.f, v);
+                return at(Head::way(u, low).direction() * head.radius(u, low));
+            },
+            [&skin = head, level, close = o.close, beard = o.beard, hair = o.hair](float u, float v) {
+                const float low = std::lerp(0.05f, 1.f, v);
+                Colour c = skin.skin(u, low, level);
+                if (beard) {  // short hair on jaw and cheeks
+                    const Head::Way at = Head::way(u, low);
+                    const float mouth = std::exp(-at.around * at.around / 0.2f);
+                    const float jaw =
+                        softly(-0.50f, -0.92f, at.high + 0.22f * mouth) * softly(1.5f, 1.1f, std::abs(at.around));
+                    c = mixed(c, hair, 0.5f * jaw);
+                }
+                if (!close)  // from afar eyes and lips have to be seen, too
+                    c = c + (c + Colour{-0.80f, -0.62f, -0.52f}) * 0.5f;
+                return Finish{c, 0.18f, close ? 0.f : 0.02f, -1, true};
+            });
         if (o.close && !o.female)  // her hair lies over them
             for (const float side : {-1.f, 1.f}) {
-                const Surface ear = [colour = mixed(featuresOf(faceName(o)).skin, {0.80f, 0.36f, 0.30f}, 0.22f)](float, float) { return Finish{colour, 0.15f, 0, -1, true}; };
+                const Surface ear = [colour = mixed(featuresOf(faceName(o)).skin, {0.80f, 0.36f, 0.30f}, 0.22f)](
+                                        float, float) {
+                    return Finish{colour, 0.15f, 0, -1, true};
+                };
                 ball({side * 0.83f, 0.00f, -0.04f}, {0.05f, 0.19f, 0.10f}, ear);
-                limb({{side * 0.82f, -0.04f, 0.06f}, {side * 0.86f, 0.15f, 0.04f}, {side * 0.91f, 0.20f, -0.10f}, {side * 0.90f, 0.02f, -0.18f}, {side * 0.83f, -0.20f, -0.04f}},
+                limb({{side * 0.82f, -0.04f, 0.06f},
+                      {side * 0.86f, 0.15f, 0.04f},
+                      {side * 0.91f, 0.20f, -0.10f},
+                      {side * 0.90f, 0.02f, -0.18f},
+                      {side * 0.83f, -0.20f, -0.04f}},
                      {0.026f, 0.034f, 0.036f, 0.031f, 0.038f}, ear);
             }
         s.limb({b.neck - b.up * 0.06f, b.neck + up * 0.03f, at(0, -0.7f, -0.15f)},
                o.female ? std::vector{0.052f, 0.046f, 0.046f} : std::vector{0.064f, 0.057f, 0.056f},
-               [skin = featuresOf(faceName(o)).skin](float, float) { return Finish{skin * 0.93f, 0.1f, 0, -1, true}; });
+               [skin = featuresOf(faceName(o)).skin](float, float) {
+                   return Finish{skin * 0.93f, 0.1f, 0, -1, true};
+               });
     }
     Surface strands(float count) const {
         const Colour hair = o.hair;
         return [=](float u, float v) {
-            const float coarse = 0.5f + 0.5f * std::sin(u * count * 6.28f + 3 * std::sin(u * 31) + 1.5f * std::sin(v * 5 + u * 17)),
-                        fine = 0.5f + 0.5f * std::sin(u * count * 16.9f + 4 * std::sin(u * 43 + v * 2)), strand = 0.6f * coarse + 0.4f * fine,
-                        sheen = std::exp(-std::pow((v - 0.55f) / 0.16f, 2.f));
-            return Finish{hair * (0.78f + 0.34f * strand) + Colour{0.16f, 0.15f, 0.17f} * (sheen * strand * 0.6f), 0.30f};
+            const float coarse = 0.5f + 0.5f * std::sin(u * count * 6.28f + 3 * std::sin(u * 31) +
+                                                        1.5f * std::sin(v * 5 + u * 17)),
+                        fine = 0.5f + 0.5f * std::sin(u * count * 16.9f + 4 * std::sin(u * 43 + v * 2)),
+                        strand = 0.6f * coarse + 0.4f * fine, sheen = std::exp(-std::pow((v - 0.55f) / 0.16f, 2.f));
+            return Finish{hair * (0.78f + 0.34f * strand) + Colour{0.16f, 0.15f, 0.17f} * (sheen * strand * 0.6f),
+                          0.30f};
         };
     }
     /// Combed back from the forehead.
     void hair() const {
         const float front = o.female ? 0.64f : 0.76f;
-        cap({{{0, front + (o.female ? 0.05f : -0.05f)}, {0.32f, front}, {0.75f, front - 0.04f}, {1.08f, 0.40f},
-              {1.24f, o.female ? -0.25f : -0.06f}, {1.42f, 0.05f},
-              {1.75f, 0.22f}, {2.1f, -0.30f}, {3.15f, -0.72f}}},
+        cap(
+            {{{0, front + (o.female ? 0.05f : -0.05f)},
+              {0.32f, front},
+              {0.75f, front - 0.04f},
+              {1.08f, 0.40f},
+              {1.24f, o.female ? -0.25f : -0.06f},
+              {1.42f, 0.05f},
+              {1.75f, 0.22f},
+              {2.1f, -0.30f},
+              {3.15f, -0.72f}}},
             [&](float u, float v, float t) {
                 const float wave = 0.012f * std::sin(u * 160), angle = std::abs(Head::way(u, v).around);
                 const bool ear = angle > 1.2f && angle < 2.f && v < 0.6f;  // it lies over the hair
@@ -133,25 +157,43 @@ public:
             if (o.female) {
                 for (const float lower : {0.f, 0.055f}) {
                     std::vector<Vec> sweep;
-                    for (const auto& [u, v] : {std::pair{0.006f, 0.795f}, {0.10f, 0.735f}, {0.19f, 0.655f}, {0.265f, 0.560f}, {0.33f, 0.455f}, {0.39f, 0.37f}})
-                        sweep.push_back(Head::way(0.5f + side * u, v - lower * (v - 0.2f)).direction() * (head.skull(0.5f + side * u, v) + 0.15f - lower));
+                    for (const auto& [u, v] : {std::pair{0.006f, 0.795f},
+                                               {0.10f, 0.735f},
+                                               {0.19f, 0.655f},
+                                               {0.265f, 0.560f},
+                                               {0.33f, 0.455f},
+                                               {0.39f, 0.37f}})
+                        sweep.push_back(Head::way(0.5f + side * u, v - lower * (v - 0.2f)).direction() *
+                                        (head.skull(0.5f + side * u, v) + 0.15f - lower));
                     limb(sweep, {0.03f, 0.075f, 0.10f, 0.10f, 0.08f, 0.03f}, hair);
                 }
-                limb({{side * 0.62f, 0.66f, 0.78f}, {side * 0.84f, 0.20f, 0.66f}, {side * 0.86f, -0.45f, 0.58f}, {side * 0.74f, -1.10f, 0.62f}, {side * 0.80f, -1.75f, 0.60f}},
+                limb({{side * 0.62f, 0.66f, 0.78f},
+                      {side * 0.84f, 0.20f, 0.66f},
+                      {side * 0.86f, -0.45f, 0.58f},
+                      {side * 0.74f, -1.10f, 0.62f},
+                      {side * 0.80f, -1.75f, 0.60f}},
                      {0.03f, 0.060f, 0.065f, 0.045f, 0.005f}, hair);
             } else
-                limb({{side * 0.62f, 0.74f, 0.62f}, {side * 0.82f, 0.46f, 0.58f}, {side * 0.91f, 0.02f, 0.48f}, {side * 0.84f, -0.50f, 0.52f}, {side * 0.88f, -1.05f, 0.56f}},
+                limb({{side * 0.62f, 0.74f, 0.62f},
+                      {side * 0.82f, 0.46f, 0.58f},
+                      {side * 0.91f, 0.02f, 0.48f},
+                      {side * 0.84f, -0.50f, 0.52f},
+                      {side * 0.88f, -1.05f, 0.56f}},
                      {0.02f, 0.050f, 0.050f, 0.034f, 0.003f}, hair);
     }
     void beard() const {
         const Surface hair = strands(9);
         for (const float side : {-1.f, 1.f})
-            limb({{side * 0.03f, -0.47f, 1.10f}, {side * 0.20f, -0.52f, 1.07f}, {side * 0.33f, -0.72f, 0.95f},
+            limb({{side * 0.03f, -0.47f, 1.10f},
+                  {side * 0.20f, -0.52f, 1.07f},
+                  {side * 0.33f, -0.72f, 0.95f},
                   {side * 0.36f, -1.05f, 0.86f}},
                  {0.022f, 0.035f, 0.028f, 0.004f}, hair);
         for (int i = -2; i <= 2; ++i) {  // it hangs in locks from the chin
             const float x = 0.10f * float(i), out = 0.03f * float(i * i), length = 1.35f - 0.14f * float(i * i);
-            limb({{x, -0.80f - out * 0.3f, 0.90f - out}, {x * 1.25f, -1.05f, 1.02f - out}, {x * 1.1f, -1.05f - 0.5f * length, 0.97f - out},
+            limb({{x, -0.80f - out * 0.3f, 0.90f - out},
+                  {x * 1.25f, -1.05f, 1.02f - out},
+                  {x * 1.1f, -1.05f - 0.5f * length, 0.97f - out},
                   {x * 0.4f, -1.05f - length, 0.86f - out}},
                  {0.05f, 0.085f, 0.07f, 0.006f}, hair);
         }
@@ -166,26 +208,36 @@ public:
     }
     /// Cloth around the hair, its ends hanging down the back.
     void band(Colour cloth, bool wide) const {
-        cap({{{0, wide ? 0.50f : 0.62f}, {1.f, wide ? 0.42f : 0.55f}, {1.7f, 0.28f}, {3.15f, 0.10f}}},
-            [&](float u, float v, float t) { return head.skull(u, v) + 0.20f + 0.02f * std::sin(t * 24 + 3 * std::sin(u * 12)); },
+        cap(
+            {{{0, wide ? 0.50f : 0.62f}, {1.f, wide ? 0.42f : 0.55f}, {1.7f, 0.28f}, {3.15f, 0.10f}}},
+            [&](float u, float v, float t) {
+                return head.skull(u, v) + 0.20f + 0.02f * std::sin(t * 24 + 3 * std::sin(u * 12));
+            },
             plain(cloth, 0.1f), wide ? 1.25f : 0.86f);
         for (const float side : {-1.f, 1.f})
-            leaf({{side * 0.08f, 0.35f, -1.08f}, {side * 0.28f, 0.0f, -1.45f}, {side * 0.36f, -0.9f, -1.62f}, {side * 0.62f, -1.8f, -1.75f}},
+            leaf({{side * 0.08f, 0.35f, -1.08f},
+                  {side * 0.28f, 0.0f, -1.45f},
+                  {side * 0.36f, -0.9f, -1.62f},
+                  {side * 0.62f, -1.8f, -1.75f}},
                  {0.10f, 0.17f, 0.20f, 0.24f}, {0, 0.2f, -1}, plain(cloth, 0.1f));
     }
     void helmet(const std::string& kind) const {
-        const Colour metal = o.colour("plate", o.metal), trim = o.colour("trim", mixed(brass, o.metal, 0.25f)), lace = o.cloth,
-                     gem = o.colour("gem", {0.85f, 0.08f, 0.06f}), plumes = o.colour("plume", {0.86f, 0.09f, 0.06f});
+        const Colour metal = o.colour("plate", o.metal), trim = o.colour("trim", mixed(brass, o.metal, 0.25f)),
+                     lace = o.cloth, gem = o.colour("gem", {0.85f, 0.08f, 0.06f}),
+                     plumes = o.colour("plume", {0.86f, 0.09f, 0.06f});
         // the neck guard of scales lies under the bowl
-        cap({{{0, 0.40f}, {1.02f, 0.36f}, {1.12f, -0.50f}, {1.5f, -0.72f}, {3.15f, -0.92f}}},
+        cap(
+            {{{0, 0.40f}, {1.02f, 0.36f}, {1.12f, -0.50f}, {1.5f, -0.72f}, {3.15f, -0.92f}}},
             [&](float u, float v, float t) {
-                return head.skull(u, v) + 0.16f + 0.34f * softly(0.75f, 0, t) * softly(0.9f, 1.6f, std::abs(Head::way(u, v).around));
+                return head.skull(u, v) + 0.16f +
+                       0.34f * softly(0.75f, 0, t) * softly(0.9f, 1.6f, std::abs(Head::way(u, v).around));
             },
             [=](float u, float v) {
                 return v < 0.06f ? Finish{trim, 0.7f} : scales(metal * 0.9f, lace, 9, 44)(u, v);
             },
             0.7f);
-        cap({{{0, 0.40f}, {0.9f, 0.37f}, {1.3f, 0.26f}, {3.15f, 0.06f}}},
+        cap(
+            {{{0, 0.40f}, {0.9f, 0.37f}, {1.3f, 0.26f}, {3.15f, 0.06f}}},
             [&](float u, float v, float t) {
                 const float ridge = 0.02f * std::max(0.f, std::cos(u * 2 * pi * 8));
                 return head.skull(u, v) + 0.23f + (t < 0.12f ? 0.05f : 0.f) + ridge + 0.10f * t;
@@ -212,18 +264,25 @@ public:
                 }
         if (kind == "dragon") {  // horns sweep back, spines follow the crown
             for (const float side : {-1.f, 1.f}) {
-                limb({{side * 0.62f, 0.85f, 0.62f}, {side * 1.05f, 1.25f, 0.35f}, {side * 1.28f, 1.85f, -0.25f},
-                      {side * 1.14f, 2.35f, -0.62f}, {side * 1.24f, 2.68f, -0.56f}},
+                limb({{side * 0.62f, 0.85f, 0.62f},
+                      {side * 1.05f, 1.25f, 0.35f},
+                      {side * 1.28f, 1.85f, -0.25f},
+                      {side * 1.14f, 2.35f, -0.62f},
+                      {side * 1.24f, 2.68f, -0.56f}},
                      {0.17f, 0.17f, 0.14f, 0.09f, 0.01f}, plain(trim, 0.85f));
-                limb({{side * 1.22f, 1.7f, -0.12f}, {side * 1.52f, 1.95f, -0.22f}, {side * 1.66f, 2.3f, -0.2f}}, {0.08f, 0.07f, 0.01f},
-                     plain(trim, 0.85f));
-                leaf({{side * 0.98f, 0.32f, 0.35f}, {side * 1.28f, 0.42f, 0.05f}, {side * 1.52f, 0.80f, -0.35f}, {side * 1.62f, 1.22f, -0.75f}}, {0.10f, 0.20f, 0.14f, 0.01f},
-                     {side, 0.2f, 0.6f}, gilt);
+                limb({{side * 1.22f, 1.7f, -0.12f}, {side * 1.52f, 1.95f, -0.22f}, {side * 1.66f, 2.3f, -0.2f}},
+                     {0.08f, 0.07f, 0.01f}, plain(trim, 0.85f));
+                leaf({{side * 0.98f, 0.32f, 0.35f},
+                      {side * 1.28f, 0.42f, 0.05f},
+                      {side * 1.52f, 0.80f, -0.35f},
+                      {side * 1.62f, 1.22f, -0.75f}},
+                     {0.10f, 0.20f, 0.14f, 0.01f}, {side, 0.2f, 0.6f}, gilt);
             }
             for (int i = 0; i < 4; ++i) {
                 const float a = 0.55f - 0.55f * float(i);
                 const Vec root{0, 1.22f * std::cos(a), 1.15f * std::sin(a)};
-                leaf({root, root * 1.25f, root * 1.6f + Vec{0, 0.1f, -0.25f}}, {0.22f, 0.16f, 0.01f}, {1, 0, 0}, plain(gem, 0.6f, 0.5f), 0.05f);
+                leaf({root, root * 1.25f, root * 1.6f + Vec{0, 0.1f, -0.25f}}, {0.22f, 0.16f, 0.01f}, {1, 0, 0},
+                     plain(gem, 0.6f, 0.5f), 0.05f);
             }
             return;
         }
@@ -232,10 +291,16 @@ public:
             ball({0, 1.95f, -0.05f}, {0.16f, 0.16f, 0.16f}, plain(plumes, 0.1f));
             const Surface barred = [=](float, float v) {
                 const float bar = std::sin(v * 60);
-                return Finish{v > 0.88f ? plumes : bar > 0.3f ? Colour{0.95f, 0.80f, 0.48f} : Colour{0.45f, 0.24f, 0.10f}, 0.2f};
+                return Finish{v > 0.88f    ? plumes
+                              : bar > 0.3f ? Colour{0.95f, 0.80f, 0.48f}
+                                           : Colour{0.45f, 0.24f, 0.10f},
+                              0.2f};
             };
             for (const float side : {-1.f, 1.f})
-                leaf({{side * 0.42f, 1.2f, 0.25f}, {side * 0.95f, 2.15f, 0.1f}, {side * 2.0f, 2.85f, -0.7f}, {side * 3.2f, 2.75f, -1.9f},
+                leaf({{side * 0.42f, 1.2f, 0.25f},
+                      {side * 0.95f, 2.15f, 0.1f},
+                      {side * 2.0f, 2.85f, -0.7f},
+                      {side * 3.2f, 2.75f, -1.9f},
                       {side * 4.0f, 1.9f, -2.9f}},
                      {0.07f, 0.13f, 0.15f, 0.13f, 0.02f}, {side * 0.3f, 0.4f, 1}, barred, 0.06f);
             return;
@@ -244,47 +309,61 @@ public:
             return Finish{plumes * (0.65f + 0.4f * std::abs(std::sin(u * 25)) + 0.1f * v), 0.1f};
         };
         const float grand = kind == "phoenix" ? 1.35f : 1.f;
-        limb({{0, 1.85f, -0.05f}, {0, 1.85f + 0.35f * grand, -0.25f}, {0, 1.85f + 0.25f * grand, -0.75f * grand}, {0, 1.5f, -1.25f * grand},
+        limb({{0, 1.85f, -0.05f},
+              {0, 1.85f + 0.35f * grand, -0.25f},
+              {0, 1.85f + 0.25f * grand, -0.75f * grand},
+              {0, 1.5f, -1.25f * grand},
               {0, 0.6f, -1.45f * grand}},
              {0.06f, 0.17f * grand, 0.24f * grand, 0.20f * grand, 0.02f}, plume);
     }
     /// What stands on the hair of the learned: a scholar's cloth, a lotus, a phoenix, a crown of rays.
     void crown(const std::string& kind) const {
-        const Colour gold = o.colour("trim", mixed(o.metal, {1.0f, 0.78f, 0.36f}, 0.4f)), gem = o.colour("gem", {0.35f, 0.85f, 0.62f});
+        const Colour gold = o.colour("trim", mixed(o.metal, {1.0f, 0.78f, 0.36f}, 0.4f)),
+                     gem = o.colour("gem", {0.35f, 0.85f, 0.62f});
         const Surface gilt = rimmed(gold, mixed(gold, {1, 1, 1}, 0.4f));
         const float y = o.female ? 1.05f : 1.18f, z = o.female ? 0.42f : -0.05f;
         if (kind == "scarf") {
             const Surface cloth = plain(o.colour("plume", o.cloth), 0.1f);
             ball({0, 1.28f, -0.28f}, {0.46f, 0.44f, 0.46f}, cloth);
             for (const float side : {-1.f, 1.f})
-                leaf({{side * 0.2f, 1.15f, -0.68f}, {side * 0.42f, 0.5f, -1.25f}, {side * 0.46f, -0.9f, -1.5f}, {side * 0.75f, -2.4f, -1.75f}},
+                leaf({{side * 0.2f, 1.15f, -0.68f},
+                      {side * 0.42f, 0.5f, -1.25f},
+                      {side * 0.46f, -0.9f, -1.5f},
+                      {side * 0.75f, -2.4f, -1.75f}},
                      {0.14f, 0.17f, 0.19f, 0.23f}, {0, 0.2f, -1}, cloth);
         } else if (kind == "official") {  // a judge's black cap, its two wings as straight as the law
             const Surface cloth = plain(o.colour("plume", {0.07f, 0.06f, 0.08f}), 0.35f);
             ball({0, 0.88f, -0.12f}, {0.96f, 0.50f, 0.98f}, cloth);
             ball({0, 1.34f, -0.38f}, {0.66f, 0.56f, 0.50f}, cloth);
             for (const float side : {-1.f, 1.f})
-                leaf({{side * 0.5f, 0.98f, -0.72f}, {side * 1.2f, 1.02f, -0.76f}, {side * 2.1f, 1.08f, -0.76f}, {side * 2.35f, 1.08f, -0.76f}},
+                leaf({{side * 0.5f, 0.98f, -0.72f},
+                      {side * 1.2f, 1.02f, -0.76f},
+                      {side * 2.1f, 1.08f, -0.76f},
+                      {side * 2.35f, 1.08f, -0.76f}},
                      {0.07f, 0.12f, 0.24f, 0.10f}, {0, 0.1f, 1}, cloth, 0.03f);
             ball({0, 0.98f, 0.82f}, {0.15f, 0.18f, 0.07f}, plain(gem, 0.85f, 0.5f));
         } else if (kind == "lotus") {
             for (int i = -3; i <= 3; ++i) {
                 const float a = 0.42f * float(i), high = 0.62f - 0.06f * std::abs(float(i));
                 const Vec out{std::sin(a), 0, std::cos(a)};
-                leaf({Vec{0, y, z} + out * 0.28f, Vec{0, y + 0.5f * high, z} + out * 0.48f, Vec{0, y + high, z} + out * 0.42f},
+                leaf({Vec{0, y, z} + out * 0.28f, Vec{0, y + 0.5f * high, z} + out * 0.48f,
+                      Vec{0, y + high, z} + out * 0.42f},
                      {0.08f, 0.16f, 0.01f}, out, gilt);
             }
             ball({0, y + 0.42f, z + 0.2f}, {0.13f, 0.16f, 0.13f}, plain(gem, 0.8f, 0.6f));
         } else if (kind == "phoenix" || kind == "rays") {
             for (int i = -4; i <= 4; ++i) {  // a band, higher in the middle
                 const float a = 0.24f * float(i);
-                ball({0.82f * std::sin(a), y + 0.06f, z - 0.42f + 0.55f * std::cos(a)}, {0.12f, 0.10f + 0.05f * std::cos(2 * a), 0.05f}, plain(gold, 0.88f));
+                ball({0.82f * std::sin(a), y + 0.06f, z - 0.42f + 0.55f * std::cos(a)},
+                     {0.12f, 0.10f + 0.05f * std::cos(2 * a), 0.05f}, plain(gold, 0.88f));
             }
-            leaf({{0, y, z + 0.12f}, {0, y + 0.5f, z + 0.10f}, {0, y + (kind == "rays" ? 1.35f : 1.1f), z - 0.05f}}, {0.10f, 0.17f, 0.01f}, {0, 0, 1}, gilt);
+            leaf({{0, y, z + 0.12f}, {0, y + 0.5f, z + 0.10f}, {0, y + (kind == "rays" ? 1.35f : 1.1f), z - 0.05f}},
+                 {0.10f, 0.17f, 0.01f}, {0, 0, 1}, gilt);
             for (const float side : {-1.f, 1.f})
                 for (int i = 0; i < (kind == "rays" ? 3 : 2); ++i) {  // wings beside the flame
                     const float k = float(i);
-                    leaf({{side * 0.18f, y + 0.02f, z + 0.08f}, {side * (0.52f + 0.14f * k), y + 0.26f - 0.10f * k, z - 0.05f},
+                    leaf({{side * 0.18f, y + 0.02f, z + 0.08f},
+                          {side * (0.52f + 0.14f * k), y + 0.26f - 0.10f * k, z - 0.05f},
                           {side * (0.62f + 0.30f * k), y + 0.92f - 0.27f * k, z - 0.28f}},
                          {0.07f, 0.12f, 0.01f}, {0, 0.1f, 1}, gilt);
                 }
@@ -305,15 +384,16 @@ public:
             return Ring{at(0, y, -0.28f + shift), right * (-wide * size), face * (wide * 0.9f * size)};
         };
         const Colour wrap = crown ? gold : o.cloth;
-        s.tube({ring(1.22f, 0.29f, 0), ring(1.24f, 0.33f, 0), ring(1.22f + high * 0.5f, 0.30f, 0.01f), ring(1.22f + high, 0.36f, 0.03f),
-                ring(1.23f + high, 0.30f, 0.03f)},
+        s.tube({ring(1.22f, 0.29f, 0), ring(1.24f, 0.33f, 0), ring(1.22f + high * 0.5f, 0.30f, 0.01f),
+                ring(1.22f + high, 0.36f, 0.03f), ring(1.23f + high, 0.30f, 0.03f)},
                [=](float u, float v) {
                    const bool cut = crown && std::abs(std::sin(u * pi * 7)) < 0.16f && v > 0.3f && v < 0.75f;
                    return Finish{wrap * (cut ? 0.45f : 1.f), crown ? 0.85f : 0.15f};
                });
         if (crown)
             for (const float side : {-0.2f, 0.f, 0.2f})
-                limb({{side, 1.45f, 0.06f}, {side * 1.5f, side == 0 ? 2.1f : 1.85f, 0.08f}}, {0.07f, 0.015f}, plain(gold, 0.85f));
+                limb({{side, 1.45f, 0.06f}, {side * 1.5f, side == 0 ? 2.1f : 1.85f, 0.08f}}, {0.07f, 0.015f},
+                     plain(gold, 0.85f));
         limb({{-0.62f, 1.36f, -0.28f}, {0.62f, 1.40f, -0.28f}}, {0.035f, 0.035f}, plain(gold, 0.85f));
     }
     void loops() const {  // a lady's hair, pinned up in two loops, and long down her back
@@ -323,11 +403,18 @@ public:
         const bool grand = o.splendour >= 3;
         for (const float side : {-1.f, 1.f}) {
             if (grand)
-                limb({{side * 0.12f, 1.3f, -0.3f}, {side * 0.36f, 1.95f, -0.3f}, {side * 0.74f, 2.05f, -0.32f},
-                      {side * 0.72f, 1.5f, -0.36f}, {side * 0.3f, 1.18f, -0.36f}},
+                limb({{side * 0.12f, 1.3f, -0.3f},
+                      {side * 0.36f, 1.95f, -0.3f},
+                      {side * 0.74f, 2.05f, -0.32f},
+                      {side * 0.72f, 1.5f, -0.36f},
+                      {side * 0.3f, 1.18f, -0.36f}},
                      {0.13f, 0.12f, 0.11f, 0.12f, 0.12f}, hair);
-            if (!o.close) limb({{side * 0.70f, 0.55f, 0.50f}, {side * 0.83f, 0.05f, 0.42f}, {side * 0.80f, -0.6f, 0.40f}, {side * 0.66f, -1.45f, 0.52f}},
-                 {0.05f, 0.085f, 0.075f, 0.008f}, hair);
+            if (!o.close)
+                limb({{side * 0.70f, 0.55f, 0.50f},
+                      {side * 0.83f, 0.05f, 0.42f},
+                      {side * 0.80f, -0.6f, 0.40f},
+                      {side * 0.66f, -1.45f, 0.52f}},
+                     {0.05f, 0.085f, 0.075f, 0.008f}, hair);
             // pins with beads
             const float out = grand ? 0.62f : 0.55f;
             limb({{side * 0.2f, 1.2f, 0.1f}, {side * (out + 0.35f), 1.28f, 0.1f}}, {0.03f, 0.025f}, plain(gold, 0.85f));
@@ -336,15 +423,19 @@ public:
                      plain(i == 2 ? Colour{0.9f, 0.2f, 0.25f} : gold, 0.8f));
         }
         if (!grand)  // a coil over the crown
-            limb({{0.34f, 1.12f, -0.30f}, {0.40f, 1.62f, -0.26f}, {0.02f, 1.98f, -0.28f}, {-0.38f, 1.66f, -0.32f}, {-0.26f, 1.14f, -0.40f}},
+            limb({{0.34f, 1.12f, -0.30f},
+                  {0.40f, 1.62f, -0.26f},
+                  {0.02f, 1.98f, -0.28f},
+                  {-0.38f, 1.66f, -0.32f},
+                  {-0.26f, 1.14f, -0.40f}},
                  {0.16f, 0.20f, 0.22f, 0.19f, 0.14f}, hair);
         // a flower of gold over the forehead
         for (int i = -2; i <= 2; ++i)
             ball({0.17f * float(i), 1.16f - 0.03f * float(i * i), 0.62f - 0.035f * float(i * i)},
                  {0.085f, i == 0 ? 0.17f : 0.11f, 0.05f}, plain(i == 0 ? Colour{0.9f, 0.2f, 0.3f} : gold, 0.85f));
         const Vec back = b.chest - b.ahead * 0.165f;
-        s.limb({at(0, 0.35f, -0.62f), at(0, -0.35f, -0.78f), at(0, -1.0f, -0.84f), back + b.up * 0.02f, back - b.up * 0.14f,
-                back - b.up * 0.36f - b.ahead * 0.03f},
+        s.limb({at(0, 0.35f, -0.62f), at(0, -0.35f, -0.78f), at(0, -1.0f, -0.84f), back + b.up * 0.02f,
+                back - b.up * 0.14f, back - b.up * 0.36f - b.ahead * 0.03f},
                {0.085f, 0.100f, 0.096f, 0.090f, 0.078f, 0.012f}, hair);
     }
 

@@ -17,7 +17,8 @@ constexpr float pi = std::numbers::pi_v<float>;
 void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, bool fist) {
     const Surface skin = plain(Colour{0.84f, 0.64f, 0.52f}, 0.15f);
     const float size = o.female ? 0.88f : 1.f;
-    const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(), wide = along.cross(palm);
+    const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(),
+              wide = along.cross(palm);
     if (!o.close) return s.ball(hand, wide * (0.040f * size), along * (0.046f * size), palm * (0.032f * size), skin);
     s.ball(hand - along * 0.01f, wide * (0.038f * size), along * (0.042f * size), palm * (0.022f * size), skin);
     for (int i = 0; i < 4; ++i) {
@@ -36,28 +37,41 @@ void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, boo
 /// A warrior's scarf, wound up to the chin, or the two edges of a robe crossed before the chest.
 void addCollar(Sculpture& s, const Outfit& o, const Bones& b, Colour trim) {
     if (o.cut == Outfit::Cut::Armour) {
-        const auto ring = [&](float high, float w, float d) { return Ring{b.neck + b.up * high + b.ahead * (0.012f * softly(-0.05f, 0.03f, high)), b.right * -w, b.ahead * d}; };
-        std::vector<Ring> scarf{ring(-0.064f, 0.112f, 0.100f), ring(-0.046f, 0.122f, 0.112f), ring(-0.016f, 0.100f, 0.096f), ring(0.010f, 0.082f, 0.080f),
-                                ring(0.030f, 0.080f, 0.080f), ring(0.038f, 0.074f, 0.074f), ring(0.030f, 0.064f, 0.064f)};
+        const auto ring = [&](float high, float w, float d) {
+            return Ring{b.neck + b.up * high + b.ahead * (0.012f * softly(-0.05f, 0.03f, high)), b.right * -w,
+                        b.ahead * d};
+        };
+        std::vector<Ring> scarf{ring(-0.064f, 0.112f, 0.100f), ring(-0.046f, 0.122f, 0.112f),
+                                ring(-0.016f, 0.100f, 0.096f), ring(0.010f, 0.082f, 0.080f),
+                                ring(0.030f, 0.080f, 0.080f),  ring(0.038f, 0.074f, 0.074f),
+                                ring(0.030f, 0.064f, 0.064f)};
         if (o.close) scarf = rounder(scarf, 6);
-        return s.tube(scarf, plain(o.colour("scarf", mixed(o.cloth, {0.8f, 0.1f, 0.08f}, 0.35f)), 0.1f), o.close ? 72 : 28, [](float u, float v) {  // it is wound aslant
-            const float turn = v * 4 + 0.5f * std::sin(2 * pi * u + 0.6f);
-            return 1 + 0.05f * std::sin(2 * pi * turn) + 0.02f * std::sin(2 * pi * (3 * u + 2 * v));
-        });
+        return s.tube(scarf, plain(o.colour("scarf", mixed(o.cloth, {0.8f, 0.1f, 0.08f}, 0.35f)), 0.1f),
+                      o.close ? 72 : 28, [](float u, float v) {  // it is wound aslant
+                          const float turn = v * 4 + 0.5f * std::sin(2 * pi * u + 0.6f);
+                          return 1 + 0.05f * std::sin(2 * pi * turn) + 0.02f * std::sin(2 * pi * (3 * u + 2 * v));
+                      });
     }
     if (!o.close) return;  // from afar the painted edges are enough
     const float chest = o.female ? 0.122f : 0.131f;
     const auto edge = [&](float lift, float wide, float over, const Surface& surface) {
         for (const float side : {1.f, -1.f}) {  // the left one lies over the right one
             const float out = over + (side > 0 ? 0.007f : 0.f);
-            const auto at = [&](float x, float y, float z) { return b.neck - b.right * (side * x) + b.up * (y + lift) + b.ahead * z; };
-            std::vector<Vec> path{at(0.0f, 0.020f, -0.076f - over), at(0.052f + over, 0.018f, -0.051f), at(0.074f + over, 0.004f, 0.005f)};
+            const auto at = [&](float x, float y, float z) {
+                return b.neck - b.right * (side * x) + b.up * (y + lift) + b.ahead * z;
+            };
+            std::vector<Vec> path{at(0.0f, 0.020f, -0.076f - over), at(0.052f + over, 0.018f, -0.051f),
+                                  at(0.074f + over, 0.004f, 0.005f)};
             const bool hidden = !o.wears("collar").empty();  // under what lies on the shoulders
-            if (hidden) path.insert(path.end(), {at(0.040f, -0.030f, 0.058f + out), at(-0.006f, -0.066f, 0.070f + out)});
+            if (hidden)
+                path.insert(path.end(), {at(0.040f, -0.030f, 0.058f + out), at(-0.006f, -0.066f, 0.070f + out)});
             else path.insert(path.end(), {at(0.055f, -0.040f, 0.066f + out), at(0.012f, -0.100f, chest * 0.82f + out)});
-            if (!hidden && side > 0) path.insert(path.end(), {at(-0.035f, -0.170f, chest + out), at(-0.072f, -0.270f, chest + 0.5f * out), at(-0.092f, -0.360f, chest * 0.80f), at(-0.098f, -0.420f, chest * 0.68f)});
+            if (!hidden && side > 0)
+                path.insert(path.end(), {at(-0.035f, -0.170f, chest + out), at(-0.072f, -0.270f, chest + 0.5f * out),
+                                         at(-0.092f, -0.360f, chest * 0.80f), at(-0.098f, -0.420f, chest * 0.68f)});
             else if (!hidden) path.push_back(at(-0.022f, -0.155f, chest * 0.78f));
-            s.leaf(path, std::vector<float>(path.size(), hidden ? 0.7f * wide : wide), b.right * (-side * 0.8f) + b.ahead + b.up * 0.2f, surface, 0.006f);
+            s.leaf(path, std::vector<float>(path.size(), hidden ? 0.7f * wide : wide),
+                   b.right * (-side * 0.8f) + b.ahead + b.up * 0.2f, surface, 0.006f);
         }
     };
     edge(0.012f, 0.016f, 0, plain(mixed(o.under, {1, 1, 1}, 0.5f), 0.1f));
@@ -68,27 +82,37 @@ void addCollar(Sculpture& s, const Outfit& o, const Bones& b, Colour trim) {
 }
 
 /// What a skirt shows of a leg: without shins only the shoe.
-void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool close, const Surface& trousers, const Surface& boot,
-            const Surface& shoe, const Surface& sole) {
+void addLeg(Sculpture& s, const Bones& b, int side, bool shins, bool close, const Surface& trousers,
+            const Surface& boot, const Surface& shoe, const Surface& sole) {
     const Vec ankle = b.foot[side];
     if (shins) {
         s.limb({mix(b.hip[side], b.knee[side], 0.5f), mix(b.hip[side], b.knee[side], 0.85f), b.knee[side]},
                {0.062f, 0.064f, 0.060f}, trousers);
-        s.limb({b.knee[side] + Vec{0, 0.03f, 0.012f}, mix(b.knee[side], ankle, 0.3f), mix(b.knee[side], ankle, 0.75f), ankle},
+        s.limb({b.knee[side] + Vec{0, 0.03f, 0.012f}, mix(b.knee[side], ankle, 0.3f), mix(b.knee[side], ankle, 0.75f),
+                ankle},
                {0.066f, 0.072f, 0.052f, 0.045f}, boot);
     }
     // toes point outward, and down where the leg swings
     const Vec ahead = Vec{side ? 0.30f : -0.30f, 0, 1}.unit(), shin = (b.knee[side] - ankle).unit();
-    const Vec along = mix(ahead, (ahead - shin * ahead.dot(shin)).unit(), std::clamp((ankle.y - 0.07f) * 7, 0.f, 1.f)).unit();
+    const Vec along =
+        mix(ahead, (ahead - shin * ahead.dot(shin)).unit(), std::clamp((ankle.y - 0.07f) * 7, 0.f, 1.f)).unit();
     const Vec wide = Vec{0, 1, 0}.cross(along).unit(), high = along.cross(wide);
     const auto ring = [&](float far, float w, float low, float top) {
         return Ring{ankle + along * far + high * ((low + top) / 2), wide * w, high * ((top - low) / 2)};
     };
-    const auto part = [&](std::vector<Ring> rings, const Surface& surface) { s.tube(close ? rounder(rings, 4) : rings, surface, close ? 28 : 12); };
-    part({ring(-0.066f, 0.002f, -0.040f, -0.038f), ring(-0.060f, 0.032f, -0.050f, 0.000f), ring(-0.020f, 0.044f, -0.052f, 0.034f), ring(0.030f, 0.044f, -0.052f, 0.018f),
-          ring(0.080f, 0.046f, -0.052f, -0.004f), ring(0.125f, 0.036f, -0.050f, -0.010f), ring(0.152f, 0.018f, -0.040f, -0.004f), ring(0.160f, 0.002f, -0.020f, -0.014f)}, shoe);
-    part({ring(-0.070f, 0.002f, -0.062f, -0.056f), ring(-0.064f, 0.036f, -0.070f, -0.046f), ring(0.0f, 0.046f, -0.070f, -0.046f), ring(0.080f, 0.050f, -0.070f, -0.046f),
-          ring(0.130f, 0.038f, -0.068f, -0.044f), ring(0.156f, 0.016f, -0.058f, -0.036f), ring(0.162f, 0.002f, -0.046f, -0.040f)}, sole);
+    const auto part = [&](std::vector<Ring> rings, const Surface& surface) {
+        s.tube(close ? rounder(rings, 4) : rings, surface, close ? 28 : 12);
+    };
+    part({ring(-0.066f, 0.002f, -0.040f, -0.038f), ring(-0.060f, 0.032f, -0.050f, 0.000f),
+          ring(-0.020f, 0.044f, -0.052f, 0.034f), ring(0.030f, 0.044f, -0.052f, 0.018f),
+          ring(0.080f, 0.046f, -0.052f, -0.004f), ring(0.125f, 0.036f, -0.050f, -0.010f),
+          ring(0.152f, 0.018f, -0.040f, -0.004f), ring(0.160f, 0.002f, -0.020f, -0.014f)},
+         shoe);
+    part({ring(-0.070f, 0.002f, -0.062f, -0.056f), ring(-0.064f, 0.036f, -0.070f, -0.046f),
+          ring(0.0f, 0.046f, -0.070f, -0.046f), ring(0.080f, 0.050f, -0.070f, -0.046f),
+          ring(0.130f, 0.038f, -0.068f, -0.044f), ring(0.156f, 0.016f, -0.058f, -0.036f),
+          ring(0.162f, 0.002f, -0.046f, -0.040f)},
+         sole);
 }
 
 /// A skirt that hangs from the waist and gives way to the legs; `length` 1 reaches the floor.
@@ -145,16 +169,20 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
             if (front && v < 0.80f) {  // a ridge down the shin, plates laced across it
                 const float lace = std::abs(std::fmod(v * 5.2f + 0.5f * std::abs(u - 0.25f), 1.f) - 0.5f);
                 if (lace < 0.07f) return Finish{o.cloth * 0.45f, 0.2f, 0, 0};
-                return Finish{std::abs(u - 0.25f) < 0.035f ? gold : o.metal * 0.92f, 0.80f, 0, std::abs(u - 0.25f) < 0.035f ? 0.006f : 0.003f};
+                return Finish{std::abs(u - 0.25f) < 0.035f ? gold : o.metal * 0.92f, 0.80f, 0,
+                              std::abs(u - 0.25f) < 0.035f ? 0.006f : 0.003f};
             }
             return Finish{o.cloth * 0.25f + Colour{0.12f, 0.09f, 0.08f}, 0.35f, 0, 0};
         }
         return v < 0.12f ? Finish{gold, 0.4f} : Finish{o.cloth * 0.32f + Colour{0.06f, 0.05f, 0.05f}, 0.3f};
     };
     const Colour leather = o.cloth * 0.3f + Colour{0.07f, 0.055f, 0.05f};
-    const Surface shoe = [=](float, float v) { return armour && v > 0.72f ? Finish{gold, 0.8f} : Finish{leather, 0.3f}; };
+    const Surface shoe = [=](float, float v) {
+        return armour && v > 0.72f ? Finish{gold, 0.8f} : Finish{leather, 0.3f};
+    };
     for (int side = 0; side < 2; ++side)
-        addLeg(s, b, side, !robe, o.close, plain(armour ? o.under * 0.9f : o.under), boots, shoe, plain({0.78f, 0.74f, 0.66f}, 0.1f));
+        addLeg(s, b, side, !robe, o.close, plain(armour ? o.under * 0.9f : o.under), boots, shoe,
+               plain({0.78f, 0.74f, 0.66f}, 0.1f));
 
     // a wrapped skirt: its front opens over what is worn below
     const auto folds = [=](Colour cloth, Colour hem, float slit) {
@@ -167,25 +195,31 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
             }
             if (front < open) return Finish{o.under * (v > 0.9f ? 0.85f : 1.f), 0.1f};
             if (front < open + 0.012f) return Finish{hem, 0.5f};
-            if (o.splendour >= 4 && v > 0.1f && v < 0.78f && woven(u, v, 20, 11)) return Finish{mixed(cloth, hem, 0.55f), 0.4f};
+            if (o.splendour >= 4 && v > 0.1f && v < 0.78f && woven(u, v, 20, 11))
+                return Finish{mixed(cloth, hem, 0.55f), 0.4f};
             return Finish{cloth, 0.12f};
         };
     };
     const float wide = o.female ? 0.130f : armour ? 0.172f : 0.162f, deep = o.female ? 0.093f : 0.113f;
-    if (robe) addSkirt(s, b, wide * 0.84f, 1, o.female ? 0.15f : 0.13f, folds(o.cloth, gold, 0.10f), pleats(13, 0.15f), o.close);
+    if (robe)
+        addSkirt(s, b, wide * 0.84f, 1, o.female ? 0.15f : 0.13f, folds(o.cloth, gold, 0.10f), pleats(13, 0.15f),
+                 o.close);
     if (o.cut == Outfit::Cut::Coat)
         addSkirt(s, b, wide * 0.84f, 0.74f, 0.085f, folds(o.cloth, gold, 0.20f), pleats(11, 0.14f), o.close);
     if (armour) {
         addSkirt(s, b, wide * 0.82f, 0.57f, 0.050f, folds(o.cloth, gold, 0.02f), pleats(12, 0.10f), o.close);
         const Surface plates = scales(o.metal, o.cloth, 6, 30);
         const Colour cloth = o.cloth;
-        addSkirt(s, b, wide * 0.95f, 0.41f, 0.062f, [=](float u, float v) {
-            const float front = std::abs(u - 0.25f), slit = std::min(std::abs(u - 0.5f), std::min(u, 1 - u));
-            if (front < 0.036f) return front > 0.028f ? Finish{gold, 0.7f} : Finish{cloth, 0.15f};
-            if (slit < 0.008f) return Finish{cloth * 0.25f};
-            if (v > 0.93f || slit < 0.018f) return Finish{gold, 0.75f};
-            return plates(u, v);
-        }, {}, o.close);
+        addSkirt(
+            s, b, wide * 0.95f, 0.41f, 0.062f,
+            [=](float u, float v) {
+                const float front = std::abs(u - 0.25f), slit = std::min(std::abs(u - 0.5f), std::min(u, 1 - u));
+                if (front < 0.036f) return front > 0.028f ? Finish{gold, 0.7f} : Finish{cloth, 0.15f};
+                if (slit < 0.008f) return Finish{cloth * 0.25f};
+                if (v > 0.93f || slit < 0.018f) return Finish{gold, 0.75f};
+                return plates(u, v);
+            },
+            {}, o.close);
     }
 
     // the trunk, from the waist to the neck
@@ -199,16 +233,19 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
             if (v > 0.80f) return v < 0.83f ? Finish{gold, 0.8f} : Finish{o.cloth, 0.15f};
             return plates(u, v);
         }
-        if (v > 0.93f) return Finish{v > 0.955f && ahead && std::abs(x) < 0.8f ? Colour{0.80f, 0.60f, 0.48f} : gold, 0.3f};
+        if (v > 0.93f)
+            return Finish{v > 0.955f && ahead && std::abs(x) < 0.8f ? Colour{0.80f, 0.60f, 0.48f} : gold, 0.3f};
         if (ahead) {  // the left side is wrapped over the right one
-            const float left = std::lerp(0.42f, -0.75f, (0.95f - v) / 0.80f), right = std::lerp(-0.42f, 0.5f, (0.95f - v) / 0.62f);
+            const float left = std::lerp(0.42f, -0.75f, (0.95f - v) / 0.80f),
+                        right = std::lerp(-0.42f, 0.5f, (0.95f - v) / 0.62f);
             if (x > left) {
                 if (x < left + 0.15f) return x < left + 0.03f ? Finish{gold * 0.6f, 0.3f} : Finish{gold, 0.35f};
             } else if (x < right) {
                 if (x > right - 0.15f) return Finish{gold * 0.85f, 0.35f};
             } else if (v > 0.52f) {
                 const float inner = std::min(x - right, left - x);
-                return inner < 0.13f ? Finish{mixed(o.under, {1, 1, 1}, 0.5f), 0.1f} : Finish{{0.84f, 0.64f, 0.52f}, 0.15f};
+                return inner < 0.13f ? Finish{mixed(o.under, {1, 1, 1}, 0.5f), 0.1f}
+                                     : Finish{{0.84f, 0.64f, 0.52f}, 0.15f};
             }
         }
         if (o.splendour >= 4 && woven(u, v, 12, 6)) return Finish{mixed(o.cloth, gold, 0.55f), 0.4f};
@@ -221,7 +258,8 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                             ring(b.chest + b.up * 0.04f, wide * 1.06f, deep * 1.12f),
                             ring(b.chest + b.up * 0.095f, wide * 0.90f, deep * 0.92f),
                             ring(b.chest + b.up * 0.135f, wide * 0.62f, deep * 0.76f),
-                            ring(b.neck - b.up * 0.01f, 0.074f, 0.068f), ring(b.neck + b.up * 0.012f, 0.066f, 0.06f)};
+                            ring(b.neck - b.up * 0.01f, 0.074f, 0.068f),
+                            ring(b.neck + b.up * 0.012f, 0.066f, 0.06f)};
     if (o.close) chest = rounder(chest, 6);
     const bool cloth = !armour;
     s.tube(chest, trunk, around, [=](float u, float v) {  // cloth is gathered at the belt
@@ -229,15 +267,18 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     });
     // a broad belt with a clasp
     const float girth = o.female ? 0.94f : 0.90f;
-    s.tube({ring(waist - b.up * 0.045f, wide * girth, deep * 1.10f), ring(waist - b.up * 0.035f, wide * (girth + 0.03f), deep * 1.15f),
-            ring(waist + b.up * 0.035f, wide * (girth + 0.01f), deep * 1.13f), ring(waist + b.up * 0.045f, wide * (girth - 0.02f), deep * 1.08f)},
-           [=](float u, float v) {
-               if (v < 0.3f || v > 0.7f) return Finish{gold, 0.75f};
-               const float x = u * 16 - std::floor(u * 16) - 0.5f;
-               if (armour && std::abs(x) < 0.12f) return Finish{gold, 0.7f};
-               return Finish{armour ? o.cloth * 0.45f : mixed(o.cloth * 0.5f, o.under, 0.2f), 0.25f};
-           },
-           around);
+    s.tube(
+        {ring(waist - b.up * 0.045f, wide * girth, deep * 1.10f),
+         ring(waist - b.up * 0.035f, wide * (girth + 0.03f), deep * 1.15f),
+         ring(waist + b.up * 0.035f, wide * (girth + 0.01f), deep * 1.13f),
+         ring(waist + b.up * 0.045f, wide * (girth - 0.02f), deep * 1.08f)},
+        [=](float u, float v) {
+            if (v < 0.3f || v > 0.7f) return Finish{gold, 0.75f};
+            const float x = u * 16 - std::floor(u * 16) - 0.5f;
+            if (armour && std::abs(x) < 0.12f) return Finish{gold, 0.7f};
+            return Finish{armour ? o.cloth * 0.45f : mixed(o.cloth * 0.5f, o.under, 0.2f), 0.25f};
+        },
+        around);
     const Vec clasp = waist + b.ahead * (deep * 1.16f);
     s.ball(clasp, b.right * -0.042f, b.up * 0.040f, b.ahead * 0.018f, plain(gold, 0.9f));
     s.ball(clasp + b.ahead * 0.010f, b.right * -0.022f, b.up * 0.022f, b.ahead * 0.016f,
@@ -253,19 +294,27 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         if (armour) {
             s.limb({a + down * 0.05f, mix(a, e, 0.5f), e}, {0.050f, 0.060f, 0.050f}, plain(o.cloth, 0.1f));
             s.limb({e, mix(e, h, 0.5f), mix(e, h, 0.84f)}, {0.050f, 0.052f, 0.040f}, [=](float, float v) {
-                return v < 0.16f || v > 0.84f ? Finish{gold, 0.8f} : Finish{plate * (std::abs(std::fmod(v * 7, 1.f) - 0.5f) < 0.08f ? 0.45f : 0.88f), 0.75f};
+                return v < 0.16f || v > 0.84f
+                           ? Finish{gold, 0.8f}
+                           : Finish{plate * (std::abs(std::fmod(v * 7, 1.f) - 0.5f) < 0.08f ? 0.45f : 0.88f), 0.75f};
             });
         } else {
-            const float open = robe ? 0.145f + 0.012f * float(std::min(o.splendour, 5)) : 0.095f, arm = o.female ? 0.047f : 0.057f;
+            const float open = robe ? 0.145f + 0.012f * float(std::min(o.splendour, 5)) : 0.095f,
+                        arm = o.female ? 0.047f : 0.057f;
             std::vector<Ring> upper;
             const Vec broad = (b.right * out - down * down.dot(b.right * out)).unit(), thick = down.cross(broad);
             for (int i = 0; i <= 8; ++i) {
-                const float t = float(i) / 8, r = std::lerp(arm, 0.056f, t) * (i == 0 ? 0.02f : i == 1 ? 1.05f : i == 2 ? 1.06f : 1.f);
-                upper.push_back({mix(a - down * 0.012f, e + down * 0.02f, t) - b.right * (out * 0.085f * std::max(0.f, 1 - 3.4f * t)), broad * r,
-                                 thick * r});
+                const float t = float(i) / 8, r = std::lerp(arm, 0.056f, t) * (i == 0   ? 0.02f
+                                                                               : i == 1 ? 1.05f
+                                                                               : i == 2 ? 1.06f
+                                                                                        : 1.f);
+                upper.push_back({mix(a - down * 0.012f, e + down * 0.02f, t) -
+                                     b.right * (out * 0.085f * std::max(0.f, 1 - 3.4f * t)),
+                                 broad * r, thick * r});
             }
             s.tube(upper, plain(o.cloth, 0.12f), o.close ? 40 : 16, [](float u, float v) {
-                return 1 + 0.035f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u));  // it is pushed up toward the elbow
+                return 1 +
+                       0.035f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u));  // it is pushed up toward the elbow
             });
             // the sleeve opens toward the hand and hangs down
             const Vec along = (h - e).unit(), drop = (Vec{0, -1, 0} - along * -along.y).unit(),
@@ -276,11 +325,15 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                 const float t = float(i) / float(steps), r = std::lerp(0.064f, open, t * t * 0.5f + t * 0.5f);
                 sleeve.push_back({mix(e, h, t * 0.92f) + drop * ((r - 0.06f) * 0.95f), cross * (r * 0.50f), drop * r});
             }
-            s.tube(sleeve, [=](float u, float v) {
-                if (v > 0.82f) return v < 0.85f || v > 0.97f ? Finish{gold, 0.55f} : Finish{mixed(gold, o.cloth, 0.35f), 0.3f};
-                if (o.splendour >= 4 && woven(u, v, 8, 4)) return Finish{mixed(o.cloth, gold, 0.5f), 0.4f};
-                return Finish{o.cloth, 0.12f};
-            }, o.close ? 48 : 20, pleats(6, 0.14f));
+            s.tube(
+                sleeve,
+                [=](float u, float v) {
+                    if (v > 0.82f)
+                        return v < 0.85f || v > 0.97f ? Finish{gold, 0.55f} : Finish{mixed(gold, o.cloth, 0.35f), 0.3f};
+                    if (o.splendour >= 4 && woven(u, v, 8, 4)) return Finish{mixed(o.cloth, gold, 0.5f), 0.4f};
+                    return Finish{o.cloth, 0.12f};
+                },
+                o.close ? 48 : 20, pleats(6, 0.14f));
         }
         addShoulders(s, o, b, side);
         addHand(s, o, e, h, b.right * -out + b.ahead * 0.3f, side == 0);
@@ -291,11 +344,17 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
             std::vector<Ring> ribbon;
             for (int i = 0; i <= 6; ++i) {
                 const float t = float(i) / 6, w = 0.016f + 0.012f * t;
-                ribbon.push_back({waist + b.ahead * (deep * (1.20f + 0.72f * t) + 0.012f * std::sin(t * 7) + 0.010f) - b.right * (side * (1 + 0.9f * t)) -
+                ribbon.push_back({waist + b.ahead * (deep * (1.20f + 0.72f * t) + 0.012f * std::sin(t * 7) + 0.010f) -
+                                      b.right * (side * (1 + 0.9f * t)) -
                                       Vec{0, 0.03f + (side > 0 ? 0.46f : 0.38f) * t, 0},
                                   b.right * -w, b.ahead * 0.004f});
             }
-            s.tube(ribbon, [=](float, float v) { return v > 0.9f ? Finish{o.under, 0.1f} : Finish{gold, 0.4f}; }, 12);
+            s.tube(
+                ribbon,
+                [=](float, float v) {
+                    return v > 0.9f ? Finish{o.under, 0.1f} : Finish{gold, 0.4f};
+                },
+                12);
         }
         // jade at the belt
         const Vec jade = waist + b.ahead * (deep * 1.15f) - b.right * 0.095f - b.up * 0.13f;
@@ -303,13 +362,21 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         s.ball(jade, b.right * -0.020f, b.up * 0.022f, b.ahead * 0.009f, plain({0.55f, 0.92f, 0.72f}, 0.8f));
         s.limb({jade - b.up * 0.02f, jade - b.up * 0.11f}, {0.008f, 0.014f}, plain({0.8f, 0.14f, 0.12f}));
     }
-    if (robe && o.female && o.splendour >= 3 && o.wears("ribbon").empty()) {  // a long scarf lies over the arms and floats behind the back
+    if (robe && o.female && o.splendour >= 3 &&
+        o.wears("ribbon").empty()) {  // a long scarf lies over the arms and floats behind the back
         const Vec back = b.chest - b.ahead * 0.22f - b.up * 0.06f;
         const auto end = [&](int side) { return b.elbow[side] + b.right * (side ? -0.045f : 0.045f); };
-        std::vector<Vec> path{end(0) - Vec{0, 0.62f, 0} + b.ahead * 0.06f, end(0) - Vec{0, 0.30f, 0} + b.ahead * 0.02f, end(0),
-                              back + b.right * 0.20f,  back - b.ahead * 0.05f, back - b.right * 0.20f,
-                              end(1), end(1) - Vec{0, 0.30f, 0} + b.ahead * 0.02f, end(1) - Vec{0, 0.62f, 0} + b.ahead * 0.06f};
-        s.limb(path, {0.010f, 0.020f, 0.018f, 0.024f, 0.028f, 0.024f, 0.018f, 0.020f, 0.010f}, plain(mixed(o.cloth, {1, 1, 1}, 0.55f), 0.3f));
+        std::vector<Vec> path{end(0) - Vec{0, 0.62f, 0} + b.ahead * 0.06f,
+                              end(0) - Vec{0, 0.30f, 0} + b.ahead * 0.02f,
+                              end(0),
+                              back + b.right * 0.20f,
+                              back - b.ahead * 0.05f,
+                              back - b.right * 0.20f,
+                              end(1),
+                              end(1) - Vec{0, 0.30f, 0} + b.ahead * 0.02f,
+                              end(1) - Vec{0, 0.62f, 0} + b.ahead * 0.06f};
+        s.limb(path, {0.010f, 0.020f, 0.018f, 0.024f, 0.028f, 0.024f, 0.018f, 0.020f, 0.010f},
+               plain(mixed(o.cloth, {1, 1, 1}, 0.55f), 0.3f));
     }
     addCape(s, o, b, pose);
     addBack(s, o, b, pose);

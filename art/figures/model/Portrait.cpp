@@ -155,8 +155,8 @@ Cel Portrait::draw(const View& view) const {
                 const float rim = cube(1 - std::clamp(normal.dot(eye), 0.f, 1.f)) * edge * open;
                 const auto channel = [&](float colour, float warm, float cool, float ground) {
                     const float albedo = colour * colour * 1.0f;  // light adds up in its own measure
-                    return albedo *
-                               (day * warm + sky * cool + ground * (0.6f - 0.4f * normal.y) + rim * 3 + coat.glow * glow) +
+                    return albedo * (day * warm + sky * cool + ground * (0.6f - 0.4f * normal.y) + rim * 3 +
+                                     coat.glow * glow) +
                            glint * warm * 0.5f + rim * cool * 0.25f;
                 };
                 sum = sum + Vec{channel(own.r, 1.95f, 0.62f, 0.16f), channel(own.g, 1.78f, 0.70f, 0.14f),

@@ -22,19 +22,23 @@ Colour gemOf(const Outfit& o) {
 void mantle(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose, float top, float end, float length,
             float ragged, const Surface& outside, Colour lining) {
     const int across = o.close ? 130 : 44, along = o.close ? 26 : 9;
-    s.shell(along, across, [&](float u, float v) {
-        const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = std::sin(2 * pi * u);  // out along one side, back on the other
-        const float tail = 1 - ragged * (0.5f + 0.5f * std::cos(x * 5 * pi)) + 0.25f * ragged * std::abs(x);
-        const float t = v * length * (ragged > 0 ? std::lerp(1.f, tail, v) : 1);
-        const float fold = 0.022f * softly(0, 0.7f, v) * std::sin(x * 13 + 1.5f * std::sin(x * 4));
-        const float round = 0.09f * (1 - v * 0.6f) * x * x;  // it goes around the shoulders
-        return b.chest + b.up * (0.125f - t) - b.right * (x * std::lerp(top, end, std::sqrt(v))) -
-               b.ahead * (0.125f + 0.10f * v + pose.lean * 0.42f * v - round + fold + 0.006f * out);
-    }, [=](float u, float v) {
-        const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
-        if (u >= 0.5f) return Finish{lining * (0.85f + 0.1f * std::sin(x * 26)), 0.1f};
-        return outside(x, v);
-    });
+    s.shell(
+        along, across,
+        [&](float u, float v) {
+            const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u,
+                        out = std::sin(2 * pi * u);  // out along one side, back on the other
+            const float tail = 1 - ragged * (0.5f + 0.5f * std::cos(x * 5 * pi)) + 0.25f * ragged * std::abs(x);
+            const float t = v * length * (ragged > 0 ? std::lerp(1.f, tail, v) : 1);
+            const float fold = 0.022f * softly(0, 0.7f, v) * std::sin(x * 13 + 1.5f * std::sin(x * 4));
+            const float round = 0.09f * (1 - v * 0.6f) * x * x;  // it goes around the shoulders
+            return b.chest + b.up * (0.125f - t) - b.right * (x * std::lerp(top, end, std::sqrt(v))) -
+                   b.ahead * (0.125f + 0.10f * v + pose.lean * 0.42f * v - round + fold + 0.006f * out);
+        },
+        [=](float u, float v) {
+            const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
+            if (u >= 0.5f) return Finish{lining * (0.85f + 0.1f * std::sin(x * 26)), 0.1f};
+            return outside(x, v);
+        });
 }
 
 void fur(Sculpture& s, const Outfit& o, const Bones& b, Colour colour) {
@@ -49,10 +53,13 @@ void fur(Sculpture& s, const Outfit& o, const Bones& b, Colour colour) {
         const float r = 0.046f * (1 - 0.32f * std::max(0.f, -std::cos(a)));
         rings.push_back({at, out * r, b.up * r});
     }
-    s.tube(rings, [=](float u, float v) {
-        const float hair = std::sin(v * 260 + 4 * std::sin(u * 19)) * std::sin(u * 44 + 3 * std::sin(v * 90));
-        return Finish{colour * (0.92f + 0.08f * hair), 0.05f, 0.10f};
-    }, o.close ? 30 : 12);
+    s.tube(
+        rings,
+        [=](float u, float v) {
+            const float hair = std::sin(v * 260 + 4 * std::sin(u * 19)) * std::sin(u * 44 + 3 * std::sin(v * 90));
+            return Finish{colour * (0.92f + 0.08f * hair), 0.05f, 0.10f};
+        },
+        o.close ? 30 : 12);
 }
 
 }  // namespace
@@ -60,13 +67,15 @@ void fur(Sculpture& s, const Outfit& o, const Bones& b, Colour colour) {
 void beastHead(Sculpture& s, Vec at, Vec front, Vec up, float r, Colour metal, Colour eyes, bool dragon) {
     const Vec side = up.cross(front).unit();
     const auto place = [&](float x, float y, float z) { return at + side * (x * r) + up * (y * r) + front * (z * r); };
-    const Surface skin = plain(metal, 0.88f), dark = plain(metal * 0.35f, 0.4f), bone = plain({0.98f, 0.94f, 0.84f}, 0.5f);
+    const Surface skin = plain(metal, 0.88f), dark = plain(metal * 0.35f, 0.4f),
+                  bone = plain({0.98f, 0.94f, 0.84f}, 0.5f);
     s.ball(at, side * (0.82f * r), up * (0.72f * r), front * (0.85f * r), skin);
     s.ball(place(0, -0.10f, 0.72f), side * (0.46f * r), up * (0.30f * r), front * (0.52f * r), skin);
     s.ball(place(0, -0.42f, 0.62f), side * (0.36f * r), up * (0.16f * r), front * (0.46f * r), dark);
     s.ball(place(0, 0.10f, 1.16f), side * (0.17f * r), up * (0.12f * r), front * (0.14f * r), skin);
     for (const float k : {-1.f, 1.f}) {
-        s.ball(place(k * 0.42f, 0.26f, 0.66f), side * (0.15f * r), up * (0.12f * r), front * (0.12f * r), plain(eyes, 0.8f, 0.9f));
+        s.ball(place(k * 0.42f, 0.26f, 0.66f), side * (0.15f * r), up * (0.12f * r), front * (0.12f * r),
+               plain(eyes, 0.8f, 0.9f));
         s.limb({place(k * 0.14f, 0.36f, 0.82f), place(k * 0.44f, 0.52f, 0.72f), place(k * 0.78f, 0.62f, 0.30f)},
                {0.10f * r, 0.13f * r, 0.03f * r}, skin);
         s.limb({place(k * 0.28f, -0.24f, 1.00f), place(k * 0.31f, -0.62f, 1.06f)}, {0.08f * r, 0.01f * r}, bone);
@@ -76,7 +85,8 @@ void beastHead(Sculpture& s, Vec at, Vec front, Vec up, float r, Colour metal, C
                    {0.17f * r, 0.15f * r, 0.10f * r, 0.01f * r}, skin);
         else s.ball(place(k * 0.62f, 0.70f, 0.02f), side * (0.22f * r), up * (0.26f * r), front * (0.12f * r), skin);
         for (int i = 0; i < 3; ++i)  // whiskers and mane
-            s.leaf({place(k * 0.66f, 0.1f - 0.3f * float(i), 0.1f), place(k * (1.15f - 0.1f * float(i)), 0.15f - 0.42f * float(i), -0.35f),
+            s.leaf({place(k * 0.66f, 0.1f - 0.3f * float(i), 0.1f),
+                    place(k * (1.15f - 0.1f * float(i)), 0.15f - 0.42f * float(i), -0.35f),
                     place(k * (1.32f - 0.15f * float(i)), 0.35f - 0.55f * float(i), -0.95f)},
                    {0.16f * r, 0.17f * r, 0.01f * r}, front + side * k, skin, 0.05f * r);
     }
@@ -100,50 +110,70 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
     const float out = side ? -1.f : 1.f, grow = o.female ? 0.86f : 1.f;
     const Vec outward = (b.right * out - down * down.dot(b.right * out)).unit(), front = down.cross(outward) * out;
     const Colour trim = trimOf(o), gem = gemOf(o);
-    const auto at = [&](float far, float high, float ahead) { return a + b.right * (out * far * grow) + b.up * (high * grow) + b.ahead * (ahead * grow); };
+    const auto at = [&](float far, float high, float ahead) {
+        return a + b.right * (out * far * grow) + b.up * (high * grow) + b.ahead * (ahead * grow);
+    };
     const Surface gilt = rimmed(trim, mixed(trim, {1, 1, 1}, 0.35f), 0.2f);
     if (o.cut == Outfit::Cut::Armour) {  // plates lie over each other down the upper arm
         const auto plate = [&](float along, float r, float off) {
-            return Ring{a + down * (along * grow) + outward * (off * grow) + b.up * 0.012f, outward * (r * grow), front * (r * 1.10f * grow)};
+            return Ring{a + down * (along * grow) + outward * (off * grow) + b.up * 0.012f, outward * (r * grow),
+                        front * (r * 1.10f * grow)};
         };
         const Surface lame = rimmed(o.colour("plate", o.metal), trim, 0.24f);
         for (int i = 2; i >= 0; --i) {
             const float k = float(i);
-            s.tube({plate(0.020f + 0.045f * k, 0.058f + 0.004f * k, 0.004f), plate(0.030f + 0.045f * k, 0.074f + 0.005f * k, 0.008f),
-                    plate(0.060f + 0.045f * k, 0.084f + 0.006f * k, 0.012f + 0.003f * k), plate(0.084f + 0.045f * k, 0.092f + 0.007f * k, 0.014f + 0.004f * k)},
+            s.tube({plate(0.020f + 0.045f * k, 0.058f + 0.004f * k, 0.004f),
+                    plate(0.030f + 0.045f * k, 0.074f + 0.005f * k, 0.008f),
+                    plate(0.060f + 0.045f * k, 0.084f + 0.006f * k, 0.012f + 0.003f * k),
+                    plate(0.084f + 0.045f * k, 0.092f + 0.007f * k, 0.014f + 0.004f * k)},
                    lame, o.close ? 44 : 18);
         }
-        std::vector<Ring> cap{plate(-0.052f, 0.001f, 0), plate(-0.046f, 0.042f, 0), plate(-0.024f, 0.070f, 0.004f), plate(0.010f, 0.084f, 0.006f), plate(0.040f, 0.090f, 0.010f)};
+        std::vector<Ring> cap{plate(-0.052f, 0.001f, 0), plate(-0.046f, 0.042f, 0), plate(-0.024f, 0.070f, 0.004f),
+                              plate(0.010f, 0.084f, 0.006f), plate(0.040f, 0.090f, 0.010f)};
         if (!o.close) s.tube(cap, lame, 18);
-        else s.tube(rounder(cap, 6), [=, metal = o.colour("plate", o.metal)](float u, float v) {  // beaten into petals around a boss
-            if (v > 0.88f) return Finish{trim, 0.85f, 0, 0.008f * std::sin(pi * std::min(1.f, (v - 0.88f) / 0.12f))};
-            if (v > 0.80f) return Finish{metal * 0.45f, 0.5f, 0, 0};
-            if (v < 0.22f) return Finish{trim, 0.85f, 0, 0.010f};
-            const float petal = std::abs(std::sin(u * pi * 9)), long_ = 0.46f + 0.30f * petal;
-            if (std::abs(v - long_) < 0.018f) return Finish{trim * 0.8f, 0.8f, 0, 0.005f};
-            return Finish{metal * (v < long_ ? 0.92f : 0.68f), 0.74f, 0, v < long_ ? 0.004f * petal : 0.f};
-        }, 88);
+        else
+            s.tube(
+                rounder(cap, 6),
+                [=, metal = o.colour("plate", o.metal)](float u, float v) {  // beaten into petals around a boss
+                    if (v > 0.88f)
+                        return Finish{trim, 0.85f, 0, 0.008f * std::sin(pi * std::min(1.f, (v - 0.88f) / 0.12f))};
+                    if (v > 0.80f) return Finish{metal * 0.45f, 0.5f, 0, 0};
+                    if (v < 0.22f) return Finish{trim, 0.85f, 0, 0.010f};
+                    const float petal = std::abs(std::sin(u * pi * 9)), long_ = 0.46f + 0.30f * petal;
+                    if (std::abs(v - long_) < 0.018f) return Finish{trim * 0.8f, 0.8f, 0, 0.005f};
+                    return Finish{metal * (v < long_ ? 0.92f : 0.68f), 0.74f, 0, v < long_ ? 0.004f * petal : 0.f};
+                },
+                88);
     }
     if (kind == "beast" || kind == "dragon") {
         const bool dragon = kind == "dragon";
-        beastHead(s, at(0.062f, dragon ? 0.030f : 0.020f, 0.012f), (b.right * (out * 0.75f) + b.ahead * 0.65f - b.up * 0.12f).unit(), b.up,
+        beastHead(s, at(0.062f, dragon ? 0.030f : 0.020f, 0.012f),
+                  (b.right * (out * 0.75f) + b.ahead * 0.65f - b.up * 0.12f).unit(), b.up,
                   (dragon ? 0.072f : 0.060f) * grow, trim, gem, dragon);
     }
     if (kind == "wings" || kind == "dragon")  // blades sweep outward and up
         for (int i = 0; i < 3; ++i) {
             const float k = float(i);
-            s.leaf({at(0.00f, 0.045f - 0.02f * k, -0.02f * k), at(0.085f + 0.012f * k, 0.060f - 0.024f * k, -0.01f - 0.03f * k),
-                    at(0.165f + 0.020f * k, 0.120f - 0.050f * k, -0.03f - 0.04f * k), at(0.225f + 0.030f * k, 0.260f - 0.085f * k, -0.07f - 0.05f * k)},
-                   {0.026f, 0.036f, 0.030f, 0.001f}, b.ahead + b.up * 0.5f, [=, blade = o.colour("plate", o.metal)](float u, float) {
-                       const float edge = std::abs(std::cos(2 * pi * u));  // a ridge in the middle, a golden rim
-                       return edge > 0.80f ? Finish{trim, 0.85f, 0, 0.004f} : Finish{blade * (edge < 0.2f ? 1.15f : 0.85f), 0.8f, 0, 0.004f * (1 - edge)};
-                   }, 0.012f);
+            s.leaf(
+                {at(0.00f, 0.045f - 0.02f * k, -0.02f * k),
+                 at(0.085f + 0.012f * k, 0.060f - 0.024f * k, -0.01f - 0.03f * k),
+                 at(0.165f + 0.020f * k, 0.120f - 0.050f * k, -0.03f - 0.04f * k),
+                 at(0.225f + 0.030f * k, 0.260f - 0.085f * k, -0.07f - 0.05f * k)},
+                {0.026f, 0.036f, 0.030f, 0.001f}, b.ahead + b.up * 0.5f,
+                [=, blade = o.colour("plate", o.metal)](float u, float) {
+                    const float edge = std::abs(std::cos(2 * pi * u));  // a ridge in the middle, a golden rim
+                    return edge > 0.80f ? Finish{trim, 0.85f, 0, 0.004f}
+                                        : Finish{blade * (edge < 0.2f ? 1.15f : 0.85f), 0.8f, 0, 0.004f * (1 - edge)};
+                },
+                0.012f);
         }
     if (kind == "cloud") {  // a mantle's corner that turns up like an eave
         for (int i = 0; i < 2; ++i) {
             const float k = float(i);
-            s.leaf({at(-0.10f, 0.055f - 0.02f * k, 0), at(0.03f, 0.050f - 0.03f * k, 0), at(0.125f + 0.02f * k, 0.030f - 0.045f * k, 0), at(0.185f + 0.02f * k, 0.085f - 0.05f * k, 0)},
-                   {0.070f, 0.100f, 0.080f, 0.004f}, b.up * out, i ? plain(mixed(o.under, o.cloth, 0.3f), 0.15f) : gilt, 0.010f);
+            s.leaf({at(-0.10f, 0.055f - 0.02f * k, 0), at(0.03f, 0.050f - 0.03f * k, 0),
+                    at(0.125f + 0.02f * k, 0.030f - 0.045f * k, 0), at(0.185f + 0.02f * k, 0.085f - 0.05f * k, 0)},
+                   {0.070f, 0.100f, 0.080f, 0.004f}, b.up * out, i ? plain(mixed(o.under, o.cloth, 0.3f), 0.15f) : gilt,
+                   0.010f);
         }
         s.ball(at(0.045f, 0.052f, 0.045f), b.right * 0.020f, b.up * 0.020f, b.ahead * 0.020f, plain(gem, 0.85f, 0.5f));
     }
@@ -151,14 +181,19 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
         for (int i = 0; i < 5; ++i) {
             const float k = float(i), bright = 1 - 0.12f * k;
             const bool flame = kind == "flames";
-            const float rise = flame ? 0.26f - 0.055f * k : 0.17f - 0.055f * k, far = flame ? 0.10f + 0.03f * k : 0.20f + 0.012f * k;
-            s.leaf({at(-0.04f + 0.018f * k, 0.035f, 0.01f - 0.012f * k), at(0.05f + 0.02f * k, 0.07f - 0.012f * k, -0.01f - 0.02f * k),
-                    at(0.3f * 0.05f + far, 0.5f * rise + 0.04f, -0.03f - 0.025f * k), at(far + (flame ? 0.03f : 0.075f), rise + 0.05f, -0.06f - 0.03f * k)},
-                   {0.030f, 0.042f, 0.034f, 0.002f}, b.ahead + b.up * 0.35f,
-                   [=](float, float v) {
-                       const Colour c = mixed(trim, flame ? gem : mixed(o.cloth, {1, 1, 1}, 0.3f), softly(0.2f, 0.9f, v));
-                       return Finish{c * bright, flame ? 0.5f : 0.35f, flame ? 0.35f * v : 0.08f};
-                   }, 0.008f);
+            const float rise = flame ? 0.26f - 0.055f * k : 0.17f - 0.055f * k,
+                        far = flame ? 0.10f + 0.03f * k : 0.20f + 0.012f * k;
+            s.leaf(
+                {at(-0.04f + 0.018f * k, 0.035f, 0.01f - 0.012f * k),
+                 at(0.05f + 0.02f * k, 0.07f - 0.012f * k, -0.01f - 0.02f * k),
+                 at(0.3f * 0.05f + far, 0.5f * rise + 0.04f, -0.03f - 0.025f * k),
+                 at(far + (flame ? 0.03f : 0.075f), rise + 0.05f, -0.06f - 0.03f * k)},
+                {0.030f, 0.042f, 0.034f, 0.002f}, b.ahead + b.up * 0.35f,
+                [=](float, float v) {
+                    const Colour c = mixed(trim, flame ? gem : mixed(o.cloth, {1, 1, 1}, 0.3f), softly(0.2f, 0.9f, v));
+                    return Finish{c * bright, flame ? 0.5f : 0.35f, flame ? 0.35f * v : 0.08f};
+                },
+                0.008f);
         }
 }
 
@@ -169,41 +204,62 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
         const float r = o.female ? 0.050f : 0.070f;
         const Colour steel = mixed(o.metal, {1, 1, 1}, 0.5f);
         for (const float k : {-1.f, 1.f})  // gilded edges run down from the shoulders to it
-            s.leaf({b.at(k * wide * 0.62f, 0.125f, deep * 0.70f), b.at(k * wide * 0.56f, 0.055f, deep * 1.10f), b.at(k * 0.030f, -0.050f, deep * 1.22f)},
+            s.leaf({b.at(k * wide * 0.62f, 0.125f, deep * 0.70f), b.at(k * wide * 0.56f, 0.055f, deep * 1.10f),
+                    b.at(k * 0.030f, -0.050f, deep * 1.22f)},
                    {0.016f, 0.022f, 0.016f}, b.ahead + b.up * 0.4f, plain(trim, 0.85f), 0.009f);
-        disc(s, b.at(0, -0.012f, deep * 1.17f), (b.ahead + b.up * 0.30f).unit(), b.up, r, 0.022f, [=](float u, float v) {
-            if (v > 0.78f) return Finish{trim, 0.85f, 0, 0.008f};
-            if (v > 0.70f) return Finish{trim * 0.4f, 0.4f, 0, 0};
-            if (v < 0.26f) return Finish{gem, 0.9f, 0.35f, 0.006f};
-            const bool ray = std::cos(u * 2 * pi * 8) > 0.2f;  // beaten into petals
-            return Finish{steel * (ray ? 1.f : 0.8f), 0.6f, 0.04f, ray ? 0.003f : 0.001f};
-        }, o.close);
+        disc(
+            s, b.at(0, -0.012f, deep * 1.17f), (b.ahead + b.up * 0.30f).unit(), b.up, r, 0.022f,
+            [=](float u, float v) {
+                if (v > 0.78f) return Finish{trim, 0.85f, 0, 0.008f};
+                if (v > 0.70f) return Finish{trim * 0.4f, 0.4f, 0, 0};
+                if (v < 0.26f) return Finish{gem, 0.9f, 0.35f, 0.006f};
+                const bool ray = std::cos(u * 2 * pi * 8) > 0.2f;  // beaten into petals
+                return Finish{steel * (ray ? 1.f : 0.8f), 0.6f, 0.04f, ray ? 0.003f : 0.001f};
+            },
+            o.close);
     } else if (o.cut == Outfit::Cut::Armour && kind != "leather") {
         const float r = o.female ? 0.046f : 0.058f;
         const Colour metal = o.metal;
-        disc(s, b.at(0, -0.01f, deep * (o.female ? 1.25f : 1.13f)), b.ahead, b.up, r, 0.024f, [=](float, float v) {
-            return v > 0.74f ? Finish{trim, 0.85f, 0, 0.006f} : Finish{mixed(metal, {1, 1, 1}, 0.3f), 0.95f, 0, 0};
-        }, o.close);
+        disc(
+            s, b.at(0, -0.01f, deep * (o.female ? 1.25f : 1.13f)), b.ahead, b.up, r, 0.024f,
+            [=](float, float v) {
+                return v > 0.74f ? Finish{trim, 0.85f, 0, 0.006f} : Finish{mixed(metal, {1, 1, 1}, 0.3f), 0.95f, 0, 0};
+            },
+            o.close);
     }
     if (kind == "beast")  // it holds the belt in its mouth
-        beastHead(s, b.waist() + b.ahead * (deep * 1.02f) + b.up * 0.035f, (b.ahead - b.up * 0.1f).unit(), b.up, 0.056f, trim, gem, false);
+        beastHead(s, b.waist() + b.ahead * (deep * 1.02f) + b.up * 0.035f, (b.ahead - b.up * 0.1f).unit(), b.up, 0.056f,
+                  trim, gem, false);
     if (const std::string collar = o.wears("collar"); collar == "high") {  // it stands up behind the neck
         const Colour inside = o.under;
         for (const float k : {-1.f, 1.f})
-            s.leaf({b.neck + b.right * (-k * 0.060f) + b.ahead * 0.070f - b.up * 0.055f, b.neck + b.right * (-k * 0.105f) - b.up * 0.005f,
-                    b.neck + b.right * (-k * 0.105f) - b.ahead * 0.075f + b.up * 0.055f, b.neck + b.right * (-k * 0.04f) - b.ahead * 0.115f + b.up * 0.075f},
-                   {0.020f, 0.050f, 0.085f, 0.090f}, b.right * -k - b.ahead * 0.3f, [=](float u, float) {
-                       const float edge = std::abs(std::cos(2 * pi * u));
-                       return edge > 0.86f ? Finish{trim, 0.7f} : Finish{inside, 0.15f};
-                   }, 0.006f);
+            s.leaf(
+                {b.neck + b.right * (-k * 0.060f) + b.ahead * 0.070f - b.up * 0.055f,
+                 b.neck + b.right * (-k * 0.105f) - b.up * 0.005f,
+                 b.neck + b.right * (-k * 0.105f) - b.ahead * 0.075f + b.up * 0.055f,
+                 b.neck + b.right * (-k * 0.04f) - b.ahead * 0.115f + b.up * 0.075f},
+                {0.020f, 0.050f, 0.085f, 0.090f}, b.right * -k - b.ahead * 0.3f,
+                [=](float u, float) {
+                    const float edge = std::abs(std::cos(2 * pi * u));
+                    return edge > 0.86f ? Finish{trim, 0.7f} : Finish{inside, 0.15f};
+                },
+                0.006f);
     } else if (collar == "cloud") {
-        const auto edge = [&](float up, float grow) { return Ring{b.neck + b.up * up, b.right * (-wide * grow), b.ahead * (deep * grow * 1.12f)}; };
+        const auto edge = [&](float up, float grow) {
+            return Ring{b.neck + b.up * up, b.right * (-wide * grow), b.ahead * (deep * grow * 1.12f)};
+        };
         const Colour under = o.under, cloth = o.cloth;
         std::vector<Ring> rings{edge(-0.012f, 0.56f), edge(-0.040f, 0.92f), edge(-0.075f, 1.14f), edge(-0.112f, 1.20f)};
-        s.tube(rings, [=](float u, float v) {
-            const float lobe = 0.80f + 0.16f * std::abs(std::sin(u * 2 * pi * 4));
-            return v > lobe - 0.12f ? Finish{trim, 0.6f, 0, 0.004f} : [&, thread = clouds(u, v, 8, 2)] { return Finish{mixed(mixed(under, cloth, 0.25f), trim, 0.7f * thread), 0.1f + 0.3f * thread, 0, 0.002f * thread}; }();
-        }, o.close ? 72 : 28);
+        s.tube(
+            rings,
+            [=](float u, float v) {
+                const float lobe = 0.80f + 0.16f * std::abs(std::sin(u * 2 * pi * 4));
+                return v > lobe - 0.12f ? Finish{trim, 0.6f, 0, 0.004f} : [&, thread = clouds(u, v, 8, 2)] {
+                    return Finish{mixed(mixed(under, cloth, 0.25f), trim, 0.7f * thread), 0.1f + 0.3f * thread, 0,
+                                  0.002f * thread};
+                }();
+            },
+            o.close ? 72 : 28);
     } else if (collar == "fur") fur(s, o, b, o.colour("fur", {0.94f, 0.92f, 0.90f}));
 }
 
@@ -215,22 +271,32 @@ void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const Surface bordered = [=](float x, float v) {
         const float edge = std::min({x, 1 - x, (1 - v) * 1.6f});
         if (edge < 0.035f) return Finish{trim, 0.55f, 0, 0.004f};
-        if (edge < 0.12f && fret(x < 0.12f || x > 0.88f ? v : x, std::min(0.99f, (edge - 0.045f) / 0.07f), 16)) return Finish{trim * 0.9f, 0.5f, 0, 0.003f};
+        if (edge < 0.12f && fret(x < 0.12f || x > 0.88f ? v : x, std::min(0.99f, (edge - 0.045f) / 0.07f), 16))
+            return Finish{trim * 0.9f, 0.5f, 0, 0.003f};
         const float far = std::hypot((x - 0.5f) * 0.54f, (v - 0.40f) * 1.05f);  // a crest in the middle of the back
         if (o.splendour >= 3 && std::abs(far - 0.125f) < 0.012f) return Finish{trim, 0.5f, 0, 0.003f};
-        if (o.splendour >= 3 && far < 0.10f * std::abs(std::cos(2 * std::atan2(v - 0.40f, (x - 0.5f) * 0.51f)))) return Finish{trim, 0.5f, 0, 0.003f};
+        if (o.splendour >= 3 && far < 0.10f * std::abs(std::cos(2 * std::atan2(v - 0.40f, (x - 0.5f) * 0.51f))))
+            return Finish{trim, 0.5f, 0, 0.003f};
         return Finish{cloth, 0.12f, 0, 0};
     };
     if (kind == "short") mantle(s, o, b, pose, 0.15f, 0.23f, 0.62f, 0, bordered, cloth * 0.55f);
     else if (kind == "long") mantle(s, o, b, pose, 0.165f, 0.34f, 1.08f, 0, bordered, cloth * 0.55f);
     else if (kind == "flame")
-        mantle(s, o, b, pose, 0.175f, 0.42f, 1.14f, 0.26f, [=](float x, float v) {
-            const float lick = v + 0.10f * std::sin(x * 40) * v;
-            return Finish{mixed(cloth, gem, softly(0.45f, 1.05f, lick)), 0.15f, 0.55f * softly(0.6f, 1.1f, lick)};
-        }, cloth * 0.4f);
+        mantle(
+            s, o, b, pose, 0.175f, 0.42f, 1.14f, 0.26f,
+            [=](float x, float v) {
+                const float lick = v + 0.10f * std::sin(x * 40) * v;
+                return Finish{mixed(cloth, gem, softly(0.45f, 1.05f, lick)), 0.15f, 0.55f * softly(0.6f, 1.1f, lick)};
+            },
+            cloth * 0.4f);
     else if (kind == "crane")
-        mantle(s, o, b, pose, 0.18f, 0.36f, 1.0f, 0.10f, [=, white = feathers(down, mixed(down, trim, 0.45f), 9, 12), dark = feathers(down, o.colour("plume", {0.10f, 0.13f, 0.16f}), 9, 12)](
-                   float x, float v) { return v < 0.67f ? white(x, v) : dark(x, v); }, down * 0.55f);
+        mantle(
+            s, o, b, pose, 0.18f, 0.36f, 1.0f, 0.10f,
+            [=, white = feathers(down, mixed(down, trim, 0.45f), 9, 12),
+             dark = feathers(down, o.colour("plume", {0.10f, 0.13f, 0.16f}), 9, 12)](float x, float v) {
+                return v < 0.67f ? white(x, v) : dark(x, v);
+            },
+            down * 0.55f);
 }
 
 void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
@@ -239,21 +305,26 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const float sway = pose.lean * 0.35f;
     const Vec root = b.at(0, 0.02f, -0.17f);
     const auto ray = [&](float angle, float far, float behind) {  // around the back, 0 is up
-        return root + b.right * -(std::sin(angle) * far) + b.up * (std::cos(angle) * far) - b.ahead * (behind + sway * far);
+        return root + b.right * -(std::sin(angle) * far) + b.up * (std::cos(angle) * far) -
+               b.ahead * (behind + sway * far);
     };
     if (kind == "flags") {
         for (const float angle : {-1.10f, -0.52f, 0.52f, 1.10f}) {
             const float way = angle < 0 ? -1.f : 1.f;
             s.limb({ray(angle, 0, 0), ray(angle, 0.66f, 0.06f)}, {0.009f, 0.006f}, plain(trim, 0.7f));
             s.ball(ray(angle, 0.68f, 0.06f), {0.014f, 0.022f, 0.014f}, plain(trim, 0.9f));
-            const Vec top = ray(angle, 0.63f, 0.058f), low = ray(angle, 0.36f, 0.035f), tip = ray(angle + way * 0.42f, 0.68f, 0.14f);
+            const Vec top = ray(angle, 0.63f, 0.058f), low = ray(angle, 0.36f, 0.035f),
+                      tip = ray(angle + way * 0.42f, 0.68f, 0.14f);
             const Vec middle = mix(top, low, 0.5f);
-            s.leaf({middle, mix(middle, tip, 0.35f) - b.ahead * 0.03f, mix(middle, tip, 0.75f) + b.ahead * 0.015f, tip}, {0.135f, 0.098f, 0.042f, 0.002f},
-                   b.ahead * way, [=](float u, float v) {
-                       const float edge = std::abs(std::cos(2 * pi * u));
-                       if (edge > 0.86f || v < 0.06f) return Finish{trim, 0.5f};
-                       return Finish{std::hypot(v - 0.26f, (edge - 0.f) * 0.3f) < 0.10f ? gem : cloth, 0.12f};
-                   }, 0.004f);
+            s.leaf(
+                {middle, mix(middle, tip, 0.35f) - b.ahead * 0.03f, mix(middle, tip, 0.75f) + b.ahead * 0.015f, tip},
+                {0.135f, 0.098f, 0.042f, 0.002f}, b.ahead * way,
+                [=](float u, float v) {
+                    const float edge = std::abs(std::cos(2 * pi * u));
+                    if (edge > 0.86f || v < 0.06f) return Finish{trim, 0.5f};
+                    return Finish{std::hypot(v - 0.26f, (edge - 0.f) * 0.3f) < 0.10f ? gem : cloth, 0.12f};
+                },
+                0.004f);
         }
     } else if (kind == "sun" || kind == "trigrams") {
         const bool sun = kind == "sun";
@@ -270,13 +341,15 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         for (int i = 0; i < (sun ? 16 : 8); ++i) {
             const float a = 2 * pi * float(i) / (sun ? 16 : 8);
             if (sun)
-                s.leaf({ray(a, r + 0.015f, 0.04f) + shift, ray(a, r + 0.06f, 0.045f) + shift, ray(a, r + (i % 2 ? 0.10f : 0.17f), 0.05f) + shift},
+                s.leaf({ray(a, r + 0.015f, 0.04f) + shift, ray(a, r + 0.06f, 0.045f) + shift,
+                        ray(a, r + (i % 2 ? 0.10f : 0.17f), 0.05f) + shift},
                        {0.020f, 0.022f, 0.001f}, b.ahead, plain(mixed(trim, gem, 0.3f), 0.6f, 0.7f), 0.008f);
             else
                 for (int line = 0; line < 3; ++line)  // whole or broken, as the eight signs are
                     for (const float half : {-1.f, 1.f}) {
                         const float far = r + 0.035f + 0.030f * float(line), gap = (i >> line & 1) ? 0.012f : 0.f;
-                        const Vec across = (b.right * -std::cos(a) - b.up * std::sin(a)) * half, at = ray(a, far, 0.045f) + shift;
+                        const Vec across = (b.right * -std::cos(a) - b.up * std::sin(a)) * half,
+                                  at = ray(a, far, 0.045f) + shift;
                         s.limb({at + across * gap, at + across * 0.042f}, {0.009f, 0.009f}, plain(gem, 0.6f, 1.0f));
                     }
         }
@@ -285,19 +358,29 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
             const float a = 0.56f * float(i), lift = 0.04f + 0.02f * float(i * i);
             const auto along = [&](float far) { return ray(a, far, 0.06f) + b.up * lift; };
             const float length = 0.74f - 0.030f * float(i * i);
-            s.leaf({along(0.20f), along(0.5f * length), along(0.85f * length), along(length)}, {0.020f, 0.024f, 0.019f, 0.001f}, b.ahead, [=](float u, float) {
-                return Finish{std::abs(std::cos(2 * pi * u)) < 0.3f ? mixed(gem, {1, 1, 1}, 0.6f) : gem, 0.7f, 0.75f};
-            }, 0.007f);
+            s.leaf(
+                {along(0.20f), along(0.5f * length), along(0.85f * length), along(length)},
+                {0.020f, 0.024f, 0.019f, 0.001f}, b.ahead,
+                [=](float u, float) {
+                    return Finish{std::abs(std::cos(2 * pi * u)) < 0.3f ? mixed(gem, {1, 1, 1}, 0.6f) : gem, 0.7f,
+                                  0.75f};
+                },
+                0.007f);
             s.limb({along(0.08f), along(0.19f)}, {0.010f, 0.011f}, plain(trim, 0.7f));
-            s.leaf({along(0.19f) - b.right * 0.045f, along(0.20f), along(0.19f) + b.right * 0.045f}, {0.008f, 0.016f, 0.008f}, b.ahead, plain(trim, 0.8f), 0.01f);
+            s.leaf({along(0.19f) - b.right * 0.045f, along(0.20f), along(0.19f) + b.right * 0.045f},
+                   {0.008f, 0.016f, 0.008f}, b.ahead, plain(trim, 0.8f), 0.01f);
         }
     } else if (kind == "hat") {  // of bamboo, hung over the back
         const Vec front = (b.ahead * -1 + b.up * 0.12f).unit();
-        disc(s, b.at(0, 0.03f, -0.155f), front, b.up, 0.235f, 0.075f, [=](float u, float v) {
-            const float ring = v * 13 - std::floor(v * 13), rib = std::abs(std::sin(u * 2 * pi * 14));
-            if (v > 0.94f) return Finish{Colour{0.42f, 0.28f, 0.13f}, 0.2f, 0, 0.004f};
-            return Finish{Colour{0.86f, 0.70f, 0.40f} * (0.72f + 0.22f * ring + 0.12f * (rib < 0.2f)), 0.2f, 0, 0.002f * ring};
-        }, o.close);
+        disc(
+            s, b.at(0, 0.03f, -0.155f), front, b.up, 0.235f, 0.075f,
+            [=](float u, float v) {
+                const float ring = v * 13 - std::floor(v * 13), rib = std::abs(std::sin(u * 2 * pi * 14));
+                if (v > 0.94f) return Finish{Colour{0.42f, 0.28f, 0.13f}, 0.2f, 0, 0.004f};
+                return Finish{Colour{0.86f, 0.70f, 0.40f} * (0.72f + 0.22f * ring + 0.12f * (rib < 0.2f)), 0.2f, 0,
+                              0.002f * ring};
+            },
+            o.close);
     }
     if (o.wears("ribbon") == "floating") {  // a scarf that stands in an arch behind the head
         const Surface silk = [silk = o.colour("silk", mixed(o.cloth, {1, 1, 1}, 0.5f)), trim](float u, float) {
@@ -307,17 +390,18 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         std::vector<float> widths;
         const auto tail = [&](int side, float t) {  // from the arm outward and down
             const float out = side ? -1.f : 1.f;
-            return b.elbow[side] + b.right * (out * (0.05f + 0.20f * t + 0.03f * std::sin(t * 6))) - b.up * (0.50f * t) -
-                   b.ahead * (0.02f + 0.14f * t + 0.3f * sway * t);
+            return b.elbow[side] + b.right * (out * (0.05f + 0.20f * t + 0.03f * std::sin(t * 6))) -
+                   b.up * (0.50f * t) - b.ahead * (0.02f + 0.14f * t + 0.3f * sway * t);
         };
         for (int i = 4; i > 0; --i) path.push_back(tail(0, float(i) / 4)), widths.push_back(0.030f + 0.006f * float(i));
         for (int i = 0; i <= 12; ++i) {
             const float a = pi * (0.80f - 1.60f * float(i) / 12);
-            path.push_back(b.at(0, 0.16f, -0.16f - 0.05f * std::cos(a) - sway * (0.3f + std::cos(a))) + b.right * (0.37f * std::sin(a)) +
-                           b.up * (0.40f * std::cos(a)));
+            path.push_back(b.at(0, 0.16f, -0.16f - 0.05f * std::cos(a) - sway * (0.3f + std::cos(a))) +
+                           b.right * (0.37f * std::sin(a)) + b.up * (0.40f * std::cos(a)));
             widths.push_back(0.028f + 0.012f * std::cos(a / 2));
         }
-        for (int i = 1; i <= 4; ++i) path.push_back(tail(1, float(i) / 4)), widths.push_back(0.030f + 0.006f * float(i));
+        for (int i = 1; i <= 4; ++i)
+            path.push_back(tail(1, float(i) / 4)), widths.push_back(0.030f + 0.006f * float(i));
         s.leaf(path, widths, b.ahead + b.up * 0.25f, silk, 0.004f);
     }
 }

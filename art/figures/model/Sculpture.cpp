@@ -23,7 +23,8 @@ Colour lit(const Finish& f, Vec n, float sunny, float open) {
     if (n.dot(eye) < 0) n = -n;
     static const Vec half = (sun + eye).unit();
     const float facing = n.dot(eye), metal = std::clamp(f.gloss * 2.2f - 0.8f, 0.f, 1.f);
-    const float day = std::max(0.f, (n.dot(sun) + 0.12f) / 1.12f) * sunny * (1 - 0.5f * metal) * (0.55f + 0.45f * std::min(1.f, open));
+    const float day = std::max(0.f, (n.dot(sun) + 0.12f) / 1.12f) * sunny * (1 - 0.5f * metal) *
+                      (0.55f + 0.45f * std::min(1.f, open));
     const float sky = open * (0.62f + 0.38f * n.y), ground = open * (0.6f - 0.4f * n.y);
     const float spot = std::pow(std::max(0.f, n.dot(half)), 6 + 50 * f.gloss) * (0.03f + 0.8f * f.gloss * f.gloss) *
                        (0.3f + 0.7f * sunny);
@@ -45,7 +46,7 @@ Colour lit(const Finish& f, Vec n, float sunny, float open) {
 
 /// The lamps of a portrait, as whoever looks sees them: a window before the face, a glow behind the back.
 const Vec aside{1, 0, 0}, high{0, up, -slant}, window = (aside * 0.50f + high * 0.62f + eye * 0.62f).unit(),
-                          glow = (aside * -0.80f + high * 0.25f - eye * 0.50f).unit();
+                                               glow = (aside * -0.80f + high * 0.25f - eye * 0.50f).unit();
 
 Colour portrayed(const Finish& f, Vec n, float sunny, float open) {
     if (n.dot(eye) < 0) n = -n;
@@ -62,19 +63,23 @@ Colour portrayed(const Finish& f, Vec n, float sunny, float open) {
                 fill = open * std::max(0.f, n.dot(aside) * -0.7f + facing * 0.7f);
     const float rim = std::pow(1 - facing, 2.2f) * soft(-0.35f, 0.45f, n.dot(glow)) * (0.35f + 0.65f * open);
     const Vec half = (window + eye).unit();
-    const float spot = std::pow(std::max(0.f, n.dot(half)), 8 + 70 * f.gloss) * (0.04f + 0.7f * f.gloss * f.gloss) * (0.15f + 0.85f * sunny);
+    const float spot = std::pow(std::max(0.f, n.dot(half)), 8 + 70 * f.gloss) * (0.04f + 0.7f * f.gloss * f.gloss) *
+                       (0.15f + 0.85f * sunny);
     float mirrored = 0;
     if (metal > 0) {  // the bright window, a pale sky and dark land
         const Vec seen = n * (2 * facing) - eye;
         const float height = seen.dot(high);
-        mirrored = metal * open * (0.05f + 0.12f * soft(0.0f, 0.14f, height) + 0.22f * soft(0.1f, 0.9f, height) + 1.1f * soft(0.62f, 0.93f, seen.dot(window)) +
-                                   0.55f * soft(0.45f, 0.9f, seen.dot(glow)) + 0.16f * soft(-0.15f, -0.8f, height));
+        mirrored = metal * open *
+                   (0.05f + 0.12f * soft(0.0f, 0.14f, height) + 0.22f * soft(0.1f, 0.9f, height) +
+                    1.1f * soft(0.62f, 0.93f, seen.dot(window)) + 0.55f * soft(0.45f, 0.9f, seen.dot(glow)) +
+                    0.16f * soft(-0.15f, -0.8f, height));
     }
     const float red = f.flesh ? 0.42f : 0.12f, green = f.flesh ? 0.20f : 0.12f, blue = f.flesh ? 0.12f : 0.12f;
     const auto channel = [&](float c, float lamp, float cool, float earth, float behind) {
         const float own = c * c;
-        return std::sqrt(std::max(0.f, own * (lamp + sky * cool + fill * cool * 0.5f + ground * earth + mirrored + 2 * f.shine) +
-                                           spot * (0.4f + 0.6f * c * metal) + rim * behind * (0.25f + 0.9f * own)));
+        return std::sqrt(
+            std::max(0.f, own * (lamp + sky * cool + fill * cool * 0.5f + ground * earth + mirrored + 2 * f.shine) +
+                              spot * (0.4f + 0.6f * c * metal) + rim * behind * (0.25f + 0.9f * own)));
     };
     return {channel(f.colour.r, 1.12f * day(red, f.flesh ? 0.6f : 1), f.flesh ? 0.33f : 0.25f, 0.16f, 1.00f),
             channel(f.colour.g, 1.00f * day(green, 1), 0.29f, 0.10f, 0.78f),
@@ -207,8 +212,8 @@ void Sculpture::shell(int along, int around, const std::function<Vec(float, floa
                                    .cross(place(row + 1, side) - place(row - 1, side)),
                       here = place(row, side);
             outward += normal.dot(here - middle);
-            part.vertices.push_back({here, normal.length() < 1e-9f ? Vec{} : normal.unit(),
-                                     float(side) / float(around), float(row) / float(along)});
+            part.vertices.push_back({here, normal.length() < 1e-9f ? Vec{} : normal.unit(), float(side) / float(around),
+                                     float(row) / float(along)});
         }
     for (Vertex& v : part.vertices) {
         if (outward < 0) v.normal = -v.normal;
@@ -360,14 +365,16 @@ public:
                     float sunny = shade.lit(at, normal);
                     if (pixels > 100) {  // from near, the edge of a shadow is soft
                         const auto around = [&](float reach) {
-                            for (const Vec& side : {Vec{reach, 0, 0}, {-reach, 0, 0}, {0, reach, 0}, {0, -reach, 0}, {0, 0, reach}})
+                            for (const Vec& side :
+                                 {Vec{reach, 0, 0}, {-reach, 0, 0}, {0, reach, 0}, {0, -reach, 0}, {0, 0, reach}})
                                 sunny += shade.lit(at + side + normal * (0.4f * reach), normal);
                         };
                         around(0.012f);
                         if (portrait) around(0.028f);
                         sunny /= portrait ? 11 : 6;
                     }
-                    sum = sum + (portrait ? portrayed(finish, seen, sunny, s.open) : lit(finish, seen, sunny, s.open)), ++hits;
+                    sum = sum + (portrait ? portrayed(finish, seen, sunny, s.open) : lit(finish, seen, sunny, s.open)),
+                    ++hits;
                 }
                 if (!hits) continue;
                 if (portrait) sum = inked(sum, x, y, pixels);
@@ -403,9 +410,11 @@ private:
         for (const auto& [sx, sy] : {std::pair{1, 1}, {0, 0}, {2, 0}, {0, 2}, {2, 2}})
             for (const int reach : {2, 4})
                 for (const auto& [dx, dy] : around) {
-                    const int px = x * fine + sx, py = y * fine + sy, ax = px + dx * reach, ay = py + dy * reach, bx = px - dx * reach, by = py - dy * reach;
+                    const int px = x * fine + sx, py = y * fine + sy, ax = px + dx * reach, ay = py + dy * reach,
+                              bx = px - dx * reach, by = py - dy * reach;
                     if (std::min({ax, ay, bx, by}) < 0 || std::max(ax, bx) >= w || std::max(ay, by) >= h) continue;
-                    const Sample &here = samples[size_t(py) * w + px], &a = samples[size_t(ay) * w + ax], &b = samples[size_t(by) * w + bx];
+                    const Sample &here = samples[size_t(py) * w + px], &a = samples[size_t(ay) * w + ax],
+                                 &b = samples[size_t(by) * w + bx];
                     if (!here.surface || !a.surface || !b.surface) continue;
                     const float step = a.depth - here.depth - std::abs(here.depth - b.depth);  // a slope goes on behind
                     line += std::clamp(step * pixels / 14 - 0.25f, 0.f, 1.f) / 40;
@@ -462,8 +471,12 @@ private:
                 const float near = a.depth * wa + b.depth * wb + c.depth * wc;
                 Sample& s = samples[size_t(y) * w + x0 + i];
                 if (near <= s.depth) continue;
-                s = {near, surface, a.normal * wa + b.normal * wb + c.normal * wc, a.u * wa + b.u * wb + c.u * wc,
-                     a.v * wa + b.v * wb + c.v * wc, a.open * wa + b.open * wb + c.open * wc};
+                s = {near,
+                     surface,
+                     a.normal * wa + b.normal * wb + c.normal * wc,
+                     a.u * wa + b.u * wb + c.u * wc,
+                     a.v * wa + b.v * wb + c.v * wc,
+                     a.open * wa + b.open * wb + c.open * wc};
             }
         }
     }
@@ -489,7 +502,8 @@ Cel Sculpture::draw(const View& view) const {
     Raster raster(int(left) - 3, int(top) - 3, int(right) + 4, int(bottom) + 4);
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
-    return {raster.picture(Depth(still(turn), view.portrait ? window : sun, 1.3f / pixels), pixels, view.portrait), raster.left, raster.top};
+    return {raster.picture(Depth(still(turn), view.portrait ? window : sun, 1.3f / pixels), pixels, view.portrait),
+            raster.left, raster.top};
 }
 
 Cel Sculpture::drawShadow(const View& view) const {

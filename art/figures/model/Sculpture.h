@@ -12,9 +12,9 @@ namespace art {
 /// What a surface looks like at a place: u runs around it, v along it, both from 0 to 1.
 struct Finish {
     Colour colour;
-    float gloss = 0;  // 0 cloth … 1 polished metal
-    float shine = 0;  // gives light of its own
-    float height = -1;  // how far it stands out there: light catches the edges; negative ones are smooth
+    float gloss = 0;     // 0 cloth … 1 polished metal
+    float shine = 0;     // gives light of its own
+    float height = -1;   // how far it stands out there: light catches the edges; negative ones are smooth
     bool flesh = false;  // light sinks in and comes back red
 };
 using Surface = std::function<Finish(float u, float v)>;
@@ -55,7 +55,7 @@ public:
     void scale(Vec around, float by);
     void shift(Vec by);
     void squeeze(Vec axis, float by, Vec around);  // shorter along one axis
-    Vec middle(float* reach = nullptr) const;  // of the smallest box around it; `reach` is half of its longest side
+    Vec middle(float* reach = nullptr) const;      // of the smallest box around it; `reach` is half of its longest side
     /// Finds out where the rest of the body keeps off the light of the sky; nothing is in that shade before.
     void shade();
 
@@ -67,7 +67,7 @@ public:
         double pixels = 50;                // for one unit
         const Sculpture* hider = nullptr;  // stands in front without being drawn
         Box part = {};                     // in pixels from the anchor; without a size all is drawn
-        bool portrait = false;             // by a window, with light behind and lines of ink, not under the sun of the maps
+        bool portrait = false;  // by a window, with light behind and lines of ink, not under the sun of the maps
     };
     Cel draw(const View& view) const;
     Cel drawShadow(const View& view) const;

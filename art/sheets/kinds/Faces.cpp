@@ -16,8 +16,8 @@ namespace {
 
 /// Nothing but bodies; empty when it names somebody else.
 const Outfit* outfitOf(const std::string& name) {
-    static const std::vector<Look> people =
-                                       readLooks(std::filesystem::path(supplies().looks).replace_filename("people.txt")),
+    static const std::vector<Look> people = readLooks(
+                                       std::filesystem::path(supplies().looks).replace_filename("people.txt")),
                                    players = readLooks(supplies().looks);
     for (const auto* looks : {&people, &players})
         if (const Look* look = findLook(*looks, name)) return std::get_if<Outfit>(&look->what);
@@ -41,7 +41,8 @@ Picture brushed(const Picture& from, int reach, float strength) {
                         for (int k = 0; k < 3; ++k) sum[k] += c[k], squares += c[k] * c[k];
                         ++count;
                     }
-                const float unrest = squares / count - (sum[0] * sum[0] + sum[1] * sum[1] + sum[2] * sum[2]) / (count * count);
+                const float unrest =
+                    squares / count - (sum[0] * sum[0] + sum[1] * sum[1] + sum[2] * sum[2]) / (count * count);
                 if (unrest >= best) continue;
                 best = unrest;
                 for (int k = 0; k < 3; ++k) colour[k] = sum[k] / count;
@@ -88,7 +89,8 @@ Picture bustOf(const std::string& who, int w, int h) {
     const int wide = w * 3 / 2, side = (wide - w) / 2;  // what reaches far to one side moves him to the other
     const float middle = (0.47f * float(w) + float(side)) / float(wide);
     Picture person;
-    for (float span = 0.643f; span < 1; span += 0.04f) {  // broad shoulders need some distance: only the strip cuts them
+    for (float span = 0.643f; span < 1;
+         span += 0.04f) {  // broad shoulders need some distance: only the strip cuts them
         person = seen(who, wide, h, float(h) / span, {middle, 0.555f, 0}, 0.62f, 0.36f);
         const Box box = person.opaqueBox();
         const int left = std::min(std::max(side, box.x + box.w + 2 - w), std::max(0, box.x - 2));
@@ -114,7 +116,8 @@ Picture beastOf(const std::string& id, int side, const std::string& head) {
         return whole.cut(whole.opaqueBox());
     };
     const Picture small = seen(3, 40);
-    if (int x = 0, y = 0, size = 0, from = 3; std::sscanf(head.c_str(), "%d:%d:%d:%d", &x, &y, &size, &from) >= 3 && size > 0) {
+    if (int x = 0, y = 0, size = 0, from = 3;
+        std::sscanf(head.c_str(), "%d:%d:%d:%d", &x, &y, &size, &from) >= 3 && size > 0) {
         const Picture large = seen(from, 4000. * side / (std::max(small.w, small.h) * size));
         Picture result(side, side);
         result.draw(large, side / 2 - large.w * x / 100, side / 2 - large.h * y / 100);

@@ -6,15 +6,16 @@
 namespace art {
 
 /// The head of anybody dressed in people.txt or players.txt, from the very model that walks about; "mage3/2" shows the
-/// woman. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown. Empty when nobody has that name.
+/// woman. `span` is how much is seen, in the measure of figures: 0.37 a face with its crown. Empty when nobody has that
+/// name.
 Picture faceOf(const std::string& who, int side, float span);
 
 /// Head and shoulders of the same people, laid on with a brush, with room for the highest plume.
 Picture bustOf(const std::string& who, int w, int h);
 
 /// The head of a monster, by its number in creatures.txt; empty when it has no model. `head` tells where it is, in
-/// hundredths of the whole creature: "82:36:42" lies to the right, a third down, and fills 42 of its longer side. A fourth
-/// number is the direction in which it looks: 4 to the viewer, without it half aside.
+/// hundredths of the whole creature: "82:36:42" lies to the right, a third down, and fills 42 of its longer side. A
+/// fourth number is the direction in which it looks: 4 to the viewer, without it half aside.
 Picture beastOf(const std::string& id, int side, const std::string& head = {});
 
 }  // namespace art

@@ -335,10 +335,20 @@ void card(Thing& t) {
 /// A plaque of command on its cord, with a tassel.
 void token(Thing& t) {
     t.c.fill(t.box(32.8f, 53, 2.4f, 4), Tint(0xd8302a));
-    t.body(t.polygon({{31.5f, 55}, {36.5f, 55}, {39, 65}, {37.4f, 66.6f}, {36, 65.4f}, {34, 67.4f}, {32, 65.4f}, {30.6f, 66.6f}, {29, 65}}), ruby, 2,
-           0.5f, 0.1f);
+    t.body(t.polygon({{31.5f, 55},
+                      {36.5f, 55},
+                      {39, 65},
+                      {37.4f, 66.6f},
+                      {36, 65.4f},
+                      {34, 67.4f},
+                      {32, 65.4f},
+                      {30.6f, 66.6f},
+                      {29, 65}}),
+           ruby, 2, 0.5f, 0.1f);
     for (const float x : {-1.6f, 0.f, 1.6f})  // its threads
-        t.c.fill(t.polygon({{33.8f + 0.7f * x, 58}, {34.2f + 0.7f * x, 58}, {34.3f + 1.3f * x, 66}, {33.7f + 1.3f * x, 66}}), Tint(0x3a0604, 0.7f));
+        t.c.fill(
+            t.polygon({{33.8f + 0.7f * x, 58}, {34.2f + 0.7f * x, 58}, {34.3f + 1.3f * x, 66}, {33.7f + 1.3f * x, 66}}),
+            Tint(0x3a0604, 0.7f));
     const Mask plaque = t.shape([](cairo_t* k) {
         cairo_move_to(k, 34, 3);
         cairo_curve_to(k, 40, 9, 50, 8, 54, 13);

@@ -39,16 +39,19 @@ void phoenixFace(Canvas& c, float x, float y, float r) {
     const float size = r * 1.86f, u = size / 100, left = x - size * 0.51f, top = y - size * 0.44f;
     c.fill(c.circle(x, y, r).blurred(r * 0.3f * float(c.detail())), Tint(0xff7a18, 0.35f));
     const Mask all = c.shape([&](cairo_t* k) { symbol(k, "phoenix-head", left, top, size); });
-    const Mask head = c.circle(left + 58 * u, top + 38 * u, 17 * u), beak = c.box(left + 71 * u, top + 20 * u, 40 * u, 33 * u);
+    const Mask head = c.circle(left + 58 * u, top + 38 * u, 17 * u),
+               beak = c.box(left + 71 * u, top + 20 * u, 40 * u, 33 * u);
     c.fill(all.grown(1.1f * float(c.detail())), Tint(0x2a0804));
     const auto part = [&](const Mask& mask, const Ramp& stuff, float light) {
         c.raise(mask, {.ramp = stuff, .bevel = 2.6f, .light = light, .contrast = 1, .slope = 0.35f, .shine = 0.3f});
     };
-    part(all - head - beak, ramp("red"), 0.62f), part(all * head - beak, ramp("yellow"), 0.56f), part(all * beak, gold, 0.62f);
+    part(all - head - beak, ramp("red"), 0.62f), part(all * head - beak, ramp("yellow"), 0.56f),
+        part(all * beak, gold, 0.62f);
     c.spot(left + 61.5f * u, top + 36.6f * u, 4 * u, Tint(0xfff0a0));
 }
 
-void face(Canvas& c, const std::string& who, float x, float y, float r, const std::string& beast = {}, const std::string& head = {}) {
+void face(Canvas& c, const std::string& who, float x, float y, float r, const std::string& beast = {},
+          const std::string& head = {}) {
     const Mask disc = c.circle(x, y, r);
     c.fade(disc, beast.empty() ? Tint(0x6a4a30) : Tint(0x8a5a3a), Tint(0x21130c));
     if (!beast.empty())

@@ -54,8 +54,8 @@ Tint tinted(Tint p, Tint color, float strength) {
 
 /// Lays something drawn into its cell, with a dark line around it.
 void lay(Canvas& c, const Entry& e, const Picture& thing) {
-    const float size = std::min(c.w(), c.h()) - 7, side = float(std::max(thing.w, thing.h)), w = size * float(thing.w) / side,
-                h = size * float(thing.h) / side;
+    const float size = std::min(c.w(), c.h()) - 7, side = float(std::max(thing.w, thing.h)),
+                w = size * float(thing.w) / side, h = size * float(thing.h) / side;
     Canvas alone(e.w, e.h, c.detail());
     alone.picture(thing, (c.w() - w) / 2, (c.h() - h) / 2, w, h);
     // deeper than on the map, where the sun is bright

@@ -75,7 +75,10 @@ Picture clothes(const Outfit& outfit) {
 
 /// The whole beast, half turned to whoever looks.
 Picture beast(const Steed& steed) {
-    const Picture seen = Puppet(supplies().packages, steed.words, 0).pose("stand", 0).draw({.direction = 3, .pixels = 0.9 * pixels}).picture;
+    const Picture seen = Puppet(supplies().packages, steed.words, 0)
+                             .pose("stand", 0)
+                             .draw({.direction = 3, .pixels = 0.9 * pixels})
+                             .picture;
     return seen.cut(seen.opaqueBox());
 }
 
@@ -89,7 +92,11 @@ Picture drawn(const Look& look) {
         single.alone = true;
         Sculpture model = heroWeapon(single, pose, 4);
         const bool staff = weapon->kind == Weapon::Kind::Staff;
-        model.squeeze(pose.blade.unit(), staff ? 0.78f : weapon->kind == Weapon::Kind::Blade ? 0.50f : 0.62f, model.middle());  // stout, as a cell is square
+        model.squeeze(pose.blade.unit(),
+                      staff                                 ? 0.78f
+                      : weapon->kind == Weapon::Kind::Blade ? 0.50f
+                                                            : 0.62f,
+                      model.middle());  // stout, as a cell is square
         Picture whole = diagonal(model.draw({.direction = 4, .pixels = 2.2 * pixels}).picture);
         if (staff) {  // its head is what tells it
             const int w = whole.w * 12 / 20, h = whole.h * 12 / 20;

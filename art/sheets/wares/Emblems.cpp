@@ -15,12 +15,18 @@ constexpr float pi = std::numbers::pi_v<float>;
 void tongue(Bench& b, Vec foot, float length, float wide, float lean, float hot) {
     const Colour colour = b.w.gem;
     const Vec side{1, 0, 0}, up{0, 1, 0};
-    b.s.leaf({foot, foot + up * (0.25f * length) - side * (0.10f * lean * length), foot + up * (0.60f * length) + side * (0.10f * lean * length),
-              foot + up * (0.85f * length) + side * (0.02f * lean * length), foot + up * length + side * (0.20f * lean * length)},
-             {0.55f * wide, wide, 0.70f * wide, 0.34f * wide, 0.004f}, {0, 0, 1}, [=](float u, float v) {
-                 const float edge = std::abs(std::cos(2 * pi * u)), heat = std::clamp(hot + 0.55f * (1 - edge) - 0.75f * v, 0.f, 1.f);
-                 return Finish{mixed(colour, mixed(colour, {1.0f, 0.97f, 0.75f}, 0.85f), heat), 0.2f, 0.42f + 0.3f * heat};
-             }, 0.5f * wide);
+    b.s.leaf(
+        {foot, foot + up * (0.25f * length) - side * (0.10f * lean * length),
+         foot + up * (0.60f * length) + side * (0.10f * lean * length),
+         foot + up * (0.85f * length) + side * (0.02f * lean * length),
+         foot + up * length + side * (0.20f * lean * length)},
+        {0.55f * wide, wide, 0.70f * wide, 0.34f * wide, 0.004f}, {0, 0, 1},
+        [=](float u, float v) {
+            const float edge = std::abs(std::cos(2 * pi * u)),
+                        heat = std::clamp(hot + 0.55f * (1 - edge) - 0.75f * v, 0.f, 1.f);
+            return Finish{mixed(colour, mixed(colour, {1.0f, 0.97f, 0.75f}, 0.85f), heat), 0.2f, 0.42f + 0.3f * heat};
+        },
+        0.5f * wide);
 }
 
 }  // namespace
@@ -30,7 +36,8 @@ void makeMagicRing(Bench& b) {  // rings turn within each other around a burning
     const int rings = 1 + (w.rank + 1) / 2;
     for (int i = 0; i < rings; ++i) {
         const float r = 0.44f - 0.075f * float(i), tilt = 0.25f + 1.05f * float(i);
-        const Vec x = turned({r, 0, 0}, {0, 0, 1}, 0.35f - 0.75f * float(i)), y = turned(turned({0, r, 0}, {0, 0, 1}, 0.35f - 0.75f * float(i)), x.unit(), 1.25f - 0.35f * tilt);
+        const Vec x = turned({r, 0, 0}, {0, 0, 1}, 0.35f - 0.75f * float(i)),
+                  y = turned(turned({0, r, 0}, {0, 0, 1}, 0.35f - 0.75f * float(i)), x.unit(), 1.25f - 0.35f * tilt);
         const Colour metal = i % 2 ? b.trim : w.metal, rim = i % 2 ? w.metal : b.trim;
         b.wheel({}, x, y, 0.024f, 0.050f, [=](float u, float v) {
             const float across = std::sin(2 * pi * u);
@@ -53,7 +60,8 @@ void makeMagicRing(Bench& b) {  // rings turn within each other around a burning
         for (int i = 0; i < 8; ++i) {
             const float a = 2 * pi * float(i) / 8;
             const Vec out{std::sin(a), std::cos(a), 0};
-            b.s.leaf({out * (core * 0.9f), out * (core * 1.5f), out * (core * (i % 2 ? 1.9f : 2.4f))}, {0.03f, 0.028f, 0.001f}, {0, 0, 1}, plain(mixed(w.gem, {1, 1, 1}, 0.5f), 0.5f, 0.8f), 0.015f);
+            b.s.leaf({out * (core * 0.9f), out * (core * 1.5f), out * (core * (i % 2 ? 1.9f : 2.4f))},
+                     {0.03f, 0.028f, 0.001f}, {0, 0, 1}, plain(mixed(w.gem, {1, 1, 1}, 0.5f), 0.5f, 0.8f), 0.015f);
         }
 }
 
@@ -61,7 +69,9 @@ void makeSpiritFire(Bench& b) {
     const Ware& w = b.w;
     const int side = 1 + w.rank / 2;
     for (int i = side; i >= 1; --i)
-        for (const float k : {-1.f, 1.f}) tongue(b, {0.095f * k * float(i), -0.26f + 0.015f * float(i), -0.05f * float(i)}, 0.62f - 0.11f * float(i), 0.135f, k, 0.40f);
+        for (const float k : {-1.f, 1.f})
+            tongue(b, {0.095f * k * float(i), -0.26f + 0.015f * float(i), -0.05f * float(i)}, 0.62f - 0.11f * float(i),
+                   0.135f, k, 0.40f);
     tongue(b, {0, -0.28f, 0}, 0.80f, 0.22f, 0.6f, 0.55f);
     tongue(b, {0.01f, -0.27f, 0.13f}, 0.46f, 0.12f, -0.5f, 0.95f);
     for (int row = 0; row < (w.rank >= 2 ? 2 : 1); ++row)  // it burns on a lotus
@@ -69,7 +79,9 @@ void makeSpiritFire(Bench& b) {
             const float a = 2 * pi * (float(i) + 0.5f * float(row)) / 9;
             const Vec out{std::sin(a), 0, 0.8f * std::cos(a)}, foot{0, -0.36f, 0};
             const float far = row ? 0.36f : 0.27f;
-            b.s.leaf({foot + out * 0.08f, foot + out * (0.75f * far) - Vec{0, 0.015f, 0}, foot + out * far + Vec{0, row ? 0.07f : 0.15f, 0}}, {0.05f, 0.10f, 0.005f}, out + Vec{0, 0.7f, 0}, rimmed(w.metal, b.trim, 0.3f), 0.016f);
+            b.s.leaf({foot + out * 0.08f, foot + out * (0.75f * far) - Vec{0, 0.015f, 0},
+                      foot + out * far + Vec{0, row ? 0.07f : 0.15f, 0}},
+                     {0.05f, 0.10f, 0.005f}, out + Vec{0, 0.7f, 0}, rimmed(w.metal, b.trim, 0.3f), 0.016f);
         }
     b.s.ball({0, -0.40f, 0}, {0.17f, 0.05f, 0.14f}, plain(b.trim, 0.9f));
 }
@@ -79,16 +91,24 @@ void makeSoul(Bench& b) {  // a spirit under its old helmet
     const Colour ghost = mixed(w.gem, {1, 1, 1}, 0.25f);
     const auto robe = [=](float u, float v) {
         const float fold = 0.5f + 0.5f * std::sin(u * 2 * pi * 7 + 2 * v);
-        return Finish{mixed(ghost, w.gem * 0.55f, softly(0.25f, 1, v)) * (0.75f + 0.3f * fold), 0.15f, 0.30f + 0.35f * (1 - v)};
+        return Finish{mixed(ghost, w.gem * 0.55f, softly(0.25f, 1, v)) * (0.75f + 0.3f * fold), 0.15f,
+                      0.30f + 0.35f * (1 - v)};
     };
     std::vector<Ring> body;
     for (int i = 0; i <= 20; ++i) {
-        const float t = float(i) / 20, r = 0.13f + 0.20f * std::sin(pi * std::min(1.f, 0.15f + t * 0.95f)) * (1 - 0.65f * t);
-        body.push_back({{0.10f * std::sin(t * 4.5f) * t, 0.16f - 0.66f * t, -0.06f * t}, {r * (1.02f - t), 0, 0}, {0, 0, 0.8f * r * (1.02f - t)}});
+        const float t = float(i) / 20,
+                    r = 0.13f + 0.20f * std::sin(pi * std::min(1.f, 0.15f + t * 0.95f)) * (1 - 0.65f * t);
+        body.push_back({{0.10f * std::sin(t * 4.5f) * t, 0.16f - 0.66f * t, -0.06f * t},
+                        {r * (1.02f - t), 0, 0},
+                        {0, 0, 0.8f * r * (1.02f - t)}});
     }
     b.s.tube(body, robe, 48, pleats(7, 0.16f));
     for (const float k : {-1.f, 1.f}) {  // sleeves without hands
-        b.s.limb({{0.12f * k, 0.08f, 0.03f}, {0.29f * k, -0.02f, 0.10f}, {0.36f * k, -0.14f, 0.22f}, {0.30f * k, -0.30f, 0.26f}}, {0.07f, 0.075f, 0.072f, 0.006f}, robe);
+        b.s.limb({{0.12f * k, 0.08f, 0.03f},
+                  {0.29f * k, -0.02f, 0.10f},
+                  {0.36f * k, -0.14f, 0.22f},
+                  {0.30f * k, -0.30f, 0.26f}},
+                 {0.07f, 0.075f, 0.072f, 0.006f}, robe);
         b.s.ball({0.062f * k, 0.22f, 0.150f}, {0.036f, 0.018f, 0.02f}, plain({1, 1, 1}, 0.2f, 1.4f));
     }
     b.s.ball({0, 0.22f, 0}, {0.155f, 0.175f, 0.155f}, plain(w.gem * 0.30f, 0.1f, 0.1f));
@@ -102,11 +122,16 @@ void makeSoul(Bench& b) {  // a spirit under its old helmet
         other.s.scale(middle, 0.62f);
         other.s.shift(Vec{0, w.rank >= 4 ? 0.36f : 0.30f, -0.01f} - middle);
         b.s.add(other.s);
-        for (const float k : {-1.f, 1.f}) b.s.ball({0.055f * k, 0.245f, 0.235f}, {0.034f, 0.016f, 0.012f}, plain(mixed(w.gem, {1, 1, 1}, 0.7f), 0.2f, 1.4f));
+        for (const float k : {-1.f, 1.f})
+            b.s.ball({0.055f * k, 0.245f, 0.235f}, {0.034f, 0.016f, 0.012f},
+                     plain(mixed(w.gem, {1, 1, 1}, 0.7f), 0.2f, 1.4f));
         return;
     }
     for (int i = -2; i <= 2; ++i)  // a crest of flame
-        b.s.leaf({{0.05f * float(i), 0.30f, -0.02f}, {0.085f * float(i), 0.42f, -0.04f}, {0.12f * float(i) + 0.05f, 0.58f - 0.04f * float(std::abs(i)), -0.08f}}, {0.05f, 0.05f, 0.003f}, {0, 0, 1}, plain(ghost, 0.1f, 0.6f), 0.03f);
+        b.s.leaf({{0.05f * float(i), 0.30f, -0.02f},
+                  {0.085f * float(i), 0.42f, -0.04f},
+                  {0.12f * float(i) + 0.05f, 0.58f - 0.04f * float(std::abs(i)), -0.08f}},
+                 {0.05f, 0.05f, 0.003f}, {0, 0, 1}, plain(ghost, 0.1f, 0.6f), 0.03f);
 }
 
 void makeSeal(Bench& b) {
@@ -114,8 +139,10 @@ void makeSeal(Bench& b) {
     const Vec right = Vec{0.88f, 0, -0.47f}, front = Vec{0.47f, 0, 0.88f}, up{0, 1, 0};
     const Surface stone = [=, trim = b.trim](float u, float v) {
         const float edge = std::min({u, 1 - u, v, 1 - v});
-        const float vein = std::pow(std::abs(std::sin(u * 5 + 3.2f * std::sin(v * 4 + u * 3) + 1.3f * std::sin(u * 17 + v * 11))), 7.f);
-        const Colour jade = mixed(w.metal * std::lerp(0.78f, 0.42f, v), {1, 1, 1}, 0.08f + 0.22f * vein);  // deeper toward its foot
+        const float vein = std::pow(
+            std::abs(std::sin(u * 5 + 3.2f * std::sin(v * 4 + u * 3) + 1.3f * std::sin(u * 17 + v * 11))), 7.f);
+        const Colour jade =
+            mixed(w.metal * std::lerp(0.78f, 0.42f, v), {1, 1, 1}, 0.08f + 0.22f * vein);  // deeper toward its foot
         if (edge < 0.05f) return Finish{trim * 0.9f, 0.9f, 0, 0.014f};
         if (edge < 0.17f) return Finish{jade * 0.8f, 0.9f, 0.02f, 0.004f};
         if (edge < 0.20f) return Finish{trim * 0.7f, 0.9f, 0, 0.010f};
@@ -123,57 +150,75 @@ void makeSeal(Bench& b) {
         return mark ? Finish{trim * 0.92f, 0.9f, 0, 0.014f} : Finish{jade * 0.45f, 0.7f, 0, 0};
     };
     b.box({0, -0.20f, 0}, right * 0.30f, up * 0.17f, front * 0.30f, stone, stone);
-    b.s.facet(right * -0.30f + front * -0.30f + up * -0.03f, right * 0.30f + front * -0.30f + up * -0.03f, right * 0.30f + front * 0.30f + up * -0.03f, right * -0.30f + front * 0.30f + up * -0.03f, {0, -1, 0},
+    b.s.facet(right * -0.30f + front * -0.30f + up * -0.03f, right * 0.30f + front * -0.30f + up * -0.03f,
+              right * 0.30f + front * 0.30f + up * -0.03f, right * -0.30f + front * 0.30f + up * -0.03f, {0, -1, 0},
               rimmed(w.metal, b.trim));
-    b.box({0, -0.39f, 0}, right * 0.31f, up * 0.025f, front * 0.31f, plain({0.58f, 0.08f, 0.05f}, 0.5f), plain({0.58f, 0.08f, 0.05f}, 0.5f));
+    b.box({0, -0.39f, 0}, right * 0.31f, up * 0.025f, front * 0.31f, plain({0.58f, 0.08f, 0.05f}, 0.5f),
+          plain({0.58f, 0.08f, 0.05f}, 0.5f));
     // a beast lies on it: haunches and paws, a scaled back with its crest, the tail curled up behind
     const Colour metal = b.trim * 0.84f;
-    const Surface hide = scales(metal, metal * 0.5f, 18, 16), smooth = plain(metal, 0.85f), crest = plain(mixed(metal, w.metal * 0.8f, 0.6f), 0.85f);
+    const Surface hide = scales(metal, metal * 0.5f, 18, 16), smooth = plain(metal, 0.85f),
+                  crest = plain(mixed(metal, w.metal * 0.8f, 0.6f), 0.85f);
     const auto at = [&](float x, float y, float z) { return right * x + up * y + front * z; };
-    b.s.limb({at(0, 0.05f, -0.25f), at(0, 0.10f, -0.14f), at(0, 0.11f, 0.0f), at(0, 0.19f, 0.10f)}, {0.06f, 0.125f, 0.125f, 0.10f}, hide);
-    b.s.limb({at(0, 0.07f, -0.24f), at(0.06f, 0.17f, -0.33f), at(0.05f, 0.31f, -0.30f), at(-0.03f, 0.36f, -0.20f), at(-0.05f, 0.29f, -0.17f)},
+    b.s.limb({at(0, 0.05f, -0.25f), at(0, 0.10f, -0.14f), at(0, 0.11f, 0.0f), at(0, 0.19f, 0.10f)},
+             {0.06f, 0.125f, 0.125f, 0.10f}, hide);
+    b.s.limb({at(0, 0.07f, -0.24f), at(0.06f, 0.17f, -0.33f), at(0.05f, 0.31f, -0.30f), at(-0.03f, 0.36f, -0.20f),
+              at(-0.05f, 0.29f, -0.17f)},
              {0.045f, 0.05f, 0.065f, 0.04f, 0.005f}, crest);
     for (int i = 0; i < 5; ++i) {
         const float z = -0.20f + 0.06f * float(i);
-        b.s.leaf({at(0, 0.18f, z), at(0, 0.25f, z - 0.03f), at(0, 0.30f, z - 0.08f)}, {0.035f, 0.03f, 0.002f}, right, crest, 0.012f);
+        b.s.leaf({at(0, 0.18f, z), at(0, 0.25f, z - 0.03f), at(0, 0.30f, z - 0.08f)}, {0.035f, 0.03f, 0.002f}, right,
+                 crest, 0.012f);
     }
     for (const float k : {-1.f, 1.f}) {
         b.s.ball(at(k * 0.12f, 0.06f, -0.14f), right * 0.07f, up * 0.09f, front * 0.11f, smooth);
-        b.s.limb({at(k * 0.12f, 0.02f, -0.12f), at(k * 0.16f, 0.0f, -0.02f), at(k * 0.16f, 0.0f, 0.04f)}, {0.045f, 0.035f, 0.04f}, smooth);
-        b.s.limb({at(k * 0.10f, 0.13f, 0.06f), at(k * 0.14f, 0.04f, 0.12f), at(k * 0.13f, 0.0f, 0.25f)}, {0.06f, 0.045f, 0.045f}, smooth);
+        b.s.limb({at(k * 0.12f, 0.02f, -0.12f), at(k * 0.16f, 0.0f, -0.02f), at(k * 0.16f, 0.0f, 0.04f)},
+                 {0.045f, 0.035f, 0.04f}, smooth);
+        b.s.limb({at(k * 0.10f, 0.13f, 0.06f), at(k * 0.14f, 0.04f, 0.12f), at(k * 0.13f, 0.0f, 0.25f)},
+                 {0.06f, 0.045f, 0.045f}, smooth);
     }
-    beastHead(b.s, at(0, 0.25f, 0.15f), (front + Vec{0.0f, 0, 0.35f}).unit(), up, 0.125f + 0.008f * float(w.rank), metal, w.gem * 0.45f, w.rank >= 3);
+    beastHead(b.s, at(0, 0.25f, 0.15f), (front + Vec{0.0f, 0, 0.35f}).unit(), up, 0.125f + 0.008f * float(w.rank),
+              metal, w.gem * 0.45f, w.rank >= 3);
     for (const float k : {-1.f, 1.f}) b.tassel(right * (0.33f * k) + front * (0.12f * -k) + up * 0.02f, 0.30f, w.cloth);
 }
 
 void makeStar(Bench& b) {  // a piece of the night sky in a golden frame
     const Ware& w = b.w;
     const Colour night{0.10f, 0.13f, 0.34f};
-    disc(b.s, {}, {0, 0, 1}, {0, 1, 0}, 0.40f, 0.06f, [=, trim = b.trim](float u, float v) {
-        if (v > 0.90f) return Finish{trim, 0.9f, 0, 0.012f};
-        if (v > 0.80f) return Finish{std::abs(u * 28 - std::round(u * 28)) < 0.10f ? trim : w.metal * 0.6f, 0.8f, 0, 0};
-        const float dust = std::sin(u * 87 + v * 61) * std::sin(u * 43 - v * 97);
-        return Finish{dust > 0.965f ? Colour{1, 1, 1} : mixed(night, w.gem * 0.6f, 0.5f * v), 0.5f, dust > 0.965f ? 1.f : 0.10f};
-    }, true);
-    static constexpr float places[][2] = {{-0.24f, 0.10f}, {-0.12f, 0.17f}, {-0.02f, 0.05f}, {0.10f, 0.00f}, {0.13f, -0.16f}, {0.25f, -0.12f}, {0.22f, 0.07f}};
+    disc(
+        b.s, {}, {0, 0, 1}, {0, 1, 0}, 0.40f, 0.06f,
+        [=, trim = b.trim](float u, float v) {
+            if (v > 0.90f) return Finish{trim, 0.9f, 0, 0.012f};
+            if (v > 0.80f)
+                return Finish{std::abs(u * 28 - std::round(u * 28)) < 0.10f ? trim : w.metal * 0.6f, 0.8f, 0, 0};
+            const float dust = std::sin(u * 87 + v * 61) * std::sin(u * 43 - v * 97);
+            return Finish{dust > 0.965f ? Colour{1, 1, 1} : mixed(night, w.gem * 0.6f, 0.5f * v), 0.5f,
+                          dust > 0.965f ? 1.f : 0.10f};
+        },
+        true);
+    static constexpr float places[][2] = {{-0.24f, 0.10f}, {-0.12f, 0.17f}, {-0.02f, 0.05f}, {0.10f, 0.00f},
+                                          {0.13f, -0.16f}, {0.25f, -0.12f}, {0.22f, 0.07f}};
     const int stars = 3 + w.rank - (w.rank > 4);
     const auto at = [&](int i) {
         const float a = 0.9f * float(w.rank);
-        return Vec{places[i][0] * std::cos(a) - places[i][1] * std::sin(a), places[i][0] * std::sin(a) + places[i][1] * std::cos(a), 0.085f};
+        return Vec{places[i][0] * std::cos(a) - places[i][1] * std::sin(a),
+                   places[i][0] * std::sin(a) + places[i][1] * std::cos(a), 0.085f};
     };
     for (int i = 0; i < stars; ++i) {
         if (i) b.s.limb({at(i - 1), at(i)}, {0.009f, 0.009f}, plain({0.85f, 0.90f, 1.0f}, 0.3f, 0.7f));
         for (int k = 0; k < 4; ++k) {
             const float a = pi * 0.5f * float(k);
             const Vec out{std::sin(a), std::cos(a), 0}, here = at(i) + Vec{0, 0, 0.015f};
-            b.s.leaf({here, here + out * 0.035f, here + out * (k % 2 ? 0.075f : 0.100f)}, {0.018f, 0.014f, 0.001f}, {0, 0, 1}, plain(mixed(w.gem, {1, 1, 1}, 0.75f), 0.3f, 1.0f), 0.012f);
+            b.s.leaf({here, here + out * 0.035f, here + out * (k % 2 ? 0.075f : 0.100f)}, {0.018f, 0.014f, 0.001f},
+                     {0, 0, 1}, plain(mixed(w.gem, {1, 1, 1}, 0.75f), 0.3f, 1.0f), 0.012f);
         }
     }
     if (w.rank >= 3)
         for (int i = 0; i < 8; ++i) {
             const float a = 2 * pi * float(i) / 8;
             const Vec out{std::sin(a), std::cos(a), 0};
-            b.s.leaf({out * 0.39f, out * 0.44f, out * (i % 2 ? 0.48f : 0.55f)}, {0.05f, 0.042f, 0.002f}, {0, 0, 1}, plain(b.trim, 0.9f), 0.02f);
+            b.s.leaf({out * 0.39f, out * 0.44f, out * (i % 2 ? 0.48f : 0.55f)}, {0.05f, 0.042f, 0.002f}, {0, 0, 1},
+                     plain(b.trim, 0.9f), 0.02f);
         }
 }
 

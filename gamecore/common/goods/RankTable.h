@@ -65,7 +65,7 @@ public:
         std::string title;
         float width = 0;  // shares what is left over
         std::function<std::string(const Row&)> text;
-        std::function<GoodsList(const Row&)> goods;  // instead of a text
+        std::function<GoodsList(const Row&)> goods;   // instead of a text
         std::function<std::string(const Row&)> icon;  // before the text
         bool isButton = false;                        // it says what a tap on the row does; not on the own one
     };

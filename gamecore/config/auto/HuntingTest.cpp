@@ -22,14 +22,17 @@ struct Hero {
         std::map<int, const itemVORow*> worn;
         for (const auto& item : itemVO.rows())
             if (const bool isPlain = item.typeid_ % 1000 < 100; isPlain && item.kind >= 101 && item.kind <= 110 &&
-                item.category_limit == 1 && !item.gradeNeed && item.levelNeed <= level)
+                                                                item.category_limit == 1 && !item.gradeNeed &&
+                                                                item.levelNeed <= level)
                 if (const auto*& best = worn[item.kind]; !best || best->levelNeed < item.levelNeed) best = &item;
         for (const auto& [kind, item] : worn) life += item->hp, attack += item->attack, defence += item->defense;
         if (const auto* grown = levelAttr(1, level))
             life += grown->addHp, attack += grown->addAttack, defence += grown->addDefence;
     }
     /// As long as he strikes by himself, with all that he has learned.
-    double secondsFor(const monsterVORow& beast) const { return double(beast.hp) / (1.45 * (attack - beast.defense / 2.)); }
+    double secondsFor(const monsterVORow& beast) const {
+        return double(beast.hp) / (1.45 * (attack - beast.defense / 2.));
+    }
     /// Of his life, while so many fall one after the other.
     double loses(const monsterVORow& beast, int pack) const {
         const double blow = (beast.minAttack + beast.maxAttack) / 2. - defence / 2;

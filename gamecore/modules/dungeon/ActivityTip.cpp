@@ -34,8 +34,7 @@ std::string ActivityTip::textOf(const m_copy_sweep_toc& result) {
     std::string text =
         "您扫荡" + value(GameUtil::getMapName(result.map_id)) + "副本" + value("1") + "次<br/>击杀怪物：";
     for (const int id : result.monsters)
-        if (const auto* monster = gameconfig::monsterVO[id])
-            text += value(std::string(monster->displayName) + "、");
+        if (const auto* monster = gameconfig::monsterVO[id]) text += value(std::string(monster->displayName) + "、");
     text +=
         "<br/>获得经验：" + value(std::to_string(result.exp)) + "<br/>获得金币：" + value(std::to_string(result.money));
     for (size_t i = 0; i + 2 < result.items.size(); i += 3)

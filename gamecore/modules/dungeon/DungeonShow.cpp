@@ -92,14 +92,13 @@ SHOW_VIEW(ShenDianFBView) {
     myRole().attr.level = 85;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENDIAN_FB_VIEW, kOpen);
     TempleModel::getInstance().setModel(&TempleModel::info, m_shendian_info_toc{.fighted_list = {{2}, {0}, {2}}}, true);
-    TempleModel::getInstance().setModel(
-        &TempleModel::rank, m_shendian_rank_toc{.list = {{"剑舞红尘一二", 754}, {"听雨轩主", 3725}}}, true);
+    TempleModel::getInstance().setModel(&TempleModel::rank,
+                                        m_shendian_rank_toc{.list = {{"剑舞红尘一二", 754}, {"听雨轩主", 3725}}}, true);
 }
 SHOW_VIEW(ShenDianFBInforView) {
     showPanel(520004);
-    TempleModel::getInstance().setModel(&TempleModel::monsters,
-                                        m_common_fb_boss_list_toc{.monster_statistic = {{52000401, "蛮牛神将", 0, 1}}},
-                                        true);
+    TempleModel::getInstance().setModel(
+        &TempleModel::monsters, m_common_fb_boss_list_toc{.monster_statistic = {{52000401, "蛮牛神将", 0, 1}}}, true);
 }
 SHOW_VIEW(NewerDaBaoFbInfoView) {
     showPanel(810005);
@@ -139,8 +138,8 @@ SHOW_VIEW(TreasureHunterFBMsgView) {
     showTo(15, 910001);
 }
 static void summonBosses() {
-    TempleModel::getInstance().advBosses = {
-        {89000201}, {89000203}, {89000214}, {89000202, true}, {89000211, true}, {89000212, true}};
+    TempleModel::getInstance().advBosses = {{89000201},       {89000203},       {89000214},
+                                            {89000202, true}, {89000211, true}, {89000212, true}};
     showTo(15, 890001);
 }
 SHOW_VIEW(JinJieBossFbInfoView) { summonBosses(); }
@@ -149,6 +148,6 @@ SHOW_VIEW(JinJieSummonView) {
     RoleModel::getInstance().updateEquipUpgradeInfos({{.item_type = 124, .order = 6}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JINJIE_SUMMON_VIEW, kOpen);
     TempleModel::getInstance().setModel(
-        &TempleModel::summons,
-        m_advboss_fb_info_toc{.id = 8, .my_summon_times = 1, .max_times = 10, .summon_times = 3}, true);
+        &TempleModel::summons, m_advboss_fb_info_toc{.id = 8, .my_summon_times = 1, .max_times = 10, .summon_times = 3},
+        true);
 }

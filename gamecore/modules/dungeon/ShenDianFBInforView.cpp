@@ -28,9 +28,7 @@ namespace {
 
 constexpr int kUntilNext = 15, kUntilLeft = 30;  // seconds
 TempleModel& model() { return TempleModel::getInstance(); }
-void notice(int64_t seconds, const char* what) {
-    NotifyOnScreen::add(std::to_string(seconds) + what, {.delay = 1.5f});
-}
+void notice(int64_t seconds, const char* what) { NotifyOnScreen::add(std::to_string(seconds) + what, {.delay = 1.5f}); }
 
 }  // namespace
 
@@ -53,26 +51,26 @@ ShenDianFBInforView::ShenDianFBInforView()
 void ShenDianFBInforView::addTexts() {
     Layout layout("ShenDianFBInforView");
     Node* layer = getLayer();
-    layout.add(layer, ui::newLabel(GameUtil::getMapName(floor_.map), {.size = 21, .color = ui::color::def, .stroke = 1.5f}),
+    layout.add(layer,
+               ui::newLabel(GameUtil::getMapName(floor_.map), {.size = 21, .color = ui::color::def, .stroke = 1.5f}),
                "name");
-    target_ = layout.add(layer,
-                         make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
-                         "target", Vec2{0, 0.5f});
+    target_ = layout.add(
+        layer, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
+        "target", Vec2{0, 0.5f});
     const auto line = [&](const MultiLabel::Parts& parts, const char* place) {
-        layout.add(layer,
-                   make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
-                   place, Vec2{0, 0.5f});
+        layout.add(
+            layer,
+            make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
+            place, Vec2{0, 0.5f});
     };
     line({{"本关经验："}, {std::to_string(TempleModel::experienceOf(floor_)), ui::color::green}}, "exp");
-    line({{"通关总经验："}, {std::to_string(TempleModel::totalExperience(floor_.hard_lv)), ui::color::green}},
-         "total");
+    line({{"通关总经验："}, {std::to_string(TempleModel::totalExperience(floor_.hard_lv)), ui::color::green}}, "total");
     const auto* item = floor_.reward_item.empty() ? nullptr : gameconfig::itemVO[floor_.reward_item[0].id];
     if (item)
         line({{std::string(item->name), ui::goodsColor(item->color)},
               {"X" + std::to_string(floor_.reward_item[0].count), ui::color::red}},
              "item");
-    layout.add(layer,
-               ui::newLabel("击杀boss后自动领取本层奖励", {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
+    layout.add(layer, ui::newLabel("击杀boss后自动领取本层奖励", {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
                "note", Vec2{0, 0.5f});
 }
 

@@ -59,8 +59,8 @@ void ShenDianFBView::addDifficulty(int number, Node* page) {
     if (!floor) return;
     constexpr const char* kNames[] = {"普 通", "困 难", "噩 梦"};
     constexpr int kGuardian[] = {4, 7, 12};  // whose floor shows the difficulty
-    Node* column = page->addChild(ui::newNode(kColumn),
-                                  {float(number - 1) * (kColumn.width + 9), page->getContentSize().height - kColumn.height});
+    Node* column = page->addChild(ui::newNode(kColumn), {float(number - 1) * (kColumn.width + 9),
+                                                         page->getContentSize().height - kColumn.height});
     column->setName("difficulty" + std::to_string(number));
     column->addChild(ui::newPage(kColumn), column->getBox().center(), -2);
     Stage* guardian = layout_.add(column, make<Stage>(Size{kColumn.width - 12, 184}), "guardian", -1);
@@ -76,9 +76,10 @@ void ShenDianFBView::addDifficulty(int number, Node* page) {
     d.enter = layout_.add(column, ui::newRedButton("开始挑战", {150, 50}), "enterBtn");
     d.enter->setName("enterBtn" + std::to_string(number));
     d.enter->onClick([this, floor] { enter(*floor); });
-    d.locked = layout_.add(column, ui::newLabel(std::to_string(floor->enter_lv) + "级开启",
-                                                {.size = 24, .color = ui::color::red, .stroke = 1}),
-                           "enterBtn");
+    d.locked = layout_.add(
+        column,
+        ui::newLabel(std::to_string(floor->enter_lv) + "级开启", {.size = 24, .color = ui::color::red, .stroke = 1}),
+        "enterBtn");
     for (Node* unknown :
          {static_cast<Node*>(d.left), static_cast<Node*>(d.enter), static_cast<Node*>(d.locked), d.lock})
         unknown->setVisible(false);
@@ -92,7 +93,8 @@ void ShenDianFBView::addRanking(Node* page) {
     const auto text = [&](std::string words, Color color, const char* place) {
         return layout_.add(ranking, ui::newLabel(std::move(words), {.size = 18, .color = color}), place, Vec2{0, 0.5f});
     };
-    text("挑战十二神殿，可获得海量经验、升阶丹、魂器培养丹、特戒碎片等，难度越高掉落越高级装备!", ui::color::plain, "about");
+    text("挑战十二神殿，可获得海量经验、升阶丹、魂器培养丹、特戒碎片等，难度越高掉落越高级装备!", ui::color::plain,
+         "about");
     text("(奖励在每天晚上0时以邮件形式发送给前三名玩家)", ui::color::red, "when");
     layout_.add(ranking, ui::newHelpButton(kHelp), "help");
     constexpr const char* kNames[] = {"第一名:", "第二名:", "第三名:"};

@@ -28,7 +28,8 @@ struct StarSouls : testing::Test {
         client.frames(5);
     }
     void tellFall(int map) {
-        client.receive(m_dabao_fb_boss_update_toc{.boss_info = {(*gameconfig::xinghunFB_monster[map].begin())->monster, 1}});
+        client.receive(
+            m_dabao_fb_boss_update_toc{.boss_info = {(*gameconfig::xinghunFB_monster[map].begin())->monster, 1}});
     }
     size_t quits() { return client.allSent<m_copy_quit_tos>().size(); }
 };

@@ -49,7 +49,8 @@ InheritView::InheritView(Size room) : BaseLayer({.enabled = false}), layout_("In
     from_ = cell("from", [this] { clear(true); });
     to_ = cell("to", [this] { clear(false); });
     preview_ = layout_.add(this, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "preview");
-    gain_ = layout_.add(this, ui::newLabel("", {.size = 24, .color = ui::color::green, .stroke = 1}), "gain", {0, 0.5f});
+    gain_ =
+        layout_.add(this, ui::newLabel("", {.size = 24, .color = ui::color::green, .stroke = 1}), "gain", {0, 0.5f});
     fromName_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::green}), "fromName");
     toName_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::blue}), "toName");
     layout_.add(this, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow1");

@@ -69,7 +69,8 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
     auto node = newHero(skin);
     if (offer.type == Wings) return node;
     const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.92f};
-    Node* light = AnimationManager::showEffect(node.get(), {.id = "jipinzhanshi", .at = overHead, .z = -1, .blend = true});
+    Node* light =
+        AnimationManager::showEffect(node.get(), {.id = "jipinzhanshi", .at = overHead, .z = -1, .blend = true});
     light->setScale(0.5f);
     light->setOpacity(90);  // gold on gold could not be read
     const std::string name(item->name);

@@ -61,12 +61,12 @@ void SummonZhanshenView::fly() {
     Node* badge = layer->addChild(ui::newSpr("#common/zs_bg.png"), layer->fromScreen(VisibleRect::center()), 100);
     badge->addChild(ui::newSpr("#common/zs_mz.png"), badge->getBox().center());
     badge->setOpacity(0);
-    badge->runAction(action::sequence(
-        action::fadeIn(0.2f), action::wait(0.5f),
-        action::together(action::moveTo(0.8f, layer->fromScreen(target)), action::scaleTo(0.8f, 0.4f)),
-        action::call([] {
-            GodOfWarModel::getInstance().godOfWarIconOpened();
-            GodOfWarController::m_zhanshen_summon_tos(0, kFirst);
-        }),
-        action::removeSelf()));
+    badge->runAction(
+        action::sequence(action::fadeIn(0.2f), action::wait(0.5f),
+                         action::together(action::moveTo(0.8f, layer->fromScreen(target)), action::scaleTo(0.8f, 0.4f)),
+                         action::call([] {
+                             GodOfWarModel::getInstance().godOfWarIconOpened();
+                             GodOfWarController::m_zhanshen_summon_tos(0, kFirst);
+                         }),
+                         action::removeSelf()));
 }

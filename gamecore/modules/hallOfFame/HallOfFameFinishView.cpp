@@ -39,8 +39,8 @@ HallOfFameFinishView::HallOfFameFinishView(const FameVictory& victory) : FightRe
     const std::string boss = stage ? GameUtil::getMonsterName(stage->mid[myRole().attr.category]) : "";
     const bool isFirst = result_.status == 1 && stage;
     const auto line = [&](const MultiLabel::Parts& parts, const char* place) {
-        layout_.add(this, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 22, .color = ui::color::plain}), place,
-                    {0.5f, 0.5f});
+        layout_.add(this, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 22, .color = ui::color::plain}),
+                    place, {0.5f, 0.5f});
     };
     line({{"恭喜你成功击杀："}, {boss, ui::color::yellow}}, "boss");
     if (isFirst) {

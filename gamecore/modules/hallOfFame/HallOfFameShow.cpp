@@ -31,8 +31,9 @@ SHOW_VIEW(HallOfFameViewBeyondReach) {
 SHOW_VIEW(HallOfFameTestView) {
     StageTest stage;
     stage.index = 203, stage.failure = true;
-    const char* tests = "武器达到#屠龙宝刀·七星|骨玉权杖·七星|龙纹剑·七星\n全身装备强化总星级达到120星\n坐骑达到6阶\n"
-                        "翅膀达到6阶\n印绶达到5阶\n神石达到第三阶段\n境界达到元婴期圆满";
+    const char* tests =
+        "武器达到#屠龙宝刀·七星|骨玉权杖·七星|龙纹剑·七星\n全身装备强化总星级达到120星\n坐骑达到6阶\n"
+        "翅膀达到6阶\n印绶达到5阶\n神石达到第三阶段\n境界达到元婴期圆满";
     PanelManager::push(make<HallOfFameTestView>(stage, HallOfFameModel::conditionsOf(tests, 1)));
     const m_halloffame_fb_check_toc answer{
         .condition = {{1, true}, {13, false}, {8, true}, {9, true}, {10, false}, {5, true}, {11, false}}};

@@ -81,7 +81,8 @@ std::vector<std::string> conditionsOf(int stage) {
 HallOfFameTestView::HallOfFameTestView(const StageTest& what) : HallOfFameTestView(what, conditionsOf(what.index)) {}
 
 HallOfFameTestView::HallOfFameTestView(const StageTest& what, std::vector<std::string> conditions)
-    : BasePanel({.style = 2, .size = {650, 540}, .title = "实力检测"}), stage_(what.index),
+    : BasePanel({.style = 2, .size = {650, 540}, .title = "实力检测"}),
+      stage_(what.index),
       conditions_(std::move(conditions)) {
     Layout layout("HallOfFameTestView");
     const Rect inner = getInner();
@@ -98,8 +99,12 @@ HallOfFameTestView::HallOfFameTestView(const StageTest& what, std::vector<std::s
     } else {
         list_ = layout.add(page,
                            ui::newSimpleTableview(
-                               {.count = int(conditions_.size()), .viewSize = {kRow.width, 342}, .cellSize = kRow,
-                                .gap = 9, .selected = 0, .off = "#common/celBg1_1.png"},
+                               {.count = int(conditions_.size()),
+                                .viewSize = {kRow.width, 342},
+                                .cellSize = kRow,
+                                .gap = 9,
+                                .selected = 0,
+                                .off = "#common/celBg1_1.png"},
                                [] { return make<ConditionCell>(); },
                                [this](ConditionCell& cell, int i) {
                                    const size_t at = size_t(i) - 1;

@@ -101,8 +101,8 @@ HallOfFameView::HallOfFameView() : BasePanel({.title = "名人堂"}) {
 void HallOfFameView::addFacts() {
     details_ = page_->addChild(ui::newNode(page_->getContentSize()));
     title_ = layout_.add(details_,
-                        ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name",
-                        Vec2{0, 0.5f});
+                         ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
+                         "name", Vec2{0, 0.5f});
     cleared_ = layout_.add(details_, ui::newSpr("#hallOfFame/cleared.png"), "cleared");
     const auto fact = [&](const char* caption, const char* place) {
         return layout_.add(details_, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), place,

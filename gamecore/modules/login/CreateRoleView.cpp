@@ -135,7 +135,6 @@ void CreateRoleView::onEnter() {
     LoginController::m_step_record_write_tos(10);
 }
 
-
 Owned<Node> CreateRoleView::createInfoPanel(int index) {
     const ClassRow& row = kClasses[index];
     auto panel = ui::newNode({220, 330});
@@ -180,7 +179,8 @@ void CreateRoleView::createAnimationNode(int index) {
     figure_ = Layout("CreateRoleView").add(this, ui::newNode({}), "figure", 4);
     const ClassRow& row = kClasses[index];
     AnimationManager::showEffect(figure_, {.id = row.show, .at = row.offset});
-    figure_->addChild(ui::createPlayerManager(row.sex, {.weapon = row.weapon, .clothes = row.clothes}, kFigureScale), kFeet, 1);
+    figure_->addChild(ui::createPlayerManager(row.sex, {.weapon = row.weapon, .clothes = row.clothes}, kFigureScale),
+                      kFeet, 1);
 }
 
 void CreateRoleView::onNameReceived(const std::string& name) {

@@ -77,8 +77,8 @@ LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
         const float scale = background->getScaleX();
         const float room = (background->getBoxInParent().height - getVisible().height) / 2;
         background->setPosition(background->getPosition() + Vec2{0, std::min(room, 14.f)});
-        background->runAction(action::forever(action::sequence(action::scaleTo(20, scale * 1.05f),
-                                                               action::scaleTo(20, scale))));
+        background->runAction(
+            action::forever(action::sequence(action::scaleTo(20, scale * 1.05f), action::scaleTo(20, scale))));
     }
     addChild(std::make_unique<Particles>(Particles::Options{.picture = Pictures::find("particle/spark.png"),
                                                             .count = 60,

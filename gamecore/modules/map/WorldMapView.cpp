@@ -75,7 +75,8 @@ void WorldMapView::addSite(const worldMapListRow& place, int number) {
             ->runAction(action::forever(action::sequence(action::moveBy(0.5f, {0, 8}, Ease::SineOut),
                                                          action::moveBy(0.5f, {0, -8}, Ease::SineIn))));
     site->onClick([id] { travel(id, [](int m, int x, int y) { SkillModule::mapMove(m, x, y); }); });
-    Layout("WorldMapView").add(this, std::move(site), "site" + std::to_string(number), {0.5f, 0.5f})
+    Layout("WorldMapView")
+        .add(this, std::move(site), "site" + std::to_string(number), {0.5f, 0.5f})
         ->setName("site" + std::to_string(id));
 }
 

@@ -80,8 +80,7 @@ void MissionAcceptView::addButton(const missionVO& m) {
         onCloseClickedHandler();
     });
     if (m.current_status != STATUS_INDO)
-        button->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Right, .say = text}),
-                         button->getBox().center(), 5);
+        button->addChild(ui::newGuideTip({.dir = GuideTip::Dir::Right, .say = text}), button->getBox().center(), 5);
 }
 
 void MissionAcceptView::accepMission() {

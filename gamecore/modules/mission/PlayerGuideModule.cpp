@@ -108,8 +108,7 @@ void setOut() {
             const MyPlayer* me = ElementsManager::getMyPlayer();
             if (!me || isLooking()) return;
             const bool onHisWay = me->isWalkOrRun() || SkillModule::isTravelling();
-            if (GameUtil::isCopyFBMap() || onHisWay || ++tries >= kTries)
-                return TimerManager::clearTimer(kWayTimer);
+            if (GameUtil::isCopyFBMap() || onHisWay || ++tries >= kTries) return TimerManager::clearTimer(kWayTimer);
             model().autoFindTarget();
         },
         1);

@@ -47,7 +47,8 @@ JipinShowView::JipinShowView(const jipinshowRow& row) : JipinView("获得限时�
     const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};
     const bool rides = skin.mounts != 0;
     const float scale = rides ? 0.8f : kind == 123 ? 0.95f : 1.15f;  // a horse is tall, and wings rise over his head
-    Node* hero = addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), middle - Vec2{0, rides ? 120.f : 150.f});
+    Node* hero =
+        addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), middle - Vec2{0, rides ? 120.f : 150.f});
     hero->setOpacity(0);
     hero->runAction(action::fadeIn(0.4f));
     addChild(ui::newCaption(GameUtil::getItemName(piece), 32), middle - Vec2{0, 195}, 1);

@@ -24,7 +24,7 @@
 namespace {
 
 constexpr float kRow = 88;
-constexpr const char* kWays[] = {"转生", "强化", "升华", "学院", "坐骑", "翅膀", "印绶",     "魔环",
+constexpr const char* kWays[] = {"转生", "强化", "升华", "学院", "坐骑", "翅膀",     "印绶", "魔环",
                                  "灵火", "灵魂", "星座", "魂珠", "宝石", "行会技能", "神器", "神化"};
 
 NewerGuideModel& model() { return NewerGuideModel::getInstance(); }
@@ -97,7 +97,8 @@ public:
         const auto fact = [&](const char* caption, const char* at, const char* value) {
             layout.add(head, ui::newLabel(caption, {.size = 20, .color = ui::color::def}), at);
             return layout.add(
-                head, ui::newLabel("0", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), value);
+                head, ui::newLabel("0", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
+                value);
         };
         own_ = fact("我的战力", "wdzl", "myPower");
         advised_ = fact("推荐战力", "tjzl", "recommendPower");
@@ -177,9 +178,9 @@ Owned<Node> placesPage(Size room, int list) {
     }
     auto page = ui::newNode(room);
     page->addChild(ui::newPage(room), page->getBox().center(), -1);
-    page->addChild(ui::newScrollview(std::move(all), {room.width - 20, room.height - 12},
-                                     ScrollArea::Direction::Vertical, true),
-                   {10, 6});
+    page->addChild(
+        ui::newScrollview(std::move(all), {room.width - 20, room.height - 12}, ScrollArea::Direction::Vertical, true),
+        {10, 6});
     return page;
 }
 UITabBasePanel::Tab places(const char* name, int list) {

@@ -30,8 +30,9 @@ PKModeGuidePanel::PKModeGuidePanel()
         layout.add(this, ui::newSpr(std::string("#common/pkBtn") + mode + ".png"), "mode" + line);
         text(HtmlUtil::font(words, color, 20), 440, "msg" + line);
     }
-    text(HtmlUtil::font("PK说明：恶意击杀玩家将增加PK值，PK值大于200将变红名，被击杀后大大增加身上装备及背包内物品的掉落几率。",
-                        ui::color::gold, 20),
+    text(HtmlUtil::font(
+             "PK说明：恶意击杀玩家将增加PK值，PK值大于200将变红名，被击杀后大大增加身上装备及背包内物品的掉落几率。",
+             ui::color::gold, 20),
          525, "msg6");
     layout.add(this, ui::newRedButton("知道了", {150, 56}), "btn", {0.5f, 0.5f})->onClick([this] {
         onCloseClickedHandler();

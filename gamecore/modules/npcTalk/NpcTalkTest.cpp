@@ -65,7 +65,8 @@ TEST(NpcTalk, WhoeverHasTheNextQuestSaysWhatHeWaitsFor) {
     TestClient client{inGame(level(16))};
     constexpr int kElder = 10000201, kBull = 10000132;
     client.receive(m_mission_update_toc{
-        .update_mission_list = {{.id = kBull, .current_status = MissionConstant::STATUS_CANNOT_ACCEPT, .accept_level = 22}}});
+        .update_mission_list = {
+            {.id = kBull, .current_status = MissionConstant::STATUS_CANNOT_ACCEPT, .accept_level = 22}}});
     NpcTalk talk = with(kElder);
     talk.ignoreTask = true;
     Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, talk);

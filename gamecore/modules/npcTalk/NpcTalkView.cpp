@@ -18,7 +18,8 @@ static const missionVO* waitingAt(int npcId) {
     return waits ? next : nullptr;
 }
 
-/// His line, in which the first "name" is the player's. Whoever has the next quest of the main line says what he waits for.
+/// His line, in which the first "name" is the player's. Whoever has the next quest of the main line says what he waits
+/// for.
 static std::string wordsOf(int npcId) {
     const auto green = [](const std::string& text) { return "<font color='#18d757'>" + text + "</font>"; };
     if (const missionVO* next = waitingAt(npcId))

@@ -26,7 +26,8 @@ constexpr float kRow = 56, kColumns[] = {0.1f, 0.35f, 0.6f, 0.86f};  // parts of
 std::string progressOf(int segment) {
     const auto now = SegLoadModule::getNowProgress();
     if (now && now->index == segment)
-        return now->value > 100 ? "100%" : std::to_string(std::min(now->value, 99)) + "%";  // it still has to be unpacked
+        return now->value > 100 ? "100%"
+                                : std::to_string(std::min(now->value, 99)) + "%";  // it still has to be unpacked
     return SegLoadModule::isHere(segment) ? "100%" : "0%";
 }
 
@@ -79,7 +80,8 @@ ZiyuanjiazaiView::ZiyuanjiazaiView(Size room) : BaseLayer({.enabled = false}), l
                                                       room.width - 20),
                         "list");
     layout_.add(this,
-                ui::newLabel("库版本号：" + std::to_string(DataGlobal().getWiVersion()) + "   当前版本：" + Version().currentVersion,
+                ui::newLabel("库版本号：" + std::to_string(DataGlobal().getWiVersion()) + "   当前版本：" +
+                                 Version().currentVersion,
                              {.size = 18, .color = ui::color::grey}),
                 "version", {0, 0.5f});
     layout_.add(this, ui::newBlueButton("重新加载"), "reload")->onClick([this] { askToReload(); });
@@ -101,8 +103,10 @@ void ZiyuanjiazaiView::askToReload() {
                        std::to_string(SegLoadModule::get_reward_of_packages()) + "绑定元宝）</font>";
     if (GameGlobal().targetPlatform != Platform::Desktop && !msd().isNetConnected("isWifiConnected"))
         text = "当前处于4G网络下<br/>" + text;
-    ui::createAlertView(
-        {.btns = {{"取 消"}, {"确 定", reload}}, .text = text, .alertTag = "reloader", .silence = AlertView::Silence::Ignore});
+    ui::createAlertView({.btns = {{"取 消"}, {"确 定", reload}},
+                         .text = text,
+                         .alertTag = "reloader",
+                         .silence = AlertView::Silence::Ignore});
 }
 
 static void open() {

@@ -31,7 +31,8 @@ int64_t& waitsUntil() { return singleton<CoolDown>().until; }
 
 }  // namespace
 
-FeedbackPanel::FeedbackPanel() : BasePanel({.style = 3, .size = {780, 470}, .title = "问题反馈"}), layout_("FeedbackPanel") {
+FeedbackPanel::FeedbackPanel()
+    : BasePanel({.style = 3, .size = {780, 470}, .title = "问题反馈"}), layout_("FeedbackPanel") {
     const auto caption = [this](const char* text, const char* place) {
         layout_.add(this, ui::newLabel(text, {.size = 20, .color = ui::color::def}), place, {0, 0.5f});
     };
@@ -39,7 +40,8 @@ FeedbackPanel::FeedbackPanel() : BasePanel({.style = 3, .size = {780, 470}, .tit
     addChoices(kCategories, int(std::size(kCategories)), "category", 180, category_);
     caption("问题描述：", "problemName");
     problem_ = layout_.add(
-        this, ui::newEditBox({.size = {700, 105}, .placeholder = "请描述您遇到的问题", .fontSize = 20, .multiLine = true}),
+        this,
+        ui::newEditBox({.size = {700, 105}, .placeholder = "请描述您遇到的问题", .fontSize = 20, .multiLine = true}),
         "problem");
     caption("联系方式：", "wayName");
     addChoices(kWays, int(std::size(kWays)), "way", 104, way_);
@@ -88,8 +90,7 @@ MODULE(feedback) {
         NotifyOnScreen::add("发送成功!");
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kClose);
     });
-    ProtoManager::addListenServer(
-        [](const m_collect_bug_cd_toc& m) { waitsUntil() = GameGlobal().serverTime + m.cd; });
+    ProtoManager::addListenServer([](const m_collect_bug_cd_toc& m) { waitsUntil() = GameGlobal().serverTime + m.cd; });
 }
 
 SHOW_VIEW(FeedbackPanel) { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FEEDBACK_PANEL, kOpen); }

@@ -221,8 +221,8 @@ void RoleFeedback::init() {
                                  [](const RoleChange& c) { introduce(SystemOpenGuideConfig::grade, int(c.newValue)); });
     Dispatcher::addEventListener(EventType::ROLE_COMBAT_POWER_CHANGED,
                                  [](const RoleChange& c) { TalkLayer::afterwards([c] { onPower(c); }); });
-    myRole().registerModelChanged(
-        state().scope, &RoleModel::fight, [](const p_role_fight& now, const p_role_fight& before) {
-            TalkLayer::afterwards([now, before] { showAttributes(now, before); });
-        });
+    myRole().registerModelChanged(state().scope, &RoleModel::fight,
+                                  [](const p_role_fight& now, const p_role_fight& before) {
+                                      TalkLayer::afterwards([now, before] { showAttributes(now, before); });
+                                  });
 }

@@ -50,7 +50,7 @@ void TreasureFBBossView::transfer() {
     if (TreasureTrip::isThere(pos)) return onCloseClickedHandler();
     if (!TreasureFBModel::getInstance().press(TreasureFBModel::Transfer)) return;
     constexpr float kLongest = 3;
-    GameUtil::setArrivalAction(
-        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TREASUREFBBOSS_VIEW, kClose); }, kLongest);
+    GameUtil::setArrivalAction([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TREASUREFBBOSS_VIEW, kClose); },
+                               kLongest);
     SceneModule::startTransfer(pos.map_id, pos.tx, pos.ty);
 }

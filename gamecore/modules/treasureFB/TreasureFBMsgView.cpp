@@ -16,11 +16,11 @@
 static TreasureFBModel& model() { return TreasureFBModel::getInstance(); }
 
 TreasureFBMsgView::TreasureFBMsgView() : BossBaseView({.pad = -214}) {
-    target_ = Layout("TreasureFBMsgView")
-                  .add(getLayer(),
-                       make<HtmlLabel>("", HtmlLabel::Options{
-                                               .fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
-                       "target", {0, 0.5f});
+    target_ =
+        Layout("TreasureFBMsgView")
+            .add(getLayer(),
+                 make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
+                 "target", {0, 0.5f});
 }
 
 void TreasureFBMsgView::onEnter() {

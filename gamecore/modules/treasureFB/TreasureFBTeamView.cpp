@@ -66,10 +66,10 @@ private:
 
 }  // namespace
 
-TreasureFBTeamView::TreasureFBTeamView(const DemonTeam& where)
-    : BasePanel({.title = "讨伐魔王"}), entrance_(where.id) {
+TreasureFBTeamView::TreasureFBTeamView(const DemonTeam& where) : BasePanel({.title = "讨伐魔王"}), entrance_(where.id) {
     addChild(ui::newPage(Size{getInner().width, getInner().height}), getInner().center(), -3);
-    layout_.add(this, ui::newLabel("目标：击杀魔王，获得宝藏", {.size = 22, .color = ui::color::def}), "aim", {0, 0.5f});
+    layout_.add(this, ui::newLabel("目标：击杀魔王，获得宝藏", {.size = 22, .color = ui::color::def}), "aim",
+                {0, 0.5f});
     layout_.add(this, ui::newRedButton("进入副本"), "enterBtn")->onClick([this] { enterFB(); });
 }
 
@@ -109,15 +109,15 @@ void TreasureFBTeamView::refresh() {
 void TreasureFBTeamView::addMembers() {
     constexpr float kGap = 9;
     list_ = layout_.add(page_,
-                        ui::newTableview<TreasureFBTeamItem>({.count = kPlaces,
-                                                              .viewSize = {3 * TeamCard::kSize.width + 2 * kGap,
-                                                                           TeamCard::kSize.height},
-                                                              .cellSize = TeamCard::kSize,
-                                                              .gap = kGap,
-                                                              .horizontal = true,
-                                                              .selected = 0,
-                                                              .off = "#common/celBg1_1.png",
-                                                              .on = "#common/celBg1_2.png"}),
+                        ui::newTableview<TreasureFBTeamItem>(
+                            {.count = kPlaces,
+                             .viewSize = {3 * TeamCard::kSize.width + 2 * kGap, TeamCard::kSize.height},
+                             .cellSize = TeamCard::kSize,
+                             .gap = kGap,
+                             .horizontal = true,
+                             .selected = 0,
+                             .off = "#common/celBg1_1.png",
+                             .on = "#common/celBg1_2.png"}),
                         "members");
     Node* more = layout_.add(page_, ui::newSpr("#common/ydjt.png"), "more", 4);  // to the right
     list_->onRest = [list = list_, more] { more->setVisible(!list->isAtEnd()); };

@@ -98,8 +98,11 @@ std::shared_ptr<const FigureDef> FigureDef::parse(std::string_view text) {
             Line numbers = whole;
             if (!action || !numbers.numbers(n, 8) || n[0] < 0 || n[0] >= float(def->sheets.size())) return nullptr;
             const float seconds = std::max(n[7], 1.f) / 60;
-            action->frames.push_back({uint8_t(n[0]), {n[1], n[2], n[3], n[4]}, {n[5] * detail, n[6] * detail},
-                                      {n[3] * detail, n[4] * detail}, seconds});
+            action->frames.push_back({uint8_t(n[0]),
+                                      {n[1], n[2], n[3], n[4]},
+                                      {n[5] * detail, n[6] * detail},
+                                      {n[3] * detail, n[4] * detail},
+                                      seconds});
             action->seconds += seconds;
         }
     }

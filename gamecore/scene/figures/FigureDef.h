@@ -29,7 +29,7 @@ struct FigureDef {
         Color tint;
     };
     bool directional = false;
-    float seat = 0;  // a mount's: how much higher its rider sits than he is drawn
+    float seat = 0;   // a mount's: how much higher its rider sits than he is drawn
     float girth = 0;  // a giant's: tiles from its middle to whoever stands at its feet
     std::vector<Sheet> sheets;
     std::map<std::string, Action, std::less<>> actions;  // "walk_d3", or the plain name

@@ -11,7 +11,8 @@
 #include "proto/gm.h"
 
 // Steps of driven runs that spare them the way to where they begin:
-//     enter ACCOUNT · gm COMMAND… · open EVENT [TAB] · close EVENT
+//     login ACCOUNT (as soon as there is a server) · enter ACCOUNT (into the world)
+//     gm COMMAND… · open EVENT [TAB] · close EVENT
 //     visit EVENT [TAB]       opens it for a second; a window that nobody has built yet is named at the end, no fault
 
 namespace {
@@ -70,8 +71,9 @@ Answer visited(Drive::Step& step) {
 }
 
 [[maybe_unused]] const bool known = [] {
-    Drive::add("enter", {"wait LoginView 20", "type LoginView/account $1", "key enter", "tap LoginView/login",
-                         "wait MainUIView 60", "map any 20", "gone LoadingView 10", "sleep 0.5",
+    Drive::add("login", {"wait LoginView 20", "type LoginView/account $1", "key enter",
+                         "gone LoginView/请选择服务器 10", "tap LoginView/login"});
+    Drive::add("enter", {"login $1", "wait MainUIView 60", "map any 20", "gone LoadingView 10", "sleep 0.5",
                          "close ALERT_SYSTEM_OPEN"});
     Drive::add("gm", gm);
     Drive::add("open", [](Drive::Step& s) { return openClose(s, {.index = int(s.number(2))}); });

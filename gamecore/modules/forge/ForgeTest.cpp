@@ -207,6 +207,25 @@ TEST_F(Forge, AGemThatLeftTheBagIsNotRecycled) {
     EXPECT_EQ(window->getExpectedScore(), gameconfig::itemVO[801024]->reserveField);
 }
 
+TEST_F(Forge, ATooltipMayOutliveItsWindow) {
+    put(1, 801014, 5);
+    put(2, 1011003);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_JEWELER_VIEW, kOpen);
+    client.tap("JewelerView/gems/GoodsItem");
+    client.tap("JewelerView/entries/GoodsItem");
+    PanelManager::clearView();
+    client.tap("GoodsTip/取消回收");
+
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, OpenClose{.index = ForgeBaseView::Gems});
+    client.frames();
+    client.tap("ForgeBaseView/equips/GoodsItem");
+    client.tap("ForgeBaseView/gems/GoodsItem");
+    PanelManager::clearView();
+    client.tap("GoodsTip/镶嵌");
+    const auto asked = client.sent<m_baoshi_up_tos>();
+    EXPECT_EQ(std::tuple(asked.equip_id, asked.baoshi_id, asked.pos), std::tuple(2, 1, 1));
+}
+
 TEST_F(Forge, OnlyItsLikeIsSmeltedIntoAPiece) {
     constexpr int kOther = 1031013;
     const auto piece = [&](int64_t id, int type, int smelted, std::vector<p_gem> gems = {}) -> GoodsModel& {

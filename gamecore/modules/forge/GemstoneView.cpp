@@ -162,11 +162,11 @@ void GemstoneView::tapGem(GoodsModel& gem) {
     const int in = equip->getHasXianQianPosByTypeid(gem.p_goods.typeid_);
     const GoodsTip::Button button =
         in ? GoodsTip::Button{"卸下", [id = chosen_, in](GoodsModel&) { ForgeController::takeGemOut(id, in); }}
-           : GoodsTip::Button{"镶嵌", [this](GoodsModel& chosenGem) {
-                                  const GoodsModel* into = getChosen();
+           : GoodsTip::Button{"镶嵌", [id = chosen_](GoodsModel& chosenGem) {
+                                  const GoodsModel* into = BagModel::getInstance().getBagGoodsById(id);
                                   const int free = into ? into->getCanXiangQianPos() : 0;
                                   if (!free) return NotifyOnScreen::add("孔位不足，不可以镶嵌！");
-                                  ForgeController::setGem(chosen_, chosenGem.p_goods.id, free);
+                                  ForgeController::setGem(id, chosenGem.p_goods.id, free);
                               }};
     GoodsTip::showGoodsTip(&gem, {.hideButtons = true, .noCompare = true, .extraButtons = {button}});
 }

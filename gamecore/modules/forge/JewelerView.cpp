@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/DropDownMenu.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsGrid.h"
@@ -71,7 +72,11 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
                                 .selected = 0,
                                 .off = "#common/celBg1_1.png",
                                 .scrollBar = true},
-                               [this] { return make<GemEntry>([this](int64_t id) { toggle(id); }); },
+                               [this] {
+                                   return make<GemEntry>([self = Ref(this)](int64_t id) {
+                                       if (self) self->toggle(id);  // a tooltip may outlive the window
+                                   });
+                               },
                                [this](GemEntry& entry, int i) {
                                    const auto gems = getChosen();
                                    if (i <= int(gems.size())) entry.show(*gems[size_t(i) - 1]);
@@ -113,7 +118,6 @@ JewelerView::JewelerView() : BasePanel({.title = "宝石商人"}), layout_("Jewe
         if (!Dispatcher::openByName("OPEN_CLOSE_EXCHANGE_VIEW", OpenClose{.index = 2}))
             NotifyOnScreen::add("系统尚未开放");
     });
-    ProtoManager::send(m_role_score_query_tos{.type = kGemScore});
 }
 
 void JewelerView::onEnter() {
@@ -126,6 +130,7 @@ void JewelerView::onEnter() {
         chosen_.clear();
         refreshSoon();
     });
+    askAnew(scope, [] { ProtoManager::send(m_role_score_query_tos{.type = kGemScore}); });
     refresh();
 }
 

@@ -4,6 +4,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mount2.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -49,7 +50,7 @@ void SealBeadView::onEnter() {
     myRole().equip_upgrade_infos.connect(scope, [this](int) { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] { refreshSoon(); });
     DiscountOffers::getInstance().registerModelChanged(scope, &DiscountOffers::byShop, [this] { refreshSoon(); });
-    ShopController::requestShopItems(kShop);
+    askAnew(scope, [] { ShopController::requestShopItems(kShop); });
     refresh();
 }
 

@@ -5,6 +5,7 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/Measures.h"
 #include "gamecore/common/MoneyLabel.h"
@@ -137,7 +138,7 @@ void RealmView::addOffer(int goodsId, const char* place) {
 
 void RealmView::onEnter() {
     BasePanel::onEnter();
-    RealmController::requestGradePanel();
+    askAnew(scope, RealmController::requestGradePanel);  // a new day brings new exchanges
     const auto again = [this] { refreshSoon(); };
     RealmModel::getInstance().registerModelChanged(scope, &RealmModel::remain_times, again);
     Dispatcher::addEventListener(scope, EventType::ROLE_NEXT_LEVEL_CULTIVATION_CHANGE, again);

@@ -3,12 +3,14 @@
 #include "gameconfig/mount2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/SoulTraining.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "proto/mount.h"
+#include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -81,6 +83,27 @@ TEST_F(Advancing, TheEleventhOrderIsAnnounced) {
     client.receive(m_equip_upgrade_request_toc{.item_type = kWing, .order = 11});
     client.frames();
     EXPECT_TRUE(Drive::find("ShenQiOpenView"));
+}
+
+TEST_F(Advancing, OnlyThePageThatSawItAnnouncesAnOrder) {
+    client.receive(m_equip_upgrade_infos_toc{.info = {{kWing, 11, 0}, {133, 1, 0}}});
+    client.receive(m_equip_upgrade_request_toc{.item_type = 133, .order = 2});  // a god stone, in its own window
+    Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.loadPositions = kWing});
+    client.frames();
+    EXPECT_FALSE(Drive::find("ShenQiOpenView"));
+}
+
+TEST_F(Advancing, ARebirthMayOpenTheTrainingOfTheSoul) {
+    GameGlobal().isMerge = myRole().isOpenPeiYangSys = true;
+    myRole().attr.grade = 5;
+    BagModel::getInstance().setBagGrid({{1, 9}});
+    BagModel::getInstance().addGoods(
+        {.id = 7, .typeid_ = SoulTraining::kMaterial, .num = 1, .bagid = 1, .position = 1}, {});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, OpenClose{.index = 9});
+    client.frames();
+    EXPECT_FALSE(Drive::find("RolePanel/N"));
+    client.receive(m_role2_attr_change_toc{.roleid = myRole().base.role_id, .changes = {{46, 6}}});
+    EXPECT_TRUE(Drive::find("RolePanel/N")) << "a red dot on its tab";
 }
 
 TEST_F(Advancing, SoulTrainingOffersWhatTheResultAllows) {

@@ -3,6 +3,7 @@
 #include "gameconfig/peiyangVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/TimeText.h"
@@ -58,6 +59,7 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
                 "hint");
     addOffers();
     select(1);
+    myRole().isBaoCun = false;  // saved while this page was away
     fleshUI();
 }
 
@@ -84,7 +86,7 @@ void RolePeiYangView::addOffers() {
 
 void RolePeiYangView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::FLESH_PEIYANG_SHUXING_VIEW, [this] { fleshUI(); });
-    ShopController::requestShopItems(kPackShop);
+    askAnew(scope, [] { ShopController::requestShopItems(kPackShop); });
     if (!sale_) return;
     Dispatcher::addEventListener(scope, EventType::QIANGGOU_SHOP_ITEMS_RETURN, [this](const m_shop_items_toc& m) {
         if (m.shop_id != kSaleShop || m.time_list.empty() || m.time_list[0] <= 0) return;
@@ -92,7 +94,7 @@ void RolePeiYangView::onEnter() {
         showSale();
     });
     TimerManager::every(scope, 1, [this](float) { showSale(); });
-    ShopController::requestShopItems(kSaleShop);
+    askAnew(scope, [] { ShopController::requestShopItems(kSaleShop); });
 }
 void RolePeiYangView::onExit() {
     resting_.end();

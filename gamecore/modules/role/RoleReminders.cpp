@@ -1,5 +1,6 @@
 // What tells the player that a system can be led on: the red dots of the role window, and the reminder.
 #include "engine/base/Singleton.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -31,4 +32,7 @@ MODULE(roleReminders) {
     BagModel::getInstance()
         .getKindOfGoodsModelByTypeid(SoulTraining::kMaterial)
         .registerModelChanged(scope, &GoodsModel::p_goods, [] { HudEntries::noticeChanged("role"); });
+    // some of it waits for a grade, or for a day of the server
+    Dispatcher::addEventListener(EventType::ROLE_GRADE_CHANGED, [] { HudEntries::noticeChanged("role"); });
+    Dispatcher::addEventListener(EventType::NEW_DAY, [] { HudEntries::noticeChanged("role"); });
 }

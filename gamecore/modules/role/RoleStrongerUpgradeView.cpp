@@ -69,6 +69,9 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
 void RoleStrongerUpgradeView::onEnter() {
     BasePanel::onEnter();
     myRole().equip_upgrade_infos.connect(scope, [this](int) { refreshSoon(); });
+    // what the step has cost may be told after the step itself
+    Dispatcher::addEventListener(scope, EventType::ROLE_SILVER_CHANGED, [this] { showCoins(); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_BSILVER_CHANGED, [this] { showCoins(); });
 }
 
 bool RoleStrongerUpgradeView::isLast() const {
@@ -87,15 +90,19 @@ void RoleStrongerUpgradeView::refresh() {
     const int64_t needed = row_ ? row_->needExp : 0, price = row_ ? row_->gold : 0;
     exp_->setProgress(record.exp, needed);
     cost_->setString("升级消耗金币：" + std::to_string(price));
-    const int64_t owned = myRole().attr.silver + myRole().attr.silver_bind;
-    owned_->setString("当前拥有金币：" + std::to_string(owned));
-    owned_->setColor(owned >= price ? ui::color::yellow : ui::color::red);
+    showCoins();
     advance_->setGrey(record.exp < needed);
     const bool isDiscounted = row_ && isDiscountDay(*row_);
     quick_->setString(isDiscounted ? "8折进阶" : "一键购买");
     price_->setVisible(isDiscounted && countMissing() > 0);
     if (isDiscounted) price_->setMoney(getDiscountPrice());
     pointTheWay(record.exp >= needed);
+}
+
+void RoleStrongerUpgradeView::showCoins() {
+    const int64_t owned = myRole().attr.silver + myRole().attr.silver_bind;
+    owned_->setString("当前拥有金币：" + std::to_string(owned));
+    owned_->setColor(!row_ || owned >= row_->gold ? ui::color::yellow : ui::color::red);
 }
 
 void RoleStrongerUpgradeView::pointTheWay(bool canAdvance) {

@@ -19,6 +19,7 @@ private:
     void buyMissing();
     int countMissing() const;
     int64_t getDiscountPrice() const;
+    void showCoins();
     void pointTheWay(bool canAdvance);
 
     Layout layout_{"RoleStrongerUpgradeView"};

@@ -6,6 +6,7 @@
 #include "gameconfig/jinjie_skill.h"
 #include "gameconfig/mount2.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/SystemGuideModule.h"
@@ -82,15 +83,17 @@ void RoleStrongerView::onEnter() {
     if (!role_.isOwn()) return;
     myRole().equip_upgrade_infos.connect(scope, [this](int) { refreshSoon(); });
     DiscountOffers::getInstance().registerModelChanged(scope, &DiscountOffers::byShop, [this] { pointAtPacks(); });
-    ShopController::requestShopItems(getPackShop());
+    askAnew(scope, [this] { ShopController::requestShopItems(getPackShop()); });
     Dispatcher::addEventListener(scope, EventType::M_JINJIE_SKILL_UP_TOC, [this] { refreshSoon(); });
-    // the new look comes with the map's next word about us
-    Dispatcher::addEventListener(scope, EventType::MOUNT_RIDE_SUCC,
-                                 [this] { TimerManager::after(scope, 1, [this] { showPage(page_); }); });
+    // the new look may come only with the map's next word about us
+    Dispatcher::addEventListener(scope, EventType::MOUNT_RIDE_SUCC, [this] {
+        showPage(page_);
+        TimerManager::after(scope, 1, [this] { showPage(page_); });
+    });
 }
 
 void RoleStrongerView::refresh() {
-    const int order = role_.getOrder(system_);
+    const int order = role_.getOrder(system_), before = order_;
     if (order && std::exchange(order_, order) != order) addModels();
     showAttributes();
     const bool hasGift = order_ >= SystemTraits::kGiftOrder;
@@ -107,7 +110,8 @@ void RoleStrongerView::refresh() {
     if (!role_.isOwn()) return;
     ui::setRedPoint(*advance_, myRole().isCanUpgradeByLoadPosition(system_));
     pointTheWay();
-    if (std::exchange(myRole().isUp, false) && order_ == SystemTraits::kGiftOrder) {
+    // not what advanced elsewhere, before this page was there
+    if (std::exchange(myRole().isUp, false) && before && before != order_ && order_ == SystemTraits::kGiftOrder) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{kClose});
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHENQISYSTEMOPEN_VIEW,
                                   SystemOpened{kOpen, SystemOpened::HeavenGift, system_});

@@ -51,6 +51,7 @@ void SoulBall::show(const SoulAttribute& a) {
 }
 
 void SoulBall::celebrate() {
+    if (!up_->isVisible() && !down_->isVisible()) return;  // it stayed as it was
     AnimationManager::showEffect(this,
                                  {.id = "lianhunchenggong", .at = {kBall.x, kBall.y - 40}, .loop = false, .z = 5});
 }

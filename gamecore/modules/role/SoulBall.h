@@ -10,7 +10,7 @@ class SoulBall : public Node {
 public:
     explicit SoulBall(int index);  // from 0
     void show(const SoulAttribute& attribute);
-    void celebrate();  // what it showed was saved
+    void celebrate();  // the change that it showed was saved
 
 private:
     Liquid* ball_ = nullptr;

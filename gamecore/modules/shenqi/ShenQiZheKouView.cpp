@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameconfig/shop2.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/shop/PriceTag.h"
@@ -75,7 +76,7 @@ ShenQiZheKouView::ShenQiZheKouView(const DiscountWindow& what)
 void ShenQiZheKouView::onEnter() {
     BasePanel::onEnter();
     DiscountOffers::getInstance().registerModelChanged(scope, &DiscountOffers::byShop, [this] { refreshSoon(); });
-    ShopController::requestShopItems(shop_);
+    askAnew(scope, [this] { ShopController::requestShopItems(shop_); });
     refresh();
 }
 

@@ -97,8 +97,8 @@ TEST_F(Advancing, ARebirthMayOpenTheTrainingOfTheSoul) {
     GameGlobal().isMerge = myRole().isOpenPeiYangSys = true;
     myRole().attr.grade = 5;
     BagModel::getInstance().setBagGrid({{1, 9}});
-    BagModel::getInstance().addGoods(
-        {.id = 7, .typeid_ = SoulTraining::kMaterial, .num = 1, .bagid = 1, .position = 1}, {});
+    BagModel::getInstance().addGoods({.id = 7, .typeid_ = SoulTraining::kMaterial, .num = 1, .bagid = 1, .position = 1},
+                                     {});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, OpenClose{.index = 9});
     client.frames();
     EXPECT_FALSE(Drive::find("RolePanel/N"));

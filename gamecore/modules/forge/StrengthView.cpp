@@ -12,6 +12,8 @@
 #include "gamecore/modules/forge/ForgeEvents.h"
 #include "gamecore/modules/forge/SlotCell.h"
 #include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/newerGuide/GuideConfig.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/BasePanel.h"
@@ -88,6 +90,7 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
 void StrengthView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::EQUIP_SLOT_UPDATE_SINGLE,
                                  [this](const p_slot_foster& record) { grown(record.slot); });
+    Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, [this] { refreshSoon(); });  // he may go further
     autoSelect();
     guide();
 }
@@ -130,6 +133,7 @@ void StrengthView::grown(int slot) {
     refresh();
     autoSelect();
     guide();
+    if (kind_ == ForgeModel::Sublimation && GuideConfig::isInGuideMission()) showWayOut("关闭界面");
 }
 
 /// The quest that asks for the first strengthening shows the button, and then the way out.
@@ -140,7 +144,11 @@ void StrengthView::guide() {
     guided_ = asked;
     if (asked) return SystemGuideModule::addGuideOnViewChild(step_->getButton(), {.text = "点击强化装备"});
     SystemGuideModule::removeGuideOnViewChild(step_->getButton());
+    showWayOut("点击关闭");
+}
+
+void StrengthView::showWayOut(const char* text) {
     for (Node* above = getParent(); above; above = above->getParent())
         if (auto* window = dynamic_cast<BasePanel*>(above))
-            SystemGuideModule::addGuideOnViewChild(window->getCloseBtn(), {.text = "点击关闭"});
+            SystemGuideModule::addGuideOnViewChild(window->getCloseBtn(), {.text = text});
 }

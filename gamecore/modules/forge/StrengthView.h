@@ -20,6 +20,7 @@ private:
     void autoSelect() { select(model().getCanUpgradeMinLvSlotIndex(kind_)); }
     void grown(int slot);
     void guide();
+    void showWayOut(const char* text);
     static ForgeModel& model() { return ForgeModel::getInstance(); }
 
     ForgeModel::Kind kind_;

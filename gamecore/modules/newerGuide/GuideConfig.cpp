@@ -46,7 +46,7 @@ constexpr GuideRow kRows[] = {
     {10000176, kStages, kTarget, kFight, 2, kWarGod},
     {10000177, kRecycle, "roleBtn", kExp, 3, kOpenRecycle},
     {10000178, "", "", kHere, 0, "OPEN_CLOSE_BOSSFB_VIEW", "", 2},
-    {10000182, "ShenghuaView", "shenghuaBtn", "点击升华装备", 5},
+    {10000182, "ForgeBaseView", "shenghuaBtn", "点击升华装备", 5},
     {10000194, kDaily, "enterBtn1", kFight, 0, kOpenDaily, "", 1},
     {10000200, kDaily, "enterBtn2", kFight, 0, kOpenDaily, "", 2},
     {10000206, kDaily, "enterBtn3", kFight, 0, kOpenDaily, "", 3},
@@ -79,6 +79,7 @@ static const GuideRow* current() {
     return mission && mission->current_status == MissionConstant::STATUS_INDO ? GuideConfig::find(mission->id)
                                                                               : nullptr;
 }
+bool GuideConfig::isInGuideMission() { return current(); }
 int GuideConfig::getMissionParam(std::string_view viewName) {
     const GuideRow* row = current();
     return row && row->viewname == viewName ? row->param : 0;

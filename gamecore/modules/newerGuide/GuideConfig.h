@@ -22,6 +22,8 @@ const GuideRow* find(int missionId);
 int paramOfNpc(std::string_view npcFunction);
 /// The same for a window, while its quest is under way.
 int getMissionParam(std::string_view viewName);
+/// A quest that the guide knows is under way.
+bool isInGuideMission();
 /// The main quest is a stage of the war god.
 bool isMissionInZhuShenZhan();
 }  // namespace GuideConfig

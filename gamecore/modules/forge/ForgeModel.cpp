@@ -46,6 +46,7 @@ void ForgeModel::setSlotData(const std::vector<p_slot_foster>& all) {
     for (const p_slot_foster& record : all)
         if (isBodySlot(record.slot)) slots[record.slot] = record;
     for (const int slot : kSlots) tellWorn(slot);
+    slotsTold();
 }
 void ForgeModel::updateSlotData(const p_slot_foster& record) {
     if (!isBodySlot(record.slot)) return;

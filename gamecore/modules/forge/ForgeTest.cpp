@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gameconfig/baoshi.h"
 #include "gameconfig/compose.h"
 #include "gameconfig/equipTipin.h"
@@ -205,6 +206,14 @@ TEST_F(Forge, AGemThatLeftTheBagIsNotRecycled) {
     bag.removeGoods(1);
     client.frames();
     EXPECT_EQ(window->getExpectedScore(), gameconfig::itemVO[801024]->reserveField);
+}
+
+TEST_F(Forge, SlotsThatGrewWhileTheLineWasCutAreShown) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, kOpen);
+    client.frames();
+    EXPECT_FALSE(Drive::find("ForgeBaseView/+4"));
+    client.receive(m_equip_slot_foster_info_toc{.datas = {{.slot = 101, .reinforce_lv = 4}}});
+    EXPECT_TRUE(Drive::find("ForgeBaseView/+4"));
 }
 
 TEST_F(Forge, ATooltipMayOutliveItsWindow) {

@@ -90,6 +90,7 @@ StrengthView::StrengthView(Size room, ForgeModel::Kind kind)
 void StrengthView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::EQUIP_SLOT_UPDATE_SINGLE,
                                  [this](const p_slot_foster& record) { grown(record.slot); });
+    model().slotsTold.connect(scope, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_LEVEL_CHANGED, [this] { refreshSoon(); });  // he may go further
     autoSelect();
     guide();

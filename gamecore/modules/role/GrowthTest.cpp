@@ -9,6 +9,7 @@
 #include "gamecore/modules/role/SoulTraining.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "proto/map.h"
 #include "proto/mount.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
@@ -91,6 +92,13 @@ TEST_F(Advancing, OnlyThePageThatSawItAnnouncesAnOrder) {
     Dispatcher::dispatchEvent(EventType::OPEN_ROLE_WINDOW, RoleWindow{.loadPositions = kWing});
     client.frames();
     EXPECT_FALSE(Drive::find("ShenQiOpenView"));
+}
+
+TEST_F(Advancing, WindowsDressTheHeroAsTheMapDoes) {
+    p_map_role me = ElementsManager::getMyPlayer()->mdata;
+    me.skin.clothes = 1021018;
+    client.receive(m_map_sight_toc{.roles = {me}});
+    EXPECT_EQ(myRole().attr.skin.clothes, 1021018) << "put on since he logged in";
 }
 
 TEST_F(Advancing, ARebirthMayOpenTheTrainingOfTheSoul) {

@@ -21,6 +21,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "proto/role.h"
 
 namespace {
@@ -301,4 +302,8 @@ MODULE(role) {
         if (const GoodsModel* worn = role().getEquipsById(id)) RoleController::sendUnloadEquipHandler(*worn);
     });
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] { tellFacts(); });
+    // windows that draw the hero dress him as the map does
+    Dispatcher::addEventListener(EventType::MAY_UPDATE_MY_SKIN, [] {
+        if (me()) role().attr.skin = me()->mdata.skin;
+    });
 }

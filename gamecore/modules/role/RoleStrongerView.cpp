@@ -177,9 +177,10 @@ void RoleStrongerView::changeLook() {
     const int wanted = RoleModel::getAdvanceKey(system_, page_);
     if (page_ > order_) return NotifyOnScreen::add("需要先进阶到" + std::to_string(page_) + "阶");
     if (system_ == kMount) toggleMount(wanted);
-    else if (wanted != getShownLook())
-        ProtoManager::send(m_equip_change_skin_tos{.item_type = system_, .equip_id = wanted});
+    else if (wanted == getShownLook()) NotifyOnScreen::add("已穿戴");
+    else ProtoManager::send(m_equip_change_skin_tos{.item_type = system_, .equip_id = wanted});
 }
+
 void RoleStrongerView::toggleMount(int mount) {
     const int ridden = getShownLook();
     if (!ridden) return RoleController::sendMountUp(mount);

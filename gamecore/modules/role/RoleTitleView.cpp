@@ -79,7 +79,9 @@ RoleTitleView::RoleTitleView() : BasePanel({.title = "称 号"}) {
     });
 
     layout_.add(this, make<Stage>(Size{540, 440}), "stage", -2);
-    layout_.add(this, ui::createPlayerManager(myRole().base.sex, myRole().attr.skin, 0.9f), "figure");
+    p_skin onFoot = myRole().attr.skin;
+    onFoot.mounts = 0;
+    layout_.add(this, ui::createPlayerManager(myRole().base.sex, onFoot, 0.9f), "figure");
     hint_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::red, .stroke = 2}), "hint");
     button_ = layout_.add(this, ui::newRedButton("佩 戴"), "wear");
     button_->onClick([this] { press(); });

@@ -129,6 +129,18 @@ TEST_F(Advancing, SoulTrainingOffersWhatTheResultAllows) {
     }
     client.tap("RolePeiYangView/save");
     EXPECT_EQ(client.allSent<m_peiyang_replace_tos>().size(), 1u);
+
+    const auto runs = [&] {
+        client.tap("RolePeiYangView/train");
+        if (Drive::find("AlertView")) client.tap("AlertView/确 定");
+        return client.allSent<m_peiyang_info_tos>().size();
+    };
+    EXPECT_EQ(runs(), 1u);
+    EXPECT_EQ(runs(), 0u) << "it would wipe out a result that he has not seen";
+    client.receive(m_peiyang_info_toc{.gj = -1});
+    EXPECT_EQ(runs(), 1u);
+    client.seconds(2);
+    EXPECT_EQ(runs(), 1u) << "the last one was refused";
 }
 
 TEST_F(Advancing, HitPointsOfSoulTrainingCountByClass) {

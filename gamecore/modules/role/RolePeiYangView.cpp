@@ -1,5 +1,6 @@
 #include "gamecore/modules/role/RolePeiYangView.h"
 
+#include "engine/app/Clock.h"
 #include "gameconfig/peiyangVO.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
@@ -29,6 +30,7 @@
 #include "proto/shop.h"
 
 static constexpr int kPacks = 3, kPackShop = 8003, kSaleShop = 9001;
+static constexpr double kPatience = 1;  // seconds for an answer, which a refusal may never be
 
 RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     setContentSize(room);
@@ -111,6 +113,7 @@ void RolePeiYangView::showSale() {
 // --- one result after the other ---
 
 void RolePeiYangView::fleshUI() {
+    askedAt_ = -kPatience;
     const bool isSaved = std::exchange(myRole().isBaoCun, false);
     if (isSaved) showSaved();
     for (int i = 0; i < SoulAttribute::kCount; ++i) balls_[size_t(i)]->show(SoulAttribute::get(i));
@@ -148,7 +151,12 @@ void RolePeiYangView::select(int count) {
 
 void RolePeiYangView::train() {
     if (SoulTraining::isALLFull()) return NotifyOnScreen::add("所有属性炼魂已满！");
-    const auto go = [count = selectNum_] { ProtoManager::send(m_peiyang_info_tos{.num = count}); };
+    // the next run wipes out what the last one brought: nobody loses a result that he has not seen
+    if (Clock::seconds() - askedAt_ < kPatience) return;
+    const auto go = [self = Ref(this), count = selectNum_] {
+        if (self) self->askedAt_ = Clock::seconds();
+        ProtoManager::send(m_peiyang_info_tos{.num = count});
+    };
     const int missing = selectNum_ - BagModel::getInstance().getGoodsNumByTypeId(SoulTraining::kMaterial);
     if (missing <= 0) return go();
     const int gold = missing * gameconfig::peiyangVO[1]->gold;

@@ -32,6 +32,7 @@ private:
     Node* success_ = nullptr;
     UIButton *train_ = nullptr, *save_ = nullptr, *sale_ = nullptr;
     int selectNum_ = 1;
+    double askedAt_ = 0;    // for the run whose result is still to come
     int64_t saleEnds_ = 0;  // server seconds; 0: not known yet
     Scope resting_;         // a moment after saving
 };

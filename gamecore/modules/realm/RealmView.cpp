@@ -147,6 +147,7 @@ void RealmView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::UPDRADE_SUCCESS, [this](int what) {
         if (what == RealmController::Exchange) RealmController::requestGradePanel();  // one less is left
         if (what == RealmController::Rise) playRise();
+        SystemGuideModule::removeGuideOnViewChild(std::exchange(guided_, nullptr));  // the next step is shown anew
         refreshSoon();
     });
 }

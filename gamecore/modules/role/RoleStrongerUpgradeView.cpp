@@ -83,7 +83,8 @@ void RoleStrongerUpgradeView::refresh() {
     if (!myRole().getEquipUpgradeInfos(system_)) return;
     const p_equip_upgrade& record = *myRole().getEquipUpgradeInfos(system_);
     const int next = record.order + !isLast();
-    row_ = gameconfig::mount2[RoleModel::getAdvanceKey(system_, record.order)];
+    const auto* row = gameconfig::mount2[RoleModel::getAdvanceKey(system_, record.order)];
+    if (std::exchange(row_, row) != row) guided_ = nullptr;  // the next step is shown anew
     if (model_) model_->removeSelf(), name_->removeSelf();
     model_ = layout_.add(this, newSystemModel(system_, next, kModel), "model");
     name_ = layout_.add(this, ui::newCaption(getOrderName(system_, next), 28), "name");

@@ -94,7 +94,10 @@ void RoleStrongerView::onEnter() {
 
 void RoleStrongerView::refresh() {
     const int order = role_.getOrder(system_), before = order_;
-    if (order && std::exchange(order_, order) != order) addModels();
+    if (order && std::exchange(order_, order) != order) {
+        addModels();
+        guided_ = nullptr;  // the way on is shown anew
+    }
     showAttributes();
     const bool hasGift = order_ >= SystemTraits::kGiftOrder;
     gift_->setGrey(!hasGift);

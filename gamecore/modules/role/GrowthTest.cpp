@@ -75,6 +75,11 @@ TEST_F(Advancing, WhatIsMissingIsPaidOrBoughtByTheDay) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{{.close = true}});
     press(3, true, "一键购买");
     EXPECT_EQ(bought.num, 8) << "a merged server has no discount";
+
+    bought = {};
+    client.receive(m_equip_upgrade_infos_toc{.info = {{kMount, gameconfig::mountMaxLevel[kMount]->propLevel, 0}}});
+    client.tap("RoleStrongerUpgradeView/一键购买");
+    EXPECT_EQ(bought.num, OpenGoodsBuy{}.num) << "nothing is sold that no order would use";
 }
 
 TEST_F(Advancing, TheEleventhOrderIsAnnounced) {

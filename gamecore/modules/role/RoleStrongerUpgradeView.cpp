@@ -92,10 +92,11 @@ void RoleStrongerUpgradeView::refresh() {
     exp_->setProgress(record.exp, needed);
     cost_->setString("升级消耗金币：" + std::to_string(price));
     showCoins();
-    advance_->setGrey(record.exp < needed);
+    advance_->setGrey(isLast() || record.exp < needed);
     const bool isDiscounted = row_ && isDiscountDay(*row_);
     quick_->setString(isDiscounted ? "8折进阶" : "一键购买");
-    price_->setVisible(isDiscounted && countMissing() > 0);
+    quick_->setGrey(isLast());
+    price_->setVisible(isDiscounted && !isLast() && countMissing() > 0);
     if (isDiscounted) price_->setMoney(getDiscountPrice());
     pointTheWay(record.exp >= needed);
 }
@@ -107,9 +108,9 @@ void RoleStrongerUpgradeView::showCoins() {
 }
 
 void RoleStrongerUpgradeView::pointTheWay(bool canAdvance) {
-    UIButton* target = canAdvance ? advance_ : quick_;
-    if (std::exchange(guided_, target) == target) return;
-    SystemGuideModule::removeGuideOnViewChild(canAdvance ? quick_ : advance_);
+    UIButton* target = isLast() ? nullptr : canAdvance ? advance_ : quick_;
+    if (std::exchange(guided_, target) == target && target) return;
+    for (UIButton* button : {advance_, quick_}) SystemGuideModule::removeGuideOnViewChild(button);
     SystemGuideModule::addGuideOnViewChild(
         target,
         {.text = canAdvance ? "开始进阶" : "元宝快速进阶", .dir = GuideTip::Dir::BelowLeft, .touchDismiss = true});
@@ -125,6 +126,7 @@ int RoleStrongerUpgradeView::countMissing() const {
 int64_t RoleStrongerUpgradeView::getDiscountPrice() const { return int64_t(countMissing()) * row_->gold_exp; }
 
 void RoleStrongerUpgradeView::buyMissing() {
+    if (isLast()) return NotifyOnScreen::add("已进阶到最高级");  // nothing would use what he pays for
     const auto* offer = row_ ? gameconfig::shop3[row_->goodsId] : nullptr;
     if (!offer) return;
     const int missing = countMissing();

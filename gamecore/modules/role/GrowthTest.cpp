@@ -99,8 +99,12 @@ TEST_F(Advancing, OnlyThePageThatSawItAnnouncesAnOrder) {
     EXPECT_FALSE(Drive::find("ShenQiOpenView"));
 }
 
-TEST_F(Advancing, WindowsDressTheHeroAsTheMapDoes) {
+TEST_F(Advancing, TheMapAndTheWindowsAgreeAboutTheHero) {
+    p_role_base base = myRole().base;
+    base.if_gray_name = true;
+    client.receive(m_role2_base_reload_toc{.role_base = base});
     p_map_role me = ElementsManager::getMyPlayer()->mdata;
+    EXPECT_TRUE(me.if_gray_name) << "his name hangs over his head in that colour";
     me.skin.clothes = 1021018;
     client.receive(m_map_sight_toc{.roles = {me}});
     EXPECT_EQ(myRole().attr.skin.clothes, 1021018) << "put on since he logged in";

@@ -260,9 +260,9 @@ MODULE(role) {
     ProtoManager::addListenServer(role2_fight_reload);
     ProtoManager::addListenServer(role2_levelup);
     ProtoManager::addListenServer([](const m_role2_base_reload_toc& m) {
-        const bool wasGrey = role().base.if_gray_name;
         role().setModel(&RoleModel::base, m.role_base);
-        if (me() && wasGrey != m.role_base.if_gray_name) me()->updatePkPoint();
+        if (me() && std::exchange(me()->mdata.if_gray_name, m.role_base.if_gray_name) != m.role_base.if_gray_name)
+            me()->updatePkPoint();
     });
     ProtoManager::addListenServer([](const m_map_update_role_toc& m) {
         role().fight.hp = m.hp;

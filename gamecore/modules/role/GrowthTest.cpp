@@ -103,8 +103,10 @@ TEST_F(Advancing, TheMapAndTheWindowsAgreeAboutTheHero) {
     p_role_base base = myRole().base;
     base.if_gray_name = true;
     client.receive(m_role2_base_reload_toc{.role_base = base});
+    client.receive(m_role2_attr_change_toc{.roleid = base.role_id, .changes = {{64, 7}}});
     p_map_role me = ElementsManager::getMyPlayer()->mdata;
     EXPECT_TRUE(me.if_gray_name) << "his name hangs over his head in that colour";
+    EXPECT_EQ(me.team_id, 7) << "he spares his team";
     me.skin.clothes = 1021018;
     client.receive(m_map_sight_toc{.roles = {me}});
     EXPECT_EQ(myRole().attr.skin.clothes, 1021018) << "put on since he logged in";

@@ -1,8 +1,6 @@
 #include "gamecore/modules/forge/SlotCell.h"
 
 #include "gamecore/common/goods/GoodsItem.h"
-#include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ui.h"
@@ -32,7 +30,8 @@ void SlotCell::flash(std::string_view effect) {
 }
 
 void SlotCell::onEnter() {
-    Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] { refreshSoon(); });
+    if (GoodsModel* worn = myRole().getEquipsByLoadPosition(slot_))
+        worn->registerModelChanged(scope, &GoodsModel::p_goods, [this] { refreshSoon(); });
     refresh();
 }
 

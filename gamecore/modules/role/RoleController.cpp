@@ -41,7 +41,7 @@ struct GodStoneWait {
     Scope scope;
     bool isOn = false;
 };
-constexpr int kMaxHp = 48, kPkPoints = 49, kTeam = 64, kBuffs = 66, kContribute = 12, kHp = 1, kExp = 5;
+constexpr int kMaxHp = 48, kPkPoints = 49, kTeam = 64, kBuffs = 66, kFamily = 13, kContribute = 12, kHp = 1, kExp = 5;
 constexpr Code kCodes[] = {{kHp, "hp", &EventType::ROLE_MP_HP_CHANGED},
                            {2, "mp", &EventType::ROLE_MP_HP_CHANGED},
                            {kExp, "exp"},
@@ -51,7 +51,7 @@ constexpr Code kCodes[] = {{kHp, "hp", &EventType::ROLE_MP_HP_CHANGED},
                            {9, "gold_bind", &EventType::ROLE_BGOLD_CHANGED},
                            {11, "gongxun"},
                            {kContribute, "family_contribute"},
-                           {13, "family_id", &EventType::FAMILY_ID_CHANGE_HANDLER},
+                           {kFamily, "family_id", &EventType::FAMILY_ID_CHANGE_HANDLER},
                            {14, "charm"},
                            {15, "active_points"},
                            {16, "energy_remain"},
@@ -149,6 +149,7 @@ void change(const p_attr_change& c) {
     if (c.change_type == kTeam) Dispatcher::dispatchEvent(EventType::ROLE_TEAM_ID_CHANGED);
     if (me() && (code->field == "hp" || code->field == "max_hp"))
         me()->updateCurrentHp(role().fight.hp, role().fight.max_hp);
+    if (me() && c.change_type == kFamily) me()->mdata.family_id = c.new_value;
     if (me() && (c.change_type == kTeam || c.change_type == kPkPoints)) {
         if (c.change_type == kTeam) me()->mdata.battle_team = me()->mdata.team_id = c.new_value;
         else me()->mdata.pk_points = int32_t(c.new_value);

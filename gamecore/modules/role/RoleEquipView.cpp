@@ -7,11 +7,11 @@
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/role/RoleAttrView.h"
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleSlotPage.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
@@ -52,9 +52,7 @@ RoleEquipView::RoleEquipView(Size room, ShownRole role) : BaseLayer({.enabled = 
 void RoleEquipView::onEnter() {
     showFigure();
     if (!role_.isOwn()) return;
-    // the new look comes with the map's next word about us
-    Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED,
-                                 [this] { TimerManager::after(scope, 1, [this] { showFigure(); }); });
+    Dispatcher::addEventListener(scope, EventType::MAY_UPDATE_MY_SKIN, [this] { showFigure(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_COMBAT_POWER_CHANGED,
                                  [this](const RoleChange& change) { showPower(change.newValue); });
     Dispatcher::addEventListener(scope, EventType::GOODS_ITEM_RELEASE_EVENT,
@@ -66,6 +64,8 @@ void RoleEquipView::showPower(int64_t power) { power_->setString(std::to_string(
 void RoleEquipView::showFigure() {
     p_skin skin = role_.skin();
     skin.mounts = 0;
+    if (figure_ && skin == shown_) return;
+    shown_ = skin;
     if (figure_) figure_->removeSelf();
     figure_ = layout_.add(this, ui::createPlayerManager(role_.base().sex, skin, 0.95f), "figure", -1);
 }

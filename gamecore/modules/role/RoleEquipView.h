@@ -24,5 +24,6 @@ private:
     Layout layout_{"RoleEquipView"};
     ShownRole role_;
     Node *page_ = nullptr, *switches_ = nullptr, *figure_ = nullptr;
+    p_skin shown_;  // by the figure
     DigitLabel* power_ = nullptr;
 };

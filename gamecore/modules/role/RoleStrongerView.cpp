@@ -12,7 +12,6 @@
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
-#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/role/AttrRow.h"
 #include "gamecore/modules/role/GrowthAttr.h"
 #include "gamecore/modules/role/RoleController.h"
@@ -22,6 +21,7 @@
 #include "gamecore/modules/shenqi/DiscountOffers.h"
 #include "gamecore/modules/shenqi/ShenQiEvents.h"
 #include "gamecore/modules/shop/ShopController.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/PageTableview.h"
 #include "gamecore/ui/ui.h"
@@ -85,11 +85,9 @@ void RoleStrongerView::onEnter() {
     DiscountOffers::getInstance().registerModelChanged(scope, &DiscountOffers::byShop, [this] { pointAtPacks(); });
     askAnew(scope, [this] { ShopController::requestShopItems(getPackShop()); });
     Dispatcher::addEventListener(scope, EventType::M_JINJIE_SKILL_UP_TOC, [this] { refreshSoon(); });
-    // the new look may come only with the map's next word about us
-    Dispatcher::addEventListener(scope, EventType::MOUNT_RIDE_SUCC, [this] {
-        showPage(page_);
-        TimerManager::after(scope, 1, [this] { showPage(page_); });
-    });
+    // the new look comes with the map's next word about us, before this answer or after it
+    for (const auto& moment : {EventType::MOUNT_RIDE_SUCC, EventType::MAY_UPDATE_MY_SKIN})
+        Dispatcher::addEventListener(scope, moment, [this] { showPage(page_); });
 }
 
 void RoleStrongerView::refresh() {

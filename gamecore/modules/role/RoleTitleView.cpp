@@ -1,6 +1,7 @@
 #include "gamecore/modules/role/RoleTitleView.h"
 
 #include "gameconfig/titleVO.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -149,8 +150,9 @@ void RoleTitleView::showAttributes() {
 }
 
 void RoleTitleView::press() {
-    if (selected_ == kVipTitle) Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW");
-    else if (isWorn(selected_)) RoleController::sendUnloadTitle(selected_);
+    if (selected_ == kVipTitle) {
+        if (!Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW")) NotifyOnScreen::add("系统尚未开放");
+    } else if (isWorn(selected_)) RoleController::sendUnloadTitle(selected_);
     else RoleController::sendLoadTitle(selected_);
 }
 

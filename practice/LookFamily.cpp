@@ -24,8 +24,9 @@ static m_role2_getroleattr_toc describe(Player& p) {
     reply.role_base = {.role_id = p.id, .role_name = p.name, .sex = p.sex};
     reply.role_info = {.role_id = p.id, .role_name = p.name, .level = p.level, .category = p.category, .skin = p.skin};
     reply.role_fight = {.hp = p.hp, .max_hp = p.maxHp, .mp = 100, .max_mp = 100, .combat_power = p.level * 120};
-    reply.role_fight.max_attack = reply.role_fight.max_magic = p.attack;
-    reply.role_fight.defence = reply.role_fight.magic_defence = p.defence;
+    // as strong as heroes of his level are without any growth
+    reply.role_fight.max_attack = reply.role_fight.max_magic = std::max(p.attack, 6 * p.level);
+    reply.role_fight.defence = reply.role_fight.magic_defence = std::max(p.defence, 2 * p.level);
     for (const int worn : {p.skin.weapon, p.skin.clothes})
         if (const auto* item = gameconfig::itemVO[worn])
             reply.equips.push_back(

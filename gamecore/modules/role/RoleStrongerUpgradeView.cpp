@@ -4,6 +4,7 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
@@ -69,6 +70,7 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
 void RoleStrongerUpgradeView::onEnter() {
     BasePanel::onEnter();
     myRole().equip_upgrade_infos.connect(scope, [this](int) { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::NEW_DAY, [this] { refreshSoon(); });  // the discount has its days
     // what the step has cost may be told after the step itself
     Dispatcher::addEventListener(scope, EventType::ROLE_SILVER_CHANGED, [this] { showCoins(); });
     Dispatcher::addEventListener(scope, EventType::ROLE_BSILVER_CHANGED, [this] { showCoins(); });

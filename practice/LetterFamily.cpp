@@ -220,7 +220,9 @@ FAMILY(letter) {
             });
             if (l->goods.empty()) l->state = Taken;
         }
-        if (reply.goods_take.empty()) return p.send(m_letter_accept_goods_toc{.reason = "背包已满，附件仍在信中"});
+        if (reply.goods_take.empty())
+            return p.send(m_letter_accept_goods_toc{.reason = reply.goods_list.empty() ? "附件已经提取"
+                                                                                       : "背包已满，附件仍在信中"});
         p.send(reply);
     });
 }

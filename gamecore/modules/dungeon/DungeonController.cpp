@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Singleton.h"
 #include "gameconfig/dabaoFbVO.h"
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/mapServerVO.h"
@@ -80,15 +81,19 @@ void copy_quit(const m_copy_quit_toc& m) {
     Dispatcher::dispatchEvent(EventType::M_COPY_QUIT_TOC, m.map_id);
 }
 
+/// Maps whose sweep is not rewarded yet: one may sweep again before one has answered how.
+struct Sweeps {
+    std::vector<int> unpaid;
+};
+std::vector<int>& unpaid() { return singleton<Sweeps>().unpaid; }
+
 /// Once, or several times over? Where there is no such offer nobody is asked.
-void offerSweepReward(int mapId) {
+void onSwept(int mapId) {
     const auto* row = gameconfig::everyDayFBVO[mapId];
     if (!row || row->muti_gold.empty() || row->muti_gold[0] <= 0)
         return DungeonController::requestSweepReward(mapId, false);
-    DungeonReward reward;
-    reward.mapId = mapId;
-    reward.isSweep = true;
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, reward);
+    unpaid().push_back(mapId);
+    DungeonController::offerSweepReward();
 }
 
 void copy_reward(const m_copy_reward_toc& m) {
@@ -111,6 +116,20 @@ void DungeonController::requestSweep(int mapId) {
 }
 void DungeonController::requestSweepReward(int mapId, bool isMultiple) {
     ProtoManager::send(m_copy_sweep_tos{.action_type = 2, .map_id = mapId, .reward_type = isMultiple ? 2 : 1});
+}
+void DungeonController::offerSweepReward() {
+    if (unpaid().empty()) return;
+    DungeonReward reward;
+    reward.mapId = unpaid().front();
+    reward.isSweep = true;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, reward);
+}
+void DungeonController::endSweep(int mapId) {
+    const auto it = std::ranges::find(unpaid(), mapId);
+    if (it == unpaid().end()) return;  // nobody was asked
+    unpaid().erase(it);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
+    offerSweepReward();
 }
 void DungeonController::requestReward(int times) { ProtoManager::send(m_copy_reward_tos{.reward_type = times}); }
 void DungeonController::requestGuajiNumInfo() { ProtoManager::send(m_dabao_fb_role_num_tos{}); }
@@ -161,8 +180,8 @@ MODULE(dungeon) {
             countsChanged();
         }
         if (m.map_id == kGuardedAltar) NotifyOnScreen::add("扫荡成功！");  // paid in the same step
-        else if (m.action_type == kSweep) offerSweepReward(m.map_id);
-        else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
+        else if (m.action_type == kSweep) onSwept(m.map_id);
+        else endSweep(m.map_id);
         Dispatcher::dispatchEvent(EventType::M_COPY_SWEEP_TOC, m.map_id);
         if (m.exp || m.money || !m.items.empty()) Dispatcher::dispatchEvent(EventType::SHOW_ACTIVITY_TIP, m);
     });

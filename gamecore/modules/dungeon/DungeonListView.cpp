@@ -12,6 +12,7 @@
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
@@ -145,6 +146,7 @@ void DungeonListView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refreshSoon(); });
     DungeonModel::getInstance().registerModelChanged(scope, &DungeonModel::xinghun, [this] { onStarSouls(); });
     DungeonController::requestInfoFBEnterNum();
+    TimerManager::after(scope, 0, DungeonController::offerSweepReward);  // above this window
     observeCost();
 }
 

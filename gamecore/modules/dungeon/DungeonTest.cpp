@@ -3,8 +3,11 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/PlayerFacts.h"
-#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/dungeon/BossFloors.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/dungeon/ExpFly.h"
@@ -127,6 +130,36 @@ TEST(Dungeon, TheChoiceOfARewardClosesWithTheClaimAndNothingIsClaimedTwice) {
     clear(kWings);  // and whoever goes without a word takes the plain one with him
     WaysOut::leave();
     EXPECT_EQ(client.sent<m_copy_reward_tos>().reward_type, 1);
+}
+
+TEST(Dungeon, EverySweepIsRewarded) {
+    TestClient client{inGame()};
+    BagModel::getInstance().setBagGrid({{.bag_id = 1, .grid_number = 30}});
+    const auto sweep = [&](int map) { client.receive(m_copy_sweep_toc{.action_type = 1, .map_id = map}); };
+    const auto asks = [] { return Drive::find("RewardConfirmView") != nullptr; };
+    const auto claim = [&] {
+        client.frames(30);
+        client.tap("RewardConfirmView/领取奖励");
+        const int map = client.sent<m_copy_sweep_tos>().map_id;
+        client.receive(m_copy_sweep_toc{.action_type = 2, .map_id = map});
+        return map;
+    };
+    sweep(kMount);
+    sweep(kWings);  // before the first one was answered
+    EXPECT_EQ(claim(), kMount);
+    EXPECT_EQ(claim(), kWings);
+    EXPECT_FALSE(asks());
+
+    sweep(kTotem);
+    PanelManager::clearView();  // somebody trades with him
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW, kOpen);
+    client.frames(60);
+    EXPECT_TRUE(asks()) << "the list reminds him";
+    client.tap("RewardConfirmView/closeBtn");
+    EXPECT_TRUE(asks());
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);  // the line broke: was it taken?
+    client.tap("RewardConfirmView/closeBtn");
+    EXPECT_FALSE(asks());
 }
 
 TEST(Dungeon, TheEndBelongsToItsMap) {

@@ -32,5 +32,12 @@ MODULE(ranking) {
     struct Watch {
         Scope scope;
     };
-    model().rank_reward.connect(singleton<Watch>().scope, [](int) { HudEntries::noticeChanged("ranking"); });
+    Scope& scope = singleton<Watch>().scope;
+    model().rank_reward.connect(scope, [](int) { HudEntries::noticeChanged("ranking"); });
+    // a reward for war merit counts among them
+    ExchangeShopModel& scores = ExchangeShopModel::getInstance();
+    scores.update_score.connect(scope, [](int type) {
+        if (type == ExchangeShopModel::ZHANGONG) model().rank_reward(0);
+    });
+    scores.update_zhangong_exchange_log.connect(scope, [] { model().rank_reward(0); });
 }

@@ -138,9 +138,8 @@ void RankingPage::addButtons() {
         });
     }
     if (key_ == Model::KEY_CS1V1_TOTAL) {
-        auto* merit = layout_.add(this, ui::newYellowButton("战功奖励"), "claim");
-        merit->onClick([] { Dispatcher::openByName("OPEN_CLOSE_EXCHANGE_VIEW", OpenClose{.index = 3}); });
-        if (scores().hasZhangongReward()) ui::setRedPoint(*merit, "N");
+        merit_ = layout_.add(this, ui::newYellowButton("战功奖励"), "claim");
+        merit_->onClick([] { Dispatcher::openByName("OPEN_CLOSE_EXCHANGE_VIEW", OpenClose{.index = 3}); });
     }
 }
 
@@ -155,6 +154,7 @@ void RankingPage::onEnter() {
     });
     const auto colour = [this] {
         if (claim_) claim_->setGrey(!model().getRankingRewardByKey(key_));
+        if (merit_) ui::setRedPoint(*merit_, scores().hasZhangongReward() ? "N" : "");
     };
     model().rank_reward.connect(scope, [colour](int) { colour(); });
     colour();

@@ -20,5 +20,5 @@ private:
     int key_;
     Node *table_ = nullptr, *none_ = nullptr;
     class MultiLabel *mine_ = nullptr, *other_ = nullptr;
-    class UIButton* claim_ = nullptr;
+    class UIButton *claim_ = nullptr, *merit_ = nullptr;
 };

@@ -1,9 +1,12 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/ranking/RankingEvents.h"
 #include "gamecore/modules/ranking/RankingModel.h"
 #include "proto/ranking.h"
+#include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -78,6 +81,18 @@ TEST_F(Ranking, ARewardIsClaimedOnce) {
     client.tap("RankingPage/领取奖励");
     EXPECT_TRUE(client.allSent<m_ranking_reward_tos>().empty());
     EXPECT_TRUE(model.getRankingRewardByKey(110));
+}
+
+TEST_F(Ranking, ARewardForWarMeritMarksItsButtons) {
+    open(3);
+    const auto isMarked = [] { return Drive::find("RankingPage/claim/redDot") != nullptr; };
+    EXPECT_FALSE(isMarked());
+    int told = 0;
+    Scope scope;
+    model.rank_reward.connect(scope, [&told](int) { ++told; });  // the main screen's button follows it
+    client.receive(m_role_score_query_toc{.type = ExchangeShopModel::ZHANGONG, .score = 100'000'000});
+    EXPECT_TRUE(isMarked());
+    EXPECT_EQ(told, 1);
 }
 
 TEST_F(Ranking, AnUnknownStatueIsPassedOver) {

@@ -50,21 +50,22 @@ void applyHideSwitches() {
     for (auto& [kind, hide] : switches) ElementsManager::getAndHideRoleTiltleAndSkillEffect(kind, hide, true);
 }
 
-/// Whose changes the server has not confirmed yet: a line may break in between.
-struct Unconfirmed {
-    std::optional<int64_t> role;
+/// A line may break before the server has learned of a change, also while a window is open that changes something.
+struct Known {
+    p_sys_config answered, sent;  // what the server has for sure, and what it was told last
 };
-auto& unconfirmed() { return singleton<Unconfirmed>().role; }
+Known& known() { return singleton<Known>(); }
 
 void requestSystemConfigChange() {
     if (!model().isLoaded()) return;  // nothing must take the place of what the server keeps
-    unconfirmed() = model().loadedFor;
+    known().sent = model().config;
     ProtoManager::send(m_system_config_change_tos{.sys_config = model().config});
     SettingController::setEffects(model().config.game_sound);
 }
 
 void system_config(const m_system_config_toc& m) {
-    const bool hasOwn = unconfirmed() == DataGlobal().myId;
+    const bool hasOwn = model().isLoaded() && model().config != known().answered;
+    known().answered = m.sys_config;
     model().loadedFor = DataGlobal().myId;
     model().setModel(&SettingModel::config, hasOwn ? p_sys_config(model().config) : m.sys_config, true);
     applyFightSwitches();
@@ -164,7 +165,7 @@ MODULE(setting) {
     ProtoManager::addListenServer(system_config);
     ProtoManager::addListenServer(
         [](const m_system_config_change_toc& m) {
-            unconfirmed().reset();
+            known().answered = known().sent;
             if (!Helper::errorHandler(m.succ, m.reason)) return;
             applyFightSwitches();
             Dispatcher::dispatchEvent(EventType::SYSTEM_CONFIG_CHANGE);

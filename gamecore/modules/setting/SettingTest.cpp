@@ -92,6 +92,9 @@ TEST_F(HotKeys, NothingTakesThePlaceOfSettingsThatAreNotThereYet) {
     client.receive(m_system_config_change_toc{.succ = true});
     client.receive(m_system_config_toc{.sys_config = {.auto_use_percent1 = 20}});
     EXPECT_EQ(SettingModel::getInstance().config.auto_use_percent1, 20);
+    SettingModel::getInstance().config.auto_use_percent1 = 45;  // the window is still open when the line breaks
+    client.receive(m_system_config_toc{.sys_config = {.auto_use_percent1 = 20}});
+    EXPECT_EQ(client.sent<m_system_config_change_tos>().sys_config.auto_use_percent1, 45);
     change();
     DataGlobal().myId = 77;
     client.receive(m_system_config_toc{.sys_config = {.auto_use_percent1 = 50}});

@@ -22,7 +22,7 @@ constexpr float kAfterEntering = 3.5f;
 FriendModel& model() { return FriendModel::getInstance(); }
 
 void askForLists() {
-    ProtoManager::send(m_friend_list_tos{});
+    FriendController::refresh();
     ProtoManager::send(m_friend_request_list_tos{});
 }
 void enter() {
@@ -76,6 +76,7 @@ void friend_delete(const m_friend_delete_toc& m) {
 
 }  // namespace
 
+void FriendController::refresh() { ProtoManager::send(m_friend_list_tos{}); }
 void FriendController::add(const std::string& name, int64_t id) {
     ProtoManager::send(m_friend_request_tos{.name = name, .target_id = id});
 }

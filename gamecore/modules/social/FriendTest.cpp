@@ -67,6 +67,7 @@ TEST_F(Friends, ARequestThatCannotBeAcceptedComesBack) {
 TEST_F(Friends, TheMenuIsAboutWhomOneTapped) {
     client.receive(m_friend_list_toc{.succ = true, .friend_list = {who(1, 1, 50), who(2, 1, 40)}});
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FRIEND_VIEW, kOpen);
+    client.sent<m_friend_list_tos>();  // who is there now?
     client.frames(30);
     client.tap("FriendPage/甲2");
     client.frames(5);

@@ -1,5 +1,6 @@
 #include "gamecore/modules/social/FriendView.h"
 
+#include "gamecore/modules/social/FriendController.h"
 #include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/modules/social/FriendPage.h"
 
@@ -19,4 +20,5 @@ FriendView::FriendView()
           }}) {
     FriendModel::getInstance().registerModelChanged(scope, &FriendModel::request_list,
                                                     [this] { getTabBar()->flushView(); });
+    FriendController::refresh();
 }

@@ -29,11 +29,20 @@ void push() {
 }
 bool isInPlot() { return GameUtil::isInPlotFBMap(GameGlobal().map.mapId); }
 
+/// Nothing disturbs the story: what came meanwhile is told when it is over.
+void remind() {
+    model().isHeldBack = isInPlot();
+    if (!isInPlot()) push();
+}
+void leaveMap() {
+    if (!isInPlot() && std::exchange(model().isHeldBack, false) && !model().checkMailList()) push();
+}
+
 void letter_get(const m_letter_get_toc& m) {
     model().mail_remain_num = m.remain_num;
     model().updateSimpleMailList(m.letters);
     if (model().checkMailList()) unpush();
-    else if (!isInPlot()) push();
+    else remind();
 }
 
 void letter_open(const m_letter_open_toc& m) {
@@ -53,8 +62,8 @@ void letter_send(const m_letter_send_toc& m) {
     if (MailModel::isOwn(m.letter.receiver) || m.letter.type == MailModel::FAMILY ||
         m.letter.type == MailModel::SYSTEM) {
         model().addMail(m.letter);
+        remind();
         if (isInPlot()) return;
-        push();
     }
     NotifyOnScreen::add("收到新邮件");
 }
@@ -114,4 +123,5 @@ MODULE(social) {
     ProtoManager::addListenServer(letter_delete);
     ProtoManager::addListenServer(letter_accept_goods);
     Dispatcher::addEventListener(EventType::GAME_ENTER, enter);
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, leaveMap);
 }

@@ -16,6 +16,7 @@ public:
     p_letter_info mail_info;                        // observed; the one that was opened last
     int mail_remain_num = 0;                        // the server has so many more
     int64_t whose = 0;                              // the role that they belong to
+    bool isHeldBack = false;                        // the reminder, as long as the story is told
     Signal<bool> answered;                          // the own letter was sent, or refused
 
     void updateSimpleMailList(std::vector<p_letter_simple> letters);

@@ -1,8 +1,11 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/social/MailModel.h"
 #include "gamecore/modules/social/SocialEvents.h"
@@ -59,10 +62,17 @@ TEST_F(Letters, TheReminderShowsWhatOthersSentAndIsNotSettled) {
         client.receive(m_letter_get_toc{.letters = c.letters});
         EXPECT_EQ(model.checkMailList(), c.isSettled) << c.what;
     }
-    GameGlobal().map.mapId = 100005;
+    LayerManager().windowLayer->addChild(make<MainUIPushView>());
+    const auto go = [](int map) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+    };
+    go(100005);
     client.receive(m_letter_send_toc{.succ = true, .letter = from("甲", 9)});
     EXPECT_EQ(ids().back(), 9) << "it joins the list, at its end";
-    GameGlobal().map.mapId = city;
+    EXPECT_FALSE(Drive::find("push1")) << "nothing disturbs the story";
+    go(city);
+    EXPECT_TRUE(Drive::find("push1")) << "then it is told";
 }
 
 TEST_F(Letters, UnreadOnesFirstThenTheNewest) {

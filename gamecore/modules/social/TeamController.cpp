@@ -1,7 +1,5 @@
 #include "gamecore/modules/social/TeamController.h"
 
-#include <utility>
-
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
@@ -11,6 +9,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/social/SocialEvents.h"
@@ -27,6 +26,7 @@ TeamModel& model() { return TeamModel::getInstance(); }
 int64_t myTeam() { return myRole().base.team_id; }
 
 void show(std::vector<p_team_role> members) {
+    model().whose = DataGlobal().myId;
     model().setModel(&TeamModel::team_member_list, std::move(members), true);
 }
 /// Every answer that brings the members as they are now.
@@ -79,6 +79,12 @@ void team_invite(const m_team_invite_toc& m) {
          .silence = AlertView::Silence::Ignore});
 }
 
+/// The team may have gone on without him while his line was down, and nobody tells him.
+void forgetOldOnes() {
+    const bool isOwn = model().whose == DataGlobal().myId && myTeam();
+    if (!isOwn && !model().team_member_list.empty()) show({});
+}
+
 bool mayOpen(const OpenClose&) {
     if (GameGlobal().map.mapId != kTreasureMap) return true;
     NotifyOnScreen::add("副本中无法操作组队功能");
@@ -107,9 +113,8 @@ MODULE(team) {
                                  [](const Somebody& who) { TeamController::invite(who.role_id); });
     Dispatcher::addEventListener(EventType::REQUEST_TEAM_APPLY,
                                  [](const Somebody& who) { TeamController::apply(who.role_id); });
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        if (std::exchange(model().whose, DataGlobal().myId) != DataGlobal().myId) show({});
-    });
+    Dispatcher::addEventListener(EventType::GAME_ENTER, forgetOldOnes);
+    Dispatcher::addEventListener(EventType::ROLE_TEAM_ID_CHANGED, forgetOldOnes);
     ProtoManager::addListenServer([](const m_team_auto_list_toc& m) {
         show(m.role_list);
         SocialWindow team{{.index = SocialWindow::Team}};

@@ -1,5 +1,7 @@
 #include "gamecore/DataGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/social/SocialEvents.h"
 #include "gamecore/modules/social/TeamModel.h"
@@ -80,6 +82,18 @@ TEST_F(Teams, TheChosenMemberStaysChosenWhenTheOrderChanges) {
     client.receive(m_team_disband_toc{.succ = true});
     client.frames(5);
     EXPECT_NE(client.tree().find("你当前没有队伍"), std::string::npos);
+}
+
+TEST_F(Teams, WhoComesBackWithoutHisTeamSeesNone) {
+    const auto comesBack = [&](int64_t team) {
+        myRole().base.team_id = 5;
+        client.receive(m_team_auto_list_toc{.role_list = {member(2, true), member(me)}});
+        myRole().base.team_id = team;
+        Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+        return TeamModel::getInstance().team_member_list.size();
+    };
+    EXPECT_EQ(comesBack(5), 2u);
+    EXPECT_EQ(comesBack(0), 0u);
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ constexpr float kPause = 5;
 
 struct Loading {
     int segment = 0, failed = 0;  // 0: nothing is loading
-    bool anew = false;            // all marks go when it begins
+    bool anew = false;            // all that is here goes on being used until the first new one has come
     bool isRoot = false;          // the game reads what was loaded
     bool isAsking = false;        // the update page
     std::optional<Manifest> manifest;
@@ -53,6 +53,11 @@ void finished(int segment, const std::string& why) {
     s.segment = 0;
     if (!why.empty()) return failed(std::to_string(segment) + ", " + why);
     s.failed = 0;
+    if (std::exchange(s.anew, false)) {
+        constexpr int kMarks = 50;  // more than there are segments now
+        for (int i = 1; i <= kMarks; ++i) Settings::setText(markOf(i), "000");
+        Settings::setText("reloadallsegpackage", "55555");
+    }
     Settings::setText(markOf(segment), "loadDone");
     Dispatcher::dispatchEvent(EventType::ENABLE_PACKAGE_REWARD, segment);
     next();
@@ -73,12 +78,7 @@ void askForManifest() {
 void next() {
     Loading& s = now();
     if (s.segment) return;
-    if (std::exchange(s.anew, false)) {
-        constexpr int kMarks = 50;  // more than there are segments now
-        for (int i = 1; i <= kMarks; ++i) Settings::setText(markOf(i), "000");
-        Settings::setText("reloadallsegpackage", "55555");
-    }
-    int missing = 0;
+    int missing = s.anew ? 1 : 0;
     for (int i = 1; i <= Version().segments() && !missing; ++i)
         if (!SegmentCache::isLoaded(i)) missing = i;
     if (!missing) return Settings::setText("reloadallsegpackage", "");

@@ -30,6 +30,9 @@ MODULE(packageRewards) {
     Dispatcher::addEventListener(EventType::GAME_ENTER, [asked = false]() mutable {
         if (!std::exchange(asked, true)) SettingController::getPackageRewardOrQuery();
     });
+    Dispatcher::addEventListener(EventType::ENABLE_PACKAGE_REWARD, [] {
+        if (model().isHasLoadedReward) updateNotice();  // else it is not known yet which are claimed
+    });
     ProtoManager::addListenServer([](const m_role2_packageloaded_toc& m) {
         model().setModel(&SettingModel::loadedpackage, m.loadedpackage, true);
         if (m.index > 0) NotifyOnScreen::add("恭喜，成功领取100绑定元宝");

@@ -2,10 +2,12 @@
 #include "engine/files/Settings.h"
 #include "engine/node/EditBox.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/Version.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
+#include "gamecore/modules/segLoad/SegLoadModule.h"
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/SkillModel.h"
@@ -175,6 +177,17 @@ TEST_F(HotKeys, ADownloadedSegmentIsRewardedOnce) {
     EXPECT_EQ(told, "waits ") << "a refusal changes nothing";
     client.receive(m_role2_packageloaded_toc{.succ = true, .loadedpackage = {1, 3}, .index = 3});
     EXPECT_EQ(told, "waits none ");
+    Settings::setText("setloadstatus4", "loadDone");
+    Dispatcher::dispatchEvent(EventType::ENABLE_PACKAGE_REWARD, 4);
+    EXPECT_EQ(told, "waits none waits ") << "another one has come";
+}
+
+TEST_F(HotKeys, SegmentsStayUntilTheFirstNewOneHasCome) {
+    Settings::setText("windowsnorespackage", "true");
+    for (int i = 1; i <= Version().segments(); ++i) Settings::setText("setloadstatus" + std::to_string(i), "loadDone");
+    SegLoadModule::forcereload();  // the update page does not answer
+    client.frames(5);
+    EXPECT_TRUE(SegLoadModule::isHere(7));
 }
 
 TEST(Settings, ThePlainestColourDecides) {

@@ -34,10 +34,16 @@ int64_t DrugMaking::getHuoliLeftTime() const {
     return std::max<int64_t>(0, energy_.next_update_time - (GameGlobal().serverTime - toldAt_));
 }
 
+/// A higher level asks for more experience: the red dots are worked out anew.
+static void levelsChanged() {
+    SkillModel::getInstance().curExp();
+    Dispatcher::dispatchEvent(EventType::UP_ZHIYAO_LV);
+}
+
 MODULE(drugMaking) {
     ProtoManager::addListenServer([](const m_zhiyao_skills_toc& m) {
         SkillModel::getInstance().setZhiyaoData(m.skills);
-        Dispatcher::dispatchEvent(EventType::UP_ZHIYAO_LV);
+        levelsChanged();
     });
     ProtoManager::addListenServer([](const m_zhiyao_huoli_toc& m) {
         SkillModel::getInstance().setHuoliData(m);
@@ -46,6 +52,6 @@ MODULE(drugMaking) {
     ProtoManager::addListenServer([](const m_zhiyao_make_toc&) {});
     ProtoManager::addListenServer([](const m_zhiyao_up_skill_toc& m) {
         SkillModel::getInstance().updateZhiyaoData(m.skill_id, m.skill_lv);
-        Dispatcher::dispatchEvent(EventType::UP_ZHIYAO_LV);
+        levelsChanged();
     });
 }

@@ -6,6 +6,7 @@
 #include "gamecore/modules/setting/SettingEvents.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/modules/skill/HotKeyView.h"
+#include "gamecore/modules/skill/SkillEvents.h"
 #include "gamecore/modules/skill/SkillModel.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -57,6 +58,12 @@ TEST_F(Skills, MedicineIsMadeBetterWithMoreThanEnoughExperience) {
     EXPECT_EQ(model.getZhiyaoLv(11101), 3);
     EXPECT_EQ(improves(0, 1000), 0);
     EXPECT_EQ(improves(0, 1001), 1);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SKILL_VIEW, kOpen);
+    client.frames();
+    const auto isMarked = [&] { return client.tree("SkillView/tabs").find("redDot") != std::string::npos; };
+    EXPECT_TRUE(isMarked());
+    client.receive(m_zhiyao_up_skill_toc{.skill_id = 11102, .skill_lv = 1});
+    EXPECT_FALSE(isMarked()) << "the next level asks for more";
     EXPECT_EQ(improves(1, 1001), 0);
     EXPECT_EQ(improves(15, 999999999), 0) << "there is no higher level";
 

@@ -77,6 +77,7 @@ void letter_delete(const m_letter_delete_toc& m) {
 
 void letter_accept_goods(const m_letter_accept_goods_toc& m) {
     model().updateRecvMailGoods(m.goods_list);
+    if (!m.goods_list.empty()) NotifyOnScreen::add("背包已满，部分附件仍在信中");
     MailController::receive();
 }
 

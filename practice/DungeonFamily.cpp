@@ -289,7 +289,9 @@ FAMILY(dungeon) {
             if (p.level < row->sweepLevel) return refuse(std::to_string(row->sweepLevel) + "级才可以扫荡副本");
             const auto [item, count] = enterCost(rules->enter_cost);
             if (item && world.countItems(p, item) < count) return refuse("卷轴不足");
-            if (p.account->monthCard < row->freeSweepVipLevel && world.pay(p, Money::BoundGold, row->weituo_gold))
+            constexpr int kAdvancing = 1;  // where any card will do
+            const int freeFrom = row->copyType == kAdvancing ? 1 : row->freeSweepVipLevel;
+            if (p.account->monthCard < freeFrom && world.pay(p, Money::BoundGold, row->weituo_gold))
                 return refuse("元宝不足");
             if (item) world.takeItems(p, item, count);
             ++entries(p).used[m.map_id];

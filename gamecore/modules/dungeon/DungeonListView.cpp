@@ -134,7 +134,7 @@ void DungeonListView::addDetail() {
     sweep_->onClick([this] { DungeonSteps::sweep(*row_); });
     reset_ = layout.add(detail_, ui::newBlueButton("重置副本"), "sweepBtn");
     reset_->onClick([this] { reset(); });
-    free_ = layout.add(detail_, ui::newLabel("王者月卡免费扫荡", {.size = 17, .color = ui::color::gold}), "free");
+    free_ = layout.add(detail_, ui::newLabel("", {.size = 17, .color = ui::color::gold}), "free");
     enter_ = layout.add(detail_, ui::newRedButton("进入副本"), "enterBtn");
     enter_->onClick([this] { DungeonSteps::enter(*row_); });
 }
@@ -223,6 +223,8 @@ void DungeonListView::showFacts() {
     reset_->setVisibleEnable(souls);
     more_->setVisibleEnable(souls);
     free_->setVisible(!souls && !isSweepFree(row));
+    const bool anyCardWill = DungeonModel::isJinjieFB(row.mapId);
+    free_->setString(anyCardWill ? "月卡免费扫荡" : "王者月卡免费扫荡");
     const bool isUnderWay = souls && DungeonModel::getInstance().xinghun.gk_num > 1;  // its challenge is paid already
     const bool mayTry = meetsCondition(row) && !openDay && (left(row) > 0 || isUnderWay);
     enter_->setGrey(!mayTry || !cost.isPaid());

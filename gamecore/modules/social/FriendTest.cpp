@@ -1,8 +1,12 @@
+#include "engine/drive/Drive.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/social/FriendModel.h"
 #include "gamecore/modules/social/SocialEvents.h"
+#include "gamecore/ui/TableView.h"
 #include "proto/friend.h"
+#include "proto/map.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -76,6 +80,25 @@ TEST_F(Friends, TheMenuIsAboutWhomOneTapped) {
     Dispatcher::addEventListener(EventType::REQUEST_LOOKUP_PLAYER, [&looked](const Somebody& s) { looked = s; });
     client.tap("DropDownMenu/查看");
     EXPECT_EQ(looked.role_id, 2);
+}
+
+TEST_F(Friends, UnblockingSomebodyEndsNoFriendship) {
+    const auto unblock = [&] {
+        constexpr int kUnblock = 11;
+        Node* menu = LayerManager().windowLayer->addChild(TargetMenu::create({.role_id = 2, .role_name = "甲2"}));
+        for (const auto& child : menu->getChildren())
+            if (auto* list = dynamic_cast<TableView*>(child.get())) {
+                list->setItemSelected(kUnblock);
+                break;
+            }
+        client.frames(30);
+        if (Drive::find("AlertView")) client.tap("AlertView/确 定");
+        return client.allSent<m_friend_delete_tos>().size();
+    };
+    client.receive(m_friend_list_toc{.succ = true, .friend_list = {who(2)}});
+    EXPECT_EQ(unblock(), 0u);
+    client.receive(m_friend_list_toc{.succ = true, .friend_list = {who(2, FriendModel::BLACK)}});
+    EXPECT_EQ(unblock(), 1u);
 }
 
 }  // namespace

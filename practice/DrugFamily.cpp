@@ -4,6 +4,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/skillIdToScoreId.h"
 #include "gameconfig/zhiyao_jineng.h"
+#include "practice/Events.h"
 #include "practice/World.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -14,7 +15,11 @@ static p_role_skill* find(Player& p, int id) {
     if (!gameconfig::zhiyao_jineng(id, 1)) return nullptr;
     auto& skills = p.account->skills;
     const auto it = std::find_if(skills.begin(), skills.end(), [&](auto& s) { return s.skill_id == id; });
-    return it == skills.end() ? &skills.emplace_back(p_role_skill{.skill_id = id, .cur_level = 1}) : &*it;
+    if (it != skills.end()) return &*it;
+    // the last one is still to be learned, and he has practised enough
+    constexpr int kFirst = 11105;
+    if (id == kFirst) return &skills.emplace_back(p_role_skill{.skill_id = id, .skill_exp = 1200});
+    return &skills.emplace_back(p_role_skill{.skill_id = id, .cur_level = 1});
 }
 
 struct Energy {
@@ -54,8 +59,24 @@ FAMILY(drug) {
     };
     world.onEnter.push_back([](Player& p) {
         m_zhiyao_skills_toc levels;
-        for (const int id : gameconfig::zhiyao_ids) levels.skills.push_back({.key = id, .val = find(p, id)->cur_level});
+        m_role_score_list_toc scores;
+        for (const int id : gameconfig::zhiyao_ids) {
+            const p_role_skill& skill = *find(p, id);
+            levels.skills.push_back({.key = id, .val = skill.cur_level});
+            if (const auto* score = gameconfig::skillIdToScoreId[id])
+                scores.score_list.push_back({.key = score->scoreId, .val = skill.skill_exp});
+        }
         p.send(levels);
+        p.send(scores);
+    });
+    Event::everySecond().push_back([](World& w) {
+        for (auto& p : w.players) {
+            if (!p->session || !p->isThere) continue;
+            Energy& energy = energies(*p);
+            const int before = energy.spent;
+            energy.now();
+            if (energy.spent != before) p->send(energy.tell());
+        }
     });
     requests.on<m_zhiyao_huoli_tos>(
         [](Player& p, const m_zhiyao_huoli_tos&) { p.send(energies(p).tell()); });

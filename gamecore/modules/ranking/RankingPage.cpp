@@ -6,6 +6,7 @@
 #include "gameconfig/rankReward.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/RankTable.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -162,8 +163,10 @@ void RankingPage::onEnter() {
         scores().update_score.connect(scope, [this](int type) {
             if (type == ExchangeShopModel::ZHANGONG) showCross();
         });
-    if (isOfServer()) RankingController::requestRankingList(key_);
-    else if (key_ != Model::KEY_CROSS_GVG) RankingController::requestCrossRanking(key_);
+    askAnew(scope, [this] {
+        if (isOfServer()) RankingController::requestRankingList(key_);
+        else if (key_ != Model::KEY_CROSS_GVG) RankingController::requestCrossRanking(key_);
+    });
 }
 
 void RankingPage::showStanding(int place, const std::string& caption, const std::string& value) {

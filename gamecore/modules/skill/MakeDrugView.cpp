@@ -5,6 +5,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/zhiyao_jineng.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -96,7 +97,7 @@ MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("
 }
 
 void MakeDrugView::onEnter() {
-    ProtoManager::send(m_zhiyao_huoli_tos{});
+    askAnew(scope, [] { ProtoManager::send(m_zhiyao_huoli_tos{}); });
     Dispatcher::addEventListener(scope, EventType::UP_ZHIYAO_LV, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::REFRESH_ZHI_YAO_HUOLI, [this] { showEnergy(); });
     model().curExp.connect(scope, [this] { refreshSoon(); });
@@ -129,7 +130,7 @@ void MakeDrugView::refresh() {
     if (const auto* item = gameconfig::itemVO[made.item]) medicineName_->setString(std::string(item->name));
     const bool saves = DataGlobal().month_vip_lv >= kSavingCard;
     cost_->setString(std::to_string(saves ? row.huoli * 9 / 10 : row.huoli), 2);
-    upgrade_->setGrey(level >= DrugMaking::getZhiyaoMaxLv(chosen_) || model().getCurExpById(chosen_) < row.maxExp);
+    upgrade_->setGrey(!model().canImproveDrug(chosen_));
     make_->setGrey(level == 0);
 }
 

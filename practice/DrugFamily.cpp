@@ -11,14 +11,16 @@
 
 static constexpr int kMostEnergy = 200, kSecondsForOne = 60, kLearned = 300;  // experience from one making
 
+/// One skill is still to be learned. From this level on he has practised enough, and was paid for it.
+static constexpr int kLesson = 11105, kTaught = 30, kPractised = 1200, kPay = 200000;
+
 static p_role_skill* find(Player& p, int id) {
     if (!gameconfig::zhiyao_jineng(id, 1)) return nullptr;
     auto& skills = p.account->skills;
     const auto it = std::find_if(skills.begin(), skills.end(), [&](auto& s) { return s.skill_id == id; });
     if (it != skills.end()) return &*it;
-    // the last one is still to be learned, and he has practised enough
-    constexpr int kFirst = 11105;
-    if (id == kFirst) return &skills.emplace_back(p_role_skill{.skill_id = id, .skill_exp = 1200});
+    if (id == kLesson)
+        return &skills.emplace_back(p_role_skill{.skill_id = id, .skill_exp = p.level >= kTaught ? kPractised : 0});
     return &skills.emplace_back(p_role_skill{.skill_id = id, .cur_level = 1});
 }
 
@@ -57,6 +59,12 @@ FAMILY(drug) {
         if (const auto* score = gameconfig::skillIdToScoreId[skill.skill_id])
             p.send(m_role_score_change_toc{.type = score->scoreId, .score = exp});
     };
+    world.onRise.push_back([=, &world](Player& p) {
+        p_role_skill& skill = *find(p, kLesson);
+        if (p.level < kTaught || skill.cur_level || skill.skill_exp) return;
+        gainExp(p, skill, kPractised);
+        world.gain(p, Money::Silver, kPay);
+    });
     world.onEnter.push_back([](Player& p) {
         m_zhiyao_skills_toc levels;
         m_role_score_list_toc scores;
@@ -78,8 +86,7 @@ FAMILY(drug) {
             if (energy.spent != before) p->send(energy.tell());
         }
     });
-    requests.on<m_zhiyao_huoli_tos>(
-        [](Player& p, const m_zhiyao_huoli_tos&) { p.send(energies(p).tell()); });
+    requests.on<m_zhiyao_huoli_tos>([](Player& p, const m_zhiyao_huoli_tos&) { p.send(energies(p).tell()); });
     requests.on<m_zhiyao_make_tos>([=, &world](Player& p, const m_zhiyao_make_tos& m) {
         p_role_skill* skill = find(p, m.skill_id);
         const auto* row = skill ? gameconfig::zhiyao_jineng(m.skill_id, skill->cur_level) : nullptr;

@@ -1,7 +1,5 @@
 #include "gamecore/modules/mainUI/TargetMenu.h"
 
-#include <algorithm>
-
 #include "engine/base/Singleton.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/DropDownMenu.h"
@@ -30,14 +28,10 @@ constexpr Usual kUsual[] = {{"送花", &EventType::OPEN_FLOWER_ACTIVITY_VIEW},
 
 std::vector<TargetMenu::Entry>& provided() { return singleton<std::vector<TargetMenu::Entry>>(); }
 
-bool isBlocked(const Somebody& who) {
-    const auto& blocked = FriendModel::getInstance().black_list;
-    return std::ranges::any_of(blocked, [&](const p_friend& b) { return b.roleid == who.role_id; });
-}
-
 void choose(const Usual& entry, const Somebody& who) {
     // the same request ends a friendship
-    if (entry.event == &EventType::REQUEST_DELETE_BLACK && !isBlocked(who))
+    const bool isBlocked = FriendModel::getInstance().has(FriendModel::BLACK, who.role_id);
+    if (entry.event == &EventType::REQUEST_DELETE_BLACK && !isBlocked)
         return NotifyOnScreen::add(who.role_name + "不在您的黑名单列表中");
     const auto act = [who, event = entry.event] { Dispatcher::dispatchEvent(*event, who); };
     if (!entry.before) return act();

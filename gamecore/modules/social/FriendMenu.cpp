@@ -46,8 +46,12 @@ const Deed kApply{"申请入队",
 const Deed kAdd{"添加好友", [](auto& who) { FriendController::add(who.rolename, who.roleid); }};
 const Deed kRemove{"删除好友",
                    [](auto& who) { askToRemove(who, "您确定将好友", "从列表中删除么？", "deletefriendview5"); }};
-const Deed kForgive{"删除仇人",
-                    [](auto& who) { askToRemove(who, "您确定将", "从列表中删除么？", "deletefriendview5"); }};
+const Deed kForgive{"删除仇人", [](auto& who) {
+                        // of one who is both, the friendship ends first
+                        const bool isFriend = FriendModel::getInstance().has(FriendModel::FRIEND, who.roleid);
+                        askToRemove(who, isFriend ? "您确定将好友" : "您确定将", "从列表中删除么？",
+                                    "deletefriendview5");
+                    }};
 const Deed kUnblock{"移出黑名单",
                     [](auto& who) { askToRemove(who, "您确定将", "从黑名单中移除么？", "deletefriendview8"); }};
 const Deed kBlock{"添加黑名单", [](auto& who) {

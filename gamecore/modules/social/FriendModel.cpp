@@ -21,6 +21,10 @@ FriendModel::List FriendModel::*FriendModel::listOf(int type) {
     return kLists[std::clamp<int>(type, FRIEND, REQUEST) - 1];
 }
 
+bool FriendModel::has(int type, int64_t id) const {
+    return std::ranges::any_of(getFriendListByType(type), [id](auto& f) { return f.roleid == id; });
+}
+
 void FriendModel::updateFriend(const List& all) {
     for (int type = FRIEND; type <= STRANGER; ++type) {
         List list;

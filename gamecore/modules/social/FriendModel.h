@@ -18,6 +18,7 @@ public:
 
     static List FriendModel::*listOf(int type);
     const List& getFriendListByType(int type) const { return this->*listOf(type); }
+    bool has(int type, int64_t id) const;
 
     void updateFriend(const List& all);
     /// Puts him into a list, and takes him out of those that exclude it.

@@ -46,6 +46,7 @@ bool asks(Player& from, Player& p) {
     auto& k = known(p);
     const auto is = [&](auto& f) { return f.roleid == from.id; };
     if (std::any_of(k.all.begin(), k.all.end(), is) || std::any_of(k.asking.begin(), k.asking.end(), is)) return false;
+    if (p.account && p.account->config.auto_accept_friend) return befriend(from, p), true;
     k.asking.push_back(seen(from, Friend));
     p.send(m_friend_request_toc{.succ = true, .name = from.name, .friend_info = seen(from, Friend)});
     return true;

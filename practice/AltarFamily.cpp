@@ -171,7 +171,7 @@ std::string claim(World& world, Player& p, int times) {
     if (exp <= 0 || runs().contains(p.id)) return "当前没有可领取的经验";
     if (times != 1 && times != 3) return "无法领取多倍奖励";
     if (times > 1 && p.account->role.attr.super_vip_level <= 0) return "VIP1可领取多倍";
-    if (times > 1 && world.pay(p, Money::BoundGold, rule().mult2)) return "元宝不足";
+    if (times > 1 && world.pay(p, Money::AnyGold, rule().mult2)) return "元宝不足";
     const int64_t all = std::exchange(exp, 0) * times;
     world.gainExp(p, all);
     p.send(m_td_exp_toc{.map_id = kAltar, .exp = all});

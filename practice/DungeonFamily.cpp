@@ -95,7 +95,7 @@ std::string payMultiple(World& world, Player& p, const everyDayFBVORow& row, int
     if (times == 1) return {};
     if (row.muti_gold.size() < 2 || row.muti_gold[0] != times) return "无法领取多倍奖励";
     if (p.account->role.attr.super_vip_level <= 0) return "VIP1可领取多倍";
-    return world.pay(p, Money::BoundGold, row.muti_gold[1]) ? "元宝不足" : "";
+    return world.pay(p, Money::AnyGold, row.muti_gold[1]) ? "元宝不足" : "";
 }
 
 constexpr int kMonthCardBoss = 650001;
@@ -277,7 +277,7 @@ FAMILY(dungeon) {
         if (const auto sweeper = sweepers().find(m.map_id); sweeper != sweepers().end()) {
             if (std::string why = refusal(world, p, *rules, row->opendays); !why.empty()) return refuse(why);
             if (Dungeons::left(p, m.map_id) <= 0) return refuse("你今天不能再进入这个地图了");
-            if (world.pay(p, Money::BoundGold, row->weituo_gold)) return refuse("元宝不足");
+            if (world.pay(p, Money::AnyGold, row->weituo_gold)) return refuse("元宝不足");
             ++entries(p).used[m.map_id];
             sweeper->second(p);
             return p.send(m_copy_sweep_toc{.action_type = m.action_type, .map_id = m.map_id});
@@ -291,7 +291,7 @@ FAMILY(dungeon) {
             if (item && world.countItems(p, item) < count) return refuse("卷轴不足");
             constexpr int kAdvancing = 1;  // where any card will do
             const int freeFrom = row->copyType == kAdvancing ? 1 : row->freeSweepVipLevel;
-            if (p.account->monthCard < freeFrom && world.pay(p, Money::BoundGold, row->weituo_gold))
+            if (p.account->monthCard < freeFrom && world.pay(p, Money::AnyGold, row->weituo_gold))
                 return refuse("元宝不足");
             if (item) world.takeItems(p, item, count);
             ++entries(p).used[m.map_id];

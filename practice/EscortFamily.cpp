@@ -98,7 +98,7 @@ FAMILY(escort) {
     requests.on<m_send_npc_gold_finish_tos>([&world, refuse](Player& p, const m_send_npc_gold_finish_tos&) {
         Escort& e = escorts(p);
         if (e.endsAt || e.finished || !remain(p)) return refuse(p, "今天的押送次数已用完");
-        if (!p.account->monthCard && world.pay(p, Money::BoundGold, payOf(p).goldFinish)) return refuse(p, "元宝不足");
+        if (!p.account->monthCard && world.pay(p, Money::AnyGold, payOf(p).goldFinish)) return refuse(p, "元宝不足");
         e.finished = true;
         p.send(m_send_npc_gold_finish_toc{});
     });
@@ -119,7 +119,7 @@ FAMILY(escort) {
         if (!e.finished && !isThere) return refuse(p, "离交接人太远了");
         const sendNpcExpRow& pay = payOf(p);
         const int times = m.type == Threefold ? 3 : m.type == Fivefold ? 5 : 1, grade = e.finished ? kBest : e.level;
-        if (times > 1 && world.pay(p, Money::BoundGold, pay.tripleReward)) return refuse(p, "元宝不足");
+        if (times > 1 && world.pay(p, Money::AnyGold, pay.tripleReward)) return refuse(p, "元宝不足");
         const int exp[] = {pay.m1exp, pay.m2exp, pay.m3exp, pay.m4exp, pay.m5exp};
         world.gainExp(p, int64_t(exp[grade - 1]) * times);
         if (grade == kBest) world.give(p, pay.reward, int64_t(pay.num) * times, pay.bind);

@@ -241,7 +241,7 @@ FAMILY(fight) {
     requests.on<m_role2_relive_tos>([&world](Player& p, const m_role2_relive_tos& m) {
         if (!p.isDead()) return;
         if (m.type == 1 && freeRevivals(p) == 0)
-            if (const int missing = world.pay(p, Money::BoundGold, 100))
+            if (const int missing = world.pay(p, Money::AnyGold, 100))
                 return p.send(m_role2_relive_toc{.err_code = missing, .return_self = true});
         if (m.type == 1) ++revivals(p);
         revive(world, p, m.type == 1);

@@ -38,12 +38,6 @@ struct Forge {
 };
 const Kept<Forge> forge{"forge"};
 
-/// Bound gold goes first. What the client calls the missing one, or 0.
-int payGold(World& world, Player& p, int64_t price) {
-    const int64_t bound = std::min<int64_t>(p.account->role.attr.gold_bind, price);
-    if (const int missing = world.pay(p, Money::Gold, price - bound)) return missing;
-    return world.pay(p, Money::BoundGold, bound);
-}
 void refuse(Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); }
 
 // --- slots ---
@@ -72,7 +66,7 @@ void foster(World& world, Player& p, const m_equip_slot_foster_tos& m) {
     if (!now || !next) return refuse(p, "已达到最高等级");
     if (p.level < now->roleLevel)
         return refuse(p, ("人物达到" + std::to_string(now->roleLevel) + "级才能继续").c_str());
-    if (m.type == Strengthen ? world.pay(p, Money::BoundSilver, now->price) : payGold(world, p, now->price))
+    if (m.type == Strengthen ? world.pay(p, Money::BoundSilver, now->price) : world.pay(p, Money::AnyGold, now->price))
         return refuse(p, m.type == Strengthen ? "金币不足，无法强化" : "元宝不足，无法升华");
     const int luck = forge(p).luck >= 0 ? forge(p).luck : now->chance;
     if (world.random(1, 100) > luck) return p.send(m_equip_slot_foster_toc{.type = m.type});
@@ -256,7 +250,7 @@ void compose(World& world, Player& p, const m_item_compose_tos& m) {
     const int64_t gold = int64_t(r->needGold + r->needBindGold) * m.number;
     if (const int missing = world.pay(p, Money::BoundSilver, int64_t(r->needSilver + r->needBindSilver) * m.number))
         return p.send(m_item_compose_toc{.err_code = missing});
-    if (const int missing = payGold(world, p, gold)) return p.send(m_item_compose_toc{.err_code = missing});
+    if (const int missing = world.pay(p, Money::AnyGold, gold)) return p.send(m_item_compose_toc{.err_code = missing});
     for (const auto& [type, count] : materials)
         if (type) world.takeItems(p, type, int64_t(count) * m.number);
     world.give(p, m.compose_id, m.number, r->isBind == 1);

@@ -78,7 +78,7 @@ void summon(World& world, Player& p, const m_zhanshen_summon_tos& m) {
     recover(p);
     if (m.op_type == 0 && c.calls == 0) return refuse(kRefused);
     if (m.op_type != 0)
-        if (const int missing = world.pay(p, Money::BoundGold, rules().price)) return refuse(missing);
+        if (const int missing = world.pay(p, Money::AnyGold, rules().price)) return refuse(missing);
     if (m.op_type == 0) --c.calls;
     leave(p);
     c.called = row->id, c.state = CanMerge, c.hp = gameconfig::monsterVO[row->monsterId]->hp;
@@ -97,7 +97,7 @@ void activate(World& world, Player& p, const m_zhanshen_active_tos& m) {
         if (!row->item || !world.takeItems(p, row->item, 1)) return refuse(kRefused);
     } else {
         if (row->frequency.size() < 2 || p.account->role.attr.grade < row->frequency[0]) return refuse(kRefused);
-        if (const int missing = world.pay(p, Money::BoundGold, row->frequency[1])) return refuse(missing);
+        if (const int missing = world.pay(p, Money::AnyGold, row->frequency[1])) return refuse(missing);
     }
     companions(p).joined.push_back(row->id);
     p.send(m_zhanshen_active_toc{.op_type = m.op_type, .zhanshen_id = row->id});

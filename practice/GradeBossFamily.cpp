@@ -64,7 +64,7 @@ FAMILY(gradeBoss) {
         const auto it = unpaid.find(p.id);
         if (it == unpaid.end()) return p.send(m_grade_boss_fetch_toc{.err_code = 1, .reason = "没有可领取的奖励"});
         const bool multiple = m.type == kMultiple;
-        if (multiple && world.pay(p, Money::BoundGold, it->second->jieri_mult))
+        if (multiple && world.pay(p, Money::AnyGold, it->second->jieri_mult))
             return p.send(m_grade_boss_fetch_toc{.err_code = 1, .reason = "元宝不足"});
         const int64_t exp = int64_t(it->second->reward_exp) * (multiple ? kTimes : 1);
         unpaid.erase(it);

@@ -35,7 +35,7 @@ FAMILY(guaji) {
         const guajiRow& rule = *gameconfig::guaji[1];
         const int64_t exp = rests(p).exp, units = (exp + rule.perExp - 1) / rule.perExp;
         const int64_t price = units * (m.type == 1 ? rule.fee_rate2 : m.type == 2 ? rule.fee_rate3 : 0);
-        if (price && world.pay(p, Money::BoundGold, price)) return p.send(m_guaji_fetch_toc{.reason_code = 1});
+        if (price && world.pay(p, Money::AnyGold, price)) return p.send(m_guaji_fetch_toc{.reason_code = 1});
         world.gainExp(p, exp * (m.type + 1));
         rests(p).exp = 0;
         p.send(m_guaji_fetch_toc{});

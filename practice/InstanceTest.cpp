@@ -188,6 +188,19 @@ TEST(Gm, WishesAreGranted) {
     EXPECT_EQ(play.world.counted(hero, "recharge"), 648);
 }
 
+TEST(Purse, BoundGoldGoesFirstAndTheRestOnlyWhereEitherWillDo) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    auto& purse = client.hero().account->role.attr;
+    purse.gold = 100, purse.gold_bind = 30;
+    EXPECT_TRUE(play.world.pay(client.hero(), Money::BoundGold, 50)) << "a shop for bound gold";
+    EXPECT_FALSE(play.world.pay(client.hero(), Money::AnyGold, 50));
+    EXPECT_EQ(std::pair(purse.gold, purse.gold_bind), std::pair(int64_t(80), int64_t(0)));
+    EXPECT_EQ(play.world.counted(client.hero(), "spend"), 20);
+    EXPECT_TRUE(play.world.pay(client.hero(), Money::AnyGold, 81));
+    EXPECT_EQ(purse.gold, 80);
+}
+
 TEST(Dungeon, ARefusalCostsNothingAndARewardIsGivenOnce) {
     constexpr int kTotem = 640001, kScroll = 20000701, kShard = 20000511;
     Play play({.others = 0, .ready = {"hero:1:30"}});

@@ -125,14 +125,14 @@ void doErrand(World& world, Player& p, p_mission& m, const missionRow& row, int 
     if (m.current_status == Finish) {
         const int times = option == Threefold ? 3 : option == Fivefold ? 5 : 1;
         const auto* reward = gameconfig::starMission[stars];
-        if (times > 1 && world.pay(p, Money::BoundGold, reward->three_gold)) return refuse();
+        if (times > 1 && world.pay(p, Money::AnyGold, reward->three_gold)) return refuse();
         world.gainExp(p, int64_t(reward->exp) * times);
         if (reward->num) world.give(p, reward->reward, int64_t(reward->num) * times, reward->bind);
         ++errands(p).done;
         renew(p, m);
         if (m.succ_times >= kErrandsADay) set(m, CannotAccept);
     } else if (option == AtOnce) {
-        if (!p.account->monthCard && world.pay(p, Money::BoundGold, row.goldForFinish)) return refuse();
+        if (!p.account->monthCard && world.pay(p, Money::AnyGold, row.goldForFinish)) return refuse();
         m.int_list_1 = {10};
         set(m, Finish);
         reply.pre_status = Doing;

@@ -36,13 +36,15 @@ void World::gain(Player& p, Money money, int64_t amount) {
 int World::pay(Player& p, Money money, int64_t price) {
     static constexpr int kNoGold = 4, kNoSilver = 5, kNoBoundGold = 21;
     if (price <= 0) return 0;
-    const int64_t bound = money == Money::BoundSilver ? std::min(purse(p, money), price) : 0;
-    const Money rest = money == Money::BoundSilver ? Money::Silver : money;
+    const bool takesBoth = money == Money::BoundSilver || money == Money::AnyGold;
+    const Money first = money == Money::AnyGold ? Money::BoundGold : money;
+    const Money rest = money == Money::BoundSilver ? Money::Silver : money == Money::AnyGold ? Money::Gold : money;
+    const int64_t bound = takesBoth ? std::min(purse(p, first), price) : 0;
     if (purse(p, rest) < price - bound)
-        return money == Money::Gold ? kNoGold : money == Money::BoundGold ? kNoBoundGold : kNoSilver;
-    gain(p, Money::BoundSilver, -bound);
+        return rest == Money::Gold ? kNoGold : rest == Money::BoundGold ? kNoBoundGold : kNoSilver;
+    gain(p, first, -bound);
     gain(p, rest, bound - price);
-    if (money == Money::Gold) count(p, "spend", price);
+    if (rest == Money::Gold && price > bound) count(p, "spend", price - bound);
     return 0;
 }
 

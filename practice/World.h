@@ -17,7 +17,8 @@ struct itemVORow;
 
 inline constexpr int kCity = 100002;
 
-enum class Money { Silver = 6, BoundSilver = 7, Gold = 8, BoundGold = 9 };
+/// `AnyGold` is only paid: bound gold goes first.
+enum class Money { Silver = 6, BoundSilver = 7, Gold = 8, BoundGold = 9, AnyGold };
 
 /// The maps with all who are on them, and what several families of messages share. README.md has an example of each.
 class World {

@@ -4,6 +4,5 @@
 #include "gamecore/modules/bag/BagModel.h"
 
 bool Helper::isMyRoleCanFly() {
-    constexpr int kFlyShoes = 2001054;
     return DataGlobal().month_vip || BagModel::getInstance().getGoodsNumByTypeId(kFlyShoes) > 0;
 }

@@ -7,7 +7,6 @@
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/mapTransferVO.h"
-#include "gameconfig/mission.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
@@ -24,6 +23,7 @@
 #include "gamecore/modules/map/MapGuide.h"
 #include "gamecore/modules/map/MapPanel.h"
 #include "gamecore/modules/map/TransferRing.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
@@ -63,15 +63,17 @@ CurrentMapView::CurrentMapView(Size room) {
     place_ = Layout("CurrentMapView")
                  .add(this, ui::newLabel("", {.size = 18, .color = ui::color::def, .stroke = 1}), "place", {0, 0.5f});
     updatePosition();
-    if (MapGuide::getInstance().isOn) showGuide();
+    showGuide();
 }
 
-/// Who the quest about the map leads to.
+/// Who the quest about the map leads to while he is shown it; where that one isn't, the map is as ever.
 static const elementposRow* guideGoal() {
     constexpr int kQuest = 10000233;
-    const auto* quest = gameconfig::mission[kQuest];
+    const missionVO* quest =
+        MapGuide::getInstance().isOn ? MissionModel::getInstance().getListMission(kQuest) : nullptr;
+    if (!quest) return nullptr;
     for (const auto* place : gameconfig::elementmapnpc[GameGlobal().map.mapId])
-        if (quest && place->id == quest->completeNpcId) return place;
+        if (place->id == quest->config->completeNpcId) return place;
     return nullptr;
 }
 void CurrentMapView::showGuide() {
@@ -288,8 +290,7 @@ void CurrentMapView::addPeople(Size room) {
         const auto& [at, boss] = people[size_t(i) - 1];
         const auto& place = *at;
         // who finds him in the list is there, too
-        if (const auto* goal = guideGoal(); !boss && goal && goal->id == place.id && MapGuide::getInstance().isOn)
-            return followGuide();
+        if (const auto* goal = guideGoal(); !boss && goal && goal->id == place.id) return followGuide();
         if (boss) SkillModule::mapMove(place.mapid, place.tx, place.ty);
         else SkillModule::findNpc(place.id);
         if (const MyPlayer* me = ElementsManager::getMyPlayer())
@@ -367,7 +368,7 @@ void CurrentMapView::markMonsters() {
 }
 
 bool CurrentMapView::onTouchBegan(const Touch& touch) {
-    if (picture_ && MapGuide::getInstance().isOn) {
+    if (picture_ && guideGoal()) {
         followGuide();
         return false;
     }

@@ -1,7 +1,9 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/map/CurrentMapView.h"
 #include "gamecore/modules/map/TransferRing.h"
 #include "gamecore/modules/map/WorldMapView.h"
@@ -10,6 +12,7 @@
 #include "proto/crossgvg.h"
 #include "proto/goods.h"
 #include "proto/map.h"
+#include "proto/mission.h"
 #include "tests/harness/TestClient.h"
 
 TEST(Map, TheRingCarriesWhoAskedForItAndRestsThen) {
@@ -53,6 +56,25 @@ TEST(Map, NewsOfTheFlagsRedrawThemAndLeaveTheMapOpen) {
 TEST(Map, ExitsOfTheTowerAreNamedByTheirDirection) {
     EXPECT_EQ(CurrentMapView::getHowClimbIndex(136, 121), "东");
     EXPECT_EQ(CurrentMapView::getHowClimbIndex(5, 5), "北");
+}
+
+TEST(Map, TheGuideToTheSmithLeavesTheMapOfOtherLandsAlone) {
+    TestClient client{inGame(level(10))};
+    client.receive(m_mission_list_toc{.list = {{.id = 10000233, .current_status = 4}}});
+    const auto tapsAt = [&](int map) {
+        GameGlobal().map = {.mapId = map, .width = 7200, .height = 3000, .titleCol = 120, .titleRow = 100};
+        Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL);
+        Node* view = LayerManager().uiLayer->addChild(make<CurrentMapView>(Size{900, 440}));
+        const Node* picture = Drive::find("CurrentMapView/map");
+        const bool isTaken =
+            picture && static_cast<CurrentMapView*>(view)->onTouchBegan({.at = picture->toScreen()({9, 9})});
+        view->removeSelf();
+        return isTaken;
+    };
+    EXPECT_TRUE(tapsAt(51002)) << "he walks where he tapped";
+    EXPECT_FALSE(tapsAt(100002)) << "any tap leads to the smith";
+    client.receive(m_mission_update_toc{.del_mission_list = {10000233}});
+    EXPECT_TRUE(tapsAt(100002)) << "he has been there";
 }
 
 TEST(Map, APictureOfTheWorldWalksThereAndItsButtonCarries) {

@@ -3,6 +3,8 @@
 #include "engine/app/Clock.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/PlayerFacts.h"
 
 bool AskOnce::may() {
     constexpr double kPatience = 3;
@@ -13,7 +15,12 @@ bool AskOnce::may() {
 
 void finishAtOnce(int gold, const std::string& what, const std::string& alertTag, std::function<void()> finish) {
     if (DataGlobal().month_vip) return finish();
-    ui::createAlertView({.btns = {{}, {"", std::move(finish)}},
+    const auto pay = [gold, finish = std::move(finish)] {
+        const PlayerFacts& player = PlayerFacts::getInstance();
+        if (player.gold + player.gold_bind < gold) NotifyOnScreen::add("元宝不足。");
+        else finish();
+    };
+    ui::createAlertView({.btns = {{}, {"", pay}},
                          .text = "是否消耗" + std::to_string(gold) + "元宝" + what + "？（优先消耗绑定元宝）",
                          .alertTag = alertTag,
                          .silence = AlertView::Silence::Offer});

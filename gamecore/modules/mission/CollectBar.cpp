@@ -7,6 +7,7 @@
 
 static constexpr Size kSize{240, 28};            // the percentage stands above it
 static constexpr float kLastStep = 0.2f;         // he may still be ending it
+static constexpr float kAnswer = 1.5f;           // a refusal leaves no full bar behind
 static constexpr float kStart = 10, kRun = 220;  // of the marker
 
 CollectBar::CollectBar(float seconds, std::function<void()> onFull) : Node({kSize.width, 2 * kSize.height}) {
@@ -19,7 +20,7 @@ CollectBar::CollectBar(float seconds, std::function<void()> onFull) : Node({kSiz
     percent_->setAnchorPoint({0.5f, 0});
     percent_->setPosition(kSize.width / 2, kSize.height);
     runAction(action::sequence(action::tween(seconds, [this](Node&, float part) { show(part); }),
-                               action::call(std::move(onFull))));
+                               action::call(std::move(onFull)), action::wait(kAnswer), action::removeSelf()));
 }
 
 void CollectBar::show(float part) {

@@ -143,7 +143,7 @@ void MainUIMissionView::onEnter() {
 void MainUIMissionView::guideIdle() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const bool idle = me && !me->isDead && me->isStand() && isShown() && root_->isVisible() && !rows_.empty() &&
-                      !rows_.front().waits && myRole().attr.level < kNeedsNoHelp;
+                      !rows_.front().waits && myRole().attr.level < kNeedsNoHelp && !PlayerGuideModule::isWaiting();
     if (!idle) return stopGuide();
     if (++idle_ != kPatience) return;
     const bool knows = myRole().attr.level >= kKnowsQuests;

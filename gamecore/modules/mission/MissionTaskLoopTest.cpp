@@ -60,6 +60,14 @@ TEST_F(TaskLoop, AsksOnceUntilItIsAnsweredAndShowsWhatWasDrawn) {
     EXPECT_TRUE(client.allSent<m_mission_star_tos>().empty()) << "there are no more than ten";
 }
 
+TEST_F(TaskLoop, AnUnansweredDrawKeepsNobodyFromAccepting) {
+    show(STATUS_ACCEPT, 5);
+    client.tap("MissionTaskLoopView/btn1");
+    client.tap("MissionTaskLoopView/btn3");
+    EXPECT_EQ(client.allSent<m_mission_do_tos>().size(), 1u);
+    EXPECT_FALSE(Drive::find("MissionTaskLoopView"));
+}
+
 TEST_F(TaskLoop, TheNextErrandFollowsWhileThereAreSomeLeft) {
     myRole().attr.super_vip_level = 1;
     show(STATUS_FINISH, 5, 1);

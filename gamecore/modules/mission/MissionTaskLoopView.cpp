@@ -161,7 +161,7 @@ void MissionTaskLoopView::accepMission() {
         return NotifyOnScreen::add("为保证顺畅游戏，请将星级刷到最高");
     const auto accept = [self = Ref<MissionTaskLoopView>(this)] {
         if (!self) return;
-        self->send(Free);
+        MissionController::sendMissionDo(self->id_, Free);  // also while new stars are asked for
         self->onCloseClickedHandler();
     };
     if (errand->star > kFewStars) return accept();

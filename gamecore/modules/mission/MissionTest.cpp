@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "engine/node/Node.h"
+#include "gameconfig/elementpos.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -8,6 +9,7 @@
 #include "gamecore/modules/mission/MissionTarget.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
@@ -259,6 +261,30 @@ TEST_F(Road, WhoFliesNoLongerWalks) {
     client.seconds(0.5);  // he ends his step
     EXPECT_FALSE(ElementsManager::getMyPlayer()->isWalkOrRun());
     EXPECT_FALSE(SkillModule::isTravelling());
+}
+
+TEST_F(Road, WhoMayNotFlyWalksAndIsOfferedShoes) {
+    enter(100002, 95, 104);
+    myRole().attr.level = 30;
+    int offered = 0;
+    Scope scope;
+    Dispatcher::addEventListener(scope, EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                 [&](const OpenGoodsBuy& o) { offered = o.data.typeId; });
+    TrackerLink::toMonster(51002102).flyThere();
+    EXPECT_EQ(offered, 2001054);
+    EXPECT_TRUE(SkillModule::isTravelling());
+    EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
+}
+
+TEST_F(Road, WhoFliesToBeastsBesideHimFightsThem) {
+    const auto* boars = gameconfig::elementpos3(5, 51002, 51002102);
+    enter(51002, boars->tx, boars->ty);
+    DataGlobal().month_vip = true;
+    BattleModule::setAutoFight(true);
+    TrackerLink::toMonster(51002102).flyThere();
+    client.seconds(1);
+    EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
+    EXPECT_TRUE(BattleModule::isAutoFight());
 }
 
 }  // namespace

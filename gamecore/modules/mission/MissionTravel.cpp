@@ -4,6 +4,7 @@
 #include "gameconfig/mapTransferVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/Flying.h"
 #include "gamecore/common/Links.h"
@@ -16,6 +17,7 @@
 #include "gamecore/modules/mission/MissionTips.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
@@ -77,9 +79,14 @@ bool TrackerLink::canFly() const { return fly || type == FOLLOW_LINK_TYPE_NPC ||
 void TrackerLink::flyThere(bool isFree) const {
     if (!isFree && !Helper::isMyRoleCanFly()) {
         NotifyOnScreen::add("您当前不是月卡会员或者身上飞鞋不足！");
-        return follow();
+        follow();
+        if (const auto* shoes = gameconfig::shop3[Helper::kFlyShoes])
+            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+                                      OpenGoodsBuy{.data = *shoes, .isBind = true});
+        return;
     }
     if (fly) return fly();
+    if (type == FOLLOW_LINK_TYPE_MONSTER && GameUtil::checkMonsterNearMyself(mapId, id)) return follow();
     BattleModule::setAutoFight(false);
     SkillModule::forceWay();  // no walk goes on after the landing
     const int kind = isFree ? kFree : 0;

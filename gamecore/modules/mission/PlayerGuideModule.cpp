@@ -233,8 +233,10 @@ void PlayerGuideModule::init() {
     Dispatcher::addEventListener(EventType::VIEW_PUSHED,
                                  [] { TimerManager::addTimeOut([](float) { updateGuide(); }, 0); });
     Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
+        constexpr std::string_view kTimer = "missionGuide";
+        TimerManager::clearTimer(kTimer);  // he may have come back
         TimerManager::addTimer(
-            "missionGuide", [](float) { updateGuide(); }, 0.5f);
+            kTimer, [](float) { updateGuide(); }, 0.5f);
     });
 }
 

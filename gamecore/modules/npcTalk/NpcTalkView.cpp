@@ -2,6 +2,7 @@
 
 #include "gameconfig/mission.h"
 #include "gameconfig/npcBaseVo.h"
+#include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mission/MissionModel.h"
@@ -22,13 +23,14 @@ static const missionVO* waitingAt(int npcId) {
 /// for.
 static std::string wordsOf(int npcId) {
     const auto green = [](const std::string& text) { return "<font color='#18d757'>" + text + "</font>"; };
+    const std::string name = HtmlUtil::plain(myRole().base.role_name);
     if (const missionVO* next = waitingAt(npcId))
-        return myRole().base.role_name + "，有件事想托付给你，只是还差些火候。先去" +
+        return name + "，有件事想托付给你，只是还差些火候。先去" +
                green(GameUtil::getMapName(TrackerLink::toPrey(myRole().attr.level).mapId)) + "历练，练到" +
                green(std::to_string(next->accept_level) + "级") + "再来找我。";
     const auto* npc = gameconfig::npcBaseVo[npcId];
     std::string words(npc ? npc->content : "");
-    if (const size_t at = words.find("name"); at != words.npos) words.replace(at, 4, myRole().base.role_name);
+    if (const size_t at = words.find("name"); at != words.npos) words.replace(at, 4, name);
     return words;
 }
 

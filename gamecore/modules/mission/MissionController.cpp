@@ -26,6 +26,7 @@
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/SkillModule.h"
 
 using namespace MissionConstant;
 
@@ -107,11 +108,28 @@ void mission_do(const m_mission_do_toc& m) {
     if (m.pre_status == STATUS_FINISH && m.id != kMapGuide) PlayerGuideModule::hookMissionFinish(m.id);
 }
 
+/// One piece more of what he set out to gather, as long as he stands there; a new one may take a while to grow.
+void gatherOn(int id) {
+    constexpr float kLooks = 1;
+    TimerManager::addTimeOut(
+        [id](float) {
+            const missionVO* mission = model().getListMission(id);
+            const MyPlayer* me = ElementsManager::getMyPlayer();
+            const bool isFree = me && me->isStand() && !me->isSteered() && !SkillModule::isTravelling() &&
+                                !BattleModule::isAutoFight() && id == model().getAutoDoMissionId();
+            if (!mission || mission->current_status != STATUS_INDO || !isFree) return;
+            if (!ElementsManager::getOneCollectInMap(2, mission->getOneId())) return gatherOn(id);
+            Collecting::send_Collect(mission->getOneId());
+        },
+        kLooks);
+}
+
 /// A young hero fights on until the quest has what it wants, unless he prefers to do it himself. In an instance others
 /// may be left when its boss has fallen.
 void mission_listener(const m_mission_listener_toc& m) {
     if (m.code != 0) return;
     model().updateMissionListener(m.mission_id, m.listener);
+    if (m.listener.type == LISTENER_TYPE_COLLECT) gatherOn(m.mission_id);
     const bool fights = m.listener.type == LISTENER_TYPE_MONSTOR || m.listener.type == LISTENER_TYPE_MONSTER_COLLECT;
     if (!fights || !isNewcomer()) return;
     const bool goesOn = m.listener.current_num < m.listener.need_num;

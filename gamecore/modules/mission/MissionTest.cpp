@@ -276,6 +276,24 @@ TEST_F(Road, WhoMayNotFlyWalksAndIsOfferedShoes) {
     EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
 }
 
+TEST_F(Road, WhoGathersThreeGoesOnUntilHeHasThem) {
+    constexpr int kOre = 20000104, kRock = 51002901;
+    enter(51002, 52, 40);
+    list({{.id = kOre, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_COLLECT, kRock, 0, 3}}}});
+    client.receive(m_map_sight_toc{
+        .monsters = {{.monsterid = 7, .typeid_ = kRock, .monster_type = 9, .hp = 1, .max_hp = 1, .pos = {53, 40}}}});
+    const auto isAnotherAskedFor = [&](int had) {
+        client.receive(m_mission_listener_toc{.mission_id = kOre, .listener = {LISTENER_TYPE_COLLECT, kRock, had, 3}});
+        client.seconds(1.5);
+        return !client.allSent<m_monster_touch_tos>().empty();
+    };
+    EXPECT_FALSE(isAnotherAskedFor(1)) << "he has something else in mind";
+    MissionModel::getInstance().setAutoDoMissionId(kOre);
+    EXPECT_TRUE(isAnotherAskedFor(2));
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kOre, .current_status = STATUS_FINISH}}});
+    EXPECT_FALSE(isAnotherAskedFor(3));
+}
+
 TEST_F(Road, WhoFliesToBeastsBesideHimFightsThem) {
     const auto* boars = gameconfig::elementpos3(5, 51002, 51002102);
     enter(51002, boars->tx, boars->ty);

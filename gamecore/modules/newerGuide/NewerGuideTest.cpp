@@ -1,7 +1,31 @@
-#include <gtest/gtest.h>
-
+#include "engine/drive/Drive.h"
 #include "gameconfig/guide_bianqiang.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/newerGuide/NewerGuideModel.h"
+#include "proto/dungeon.h"
+#include "proto/role.h"
+#include "tests/harness/TestClient.h"
+
+TEST(Plot, WhoFallsAtTheGateReadsTheEndAndWakesInTheCity) {
+    TestClient client{inGame(level(2))};
+    const auto enter = [&](int map) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+    };
+    enter(100004);
+    client.seconds(1.5);
+    for (int line = 0; line < 4; ++line) client.tap("PlotTalkView");
+    client.tap("plotSkip/跳过剧情");
+    EXPECT_TRUE(Drive::find("AlertView"));
+    client.receive(m_role2_dead_toc{.killer = "乱军"});
+    client.seconds(8);
+    EXPECT_EQ(client.allSent<m_common_fb_quit_tos>().size(), 1u);
+    enter(100002);
+    client.frames();
+    EXPECT_FALSE(Drive::find("AlertView")) << "there is no story left to skip";
+}
 
 TEST(NewerGuide, OpenWaysComeFirstAndOnlyTheyCount) {
     const std::map<int, p_strong> advice = {{2, {2, 100, 300}}, {5, {5, 50, 1000}}};

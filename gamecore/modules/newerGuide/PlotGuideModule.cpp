@@ -15,6 +15,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/boss/BossEvents.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/newerGuide/FakeMissionView.h"
@@ -46,7 +47,7 @@ struct State {
     std::optional<Plot> plot;
     Ref<PlotTalkView> talk;
     Ref<FakeMissionView> tracker;
-    Ref<> skip, black;
+    Ref<> skip, question, black;
 };
 State& state() { return singleton<State>(); }
 
@@ -85,6 +86,7 @@ void typeLine(size_t number) {
 void closingScene() {
     if (state().black || !state().plot) return;
     state().plot->isEnding = true;
+    if (state().talk) state().talk->removeSelf();
     Node* black = LayerManager().topLayer->addChild(ui::newLayer(Screen::size(), {0, 0, 0, 255}), 1001);
     state().black = black;
     black->setOpacity(0);
@@ -110,7 +112,7 @@ void talk(int stage) {
 void tick(float) {
     Plot& plot = *state().plot;
     MyPlayer* me = ElementsManager::getMyPlayer();
-    if (plot.told < plot.stage) talk(plot.told = plot.stage);
+    if (plot.told < plot.stage && !plot.isEnding) talk(plot.told = plot.stage);
     if (state().talk || plot.isEnding) {
         BattleModule::setAutoFight(false);
         SkillModule::clearContinueTimer();
@@ -143,10 +145,10 @@ void addSkipButton() {
     UIButton* button = skip->addChild(ui::newCommonButton("跳过剧情", {130, 50}));
     button->setAnchorPoint({0.5f, 0.5f});
     button->onClick([] {
-        ui::createAlertView({.btns = {{"取消", {}}, {"确定", quit}},
-                             .text = "是否确定退出当前新手剧情？",
-                             .alertTag = "newPlayerPlotGuide",
-                             .silence = AlertView::Silence::Ignore});
+        state().question = ui::createAlertView({.btns = {{"取消", {}}, {"确定", quit}},
+                                                .text = "是否确定退出当前新手剧情？",
+                                                .alertTag = "newPlayerPlotGuide",
+                                                .silence = AlertView::Silence::Ignore});
     });
 }
 
@@ -155,7 +157,7 @@ void end() {
     state().plot.reset();
     TimerManager::clearTimer(kLoop);
     for (Node* part : {static_cast<Node*>(state().talk.get()), static_cast<Node*>(state().tracker.get()),
-                       state().skip.get(), state().black.get()})
+                       state().skip.get(), state().question.get(), state().black.get()})
         if (part) part->removeSelf();
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
 }
@@ -174,6 +176,9 @@ void PlotGuideModule::init() {
     Dispatcher::addEventListener(EventType::CHANGED_MAP,
                                  [] { GameUtil::isInPlotFBMap(GameGlobal().map.mapId) ? start() : end(); });
     Dispatcher::addEventListener(EventType::MONSTER_INFO_DEAD, onDead);
+    // he was to fall at this gate anyway
+    Dispatcher::addEventListener(EventType::ROLE_DEAD_NOTIFY,
+                                 [] { TimerManager::addTimeOut([](float) { closingScene(); }, 1.5f); });
     ProtoManager::addListenServer([](const m_newbie_king_appear_toc&) {
         if (state().plot) state().plot->stage = 3;
     });

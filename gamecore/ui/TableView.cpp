@@ -12,6 +12,7 @@ TableView::TableView(Options o, Cells cells)
       cells_(std::move(cells)) {
     options_.columns = std::max(options_.columns, 1);
     selected_.index = std::max(options_.selected, 0);
+    told_ = !selected_.index;  // only taps choose
     Node* all = setContent(std::make_unique<Node>());
     // behind the cells: what a button in a cell takes is no choice of the cell
     all->setTouch({.ended = [this](const Touch& t) {

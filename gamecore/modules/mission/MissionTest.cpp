@@ -4,9 +4,12 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/modules/mission/MainUIMissionView.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/mission/MissionTarget.h"
+#include "gamecore/modules/mission/MissionTips.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
@@ -129,6 +132,7 @@ TEST_F(Mission, EveryKindOfTargetHasItsWordsAndItsPlace) {
 }
 
 TEST_F(Mission, ARefreshOpensNothingAndSendsNobodyAnywhere) {
+    LayerManager().uiLayer->addChild(make<MainUIMissionView>());
     list({{.id = kBoars, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 3, 8}}},
           {.id = 10000113, .current_status = STATUS_INDO, .listener_list = {{10, 2, 1, 4}}}});
     MissionModel::getInstance().setAutoDoMissionId(10000113);  // its tap would offer two ways
@@ -138,6 +142,7 @@ TEST_F(Mission, ARefreshOpensNothingAndSendsNobodyAnywhere) {
     client.allSent<m_move_walk_path_tos>();
     client.receive(m_mission_update_toc{.update_mission_list = {{.id = kFlower, .current_status = STATUS_ACCEPT}}});
     client.receive(m_mission_listener_toc{.mission_id = 10000113, .listener = {10, 2, 2, 4}});
+    client.receive(m_mission_update_toc{.del_mission_list = {kFlower}});
     EXPECT_EQ(told, 0);
     EXPECT_EQ(client.tree().find("missionTips"), std::string::npos);
     EXPECT_TRUE(client.allSent<m_move_walk_path_tos>().empty());
@@ -292,6 +297,14 @@ TEST_F(Road, WhoGathersThreeGoesOnUntilHeHasThem) {
     EXPECT_TRUE(isAnotherAskedFor(2));
     client.receive(m_mission_update_toc{.update_mission_list = {{.id = kOre, .current_status = STATUS_FINISH}}});
     EXPECT_FALSE(isAnotherAskedFor(3));
+}
+
+TEST_F(Road, HuntingForGreenPiecesLeadsOutOfTheCity) {
+    enter(100002, 95, 104);
+    myRole().attr.level = 14;
+    ASSERT_TRUE(MissionTips::runFirst(10000113));
+    EXPECT_TRUE(SkillModule::isTravelling());
+    EXPECT_FALSE(BattleModule::isAutoFight());
 }
 
 TEST_F(Road, WhoFliesToBeastsBesideHimFightsThem) {

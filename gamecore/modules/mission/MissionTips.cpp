@@ -9,9 +9,10 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 
 static constexpr int kWorship = 3, kOfferQuest = 10000147, kEarlyHelp = 10000130;
-static constexpr std::string_view kQuickGet = "46", kBossInstance = "247";
+static constexpr std::string_view kQuickGet = "46", kBossInstance = "247", kHunt = "279";
 static constexpr int kOpeningDays = 7;
 
 static std::string_view part(const mission_tipsRow& tip, size_t i) {
@@ -48,6 +49,10 @@ bool MissionTips::run(const mission_tipsRow& tip) {
     for (const size_t i : {0, 1})
         if (part(tip, i) == "gotoNpc") return Links::follow("npc|" + std::string(part(tip, i + 1)));
     if (part(tip, 1).empty()) return false;
+    if (part(tip, 1) == kHunt) {  // in the city there is nothing to hunt
+        TrackerLink::toPrey(myRole().attr.level).follow();
+        return true;
+    }
     if (part(tip, 1) == kBossInstance) {  // its tabs are counted from the first, unlike those of other links
         const int tab = std::atoi(std::string(part(tip, 2)).c_str());
         return Dispatcher::openByName("OPEN_CLOSE_BOSSFB_VIEW", {.index = tab});

@@ -76,6 +76,7 @@ private:
     }
 
     void help(Need& need) {
+        if (!GameGlobal().alreadyEnterGame) return;  // a lost line would swallow the request and the pause after it
         if (isForbiddenHere() || myRole().base.status == kDead) return;
         const double percent = percentOf(need);
         const int type = choose(need, percent);

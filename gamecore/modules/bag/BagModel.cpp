@@ -54,10 +54,8 @@ void BagModel::bagGridChanged(int opened) {
     setModel(&BagModel::isCurBagFull, false);
 }
 
-int BagModel::getEmptyItemPosition() const {
-    for (int cell = 1; cell <= std::min(bagOpenNum, int(cells_.size())); ++cell)
-        if (cells_[size_t(cell) - 1]->p_goods.id == 0) return cell;
-    return 0;
+bool BagModel::isEmpty(int cell) const {
+    return cell <= int(cells_.size()) && cells_[size_t(cell) - 1]->p_goods.id == 0;
 }
 
 BagModel::BagModel() : CellStore({EXTEND_ITEM_TYPE, BAG_MAX_GRID_NUM, "背包扩展格", "背包扩展格"}) {}
@@ -217,16 +215,17 @@ void BagModel::arrived(const GoodsModel& goods, How how) {
     const itemVORow* row = goods.itemConfig;
     if (!row) return;
     if (row->isAutoUse && suits(*row)) return BagController::useGoods(goods, {.wholeStack = true});
-    if (how.quiet || how.moved) return;
-    bool offer = row->isOpenFrame;
-    if (row->kind == 211) {
-        offer = suits(*row) && !SkillModel::hasSkill(SkillModel::getSidByBookid(row->typeid_));
-    } else if (goods.isEquipGoods()) {
-        const GoodsModel* worn = myRole().getEquipModelOnSameLoadposition(goods);
-        const bool better = !worn || worn->p_goods.id == 0 || powerOf(*worn) < powerOf(goods);
-        offer = offer && better && suits(*row) && myRole().attr.grade >= row->gradeNeed;
-    } else if (goods.isSkillBook()) {
-        offer = offer && suits(*row);
-    }
-    if (offer) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = goods.p_goods});
+    if (!how.quiet && !how.moved && isOffered(goods))
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_QUICK_USE_PANEL, QuickUse{.goods = goods.p_goods});
+}
+
+bool BagModel::isOffered(const GoodsModel& goods) {
+    const itemVORow* row = goods.itemConfig;
+    if (!row) return false;
+    if (row->kind == 211) return suits(*row) && !SkillModel::hasSkill(SkillModel::getSidByBookid(row->typeid_));
+    if (!row->isOpenFrame) return false;
+    if (!goods.isEquipGoods()) return !goods.isSkillBook() || suits(*row);
+    const GoodsModel* worn = myRole().getEquipModelOnSameLoadposition(goods);
+    const bool better = !worn || worn->p_goods.id == 0 || powerOf(*worn) < powerOf(goods);
+    return better && suits(*row) && myRole().attr.grade >= row->gradeNeed;
 }

@@ -41,7 +41,6 @@ public:
     static int shownCells(int opened);
     int getBagGridNum() const { return shownCells(bagOpenNum); }
     const std::vector<std::unique_ptr<GoodsModel>>& getAllBagGoodsByBagPosition() const { return cells_; }
-    int getEmptyItemPosition() const;  // the first free usable cell; 0: none
     bool isFull() const { return getCurGoodsNum() >= bagOpenNum; }
     int getRemainingSpace() const { return bagOpenNum - getCurGoodsNum(); }
 
@@ -60,6 +59,8 @@ public:
     int getGoodsRemainTimesByTypeid(int typeid_) const;
     GoodsModel* getMinRemainTimesModel(int typeid_) const;
     bool isNotice() const;  // something in it is better than what the role wears
+    /// Worth the question whether to use or to wear it now.
+    static bool isOffered(const GoodsModel& goods);
 
     // --- applying what the server tells ---
     struct How {
@@ -82,6 +83,7 @@ public:
 
 private:
     std::optional<Cost> priceOf(int cell) const override;
+    bool isEmpty(int cell) const override;
     GoodsModel& borrow(int typeid_);
     void showCells(int number);
     void setCell(const p_goods& record);

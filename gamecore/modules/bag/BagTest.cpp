@@ -308,6 +308,17 @@ TEST_F(Medicine, IsTakenAsOftenAsTheSettingsSay) {
     EXPECT_EQ(at(20, {kMedicine, kHome}), "") << "too late";
 }
 
+TEST_F(Medicine, WaitsForTheLineAndHelpsAtOnceAfterwards) {
+    EXPECT_EQ(at(100, {kMedicine}), "");
+    GameGlobal().alreadyEnterGame = false;
+    myRole().fight.hp = 40;
+    client.seconds(2);
+    EXPECT_TRUE(client.allSent<m_item_use_tos>().empty());
+    GameGlobal().alreadyEnterGame = true;
+    client.seconds(1.1f);
+    EXPECT_EQ(client.allSent<m_item_use_tos>().size(), 1u);
+}
+
 TEST_F(Medicine, BoughtInNeedHelpsAtOnce) {
     EXPECT_EQ(at(40, {}), "");
     update({stack(1, kMedicine, 1, 1)});

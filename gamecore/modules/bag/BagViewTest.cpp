@@ -130,6 +130,16 @@ TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     EXPECT_FALSE(Drive::find("QuickUsePanel5")) << "it left the bag";
 }
 
+TEST_F(BagWindow, OfTwoBetterPiecesTheWeakerIsNotPutOnLast) {
+    myRole().attr.level = 30;
+    client.receive(m_goods_update_toc{.goods = {stack(4, 1011005, 1, 4), stack(5, kBetterSword, 1, 5)}});
+    ASSERT_TRUE(Drive::find("QuickUsePanel4") && Drive::find("QuickUsePanel5"));
+    p_goods worn = stack(4, 1011005, 1, 0);
+    worn.bagid = 0, worn.loadposition = 101;
+    client.receive(m_equip_load_toc{.succ = true, .equip1 = worn, .equip2 = {.id = 4, .bagid = 1}});
+    EXPECT_FALSE(Drive::find("QuickUsePanel5"));
+}
+
 TEST_F(BagWindow, RecyclingLeavesWhatIsOfUseAndMindsTheDay) {
     p_goods worn = stack(9, kSword, 1, 0);
     worn.bagid = 0, worn.loadposition = 101;
@@ -140,11 +150,11 @@ TEST_F(BagWindow, RecyclingLeavesWhatIsOfUseAndMindsTheDay) {
     client.receive(m_goods_update_toc{.goods = {stack(4, kWeakSword, 1, 4), stack(5, kBetterSword, 1, 5), deified,
                                                 withGem, stack(8, kWeakSword, 1, 8)}});
     using Ids = std::vector<int64_t>;
-    EXPECT_EQ(Recycling::getRoleRecycleList().ids(), (Ids{2, 4, 8}));
-    EXPECT_EQ(Recycling::getRecycleNum(1, 1, 0).ids(), (Ids{2, 4, 5, 7, 8}));
+    EXPECT_EQ(Recycling::getRoleRecycleList().ids, (Ids{2, 4, 8}));
+    EXPECT_EQ(Recycling::getRecycleNum(1, 1, 0).ids, (Ids{2, 4, 5, 7, 8}));
     EXPECT_EQ(Recycling::getRecycleNum(2, 1, 0).num(), 0);
     client.receive(m_equip_recycle_info_toc{.left_list = {{1, 2}}});
-    EXPECT_EQ(Recycling::getRoleRecycleList().ids(), (Ids{2, 4})) << "two a day";
+    EXPECT_EQ(Recycling::getRoleRecycleList().ids, (Ids{2, 4})) << "two a day";
 
     GameGlobal().isMerge = true;
     EXPECT_TRUE(Recycling::isOpen(5));
@@ -166,6 +176,23 @@ TEST_F(BagWindow, RepairsWhereTheDamageIs) {
     const auto asked = client.allSent<m_equip_fix_tos>();
     ASSERT_EQ(asked.size(), 1u);
     EXPECT_TRUE(asked[0].fix_type);
+}
+
+TEST_F(BagWindow, WhatLeavesTheBagMeanwhileIsNeitherRepairedNorRecycled) {
+    p_goods damaged = stack(4, kWeakSword, 1, 4);
+    damaged.current_endurance = 1, damaged.endurance = 30;
+    client.receive(m_goods_update_toc{.goods = {damaged, stack(5, kWeakSword, 1, 5)}});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_MAINTAIN_VIEW, kOpen);
+    client.frames(30);
+    client.tap("MaintainEquipView/cell1");
+    client.receive(m_goods_destroy_toc{.succ = true, .id = 4});
+    client.tap("MaintainEquipView/修 理");
+    EXPECT_TRUE(client.allSent<m_equip_fix_tos>().empty()) << "no id means all of them";
+
+    const RecycleList list = Recycling::getRecycleNum(1, 1, 0);
+    client.receive(m_goods_destroy_toc{.succ = true, .id = 5});
+    client.receive(m_goods_update_toc{.goods = {stack(6, kWeakSword, 1, 5)}});
+    EXPECT_EQ(list.idsInBag(), std::vector<int64_t>{2});
 }
 
 TEST_F(BagWindow, TheRecycleWindowFollowsWhatMayStillGoToday) {

@@ -4,7 +4,6 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/manager/Dispatcher.h"
-#include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -18,7 +17,6 @@
 #include "gamecore/modules/bag/SelectgitView.h"
 #include "gamecore/modules/bag/ToFindPlayerView.h"
 #include "gamecore/ui/Theme.h"
-#include "proto/goods.h"
 
 static constexpr int kCrossServerBossMap = 12005;  // nobody tidies up there
 
@@ -51,10 +49,7 @@ void BagWindows::init() {
         OPEN_CLOSE_BAG_VIEW,
         {.may = [](auto&) { return GameGlobal().map.mapId != kCrossServerBossMap; }, .toggles = true});
     PanelManager::opens<MaintainEquipView>(OPEN_CLOSE_EQUIP_MAINTAIN_VIEW);
-    PanelManager::opens<EquipRecycleView>(OPEN_CLOSE_EQUIP_RECYCLE_VIEW, {.may = [](auto&) {
-                                              return ProtoManager::send(m_equip_recycle_info_tos{}),
-                                                     true;  // how many may go today
-                                          }});
+    PanelManager::opens<EquipRecycleView>(OPEN_CLOSE_EQUIP_RECYCLE_VIEW);
     Dispatcher::addEventListener(OPEN_CLOSE_GOODS_BATCH_USE_VIEW,
                                  [](const ItemWindow& how) { openClose<Amount>(how, Amount::Type::BatchUse, how.id); });
     Dispatcher::addEventListener(OPEN_CLOSE_SPLIT_ITEMS_VIEW,
@@ -67,6 +62,8 @@ void BagWindows::init() {
     ToFindPlayerView::init();
     Dispatcher::addEventListener(OPEN_CLOSE_SELECTGIT_VIEW, SelectgitView::openClose);
     Dispatcher::addEventListener(OPEN_CLOSE_USE_GOODS_TIPS_VIEW, tellAndUse);
-    Dispatcher::addEventListener(OPEN_CLOSE_QUICK_USE_PANEL,
-                                 [](const QuickUse& offer) { QuickUsePanel::show(offer.goods.id); });
+    Dispatcher::addEventListener(OPEN_CLOSE_QUICK_USE_PANEL, [](const QuickUse& offer) {
+        // there pieces come and go all the time
+        if (!PanelManager::isViewExist("ZhuLingMainView")) QuickUsePanel::show(offer.goods.id);
+    });
 }

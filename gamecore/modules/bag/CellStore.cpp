@@ -2,7 +2,23 @@
 
 #include <algorithm>
 
+#include "engine/app/Clock.h"
 #include "gamecore/modules/bag/BagModel.h"
+
+int CellStore::getEmptyItemPosition() const {
+    for (int cell = 1; cell <= getOpenedCells(); ++cell)
+        if (isEmpty(cell)) return cell;
+    return 0;
+}
+
+int CellStore::claimEmptyItemPosition() {
+    constexpr double kAnswerTakes = 1;
+    const double now = Clock::seconds();
+    std::erase_if(claimedUntil_, [now](auto& claim) { return claim.second <= now; });
+    for (int cell = 1; cell <= getOpenedCells(); ++cell)
+        if (isEmpty(cell) && claimedUntil_.try_emplace(cell, now + kAnswerTakes).second) return cell;
+    return 0;
+}
 
 CellStore::Cost CellStore::getOpenGridCost(int cells) const {
     Cost sum;

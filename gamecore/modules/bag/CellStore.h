@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 
 /// A store whose locked cells open one after the other, for gold or for extension items: the bag, the warehouse.
@@ -18,6 +19,11 @@ public:
     virtual int getOpenedCells() const = 0;
     virtual void askToOpen(int cells) const = 0;  // so many more, of the server
 
+    int getEmptyItemPosition() const;  // the first free usable cell; 0: none
+    /// The same for a thing that is asked for now. Until it has come the next one gets another cell: they would be
+    /// exchanged there.
+    int claimEmptyItemPosition();
+
     Cost getOpenGridCost(int cells) const;          // of the next ones
     int getMaxGridNumByExtendNum(int items) const;  // cells that so many extension items open
     int getLastPosByExtend() const;                 // the last cell that those in the bag would open
@@ -25,4 +31,8 @@ public:
 
 protected:
     virtual std::optional<Cost> priceOf(int cell) const = 0;  // nothing when it cannot be bought
+    virtual bool isEmpty(int cell) const = 0;                 // of the usable ones
+
+private:
+    std::map<int, double> claimedUntil_;  // cell → second
 };

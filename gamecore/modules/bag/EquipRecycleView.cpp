@@ -4,6 +4,7 @@
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -72,6 +73,7 @@ void EquipRecycleView::onEnter() {
                                  [this](const RecycledGoods& gained) { recycled(gained); });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     BagModel::getInstance().registerModelChanged(scope, &BagModel::recyleLeft, [this] { refreshSoon(); });
+    askAnew(scope, [] { ProtoManager::send(m_equip_recycle_info_tos{}); });  // how many may go today
 }
 void EquipRecycleView::onExit() {
     BagModel::getInstance().equipRecyleViewOpened = false;
@@ -161,11 +163,11 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
     }
     UIButton* recycle = addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 42});
     recycle->setName("recycleBtn");
-    recycle->onClick([this, ids = list.ids(), all = band.empty()] {
+    recycle->onClick([this, list, all = band.empty()] {
         const auto* limit = gameconfig::systemOpenLevel[kOpenLevel];
         if (limit && myRole().attr.level < limit->openLevel)
             return NotifyOnScreen::add(std::to_string(limit->openLevel) + "级以上玩家可以回收武器，衣服");
-        BagController::sendEquipsHandler(ids);
+        BagController::sendEquipsHandler(list.idsInBag());
         if (all) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kClose);
         onCloseClickedHandler();
     });

@@ -55,7 +55,8 @@ MaintainEquipView::MaintainEquipView() : BasePanel({.style = 3, .size = {660, 54
     repair_ = layout.add(this, ui::newBlueButton("修 理"), "repairBtn");
     repair_->setGrey(true);
     repair_->onClick([this] {
-        if (!chosen_) return NotifyOnScreen::add("请选择需要维修的装备");
+        // without an id it would be all of them
+        if (!chosen_ || !chosen_->p_goods.id) return NotifyOnScreen::add("请选择需要维修的装备");
         BagController::requestMaintainEquip(
             chosen_->isEquiped() ? BagController::Repair::Worn : BagController::Repair::InBag, chosen_->p_goods.id);
     });

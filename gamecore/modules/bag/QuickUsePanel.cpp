@@ -2,10 +2,13 @@
 
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/forge/ForgeModel.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/Inputs.h"
@@ -38,6 +41,11 @@ QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUseP
 void QuickUsePanel::onEnter() {
     if (GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_))
         goods->registerModelChanged(scope, &GoodsModel::p_goods, [this] { refreshSoon(); });
+    // of two pieces the better one may have been put on first
+    Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] {
+        const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
+        if (goods && goods->isEquipGoods() && !BagModel::isOffered(*goods)) removeSelf();
+    });
     refresh();
     ui::popIn(*this);
 }
@@ -60,7 +68,8 @@ void QuickUsePanel::refresh() {
     if (equip) item->addUpRocketSpr();
     if (equip)
         layout_.add(content_,
-                    ui::newLabel("战斗力：" + std::to_string(row.combatPower), {.size = 18, .color = ui::color::gold}),
+                    ui::newLabel("战斗力：" + std::to_string(row.combatPower + ForgeModel::getSmeltPower(*goods)),
+                                 {.size = 18, .color = ui::color::gold}),
                     "power");
     else if (row.batchUse == 1 && goods->p_goods.num > 1)
         amount_ = layout_.add(content_,

@@ -14,13 +14,14 @@ static constexpr int kLowLevel = 80;
 
 void RecycleList::add(GoodsModel& g, const equipRecycleRow& row) {
     goods.push_back(&g);
+    ids.push_back(g.p_goods.id);
     exp += row.exp;
     hun_exp += row.hun_exp;
     if (row.reward.size() == 2) items[int(row.reward[0].integer())] += int(row.reward[1].integer());
 }
-std::vector<int64_t> RecycleList::ids() const {
-    std::vector<int64_t> out;
-    for (const GoodsModel* g : goods) out.push_back(g->p_goods.id);
+std::vector<int64_t> RecycleList::idsInBag() const {
+    auto out = ids;
+    std::erase_if(out, [](int64_t id) { return !BagModel::getInstance().getBagGoodsById(id); });
     return out;
 }
 bool RecycleList::hasGems() const {

@@ -10,11 +10,12 @@ struct equipRecycleRow;
 /// Surplus equipment that can go together, and what it brings.
 struct RecycleList {
     std::vector<GoodsModel*> goods;
+    std::vector<int64_t> ids;  // theirs when they were listed: a model may get another item
     int64_t exp = 0, hun_exp = 0;
     std::map<int, int> items;  // rewards: type → count
 
     int num() const { return int(goods.size()); }
-    std::vector<int64_t> ids() const;
+    std::vector<int64_t> idsInBag() const;  // one may have been put on since
     bool hasGems() const;
     bool hasBetterThanWorn() const;
     void add(GoodsModel& goods, const equipRecycleRow& row);

@@ -18,12 +18,6 @@ std::optional<CellStore::Cost> DepotModel::priceOf(int cell) const {
     return row ? std::optional(Cost{row->needGold, row->needItem}) : std::nullopt;
 }
 
-int DepotModel::getEmptyItemPosition() const {
-    for (int cell = 1; cell <= openedNum; ++cell)
-        if (cells_[size_t(cell) - 1].p_goods.id == 0) return cell;
-    return 0;
-}
-
 void DepotModel::setAll(int opened, const std::vector<p_goods>& goods) {
     rearrange(goods);
     setOpened(opened);

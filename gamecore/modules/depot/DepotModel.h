@@ -17,7 +17,6 @@ public:
     int openedNum = 0;                                 // observed
     bool isNeedGetInfo() const { return needsInfo_; }  // the server has not told yet what is in it
     GoodsModel& getCell(int position) { return cells_[size_t(position) - 1]; }
-    int getEmptyItemPosition() const;  // the first free cell; 0: none
 
     int getOpenedCells() const override { return openedNum; }
     void askToOpen(int cells) const override;
@@ -31,6 +30,7 @@ public:
 
 private:
     std::optional<Cost> priceOf(int cell) const override;
+    bool isEmpty(int cell) const override { return cells_[size_t(cell) - 1].p_goods.id == 0; }
 
     std::array<GoodsModel, DEPOT_MAX_GRID_NUM> cells_;
     bool needsInfo_ = true;

@@ -115,11 +115,16 @@ TEST_F(Depot, AMembershipAsksAhead) {
 }
 
 TEST_F(Depot, ATapMovesAThingAcross) {
-    client.receive(m_goods_update_toc{.goods = {stack(5, 1, 2)}});
+    client.receive(m_goods_update_toc{.goods = {stack(5, 1, 2), stack(6, 1, 3)}});
     client.receive(m_depot_info_toc{.depot_num = 15, .goods_lst = {stack(1, 6, 1)}});
     open();
     client.tap("DepotView/bag/cell2");
-    EXPECT_EQ(client.sent<m_depot_swap_tos>().tbagid, 6);
+    client.tap("DepotView/bag/cell3");
+    const auto in = client.allSent<m_depot_swap_tos>();
+    ASSERT_EQ(in.size(), 2u);
+    EXPECT_EQ(in[0].tbagid, 6);
+    EXPECT_EQ(in[0].position, 2);
+    EXPECT_EQ(in[1].position, 3) << "quick taps exchange nothing";
     client.tap("DepotView/depot/cell1");
     const auto out = client.sent<m_depot_swap_tos>();
     EXPECT_EQ(out.tbagid, 1);

@@ -36,6 +36,17 @@ TEST_F(Companions, ADeathNoticeTakesHerUnlessTheyAreOne) {
     EXPECT_FALSE(model.isCalled());
 }
 
+TEST_F(Companions, WhoIsOneWithHimStaysWhileHeLooksAtAnother) {
+    there(3, GodOfWarModel::YI_HE_TI);
+    client.open("GodOfWarView");
+    client.tap("GodOfWarView/cell4");
+    client.tap("GodOfWarView/合 体");
+    EXPECT_TRUE(client.allSent<m_zhanshen_merge_end_tos>().empty());
+    client.tap("GodOfWarView/cell3");
+    client.tap("GodOfWarView/解除合体");
+    client.sent<m_zhanshen_merge_end_tos>();
+}
+
 TEST_F(Companions, EachLooksLikeNobodyElse) {
     std::vector<FigureParts> looks;
     for (const auto& row : gameconfig::zhanshen_shuxing.rows()) {

@@ -121,9 +121,11 @@ void GodOfWarView::addMiddle() {
     call_ = layout_.add(this, ui::newRedButton(""), "callBtn");
     call_->onClick([this] { pressCall(); });
     merge_ = layout_.add(this, ui::newBlueButton(""), "mergeBtn");
-    merge_->onClick([] {
-        if (model().info.state == GodOfWarModel::YI_HE_TI) GodOfWarController::m_zhanshen_merge_end_tos();
-        else GodOfWarController::m_zhanshen_merge_start_tos();
+    merge_->onClick([this] {
+        const auto& info = model().info;
+        if (info.state != GodOfWarModel::YI_HE_TI) GodOfWarController::m_zhanshen_merge_start_tos();
+        else if (info.zhanshen_id == id_) GodOfWarController::m_zhanshen_merge_end_tos();
+        else NotifyOnScreen::add("请先解除合体状态");  // it would send away the other one
     });
     about_ = layout_.add(this, ui::newBlueButtonSmall("合体属性"), "aboutBtn");
     about_->onClick([this] {

@@ -35,7 +35,9 @@ ChangeNameView::ChangeNameView()
         form_, make<MultiLabel>(MultiLabel::Parts{{"改名冷却CD:", ui::color::plain}, {" 无", ui::color::white}}),
         "coolDown", Vec2{0.5f, 0.5f});
     layout_.add(form_, ui::newCommonButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
-    layout_.add(form_, ui::newRedButton("确 定"), "sureBtn")->onClick([this] {
+    UIButton* sure = layout_.add(form_, ui::newRedButton("确 定"), "sureBtn");
+    sure->setCoolingTime(1);  // the second of two taps would be refused, after the first has done it
+    sure->onClick([this] {
         const std::string name(trimmed(name_->getString()));
         if (name.empty()) return NotifyOnScreen::add("名字不能为空.");
         singleton<Asked>().name = name;

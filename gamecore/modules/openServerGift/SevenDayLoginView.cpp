@@ -32,6 +32,7 @@ SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
     layout_.add(this, ui::newPage({900, 124}), "foot");
     rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 640}), "rewards", {0, 0.5f});
     fetch_ = layout_.add(this, ui::newRedButton("领取奖励"), "fetchBtn");
+    fetch_->setCoolingTime(1);  // a second tap would be refused
     fetch_->onClick([this] { fetch(); });
     addDays();
 }

@@ -149,9 +149,6 @@ MODULE(forge) {
              }});
     myRole()
         .equip_upgrade_infos
-        .connect([](int kind) {
-            HudEntries::noticeChanged("forge");
-            if (kind == 0 || kind == GodStoneModel::kSealBead) Reminders::changed(GodStoneModel::kSealBead);
-        })
+        .connect([](int) { HudEntries::noticeChanged("forge"); })
         .keep();
 }

@@ -245,7 +245,7 @@ void GodOfWarView::pressCall() {
         if (model().info.state == GodOfWarModel::YI_HE_TI) return NotifyOnScreen::add("请先解除合体状态");
         if (id_ >= model().getMaxActivitedGodOfWarId()) return call(id_);
         return askForGold("当前召唤的不是最高法力美人，是否确定召唤？", "callGodOfWarBtnAlert",
-                          [this, id = id_] { call(id); });
+                          [id = id_] { call(id); });
     }
     const Offer offer = offerOf(*row);
     if (!offer.gold) return NotifyOnScreen::add(statusOf(*row).first);

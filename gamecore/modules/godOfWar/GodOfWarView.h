@@ -29,7 +29,7 @@ private:
     void showSummons();
     void guide();
     void pressCall();
-    void call(int id);
+    static void call(int id);
 
     Layout layout_;
     int id_ = 0;

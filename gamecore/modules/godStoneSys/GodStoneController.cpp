@@ -1,10 +1,13 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/godStoneSys/GodStoneEvents.h"
 #include "gamecore/modules/godStoneSys/GodStoneExchangePanel.h"
+#include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/godStoneSys/GodStonePanel.h"
+#include "gamecore/modules/remind/Reminders.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
@@ -30,4 +33,9 @@ bool hasGrade(const OpenClose&) {
 MODULE(godStoneSys) {
     PanelManager::opens<GodStonePanel>(EventType::OPEN_CLOSE_GOD_STONE_VIEW, {.may = isOldEnough});
     PanelManager::opens<GodStoneExchangePanel>(EventType::OPEN_CLOSE_GOODS_EXCHANGE_STONE_VIEW, {.may = hasGrade});
+    const auto& model = GodStoneModel::getInstance();
+    Reminders::provide(GodStoneModel::kGodStone,
+                       {.can = [&model] { return model.isNotice(); },
+                        .typeId = [&model] { return model.getCurLevelAndNextConfig(GodStoneModel::kGodStone).item; },
+                        .open = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_STONE_VIEW, kOpen); }});
 }

@@ -3,7 +3,9 @@
 
 #include "gameconfig/npcExchange.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/godStoneSys/GodStoneEvents.h"
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
@@ -51,6 +53,17 @@ TEST_F(GodStones, EveryStageHasItsPrice) {
             ASSERT_TRUE(row) << line << " " << stage;
             EXPECT_EQ(row->deduct1[0], line - 70);
         }
+}
+
+TEST_F(GodStones, EnoughEssenceIsSaidAndLeadsToTheStone) {
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    client.seconds(6);  // reminders sleep while he arrives
+    myRole().updateEquipUpgradeInfos({{133, 0, 90}});
+    myRole().updateEquipUpgradeExp(133, 10);
+    client.frames(30);
+    client.tap("RemindView/开始升级");
+    client.frames(30);
+    EXPECT_TRUE(PanelManager::isViewExist("GodStonePanel"));
 }
 
 TEST_F(GodStones, TheDotNeedsEssenceAndAHigherLevel) {

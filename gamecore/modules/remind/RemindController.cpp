@@ -23,6 +23,7 @@ constexpr std::string_view kWhereOneGrows[] = {"RolePanel", "GodStonePanel", "Fo
 
 struct State {
     std::map<int, Reminders::Kind> kinds;
+    std::set<int> read;
     bool isAwake = false;
     Ref<RemindView> shown;
 };
@@ -54,9 +55,16 @@ void Reminders::changed(int kind) {
     const int level = myRole().attr.level;
     if (!state().isAwake || it == state().kinds.end() || !row || level < row->min_level || level > row->max_level)
         return;
-    if (it->second.can()) show(kind, it->second);
-    else if (state().shown && state().shown->getKind() == kind) state().shown->removeSelf();
+    const bool isShown = state().shown && state().shown->getKind() == kind;
+    if (!it->second.can()) {
+        state().read.erase(kind);
+        if (isShown) state().shown->removeSelf();
+    } else if (!isShown && !state().read.contains(kind)) {
+        show(kind, it->second);
+    }
 }
+
+void Reminders::read(int kind) { state().read.insert(kind); }
 
 void Reminders::silence(int kind) {
     Settings::setInt(keyOf(kind), int(Clock::unixTime()));

@@ -34,6 +34,19 @@ TEST_F(Remind, GoesWithItsOwnKindOnly) {
     EXPECT_FALSE(shows("坐骑可升级")) << "too early";
 }
 
+TEST_F(Remind, WhoHasClosedItIsToldAnewOnlyAfterTheNextStep) {
+    Reminders::changed(124);
+    client.frames(30);
+    client.tap("RemindView/closeBtn");
+    Reminders::changed(124);
+    EXPECT_FALSE(shows("坐骑可升级")) << "with every beast a little more";
+    canMount = false;
+    Reminders::changed(124);
+    canMount = true;
+    Reminders::changed(124);
+    EXPECT_TRUE(shows("坐骑可升级"));
+}
+
 TEST_F(Remind, SilenceEndsAfterTenMinutesWhateverTheClockDoes) {
     const auto sinceThen = [](int seconds) {
         Settings::setInt(std::to_string(myRole().base.role_id) + "dontShowRemind124", int(Clock::unixTime()) - seconds);

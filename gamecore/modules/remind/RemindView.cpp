@@ -27,12 +27,17 @@ RemindView::RemindView(int kind, int typeId, std::function<void()> open) : kind_
                "text");
     layout.add(this, ui::newGreenButton("开始升级", {140, 46}), "open", {0.5f, 0.5f})
         ->onClick([this, open = std::move(open)] {
-            removeSelf();
+            close();
             open();
         });
     quiet_ = layout.add(
         this, make<CheckBoxButton>(CheckBoxButton::Options{.caption = "10分钟内不再提醒", .fontSize = 17}), "quiet");
-    layout.add(this, ui::newCloseButton(), "closeBtn", {0.5f, 0.5f})->onClick([this] { removeSelf(); });
+    layout.add(this, ui::newCloseButton(), "closeBtn", {0.5f, 0.5f})->onClick([this] { close(); });
+}
+
+void RemindView::close() {
+    Reminders::read(kind_);
+    removeSelf();
 }
 
 void RemindView::onEnter() {

@@ -14,6 +14,7 @@ public:
     void onExit() override;
 
 private:
+    void close();
     int kind_;
     CheckBoxButton* quiet_ = nullptr;
 };

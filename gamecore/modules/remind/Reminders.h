@@ -14,6 +14,8 @@ struct Kind {
 void provide(int kind, Kind how);
 void changed(int kind);
 
+/// The player closed it: he knows until it has grown, though the experience for it may come with every beast.
+void read(int kind);
 /// For ten minutes; the device remembers it for this role.
 void silence(int kind);
 bool isSilent(int kind);

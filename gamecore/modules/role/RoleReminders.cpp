@@ -27,7 +27,7 @@ MODULE(roleReminders) {
     };
     Scope& scope = singleton<Watching>().scope;
     myRole().equip_upgrade_infos.connect(scope, [](int system) {
-        if (system) Reminders::changed(system);
+        if (system) Reminders::changed(system);  // god stone and seal bead, too
     });
     BagModel::getInstance()
         .getKindOfGoodsModelByTypeid(SoulTraining::kMaterial)

@@ -79,6 +79,7 @@ void copy_quit(const m_copy_quit_toc& m) {
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW, DungeonReward{kClose});
     Dispatcher::dispatchEvent(EventType::M_COPY_QUIT_TOC, m.map_id);
+    DungeonController::requestInfoFBEnterNum();  // some are counted when they end
 }
 
 /// Maps whose sweep is not rewarded yet: one may sweep again before one has answered how.

@@ -78,6 +78,9 @@ TEST(Dungeon, EntriesFollowEveryReply) {
     EXPECT_EQ(left(kWings), 1);
     client.receive(m_copy_enter_toc{.map_id = kTotem});  // counted when it ends
     EXPECT_EQ(left(kTotem), 1);
+    client.allSent<m_copy_progress_tos>();
+    client.receive(m_copy_quit_toc{.map_id = kTotem});
+    client.sent<m_copy_progress_tos>();
     client.receive(m_copy_enter_toc{.map_id = kPersonal});
     EXPECT_EQ(left(kPersonal), 1);
     client.receive(m_copy_enter_toc{.err_code = 1, .reason = "不行", .map_id = kWings});  // refused

@@ -57,6 +57,7 @@ std::string kill(missionVO& m, const p_mission_listener& l) {
     }
     const int monster = m.config->model == MODEL_5 ? m.getOneId() : l.value;
     m.follow_link_param = TrackerLink::toMonster(monster);
+    if (!m.follow_link_param.type) m.follow_link_param = TrackerLink::toNpc(m.config->targetNpcId);  // he lets one in
     return TrackerRows::target("击杀", GameUtil::getMonsterName(monster), count(l));
 }
 

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/node/Node.h"
 #include "gameconfig/elementpos.h"
+#include "gameconfig/mission_tips.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -128,6 +129,16 @@ TEST_F(Mission, EveryKindOfTargetHasItsWordsAndItsPlace) {
         const std::string& title = mission.followTitle;
         EXPECT_EQ(words(title.substr(title.find("<br/>") + 5)), c.text) << c.model;
         EXPECT_EQ(mission.follow_link_param.type, c.leads) << c.model;
+    }
+}
+
+TEST_F(Mission, EveryQuestUnderWayLeadsSomewhere) {
+    for (const auto& quest : gameconfig::mission.rows()) {
+        missionVO mission{{.id = quest.id, .current_status = STATUS_INDO}, &quest};
+        mission.listener_list = {{LISTENER_TYPE_MONSTOR, quest.taskTarget, 0, 1}};
+        makeMissionVO(mission);
+        EXPECT_TRUE(mission.follow_link_param.type || !gameconfig::mission_tips2[quest.id].empty())
+            << quest.id << quest.displayName;
     }
 }
 

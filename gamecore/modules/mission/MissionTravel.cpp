@@ -34,8 +34,9 @@ TrackerLink TrackerLink::toNpc(int npcId) {
 }
 TrackerLink TrackerLink::toMonster(int typeId) {
     const auto* monster = gameconfig::monsterVO[typeId];
-    return monster ? TrackerLink{.type = FOLLOW_LINK_TYPE_MONSTER, .mapId = monster->findMapName, .id = typeId}
-                   : TrackerLink{};
+    return monster && gameconfig::elementpos3(kPlaceOfMonster, monster->findMapName, typeId)
+               ? TrackerLink{.type = FOLLOW_LINK_TYPE_MONSTER, .mapId = monster->findMapName, .id = typeId}
+               : TrackerLink{};
 }
 TrackerLink TrackerLink::toPrey(int level) {
     const monsterVORow* best = nullptr;

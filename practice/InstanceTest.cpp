@@ -13,6 +13,7 @@
 #include "proto/friend.h"
 #include "proto/gm.h"
 #include "proto/login.h"
+#include "proto/mission.h"
 #include "proto/role.h"
 #include "proto/team.h"
 
@@ -186,6 +187,38 @@ TEST(Gm, WishesAreGranted) {
     play.until([&] { return play.world.counted(hero, "login", yesterday) == 2; });
     EXPECT_EQ(play.world.counted(hero, "recharge", today()), 0);
     EXPECT_EQ(play.world.counted(hero, "recharge"), 648);
+}
+
+TEST(Errands, ThereAreNewOnesAtMidnightAndWhatHeHasBegunStays) {
+    enum { CannotAccept = 1, Accept, Doing };
+    constexpr int kErrand = 10100001, kAtOnce = 6;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    client.hero().account->monthCard = 1;
+    client.send(m_mission_list_tos{});
+    const auto errand = [&] {
+        std::vector<m_mission_update_toc> news;
+        play.until([&] {
+            if (news.empty()) news = client.heard<m_mission_update_toc>();
+            return !news.empty();
+        });
+        return news.back().update_mission_list.at(0);
+    };
+    const auto midnight = [] { shiftTime(nextMidnight() - unixTime() + 1); };
+    for (int i = 0; i < 3; ++i) {
+        client.send(m_mission_do_tos{.id = kErrand, .option = kAtOnce});
+        client.send(m_mission_do_tos{.id = kErrand});
+    }
+    EXPECT_EQ(errand().current_status, CannotAccept);
+    midnight();
+    EXPECT_EQ(errand().current_status, Accept);
+    client.send(m_mission_do_tos{.id = kErrand, .option = kAtOnce});
+    client.send(m_mission_do_tos{.id = kErrand});
+    client.send(m_mission_do_tos{.id = kErrand});
+    EXPECT_EQ(errand().current_status, Doing);
+    midnight();
+    const p_mission next = errand();
+    EXPECT_EQ(std::pair(next.current_status, next.succ_times), std::pair(int(Doing), 0));
 }
 
 TEST(Purse, BoundGoldGoesFirstAndTheRestOnlyWhereEitherWillDo) {

@@ -156,7 +156,9 @@ static void offerMissions(Player& p) {
             const bool isNew = !m || m->succ_times > errands(p).done;  // or another day
             if (p.level < row.level || !isNew) continue;
             if (!m) m = &missions(p).open.emplace_back(p_mission{.id = row.id, .accept_level = row.level});
-            renew(p, *m);
+            // what he has begun is still his
+            if (m->current_status == Doing || m->current_status == Finish) m->succ_times = errands(p).done;
+            else renew(p, *m);
             news.update_mission_list.push_back(*m);
             continue;
         }
@@ -186,6 +188,7 @@ static void count(Player& p, int typeId) {
 
 FAMILY(mission) {
     world.onRise.push_back(offerMissions);
+    world.onDay.push_back(offerMissions);
     world.onKill.push_back(count);
     world.onCount.push_back([](Player& p, const std::string& what, int64_t amount) {
         if (what == "recycle") did(p, Recycle, amount);

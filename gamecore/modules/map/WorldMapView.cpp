@@ -34,7 +34,6 @@ void travel(int mapId, Go go) {
     if (const std::string why = refusal(mapId); !why.empty()) return NotifyOnScreen::add(why);
     const auto* map = gameconfig::mapClientVO[mapId];
     go(mapId, map->liveMapX, map->liveMapY);
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kClose);
 }
 
 }  // namespace
@@ -87,8 +86,11 @@ Owned<Node> WorldMapView::createRow(const worldMapListRow& place) {
         ->setAnchorPoint({0, 0.5f});
     auto carry = ui::newBlueButtonSmall("传 送", {88, 42});
     carry->setGrey(!refusal(place.map_id).empty());
-    carry->onClick(
-        [id = place.map_id] { travel(id, [](int m, int x, int y) { SceneModule::startTransfer(m, x, y); }); });
+    carry->onClick([id = place.map_id] {
+        const bool stays = !refusal(id).empty() && GameGlobal().map.mapId != id;
+        travel(id, [](int m, int x, int y) { SceneModule::startTransfer(m, x, y); });
+        if (!stays) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kClose);
+    });
     row->addChild(std::move(carry), {kRow.width - 54, kRow.height / 2});
     return row;
 }

@@ -1,4 +1,5 @@
 #include "engine/base/Singleton.h"
+#include "gameconfig/mission.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -50,9 +51,16 @@ void talk(int npcId) {
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Hidden);
 }
 
+/// Ids of the main line don't rise with it.
+bool comesBefore(int id, int later) {
+    const auto* row = gameconfig::mission[later];
+    while (row && row->currenttaskid && row->currenttaskid != id) row = gameconfig::mission[row->currenttaskid];
+    return row && row->currenttaskid == id;
+}
+
 void openQuest(int npcId, const missionVO& quest) {
     const missionVO* main = npcId == NpcTalkView::kBounty ? missions().getMainMission() : nullptr;
-    if (main && main->id < kStarIntro) return NotifyOnScreen::add("请继续完成主线任务开启");
+    if (main && comesBefore(main->id, kStarIntro)) return NotifyOnScreen::add("请继续完成主线任务开启");
     if (main && main->id == kStarIntro)
         return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_ACCEPT_VIEW, kOpen);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, npcId, quest.id});

@@ -103,6 +103,18 @@ TEST(NpcTalk, TheBountyOfficeWaitsForTheStoryAndCountsItsErrands) {
     EXPECT_FALSE(Drive::find("tipsmsg")) << "too young to have used up anything";
 }
 
+TEST(NpcTalk, TheBountyOfficeOpensWithTheQuestThatIntroducesIt) {
+    constexpr int kErrand = 10100001, kFire = 10000127, kLanterns = 10000160;  // the quest before it, and one after it
+    for (const int main : {kFire, kLanterns}) {
+        TestClient client{inGame(level(75))};
+        client.receive(m_mission_list_toc{.list = {{.id = main, .current_status = STATUS_INDO},
+                                                   {.id = kErrand, .current_status = STATUS_ACCEPT, .max_times = 3}}});
+        Dispatcher::dispatchEvent(EventType::OPEN_NPC_TALK_VIEW, with(NpcTalkView::kBounty));
+        client.frames();
+        EXPECT_EQ(bool(Drive::find("MissionTaskLoopView")), main == kLanterns);
+    }
+}
+
 TEST(NpcTalk, QuestsComeFirstUnlessTheyAreNotWanted) {
     TestClient client{inGame(level(80))};
     int healer = 0;

@@ -68,6 +68,19 @@ TEST_F(TaskLoop, AnUnansweredDrawKeepsNobodyFromAccepting) {
     EXPECT_FALSE(Drive::find("MissionTaskLoopView"));
 }
 
+TEST_F(TaskLoop, WhatIsDoneAtOnceIsClaimedWhereHeStands) {
+    show(STATUS_ACCEPT, 10);
+    client.receive(m_mission_update_toc{
+        .update_mission_list = {{.id = kErrand, .current_status = STATUS_FINISH, .max_times = 3}}});
+    client.seconds(1);
+    EXPECT_TRUE(Drive::find("MissionTaskLoopView/三倍领取"));
+    EXPECT_EQ(client.tree().find("传送回任务NPC"), std::string::npos) << "he need not be carried to his window";
+    close();
+    client.receive(m_mission_update_toc{
+        .update_mission_list = {{.id = kErrand, .current_status = STATUS_FINISH, .max_times = 3}}});
+    EXPECT_NE(client.tree().find("传送回任务NPC"), std::string::npos);
+}
+
 TEST_F(TaskLoop, TheNextErrandFollowsWhileThereAreSomeLeft) {
     myRole().attr.super_vip_level = 1;
     show(STATUS_FINISH, 5, 1);

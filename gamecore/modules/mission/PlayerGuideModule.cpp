@@ -281,6 +281,7 @@ void PlayerGuideModule::hookMissionCanCommit(int id) {
     const int asks = mission->config->model;
     if (asks == MODEL_60) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kClose);
     if (mission->config->type == MISSION_TYPE_STAR || id == kStarIntro) {
+        if (PanelManager::getViewByViewName("MissionTaskLoopView")) return;  // done for gold: he claims it there
         BattleModule::setAutoFight(false);
         return offerFlight(*mission);
     }

@@ -18,6 +18,17 @@
 
 static constexpr int kNoCountdownFrom = 43;  // row of the level from which nothing is used by itself
 
+/// Something else in the bag is offered for the same place and will do more there.
+static bool hasBetterOne(const itemVORow& piece) {
+    return !BagModel::getInstance()
+                .goods([&](const GoodsModel& other) {
+                    return other.isEquipGoods() && other.getKind() == piece.kind && BagModel::isOffered(other) &&
+                           other.itemConfig->combatPower > piece.combatPower &&
+                           other.itemConfig->levelNeed <= myRole().attr.level;
+                })
+                .empty();
+}
+
 void QuickUsePanel::show(int64_t goodsId) {
     Node* layer = LayerManager().windowLayer;
     const std::string name = "QuickUsePanel" + std::to_string(goodsId);
@@ -85,7 +96,8 @@ void QuickUsePanel::refresh() {
             *layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::green}), "seconds"),
             row.isAutoUsetime, [this, &row](Label& label, int left) {
                 if (left > 0) label.setString("(" + std::to_string(left) + ")");
-                else if (row.levelNeed > myRole().attr.level) removeSelf();  // nobody asked for a refusal
+                // nobody asked for a refusal, nor for two swords one after the other
+                else if (row.levelNeed > myRole().attr.level || hasBetterOne(row)) removeSelf();
                 else use();
             });
 }

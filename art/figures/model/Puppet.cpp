@@ -337,7 +337,7 @@ void Puppet::addTails(const std::vector<std::string>& words) {
     });
 }
 
-/// mane:COLOUR:TIP — locks like flames from the cheeks to the shoulders, in rows as stone lions wear them.
+/// mane:COLOUR:TIP:GLOW — locks from the cheeks to the shoulders that lick backwards like flames.
 void Puppet::addMane(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     float muzzle = -9, high = -9;
@@ -346,30 +346,31 @@ void Puppet::addMane(const std::vector<std::string>& words) {
     const Colour root = colourOf(words, 1, 0x4c2410), tip = colourOf(words, 2, 0xb87830);
     for (int y = 0; y < hair.h; ++y)
         for (int x = 0; x < hair.w; ++x) {
-            const float t = float(y) / 31;
+            const float t = std::pow(float(y) / 31, 1.7f);  // only the tips burn
             hair.at(x, y) = pixelOf((root * (1 - t) + tip * t) * (0.84f + 0.16f * float(x % 2)));
         }
-    const Coat coat{.colour = Texture::of(std::move(hair))};
-    constexpr int rows = 8, around = 40;
+    const Coat coat{.colour = Texture::of(std::move(hair)), .glow = numberOf(words, 3, 0)};
+    constexpr int rows = 7, around = 48;
     for (int row = 0; row < rows; ++row)
         for (int i = 0; i < around; ++i) {
             const float angle = circle * (float(i) + 0.5f * float(row % 2)) / around, back = float(row) / (rows - 1);
             const Vec out{std::sin(angle), std::cos(angle), 0},
-                middle{0.004f, high * (0.77f - 0.07f * back), muzzle - high * (0.23f + 0.25f * back)};
+                middle{0.004f, high * (0.77f - 0.07f * back), muzzle - high * (0.31f + 0.24f * back)};
             const auto spot = find(rest, middle + out * 3, -out);
             if (!spot || placeOf(rest, *spot).at.y < high * 0.35f) continue;  // those are its paws
-            const float length = high * (0.20f + 0.05f * float((i * 5 + row * 3) % 4) + 0.04f * back);
+            const float wild = float((i * 7 + row * 3) % 5) / 4,  // no two neighbours alike
+                length = high * (0.17f + 0.13f * wild + 0.04f * back) * (1 + 0.3f * out.y);
             extras_.push_back([=](Still& posed, const std::string&, float moment) {
-                const Vec at = placeOf(posed, *spot).at, sway{0, 0.06f * std::sin(circle * moment + float(i)), 0},
-                          way = (out * 0.22f + Vec{0, -0.35f, -1} + sway).unit();
-                posed.add(
-                    tube(smooth({at - out * (length * 0.06f), at + out * (length * 0.07f) + way * (length * 0.35f),
-                                 at + out * (length * 0.06f) + way * (length * 0.75f),
-                                 at + out * (length * 0.20f) + way * length},
-                                2),
-                         {length * 0.02f, length * 0.05f, length * 0.075f, length * 0.085f, length * 0.075f,
-                          length * 0.045f, 0.002f},
-                         coat, 7));
+                const Vec at = placeOf(posed, *spot).at,
+                          lick = Vec{0, 1, 0} * (0.16f + 0.10f * std::sin(circle * moment + float(i) * 1.9f)),
+                          way = (out * (0.15f + 0.25f * wild) + Vec{0, 0, -1}).unit();
+                posed.add(tube(smooth({at - out * (length * 0.08f), at + out * (length * 0.16f) + way * (length * 0.28f),
+                                       at + out * (length * 0.16f) + way * (length * 0.66f),
+                                       at + out * (length * 0.06f) + (way + lick) * length},
+                                      3),
+                               {length * 0.03f, length * 0.045f, length * 0.055f, length * 0.06f, length * 0.055f,
+                                length * 0.05f, length * 0.04f, length * 0.03f, length * 0.018f, 0.002f},
+                               coat, 6));
             });
         }
 }

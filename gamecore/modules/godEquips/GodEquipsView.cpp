@@ -1,7 +1,5 @@
 #include "gamecore/modules/godEquips/GodEquipsView.h"
 
-#include <cstring>
-
 #include "engine/node/Action.h"
 #include "gameconfig/bestGoods.h"
 #include "gameconfig/itemVO.h"
@@ -9,6 +7,7 @@
 #include "gamecore/common/Measures.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/TitlePicture.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
@@ -68,14 +67,12 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
     if (offer.type == Wings) skin.fashion_wing = offer.typeid_;
     auto node = newHero(skin);
     if (offer.type == Wings) return node;
-    const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.92f};
+    const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.94f};
     Node* light =
         AnimationManager::showEffect(node.get(), {.id = "jipinzhanshi", .at = overHead, .z = -1, .blend = true});
     light->setScale(0.5f);
     light->setOpacity(90);  // gold on gold could not be read
-    const std::string name(item->name);
-    const size_t dot = name.find("·");
-    node->addChild(ui::newCaption(dot == name.npos ? name : name.substr(dot + std::strlen("·")), 40), overHead, 1);
+    if (auto title = ui::newTitlePicture(offer.typeid_)) node->addChild(std::move(title), overHead, 1);
     return node;
 }
 

@@ -105,10 +105,13 @@ Picture drawn(const Look& look) {
         return shine(std::move(whole));
     }
     if (const auto* outfit = std::get_if<Outfit>(&look.what)) return shine(clothes(*outfit));
-    if (const auto* wings = std::get_if<Wings>(&look.what)) {  // one of them fills the cell
-        const Picture both = heroWings(*wings, pose).draw({.direction = 0, .pixels = 1.5 * pixels}).picture;
-        const Box seen = both.opaqueBox();
-        return shine(both.cut({seen.x + seen.w / 2, seen.y, seen.w - seen.w / 2, seen.h}));
+    if (const auto* wings = std::get_if<Wings>(&look.what)) {  // spread, as nobody takes a folded one for a wing
+        Wings near = *wings;
+        near.close = true;
+        Pose spread = pose;
+        spread.wings = -0.2f;
+        const Picture both = heroWings(near, spread).draw({.direction = 4, .pixels = pixels}).picture;
+        return shine(both.cut(both.opaqueBox()));
     }
     return shine(beast(std::get<Steed>(look.what)));
 }

@@ -1,5 +1,6 @@
 #include "gamecore/common/goods/RankTable.h"
 
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/ui/TableView.h"
@@ -121,8 +122,10 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
                          [this] { return make<Line>(*this); }, [](Line& line, int i) { line.show(i - 1); }),
                      {6, foot});
     if (look_.choosable) list_->setSelectItemHandler([this](int i) { chosen(i - 1); });
-    empty_ =
-        addChild(ui::newLabel("暂无排名", {.size = 22, .color = ui::color::plain}), {size.width / 2, size.height / 2});
+    const char* words = "暂无排名";
+    empty_ = addChild(view.height < 200 ? ui::newLabel(words, {.size = 22, .color = ui::color::plain})
+                                        : ui::newNothing(words),
+                      {size.width / 2, size.height / 2});
 }
 
 void RankTableBase::showRows(int count) {

@@ -48,7 +48,8 @@ private:
     std::vector<Head> heads_;
     Look look_;
     TableView* list_ = nullptr;
-    Label *own_ = nullptr, *empty_ = nullptr;
+    Label* own_ = nullptr;
+    Node* empty_ = nullptr;
 };
 
 /// A ranking. Columns are functions of a row; the first shows the place, with a medal for the first three. The player's

@@ -143,6 +143,7 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
     const Size size = getContentSize();
     float y = size.height - 84;
     const auto line = [&](const std::string& text, const std::string& value, Color color) {
+        addChild(ui::new9Spr("#common/normalBj.png", {size.width - 80, 29}), {size.width / 2, y}, -1);
         addChild(ui::newLabel(text, {.size = 20, .color = ui::color::plain}), {60, y})->setAnchorPoint({0, 0.5f});
         addChild(ui::newLabel(value, {.size = 20, .color = color}), {size.width - 60, y})->setAnchorPoint({1, 0.5f});
         y -= 30;

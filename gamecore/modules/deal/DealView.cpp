@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "engine/node/Action.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -130,8 +131,7 @@ void DealView::addBag() {
                                                           .isChosen = isChosen,
                                                           .chosenIsGone = true}),
                        "bag");
-    nothing_ = layout_.add(this, ui::newLabel("背包暂无非绑定物品", {.size = 20, .color = ui::color::grey}), "nothing",
-                           {0.5f, 0.5f});
+    nothing_ = layout_.add(this, ui::newNothing("背包暂无非绑定物品", {"#mainui/mainui_bagicon.png"}), "nothing");
 }
 
 void DealView::refresh() {

@@ -101,6 +101,9 @@ void ShenDianFBView::addRanking(Node* page) {
     constexpr float kPitch = 30;
     for (int i = 0; i < kPlaces; ++i) {
         const Vec2 down{0, -kPitch * float(i)};
+        Node* strip = layout_.add(ranking, ui::new9Spr("#common/normalBj.png", {kRanking.width - 20, 29}), "place",
+                                  Vec2{0, 0.5f}, -1);
+        strip->setPosition(strip->getPosition() + down - Vec2{7, 0});
         const auto add = [&](const char* words, const char* place) {
             Label* label = text(words, ui::color::green, place);
             label->setPosition(label->getPosition() + down);

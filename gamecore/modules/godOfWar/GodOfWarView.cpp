@@ -61,8 +61,9 @@ class CompanionCell : public TableCell {
 public:
     CompanionCell() {
         setContentSize(kCell);
-        name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {14, 50});
-        status_ = addChild(ui::newLabel("", {.size = 17}), {14, 22});
+        face_ = addChild(std::make_unique<Sprite>(), {35, kCell.height / 2});
+        name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {kText, 50});
+        status_ = addChild(ui::newLabel("", {.size = 17}), {kText, 22});
         for (Label* label : {name_, status_}) label->setAnchorPoint({0, 0.5f});
         mark_ = addChild(ui::newSpr("#godOfWar/syz.png"), {kCell.width - 40, 50});
         lock_ = addChild(ui::newSpr("#common/lock.png"), {kCell.width - 24, 50});
@@ -72,8 +73,11 @@ public:
         const auto [text, color] = statusOf(row);
         name_->setString(std::string(row.name));
         status_->setString(text);
+        status_->setScale(std::min(1.f, (kCell.width - kText - 4) / std::max(1.f, status_->getContentSize().width)));
         status_->setColor(color);
         const bool isOut = model().info.zhanshen_id == row.id;
+        ui::changeSpr(face_, "#godOfWar/face" + std::to_string(row.id) + ".png");
+        face_->setGrey(!model().has(row.id));
         lock_->setVisible(!model().has(row.id));
         mark_->setVisible(isOut);
         if (isOut)
@@ -82,8 +86,9 @@ public:
     }
 
 private:
+    static constexpr float kText = 68;
     Label *name_, *status_;
-    Sprite *mark_, *lock_;
+    Sprite *face_, *mark_, *lock_;
 };
 
 void askForGold(const std::string& text, const char* tag, std::function<void()> yes) {

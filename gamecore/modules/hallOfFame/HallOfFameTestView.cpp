@@ -45,7 +45,8 @@ const Help& helpOf(int type) {
 class ConditionCell : public Node {
 public:
     ConditionCell() : Node(kRow) {
-        text_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {20, kRow.height / 2});
+        tick_ = addChild(ui::newSpr(kOpen), {30, kRow.height / 2});
+        text_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {56, kRow.height / 2});
         state_ = addChild(ui::newLabel("", {.size = 18}), {380, kRow.height / 2});
         for (Label* label : {text_, state_}) label->setAnchorPoint({0, 0.5f});
         help_ = addChild(ui::newBlueButtonSmall("", {120, 46}), {536, kRow.height / 2});
@@ -58,6 +59,7 @@ public:
     void show(const std::string& condition, const p_fame_condition* answer) {
         const bool isMet = answer && answer->status;
         type_ = answer ? answer->type : 0;
+        ui::changeSpr(tick_, isMet ? kMet : kOpen);
         text_->setString(condition);
         state_->setString(isMet ? "(完成)" : "(未完成)");
         state_->setColor(isMet ? ui::color::green : ui::color::red);
@@ -66,6 +68,8 @@ public:
     }
 
 private:
+    static constexpr const char *kOpen = "#common/checkBtn2.png", *kMet = "#common/checkBtn1.png";
+    Sprite* tick_;
     Label *text_, *state_;
     UIButton* help_;
     int type_ = 0;  // 0: the server hasn't told

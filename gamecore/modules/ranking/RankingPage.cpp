@@ -191,7 +191,7 @@ void RankingPage::showCross() {
     if (rows->empty()) {
         none_ = addChild(ui::newNode({}));
         layout_.add(none_,
-                    ui::newLabel("战功可通过跨服英雄会、跨\n服大乱斗等跨服活动获得！",
+                    ui::newLabel("战功可通过跨服英雄会、跨服大乱斗等跨服活动获得！",
                                  {.size = 20, .color = ui::color::def, .stroke = 2}),
                     "none");
         layout_.add(none_, ui::newBlueButton("查看活动"), "activity")->onClick([] {

@@ -38,7 +38,9 @@ class AttrCell : public Node {
 public:
     explicit AttrCell(Size size) : Node(size) {
         addChild(ui::new9Spr("#common/normalBj.png", {size.width - 8, size.height - 8}), getBox().center(), -1);
-        name_ = addChild(ui::newLabel("", {.size = 18}), {14, size.height / 2});
+        icon_ = addChild(std::make_unique<Sprite>(), {28, size.height / 2});
+        icon_->setScale(0.42f);
+        name_ = addChild(ui::newLabel("", {.size = 18}), {50, size.height / 2});
         value_ = addChild(ui::newLabel("", {.size = 18}), {size.width - 14, size.height / 2});
         name_->setAnchorPoint({0, 0.5f});
         value_->setAnchorPoint({1, 0.5f});
@@ -46,6 +48,8 @@ public:
     void show(const alchemist_attrRow& row, const Totals& totals) {
         const auto found = totals.find(keyOf(row));
         const int64_t total = found == totals.end() ? 0 : found->second;
+        ui::changeSpr(icon_, "icon/skill/2110" + std::to_string(row.skill_id) + ".png");
+        icon_->setGrey(!total);
         name_->setString(std::string(row.attr_name));
         name_->setColor(total ? ui::color::def : ui::color::tabOff);
         value_->setString(total && row.is_percent ? percentText(total) : std::to_string(total));
@@ -53,6 +57,7 @@ public:
     }
 
 private:
+    Sprite* icon_;
     Label *name_, *value_;
 };
 
@@ -61,7 +66,7 @@ UITabBasePanel::Tab makeTab(const char* label, int type, const Totals& totals) {
                 const auto& rows = gameconfig::alchemistattr[type];
                 auto page = ui::newNode(room);
                 page->addChild(ui::newPage(room), page->getBox().center(), -1);
-                const Size cell{(room.width - 24) / 3, 44};
+                const Size cell{(room.width - 24) / 3, 52};
                 page->addChild(
                     ui::newSimpleTableview(
                         {.count = int(rows.size()),

@@ -7,6 +7,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/Version.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/Native.h"
@@ -15,6 +16,7 @@
 #include "gamecore/modules/setting/SettingController.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/ui/BasePanel.h"
+#include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
@@ -23,24 +25,22 @@ namespace {
 
 constexpr float kRow = 56, kColumns[] = {0.1f, 0.35f, 0.6f, 0.86f};  // parts of the width
 
-std::string progressOf(int segment) {
+int progressOf(int segment) {
     const auto now = SegLoadModule::getNowProgress();
-    if (now && now->index == segment)
-        return now->value > 100 ? "100%"
-                                : std::to_string(std::min(now->value, 99)) + "%";  // it still has to be unpacked
-    return SegLoadModule::isHere(segment) ? "100%" : "0%";
+    if (now && now->index == segment) return now->value > 100 ? 100 : std::min(now->value, 99);  // it is still unpacked
+    return SegLoadModule::isHere(segment) ? 100 : 0;
 }
 
 class SegmentCell : public TableCell {
 public:
     explicit SegmentCell(float width) {
         setContentSize({width, kRow});
-        const auto column = [&](int i, Color color) {
-            return addChild(ui::newLabel("", {.size = 20, .color = color}), Vec2{kColumns[i] * width, kRow / 2});
-        };
-        number_ = column(0, ui::color::def);
-        progress_ = column(1, ui::color::green);
-        column(2, ui::color::yellow)->setString("100绑定元宝");
+        const auto at = [&](int column) { return Vec2{kColumns[column] * width, kRow / 2}; };
+        number_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), at(0));
+        progress_ = addChild(make<ProgressBar>(ProgressBar::Options{.size = {200, 24}}), at(1));
+        progress_->setAnchorPoint({0.5f, 0.5f});
+        addChild(ui::newLabel("100绑定元宝", {.size = 20, .color = ui::color::yellow}), at(2));
+        addChild(ui::newSpr(MoneyLabel::iconOf(Money::BoundGold)), at(2) - Vec2{76, 0});
         claim_ = addChild(ui::newYellowButton("免费领取", {130, 46}), Vec2{kColumns[3] * width, kRow / 2});
         claim_->onClick([this] { SettingController::getPackageRewardOrQuery(segment_); });
     }
@@ -49,12 +49,15 @@ public:
         const auto& claimed = SettingModel::getInstance().loadedpackage;
         const bool isClaimed = std::count(claimed.begin(), claimed.end(), segment);
         number_->setString(std::to_string(segment));
-        progress_->setString(progressOf(segment));
+        const int progress = progressOf(segment);
+        progress_->setPercentage(float(progress));
+        progress_->setString(std::to_string(progress) + "%");
         claim_->enable(SegLoadModule::isHere(segment) && !isClaimed);
     }
 
 private:
-    Label *number_, *progress_;
+    Label* number_;
+    ProgressBar* progress_;
     UIButton* claim_;
     int segment_ = 0;
 };

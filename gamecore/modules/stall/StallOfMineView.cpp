@@ -2,6 +2,7 @@
 
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/MoneyLabel.h"
+#include "gamecore/common/Nothing.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -88,11 +89,10 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
     list_->setSelectItemHandler(
         [this](int i) { PanelManager::push(StallPriceView::toChange(offers_[size_t(i) - 1])); });
     empty_ = layout_.add(this,
-                         ui::newLabel("您当前未上架任何物品，请在背包中点击\n物品进行上架，上架前记得编辑价格哦！",
-                                      {.size = 22, .color = ui::color::plain}),
+                         ui::newNothing("您当前未上架任何物品，请在背包中点击\n物品进行上架，上架前记得编辑价格哦！",
+                                        {"#social/stall.png"}),
                          "empty");
-    empty_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"),
-                     {empty_->getContentSize().width + 44, empty_->getContentSize().height / 2});
+    empty_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {230, -58});
     layout_.add(this, ui::newCaption("可上架物品", 24), "bagName");
     bag_ =
         layout_.add(this,

@@ -22,5 +22,6 @@ private:
     std::vector<p_stall_goods> offers_;
     TableView* list_;
     GoodsGrid* bag_;
-    Label *count_, *tip_, *empty_;
+    Label *count_, *tip_;
+    Node* empty_;
 };

@@ -346,31 +346,42 @@ void Puppet::addMane(const std::vector<std::string>& words) {
     const Colour root = colourOf(words, 1, 0x4c2410), tip = colourOf(words, 2, 0xb87830);
     for (int y = 0; y < hair.h; ++y)
         for (int x = 0; x < hair.w; ++x) {
-            const float t = std::pow(float(y) / 31, 1.7f);  // only the tips burn
-            hair.at(x, y) = pixelOf((root * (1 - t) + tip * t) * (0.84f + 0.16f * float(x % 2)));
+            const float t = float(y) / 31;  // red glows first and yellow last, as in embers
+            const Colour c{std::lerp(root.r, tip.r, std::pow(t, 0.55f)), std::lerp(root.g, tip.g, std::pow(t, 1.6f)),
+                           std::lerp(root.b, tip.b, std::pow(t, 2.6f))};
+            hair.at(x, y) = pixelOf(c * (0.84f + 0.16f * float(x % 2)));
         }
     const Coat coat{.colour = Texture::of(std::move(hair)), .glow = numberOf(words, 3, 0)};
-    constexpr int rows = 7, around = 48;
+    const auto luck = [](int i, int row, int which) {  // from -1 to 1
+        const float wave = std::sin(float(i) * 12.9898f + float(row) * 78.233f + float(which) * 37.719f) * 43758.547f;
+        return 2 * (wave - std::floor(wave)) - 1;
+    };
+    constexpr int rows = 7, around = 34;
     for (int row = 0; row < rows; ++row)
         for (int i = 0; i < around; ++i) {
-            const float angle = circle * (float(i) + 0.5f * float(row % 2)) / around, back = float(row) / (rows - 1);
-            const Vec out{std::sin(angle), std::cos(angle), 0},
-                middle{0.004f, high * (0.77f - 0.07f * back), muzzle - high * (0.31f + 0.24f * back)};
+            const float angle = circle * (float(i) + 0.5f * float(row % 2) + 0.35f * luck(i, row, 0)) / around,
+                        back = (float(row) + 0.4f * luck(i, row, 1)) / (rows - 1);
+            const Vec out{std::sin(angle), std::cos(angle), 0}, along{out.y, -out.x, 0},
+                middle{0.004f, high * (0.77f - 0.07f * back), muzzle - high * (0.29f + 0.25f * back)};
             const auto spot = find(rest, middle + out * 3, -out);
             if (!spot || placeOf(rest, *spot).at.y < high * 0.35f) continue;  // those are its paws
-            const float wild = float((i * 7 + row * 3) % 5) / 4,  // no two neighbours alike
-                length = high * (0.17f + 0.13f * wild + 0.04f * back) * (1 + 0.3f * out.y);
+            const float length = high * (0.25f + 0.08f * luck(i, row, 2)) * (1 + 0.35f * out.y),
+                        curl = 0.22f * luck(i, row, 3), rise = 0.25f + 0.15f * luck(i, row, 4);
             extras_.push_back([=](Still& posed, const std::string&, float moment) {
-                const Vec at = placeOf(posed, *spot).at,
-                          lick = Vec{0, 1, 0} * (0.16f + 0.10f * std::sin(circle * moment + float(i) * 1.9f)),
-                          way = (out * (0.15f + 0.25f * wild) + Vec{0, 0, -1}).unit();
-                posed.add(tube(smooth({at - out * (length * 0.08f), at + out * (length * 0.16f) + way * (length * 0.28f),
-                                       at + out * (length * 0.16f) + way * (length * 0.66f),
-                                       at + out * (length * 0.06f) + (way + lick) * length},
-                                      3),
-                               {length * 0.03f, length * 0.045f, length * 0.055f, length * 0.06f, length * 0.055f,
-                                length * 0.05f, length * 0.04f, length * 0.03f, length * 0.018f, 0.002f},
-                               coat, 6));
+                const Vec at = placeOf(posed, *spot).at, way = (out * rise + Vec{0, 0, -1}).unit(),
+                          lick = Vec{0, 0.2f + 0.1f * std::sin(circle * moment + float(i) * 1.9f), 0};
+                std::vector<float> radii;
+                for (int k = 0; k <= 9; ++k) {  // a tongue: broad soon, then long and thin
+                    const float t = float(k) / 9;
+                    radii.push_back(length * (0.34f * std::pow(t + 0.04f, 0.6f) * std::pow(1 - t, 1.3f)) * 0.62f +
+                                    0.002f);
+                }
+                posed.add(
+                    tube(smooth({at - out * (length * 0.08f), at + (out * 0.10f + way * 0.30f + along * curl) * length,
+                                 at + (out * 0.14f + way * 0.65f - along * (curl * 0.4f)) * length,
+                                 at + (out * 0.08f + way + lick + along * (curl * 0.8f)) * length},
+                                3),
+                         radii, coat, 6));
             });
         }
 }

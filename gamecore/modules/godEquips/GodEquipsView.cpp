@@ -140,6 +140,7 @@ void GodEquipsView::show(int index) {
         attributes_[i]->setVisible(values[i] > 0);
     }
     desc_->setString(std::string(curData_->skillDesc));
+    desc_->setScale(curData_->type == Titles ? 1.35f : 1);  // all that is said of a title
     old_->show(Money::Gold, curData_->oldPrice);
     now_->show(Money::Gold, curData_->nowPrice);
     if (looks_) looks_->removeSelf();

@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -12,6 +13,7 @@ SystemOpenPanel::SystemOpenPanel(const SystemOpenGuideConfig::Entry& entry) {
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = getBox().center();
     addChild(std::move(back), middle);
+    addChild(ui::newRays(), middle + Vec2{0, 18});
     addChild(ui::newSpr("#openSystem/" + entry.img), middle + Vec2{0, 18});
 
     Layout layout("SystemOpen");

@@ -121,7 +121,7 @@ Rect HeadPlate::getNamesBox() const {
     float width = nameLabel->getContentSize().width, top = greatWidth_ > 0 ? 42 : 28;
     if (familyName && !familyName->getString().empty())
         width = std::max(width, familyName->getContentSize().width), top = 48;
-    if (title_ && title_->isVisible()) width = std::max(width, 120.f), top = 90;
+    if (title_ && title_->isVisible()) width = std::max(width, 170.f), top = 90;
     return {-width / 2, 9, width, top - 9};
 }
 
@@ -141,7 +141,7 @@ void HeadPlate::setTitle(int id) {
     if (title_) title_->removeSelf();
     title_ = id ? addChild(ui::newTitlePicture(id), {0, 68}) : nullptr;
     if (!title_) return;
-    title_->setScale(0.75f);
+    title_->setScale(0.68f);
     title_->setVisible(!titleHidden_);
 }
 void HeadPlate::hideTitle(bool hidden) {

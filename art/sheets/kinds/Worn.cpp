@@ -110,7 +110,9 @@ Picture drawn(const Look& look) {
         near.close = true;
         Pose spread = pose;
         spread.wings = -0.2f;
-        const Picture both = heroWings(near, spread).draw({.direction = 4, .pixels = pixels}).picture;
+        Sculpture model = heroWings(near, spread);
+        model.squeeze({1, 0, 0}, 0.68f, {});  // a cell is square
+        const Picture both = model.draw({.direction = 4, .pixels = pixels}).picture;
         return shine(both.cut(both.opaqueBox()));
     }
     return shine(beast(std::get<Steed>(look.what)));

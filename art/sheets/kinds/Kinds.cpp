@@ -5,9 +5,9 @@ namespace art {
 const std::map<std::string, Kind>& kinds() {
     static const KindTable all = [] {
         KindTable table;
-        for (const KindTable& part :
-             {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), iconKinds(), goodsKinds(),
-              sceneKinds(), backdropKinds(), roomKinds(), pagodaKinds(), ascentKinds(), deviceKinds(), chartKinds(), honourKinds()})
+        for (const KindTable& part : {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), iconKinds(),
+                                      goodsKinds(), sceneKinds(), backdropKinds(), roomKinds(), pagodaKinds(),
+                                      ascentKinds(), deviceKinds(), chartKinds(), honourKinds()})
             table.insert(part.begin(), part.end());
         return table;
     }();

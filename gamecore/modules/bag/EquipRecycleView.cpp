@@ -50,6 +50,9 @@ void EquipRecycleView::addBands() {
                  {x + kColumn / 2, corner.y + kRow * 3.5f + 3}, -1);
         addChild(ui::newCaption(GameConstants::categoryName[category - 1], 24),
                  {x + kColumn / 2, corner.y + kRow * 6.5f});
+        if (Node* face = addChild(ui::newSpr("#common/head_" + std::to_string(category) + "_2.png"),
+                                  {x + 44, corner.y + kRow * 6.5f}))
+            face->setScale((kRow - 4) / face->getContentSize().height);
     }
     int rows[4] = {};
     for (const auto& row : gameconfig::equipRecycleShow.rows()) {

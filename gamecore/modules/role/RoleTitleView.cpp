@@ -34,7 +34,7 @@ std::string nameOf(int title) {
     return row ? std::string(row->name) : "至尊VIP";
 }
 
-/// A name in its colour, with a tick while it is worn.
+/// A title on its plate, or its name while there is none, with a tick while it is worn.
 class TitleCell : public Node {
 public:
     TitleCell() : Node(kCellSize) {
@@ -44,6 +44,13 @@ public:
     }
     void show(int title, bool isWorn) {
         const auto* row = gameconfig::titleVO[title];
+        if (std::exchange(title_, title) != title) {
+            if (plate_) plate_->removeSelf();
+            plate_ =
+                addChild(ui::newTitlePicture(title, false), {(kCellSize.width - 52) / 2, kCellSize.height / 2 - 2});
+            if (plate_) plate_->setScale(0.78f);
+            name_->setVisible(!plate_);
+        }
         name_->setString(nameOf(title));
         name_->setColor(row ? ui::goodsColor(row->color2) : ui::color::plain);
         tick_->setVisible(isWorn);
@@ -51,7 +58,8 @@ public:
 
 private:
     Label* name_;
-    Node* tick_;
+    Node *tick_, *plate_ = nullptr;
+    int title_ = 0;
 };
 
 }  // namespace

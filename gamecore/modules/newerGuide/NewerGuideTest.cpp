@@ -16,6 +16,9 @@ TEST(Plot, WhoFallsAtTheGateReadsTheEndAndWakesInTheCity) {
     };
     enter(100004);
     client.seconds(1.5);
+    ASSERT_TRUE(Drive::find("PlotTalkView"));
+    client.tap("plotSkip/跳过剧情");
+    client.tap("AlertView/取消");
     for (int line = 0; line < 4; ++line) client.tap("PlotTalkView");
     client.tap("plotSkip/跳过剧情");
     EXPECT_TRUE(Drive::find("AlertView"));

@@ -139,7 +139,8 @@ void onDead(int typeId) {
 
 void addSkipButton() {
     const Size screen = Screen::size();
-    Node* skip = LayerManager().topLayer->addChild(ui::newNode({}), Vec2{screen.width - 76, screen.height - 112});
+    Node* skip = LayerManager().topLayer->addChild(ui::newNode({}), Vec2{screen.width - 76, screen.height - 112},
+                                                   1001);  // also while somebody speaks
     state().skip = skip;
     skip->setName("plotSkip");
     UIButton* button = skip->addChild(ui::newCommonButton("跳过剧情", {130, 50}));

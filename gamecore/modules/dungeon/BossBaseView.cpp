@@ -1,5 +1,7 @@
 #include "gamecore/modules/dungeon/BossBaseView.h"
 
+#include <algorithm>
+
 #include "gamecore/common/TimeText.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -8,8 +10,11 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/ui/Motion.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
-static constexpr float kRise = 50;  // on its way to the button beside the head
+static constexpr float kRise = 50;      // on its way to the button beside the head
+static constexpr float kNarrow = 1100;  // there a panel at the edge reaches into the fight
+static constexpr int kUntilRead = 4;    // seconds
 
 BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clockText_(options.clock) {
     const float top = kSize.height, right = kSize.width;
@@ -29,8 +34,8 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clo
     arrow->setRotation(180);
     arrow->setScale(0.8f);
     fold->onClick([this] {
-        moveAction(false);
-        Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Folded);
+        givesWay_ = false;
+        this->fold();
     });
     layer_->addChild(std::move(fold), {right - 20, top - kHead / 2}, 1);
     if (!options.hasClock) return;
@@ -43,8 +48,11 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clo
 
 void BossBaseView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::MAINUI_FUBEN_INFOR, [this](FubenPanel panel) {
-        if (panel == FubenPanel::Unfold) moveAction(true);
+        if (panel != FubenPanel::Unfold) return;
+        givesWay_ = false;
+        moveAction(true);
     });
+    if (VisibleRect::getVisibleRect().width < kNarrow) TimerManager::every(scope, 1, [this](float) { giveWay(); });
     if (!clock_) return;
     Dispatcher::addEventListener(scope, EventType::UPDATE_SPARE_TIME, [this] { tick(); });
     TimerManager::every(scope, 1, [this](float) { tick(); });
@@ -58,4 +66,28 @@ void BossBaseView::setTitleSpr(std::string_view picture) {
     if (!picture.empty() && titleSpr_) ui::changeSpr(titleSpr_, picture);
 }
 void BossBaseView::setBackgroundHeight(float height) { back_->setContentSize({kSize.width, height}); }
-void BossBaseView::moveAction(bool show) { ui::foldPanel(*layer_, show, kRise); }
+void BossBaseView::moveAction(bool show) {
+    folded_ = !show;
+    ui::foldPanel(*layer_, show, kRise);
+}
+void BossBaseView::fold() {
+    moveAction(false);
+    Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Folded);
+}
+
+static bool isPointedAt(const Node& node) {
+    return std::any_of(node.getChildren().begin(), node.getChildren().end(),
+                       [](auto& child) { return child->getName() == "guideTip" || isPointedAt(*child); });
+}
+bool BossBaseView::asksPlayer() const { return isPointedAt(*layer_); }
+
+void BossBaseView::giveWay() {
+    if (asksPlayer()) {
+        seen_ = 0;
+        if (!folded_ || !givesWay_) return;
+        Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);
+        givesWay_ = true;
+    } else if (givesWay_ && !folded_ && ++seen_ >= kUntilRead) {
+        fold();
+    }
+}

@@ -9,7 +9,9 @@ class Label;
 class Sprite;
 
 /// Base of the panels that stand at the map's left edge: frame, title, time left. The handle folds a panel away into
-/// the button beside the head, which brings it back. See README.md for how a feature gets its own onto its maps.
+/// the button beside the head, which brings it back. On a narrow screen it does so by itself as soon as it can have
+/// been read, and comes back when the player has something to do in it. See README.md for how a feature gets its own
+/// onto its maps.
 class BossBaseView : public BaseLayer {
 public:
     static constexpr Size kSize{305, 290};
@@ -27,14 +29,19 @@ public:
 
     void setTitleSpr(std::string_view picture);  // none: it stays
     void moveAction(bool show);
+    void fold();  // into the button
 
 protected:
+    virtual bool asksPlayer() const;           // a hand points at one of its buttons
     Node* getLayer() const { return layer_; }  // holds the content, from its lower-left corner; it is what folds away
     void setBackgroundHeight(float height);
 
 private:
     void tick();
+    void giveWay();
     Node *layer_, *back_;
+    bool folded_ = false, givesWay_ = true;  // until the player himself folds or unfolds it
+    int seen_ = 0;                           // seconds
     Sprite* titleSpr_ = nullptr;
     Label* clock_ = nullptr;
     const std::string clockText_;

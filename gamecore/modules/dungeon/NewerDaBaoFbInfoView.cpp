@@ -143,8 +143,7 @@ void NewerDaBaoFbInfoView::findBoss(int index) {
 
 /// The quests take this panel's place until the button beside the head brings it back.
 void NewerDaBaoFbInfoView::showQuests() {
-    moveAction(false);
-    Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Folded);
+    fold();
     Dispatcher::dispatchEvent(EventType::UPDATE_FUBEN_STATE, false);
 }
 

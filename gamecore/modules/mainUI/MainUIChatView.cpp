@@ -5,6 +5,7 @@
 #include "gamecore/common/LabelContentUtil.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/chat/ChatModel.h"
+#include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/voice/TalkPad.h"
@@ -15,6 +16,8 @@
 namespace {
 constexpr Size kStrip{296, 119}, kBanner{405, 40};
 constexpr float kButton = 64, kMargin = 5, kFont = 16;
+constexpr float kVoiceTop = 116;
+constexpr uint8_t kGlass = 150;  // the land shines through; the words have their own outline
 constexpr float kPass = 10;  // seconds that a loudspeaker text takes
 constexpr int kPasses = 3;
 constexpr const char* kBadgeRoom = "\u3000\u3000";  // two wide blanks
@@ -37,7 +40,9 @@ MainUIChatView::MainUIChatView(float room)
     Layout layout("MainUIChatView");
     Node* strip = addChild(ui::newNode({width_ + 2 * kMargin, kStrip.height}),
                            Vec2{kButton + (room - kButton - width_ - 2 * kMargin) / 2, 0});
-    strip->addChild(ui::new9Spr("#common/mainuichatbj.png", strip->getContentSize()), strip->getBox().center(), -1);
+    back_ = strip->addChild(ui::new9Spr("#common/mainuichatbj.png", strip->getContentSize()), -1);
+    back_->setAnchorPoint({0, 0});
+    back_->setOpacity(kGlass);
     UIButton* open = layout.add(strip, ui::newCustomButton({"#common/chatbtn.png"}), "chatBtn", {0.5f, 0.5f});
     open->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW, ChatWindow{}); });
     strip_ = strip;
@@ -48,6 +53,21 @@ MainUIChatView::MainUIChatView(float room)
     auto window = std::make_unique<ClipNode>(inside);
     lines_ = window->addChild(std::move(lines));
     layout.add(strip, std::move(window), "contentLayer");
+    pushes_ = addChild(make<MainUIPushView>(), Vec2{strip->getPosition().x - kButton, 0});
+}
+
+void MainUIChatView::fit() {
+    const float lines = std::min(lines_->getRealContentHeight(), kStrip.height - 2 * kMargin);
+    lines_->setPosition(0, lines - lines_->getContentSize().height);
+    back_->setVisible(lines > 0);
+    back_->setContentSize({strip_->getContentSize().width, lines + 2 * kMargin});
+    float top = std::max(lines + 2 * kMargin, voice_ ? kVoiceTop : kButton);
+    if (banner_) {
+        banner_->setPosition(banner_->getPosition().x, top + kMargin);
+        top += kMargin + kBanner.height;
+    }
+    pushes_->stopAllActions();
+    pushes_->runAction(action::moveTo(0.2f, {pushes_->getPosition().x, top}));
 }
 
 void MainUIChatView::createMainuiVoiceBtn() {
@@ -59,17 +79,21 @@ void MainUIChatView::createMainuiVoiceBtn() {
                           make<TalkPad>(TalkPad::Look{"#chat/yuyin_light.png", "#chat/yuyin_dark.png", {82, 70}, ""}),
                           "myBaseLayer");
     if (voice_) voice_->setScale(0.72f);  // between the chat's button and the banner
+    fit();
 }
 
 void MainUIChatView::onEnter() {
     createMainuiVoiceBtn();
     Dispatcher::addEventListener(scope, EventType::FAMILY_ID_CHANGE_HANDLER, [this] { createMainuiVoiceBtn(); });
-    Dispatcher::addEventListener(scope, EventType::MAINUI_CHATMESSAGE_ADD,
-                                 [this](const ChatRecord& record) { addLine(record); });
+    Dispatcher::addEventListener(scope, EventType::MAINUI_CHATMESSAGE_ADD, [this](const ChatRecord& record) {
+        addLine(record);
+        fit();
+    });
     Dispatcher::addEventListener(scope, EventType::CHAT_LABA_DISPLAY, [this] {
         if (!banner_) nextLaba();
     });
     for (const ChatRecord& record : ChatModel::getInstance().getAllChatRecord()) addLine(record);
+    fit();
 }
 
 /// Who spoke and for how long; the words follow below.
@@ -107,10 +131,11 @@ void MainUIChatView::nextLaba() {
     if (banner_) banner_->removeSelf();
     auto message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
     while (message && message->contentmsg.empty()) message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
-    if (!message) return;
+    if (!message) return fit();
     const Size size{std::min(kBanner.width, room_), kBanner.height};
     Node* banner = addChild(ui::newNode(size), Vec2{(room_ - size.width) / 2, kStrip.height + kMargin});
     banner_ = banner;
+    fit();
     banner->addChild(ui::new9Spr("#common/lababg.png", size), banner->getBox().center(), -1);
     banner->addChild(ui::newSpr("#common/laba.png"), Vec2{20, 20});
     auto title = std::make_unique<HtmlLabel>(message->titlemsg, lineStyle(0));

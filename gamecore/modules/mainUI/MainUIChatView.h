@@ -4,11 +4,10 @@
 class LabelContentUtil;
 struct ChatRecord;
 
-/// The latest lines of chat with the button of the chat window at their left, and loudspeaker texts that run through
-/// above. Its origin is the lower left corner of the room it was given.
+/// The latest lines of chat with the button of the chat window at their left, loudspeaker texts that run through above,
+/// and above all of it what waits for the player. Its origin is the lower left corner of the room it was given.
 class MainUIChatView : public Node {
 public:
-    static constexpr float kHeight = 168;  // with the banner
     explicit MainUIChatView(float room);
     void onEnter() override;
 
@@ -17,8 +16,9 @@ private:
     void addSpeaker(const ChatRecord& record);
     void nextLaba();
     void createMainuiVoiceBtn();  // members of a guild talk
+    void fit();                   // no higher than what is there
     float room_, width_;          // of all, of the lines
     LabelContentUtil* lines_;
-    Node* strip_;
+    Node *strip_, *back_, *pushes_;
     Ref<> banner_, voice_;
 };

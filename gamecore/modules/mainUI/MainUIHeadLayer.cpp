@@ -6,7 +6,9 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/activity/ActivityNoticeButton.h"
+#include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/mainUI/BuffStrip.h"
 #include "gamecore/modules/mainUI/HudButtons.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
@@ -79,14 +81,20 @@ void MainUIHeadLayer::addSideButtons() {
     fubenInfoBtn_ = layout.add(this, ui::newCustomButton({"#common/fubeninfor.png"}), "fubenInfoBtn", {0.5f, 0.5f});
     fubenInfoBtn_->setVisibleEnable(false);
     fubenInfoBtn_->onClick([] { Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold); });
+    timeLeft_ = fubenInfoBtn_->addChild(ui::new9Spr("#mainui/mainui_time_bg.png", {64, 18}),
+                                        Vec2{fubenInfoBtn_->getContentSize().width / 2, -8}, 1);
+    timeLeft_
+        ->addChild(ui::newLabel("", {.size = 16, .color = ui::color::white, .stroke = 1.5f}),
+                   timeLeft_->getBox().center())
+        ->setName("left");
 
     pkBtn_ = layout.add(this, ui::newHotArea({85, 40}), "pkModeImg", {0.5f, 0.5f}, 1);
     pkModeImg_ = pkBtn_->addChild(ui::newSpr("#common/pkBtn0.png"), pkBtn_->getBox().center());
     pkBtn_->onClick([this] { openClosePkMenu(); });
     updatePKMode(myRole().base.pk_mode);
-    updateOffer();
     layout.add(this, make<ActivityNoticeButton>(), "actNoticeBtn");
-    layout.add(this, make<SevenDayLoginButton>(), "sevenDayLoginBtn");
+    gift_ = layout.add(this, make<SevenDayLoginButton>(), "sevenDayLoginBtn");
+    updateOffer();
 }
 
 void MainUIHeadLayer::openClosePkMenu() {
@@ -117,6 +125,7 @@ void MainUIHeadLayer::onEnter() {
     on(EventType::UPDATE_ICON_LIST, [this] { updateOffer(); });
     on(EventType::HUD_NOTICE_CHANGED, [this](std::string_view key) { updateNotice(key); });
     on(EventType::CHANGED_MAP_A, [this] { guideToPkMode(); });
+    TimerManager::every(scope, 1, [this](float) { updateTimeLeft(); });
 }
 
 /// On the first days newcomers learn where to change it.
@@ -157,6 +166,7 @@ void MainUIHeadLayer::updateOffer() {
     if (offerBtn_) std::exchange(offerBtn_, nullptr)->removeSelf();
     if (offer) offerBtn_ = Layout("MainUIHeadLayer").add(this, newHudButton(*offer), "offerBtn");
     updateForMap();
+    placeButtons();
 }
 
 void MainUIHeadLayer::updateNotice(std::string_view key) {
@@ -170,7 +180,26 @@ void MainUIHeadLayer::updateNotice(std::string_view key) {
 
 void MainUIHeadLayer::updateFubenPanel(FubenPanel panel) {
     fubenInfoBtn_->setVisibleEnable(panel == FubenPanel::Folded);
-    fubenInfoBtn_->setPosition(Layout("MainUIHeadLayer").at(offer_ ? "fubenInfoBtn" : "offerBtn"));
+    updateTimeLeft();
+    placeButtons();
+}
+
+/// Each moves up to the one before it, away from the fight; the gift stays right of the buffs.
+void MainUIHeadLayer::placeButtons() {
+    const Layout layout("MainUIHeadLayer");
+    const Vec2 first = layout.at("offerBtn"), second = layout.at("fubenInfoBtn");
+    fubenInfoBtn_->setPosition(offer_ ? second : first);
+    const int before = (offer_ ? 1 : 0) + (fubenInfoBtn_->isVisible() ? 1 : 0);
+    const Vec2 gift = layout.at("sevenDayLoginBtn");
+    gift_->setPosition(std::max(gift.x, first.x + (second.x - first.x) * float(before) + 10), gift.y);
+}
+
+/// What the folded panel would tell first.
+void MainUIHeadLayer::updateTimeLeft() {
+    if (!fubenInfoBtn_->isVisible()) return;
+    const int64_t left = MapTime::left();
+    timeLeft_->setVisible(left > 0);
+    static_cast<Label*>(timeLeft_->getChildByName("left"))->setString(GameUtil::secondFormatTime(left));
 }
 
 void MainUIHeadLayer::updateForMap() {

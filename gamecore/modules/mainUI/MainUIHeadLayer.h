@@ -32,6 +32,8 @@ private:
     void updateNotice(std::string_view key);
     void updateForMap();
     void updateFubenPanel(FubenPanel panel);
+    void updateTimeLeft();
+    void placeButtons();
     void guideToPkMode();
     void openClosePkMenu();
 
@@ -40,6 +42,7 @@ private:
     DigitLabel* power_;
     Sprite *pkModeImg_, *vipLevel_;
     UIButton *pkBtn_, *vipBtn_, *rechargeBtn_, *fubenInfoBtn_, *offerBtn_ = nullptr;
+    Node *timeLeft_, *gift_;
     const HudEntry* offer_ = nullptr;
     Ref<PkModeMenu> pkMenu_;
 };

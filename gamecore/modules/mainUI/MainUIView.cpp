@@ -14,7 +14,6 @@
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
 #include "gamecore/modules/mainUI/MainUIHeadLayer.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
-#include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/mainUI/MainUISkillView.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
@@ -65,7 +64,6 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
         arrow_->setVisibleEnable(visible);
         placeTarget();
     };
-    chatView->addChild(make<MainUIPushView>(), Vec2{14, MainUIChatView::kHeight});
     addChild(make<ExpBar>(screen.width - 194), Vec2{0, 1});
     addClock();
     updateForNotifySafeArea(isSafe);

@@ -20,6 +20,7 @@
 namespace {
 
 constexpr int kOrder = 100;  // on the alert layer
+constexpr float kRightOfStick = 392;
 
 /// How a floating number looks: pictures of #hwn/, and the strip of number/ with its digits.
 struct Look {
@@ -176,7 +177,8 @@ void onPower(const RoleChange& c) {
     state().powerSoon = TimerManager::addTimeOut(
         [change = c.newValue - c.oldValue](float) {
             if (state().power) state().power->removeSelf();
-            Vec2 at{VisibleRect::center().x - 120, 180};
+            // on a narrow screen no longer over the player's left thumb
+            Vec2 at{std::max(VisibleRect::center().x - 120, kRightOfStick), 180};
             if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
             state().power = LayerManager().alertLayer->addChild(make<PowerPanel>(change), at, kOrder);
             TalkLayer::givesWay(state().power.get());

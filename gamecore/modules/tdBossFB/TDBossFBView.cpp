@@ -57,6 +57,9 @@ void TDBossFBView::onExit() {
     BossBaseView::onExit();
 }
 
+/// Nothing comes before he says so.
+bool TDBossFBView::asksPlayer() const { return !model().hasStarted(); }
+
 void TDBossFBView::refresh() {
     const m_td_info_toc info = model().info.value_or(m_td_info_toc{});
     got_->setString("累计经验：" + std::to_string(info.got_exp));

@@ -13,6 +13,7 @@ public:
     void onExit() override;
 
 private:
+    bool asksPlayer() const override;
     void refresh() override;
     void initArcherPos(const std::vector<Tile>& free);
     void createPutTips(int placed);

@@ -13,18 +13,51 @@
 static constexpr float kStripHeight = 200, kWidest = 1100, kPause = 1;
 
 namespace {
+struct Waiting {
+    std::function<void()> show;
+    bool needsPeace;
+};
 struct State {
     int speaking = 0;
     double ended = -kPause;
-    std::vector<std::function<void()>> waiting;
+    std::vector<Waiting> waiting;
+    int nextLook = 0;  // time-out
     std::vector<Ref<>> givingWay, awaited;
+
+    bool isFree(bool needsPeace) {
+        for (auto* shown : {&givingWay, &awaited}) std::erase_if(*shown, [](auto& node) { return !node; });
+        return !speaking && awaited.empty() && (!needsPeace || givingWay.empty());
+    }
 };
 State& state() { return singleton<State>(); }
+
+/// One may keep the next one waiting.
+void showNext() {
+    constexpr float kLook = 0.2f;
+    auto& waiting = state().waiting;
+    for (size_t i = 0; i < waiting.size();) {
+        if (!state().isFree(waiting[i].needsPeace)) {
+            ++i;
+            continue;
+        }
+        const auto show = std::move(waiting[i].show);
+        waiting.erase(waiting.begin() + long(i));
+        show();
+    }
+    TimerManager::clearTimeOut(state().nextLook);
+    if (!waiting.empty()) state().nextLook = TimerManager::addTimeOut([](float) { showNext(); }, kLook);
+}
+void showWhenFree(std::function<void()> show, bool needsPeace) {
+    if (state().isFree(needsPeace)) return show();
+    state().waiting.push_back({std::move(show), needsPeace});
+    if (state().waiting.size() == 1) showNext();
+}
 }  // namespace
 
-void TalkLayer::afterwards(std::function<void()> show) {
-    if (state().speaking) state().waiting.push_back(std::move(show));
-    else show();
+void TalkLayer::afterwards(std::function<void()> show) { showWhenFree(std::move(show), false); }
+void TalkLayer::inPeace(std::function<void()> show) {
+    constexpr float kFollows = 0.4f;  // so soon a reward's other news are on the screen
+    TimerManager::addTimeOut([show = std::move(show)](float) { showWhenFree(show, true); }, kFollows);
 }
 float TalkLayer::pause() {
     std::erase_if(state().awaited, [](auto& node) { return !node; });
@@ -40,12 +73,7 @@ bool TalkLayer::isOpen() { return state().speaking > 0; }
 void TalkLayer::onExit() {
     --state().speaking;
     state().ended = Clock::seconds();
-    TimerManager::addTimeOut(
-        [](float) {
-            if (state().speaking) return;
-            for (auto& show : std::exchange(state().waiting, {})) show();
-        },
-        0);
+    TimerManager::addTimeOut([](float) { showNext(); }, 0);
 }
 
 TalkLayer::TalkLayer(int npcId, const std::string& words) {

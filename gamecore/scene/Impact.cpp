@@ -1,6 +1,7 @@
 #include "gamecore/scene/Impact.h"
 
 #include "engine/node/Particles.h"
+#include "gameconfig/beastBlow.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneModule.h"
@@ -66,10 +67,10 @@ static void showSparks(Vec2 at, Vec2 way, bool isHeavy) {
     layer->addChild(make<Particles>(sparks), at, 41);
 }
 
-/// The two dragons of fire, by their pictures: other giants strike with what they hold.
-static bool breathesFire(const Element* striker) {
+/// What a beast's blow shows on whom it hits: dragons breathe fire, most others strike with what they hold.
+static const beastBlowRow* blowOf(const Element* striker) {
     const auto* beast = dynamic_cast<const Monster*>(striker);
-    return beast && beast->mtype && (beast->mtype->npcPicId == "10004201" || beast->mtype->npcPicId == "10004099");
+    return beast && beast->mtype ? gameconfig::beastBlow[std::stoi("0" + std::string(beast->mtype->npcPicId))] : nullptr;
 }
 
 void Impact::land(Element& on, Element* striker, const Hit& hit) {
@@ -85,8 +86,8 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
         if (!isMe) showSparks(on.getPosition() + Vec2{0, on.getHeight() * 0.5f}, way, hit.isHeavy);
         if (MapView* map = SceneModule::getMap(); map && hit.isHeavy) map->shake(way * 5);
     }
-    if (player && breathesFire(striker))
-        AnimationManager::showEffect(&on, {.id = "dragonfire", .at = {0, 45}, .loop = false, .z = 4, .blend = true});
+    if (const auto* seen = player ? blowOf(striker) : nullptr)
+        AnimationManager::showEffect(&on, {.id = std::string(seen->effect), .at = {0, 45}, .loop = false, .z = 4, .blend = true});
     if (monster) monster->beHurt(blow);
     if (player) player->beHurt(blow);
 }

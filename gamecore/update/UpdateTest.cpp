@@ -26,8 +26,11 @@
 
 namespace fs = std::filesystem;
 
+/// Two runs side by side don't share it.
+static fs::path ownFolder(const char* name) { return testing::TempDir() + name + std::to_string(getpid()); }
+
 TEST(PackageArchive, HoldsDataOnlyAndStaysInItsFolder) {
-    const fs::path root = testing::TempDir() + "packages", archive = root / "a.zip", folder = root / "files";
+    const fs::path root = ownFolder("packages"), archive = root / "a.zip", folder = root / "files";
     const struct {
         const char* name;
         bool taken;
@@ -74,7 +77,7 @@ void writeArchive(const fs::path& file, const std::string& version, const std::s
 
 /// A device with the version 1.0.0.2, to which an update comes.
 struct Device : testing::Test {
-    const fs::path folder = testing::TempDir() + "device", archive = folder / "update.zip";
+    const fs::path folder = ownFolder("device"), archive = folder / "update.zip";
     Device() {
         fs::remove_all(folder);
         fs::create_directories(folder);
@@ -110,7 +113,7 @@ TEST_F(Device, ABadPackageLeavesTheOldVersion) {
 }
 
 TEST(PackageArchive, NeverDoesHarmHoweverDamaged) {
-    const fs::path root = testing::TempDir() + "damaged", file = root / "a.zip", folder = root / "files";
+    const fs::path root = ownFolder("damaged"), file = root / "a.zip", folder = root / "files";
     fs::create_directories(folder);
     std::ofstream(folder / "old.txt") << "old";
     writeArchive(file, "1.0.0.3", std::string(300, 'x'));

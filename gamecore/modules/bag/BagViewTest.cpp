@@ -116,14 +116,14 @@ TEST_F(BagWindow, ABoxGivesNothingBeforeAChoice) {
 TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     myRole().attr.level = 30;
     client.receive(m_goods_update_toc{.goods = {stack(4, kBetterSword, 1, 4)}});
-    client.frames();
+    client.seconds(0.5);
     ASSERT_TRUE(Drive::find("QuickUsePanel4"));
     client.frames(540);
     EXPECT_EQ(client.allSent<m_equip_load_tos>().at(0).equipid, 4);
     EXPECT_FALSE(Drive::find("QuickUsePanel4"));
 
     client.receive(m_goods_update_toc{.goods = {stack(5, 1011005, 1, 5)}});
-    client.frames();
+    client.seconds(0.5);
     ASSERT_TRUE(Drive::find("QuickUsePanel5"));
     client.receive(m_goods_destroy_toc{.succ = true, .id = 5});
     client.frames();

@@ -3,6 +3,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -64,6 +65,7 @@ void BagWindows::init() {
     Dispatcher::addEventListener(OPEN_CLOSE_USE_GOODS_TIPS_VIEW, tellAndUse);
     Dispatcher::addEventListener(OPEN_CLOSE_QUICK_USE_PANEL, [](const QuickUse& offer) {
         // there pieces come and go all the time
-        if (!PanelManager::isViewExist("ZhuLingMainView")) QuickUsePanel::show(offer.goods.id);
+        if (PanelManager::isViewExist("ZhuLingMainView")) return;
+        TalkLayer::inPeace([id = offer.goods.id] { QuickUsePanel::show(id); });
     });
 }

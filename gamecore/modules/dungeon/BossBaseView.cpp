@@ -8,6 +8,7 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/Motion.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -24,6 +25,7 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clo
     layer_->setName("layer");
     back_ = layer_->addChild(ui::new9Spr("#common/mainuichatbj.png", {right, top + options.pad}), {0, top - kHead}, -2);
     back_->setAnchorPoint({0, 1});
+    PlateCrowd::keepOff(*back_);
     Node* head = layer_->addChild(ui::new9Spr("#common/bossTitleBg.png", {right, kHead}), {0, top}, -1);
     head->setAnchorPoint({0, 1});
     if (!options.title.empty()) titleSpr_ = layer_->addChild(ui::newSpr(options.title), {right / 2, top - kHead / 2});

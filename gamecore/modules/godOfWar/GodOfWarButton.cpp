@@ -7,6 +7,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/GuideTip.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/godOfWar/GodOfWarController.h"
@@ -51,7 +52,9 @@ void GodOfWarButton::onEnter() {
         if (model().info.state != GodOfWarModel::YI_HE_TI) say("美人阵亡，请再次召唤");
     });
     const auto invite = [this] {
-        if (badge_ && !model().isCalled()) say("你的美人没和你一起战斗，杀BOSS效率将慢人一步");
+        TalkLayer::inPeace([self = Ref<GodOfWarButton>(this)] {
+            if (self && self->badge_ && !model().isCalled()) self->say("你的美人没和你一起战斗，杀BOSS效率将慢人一步");
+        });
     };
     model().godOfWarIconOpened.connect(scope, [this, invite] {
         createGodOfWarBtn();

@@ -17,7 +17,7 @@ ExpBar::ExpBar(float width) : Node(Size{width, kHeight}) {
                     getBox().center());
     const float percent = percentOf(myRole().attr.exp, myRole().attr.level);
     mark_ = addChild(ui::newSpr("#mainui/expEff.png"), endAt(percent));
-    text_ = addChild(ui::newLabel("", {.size = 14, .color = Color{197, 217, 180}, .stroke = 1}), getBox().center());
+    text_ = addChild(ui::newLabel("", {.size = 15, .color = ui::color::white, .stroke = 2}), getBox().center());
     bar_->setPercentage(percent);
     show();
 }

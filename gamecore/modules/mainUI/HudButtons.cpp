@@ -3,6 +3,7 @@
 #include "gamecore/common/FloatingWindow.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
@@ -38,6 +39,7 @@ Owned<UIButton> newHudButton(const HudEntry& entry) {
         tapHudEntry(entry, pressed, true);
     });
     refreshHudButton(*button, entry);
+    PlateCrowd::keepOff(*button);
     return button;
 }
 

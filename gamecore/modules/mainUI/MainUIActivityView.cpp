@@ -16,6 +16,7 @@
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ScreenCover.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -52,6 +53,7 @@ void MainUIActivityView::addMapButton() {
         else Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAP_PANEL, kOpen);
     });
     map_ = button;
+    PlateCrowd::keepOff(*map_);
 }
 
 void MainUIActivityView::onEnter() {

@@ -10,6 +10,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/voice/TalkPad.h"
 #include "gamecore/modules/voice/VoiceController.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
@@ -43,6 +44,7 @@ MainUIChatView::MainUIChatView(float room)
     back_ = strip->addChild(ui::new9Spr("#common/mainuichatbj.png", strip->getContentSize()), -1);
     back_->setAnchorPoint({0, 0});
     back_->setOpacity(kGlass);
+    PlateCrowd::keepOff(*back_);
     UIButton* open = layout.add(strip, ui::newCustomButton({"#common/chatbtn.png"}), "chatBtn", {0.5f, 0.5f});
     open->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW, ChatWindow{}); });
     strip_ = strip;

@@ -20,6 +20,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
@@ -28,7 +29,7 @@ MainUIHeadLayer::MainUIHeadLayer() : Node(kSize) {
     setName("MainUIHeadLayer");
     Layout layout("MainUIHeadLayer");
     const RoleModel& role = myRole();
-    layout.add(this, ui::newSpr("#common/headbj.png"), "bgFrame");
+    PlateCrowd::keepOff(*layout.add(this, ui::newSpr("#common/headbj.png"), "bgFrame"));
     UIButton* head = layout.add(this, ui::newCustomButton({RoleModel::getRoleImg(role.attr.category, 3)}), "headFrame",
                                 {0.5f, 0.5f});
     head->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_VIEW, kOpen); });

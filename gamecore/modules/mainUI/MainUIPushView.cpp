@@ -16,6 +16,7 @@
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/scene/MapTravel.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
@@ -108,6 +109,7 @@ UIButton* MainUIPushView::newIcon(PushType type, std::function<void()> tapped) {
     Node* place = addChild(ui::newNode({}));  // it moves when others go; the icon on it bobs
     UIButton* icon = place->addChild(ui::newCustomButton({pictureOf(type), "", ""}));
     icon->setName("push" + std::to_string(int(type)));
+    PlateCrowd::keepOff(*icon);
     icon->onClick([fn = std::move(tapped)] {
         if (fn) fn();
     });

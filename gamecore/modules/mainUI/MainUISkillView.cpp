@@ -27,6 +27,7 @@
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -67,6 +68,7 @@ MainUISkillView::MainUISkillView() : Node(Size{338, 276}) {
     });
     auto_ = button("#mainui/mainui_guaji.png", "guajiBtn",
                    [] { Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, std::nullopt); });
+    for (auto& part : getChildren()) PlateCrowd::keepOff(*part);
     layout.add(this, make<GodOfWarButton>(), "godOfWarSpr");
 }
 

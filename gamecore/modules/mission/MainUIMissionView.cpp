@@ -20,6 +20,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/systemOpen/SystemOpenTipView.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
@@ -69,6 +70,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     root_ = addChild(ui::newNode(getContentSize()));
     back_ = root_->addChild(ui::new9Spr("#common/mainuichatbj.png"));
     back_->setAnchorPoint({0, 1});
+    PlateCrowd::keepOff(*back_);
     back_->setPosition(0, getContentSize().height);
     Node* head = root_->addChild(ui::newNode({kRow.width, kHead}), {0, kRows * kRow.height});
     tabs_ = layout.add(head,

@@ -4,6 +4,7 @@
 #include "engine/node/Action.h"
 #include "gamecore/common/GuideTip.h"
 #include "gamecore/common/HtmlUtil.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
@@ -20,6 +21,7 @@ WelcomePanel::WelcomePanel() {
     setName("WelcomePanel");
     const Size screen = Screen::size();
     setContentSize(screen);
+    TalkLayer::waitsFor(this);
     addChild(ui::newLayer(screen, {0, 0, 0, 150}), -2);
     Layout layout("WelcomePanel");
     Node* card = addChild(ui::newNode({720, 360}), {screen.width / 2, screen.height / 2 + 90});

@@ -7,6 +7,7 @@
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/log/Log.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -221,7 +222,7 @@ void role2_levelup(const m_role2_levelup_toc& m) {
 
 void equip_load(const m_equip_load_toc& m) {
     if (!m.succ) return notice("穿戴失败");
-    if (!singleton<GodStoneWait>().isOn) notice("穿戴成功");
+    if (!singleton<GodStoneWait>().isOn) TalkLayer::afterwards([] { notice("穿戴成功"); });
     const BagModel::Changes together;
     BagModel& bag = BagModel::getInstance();
     if (m.equip2.bagid == BagModel::kBag) {

@@ -62,7 +62,9 @@ void openCloseTipsView(const SkillWindow& how) {
 void learnedNew(int skillId) {
     if (GameUtil::isInPlotFBMap(GameGlobal().map.mapId)) return putOnKey(skillId);
     SkillShortcuts::add(skillId);
-    TalkLayer::afterwards([skillId] { openCloseTipsView({.skillId = skillId}); });
+    const auto show = [skillId] { openCloseTipsView({.skillId = skillId}); };
+    if (singleton<State>().tip) show();  // they follow each other closely
+    else TalkLayer::afterwards(show);
 }
 
 void skill_learn(const m_skill_learn_toc& m) {

@@ -88,6 +88,7 @@ void HeadPlate::showWaiting(Painter& painter) {
     if (const MyPlayer* me = ElementsManager::getMyPlayer())
         figure = me->toScreen().box({-20, 6, 40, me->getHeight() - 6});
     PlateCrowd::arrange(crowd, figure);
+    PlateCrowd::hideNamesUnderParts(crowd);
     // no name and no sign shows through the strip of news
     const Node* news = LayerManager().windowLayer ? LayerManager().windowLayer->getChildByName("broadcast") : nullptr;
     const Rect strip =

@@ -1,6 +1,10 @@
 #include "gamecore/scene/elements/PlateCrowd.h"
 
+#include <algorithm>
 #include <optional>
+
+#include "engine/base/Singleton.h"
+#include "engine/node/Node.h"
 
 namespace PlateCrowd {
 
@@ -46,6 +50,33 @@ void arrange(std::vector<Plate>& byRank, const Rect& figure) {
         plate.lift = 0;
         plate.isNamed = placed(around(plate.names, plate.bar), kMostNames, plate.isShy);
         if (!plate.isNamed && plate.bar.height > 0) placed(plate.bar, kMostBars, false);
+    }
+}
+
+namespace {
+struct Parts {
+    std::vector<Ref<>> all;
+    std::vector<Rect> shown;  // kept: a frame allocates nothing
+};
+}  // namespace
+
+void keepOff(Node& part) { singleton<Parts>().all.emplace_back(&part); }
+
+void hideNamesUnderParts(std::vector<Plate>& plates) {
+    constexpr float kTouches = 5;  // so much may reach under a rim
+    auto& [all, shown] = singleton<Parts>();
+    std::erase_if(all, [](auto& part) { return !part; });
+    shown.clear();
+    for (const auto& part : all) {
+        if (!part->isOnScreen() || !part->isShown()) continue;
+        const Rect box = part->toScreen().box(part->getBox());
+        shown.push_back({box.x + kTouches, box.y + kTouches, box.width - 2 * kTouches, box.height - 2 * kTouches});
+    }
+    for (Plate& plate : plates) {
+        const Rect names{plate.head.x + plate.names.x, plate.head.y + plate.names.y + plate.lift, plate.names.width,
+                         plate.names.height};
+        if (std::any_of(shown.begin(), shown.end(), [&](const Rect& part) { return touch(names, part); }))
+            plate.isNamed = false;
     }
 }
 

@@ -3,6 +3,8 @@
 
 #include "engine/base/Geometry.h"
 
+class Node;
+
 /// Where names and bars go when those who wear them stand close together.
 namespace PlateCrowd {
 
@@ -15,5 +17,9 @@ struct Plate {
 };
 /// The first ones stay where they are, the later ones make room. `figure` is the one that nobody's name may cover.
 void arrange(std::vector<Plate>& byRank, const Rect& figure = {});
+
+/// A part of the main screen: no name shows through it, nor half from under it.
+void keepOff(Node& part);
+void hideNamesUnderParts(std::vector<Plate>& plates);
 
 }  // namespace PlateCrowd

@@ -12,6 +12,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/SystemGuideModule.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/TimeDialog.h"
 #include "gamecore/ui/TestStage.h"
 #include "gamecore/ui/Toggles.h"
@@ -113,6 +114,28 @@ TEST_F(Kit, AtMostTwoNoticesStand) {
     EXPECT_EQ(noticePlaces().size(), 1u);
     frames(1);
     EXPECT_EQ(noticePlaces().size(), 0u);
+}
+
+TEST_F(Kit, NewsComesOneAfterTheOther) {
+    std::string seen;
+    const auto tells = [&](char what) { return [&seen, what] { seen += what; }; };
+    Node* layer = LayerManager().windowLayer;
+    Node* shown = layer->addChild(ui::newNode({}));
+    Node* plate = layer->addChild(ui::newNode({}));
+    TalkLayer::afterwards(tells('a'));
+    EXPECT_EQ(seen, "a") << "nothing is in its way";
+    TalkLayer::waitsFor(shown);
+    TalkLayer::givesWay(plate);
+    TalkLayer::inPeace(tells('c'));
+    TalkLayer::afterwards(tells('b'));
+    frames(2);
+    EXPECT_EQ(seen, "a");
+    shown->removeSelf();
+    frames(1);
+    EXPECT_EQ(seen, "ab") << "what asks for a tap waits for the plate, too";
+    plate->removeSelf();
+    frames(1);
+    EXPECT_EQ(seen, "abc");
 }
 
 TEST_F(Kit, BroadcastsFollowEachOther) {

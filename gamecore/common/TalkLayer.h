@@ -11,8 +11,8 @@ public:
     TalkLayer(int npcId, const std::string& words);
     void onEnter() override;
     void onExit() override;
-    /// What a player shall see does not lie under somebody's words, nor under what he shall see first: it comes when that
-    /// is over, else at once.
+    /// What a player shall see does not lie under somebody's words, nor under what he shall see first: it comes when
+    /// that is over, else at once.
     static void afterwards(std::function<void()> show);
     /// What asks for a tap comes even later: when what gives way has gone, too.
     static void inPeace(std::function<void()> show);

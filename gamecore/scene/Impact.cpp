@@ -70,7 +70,8 @@ static void showSparks(Vec2 at, Vec2 way, bool isHeavy) {
 /// What a beast's blow shows on whom it hits: dragons breathe fire, most others strike with what they hold.
 static const beastBlowRow* blowOf(const Element* striker) {
     const auto* beast = dynamic_cast<const Monster*>(striker);
-    return beast && beast->mtype ? gameconfig::beastBlow[std::stoi("0" + std::string(beast->mtype->npcPicId))] : nullptr;
+    return beast && beast->mtype ? gameconfig::beastBlow[std::stoi("0" + std::string(beast->mtype->npcPicId))]
+                                 : nullptr;
 }
 
 void Impact::land(Element& on, Element* striker, const Hit& hit) {
@@ -87,7 +88,8 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
         if (MapView* map = SceneModule::getMap(); map && hit.isHeavy) map->shake(way * 5);
     }
     if (const auto* seen = player ? blowOf(striker) : nullptr)
-        AnimationManager::showEffect(&on, {.id = std::string(seen->effect), .at = {0, 45}, .loop = false, .z = 4, .blend = true});
+        AnimationManager::showEffect(
+            &on, {.id = std::string(seen->effect), .at = {0, 45}, .loop = false, .z = 4, .blend = true});
     if (monster) monster->beHurt(blow);
     if (player) player->beHurt(blow);
 }

@@ -349,6 +349,20 @@ TEST(PlateCrowd, NamesMakeRoomAndTheLastOnesShowTheirBars) {
     EXPECT_TRUE(plates[1].isNamed);
 }
 
+TEST_F(World, NoNameShowsThroughAPanel) {
+    Node* panel = Screen::root().addChild(std::make_unique<Node>(Size{100, 50}), Vec2{200, 200});
+    PlateCrowd::keepOff(*panel);
+    const auto isNamedAt = [](Vec2 head) {
+        std::vector<PlateCrowd::Plate> plates{{head, {-40, 9, 80, 19}, {}}};
+        PlateCrowd::hideNamesUnderParts(plates);
+        return plates[0].isNamed;
+    };
+    EXPECT_FALSE(isNamedAt({170, 200}));
+    EXPECT_TRUE(isNamedAt({150, 200}));
+    panel->setVisible(false);
+    EXPECT_TRUE(isNamedAt({250, 200}));
+}
+
 TEST_F(World, WhoRushesGlidesThere) {
     Player* other = player(2, 0);
     const Vec2 from = other->getPosition();

@@ -6,6 +6,8 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/dungeon/BossFloors.h"
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
@@ -14,6 +16,7 @@
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/dungeon/WaysOut.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/goods.h"
@@ -108,6 +111,28 @@ TEST(Dungeon, ARewardIsTakenOnlyWhenTheServerSaysSo) {
     EXPECT_FALSE(model().run.isRewarded);
     client.receive(m_copy_reward_toc{.copy_type = 7});
     EXPECT_TRUE(model().run.isRewarded);
+}
+
+TEST(Dungeon, OnANarrowScreenThePanelIsThereWhenItIsNeeded) {
+    TestClient client{inGame(level(30))};
+    GameGlobal().map.mapId = kTotem;
+    client.receive(m_copy_enter_toc{.map_id = kTotem, .monster_list = {64000101, 1, 0}});
+    MapPanels::showFor(kTotem);
+    const auto isThere = [] { return Drive::find("OneSelfFBMsgView/foldBtn") != nullptr; };
+    const auto unfolds = [] { Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold); };
+    client.seconds(3);
+    EXPECT_TRUE(isThere()) << "it can be read";
+    client.seconds(3);
+    EXPECT_FALSE(isThere()) << "the fight has the place";
+    client.receive(m_copy_monster_toc{.typeid_ = 64000101});
+    client.seconds(6);
+    EXPECT_TRUE(isThere()) << "his reward waits in it";
+    client.receive(m_copy_reward_toc{.copy_type = 7});
+    client.seconds(6);
+    EXPECT_FALSE(isThere());
+    unfolds();
+    client.seconds(6);
+    EXPECT_TRUE(isThere()) << "he wanted it so";
 }
 
 TEST(Dungeon, TheChoiceOfARewardClosesWithTheClaimAndNothingIsClaimedTwice) {

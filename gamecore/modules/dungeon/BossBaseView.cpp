@@ -16,6 +16,7 @@
 static constexpr float kRise = 50;      // on its way to the button beside the head
 static constexpr float kNarrow = 1100;  // there a panel at the edge reaches into the fight
 static constexpr int kUntilRead = 4;    // seconds
+static constexpr uint8_t kGlass = 190;  // one sees what moves behind it
 
 BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clockText_(options.clock) {
     const float top = kSize.height, right = kSize.width;
@@ -25,6 +26,7 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clo
     layer_->setName("layer");
     back_ = layer_->addChild(ui::new9Spr("#common/mainuichatbj.png", {right, top + options.pad}), {0, top - kHead}, -2);
     back_->setAnchorPoint({0, 1});
+    back_->setOpacity(kGlass);
     PlateCrowd::keepOff(*back_);
     Node* head = layer_->addChild(ui::new9Spr("#common/bossTitleBg.png", {right, kHead}), {0, top}, -1);
     head->setAnchorPoint({0, 1});

@@ -32,6 +32,7 @@ namespace {
 
 constexpr Size kRow{235, 60};
 constexpr float kHead = 36, kTip = 60, kBelowTop = 168, kBelowButtons = 158;
+constexpr uint8_t kGlass = 190;  // one sees what moves behind it
 constexpr int kRows = 3;    // on show; the others scroll
 constexpr int kQuests = 1;  // the first tab
 constexpr int kFlies = 30;  // from this level on
@@ -70,6 +71,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     root_ = addChild(ui::newNode(getContentSize()));
     back_ = root_->addChild(ui::new9Spr("#common/mainuichatbj.png"));
     back_->setAnchorPoint({0, 1});
+    back_->setOpacity(kGlass);
     PlateCrowd::keepOff(*back_);
     back_->setPosition(0, getContentSize().height);
     Node* head = root_->addChild(ui::newNode({kRow.width, kHead}), {0, kRows * kRow.height});

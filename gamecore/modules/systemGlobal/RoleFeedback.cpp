@@ -1,5 +1,7 @@
 #include "gamecore/modules/systemGlobal/RoleFeedback.h"
 
+#include <algorithm>
+
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gamecore/common/NotifyOnScreen.h"
@@ -171,6 +173,13 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
                                        action::call([] { state().attributeLines = 0; }), action::removeSelf()));
 }
 
+/// The card that offers it stands where the plate would be; what it brought is told above it.
+bool isThingOffered() {
+    const auto& windows = LayerManager().windowLayer->getChildren();
+    return std::any_of(windows.begin(), windows.end(),
+                       [](auto& window) { return window->getName().starts_with("QuickUsePanel"); });
+}
+
 void onPower(const RoleChange& c) {
     if (!myRole().isShowEff) return;
     TimerManager::clearTimeOut(state().powerSoon);
@@ -178,7 +187,7 @@ void onPower(const RoleChange& c) {
         [change = c.newValue - c.oldValue](float) {
             if (state().power) state().power->removeSelf();
             // on a narrow screen no longer over the player's left thumb
-            Vec2 at{std::max(VisibleRect::center().x - 120, kRightOfStick), 180};
+            Vec2 at{std::max(VisibleRect::center().x - 120, kRightOfStick), isThingOffered() ? 240.f : 180.f};
             if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
             state().power = LayerManager().alertLayer->addChild(make<PowerPanel>(change), at, kOrder);
             TalkLayer::givesWay(state().power.get());

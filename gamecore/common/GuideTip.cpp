@@ -9,6 +9,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
 #include "engine/node/ScrollArea.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -348,6 +349,7 @@ int GuideTip::getRank() const {
 }
 
 bool GuideTip::isTurn() const {
+    if (options_.noGesture && !TalkLayer::isPeace()) return false;  // a mere hint
     const GuideTip* first = nullptr;
     for (const GuideTip* tip : allTips())
         if (tip->isInSight() && (!first || tip->getRank() < first->getRank())) first = tip;

@@ -55,6 +55,7 @@ void showWhenFree(std::function<void()> show, bool needsPeace) {
 }  // namespace
 
 void TalkLayer::afterwards(std::function<void()> show) { showWhenFree(std::move(show), false); }
+bool TalkLayer::isPeace() { return state().isFree(true); }
 void TalkLayer::inPeace(std::function<void()> show) {
     constexpr float kFollows = 0.4f;  // so soon a reward's other news are on the screen
     TimerManager::addTimeOut([show = std::move(show)](float) { showWhenFree(show, true); }, kFollows);

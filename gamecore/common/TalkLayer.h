@@ -16,6 +16,7 @@ public:
     static void afterwards(std::function<void()> show);
     /// What asks for a tap comes even later: when what gives way has gone, too.
     static void inPeace(std::function<void()> show);
+    static bool isPeace();
     /// Seconds until the next one should speak: there may be something to see first.
     static float pause();
     /// The next one speaks when that has gone.

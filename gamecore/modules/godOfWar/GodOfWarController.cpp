@@ -3,11 +3,11 @@
 #include "gameconfig/zhanshen_shuxing.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
-#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/GoodsModel.h"
@@ -60,16 +60,13 @@ bool isOldEnough(const OpenClose&) {
 
 /// The first companion comes by herself. The main screen is back in its place before.
 void openCloseSummon(const OpenClose& what) {
-    constexpr float kMenuAway = 0.4f;
     static Ref<Node> shown;
     if (shown) shown->removeSelf();
     if (what.close) return;
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
-    TimerManager::addTimeOut(
-        [](float) {
-            if (!shown) shown = LayerManager().topLayer->addChild(make<SummonZhanshenView>(), 11);
-        },
-        kMenuAway);
+    TalkLayer::inPeace([] {  // by then the menu has gone, too
+        if (!shown) shown = LayerManager().topLayer->addChild(make<SummonZhanshenView>(), 11);
+    });
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/common/Outcome.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/godOfWar/GodOfWarController.h"
@@ -24,6 +25,7 @@ static constexpr int kFirst = 1, kHerFigure = 954100001;
 
 SummonZhanshenView::SummonZhanshenView() {
     setName("SummonZhanshenView");
+    TalkLayer::waitsFor(this);
     setContentSize({540, 440});
     setAnchorPoint({0.5f, 0.5f});
     setPosition(VisibleRect::center());

@@ -180,19 +180,25 @@ bool isThingOffered() {
                        [](auto& window) { return window->getName().starts_with("QuickUsePanel"); });
 }
 
-void onPower(const RoleChange& c) {
-    if (!myRole().isShowEff) return;
+/// Of several changes at once the last one is shown.
+void showPower(int64_t change, float soon) {
     TimerManager::clearTimeOut(state().powerSoon);
-    state().powerSoon = TimerManager::addTimeOut(
-        [change = c.newValue - c.oldValue](float) {
-            if (state().power) state().power->removeSelf();
-            // on a narrow screen no longer over the player's left thumb
-            Vec2 at{std::max(VisibleRect::center().x - 120, kRightOfStick), isThingOffered() ? 240.f : 180.f};
-            if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
-            state().power = LayerManager().alertLayer->addChild(make<PowerPanel>(change), at, kOrder);
-            TalkLayer::givesWay(state().power.get());
-        },
-        0.3f);
+    const auto show = [change] {
+        constexpr float kLook = 0.3f;
+        const bool isOffered = isThingOffered();
+        if (isOffered && LayerManager().alertLayer->getChildByName("notice"))  // it has that place for a moment
+            return showPower(change, kLook);
+        if (state().power) state().power->removeSelf();
+        // on a narrow screen not over the player's left thumb
+        Vec2 at{std::max(VisibleRect::center().x - 120, kRightOfStick), isOffered ? 240.f : 180.f};
+        if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
+        state().power = LayerManager().alertLayer->addChild(make<PowerPanel>(change), at, kOrder);
+        TalkLayer::givesWay(state().power.get());
+    };
+    state().powerSoon = TimerManager::addTimeOut([show](float) { TalkLayer::afterwards(show); }, soon);
+}
+void onPower(const RoleChange& c) {
+    if (myRole().isShowEff) showPower(c.newValue - c.oldValue, 0.3f);
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "gamecore/modules/godOfWar/GodOfWarEvents.h"
 #include "gamecore/modules/godOfWar/GodOfWarModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/ui.h"
 
 static GodOfWarModel& model() { return GodOfWarModel::getInstance(); }
@@ -53,7 +54,11 @@ void GodOfWarButton::onEnter() {
     });
     const auto invite = [this] {
         TalkLayer::inPeace([self = Ref<GodOfWarButton>(this)] {
-            if (self && self->badge_ && !model().isCalled()) self->say("你的美人没和你一起战斗，杀BOSS效率将慢人一步");
+            const Element* target = ElementsManager::getLockTarget();
+            const bool fights = target && target->eletype == ElementsManager::TYPE_MONSTER;
+            if (!self || !self->badge_ || model().isCalled() || fights) return;
+            self->say("你的美人没和你一起战斗，杀BOSS效率将慢人一步");
+            self->invitation_ = self->hint_;
         });
     };
     model().godOfWarIconOpened.connect(scope, [this, invite] {
@@ -61,6 +66,10 @@ void GodOfWarButton::onEnter() {
         invite();
     });
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { setVisible(isShowGodOfWar()); });
+    // the invitation does not lie over a fight
+    Dispatcher::addEventListener(scope, EventType::SELECT_ELEMENT_CHANGED, [this](const SelectedElement& chosen) {
+        if (invitation_ && chosen.elementType == ElementsManager::TYPE_MONSTER) invitation_->removeSelf();
+    });
     setVisible(isShowGodOfWar());
     invite();
 }

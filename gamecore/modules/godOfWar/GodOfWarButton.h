@@ -22,7 +22,7 @@ private:
     Node* badge_ = nullptr;
     UIButton* stateBtn_ = nullptr;
     Sprite* does_ = nullptr;
-    Ref<> ring_, hint_;
+    Ref<> ring_, hint_, invitation_;
     Does now_ = Does::Open;
     int64_t changedAt_ = 0;  // server second
 };

@@ -167,7 +167,6 @@ void MainUIHeadLayer::updateOffer() {
     if (offerBtn_) std::exchange(offerBtn_, nullptr)->removeSelf();
     if (offer) offerBtn_ = Layout("MainUIHeadLayer").add(this, newHudButton(*offer), "offerBtn");
     updateForMap();
-    placeButtons();
 }
 
 void MainUIHeadLayer::updateNotice(std::string_view key) {
@@ -189,8 +188,9 @@ void MainUIHeadLayer::updateFubenPanel(FubenPanel panel) {
 void MainUIHeadLayer::placeButtons() {
     const Layout layout("MainUIHeadLayer");
     const Vec2 first = layout.at("offerBtn"), second = layout.at("fubenInfoBtn");
-    fubenInfoBtn_->setPosition(offer_ ? second : first);
-    const int before = (offer_ ? 1 : 0) + (fubenInfoBtn_->isVisible() ? 1 : 0);
+    const bool isFirstFree = !offer_ && !vipBtn_->isVisible() && !rechargeBtn_->isVisible();
+    fubenInfoBtn_->setPosition(isFirstFree ? Vec2{layout.at("vipBtn").x, first.y} : offer_ ? second : first);
+    const int before = (offer_ ? 1 : 0) + (fubenInfoBtn_->isVisible() && !isFirstFree ? 1 : 0);
     const Vec2 gift = layout.at("sevenDayLoginBtn");
     gift_->setPosition(std::max(gift.x, first.x + (second.x - first.x) * float(before) + 10), gift.y);
 }
@@ -208,4 +208,5 @@ void MainUIHeadLayer::updateForMap() {
     vipBtn_->setVisibleEnable(shown && HudEntries::find("vip")->isThere());
     rechargeBtn_->setVisibleEnable(shown && HudEntries::find("recharge")->isThere());
     if (offerBtn_) offerBtn_->setVisibleEnable(shown);
+    placeButtons();
 }

@@ -34,18 +34,23 @@ struct Stage {
     }
 };
 
+/// A seal on the ground: the eight trigrams turn slowly around its middle.
 void circle(const Stage& s) {
-    const float r = s.size / 2, power = s.power(), spin = s.now.t * turn / 6;
+    constexpr int signs[] = {7, 3, 5, 1, 0, 4, 2, 6};  // a bit for each whole line, in their old order
+    const float r = s.size / 2, power = s.power(), spin = s.now.t * turn / 8;
     s.light.ring(s.at, r * 0.96f, ground, 3.2f, s.colour * (0.9f * power));
-    s.light.ring(s.at, r * 0.8f, ground, 2, s.colour * (0.7f * power));
-    s.light.ring(s.at, r * 0.42f, ground, 2, s.colour * (0.7f * power));
+    s.light.ring(s.at, r * 0.86f, ground, 2, s.colour * (0.6f * power));
+    s.light.ring(s.at, r * 0.4f, ground, 2.4f, s.colour * (0.8f * power));
     s.light.glow(s.at, r, s.colour * (0.35f * power), ground);
-    for (int i = 0; i < 6; ++i) {
-        const float a = spin + float(i) * turn / 6;
-        s.light.line(s.around(a, r * 0.8f), s.around(a + turn / 3, r * 0.8f), 2, s.colour * (0.7f * power),
-                     s.colour * (0.7f * power));
-        s.light.glow(s.around(-a, r * 0.88f), r * 0.12f, (s.colour + white * 0.4f) * power, 0.7f);
-    }
+    const Colour ink = (s.colour + white * 0.15f) * (0.95f * power);
+    for (int i = 0; i < 8; ++i)
+        for (int k = 0; k < 3; ++k) {
+            const float middle = spin + float(i) * turn / 8, far = r * (0.76f - 0.11f * float(k)),
+                        half = r * 0.17f / far;
+            const float gap = signs[i] >> k & 1 ? 0 : half * 0.25f;
+            s.light.line(s.around(middle - half, far), s.around(middle - gap, far), 3, ink, ink);
+            s.light.line(s.around(middle + gap, far), s.around(middle + half, far), 3, ink, ink);
+        }
 }
 
 void target(const Stage& s) {
@@ -99,9 +104,10 @@ void sparks(const Stage& s) {
 }
 
 void wave(const Stage& s) {
-    const float go = 1 - std::pow(1 - s.now.t, 2.f), fade = 1 - s.now.t;
-    s.light.ring(s.at, s.size / 2 * go, ground, 4 + 16 * fade, s.colour * (1.2f * fade));
-    s.light.ring(s.at, s.size / 2 * go * 0.75f, ground, 3 + 8 * fade, s.colour * (0.6f * fade));
+    const float go = 1 - std::pow(1 - s.now.t, 2.f), fade = 1 - s.now.t, r = s.size / 2 * go;
+    s.light.ring(s.at, r, ground, 3 + 5 * fade, (s.colour + white * 0.7f) * (1.5f * fade));
+    s.light.ring(s.at, r * 0.86f, ground, r * 0.2f + 3, s.colour * (0.9f * fade));
+    s.light.ring(s.at, r * 0.62f, ground, 3 + 8 * fade, s.colour * (0.5f * fade));
 }
 
 void flash(const Stage& s) {
@@ -121,31 +127,91 @@ void glimmer(const Stage& s) {
     s.light.glow(s.at, s.size / 5, s.colour * (0.5f * power));
 }
 
-/// A blade's crescent through the air in front of the caster: there at once, and slow to fade.
+/// A blade's crescent over the floor around the caster, as wide as it strikes: there at once, and slow to fade.
 void slash(const Stage& s) {
     const float facing = float(s.now.direction) * pi / 4 - pi / 2,
-                go = 1 - std::pow(1 - std::min(1.f, s.now.t * 2.4f + 0.12f), 2.f);
-    const float fade = std::min(1.f, 1.9f * (1 - s.now.t)), head = facing - 1.5f + 2.6f * go;
-    const float length = 0.5f + 2.5f * go * (0.4f + 0.6f * fade);
-    const Spot middle{s.at.x, s.at.y - 34};
-    s.light.crescent(middle, s.size / 2, 0.62f, head, length, s.colour * (3.2f * fade), 2);
-    s.light.crescent(middle, s.size / 2, 0.62f, head, length * 0.9f, (s.colour * 0.3f + white) * (5.5f * fade), 7);
-    s.light.crescent({middle.x, middle.y + 7}, s.size * 0.42f, 0.62f, head - 0.2f, length * 0.8f,
-                     s.colour * (0.6f * fade), 2);
+                go = 1 - std::pow(1 - std::min(1.f, s.now.t * 3), 2.f);
+    const float fade = std::min(1.f, 1.7f * (1 - s.now.t)), head = facing - 0.9f + 2.4f * go;
+    const float length = 0.7f + 2.7f * go;
+    s.light.crescent({s.at.x, s.at.y - 22}, s.size / 2, 0.56f, head, length, s.colour * (3.4f * fade),
+                     (s.colour + white * 1.6f) * (1.6f * fade));
+}
+
+/// He turns on his heel: two blades of wind chase each other all around him.
+void spin(const Stage& s) {
+    const float go = 1 - std::pow(1 - std::min(1.f, s.now.t * 1.5f), 1.7f), fade = std::min(1.f, 2 * (1 - s.now.t));
+    const float head = float(s.now.direction) * pi / 4 - pi / 2 + 1.6f * turn * go;
+    for (int blade = 0; blade < 2; ++blade)
+        s.light.crescent({s.at.x, s.at.y - 18 - 14 * float(blade)}, s.size / 2 * (1 - 0.12f * float(blade)), 0.56f,
+                         head + pi * float(blade), 0.5f + 2.4f * go, s.colour * (3 * fade),
+                         (s.colour + white * 1.4f) * (1.5f * fade));
+}
+
+/// Where steel or a spell meets a body: thorns of light, no two alike, around a white heart.
+void burst(const Stage& s) {
+    constexpr int thorns = 11;
+    const float go = 1 - std::pow(1 - s.now.t, 3.f), fade = std::pow(1 - s.now.t, 1.3f);
+    for (int i = 0; i < thorns; ++i) {
+        const float a = (float(i) + 0.8f * chance(i)) * turn / thorns,
+                    far = s.size / 2 * (i % 3 ? 0.35f + 0.3f * chance(i, 1) : 1);
+        const auto spot = [&](float u) { return Spot{s.at.x + std::cos(a) * far * u, s.at.y + std::sin(a) * far * u}; };
+        const float from = 0.55f * s.now.t, to = 0.55f + 0.45f * go;
+        s.light.thorn(spot(from), spot(to), s.size * 0.1f * (1 - 0.6f * s.now.t), s.colour * (1.6f * fade));
+        s.light.thorn(spot(from), spot(to * 0.9f), s.size * 0.05f, white * (2.4f * fade));
+    }
+    const float heart = std::max(0.f, 1 - 1.7f * s.now.t);
+    s.light.glow(s.at, s.size * 0.34f, s.colour * (1.5f * heart));
+    s.light.glow(s.at, s.size * 0.2f, white * (3 * heart));
+}
+
+/// The ground breaks open: jagged ways from the middle, each forks once.
+void cracks(const Stage& s) {
+    constexpr int ways = 9, steps = 5;
+    const float go = std::min(1.f, 0.45f + s.now.t * 6), power = s.now.once ? std::min(1.f, 1.25f * (1 - s.now.t)) : 1;
+    for (int i = 0; i < ways; ++i) {
+        const float far = s.size / 2 * (0.6f + 0.4f * chance(i, 1)) * go;
+        float angle = (float(i) + 0.7f * chance(i)) * turn / ways;
+        Spot before = s.around(angle, far * 0.08f);
+        for (int k = 1; k <= steps; ++k) {
+            const float u = float(k) / steps, width = s.size * 0.016f * (1.2f - u);
+            angle += (chance(i * steps + k, 2) - 0.5f) * 0.55f;
+            const Spot next = s.around(angle, far * u);
+            s.light.line(before, next, width + 1.2f, s.colour * (1.7f * power), s.colour * (1.7f * power));
+            if (k == 2 + i % 2)
+                s.light.line(next, s.around(angle + (i % 2 ? 0.5f : -0.5f), far * (u + 0.3f)), width + 1,
+                             s.colour * (2 * power), {});
+            before = next;
+        }
+    }
 }
 
 /// The way of a point: there at once, and slow to fade.
 void thrust(const Stage& s) {
-    const float go = 1 - std::pow(1 - std::min(1.f, s.now.t * 2.4f + 0.15f), 2.f),
+    constexpr float high = 34;
+    const float go = 1 - std::pow(1 - std::min(1.f, s.now.t * 3 + 0.2f), 2.f),
                 fade = std::min(1.f, 1.8f * (1 - s.now.t));
+    const Spot hand = s.ahead(s.size * 0.1f, 0, high), tip = s.ahead(s.size * go, 0, high);
     for (int i = -2; i <= 2; ++i) {
-        const float side = float(i) * 9 * (0.5f + 0.5f * s.now.t),
-                    lead = s.size * go * (1 - 0.12f * std::abs(float(i)));
-        s.light.line(s.ahead(lead * 0.15f, side * 1.5f, 36), s.ahead(lead, side * 0.2f, 36), i == 0 ? 15 : 8, {},
-                     s.colour * (2.6f * fade));
-        if (i == 0) s.light.line(s.ahead(lead * 0.3f, 0, 36), s.ahead(lead, 0, 36), 5, {}, white * (2 * fade));
+        const float side = float(i) * (9 + 5 * s.now.t), lead = s.size * go * (0.94f - 0.13f * std::abs(float(i)));
+        s.light.thorn(s.ahead(lead * 0.2f, side, high), s.ahead(lead, side * 0.5f, high), i ? 7 : 26,
+                      s.colour * ((i ? 1.4f : 2.4f) * fade));
     }
-    s.light.glow(s.ahead(s.size * go, 0, 36), s.size / 5, (s.colour + white * 0.3f) * (1.3f * fade));
+    s.light.thorn(hand, tip, 11, white * (3 * fade));
+    // the air gives way in rings around its path
+    for (int i = 0; i < 3; ++i) {
+        const float at = 0.35f + 0.25f * float(i);
+        if (at > go) continue;
+        const float r = 9 + 26 * s.now.t + 3 * float(i);
+        std::vector<Spot> ring;
+        for (int k = 0; k <= 16; ++k) {
+            const float a = float(k) * turn / 16;
+            const Spot side = s.ahead(s.size * at + std::cos(a) * r * 0.32f, std::cos(a) * r * 0.6f, high);
+            ring.push_back({side.x, side.y - std::sin(a) * r});
+        }
+        for (size_t k = 1; k < ring.size(); ++k)
+            s.light.line(ring[k - 1], ring[k], 3, s.colour * (0.9f * fade), s.colour * (0.9f * fade));
+    }
+    s.light.glow(tip, s.size / 11, (s.colour + white) * (1.3f * fade));
 }
 
 /// Blades of light that fly apart ahead of the caster.
@@ -255,18 +321,31 @@ void cloud(const Stage& s) {
     }
 }
 
-/// A bubble around a figure that stands on the anchor.
+/// Bands of light that wind around a figure on the anchor; brighter before it than behind, and never over its face.
 void shield(const Stage& s) {
-    const float r = s.size / 2;
-    const Spot middle{s.at.x, s.at.y - r * 0.82f};
-    s.light.ring(middle, r * 0.92f, 1.12f, r * 0.22f, s.colour * (0.55f * s.power()));
-    s.light.ring(middle, r, 1.12f, 2.4f, (s.colour + white * 0.3f) * s.power());
-    for (int i = 0; i < 5; ++i) {
-        const float u = part(s.now.t + float(i) / 5), y = middle.y + (u - 0.5f) * 2 * r,
-                    half = std::sqrt(u - u * u) * 2 * r;
-        s.light.ring({middle.x, y}, half, 0.3f, 2, s.colour * (0.7f * std::sin(pi * u) * s.power()));
+    constexpr int steps = 26;
+    constexpr float calm = 0.62f;  // it stays for minutes
+    const float r = s.size * 0.42f, strength = calm * s.power();
+    for (int band = 0; band < 3; ++band) {
+        const float high = s.size * (0.16f + 0.25f * float(band)), tilt = 0.16f * float(band - 1);
+        const float wide = r * (band == 1 ? 1 : 0.88f),
+                    begin = (s.now.t + float(band) / 3) * turn * (band == 1 ? -1 : 1);
+        const auto spot = [&](float a) {
+            return Spot{s.at.x + std::cos(a) * wide,
+                        s.at.y - high + std::sin(a) * wide * 0.3f + std::cos(a) * wide * tilt};
+        };
+        for (int i = 0; i < steps; ++i) {
+            const float u = float(i) / steps, a = begin + u * 4.4f;
+            const float near = 0.3f + 0.7f * std::clamp(0.5f + 0.6f * std::sin(a), 0.f, 1.f),
+                        power = u * near * strength;
+            const Spot from = spot(a), to = spot(a + 4.4f / steps);
+            s.light.line(from, to, 9 * u + 3, s.colour * (1.1f * power), s.colour * (1.1f * power));
+            s.light.line(from, to, 2.4f, (s.colour + white) * power, (s.colour + white) * power);
+        }
+        s.light.glow(spot(begin + 4.4f), 8, (s.colour + white) * strength);
     }
-    s.light.glow({middle.x - r * 0.4f, middle.y - r * 0.55f}, r * 0.3f, white * (0.6f * s.power()));
+    s.light.ring(s.at, r, ground, 6, s.colour * (0.7f * strength));
+    s.light.glow(s.at, r * 1.15f, s.colour * (0.5f * strength), ground);
 }
 
 void aura(const Stage& s) {
@@ -400,12 +479,13 @@ void portal(const Stage& s) {
 
 bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
     static const std::map<std::string, void (*)(const Stage&)> kinds = {
-        {"circle", circle}, {"target", target}, {"pillar", pillar},  {"rise", rise},     {"sparks", sparks},
-        {"wave", wave},     {"flash", flash},   {"slash", slash},    {"thrust", thrust}, {"fan", fan},
-        {"bolt", bolt},     {"flame", flame},   {"blaze", blaze},    {"ball", ball},     {"ice", ice},
-        {"storm", storm},   {"cloud", cloud},   {"shield", shield},  {"aura", aura},     {"roll", roll},
-        {"stun", stun},     {"frame", frame},   {"rim", rim},        {"arrow", arrow},   {"meteor", meteor},
-        {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}};
+        {"circle", circle}, {"target", target}, {"pillar", pillar},   {"rise", rise},     {"sparks", sparks},
+        {"wave", wave},     {"flash", flash},   {"slash", slash},     {"thrust", thrust}, {"fan", fan},
+        {"bolt", bolt},     {"flame", flame},   {"blaze", blaze},     {"ball", ball},     {"ice", ice},
+        {"storm", storm},   {"cloud", cloud},   {"shield", shield},   {"aura", aura},     {"roll", roll},
+        {"stun", stun},     {"frame", frame},   {"rim", rim},         {"arrow", arrow},   {"meteor", meteor},
+        {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}, {"burst", burst},   {"cracks", cracks},
+        {"spin", spin}};
     const auto it = kinds.find(layer.kind);
     if (it == kinds.end()) return false;
     it->second({light, layer.colour, layer.size, layer.at, moment});

@@ -78,8 +78,19 @@ public:
 private:
     Light dark() const { return {-side_, -2 * side_, side_, side_}; }
 
-    /// What is no light: a sign, gently moving.
+    /// What is no light: burnt ground, and a sign, gently moving.
     std::optional<Cel> drawSolid(const EffectLayer& layer, const Moment& now) const {
+        if (layer.kind == "scar") {
+            Light shape = dark();
+            const float left = std::min(1.f, 1.6f * (1 - now.t));
+            shape.haze(layer.at, layer.size / 2, Colour{1, 1, 1} * (0.55f * left), 4, 0.5f);
+            drawLayer(shape, {"cracks", {1, 1, 1}, layer.size, layer.at}, now);
+            Cel soot = shape.cel();
+            for (auto& px : soot.picture.px)
+                px = {uint8_t(layer.colour.r * 255), uint8_t(layer.colour.g * 255), uint8_t(layer.colour.b * 255),
+                      uint8_t(px.a * 0.75f)};
+            return soot;
+        }
         if (layer.kind != "exclaim" && layer.kind != "question") return {};
         const float wave = std::sin(now.t * 2 * std::numbers::pi_v<float>);
         Sculpture sign = mark(layer.kind == "question", layer.colour);

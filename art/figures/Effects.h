@@ -11,7 +11,7 @@ struct EffectLayer {
     Colour colour;
     float size = 100;
     Spot at;
-    bool directional() const { return kind == "slash" || kind == "thrust" || kind == "fan"; }
+    bool directional() const { return kind == "slash" || kind == "spin" || kind == "thrust" || kind == "fan"; }
 };
 
 struct Moment {

@@ -92,21 +92,50 @@ void Light::ring(Spot at, float radius, float flat, float width, Colour colour) 
         colour);
 }
 
-void Light::crescent(Spot at, float radius, float flat, float head, float length, Colour colour, float edge) {
+void Light::crescent(Spot at, float radius, float flat, float head, float length, Colour air, Colour edge) {
     constexpr float turn = 2 * std::numbers::pi_v<float>;
+    const auto trace = [&](auto&& amount, Colour colour) {
+        each(
+            at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
+            [&](float x, float y) {
+                const float dx = x - at.x, dy = (y - at.y) / flat, far = std::hypot(dx, dy);
+                const float behind = std::fmod(head - std::atan2(dy, dx) + 2 * turn, turn) / length;
+                return far >= radius || behind > 1 ? 0.f : amount(far, behind);
+            },
+            colour);
+    };
+    // pointed ahead, broad behind the point, and thinner toward its end
+    const auto depth = [&](float behind) {
+        return radius * 0.52f * std::min(1.f, behind * 5) * (1 - 0.75f * behind * behind);
+    };
+    trace(
+        [&](float far, float behind) {
+            const float in = (radius - far) / std::max(depth(behind), 1.f);
+            if (in >= 1) return 0.f;
+            const float threads = noise(far * 0.28f + 40, behind * 1.5f + 9, 3);  // the air is torn along the way
+            return std::pow(1 - in, 1.4f) * (0.25f + 1.1f * threads * threads) * (1 - behind) *
+                   std::min(1.f, radius - far);
+        },
+        air);
+    trace(
+        [&](float far, float behind) {
+            const float width = 1.5f + 7 * std::min(1.f, behind * 8) * (1 - behind), in = (radius - far) / width;
+            return in >= 1 ? 0.f : (1 - in) * std::min(1.f, radius - far) * std::min(1.f, 2 * (1 - behind));
+        },
+        edge);
+}
+
+void Light::thorn(Spot base, Spot tip, float width, Colour colour) {
+    const float dx = tip.x - base.x, dy = tip.y - base.y, length = std::max(std::hypot(dx, dy), 1.f);
     each(
-        at.x - radius, at.y - radius * flat, at.x + radius, at.y + radius * flat,
+        std::min(base.x, tip.x) - width, std::min(base.y, tip.y) - width, std::max(base.x, tip.x) + width,
+        std::max(base.y, tip.y) + width,
         [&](float x, float y) {
-            const float dx = x - at.x, dy = (y - at.y) / flat, far = std::hypot(dx, dy) / radius;
-            float behind = std::fmod(head - std::atan2(dy, dx) + 2 * turn, turn);
-            if (far >= 1 || behind > length) return 0.f;
-            behind /= length;
-            // pointed ahead, and thinner toward its end
-            const float inner = std::max(0.64f + 0.32f * behind, 1 - 3 * behind);
-            if (far < inner) return 0.f;
-            const float across = (far - inner) / (1 - inner);
-            return std::pow(across, edge) * std::min(1.f, (1 - far) * (8 + 2 * edge)) * (1 - behind) *
-                   std::min(1.f, behind * 24);
+            const float along = ((x - base.x) * dx + (y - base.y) * dy) / length / length;
+            if (along <= 0 || along >= 1) return 0.f;
+            const float half = width / 2 * std::min(1.f, along * 4) * (1 - along) + 0.6f;
+            const float across = std::abs((x - base.x) * dy - (y - base.y) * dx) / length / half;
+            return across < 1 ? std::min(1.f, 2 * (1 - across)) : 0.f;
         },
         colour);
 }

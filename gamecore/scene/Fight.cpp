@@ -59,9 +59,11 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                             : &on != &striker && row->playLayer ? Vec2{0, std::min(0.f, (on.getHeight() - kMan) / 2)}
                                                                 : Vec2{};
             const bool isOwnSwing = row->needDir && &on == me;  // seen over the pack that it cuts into
+            const bool isOnGround = &on != &striker && row->playLayer == 0;  // and stays there when he moves on
             TimerManager::addTimeOut(
-                [element, row, direction, speed, at, isOwnSwing](float) {
+                [element, row, direction, speed, at, isOwnSwing, isOnGround](float) {
                     if (!element) return;
+                    if (isOnGround) return Impact::mark(row->effect, row->effect_action, element->getPosition());
                     Node* layer = isOwnSwing ? SceneModule::getHighLayer() : element.get();
                     Node* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
                                                                        .action = std::string(row->effect_action),
@@ -88,7 +90,7 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
 
 /// The panels at both sides hide no number, nor does the top of the screen.
 Vec2 besidePanels(const Node& map, Vec2 at, float half) {
-    constexpr float kFlight = 230, kTop = 60, kChest = 190;  // from the upper edge; what hangs there is wider
+    constexpr float kFlight = 180, kTop = 60, kChest = 190;  // from the upper edge; what hangs there is wider
     const Size screen = Screen::size();
     const Vec2 seen = map.toScreen()(at);
     const float y = std::min(seen.y, screen.height - kTop - kFlight),
@@ -97,34 +99,90 @@ Vec2 besidePanels(const Node& map, Vec2 at, float half) {
     return map.fromScreen({std::clamp(seen.x, left, std::max(left, right)), y});
 }
 
-/// It rises over the one who was hit. Those of the same moment begin over each other, not in one another.
+/// Numbers in the air. A new one pushes those before it on, so that each can be read.
+struct Flying {
+    Ref<> node;
+    Vec2 at;           // where it rests
+    float half = 0;    // of its width
+    bool isUp = true;  // what the own hero takes falls
+};
+Node* addNumber(Node& layer, Vec2 at, float half, bool isUp) {
+    constexpr float kSeconds = 1.1f, kPush = 0.12f;
+    constexpr int kPushing = 3;
+    struct InTheAir {
+        std::vector<Flying> all;  // the latest one last
+    };
+    auto& all = singleton<InTheAir>().all;
+    std::erase_if(all, [](const Flying& f) { return !f.node; });
+    Node* node = layer.addChild(std::make_unique<Node>(), at, 50);
+    node->runAction(action::sequence(action::wait(kSeconds), action::removeSelf()));
+    all.push_back({node, at, half, isUp});
+    const float row = isUp ? 27 : 20;
+    for (size_t i = all.size() - 1; i-- > 0;) {
+        Flying& old = all[i];
+        if (old.isUp != isUp) continue;
+        const float before = old.at.y;
+        for (size_t k = all.size(); --k > i;) {
+            const Flying& later = all[k];
+            if (later.isUp != isUp || std::abs(later.at.x - old.at.x) >= later.half + old.half ||
+                std::abs(later.at.y - old.at.y) >= row)
+                continue;
+            old.at.y = later.at.y + (isUp ? row : -row);
+            k = all.size();  // it may have come upon another one
+        }
+        if (old.at.y == before) continue;
+        old.node->stopActionsByTag(kPushing);
+        old.node->runAction(action::moveTo(kPush, old.at), kPushing);
+    }
+    return node;
+}
+
+/// It rises out of the one who was hit; what the own hero takes falls at his feet.
 void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     Node* layer = SceneModule::getHighLayer();
     if (!layer) return;
-    const bool isMe = isMine(hit.is_monster, hit.id), isCritical = hit.multiple > 1;
-    struct Begun {
-        Vec2 at;
-        double when = -1;
-    };
-    struct Latest {
-        std::array<Begun, 8> all;
-        size_t next = 0;
-    };
-    Latest& latest = singleton<Latest>();
+    constexpr float kStart = 80, kFromHero = 56;  // it begins so high above its place; so far it keeps off his body
+    const bool isMe = isMine(hit.is_monster, hit.id), isCritical = hit.multiple > 1, isHealed = hit.kind == kHealed;
+    const MyPlayer* me = ElementsManager::getMyPlayer();
     Vec2 at = on.getPosition();
-    if (isMe) at += {latest.next % 2 ? 62.f : -62.f, -70};  // beside him, below his name
+    if (isMe) at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
     else if (on.getGirth() && striker) at += (striker->getPosition() - on.getPosition()) * 0.25f + Vec2{0, 40};
-    at = besidePanels(*layer, at, isCritical ? 150 : 60);
-    const auto isTaken = [&](const Begun& b) {
-        constexpr double kMoment = 0.3;
-        return Clock::seconds() < b.when + kMoment && std::abs(b.at.x - at.x) < 100 && std::abs(b.at.y - at.y) < 28;
-    };
-    for (int i = 0; i < 4 && std::any_of(latest.all.begin(), latest.all.end(), isTaken); ++i) at.y += 28;
-    latest.all[latest.next++ % latest.all.size()] = {at, Clock::seconds()};
-    AnimationManager::Hurt hurt{.value = hit.damage, .multiple = hit.multiple, .isRising = true};
+    else at.y += on.getHeight() * 0.5f + 12 - kStart;
+    const float half = isCritical ? 130 : 12 + 10.f * float(std::to_string(hit.damage).size());
+    const Vec2 off = me && !isMe ? at + Vec2{0, kStart} - me->getPosition() : Vec2{999, 0};
+    const float least = kFromHero + (isCritical ? half * 0.6f : 0);
+    if (std::abs(off.x) < least && off.y < me->getHeight()) at.x += (off.x < 0 ? -least : least) - off.x;
+    at = besidePanels(*layer, at, half);
+    AnimationManager::Hurt hurt{.value = hit.damage,
+                                .multiple = hit.multiple,
+                                .direction = 4,
+                                .isRising = !isMe,
+                                .way = isMe && !isHealed ? 0.2f : 0.4f};
     using Kind = AnimationManager::Hurt::Kind;
-    hurt.kind = hit.kind == kMissed ? Kind::Miss : hit.kind == kHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;
-    AnimationManager::showHurtEffect(layer, at, hurt);
+    hurt.kind = hit.kind == kMissed ? Kind::Miss : isHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;
+    AnimationManager::showHurtEffect(addNumber(*layer, at, half, !isMe || isHealed), {}, hurt);
+}
+
+/// A pack bites faster than one can read: what it takes in one moment is one number.
+void showTaken(const p_hit& hit) {
+    constexpr float kMoment = 0.35f;
+    struct Moment {
+        p_hit sum;
+        bool isOpen = false;
+    };
+    auto& [sum, isOpen] = singleton<Moment>();
+    if (std::exchange(isOpen, true)) {
+        sum.damage += hit.damage;
+        return;
+    }
+    sum = hit;
+    TimerManager::addTimeOut(
+        [](float) {
+            auto& [sum, isOpen] = singleton<Moment>();
+            isOpen = false;
+            if (const MyPlayer* me = ElementsManager::getMyPlayer()) showNumber(sum, *me, nullptr);
+        },
+        kMoment);
 }
 
 /// Health counts as it arrives: what is shown late must not undo later news.
@@ -157,10 +215,14 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     // the numbers of other people's fights would only hide the own ones
     const bool isOwn = isMine(blow.src_monster, blow.src_id) || isMine(hit.is_monster, hit.id);
     if (isMine(hit.is_monster, hit.id)) groan(hit);
-    if (isOwn) showNumber(hit, *element, elementOf(blow.src_monster, blow.src_id));
+    if (isMine(hit.is_monster, hit.id) && hit.kind != kMissed && hit.kind != kHealed) showTaken(hit);
+    else if (isOwn) showNumber(hit, *element, elementOf(blow.src_monster, blow.src_id));
     if (hit.kind != kMissed && hit.kind != kHealed)
         Impact::land(*element, elementOf(blow.src_monster, blow.src_id),
-                     {.direction = blow.dir, .isOwn = isOwn, .isHeavy = isOwn && hit.multiple > 1});
+                     {.direction = blow.dir,
+                      .isOwn = isOwn,
+                      .isHeavy = isOwn && hit.multiple > 1,
+                      .category = blow.src_monster ? 1 : blow.skill_id / 100 % 10});
     if (auto* monster = dynamic_cast<Monster*>(element)) {
         if (monster->mtype && isMine(blow.src_monster, blow.src_id))
             sound(hit.hp > 0 ? monster->mtype->soundBeAttack : monster->mtype->soundDie);

@@ -1,12 +1,14 @@
 #include "gamecore/scene/Impact.h"
 
+#include "engine/app/Clock.h"
+#include "engine/base/Singleton.h"
 #include "engine/node/Particles.h"
 #include "gameconfig/beastBlow.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/Blow.h"
-#include "gamecore/scene/figures/AnimationManager.h"
+#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/ui.h"
@@ -32,39 +34,61 @@ void Impact::darkenGround(Element& under) {
                                      action::removeSelf()));
 }
 
+void Impact::mark(std::string_view effect, std::string_view action, Vec2 at) {
+    constexpr float kBehind = 90;  // whoever stands on it is drawn later
+    MapView* map = SceneModule::getMap();
+    if (!map) return;
+    Node* place = map->getElements()->addChild(std::make_unique<Node>(), at + Vec2{0, kBehind});
+    AnimationManager::showEffect(place, {.id = std::string(effect),
+                                         .action = std::string(action),
+                                         .at = {0, -kBehind},
+                                         .loop = false,
+                                         .onEnd = [place = Ref<>(place)] {
+                                             if (place) place->removeSelf();
+                                         }});
+}
+
 /// Where a direction leads on the screen; one long.
 static Vec2 wayOf(int direction) {
     const float angle = float(direction & 7) * 0.78539816f;
     return {std::sin(angle), std::cos(angle)};
 }
 
-/// A thin glint across the way of the blow, and a few sparks that fly on with it.
-static void showSparks(Vec2 at, Vec2 way, bool isHeavy) {
+/// Light bursts out of the body, sparks fly on with the blow, and dust rises where the feet slide.
+static void showSparks(const Element& on, Vec2 way, const Impact::Hit& hit) {
+    constexpr const char* kBursts[] = {"blow", "blowmagic", "blowspirit"};
     Node* layer = SceneModule::getHighLayer();
     const PicturePtr spark = Pictures::find("particle/spark.png");
     if (!layer || !spark) return;
-    const float size = isHeavy ? 4.5f : 3;
-    Node* glint = layer->addChild(make<Sprite>(spark), at, 40);
-    glint->setAdditive(true);
-    glint->setColor(Color::hex(0xffe2b0));
-    glint->setOpacity(200);
-    glint->setScale(size * 0.3f, size * 0.2f);
-    glint->setRotation(std::atan2(way.x, way.y) * 57.29578f + 30);
-    glint->runAction(action::sequence(
-        action::scaleTo(0.05f, size, size * 0.16f, Ease::QuadOut),
-        action::together(action::scaleTo(0.2f, size * 1.4f, 0.02f), action::fadeOut(0.2f)), action::removeSelf()));
-    Particles::Options sparks{.picture = spark, .count = isHeavy ? 22 : 16, .seconds = 0.03f};
-    sparks.life = {0.36f, 0.1f};
+    const Vec2 at = on.getPosition() + Vec2{0, on.getHeight() * 0.5f};
+    if (Node* burst = AnimationManager::showEffect(
+            layer,
+            {.id = kBursts[std::clamp(hit.category, 1, 3) - 1], .at = at, .loop = false, .z = 40, .blend = true})) {
+        burst->setScale(hit.isHeavy ? 1.05f : 0.72f);
+        burst->setRotation(std::atan2(way.x, way.y) * 57.29578f + float(on.id % 5) * 13);
+    }
+    Particles::Options sparks{.picture = spark, .count = hit.isHeavy ? 24 : 14, .seconds = 0.03f};
+    sparks.life = {0.4f, 0.1f};
     sparks.angle = {std::atan2(way.y, way.x) * 57.29578f, 50};
     sparks.area = {6, 10};
-    sparks.size = {22, 7};
+    sparks.size = {24, 7};
     sparks.endSize = {3};
     sparks.color = Color::hex(0xffe9c0);
     sparks.endColor = Color::hex(0xff7a20);
     sparks.additive = true;
-    sparks.speed = {isHeavy ? 420.f : 300.f, 130};
+    sparks.speed = {hit.isHeavy ? 420.f : 300.f, 130};
     sparks.gravity = {0, -600};
     layer->addChild(make<Particles>(sparks), at, 41);
+    Particles::Options dust{.picture = spark, .count = 9, .seconds = 0.05f};
+    dust.life = {0.5f, 0.15f};
+    dust.angle = {std::atan2(way.y, way.x) * 57.29578f, 70};
+    dust.area = {22, 5};
+    dust.size = {44, 12};
+    dust.endSize = {90};
+    dust.color = {226, 210, 176, 210};
+    dust.endColor = {190, 172, 140, 0};
+    dust.speed = {60, 30};
+    layer->addChild(make<Particles>(dust), on.getPosition() + Vec2{0, 4}, -1);
 }
 
 /// What a beast's blow shows on whom it hits: dragons breathe fire, most others strike with what they hold.
@@ -79,12 +103,18 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
     auto* monster = dynamic_cast<Monster*>(&on);
     auto* player = dynamic_cast<Player*>(&on);
     const bool isMe = player && player == ElementsManager::getMyPlayer();
-    Blow blow{.push = way * (monster && monster->isBoss() ? 3 : hit.isHeavy ? 12.f : 7.f)};
-    if (hit.isOwn) {
+    Blow blow{.push = way * (monster && monster->isBoss() ? 3 : hit.isHeavy ? 24.f : 13.f)};
+    struct Last {
+        double at = -1;  // the own hero's hurt; a pack must not keep him red
+    };
+    constexpr double kPause = 0.8;
+    double& hurtAt = singleton<Last>().at;
+    if (hit.isOwn && (!isMe || Clock::seconds() > hurtAt + kPause)) {
+        if (isMe) hurtAt = Clock::seconds();
         blow.held = hit.isHeavy ? 0.09f : 0.05f;
-        blow.light = Color::hex(isMe ? 0x480a04 : on.getGirth() ? 0x30241c : 0xfff0d8);
+        blow.light = Color::hex(isMe ? 0x2c0602 : on.getGirth() ? 0x30241c : 0xfff0d8);
         if (auto* own = dynamic_cast<Player*>(striker)) own->mc->hold(blow.held);
-        if (!isMe) showSparks(on.getPosition() + Vec2{0, on.getHeight() * 0.5f}, way, hit.isHeavy);
+        if (!isMe) showSparks(on, way, hit);
         if (MapView* map = SceneModule::getMap(); map && hit.isHeavy) map->shake(way * 5);
     }
     if (const auto* seen = player ? blowOf(striker) : nullptr)

@@ -11,10 +11,14 @@ Owned<Node> newGlow(Size size, Color color);
 /// Light is seen before dark ground; so it can be soft enough to cover nobody.
 void darkenGround(Element& under);
 
+/// Plays once on the ground, below everybody.
+void mark(std::string_view effect, std::string_view action, Vec2 at);
+
 struct Hit {
     int direction = 0;     // it came this way
     bool isOwn = false;    // of the own fight, on either side: both stop short, there is light
     bool isHeavy = false;  // the ground shakes
+    int category = 1;      // of the skill: steel, storm and spirits burst in colours of their own
 };
 void land(Element& on, Element* striker, const Hit& hit);
 }  // namespace Impact

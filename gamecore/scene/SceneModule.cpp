@@ -49,6 +49,7 @@ struct State {
     double transferUntil = 0;  // and how long its answer may take
     std::optional<bool> safe;  // not told yet on this map
     float raised = 0;          // how far the view has risen
+    float leant = 0;           // and gone to the side
     int64_t beatSent = 0, serverTimeAtBeat = 0, beatAt = 0;
 };
 State& state() { return singleton<State>(); }
@@ -98,6 +99,18 @@ float raise(const MyPlayer& me, float dt) {
     return raised += ((towers ? kPart * Screen::size().height : 0) - raised) * std::min(1.f, kQuick * dt);
 }
 
+/// It leans toward a distant target: who shoots sees what he hits.
+float lean(const MyPlayer& me, float dt) {
+    constexpr float kNear = 170, kPart = 0.5f, kMost = 130, kQuick = 2.5f;
+    const Element* target = ElementsManager::getLockTarget();
+    const float away = target && target->eletype == ElementsManager::TYPE_MONSTER && !me.isWalkOrRun()
+                           ? target->getPosition().x - me.getPosition().x
+                           : 0;
+    const float wanted = std::min(kMost, std::max(0.f, std::abs(away) - kNear) * kPart);
+    float& leant = state().leant;
+    return leant += ((away < 0 ? -wanted : wanted) - leant) * std::min(1.f, kQuick * dt);
+}
+
 void frame(float dt) {
     State& s = state();
     MyPlayer* me = ElementsManager::getMyPlayer();
@@ -108,7 +121,10 @@ void frame(float dt) {
     me->step(dt);
     for (auto& [id, player] : ElementsManager::getAllPlayers()) player->step(dt);
     for (auto& [id, monster] : ElementsManager::getAllMonsterCache()) monster->step(dt);
-    s.view->map->look(me->getPosition() + Vec2{0, 40 + raise(*me, dt)});
+    ElementsManager::eachElement([dt](Element& e) {
+        if (e.eletype == ElementsManager::TYPE_DROP) e.step(dt);
+    });
+    s.view->map->look(me->getPosition() + Vec2{lean(*me, dt), 40 + raise(*me, dt)});
     noticeSafeArea();
 }
 

@@ -14,7 +14,8 @@ struct Blow {
         constexpr int kTag = 7;
         figure.stopActionsByTag(kTag);
         figure.setPosition(0, 0);
-        figure.runAction(action::sequence(action::moveBy(0.04f, push, Ease::QuadOut), action::moveBy(0.1f, push * -1)),
+        figure.runAction(action::sequence(action::moveBy(0.05f, push, Ease::QuadOut),
+                                          action::moveBy(0.17f, push * -1, Ease::SineIn)),
                          kTag);
         if (held <= 0) return;
         figure.hold(held);

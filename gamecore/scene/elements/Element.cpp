@@ -3,6 +3,7 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/map/MapView.h"
 
 void Element::setTile(Tile tile) {
     const bool solid = solid_;
@@ -18,7 +19,7 @@ void Element::setSolid(bool solid) {
 }
 void Element::place(Vec2 exact) {
     exact_ = exact;
-    const float scale = Screen::pixelsPerPoint();
+    const float scale = Screen::pixelsPerPoint() * MapView::nearness();
     setPosition(std::round(exact.x * scale) / scale, std::round(exact.y * scale) / scale);
 }
 

@@ -8,6 +8,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
+#include "gamecore/scene/map/MapView.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
@@ -24,7 +25,7 @@ struct Waiting {
     };
     std::vector<Place> places;  // of one frame
     std::vector<PlateCrowd::Plate> crowd;
-    double drawnAt = 0;
+    double drawnAt = 0, foughtAt = -9;
 };
 }  // namespace
 
@@ -61,7 +62,7 @@ void HeadPlate::visit(Painter& painter) {
 
 void HeadPlate::showWaiting(Painter& painter) {
     const Painter::State outside = painter.state();
-    auto& [places, crowd, drawnAt] = singleton<Waiting>();
+    auto& [places, crowd, drawnAt, foughtAt] = singleton<Waiting>();
     const double now = Clock::seconds();
     const float since = float(now - std::exchange(drawnAt, now)), glide = 1 - std::exp(-13 * since);
     // the main screen tells everything of the target: on the upper edge a giant's plate would only say it again
@@ -71,7 +72,11 @@ void HeadPlate::showWaiting(Painter& painter) {
         return a.rank != b.rank ? a.rank > b.rank : a.row != b.row ? a.row < b.row : a.plate < b.plate;
     });
     const Element* target = ElementsManager::getLockTarget();
-    const bool fights = target && target->eletype == ElementsManager::TYPE_MONSTER;
+    constexpr double kCalm = 3;  // seconds after a fight; the next beast is near in a pack
+    if (target && target->eletype == ElementsManager::TYPE_MONSTER) foughtAt = now;
+    const bool fights = now < foughtAt + kCalm;
+    // in a fight only the target has a name: of the others one sees what life is left
+    const auto isNameless = [&](auto& place) { return fights && place.rank == Beast; };
     crowd.clear();
     for (auto& place : places) {
         Vec2 head = place.plate->toScreen()({0, -place.drop});
@@ -79,7 +84,7 @@ void HeadPlate::showWaiting(Painter& painter) {
             place.aside = place.plate->fitBetweenPanels(head.x) - head.x;
         head.x += place.aside;
         crowd.push_back({.head = head,
-                         .names = place.plate->getNamesBox(),
+                         .names = isNameless(place) ? Rect{} : place.plate->getNamesBox(),
                          .bar = place.plate->hasBar() ? place.plate->getBar() : Rect{},
                          .isShy = place.rank == Loot || place.rank == Beast ||
                                   (place.rank == Target && fights && place.plate->greatWidth_ <= 0)});
@@ -100,16 +105,16 @@ void HeadPlate::showWaiting(Painter& painter) {
         plate.lift_ = isNew ? crowd[i].lift : plate.lift_ + (crowd[i].lift - plate.lift_) * glide;
         Rect names = crowd[i].names;
         names.x += crowd[i].head.x, names.y += crowd[i].head.y + crowd[i].lift;
-        const float named = crowd[i].isNamed && (plate.greatWidth_ > 0 || !names.intersects(strip));
+        const float named =
+            crowd[i].isNamed && !isNameless(places[i]) && (plate.greatWidth_ > 0 || !names.intersects(strip));
         if (plate.sign)
             plate.sign->setOpacity(Rect{names.center().x - 12, names.top(), 24, 50}.intersects(strip) ? 0 : 255);
         plate.named_ = isNew ? named : plate.named_ + std::clamp(named - plate.named_, -6 * since, 6 * since);
         for (Node* part : {static_cast<Node*>(plate.nameLabel), static_cast<Node*>(plate.familyName), plate.title_})
             if (part) part->setOpacity(int(plate.named_ * 255));
-        // beasts that nobody has touched yet stand back, in a fight still further
-        plate.setOpacity(places[i].rank == Beast && !plate.hasBar() ? (fights ? 140 : 190) : 255);
         const Vec2 at = plate.getPosition();
-        plate.setPosition(at + Vec2{std::round(places[i].aside), std::round(plate.lift_ - places[i].drop)});
+        plate.setPosition(at + Vec2{std::round(places[i].aside), std::round(plate.lift_ - places[i].drop)} *
+                                   (1 / MapView::nearness()));
         painter.leave(places[i].state);
         plate.Node::visit(painter);
         plate.setPosition(at);
@@ -127,6 +132,7 @@ Rect HeadPlate::getNamesBox() const {
 }
 
 HeadPlate::HeadPlate(const std::string& name, Color color) {
+    setScale(1 / MapView::nearness());  // however near the view is
     nameLabel = addChild(ui::newLabel(name, {.size = 17, .color = color, .stroke = 1.2f}), {0, 18});
 }
 

@@ -35,7 +35,8 @@ Monster::Monster(const p_map_monster& data)
     isCollect = data.monster_type == 9;
     dir = data.pos.dir;
     moveSpeed = data.move_speed > 0 ? data.move_speed : 120;
-    mc_ = addChild(std::make_unique<PlayerFigure>());
+    place_ = addChild(std::make_unique<Node>());
+    mc_ = place_->addChild(std::make_unique<PlayerFigure>());
     const FigureParts parts = figureOf(mtype, isCollect);
     mc_->updateParts(parts);
     mc_->setRimmed(isRealMonster);
@@ -135,7 +136,7 @@ void Monster::step(float dt) {
     constexpr float kMost = 36, kPace = 150;
     const float room = me && isRealMonster && !girth_ && !isBoss() && !isDying() ? roomFor(me->getPosition()) : 0;
     aside_ += std::clamp(std::clamp(room, -kMost, kMost) - aside_, -kPace * dt, kPace * dt);
-    mc_->setPosition(aside_, 0);
+    place_->setPosition(aside_, 0);
     if (!isDead && action_ == "attack" && !isBusy()) play("stand");
     Walker::step(dt);
     headCharacterNode->setPosition(0, getHeight() + 8);
@@ -195,10 +196,11 @@ void Drops::addLight() {
     const Color color = dropInfo.ismoney ? Color::hex(0xffc040) : ui::goodsColor(std::max<int>(dropInfo.colour, 1));
     // colours show on dark ground only
     if (auto shade = Impact::newGlow({110, 54}, {0, 0, 0, 255}))
-        addChild(std::move(shade), Vec2{0, 2}, -3)->setOpacity(130);
-    if (auto pool = Impact::newGlow({130, 64}, color)) addChild(std::move(pool), Vec2{0, 2}, -2)->setAdditive(true);
+        pile_->addChild(std::move(shade), Vec2{0, 2}, -3)->setOpacity(130);
+    if (auto pool = Impact::newGlow({130, 64}, color))
+        pile_->addChild(std::move(pool), Vec2{0, 2}, -2)->setAdditive(true);
     const auto add = [&](Vec2 at, float width, float height, int least, int most) {
-        Node* glow = addChild(std::make_unique<Sprite>(light), at, -1);
+        Node* glow = pile_->addChild(std::make_unique<Sprite>(light), at, -1);
         glow->setColor(color);
         glow->setAdditive(true);
         glow->setScale(width / light->size.width, height / light->size.height);
@@ -213,10 +215,23 @@ void Drops::addLight() {
 
 bool Drops::isFlying() const { return Clock::seconds() < fellAt_ + 0.6; }
 
+void Drops::step(float dt) {
+    constexpr float kFeet = 46, kRow = 26, kMost = 60, kPace = 220;
+    const Element* me = ElementsManager::getMyPlayer();
+    if (!me) return;
+    float x = pile_->getPosition().x;
+    const Vec2 off = getPosition() + Vec2{x, 0} - me->getPosition();
+    if (std::abs(off.x) >= kFeet || std::abs(off.y) > kRow) return;
+    x += (off.x < 0 || (off.x == 0 && id % 2) ? -kPace : kPace) * dt;
+    pile_->setPosition(std::clamp(x, -kMost, kMost), 0);
+    headCharacterNode->setPosition(pile_->getPosition().x, headCharacterNode->getPosition().y);
+}
+
 Drops::Drops(const p_map_drop& info)
     : Element(ElementsManager::TYPE_DROP, info.id), dropInfo(info), fellAt_(Clock::seconds()) {
     const auto* item = gameconfig::itemVO[info.goodstypeid];
-    Node* picture = addChild(newPicture(), {0, 14});
+    pile_ = addChild(std::make_unique<Node>());
+    Node* picture = pile_->addChild(newPicture(), {0, 14});
     const float scale = picture->getScaleX();
     addLight();
     const std::string name = info.ismoney ? std::to_string(info.num) + "金币" : item ? std::string(item->name) : "";

@@ -39,6 +39,7 @@ public:
     bool hides(Vec2 feet) const;
 
 private:
+    Node* place_;  // where its drawing stands; a blow pushes the figure away from it
     PlayerFigure* mc_;
     int category_ = 1, girth_ = 0;
     class BuffEffects* buffs_;
@@ -68,10 +69,12 @@ public:
     p_map_drop dropInfo;
     Owned<Node> newPicture() const;  // what lies there
     bool isFlying() const;           // out of the fallen
-    Rect getTouchBox() const override { return {-34, -20, 68, 60}; }
+    void step(float dt) override;    // makes room for the own hero's feet
+    Rect getTouchBox() const override { return {pile_->getPosition().x - 34, -20, 68, 60}; }
 
 private:
     void addLight();
 
     const double fellAt_;
+    Node* pile_;  // what is seen of it; its place stays where it fell
 };

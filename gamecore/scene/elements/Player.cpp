@@ -18,6 +18,7 @@ static constexpr float kRush = 0.18f;  // seconds
 
 Player::Player(const p_map_role& data) : Walker(ElementsManager::TYPE_PLAYER, data.role_id) {
     mc = addChild(std::make_unique<PlayerFigure>());
+    mc->setRimmed(true);
     buffs_ = addChild(std::make_unique<BuffEffects>(), 4);
     headCharacterNode = addChild(std::make_unique<HeadPlate>(data.role_name, ui::color::white), 5);
     setTile({data.pos.tx, data.pos.ty});

@@ -176,7 +176,7 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
     Vec2 flight = hurt.count > 1 ? kSpread[next] : kByDirection[hurt.direction & 7];
     if (hurt.isRising || hurt.kind == Hurt::Kind::Heal) flight = {0, 150};
     next = (next + 1) % std::size(kSpread);
-    const float scale = hurt.multiple > 1 ? 1.1f : hurt.kind == Hurt::Kind::Taken ? 0.8f : 1;
+    const float scale = hurt.multiple > 1 ? 1.05f : hurt.kind == Hurt::Kind::Taken ? 0.64f : 0.8f;
     // it jumps out of the one who was hit, around its middle
     row->setContentSize({width, 0});
     row->setAnchorPoint({0.5f, 0});
@@ -184,8 +184,8 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
     row->setScale(scale * 1.4f);
     row->runAction(action::scaleTo(0.12f, scale, Ease::SineOut));
     Node* node = parent->addChild(std::move(row), 50);
-    node->runAction(action::sequence(action::moveBy(0.5f, flight, Ease::QuadOut), action::fadeTo(0.5f, 0, Ease::SineIn),
-                                     action::removeSelf()));
+    node->runAction(action::sequence(action::moveBy(0.5f, flight * hurt.way, Ease::QuadOut),
+                                     action::fadeTo(0.5f, 0, Ease::SineIn), action::removeSelf()));
 }
 
 void showSkillWordEffect(Node* parent, std::string_view name, Vec2 at) {

@@ -4,7 +4,7 @@
 #include "engine/draw/Painter.h"
 #include "gamecore/manager/TimerManager.h"
 
-static constexpr float kLook = 0.02f, kFlash = 0.16f;
+static constexpr float kLook = 0.02f, kFlash = 0.32f, kHot = 0.08f;
 static constexpr int kLayersOfLight = 3;  // so that a black beast shines, too
 static constexpr double kPatience = 1;    // a light that comes later than this says nothing any more
 
@@ -124,13 +124,17 @@ void AnimationView::draw(Painter& painter) {
         show(both);
         painter.leave(outside);
     } else {
+        // a blow is seen in the whole pack at once: white-hot, with a burning edge
+        const float since = litAt_ < 0 ? kFlash : float(Clock::seconds() - litAt_);
+        const float lit = std::clamp((kFlash - since) / (kFlash - kHot), 0.f, 1.f);
+        if (lit > 0)
+            for (const Vec2 aside : {Vec2{-2.5f, 0}, {2.5f, 0}, {0, -2}, {0, 2.5f}})
+                addLight(int(255 * lit), 2, light_, aside);
         const bool isRimmed = rimmed_ && painter.state().opacity > 0.99f;  // not while it fades
         constexpr Color kSun{255, 240, 150, 255};                          // the blue of its shadow stays dark
         if (isRimmed) addLight(255, look.def->girth > 0 ? 1 : 2, kSun, {-1.5f, 1.5f});
         show(both);
         if (isRimmed) addLight(40, 1, both);
+        if (lit > 0) addLight(int(255 * lit), kLayersOfLight, light_);
     }
-    const float since = float(Clock::seconds() - litAt_);
-    if (litAt_ < 0 || since >= kFlash) return;
-    addLight(int(255 * (1 - since / kFlash)), kLayersOfLight, light_);
 }

@@ -15,6 +15,17 @@
 
 static constexpr float kSliceWidth = MapRecord::MAP_SLICE_WIDTH, kSliceHeight = MapRecord::MAP_SLICE_HEIGHT;
 
+/// A hero takes about the same part of every screen, large enough to be read at arm's length. Tiles and slices keep
+/// whole pixels at this measure.
+float MapView::nearness() {
+    constexpr float kSmall = 680, kNear = 1.2f;
+    return Screen::size().height > kSmall ? kNear : 1;
+}
+static Size seenSize() {
+    const float near = MapView::nearness();
+    return {Screen::size().width / near, Screen::size().height / near};
+}
+
 /// Draws elements and tall things in one order: whoever stands lower on the screen is in front. The own figure and its
 /// target are never lost from sight.
 class Depth : public Node {
@@ -150,12 +161,14 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
       thumbnail_(Pictures::find(folder_ + "map.jpg")) {
     setName("map");
     setContentSize({width_, height_});
+    setScale(nearness());
     for (const auto& t : map.things)
         if (PicturePtr picture = Pictures::find(folder_ + t.frame + (t.frame.ends_with(".png") ? "" : ".png")))
             things_.push_back(
                 {picture, {float(t.x), height_ - float(t.y) - picture->size.height}, height_ - float(t.footY)});
     elements_ = addChild(std::make_unique<Depth>(*this));
     air_ = addChild(std::make_unique<Node>());
+    air_->setScale(1 / nearness());
     air_->addChild(Weather::over(map.mapUrl, *this));
     addChild(std::make_unique<Names>());
     high_ = addChild(std::make_unique<Node>());
@@ -175,21 +188,21 @@ void MapView::look(Vec2 at) {
     constexpr float kShaking = 0.22f, kSwings = 55;
     if (const float since = float(Clock::seconds() - shakenAt_); shakenAt_ >= 0 && since < kShaking)
         at += shaken_ * (std::cos(since * kSwings) * (1 - since / kShaking));
-    const Size screen = Screen::size();
+    const Size screen = Screen::size(), seen = seenSize();
     const auto clamped = [](float v, float half, float all) {
         return all < 2 * half ? all / 2 : std::clamp(v, half, all - half);
     };
-    look_ = {clamped(at.x, screen.width / 2, width_), clamped(at.y, screen.height / 2, height_)};
+    look_ = {clamped(at.x, seen.width / 2, width_), clamped(at.y, seen.height / 2, height_)};
     // whole pixels: the ground does not shimmer while it scrolls
-    const float scale = Screen::pixelsPerPoint();
-    setPosition(std::round((screen.width / 2 - look_.x) * scale) / scale,
-                std::round((screen.height / 2 - look_.y) * scale) / scale);
-    air_->setPosition(getPosition() * -1);
+    const float scale = Screen::pixelsPerPoint(), near = nearness();
+    setPosition(std::round((screen.width / 2 - look_.x * near) * scale) / scale,
+                std::round((screen.height / 2 - look_.y * near) * scale) / scale);
+    air_->setPosition(getPosition() * (-1 / near));
     keepSlices();
 }
 
 void MapView::keepSlices() {
-    const Size screen = Screen::size();
+    const Size screen = seenSize();
     const float x = look_.x - screen.width / 2, top = height_ - look_.y - screen.height / 2;
     // one slice beyond the screen is fetched ahead, two beyond are let go
     const auto range = [&](int margin, auto fn) {

@@ -18,6 +18,7 @@ public:
     void look(Vec2 at);
     Vec2 getLook() const { return look_; }
     void shake(Vec2 by);  // for a moment
+    static float nearness();  // points of the screen for one of the ground
     void draw(Painter&) override;
 
 private:

@@ -58,10 +58,12 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
             const Vec2 at = on.getGirth() ? (striker.getPosition() - on.getPosition()) * 0.25f + Vec2{0, 50}
                             : &on != &striker && row->playLayer ? Vec2{0, std::min(0.f, (on.getHeight() - kMan) / 2)}
                                                                 : Vec2{};
-            const bool isOwnSwing = row->needDir && &on == me;  // seen over the pack that it cuts into
+            // seen over the pack that it cuts into; the pack behind him it covers from behind him
+            const bool isAway = row->needDir && (direction & 7) % 7 < 2,
+                       isOwnSwing = row->needDir && &on == me && !isAway;
             const bool isOnGround = &on != &striker && row->playLayer == 0;  // and stays there when he moves on
             TimerManager::addTimeOut(
-                [element, row, direction, speed, at, isOwnSwing, isOnGround](float) {
+                [element, row, direction, speed, at, isOwnSwing, isAway, isOnGround](float) {
                     if (!element) return;
                     if (isOnGround) return Impact::mark(row->effect, row->effect_action, element->getPosition());
                     Node* layer = isOwnSwing ? SceneModule::getHighLayer() : element.get();
@@ -70,7 +72,7 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                                                                        .at = isOwnSwing ? element->getPosition() : at,
                                                                        .loop = false,
                                                                        .direction = row->needDir ? direction : 4,
-                                                                       .z = row->playLayer == 0 ? -1 : 4,
+                                                                       .z = row->playLayer == 0 || isAway ? -1 : 4,
                                                                        .blend = true,
                                                                        .soft = true,
                                                                        .speed = speed});
@@ -148,7 +150,7 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     if (isMe) at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
     else if (on.getGirth() && striker) at += (striker->getPosition() - on.getPosition()) * 0.25f + Vec2{0, 40};
     else at.y += on.getHeight() * 0.5f + 12 - kStart;
-    const float half = isCritical ? 130 : 12 + 10.f * float(std::to_string(hit.damage).size());
+    const float half = (isCritical ? 90.f : 12.f) + 11 * float(std::to_string(hit.damage).size());
     const Vec2 off = me && !isMe ? at + Vec2{0, kStart} - me->getPosition() : Vec2{999, 0};
     const float least = kFromHero + (isCritical ? half * 0.6f : 0);
     if (std::abs(off.x) < least && off.y < me->getHeight()) at.x += (off.x < 0 ? -least : least) - off.x;
@@ -163,26 +165,42 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     AnimationManager::showHurtEffect(addNumber(*layer, at, half, !isMe || isHealed), {}, hurt);
 }
 
-/// A pack bites faster than one can read: what it takes in one moment is one number.
-void showTaken(const p_hit& hit) {
-    constexpr float kMoment = 0.35f;
+/// A pack bites faster than one can read: what somebody takes within a moment after a blow is one more number.
+void tellDamage(const p_hit& hit, const Element& on, const Element* striker) {
+    constexpr float kMoment = 0.4f;
     struct Moment {
-        p_hit sum;
-        bool isOpen = false;
+        double until = 0;
+        int32_t rest = 0;
     };
-    auto& [sum, isOpen] = singleton<Moment>();
-    if (std::exchange(isOpen, true)) {
-        sum.damage += hit.damage;
-        return;
+    struct Moments {
+        std::unordered_map<int64_t, Moment> all;  // monsters below zero
+    };
+    auto& all = singleton<Moments>().all;
+    const double now = Clock::seconds();
+    std::erase_if(all, [now](auto& entry) { return entry.second.until + kMoment < now; });
+    const int64_t key = hit.is_monster ? -hit.id : hit.id;
+    const auto [it, isFirst] = all.try_emplace(key, Moment{now + kMoment});
+    Moment& moment = it->second;
+    const bool isLast = hit.is_monster && hit.hp <= 0;
+    if (isFirst || isLast || hit.multiple > 1 || hit.kind == kMissed || hit.kind == kHealed) {
+        p_hit whole = hit;
+        if (isLast) whole.damage += std::exchange(moment.rest, 0);
+        return showNumber(whole, on, striker);
     }
-    sum = hit;
-    TimerManager::addTimeOut(
-        [](float) {
-            auto& [sum, isOpen] = singleton<Moment>();
-            isOpen = false;
-            if (const MyPlayer* me = ElementsManager::getMyPlayer()) showNumber(sum, *me, nullptr);
-        },
-        kMoment);
+    if (moment.rest == 0)
+        TimerManager::addTimeOut(
+            [hit, key](float) {
+                auto& all = singleton<Moments>().all;
+                const auto moment = all.find(key);
+                const Element* on = elementOf(hit.is_monster, hit.id);
+                if (moment == all.end() || moment->second.rest == 0 || !on) return;
+                p_hit rest = hit;
+                rest.damage = std::exchange(moment->second.rest, 0);
+                moment->second.until = Clock::seconds() + kMoment;
+                showNumber(rest, *on, nullptr);
+            },
+            std::max(0.f, float(moment.until - now)));
+    moment.rest += hit.damage;
 }
 
 /// Health counts as it arrives: what is shown late must not undo later news.
@@ -215,8 +233,7 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     // the numbers of other people's fights would only hide the own ones
     const bool isOwn = isMine(blow.src_monster, blow.src_id) || isMine(hit.is_monster, hit.id);
     if (isMine(hit.is_monster, hit.id)) groan(hit);
-    if (isMine(hit.is_monster, hit.id) && hit.kind != kMissed && hit.kind != kHealed) showTaken(hit);
-    else if (isOwn) showNumber(hit, *element, elementOf(blow.src_monster, blow.src_id));
+    if (isOwn) tellDamage(hit, *element, elementOf(blow.src_monster, blow.src_id));
     if (hit.kind != kMissed && hit.kind != kHealed)
         Impact::land(*element, elementOf(blow.src_monster, blow.src_id),
                      {.direction = blow.dir,

@@ -9,7 +9,7 @@ struct Facts {
     struct Place {
         std::string what;
         int tx, ty;
-        bool keepsClear = true;  // nothing may stand close to it or hide it
+        bool keepsClear = true;  // nothing may stand close to it
     };
     int mapId = 0;
     std::string url;  // LAYOUT or LAYOUT-LIGHT

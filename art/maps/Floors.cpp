@@ -126,14 +126,14 @@ Rgb duneAt(float x, float z) {
 }
 
 Rgb snowAt(float x, float z) {
-    static const Grain grain("snow_new", 9, 1.8f);
+    static const Grain grain("snow_new", 9, 0.9f);
     const auto height = [&](float px, float pz) { return roughness(px * 0.4f, pz * 0.4f, 151, 4); };
     const float slope = height(x - 0.12f, z + 0.15f) - height(x + 0.12f, z - 0.15f);
     const float worn = smooth(0.62f, 0.8f, roughness(x * 0.28f, z * 0.28f, 156, 4));  // grey ground shows through
-    const Rgb c = mix(Rgb(0xa9b6c6), Rgb(0xc3ccd6), roughness(x * 0.13f, z * 0.13f, 154, 3)) * (1 + slope * 2.6f);
+    const Rgb c = mix(Rgb(0x8fa3bb), Rgb(0xb2bfcd), roughness(x * 0.13f, z * 0.13f, 154, 3)) * (1 + slope * 1.9f);
     const float glint = random(int(x * 40), int(z * 30), 158) > 0.996f ? 1.2f : 1;
     const float fine = grain.at(x, z);
-    return mix(c, Rgb(0x7c7a74), worn * 0.55f) * (glint * fine);
+    return mix(c, Rgb(0x7c7a74), worn * 0.35f) * (glint * fine);
 }
 
 Rgb iceAt(float x, float z) {
@@ -164,10 +164,10 @@ FloorSpot mudAt(float x, float z) {
 
 /// Veins of fire under a crust.
 FloorSpot ashAt(float x, float z) {
-    static const Grain grain("dirt_rugged", 7, 0.75f);
+    static const Grain grain("dirt_rugged", 7, 0.45f);
     const float a = roughness(x * 1.1f, z * 1.1f, 191), b = roughness(x * 1.1f + 0.05f, z * 1.1f - 0.05f, 191);
     const float wide = roughness(x * 0.2f, z * 0.2f, 195, 3);
-    const Rgb c = mix(Rgb(0x3c3531), Rgb(0x6b5f55), 0.3f * a + 0.7f * wide) * ((1 + (a - b) * 2) * grain.at(x, z));
+    const Rgb c = mix(Rgb(0x3c3531), Rgb(0x6b5f55), 0.3f * a + 0.7f * wide) * ((1 + (a - b) * 1.5f) * grain.at(x, z));
     const float vein = std::abs(roughness(x * 0.55f, z * 0.55f, 197, 4) - 0.5f),
                 hot = smooth(0.68f, 0.82f, wide + 0.1f);
     return {c, 0, Rgb{0.95f, 0.33f, 0.06f} * (hot * smooth(0.014f, 0.002f, vein))};
@@ -226,7 +226,7 @@ Rgb caveAt(float x, float z) {
 /// Dark stone with shards in it that shine.
 FloorSpot crystalAt(float x, float z) {
     static const Grain grain("cave_walls", 8, 0.38f);
-    const Rgb c = stonyAt(x, z, Rgb(0x45435c), Rgb(0x77758f), 231) * grain.at(x, z);
+    const Rgb c = mix(stonyAt(x, z, Rgb(0x45435c), Rgb(0x77758f), 231), Rgb(0x585672), 0.45f) * grain.at(x, z);
     const int cx = int(std::floor(x * 2.2f)), cz = int(std::floor(z * 2.2f));
     const float dx = part(x * 2.2f) - 0.2f - 0.6f * random(cx, cz, 232),
                 dz = part(z * 2.2f) - 0.2f - 0.6f * random(cx, cz, 233);

@@ -127,7 +127,7 @@ FloorSpot Ground::Part::at(float x, float z) const {
         } else if (art::isDeep(floor)) {
             if (d < 0) deep = area;
             else if (floor == Floor::Canal && d < 0.5f) spot = {kerbAt(x, z) * (d < 0.06f ? 1.15f : 0.95f)};
-            else if (floor == Floor::Water && d < 0.7f)  // damp earth
+            else if ((floor == Floor::Water || floor == Floor::Bog) && d < 0.7f)  // damp earth
                 spot = {mix(floorAt(Floor::Earth, x, z).colour * 0.85f, spot.colour, smooth(0.1f, 0.7f, d)),
                         spot.grass * smooth(0.2f, 0.7f, d)};
             else if (floor == Floor::Lava && d < 1.6f)  // everything near it is burnt and lit

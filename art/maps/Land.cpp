@@ -135,7 +135,7 @@ bool Land::hidesSomebody(const Kind& kind, Vec at) const {
     return std::any_of(places_.begin(), places_.end(), [&](const Facts::Place& place) {
         const float x = float(place.tx) + 0.5f - at.x, z = float(place.ty) + 0.5f - at.z;
         const float top = kind.low.z - kind.high.y * upPixels / aheadPixels * 0.8f;
-        return place.keepsClear && x > kind.low.x - 0.3f && x < kind.high.x + 0.3f && z < kind.high.z && z > top;
+        return x > kind.low.x - 0.3f && x < kind.high.x + 0.3f && z < kind.high.z && z > top;
     });
 }
 

@@ -69,6 +69,15 @@ TEST(Land, ScatteredThingsKeepAwayFromPeopleAndStreets) {
     }
 }
 
+TEST(Land, NoTreeIsScatteredBeforeAMonster) {
+    const Facts facts = map({{"arrival", 3, 3}, {"monster", 12, 9, false}});
+    const Land land({facts}, plan("fill 2 tree  0,0 24,0 24,24 0,24\n"));
+    EXPECT_TRUE(land.faults().empty());
+    EXPECT_GT(land.things().size(), 20u);
+    for (const auto& thing : land.things())
+        EXPECT_FALSE(std::abs(thing.at.x - 12.5f) < 1.5f && thing.at.z > 9.5f && thing.at.z < 15) << thing.at.z;
+}
+
 TEST(Site, MapsOnOneLayoutShareTheLandAndKeepTheirTiles) {
     const std::vector<Facts> maps{
         {.mapId = 1, .url = "yard", .cols = 24, .rows = 24, .places = {{"arrival", 3, 12}}},

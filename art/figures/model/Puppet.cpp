@@ -77,6 +77,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         else if (word == "tilts") tilts_ = true;
         else if (words[0] == "lift") lift_ = numberOf(words, 1, 0);
         else if (words[0] == "shift") shift_ = numberOf(words, 1, 0);
+        else if (words[0] == "stout") stout_ = numberOf(words, 1, 0.02f);
         else if (words[0] == "flaps") wingRoot_ = numberOf(words, 1, 0.3f), wingBeat_ = numberOf(words, 2, 0.5f);
         else if (words[0] == "glow") glow_ = numberOf(words, 1, 0.5f);
         else if (words[0] == "trail") trail_ = colourOf(words, 1, 0xffffff);
@@ -97,7 +98,8 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
 
 Still Puppet::still(const std::string& motion, float moment) const {
     Still still = model_->at(motion, moment);
-    for (auto& corner : still.corners) corner.at = corner.at * size_ + Vec{0, lift_, shift_};
+    for (auto& corner : still.corners)
+        corner.at = corner.at * size_ + corner.normal * stout_ + Vec{0, lift_ + stout_, shift_};
     const auto skin = still.coats.at(0).colour;
     for (Coat& coat : still.coats) {
         coat.glow += glow_;

@@ -231,7 +231,11 @@ Thing ribs(int variant) {
             model.mesh.tube({root, root + Vec{0.02f, -0.16f, 0.02f}}, {0.045f, 0.005f}, bone, 5);
         }
     }
-    model.blocked = {rectangle(-2.8f, -0.8f, 4.1f, 0.9f)};
+    const float size = variant == 2 ? 2.1f : 1;  // the last one was the largest of them
+    Mesh grown;
+    grown.add(model.mesh, {}, 0, size);
+    model.mesh = std::move(grown);
+    model.blocked = {rectangle(-2.8f * size, -0.8f * size, 4.1f * size, 0.9f * size)};
     return model;
 }
 

@@ -48,7 +48,7 @@ void addStones(std::map<std::string, Maker>& named) {
         named[kind + "peak"] = {3, [kind, stone](int v) {
                                     std::vector<Mesh> trees;
                                     if (kind.empty())
-                                        trees = {pine(v).mesh, leafTree({.leaves = 4000, .leaf = 0.24f}, v).mesh};
+                                        trees = {pine(v).mesh, leafTree({.leaves = 4000, .leaf = 0.2f}, v).mesh};
                                     if (kind == "snow") trees = {packaged("flora/trees/fir_tree_winter", 0.38f).mesh};
                                     return peak(v, stone, trees);
                                 }};
@@ -92,12 +92,12 @@ const std::map<std::string, Maker>& makers() {
                   return leafTree({.height = 4.3f,
                                    .spread = 1.8f,
                                    .dark = Rgb(0xc98399),
-                                   .light = Rgb(0xeec0cb),
+                                   .light = Rgb(0xdfafbd),
                                    .trunk = Rgb(0x4a3630),
                                    .leaf = 0.14f},
                                   v);
               }}},
-            {"maple", {3, [](int v) { return leafTree({.dark = Rgb(0xa04a24), .light = Rgb(0xcd8038)}, v); }}},
+            {"maple", {3, [](int v) { return leafTree({.dark = Rgb(0x8e4224), .light = Rgb(0xb96f36)}, v); }}},
             {"pine", {4, [](int v) { return pine(v); }}},
             {"bamboo", {3, bamboo}},
             {"willow", {3, willow}},
@@ -115,7 +115,7 @@ const std::map<std::string, Maker>& makers() {
             {"stalagmite", {4, stalagmites}},
             {"basalt", {4, [](int v) { return basalt(v, 5.2f); }}},
             {"basaltstep", {4, [](int v) { return basalt(v, 1.3f); }}},
-            {"ribs", {2, ribs}},
+            {"ribs", {3, ribs}},
             {"volcano", {1, [](int) { return volcano(); }}},
             {"crystal", {5, [](int v) { return crystals(v, 1); }}},
             {"shard", {5, [](int v) { return crystals(v, 0.45f); }}},

@@ -14,8 +14,9 @@ Vec anywhere(Random& dice) {  // on a ball
     return {r * std::cos(a), y, r * std::sin(a)};
 }
 
-/// A cloud of leaves, denser at its rim.
+/// A cloud of leaves, denser at its rim; its core closes the gaps between them.
 void foliage(Mesh& mesh, Random& dice, Vec middle, Vec half, int count, float size, const Skin& skin) {
+    mesh.ball(middle, half * 0.55f, leaves(skin.colour * 0.8f, mix(skin.colour, skin.second, 0.35f)), 10);
     for (int i = 0; i < count; ++i) {
         const Vec out = anywhere(dice);
         const float depth = 0.72f + 0.32f * dice();
@@ -91,7 +92,7 @@ Thing pine(int seed, float height) {
     Random dice(seed * 17 + 3);
     Thing model;
     Mesh& mesh = model.mesh;
-    const Skin needles = leaves(Rgb(0x25482f), Rgb(0x4b7a45)), wood = bark(Rgb(0x6a4a36));
+    const Skin needles = leaves(Rgb(0x213f2b), Rgb(0x446d3c)), wood = bark(Rgb(0x6a4a36));
     const Vec top{dice(-0.5f, 0.5f), height, dice(-0.2f, 0.2f)}, knee{dice(-0.3f, 0.3f), height * 0.5f, 0};
     mesh.tube({{0, 0, 0}, knee, top}, {0.24f, 0.16f, 0.05f}, wood, 9);
     const int storeys = 6;
@@ -105,7 +106,7 @@ Thing pine(int seed, float height) {
             const Vec at = trunk + Vec{std::cos(a) * reach, 0.12f, std::sin(a) * reach};
             if (reach > 0)
                 mesh.tube({trunk, mix(trunk, at, 0.6f) + Vec{0, -0.08f, 0}, at}, {0.07f, 0.05f, 0.03f}, wood, 5);
-            foliage(mesh, dice, at, {0.85f - 0.3f * h, 0.24f, 0.85f - 0.3f * h}, 240, 0.2f, needles);
+            foliage(mesh, dice, at, {0.85f - 0.3f * h, 0.24f, 0.85f - 0.3f * h}, 420, 0.13f, needles);
         }
     }
     model.blocked = {circle(0, 0, 0.4f)};
@@ -115,7 +116,7 @@ Thing pine(int seed, float height) {
 Thing bamboo(int seed) {
     Random dice(seed * 13 + 5);
     Thing model;
-    const Skin cane = plain(Rgb(0x7d9a45)), skin = leaves(Rgb(0x4e7a2f), Rgb(0x8fb552));
+    const Skin cane = plain(Rgb(0x7d9a45)), skin = leaves(Rgb(0x43692b), Rgb(0x7b9c48));
     for (int i = 0; i < 11; ++i) {
         const float a = dice(0, 2 * pi), r = 0.75f * std::sqrt(dice()), height = dice(3.4f, 5.2f);
         const Vec foot{r * std::cos(a), 0, r * std::sin(a)}, bow{dice(-0.5f, 0.5f), height, dice(-0.4f, 0.4f)};
@@ -141,7 +142,7 @@ Thing willow(int seed) {
     Random dice(seed * 19 + 11);
     Thing model;
     Mesh& mesh = model.mesh;
-    const Skin wood = bark(Rgb(0x6b5a45)), skin = leaves(Rgb(0x5d8434), Rgb(0xa4bf5c));
+    const Skin wood = bark(Rgb(0x6b5a45)), skin = leaves(Rgb(0x47682e), Rgb(0x7f994a));
     const Vec fork{dice(-0.3f, 0.3f), 2.f, 0};
     mesh.tube({{0, 0, 0}, {fork.x * 0.2f, 1, 0}, fork}, {0.3f, 0.22f, 0.18f}, wood, 9);
     for (int i = 0; i < 9; ++i) {

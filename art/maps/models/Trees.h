@@ -5,9 +5,9 @@ namespace art {
 
 struct LeafTree {
     float height = 5.4f, spread = 2.1f;
-    Rgb dark{0x3c5f2b}, light{0x6f8f3f}, trunk{0x6a523c};
-    int clouds = 17, leaves = 8500;
-    float leaf = 0.16f;
+    Rgb dark{0x35552b}, light{0x6d8a40}, trunk{0x6a523c};
+    int clouds = 17, leaves = 15000;
+    float leaf = 0.115f;
 };
 Thing leafTree(const LeafTree& tree, int seed);
 Thing bareTree(int seed);

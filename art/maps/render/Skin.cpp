@@ -87,7 +87,11 @@ Rgb paintDoor(const Skin& k, Spot3& s) {
     return k.colour * (0.85f + 0.3f * noise(s.u * 18, s.v * 2, 4));
 }
 
-Rgb paintLeaves(const Skin& k, Spot3& s) { return mix(k.colour, k.second, random(int(s.u + 0.5f), 0, 3)); }
+/// Light above and dark below, each leaf a little different.
+Rgb paintLeaves(const Skin& k, Spot3& s) {
+    return mix(k.colour, k.second,
+               0.7f * smooth(-0.7f, 0.9f, s.normal.unit().y) + 0.3f * random(int(s.u + 0.5f), 0, 3));
+}
 
 Rgb paintBark(const Skin& k, Spot3& s) { return k.colour * (0.6f + 0.8f * roughness(s.u * 14, s.v * 3.5f, 14, 3)); }
 

@@ -9,6 +9,7 @@ namespace art {
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
+constexpr float leafBlur = 1.5f;  // levels of a texture above what is sharp
 
 Vec least(Vec a, Vec b) { return {std::min(a.x, b.x), std::min(a.y, b.y), std::min(a.z, b.z)}; }
 Vec most(Vec a, Vec b) { return {std::max(a.x, b.x), std::max(a.y, b.y), std::max(a.z, b.z)}; }
@@ -17,6 +18,10 @@ float surface(Vec l, Vec h) {
     const Vec s = h - l;
     return s.x * s.y + s.y * s.z + s.z * s.x;
 }
+
+/// Leaves let light through to their neighbours: only whole boughs throw shade, so that a crown is a soft mass and
+/// stays calmer than whoever fights before it.
+float boughOf(const Skin& skin) { return skin.pattern == Pattern::Leaves || skin.holes ? 0.5f : 0; }
 
 }  // namespace
 
@@ -177,6 +182,7 @@ Rgb Tracer::textured(const Mesh::Triangle& t, float u, float v) const {
                              float(coat.colour->width()) * float(coat.colour->height());
         const float pixels = (b.at - a.at).cross(c.at - a.at).length() * unitPixels * unitPixels;
         level = std::max(0.f, 0.5f * std::log2(texels / std::max(pixels, 1e-6f)) - 0.7f);
+        if (mesh_.skins[t.skin].holes) level += leafBlur;
     }
     const auto texel = coat.at(u, v, u, v, level);
     const Rgb colour{texel.r, texel.g, texel.b};
@@ -214,11 +220,13 @@ Tracer::Light Tracer::light(Vec from, Vec direction, const Hit& hit, Source sour
 
     if (source == Source::Sun) {
         const float lit = n.dot(sunward), facing = std::lerp(std::max(0.f, lit), 0.55f + 0.35f * lit, skin.leafy);
-        return facing > 0 && !isBlocked(out, towardSun(u, v), 40) ? Light{colour * sunlight * facing, {}} : Light{};
+        const Vec sun = towardSun(u, v);
+        return facing > 0 && !isBlocked(out + sun * boughOf(skin), sun, 40) ? Light{colour * sunlight * facing, {}}
+                                                                            : Light{};
     }
     const Vec way = scattered(skin.leafy ? (flat + n).unit() : n.dot(flat) > 0.2f ? n : flat, u, v);
     const Rgb around = way.y > 0 ? skylight * (0.75f + 0.45f * way.y) : groundlight;
-    return {colour * around * open(out, way), colour * skin.glow};
+    return {colour * around * open(out + way * (boughOf(skin) * 0.5f), way), colour * skin.glow};
 }
 
 }  // namespace art

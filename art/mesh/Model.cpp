@@ -16,7 +16,8 @@ Texture::Texel Coat::at(float u, float v, float u2, float v2, float level) const
     if (stained > 0) {
         const auto lightOf = [](const Texture::Texel& c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; };
         // whatever the pattern was like, on average it becomes as light as the new colour
-        const float light = 0.2f + 0.7f * lightOf(t) / std::max(0.04f, lightOf(colour ? colour->average() : t));
+        const float light = std::lerp(
+            0.2f + 0.7f * lightOf(t) / std::max(0.04f, lightOf(colour ? colour->average() : t)), 0.9f, evened);
         const auto soak = [&](float own, float other) { return std::min(1.f, std::lerp(own, other * light, stained)); };
         t.r = soak(t.r, stain.x), t.g = soak(t.g, stain.y), t.b = soak(t.b, stain.z);
     }

@@ -17,6 +17,7 @@ struct Coat {
     Vec dye{0.55f, 0.05f, 0.04f};                               // red, green, blue where alpha is Dye and low
     Vec stain;                                                  // another colour for the same pattern of light and dark
     float stained = 0, glow = 0;                                // how much of it; how much light it gives by itself
+    float evened = 0;                                           // how much the stained pattern fades
 
     /// The surface's own colour (0 to 1, as on a screen) and whether there is any.
     Texture::Texel at(float u, float v, float u2, float v2, float level) const;

@@ -83,7 +83,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         else if (words[0] == "trail") trail_ = colourOf(words, 1, 0xffffff);
         else if (words[0] == "stain") {
             const Colour c = colourOf(words, 1, 0xffffff);
-            stain_ = {c.r, c.g, c.b}, stained_ = numberOf(words, 2, 0.8f);
+            stain_ = {c.r, c.g, c.b}, stained_ = numberOf(words, 2, 0.8f), evened_ = numberOf(words, 3, 0);
         } else extras.push_back(words);
     }
     for (const auto& words : extras) {
@@ -103,8 +103,8 @@ Still Puppet::still(const std::string& motion, float moment) const {
     const auto skin = still.coats.at(0).colour;
     for (Coat& coat : still.coats) {
         coat.glow += glow_;
-        if (!isOurs_ || coat.colour == skin)
-            coat.stain = stain_, coat.stained = stained_;  // horns, manes and eyes keep their colours
+        if (!isOurs_ || coat.colour == skin)  // horns, manes and eyes keep their colours
+            coat.stain = stain_, coat.stained = stained_, coat.evened = evened_;
     }
     return still;
 }

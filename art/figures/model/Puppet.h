@@ -50,7 +50,7 @@ private:
 
     std::shared_ptr<const Model> model_;
     bool isOurs_ = false;
-    float size_ = 1, lift_ = 0, shift_ = 0, stout_ = 0, glow_ = 0, stained_ = 0;
+    float size_ = 1, lift_ = 0, shift_ = 0, stout_ = 0, glow_ = 0, stained_ = 0, evened_ = 0;
     Vec stain_;
     float wingRoot_ = 0, wingBeat_ = 0;  // for dragons that were never made to fly
     bool tilts_ = false;                 // falls over instead of its own way to die

@@ -4,6 +4,7 @@
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/Flying.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -47,8 +48,12 @@ void openComplete(bool isSwep) {
 /// Out in the fields he is asked whether he wants the next one.
 void goOnSendNpc(int remain) {
     if (GameGlobal().map.mapId == kCity || remain <= 0) return;
-    ui::createAlertView({.btns = {{"自动寻路", [] { GameUtil::findNpcAndOpen(EscortModel::kGiver); }},
-                                  {"立即传送", [] { GameUtil::carryToNpcAndOpen(EscortModel::kGiver); }}},
+    const auto walk = [] { GameUtil::findNpcAndOpen(EscortModel::kGiver); };
+    const auto fly = [walk] {
+        if (Helper::isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(EscortModel::kGiver);
+        else walk();
+    };
+    ui::createAlertView({.btns = {{"自动寻路", walk}, {"立即传送", fly}},
                          .text = "今天还能参加" + std::to_string(remain) + "次每日押送,是否找押送NPC？",
                          .alertTag = "sendnpctips",
                          .silence = AlertView::Silence::Offer});

@@ -143,15 +143,18 @@ void MainUIMissionView::onEnter() {
     updateMissionListContent(true);
 }
 
-/// Whoever does not know what to do next is pointed at the first thing that can be done.
+/// Whoever does not know what to do next is pointed at the first thing that can be done, or at what he has to rise for.
 void MainUIMissionView::guideIdle() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    const bool idle = me && !me->isDead && me->isStand() && isShown() && root_->isVisible() && !rows_.empty() &&
-                      !rows_.front().waits && myRole().attr.level < kNeedsNoHelp && !PlayerGuideModule::isWaiting();
+    const TrackerRow* first = getRow(1);
+    const bool leads = first && (!first->waits || first->link.type);
+    const bool idle = me && !me->isDead && me->isStand() && isShown() && root_->isVisible() && leads &&
+                      myRole().attr.level < kNeedsNoHelp && !PlayerGuideModule::isWaiting();
     if (!idle) return stopGuide();
     if (++idle_ != kPatience) return;
     const bool knows = myRole().attr.level >= kKnowsQuests;
-    SystemGuideModule::addGuideOnViewChild(root_, {.text = knows ? "上下滑动查看任务" : "点击继续任务",
+    const char* text = first->waits ? "点击这里提升等级" : knows ? "上下滑动查看任务" : "点击继续任务";
+    SystemGuideModule::addGuideOnViewChild(root_, {.text = text,
                                                    .dir = GuideTip::Dir::Right,
                                                    .point = Vec2{kRow.width / 2, (kRows - 0.5f) * kRow.height},
                                                    .around = kRow});

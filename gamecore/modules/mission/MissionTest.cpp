@@ -318,6 +318,22 @@ TEST_F(Road, HuntingForGreenPiecesLeadsOutOfTheCity) {
     EXPECT_FALSE(BattleModule::isAutoFight());
 }
 
+TEST_F(Road, WhoStandsAboutIsPointedOnAlsoWhenHeHasToRiseFirst) {
+    enter(100002, 95, 104);
+    LayerManager().uiLayer->addChild(make<MainUIMissionView>());
+    const std::pair<int, const char*> cases[] = {{STATUS_ACCEPT, "点击继续任务"},
+                                                 {STATUS_CANNOT_ACCEPT, "点击这里提升等级"}};
+    for (const auto& [status, hint] : cases) {
+        list({{.id = kBandits, .current_status = status, .accept_level = 22}});
+        client.seconds(12);
+        EXPECT_NE(client.tree().find(hint), std::string::npos) << hint;
+        ElementsManager::getMyPlayer()->setJoystick(2);
+        client.seconds(1.2);
+        EXPECT_EQ(client.tree().find(hint), std::string::npos) << "he is on his way";
+        ElementsManager::getMyPlayer()->setJoystick(-1);
+    }
+}
+
 TEST_F(Road, WhoFliesToBeastsBesideHimFightsThem) {
     const auto* boars = gameconfig::elementpos3(5, 51002, 51002102);
     enter(51002, boars->tx, boars->ty);

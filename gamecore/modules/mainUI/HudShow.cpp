@@ -136,7 +136,7 @@ SHOW_VIEW(MainUIViewGuided) {
     for (const char* element : {"smallMapBtn", "shop", "menuArrow", "shortcutbtn7", "guajiBtn", "pkModeImg"})
         if (Node* control = Drive::find(element))
             SystemGuideModule::addGuideOnViewChild(control, {.text = "点击打开它看看"});
-    Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL);
+    Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL, true);
 }
 SHOW_VIEW(MainUIViewMenu) {
     VipModel::getInstance().frechangeInfo = {.qq = "100000000001", .group_qq = "100000000002"};

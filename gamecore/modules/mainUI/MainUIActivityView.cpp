@@ -174,7 +174,8 @@ void MainUIActivityView::setActivityFuncBtnIsVisable(bool visible) {
         for (auto& [key, button] : floor) button->setVisibleEnable(visible);
 }
 
-void MainUIActivityView::showMapGuide() {
+void MainUIActivityView::showMapGuide(bool shown) {
+    if (!shown) return SystemGuideModule::removeGuideOnViewChild(map_);
     SystemGuideModule::addGuideOnViewChild(
         map_, {.text = "点击打开小地图", .dir = GuideTip::Dir::Left, .touchDismiss = true});
 }

@@ -25,7 +25,7 @@ public:
     float depthAt(float x) const;
     UIButton* getBtnByKey(std::string_view key) const;
     UIButton* getBtnByPlace(int floor, int weight) const;
-    void showMapGuide();
+    void showMapGuide(bool shown);
     /// All but the map button: in an instance other buttons take their place.
     void setActivityFuncBtnIsVisable(bool visible);
 

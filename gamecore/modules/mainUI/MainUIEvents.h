@@ -27,7 +27,8 @@ inline constexpr Event<HudIcons> REQUEST_MODIFY_MAINUI_ICON{"REQUEST_MODIFY_MAIN
 inline constexpr Event<> UPDATE_ICON_LIST{"UPDATE_ICON_LIST"};
 inline constexpr Event<> UPDATE_MAINUI_ARROW{"UPDATE_MAINUI_ARROW"};  // the rows have become longer or shorter
 inline constexpr Event<HudGuide> SHOW_MAINUI_ACTIVITY_GUIDE{"SHOW_MAINUI_ACTIVITY_GUIDE"};
-inline constexpr Event<> GUIDE_OPEN_MAP_PANEL{"GUIDE_OPEN_MAP_PANEL"};  // a newcomer shall find the small map
+inline constexpr Event<bool> GUIDE_OPEN_MAP_PANEL{
+    "GUIDE_OPEN_MAP_PANEL"};                                            // a newcomer shall find the small map, or has
 inline constexpr Event<bool> UPDATE_FUBEN_STATE{"UPDATE_FUBEN_STATE"};  // whether this is an instance
 inline constexpr Event<bool> SHOW_GUAJI_BUTTON{"SHOW_GUAJI_BUTTON"};    // that of automatic fighting
 inline constexpr Event<FubenPanel> MAINUI_FUBEN_INFOR{"MAINUI_FUBEN_INFOR"};

@@ -78,10 +78,10 @@ void MainUIView::onEnter() {
         placeArrow();
         placeTarget();
     });
-    on(EventType::GUIDE_OPEN_MAP_PANEL, [this] {
-        if (GameGlobal().map.mapId != kMainCity) return;
-        fold(false);
-        activityView->showMapGuide();
+    on(EventType::GUIDE_OPEN_MAP_PANEL, [this](bool begins) {
+        const bool shown = begins && GameGlobal().map.mapId == kMainCity;
+        if (shown) fold(false);
+        activityView->showMapGuide(shown);
     });
     on(EventType::SELECT_ELEMENT_CHANGED, [this](const SelectedElement& chosen) { select(chosen); });
     on(EventType::SELECT_ELEMENT_EFF_REMOVE, [this] {

@@ -39,5 +39,9 @@ MODULE(map) {
     const auto wantAgain = [] { ElementsManager::alreadyPickUpGoodsid().clear(); };
     Dispatcher::addEventListener(EventType::CHANGED_MAP, wantAgain);
     BagModel::getInstance().registerModelChanged(singleton<Life>().scope, &BagModel::isCurBagFull, wantAgain);
-    Dispatcher::addEventListener(EventType::GUIDE_OPEN_MAP_PANEL, [] { MapGuide::getInstance().isOn = true; });
+    Dispatcher::addEventListener(EventType::GUIDE_OPEN_MAP_PANEL,
+                                 [](bool begins) { MapGuide::getInstance().isOn = begins; });
+    Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
+        if (MapGuide::getInstance().isOn) Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL, false);
+    });
 }

@@ -5,6 +5,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/map/CurrentMapView.h"
+#include "gamecore/modules/map/MapGuide.h"
 #include "gamecore/modules/map/TransferRing.h"
 #include "gamecore/modules/map/WorldMapView.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -63,7 +64,7 @@ TEST(Map, TheGuideToTheSmithLeavesTheMapOfOtherLandsAlone) {
     client.receive(m_mission_list_toc{.list = {{.id = 10000233, .current_status = 4}}});
     const auto tapsAt = [&](int map) {
         GameGlobal().map = {.mapId = map, .width = 7200, .height = 3000, .titleCol = 120, .titleRow = 100};
-        Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL);
+        Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL, true);
         Node* view = LayerManager().uiLayer->addChild(make<CurrentMapView>(Size{900, 440}));
         const Node* picture = Drive::find("CurrentMapView/map");
         const bool isTaken =
@@ -73,6 +74,8 @@ TEST(Map, TheGuideToTheSmithLeavesTheMapOfOtherLandsAlone) {
     };
     EXPECT_TRUE(tapsAt(51002)) << "he walks where he tapped";
     EXPECT_FALSE(tapsAt(100002)) << "any tap leads to the smith";
+    client.receive(m_mission_do_toc{.id = 10000233, .pre_status = 4});
+    EXPECT_FALSE(MapGuide::getInstance().isOn) << "nothing on the screen points at the map any longer";
     client.receive(m_mission_update_toc{.del_mission_list = {10000233}});
     EXPECT_TRUE(tapsAt(100002)) << "he has been there";
 }

@@ -102,8 +102,8 @@ void mission_do(const m_mission_do_toc& m) {
     if (m.pre_status == STATUS_ACCEPT) {
         PlayerGuideModule::hookMissionAccept(m.id);
         if (const missionVO* mission = row->isAutoTrans ? model().getListMission(m.id) : nullptr) carry(*mission);
-        if (m.id == kMapGuide) Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL);
     }
+    if (m.id == kMapGuide) Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL, m.pre_status == STATUS_ACCEPT);
     if (m.pre_status == STATUS_FINISH && row->type == MISSION_TYPE_STAR) return errandDone();
     if (m.pre_status == STATUS_FINISH && m.id != kMapGuide) PlayerGuideModule::hookMissionFinish(m.id);
 }

@@ -101,7 +101,7 @@ void MissionModel::onMissionLink(const missionVO& mission) {
     if (mission.isOpenDayLimit()) return NotifyOnScreen::add(mission.getOpenDayLimitTips());
     // the newcomer shall find the place on the map himself
     if (mission.id == kMapGuide && mission.isFinished() && GameGlobal().map.mapId == kMainCity)
-        return Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL);
+        return Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL, true);
     const TrackerLink link = mission.follow_link_param;
     if (link.type == FOLLOW_LINK_TYPE_NONE || link.type == FOLLOW_LINK_TYPE_EQUIP_LOAD)
         MissionTips::runFirst(mission.id);

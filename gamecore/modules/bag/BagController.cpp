@@ -104,7 +104,7 @@ void BagController::sendSwapGoodsHandler(int64_t id, int position) {
     ProtoManager::send(m_goods_swap_tos{.id1 = id, .position2 = position, .bagid2 = BagModel::kBag});
 }
 void BagController::sendSplitGoods(int64_t id, int num) {
-    const int cell = bag().claimEmptyItemPosition();
+    const int cell = bag().getEmptyItemPosition();
     if (!cell) return notice("背包已满");
     ProtoManager::send(m_goods_divide_tos{.id = id, .num = num, .bagposition = cell, .bagid = BagModel::kBag});
 }

@@ -5,13 +5,7 @@
 #include "engine/app/Clock.h"
 #include "gamecore/modules/bag/BagModel.h"
 
-int CellStore::getEmptyItemPosition() const {
-    for (int cell = 1; cell <= getOpenedCells(); ++cell)
-        if (isEmpty(cell)) return cell;
-    return 0;
-}
-
-int CellStore::claimEmptyItemPosition() {
+int CellStore::getEmptyItemPosition() {
     constexpr double kAnswerTakes = 1;
     const double now = Clock::seconds();
     std::erase_if(claimedUntil_, [now](auto& claim) { return claim.second <= now; });

@@ -19,10 +19,9 @@ public:
     virtual int getOpenedCells() const = 0;
     virtual void askToOpen(int cells) const = 0;  // so many more, of the server
 
-    int getEmptyItemPosition() const;  // the first free usable cell; 0: none
-    /// The same for a thing that is asked for now. Until it has come the next one gets another cell: they would be
-    /// exchanged there.
-    int claimEmptyItemPosition();
+    /// The first free usable cell, for a thing that is asked for now; 0: none. For a second it counts as taken: the
+    /// next thing, asked for before the answer, would be exchanged for the first.
+    int getEmptyItemPosition();
 
     Cost getOpenGridCost(int cells) const;          // of the next ones
     int getMaxGridNumByExtendNum(int items) const;  // cells that so many extension items open

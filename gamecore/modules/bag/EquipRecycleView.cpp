@@ -171,7 +171,9 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
         const auto* limit = gameconfig::systemOpenLevel[kOpenLevel];
         if (limit && myRole().attr.level < limit->openLevel)
             return NotifyOnScreen::add(std::to_string(limit->openLevel) + "级以上玩家可以回收武器，衣服");
-        BagController::sendEquipsHandler(list.idsInBag());
+        const auto ids = list.idsInBag();
+        if (ids.empty()) return NotifyOnScreen::add("没有可回收的装备！");
+        BagController::sendEquipsHandler(ids);
         if (all) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_EQUIP_RECYCLE_VIEW, kClose);
         onCloseClickedHandler();
     });

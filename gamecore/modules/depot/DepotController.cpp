@@ -40,14 +40,14 @@ void putIn(int64_t id) {
         waiting().goods = id;
         return requestGetInfo();
     }
-    const int cell = depot().claimEmptyItemPosition();
+    const int cell = depot().getEmptyItemPosition();
     if (!cell) return NotifyOnScreen::add("仓库已满");
     ProtoManager::send(
         m_depot_swap_tos{.goodsid = id, .fbagid = BagModel::kBag, .tbagid = DepotModel::kDepot, .position = cell});
 }
 
 void takeOut(int64_t id) {
-    const int cell = BagModel::getInstance().claimEmptyItemPosition();
+    const int cell = BagModel::getInstance().getEmptyItemPosition();
     if (!cell) return NotifyOnScreen::add("背包已满");
     ProtoManager::send(
         m_depot_swap_tos{.goodsid = id, .fbagid = DepotModel::kDepot, .tbagid = BagModel::kBag, .position = cell});

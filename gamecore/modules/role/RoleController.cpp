@@ -250,7 +250,7 @@ void RoleController::sendLoadEquipHandler(const GoodsModel& goods) {
     ProtoManager::send(m_equip_load_tos{.equip_slot_num = goods.p_goods.type, .equipid = goods.p_goods.id});
 }
 void RoleController::sendUnloadEquipHandler(const GoodsModel& worn) {
-    const int cell = BagModel::getInstance().claimEmptyItemPosition();
+    const int cell = BagModel::getInstance().getEmptyItemPosition();
     if (!cell) return notice("背包空间不足，不能卸载");
     ProtoManager::send(m_equip_unload_tos{.equipid = worn.p_goods.id, .bagid = BagModel::kBag, .position = cell});
 }

@@ -1,6 +1,7 @@
 // The ladder of stones, and the notice that waits for an upgrade.
 #include <algorithm>
 
+#include "engine/drive/Drive.h"
 #include "gameconfig/npcExchange.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -64,6 +65,14 @@ TEST_F(GodStones, EnoughEssenceIsSaidAndLeadsToTheStone) {
     client.tap("RemindView/开始升级");
     client.frames(30);
     EXPECT_TRUE(PanelManager::isViewExist("GodStonePanel"));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_STONE_VIEW, kClose);
+
+    myRole().updateEquipUpgradeInfosByLoadposition({133, 0, 0});
+    myRole().updateEquipUpgradeExp(133, 100);
+    ASSERT_TRUE(Drive::find("RemindView"));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_STONE_VIEW, kOpen);
+    client.frames();
+    EXPECT_FALSE(Drive::find("RemindView")) << "it would lie over the buttons there";
 }
 
 TEST_F(GodStones, TheDotNeedsEssenceAndAHigherLevel) {

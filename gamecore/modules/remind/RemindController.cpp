@@ -81,4 +81,8 @@ bool Reminders::isSilent(int kind) {
 MODULE(remind) {
     Dispatcher::addEventListener(EventType::GAME_ENTER,
                                  [] { TimerManager::addTimeOut([](float) { state().isAwake = true; }, kFirstLook); });
+    // he has found the way, and it would lie over the buttons there
+    Dispatcher::addEventListener(EventType::VIEW_PUSHED, [](StackedWindow*) {
+        if (state().shown && isGrowing()) state().shown->removeSelf();
+    });
 }

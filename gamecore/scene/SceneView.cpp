@@ -26,16 +26,18 @@ SceneView::SceneView(const vuzivu::VuzivuMcm& data) : Node(Screen::size()) {
     setTouch({.began =
                   [this](const Touch& t) {
                       held_ = true;
+                      led_ = false;
                       heldSince_ = Clock::seconds();
                       finger_ = t.at;
+                      pressed_ = map->fromScreen(t.at);
+                      chosen_ = elementAt(pressed_);
                       return true;
                   },
               .moved = [this](const Touch& t) { finger_ = t.at; },
               .ended =
-                  [this](const Touch& t) {
-                      const bool led = Clock::seconds() - heldSince_ > kHold;
+                  [this](const Touch&) {
                       held_ = false;
-                      if (!led) tap(t.at);
+                      if (!led_) tap();  // however long the frame took
                   },
               .cancelled = [this](const Touch&) { held_ = false; }});
 }
@@ -46,6 +48,7 @@ void SceneView::onEnter() {
 
 void SceneView::lead() {
     if (!held_ || Clock::seconds() - heldSince_ < kHold || Clock::seconds() - ledAt_ < kLeadPause) return;
+    led_ = true;
     ledAt_ = Clock::seconds();
     const Tile to = pixelToGrid_22(map->fromScreen(finger_));
     SkillModule::mapMove(GameGlobal().map.mapId, to.x, to.y);
@@ -56,20 +59,24 @@ void SceneView::markGround(Vec2 at) {
         ring->runAction(action::sequence(action::wait(0.35f), action::fadeOut(0.25f), action::removeSelf()));
 }
 
-void SceneView::tap(Vec2 screen) {
-    const Vec2 at = map->fromScreen(screen);
+Element* SceneView::elementAt(Vec2 onMap) {
     Element* hit = nullptr;
     ElementsManager::eachElement([&](Element& e) {
         if (!e.isVisible() || e.isDead || &e == ElementsManager::getMyPlayer() ||
-            !e.getTouchBox().contains(at - e.getPosition()))
+            !e.getTouchBox().contains(onMap - e.getPosition()))
             return;
         // of those under the finger the one in front
         if (!hit || e.getPosition().y < hit->getPosition().y) hit = &e;
     });
+    return hit;
+}
+
+void SceneView::tap() {
+    Element* hit = chosen_ && !chosen_->isDead ? chosen_.get() : nullptr;
     BattleModule::setAutoFight(false);
     if (!hit) {
-        markGround(at);
-        const Tile to = pixelToGrid_22(at);
+        markGround(pressed_);
+        const Tile to = pixelToGrid_22(pressed_);
         SkillModule::clearContinueTimer();
         return SkillModule::mapMove(GameGlobal().map.mapId, to.x, to.y);
     }

@@ -30,7 +30,7 @@ constexpr int kTries = 8;     // the next map may be slow to come
 constexpr double kTryPause = 1;
 constexpr double kFollowPause = 0.3;  // between two ways to a moving target
 constexpr double kPatience = 5;       // with a way that gets no shorter
-constexpr double kInPassing = 1;      // so long a press counts while the thumb leads past enemies
+constexpr double kInPassing = 1;      // so long a press counts while the thumb leads past enemies, or between two blows
 constexpr int kStillCooling = 1302, kTooFar = 1304, kAboutTheTarget = 1304;  // and above: no other blow helps
 constexpr int kRefusedPause = 500;                                           // milliseconds
 
@@ -56,6 +56,7 @@ struct State {
     std::optional<Following> following;
     Ref<Element> continued;  // struck again and again
     Ref<Element> struck;     // last
+    double pressed = 0;      // until then the blade, pressed between two blows, counts
     bool dead = false;
     bool fromTheMiddle = false;  // this server measures the way to a giant to his middle, not to his feet
     Caster caster;
@@ -285,7 +286,11 @@ void cast(int skillId) {
     const auto* skill = gameconfig::skillVO[skillId];
     if (!skill || !me() || me()->isDead) return;
     if (isOpened(skillId)) return Dispatcher::dispatchEvent(EventType::SKILL_OPEN, skillId);
-    if (CoolingManager::isSkillCooling(skillId)) return;
+    if (CoolingManager::isSkillCooling(skillId)) {
+        if (skillId == getBasicAttack()) state().pressed = Clock::seconds() + kInPassing;
+        return;
+    }
+    state().pressed = 0;
     if (state().caster.mp && state().caster.mp() < skill->cut_mp) return NotifyOnScreen::add("魔法值不足");
     Element* target = targetFor(*skill);
     if (!target) return NotifyOnScreen::add("附近没有可攻击的目标");
@@ -388,6 +393,7 @@ static void forgetAll() {
     state().trip.reset();
     state().following.reset();
     state().continued = {};
+    state().pressed = 0;
     me()->clear_arrivedAction();
     if (!std::exchange(state().dead, true)) DataGlobal().change_map_callback = nullptr;
 }
@@ -397,6 +403,7 @@ void update() {
     if (me()->isDead) return forgetAll();
     state().dead = false;
     if (me()->isSteered()) state().trip.reset();
+    if (Clock::seconds() < state().pressed && !CoolingManager::isSkillCooling(getBasicAttack())) cast(getBasicAttack());
     follow();
     travelOn();
     strikeOn();
@@ -405,6 +412,7 @@ void update() {
 void onMapLeft() {
     state().following.reset();
     state().continued = {};
+    state().pressed = 0;
 }
 void onMapChanged() { travel(); }
 

@@ -11,6 +11,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/SceneView.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/MapView.h"
 
@@ -109,7 +110,9 @@ MODULE(worldSteps) {
         return picked > step.stage ? Answer::Done : step.waitFor(step.number(1, 10));
     });
     Drive::add("tile", [](Drive::Step& step) {
-        return tapMap(step, gridToPixel_22(int(step.number(1)), int(step.number(2))));
+        const Vec2 at = gridToPixel_22(int(step.number(1)), int(step.number(2)));
+        if (step.stage == 0 && SceneView::elementAt(at)) return step.why = "somebody stands there", step.waitFor(8);
+        return tapMap(step, at);
     });
     Drive::add("target", target);
     Drive::add("reach", [](Drive::Step& step) {

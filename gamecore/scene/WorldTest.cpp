@@ -206,6 +206,9 @@ TEST_F(World, WhoRunsByTheStickStrikesInPassing) {
     live(0.8f);
     EXPECT_TRUE(CoolingManager::isSkillCooling(101));
     EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 6) << "not the one that he left behind";
+    SkillModule::cast(101);  // between two blows
+    live(0.9f);
+    EXPECT_TRUE(CoolingManager::isSkillCooling(101)) << "that press is not lost";
     live(2);
     EXPECT_LT(me.gridPosition().x, 45) << "and on he runs";
 }

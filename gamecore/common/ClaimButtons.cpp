@@ -73,9 +73,7 @@ void ClaimButtons::ask(const Offer& offer) {
     const PlayerFacts& player = PlayerFacts::getInstance();
     if (options_.checksGold && player.gold + player.gold_bind < offer.gold) return NotifyOnScreen::add("元宝不足。");
     if (offer.times > 1 && options_.onlyMembers && !isMember()) {
-        const auto recharge = [] {
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = 1});
-        };
+        const auto recharge = [] { openRecharge(); };
         ui::createAlertView({.btns = {{}, {"成为VIP", recharge}},
                              .text = "充值6元即可成为VIP1，可以领取多倍奖励！是否升级VIP？",
                              .alertTag = "goToBeVIPview",

@@ -5,8 +5,8 @@
 #include "gameconfig/monsterVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
-#include "gamecore/common/Flying.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/Flying.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
@@ -21,9 +21,7 @@ namespace {
 constexpr int kInTheField = 1, kMonster = 5, kMonthCardTab = 4;
 
 void offerMonthCard() {
-    const auto buy = [] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = kMonthCardTab});
-    };
+    const auto buy = [] { openRecharge(kMonthCardTab); };
     ui::createAlertView({.btns = {{}, {"", buy}},
                          .text = "非月卡会员无法进入，是否开通月卡会员？",
                          .alertTag = "goBuyMonthVIP",

@@ -129,9 +129,7 @@ void OneSelfFBMsgView::showGuide() {
 
 void OneSelfFBMsgView::claimMultiple() {
     if (myRole().attr.super_vip_level > 0) return fetchReward(multiple_.times);
-    const auto recharge = [] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = 1});
-    };
+    const auto recharge = [] { openRecharge(); };
     ui::createAlertView({.btns = {{}, {"成为VIP", recharge}},
                          .text = "充值6元即可成为VIP1，可以领取多倍奖励！是否升级VIP？",
                          .alertTag = "goToBeVIP0",

@@ -161,8 +161,7 @@ void ShenDianFBInforView::next() {
 /// For holders of the second month card.
 void ShenDianFBInforView::toggleTrust() {
     constexpr int kCard = 2, kCardTab = 4;
-    if (DataGlobal().month_vip_lv < kCard)
-        return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = kCardTab});
+    if (DataGlobal().month_vip_lv < kCard) return openRecharge(kCardTab);
     model().isTrust = !model().isTrust;
     autoNext_ = kUntilNext;
     showTrust();

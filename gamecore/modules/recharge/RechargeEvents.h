@@ -8,3 +8,6 @@ struct OpenRecharge : OpenClose {
 namespace EventType {
 inline constexpr Event<OpenRecharge> OPEN_CLOSE_RECHARGE_VIEW{"OPEN_CLOSE_RECHARGE_VIEW"};
 }
+
+/// For buttons that lead there: says so where nobody can recharge.
+void openRecharge(int tab = 1);

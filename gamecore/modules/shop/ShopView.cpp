@@ -39,9 +39,7 @@ ShopView::ShopView(const OpenShop& how) : BasePanel({.title = "#shop/title.png"}
     openClassName = "shop";
     layout_.add(this, ui::newPage({754, 438}), "back", {0, 0}, -1);
     layout_.add(this, make<MoneyBar>(MoneyBar::Options{.step = 146}), "moneyBar", {0, 0.5f});
-    layout_.add(this, ui::newRedButton("充 值", {118, 44}), "rechargeBtn")->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{});
-    });
+    layout_.add(this, ui::newRedButton("充 值", {118, 44}), "rechargeBtn")->onClick([] { openRecharge(); });
     if (GameGlobal().isDebug) addSearch();
     UITabBar::Options bar{.vertical = true,
                           .off = "#common/tab_2_1.png",

@@ -6,7 +6,6 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/SystemGuideModule.h"
-#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/dungeon/DungeonController.h"
 #include "gamecore/modules/dungeon/MapTime.h"
@@ -86,8 +85,7 @@ void SilverFbMsgView::claim(int times) {
     };
     if (times > 1 && myRole().attr.super_vip_level <= 0)
         return ask("充值6元即可成为VIP1，可以领取多倍奖励！是否升级VIP？", "goToBeVIP1",
-                   {"成为VIP",
-                    [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{.index = 1}); }});
+                   {"成为VIP", [] { openRecharge(); }});
     if (SilverFbModel::getRewardByPurity(SilverFbModel::getInstance().getPurity()).empty())
         return ask("当前总纯度过低，没有奖励可领取。\n是否确认离开副本？", "sureBtn",
                    {"确定", [] { DungeonController::requestQuitFB(); }});

@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/blackmarket/BlackmarketController.h"
 #include "gamecore/modules/blackmarket/BlackmarketModel.h"
@@ -87,6 +88,9 @@ TEST_F(Blackmarket, TheWindowFollowsTheStockAndTheClock) {
     EXPECT_FALSE(sees("BlackmarketView/已结束"));
     client.seconds(3);
     EXPECT_TRUE(sees("BlackmarketView/已结束") && sees("BlackmarketView/offer20503001"));
+    asked();
+    Dispatcher::dispatchEvent(EventType::NEW_DAY);
+    EXPECT_EQ(asked(), 1u) << "he brings new goods at midnight";
     client.receive(m_black_market_info_toc{.end_time = 1});
     client.frames(2);
     EXPECT_TRUE(!sees("BlackmarketView/offer20503001") && sees("BlackmarketView/黑市商人还没有带来货物"));

@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/modules/blackmarket/BlackmarketCard.h"
@@ -35,9 +36,7 @@ BlackmarketView::BlackmarketView() : BasePanel({.title = "#blackmarket/title.png
     layout_.add(
         this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold}, .label = {.background = "#common/normalBj.png"}}),
         "money", {0, 0.5f});
-    layout_.add(this, ui::newYellowButton("充 值", {150, 50}), "rechargeBtn")->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_RECHARGE_VIEW, OpenRecharge{});
-    });
+    layout_.add(this, ui::newYellowButton("充 值", {150, 50}), "rechargeBtn")->onClick([] { openRecharge(); });
     empty_ =
         layout_.add(this, ui::newLabel("黑市商人还没有带来货物", {.size = 20, .color = ui::color::grey}), "offers");
     list_ = layout_.add(this,
@@ -60,7 +59,7 @@ void BlackmarketView::onEnter() {
     BasePanel::onEnter();
     model().registerModelChanged(scope, &BlackmarketModel::info, [this] { refreshSoon(); });
     model().setClickStatus(true);
-    BlackmarketController::askInfo();
+    askAnew(scope, BlackmarketController::askInfo);  // at midnight he brings other goods
     refresh();
 }
 

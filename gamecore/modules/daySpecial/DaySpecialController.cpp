@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/Singleton.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/daySpecial/DaySpecialModel.h"
@@ -35,5 +36,7 @@ void DaySpecialController::init() {
     if (std::exchange(singleton<State>().listens, true)) return;
     PanelManager::opens<DaySpecialView>(EventType::OPEN_CLOSE_DAYSPECIAL_VIEW);
     Dispatcher::addEventListener(EventType::DAYSPECIAL_SHOP_ITEMS_RETURN, daySpecialShopItemsReturn);
+    for (const auto& moment : {EventType::GAME_ENTER, EventType::NEW_DAY})
+        Dispatcher::addEventListener(moment, [] { DaySpecialModel::getInstance().forgetGoods(); });
     ProtoManager::addListenServer([](const m_shop_auto_buy_toc& m) { requestDaySpecialItem(m.shop_id); });
 }

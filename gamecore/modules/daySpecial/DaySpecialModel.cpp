@@ -8,6 +8,11 @@ void DaySpecialModel::updateDaySpecialShopItemList(int shopId, std::vector<Goods
     shop_updated(shopId);
 }
 
+void DaySpecialModel::forgetGoods() {
+    const auto before = std::exchange(shops_, {});
+    for (const auto& [shop, goods] : before) shop_updated(shop);
+}
+
 const std::vector<DaySpecialModel::Goods>* DaySpecialModel::getDaySpecialShopItemList(int shopId) const {
     const auto it = shops_.find(shopId);
     return it == shops_.end() ? nullptr : &it->second;

@@ -15,6 +15,7 @@ public:
         int64_t time = 0;
     };
     void updateDaySpecialShopItemList(int shopId, std::vector<Goods> goods);
+    void forgetGoods();                                                     // each day has others
     const std::vector<Goods>* getDaySpecialShopItemList(int shopId) const;  // nothing until it was told
     std::optional<int> getDaySpecialShopItemNum(int shopId) const;          // of all its goods
     Signal<int> shop_updated;                                               // its id

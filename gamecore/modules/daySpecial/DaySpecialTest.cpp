@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gameconfig/shop2.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/daySpecial/DaySpecialController.h"
 #include "gamecore/modules/daySpecial/DaySpecialModel.h"
@@ -74,6 +75,8 @@ TEST_F(DaySpecial, AStoredShopIsShownAgainWithoutAsking) {
     client.frames(2);
     EXPECT_TRUE(sees("DaySpecialView/offer6001001"));
     EXPECT_EQ(asked(), (std::vector{6001, 6002}));
+    Dispatcher::dispatchEvent(EventType::NEW_DAY);
+    EXPECT_EQ(asked(), std::vector{6001}) << "what was left yesterday counts no more";
 }
 
 }  // namespace

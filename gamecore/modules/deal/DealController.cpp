@@ -73,6 +73,16 @@ void finish() {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DEAL_VIEW, kClose);
 }
 
+/// Agreed to, but the server has not answered yet: what it says of the player's own acts may be about an earlier trade.
+bool isAwaited() { return model().isDealing() && !PanelManager::getView<DealView>(); }
+
+/// The server ends a trade with the line of either side.
+void forgetAll() {
+    model().requests.clear();
+    while (!dialogs().empty()) closeDialog(dialogs().begin()->first);
+    finish();
+}
+
 /// However its window goes, the trade goes with it.
 void windowLeft(StackedWindow* window) {
     if (!model().isDealing() || !dynamic_cast<DealView*>(window)) return;
@@ -82,7 +92,7 @@ void windowLeft(StackedWindow* window) {
 
 void exchange_agree(const m_exchange_agree_toc& m) {
     if (!Helper::errorHandler(m.succ, m.reason)) {
-        if (!m.return_self || !model().isDealing()) return;
+        if (!m.return_self || !isAwaited()) return;  // somebody else agreed meanwhile, and that trade stands
         ProtoManager::send(m_exchange_refuse_tos{.src_roleid = model().partner.id});
         return finish();
     }
@@ -139,7 +149,7 @@ void exchange_confirm(const m_exchange_confirm_toc& m) {
 void exchange_cancel(const m_exchange_cancel_toc& m) {
     if (!m.succ) return;
     notice(m.return_self ? "你成功取消了交易!" : "对方取消了交易!");
-    finish();
+    if (!m.return_self || !isAwaited()) finish();
 }
 
 }  // namespace
@@ -166,11 +176,9 @@ MODULE(deal) {
     Dispatcher::addEventListener(EventType::EXCHANGE_REQUEST_TOS, [](const Somebody& who) {
         ProtoManager::send(m_exchange_request_tos{.target_roleid = who.role_id});
     });
-    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT, [] {
-        model().requests.clear();
-        while (!dialogs().empty()) closeDialog(dialogs().begin()->first);
-        finish();
-    });
+    // a line that is back at once, as after a moment in the background, is never told as lost
+    for (const auto& moment : {EventType::GAME_NET_DISCONNECT, EventType::GAME_ENTER})
+        Dispatcher::addEventListener(moment, forgetAll);
     ProtoManager::addListenServer(exchange_request);
     ProtoManager::addListenServer(exchange_agree, Heard);
     ProtoManager::addListenServer(exchange_refuse, Heard);

@@ -72,8 +72,27 @@ TEST_F(Deal, EachMessageLeadsOn) {
          "7 L-L- window"},
         {"he confirms", [&] { client.receive(m_exchange_confirm_toc{.succ = true}); }, "7 L-LC window"},
         {"both have", [&] { client.receive(m_exchange_confirm_toc{.succ = true, .return_self = true}); }, "0 ----"},
+        {"agreed, and somebody else agrees first",
+         [&] {
+             accept(5);
+             client.receive(m_exchange_agree_toc{.succ = true, .target_role_id = 7, .target_role_name = "乙"});
+         },
+         "7 ---- window"},
+        {"so the own agreement fails", [&] { client.receive(m_exchange_agree_toc{.return_self = true}); },
+         "7 ---- window"},
+        {"the window is closed and the next one agreed to",
+         [&] {
+             client.tap("DealView/closeBtn");
+             client.sent<m_exchange_cancel_tos>();
+             accept(6);
+         },
+         "6 ----"},
+        {"the answer to that close", [&] { client.receive(m_exchange_cancel_toc{.succ = true, .return_self = true}); },
+         "6 ----"},
+        {"agreed", [&] { client.receive(m_exchange_agree_toc{.succ = true, .return_self = true}); }, "6 ---- window"},
+        {"the line breaks", [&] { Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT); }, "0 ----"},
         {"one more", [&] { begin(); }, "5 ---- window"},
-        {"the line breaks", [&] { Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT); }, "0 ----"}};
+        {"it broke and was back at once", [&] { Dispatcher::dispatchEvent(EventType::GAME_ENTER); }, "0 ----"}};
     for (const auto& c : cases) {
         c.happens();
         client.frames();

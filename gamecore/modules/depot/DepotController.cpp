@@ -1,3 +1,4 @@
+#include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AlertView.h"
@@ -27,31 +28,35 @@ DepotModel& depot() { return DepotModel::getInstance(); }
 /// What the player wanted before the server told what is in the warehouse.
 struct Waiting {
     bool window = false;
-    int64_t goods = 0;  // to be put in
+    std::set<int64_t> goods;  // to be put in
 };
 Waiting& waiting() { return singleton<Waiting>(); }
+
+/// Goods on their way → the second until which their answer is waited for. A second tap would ask for what has left.
+struct Moving : std::map<int64_t, double> {};
+Moving& moving() { return singleton<Moving>(); }
 
 bool isMember() { return myRole().attr.super_vip_level >= kFromAfar; }
 
 void requestGetInfo() { ProtoManager::send(m_depot_info_tos{.npc_id = isMember() ? 0 : kKeeper}); }
 
-void putIn(int64_t id) {
-    if (depot().isNeedGetInfo()) {
-        waiting().goods = id;
-        return requestGetInfo();
-    }
-    const int cell = depot().getEmptyItemPosition();
-    if (!cell) return NotifyOnScreen::add("仓库已满");
-    ProtoManager::send(
-        m_depot_swap_tos{.goodsid = id, .fbagid = BagModel::kBag, .tbagid = DepotModel::kDepot, .position = cell});
+void move(int64_t id, int from, int to, CellStore& store, const char* full) {
+    constexpr double kAnswerTakes = 1;
+    const double now = Clock::seconds();
+    if (const auto asked = moving().find(id); asked != moving().end() && asked->second > now) return;
+    const int cell = store.getEmptyItemPosition();
+    if (!cell) return NotifyOnScreen::add(full);
+    moving()[id] = now + kAnswerTakes;
+    ProtoManager::send(m_depot_swap_tos{.goodsid = id, .fbagid = from, .tbagid = to, .position = cell});
 }
 
-void takeOut(int64_t id) {
-    const int cell = BagModel::getInstance().getEmptyItemPosition();
-    if (!cell) return NotifyOnScreen::add("背包已满");
-    ProtoManager::send(
-        m_depot_swap_tos{.goodsid = id, .fbagid = DepotModel::kDepot, .tbagid = BagModel::kBag, .position = cell});
+void putIn(int64_t id) {
+    if (!depot().isNeedGetInfo()) return move(id, BagModel::kBag, DepotModel::kDepot, depot(), "仓库已满");
+    waiting().goods.insert(id);
+    requestGetInfo();
 }
+
+void takeOut(int64_t id) { move(id, DepotModel::kDepot, BagModel::kBag, BagModel::getInstance(), "背包已满"); }
 
 /// Who is no member carries it to the keeper first.
 void putInOrGo(int64_t id) {
@@ -64,12 +69,13 @@ void putInOrGo(int64_t id) {
 void askSoon() {
     TimerManager::addTimeOut(
         [](float) {
-            if (isMember()) requestGetInfo();
+            if (isMember() || PanelManager::getView<DepotView>()) requestGetInfo();
         },
         1);
 }
 
 void moved(const p_goods& goods) {
+    moving().erase(goods.id);
     if (goods.bagid == DepotModel::kDepot) {
         depot().updateDepotModel(goods);
         if (goods.num) NotifyOnScreen::add("放入仓库成功");
@@ -94,10 +100,10 @@ MODULE(depot) {
     Dispatcher::addEventListener(REQUSET_PUT_DEPOT, putInOrGo);
     Dispatcher::addEventListener(REQUEST_PUT_BAG, takeOut);
     Dispatcher::addEventListener(GAME_ENTER, [] {
+        waiting() = {};
         depot().belongTo(DataGlobal().myId);
         askSoon();
     });
-    Dispatcher::addEventListener(GAME_NET_DISCONNECT, [] { waiting() = {}; });
     Dispatcher::addEventListener(ROLE_SUPER_VIP_LEVEL_CHANGE, [](const RoleChange& level) {
         if (level.newValue == kFromAfar || (level.oldValue < kFromAfar && level.newValue > kFromAfar)) askSoon();
     });
@@ -107,7 +113,7 @@ MODULE(depot) {
             const Waiting wanted = std::exchange(waiting(), {});
             if (!Helper::errorHandler(m.err_code, m.reason)) return;
             depot().setAll(m.depot_num, m.goods_lst);
-            if (wanted.goods) putIn(wanted.goods);
+            for (const int64_t goods : wanted.goods) putIn(goods);
             if (wanted.window) Dispatcher::dispatchEvent(OPEN_CLOSE_DEPOT_VIEW, kOpen);
         },
         ProtoManager::Refusals::Heard);

@@ -42,7 +42,6 @@ void DepotModel::rearrange(const std::vector<p_goods>& all) {
 }
 
 void DepotModel::belongTo(int64_t role) {
-    if (std::exchange(whose_, role) == role) return;
-    setAll(0, {});
+    if (std::exchange(whose_, role) != role) setAll(0, {});
     needsInfo_ = true;
 }

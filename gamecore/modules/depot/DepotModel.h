@@ -25,7 +25,7 @@ public:
     void setOpened(int opened);
     void updateDepotModel(const p_goods& goods);      // in its cell; a `num` of 0 leaves that empty
     void rearrange(const std::vector<p_goods>& all);  // as they lie now
-    /// Another role has a warehouse of his own.
+    /// Who enters the game: the former line may have swallowed answers, and another role has a warehouse of his own.
     void belongTo(int64_t role);
 
 private:

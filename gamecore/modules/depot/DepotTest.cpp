@@ -43,6 +43,7 @@ struct Depot : testing::Test {
 };
 
 TEST_F(Depot, FollowsTheServer) {
+    Dispatcher::dispatchEvent(GAME_ENTER);
     client.receive(m_depot_info_toc{.depot_num = 15, .goods_lst = {stack(1, 6, 1), stack(2, 6, 4), stack(3, 6, 200)}});
     EXPECT_EQ(contents(), "1:1 4:2 ");
     client.receive(m_depot_info_toc{.depot_num = 15, .goods_lst = {stack(2, 6, 4)}});
@@ -60,6 +61,10 @@ TEST_F(Depot, FollowsTheServer) {
     EXPECT_EQ(contents(), "2:5 ");
     client.receive(m_depot_extend_toc{.depot_num = 20});
     EXPECT_EQ(depot.openedNum, 20);
+    Dispatcher::dispatchEvent(GAME_ENTER);
+    EXPECT_EQ(contents(), "2:5 ");
+    open();
+    client.sent<m_depot_info_tos>();  // a lost line may have swallowed an answer
     DataGlobal().myId += 1;
     Dispatcher::dispatchEvent(GAME_ENTER);
     EXPECT_EQ(contents(), "") << "another role";
@@ -119,6 +124,7 @@ TEST_F(Depot, ATapMovesAThingAcross) {
     client.receive(m_depot_info_toc{.depot_num = 15, .goods_lst = {stack(1, 6, 1)}});
     open();
     client.tap("DepotView/bag/cell2");
+    client.tap("DepotView/bag/cell2");  // before the answer
     client.tap("DepotView/bag/cell3");
     const auto in = client.allSent<m_depot_swap_tos>();
     ASSERT_EQ(in.size(), 2u);
@@ -129,6 +135,9 @@ TEST_F(Depot, ATapMovesAThingAcross) {
     const auto out = client.sent<m_depot_swap_tos>();
     EXPECT_EQ(out.tbagid, 1);
     EXPECT_EQ(out.position, 1);
+    client.receive(m_depot_swap_toc{.goods1 = stack(5, 1, 2, 0), .goods2 = stack(5, 6, 2)});
+    client.tap("DepotView/depot/cell2");
+    EXPECT_EQ(client.sent<m_depot_swap_tos>().goodsid, 5) << "it has arrived and may go back at once";
     client.tap("DepotView/depot/cell17");
     client.play("tap \"AlertView/确 定\"");
     EXPECT_EQ(client.sent<m_depot_extend_tos>().depot_num, 17);

@@ -5,6 +5,8 @@
 
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeCard.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
@@ -77,6 +79,7 @@ void ExchangeView::addControls() {
 
 void ExchangeView::onEnter() {
     BasePanel::onEnter();
+    Dispatcher::addEventListener(scope, EventType::GAME_ENTER, [this] { ask(); });  // a lost line swallows changes
     model().update_score.connect(scope, [this](int type) {
         if (type != Model::JEMSTONE && type != Model::ZHANGONG) return;
         tabs_->flushView();
@@ -107,11 +110,15 @@ void ExchangeView::observeToken() {
         });
 }
 
+void ExchangeView::ask() const {
+    if (tab_ == Gems) ExchangeShopController::askScore(Model::JEMSTONE);
+    if (tab_ == Activity) ExchangeShopController::askActivity();
+}
+
 void ExchangeView::choose(int tab) {
     tab_ = tab;
     wanted_.clear();
-    if (tab == Gems) ExchangeShopController::askScore(Model::JEMSTONE);
-    if (tab == Activity) ExchangeShopController::askActivity();
+    ask();
     refresh();
     list_->scrollToIndex(1);
 }

@@ -19,6 +19,7 @@ protected:
 
 private:
     void addControls();
+    void ask() const;
     void choose(int tab);
     void search();
     ExchangeShopModel::Rows rowsOf(int tab) const;

@@ -8,6 +8,7 @@
 #include "gameconfig/tempShop.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/common/Lookups.h"
@@ -141,7 +142,9 @@ void ShopController::buyGoodsHandler(int shopId, int goodsId, int num, bool isDi
     ProtoManager::send(m_shop_buy_tos{.shop_id = shopId, .buy_itemid = goodsId, .buy_num = num});
 }
 void ShopController::requestBuyBackGoods(int64_t id) {
-    if (ProtoManager::send(m_shop_repo_tos{.goods_id = id})) state().askedBack.push_back(id);
+    auto& asked = state().askedBack;
+    if (std::ranges::find(asked, id) != asked.end()) return;  // a second tap before the answer
+    if (ProtoManager::send(m_shop_repo_tos{.goods_id = id})) asked.push_back(id);
 }
 
 MODULE(shop) {
@@ -157,6 +160,10 @@ MODULE(shop) {
                                  [](const std::vector<p_goods>& sold) { model().addSelledGoods(sold); });
     // what a lost connection was asked is not answered any more
     Dispatcher::addEventListener(GAME_ENTER, [] { state().askedBack.clear(); });
+    for (const auto& moment : {GAME_ENTER, NEW_DAY})
+        Dispatcher::addEventListener(moment, [] {
+            if (PanelManager::getView<ShopView>()) ShopController::requestShopItems(kDiscounts);
+        });
     ProtoManager::addListenServer(shop_items, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(shop_buy, ProtoManager::Refusals::Heard);
     ProtoManager::addListenServer(shop_repo, ProtoManager::Refusals::Heard);

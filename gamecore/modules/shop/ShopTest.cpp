@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
@@ -110,6 +111,9 @@ TEST_F(Shop, WhatAShopHasGoesToWhoShowsIt) {
     EXPECT_TRUE(sees("ShopView/offer1008002/01:02:05")) << client.tree();
     EXPECT_TRUE(sees("ShopView/offer1008001/3"));
 
+    client.allSent<m_shop_items_tos>();
+    Dispatcher::dispatchEvent(NEW_DAY);
+    EXPECT_EQ(client.sent<m_shop_items_tos>().shop_id, 1008) << "a new day has other offers";
     client.receive(m_shop_items_toc{.shop_id = 1011, .sale_list = {1}, .amount_list = {1}, .time_list = {now}});
     EXPECT_EQ(model.getDisCountInfos().size(), 2u) << "the offers of another shop are others";
     Dispatcher::dispatchEvent(OPEN_CLOSE_SHOP_VIEW, OpenShop{{.close = true}});
@@ -146,6 +150,7 @@ TEST_F(Shop, SoldThingsComeBackForTwiceTheirPrice) {
     client.frames(30);
     EXPECT_TRUE(sees("RoleShopView/【神】青锋巨剑") && sees("RoleShopView/goods601011/10"));
     play("tap RoleShopView/goods1011003/buyBtn");
+    play("tap RoleShopView/goods1011003/buyBtn");  // before the answer
     play("tap RoleShopView/goods601011/buyBtn");
     ASSERT_EQ(client.allSent<m_shop_repo_tos>().size(), 2u);
     client.receive(m_shop_repo_toc{.err_code = 5});

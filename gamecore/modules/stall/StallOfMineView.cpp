@@ -1,6 +1,7 @@
 #include "gamecore/modules/stall/StallOfMineView.h"
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/Nothing.h"
 #include "gamecore/common/TimeText.h"
@@ -108,7 +109,7 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
 void StallOfMineView::onEnter() {
     StallModel::getInstance().registerModelChanged(scope, &StallModel::m_stall_goods_list, [this] { refreshSoon(); });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
-    ProtoManager::send(m_stall_mystall_tos{});
+    askAnew(scope, [] { ProtoManager::send(m_stall_mystall_tos{}); });
 }
 
 void StallOfMineView::refresh() {

@@ -11,6 +11,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GoodsTip.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -190,6 +191,8 @@ void StallOfOthersView::onEnter() {
     StallModel::getInstance().registerModelChanged(scope, &StallModel::o_stall_goods_list, [this] { showPage(); });
     Dispatcher::addEventListener(scope, EventType::STALL_BUY_GOODS_DONE,
                                  [this] { ProtoManager::send(search_.again()); });
+    Dispatcher::addEventListener(scope, EventType::GAME_ENTER,  // a lost line swallows the page that was asked for
+                                 [this] { ProtoManager::send(search_.again(page_)); });
     menu_->selectTab(1);
     const auto* wanted = gameconfig::itemVO[wantedItem_];
     if (!wanted) return;
@@ -225,8 +228,9 @@ void StallOfOthersView::keywordTyped() {
 
 void StallOfOthersView::searchKeyword() {
     const std::string& typed = keyword_->getString();
-    if (typed.empty()) return NotifyOnScreen::add("请输入关键字");
-    if (isLongEnough(typed)) ProtoManager::send(search_.byKeyword(trimmed(typed)));
+    const auto name = trimmed(typed);  // of blanks alone every item has some
+    if (name.empty()) return NotifyOnScreen::add("请输入关键字");
+    if (isLongEnough(typed)) ProtoManager::send(search_.byKeyword(name));
 }
 
 void StallOfOthersView::sortByPrice() {

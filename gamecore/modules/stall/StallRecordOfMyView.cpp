@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsRules.h"
@@ -74,5 +75,5 @@ void StallRecordOfMyView::onEnter() {
         list_->flushView(int(log_.size()));
     });
     Dispatcher::addEventListener(scope, EventType::REST_VIEW, [this] { income_->setMoney("0"); });
-    Dispatcher::dispatchEvent(EventType::REQUEST_STALL_INFO);
+    askAnew(scope, [] { Dispatcher::dispatchEvent(EventType::REQUEST_STALL_INFO); });
 }

@@ -68,6 +68,9 @@ TEST_F(Stall, EachButtonChangesOneThingOfTheSearch) {
             std::tuple(c.types, c.hasKinds, c.page, c.type, c.color, c.isReverse))
             << c.steps.back();
     }
+    client.play("type StallView/keyword \"   \"");
+    client.play("tap StallView/searchBtn");
+    EXPECT_TRUE(client.allSent<m_stall_search_tos>().empty()) << "every item has nothing in its name";
     client.play("tap StallView/filterBtn");
     client.play("sleep 0.3");
     Dispatcher::dispatchEvent(OPEN_CLOSE_STALL_VIEW, OpenStall{kClose});

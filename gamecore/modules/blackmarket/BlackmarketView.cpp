@@ -57,7 +57,8 @@ BlackmarketView::BlackmarketView() : BasePanel({.title = "#blackmarket/title.png
 
 void BlackmarketView::onEnter() {
     BasePanel::onEnter();
-    model().registerModelChanged(scope, &BlackmarketModel::info, [this] { refreshSoon(); });
+    // at once: a list that rolls would look for offers that are gone
+    model().registerModelChanged(scope, &BlackmarketModel::info, [this] { refresh(); });
     model().setClickStatus(true);
     askAnew(scope, BlackmarketController::askInfo);  // at midnight he brings other goods
     refresh();

@@ -92,7 +92,7 @@ void ExchangeView::onEnter() {
     model().activity_exchange_list.connect(scope, [this] {
         observeToken();
         tabs_->flushView();
-        refreshSoon();
+        refresh();  // at once: the rows shown so far are gone, and the list may be rolling
     });
     observeToken();
 }

@@ -8,7 +8,7 @@ struct State {
     Signal<int> released;
     Ref<> field;
     TextInput::Handler handler;
-    bool composing = false;
+    bool composing = false, confirmed = false;
 };
 State& state() { return singleton<State>(); }
 }  // namespace
@@ -18,7 +18,10 @@ void Keys::release(int code) {
     if (!TextInput::isActive()) return state().released(code);
     if (state().composing) return;  // the key chose a word
     if (code == kKeyEnter && state().handler.multiLine) return TextInput::insert("\n");
-    if (code == kKeyBack || code == kKeyEnter) TextInput::stop();
+    if (code != kKeyBack && code != kKeyEnter) return;
+    state().confirmed = code == kKeyEnter;
+    TextInput::stop();
+    state().confirmed = false;
 }
 
 void TextInput::start(Node& field, Handler handler) {
@@ -33,6 +36,7 @@ void TextInput::stop() {
     state().composing = false;
     if (done) done();
 }
+bool TextInput::isConfirmed() { return state().confirmed; }
 Node* TextInput::field() {
     Node* node = state().field.get();
     return node && node->isOnScreen() ? node : nullptr;

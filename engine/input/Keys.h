@@ -28,6 +28,7 @@ struct Handler {
 };
 void start(Node& field, Handler handler);
 void stop();  // tells the field that it is done; one that left the screen is not told
+bool isConfirmed();  // while the field is told: the player pressed Enter, he did not just go on elsewhere
 Node* field();
 inline bool isActive() { return field() != nullptr; }
 

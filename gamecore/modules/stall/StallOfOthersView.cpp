@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "engine/input/Keys.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/market.h"
 #include "gamecore/common/AlertView.h"
@@ -124,7 +125,8 @@ void StallOfOthersView::addTools() {
     keyword_ =
         layout_.add(this, ui::newEditBox({.size = {180, 44}, .placeholder = "输入关键字", .fontSize = 20}), "keyword");
     keyword_->onEvent = [this](EditBox::Event event) {
-        if (event == EditBox::Event::Return) keywordTyped();
+        // a tap on the search takes the text as it is, however long
+        if (event == EditBox::Event::Return && TextInput::isConfirmed()) keywordTyped();
     };
     layout_.add(this, ui::newBlueButtonSmall("搜 索", {100, 44}), "searchBtn")->onClick([this] { searchKeyword(); });
     layout_.add(this, ui::newBlueButtonSmall("刷 新", {100, 44}), "refreshBtn")->onClick([this] {

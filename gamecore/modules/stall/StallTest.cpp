@@ -1,4 +1,5 @@
 #include "engine/drive/Drive.h"
+#include "engine/input/Keys.h"
 #include "gamecore/common/goods/GoodsEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -68,6 +69,13 @@ TEST_F(Stall, EachButtonChangesOneThingOfTheSearch) {
             std::tuple(c.types, c.hasKinds, c.page, c.type, c.color, c.isReverse))
             << c.steps.back();
     }
+    client.play("type StallView/keyword 3级攻击宝石");
+    client.play("tap StallView/searchBtn");
+    EXPECT_EQ(client.sent<m_stall_search_tos>().type_ids.size(), 1u) << "long names are found, too";
+    client.tap("StallView/keyword");
+    Keys::release(kKeyEnter);
+    client.frames();
+    EXPECT_TRUE(reads("关键字不能超过5个字符!") && !sees("StallView/3级攻击宝石"));
     client.play("type StallView/keyword \"   \"");
     client.play("tap StallView/searchBtn");
     EXPECT_TRUE(client.allSent<m_stall_search_tos>().empty()) << "every item has nothing in its name";

@@ -72,7 +72,11 @@ std::string pay(World& world, Player& p, const npcExchangeRow& row, int count) {
     if (row.moduleId == "2_9") return payScore(p, kGems, price) ? "" : "宝石积分不足";
     if (row.moduleId == "2_5") {
         if (scores(p)[kAchievement] < price) return "成就积分不足";
+        const int before = int(amountOf(row.deduct2));
+        const auto& held = p.account->goods;
+        if (before && std::ranges::none_of(held, [&](auto& g) { return g.typeid_ == before; })) return "没有上一枚勋章";
         if (world.pay(p, Money::BoundSilver, amountOf(row.deduct3))) return "金币不足";
+        if (before && !takePredecessor(world, p, before)) world.takeItems(p, before, 1);
         return payScore(p, kAchievement, price) ? "" : "成就积分不足";
     }
     if (role.grade < row.jingjie || role.level < row.level) return "等级不足，无法兑换";

@@ -71,7 +71,8 @@ FAMILY(shop) {
         if (offer)
             if (const int missing = world.pay(p, moneyOf(offer->currency), priceOf(*offer, m.buy_num))) return refuse(missing);
         bought(p)[m.buy_itemid] += m.buy_num;
-        for (int left = m.buy_num; left > 0; left -= pile) world.gainItem(p, item->typeid_, std::min(left, pile));
+        for (int left = m.buy_num; left > 0; left -= pile)
+            world.gainItem(p, item->typeid_, std::min(left, pile), offer && offer->isBind);
         p.send(reply);
     });
     requests.on<m_shop_auto_buy_tos>([&world](Player& p, const m_shop_auto_buy_tos& m) {

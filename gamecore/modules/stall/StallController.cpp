@@ -23,8 +23,7 @@ StallModel& model() { return StallModel::getInstance(); }
 bool isGranted(const auto& reply) { return Helper::errorHandler(reply.error_code, reply.reason); }
 
 /// The own stall is another one now.
-void changed(const auto& reply, const char* notice = nullptr) {
-    if (!isGranted(reply)) return;
+void changed(const char* notice = nullptr) {
     if (notice) NotifyOnScreen::add(notice);
     ProtoManager::send(m_stall_mystall_tos{});
 }
@@ -66,10 +65,18 @@ MODULE(stall) {
     ProtoManager::addListenServer([](const m_stall_visit_toc& m) {
         if (m.role_id == DataGlobal().myId) stall_mystall({m.error_code, m.reason, m.goods_list});
     });
-    ProtoManager::addListenServer([](const m_stall_add_goods_toc& m) { changed(m, "上架成功"); });
-    ProtoManager::addListenServer([](const m_stall_del_goods_toc& m) { changed(m, "下架成功"); });
-    ProtoManager::addListenServer([](const m_stall_modify_goods_toc& m) { changed(m, "修改成功"); });
-    ProtoManager::addListenServer([](const m_stall_change_price_toc& m) { changed(m); });
+    ProtoManager::addListenServer([](const m_stall_add_goods_toc& m) {
+        if (isGranted(m)) changed("上架成功");
+    });
+    ProtoManager::addListenServer([](const m_stall_modify_goods_toc& m) {
+        if (isGranted(m)) changed("修改成功");
+    });
+    // also after a refusal: it was sold meanwhile, and would stay in the list
+    ProtoManager::addListenServer([](const m_stall_del_goods_toc& m) { changed(isGranted(m) ? "下架成功" : nullptr); });
+    ProtoManager::addListenServer([](const m_stall_change_price_toc& m) {
+        isGranted(m);
+        changed();
+    });
     ProtoManager::addListenServer([](const m_stall_buy_goods_toc& m) {
         if (!isGranted(m)) return;
         NotifyOnScreen::add("购买成功");

@@ -152,6 +152,9 @@ TEST_F(Stall, ThingsArePutUpWholeAndSuccessIsSaidAfterIt) {
     client.receive(m_stall_add_goods_toc{});
     EXPECT_TRUE(reads("上架成功"));
     EXPECT_EQ(client.allSent<m_stall_mystall_tos>().size(), 1u);
+    client.receive(m_stall_del_goods_toc{.error_code = 1, .reason = "该商品已售出"});
+    EXPECT_FALSE(reads("下架成功"));
+    EXPECT_EQ(client.allSent<m_stall_mystall_tos>().size(), 1u) << "it leaves the list";
 }
 
 TEST_F(Stall, TheIncomeIsTaken) {

@@ -43,6 +43,7 @@ void ExchangeCard::show(const npcExchangeRow& row) {
     if (row.moduleId == Types::ACTIVITY)
         isReady = BagModel::getInstance().getGoodsNumByTypeId(model.getActivityToken()) >= amount;
     button_->setGrey(!isReady);
+    button_->setCoolingTime(isMerit ? 1 : 0);  // a second tap would be refused, or claim what slid under it
 }
 
 void ExchangeCard::press() const {

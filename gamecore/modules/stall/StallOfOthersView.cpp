@@ -82,6 +82,7 @@ public:
         unit_ = layout.add(this, make<MoneyLabel>(Money::Gold, ""), "unit", {0, 0.5f});
         price_ = layout.add(this, make<MoneyLabel>(Money::Gold, ""), "price", {0, 0.5f});
         buy_ = layout.add(this, ui::newRedSmallButton("购 买", {112, 46}), "buyBtn");
+        buy_->setCoolingTime(1);  // after a purchase another offer stands here, which is bought unasked if he wants so
         buy_->onClick([this] { ask(offer_); });
     }
     void show(const p_stall_goods& offer) {

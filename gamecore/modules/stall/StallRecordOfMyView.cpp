@@ -57,9 +57,9 @@ StallRecordOfMyView::StallRecordOfMyView(Size room) : BaseLayer({.enabled = fals
     layout_.add(this, ui::newLabel("当前收入:", {.size = 22, .color = ui::color::def}), "text", {0, 0.5f});
     income_ =
         layout_.add(this, make<MoneyLabel>(Money::Gold, "", MoneyLabel::Options{.fontSize = 22}), "income", {0, 0.5f});
-    layout_.add(this, ui::newGreenButton("提取收益"), "fetchBtn")->onClick([] {
-        Dispatcher::dispatchEvent(EventType::REQUEST_GET_PROFIT);
-    });
+    auto* fetch = layout_.add(this, ui::newGreenButton("提取收益"), "fetchBtn");
+    fetch->setCoolingTime(1);  // a second tap would be refused
+    fetch->onClick([] { Dispatcher::dispatchEvent(EventType::REQUEST_GET_PROFIT); });
     list_ = layout_.add(
         this,
         ui::newSimpleTableview(

@@ -9,6 +9,7 @@
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
@@ -42,8 +43,7 @@ void ask(const Service& service) {
         Dispatcher::openByName(service.event);
         return;
     }
-    std::vector<AlertView::Button> buttons{
-        {service.npc ? "成为3级VIP会员" : "成为VIP", [] { Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW"); }}};
+    std::vector<AlertView::Button> buttons{{service.npc ? "成为3级VIP会员" : "成为VIP", openVip}};
     if (service.npc)
         buttons.push_back({service.go, [npc = service.npc] {
                                Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kClose);

@@ -6,6 +6,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/boss/BossEvents.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -73,11 +74,10 @@ void BossRebornView::addChoices() {
                   : "<font color='#23e342'>VIP5每日赠送5次免费复活次数：</font><a "
                     "href='event:vip'><u>（成为VIP）</u></a>";
     }
-    layout.add(
-        this,
-        std::make_unique<HtmlLabel>(tip, HtmlLabel::Options{.fontSize = 20, .centered = true},
-                                    [](const std::string&, Vec2) { Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW"); }),
-        "tipLabel", {0.5f, 0.5f});
+    layout.add(this,
+               std::make_unique<HtmlLabel>(tip, HtmlLabel::Options{.fontSize = 20, .centered = true},
+                                           [](const std::string&, Vec2) { openVip(); }),
+               "tipLabel", {0.5f, 0.5f});
 }
 
 void BossRebornView::onEnter() {

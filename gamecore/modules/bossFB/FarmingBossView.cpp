@@ -13,6 +13,7 @@
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -154,8 +155,7 @@ void FarmingBossView::enter(int mapId) {
     const auto* land = gameconfig::mapClientVO[mapId];
     if (!rules || !land) return;
     if (rules->enter_super_vip_level > 0 && myRole().attr.super_vip_level < 1) {
-        const auto toVip = [] { Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW"); };
-        ui::createAlertView({.btns = {{}, {"成为VIP", toVip}},
+        ui::createAlertView({.btns = {{}, {"成为VIP", openVip}},
                              .text = "你现在还不是VIP，是否马上成为VIP？",
                              .alertTag = "vipbtn",
                              .silence = AlertView::Silence::Ignore});

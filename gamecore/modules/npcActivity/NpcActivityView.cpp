@@ -20,6 +20,7 @@
 #include "gamecore/modules/dungeon/DungeonModel.h"
 #include "gamecore/modules/dungeon/DungeonRules.h"
 #include "gamecore/modules/npcActivity/NpcActivityEvents.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/ui/HtmlLabel.h"
@@ -250,7 +251,7 @@ void NpcActivityView::enter() {
     };
     if (DataGlobal().month_vip_lv >= kGoldenMember) return go();
     const auto toVip = [close] {
-        Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW");
+        openVip();
         close();
     };
     ui::createAlertView({.btns = {{"成为VIP", toVip}, {"进入副本", go}},

@@ -9,5 +9,6 @@ namespace EventType {
 inline constexpr Event<OpenRecharge> OPEN_CLOSE_RECHARGE_VIEW{"OPEN_CLOSE_RECHARGE_VIEW"};
 }
 
-/// For buttons that lead there: says so where nobody can recharge.
+/// For buttons that lead there: they say so where nobody can recharge or become a member.
 void openRecharge(int tab = 1);
+void openVip();

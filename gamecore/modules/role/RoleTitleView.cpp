@@ -1,12 +1,12 @@
 #include "gamecore/modules/role/RoleTitleView.h"
 
 #include "gameconfig/titleVO.h"
-#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
 #include "gamecore/common/TitlePicture.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/role/AttrText.h"
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleEvents.h"
@@ -158,9 +158,8 @@ void RoleTitleView::showAttributes() {
 }
 
 void RoleTitleView::press() {
-    if (selected_ == kVipTitle) {
-        if (!Dispatcher::openByName("OPEN_CLOSE_VIP_VIEW")) NotifyOnScreen::add("系统尚未开放");
-    } else if (isWorn(selected_)) RoleController::sendUnloadTitle(selected_);
+    if (selected_ == kVipTitle) openVip();
+    else if (isWorn(selected_)) RoleController::sendUnloadTitle(selected_);
     else RoleController::sendLoadTitle(selected_);
 }
 

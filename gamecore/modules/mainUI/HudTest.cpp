@@ -1,5 +1,6 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -304,6 +305,15 @@ TEST(Hud, ACoolDownFromBeforeTheLoginIsSeen) {
     EXPECT_TRUE(hud().skillView->isCooling(203));
     client.seconds(1.1);
     EXPECT_FALSE(hud().skillView->isCooling(203));
+}
+
+TEST(Hud, ADayBeginsAlsoForWhoCameJustBeforeIt) {
+    Player client{level(49)};
+    int days = 0;
+    Dispatcher::addEventListener(client.scope, EventType::NEW_DAY, [&] { ++days; });
+    client.receive(m_system_heartbeat_toc{.server_time = GameGlobal().serverTime + 86400});
+    client.seconds(11);
+    EXPECT_EQ(days, 1);
 }
 
 TEST(Hud, ACountdownFollowsTheServersClock) {

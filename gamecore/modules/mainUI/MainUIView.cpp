@@ -173,18 +173,18 @@ void MainUIView::addClock() {
     auto time = ui::newLabel("", {.size = 16, .color = ui::color::white, .stroke = 1.5f});
     time->setAnchorPoint({1, 0.5f});
     Label* clock = addChild(std::move(time), Vec2{right - 6, 10});
-    auto show = [clock, day = 0](float) mutable {
+    auto show = [clock, seen = std::make_shared<int>(0)](float) {  // both timers know the day
         const std::tm now = GameUtil::localTime(GameGlobal().serverTime);
         char text[8];
         std::snprintf(text, sizeof text, "%02d:%02d", now.tm_hour, now.tm_min);
         clock->setString(text);
         // the date tells a new day, also after the device slept through midnight
-        if (day != 0 && day != now.tm_yday + 1) {
+        const int day = now.tm_yday + 1, before = std::exchange(*seen, day);
+        if (before && before != day) {
             Dispatcher::dispatchEvent(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK);
             Dispatcher::dispatchEvent(EventType::NEW_DAY);
         }
-        day = now.tm_yday + 1;
     };
     TimerManager::every(clock->scope, 5, show);
-    TimerManager::after(clock->scope, 0, [show]() mutable { show(0.f); });
+    TimerManager::after(clock->scope, 0, [show] { show(0); });
 }

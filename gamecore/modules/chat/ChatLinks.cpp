@@ -65,8 +65,10 @@ void showKind(const Target& target, const ChatRecord& record) {
     const itemVORow* item = gameconfig::itemVO[type];
     if (!item) return;
     p_goods shown{.typeid_ = type, .bind = item->bind, .ronglian = target.at(2), .power = item->combatPower};
+    // other announcements have other values there: a level is what the item can have
     const auto grow = [&](int level, const auto* row) {
-        if (row && level > 0 && size_t(level) <= row->power.size()) shown.power = row->power[size_t(level) - 1];
+        if (!row || level <= 0 || size_t(level) > row->power.size()) return 0;
+        shown.power = row->power[size_t(level) - 1];
         return level;
     };
     if (record.showOff == kGradedUp) shown.tipin_level = grow(int(valueOf(record, 3)), gameconfig::equipTipin[type]);

@@ -140,6 +140,7 @@ void ChatPage::say(const std::string& text, bool shield) {
 void ChatPage::sendPosition() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (channel_ == ChatChannel::Family && !myRole().base.family_id) return NotifyOnScreen::add("行会已解散");
+    if (channel_ == ChatChannel::Private && talk_.partner.empty()) return NotifyOnScreen::add("私聊对象为空");
     if (!me || !mayTalk()) return;
     const MapRecord& map = GameGlobal().map;
     const std::string x = std::to_string(me->gridPosition().x), y = std::to_string(me->gridPosition().y);

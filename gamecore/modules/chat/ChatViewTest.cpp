@@ -150,6 +150,16 @@ TEST_F(ChatWindowTest, LinksLeadToPlayersAndTheirThings) {
     EXPECT_TRUE(shows("1级防御灵玉 ×1"));
 }
 
+TEST_F(ChatWindowTest, AnAnnouncedPieceHasOnlyLevelsThatThereAre) {
+    const auto show = [&](int announcement, std::vector<std::string> values) {
+        ChatLinks::open("item_1011010", {}, {.showOff = announcement, .params = std::move(values)});
+        client.frames();
+        return shows("【神】");
+    };
+    EXPECT_FALSE(show(10, {"张三", "5", "51002", "狂牛妖王", "1011010"})) << "the fifth value is the piece itself";
+    EXPECT_TRUE(show(367, {"张三", "5", "1011010", "1", "2"}));
+}
+
 TEST_F(ChatWindowTest, AShownArtifactHasACardOfItsOwn) {
     client.receive(m_chat_get_goods_toc{
         .succ = true,
@@ -275,6 +285,11 @@ TEST_F(ChatWindowTest, AnnouncementsFillTheirTemplates) {
          {"105", "3"},
          "<font color='#ffff00'>等级榜</font><font color='#fcfaaf'>第</font><font color='#00ff00'>3</font>",
          "<font color='#ffff00'>等级榜</font><font color='#ffffff'>第</font><font color='#00ff00'>3</font>"},
+        {"goods|强化",  // its levels are left out
+         {"1011103"},
+         "<font color='#ff7e00'><u><a href='event:goods_1011103_0'>破军·青锋巨剑</a></u></font>"
+         "<font color='#fcfaaf'>强化</font>",
+         "<font color='#ff7e00'>破军·青锋巨剑</font><font color='#ffffff'>强化</font>"},
         {"zhanshen", {"-1"}, "", ""},
         {"upgradeSkill", {"1"}, "", ""},
     };

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdlib>
 
 #include "gameconfig/flyRaiseVO.h"
@@ -93,6 +94,9 @@ private:
         return colored(HtmlUtil::link(shown, href, true), kGreen);
     }
 
+    /// An item's own value has to be there; what else belongs to it may be left out at the end.
+    void pass(size_t count) { next_ = std::max(next_ + 1, std::min(next_ + count, values_.size())); }
+
     bool simpleValue(const Simple& simple) {
         const std::string& shown = value(next_++);
         if (!simple.skipZero || std::atoll(shown.c_str()) > 0)
@@ -126,7 +130,7 @@ private:
         } else if (mayBeForged && (id_ == 288 || (id_ == 367 && number(4) > 0))) {
             name = GameUtil::getNameWithSuit(name, true, id_ == 288 ? number(4) : 0);
         }
-        next_ += mayBeForged && id_ != 249 ? 1 : 2;
+        pass(mayBeForged && id_ != 249 ? 1 : 2);
         if (!row) return;
         text.full += itemColored("[" + HtmlUtil::link(name, href, true) + "]", row->color);
         text.plain += itemColored(name, row->color);
@@ -136,7 +140,7 @@ private:
         const int smelted = number(next_ + 4);
         const std::string href = "goods_" + value(next_) + "_" + std::to_string(smelted);
         const bool isGod = id_ == 102 && number(next_ + 8) == 1;
-        next_ += 5;
+        pass(5);
         if (!row) return;
         const std::string name =
             GameUtil::getNameWithRonglian(GameUtil::getNameWithSuit(std::string(row->name), isGod), smelted);

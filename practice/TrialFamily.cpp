@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "gameconfig/misc_config.h"
 #include "gameconfig/round_mission.h"
 #include "gameconfig/round_mission_reward.h"
 #include "practice/World.h"
@@ -47,17 +51,21 @@ FAMILY(trial) {
         p.send(m_round_mission_update_toc{.progress = t.progress, .task_state = t.state});
     });
     requests.on<m_round_mission_do_tos>([&world](Player& p, const m_round_mission_do_tos& m) {
-        enum { Accept = 1, Claim };
+        enum { Accept = 1, Claim, Finish };
         Trial& t = trials(p);
         if (m.op == Accept && t.state == Offered) {
             t.state = Running, t.progress = 0;
             return p.send(m_round_mission_do_toc{.task_state = Running});
         }
-        const auto* row = gameconfig::round_mission_reward[t.round];
-        if (m.op != Claim || t.state != Done || !row) return p.send(m_round_mission_do_toc{.error_code = 1});
-        world.give(p, row->reward1);
-        world.give(p, row->extra_reward1);
-        t = {.round = t.round + 1};
+        const int rings = m.op == Finish ? std::clamp(m.num, 0, kRings - t.round + 1) : t.state == Done;
+        const auto* price = gameconfig::misc_config["finish_dia"];
+        const bool isPaid =
+            m.op != Finish || !world.pay(p, Money::Gold, rings * std::atoi(std::string(price->value).c_str()));
+        if (m.op == Accept || !rings || !isPaid) return p.send(m_round_mission_do_toc{.error_code = 1});
+        for (int i = 0; i < rings; ++i, t = {.round = t.round + 1}) {
+            world.give(p, gameconfig::round_mission_reward[t.round]->reward1);
+            world.give(p, gameconfig::round_mission_reward[t.round]->extra_reward1);
+        }
         tell(p);
     });
 }

@@ -12,6 +12,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Flying.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TimerManager.h"
@@ -130,6 +131,10 @@ void carryToNpcAndOpen(int npcId, std::function<void()> afterOpen, int kind, boo
     };
     if (checkNPCNearMyself(npcId)) return open();
     carryTo(npc->mapid, {npc->xpos, npc->ypos}, kind, flag, std::move(open));
+}
+void flyToNpcAndOpen(int npcId) {
+    if (Helper::isMyRoleCanFly()) carryToNpcAndOpen(npcId);
+    else findNpcAndOpen(npcId);
 }
 void carryToNpc2(int npcId, int kind, bool flag) {
     if (const auto* npc = gameconfig::npcBaseVo[npcId])

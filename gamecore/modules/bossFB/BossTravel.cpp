@@ -48,8 +48,7 @@ void BossTravel::go(int typeId) {
     BattleModule::setAutoFight(false);
     SkillModule::forceWay();
     if (boss->TypeID != kInTheField) {
-        if (Helper::isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(boss->npc_map_id);
-        else GameUtil::findNpcAndOpen(boss->npc_map_id);
+        GameUtil::flyToNpcAndOpen(boss->npc_map_id);
     } else if (!toField(*boss, monster->findMapName)) return NotifyOnScreen::add("找不到该BOSS的位置，暂时无法前往");
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, kClose);
 }

@@ -1,7 +1,6 @@
 // What the chat adds to the links of announcements.
 #include <algorithm>
 
-#include "gamecore/common/Flying.h"
 #include "gamecore/common/Links.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
@@ -15,9 +14,7 @@ MODULE(chatLinks) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW, OpenClose{.index = index});
     });
     Links::provide(Links::Chat, kMeetNpc, [](const Links::Values& npc) {
-        if (npc.empty()) return;
-        if (Helper::isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(int(npc[0]));
-        else GameUtil::findNpcAndOpen(int(npc[0]));
+        if (!npc.empty()) GameUtil::flyToNpcAndOpen(int(npc[0]));
     });
     Links::provide(Links::Chat, kWalkToNpc, [](const Links::Values& npc) {
         if (!npc.empty()) GameUtil::findNpcAndOpen(int(npc[0]));

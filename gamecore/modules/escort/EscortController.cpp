@@ -4,6 +4,7 @@
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Flying.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -17,6 +18,7 @@
 #include "gamecore/modules/escort/NpcEscortPrisonerCompleteView.h"
 #include "gamecore/modules/escort/NpcEscortPrisonerInfoView.h"
 #include "gamecore/modules/escort/NpcEscortPrisonerView.h"
+#include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
@@ -27,7 +29,8 @@ namespace {
 constexpr int kCity = 100002, kFinished = 2, kTimeUp = 3, kAnother = 2;
 
 struct State {
-    enum { Ended, AtGiver, JustCame } why = Ended;  // he asked how many are left
+    enum { Ended, AtGiver, Count } why = Ended;  // he asked how many are left
+    bool isQuest = false;                        // his story wanted the last prisoner, and goes on after him
     Ref<NpcEscortPrisonerInfoView> panel;
 };
 State& state() { return singleton<State>(); }
@@ -46,15 +49,17 @@ void openComplete(bool isSwep) {
 }
 
 /// Out in the fields he is asked whether he wants the next one.
-void goOnSendNpc(int remain) {
-    if (GameGlobal().map.mapId == kCity || remain <= 0) return;
+void goOnSendNpc(int kind, int remain) {
+    constexpr const char* kKinds[] = {"", "每日押送", "全民押送"};
+    if (GameGlobal().map.mapId == kCity || remain <= 0 || state().isQuest) return;
+    const std::string name = kind > 0 && kind < int(std::size(kKinds)) ? kKinds[kind] : "";
     const auto walk = [] { GameUtil::findNpcAndOpen(EscortModel::kGiver); };
     const auto fly = [walk] {
         if (Helper::isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(EscortModel::kGiver);
         else walk();
     };
     ui::createAlertView({.btns = {{"自动寻路", walk}, {"立即传送", fly}},
-                         .text = "今天还能参加" + std::to_string(remain) + "次每日押送,是否找押送NPC？",
+                         .text = "今天还能参加" + std::to_string(remain) + "次" + name + ",是否找押送NPC？",
                          .alertTag = "sendnpctips",
                          .silence = AlertView::Silence::Offer});
 }
@@ -66,9 +71,12 @@ void send_npc_type(const m_send_npc_type_toc& m) {
     const auto why = std::exchange(state().why, State::Ended);
     if (m.status == kFinished) openComplete(true);
     else if (why == State::AtGiver) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ESCORT_PRISONER_VIEW, kOpen);
-    else if (why == State::Ended) goOnSendNpc(m.remain);
+    else if (why == State::Ended) goOnSendNpc(m.type, m.remain);
 }
 void send_npc_random(const m_send_npc_random_toc& m) {
+    constexpr int kPrisonersQuest = 10000169;
+    const missionVO* story = MissionModel::getInstance().getMainMission();
+    state().isQuest = story && story->id == kPrisonersQuest;
     if (m.type == kAnother) NotifyOnScreen::add("刷新成功，当前囚犯为" + EscortModel::getName(m.level));
     model().level = m.level;
     model().freeNum = m.free_num;
@@ -78,14 +86,20 @@ void send_npc_info(const m_send_npc_info_toc& m) {
     model().escort = m;
     model().endTime = GameGlobal().serverTime + m.countdown;
     model().changed();
+    TrackerRows::changed();
     if (!state().panel)
         state().panel = LayerManager().uiLayer->addChild(make<NpcEscortPrisonerInfoView>(),
                                                          VisibleRect::rightTop() - Vec2{VisibleRect::side(), 206}, 11);
 }
-void send_npc_end(const m_send_npc_end_toc& m) {
+/// Nobody is led away any more, so nobody can be handed over.
+void forgetEscort() {
     model().escort = {};
     model().changed();
     if (auto& panel = state().panel) panel->removeSelf();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ESCORT_COMPLETE_VIEW, EscortComplete{kClose});
+}
+void send_npc_end(const m_send_npc_end_toc& m) {
+    forgetEscort();
     if (m.type == kTimeUp) NotifyOnScreen::add("押送失败");
     if (const auto* item = gameconfig::itemVO[m.gift])
         NotifyOnScreen::add("押送奖励" + std::string(item->name) + "已发送到邮箱，请查收");
@@ -117,8 +131,13 @@ std::vector<TrackerRow> rows() {
 
 MODULE(escort) {
     Dispatcher::addEventListener(EventType::REQUEST_SEND_NPC_TYPE, [] { ask(State::AtGiver); });
-    Dispatcher::addEventListener(EventType::GAME_ENTER, [] {
-        if (!model().isEscorting()) ask(State::JustCame);
+    for (const auto& moment : {EventType::GAME_ENTER, EventType::NEW_DAY})
+        Dispatcher::addEventListener(moment, [] {
+            if (!model().isEscorting()) ask(State::Count);
+        });
+    // the server tells of one under way when he is back; it may have ended meanwhile, or somebody else may come
+    Dispatcher::addEventListener(EventType::SCENE_NET_CONNECTED, [](bool connected) {
+        if (!connected) forgetEscort();
     });
     constexpr int kAfterDungeons = 4;
     TrackerRows::provide(kAfterDungeons, rows);

@@ -1,8 +1,11 @@
 #include "engine/drive/Drive.h"
+#include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/escort/EscortEvents.h"
 #include "gamecore/modules/escort/EscortModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "proto/mission.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -50,6 +53,46 @@ TEST_F(Escort, OneUnderWayIsShownAlsoAfterANewLoginAndItsClockCanBeSetAnew) {
     EXPECT_TRUE(EscortModel::getInstance().isEscorting()) << "whatever its kind";
     client.receive(m_send_npc_end_toc{.type = 3});
     EXPECT_FALSE(Drive::find("NpcEscortPrisonerInfoView"));
+}
+
+TEST_F(Escort, WhatEndedWhileTheLineWasBrokenHoldsNobodyUp) {
+    const auto ask = [&] {
+        Dispatcher::dispatchEvent(EventType::REQUEST_SEND_NPC_TYPE, kOpen);
+        return client.allSent<m_send_npc_type_tos>().size();
+    };
+    client.receive(m_send_npc_info_toc{.type = 1, .level = 3, .countdown = 65});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ESCORT_COMPLETE_VIEW, EscortComplete{});
+    client.frames();
+    EXPECT_EQ(ask(), 0u);
+    Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, false);
+    client.frames();
+    for (const char* gone : {"NpcEscortPrisonerInfoView", "NpcEscortPrisonerCompleteView"})
+        EXPECT_FALSE(Drive::find(gone)) << gone;
+    EXPECT_EQ(ask(), 1u);
+}
+
+TEST_F(Escort, TheNextOneIsOfferedOutsideTheCityUnlessHisStoryGoesOn) {
+    constexpr int kStory = 10000168, kPrisonersQuest = 10000169, kCity = 100002, kFields = 51002;
+    const struct {
+        int map, quest, kind, left;
+        const char* asks;
+    } kCases[] = {{kFields, kStory, 1, 2, "今天还能参加2次每日押送,是否找押送NPC？"},
+                  {kFields, kStory, 2, 1, "今天还能参加1次全民押送,是否找押送NPC？"},
+                  {kFields, kStory, 1, 0, nullptr},
+                  {kFields, kPrisonersQuest, 1, 2, nullptr},
+                  {kCity, kStory, 1, 2, nullptr}};
+    for (auto& c : kCases) {
+        SCOPED_TRACE(std::to_string(c.map) + " " + std::to_string(c.quest) + " " + std::to_string(c.left));
+        GameGlobal().map.mapId = c.map;
+        client.receive(m_mission_list_toc{.list = {{.id = c.quest, .current_status = 2}}});
+        client.receive(m_send_npc_random_toc{.type = 1, .level = 3});
+        client.receive(m_send_npc_end_toc{.type = 1});
+        client.receive(m_send_npc_type_toc{.type = c.kind, .remain = c.left});
+        EXPECT_EQ(bool(Drive::find("AlertView")), bool(c.asks));
+        if (!c.asks) continue;
+        EXPECT_TRUE(Drive::find(std::string("AlertView/") + c.asks));
+        client.tap("AlertView/closeBtn");
+    }
 }
 
 TEST_F(Escort, TheHandOverIsOneWindowAndAsksForGoldFirst) {

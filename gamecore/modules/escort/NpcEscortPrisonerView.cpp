@@ -2,6 +2,7 @@
 
 #include "gameconfig/sendNpc.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/GuideTip.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/MonsterAnimation.h"
@@ -64,7 +65,7 @@ void NpcEscortPrisonerView::onEnter() {
         ask_.answered();
         refreshSoon();
     });
-    ProtoManager::send(m_send_npc_random_tos{.type = kWhich});
+    askAnew(scope, [] { ProtoManager::send(m_send_npc_random_tos{.type = kWhich}); });
 }
 
 void NpcEscortPrisonerView::refresh() {

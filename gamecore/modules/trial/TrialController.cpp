@@ -47,9 +47,9 @@ void bringHome() {
 
 void round_mission_update(const m_round_mission_update_toc& m) {
     model().info.progress = m.progress;
-    model().info.task_state = m.task_state;
+    const int before = std::exchange(model().info.task_state, m.task_state);
     tell();
-    if (m.task_state != TrialModel::Done) return;
+    if (m.task_state != TrialModel::Done || before == TrialModel::Done) return;  // he may slay some more
     BattleModule::setAutoFight(false);
     ui::createTimeDialog({.msg = "5秒后自动传送回任务NPC", .time = 5, .second = {"立即传送", bringHome}});
 }
@@ -78,6 +78,8 @@ MODULE(trial) {
     ProtoManager::addListenServer([](const m_round_mission_info_toc& m) {
         model().info = m;
         tell();
+        // rings that were finished for gold are not offered again
+        Dispatcher::openByName("OPEN_CLOSE_TREASURE_HUNTER_COMPLETE_VIEW", kClose);
     });
     ProtoManager::addListenServer(round_mission_update);
     ProtoManager::addListenServer(round_mission_do);

@@ -20,10 +20,15 @@ TEST(Trial, ButtonsFollowTheStateOfTheRing) {
     EXPECT_TRUE(client.allSent<m_round_mission_do_tos>().empty()) << "it is under way";
     client.receive(m_round_mission_update_toc{.progress = 8, .task_state = 3});
     client.tap("TimeDialog/取 消");
+    client.receive(m_round_mission_update_toc{.progress = 9, .task_state = 3});
+    EXPECT_FALSE(Drive::find("TimeDialog")) << "one more beast asks him nothing again";
     client.tap("MissionTrialView/claimBtn");
     client.tap("MissionTrialView/claimBtn");
     EXPECT_EQ(client.allSent<m_round_mission_do_tos>().size(), 1u);
+    client.tap("MissionTrialView/finishBtn");
+    EXPECT_TRUE(Drive::find("TreasureHunterCompleteView"));
     client.receive(m_round_mission_info_toc{});
     client.frames();
+    EXPECT_FALSE(Drive::find("TreasureHunterCompleteView")) << "finished for gold, they are not offered again";
     EXPECT_FALSE(Drive::find("MissionTrialView")) << "all rings are done";
 }

@@ -8,18 +8,11 @@
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/util/VisibleRect.h"
 
-/// What can be done today, below the quests; gone when no entry is left.
-static std::vector<TrackerRow> rowsOfToday() {
-    constexpr int kAdvancing = 10000219, kMaterials = 10000231;  // the townspeople who lead there
+/// How often he was in one of the places with entries of their own; nothing when none is left.
+static std::optional<std::string> entriesOf(int mapId) {
     const DungeonModel& model = DungeonModel::getInstance();
-    std::vector<TrackerRow> rows;
-    if (model.checkCaiLiaoFbTimes())
-        rows.push_back({.title = TrackerRows::title("[日常]", "养成碎片", "寻找", "材料副本"),
-                        .link = TrackerLink::toNpc(kMaterials)});
-    if (model.checkEveryDayFbTimes())
-        rows.push_back({.title = TrackerRows::title("[日常]", "进阶丹", "寻找", "进阶副本"),
-                        .link = TrackerLink::toNpc(kAdvancing)});
-    return rows;
+    const int used = model.getFBEnterNum(mapId), left = model.getFBRemainNum(mapId);
+    return left > 0 ? std::optional(TrackerRows::outOf(used, used + left)) : std::nullopt;
 }
 
 /// At the left edge, under every window: nobody has to answer at once.
@@ -38,6 +31,11 @@ MODULE(dungeonWindows) {
     PanelManager::opens<CaiLiaoFBView>(EventType::OPEN_CLOSE_CAILIAO_FB_VIEW);
     PanelManager::opens<ShenDianFBView>(EventType::OPEN_CLOSE_SHENDIAN_FB_VIEW);
     PanelManager::opens<RewardConfirmView>(EventType::OPEN_CLOSE_DUNGEON_REWARD_VIEW);
-    constexpr int kAfterTrials = 9;
-    TrackerRows::provide(kAfterTrials, rowsOfToday);
+    // what can be done today stands below the quests
+    constexpr int kAdvancing = 27, kAltar = 28, kCrystals = 52, kMaterials = 53;
+    const auto someLeft = [](bool left) { return left ? std::optional(std::string()) : std::nullopt; };
+    TrackerRows::provideDaily(kMaterials, [=] { return someLeft(DungeonModel::getInstance().checkCaiLiaoFbTimes()); });
+    TrackerRows::provideDaily(kAdvancing, [=] { return someLeft(DungeonModel::getInstance().checkEveryDayFbTimes()); });
+    TrackerRows::provideDaily(kAltar, [] { return entriesOf(52102); });
+    TrackerRows::provideDaily(kCrystals, [] { return entriesOf(530001); });
 }

@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr int kCity = 100002, kFinished = 2, kTimeUp = 3, kAnother = 2;
+constexpr int kCity = 100002, kActivity = 25, kFinished = 2, kTimeUp = 3, kAnother = 2;
 
 struct State {
     enum { Ended, AtGiver, Count } why = Ended;  // he asked how many are left
@@ -118,13 +118,10 @@ bool isOldEnough(const OpenClose&) {
 }
 
 /// As long as some are left today, the tracker reminds of it.
-std::vector<TrackerRow> rows() {
-    constexpr int kActivity = 25;
+std::optional<std::string> countOfToday() {
     const auto* row = gameconfig::activity[kActivity];
-    if (!row || model().remain <= 0 || model().isEscorting() || myRole().attr.level < levelNeeded()) return {};
-    const std::string count = std::to_string(row->chances - model().remain) + "/" + std::to_string(row->chances);
-    return {{.title = TrackerRows::title("[经验]", "经验、魂珠碎片", "寻找", "押送囚犯", count),
-             .link = TrackerLink::toNpc(EscortModel::kGiver)}};
+    if (!row || model().remain <= 0 || model().isEscorting()) return {};
+    return TrackerRows::outOf(std::max(0, row->chances - model().remain), row->chances);
 }
 
 }  // namespace
@@ -139,8 +136,7 @@ MODULE(escort) {
     Dispatcher::addEventListener(EventType::SCENE_NET_CONNECTED, [](bool connected) {
         if (!connected) forgetEscort();
     });
-    constexpr int kAfterDungeons = 4;
-    TrackerRows::provide(kAfterDungeons, rows);
+    TrackerRows::provideDaily(kActivity, countOfToday);
     PanelManager::opens<NpcEscortPrisonerView>(EventType::OPEN_CLOSE_ESCORT_PRISONER_VIEW, {.may = isOldEnough});
     PanelManager::opens<NpcEscortPrisonerCompleteView>(EventType::OPEN_CLOSE_ESCORT_COMPLETE_VIEW);
     ProtoManager::addListenServer(send_npc_type);

@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "engine/drive/Drive.h"
 #include "engine/node/Node.h"
 #include "gameconfig/elementpos.h"
@@ -20,6 +22,8 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
+#include "proto/dungeon.h"
+#include "proto/escort.h"
 #include "proto/map.h"
 #include "proto/mission.h"
 #include "tests/harness/TestClient.h"
@@ -188,6 +192,26 @@ TEST_F(Mission, FeaturesAddRows) {
     rows[1].link.follow();
     EXPECT_EQ(done, 1);
     TrackerRows::provide(TrackerRows::Activities, [] { return std::vector<TrackerRow>(); });
+}
+
+TEST_F(Mission, WhatIsLeftOfTheDayStandsBelowInItsOrder) {
+    constexpr int kAltar = 52102, kCrystals = 530001;
+    client.receive(m_copy_progress_toc{.enter_list = {kCrystals, 3, 0, kAltar, 1, 0}});  // map, entries used, bought
+    client.receive(m_send_npc_type_toc{.type = 1, .remain = 2});
+    const struct {
+        int level, prisoners;
+        const char* rows;
+    } kCases[] = {{80, 2, "押送囚犯 1/3,古域台 1/3,"}, {74, 2, "押送囚犯 1/3,"}, {80, 0, "古域台 1/3,"}};
+    for (auto& c : kCases) {
+        myRole().attr.level = c.level;
+        client.receive(m_send_npc_type_toc{.type = 1, .remain = c.prisoners});
+        std::string rows;
+        for (const TrackerRow& row : TrackerRows::all()) {
+            const std::string text = std::regex_replace(row.title, std::regex("<[^>]*>|.*寻找</font> "), "");
+            if (text.ends_with("/3")) rows += text + ",";
+        }
+        EXPECT_EQ(rows, c.rows) << c.level;
+    }
 }
 
 TEST_F(Mission, WhoFightsByHandIsLeftToIt) {

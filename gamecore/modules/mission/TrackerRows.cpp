@@ -4,9 +4,13 @@
 #include <map>
 
 #include "engine/base/Singleton.h"
+#include "gameconfig/activity.h"
+#include "gameconfig/activitySort.h"
+#include "gamecore/common/Lookups.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 
 namespace {
 struct State {
@@ -21,6 +25,20 @@ std::string font(std::string_view colour, std::string_view text) {
 void TrackerRows::provide(int place, std::function<std::vector<TrackerRow>()> rows) {
     singleton<State>().provided[place] = std::move(rows);
 }
+void TrackerRows::provideDaily(int activity, std::function<std::optional<std::string>()> count) {
+    const auto* row = gameconfig::activity[activity];
+    for (const auto& place : gameconfig::activitySort.rows()) {
+        if (place.id != activity || !row) continue;
+        provide(Activities + place.index, [row, &place, count]() -> std::vector<TrackerRow> {
+            const auto done = myRole().attr.level >= row->level ? count() : std::nullopt;
+            if (!done) return {};
+            return {{.title = title("[" + std::string(place.name) + "]", place.missionName, "寻找",
+                                    GameUtil::getNpcName(row->npcId), *done),
+                     .link = TrackerLink::toNpc(row->npcId)}};
+        });
+    }
+}
+std::string TrackerRows::outOf(int done, int all) { return std::to_string(done) + "/" + std::to_string(all); }
 void TrackerRows::changed() { Dispatcher::dispatchEvent(EventType::MISSION_LIST_UPDATE, false); }
 
 std::string TrackerRows::target(std::string_view verb, std::string_view what, std::string_view progress) {

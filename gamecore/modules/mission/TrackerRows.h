@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -45,6 +46,10 @@ namespace TrackerRows {
 enum Place { Trial = 1, Activities = 10 };  // below the quests, the lowest first; any number between is a place too
 void provide(int place, std::function<std::vector<TrackerRow>()> rows);
 void changed();
+/// An activity of every day, where `activitySort` has it and from its level on. `count` says how often it was done,
+/// "1/3", or "" where that does not matter; nothing: that was all for today.
+void provideDaily(int activity, std::function<std::optional<std::string>()> count);
+std::string outOf(int done, int all);
 
 /// "[日常]升阶丹" over "寻找 进阶副本 1/2".
 std::string title(std::string_view tag, std::string_view name, std::string_view verb, std::string_view what,

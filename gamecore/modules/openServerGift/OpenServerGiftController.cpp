@@ -54,7 +54,7 @@ void OpenServerGiftController::m_welfare_fetch_tos(int welfareType, int rewardId
 }
 
 MODULE(openServerGift) {
-    constexpr int kReminders = 11;  // at the end
+    constexpr int kReminders = 30;  // at the end
     TrackerRows::provide(kReminders, rows);
     ProtoManager::addListenServer(welfare_query);
     ProtoManager::addListenServer(welfare_fetch);

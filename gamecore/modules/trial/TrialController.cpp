@@ -18,7 +18,6 @@
 namespace {
 
 TrialModel& model() { return TrialModel::getInstance(); }
-std::string outOf(int a, int b) { return std::to_string(a) + "/" + std::to_string(b); }
 
 void tell() {
     model().changed();
@@ -32,9 +31,9 @@ std::vector<TrackerRow> rows() {
     return {{.id = trial.task_id,
              .title = hunts
                           ? TrackerRows::title("[循环]", "无尽试炼", "击杀", GameUtil::getMonsterName(trial.target_id),
-                                               outOf(trial.progress, trial.target_num))
+                                               TrackerRows::outOf(trial.progress, trial.target_num))
                           : TrackerRows::title("[循环]", "无尽试炼", "寻找", "炼金术士",
-                                               outOf(trial.current_round - 1, trial.max_round)),
+                                               TrackerRows::outOf(trial.current_round - 1, trial.max_round)),
              .link = hunts ? TrackerLink::toMonster(trial.target_id) : TrackerLink::toNpc(TrialModel::kGiver)}};
 }
 

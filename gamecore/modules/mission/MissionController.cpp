@@ -4,6 +4,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -158,6 +159,8 @@ MODULE(mission) {
         if (!state().tracker) state().tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>(), 11);
         ProtoManager::send(m_mission_list_tos{});
     });
+    // the errands of the day can be done again
+    Dispatcher::addEventListener(EventType::NEW_DAY, [] { ProtoManager::send(m_mission_list_tos{}); });
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_MISSION_VIEW, openMissionView);
     PanelManager::opens<MissionAcceptView>(EventType::OPEN_CLOSE_MISSION_ACCEPT_VIEW);
     PanelManager::opens<MissionTaskLoopView>(EventType::OPEN_CLOSE_MISSION_TASK_LOOP_VIEW);

@@ -51,6 +51,7 @@ struct State {
     Ref<> tooShort;
     Recording speaking;                        // while there is a view
     std::deque<Recording> unheard;             // the first one is being recognised
+    int64_t askedAt = 0;                       // since then, in milliseconds
     std::map<std::string, Recording> unnamed;  // by the number that the server was told
     std::set<std::string> loading, unread;
     bool isPlaying = false;
@@ -97,7 +98,17 @@ std::string address(const char* page, const std::string& values) {
 // --- from the finger to the sent line ---
 
 void recognise() {
+    state().askedAt = Clock::milliseconds();
     if (!state().unheard.empty()) phone("startFeskoRecognize", fileOf(state().unheard.front()));
+}
+/// One that the phone never answered for keeps no other one waiting.
+void add(Recording said) {
+    constexpr int64_t kPatience = 20'000;
+    auto& unheard = state().unheard;
+    const bool isLost = !unheard.empty() && Clock::milliseconds() - state().askedAt > kPatience;
+    if (isLost) unheard.pop_front();
+    unheard.push_back(std::move(said));
+    if (isLost || unheard.size() == 1) recognise();
 }
 
 /// The phone's answers come in the order in which it was asked.
@@ -190,7 +201,7 @@ void VoiceController::closeView(End end) {
     if (said.id) {
         phone("stopRecord");
         if (end == End::Cancel || !isLong) phone("deleteFile", fileOf(said));
-        else if (s.unheard.push_back(std::move(said)); s.unheard.size() == 1) recognise();
+        else add(std::move(said));
     }
     if (isLong || end != End::Stop || s.tooShort) return;
     s.tooShort = LayerManager().alertLayer->addChild(ui::newSpr("#chat/voiceShort.png"), at);

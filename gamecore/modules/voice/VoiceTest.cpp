@@ -93,6 +93,15 @@ TEST_F(Voice, TwoInARowKeepTheirOwnWordsAndLengths) {
     EXPECT_EQ(lines[0].msg + lines[0].voice_guid + std::to_string(lines[0].voice_len), "第二句b4");
 }
 
+TEST_F(Voice, OneThatIsNeverUnderstoodHoldsUpNoOther) {
+    speak(2);
+    speak(2);
+    EXPECT_EQ(count("startFeskoRecognize"), 1) << "one after the other";
+    client.seconds(20);
+    speak(2);
+    EXPECT_EQ(count("startFeskoRecognize"), 2);
+}
+
 TEST(VoiceToken, WithoutItNothingIsRecorded) {
     TestClient client{{.role = level(50), .phone = "android", .edition = "nyra_store_1"}};
     client.receive(m_chat_auth_toc{.chat_tokens = {""}});

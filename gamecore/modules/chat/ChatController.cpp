@@ -39,7 +39,7 @@ void send(const ChatMessage& message) {
                              : message.channel == ChatChannel::World   ? "世界"
                                                                        : nullptr;
     if (needsLevel && myRole().attr.level < kSpeakingLevel)
-        return NotifyOnScreen::add(std::string(needsLevel) + "频道发言需" + std::to_string(kSpeakingLevel) + "级以上");
+        return NotifyOnScreen::add(needsLevel + std::string("频道发言需") + std::to_string(kSpeakingLevel) + "级以上");
     const std::string text = HtmlUtil::replaceHtmlExpression(message.msg);
     if (message.channel == ChatChannel::Near)
         ProtoManager::send(m_bubble_send_tos{.msg = text, .shield = message.shield});
@@ -67,6 +67,7 @@ void openCloseLaba(const ItemWindow& how) {
 
 /// Somebody else's item, as it was when it was shown.
 void showGoods(const m_chat_get_goods_toc& m) {
+    model().itemAsked.answered();
     if (!m.succ) return;
     GoodsModel goods(m.goods_info);
     if (!m.inlay_list.empty()) goods.p_goods.stones.assign(m.inlay_list.begin(), m.inlay_list.end());

@@ -16,6 +16,7 @@
 #include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/chat/ChatEvents.h"
 #include "gamecore/modules/chat/ChatMarkup.h"
+#include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
 #include "gamecore/modules/social/SocialEvents.h"
 #include "gamecore/scene/MapTravel.h"
@@ -50,7 +51,8 @@ int64_t valueOf(const ChatRecord& record, size_t i) {
 }
 
 void askForGoods(int64_t id, int64_t owner) {
-    if (id > 0) ProtoManager::send(m_chat_get_goods_tos{.owns_role_id = owner, .goods_id = id});
+    if (id > 0 && ChatModel::getInstance().itemAsked.may())
+        ProtoManager::send(m_chat_get_goods_tos{.owns_role_id = owner, .goods_id = id});
 }
 
 void showTip(const p_goods& record) {

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "gamecore/modules/chat/ChatEvents.h"
+#include "gamecore/modules/mission/AskOnce.h"
 #include "gamecore/ui/BaseModel.h"
 #include "proto/chat.h"
 
@@ -42,6 +43,7 @@ public:
 
     ChatChannel lastChannel = ChatChannel::System;  // that the window showed
     std::deque<std::string> labaHistory;            // shouted in this run, newest first
+    AskOnce itemAsked;                              // one card for two quick taps on a shown item
 
 private:
     void add(ChatRecord record, bool show = true);

@@ -143,7 +143,10 @@ TEST_F(ChatWindowTest, LinksLeadToPlayersAndTheirThings) {
     client.tap("DropDownMenu/复制人名");
     EXPECT_TRUE(shows("ChatView")) << "the name is written into the chat";
     follow("event:chat_item=9=5=1");
-    EXPECT_EQ(client.sent<m_chat_get_goods_tos>().owns_role_id, 5);
+    follow("event:chat_item=9=5=1");
+    const auto asked = client.allSent<m_chat_get_goods_tos>();
+    ASSERT_EQ(asked.size(), 1u) << "a quick second tap brings no second card";
+    EXPECT_EQ(asked[0].owns_role_id, 5);
     client.receive(m_chat_get_goods_toc{
         .succ = true, .goods_info = {.id = 9, .typeid_ = 910002, .roleid = 5}, .inlay_list = {811002, 811002, 811011}});
     EXPECT_TRUE(shows("2级攻击灵玉 ×2")) << "its stones come along";

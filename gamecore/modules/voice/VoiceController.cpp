@@ -16,6 +16,7 @@
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/chat/ChatEvents.h"
 #include "gamecore/modules/chat/ChatMarkup.h"
@@ -55,6 +56,7 @@ struct State {
     std::map<std::string, Recording> unnamed;  // by the number that the server was told
     std::set<std::string> loading, unread;
     bool isPlaying = false;
+    Scope playing;  // ends it when the phone forgets to
     Signal<> unreadChanged;
     VoicePutLoader puts{"doPutVoice", "VoicePutLoader.onPutCallback"},
         gets{"doGetVoice", "VoicePutLoader.onGetCallback"};
@@ -156,12 +158,18 @@ void chat_req_voice(const m_chat_req_voice_toc& m) {
     });
 }
 
+void played() {
+    state().playing.end();
+    state().isPlaying = false;
+    hush();
+}
 void play(const std::string& guid) {
     const std::string file = fileOf(guid);
     if (state().isPlaying || !isThere(file)) return;
     state().isPlaying = true;
     hush();
     phone("playVoice", file);
+    TimerManager::after(state().playing, kLongest + kPause, played);
     VoiceController::setUnread(guid, false);
 }
 
@@ -246,8 +254,5 @@ MODULE(voice) {
         NotifyOnScreen::add("静音时间过长，录音结束");
         VoiceController::closeView(VoiceController::End::ByItself);
     });
-    Bridge::hear("VoiceController.onPlayVoiceFinish", [](const std::string&) {
-        state().isPlaying = false;
-        hush();
-    });
+    Bridge::hear("VoiceController.onPlayVoiceFinish", [](const std::string&) { played(); });
 }

@@ -93,13 +93,23 @@ TEST_F(Voice, TwoInARowKeepTheirOwnWordsAndLengths) {
     EXPECT_EQ(lines[0].msg + lines[0].voice_guid + std::to_string(lines[0].voice_len), "第二句b4");
 }
 
-TEST_F(Voice, OneThatIsNeverUnderstoodHoldsUpNoOther) {
+TEST_F(Voice, WhatThePhoneForgetsHoldsUpNothing) {
     speak(2);
     speak(2);
     EXPECT_EQ(count("startFeskoRecognize"), 1) << "one after the other";
     client.seconds(20);
     speak(2);
     EXPECT_EQ(count("startFeskoRecognize"), 2);
+    phone.press("听懂了");
+    name("own");
+    const auto play = [&] {
+        VoiceController::playVoice("own");
+        return count("playVoice");
+    };
+    EXPECT_EQ(play(), 1);
+    EXPECT_EQ(play(), 1) << "it is still heard";
+    client.seconds(21);
+    EXPECT_EQ(play(), 2);
 }
 
 TEST(VoiceToken, WithoutItNothingIsRecorded) {

@@ -6,6 +6,7 @@
 #include "gamecore/modules/escort/EscortModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/mission.h"
+#include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -39,6 +40,16 @@ TEST_F(Escort, WhoIsYoungLeadsOnlyTheBestPrisoner) {
     }
     open(5);
     EXPECT_FALSE(Drive::find("NpcEscortPrisonerView")) << "too young";
+}
+
+TEST_F(Escort, WhoCannotPayForAnotherStartsWithTheOneThatWaits) {
+    open(4);
+    client.tap("NpcEscortPrisonerView/refreshBtn");
+    client.tap("NpcEscortPrisonerView/startBtn");
+    EXPECT_TRUE(client.allSent<m_send_npc_start_tos>().empty()) << "perhaps a better one comes";
+    client.receive(m_common_error_toc{.error_str = "金币不足"});
+    client.tap("NpcEscortPrisonerView/startBtn");
+    EXPECT_EQ(client.allSent<m_send_npc_start_tos>().size(), 1u);
 }
 
 TEST_F(Escort, OneUnderWayIsShownAlsoAfterANewLoginAndItsClockCanBeSetAnew) {

@@ -66,6 +66,7 @@ MODULE(guaJiPractice) {
     });
     ProtoManager::addListenServer([](const m_guaji_fetch_toc& m) {
         if (m.reason_code) {
+            AskOnce::refused();
             const auto* why = gameconfig::errorCode[m.reason_code];
             return NotifyOnScreen::add(why ? std::string(why->codeReason) : "领取失败");
         }

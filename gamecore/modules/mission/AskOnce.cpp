@@ -1,14 +1,23 @@
 #include "gamecore/modules/mission/AskOnce.h"
 
 #include "engine/app/Clock.h"
+#include "engine/base/Singleton.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/PlayerFacts.h"
 
+namespace {
+struct Refusals {
+    double lastAt = -1e9;
+};
+}  // namespace
+
+void AskOnce::refused() { singleton<Refusals>().lastAt = Clock::seconds(); }
+
 bool AskOnce::may() {
     constexpr double kPatience = 3;
-    if (Clock::seconds() - askedAt_ < kPatience) return false;
+    if (askedAt_ > singleton<Refusals>().lastAt && Clock::seconds() - askedAt_ < kPatience) return false;
     askedAt_ = Clock::seconds();
     return true;
 }

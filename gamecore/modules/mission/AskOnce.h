@@ -7,6 +7,8 @@ class AskOnce {
 public:
     bool may();  // and takes the turn
     void answered() { askedAt_ = -1e9; }
+    /// The server said no to something: whoever waits may ask again.
+    static void refused();
 
 private:
     double askedAt_ = -1e9;

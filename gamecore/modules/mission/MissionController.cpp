@@ -95,9 +95,11 @@ void errandDone() {
 
 void mission_do(const m_mission_do_toc& m) {
     const auto* row = gameconfig::mission[m.id];
-    if (m.code != 0)
+    if (m.code != 0) {
+        AskOnce::refused();
         return NotifyOnScreen::add("现在还不能" + std::string(row && m.pre_status == STATUS_FINISH ? "交" : "接") +
                                    "这个任务");
+    }
     if (!row) return;
     if (m.pre_status == STATUS_ACCEPT) {
         PlayerGuideModule::hookMissionAccept(m.id);

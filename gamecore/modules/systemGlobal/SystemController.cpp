@@ -13,6 +13,7 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/caishen/CaishenEvents.h"
+#include "gamecore/modules/mission/AskOnce.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/systemGlobal/RoleFeedback.h"
@@ -35,6 +36,7 @@ std::string filled(std::string text, const std::vector<std::string>& values) {
 }
 
 void common_error(const m_common_error_toc& m) {
+    AskOnce::refused();
     const auto notice = [](const std::string& text) { NotifyOnScreen::add(text); };
     if (!m.error_str.empty()) notice(m.error_str);
     if (m.error_code == 1105 || m.error_code == 1108) DataGlobal().change_map_callback = nullptr;
@@ -72,6 +74,7 @@ void common_error(const m_common_error_toc& m) {
 MODULE(systemGlobal) {
     ProtoManager::addListenServer(common_error);
     Dispatcher::addEventListener(EventType::REQUEST_REFUSED, [](const Refusal& why) {
+        AskOnce::refused();
         if (why.code) Helper::errorHandler(why.code, why.reason);
         else Helper::errorHandler(false, why.reason);
     });

@@ -55,6 +55,7 @@ void round_mission_update(const m_round_mission_update_toc& m) {
 
 void round_mission_do(const m_round_mission_do_toc& m) {
     if (m.error_code) {
+        AskOnce::refused();
         const auto* why = gameconfig::errorCode[m.error_code];
         return NotifyOnScreen::add(why ? std::string(why->codeReason) : "操作失败");
     }

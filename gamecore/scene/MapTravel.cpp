@@ -173,7 +173,6 @@ static void walkToNpc(int npcId, std::function<void()> onArrive) {
     const auto* npc = gameconfig::npcBaseVo[npcId];
     const auto* at = npc ? gameconfig::elementpos3(kNpc, npc->mapid, npc->id) : nullptr;
     if (!at) return;
-    BattleModule::setAutoFight(false);  // the next beast would hold him
     SkillModule::mapMove(at->mapid, at->tx, at->ty, std::move(onArrive));
 }
 void findNPC(int npcId) { walkToNpc(npcId, {}); }

@@ -77,7 +77,6 @@ void SceneView::tap() {
     if (!hit) {
         markGround(pressed_);
         const Tile to = pixelToGrid_22(pressed_);
-        SkillModule::clearContinueTimer();
         return SkillModule::mapMove(GameGlobal().map.mapId, to.x, to.y);
     }
     switch (hit->eletype) {

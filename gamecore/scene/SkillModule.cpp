@@ -15,6 +15,7 @@
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SceneEvents.h"
@@ -214,6 +215,8 @@ void init() {
 // --- ways ---
 
 void mapMove(int mapId, int tx, int ty, std::function<void()> onArrive) {
+    BattleModule::setAutoFight(false);  // the next beast would hold him
+    clearContinueTimer();
     state().following.reset();
     state().trip = Trip{mapId, {tx, ty}, std::move(onArrive)};
     travel();

@@ -237,6 +237,20 @@ TEST_F(World, AGiantIsFoughtAtItsFeet) {
     EXPECT_FALSE(dragon->isLeftAlone());
 }
 
+TEST_F(World, WhoSetsOutForAPlaceIsHeldByNoBeast) {
+    const MyPlayer& me = *ElementsManager::getMyPlayer();
+    monster(5, 1);
+    for (const bool byHand : {true, false}) {
+        if (byHand) SkillModule::attack(*ElementsManager::alreadyHaveMonster(5));
+        else BattleModule::setAutoFight(true);
+        live(1);
+        const Tile to{50, byHand ? 56 : 50};
+        SkillModule::mapMove(51002, to.x, to.y);
+        live(4);
+        EXPECT_EQ(me.gridPosition(), to) << (byHand ? "struck by hand" : "by itself");
+    }
+}
+
 TEST_F(World, WhoComesBackToLifeStandsStill) {
     MyPlayer& me = *ElementsManager::getMyPlayer();
     bool arrived = false;

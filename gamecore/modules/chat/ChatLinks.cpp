@@ -108,7 +108,7 @@ void ChatLinks::showPlayerMenu(const Player& player, Vec2 at) {
     for (const Entry& entry : kPlayerMenu) menu.names.emplace_back(entry.name);
     menu.listener = [who = Somebody{{}, player.id, player.name}](int picked) {
         const Entry& entry = kPlayerMenu[picked - 1];
-        if (entry.event) Dispatcher::dispatchEvent(*entry.event, who);
+        if (entry.event) TargetMenu::tell(*entry.event, who);
         else
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MAIL_VIEW,
                                       LetterWindow{{.index = LetterWindow::Write}, who.role_name});

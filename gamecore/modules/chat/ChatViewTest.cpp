@@ -140,6 +140,9 @@ TEST_F(ChatWindowTest, LinksLeadToPlayersAndTheirThings) {
     follow("event:chat_item=0=5=1");
     EXPECT_FALSE(shows("DropDownMenu"));
     follow("event:somebody_张三_5");
+    client.tap("DropDownMenu/送花");
+    EXPECT_TRUE(shows("系统尚未开放"));
+    follow("event:somebody_张三_5");
     client.tap("DropDownMenu/复制人名");
     EXPECT_TRUE(shows("ChatView")) << "the name is written into the chat";
     follow("event:chat_item=9=5=1");

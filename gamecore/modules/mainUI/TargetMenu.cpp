@@ -33,7 +33,7 @@ void choose(const Usual& entry, const Somebody& who) {
     const bool isBlocked = FriendModel::getInstance().has(FriendModel::BLACK, who.role_id);
     if (entry.event == &EventType::REQUEST_DELETE_BLACK && !isBlocked)
         return NotifyOnScreen::add(who.role_name + "不在您的黑名单列表中");
-    const auto act = [who, event = entry.event] { Dispatcher::dispatchEvent(*event, who); };
+    const auto act = [who, event = entry.event] { TargetMenu::tell(*event, who); };
     if (!entry.before) return act();
     ui::createAlertView({.btns = {{}, {.action = act}},
                          .text = entry.before + who.role_name + entry.after,
@@ -43,6 +43,10 @@ void choose(const Usual& entry, const Somebody& who) {
 }  // namespace
 
 void TargetMenu::provide(Entry entry) { provided().push_back(std::move(entry)); }
+void TargetMenu::tell(const Event<Somebody>& event, const Somebody& who) {
+    if (Dispatcher::hasListener(event.name)) Dispatcher::dispatchEvent(event, who);
+    else NotifyOnScreen::add("系统尚未开放");
+}
 
 Owned<Node> TargetMenu::create(const p_map_role& player) {
     const Somebody who{.role_id = player.role_id, .role_name = player.role_name};

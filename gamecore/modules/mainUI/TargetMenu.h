@@ -39,4 +39,6 @@ struct Entry {
     std::function<bool()> isOpen;
 };
 void provide(Entry entry);
+/// What a menu's entry does; he reads it when that is still to come.
+void tell(const Event<Somebody>& event, const Somebody& who);
 }  // namespace TargetMenu

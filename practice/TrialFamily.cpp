@@ -9,12 +9,15 @@
 
 namespace {
 enum State { Offered = 1, Running, Done };
-constexpr int kTask = 1001, kFirstRing = 10, kRings = 30;  // near enough to a great reward
+constexpr int kHunt = 1001, kGather = 1013, kFirstRing = 10, kRings = 30;  // near enough to a great reward
 
 struct Trial {
     int round = kFirstRing, state = Offered, progress = 0;
 };
 const Kept<Trial> trials{"trial"};
+
+/// Beasts and herbs take turns.
+const round_missionRow& taskOf(Player& p) { return *gameconfig::round_mission[trials(p).round % 2 ? kGather : kHunt]; }
 
 std::vector<p_round_reward> listOf(const std::vector<Reward>& rewards) {
     std::vector<p_round_reward> list;
@@ -25,10 +28,10 @@ std::vector<p_round_reward> listOf(const std::vector<Reward>& rewards) {
 void tell(Player& p) {
     const Trial& t = trials(p);
     const auto* row = gameconfig::round_mission_reward[t.round];
-    const auto& task = *gameconfig::round_mission[kTask];
+    const auto& task = taskOf(p);
     const int next = (t.round + 9) / 10 * 10;
     if (!row || p.account->role.attr.grade < row->jingjie) return p.send(m_round_mission_info_toc{});
-    p.send(m_round_mission_info_toc{.task_id = kTask,
+    p.send(m_round_mission_info_toc{.task_id = task.taskid,
                                     .target_id = task.target,
                                     .task_state = t.state,
                                     .progress = t.progress,
@@ -44,8 +47,9 @@ void tell(Player& p) {
 FAMILY(trial) {
     world.onEnter.push_back(tell);
     world.onKill.push_back([](Player& p, int typeId) {
-        const auto& task = *gameconfig::round_mission[kTask];
-        if (!p.account || typeId != task.target || trials(p).state != Running) return;
+        if (!p.account) return;
+        const auto& task = taskOf(p);
+        if (typeId != task.target || trials(p).state != Running) return;
         Trial& t = trials(p);
         if (++t.progress >= task.number) t.state = Done;
         p.send(m_round_mission_update_toc{.progress = t.progress, .task_state = t.state});

@@ -7,7 +7,9 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/mission/CollectBar.h"
+#include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/util/VisibleRect.h"
@@ -69,4 +71,18 @@ void Collecting::send_Collect(int typeId) {
     if (!thing) return NotifyOnScreen::add("采集物没有刷新");
     ElementsManager::lockTarget(thing);
     SkillModule::approach(*thing, 1, [id = thing->id] { touch(id, kBegin); });
+}
+
+void Collecting::goOn(int typeId, std::function<bool()> isWanted) {
+    constexpr float kLooks = 1;
+    TimerManager::addTimeOut(
+        [typeId, isWanted = std::move(isWanted)](float) {
+            const MyPlayer* me = ElementsManager::getMyPlayer();
+            const bool isFree =
+                me && me->isStand() && !me->isSteered() && !SkillModule::isTravelling() && !BattleModule::isAutoFight();
+            if (!isFree || !isWanted()) return;
+            if (ElementsManager::getOneCollectInMap(2, typeId)) send_Collect(typeId);
+            else goOn(typeId, isWanted);
+        },
+        kLooks);
 }

@@ -110,20 +110,14 @@ void mission_do(const m_mission_do_toc& m) {
     if (m.pre_status == STATUS_FINISH && m.id != kMapGuide) PlayerGuideModule::hookMissionFinish(m.id);
 }
 
-/// One piece more of what he set out to gather, as long as he stands there; a new one may take a while to grow.
+/// One piece more of what he set out to gather.
 void gatherOn(int id) {
-    constexpr float kLooks = 1;
-    TimerManager::addTimeOut(
-        [id](float) {
-            const missionVO* mission = model().getListMission(id);
-            const MyPlayer* me = ElementsManager::getMyPlayer();
-            const bool isFree = me && me->isStand() && !me->isSteered() && !SkillModule::isTravelling() &&
-                                !BattleModule::isAutoFight() && id == model().getAutoDoMissionId();
-            if (!mission || mission->current_status != STATUS_INDO || !isFree) return;
-            if (!ElementsManager::getOneCollectInMap(2, mission->getOneId())) return gatherOn(id);
-            Collecting::send_Collect(mission->getOneId());
-        },
-        kLooks);
+    const missionVO* mission = model().getListMission(id);
+    if (!mission) return;
+    Collecting::goOn(mission->getOneId(), [id] {
+        const missionVO* mission = model().getListMission(id);
+        return mission && mission->current_status == STATUS_INDO && id == model().getAutoDoMissionId();
+    });
 }
 
 /// A young hero fights on until the quest has what it wants, unless he prefers to do it himself. In an instance others

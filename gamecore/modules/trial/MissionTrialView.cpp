@@ -1,8 +1,6 @@
 #include "gamecore/modules/trial/MissionTrialView.h"
 
 #include "gameconfig/misc_config.h"
-#include "gameconfig/monsterVO.h"
-#include "gameconfig/round_mission.h"
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Stage.h"
@@ -47,10 +45,10 @@ void MissionTrialView::refresh() {
                 ui::newLabel("第" + std::to_string(trial.current_round) + "环",
                              {.size = 34, .color = ui::color::green, .face = Face::Title, .stroke = 1}),
                 "round");
-    if (gameconfig::monsterVO[trial.target_id]) {
-        layout_.add(body_, make<Stage>(Size{370, 380}), "stage", -1)->show(trial.target_id);
-    }
     const auto* task = gameconfig::round_mission[trial.task_id];
+    Stage* stage = layout_.add(body_, make<Stage>(Size{370, 380}), "stage", -1);
+    if (task && model().isGathering()) stage->showLand(task->map);
+    else stage->show(trial.target_id);
     layout_.add(body_, ui::newLabel(task ? std::string(task->describe) : "", {.size = 22, .color = ui::color::def}),
                 "goal");
     const RewardRow::Options row{.width = 500, .centered = true};

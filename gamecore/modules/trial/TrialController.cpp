@@ -1,6 +1,5 @@
 #include "gameconfig/errorCode.h"
 #include "gameconfig/monsterVO.h"
-#include "gameconfig/round_mission.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeDialog.h"
@@ -8,6 +7,7 @@
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/modules/mission/Collecting.h"
 #include "gamecore/modules/mission/TrackerRows.h"
 #include "gamecore/modules/trial/MissionTrialView.h"
 #include "gamecore/modules/trial/TrialEvents.h"
@@ -24,17 +24,21 @@ void tell() {
     TrackerRows::changed();
 }
 
+bool gathers() { return model().isGathering() && model().info.task_state == TrialModel::Running; }
+
 std::vector<TrackerRow> rows() {
     const auto& trial = model().info;
     if (!model().hasTask()) return {};
-    const bool hunts = trial.task_state == TrialModel::Running;
+    const bool isUnderWay = trial.task_state == TrialModel::Running;
+    TrackerLink link = isUnderWay ? TrackerLink::toMonster(trial.target_id) : TrackerLink::toNpc(TrialModel::kGiver);
+    if (gathers()) link.type = MissionConstant::FOLLOW_LINK_TYPE_COLLECT;
     return {{.id = trial.task_id,
-             .title = hunts
-                          ? TrackerRows::title("[循环]", "无尽试炼", "击杀", GameUtil::getMonsterName(trial.target_id),
-                                               TrackerRows::outOf(trial.progress, trial.target_num))
-                          : TrackerRows::title("[循环]", "无尽试炼", "寻找", "炼金术士",
-                                               TrackerRows::outOf(trial.current_round - 1, trial.max_round)),
-             .link = hunts ? TrackerLink::toMonster(trial.target_id) : TrackerLink::toNpc(TrialModel::kGiver)}};
+             .title = isUnderWay ? TrackerRows::title("[循环]", "无尽试炼", gathers() ? "采集" : "击杀",
+                                                      GameUtil::getMonsterName(trial.target_id),
+                                                      TrackerRows::outOf(trial.progress, trial.target_num))
+                                 : TrackerRows::title("[循环]", "无尽试炼", "寻找", "炼金术士",
+                                                      TrackerRows::outOf(trial.current_round - 1, trial.max_round)),
+             .link = std::move(link)}};
 }
 
 void bringHome() {
@@ -48,6 +52,7 @@ void round_mission_update(const m_round_mission_update_toc& m) {
     model().info.progress = m.progress;
     const int before = std::exchange(model().info.task_state, m.task_state);
     tell();
+    if (gathers()) Collecting::goOn(model().info.target_id, gathers);
     if (m.task_state != TrialModel::Done || before == TrialModel::Done) return;  // he may slay some more
     BattleModule::setAutoFight(false);
     ui::createTimeDialog({.msg = "5秒后自动传送回任务NPC", .time = 5, .second = {"立即传送", bringHome}});
@@ -62,8 +67,10 @@ void round_mission_do(const m_round_mission_do_toc& m) {
     model().info.task_state = m.task_state;
     tell();
     const auto* target = gameconfig::monsterVO[model().info.target_id];
-    if (m.task_state == TrialModel::Running && target)
-        GameUtil::carryToMonster(target->findMapName, target->typeid_, 0);
+    if (m.task_state != TrialModel::Running || !target) return;
+    if (!gathers()) return GameUtil::carryToMonster(target->findMapName, target->typeid_, 0);
+    GameUtil::carryToCollect(target->findMapName, target->typeid_);
+    GameUtil::setArrivalAction([id = target->typeid_] { Collecting::goOn(id, gathers); });
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Signal.h"
+#include "gameconfig/round_mission.h"
 #include "gamecore/ui/BaseModel.h"
 #include "proto/trial.h"
 
@@ -12,4 +13,10 @@ public:
     m_round_mission_info_toc info;
     Signal<> changed;
     bool hasTask() const { return info.task_id != 0; }
+    /// Some rings want herbs instead of beasts.
+    bool isGathering() const {
+        constexpr int kGather = 2;
+        const auto* task = gameconfig::round_mission[info.task_id];
+        return task && task->type == kGather;
+    }
 };

@@ -1,5 +1,6 @@
 #include "gameconfig/errorCode.h"
 #include "gameconfig/monsterVO.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeDialog.h"
@@ -26,26 +27,50 @@ void tell() {
 
 bool gathers() { return model().isGathering() && model().info.task_state == TrialModel::Running; }
 
+void bringHome() {
+    const auto open = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_TRIAL_VIEW, kOpen); };
+    if (GameUtil::checkNPCNearMyself(TrialModel::kGiver)) return open();
+    GameUtil::carryToNpc(TrialModel::kGiver);
+    GameUtil::setArrivalAction(open);
+}
+
+bool isThere() {
+    const auto* target = gameconfig::monsterVO[model().info.target_id];
+    return target && target->findMapName == GameGlobal().map.mapId;
+}
+/// No way on foot leads to where the rings are fought out, and none from there: he is carried.
+void setOut() {
+    const auto* target = gameconfig::monsterVO[model().info.target_id];
+    if (!target) return;
+    if (!gathers()) return GameUtil::carryToMonster(target->findMapName, target->typeid_, 0);
+    GameUtil::carryToCollect(target->findMapName, target->typeid_);
+    GameUtil::setArrivalAction([id = target->typeid_] { Collecting::goOn(id, gathers); });
+}
+/// Also for who comes back to life elsewhere, or did not want to be brought home at once.
+void goOn() {
+    if (model().info.task_state != TrialModel::Running) {
+        if (isThere()) bringHome();
+        else TrackerLink::toNpc(TrialModel::kGiver).follow();
+    } else if (!isThere()) {
+        setOut();
+    } else {
+        TrackerLink prey = TrackerLink::toMonster(model().info.target_id);
+        if (gathers()) prey.type = MissionConstant::FOLLOW_LINK_TYPE_COLLECT;
+        prey.follow();
+    }
+}
+
 std::vector<TrackerRow> rows() {
     const auto& trial = model().info;
     if (!model().hasTask()) return {};
     const bool isUnderWay = trial.task_state == TrialModel::Running;
-    TrackerLink link = isUnderWay ? TrackerLink::toMonster(trial.target_id) : TrackerLink::toNpc(TrialModel::kGiver);
-    if (gathers()) link.type = MissionConstant::FOLLOW_LINK_TYPE_COLLECT;
     return {{.id = trial.task_id,
              .title = isUnderWay ? TrackerRows::title("[循环]", "无尽试炼", gathers() ? "采集" : "击杀",
                                                       GameUtil::getMonsterName(trial.target_id),
                                                       TrackerRows::outOf(trial.progress, trial.target_num))
                                  : TrackerRows::title("[循环]", "无尽试炼", "寻找", "炼金术士",
                                                       TrackerRows::outOf(trial.current_round - 1, trial.max_round)),
-             .link = std::move(link)}};
-}
-
-void bringHome() {
-    const auto open = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_TRIAL_VIEW, kOpen); };
-    if (GameUtil::checkNPCNearMyself(TrialModel::kGiver)) return open();
-    GameUtil::carryToNpc(TrialModel::kGiver);
-    GameUtil::setArrivalAction(open);
+             .link = TrackerLink::doing(goOn, isUnderWay ? setOut : bringHome)}};
 }
 
 void round_mission_update(const m_round_mission_update_toc& m) {
@@ -66,11 +91,7 @@ void round_mission_do(const m_round_mission_do_toc& m) {
     }
     model().info.task_state = m.task_state;
     tell();
-    const auto* target = gameconfig::monsterVO[model().info.target_id];
-    if (m.task_state != TrialModel::Running || !target) return;
-    if (!gathers()) return GameUtil::carryToMonster(target->findMapName, target->typeid_, 0);
-    GameUtil::carryToCollect(target->findMapName, target->typeid_);
-    GameUtil::setArrivalAction([id = target->typeid_] { Collecting::goOn(id, gathers); });
+    if (m.task_state == TrialModel::Running) setOut();
 }
 
 }  // namespace

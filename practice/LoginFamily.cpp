@@ -105,7 +105,7 @@ static void chooseRole(World& world, Session& s, Account& account) {
     p.sex = r.base.sex, p.category = r.attr.category, p.level = r.attr.level;
     p.hp = r.fight.hp;
     world.calculate(p);
-    if (p.hp <= 0) p.hp = p.maxHp;
+    if (p.hp <= 0) account.role.fight.hp = p.hp = p.maxHp;
     world.learnSkills(p);
     world.keep(p);
     account.role.base.account_name = s.account;

@@ -85,9 +85,13 @@ void ActivityCalls::goThere(const activityRow& row) {
     if (ActivityState::getInstance().hasEnded(row.id))
         return NotifyOnScreen::add(std::string(row.actName) + "活动已经结束");
     const Call* call = callOf(row);
-    if (call && call->opens) Dispatcher::openByName(call->opens);
+    if (call && call->opens) openWindow(call->opens);
     else if (row.npcMapId == 0) SkillModule::mapMove(row.actMapId, row.enterX, row.enterY);
     else ProtoManager::send(m_activity_deliver_tos{.id = row.id});
+}
+
+void ActivityCalls::openWindow(const char* event, int index) {
+    if (!Dispatcher::openByName(event, {false, index})) NotifyOnScreen::add("系统尚未开放");
 }
 
 void ActivityCalls::announce(const std::vector<std::string>& idAndMinutes) {

@@ -12,6 +12,7 @@ bool concerns(const activityRow& row);
 std::string question(const activityRow& row);
 void ask(const activityRow& row);
 void goThere(const activityRow& row);
+void openWindow(const char* event, int index = 0);  // or says that there is none yet
 /// "… begins in 3 minutes", for those whom it concerns: its id and the minutes, as the server announces them.
 void announce(const std::vector<std::string>& idAndMinutes);
 

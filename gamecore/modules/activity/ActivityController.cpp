@@ -92,8 +92,8 @@ void activity_deliver(const m_activity_deliver_toc& m) {
 
 void proceed(int id) {
     constexpr int kOpeningDaysBoss = 66, kMergedBoss = 69;
-    if (id == kOpeningDaysBoss) Dispatcher::openByName("OPEN_CLOSE_OPEN_SERVER_ACT_VIEW", {false, 33});
-    else if (id == kMergedBoss) Dispatcher::openByName("OPEN_CLOSE_HE_FU_HUO_DONG_VIEW", {false, 6});
+    if (id == kOpeningDaysBoss) ActivityCalls::openWindow("OPEN_CLOSE_OPEN_SERVER_ACT_VIEW", 33);
+    else if (id == kMergedBoss) ActivityCalls::openWindow("OPEN_CLOSE_HE_FU_HUO_DONG_VIEW", 6);
     else if (const auto* row = gameconfig::activity[id]) ActivityCalls::ask(*row);
 }
 

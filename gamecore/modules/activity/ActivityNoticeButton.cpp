@@ -7,6 +7,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/modules/activity/ActivityCalls.h"
 #include "gamecore/modules/activity/ActivityEvents.h"
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/boss/MapKind.h"
@@ -101,10 +102,7 @@ void ActivityNoticeButton::tap() {
         ActivityState::getInstance().guided.insert(row->id);
     }
     for (const auto& window : kWindows)
-        if (window.name == row->actName) {
-            Dispatcher::openByName(window.opens, {false, window.index});
-            return;
-        }
+        if (window.name == row->actName) return ActivityCalls::openWindow(window.opens, window.index);
     if (std::find(std::begin(kAskServer), std::end(kAskServer), row->id) != std::end(kAskServer))
         ProtoManager::send(m_activity_check_tos{.id = row->id});
     else Dispatcher::dispatchEvent(EventType::MAINUI_CREATE_ACTNOTICE, row->id);

@@ -31,6 +31,7 @@ void ActivityState::stop(int id) {
 void ActivityState::clear() {
     notices_.clear();
     actlist_list.clear();
+    hasActivityBox = false;
 }
 
 const activityRow* ActivityState::getActNoticeShow() const {

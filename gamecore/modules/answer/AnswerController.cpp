@@ -99,6 +99,7 @@ MODULE(answer) {
     Dispatcher::addEventListener(EventType::MAP_ENTER, [] {
         if (mapKind() == MapKind::Quiz) return;
         closeQuestion();
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ANSWER_RANK_VIEW, kClose);
         AnswerModel::getInstance().setModel(&AnswerModel::standing, AnswerModel::Standing());
     });
 }

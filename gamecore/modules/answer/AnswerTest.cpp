@@ -1,5 +1,8 @@
 #include "gameconfig/answer.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/answer/AnswerEvents.h"
 #include "gamecore/modules/answer/AnswerModel.h"
 #include "proto/answer.h"
 #include "tests/harness/TestClient.h"
@@ -41,6 +44,17 @@ TEST_F(Quiz, TooLateFromSixSecondsOn) {
     EXPECT_FALSE(isOpen());
     ask(99999);
     EXPECT_FALSE(isOpen()) << "a question that nobody knows";
+}
+
+TEST_F(Quiz, ItsWindowsEndWithTheMap) {
+    ask();
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ANSWER_RANK_VIEW, kOpen);
+    client.frames(30);
+    GameGlobal().map.mapId = 100002;
+    Dispatcher::dispatchEvent(EventType::MAP_ENTER);
+    client.frames(30);
+    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(client.tree().find("AnswerRankView"), std::string::npos);
 }
 
 TEST_F(Quiz, NewsTellOnlyWhatChanged) {

@@ -79,10 +79,11 @@ void role2_relive(const m_role2_relive_toc& m) {
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
 }
 
-/// A fallen hero may be led away by other means than a revival. Where he arrives alive, he is.
+/// A fallen hero may be led away by other means than a revival, or find himself alive after a lost line. Where he
+/// arrives alive, he is.
 void arrive() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    if (myRole().base.status != kDead || !me || me->mdata.hp <= 0) return;
+    if (!me || me->mdata.hp <= 0) return;
     myRole().base.status = 0;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose);
 }

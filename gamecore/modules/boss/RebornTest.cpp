@@ -58,6 +58,10 @@ TEST_F(Reborn, WhoIsLedAwayIsAliveWhereHeArrives) {
     arrive(50);
     EXPECT_EQ(myRole().base.status, 0) << "or he could use nothing";
     EXPECT_FALSE(isOpen());
+    die();
+    myRole().base.status = 0;  // the line broke, and a new login says so
+    arrive(50);
+    EXPECT_FALSE(isOpen()) << "nobody is dead";
 }
 
 TEST_F(Reborn, SomeDeathsHaveNoDialog) {

@@ -74,6 +74,34 @@ TEST(BossPanel, OneEntersThePersonalBossOneLooksAt) {
     EXPECT_EQ(enters(), 620003) << "bought ones neither";
 }
 
+TEST(BossPanel, APersonalBossShinesOnlyForWhoIsLetIn) {
+    TestClient client{inGame(level(80))};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, OpenClose{.index = 2});
+    client.receive(m_copy_progress_toc{.enter_list = {620006, 0, 0}});  // for the reborn
+    const auto shines = [&] {
+        client.seconds(0.5);
+        return client.tree("PersonalBossView/list").find("redDot") != std::string::npos;
+    };
+    EXPECT_FALSE(shines());
+    myRole().attr.grade = 1;
+    client.receive(m_copy_progress_toc{.enter_list = {620006, 0, 0}});
+    EXPECT_TRUE(shines());
+}
+
+TEST(BossPanel, WhatAStarTellsGoesWhenItIsLit) {
+    TestClient client{inGame(level(80))};
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, OpenClose{.index = 3});
+    client.receive(m_boss_score_info_toc{.level = 0});
+    client.seconds(0.5);
+    client.tap("BossScoreView/ballBtn1");
+    client.sent<m_boss_score_level_up_tos>();
+    const auto says = [&](const char* text) { return client.tree("BossScoreView").find(text) != std::string::npos; };
+    EXPECT_TRUE(says("【未激活】"));
+    client.receive(m_boss_score_level_up_toc{.level = 1});
+    client.frames(5);
+    EXPECT_FALSE(says("【未激活】"));
+}
+
 TEST(BossPanel, StarsAndTheirPages) {
     TestClient client{inGame(level(80))};
     const struct {

@@ -76,6 +76,12 @@ TEST(GradeBoss, OnceBeatenHisRewardStaysUntilItIsTaken) {
     EXPECT_EQ(client.sent<m_grade_boss_fetch_tos>().type, 1);
     client.receive(m_grade_boss_fetch_toc{});
     EXPECT_FALSE(isShown("GradeBossRewardView"));
+
+    GameGlobal().map.mapId = 100002;
+    client.receive(m_grade_boss_result_toc{.result = 1});  // told late
+    client.seconds(0.5);
+    client.tap("GradeBossRewardView/closeBtn");
+    EXPECT_FALSE(isShown("GradeBossRewardView")) << "outside it locks nobody in";
 }
 
 TEST(GradeBoss, AdviceAfterADefeat) {

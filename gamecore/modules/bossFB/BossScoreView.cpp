@@ -137,6 +137,7 @@ void BossScoreView::refresh() {
     show(costs_[3], "拥有金币：", std::to_string(BossScoreModel::getCoins()), met(check.hasCoins));
     buyBtn_->setGrey(isHighest || !check.passes());
 
+    if (shownLevel_ != level && tip_) tip_->removeSelf();  // it says "not lit"
     // a new star turns to its page; anything else leaves the page that one looks at
     const int page = std::exchange(shownLevel_, level) == level && page_ ? page_ : BossScoreModel::pageOf(level);
     showPage(page);
@@ -185,9 +186,10 @@ void BossScoreView::addStar(int star) {
 void BossScoreView::press(int star) {
     if (const auto* row = gameconfig::bossScore[star]) {
         const Vec2 at = Layout("BossScoreItem").at("ballBtn" + std::to_string(star));
-        Node* tip = addChild(make<StarTip>(*row), 5);
-        tip->setAnchorPoint({0, 0});
-        tip->setPosition(std::min(at.x + 30, kSky), std::clamp(at.y - 108, 6.f, 220.f));
+        if (tip_) tip_->removeSelf();
+        tip_ = addChild(make<StarTip>(*row), 5);
+        tip_->setAnchorPoint({0, 0});
+        tip_->setPosition(std::min(at.x + 30, kSky), std::clamp(at.y - 108, 6.f, 220.f));
     }
     const int level = model().level.value_or(0);
     if (star == level + 1) ProtoManager::send(m_boss_score_level_up_tos{});

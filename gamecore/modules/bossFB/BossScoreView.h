@@ -22,6 +22,7 @@ private:
 
     int page_ = 0, shownLevel_ = -1;
     Node *sky_, *info_, *stars_ = nullptr;
+    Ref<Node> tip_;  // of one star
     Label *beast_, *rank_;
     MultiLabel *attributes_[4], *costs_[4];
     UIButton *buyBtn_, *leftPageBtn_, *rightPageBtn_;

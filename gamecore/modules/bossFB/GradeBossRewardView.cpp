@@ -37,4 +37,8 @@ GradeBossRewardView::GradeBossRewardView()
         "claim");
 }
 
-void GradeBossRewardView::onCloseClickedHandler() { NotifyOnScreen::add("您还未领取奖励"); }
+/// Outside there may be nothing left to claim: whoever leaves has it with him.
+void GradeBossRewardView::onCloseClickedHandler() {
+    if (BossFBModel::isGradeBossMap()) NotifyOnScreen::add("您还未领取奖励");
+    else BasePanel::onCloseClickedHandler();
+}

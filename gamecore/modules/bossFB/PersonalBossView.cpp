@@ -44,7 +44,7 @@ public:
         const everyDayFBVORow& row = *rows_[size_t(index) - 1];
         const auto& model = DungeonModel::getInstance();
         const int used = model.getFBEnterNum(row.mapId);
-        const bool open = DungeonRules::meetsCondition(row);
+        const bool open = DungeonRules::meetsCondition(row) && myRole().attr.grade >= DungeonRules::gradeOf(row);
         const auto* boss = gameconfig::monsterVO[row.monster1];
         const std::string head = "icon/head/boss/" + std::string(boss ? boss->npcheadpicId : "") + ".png";
         if (Pictures::exists(head)) ui::changeSpr(head_, head);

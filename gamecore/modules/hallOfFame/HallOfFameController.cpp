@@ -34,6 +34,7 @@ void halloffame_fb_enter(const m_halloffame_fb_enter_toc& m) {
     model().setModel(&HallOfFameModel::stage, m.mission_id, true);
     Dispatcher::dispatchEvent(OPEN_CLOSE_HALL_OF_FAME_VIEW, kClose);
     Dispatcher::openByName(kConquestWindow, kClose);
+    ProtoManager::send(m_halloffame_fb_info_tos{});  // there is one challenge less: the red dot counts them
 }
 
 void halloffame_fb_status(const m_halloffame_fb_status_toc& m) {

@@ -63,8 +63,10 @@ TEST_F(Hall, EveryTapOnAnotherPlaceAsksForItAndTheWayKeepsItsLength) {
     EXPECT_EQ(ways(), before);
     client.receive(m_halloffame_fb_enter_toc{.err_code = 1, .reason = "等级不足", .mission_id = 101});
     EXPECT_TRUE(isOpen("HallOfFameView")) << "refused";
+    client.allSent<m_halloffame_fb_info_tos>();
     client.receive(m_halloffame_fb_enter_toc{.mission_id = 101});
     EXPECT_FALSE(isOpen("HallOfFameView"));
+    EXPECT_EQ(client.allSent<m_halloffame_fb_info_tos>().size(), 1u) << "the red dot counts one less";
 }
 
 TEST_F(Hall, AVictoryLeadsOnByPlacesAsFarAsTheLevelGoes) {

@@ -4,6 +4,7 @@
 #include "gamecore/modules/infinitetower/InfiniteTowerModel.h"
 #include "proto/dungeon.h"
 #include "proto/rune.h"
+#include "proto/system.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -103,6 +104,9 @@ TEST_F(Tower, ARefusedEntryStartsNoClock) {
     EXPECT_FALSE(shows("TowerClock"));
     client.receive(m_rune_enter_toc{.monster_born_timestamp = GameGlobal().serverTime - 5, .challenge_time = 180});
     EXPECT_TRUE(shows("TowerClock"));
+    client.receive(m_system_heartbeat_toc{.server_time = GameGlobal().serverTime + 60});  // the phone slept
+    client.seconds(1.1f);
+    EXPECT_TRUE(shows("\"01:5"));
 }
 
 }  // namespace

@@ -35,22 +35,22 @@ void showBanner(int64_t seconds) {
     });
 }
 
-void showLeft(int64_t seconds) {
+/// Until that second of the server, however long the phone slept meanwhile.
+void showLeft(int64_t end) {
     Node* layer = LayerManager().uiLayer;
     const Rect screen = VisibleRect::getVisibleRect();
     Node* box = layer->addChild(ui::newNode({300, 60}), layer->fromScreen({screen.width / 2, screen.height - 120}));
     box->setAnchorPoint({0.5f, 0.5f});
     box->setName("TowerClock");
     shown().left = box;
-    const auto text = [](int64_t s) { return GameUtil::secondFormatTime3(std::max<int64_t>(0, s)); };
+    const auto text = [end] {
+        return GameUtil::secondFormatTime3(std::max<int64_t>(0, end - GameGlobal().serverTime));
+    };
     box->addChild(ui::new9Spr("#hwn/bg.png", {260, 44}), {150, 30});
-    auto* label = box->addChild(
-        make<MultiLabel>(MultiLabel::Parts{{"结束倒计时："}, {text(seconds), ui::color::green}}), {150, 30});
+    auto* label =
+        box->addChild(make<MultiLabel>(MultiLabel::Parts{{"结束倒计时："}, {text(), ui::color::green}}), {150, 30});
     label->setAnchorPoint({0.5f, 0.5f});
-    if (seconds <= 0) return;
-    TimerManager::every(box->scope, 1, [label, text, seconds](float) mutable {
-        if (seconds > 0) label->setString(text(--seconds));
-    });
+    TimerManager::every(box->scope, 1, [label, text](float) { label->setString(text()); });
 }
 
 }  // namespace
@@ -64,7 +64,8 @@ void TowerClock::clear() {
 void TowerClock::start(int64_t foeAppears, int seconds) {
     clear();
     const int64_t late = GameGlobal().serverTime - foeAppears;
-    if (late > 0) return showLeft(seconds - late);
+    const int64_t end = foeAppears + seconds;
+    if (late > 0) return showLeft(end);
     showBanner(-late);
-    shown().waiting = TimerManager::addTimeOut([seconds](float) { showLeft(seconds); }, float(-late));
+    shown().waiting = TimerManager::addTimeOut([end](float) { showLeft(end); }, float(-late));
 }

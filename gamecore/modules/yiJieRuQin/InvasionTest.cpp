@@ -2,6 +2,7 @@
 #include "engine/node/Node.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/dungeon/BossBaseView.h"
 #include "gamecore/modules/yiJieRuQin/YiJieRuQinModel.h"
 #include "proto/invade.h"
 #include "tests/harness/TestClient.h"
@@ -23,8 +24,30 @@ TEST(Invasion, WavesInAllStates) {
     const std::vector all = {wave(Model::Escaped, 0), wave(Model::ToCome, 600), wave(Model::ToCome, 900)};
     EXPECT_EQ(textsOf(all, 400), (Texts{"已逃脱", "03:20后刷新", "未刷新"}));
     EXPECT_EQ(textsOf(all, 601), (Texts{"已逃脱", "00:00后刷新", "未刷新"})) << "it counts to its end";
-    EXPECT_EQ(Model::nextTurn(all, 400), 600);
-    EXPECT_EQ(Model::nextTurn({wave(Model::Dead, 0)}, 400), 0);
+    EXPECT_EQ(Model::nextTurn(all), 600);
+    EXPECT_EQ(Model::nextTurn({wave(Model::Dead, 0)}), 0);
+}
+
+TEST(Invasion, AsksUntilWhatWasToComeHasCome) {
+    TestClient client{inGame(level(80))};
+    GameGlobal().map.mapId = 850001;
+    MapPanels::showFor(850001);
+    const int64_t start = GameGlobal().serverTime + 5;
+    p_invade_boss wave{
+        .round = 1, .typeid_ = 51002101, .state = YiJieRuQinModel::ToCome, .start_time = start, .end_time = start + 60};
+    client.receive(m_invade_info_toc{.boss_info = {wave}});
+    client.allSent<m_invade_info_tos>();
+    client.seconds(3);
+    EXPECT_TRUE(client.allSent<m_invade_info_tos>().empty());
+    client.seconds(4);
+    EXPECT_EQ(client.allSent<m_invade_info_tos>().size(), 1u);
+    client.receive(m_invade_info_toc{.boss_info = {wave}});  // the server's clock lags
+    client.seconds(3);
+    EXPECT_EQ(client.allSent<m_invade_info_tos>().size(), 1u);
+    wave.state = YiJieRuQinModel::Here;
+    client.receive(m_invade_info_toc{.boss_info = {wave}});
+    client.seconds(8);
+    EXPECT_TRUE(client.allSent<m_invade_info_tos>().empty());
 }
 
 TEST(Invasion, NewsOfAnotherMapLeaveTheCountdownAlone) {

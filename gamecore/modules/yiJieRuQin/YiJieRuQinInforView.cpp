@@ -27,12 +27,17 @@ YiJieRuQinInforView::YiJieRuQinInforView() : BossBaseView({.pad = -72, .hasClock
 
 void YiJieRuQinInforView::onEnter() {
     BossBaseView::onEnter();
-    YiJieRuQinModel::getInstance().registerModelChanged(scope, &YiJieRuQinModel::waves, [this] { refresh(); });
+    YiJieRuQinModel::getInstance().registerModelChanged(scope, &YiJieRuQinModel::waves, [this] { told(); });
     TimerManager::every(scope, 1, [this](float) { refresh(); });
-    refresh();
+    told();
     ask();
 }
 void YiJieRuQinInforView::ask() { ProtoManager::send(m_invade_info_tos{.map_id = GameGlobal().map.mapId}); }
+
+void YiJieRuQinInforView::told() {
+    turn_ = YiJieRuQinModel::nextTurn(YiJieRuQinModel::getInstance().waves);
+    refresh();
+}
 
 void YiJieRuQinInforView::refresh() {
     const auto& waves = YiJieRuQinModel::getInstance().waves;
@@ -46,6 +51,8 @@ void YiJieRuQinInforView::refresh() {
         const bool isToCome = isKnown && waves[i].state == YiJieRuQinModel::ToCome;
         words_[i]->setColor(counts ? ui::color::green : isToCome ? ui::color::orange : ui::color::grey);
     }
-    if (turn_ && turn_ <= now) ask();  // what counted down has happened
-    turn_ = YiJieRuQinModel::nextTurn(waves, now);
+    if (!turn_ || turn_ > now) return;
+    constexpr int kPatience = 3;  // seconds: the server's clock may lag a little, so that it still tells the old state
+    turn_ = now + kPatience;
+    ask();  // what counted down has happened
 }

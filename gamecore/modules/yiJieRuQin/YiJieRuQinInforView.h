@@ -12,6 +12,7 @@ public:
 private:
     void refresh() override;
     void ask();
+    void told();
     std::vector<Label*> names_, words_;
     int64_t turn_ = 0;  // then the server is asked again
 };

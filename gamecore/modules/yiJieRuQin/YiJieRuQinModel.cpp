@@ -17,10 +17,10 @@ std::vector<YiJieRuQinModel::Word> YiJieRuQinModel::words(const std::vector<p_in
     return all;
 }
 
-int64_t YiJieRuQinModel::nextTurn(const std::vector<p_invade_boss>& waves, int64_t now) {
+int64_t YiJieRuQinModel::nextTurn(const std::vector<p_invade_boss>& waves) {
     for (const p_invade_boss& wave : waves) {
-        const int64_t at = wave.state == Here ? wave.end_time : wave.state == ToCome ? wave.start_time : 0;
-        if (at > now) return at;
+        if (wave.state == Here) return wave.end_time;
+        if (wave.state == ToCome) return wave.start_time;
     }
     return 0;
 }

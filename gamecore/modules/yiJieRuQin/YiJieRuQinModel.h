@@ -25,6 +25,6 @@ public:
         bool operator==(const Word&) const = default;
     };
     static std::vector<Word> words(const std::vector<p_invade_boss>& waves, int64_t now);
-    /// The next second at which something begins or ends; 0: nothing is to come.
-    static int64_t nextTurn(const std::vector<p_invade_boss>& waves, int64_t now);
+    /// When the wave that counts now begins or ends, also if that is past; 0: nothing is to come.
+    static int64_t nextTurn(const std::vector<p_invade_boss>& waves);
 };

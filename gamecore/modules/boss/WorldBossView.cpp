@@ -66,6 +66,7 @@ WorldBossView::WorldBossView(const OpenClose& which)
     }
     UIButton* go = layout.add(this, ui::newRedButton("进入地图"), "startCopyBtn");
     go->setGrey(!mayEnter || myRole().attr.level < level);
+    go->setCoolingTime(1);  // he is on his way
     go->onClick([this, boss] { enter(*boss); });
     if (ofGuild_) layout.add(this, ui::newHelpButton(kGuildBossRules), "helpbtn");
 }

@@ -94,7 +94,8 @@ TEST(BossPanel, WhatAStarTellsGoesWhenItIsLit) {
     client.receive(m_boss_score_info_toc{.level = 0});
     client.seconds(0.5);
     client.tap("BossScoreView/ballBtn1");
-    client.sent<m_boss_score_level_up_tos>();
+    client.tap("BossScoreView/ballBtn1");
+    EXPECT_EQ(client.allSent<m_boss_score_level_up_tos>().size(), 1u) << "the second would pay for another star";
     const auto says = [&](const char* text) { return client.tree("BossScoreView").find(text) != std::string::npos; };
     EXPECT_TRUE(says("【未激活】"));
     client.receive(m_boss_score_level_up_toc{.level = 1});

@@ -8,6 +8,7 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
@@ -99,7 +100,11 @@ BossScoreView::BossScoreView(Size room) {
 }
 
 void BossScoreView::onEnter() {
-    model().registerModelChanged(scope, &BossScoreModel::level, [this] { refreshSoon(); });
+    model().registerModelChanged(scope, &BossScoreModel::level, [this] {
+        ask_.answered();
+        refreshSoon();
+    });
+    Dispatcher::addEventListener(scope, EventType::REQUEST_REFUSED, [this] { ask_.answered(); });
     ExchangeShopModel::getInstance().update_score.connect(scope, [this](int type) {
         if (type == BossScoreModel::kScore) refreshSoon();
     });
@@ -192,7 +197,7 @@ void BossScoreView::press(int star) {
         tip_->setPosition(std::min(at.x + 30, kSky), std::clamp(at.y - 108, 6.f, 220.f));
     }
     const int level = model().level.value_or(0);
-    if (star == level + 1) ProtoManager::send(m_boss_score_level_up_tos{});
+    if (star == level + 1) ask();
     else if (star > level) NotifyOnScreen::add("请按顺序激活！");
 }
 
@@ -210,5 +215,9 @@ void BossScoreView::levelUp() {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, OpenGoodsBuy{.data = *offer, .isBind = true});
     else if (check.hasScore && check.hasCoins && !check.hasGrade)
         NotifyOnScreen::add("转生等级不足，请先提升转生等级~");
-    else ProtoManager::send(m_boss_score_level_up_tos{});
+    else ask();
+}
+
+void BossScoreView::ask() {
+    if (ask_.may()) ProtoManager::send(m_boss_score_level_up_tos{});
 }

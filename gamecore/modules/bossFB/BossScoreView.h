@@ -1,5 +1,6 @@
 #pragma once
 #include "gamecore/modules/bossFB/BossScoreModel.h"
+#include "gamecore/modules/mission/AskOnce.h"
 #include "gamecore/ui/BaseLayer.h"
 
 class Label;
@@ -19,10 +20,12 @@ private:
     void press(int star);
     void turn(int by);
     void levelUp();
+    void ask();
 
     int page_ = 0, shownLevel_ = -1;
     Node *sky_, *info_, *stars_ = nullptr;
     Ref<Node> tip_;  // of one star
+    AskOnce ask_;    // a second tap would pay for the star after this one
     Label *beast_, *rank_;
     MultiLabel *attributes_[4], *costs_[4];
     UIButton *buyBtn_, *leftPageBtn_, *rightPageBtn_;

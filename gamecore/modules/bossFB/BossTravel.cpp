@@ -29,13 +29,11 @@ void offerMonthCard() {
 }
 
 /// From the map's gate on he walks; he sets out when the teleport has arrived.
-bool toField(const bossInfoRow& boss, int map) {
-    if (!gameconfig::elementpos3(kMonster, map, boss.bossId)) return false;
+void toField(const bossInfoRow& boss, int map) {
     const int here = GameGlobal().map.mapId;
     const auto walk = [map, id = boss.bossId] { GameUtil::findMonsterAndAttack(map, id); };
     if (Helper::isMyRoleCanFly() && here != boss.npc_map_id && here != map) GameUtil::carryToMap(boss.npc_map_id, walk);
     else walk();
-    return true;
 }
 
 }  // namespace
@@ -45,10 +43,13 @@ void BossTravel::go(int typeId) {
     const auto* monster = gameconfig::monsterVO[typeId];
     if (!boss || !monster) return;
     if (!DataGlobal().month_vip && BossFBModel::isMonthBoss(typeId)) return offerMonthCard();
+    const bool inField = boss->TypeID == kInTheField;
+    if (inField && !gameconfig::elementpos3(kMonster, monster->findMapName, typeId))
+        return NotifyOnScreen::add("找不到该BOSS的位置，暂时无法前往");
     BattleModule::setAutoFight(false);
     SkillModule::forceWay();
-    if (boss->TypeID != kInTheField) {
-        GameUtil::flyToNpcAndOpen(boss->npc_map_id);
-    } else if (!toField(*boss, monster->findMapName)) return NotifyOnScreen::add("找不到该BOSS的位置，暂时无法前往");
+    if (inField) toField(*boss, monster->findMapName);
+    else if (Helper::isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(boss->npc_map_id);
+    else GameUtil::findNpcAndOpen(boss->npc_map_id);
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, kClose);
 }

@@ -37,7 +37,9 @@ PrerogativeBossView::PrerogativeBossView(Size room) {
     layout.add(this, ui::newLabel("注：BOSS等级随角色转生提升", {.size = 18, .color = ui::color::red}), "note",
                Vec2{0, 0.5f});
     layout.add(this, ui::newHelpButton(kRules), "helpBtn");
-    layout.add(this, ui::newRedButton("进入副本"), "enterBtn")->onClick(enter);
+    UIButton* go = layout.add(this, ui::newRedButton("进入副本"), "enterBtn");
+    go->setCoolingTime(1);  // a second tap would be refused
+    go->onClick(enter);
 }
 
 void PrerogativeBossView::addCard(int tier, int typeId) {

@@ -75,6 +75,7 @@ void ShenDianFBView::addDifficulty(int number, Node* page) {
         "left", Vec2{1, 0.5f});
     d.enter = layout_.add(column, ui::newRedButton("开始挑战", {150, 50}), "enterBtn");
     d.enter->setName("enterBtn" + std::to_string(number));
+    d.enter->setCoolingTime(1);  // a second tap would be refused
     d.enter->onClick([this, floor] { enter(*floor); });
     d.locked = layout_.add(
         column,

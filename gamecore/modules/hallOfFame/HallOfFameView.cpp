@@ -116,6 +116,7 @@ void HallOfFameView::addFacts() {
     layout_.add(details_, ui::newCaption("关卡奖励", 22), "rewardsName", {0, 0.5f});
     rewards_ = layout_.add(details_, make<RewardRow>(GoodsList{}, RewardRow::Options{.width = 352}), "rewards");
     enter_ = layout_.add(details_, ui::newRedButton("进入挑战"), "enterBtn");
+    enter_->setCoolingTime(1);  // a second tap would be refused
     enter_->onClick([this] { ProtoManager::send(m_halloffame_fb_enter_tos{.mission_id = info_.mission_id}); });
 }
 

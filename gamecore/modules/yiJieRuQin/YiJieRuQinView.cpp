@@ -36,6 +36,7 @@ public:
         players_ =
             layout.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain}), "fortPlayers", {0, 0.5f});
         go_ = layout.add(this, ui::newBlueButtonSmall("进入地图"), "fortEnter");
+        go_->setCoolingTime(1);  // he is on his way
         go_->onClick([this, enter = std::move(enter)] { enter(mapId_); });
     }
     void show(int mapId) {

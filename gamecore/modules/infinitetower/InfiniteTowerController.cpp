@@ -68,6 +68,7 @@ void InfiniteTowerController::showResultView(const m_rune_challenge_result_toc& 
     Node* layer = LayerManager().windowLayer;
     result() = layer->addChild(make<InfiniteFBResultView>(m), layer->fromScreen(VisibleRect::center()),
                                PanelManager::getNextOrder());
+    PanelManager::standsInTheMiddle(*result());  // notices keep off its buttons
 }
 
 MODULE(infinitetower) {

@@ -19,6 +19,7 @@ namespace {
 
 constexpr float kListWidth = 444;
 constexpr Size kRow{kListWidth - 12, 88};
+constexpr float kGap = 4;
 
 std::string minutes(int seconds) {
     const int tenths = seconds / 6;
@@ -79,7 +80,7 @@ AliveBossView::AliveBossView(Size room, bool showAllBoss) : showAllBoss_(showAll
     addChild(ui::newPage({kListWidth, room.height}), {kListWidth / 2, room.height / 2}, -1);
     list_ = addChild(ui::newTableview<BossCell>({.viewSize = {kRow.width, room.height - 12},
                                                  .cellSize = kRow,
-                                                 .gap = 4,
+                                                 .gap = kGap,
                                                  .selected = 0,
                                                  .off = "#common/celBg1_1.png",
                                                  .on = "#common/celBg1_2.png",
@@ -129,16 +130,31 @@ void AliveBossView::onEnter() {
 
 void AliveBossView::refresh() {
     const BossFBModel& model = BossFBModel::getInstance();
-    bosses_ = showAllBoss_ ? model.getAllBossList() : model.getCurBossList();
+    const int top = list_->getFirstVisible();
+    const BossFBModel::Bosses before =
+        std::exchange(bosses_, showAllBoss_ ? model.getAllBossList() : model.getCurBossList());
     const auto isChosen = [this](auto& boss) { return boss.typeid_ == typeId_; };
     auto chosen = std::find_if(bosses_.begin(), bosses_.end(), isChosen);
     if (chosen == bosses_.end()) chosen = bosses_.begin();
     list_->flushView(int(bosses_.size()));
+    holdRows(before, top);
     none_->setVisible(bosses_.empty());
     detail_->setVisible(!bosses_.empty());
     if (bosses_.empty()) return showBoss(0);
     list_->setDefaultSelectCell(int(chosen - bosses_.begin()) + 1);
     showBoss(chosen->typeid_);
+}
+
+/// Who comes or falls above the rows in sight moves none of them away under a finger.
+void AliveBossView::holdRows(const BossFBModel::Bosses& before, int top) {
+    for (int row = std::max(top, 1); row <= int(before.size()); ++row) {
+        const auto is = [&](auto& boss) { return boss.typeid_ == before[size_t(row) - 1].typeid_; };
+        const auto now = std::find_if(bosses_.begin(), bosses_.end(), is);
+        if (now == bosses_.end()) continue;
+        const int moved = int(now - bosses_.begin()) + 1 - row;
+        if (moved) list_->setContentOffset(list_->getContentOffset() + Vec2{0, float(moved) * (kRow.height + kGap)});
+        return;
+    }
 }
 
 void AliveBossView::showBoss(int typeId) {

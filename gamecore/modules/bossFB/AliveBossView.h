@@ -17,6 +17,7 @@ public:
 
 private:
     void refresh() override;
+    void holdRows(const BossFBModel::Bosses& before, int top);
     void showBoss(int typeId);
 
     const bool showAllBoss_;

@@ -1,3 +1,5 @@
+#include "engine/drive/Drive.h"
+#include "engine/node/Node.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/bossFB/BossFBEvents.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
@@ -55,6 +57,31 @@ TEST(BossPanel, AReportKeepsTheChoice) {
     EXPECT_TRUE(isOnShow("狂牛妖王")) << "the chosen one fell: the first is";
     client.receive(m_dabao_fb_info_toc{.boss_info = {{kChief, 2}, {kBull, 2}, {kBirds, 2}}});
     EXPECT_TRUE(isOnShow("狂牛妖王")) << "a stronger one above him changes nothing";
+}
+
+TEST(BossPanel, RowsInSightStayUnderTheFinger) {
+    TestClient client{inGame(level(80))};
+    m_dabao_fb_info_toc all;
+    for (const int id : {kChief, kBull, 51003201, 51003301, 51007201, 51007301, 51012201, 51012301, 700001201, kBirds})
+        all.boss_info.push_back({id, 2});
+    client.receive(all);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, kOpen);
+    client.seconds(0.5);
+    client.play("drag AliveBossView/list 0 250");
+    client.seconds(1.5);
+    const auto place = [&] {  // of one in the middle of the screen
+        client.seconds(0.5);
+        const Node* button = Drive::find("AliveBossView/go51007301");
+        return button ? button->toScreen()({0, 0}).y : 0;
+    };
+    const float before = place();
+    ASSERT_GT(before, 0);
+    all.boss_info.back().state = 1;  // the strongest, far above
+    client.receive(all);
+    EXPECT_NEAR(place(), before, 1);
+    all.boss_info.back().state = 2;
+    client.receive(all);
+    EXPECT_NEAR(place(), before, 1);
 }
 
 TEST(BossPanel, OneEntersThePersonalBossOneLooksAt) {

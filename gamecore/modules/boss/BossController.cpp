@@ -84,7 +84,7 @@ void role2_relive(const m_role2_relive_toc& m) {
 void arrive() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (!me || me->mdata.hp <= 0) return;
-    myRole().base.status = 0;
+    if (myRole().base.status == kDead) myRole().base.status = 0;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose);
 }
 

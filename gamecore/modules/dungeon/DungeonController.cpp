@@ -164,6 +164,10 @@ MODULE(dungeon) {
     Dispatcher::addEventListener(EventType::GAME_ENTER,
                                  [] { TimerManager::addTimeOut([](float) { askCounts(); }, 1); });
     Dispatcher::addEventListener(EventType::NEW_DAY, askCounts);
+    // what fell on the last visit opens nothing on the next one
+    Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
+        if (model().run.mapId != GameGlobal().map.mapId) model().setModel(&DungeonModel::run, DungeonModel::Run{});
+    });
     Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_ENTER,
                                  [](int mapId) { ProtoManager::send(m_common_fb_enter_tos{.fb_map_id = mapId}); });
     Dispatcher::addEventListener(EventType::REQUEST_COMMON_FB_QUIT, [] { ProtoManager::send(m_common_fb_quit_tos{}); });

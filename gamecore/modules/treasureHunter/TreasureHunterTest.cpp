@@ -1,9 +1,11 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterEvents.h"
 #include "gamecore/modules/treasureHunter/TreasureHunterModel.h"
+#include "proto/dungeon.h"
 #include "proto/map.h"
 #include "tests/harness/TestClient.h"
 
@@ -29,6 +31,28 @@ TEST(Commissions, OnlyThoseThatAreLeftArePaidFor) {
     EXPECT_EQ(client.sent<m_catch_mission_finish_tos>().num, 3);
     client.receive(m_catch_mission_finish_toc{});
     EXPECT_FALSE(Drive::find("TreasureHunterView") || Drive::find("TreasureHunterCompleteView"));
+}
+
+TEST(Commissions, TheDenOfTheNextOneIsNotLeftBecauseTheLastOneHasFallen) {
+    constexpr int kDen = 910001, kBoss = 91000101;
+    TestClient client{inGame(level(80))};
+    const auto arrive = [&](int map) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(CHANGED_MAP_A);
+        Dispatcher::dispatchEvent(CHANGED_MAP);
+        client.frames(5);
+    };
+    const m_copy_enter_toc inside{.map_id = kDen, .monster_list = {kBoss, 1, 0}};
+    for (int visit = 0; visit < 2; ++visit) {
+        arrive(kDen);
+        client.receive(inside);
+        client.seconds(40);
+        EXPECT_TRUE(client.allSent<m_copy_quit_tos>().empty()) << "he lives, visit " << visit;
+        client.receive(m_copy_monster_toc{.typeid_ = kBoss});
+        client.seconds(35);
+        EXPECT_EQ(client.allSent<m_copy_quit_tos>().size(), 1u);
+        arrive(100002);
+    }
 }
 
 TEST(Commissions, AFugitiveBelongsToOneHero) {

@@ -20,6 +20,11 @@ SHOW_VIEW(SystemOpenShowViewOfASkill) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW,
                               SystemOpenShow{.type = SystemOpenShow::Skill, .sid = gameconfig::skillVO.rows()[0].sid});
 }
+SHOW_VIEW(SystemOpenShowViewOfATowerSkill) {
+    constexpr int kFirst = 3001;
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW,
+                              SystemOpenShow{.type = SystemOpenShow::Skill, .sid = kFirst});
+}
 SHOW_VIEW(SystemOpenShowViewOfTheLadder) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SYSTEM_OPEN_SHOW_VIEW,
                               SystemOpenShow{kOpen, SystemOpenShow::Ladder, 1, 5});

@@ -67,7 +67,10 @@ SystemOpenShowView::SystemOpenShowView(SystemOpenShow what) : BaseLayer({.enable
         addChild(ui::newSpr("#shenqi/openSystem_Qualifying.png"), {0, top}, 2);
     } else if (const auto* skill = gameconfig::skillVO[what.sid]; what.type == SystemOpenShow::Skill && skill) {
         Node* slot = addChild(ui::newSpr("#common/skillbj.png"), {0, -14}, 2);
-        slot->addChild(ui::newSpr("icon/skill/2110" + std::to_string(skill->sid) + ".png"), slot->getBox().center());
+        const std::string learnt = "icon/skill/2110" + std::to_string(skill->sid) + ".png";
+        const std::string won =
+            "icon/goods/" + std::string(skill->path) + ".png";  // a floor of the rune tower gives it
+        slot->addChild(ui::newSpr(Pictures::exists(learnt) ? learnt : won), slot->getBox().center());
         slot->setScale(1.6f);
         addChild(ui::newCaption("恭喜解锁" + std::string(skill->name), 44), {0, top}, 2);
     }

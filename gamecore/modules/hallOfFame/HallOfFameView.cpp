@@ -46,7 +46,7 @@ public:
             place.at = kFeet[i];
             place.boss = addChild(make<Stage>(kFigure, Stage::Hall::No), place.at, int(2 - i));
             place.boss->setAnchorPoint({0.5f, place.boss->getFeet() / kFigure.height});
-            addChild(ui::new9Spr("#common/nameband.png", {200, 30}), place.at - Vec2{0, 46}, 3);
+            place.band = addChild(ui::new9Spr("#common/nameband.png", {200, 30}), place.at - Vec2{0, 46}, 3);
             place.name = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), place.at - Vec2{0, 46}, 4);
         }
     }
@@ -57,6 +57,7 @@ public:
             const bool isOpen = stage && stage->arrayOrder <= view_.getReached();
             place.boss->show(stage ? bossOf(*stage) : 0);
             place.boss->setGrey(!isOpen);
+            place.band->setVisible(stage != nullptr);  // the way ends on the lower place
             place.name->setString(stage ? std::string(stage->name) : "");
             place.name->setColor(isOpen ? ui::color::def : ui::color::tabOff);
             const bool isShown = stage && stage->id == view_.getShown();
@@ -79,6 +80,7 @@ private:
     struct Place {
         Vec2 at;
         Stage* boss;
+        Node* band;
         Label* name;
         Node* mark = nullptr;
     };

@@ -4,6 +4,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"

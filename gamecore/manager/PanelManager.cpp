@@ -97,6 +97,7 @@ bool PanelManager::hasView() {
     return !stack().windows.empty();
 }
 void PanelManager::standsInTheMiddle(Node& dialog) { stack().dialog = &dialog; }
+bool PanelManager::hasDialog() { return bool(stack().dialog); }
 std::optional<float> PanelManager::getTitleRow() {
     constexpr float kAboveMiddle = 261;  // of a full-size window
     if (!hasView() && !stack().dialog) return {};

@@ -79,7 +79,8 @@ bool isViewExist(std::string_view tag);
 bool hasView();
 /// How high on the screen the title row of an open window is: what appears in passing covers no button there.
 std::optional<float> getTitleRow();
-/// A dialog outside the stack counts for that as well while it is there.
+/// A dialog that covers the game counts for that as well while it is there, also outside the stack.
 void standsInTheMiddle(Node& dialog);
+bool hasDialog();    // such a one: the corners of the screen are free
 int getNextOrder();  // above every open window
 }  // namespace PanelManager

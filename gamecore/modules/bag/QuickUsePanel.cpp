@@ -5,6 +5,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/forge/ForgeModel.h"
@@ -33,14 +34,17 @@ void QuickUsePanel::show(int64_t goodsId) {
     Node* layer = LayerManager().windowLayer;
     const std::string name = "QuickUsePanel" + std::to_string(goodsId);
     if (Node* former = layer->getChildByName(name)) former->removeSelf();
-    const Rect screen = VisibleRect::getVisibleRect();
     auto panel = make<QuickUsePanel>(goodsId);
     panel->setName(name);
-    // while one plays it hides neither skills nor companion nor hero, only chat; in a window the corner is free
-    constexpr Vec2 kBesideSkills{442, 22}, kInWindow{220, 110};
-    const Vec2 corner = PanelManager::hasView() ? kInWindow : kBesideSkills;
-    layer->addChild(std::move(panel), layer->fromScreen({screen.width - corner.x, corner.y}),
-                    PanelManager::getNextOrder());
+    layer->addChild(std::move(panel), PanelManager::getNextOrder());
+}
+
+/// While one plays it hides neither skills nor companion nor hero, only chat; in a window the corner is free. Where a
+/// dialog covers the game, the result of a fight, it leaves the buttons free.
+void QuickUsePanel::place() {
+    constexpr Vec2 kBesideSkills{442, 22}, kInWindow{220, 110}, kBesideDialog{8, 8};
+    const Vec2 corner = PanelManager::hasDialog() ? kBesideDialog : PanelManager::hasView() ? kInWindow : kBesideSkills;
+    setPosition(getParent()->fromScreen({VisibleRect::getVisibleRect().width - corner.x, corner.y}));
 }
 
 QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUsePanel") {
@@ -57,6 +61,8 @@ void QuickUsePanel::onEnter() {
         const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
         if (goods && goods->isEquipGoods() && !BagModel::isOffered(*goods)) removeSelf();
     });
+    place();
+    TimerManager::every(scope, 0.2f, [this](float) { place(); });  // windows come and go
     refresh();
     ui::popIn(*this);
 }

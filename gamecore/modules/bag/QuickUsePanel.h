@@ -14,6 +14,7 @@ public:
 
 private:
     void refresh() override;
+    void place();
     void use();
     int64_t id_;
     Layout layout_;

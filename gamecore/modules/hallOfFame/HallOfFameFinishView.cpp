@@ -19,6 +19,7 @@ static constexpr Size kSize{560, 440};
 
 FightResultView::FightResultView(bool won) : BasePanel({.style = 4, .size = kSize, .needCloseBtn = false}) {
     constexpr int kStay = 30;  // seconds
+    PanelManager::standsInTheMiddle(*this);
     addChild(make<ScreenCover>(), -20);
     layout_.add(this, ui::newOutcome(won), "outcome", 2);
     Label* clock = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::green}), "clock");

@@ -9,6 +9,7 @@
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/dungeon.h"
+#include "proto/goods.h"
 #include "proto/map.h"
 #include "proto/temple.h"
 #include "tests/harness/TestClient.h"
@@ -86,6 +87,16 @@ TEST_F(Hall, AVictoryLeadsOnByPlacesAsFarAsTheLevelGoes) {
             EXPECT_EQ(asked[0].mission_id, c.next);
         }
     }
+}
+
+TEST_F(Hall, WhatTheBossDroppedIsNotOfferedOverTheWayOn) {
+    enter(HallOfFameModel::kFirstMap);
+    end(1, 1);
+    client.receive(m_goods_update_toc{.goods = {{.id = 4, .typeid_ = 1011005, .num = 1, .bagid = 1, .position = 4}}});
+    client.seconds(0.5);
+    ASSERT_TRUE(Drive::find("QuickUsePanel4"));
+    client.tap("HallOfFameFinishView/nextBtn");  // fails where something lies above it
+    EXPECT_EQ(client.sent<m_halloffame_fb_enter_tos>().mission_id, 101);
 }
 
 TEST_F(Hall, WhoMayFightInTheWarOfGodsIsCalled) {

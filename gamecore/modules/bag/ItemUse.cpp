@@ -171,6 +171,19 @@ void BagController::useGoods(const GoodsModel& chosen, Use how) {
     sendUseGoodsHandler(*goods, how.wholeStack ? goods->p_goods.num : how.count);
 }
 
+bool BagController::useFor(int64_t missing, int64_t (*gives)(const itemVORow&)) {
+    const auto worth = [=](const GoodsModel* g) { return g->itemConfig ? gives(*g->itemConfig) : 0; };
+    auto useful = bag().goods([&](auto& g) { return worth(&g) > 0; });
+    std::ranges::stable_sort(useful, std::greater(), worth);
+    for (const GoodsModel* goods : useful) {
+        if (missing <= 0) break;
+        const int64_t each = worth(goods), count = std::min<int64_t>(goods->p_goods.num, (missing + each - 1) / each);
+        missing -= count * each;
+        useGoods(*goods, {.count = int(count)});
+    }
+    return !useful.empty();
+}
+
 void BagController::sendUseGoodsHandler(const GoodsModel& goods, int count, std::vector<int64_t> effectIds) {
     const p_goods& g = goods.p_goods;
     if (g.bagid != BagModel::kBag) return;

@@ -110,7 +110,7 @@ MODULE(fieldBosses) {
         const int map = GameGlobal().map.mapId;
         if (std::find(std::begin(kFields), std::end(kFields), map) == std::end(kFields)) return;
         const Size screen = Screen::size();
-        strip =
-            LayerManager().uiLayer->addChild(make<YeWaiBossInfoView>(), {screen.width / 2, screen.height - 250}, 11);
+        const Vec2 belowHero{screen.width / 2 - 40, screen.height / 2 - 100};  // what he walks up to stays in reach
+        strip = LayerManager().uiLayer->addChild(make<YeWaiBossInfoView>(), belowHero, 11);
     });
 }

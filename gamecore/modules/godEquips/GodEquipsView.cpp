@@ -112,7 +112,9 @@ GodEquipsView::GodEquipsView(const Showcase& what)
     old_ = layout_.add(page, make<PriceTag>(PriceTag::Options{18, true}), "old", {0, 0.5f});
     layout_.add(page, ui::newLabel("现价：", {.size = 20, .color = ui::color::def}), "nowText", {0, 0.5f});
     now_ = layout_.add(page, make<PriceTag>(PriceTag::Options{22}), "now", {0, 0.5f});
-    layout_.add(page, ui::newRedButton("购 买"), "buy")->onClick([this] { buy(); });
+    UIButton* buy = layout_.add(page, ui::newRedButton("购 买"), "buy");
+    buy->onClick([this] { this->buy(); });
+    buy->setCoolingTime(2);  // nobody is asked: two taps would buy two
     list_->flushView(int(showDatas_.size()));
 }
 

@@ -1,6 +1,7 @@
 #include "gameconfig/flyRaiseVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/godStoneSys/GodStoneEvents.h"
@@ -8,6 +9,7 @@
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/godStoneSys/GodStonePanel.h"
 #include "gamecore/modules/remind/Reminders.h"
+#include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
@@ -33,6 +35,8 @@ bool hasGrade(const OpenClose&) {
 MODULE(godStoneSys) {
     PanelManager::opens<GodStonePanel>(EventType::OPEN_CLOSE_GOD_STONE_VIEW, {.may = isOldEnough});
     PanelManager::opens<GodStoneExchangePanel>(EventType::OPEN_CLOSE_GOODS_EXCHANGE_STONE_VIEW, {.may = hasGrade});
+    // an upgrade that a broken line has swallowed is not waited for
+    Dispatcher::addEventListener(EventType::GAME_ENTER, [] { RoleController::waitForGodStone(false); });
     const auto& model = GodStoneModel::getInstance();
     Reminders::provide(GodStoneModel::kGodStone,
                        {.can = [&model] { return model.isNotice(); },

@@ -7,11 +7,13 @@
 #include "gameconfig/shop2.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Outcome.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/manager/GameMusicManager.h"
+#include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/godStoneSys/GodStoneEvents.h"
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/role/RoleController.h"
@@ -56,6 +58,7 @@ void GodStonePanel::onEnter() {
         refreshSoon();
     });
     Dispatcher::addEventListener(scope, EventType::ROLE_EQUIP_CHANGED, [this] { refreshSoon(); });
+    Dispatcher::addEventListener(scope, EventType::NEW_DAY, [this] { refreshSoon(); });  // the discount has its days
 }
 
 int64_t GodStonePanel::getExp() const {
@@ -101,15 +104,21 @@ void GodStonePanel::upgrade() {
 }
 
 void GodStonePanel::buy() {
+    const auto step = GodStoneModel::getInstance().getCurLevelAndNextConfig(kStone);
+    const auto* level = GodStoneModel::getLevel(kStone, step.level);
+    const int64_t missing = level ? std::max<int64_t>(0, level->needExp - getExp()) : 0;
+    constexpr int kBottles = 258;
+    if (missing > 0 && BagController::useFor(missing, [](const itemVORow& item) -> int64_t {
+            return item.kind == kBottles ? item.reserveField : 0;
+        }))
+        return;
     if (!isAdvancedDiscount_) {
         if (const auto* offer = gameconfig::shop3[kOffer])
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
                                       OpenGoodsBuy{.data = *offer, .isBind = true});
         return;
     }
-    const auto step = GodStoneModel::getInstance().getCurLevelAndNextConfig(kStone);
-    const auto* level = GodStoneModel::getLevel(kStone, step.level);
-    const int64_t price = (std::max<int64_t>(0, level->needExp - getExp()) + 99) / 100 * level->gold_exp;
+    const int64_t price = level ? (missing + 99) / 100 * level->gold_exp : 0;
     ui::createAlertView({.btns = {{"取消"},
                                   {"确定",
                                    [] {

@@ -1,8 +1,10 @@
 #include "gamecore/modules/guaJiPractice/GuaJiParacticeView.h"
 
 #include "engine/node/Action.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/Flying.h"
 #include "gamecore/common/Liquid.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/Trigrams.h"
@@ -11,7 +13,6 @@
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/guaJiPractice/GuajiModel.h"
-#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
@@ -34,8 +35,9 @@ void unveil(const GuaJiParacticeView* view) {
     if (top == view) WindowVeil::leave();
 }
 
+/// Members fly for nothing.
 void findEnvoy() {
-    if (myRole().attr.super_vip_level > 0) GameUtil::carryToNpc(kEnvoy);
+    if (DataGlobal().month_vip) GameUtil::carryToNpc(kEnvoy);
     else GameUtil::findNpcAndOpen(kEnvoy);
 }
 }  // namespace
@@ -139,8 +141,9 @@ void GuaJiParacticeView::guaJiAddAni(int64_t gain) {
 }
 
 void GuaJiParacticeView::expMan() {
-    ui::createAlertView({.btns = {{"前往", [] { GameUtil::findNpcAndOpen(kEnvoy); }},
-                                  {"传送", [] { GameUtil::carryToNpcAndOpen(kEnvoy); }}},
+    const auto walk = [] { GameUtil::findNpcAndOpen(kEnvoy); };
+    const auto fly = [walk] { Helper::isMyRoleCanFly() ? GameUtil::carryToNpcAndOpen(kEnvoy) : walk(); };
+    ui::createAlertView({.btns = {{"前往", walk}, {"传送", fly}},
                          .text = "储存修炼经验已满，请先领取!",
                          .alertTag = "practiceFull",
                          .silence = AlertView::Silence::Ignore});

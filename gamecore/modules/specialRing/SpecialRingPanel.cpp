@@ -2,12 +2,14 @@
 
 #include <cmath>
 
+#include "engine/app/Clock.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/rings.h"
 #include "gameconfig/shop2.h"
 #include "gamecore/common/Outcome.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GrowthStep.h"
+#include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopController.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
@@ -219,15 +221,24 @@ void SpecialRingPanel::guide(const SpecialRings::Ring& ring) {
 }
 
 void SpecialRingPanel::act() {
+    constexpr double kOneTap = 1;  // seconds; the second of two taps that wake a ring would buy its next level
+    if (Clock::seconds() - wokenAt_ < kOneTap) return;
     const auto ring = getRing();
     if (ring.level && SpecialRings::essence() < ring.needExp) return buyEssence(ring.needExp - SpecialRings::essence());
     const bool hasKey = !BagModel::getInstance().getBagGoodsByTypeid(ring.base + 1).empty();
-    if (ring.level || hasKey || ring.position == SpecialRings::kUniversal)
+    if (ring.level || hasKey || ring.position == SpecialRings::kUniversal) {
+        if (!ring.level) wokenAt_ = Clock::seconds();
         return RoleController::sendDoEquipUpgrade(ring.position, RoleController::AdvanceBy::Experience);
+    }
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SHOP_VIEW, OpenShop{OpenClose{.index = 1}});
 }
 
 void SpecialRingPanel::buyEssence(int64_t missing) {
+    constexpr int kScores = 251;
+    if (BagController::useFor(missing, [](const itemVORow& item) -> int64_t {
+            return item.kind == kScores && item.reserveField == ExchangeShopModel::RING_TYPE ? item.magic : 0;
+        }))
+        return;
     const auto* offer = gameconfig::shop3[kEssenceOffer];
     const auto* item = offer ? gameconfig::itemVO[offer->typeId] : nullptr;
     if (!item || item->magic <= 0) return;

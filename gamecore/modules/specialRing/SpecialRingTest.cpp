@@ -7,6 +7,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/modules/specialRing/SpecialRings.h"
+#include "proto/goods.h"
 #include "proto/mount.h"
 #include "proto/ring.h"
 #include "tests/harness/TestClient.h"
@@ -73,6 +74,38 @@ TEST_F(Rings, MissingEssenceIsOfferedInWholePieces) {
     client.frames();
     client.tap("SpecialRingPanel/act");
     EXPECT_EQ(client.sent<m_equip_upgrade_request_tos>().item_type, kRebirth);
+}
+
+TEST_F(Rings, TwoTapsThatWakeARingBuyNoLevel) {
+    BagModel::getInstance().addGoods(
+        p_goods{.id = 9, .typeid_ = kRebirth * 10000 + 1, .num = 1, .bagid = 1, .position = 1}, {.quiet = true});
+    setEssence(5000);
+    press(kRebirth);
+    wear(kRebirth, 1);
+    client.frames();
+    client.tap("SpecialRingPanel/act");
+    EXPECT_EQ(client.allSent<m_equip_upgrade_request_tos>().size(), 1u);
+    client.seconds(1);
+    client.tap("SpecialRingPanel/act");
+    EXPECT_EQ(client.allSent<m_equip_upgrade_request_tos>().size(), 1u) << "that one is meant";
+}
+
+TEST_F(Rings, EssenceInTheBagIsUsedBeforeAnyIsBought) {
+    int offers = 0;
+    Dispatcher::addEventListener(EventType::OPEN_CLOSE_GOODS_BUY_VIEW, [&](const OpenGoodsBuy&) { ++offers; });
+    wear(kRebirth, 4);  // takes 450
+    setEssence(0);
+    const int inBag[][2] = {{25100702, 30}, {25100703, 4}, {25100103, 9}};  // tens, hundreds, and something else
+    for (int i = 0; i < 3; ++i)
+        BagModel::getInstance().addGoods(
+            p_goods{.id = 20 + i, .typeid_ = inBag[i][0], .num = inBag[i][1], .bagid = 1, .position = i + 1},
+            {.quiet = true});
+    press(kRebirth);
+    const auto used = client.allSent<m_item_use_tos>();
+    ASSERT_EQ(used.size(), 2u);
+    EXPECT_TRUE(used[0].itemid == 21 && used[0].usenum == 4);
+    EXPECT_TRUE(used[1].itemid == 20 && used[1].usenum == 5);
+    EXPECT_EQ(offers, 0);
 }
 
 TEST_F(Rings, RestReachesOnlyRingsThatAreWorn) {

@@ -1,6 +1,8 @@
 #include "gamecore/modules/suit/SuitController.h"
 
+#include "engine/base/Singleton.h"
 #include "gameconfig/equipShenHuaTao.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/goods/GoodsTipText.h"
@@ -8,12 +10,23 @@
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
+#include "gamecore/modules/mission/AskOnce.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/suit/ShenHuaView.h"
 #include "gamecore/modules/suit/SuitModel.h"
 #include "gamecore/ui/UITabBasePanel.h"
 #include "proto/deify.h"
 
+namespace {
+struct Paying {
+    AskOnce ask;
+};
+AskOnce& paying() { return singleton<Paying>().ask; }
+}  // namespace
+
+/// Who pays is answered before he pays again: the next level costs more than he was told.
 void SuitController::sendUpgrade(int64_t piece, bool isCostGold) {
+    if (isCostGold && !paying().may()) return;
     ProtoManager::send(m_shenhua_upgrade_tos{.good_id = piece, .is_cost_gold = isCostGold});
 }
 void SuitController::sendRestore(int64_t piece) { ProtoManager::send(m_shenhua_restore_tos{.good_id = piece}); }
@@ -29,6 +42,7 @@ public:
 };
 
 void answered(int code, bool isUp) {
+    paying().answered();
     if (!Helper::errorHandler(code)) return;
     if (isUp) SuitModel::getInstance().suit_upgrade();
     NotifyOnScreen::add(isUp ? "装备神化成功！" : "装备还原成功！");
@@ -61,5 +75,9 @@ MODULE(suit) {
     ProtoManager::addListenServer([](const m_shenhua_restore_toc& m) { answered(m.error_code, false); });
     GoodsTip::addSection(60, suitInTip);
     HudEntries::provide("suit", {.notice = [] { return SuitModel::isNotice(); }});
-    BagModel::getInstance().goodsByBagPosition.connect([] { HudEntries::noticeChanged("suit"); }).keep();
+    const auto changed = [] { HudEntries::noticeChanged("suit"); };
+    BagModel::getInstance().goodsByBagPosition.connect(changed).keep();
+    // it opens with a grade, and on a day of the server
+    Dispatcher::addEventListener(EventType::ROLE_GRADE_CHANGED, changed);
+    Dispatcher::addEventListener(EventType::NEW_DAY, changed);
 }

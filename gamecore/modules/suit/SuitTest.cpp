@@ -1,6 +1,7 @@
 // Deification: what counts as a suit, which piece waits, and what is asked of the server.
 #include "gameconfig/equipShenHua.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/LoginRecords.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bag/BagModel.h"
@@ -73,6 +74,22 @@ TEST_F(Deification, GoldBuysWhatIsMissingOnlyWhenAsked) {
     const auto asked = client.sent<m_shenhua_upgrade_tos>();
     EXPECT_EQ(asked.good_id, 101);
     EXPECT_FALSE(asked.is_cost_gold);
+}
+
+TEST_F(Deification, WhoIsNotAskedAnyMorePaysForOneLevelAtATime) {
+    wear(101, 0);
+    GameUtil::setAlertTag("shenhua_upgrade");
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_SUIT_VIEW, kOpen);
+    client.frames();
+    const auto pay = [&] {
+        client.tap("ShenHuaView/一键升级");
+        client.frames();
+        return client.allSent<m_shenhua_upgrade_tos>().size();
+    };
+    EXPECT_EQ(pay(), 1u);
+    EXPECT_EQ(pay(), 0u) << "the next level has another price";
+    client.receive(m_shenhua_upgrade_toc{.error_code = 4});
+    EXPECT_EQ(pay(), 1u) << "answered";
 }
 
 }  // namespace

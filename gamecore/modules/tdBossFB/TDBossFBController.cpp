@@ -55,6 +55,10 @@ MODULE(tdBossFB) {
     PanelManager::opens<TDBossFBEntryView>(OPEN_CLOSE_TD_BOSS_ENTRY_VIEW);
     MapPanels::provide<TDBossFBView>(kMap, kMap);
     Dispatcher::addEventListener(EventType::CHANGED_MAP, changedMap);
+    // the waves of the last visit don't keep him from calling the next ones
+    Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
+        if (GameGlobal().map.mapId == kMap) model().info.reset();
+    });
     ProtoManager::addListenServer(td_enter);
     ProtoManager::addListenServer(td_exp);
     ProtoManager::addListenServer([](const m_td_start_toc&) { ProtoManager::send(m_td_info_tos{.map_id = kMap}); });

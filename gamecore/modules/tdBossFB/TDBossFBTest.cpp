@@ -17,6 +17,17 @@ TEST(Altar, EachGuardTakesTheNearestPlace) {
     EXPECT_EQ(TDBossFBModel::getMaxWaveNum(TDBossFBModel::kMap), 6);
 }
 
+TEST(Altar, ASecondVisitBeginsBeforeItsFirstWave) {
+    TestClient client{inGame(level(80))};
+    client.receive(m_td_info_toc{.map_id = TDBossFBModel::kMap, .wave_num = 6});
+    GameGlobal().map.mapId = TDBossFBModel::kMap;
+    Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+    Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+    client.frames(30);
+    client.tap("TDBossFBView/startGuaiBtn");
+    EXPECT_EQ(client.allSent<m_td_start_tos>().size(), 1u);
+}
+
 TEST(Altar, WhatWasEarnedIsRemindedOfOnceAndClaimed) {
     TestClient client{inGame(level(80))};
     const auto open = [&] {

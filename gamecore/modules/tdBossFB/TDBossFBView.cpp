@@ -5,6 +5,7 @@
 #include "gameconfig/shop2.h"
 #include "gameconfig/tdFb.h"
 #include "gamecore/common/AlertView.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/LayerManager.h"
@@ -36,6 +37,7 @@ TDBossFBView::TDBossFBView() {
     startBtn_ = layout.add(getLayer(), ui::newRedButton("开始刷怪", {140, 48}), "startGuaiBtn");
     setBackgroundHeight(176);
     startBtn_->onClick([] { ProtoManager::send(m_td_start_tos{}); });
+    startBtn_->setCoolingTime(1);  // a second tap would be refused
 }
 
 void TDBossFBView::onEnter() {
@@ -50,6 +52,7 @@ void TDBossFBView::onEnter() {
     });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { refreshSoon(); });
     refresh();
+    askAnew(scope, [] { ProtoManager::send(m_td_info_tos{.map_id = TDBossFBModel::kMap}); });
 }
 void TDBossFBView::onExit() {
     initArcherPos({});

@@ -1,3 +1,4 @@
+#include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/Lookups.h"
@@ -41,16 +42,21 @@ void fightResult(const m_treasure_map_challenge_result_toc& m) {
     if (m.type == State) model().setModel(&TreasureFBModel::result, m, true);
 }
 
+struct Called {
+    Ref<> dialog;
+};
 void leaderCalls(const m_treasure_map_gather_toc& m) {
     const auto go = [m] {
         if (GameUtil::isCopyFBMap()) NotifyOnScreen::add("副本中无法进行传送");
         else SceneModule::startChangeMap(m.map_id, m.tx, m.ty);
     };
-    ui::createAlertView({.btns = {{}, {"", go}},
-                         .text = "队长召唤您前往" + GameUtil::getMapName(m.map_id) +
-                                 "，是否进行传送？（本次传送无需飞鞋）",
-                         .alertTag = "treasureFBCallTeammate",
-                         .silence = AlertView::Silence::Ignore});
+    Ref<>& last = singleton<Called>().dialog;
+    if (last) last->removeSelf();  // he calls again
+    last = ui::createAlertView(
+        {.btns = {{}, {"", go}},
+         .text = "队长召唤您前往" + GameUtil::getMapName(m.map_id) + "，是否进行传送？（本次传送无需飞鞋）",
+         .alertTag = "treasureFBCallTeammate",
+         .silence = AlertView::Silence::Ignore});
 }
 
 }  // namespace

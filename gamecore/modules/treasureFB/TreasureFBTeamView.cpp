@@ -1,5 +1,7 @@
 #include "gamecore/modules/treasureFB/TreasureFBTeamView.h"
 
+#include <algorithm>
+
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
@@ -79,31 +81,40 @@ void TreasureFBTeamView::onEnter() {
     refresh();
 }
 
+/// While others come and go nothing is taken away from under a finger, and the choice stays with its member.
 void TreasureFBTeamView::refresh() {
+    if (!page_ || members().empty() == (list_ != nullptr)) addPage();
+    for (UIButton* button : forLeader_) button->setGrey(!isLeader());
+    if (!list_) return;
+    list_->flushView();
+    const auto chosen = std::ranges::find(members(), chosen_, &p_team_role::role_id);
+    list_->setDefaultSelectCell(chosen == members().end() ? 0 : int(chosen - members().begin()) + 1);
+}
+
+void TreasureFBTeamView::addPage() {
     if (page_) page_->removeSelf();
     page_ = addChild(ui::newNode(getContentSize()));
     page_->setAnchorPoint({0, 0});
     list_ = nullptr;
-    const bool isLeading = isLeader();
-    const auto button = [&](Owned<UIButton> made, const char* place, bool isGrey, std::function<void()> press) {
+    const auto button = [&](Owned<UIButton> made, const char* place, std::function<void()> press) {
         UIButton* added = layout_.add(page_, std::move(made), place);
-        added->setGrey(isGrey);
         added->onClick(std::move(press));
+        return added;
     };
-    button(ui::newBlueButton("召唤队友"), "callBtn", !isLeading, [this] { callTeammate(); });
-    button(ui::newBlueButton("请出队伍"), "fireBtn", !isLeading, [this] { fireMember(); });
+    forLeader_ = {static_cast<UIButton*>(getChildByName("enterBtn")),
+                  button(ui::newBlueButton("召唤队友"), "callBtn", [this] { callTeammate(); }),
+                  button(ui::newBlueButton("请出队伍"), "fireBtn", [this] { fireMember(); })};
     if (members().empty()) {
         if (const int demon = model().bossInfo.monster_id)
             layout_.add(page_, make<Stage>(Size{876, 348}), "demon", -1)->show(demon);
-        button(ui::newGreenButton("创建队伍"), "createBtn", false, TeamController::create);
+        button(ui::newGreenButton("创建队伍"), "createBtn", TeamController::create);
         layout_.add(page_, ui::new9Spr("#hwn/bg.png", {500, 48}), "hint");
         layout_.add(page_, ui::newLabel("副本难度较大，请先组队召集队友进入", {.size = 24, .color = ui::color::red}),
                     "hint");
     } else {
-        button(ui::newCommonButton("离开队伍"), "leaveBtn", false, TeamController::leave);
+        button(ui::newCommonButton("离开队伍"), "leaveBtn", TeamController::leave);
         addMembers();
     }
-    static_cast<UIButton*>(getChildByName("enterBtn"))->setGrey(!isLeading);
 }
 
 void TreasureFBTeamView::addMembers() {
@@ -119,6 +130,8 @@ void TreasureFBTeamView::addMembers() {
                              .off = "#common/celBg1_1.png",
                              .on = "#common/celBg1_2.png"}),
                         "members");
+    list_->setSelectItemHandler(
+        [this](int index) { chosen_ = size_t(index) <= members().size() ? members()[size_t(index) - 1].role_id : 0; });
     Node* more = layout_.add(page_, ui::newSpr("#common/ydjt.png"), "more", 4);  // to the right
     list_->onRest = [list = list_, more] { more->setVisible(!list->isAtEnd()); };
 }
@@ -132,11 +145,9 @@ void TreasureFBTeamView::callTeammate() {
 }
 
 void TreasureFBTeamView::fireMember() {
-    const size_t chosen = list_ ? size_t(list_->getSelected()) : 0;
-    if (!mayLead() || chosen < 1 || chosen > members().size()) return;
-    const int64_t who = members()[chosen - 1].role_id;
-    if (who == DataGlobal().myId) NotifyOnScreen::add("不能将自己踢出队伍");
-    else TeamController::kick(who);
+    if (!mayLead() || !TeamModel::getInstance().getMember(chosen_)) return;
+    if (chosen_ == DataGlobal().myId) NotifyOnScreen::add("不能将自己踢出队伍");
+    else TeamController::kick(chosen_);
 }
 
 void TreasureFBTeamView::enterFB() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "gamecore/modules/treasureFB/TreasureFBEvents.h"
 #include "gamecore/ui/BasePanel.h"
 #include "gamecore/ui/Layout.h"
@@ -11,6 +13,7 @@ public:
 
 private:
     void refresh() override;
+    void addPage();
     void addMembers();
     void callTeammate();
     void fireMember();
@@ -19,5 +22,7 @@ private:
     const int64_t entrance_;
     Layout layout_{"TreasureFBTeamView"};
     Node* page_ = nullptr;
-    class TableView* list_ = nullptr;
+    class TableView* list_ = nullptr;  // nothing without a team
+    std::vector<class UIButton*> forLeader_;
+    int64_t chosen_ = 0;  // role
 };

@@ -1,15 +1,21 @@
 #include "engine/drive/Drive.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/TestServer.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/boss/BossEvents.h"
+#include "gamecore/modules/social/TeamModel.h"
+#include "gamecore/modules/treasureFB/TreasureFBEvents.h"
 #include "gamecore/modules/treasureFB/TreasureTrip.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/TestMap.h"
+#include "gamecore/ui/TableView.h"
 #include "proto/goods.h"
+#include "proto/team.h"
 #include "proto/treasure.h"
+#include "tests/harness/TestClient.h"
 
 namespace {
 
@@ -94,6 +100,34 @@ TEST_F(Treasure, WhatWasDugOutIsUsedOnce) {
     Touches::up(0, {300, 300});
     frames(3.5f);
     EXPECT_TRUE(!isDigging() && server.take<m_item_use_tos>().empty());
+}
+
+TEST_F(Treasure, ALeaderWhoCallsAgainAsksOnce) {
+    Modules::init("treasureDemon");
+    for (int i = 0; i < 3; ++i) TestServer::tell(m_treasure_map_gather_toc{.map_id = 700001, .tx = 48, .ty = 61});
+    frames();
+    EXPECT_TRUE(Drive::find("AlertView"));
+    EXPECT_FALSE(Drive::find("AlertView[2]"));
+}
+
+TEST(DemonTeam, ThePressAndTheChoiceOutliveNewcomers) {
+    TestClient client{inGame(level(80))};
+    const int64_t me = DataGlobal().myId;
+    const auto gather = [&](std::vector<p_team_role> team) {
+        TeamModel::getInstance().setModel(&TeamModel::team_member_list, std::move(team), true);
+    };
+    const p_team_role leader{.role_id = me, .is_leader = true}, friendly{.role_id = 11}, other{.role_id = 12};
+    gather({leader, friendly});
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TREASUREFBTEAM_VIEW, DemonTeam{});
+    client.frames(30);
+    dynamic_cast<TableView&>(*Drive::find("TreasureFBTeamView/members")).setItemSelected(2);
+    const Node* button = Drive::find("TreasureFBTeamView/fireBtn");
+    const Vec2 at = button->toScreen()(button->getBox().center());
+    Touches::down(0, at);
+    gather({leader, other, friendly});
+    client.frames();
+    Touches::up(0, at);
+    EXPECT_EQ(client.sent<m_team_kick_tos>().role_id, 11);
 }
 
 }  // namespace

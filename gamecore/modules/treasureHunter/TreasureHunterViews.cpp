@@ -138,7 +138,9 @@ TreasureHunterCompleteView::TreasureHunterCompleteView(const OpenClose& how)
             .max = most, .start = most, .onChange = [this, price](int64_t n) { total_->setMoney(n * price); }}),
         "num");
     layout.add(this, ui::newCommonButton("取 消"), "cancelBtn")->onClick([this] { onCloseClickedHandler(); });
-    layout.add(this, ui::newRedButton("确 定"), "sureBtn")->onClick([this, num] { confirm(num->getNum()); });
+    UIButton* sure = layout.add(this, ui::newRedButton("确 定"), "sureBtn");
+    sure->onClick([this, num] { confirm(num->getNum()); });
+    sure->setCoolingTime(2);  // whoever is not asked any more would pay twice
 }
 
 void TreasureHunterCompleteView::confirm(int64_t num) {

@@ -70,6 +70,7 @@ ShenhunComposeView::ShenhunComposeView()
     gains_ = layout_.add(page_, make<SoulAttributes>(), "gains");
     compose_ = layout_.add(page_, ui::newRedButton("合成神魂"), "compose");
     compose_->onClick([this] { compose(); });
+    compose_->setCoolingTime(1);  // nobody wears a second one
 }
 
 void ShenhunComposeView::onEnter() {

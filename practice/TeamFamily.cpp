@@ -23,6 +23,7 @@ struct Team {
 /// Somebody who has made up his mind and tells it a moment later.
 struct Answer {
     int64_t who = 0, leader = 0;
+    bool hasThought = false;
 };
 struct AllTeams {
     std::vector<Team> all;
@@ -120,15 +121,22 @@ void follow(World& world, Player& p) {
         m_move_walk_path_toc{.id = p.id, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y), .path = p.pathBytes()});
 }
 
+/// One after the other: two in the same moment would hide what the player has just read.
+void answerNext(World& world) {
+    auto& answers = teams(world).answers;
+    if (answers.empty() || !std::exchange(answers.front().hasThought, true)) return;
+    const Answer a = answers.front();
+    answers.erase(answers.begin());
+    Player *p = world.player(a.who), *leader = world.player(a.leader);
+    if (!p || !leader) return;
+    if (p->name != kProud && leader->name != kProud) return join(world, *leader, *p);
+    m_common_error_toc refusal;
+    refusal.error_str = std::string(kProud) + "：无名小辈，也配与我同行？";
+    (p->session ? p : leader)->send(refusal);
+}
+
 void everySecond(World& world) {
-    for (const Answer& a : std::exchange(teams(world).answers, {})) {
-        Player *p = world.player(a.who), *leader = world.player(a.leader);
-        if (!p || !leader) continue;
-        if (p->name == kProud || leader->name == kProud)
-            (p->session ? p : leader)
-                ->send(m_common_error_toc{.error_str = std::string(kProud) + "：无名小辈，也配与我同行？"});
-        else join(world, *leader, *p);
-    }
+    answerNext(world);
     for (size_t i = 0; i < world.players.size(); ++i) {
         Player& p = *world.players[i];
         if (p.session || !p.map || !teamOf(world, p.id)) continue;

@@ -130,9 +130,8 @@ void answerNext(World& world) {
     Player *p = world.player(a.who), *leader = world.player(a.leader);
     if (!p || !leader) return;
     if (p->name != kProud && leader->name != kProud) return join(world, *leader, *p);
-    m_common_error_toc refusal;
-    refusal.error_str = std::string(kProud) + "：无名小辈，也配与我同行？";
-    (p->session ? p : leader)->send(refusal);
+    (p->session ? p : leader)
+        ->send(m_common_error_toc{.error_str = std::string(kProud) + "：无名小辈，也配与我同行？"});
 }
 
 void everySecond(World& world) {

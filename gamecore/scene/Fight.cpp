@@ -22,6 +22,7 @@
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/Touches.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/map/MapView.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/map.h"
 
@@ -41,6 +42,25 @@ void sound(std::string_view name) {
     if (name.size() > 1) GameMusicManager::playEffect("sounds/" + std::string(name) + ".mp3");
 }
 
+/// Towards where somebody is by now, as it is seen.
+int wayTo(const Element& from, const Element* to, int otherwise) {
+    if (!to || to == &from || (to->getStand() - from.getStand()).length() < 1) return otherwise;
+    return getDirectionByPixel(from.getStand(), to->getStand());
+}
+
+/// A thrust is painted in eight directions; this turns it about the hand onto its target.
+void aim(Node& light, Vec2 from, Vec2 to, int direction) {
+    constexpr float kSlant = 0.5f, kDegrees = 57.29578f;  // the ground is seen from above
+    constexpr Vec2 kHand{0, 34};
+    const float painted = float(direction & 7) * 0.78539816f, chest = 8;
+    const Vec2 way = to - from + Vec2{0, chest};
+    const float turn = std::remainder(
+        std::atan2(way.x, way.y) - std::atan2(std::sin(painted), std::cos(painted) * kSlant), 2 * float(M_PI));
+    light.setRotation(turn * kDegrees);
+    // the foot point swings around the hand
+    light.setPosition(light.getPosition() + kHand - Vec2{std::sin(turn), std::cos(turn)} * kHand.y);
+}
+
 /// What a skill looks like, on him who casts it and on him it meets.
 void showEffects(Element& striker, int skillId, int direction, Element* target) {
     const MyPlayer* me = ElementsManager::getMyPlayer();
@@ -52,37 +72,41 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
         // the light of a blade is nearly as quick as the blade
         const float speed = row->needDir == 2 ? 1.5f : 1;
         const auto play = [&](Element& on) {
-            const Ref<Element> element(&on);
+            const Ref<Element> element(&on), aimed(&on == &striker && row->needDir ? target : nullptr);
             // a giant is met on the side from which the blow comes
             constexpr float kMan = 90;  // what hits a low beast hits its body, not the air above it
             const Vec2 at = on.getGirth() ? (striker.getPosition() - on.getPosition()) * 0.25f + Vec2{0, 50}
                             : &on != &striker && row->playLayer ? Vec2{0, std::min(0.f, (on.getHeight() - kMan) / 2)}
                                                                 : Vec2{};
-            // seen over the pack that it cuts into; the pack behind him it covers from behind him
-            const bool isAway = row->needDir && (direction & 7) % 7 < 2,
-                       isOwnSwing = row->needDir && &on == me && !isAway;
+            const bool isOwn = &on == me, isThrust = row->effect == "skillcisha" || row->effect == "skillleiguang";
             const bool isOnGround = &on != &striker && row->playLayer == 0;  // and stays there when he moves on
             TimerManager::addTimeOut(
-                [element, row, direction, speed, at, isOwnSwing, isAway, isOnGround](float) {
+                [element, aimed, row, direction, speed, at, isOwn, isThrust, isOnGround](float) {
                     if (!element) return;
-                    if (isOnGround) return Impact::mark(row->effect, row->effect_action, element->getPosition());
-                    Node* layer = isOwnSwing ? SceneModule::getHighLayer() : element.get();
+                    if (isOnGround) return Impact::mark(row->effect, row->effect_action, element->getStand());
+                    const int way = wayTo(*element, aimed.get(), direction);
+                    // seen over the pack that it cuts into; the pack behind him it covers from behind him
+                    const bool isAway = row->needDir && (way & 7) % 7 < 2,
+                               isOwnSwing = row->needDir && isOwn && !isAway;
+                    Node* layer = isOwnSwing ? SceneModule::getHighLayer() : &element->getBody();
                     Node* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
                                                                        .action = std::string(row->effect_action),
                                                                        .at = isOwnSwing ? element->getPosition() : at,
                                                                        .loop = false,
-                                                                       .direction = row->needDir ? direction : 4,
+                                                                       .direction = row->needDir ? way : 4,
                                                                        .z = row->playLayer == 0 || isAway ? -1 : 4,
                                                                        .blend = true,
                                                                        .soft = true,
                                                                        .speed = speed});
-                    if (light) light->setOpacity(row->needDir ? kSwing : kSoft);  // a swing passes beside him
+                    if (!light) return;
+                    light->setOpacity(row->needDir ? kSwing : kSoft);  // a swing passes beside him
+                    if (isThrust && aimed) aim(*light, element->getStand(), aimed->getStand(), way);
                 },
                 float(row->delay) / 1000);
         };
         if (row->needBall && target) {
             AnimationManager::showBullet(SceneModule::getHighLayer(), row->effect, striker.getPosition() + Vec2{0, 45},
-                                         target->getPosition() + Vec2{0, 30}, 0.25f, {});
+                                         target->getStand() + Vec2{0, 30}, 0.25f, {});
             continue;
         }
         if (row->effOnSelf) play(striker);
@@ -146,20 +170,35 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     constexpr float kStart = 80, kFromHero = 56;  // it begins so high above its place; so far it keeps off his body
     const bool isMe = isMine(hit.is_monster, hit.id), isCritical = hit.multiple > 1, isHealed = hit.kind == kHealed;
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    Vec2 at = on.getPosition();
-    if (isMe) at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
-    else if (on.getGirth() && striker) at += (striker->getPosition() - on.getPosition()) * 0.25f + Vec2{0, 40};
-    else at.y += on.getHeight() * 0.5f + 12 - kStart;
+    Vec2 at = on.getStand();
     const float half = (isCritical ? 90.f : 12.f) + 11 * float(std::to_string(hit.damage).size());
+    if (isMe) {
+        at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
+    } else if (on.getGirth() && striker) {
+        at += (striker->getPosition() - on.getPosition()) * 0.25f + Vec2{0, 40};
+    } else {
+        // beside the head, where the blow leads: name and life stay free
+        constexpr float kWidest = 54, kGap = 2;
+        const float plate = on.headCharacterNode ? on.headCharacterNode->getNamesBox().width / 2 : 0;
+        const float aside = std::min(plate / MapView::nearness(), kWidest) + kGap + half * 0.7f;
+        const Element* from = striker ? striker : me;
+        at += {from && from->getStand().x > at.x ? -aside : aside, on.getHeight() * 0.6f - kStart};
+    }
     const Vec2 off = me && !isMe ? at + Vec2{0, kStart} - me->getPosition() : Vec2{999, 0};
     const float least = kFromHero + (isCritical ? half * 0.6f : 0);
     if (std::abs(off.x) < least && off.y < me->getHeight()) at.x += (off.x < 0 ? -least : least) - off.x;
+    const float wanted = at.x;
     at = besidePanels(*layer, at, half);
+    // a panel pushes it back over those who fight: above their names then
+    constexpr float kPushed = 16, kOverNames = 74;
+    if (!isMe && std::abs(at.x - wanted) > kPushed) at.y += kOverNames;
     AnimationManager::Hurt hurt{.value = hit.damage,
                                 .multiple = hit.multiple,
                                 .direction = 4,
                                 .isRising = !isMe,
-                                .way = isMe && !isHealed ? 0.2f : 0.4f};
+                                .way = isMe && !isHealed ? 0.2f
+                                       : isMe            ? 0.4f
+                                                         : 0.25f};
     using Kind = AnimationManager::Hurt::Kind;
     hurt.kind = hit.kind == kMissed ? Kind::Miss : isHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;
     AnimationManager::showHurtEffect(addNumber(*layer, at, half, !isMe || isHealed), {}, hurt);
@@ -312,6 +351,7 @@ void Fight::init() {
 int Fight::pickedUp() { return picked; }
 
 void Fight::showStrike(Element& striker, int skillId, int direction, Element* target) {
+    direction = wayTo(striker, target, direction);
     if (auto* monster = dynamic_cast<Monster*>(&striker)) {
         monster->strike(direction);
         if (monster->mtype && target == ElementsManager::getMyPlayer()) sound(monster->mtype->soundAttack);

@@ -60,7 +60,7 @@ static void showSparks(const Element& on, Vec2 way, const Impact::Hit& hit) {
     Node* layer = SceneModule::getHighLayer();
     const PicturePtr spark = Pictures::find("particle/spark.png");
     if (!layer || !spark) return;
-    const Vec2 at = on.getPosition() + Vec2{0, on.getHeight() * 0.5f};
+    const Vec2 at = on.getStand() + Vec2{0, on.getHeight() * 0.5f};
     if (Node* burst = AnimationManager::showEffect(
             layer,
             {.id = kBursts[std::clamp(hit.category, 1, 3) - 1], .at = at, .loop = false, .z = 40, .blend = true})) {
@@ -88,7 +88,7 @@ static void showSparks(const Element& on, Vec2 way, const Impact::Hit& hit) {
     dust.color = {226, 210, 176, 210};
     dust.endColor = {190, 172, 140, 0};
     dust.speed = {60, 30};
-    layer->addChild(make<Particles>(dust), on.getPosition() + Vec2{0, 4}, -1);
+    layer->addChild(make<Particles>(dust), on.getStand() + Vec2{0, 4}, -1);
 }
 
 /// What a beast's blow shows on whom it hits: dragons breathe fire, most others strike with what they hold.
@@ -99,11 +99,12 @@ static const beastBlowRow* blowOf(const Element* striker) {
 }
 
 void Impact::land(Element& on, Element* striker, const Hit& hit) {
-    const Vec2 way = wayOf(hit.direction);
+    const Vec2 apart = striker ? on.getStand() - striker->getStand() : Vec2{};
+    const Vec2 way = apart.length() > 1 ? apart * (1 / apart.length()) : wayOf(hit.direction);
     auto* monster = dynamic_cast<Monster*>(&on);
     auto* player = dynamic_cast<Player*>(&on);
     const bool isMe = player && player == ElementsManager::getMyPlayer();
-    Blow blow{.push = way * (monster && monster->isBoss() ? 3 : hit.isHeavy ? 24.f : 13.f)};
+    Blow blow{.push = way * (monster && monster->isBoss() ? 3 : hit.isHeavy ? 20.f : 12.f)};
     struct Last {
         double at = -1;  // the own hero's hurt; a pack must not keep him red
     };
@@ -111,9 +112,10 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
     double& hurtAt = singleton<Last>().at;
     if (hit.isOwn && (!isMe || Clock::seconds() > hurtAt + kPause)) {
         if (isMe) hurtAt = Clock::seconds();
-        blow.held = hit.isHeavy ? 0.09f : 0.05f;
-        blow.light = Color::hex(isMe ? 0x2c0602 : on.getGirth() ? 0x30241c : 0xfff0d8);
-        if (auto* own = dynamic_cast<Player*>(striker)) own->mc->hold(blow.held);
+        const float stop = hit.isHeavy ? 0.09f : 0.05f;
+        blow.held = isMe ? stop : 0.12f;
+        blow.light = Color::hex(isMe ? 0x200402 : on.getGirth() ? 0x30241c : 0xfff0d8);
+        if (auto* own = dynamic_cast<Player*>(striker)) own->mc->hold(stop);
         if (!isMe) showSparks(on, way, hit);
         if (MapView* map = SceneModule::getMap(); map && hit.isHeavy) map->shake(way * 5);
     }

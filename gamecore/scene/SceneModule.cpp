@@ -29,6 +29,7 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneView.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/map/Camera.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/map.h"
@@ -48,8 +49,6 @@ struct State {
     int transferTo = 0;        // the map a teleport was asked for,
     double transferUntil = 0;  // and how long its answer may take
     std::optional<bool> safe;  // not told yet on this map
-    float raised = 0;          // how far the view has risen
-    float leant = 0;           // and gone to the side
     int64_t beatSent = 0, serverTimeAtBeat = 0, beatAt = 0;
 };
 State& state() { return singleton<State>(); }
@@ -85,32 +84,6 @@ void noticeSafeArea() {
     Dispatcher::dispatchEvent(EventType::NOTIFY_SAFE_AREA, safe);
 }
 
-/// The view rises before a giant, so that it is seen whole.
-float raise(const MyPlayer& me, float dt) {
-    constexpr int kSight = 10;
-    constexpr float kTall = 260, kPart = 0.13f, kQuick = 2.5f;  // points; of the screen; of the way each second
-    const auto& beasts = ElementsManager::getAllMonsterCache();
-    const bool towers = std::any_of(beasts.begin(), beasts.end(), [&](auto& entry) {
-        const Monster& beast = *entry.second;
-        return beast.getHeight() > kTall && !beast.isDead && beast.getPosition().y > me.getPosition().y &&
-               getGridDistance(beast.gridPosition(), me.gridPosition()) <= kSight;
-    });
-    float& raised = state().raised;
-    return raised += ((towers ? kPart * Screen::size().height : 0) - raised) * std::min(1.f, kQuick * dt);
-}
-
-/// It leans toward a distant target: who shoots sees what he hits.
-float lean(const MyPlayer& me, float dt) {
-    constexpr float kNear = 170, kPart = 0.5f, kMost = 130, kQuick = 2.5f;
-    const Element* target = ElementsManager::getLockTarget();
-    const float away = target && target->eletype == ElementsManager::TYPE_MONSTER && !me.isWalkOrRun()
-                           ? target->getPosition().x - me.getPosition().x
-                           : 0;
-    const float wanted = std::min(kMost, std::max(0.f, std::abs(away) - kNear) * kPart);
-    float& leant = state().leant;
-    return leant += ((away < 0 ? -wanted : wanted) - leant) * std::min(1.f, kQuick * dt);
-}
-
 void frame(float dt) {
     State& s = state();
     MyPlayer* me = ElementsManager::getMyPlayer();
@@ -124,7 +97,7 @@ void frame(float dt) {
     ElementsManager::eachElement([dt](Element& e) {
         if (e.eletype == ElementsManager::TYPE_DROP) e.step(dt);
     });
-    s.view->map->look(me->getPosition() + Vec2{lean(*me, dt), 40 + raise(*me, dt)});
+    s.view->map->look(Camera::follow(*me, dt));
     noticeSafeArea();
 }
 

@@ -381,6 +381,7 @@ static void strikeOn() {
     if (!target || state().following) return;
     if (target->isDying() || me()->isSteered()) return clearContinueTimer();
     const int basic = getBasicAttack();
+    if (me()->isStand()) me()->face(target->getStand());  // also when it walks around him
     if (me()->isBusy() || CoolingManager::isSkillCooling(basic)) return;
     const int reach = reachOf(gameconfig::skillVO[basic], *target);
     if (distanceTo(*target) <= reach) {

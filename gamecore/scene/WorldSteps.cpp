@@ -67,7 +67,7 @@ Answer target(Drive::Step& step) {
         nearest = &e, distance = off;
     });
     if (!nearest) return step.why = "nobody of that kind is near", step.waitFor(10);
-    return tapMap(step, nearest->getPosition() + Vec2{0, nearest->getHeight() / 2});
+    return tapMap(step, nearest->getStand() + Vec2{0, nearest->getHeight() / 2});
 }
 
 /// The other thumb: it stays where it is while the steps go on.

@@ -28,11 +28,14 @@ public:
     void setSolid(bool solid);
     virtual void hide(bool hidden) { setVisible(!hidden); }
     virtual float getHeight() const { return 60; }
+    /// Where its drawing stands: neighbours make room for each other.
+    virtual Vec2 getStand() const { return getPosition(); }
+    virtual Node& getBody() { return *this; }   // for what belongs to its drawing: marks on the ground, lights on it
     virtual int getGirth() const { return 0; }  // tiles from its middle to whoever stands at its feet
     /// What a finger may hit of it, in own coordinates.
     virtual Rect getTouchBox() const {
         const float half = 30 + 25 * float(getGirth());
-        return {-half, -10, 2 * half, getHeight() + 20};
+        return {getStand().x - getPosition().x - half, -10, 2 * half, getHeight() + 20};
     }
     virtual void step(float) {}  // once a frame, by the scene
 

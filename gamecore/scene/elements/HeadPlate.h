@@ -22,6 +22,7 @@ public:
     /// for each other, and the last ones show their bars only.
     void visit(Painter&) override;
     static void showWaiting(Painter&);
+    Rect getNamesBox() const;
 
     Label* nameLabel;
     Label* familyName = nullptr;
@@ -29,7 +30,6 @@ public:
 
 private:
     bool hasBar() const;
-    Rect getNamesBox() const;
     Rect getBar() const;  // with its frame
     void drawGreatFrame(Painter& painter) const;
     /// On the screen's upper edge, in what the panels leave free of it.

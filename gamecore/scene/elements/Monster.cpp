@@ -7,6 +7,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/Native.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/Impact.h"
 #include "gamecore/scene/SceneEvents.h"
@@ -46,7 +47,7 @@ Monster::Monster(const p_map_monster& data)
             const auto& f = standing->action->frames[0];  // its own shadow makes it wider on one side
             const float half = std::clamp(std::min(-f.offset.x, f.offset.x + f.size.x), 24.f, 200.f);
             if (auto shade = Impact::newGlow({3.2f * half, 1.5f * half}, {0, 0, 0, 255}))
-                addChild(std::move(shade), Vec2{}, -2);
+                place_->addChild(std::move(shade), Vec2{}, -2);
         }
     }
     if (const auto hero = getHeroLook(mtype ? mtype->npcPicId : "")) category_ = hero->category;
@@ -59,7 +60,7 @@ Monster::Monster(const p_map_monster& data)
     setTile({data.pos.tx, data.pos.ty});
     setSolid(isCollect);
     updateCurrentHp(data.hp);
-    buffs_ = addChild(std::make_unique<BuffEffects>(), 4);
+    buffs_ = place_->addChild(std::make_unique<BuffEffects>(), 4);
     buffs_->show(data.state_buffs);
     play("stand");
 }
@@ -109,17 +110,22 @@ void Monster::toDie() {
 }
 
 float Monster::roomFor(Vec2 feet) const {
-    constexpr float kRow = 36, kHalfMan = 18, kBody = 0.36f;  // of the picture's width
+    constexpr float kBehind = 36, kBefore = 66, kHalfMan = 26, kBody = 0.4f,  // of the picture's width
+        kSameColumn = 16;
     const Vec2 off = feet - getPosition();
-    if (off.x == 0 || std::abs(off.y) > kRow) return 0;
     const float lacks = mc_->getVisibleBox().width * kBody + kHalfMan - std::abs(off.x);
-    return lacks <= 0 ? 0 : off.x > 0 ? -lacks : lacks;
+    if (lacks <= 0 || off.y < -kBehind || off.y > kBefore) return 0;
+    if (std::abs(off.x) > kSameColumn) return off.x > 0 ? -lacks : lacks;
+    // right behind or before him both sides will do: it stays on its own, or takes the one with ground
+    const auto isFree = [&](int side) { return astar().isWalkable(tile_.x + side, tile_.y); };
+    const bool goesLeft = aside_ != 0 ? aside_ < 0 : isFree(-1) != isFree(1) ? isFree(-1) : id % 2 != 0;
+    return goesLeft ? off.x - lacks - std::abs(off.x) : off.x + lacks + std::abs(off.x);
 }
 
 bool Monster::hides(Vec2 feet) const {
     constexpr float kEdge = 0.15f;  // of its picture: legs, shadow and air
     constexpr Rect kBody{-14, 18, 28, 56};
-    const Vec2 off = feet - getPosition();
+    const Vec2 off = feet - getStand();
     const Rect box = mc_->getVisibleBox();
     return off.y >= 0 && Rect{box.x + box.width * kEdge, box.y + box.height * kEdge, box.width * (1 - 2 * kEdge),
                               box.height * (1 - 2 * kEdge)}
@@ -133,13 +139,13 @@ void Monster::step(float dt) {
     clear_ = std::clamp(clear_ + (isClear ? dt : -dt) / kFade, 0.f, 1.f);
     mc_->setOpacity(int(255 - 127 * clear_));
     // neighbours on tiles would be drawn inside each other: the broader one stands back a little
-    constexpr float kMost = 36, kPace = 150;
+    constexpr float kMost = 74, kPace = 240;
     const float room = me && isRealMonster && !girth_ && !isBoss() && !isDying() ? roomFor(me->getPosition()) : 0;
     aside_ += std::clamp(std::clamp(room, -kMost, kMost) - aside_, -kPace * dt, kPace * dt);
     place_->setPosition(aside_, 0);
     if (!isDead && action_ == "attack" && !isBusy()) play("stand");
     Walker::step(dt);
-    headCharacterNode->setPosition(0, getHeight() + 8);
+    headCharacterNode->setPosition(aside_, getHeight() + 8);
     constexpr float kMan = 90;
     buffs_->setScale(std::clamp(getHeight() / kMan, 0.55f, 2.f));  // a stun circles over its head, not in the air
 }

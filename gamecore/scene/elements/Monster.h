@@ -32,6 +32,8 @@ public:
     bool isBusy() const override;
     void step(float dt) override;
     float getHeight() const override;
+    Vec2 getStand() const override { return getPosition() + place_->getPosition(); }
+    Node& getBody() override { return *place_; }
     int getGirth() const override { return girth_; }
     /// How far it would have to step aside for somebody who stands there.
     float roomFor(Vec2 feet) const;

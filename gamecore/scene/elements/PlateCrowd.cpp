@@ -62,7 +62,7 @@ struct Parts {
 
 void keepOff(Node& part) { singleton<Parts>().all.emplace_back(&part); }
 
-void hideNamesUnderParts(std::vector<Plate>& plates) {
+const std::vector<Rect>& shownParts() {
     constexpr float kTouches = 5;  // so much may reach under a rim
     auto& [all, shown] = singleton<Parts>();
     std::erase_if(all, [](auto& part) { return !part; });
@@ -72,6 +72,11 @@ void hideNamesUnderParts(std::vector<Plate>& plates) {
         const Rect box = part->toScreen().box(part->getBox());
         shown.push_back({box.x + kTouches, box.y + kTouches, box.width - 2 * kTouches, box.height - 2 * kTouches});
     }
+    return shown;
+}
+
+void hideNamesUnderParts(std::vector<Plate>& plates) {
+    const std::vector<Rect>& shown = shownParts();
     for (Plate& plate : plates) {
         const Rect names{plate.head.x + plate.names.x, plate.head.y + plate.names.y + plate.lift, plate.names.width,
                          plate.names.height};

@@ -20,6 +20,7 @@ void arrange(std::vector<Plate>& byRank, const Rect& figure = {});
 
 /// A part of the main screen: no name shows through it, nor half from under it.
 void keepOff(Node& part);
+const std::vector<Rect>& shownParts();  // where they are on the screen, without their rims
 void hideNamesUnderParts(std::vector<Plate>& plates);
 
 }  // namespace PlateCrowd

@@ -4,8 +4,8 @@
 #include "engine/draw/Painter.h"
 #include "gamecore/manager/TimerManager.h"
 
-static constexpr float kLook = 0.02f, kFlash = 0.32f, kHot = 0.04f;
-static constexpr int kLayersOfLight = 2;  // so that a black beast shines, too
+static constexpr float kLook = 0.02f, kFlash = 0.36f, kHot = 0.13f;
+static constexpr int kTinted = 2, kWhite = 7;  // layers of light, so that a black beast shines, too
 static constexpr double kPatience = 1;    // a light that comes later than this says nothing any more
 
 AnimationView::AnimationView(std::string_view folder, std::string_view id) { change(folder, id); }
@@ -135,6 +135,7 @@ void AnimationView::draw(Painter& painter) {
         if (isRimmed) addLight(255, look.def->girth > 0 ? 1 : 2, kSun, {-1.5f, 1.5f});
         show(both);
         if (isRimmed) addLight(40, 1, both);
-        if (lit > 0) addLight(int(150 * lit * lit), kLayersOfLight, light_);  // its shape comes back first
+        // its shape comes back first
+        if (lit > 0) addLight(int(150 * lit * lit), light_.g > 200 ? kWhite : kTinted, light_);
     }
 }

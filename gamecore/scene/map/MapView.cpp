@@ -184,15 +184,20 @@ MapView::MapView(const vuzivu::VuzivuMcm& map)
 
 void MapView::shake(Vec2 by) { shaken_ = by, shakenAt_ = Clock::seconds(); }
 
+Vec2 MapView::within(Vec2 look) const {
+    const Size seen = seenSize();
+    const auto clamped = [](float v, float half, float all) {
+        return all < 2 * half ? all / 2 : std::clamp(v, half, all - half);
+    };
+    return {clamped(look.x, seen.width / 2, width_), clamped(look.y, seen.height / 2, height_)};
+}
+
 void MapView::look(Vec2 at) {
     constexpr float kShaking = 0.22f, kSwings = 55;
     if (const float since = float(Clock::seconds() - shakenAt_); shakenAt_ >= 0 && since < kShaking)
         at += shaken_ * (std::cos(since * kSwings) * (1 - since / kShaking));
-    const Size screen = Screen::size(), seen = seenSize();
-    const auto clamped = [](float v, float half, float all) {
-        return all < 2 * half ? all / 2 : std::clamp(v, half, all - half);
-    };
-    look_ = {clamped(at.x, seen.width / 2, width_), clamped(at.y, seen.height / 2, height_)};
+    const Size screen = Screen::size();
+    look_ = within(at);
     // whole pixels: the ground does not shimmer while it scrolls
     const float scale = Screen::pixelsPerPoint(), near = nearness();
     setPosition(std::round((screen.width / 2 - look_.x * near) * scale) / scale,

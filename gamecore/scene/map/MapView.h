@@ -17,6 +17,7 @@ public:
     /// Puts a point of the map into the middle of the screen, as far as its edges allow.
     void look(Vec2 at);
     Vec2 getLook() const { return look_; }
+    Vec2 within(Vec2 look) const;  // the nearest point with no edge of the map in sight
     void shake(Vec2 by);  // for a moment
     static float nearness();  // points of the screen for one of the ground
     void draw(Painter&) override;

@@ -1,0 +1,96 @@
+#include "gamecore/scene/map/Camera.h"
+
+#include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
+#include "engine/base/Singleton.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
+#include "gamecore/scene/map/MapView.h"
+
+namespace {
+
+constexpr Vec2 kMiddle{0, 40};  // of a hero, above his feet
+
+struct State {
+    Vec2 wanted = kMiddle, now = kMiddle;  // from his feet
+    double next = 0, soughtAt = 0;
+};
+
+/// The view rises before a giant, so that it is seen whole.
+float raise(const MyPlayer& me) {
+    constexpr int kSight = 10;
+    constexpr float kTall = 260, kPart = 0.13f;  // points; of the screen
+    const auto& beasts = ElementsManager::getAllMonsterCache();
+    const bool towers = std::any_of(beasts.begin(), beasts.end(), [&](auto& entry) {
+        const Monster& beast = *entry.second;
+        return beast.getHeight() > kTall && !beast.isDead && beast.getPosition().y > me.getPosition().y &&
+               getGridDistance(beast.gridPosition(), me.gridPosition()) <= kSight;
+    });
+    return towers ? kPart * Screen::size().height : 0;
+}
+
+/// Whom he has to do with: the target, else what he has come to touch.
+const Element* partner(const MyPlayer& me) {
+    constexpr int kSight = 9, kTouch = 4;
+    const auto distance = [&](const Element& e) { return getGridDistance(e.gridPosition(), me.gridPosition()); };
+    if (const Element* target = ElementsManager::getLockTarget())
+        return distance(*target) <= kSight && target->getGirth() == 0 ? target : nullptr;
+    const Element* nearest = nullptr;
+    for (auto& [id, thing] : ElementsManager::getAllMonsterCache())
+        if (thing->isCollect && !thing->isDead && distance(*thing) <= kTouch &&
+            (!nearest || distance(*thing) < distance(*nearest)))
+            nearest = thing;
+    return nearest;
+}
+
+/// How much of a body cannot be seen, from 0 to 1.
+float hidden(const Rect& body, const std::vector<Rect>& parts) {
+    const auto area = [](const Rect& r) { return std::max(r.width, 0.f) * std::max(r.height, 0.f); };
+    const Size screen = Screen::size();
+    float covered = area(body) - area(body.cutBy({0, 0, screen.width, screen.height}));
+    for (const Rect& part : parts) covered += area(body.cutBy(part));
+    return std::min(1.f, covered / area(body));
+}
+
+/// The nearest place of the view from which both can be seen.
+Vec2 seek(const MyPlayer& me, const Element& other, Vec2 usual, Vec2 now) {
+    constexpr float kStep = 26, kCovered = 600, kTurning = 0.25f;
+    constexpr int kSteps = 7;
+    const MapView& map = *SceneModule::getMap();
+    const float near = MapView::nearness();
+    const Size screen = Screen::size();
+    const std::vector<Rect>& parts = PlateCrowd::shownParts();
+    const auto bodyOf = [&](const Element& e, float half, Vec2 look) {
+        const Vec2 feet = (e.getStand() - look) * near + Vec2{screen.width, screen.height} / 2;
+        return Rect{feet.x - half * near, feet.y - 10, 2 * half * near, (e.getHeight() + 20) * near};
+    };
+    Vec2 best = usual;
+    float least = 1e9f;
+    for (int x = -kSteps; x <= kSteps; ++x)
+        for (int y = -kSteps; y <= kSteps; ++y) {
+            const Vec2 at = usual + Vec2{float(x), float(y)} * kStep, look = map.within(me.getPosition() + at);
+            const float cost =
+                (hidden(bodyOf(me, 30, look), parts) + hidden(bodyOf(other, 40, look), parts)) * kCovered +
+                (at - usual).length() + (at - now).length() * kTurning;
+            if (cost < least) least = cost, best = at;
+        }
+    return best;
+}
+
+}  // namespace
+
+Vec2 Camera::follow(const MyPlayer& me, float dt) {
+    constexpr double kThink = 0.15, kCalm = 1.5;  // seconds; the next beast is near in a pack
+    constexpr float kQuick = 2.8f;                // of the way each second
+    State& s = singleton<State>();
+    if (const double now = Clock::seconds(); now >= s.next || now < s.next - kThink) {
+        s.next = now + kThink;
+        const Vec2 usual = kMiddle + Vec2{0, raise(me)};
+        const Element* other = me.isSteered() ? nullptr : partner(me);
+        if (other) s.wanted = seek(me, *other, usual, s.wanted), s.soughtAt = now;
+        else if (now > s.soughtAt + kCalm || now < s.soughtAt) s.wanted = usual;
+    }
+    s.now += (s.wanted - s.now) * std::min(1.f, kQuick * dt);
+    return me.getPosition() + s.now;
+}

@@ -6,6 +6,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SkillModule.h"
@@ -326,6 +327,21 @@ TEST_F(World, ARefusedBlowCostsLittle) {
     EXPECT_FALSE(CoolingManager::isSkillCooling(103));
 }
 
+TEST_F(World, WhoFightsStandsBesideHisEnemyAndFacesHim) {
+    MyPlayer* me = ElementsManager::getMyPlayer();
+    for (const int row : {-2, -1, 0, 1, 2}) {
+        Monster* beast = monster(20 + row, 0);
+        beast->setTile({50, 50 + row});
+        for (int i = 0; i < 60; ++i) beast->step(1 / 60.f);
+        const float apart = beast->getStand().x - me->getPosition().x;
+        EXPECT_GT(std::abs(apart), 45) << row;
+        constexpr int kBefore = 0;  // where it was when the blow began
+        Fight::showStrike(*me, 101, kBefore, beast);
+        EXPECT_EQ(me->dir, getDirectionByPixel(me->getPosition(), beast->getStand())) << row;
+        EXPECT_NE(me->dir % 4, 0) << row << ": he would strike past it";
+    }
+}
+
 TEST_F(World, SpellsAreSeenUntilTheyEnd) {
     GameGlobal().serverTime = 1000;
     Player* other = player(2, 0);
@@ -510,6 +526,28 @@ TEST_F(Maps, AnAnswerToAnEarlierWishIsNotEntered) {
     receive(m_map_enter_toc{.map_id = 51002});
     EXPECT_EQ(GameGlobal().map.mapId, 51002);
     EXPECT_TRUE(ElementsManager::getMyPlayer());
+}
+
+TEST_F(Maps, TheViewLeadsAFightOutFromUnderTheButtons) {
+    Screen::setPixels(1280, 720);
+    enter(100002, 95, 104);
+    Node* buttons = Screen::root().addChild(std::make_unique<Node>(Size{560, 330}), Vec2{720, 0});
+    PlateCrowd::keepOff(*buttons);
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    Monster* beast = monster(5, 0);
+    beast->setTile({98, 106});
+    const auto isCovered = [&](const Element& e) {
+        return e.toScreen().box({-25, 0, 50, e.getHeight()}).intersects(buttons->toScreen().box(buttons->getBox()));
+    };
+    frames(0.1f);
+    EXPECT_TRUE(isCovered(*beast));
+    ElementsManager::lockTarget(beast);
+    frames(3);
+    EXPECT_FALSE(isCovered(*beast));
+    EXPECT_FALSE(isCovered(*me));
+    ElementsManager::clearLockedTarget();
+    frames(5);
+    EXPECT_TRUE(isCovered(*beast)) << "the view goes back to him";
 }
 
 TEST_F(Maps, TheCameraGoesAlongWithoutTrembling) {

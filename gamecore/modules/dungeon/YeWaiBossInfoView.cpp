@@ -18,6 +18,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
 
 namespace {
@@ -54,6 +55,7 @@ YeWaiBossInfoView::YeWaiBossInfoView() : BaseLayer({.swallow = false}) {
     area->onClick([this] { go(); });
     addChild(std::move(area));
     setVisible(false);
+    PlateCrowd::keepOff(*this);
 }
 
 void YeWaiBossInfoView::onEnter() {

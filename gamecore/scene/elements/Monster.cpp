@@ -110,11 +110,11 @@ void Monster::toDie() {
 }
 
 float Monster::roomFor(Vec2 feet) const {
-    constexpr float kBehind = 36, kBefore = 66, kHalfMan = 26, kBody = 0.4f,  // of the picture's width
+    constexpr float kRows = 66, kHalfMan = 26, kBody = 0.4f,  // of the picture's width
         kSameColumn = 16;
     const Vec2 off = feet - getPosition();
     const float lacks = mc_->getVisibleBox().width * kBody + kHalfMan - std::abs(off.x);
-    if (lacks <= 0 || off.y < -kBehind || off.y > kBefore) return 0;
+    if (lacks <= 0 || std::abs(off.y) > kRows) return 0;
     if (std::abs(off.x) > kSameColumn) return off.x > 0 ? -lacks : lacks;
     // right behind or before him both sides will do: it stays on its own, or takes the one with ground
     const auto isFree = [&](int side) { return astar().isWalkable(tile_.x + side, tile_.y); };

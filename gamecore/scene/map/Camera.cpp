@@ -34,8 +34,7 @@ float raise(const MyPlayer& me) {
 const Element* partner(const MyPlayer& me) {
     constexpr int kSight = 9, kTouch = 4;
     const auto distance = [&](const Element& e) { return getGridDistance(e.gridPosition(), me.gridPosition()); };
-    if (const Element* target = ElementsManager::getLockTarget())
-        return distance(*target) <= kSight && target->getGirth() == 0 ? target : nullptr;
+    if (const Element* target = ElementsManager::getLockTarget()) return distance(*target) <= kSight ? target : nullptr;
     const Element* nearest = nullptr;
     for (auto& [id, thing] : ElementsManager::getAllMonsterCache())
         if (thing->isCollect && !thing->isDead && distance(*thing) <= kTouch &&
@@ -70,9 +69,10 @@ Vec2 seek(const MyPlayer& me, const Element& other, Vec2 usual, Vec2 now) {
     for (int x = -kSteps; x <= kSteps; ++x)
         for (int y = -kSteps; y <= kSteps; ++y) {
             const Vec2 at = usual + Vec2{float(x), float(y)} * kStep, look = map.within(me.getPosition() + at);
-            const float cost =
-                (hidden(bodyOf(me, 30, look), parts) + hidden(bodyOf(other, 40, look), parts)) * kCovered +
-                (at - usual).length() + (at - now).length() * kTurning;
+            const float cost = (hidden(bodyOf(me, 30, look), parts) +
+                                hidden(bodyOf(other, 40 + 50 * float(other.getGirth()), look), parts)) *
+                                   kCovered +
+                               (at - usual).length() + (at - now).length() * kTurning;
             if (cost < least) least = cost, best = at;
         }
     return best;

@@ -133,7 +133,7 @@ struct Flying {
     bool isUp = true;  // what the own hero takes falls
 };
 Node* addNumber(Node& layer, Vec2 at, float half, bool isUp) {
-    constexpr float kSeconds = 1.1f, kPush = 0.12f;
+    constexpr float kSeconds = 1.1f, kPush = 0.12f, kTouch = 0.5f;  // rounded sums meet by less than a point
     constexpr int kPushing = 3;
     struct InTheAir {
         std::vector<Flying> all;  // the latest one last
@@ -151,7 +151,7 @@ Node* addNumber(Node& layer, Vec2 at, float half, bool isUp) {
         for (size_t k = all.size(); --k > i;) {
             const Flying& later = all[k];
             if (later.isUp != isUp || std::abs(later.at.x - old.at.x) >= later.half + old.half ||
-                std::abs(later.at.y - old.at.y) >= row)
+                std::abs(later.at.y - old.at.y) >= row - kTouch)
                 continue;
             old.at.y = later.at.y + (isUp ? row : -row);
             k = all.size();  // it may have come upon another one

@@ -550,6 +550,20 @@ TEST_F(Maps, TheViewLeadsAFightOutFromUnderTheButtons) {
     EXPECT_TRUE(isCovered(*beast)) << "the view goes back to him";
 }
 
+TEST_F(Maps, NumbersMakeRoomWhereverTheyRise) {
+    Screen::setPixels(1280, 720);
+    enter(100002, 95, 104);
+    Monster* beast = monster(5, 0);
+    p_hit hit;
+    hit.is_monster = true, hit.id = 5, hit.multiple = 2, hit.damage = 7, hit.hp = 9;
+    for (int row = 0; row < 40; ++row) {  // their places are no whole numbers
+        beast->setTile({96, 90 + row});
+        receive(m_fight_attack_toc{.src_id = kMe, .skill_id = 101, .hits = {hit, hit, hit}});
+        frames(1.3f);
+    }
+    SUCCEED() << "each one has come to rest";
+}
+
 TEST_F(Maps, TheCameraGoesAlongWithoutTrembling) {
     Screen::setPixels(1280, 720);
     enter(100002, 95, 104);

@@ -49,11 +49,11 @@ int wayTo(const Element& from, const Element* to, int otherwise) {
 }
 
 /// A thrust is painted in eight directions; this turns it about the hand onto its target.
-void aim(Node& light, Vec2 from, Vec2 to, int direction) {
+void aim(Node& light, Vec2 from, const Element& target, int direction) {
     constexpr float kSlant = 0.5f, kDegrees = 57.29578f;  // the ground is seen from above
     constexpr Vec2 kHand{0, 34};
-    const float painted = float(direction & 7) * 0.78539816f, chest = 8;
-    const Vec2 way = to - from + Vec2{0, chest};
+    const float painted = float(direction & 7) * 0.78539816f;
+    const Vec2 way = target.getStand() + Vec2{0, std::min(target.getHeight() * 0.45f, 60.f)} - from - kHand;
     const float turn = std::remainder(
         std::atan2(way.x, way.y) - std::atan2(std::sin(painted), std::cos(painted) * kSlant), 2 * float(M_PI));
     light.setRotation(turn * kDegrees);
@@ -100,7 +100,7 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                                                                        .speed = speed});
                     if (!light) return;
                     light->setOpacity(row->needDir ? kSwing : kSoft);  // a swing passes beside him
-                    if (isThrust && aimed) aim(*light, element->getStand(), aimed->getStand(), way);
+                    if (isThrust && aimed) aim(*light, element->getStand(), *aimed, way);
                 },
                 float(row->delay) / 1000);
         };

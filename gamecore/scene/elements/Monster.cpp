@@ -134,14 +134,15 @@ bool Monster::hides(Vec2 feet) const {
 
 void Monster::step(float dt) {
     constexpr float kFade = 0.15f;  // seconds
-    const Element* me = ElementsManager::getMyPlayer();
+    const MyPlayer* me = ElementsManager::getMyPlayer();
     const bool isClear = me && isRealMonster && !girth_ && !isBoss() && hides(me->getPosition());
     clear_ = std::clamp(clear_ + (isClear ? dt : -dt) / kFade, 0.f, 1.f);
     mc_->setOpacity(int(255 - 127 * clear_));
     // neighbours on tiles would be drawn inside each other: the broader one stands back a little
-    constexpr float kMost = 74, kPace = 240;
+    constexpr float kInPassing = 36, kInAFight = 74, kPace = 240;
     const float room = me && isRealMonster && !girth_ && !isBoss() && !isDying() ? roomFor(me->getPosition()) : 0;
-    aside_ += std::clamp(std::clamp(room, -kMost, kMost) - aside_, -kPace * dt, kPace * dt);
+    const float most = me && me->isWalkOrRun() ? kInPassing : kInAFight;
+    aside_ += std::clamp(std::clamp(room, -most, most) - aside_, -kPace * dt, kPace * dt);
     place_->setPosition(aside_, 0);
     if (!isDead && action_ == "attack" && !isBusy()) play("stand");
     Walker::step(dt);

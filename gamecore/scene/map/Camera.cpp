@@ -54,7 +54,7 @@ float hidden(const Rect& body, const std::vector<Rect>& parts) {
 
 /// The nearest place of the view from which both can be seen.
 Vec2 seek(const MyPlayer& me, const Element& other, Vec2 usual, Vec2 now) {
-    constexpr float kStep = 26, kCovered = 600, kTurning = 0.25f;
+    constexpr float kStep = 26, kCovered = 900, kTurning = 0.4f;
     constexpr int kSteps = 7;
     const MapView& map = *SceneModule::getMap();
     const float near = MapView::nearness();
@@ -62,7 +62,7 @@ Vec2 seek(const MyPlayer& me, const Element& other, Vec2 usual, Vec2 now) {
     const std::vector<Rect>& parts = PlateCrowd::shownParts();
     const auto bodyOf = [&](const Element& e, float half, Vec2 look) {
         const Vec2 feet = (e.getStand() - look) * near + Vec2{screen.width, screen.height} / 2;
-        return Rect{feet.x - half * near, feet.y - 10, 2 * half * near, (e.getHeight() + 20) * near};
+        return Rect{feet.x - half * near, feet.y - 24, 2 * half * near, (e.getHeight() + 34) * near};
     };
     Vec2 best = usual;
     float least = 1e9f;

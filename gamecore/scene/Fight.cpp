@@ -131,6 +131,7 @@ struct Flying {
     Vec2 at;           // where it rests
     float half = 0;    // of its width
     bool isUp = true;  // what the own hero takes falls
+    double since = Clock::seconds();
 };
 Node* addNumber(Node& layer, Vec2 at, float half, bool isUp) {
     constexpr float kSeconds = 1.1f, kPush = 0.12f, kTouch = 0.5f;  // rounded sums meet by less than a point
@@ -158,7 +159,9 @@ Node* addNumber(Node& layer, Vec2 at, float half, bool isUp) {
         }
         if (old.at.y == before) continue;
         old.node->stopActionsByTag(kPushing);
-        old.node->runAction(action::moveTo(kPush, old.at), kPushing);
+        // those of one blow never stand on each other, not even for a moment
+        if (Clock::seconds() < old.since + kPush) old.node->setPosition(old.at);
+        else old.node->runAction(action::moveTo(kPush, old.at), kPushing);
     }
     return node;
 }
@@ -190,7 +193,7 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     const float wanted = at.x;
     at = besidePanels(*layer, at, half);
     // a panel pushes it back over those who fight: above their names then
-    constexpr float kPushed = 16, kOverNames = 74;
+    constexpr float kPushed = 6, kOverNames = 74;
     if (!isMe && std::abs(at.x - wanted) > kPushed) at.y += kOverNames;
     AnimationManager::Hurt hurt{.value = hit.damage,
                                 .multiple = hit.multiple,

@@ -60,11 +60,14 @@ static void showSparks(const Element& on, Vec2 way, const Impact::Hit& hit) {
     Node* layer = SceneModule::getHighLayer();
     const PicturePtr spark = Pictures::find("particle/spark.png");
     if (!layer || !spark) return;
-    const Vec2 at = on.getStand() + Vec2{0, on.getHeight() * 0.5f};
+    // where the blade meets the body, whose shape stays to be seen
+    constexpr float kSkin = 12;
+    const Vec2 at = on.getStand() + Vec2{0, on.getHeight() * 0.5f} - way * (on.getGirth() ? 0 : kSkin);
     if (Node* burst = AnimationManager::showEffect(
             layer,
             {.id = kBursts[std::clamp(hit.category, 1, 3) - 1], .at = at, .loop = false, .z = 40, .blend = true})) {
-        burst->setScale(hit.isHeavy ? 1.05f : 0.72f);
+        burst->setScale(hit.isHeavy ? 0.9f : 0.62f);
+        burst->setOpacity(hit.isHeavy ? 210 : 165);
         burst->setRotation(std::atan2(way.x, way.y) * 57.29578f + float(on.id % 5) * 13);
     }
     Particles::Options sparks{.picture = spark, .count = hit.isHeavy ? 24 : 14, .seconds = 0.03f};

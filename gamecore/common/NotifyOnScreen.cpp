@@ -3,6 +3,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
 #include "gamecore/common/Links.h"
+#include "gamecore/common/NewsLane.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
@@ -33,9 +34,11 @@ State& state() { return singleton<State>(); }
 
 /// Heights are the screen's; the parent may be a scaled layer.
 Vec2 place(const Node& parent, float height) {
-    constexpr float kCloser = 0.6f, kBelowLogo = 0.595f;
+    constexpr float kCloser = 0.6f, kBelowLogo = 0.595f, kRows = 0.7f;
     if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * kCloser;
     else if (TalkLayer::isOpen()) height += kOverTalk;  // his words and what he gives stay free
+    else if (NewsLane::isOpen())                        // off the hero: the older one makes room downwards
+        height = NewsLane::noticeRow() - std::abs(height - kLower) * kRows;
     else if (&parent == LayerManager().fullLayer)       // before the game; the lower half belongs to its fields
         height = VisibleRect::getVisibleRect().height * kBelowLogo + (height - kLower) * kCloser;
     return parent.fromScreen({VisibleRect::center().x, height});

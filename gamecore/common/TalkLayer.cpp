@@ -6,6 +6,7 @@
 #include "engine/node/Action.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
@@ -24,6 +25,10 @@ struct State {
     int nextLook = 0;  // time-out
     std::vector<Ref<>> givingWay, awaited;
 
+    /// Nobody is asked for a tap over the buttons of a window in which he works.
+    bool isTurnOf(const Waiting& next) {
+        return isFree(next.needsPeace) && !(next.needsPeace && PanelManager::hasView());
+    }
     bool isFree(bool needsPeace) {
         for (auto* shown : {&givingWay, &awaited}) std::erase_if(*shown, [](auto& node) { return !node; });
         return !speaking && awaited.empty() && (!needsPeace || givingWay.empty());
@@ -36,7 +41,7 @@ void showNext() {
     constexpr float kLook = 0.2f;
     auto& waiting = state().waiting;
     for (size_t i = 0; i < waiting.size();) {
-        if (!state().isFree(waiting[i].needsPeace)) {
+        if (!state().isTurnOf(waiting[i])) {
             ++i;
             continue;
         }
@@ -48,8 +53,9 @@ void showNext() {
     if (!waiting.empty()) state().nextLook = TimerManager::addTimeOut([](float) { showNext(); }, kLook);
 }
 void showWhenFree(std::function<void()> show, bool needsPeace) {
-    if (state().isFree(needsPeace)) return show();
-    state().waiting.push_back({std::move(show), needsPeace});
+    Waiting next{std::move(show), needsPeace};
+    if (state().isTurnOf(next)) return next.show();
+    state().waiting.push_back(std::move(next));
     if (state().waiting.size() == 1) showNext();
 }
 }  // namespace

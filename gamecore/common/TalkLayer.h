@@ -14,7 +14,7 @@ public:
     /// What a player shall see does not lie under somebody's words, nor under what he shall see first: it comes when
     /// that is over, else at once.
     static void afterwards(std::function<void()> show);
-    /// What asks for a tap comes even later: when what gives way has gone, too.
+    /// What asks for a tap comes even later: when what gives way has gone, too, and the last window is closed.
     static void inPeace(std::function<void()> show);
     static bool isPeace();
     /// Seconds until the next one should speak: there may be something to see first.

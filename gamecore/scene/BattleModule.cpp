@@ -3,6 +3,7 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
+#include "gamecore/common/NewsLane.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -104,12 +105,15 @@ static void showTip(const std::string& text) {
     if (tip) tip->removeSelf();
     if (text.empty() || !LayerManager().uiLayer) return;
     tip = LayerManager().uiLayer->addChild(
-        ui::newLabel(text, {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
-        {Screen::size().width / 2, 182}, 3);
+        ui::newLabel(text, {.size = 22, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
+        {Screen::size().width / 2, NewsLane::tipRow()}, 3);
     tip->setName("autoWayTip");
 }
 void showAutoWayTip(bool shown) {
-    showTip(!shown ? "" : state().fighting ? "自动战斗中…" : SkillModule::isTravelling() ? "自动寻路中…" : "");
+    showTip(!shown || NewsLane::hasCard() ? ""
+            : state().fighting            ? "自动战斗中…"
+            : SkillModule::isTravelling() ? "自动寻路中…"
+                                          : "");
 }
 
 void update() {

@@ -9,6 +9,8 @@ inline float side() { return Screen::size().width > Screen::size().height * 1.9f
 inline Vec2 center() { return getVisibleRect().center(); }
 inline Vec2 leftTop() { return {0, Screen::size().height}; }
 inline Vec2 rightTop() { return {Screen::size().width, Screen::size().height}; }
+/// Here panels at the edges reach into the fight.
+inline bool isNarrow() { return Screen::size().width < 1100; }
 /// Where panels beside the game begin.
 inline float panelLeft() { return side() + 8; }
 }  // namespace VisibleRect

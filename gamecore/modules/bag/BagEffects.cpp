@@ -5,6 +5,7 @@
 #include "engine/node/Action.h"
 #include "engine/node/Particles.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/NewsLane.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
@@ -17,8 +18,8 @@
 #include "gamecore/util/VisibleRect.h"
 
 static void flyIn(const p_goods& gained, int order) {
-    Node* layer = LayerManager().alertLayer;
-    const std::string name = "gained" + std::to_string(gained.id);
+    Node* layer = &NewsLane::layer();
+    const std::string name = std::string(NewsLane::kGained) + std::to_string(gained.id);
     if (layer->getChildByName(name)) return;
     const Vec2 middle = VisibleRect::center();
     const auto at = [&](Vec2 screenPoint) { return layer->fromScreen(screenPoint); };
@@ -27,7 +28,8 @@ static void flyIn(const p_goods& gained, int order) {
     icon->setName(name);
     icon->setOpacity(0);
     const Vec2 bend = at({middle.x - 160, middle.y + 15});
-    icon->runAction(action::sequence(action::wait(0.4f * float(order)), action::fadeIn(0.5f),
+    const float turn = NewsLane::isTaken(NewsLane::kStrength) ? 2 : 0;
+    icon->runAction(action::sequence(action::wait(turn + 0.4f * float(order)), action::fadeIn(0.5f),
                                      action::bezierTo(1, bend, bend, at({205, 30}), Ease::SineIn),
                                      action::removeSelf()));
 }

@@ -8,13 +8,14 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/Motion.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
 static constexpr float kRise = 50;      // on its way to the button beside the head
-static constexpr float kNarrow = 1100;  // there a panel at the edge reaches into the fight
 static constexpr int kUntilRead = 4;    // seconds
 static constexpr uint8_t kGlass = 190;  // one sees what moves behind it
 
@@ -28,6 +29,7 @@ BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clo
     back_->setAnchorPoint({0, 1});
     back_->setOpacity(kGlass);
     PlateCrowd::keepOff(*back_);
+    stayAboveStick();
     Node* head = layer_->addChild(ui::new9Spr("#common/bossTitleBg.png", {right, kHead}), {0, top}, -1);
     head->setAnchorPoint({0, 1});
     if (!options.title.empty()) titleSpr_ = layer_->addChild(ui::newSpr(options.title), {right / 2, top - kHead / 2});
@@ -56,7 +58,7 @@ void BossBaseView::onEnter() {
         givesWay_ = false;
         moveAction(true);
     });
-    if (VisibleRect::getVisibleRect().width < kNarrow) TimerManager::every(scope, 1, [this](float) { giveWay(); });
+    TimerManager::every(scope, 1, [this](float) { giveWay(); });
     if (!clock_) return;
     Dispatcher::addEventListener(scope, EventType::UPDATE_SPARE_TIME, [this] { tick(); });
     TimerManager::every(scope, 1, [this](float) { tick(); });
@@ -69,7 +71,16 @@ void BossBaseView::tick() { clock_->setString(clockText_ + GameUtil::getFormatTi
 void BossBaseView::setTitleSpr(std::string_view picture) {
     if (!picture.empty() && titleSpr_) ui::changeSpr(titleSpr_, picture);
 }
-void BossBaseView::setBackgroundHeight(float height) { back_->setContentSize({kSize.width, height}); }
+void BossBaseView::setBackgroundHeight(float height) {
+    back_->setContentSize({kSize.width, height});
+    stayAboveStick();
+}
+/// On a low screen it is smaller.
+void BossBaseView::stayAboveStick() {
+    constexpr float kStickTop = 238;
+    const float room = Screen::size().height - MapPanels::kBelowTop - kStickTop;
+    setScale(std::min(1.f, room / (kHead + back_->getContentSize().height)));
+}
 void BossBaseView::moveAction(bool show) {
     folded_ = !show;
     ui::foldPanel(*layer_, show, kRise);
@@ -85,13 +96,27 @@ static bool isPointedAt(const Node& node) {
 }
 bool BossBaseView::asksPlayer() const { return isPointedAt(*layer_); }
 
+bool BossBaseView::hidesBoss() const {
+    const Rect own = toScreen().box(getBox());
+    bool hides = false;
+    ElementsManager::eachElement([&](const Element& element) {
+        const auto* monster = dynamic_cast<const Monster*>(&element);
+        if (!monster || monster->isDead || !monster->isBoss()) return;
+        const float height = monster->getHeight(), half = monster->getGirth() ? height : height / 2;  // with its wings
+        hides |= monster->toScreen().box({-half, 0, 2 * half, height}).intersects(own);
+    });
+    return hides;
+}
+
 void BossBaseView::giveWay() {
-    if (asksPlayer()) {
+    const bool asks = asksPlayer(), hides = !asks && hidesBoss();
+    const bool mayStay = asks || (!hides && !VisibleRect::isNarrow());
+    if (!givesWay_ || mayStay != folded_) {
         seen_ = 0;
-        if (!folded_ || !givesWay_) return;
+    } else if (asks || hides || ++seen_ >= kUntilRead) {
+        seen_ = 0;
+        if (!folded_) return fold();
         Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);
         givesWay_ = true;
-    } else if (givesWay_ && !folded_ && ++seen_ >= kUntilRead) {
-        fold();
     }
 }

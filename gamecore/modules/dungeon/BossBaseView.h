@@ -8,10 +8,10 @@
 class Label;
 class Sprite;
 
-/// Base of the panels that stand at the map's left edge: frame, title, time left. The handle folds a panel away into
-/// the button beside the head, which brings it back. On a narrow screen it does so by itself as soon as it can have
-/// been read, and comes back when the player has something to do in it. See README.md for how a feature gets its own
-/// onto its maps.
+/// Base of the panels that stand at the map's left edge, above the stick: frame, title, time left. The handle folds a
+/// panel away into the button beside the head, which brings it back. It does so by itself while it would hide a boss,
+/// on a narrow screen as soon as it can have been read, and comes back when the player has something to do in it. See
+/// README.md for how a feature gets its own onto its maps.
 class BossBaseView : public BaseLayer {
 public:
     static constexpr Size kSize{305, 290};
@@ -39,9 +39,11 @@ protected:
 private:
     void tick();
     void giveWay();
+    bool hidesBoss() const;
+    void stayAboveStick();
     Node *layer_, *back_;
     bool folded_ = false, givesWay_ = true;  // until the player himself folds or unfolds it
-    int seen_ = 0;                           // seconds
+    int seen_ = 0;                           // seconds since it could fold or unfold
     Sprite* titleSpr_ = nullptr;
     Label* clock_ = nullptr;
     const std::string clockText_;
@@ -50,6 +52,7 @@ private:
 /// Which panel stands at the edge of which map. It is made anew on every change of map, so what it shows has to come
 /// from a model; it goes with the map.
 namespace MapPanels {
+inline constexpr float kBelowTop = 168;  // the head's panel is above, as over the quests
 using Make = std::function<Owned<BossBaseView>()>;
 void provide(std::function<bool(int mapId)> shows, Make make);  // of two that fit, the later one counts
 template <class Panel>

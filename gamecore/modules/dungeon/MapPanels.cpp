@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr float kBelowTop = 168;  // the head's panel is above, as over the quests
-
 struct Panels {
     struct Entry {
         std::function<bool(int mapId)> shows;

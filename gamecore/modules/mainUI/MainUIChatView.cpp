@@ -13,15 +13,20 @@
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 namespace {
-constexpr Size kStrip{296, 119}, kBanner{405, 40};
+constexpr Size kBanner{405, 40};
+constexpr float kWidth = 296;
 constexpr float kButton = 64, kMargin = 5, kFont = 16;
 constexpr float kVoiceTop = 116;
 constexpr uint8_t kGlass = 150;  // the land shines through; the words have their own outline
 constexpr float kPass = 10;  // seconds that a loudspeaker text takes
 constexpr int kPasses = 3;
 constexpr const char* kBadgeRoom = "\u3000\u3000";  // two wide blanks
+
+/// On a narrow screen the place is the fight's.
+float mostHeight() { return VisibleRect::isNarrow() ? 56 : 119; }
 
 HtmlLabel::Options lineStyle(float width) {
     return {.width = width, .fontSize = kFont, .color = Color::hex(0x8cf72e), .stroke = 1.2f};
@@ -36,10 +41,10 @@ Owned<Sprite> newBadge(int vip) {
 }  // namespace
 
 MainUIChatView::MainUIChatView(float room)
-    : Node(Size{room, kStrip.height}), room_(room), width_(std::min(kStrip.width, room - kButton) - 2 * kMargin) {
+    : Node(Size{room, mostHeight()}), room_(room), width_(std::min(kWidth, room - kButton) - 2 * kMargin) {
     setName("MainUIChatView");
     Layout layout("MainUIChatView");
-    Node* strip = addChild(ui::newNode({width_ + 2 * kMargin, kStrip.height}),
+    Node* strip = addChild(ui::newNode({width_ + 2 * kMargin, mostHeight()}),
                            Vec2{kButton + (room - kButton - width_ - 2 * kMargin) / 2, 0});
     back_ = strip->addChild(ui::new9Spr("#common/mainuichatbj.png", strip->getContentSize()), -1);
     back_->setAnchorPoint({0, 0});
@@ -48,7 +53,7 @@ MainUIChatView::MainUIChatView(float room)
     UIButton* open = layout.add(strip, ui::newCustomButton({"#common/chatbtn.png"}), "chatBtn", {0.5f, 0.5f});
     open->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CHAT_VIEW, ChatWindow{}); });
     strip_ = strip;
-    const Size inside{width_, kStrip.height - 2 * kMargin};
+    const Size inside{width_, mostHeight() - 2 * kMargin};
     auto lines = std::make_unique<LabelContentUtil>();
     lines->setSize(inside);
     lines->setMaxHeight(inside.height);
@@ -59,7 +64,7 @@ MainUIChatView::MainUIChatView(float room)
 }
 
 void MainUIChatView::fit() {
-    const float lines = std::min(lines_->getRealContentHeight(), kStrip.height - 2 * kMargin);
+    const float lines = std::min(lines_->getRealContentHeight(), mostHeight() - 2 * kMargin);
     lines_->setPosition(0, lines - lines_->getContentSize().height);
     back_->setVisible(lines > 0);
     back_->setContentSize({strip_->getContentSize().width, lines + 2 * kMargin});
@@ -135,7 +140,7 @@ void MainUIChatView::nextLaba() {
     while (message && message->contentmsg.empty()) message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
     if (!message) return fit();
     const Size size{std::min(kBanner.width, room_), kBanner.height};
-    Node* banner = addChild(ui::newNode(size), Vec2{(room_ - size.width) / 2, kStrip.height + kMargin});
+    Node* banner = addChild(ui::newNode(size), Vec2{(room_ - size.width) / 2, mostHeight() + kMargin});
     banner_ = banner;
     fit();
     banner->addChild(ui::new9Spr("#common/lababg.png", size), banner->getBox().center(), -1);

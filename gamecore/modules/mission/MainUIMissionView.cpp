@@ -32,8 +32,10 @@ namespace {
 
 constexpr Size kRow{235, 60};
 constexpr float kHead = 36, kTip = 60, kBelowTop = 168, kBelowButtons = 158;
-constexpr uint8_t kGlass = 190;  // one sees what moves behind it
-constexpr int kRows = 3;    // on show; the others scroll
+constexpr uint8_t kGlass = 150;  // one sees what moves behind it
+/// On show; the others scroll.
+int mostRows() { return VisibleRect::isNarrow() ? 2 : 3; }
+float listHeight() { return float(mostRows()) * kRow.height; }
 constexpr int kQuests = 1;  // the first tab
 constexpr int kFlies = 30;  // from this level on
 constexpr int kPatience = 11, kKnowsQuests = 79, kNeedsNoHelp = 95;
@@ -64,7 +66,7 @@ private:
 
 MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     setName("MainUIMissionView");
-    setContentSize({kRow.width, kHead + kRows * kRow.height});
+    setContentSize({kRow.width, kHead + listHeight()});
     setAnchorPoint({0, 1});
     setPosition(VisibleRect::panelLeft(), Screen::size().height - kBelowTop);
     Layout layout("MainUIMissionView");
@@ -74,7 +76,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     back_->setOpacity(kGlass);
     PlateCrowd::keepOff(*back_);
     back_->setPosition(0, getContentSize().height);
-    Node* head = root_->addChild(ui::newNode({kRow.width, kHead}), {0, kRows * kRow.height});
+    Node* head = root_->addChild(ui::newNode({kRow.width, kHead}), {0, listHeight()});
     tabs_ = layout.add(head,
                        make<UITabBar>(UITabBar::Options{
                            .labels = {"任务", "组队"}, .btnSize = {92, kHead - 2}, .gap = 2, .fontSize = 18}),
@@ -83,13 +85,12 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
     UIButton* fold = layout.add(head, ui::newCustomButton({"#common/ydjt.png"}), "foldBtn", {0.5f, 0.5f});
     fold->setRotation(180);
     fold->onClick([this] { moveAction(false); });
-    list_ = layout.add(root_,
-                       ui::newTableview<MissionCell>({.viewSize = {kRow.width, kRows * kRow.height},
-                                                      .cellSize = kRow,
-                                                      .selected = 0,
-                                                      .on = "#common/highlight.png"},
-                                                     this),
-                       "list");
+    list_ = layout.add(
+        root_,
+        ui::newTableview<MissionCell>(
+            {.viewSize = {kRow.width, listHeight()}, .cellSize = kRow, .selected = 0, .on = "#common/highlight.png"},
+            this),
+        "list");
     list_->setSoftEdge(8);  // rows end close to the edge
     list_->setSelectItemHandler([this](int index) { choose(index); });
     list_->onScroll = [this, showCells = list_->onScroll] {
@@ -156,7 +157,7 @@ void MainUIMissionView::guideIdle() {
     const char* text = first->waits ? "点击这里提升等级" : knows ? "上下滑动查看任务" : "点击继续任务";
     SystemGuideModule::addGuideOnViewChild(root_, {.text = text,
                                                    .dir = GuideTip::Dir::Right,
-                                                   .point = Vec2{kRow.width / 2, (kRows - 0.5f) * kRow.height},
+                                                   .point = Vec2{kRow.width / 2, listHeight() - kRow.height / 2},
                                                    .around = kRow});
 }
 void MainUIMissionView::stopGuide() {
@@ -183,9 +184,9 @@ void MainUIMissionView::onPage(int index) {
 /// The tip is higher than the title; the rows stay where they are.
 void MainUIMissionView::fitBack() {
     const float head = tip_->isVisible() ? kTip : kHead;
-    const int shown = team_->isVisible() ? team_->getRows() : std::min(int(rows_.size()), kRows);
+    const int shown = team_->isVisible() ? team_->getRows() : std::min(int(rows_.size()), mostRows());
     back_->setContentSize({kRow.width, head + float(shown) * kRow.height});
-    back_->setPosition(0, kRows * kRow.height + head);
+    back_->setPosition(0, listHeight() + head);
     setPosition(VisibleRect::panelLeft(), Screen::size().height - std::max(kBelowTop, kBelowButtons + head - kHead));
 }
 
@@ -251,7 +252,7 @@ void MainUIMissionView::showMissionTips(const TrackerRow& row) {
     menu.listener = [ways](int picked) { MissionTips::run(*ways[size_t(picked) - 1]); };
     const Node* cell = list_->getCellByIndex(indexOf(row.id));
     auto shown = make<DropDownMenu>(std::move(menu));
-    const float top = cell ? cell->convertTo(*root_, {0, kRow.height}).y : kRows * kRow.height;
+    const float top = cell ? cell->convertTo(*root_, {0, kRow.height}).y : listHeight();
     const Vec2 at{kRow.width + 4, std::max(top - shown->getContentSize().height, 0.f)};
     shown->setName("missionTips");
     tips_ = root_->addChild(std::move(shown), at, 5);
@@ -272,7 +273,7 @@ void MainUIMissionView::showFlyShoes() {
 }
 
 void MainUIMissionView::updateArrow() {
-    arrow_->setVisible(list_->isVisible() && int(rows_.size()) > kRows && !list_->isAtEnd());
+    arrow_->setVisible(list_->isVisible() && int(rows_.size()) > mostRows() && !list_->isAtEnd());
 }
 
 void MainUIMissionView::moveAction(bool unfold) {

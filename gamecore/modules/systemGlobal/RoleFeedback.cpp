@@ -4,6 +4,7 @@
 
 #include "engine/base/Singleton.h"
 #include "engine/node/Action.h"
+#include "gamecore/common/NewsLane.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -21,8 +22,8 @@
 
 namespace {
 
-constexpr int kOrder = 100;  // on the alert layer
-constexpr float kRightOfStick = 392;
+constexpr int kOrder = 100;  // above the main screen
+constexpr float kRightOfPushes = 433;
 
 /// How a floating number looks: pictures of #hwn/, and the strip of number/ with its digits.
 struct Look {
@@ -95,7 +96,7 @@ void showNumber(const Look& look, int64_t value) {
     Vec2 at{VisibleRect::center().x - 300, slot.y};
     if (const auto title = PanelManager::getTitleRow())  // two rows beside the title
         at = {at.x, *title - 16 + 34 * float((&slot - state().slots.data()) % 2)};
-    Node* shown = LayerManager().alertLayer->addChild(std::move(number), at, kOrder);
+    Node* shown = NewsLane::layer().addChild(std::move(number), at, kOrder);
     slot.number = shown;
     shown->setOpacity(0);
     shown->runAction(action::sequence(
@@ -151,7 +152,7 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
     for (auto& [name, field] : kFields) add(name, now.*field - before.*field);
     if (lines.empty()) return;
 
-    Node* column = LayerManager().alertLayer->addChild(ui::newNode({}), VisibleRect::center() + Vec2{280, 100}, kOrder);
+    Node* column = NewsLane::layer().addChild(ui::newNode({}), VisibleRect::center() + Vec2{280, 100}, kOrder);
     column->setName("attributes");
     for (auto& [name, change] : lines) {
         const float y = -30.f * float(++state().attributeLines);
@@ -173,26 +174,24 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
                                        action::call([] { state().attributeLines = 0; }), action::removeSelf()));
 }
 
-/// The card that offers it stands where the plate would be; what it brought is told above it.
-bool isThingOffered() {
-    const auto& windows = LayerManager().windowLayer->getChildren();
-    return std::any_of(windows.begin(), windows.end(),
-                       [](auto& window) { return window->getName().starts_with("QuickUsePanel"); });
-}
-
 /// Of several changes at once the last one is shown.
 void showPower(int64_t change, float soon) {
     TimerManager::clearTimeOut(state().powerSoon);
     const auto show = [change] {
         constexpr float kLook = 0.3f;
-        const bool isOffered = isThingOffered();
-        if (isOffered && LayerManager().alertLayer->getChildByName("notice"))  // it has that place for a moment
+        const bool isOffered = NewsLane::hasCard();  // what it brought is told above it
+        // they have that place for a moment
+        if ((isOffered && LayerManager().alertLayer->getChildByName("notice")) || NewsLane::isTaken(NewsLane::kGained))
             return showPower(change, kLook);
         if (state().power) state().power->removeSelf();
-        // on a narrow screen not over the player's left thumb
-        Vec2 at{std::max(VisibleRect::center().x - 120, kRightOfStick), isOffered ? 240.f : 180.f};
+        // on a narrow screen it is smaller, and neither over the player's left thumb nor over his letters
+        const bool isSmall = VisibleRect::isNarrow() && NewsLane::isOpen();
+        Vec2 at{std::max(VisibleRect::center().x - 120, isSmall ? kRightOfPushes : 0), isSmall ? 165.f : 180.f};
+        if (isOffered) at.y = 240;
         if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
-        state().power = LayerManager().alertLayer->addChild(make<PowerPanel>(change), at, kOrder);
+        state().power = NewsLane::layer().addChild(make<PowerPanel>(change), at, kOrder);
+        state().power->setName(std::string(NewsLane::kStrength));
+        if (isSmall) state().power->setScale(0.8f);
         TalkLayer::givesWay(state().power.get());
     };
     state().powerSoon = TimerManager::addTimeOut([show](float) { TalkLayer::afterwards(show); }, soon);

@@ -1,0 +1,27 @@
+#include "gamecore/common/NewsLane.h"
+
+#include <algorithm>
+
+#include "gamecore/common/TalkLayer.h"
+#include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/mainUI/MainUIController.h"
+#include "gamecore/util/VisibleRect.h"
+
+bool NewsLane::isOpen() {
+    return MainUIController::getMainUIView() && !PanelManager::getTitleRow() && !TalkLayer::isOpen();
+}
+Node& NewsLane::layer() { return isOpen() ? *LayerManager().uiLayer : *LayerManager().alertLayer; }
+
+float NewsLane::noticeRow() {
+    constexpr float kBelowFeet = 70;  // the hero stands in the middle of the screen
+    return VisibleRect::center().y - kBelowFeet;
+}
+float NewsLane::tipRow() { return VisibleRect::isNarrow() ? 142 : 157; }  // the chat is lower there
+
+static bool has(const Node& layer, std::string_view name) {
+    const auto& all = layer.getChildren();
+    return std::any_of(all.begin(), all.end(), [&](auto& child) { return child->getName().starts_with(name); });
+}
+bool NewsLane::hasCard() { return has(*LayerManager().windowLayer, "QuickUsePanel"); }
+bool NewsLane::isTaken(std::string_view name) { return VisibleRect::isNarrow() && isOpen() && has(layer(), name); }

@@ -1,0 +1,18 @@
+#pragma once
+#include <string_view>
+
+class Node;
+
+/// While one plays, what is told for a moment stands between the hero's feet and the chat, each kind in its row:
+/// notices (NotifyOnScreen), the plate of strength, things on their way into the bag, "auto-fight". No window lies
+/// under it.
+namespace NewsLane {
+bool isOpen();      // neither a window nor a speaker has the middle of the screen
+Node& layer();      // below the windows; above them while one is open, as it tells of what one does there
+float noticeRow();  // middle of the uppermost row
+float tipRow();     // of the lowest one
+bool hasCard();     // a new thing is offered where the lower rows are
+/// On a narrow screen what begins with one name waits until nothing of the other is there.
+bool isTaken(std::string_view name);
+inline constexpr std::string_view kStrength = "strength", kGained = "gained";
+}  // namespace NewsLane

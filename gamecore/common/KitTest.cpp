@@ -14,6 +14,7 @@
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/TimeDialog.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/ui/TestStage.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
@@ -133,7 +134,11 @@ TEST_F(Kit, NewsComesOneAfterTheOther) {
     shown->removeSelf();
     frames(1);
     EXPECT_EQ(seen, "ab") << "what asks for a tap waits for the plate, too";
+    auto* window = PanelManager::push(make<StackedWindow>());
     plate->removeSelf();
+    frames(1);
+    EXPECT_EQ(seen, "ab") << "nor does it cover the buttons of a window";
+    PanelManager::popView(window);
     frames(1);
     EXPECT_EQ(seen, "abc");
 }

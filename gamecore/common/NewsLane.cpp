@@ -14,10 +14,10 @@ bool NewsLane::isOpen() {
 Node& NewsLane::layer() { return isOpen() ? *LayerManager().uiLayer : *LayerManager().alertLayer; }
 
 float NewsLane::noticeRow() {
-    constexpr float kBelowFeet = 70;  // the hero stands in the middle of the screen
+    constexpr float kBelowFeet = 67;  // the hero stands in the middle of the screen
     return VisibleRect::center().y - kBelowFeet;
 }
-float NewsLane::tipRow() { return VisibleRect::isNarrow() ? 142 : 157; }  // the chat is lower there
+float NewsLane::tipRow() { return VisibleRect::isNarrow() ? 138 : 157; }  // the chat is lower there
 
 static bool has(const Node& layer, std::string_view name) {
     const auto& all = layer.getChildren();

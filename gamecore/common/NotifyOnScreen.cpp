@@ -34,7 +34,7 @@ State& state() { return singleton<State>(); }
 
 /// Heights are the screen's; the parent may be a scaled layer.
 Vec2 place(const Node& parent, float height) {
-    constexpr float kCloser = 0.6f, kBelowLogo = 0.595f, kRows = 0.7f;
+    constexpr float kCloser = 0.6f, kBelowLogo = 0.595f, kRows = 0.75f;
     if (const auto title = PanelManager::getTitleRow()) height = *title + (height - kLower) * kCloser;
     else if (TalkLayer::isOpen()) height += kOverTalk;  // his words and what he gives stay free
     else if (NewsLane::isOpen())                        // off the hero: the older one makes room downwards

@@ -8,7 +8,7 @@
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kSide = 170, kDeadZone = 14;
+static constexpr float kDeadZone = 14;
 
 SceneControlView::SceneControlView() : Node(Size{kSide, kSide}), reach_(kSide * 0.32f) {
     setName("SceneControlView");

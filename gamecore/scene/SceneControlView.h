@@ -4,6 +4,7 @@
 /// The control stick: its direction is the player's.
 class SceneControlView : public Node {
 public:
+    static constexpr float kSide = 170;
     SceneControlView();
     void onEnter() override;
     void onExit() override;

@@ -8,6 +8,7 @@
 #include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/dungeon/MapTime.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
+#include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
@@ -77,8 +78,7 @@ void BossBaseView::setBackgroundHeight(float height) {
 }
 /// On a low screen it is smaller.
 void BossBaseView::stayAboveStick() {
-    constexpr float kStickTop = 238;
-    const float room = Screen::size().height - MapPanels::kBelowTop - kStickTop;
+    const float room = Screen::size().height - MapPanels::kBelowTop - MainUIView::stickTop();
     setScale(std::min(1.f, room / (kHead + back_->getContentSize().height)));
 }
 void BossBaseView::moveAction(bool show) {
@@ -102,14 +102,16 @@ bool BossBaseView::hidesBoss() const {
     ElementsManager::eachElement([&](const Element& element) {
         const auto* monster = dynamic_cast<const Monster*>(&element);
         if (!monster || monster->isDead || !monster->isBoss()) return;
-        const float height = monster->getHeight(), half = monster->getGirth() ? height : height / 2;  // with its wings
+        const float height = monster->getHeight(),
+                    half = height * (monster->getGirth() ? 1.5f : 0.5f);  // with its wings
         hides |= monster->toScreen().box({-half, 0, 2 * half, height}).intersects(own);
     });
     return hides;
 }
 
 void BossBaseView::giveWay() {
-    const bool asks = asksPlayer(), hides = !asks && hidesBoss();
+    // however he moves, it comes back when he has gone
+    const bool asks = asksPlayer(), hides = !asks && (folded_ ? ElementsManager::curMapIsHaveBossExist() : hidesBoss());
     const bool mayStay = asks || (!hides && !VisibleRect::isNarrow());
     if (!givesWay_ || mayStay != folded_) {
         seen_ = 0;

@@ -19,6 +19,7 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/TestMap.h"
 #include "proto/goods.h"
 #include "proto/map.h"
 #include "tests/harness/TestClient.h"
@@ -133,6 +134,25 @@ TEST(Dungeon, OnANarrowScreenThePanelIsThereWhenItIsNeeded) {
     unfolds();
     client.seconds(6);
     EXPECT_TRUE(isThere()) << "he wanted it so";
+}
+
+struct BossOnAMap : OpenMap {};
+TEST_F(BossOnAMap, NoPanelHidesHim) {
+    Screen::setPixels(1280, 720);
+    MapPanels::provide([](int map) { return map == 51002; }, [] { return make<BossBaseView>(); });
+    MapPanels::showFor(51002);
+    const Node& panel = *MapPanels::current();
+    const auto isThere = [&] { return panel.getChildByName("layer")->isVisible(); };
+    Monster* boss = monster(7, 3, {.typeid_ = 51002301});
+    ASSERT_TRUE(boss->isBoss());
+    frames(6);
+    EXPECT_TRUE(isThere()) << "he is far away";
+    LayerManager().sceneLayer->setPosition(panel.toScreen()(panel.getBox().center()) - boss->toScreen()({0, 0}));
+    frames(2);
+    EXPECT_FALSE(isThere());
+    boss->toDie();
+    frames(6);
+    EXPECT_TRUE(isThere());
 }
 
 TEST(Dungeon, TheChoiceOfARewardClosesWithTheClaimAndNothingIsClaimedTwice) {

@@ -1,9 +1,11 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
 #include "gamecore/modules/mainUI/MainUIController.h"
@@ -24,6 +26,7 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/UIButton.h"
+#include "gamecore/util/VisibleRect.h"
 #include "proto/hud.h"
 #include "proto/map.h"
 #include "proto/phone.h"
@@ -62,6 +65,32 @@ TEST(Hud, TheMenuTellsWhomOfThePublisherOneCanAsk) {
         client.seconds(0.5);
         EXPECT_EQ(isShown(client, "客服QQ800"), asks) << qq;
         EXPECT_EQ(isShown(client, "交流群900"), talks) << qq;
+    }
+}
+
+TEST(Hud, WhatIsToldForAMomentHasRowsOfItsOwnBelowTheHero) {
+    Player client{level(49)};
+    client.seconds(4);  // what the beginning told has gone
+    NotifyOnScreen::add("旧");
+    client.seconds(0.3);
+    NotifyOnScreen::add("新");
+    p_role_fight fight = myRole().fight;
+    fight.combat_power += 20;
+    client.receive(m_role2_fight_reload_toc{fight, true});
+    client.seconds(0.7);
+    std::vector<Rect> rows;
+    const auto add = [&](Node& node) { rows.push_back(node.toScreen().box(node.getBox())); };
+    for (auto& node : LayerManager().alertLayer->getChildren())
+        if (node->getName() == "notice") add(*node);
+    Node* strength = LayerManager().uiLayer->getChildByName("strength");
+    ASSERT_TRUE(strength) << "below the windows";
+    add(*strength);
+    ASSERT_EQ(rows.size(), 3u);
+    for (size_t i = 0; i < rows.size(); ++i) {
+        EXPECT_LT(rows[i].top(), VisibleRect::center().y - 40) << "off his legs";
+        for (size_t k = 0; k < i; ++k)
+            EXPECT_FALSE(rows[i].intersects(rows[k]))
+                << rows[i].y << " lies on " << rows[k].y << " + " << rows[k].height;
     }
 }
 

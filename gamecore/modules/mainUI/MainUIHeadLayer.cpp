@@ -92,6 +92,7 @@ void MainUIHeadLayer::addSideButtons() {
     pkBtn_ = layout.add(this, ui::newHotArea({85, 40}), "pkModeImg", {0.5f, 0.5f}, 1);
     pkModeImg_ = pkBtn_->addChild(ui::newSpr("#common/pkBtn0.png"), pkBtn_->getBox().center());
     pkBtn_->onClick([this] { openClosePkMenu(); });
+    PlateCrowd::keepOff(*pkBtn_);
     updatePKMode(myRole().base.pk_mode);
     layout.add(this, make<ActivityNoticeButton>(), "actNoticeBtn");
     gift_ = layout.add(this, make<SevenDayLoginButton>(), "sevenDayLoginBtn");

@@ -18,6 +18,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneControlView.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -26,9 +27,12 @@ namespace {
 constexpr float kSlide = 0.2f;
 constexpr float kMenuSunk = 112;                // the function menu shows its arrow only
 constexpr float kChatHigh = 98, kChatLow = 20;  // above the function menu, above the experience
-constexpr float kSkillWidth = 338, kSkillAway = 688;
+constexpr float kSkillRoom = 338, kSkillAway = 688;
 constexpr float kTargetX = 276, kTargetFromRight = 360;
-const Vec2 kControl{140, 152};
+/// On a narrow screen the thumbs get less, so that more is left of the land.
+float thumbScale() { return VisibleRect::isNarrow() ? 0.88f : 1; }
+Vec2 stickPlace() { return VisibleRect::isNarrow() ? Vec2{124, 138} : Vec2{140, 152}; }
+float skillWidth() { return 338 * thumbScale(); }
 constexpr float kStickRise = 34;  // above the function menu
 constexpr float kStickRight = 224, kCompanion = 106,
                 kLeastChat = 218;  // what lies between the stick and her head is the chat's
@@ -40,15 +44,18 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
     const Size screen{Screen::size().width - 2 * VisibleRect::side(), Screen::size().height};
     setContentSize(screen);
     setPosition(VisibleRect::side(), 0);
-    stick_ = addChild(make<SceneControlView>(), kControl);
+    stick_ = addChild(make<SceneControlView>(), stickPlace());
+    stick_->setScale(thumbScale());
+    PlateCrowd::keepOff(*stick_);
     headView = addChild(make<MainUIHeadLayer>(), Vec2{0, screen.height - MainUIHeadLayer::kSize.height});
     activityView = addChild(make<MainUIActivityView>(), Vec2{screen.width, screen.height});
     instance_ = addChild(make<InstanceButtons>(), Vec2{screen.width, screen.height});
     funcView = addChild(make<MainUIFuncView>(screen.width), Vec2{0, -kMenuSunk});
     chatView =
-        addChild(make<MainUIChatView>(std::max(kLeastChat, screen.width - kStickRight - kSkillWidth - kCompanion)),
+        addChild(make<MainUIChatView>(std::max(kLeastChat, screen.width - kStickRight - kSkillRoom - kCompanion)),
                  Vec2{kStickRight, kChatLow});
-    skillView = addChild(make<MainUISkillView>(), Vec2{screen.width - kSkillWidth + kSkillAway, 0});
+    skillView = addChild(make<MainUISkillView>(), Vec2{screen.width - skillWidth() + kSkillAway, 0});
+    skillView->setScale(thumbScale());
     auto arrow = ui::newCustomButton({"#mainui/mainui_arrowbtn1.png"});
     arrow->setAnchorPoint({0.5f, 0.5f});
     arrow->setName("foldArrow");
@@ -65,9 +72,12 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
         placeTarget();
     };
     addChild(make<ExpBar>(screen.width - 194), Vec2{0, 1});
+    PlateCrowd::keepOff(*addChild(ui::newNode({screen.width, 24})));  // with the clock
     addClock();
     updateForNotifySafeArea(isSafe);
 }
+
+float MainUIView::stickTop() { return stickPlace().y + SceneControlView::kSide / 2 * thumbScale(); }
 
 void MainUIView::onEnter() {
     const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };
@@ -112,10 +122,10 @@ void MainUIView::updateState(HudState wanted) {
     if (shown) {
         instance_->showGuaJiAndMapBtn(GameUtil::isCopyFBMap());
         slide(*funcView, {0, menu ? 0 : -kMenuSunk});
-        slide(*skillView, {screen.width - kSkillWidth + (menu ? kSkillAway : 0), 0});
+        slide(*skillView, {screen.width - skillWidth() + (menu ? kSkillAway : 0), 0});
         if (menu) skillView->runAction(action::sequence(action::wait(kSlide), action::hide()));
         slide(*chatView, {chatView->getPosition().x, menu ? kChatHigh : kChatLow});
-        slide(*stick_, kControl + Vec2{0, menu ? kStickRise : 0.f});
+        slide(*stick_, stickPlace() + Vec2{0, menu ? kStickRise : 0.f});
         placeArrow();
     }
     state_ = wanted;

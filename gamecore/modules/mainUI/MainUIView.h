@@ -22,6 +22,7 @@ public:
 
     void updateState(HudState state);
     HudState getUIState() const { return state_; }
+    static float stickTop();  // what stands at the left edge ends above it
     void updateForNotifySafeArea(bool safe, bool tells = false);
 
     MainUISkillView* skillView;

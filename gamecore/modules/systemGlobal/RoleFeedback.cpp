@@ -55,7 +55,7 @@ struct State {
         Ref<> number;
         float y, height;
     };
-    std::vector<Slot> slots;  // from below; a free one is used again
+    std::vector<Slot> slots;  // of the column, from below; a free one is used again
     int attributeLines = 0;   // on the screen
     Ref<> power;
     int powerSoon = 0;  // time-out: of several changes at once the last one is shown
@@ -63,11 +63,14 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
+/// From the middle of the screen; on a narrow one between the tracker, the gift and the hero.
+Vec2 columnOf() { return VisibleRect::isNarrow() && NewsLane::isOpen() ? Vec2{-210, 112} : Vec2{-300, 150}; }
+
 State::Slot& freeSlot(float height) {
     auto& slots = state().slots;
     for (State::Slot& slot : slots)
         if (!slot.number) return slot;
-    const float y = slots.empty() ? VisibleRect::center().y + 150 : slots.back().y + slots.back().height + 10;
+    const float y = slots.empty() ? 0 : slots.back().y + slots.back().height + 10;
     return slots.emplace_back(Ref<>(), y, height);
 }
 
@@ -93,7 +96,7 @@ void showNumber(const Look& look, int64_t value) {
         40);
 
     State::Slot& slot = freeSlot(size.height);
-    Vec2 at{VisibleRect::center().x - 300, slot.y};
+    Vec2 at = VisibleRect::center() + columnOf() + Vec2{0, slot.y};
     if (const auto title = PanelManager::getTitleRow())  // two rows beside the title
         at = {at.x, *title - 16 + 34 * float((&slot - state().slots.data()) % 2)};
     Node* shown = NewsLane::layer().addChild(std::move(number), at, kOrder);
@@ -186,7 +189,7 @@ void showPower(int64_t change, float soon) {
         if (state().power) state().power->removeSelf();
         // on a narrow screen it is smaller, and neither over the player's left thumb nor over his letters
         const bool isSmall = VisibleRect::isNarrow() && NewsLane::isOpen();
-        Vec2 at{std::max(VisibleRect::center().x - 120, isSmall ? kRightOfPushes : 0), isSmall ? 165.f : 180.f};
+        Vec2 at{std::max(VisibleRect::center().x - 120, isSmall ? kRightOfPushes : 0), isSmall ? 155.f : 180.f};
         if (isOffered) at.y = 240;
         if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
         state().power = NewsLane::layer().addChild(make<PowerPanel>(change), at, kOrder);

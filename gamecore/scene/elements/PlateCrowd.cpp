@@ -64,6 +64,7 @@ void keepOff(Node& part) { singleton<Parts>().all.emplace_back(&part); }
 
 const std::vector<Rect>& shownParts() {
     constexpr float kTouches = 5;  // so much may reach under a rim
+    constexpr float kHead = 24;    // whose head is under a part has no name above it
     auto& [all, shown] = singleton<Parts>();
     std::erase_if(all, [](auto& part) { return !part; });
     shown.clear();
@@ -78,8 +79,9 @@ const std::vector<Rect>& shownParts() {
 void hideNamesUnderParts(std::vector<Plate>& plates) {
     const std::vector<Rect>& shown = shownParts();
     for (Plate& plate : plates) {
-        const Rect names{plate.head.x + plate.names.x, plate.head.y + plate.names.y + plate.lift, plate.names.width,
-                         plate.names.height};
+        const float bottom = std::min(plate.names.y + plate.lift, -kHead);
+        const Rect names{plate.head.x + plate.names.x, plate.head.y + bottom, plate.names.width,
+                         plate.names.y + plate.lift + plate.names.height - bottom};
         if (std::any_of(shown.begin(), shown.end(), [&](const Rect& part) { return touch(names, part); }))
             plate.isNamed = false;
     }

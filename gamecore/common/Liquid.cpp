@@ -35,11 +35,12 @@ Liquid::Liquid(const std::string& sheet, const std::string& ball, Color surface)
     setAnchorPoint({0.5f, 0.5f});
     const Vec2 middle = getBox().center();
     radius_ = getContentSize().width / 2 * kGlass;
-    if (glass) addChild(std::move(glass), middle)->setColor({110, 100, 110, 255});
+    if (glass) addChild(std::move(glass), middle);
     liquid_ = addChild(ui::newProgress(Progress::Kind::FromBottom, sheet + ball, 0), middle, 1);
     surface_ = addChild(std::make_unique<Surface>(surface), middle, 1);
     surface_->setAnchorPoint({0.5f, 0.5f});
     wave_ = addChild(ui::newSpr(sheet + "wave.png"), middle, 2);
+    addChild(ui::newSpr(sheet + "front.png"), middle, 3);
     wave_->runAction(action::forever(action::sequence(action::fadeTo(0.7f, 130), action::fadeTo(0.7f, 255))));
 }
 

@@ -5,7 +5,8 @@
 
 class Progress;
 
-/// A glass ball and what gathers in it. The sheet has its pictures: glass.png, the same ball full (`ball`), wave.png.
+/// A glass ball and what gathers in it. The sheet has its pictures: glass.png, what fills it (`ball`),
+/// wave.png on its surface and front.png over all.
 ///     layout.add(this, make<Liquid>("#peiYang/", "ball1.png", {230, 60, 40}), "ball")->fill(0.4f);
 class Liquid : public Node {
 public:

@@ -140,9 +140,9 @@ void NotifyOnScreen::showInfo(const std::string& text) {
         lines.erase(lines.begin());
     }
     for (auto& line : lines) line->runAction(action::moveBy(2, {0, 30}, Ease::BackOut));
-    Owned<Node> label = text[0] == '<'
-                            ? Owned<Node>(std::make_unique<HtmlLabel>(text, HtmlLabel::Options{.width = 200}))
-                            : Owned<Node>(ui::newLabel(text, {.size = 17}));
+    Owned<Node> label = text[0] == '<' ? Owned<Node>(std::make_unique<HtmlLabel>(
+                                             text, HtmlLabel::Options{.width = 200, .fontSize = 18, .stroke = 1}))
+                                       : Owned<Node>(ui::newLabel(text, {.size = 18, .stroke = 1}));
     label->setAnchorPoint({0, 0});
     const Size size = label->getContentSize();
     auto strip = ui::newLayer({size.width + 5, size.height + 2}, ui::color::veil);

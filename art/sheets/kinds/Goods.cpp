@@ -52,7 +52,7 @@ struct Thing {
     /// The dark line around a body, with its shadow; then the body itself.
     void body(const Mask& mask, const Ramp& stuff, float bevel, float light = 0.5f, float shine = 0.4f) {
         c.shadow(mask, 2.4f, 0, 2, 0.6f);
-        c.fill(mask.grown(1.3f * s()), mix(stuff.at(0.03f), ink, 0.5f));
+        c.fill(mask.grown(1.3f * line()), mix(stuff.at(0.03f), ink, 0.5f));
         part(mask, stuff, bevel, light, shine);
     }
     void part(const Mask& mask, const Ramp& stuff, float bevel, float light = 0.5f, float shine = 0.4f) {
@@ -71,6 +71,8 @@ struct Thing {
     }
     const Ramp& stuff(const char* otherwise) const { return ramp(e.value("ramp", otherwise)); }
     float s() const { return float(c.detail()) * u; }
+    /// Of dark lines: large things are not drawn with a thicker pen.
+    float line() const { return float(c.detail()) * std::min(u, 1.4f); }
     Painted done() const { return {c.finished(), {}}; }
 
     const Entry& e;
@@ -380,16 +382,16 @@ void chest(Thing& t) {
     });
     const Mask trunk = t.box(8, 31, 52, 27, 2);
     t.c.shadow(trunk, 3, 0, 3, 0.6f);
-    t.c.fill((lid + trunk).grown(1.4f * t.s()), mix(stuff.at(0.03f), ink, 0.5f));
+    t.c.fill((lid + trunk).grown(1.4f * t.line()), mix(stuff.at(0.03f), ink, 0.5f));
     t.part(lid, stuff, 9, 0.55f, 0.25f);
     t.part(trunk, stuff, 4, 0.42f, 0.15f);
     for (const float x : {12.f, 49.f}) {
         const Mask band = t.box(x, 8, 7, 51) * (lid + trunk);
-        t.c.fill(band.grown(0.7f * t.s()) * (lid + trunk), ink);
+        t.c.fill(band.grown(0.7f * t.line()) * (lid + trunk), ink);
         t.part(band, gold, 2, 0.55f, 0.6f);
     }
     const Mask rail = t.box(7, 29, 54, 4, 1) + t.box(8, 55, 52, 3.5f, 1);
-    t.c.fill(rail.grown(0.8f * t.s()), ink);
+    t.c.fill(rail.grown(0.8f * t.line()), ink);
     t.part(rail, gold, 1.7f, 0.55f, 0.6f);
     t.body(t.oval(34, 35, 9.5f, 9.5f), gold, 3, 0.5f, 0.6f);
     if (t.e.value("symbol").empty() && t.e.text.empty())

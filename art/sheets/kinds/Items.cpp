@@ -159,6 +159,48 @@ Painted orb(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// A ball of glass: its dark inside (`empty`), what fills it, or what lies over both: golden rim and gleams (`front`).
+Painted vessel(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float x = c.w() / 2, y = c.h() / 2, r = std::min(x, y) - 1, s = float(c.detail());
+    const Mask ball = c.circle(x, y, r * 0.95f);
+    if (e.has("front")) {
+        const Mask ring = c.circle(x, y, r) - c.circle(x, y, r * 0.9f);
+        c.raise(ring,
+                {.ramp = gold, .bevel = r * 0.05f, .light = 0.5f, .contrast = 1.1f, .slope = 0.3f, .shine = 0.7f});
+        const Mask inside = c.circle(x, y, r * 0.88f);
+        c.innerShadow(inside, r * 0.12f, 0, r * 0.05f, 0.55f);
+        const Mask sky = c.circle(x, y, r * 0.82f) - c.circle(x + r * 0.1f, y + r * 0.2f, r * 0.84f);
+        c.fill(sky.blurred(r * 0.05f * s) * inside, Tint(0xffffff, 0.55f));
+        c.fill(c.circle(x - r * 0.42f, y - r * 0.5f, r * 0.09f).blurred(r * 0.03f * s), Tint(0xffffff, 0.9f));
+        const Mask ground = c.circle(x, y, r * 0.84f) - c.circle(x - r * 0.05f, y - r * 0.1f, r * 0.84f);
+        c.fill(ground.blurred(r * 0.05f * s) * inside, Tint(0xffe2b0, 0.3f));
+        return {c.finished(), {}};
+    }
+    if (e.has("empty")) {
+        c.fade(ball, Tint(0x120d16, 0.92f), Tint(0x4a3a44, 0.92f));
+        c.innerShadow(ball, r * 0.4f, 0, r * 0.1f, 0.7f);
+        return {c.finished(), {}};
+    }
+    const Ramp& stuff = ramp(e.word(0));
+    c.fade(ball, stuff.at(0.66f), stuff.at(0.3f));
+    c.fill(c.circle(x, y + r * 0.5f, r * 0.4f).blurred(r * 0.35f * s) * ball, stuff.at(0.9f).with(0.7f));
+    for (const auto& [dx, dy, size] :  // bubbles on their way up
+         {std::tuple{-0.4f, 0.45f, 0.06f},
+          {0.3f, 0.3f, 0.08f},
+          {0.05f, 0.66f, 0.05f},
+          {-0.15f, 0.1f, 0.05f},
+          {0.5f, 0.02f, 0.05f},
+          {-0.55f, -0.05f, 0.07f},
+          {0.2f, -0.3f, 0.06f}}) {
+        const Mask bubble = c.circle(x + dx * r, y + dy * r, size * r);
+        c.fill(bubble, stuff.at(0.97f).with(0.25f));
+        c.fill(bubble - bubble.shrunk(s), stuff.at(0.97f).with(0.7f));
+    }
+    c.innerShadow(ball, r * 0.3f, 0, -r * 0.1f, 0.5f);
+    return {c.finished(), {}};
+}
+
 /// The surface of what fills a glass ball, seen a little from above.
 Painted liquid(const Entry& e) {
     Canvas c(e.w, e.h, 3);
@@ -508,11 +550,11 @@ Painted signal(const Entry& e) {
 }  // namespace
 
 KindTable itemKinds() {
-    return {{"slot", slot},       {"star", star},     {"coin", coin},         {"orb", orb},
-            {"glow", glow},       {"liquid", liquid}, {"symbol", symbolOnly}, {"emblem", emblem},
-            {"pointer", pointer}, {"badge", badge},   {"dice", dice},         {"corner", corner},
-            {"dot", dot},         {"ribbon", ribbon}, {"ring", ring},         {"veil", veil},
-            {"burst", burst},     {"signal", signal}, {"rays", rays},         {"trigrams", trigrams}};
+    return {{"slot", slot},        {"star", star},         {"coin", coin},     {"orb", orb},         {"glow", glow},
+            {"liquid", liquid},    {"symbol", symbolOnly}, {"emblem", emblem}, {"pointer", pointer}, {"badge", badge},
+            {"dice", dice},        {"corner", corner},     {"dot", dot},       {"vessel", vessel},   {"ribbon", ribbon},
+            {"ring", ring},        {"veil", veil},         {"burst", burst},   {"signal", signal},   {"rays", rays},
+            {"trigrams", trigrams}};
 }
 
 }  // namespace art

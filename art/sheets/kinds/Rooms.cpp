@@ -251,7 +251,9 @@ Painted market(const Entry& e) {
     });
     c.fill(cord, Tint(0x140608));
     for (int i = 0; i < 9; ++i) {
-        const float x = w * (0.02f + 0.12f * float(i)), size = h * (i % 2 ? 0.15f : 0.2f), y = h * 0.13f + size * 1.3f;
+        const float x = w * (0.05f + 0.1125f * float(i)), size = h * (i % 2 ? 0.15f : 0.2f),
+                    y = h * 0.13f + size * 1.3f;
+        if (std::abs(x - w / 2) < w * 0.3f) continue;  // its title stands there
         c.fill(ellipse(c, x, y, size, size).blurred(size * 1.8f), Tint(0xff8030, 0.6f));
         c.raise(ellipse(c, x, y, size, size * 0.86f),
                 {.ramp = i % 3 == 1 ? gold : ruby, .bevel = size, .light = 0.6f, .contrast = 0.6f, .shine = 0.2f});
@@ -265,6 +267,7 @@ Painted market(const Entry& e) {
         c.fill(c.box(x - 1, y + size * 0.9f, 2, size * 0.7f), Tint(0xe03a22));
     }
     vignette(c, w / 2, h / 2, 0.5f, 0.55f);
+    c.fill(ellipse(c, w / 2, h * 0.55f, w * 0.27f, h * 0.3f).blurred(h * 0.35f), Tint(0x14060a, 0.8f));
     return {c.finished(), {}};
 }
 

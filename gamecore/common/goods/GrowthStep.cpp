@@ -1,5 +1,7 @@
 #include "gamecore/common/goods/GrowthStep.h"
 
+#include <cmath>
+
 #include "gamecore/common/CostLine.h"
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -10,7 +12,7 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kPad = 16, kLine = 34, kHead = 46, kFoot = 70;
+static constexpr float kPad = 16, kLine = 34, kHead = 46, kFoot = 70, kGap = 10;
 
 GrowthStep::Attribute::Attribute(std::string attribute, int64_t from, int64_t to)
     : name(std::move(attribute)), now(std::to_string(from)), next(std::to_string(to)), rises(to > from) {}
@@ -40,7 +42,7 @@ void GrowthStep::show(const Content& what) {
     isReady_ = !what.isTop;
     isFull_ = !what.isTop && (!what.progress || what.progress->now >= what.progress->whole);
 
-    const float bottom = showCosts(what, buttons_.empty() ? kPad : kFoot + 6);
+    const float bottom = showCosts(what, (buttons_.empty() ? kPad : kFoot + 6) + what.room);
     showAttributes(what, getContentSize().height - 10, bottom);
     refresh();
 }
@@ -88,7 +90,7 @@ float GrowthStep::showCosts(const Content& what, float y) {
     if (what.chance)
         line(make<MultiLabel>(MultiLabel::Parts{
             {"成功率：", ui::color::def},
-            {std::to_string(*what.chance) + "%", *what.chance < 100 ? ui::color::red : ui::color::green}}));
+            {std::to_string(*what.chance) + "%", *what.chance < 100 ? ui::color::gold : ui::color::green}}));
     if (!items.empty()) {
         const float step = GoodsItem::kSize + 14;
         float x = width / 2 - step * float(items.size() - 1) / 2;
@@ -135,9 +137,11 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
         if (a.rises) line.addChild(ui::newSpr("#common/up2.png"), {arrow, kLine / 2});
     };
     const auto& attributes = what.attributes;
+    // whole lines only, and air before what the step costs
+    const float room = std::max(kLine, std::floor((top - bottom - kGap) / kLine) * kLine);
     content_->addChild(ui::newSimpleTableview(
                            {.count = int(attributes.size()),
-                            .viewSize = {width, std::max(kLine, top - bottom)},
+                            .viewSize = {width, room},
                             .cellSize = {width, kLine},
                             .selected = 0,
                             .scrollBar = true},
@@ -146,7 +150,7 @@ void GrowthStep::showAttributes(const Content& what, float top, float bottom) {
                                line.removeAllChildren();
                                row(line, attributes[size_t(i) - 1], i % 2);
                            }),
-                       {0, bottom});
+                       {0, top - room});
 }
 
 bool GrowthStep::canPay() const {

@@ -171,8 +171,10 @@ MapEntryView::MapEntryView(const Kind& kind)
         for (const int item : hunt->desc)
             if (item) goods.push_back({.typeid_ = item, .num = 1});
     if (!goods.empty()) {
-        layout.add(this, ui::newLabel("可能获得", {.size = 20, .color = ui::color::gold}), "dropTitle", Vec2{0, 0.5f});
-        layout.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 590, .scale = 0.8f}), "drops");
+        layout.add(this, ui::newLabel("可能获得", {.size = 20, .color = ui::color::gold}),
+                   activity ? "prizeTitle" : "dropTitle", Vec2{0, 0.5f});
+        layout.add(this, make<RewardRow>(goods, RewardRow::Options{.width = 590, .scale = 0.8f}),
+                   activity ? "prizes" : "drops");
     }
     const int leader = kind.leader ? kind.leader : mapId_ * 100 + 1;  // ids of monsters are map and number
     auto* stage = layout.add(this, make<Stage>(Size{290, 196}), "stage", -1);

@@ -59,7 +59,6 @@ private:
 
 DaySpecialView::DaySpecialView() : BasePanel({.title = "#daySpecial/title.png"}), layout_("DaySpecialView") {
     layout_.add(this, ui::newSpr("#daySpecial/banner.png"), "banner", -1);
-    layout_.add(this, ui::new9Spr("#hwn/bg.png", {410, 72}), "plate");
     desc_ = layout_.add(this, ui::newSpr(kShops[0].picture("desc")), "desc", {0, 0.5f});
     layout_.add(
         this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold}, .label = {.background = "#common/normalBj.png"}}),

@@ -11,7 +11,7 @@
 #include "proto/dungeon.h"
 
 static constexpr Size kSize{290, 400};
-static constexpr float kHead = 62, kFoot = 20, kSide = 18;
+static constexpr float kHead = 62, kFoot = 20, kSide = 18, kLetters = 20;
 
 ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
     setContentSize(kSize);
@@ -19,10 +19,11 @@ ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
     addChild(ui::new9Spr("#common/tipsPanel.png", kSize), getBox().center(), -1);
     addChild(ui::newCaption("副本扫荡", 26), {kSize.width / 2, kSize.height - 30});
     const Size text{kSize.width - 2 * kSide, kSize.height - kHead - kFoot};
-    addChild(ui::newScrollview(
-                 make<HtmlLabel>(textOf(result), HtmlLabel::Options{.width = text.width, .fontSize = 18, .lineGap = 8}),
-                 text),
-             {kSide, kFoot});
+    addChild(
+        ui::newScrollview(make<HtmlLabel>(textOf(result),
+                                          HtmlLabel::Options{.width = text.width, .fontSize = kLetters, .lineGap = 10}),
+                          text),
+        {kSide, kFoot});
     auto close = ui::newCloseButton();
     close->setName("closeBtn");
     close->onClick([this] { removeSelf(); });
@@ -30,11 +31,14 @@ ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
 }
 
 std::string ActivityTip::textOf(const m_copy_sweep_toc& result) {
-    const auto value = [](const std::string& text) { return HtmlUtil::font(text, ui::color::green, 18); };
+    const auto value = [](const std::string& text) { return HtmlUtil::font(text, ui::color::green, kLetters); };
     std::string text =
         "您扫荡" + value(GameUtil::getMapName(result.map_id)) + "副本" + value("1") + "次<br/>击杀怪物：";
+    std::string slain;
     for (const int id : result.monsters)
-        if (const auto* monster = gameconfig::monsterVO[id]) text += value(std::string(monster->displayName) + "、");
+        if (const auto* monster = gameconfig::monsterVO[id])
+            slain += (slain.empty() ? "" : "、") + std::string(monster->displayName);
+    if (!slain.empty()) text += value(slain);
     text +=
         "<br/>获得经验：" + value(std::to_string(result.exp)) + "<br/>获得金币：" + value(std::to_string(result.money));
     for (size_t i = 0; i + 2 < result.items.size(); i += 3)

@@ -1,5 +1,6 @@
 #include "gamecore/modules/gameBox/GameBoxView.h"
 
+#include "gamecore/common/Outcome.h"
 #include "gamecore/modules/gameBox/GameBoxController.h"
 #include "gamecore/modules/gameBox/GameBoxEvents.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -11,15 +12,16 @@ GameBoxView::GameBoxView() : BasePanel({.title = "#gameBox/title.png"}) {
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -2)->setName("bg");
     layout.add(this, ui::newSpr("#gameBox/bg.png"), "bgSpr", -1);
     layout.add(this, ui::new9Spr("#common/pictureframe.png", {392, 490}), "bgSpr");
+    if (Node* light = layout.add(this, ui::newRays(), "iconSpr")) light->setScale(0.9f);
     if (Node* shadow = layout.add(this, ui::newSpr("#common/shadow.png"), "shadow")) shadow->setScale(2.1f, 0.5f);
-    if (Node* box = layout.add(this, ui::newSpr("#gameBox/icon.png"), "iconSpr")) box->setScale(0.85f);
+    if (Node* box = layout.add(this, ui::newSpr("#gameBox/icon.png"), "iconSpr")) box->setScale(1.05f);
     const char* const kWhy[] = {"好玩的游戏，都装在这一个盒子里", "新版本先到先下，装好就能玩",
                                 "安装之后，自有好礼送到手上"};
     int number = 0;
     for (const char* why : kWhy) {
         const std::string row = std::to_string(++number);
         layout.add(this, ui::newSpr("#gameBox/mark.png"), "mark" + row);
-        layout.add(this, ui::newLabel(why, {.size = 24, .color = ui::color::def}), "why" + row, {0, 0.5f});
+        layout.add(this, ui::newLabel(why, {.size = 26, .color = ui::color::def}), "why" + row, {0, 0.5f});
     }
     auto install = ui::newBlueButton("", {190, 60});
     install->setBtnNameImg("#gameBox/xiazai.png");

@@ -49,12 +49,13 @@ public:
             for (const float side : {-78.f, 78.f})  // the name between them stays readable
                 if (Node* chain = marks_->addChild(ui::newSpr("#runeTower/chain.png"), middle + Vec2{side, 0}))
                     chain->setScale(0.85f);
-        } else if (level == challenge_.level) {
+        } else if (level == challenge_.level && !cleared_.holds({challenge_.type, level})) {
             AnimationManager::showEffect(light_, {.id = "choose", .at = {middle.x, 24}});
             light_->addChild(ui::new9Spr("#hwn/bg.png", {104, 42}), middle, 1);
         }
-        if (cleared_.holds({challenge_.type, level}))
-            marks_->addChild(ui::newSpr("#runeTower/finish.png"), {middle.x, 20});
+        if (!cleared_.holds({challenge_.type, level})) return;
+        marks_->addChild(ui::new9Spr("#hwn/bg.png", {112, 36}), {middle.x, 18});
+        marks_->addChild(ui::newSpr("#runeTower/finish.png"), {middle.x, 18}, 1);
     }
 
 private:

@@ -20,6 +20,7 @@
 namespace {
 
 constexpr Size kList{600, 520};
+constexpr float kPad = 14;
 constexpr int kAboveAll = 2000;
 
 struct Shown {
@@ -45,14 +46,14 @@ ErrorView::ErrorView() : BaseLayer({.enabled = true}) {
         if (unfolded_) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ERROR_VIEW, kClose);
         else updateState(true);
     });
-    background_ = addChild(ui::new9Spr("#common/dropdownitem2.png", kList));
+    background_ = addChild(ui::new9Spr("#hwn/bg.png", kList));
     background_->setAnchorPoint({0, 1});
-    background_->setOpacity(220);
     auto lines = make<LabelContentUtil>();
     lines_ = lines.get();
     lines_->setSize(kList);
     lines_->setMaxHeight(2000);
-    background_->addChild(ui::newScrollview(std::move(lines), {kList.width - 10, kList.height}), Vec2{5, 0}, 3);
+    background_->addChild(ui::newScrollview(std::move(lines), {kList.width - 2 * kPad, kList.height - 2 * kPad}),
+                          Vec2{kPad, kPad}, 3);
     // a touch beside the list folds it and goes on to what lies there
     setTouch({.began = [this](const Touch& touch) {
         if (!unfolded_) return false;
@@ -70,14 +71,14 @@ void ErrorView::updateState(bool unfolded) {
 }
 
 void ErrorView::onErrorMsg(const std::string& text) {
-    waiting_.insert(waiting_.end(), {"=================================", masked(text)});
+    waiting_.insert(waiting_.end(), {"————————————————", masked(text)});
     if (unfolded_) createContent();
 }
 
 void ErrorView::createContent() {
     for (const std::string& text : std::exchange(waiting_, {})) {
-        auto label = ui::newLabel(text, {.size = 14, .color = ui::color::yellow});
-        label->setDimensions(kList.width - 10);
+        auto label = ui::newLabel(text, {.size = 18, .color = ui::color::plain});
+        label->setDimensions(kList.width - 2 * kPad);
         lines_->addNode(std::move(label));
     }
 }

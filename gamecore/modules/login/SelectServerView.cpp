@@ -15,6 +15,7 @@
 namespace {
 
 constexpr size_t kGroup = 8;
+constexpr Size kGroupCell{207, 58};
 
 void choose(const ServerEntry& server) {
     Dispatcher::dispatchEvent(EventType::SELECT_SERVER_CHANGED, server);
@@ -100,14 +101,14 @@ void SelectServerView::updateView() {
     }
     const size_t total = servers.size();
     auto groups = ui::newSimpleTableview(
-        {.count = int(groups_.size()), .viewSize = {207, hasOwn ? 344.f : 394.f}, .cellSize = {207, 55}},
+        {.count = int(groups_.size()), .viewSize = {207, hasOwn ? 344.f : 394.f}, .cellSize = kGroupCell},
         [] {
-            auto cell = ui::newNode({207, 55});
+            auto cell = ui::newNode(kGroupCell);
             cell->addChild(ui::newSpr("#selectServer/serverbtn.png"), cell->getBox().center());
             Node* light = cell->addChild(ui::newSpr("#selectServer/light.png"), cell->getBox().center(), 1);
             light->setTag(1);
             light->setVisible(false);
-            cell->addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}),
+            cell->addChild(ui::newLabel("", {.size = 20, .color = ui::color::white, .stroke = 2}),
                            cell->getBox().center(), 2)
                 ->setTag(2);
             return cell;
@@ -167,14 +168,17 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, List list) {
     const std::string newest = ServerList::getCurrent().servers.front().name;
     const auto shown = std::make_shared<std::vector<ServerEntry>>(std::move(servers));
     const auto heroes = std::make_shared<std::vector<GameUtil::HeroRecord>>(GameUtil::getAllServerHeroInfo());
+    // eight fill the page; what he played last takes some of it
+    const Size cellSize{240, hasRecent_ ? 60.f : 83.f};
+    const float scale = hasRecent_ ? 1 : 1.14f;
     auto grid = ui::newSimpleTableview(
         {.count = int(shown->size()),
          .viewSize = {480, hasRecent_ ? 270.f : 335.f},
-         .cellSize = {240, 60},
+         .cellSize = cellSize,
          .columns = 2,
          .selected = 0},
-        [] {
-            auto cell = ui::newNode({240, 60});
+        [cellSize] {
+            auto cell = ui::newNode(cellSize);
             auto server = std::make_unique<ServerCell>();
             server->setAnchorPoint({0.5f, 0.5f});
             cell->addChild(std::move(server), cell->getBox().center(), 0);
@@ -186,8 +190,8 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, List list) {
             if (list == List::Own) server.showHero(entry, *heroes);
             else if (list == List::Found) server.showFound(entry, entry.name == newest);
             else server.show(entry, entry.name == newest);
-            server.setScale(1, 0);
-            server.runAction(action::scaleTo(0.3f, 1, 1));
+            server.setScale(scale, 0);
+            server.runAction(action::scaleTo(0.3f, scale, scale));
         });
     grid->setSelectItemHandler([shown, list](int i) { tryToChoose((*shown)[size_t(i) - 1], list != List::Group); });
     grid_ = Layout("SelectServerView").add(content_, std::move(grid), "tableView");

@@ -31,9 +31,9 @@ std::vector<p_goods> OpenServerGiftModel::rewardsOf(int day) {
     return goods;
 }
 
-std::string OpenServerGiftModel::iconOf(int day) {
+std::string OpenServerGiftModel::iconOf(int day, const std::string& picture) {
     const auto* row = gameconfig::welfare2(kSevenDays, day);
     const bool byClass = row && row->reward1.size() > 1;
-    return "icon/sevenday/icon_" + std::to_string(day) +
+    return "icon/sevenday/" + picture + "_" + std::to_string(day) +
            (byClass ? "_" + std::to_string(std::clamp(myRole().attr.category, 1, 3)) : std::string()) + ".png";
 }

@@ -24,5 +24,6 @@ public:
 
     /// What a day gives to this player's class, the chief thing first.
     static std::vector<p_goods> rewardsOf(int day);
-    static std::string iconOf(int day);  // days whose chief reward is made for a class have a picture for each
+    /// Days whose chief reward is made for a class have a picture for each. "chief": the same large.
+    static std::string iconOf(int day, const std::string& picture = "icon");
 };

@@ -2,7 +2,8 @@
 
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/Outcome.h"
+#include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftController.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
@@ -12,7 +13,7 @@
 
 static OpenServerGiftModel& model() { return OpenServerGiftModel::getInstance(); }
 
-static constexpr int kDays = 7;
+static constexpr int kDays = 7, kWeapon = 101;
 static constexpr Size kPage{900, 502}, kDay{122, 136};
 static const std::string kTooYoung = std::to_string(OpenServerGiftModel::openLevel) + "级可领取";
 
@@ -20,12 +21,15 @@ SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
     setName("SevenDayLoginView");
     setContentSize(kPage);
     layout_.add(this, ui::newSpr("#sevenDayLogin/bg.png"), "bg");
-    layout_.add(this, ui::new9Spr("#hwn/bg.png", {304, 136}), "plate");
-    chief_ = layout_.add(
-        this,
-        make<GoodsItem>(nullptr,
-                        GoodsItem::Options{.clickEnable = true, .notShowEff = true, .ishidebg = true, .scale = 2}),
-        "chief");
+    layout_.add(this, ui::new9Spr("#hwn/bg.png", {230, 128}), "plate");
+    layout_.add(this, ui::newRays(), "chief")->setScale(0.8f);
+    chief_ = layout_.add(this, std::make_unique<Sprite>(), "chief");
+    layout_.add(this, ui::newHotArea({170, 190}), "chief", Vec2{0.5f, 0.5f})->onClick([this] {
+        const auto goods = OpenServerGiftModel::rewardsOf(day_);
+        if (goods.empty()) return;
+        GoodsModel chief(goods.front());
+        GoodsTip::showGoodsTip(&chief, {.hideButtons = true, .noCompare = true});
+    });
     name_ = layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .stroke = 2}), "name", {0, 0.5f});
     hint_ =
         layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain, .stroke = 2}), "hint", {0, 0.5f});
@@ -84,8 +88,9 @@ void SevenDayLoginView::selectDay(int day) {
     const auto goods = OpenServerGiftModel::rewardsOf(day);
     rewards_->setGoods(goods);
     if (!goods.empty()) {
-        chief_->setGoods(goods.front());
         const auto* item = gameconfig::itemVO[goods.front().typeid_];
+        ui::changeSpr(chief_, OpenServerGiftModel::iconOf(day, "chief"));
+        chief_->setRotation(item && item->kind == kWeapon ? -45 : 0);  // it stands on its point
         name_->setString(item ? std::string(item->name) : "");
         name_->setColor(ui::goodsColor(item ? item->color : 1));
     }

@@ -4,7 +4,6 @@
 #include "gamecore/ui/BaseLayer.h"
 #include "gamecore/ui/Layout.h"
 
-class GoodsItem;
 class Label;
 class RewardRow;
 class Sprite;
@@ -27,7 +26,7 @@ private:
     int day_ = 1;
     UITabBar* days_;
     std::vector<Sprite*> icons_, badges_;
-    GoodsItem* chief_;
+    Sprite* chief_;
     Label *name_, *hint_;
     RewardRow* rewards_;
     UIButton* fetch_;

@@ -48,8 +48,8 @@ RoleStrongerUpgradeView::RoleStrongerUpgradeView(int system)
     layout_.add(this, ui::new9Spr("#common/nameband.png", {320, 40}), "name", -1);
     layout_.add(this, ui::newLabel("经验", {.size = 20, .color = ui::color::def}), "expName");
     exp_ = layout_.add(this, make<ProgressBar>(ProgressBar::Options{.size = {420, 28}, .fontSize = 18}), "exp");
-    cost_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "cost");
-    owned_ = layout_.add(this, ui::newLabel("", {.size = 20}), "owned");
+    cost_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::def}), "cost", {0, 0.5f});
+    owned_ = layout_.add(this, ui::newLabel("", {.size = 20}), "owned", {0, 0.5f});
     price_ = layout_.add(this, make<MoneyLabel>(Money::Gold, "0"), "price", {0.5f, 0.5f});
     advance_ = layout_.add(this, ui::newRedButton("进 阶"), "advance", {0.5f, 0.5f});
     advance_->onClick([this] {

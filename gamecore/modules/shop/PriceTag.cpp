@@ -3,17 +3,18 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr Size kSize{130, 28};
+static constexpr float kStroke = 1.4f;
 
 PriceTag::PriceTag(Options options) : Node(kSize), options_(options) {
     if (options_.struck)
-        line_ = addChild(std::make_unique<ColorBox>(Size{0, 2}, ui::color::red), {0, kSize.height / 2}, 1);
+        line_ = addChild(std::make_unique<ColorBox>(Size{0, kStroke}, ui::color::red), {0, kSize.height / 2}, 1);
 }
 
 void PriceTag::show(Money type, int64_t amount) {
     if (!label_ || type != type_) {
         if (label_) label_->removeSelf();
         const MoneyLabel::Options look{.fontSize = options_.fontSize,
-                                       .color = options_.struck ? ui::color::grey : ui::color::white};
+                                       .color = options_.struck ? ui::color::plain : ui::color::white};
         label_ = addChild(make<MoneyLabel>(type, "", look), {-8, kSize.height / 2 - 22});
         label_->setAnchorPoint({0, 0});
         type_ = type;
@@ -21,6 +22,6 @@ void PriceTag::show(Money type, int64_t amount) {
     label_->setMoney(amount);
     if (!line_) return;
     const Label& digits = *label_->numLabel;
-    line_->setContentSize({digits.getContentSize().width + 8, 2});
+    line_->setContentSize({digits.getContentSize().width + 8, kStroke});
     line_->setPosition({digits.getPosition().x - 12, kSize.height / 2});
 }

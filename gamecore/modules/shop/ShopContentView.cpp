@@ -13,7 +13,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kVipGifts = 1007, kColumns = 3;
-static constexpr Size kCard{238, 106}, kGift{238, 140}, kPrice{134, 40};
+static constexpr Size kCard{238, 106}, kGift{238, 212}, kPrice{134, 40};
 
 std::vector<std::string> getLimitStrs(std::string_view timeLimit) {
     constexpr int kServerDay = 6;
@@ -27,7 +27,8 @@ std::vector<std::string> getLimitStrs(std::string_view timeLimit) {
 namespace {
 class MallCard : public ShopCard {
 public:
-    MallCard(Layout& layout, bool reduced) : ShopCard(layout, {.size = reduced ? kGift : kCard}) {
+    MallCard(Layout& layout, bool reduced)
+        : ShopCard(layout, {.size = reduced ? kGift : kCard, .nameCentered = reduced}) {
         if (reduced) old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "oldPrice", {0, 0.5f});
         face_ = addChild(ui::new9Spr("#common/commonBtn1.png", kPrice),
                          layout.at("price") + Vec2{kPrice.width / 2 - 12, 0});

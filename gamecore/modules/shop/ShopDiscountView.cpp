@@ -76,7 +76,6 @@ void ShopDiscountView::refresh() {
 
 void ShopDiscountView::createPreferentialArea() {
     layout_.add(this, ui::newSpr("#shop/banner.png"), "banner");
-    layout_.add(this, ui::new9Spr("#hwn/bg.png", {330, 88}), "caption");
     layout_.add(this, ui::newSpr("#shop/xianshiyouhui.png"), "caption");
     list_ = layout_.add(this,
                         ui::newSimpleTableview(

@@ -6,7 +6,6 @@ SkillCell::SkillCell(Read read) : read_(std::move(read)) {
     setContentSize(kSize);
     addChild(ui::newSpr("#common/skillbj2.png"), {46, 41});
     icon_ = addChild(std::make_unique<Sprite>(), {46, 41});
-    icon_->setScale(0.88f);
     name_ =
         addChild(ui::newLabel("", {.size = 26, .color = ui::color::def, .face = Face::Title, .stroke = 1}), {92, 54});
     name_->setAnchorPoint({0, 0.5f});
@@ -20,6 +19,7 @@ SkillCell::SkillCell(Read read) : read_(std::move(read)) {
 void SkillCell::updateCell(int index) {
     const Content skill = read_(index);
     ui::changeSpr(icon_, skill.icon);
+    icon_->setScale(0.88f * skill.zoom);
     icon_->setGrey(!skill.level);
     name_->setString(skill.name);
     name_->setGrey(!skill.level);

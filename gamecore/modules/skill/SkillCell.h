@@ -13,6 +13,7 @@ public:
         std::string icon, name;
         int level = 0;  // 0: not learned
         bool canImprove = false;
+        float zoom = 1;  // of a thing that leaves much of its picture free
     };
     using Read = std::function<Content(int index)>;
     explicit SkillCell(Read read);

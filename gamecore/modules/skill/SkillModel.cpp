@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw/Picture.h"
 #include "gameconfig/skillIdToScoreId.h"
 #include "gameconfig/skillLevelVO.h"
 #include "gameconfig/skillVO.h"
@@ -14,6 +15,11 @@ static constexpr int kProfound = 1000;  // their ids lie that much higher
 const SkillModel::Skill* SkillModel::getSkill(int id) const {
     const auto it = skills_.find(id);
     return it == skills_.end() ? nullptr : &it->second;
+}
+
+std::string SkillModel::getPicture(const skillVORow& skill) {
+    const std::string own = "icon/skill/2110" + std::to_string(skill.sid) + ".png";
+    return Pictures::exists(own) ? own : "icon/goods/" + std::string(skill.path) + ".png";
 }
 
 int SkillModel::getSidByBookid(int itemType) {

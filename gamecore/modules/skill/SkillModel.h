@@ -20,6 +20,8 @@ public:
     const std::map<int, Skill>& getSkills() const { return skills_; }
     const Skill* getSkill(int id) const;
     static bool hasSkill(int id) { return getInstance().getSkill(id); }
+    /// A skill's own round picture; what only lies in a book has the book's.
+    static std::string getPicture(const skillVORow& skill);
     static int getSidByBookid(int itemType);  // 0: it teaches nothing
     /// The own class's skills as the skill window lists them: 1 basic, 2 profound.
     static std::vector<const skillVORow*> getSkillsOfTab(int tab);

@@ -25,12 +25,11 @@ static std::string seconds(int milliseconds) {
     return text;
 }
 
-static std::string iconOf(const skillVORow& skill) { return "icon/goods/" + std::string(skill.path) + ".png"; }
-
 static SkillCell::Content describe(const skillVORow& skill) {
     const SkillModel& model = SkillModel::getInstance();
     const auto* learned = model.getSkill(skill.sid);
-    return {iconOf(skill), std::string(skill.name), learned ? learned->cur_level : 0, model.canImprove(skill.sid)};
+    return {SkillModel::getPicture(skill), std::string(skill.name), learned ? learned->cur_level : 0,
+            model.canImprove(skill.sid)};
 }
 
 SkillPage::SkillPage(Size room, int tab)
@@ -98,7 +97,7 @@ void SkillPage::refresh() {
 void SkillPage::show(int index) {
     chosen_ = skills_[size_t(index) - 1];
     const skillVORow& row = *chosen_;
-    ui::changeSpr(icon_, iconOf(row));
+    ui::changeSpr(icon_, SkillModel::getPicture(row));
     name_->setString(std::string(row.name));
     cooling_->setString(seconds(row.cd_time));
     distance_->setString(std::to_string(row.distance) + "步");

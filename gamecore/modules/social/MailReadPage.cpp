@@ -100,8 +100,9 @@ std::vector<p_letter_key> fullOnes() {
 
 MailReadPage::MailReadPage(Size room, Reply reply) : layout_("MailReadPage"), reply_(std::move(reply)) {
     setContentSize(room);
-    layout_.add(this, ui::newPage({356, room.height}), "left", -2);
-    layout_.add(this, ui::newPage({room.width - 360, room.height}), "right", -2);
+    whole_ = addChild(ui::newPage(room), getBox().center(), -2);
+    pages_ = {layout_.add(this, ui::newPage({356, room.height}), "left", -2),
+              layout_.add(this, ui::newPage({room.width - 360, room.height}), "right", -2)};
     list_ = layout_.add(this,
                         ui::newTableview<MailItem>({.viewSize = {kRow.width, room.height - 84},
                                                     .cellSize = kRow,
@@ -112,7 +113,7 @@ MailReadPage::MailReadPage(Size room, Reply reply) : layout_("MailReadPage"), re
                                                     .scrollBar = true}),
                         "list");
     list_->setSelectItemHandler([this](int row) { choose(row); });
-    none_ = layout_.add(this, ui::newNothing("暂无", {"#social/mail_spr.png"}), "hint");
+    none_ = layout_.add(this, ui::newNothing("暂无", {"#social/mail_spr.png"}), "nothing");
     hint_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::grey}), "hint");
     takeAll_ = layout_.add(this, ui::newBlueButton("一键提取"), "takeAll");
     takeAll_->onClick([this] { takeAll(); });
@@ -145,6 +146,9 @@ void MailReadPage::refresh() {
     const auto& all = MailModel::getInstance().simple_mail_list;
     const int count = int(all.size());
     none_->setVisible(all.empty());
+    for (Node* part : pages_) part->setVisible(!all.empty());
+    whole_->setVisible(all.empty());
+    for (UIButton* button : {takeAll_, remove_, answer_}) button->setVisibleEnable(!all.empty());
     takeAll_->setGrey(fullOnes().empty());
     const auto found =
         std::find_if(all.begin(), all.end(), [&](auto& l) { return l.id == chosen_ && l.table == table_; });

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <functional>
 #include <string>
 
@@ -32,6 +33,8 @@ private:
     int table_ = 0;
     int row_ = 0;  // where it stood
     class TableView* list_ = nullptr;
+    std::array<Node*, 2> pages_;  // the list and the letter
+    Node* whole_;                 // one page instead of them, while there is nothing
     Node *letter_ = nullptr, *none_ = nullptr, *take_ = nullptr;
     class Label* hint_ = nullptr;
     class UIButton *takeAll_, *remove_, *answer_;

@@ -118,7 +118,7 @@ SpecialRingPanel::SpecialRingPanel() : BasePanel({.title = "特 戒"}), layout_(
     }
     arrow_ = page_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {}, 2);
     arrow_->setAnchorPoint({0.5f, 0.5f});
-    arrow_->setScale(0.5f);
+    arrow_->setScale(0.75f);
     name_ = layout_.add(
         page_, ui::newLabel("", {.size = 26, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
     stamp_ = layout_.add(
@@ -186,7 +186,11 @@ void SpecialRingPanel::showRing() {
         ui::changeSpr(stones_[size_t(i) - 1],
                       i < ring.level ? "#specialRing/stone_on.png" : "#specialRing/stone_off.png");
     arrow_->setVisible(ring.level > 0 && !ring.isTop());
-    if (arrow_->isVisible()) arrow_->setPosition(stones_[size_t(ring.level) - 1]->getPosition() + Vec2{-34, 0});
+    if (arrow_->isVisible()) {  // out of the middle, to the stone that lights up next
+        const Vec2 stone = stones_[size_t(ring.level) - 1]->getPosition(), way = stone - totem_->getPosition();
+        arrow_->setPosition(stone - way * (38 / std::hypot(way.x, way.y)));
+        arrow_->setRotation(-std::atan2(way.y, way.x) * 180 / float(M_PI));
+    }
     showStep(ring);
     guide(ring);
 }
@@ -196,6 +200,7 @@ void SpecialRingPanel::showStep(const SpecialRings::Ring& ring) {
     const auto next = attributes(ring.isTop() ? nullptr : gameconfig::rings[ring.item() + 1]);
     GrowthStep::Content content{.now = ring.level ? std::to_string(ring.level) + "级" : "未激活",
                                 .next = ring.isTop() ? "" : std::to_string(ring.level + 1) + "级",
+                                .room = ring.level ? 0.f : 56.f,
                                 .isTop = ring.isTop()};
     for (size_t i = 0; i < std::max(now.size(), next.size()); ++i)
         content.attributes.push_back({i < now.size() ? now[i].first : next[i].first,

@@ -37,8 +37,10 @@ public:
     PieceCell() : Node(kSize) {
         item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {42, 42});
         name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {84, 58});
-        level_ = addChild(ui::newLabel("", {.size = 17}), {84, 26});
-        for (Label* line : {name_, level_}) line->setAnchorPoint({0, 0.5f});
+        level_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::plain}, {"", ui::color::red}},
+                                           MultiLabel::Options{.fontSize = 17}),
+                          {84, 26});
+        for (Node* line : {static_cast<Node*>(name_), static_cast<Node*>(level_)}) line->setAnchorPoint({0, 0.5f});
     }
     void show(GoodsModel& piece) {
         const auto status = SuitModel::getEquipShenHuaStatus(piece);
@@ -47,17 +49,19 @@ public:
         name_->setColor(ui::goodsColor(piece.itemConfig->color));
         name_->setScale(std::min(1.f, 166 / std::max(1.f, name_->getContentSize().width)));
         const auto* row = SuitModel::getEquipDeifyConfigById(piece.p_goods.typeid_);
-        level_->setString(status.code == Status::None
-                              ? status.lvStr + " " + status.descStr
-                              : "神化等级: " + std::to_string(piece.p_goods.shenhua_level) + "/" +
-                                    std::to_string(row->shenhua_level) + (status.code == Status::Top ? "（满）" : ""));
-        level_->setColor(status.code >= Status::Top ? ui::color::red : ui::color::plain);
+        const bool isNone = status.code == Status::None;
+        level_->setString(isNone ? status.lvStr + " "
+                                 : "神化等级: " + std::to_string(piece.p_goods.shenhua_level) + "/" +
+                                       std::to_string(row->shenhua_level),
+                          1);
+        level_->setString(isNone ? status.descStr : status.code == Status::Top ? "（满）" : "", 2);
         ui::setRedPoint(*this, SuitModel::isCanShenHua(piece) ? "N" : "", {-16, -16});
     }
 
 private:
     GoodsItem* item_;
-    Label *name_, *level_;
+    Label* name_;
+    MultiLabel* level_;
 };
 
 int valueAt(const std::vector<int32_t>& list, int level) {
@@ -114,7 +118,7 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     layout_.add(detail_, ui::newCaption("神化套装", 26), "suitName");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
     layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::red}),
-                "note");
+                "note", {0, 0.5f});
     restore_ = layout_.add(detail_, ui::newCommonButton("还 原", {122, 44}), "restore");
     restore_->onClick([this] { askRestore(); });
     UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {122, 44}), "gift");

@@ -12,7 +12,7 @@
 
 using namespace SystemOpenModel;
 
-static constexpr Size kSize{212, 216};
+static constexpr Size kSize{252, 232};
 
 SystemOpenDetailView::SystemOpenDetailView() {
     setName("SystemOpenDetailView");
@@ -50,7 +50,7 @@ void SystemOpenDetailView::updateView() {
     words_->removeAllChildren();
     label_->setString(next ? conditionOf(*next) : "暂无配置");
     if (!next) return;
-    icon_->addChild(ui::newSpr(iconOf(*next->row)));
+    if (Node* icon = icon_->addChild(ui::newSpr(iconOf(*next->row)))) icon->setScale(1.3f);  // its name is read, too
     AnimationManager::showEffect(icon_, {.id = "shop_roll", .z = 1});
     words_->addChild(ui::newSpr(wordsOf(*next->row)));
 }

@@ -9,6 +9,7 @@
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/modules/skill/SkillModel.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -63,14 +64,11 @@ SystemOpenShowView::SystemOpenShowView(SystemOpenShow what) : BaseLayer({.enable
         addChild(ui::newSpr("#runeTower/4.png"), {0, -30}, 2);
         addChild(ui::newSpr("#runeTower/opentips.png"), {0, top}, 2);
     } else if (what.type == SystemOpenShow::Ladder) {
-        if (Node* icon = addChild(ui::newSpr("#mainui/mainui_qualifying.png"), {0, -22}, 2)) icon->setScale(2.2f);
+        addChild(ui::newSpr("#systemOpen/ladder.png"), {0, -30}, 2);
         addChild(ui::newSpr("#shenqi/openSystem_Qualifying.png"), {0, top}, 2);
     } else if (const auto* skill = gameconfig::skillVO[what.sid]; what.type == SystemOpenShow::Skill && skill) {
         Node* slot = addChild(ui::newSpr("#common/skillbj.png"), {0, -14}, 2);
-        const std::string learnt = "icon/skill/2110" + std::to_string(skill->sid) + ".png";
-        const std::string won =
-            "icon/goods/" + std::string(skill->path) + ".png";  // a floor of the rune tower gives it
-        slot->addChild(ui::newSpr(Pictures::exists(learnt) ? learnt : won), slot->getBox().center());
+        slot->addChild(ui::newSpr(SkillModel::getPicture(*skill)), slot->getBox().center());
         slot->setScale(1.6f);
         addChild(ui::newCaption("恭喜解锁" + std::string(skill->name), 44), {0, top}, 2);
     }

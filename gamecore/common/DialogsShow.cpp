@@ -84,14 +84,14 @@ SHOW_VIEW(DropDownMenu) {
 }
 SHOW_VIEW(FloatingWindow) {
     scene();
-    const FloatingWindow::Entry mail{"#common/push_letter.png", "", {}},
-        team{"#common/push_teamZhaoHuan.png", "", {}, true, "N"};
+    const FloatingWindow::Entry suit{"#mainui/mainui_suit.png", "", {}},
+        talent{"#mainui/mainui_talent.png", "", {}, true, "N"};
     const Size screen = Screen::size();
     ui::createFloatingWindow({.button = {screen.width - 50, screen.height - 40},
                               .below = true,
-                              .entries = {mail, team, mail, team, mail},
+                              .entries = {suit, talent, suit, talent, suit},
                               .columns = 3});
-    ui::createFloatingWindow({.button = {400, 60}, .entries = {team, mail, team}, .columns = 3});
+    ui::createFloatingWindow({.button = {400, 60}, .entries = {talent, suit, talent}, .columns = 3});
 }
 SHOW_VIEW(GuideTip) {
     SystemGuideModule::addGuideOnViewChild(scene(), {.text = "达到30级以后可以在这里领取丰厚的升级奖励"});

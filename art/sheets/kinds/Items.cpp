@@ -183,8 +183,8 @@ Painted vessel(const Entry& e) {
         return {c.finished(), {}};
     }
     const Ramp& stuff = ramp(e.word(0));
-    c.fade(ball, stuff.at(0.66f), stuff.at(0.3f));
-    c.fill(c.circle(x, y + r * 0.5f, r * 0.4f).blurred(r * 0.35f * s) * ball, stuff.at(0.9f).with(0.7f));
+    c.fade(ball, stuff.at(0.58f), stuff.at(0.28f));
+    c.fill(c.circle(x, y + r * 0.5f, r * 0.4f).blurred(r * 0.35f * s) * ball, stuff.at(0.72f).with(0.6f));
     for (const auto& [dx, dy, size] :  // bubbles on their way up
          {std::tuple{-0.4f, 0.45f, 0.06f},
           {0.3f, 0.3f, 0.08f},

@@ -24,7 +24,7 @@
 namespace {
 
 constexpr int kHelp = 96, kDifficulties = 3, kPlaces = 3, kFont = 18;
-constexpr Size kColumn{294, 312}, kRanking{900, 184};
+constexpr Size kColumn{294, 294}, kRanking{900, 202};
 TempleModel& model() { return TempleModel::getInstance(); }
 
 const Reward* costOf(const shendianRow& floor) { return floor.enter_item.empty() ? nullptr : &floor.enter_item[0]; }
@@ -63,7 +63,7 @@ void ShenDianFBView::addDifficulty(int number, Node* page) {
                                                          page->getContentSize().height - kColumn.height});
     column->setName("difficulty" + std::to_string(number));
     column->addChild(ui::newPage(kColumn), column->getBox().center(), -2);
-    Stage* guardian = layout_.add(column, make<Stage>(Size{kColumn.width - 12, 184}), "guardian", -1);
+    Stage* guardian = layout_.add(column, make<Stage>(Size{kColumn.width - 12, 168}), "guardian", -1);
     if (const auto* top = TempleModel::getShenDianData(number, kGuardian[number - 1]); top && !top->monster1.empty())
         guardian->show(top->monster1[0]);
     layout_.add(column, ui::newCaption(kNames[number - 1], 30), "name");
@@ -99,10 +99,10 @@ void ShenDianFBView::addRanking(Node* page) {
     text("(奖励在每天晚上0时以邮件形式发送给前三名玩家)", ui::color::red, "when");
     layout_.add(ranking, ui::newHelpButton(kHelp), "help");
     constexpr const char* kNames[] = {"第一名:", "第二名:", "第三名:"};
-    constexpr float kPitch = 30;
+    constexpr float kPitch = 37, kPrize = 168;
     for (int i = 0; i < kPlaces; ++i) {
         const Vec2 down{0, -kPitch * float(i)};
-        Node* strip = layout_.add(ranking, ui::new9Spr("#common/normalBj.png", {kRanking.width - 20, 29}), "place",
+        Node* strip = layout_.add(ranking, ui::new9Spr("#common/normalBj.png", {kRanking.width - 20, 34}), "place",
                                   Vec2{0, 0.5f}, -1);
         strip->setPosition(strip->getPosition() + down - Vec2{7, 0});
         const auto add = [&](const char* words, const char* place) {
@@ -114,11 +114,13 @@ void ShenDianFBView::addRanking(Node* page) {
         places_.push_back({add("", "holder"), add("", "time")});
         const auto* reward = gameconfig::shendian_rank_reward[i + 1];
         if (!reward) continue;
-        std::string line = HtmlUtil::font("奖励:", ui::color::def, kFont);
-        for (const Reward& item : reward->reward_item) line += itemText(item, ui::color::green) + " ";
-        HtmlLabel* label =
-            layout_.add(ranking, make<HtmlLabel>(line, HtmlLabel::Options{.fontSize = 18}), "reward", Vec2{0, 0.5f});
-        label->setPosition(label->getPosition() + down);
+        add("奖励:", "reward")->setColor(ui::color::def);
+        Vec2 at = layout_.at("prizes") + down;  // one below the other: the places are compared
+        for (const Reward& item : reward->reward_item) {
+            ranking->addChild(make<HtmlLabel>(itemText(item, ui::color::green), HtmlLabel::Options{.fontSize = 18}), at)
+                ->setAnchorPoint({0, 0.5f});
+            at.x += kPrize;
+        }
     }
 }
 

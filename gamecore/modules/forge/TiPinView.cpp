@@ -61,7 +61,7 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
     layout_.add(detail_, ui::newCaption("提品套装", 26), "suitName");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
     layout_.add(detail_, ui::newLabel("提品装备还原后\n100%返还所有材料", {.size = 18, .color = ui::color::red}),
-                "note");
+                "note", {0, 0.5f});
     UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {130, 48}), "gift");
     packs->setVisibleEnable(Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name));
     packs->onClick(

@@ -174,6 +174,7 @@ Owned<Node> placesPage(Size room, int list) {
         if (row.id == kColours || row.command.empty()) continue;
         auto* button = cell->addChild(ui::newBlueButtonSmall(HtmlUtil::getLinkDesc(row.command), {104, 46}),
                                       Vec2{room.width - 24 - 74, kRow / 2});
+        button->setGrey(level > hero().level);
         button->onClick([href = HtmlUtil::getLinkHref(row.command)] { go(href); });
     }
     auto page = ui::newNode(room);

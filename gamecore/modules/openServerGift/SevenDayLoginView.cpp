@@ -90,7 +90,9 @@ void SevenDayLoginView::selectDay(int day) {
     if (!goods.empty()) {
         const auto* item = gameconfig::itemVO[goods.front().typeid_];
         ui::changeSpr(chief_, OpenServerGiftModel::iconOf(day, "chief"));
-        chief_->setRotation(item && item->kind == kWeapon ? -45 : 0);  // it stands on its point
+        const bool isWeapon = item && item->kind == kWeapon;  // drawn aslant; here it stands upright
+        chief_->setRotation(isWeapon ? -45 : 0);
+        chief_->setScale(isWeapon ? 0.76f : 0.92f);
         name_->setString(item ? std::string(item->name) : "");
         name_->setColor(ui::goodsColor(item ? item->color : 1));
     }

@@ -131,7 +131,7 @@ void RoleStrongerView::pointTheWay() {
     SystemGuideModule::removeGuideOnViewChild(advance_);
     if (!target) return;
     SystemGuideModule::addGuideOnViewChild(target, {.text = wakes ? "当前技能可激活" : "开始进阶",
-                                                    .dir = wakes ? GuideTip::Dir::AboveRight : GuideTip::Dir::AboveLeft,
+                                                    .dir = GuideTip::Dir::AboveLeft,
                                                     .touchDismiss = true,
                                                     .levelCheck = !wakes});
 }

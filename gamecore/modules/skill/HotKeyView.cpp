@@ -44,7 +44,7 @@ HotKeyView::HotKeyView(Size room) : BaseLayer({.enabled = false}) {
     for (int i = 0; i < kSkillKeys; ++i) source.push_back({Skill, SkillModel::getDefaultSkillIdList()[size_t(i)]});
     for (const int thing : kThings) source.push_back({Thing, thing});
     for (size_t i = 0; i < source.size(); ++i) {
-        const Vec2 at{kFirst + kStep * float(i % kKeys), i < kKeys ? 393.f : 281.f};
+        const Vec2 at{kFirst + kStep * float(i % kKeys), i < kKeys ? 396.f : 277.f};
         DragItem* slot = addSlot(at, "source" + std::to_string(i + 1), [this](DragItem& from, Vec2 screenPoint) {
             if (const int key = getKeyAt(screenPoint)) put(*from.getModel(), key, 0);
         });

@@ -35,7 +35,7 @@ static SkillCell::Content describe(int skill) {
     const auto& row = productOf(skill);
     const auto* medicine = gameconfig::itemVO[row.item];
     return {"icon/goods/" + std::string(medicine ? medicine->itemPicTempName : "") + ".png", std::string(row.name),
-            model().getZhiyaoLv(skill), model().canImproveDrug(skill), 1.25f};
+            model().getZhiyaoLv(skill), model().canImproveDrug(skill), 1.5f};
 }
 
 MakeDrugView::MakeDrugView(Size room) : BaseLayer({.enabled = false}), layout_("MakeDrugView") {

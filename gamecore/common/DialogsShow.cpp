@@ -127,7 +127,11 @@ SHOW_VIEW(WaitingView) {
     ui::createWaitingView();
 }
 SHOW_VIEW(RewardEffects) {
-    scene();
-    GameEffects::showGoldEffect();
-    GameEffects::showDropSilverEffect(LayerManager().topLayer->addChild(ui::newNode({400, 300}), {480, 150}));
+    Node* button = scene();
+    const auto rain = [button] {
+        GameEffects::showGoldEffect();
+        GameEffects::showDropSilverEffect(button->getParent()->addChild(ui::newNode({400, 300}), {480, 150}));
+    };
+    // again and again: a picture of it is taken at any moment
+    button->runAction(action::forever(action::sequence(action::call(rain), action::wait(0.8f))));
 }

@@ -262,7 +262,7 @@ Rect GuideTip::placeBubble(Node& bubble, const Ground& ground) {
     float least = 1e9f, order = 0;
     const Rect& screen = ground.screen;
     for (const Dir other : othersFor(options_.dir)) {
-        constexpr float kRim = 4, kOtherPlace = 8, kHidden = 1 / 5.f, kOutside = 1 / 30.f;
+        constexpr float kRim = 4, kFrame = 22, kOtherPlace = 8, kHidden = 1 / 5.f, kOutside = 1 / 30.f;
         const Size size = sizeOf(other);
         const Vec2 place = placeOf(other, size) - Vec2{size.width, size.height} / 2;
         const Vec2 away = isBeside(other) ? Vec2{isLeft(other) ? -1.f : 1.f, 0} : Vec2{0, isBelow(other) ? -1.f : 1.f};
@@ -270,9 +270,10 @@ Rect GuideTip::placeBubble(Node& bubble, const Ground& ground) {
             const Vec2 wanted = place + away * far;
             Rect box{wanted.x, wanted.y, size.width, size.height};
             if (screen.contains(kTarget)) {
-                const Rect& across = ground.window.contains(kTarget) ? ground.window : screen;
-                const float left = across.x + kRim, bottom = screen.y + kRim;
-                box.x = std::clamp(box.x, left, std::max(left, across.right() - kRim - size.width));
+                const bool isInWindow = ground.window.contains(kTarget);
+                const Rect& across = isInWindow ? ground.window : screen;
+                const float side = isInWindow ? kFrame : kRim, left = across.x + side, bottom = screen.y + kRim;
+                box.x = std::clamp(box.x, left, std::max(left, across.right() - side - size.width));
                 box.y = std::clamp(box.y, bottom, std::max(bottom, screen.top() - kRim - size.height));
             }
             // what speaks from afar seems to mean something nearer

@@ -131,6 +131,8 @@ void DealView::addBag() {
                                                           .isChosen = isChosen,
                                                           .chosenIsGone = true}),
                        "bag");
+    // over the cells, so that their glow is as dim as they are
+    bagVeil_ = layout_.add(this, ui::newLayer({434, 376}, {22, 13, 9, 150}), "bagVeil", 2);
     nothing_ = layout_.add(this, ui::newNothing("背包暂无非绑定物品", {"#mainui/mainui_bagicon.png"}), "nothing");
 }
 
@@ -148,7 +150,7 @@ void DealView::refresh() {
     tradable_ = StallModel::getBagGoods();
     bag_->setGoods(tradable_);
     bag_->setVisible(!tradable_.empty());
-    bag_->setOpacity(deal().isFixed() ? 110 : 255);
+    bagVeil_->setVisible(deal().isFixed());
     nothing_->setVisible(tradable_.empty());
     lockBtn_->enable(!deal().isFixed());
     sureBtn_->enable(deal().own.isLocked && deal().other.isLocked && !deal().own.isConfirmed);

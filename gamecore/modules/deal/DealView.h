@@ -41,7 +41,7 @@ private:
     EditBox *gold_, *silver_;
     Node* moneyCover_;
     GoodsGrid* bag_;
-    Node* nothing_;
+    Node *nothing_, *bagVeil_;
     class UIButton *lockBtn_, *sureBtn_;
     std::vector<GoodsModel*> tradable_;
     Ref<Node> flying_;

@@ -168,12 +168,13 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, List list) {
     const std::string newest = ServerList::getCurrent().servers.front().name;
     const auto shown = std::make_shared<std::vector<ServerEntry>>(std::move(servers));
     const auto heroes = std::make_shared<std::vector<GameUtil::HeroRecord>>(GameUtil::getAllServerHeroInfo());
-    // eight fill the page; what he played last takes some of it
-    const Size cellSize{240, hasRecent_ ? 60.f : 83.f};
+    // eight fill the page; what he played last and the search take some of it
+    const bool isAlone = !hasRecent_ && !content_->getChildByName("search");
+    const Size cellSize{240, hasRecent_ ? 60.f : isAlone ? 98.f : 83.f};
     const float scale = hasRecent_ ? 1 : 1.14f;
     auto grid = ui::newSimpleTableview(
         {.count = int(shown->size()),
-         .viewSize = {480, hasRecent_ ? 270.f : 335.f},
+         .viewSize = {480, hasRecent_ ? 270.f : isAlone ? 394.f : 335.f},
          .cellSize = cellSize,
          .columns = 2,
          .selected = 0},
@@ -194,5 +195,5 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, List list) {
             server.runAction(action::scaleTo(0.3f, scale, scale));
         });
     grid->setSelectItemHandler([shown, list](int i) { tryToChoose((*shown)[size_t(i) - 1], list != List::Group); });
-    grid_ = Layout("SelectServerView").add(content_, std::move(grid), "tableView");
+    grid_ = Layout("SelectServerView").add(content_, std::move(grid), isAlone ? "wholeTable" : "tableView");
 }

@@ -187,14 +187,22 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
         };
         perform(figure, isMonster, actions, draw, extras.girth > 0);
         constexpr int breath = 5;
+        const auto [low, high] = puppet.box();
+        const bool isLong = high.z - low.z > 0.75f * (high.y - low.y);  // a beast: from ahead it would have no length
+        const float toward = isLong ? -0.20f : 0.35f;
+        // it stands in the middle of its stage, wherever its model begins
+        const Vec middle = isLong ? turned((low + high) * 0.5f, {0, 1, 0}, float(M_PI) / 4 - toward) : Vec{};
         if (!isCompanion && !paintLarge(folders, id, extras, likes, breath, 10, [&](int frame, double larger) {
                 const Portrait& now = poses.at("stand" + std::to_string(frame));
                 constexpr double soft = 7;  // the hall has no sun that draws an outline
                 const Portrait::View view{
-                    .direction = 3, .pixels = heroPixels * larger, .large = true, .toward = 0.35f};
+                    .direction = 3, .pixels = heroPixels * larger, .large = true, .toward = toward};
                 Portrait::View rough = view;
                 rough.pixels /= soft;
-                return extras.finish(enlargedSoftly(now.drawShadow(rough), soft), now.draw(view));
+                Cel whole = extras.finish(enlargedSoftly(now.drawShadow(rough), soft), now.draw(view));
+                whole.x -= int(std::lround(middle.x * view.pixels));
+                whole.y -= int(std::lround(middle.z * 0.3 * view.pixels));
+                return whole;
             }))
             return false;
     } else if (kind == "person") {

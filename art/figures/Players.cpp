@@ -145,9 +145,11 @@ bool paintMount(const Folders& folders, const Look& look) {
     // for windows: running toward whoever looks, as large as the narrowest of them allows, its middle over the anchor
     constexpr int detail = 150, running = 8;
     constexpr double roomWide = 300, roomHigh = 250, sample = 40;
+    constexpr float aside = -0.25f;  // more from its side than on maps, and from the height of its eyes
     int left = 0, right = 0, top = 0, bottom = 0;
     for (int i = 0; i < running; i += 2) {
-        const Cel cel = puppet.pose("run", float(i) / running).draw({.direction = 3, .pixels = sample});
+        const Cel cel = puppet.pose("run", float(i) / running)
+                            .draw({.direction = 3, .pixels = sample, .large = true, .toward = aside});
         const Box seen = cel.picture.opaqueBox();
         left = std::min(left, cel.x + seen.x), right = std::max(right, cel.x + seen.x + seen.w);
         top = std::min(top, cel.y + seen.y), bottom = std::max(bottom, cel.y + seen.y + seen.h);
@@ -156,10 +158,11 @@ bool paintMount(const Folders& folders, const Look& look) {
     const int shift = int(std::lround(-0.5 * (left + right) * pixels / sample));
     Figure large;
     for (int i = 0; i < running; ++i) {
-        const Portrait::View view{.direction = 3, .pixels = pixels};
+        const Portrait::View view{.direction = 3, .pixels = pixels, .large = true, .toward = aside};
         Cel cel = shine(puppet.pose("run", float(i) / running).draw(view));
         if (const auto trail = puppet.trail("run", float(i) / running, view)) cel = over(*trail, cel);
         cel.x += shift;
+        cel.y -= int(1.5 * puppet.lift() * pixels);  // who swims does not touch the stage
         large.frame("", large.add(std::move(cel)), 6);
     }
     const int seat = int(std::lround(rise * heroPixels * 0.866));

@@ -25,6 +25,7 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"cape", {"none", "short", "long", "flame", "crane"}},
     {"back", {"hat", "flags", "swords", "sun", "trigrams"}},
     {"ribbon", {"floating"}},
+    {"hands", {"open"}},
     {"plate", {}},
     {"trim", {}},
     {"gem", {}},
@@ -145,7 +146,11 @@ Cel Look::draw(const Shot& shot) const {
         worn.female |= shot.female;
         worn.close = shot.pixels > 100;
         Pose pose = shot.pose;
-        if (!shot.onMap && !worn.female)  // a fist at the belt, a hand that holds a spell, two fingers raised
+        if (!shot.onMap && worn.female)  // a hand at the hip, or raised before her so that the sleeve falls open
+            pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.225f, -0.36f, 0.10f}
+                            : worn.cut == Outfit::Cut::Robe ? Vec{0.10f, -0.21f, 0.27f}
+                                                            : Vec{0.17f, -0.25f, 0.27f};
+        else if (!shot.onMap)  // a fist at the belt, a hand that holds a spell, two fingers raised
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.30f, -0.16f, 0.30f}
                                                             : Vec{0.245f, -0.13f, 0.29f};
@@ -164,7 +169,9 @@ Cel Look::draw(const Shot& shot) const {
         Wings worn = *wings;
         worn.close = shot.pixels > 100;
         if (!shot.onMap) view.hider = nullptr;
-        return shine(heroWings(worn, shot.pose).draw(view));
+        Sculpture pair = heroWings(worn, shot.pose);
+        if (worn.close) pair.shade();  // each row of feathers lies in the shade of the one before it
+        return shine(pair.draw(view));
     }
     Weapon held = std::get<Weapon>(what);
     held.female = shot.female;

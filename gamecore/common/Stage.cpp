@@ -85,14 +85,18 @@ void Stage::fit() {
     if (!figure_ || figure_->isVisible() || !figure_->isReady()) return;
     const Size size{getContentSize().width, getContentSize().height - above_};
     const Rect seen = figure_->getVisibleBox();
-    const float rim = size.height * 0.04f, head = std::max({1.f, figure_->getStandingHeight(), seen.top()}),
+    const bool hangs = seen.y > 0.2f * seen.top();  // wings are drawn as high as shoulders are, some beasts swim
+    const float rim = size.height * 0.04f,
+                head = std::max(1.f, hangs ? seen.height : std::max(figure_->getStandingHeight(), seen.top())),
                 scale = std::min({kLargest, (size.height - rim - feet_) / head,
                                   (size.height - 2 * rim) / std::max(1.f, seen.height),
                                   (size.width - 2 * rim) / std::max(1.f, seen.width)});
     figure_->setScale(scale);
     // his feet are in the middle, unless the frame would cut a long weapon or tail; some reach below their feet
     const float left = rim - seen.x * scale, right = size.width - rim - seen.right() * scale;
-    figure_->setPosition(std::clamp(size.width / 2, left, std::max(left, right)),
-                         std::max(feet_, rim - seen.y * scale));
+    const float middle = size.width / 2 - (hangs ? seen.center().x * scale : 0),
+                floating = std::lerp(feet_, size.height, 0.48f) - seen.center().y * scale;
+    figure_->setPosition(std::clamp(middle, left, std::max(left, right)),
+                         hangs ? floating : std::max(feet_, rim - seen.y * scale));
     figure_->setVisible(true);
 }

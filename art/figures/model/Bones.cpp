@@ -5,7 +5,8 @@ namespace art {
 Bones::Bones(const Pose& pose, bool female) {
     hips = pose.hips;
     const auto lean = [&](Vec v, float part) {
-        return turned(turned(v, {1, 0, 0}, pose.lean * part), {0, 1, 0}, pose.twist * part);
+        return turned(turned(turned(v, {0, 0, 1}, -pose.sway * part), {1, 0, 0}, pose.lean * part), {0, 1, 0},
+                      pose.twist * part);
     };
     right = lean({-1, 0, 0}, 1), up = lean({0, 1, 0}, 1), ahead = lean({0, 0, 1}, 1);
     chest = hips + lean({0, 0.22f, 0}, 0.5f) + up * 0.16f;

@@ -41,7 +41,7 @@ float lower(const Features& f, float y) { return 1 + 0.13f * f.youth * softly(0,
 struct Eye {
     float x, y = 0, half, high;  // its middle, half its width, how far it opens
     explicit Eye(const Features& f)
-        : x(f.female ? 0.325f : 0.33f), half(f.female ? 0.185f : 0.178f), high((f.female ? 0.125f : 0.098f) * f.eyes) {}
+        : x(f.female ? 0.325f : 0.33f), half(f.female ? 0.185f : 0.178f), high((f.female ? 0.112f : 0.092f) * f.eyes) {}
 };
 
 }  // namespace
@@ -193,6 +193,8 @@ static float inside(const Features& f, Vec p) {
     d = join(d, rod(p, {0, -0.90f, 0.60f}, {(0.27f + 0.08f * f.jaw) * slim, -0.60f, 0.10f}, 0.13f, 0.12f), 0.34f);
     d = join(d, egg(p, {0, -0.94f, 0.70f}, {0.10f + 0.05f * f.jaw, 0.12f, 0.14f}), 0.24f);
     d = join(d, ball(p, {0.36f * slim, -0.22f, 0.50f}, 0.23f - 0.03f * f.age), 0.26f);
+    // and what fills them beside nose and mouth, less with the years
+    d = join(d, egg(p, {0.25f * slim, -0.42f, 0.58f}, {0.22f, 0.26f, 0.235f - 0.03f * f.age}), 0.30f);
     if (f.full > 0) d = join(d, ball(p, {0.36f, -0.56f, 0.40f}, 0.18f + 0.08f * f.full), 0.30f);
     if (!f.female) d = join(d, rod(p, {0.10f, 0.21f, 0.80f}, {0.50f, 0.20f, 0.60f}, 0.065f, 0.06f), 0.12f);
     const Eye eye(f);
@@ -200,9 +202,9 @@ static float inside(const Features& f, Vec p) {
     d = join(d, egg(p, {eye.x, 0, 0.64f}, {0.21f, 0.17f, 0.185f}), 0.03f);
     // the nose
     const float n = f.nose * (f.female ? 0.90f : 1.f);
-    d = join(d, rod(p, {0, 0.14f, 0.82f}, {0, -0.34f, 0.99f + 0.05f * n}, 0.055f * n, 0.070f * n), 0.14f);
-    d = join(d, ball(p, {0, -0.365f, 1.01f + 0.05f * n}, 0.078f * n), 0.06f);
-    d = join(d, egg(p, {0.095f * n, -0.39f, 0.95f}, {0.062f * n, 0.055f, 0.085f}), 0.05f);
+    d = join(d, rod(p, {0, 0.14f, 0.82f}, {0, -0.34f, 0.955f + 0.05f * n}, 0.052f * n, 0.062f * n), 0.17f);
+    d = join(d, ball(p, {0, -0.365f, 0.965f + 0.05f * n}, 0.078f * n), 0.08f);
+    d = join(d, egg(p, {0.092f * n, -0.39f, 0.92f}, {0.062f * n, 0.055f, 0.085f}), 0.05f);
     // the mouth
     d = join(d, egg(p, {0, -0.67f, 0.66f}, {0.30f, 0.26f, 0.22f}), 0.22f);
     const float l = f.lips;
@@ -227,8 +229,8 @@ Colour painted(const Features& f, Vec at) {
     const float front = softly(0.1f, 0.5f, at.z);
     Colour c = f.skin;
     // warmth where blood is near, and coolness around the jaw
-    const float blush = (f.female ? 0.42f : 0.26f) * bell(x - 0.42f, 0.20f) * bell(y + 0.34f, 0.17f) +
-                        0.35f * bell(x, 0.12f) * bell(y + 0.36f, 0.12f);
+    const float blush = (f.female ? 0.26f : 0.16f) * bell(x - 0.44f, 0.26f) * bell(y + 0.27f, 0.20f) +
+                        0.16f * bell(x, 0.12f) * bell(y + 0.36f, 0.12f);
     c = mixed(c, times(c, {1.04f, 0.76f, 0.74f}), blush * front);
     if (!f.female) c = mixed(c, times(c, {0.86f, 0.88f, 0.90f}), 0.5f * softly(-0.52f, -0.75f, y + 0.2f * x));
     if (front <= 0) return c;
@@ -245,20 +247,20 @@ Colour painted(const Features& f, Vec at) {
     c = mixed(c, shadow, 0.28f * bell(e, 0.9f) * bell(ey + eye.high * 0.85f, 0.05f));
     const float in = std::abs(e) < 1.05f ? softly(-0.006f, 0.006f, lid - ey) * softly(-0.006f, 0.006f, ey - low) : 0;
     if (in > 0) {
-        Colour white{0.95f, 0.92f, 0.90f};
-        white = mixed(white, {0.86f, 0.66f, 0.62f}, 0.55f * softly(0.62f, 1.f, std::abs(e)));
-        const float ix = x - eye.x + 0.004f * side, iy = ey - eye.high * 0.20f, r = std::hypot(ix, iy),
-                    size = eye.high * 0.74f + 0.008f;
+        Colour white{0.86f, 0.81f, 0.78f};
+        white = mixed(white, {0.74f, 0.53f, 0.48f}, 0.75f * softly(0.50f, 1.f, std::abs(e)));
+        const float ix = x - eye.x + 0.004f * side, iy = ey - eye.high * 0.24f, r = std::hypot(ix, iy),
+                    size = eye.high * 0.84f + 0.014f;  // both lids lie over it: a whole one stares
         Colour ball = white;
         const float iris = softly(size + 0.008f, size - 0.008f, r);
         Colour inner = mixed(f.iris * 0.55f, f.iris * 2.1f, softly(0.3f * size, -size, iy));
         inner = mixed(inner, f.iris * 0.25f, softly(size * 0.70f, size * 0.98f, r));
         inner = mixed(inner, {0.03f, 0.02f, 0.02f}, softly(size * 0.48f, size * 0.36f, r));
         ball = mixed(ball, inner, iris);
-        ball = ball * (1 - 0.42f * softly(0.055f, 0.0f, lid - ey));  // the lid's own shadow
+        ball = ball * (1 - 0.55f * softly(0.080f, 0.0f, lid - ey));  // the lid's own shadow
         // light of the window, on the same side in both eyes
         const float hx = at.x - side * eye.x + 0.030f, hy = iy - size * 0.42f;
-        ball = mixed(ball, {1, 1, 1}, softly(0.030f, 0.016f, std::hypot(hx, hy)));
+        ball = mixed(ball, {1, 1, 1}, 0.9f * softly(0.026f, 0.012f, std::hypot(hx, hy)));
         ball =
             mixed(ball, {0.9f, 0.85f, 0.8f}, 0.5f * softly(0.026f, 0.010f, std::hypot(hx - 0.055f, hy + size * 0.95f)));
         c = mixed(c, ball, in);
@@ -295,9 +297,9 @@ Colour painted(const Features& f, Vec at) {
         }
     }
     // sides and holes of the nose
-    c = mixed(c, shadow, 0.30f * bell(x - 0.085f, 0.035f) * softly(-0.36f, -0.1f, y) * softly(0.22f, 0.05f, y));
+    c = mixed(c, shadow, 0.18f * bell(x - 0.085f, 0.045f) * softly(-0.36f, -0.1f, y) * softly(0.22f, 0.05f, y));
     c = mixed(c, shadow * 0.45f, 0.85f * bell(x - 0.060f, 0.026f) * bell(y + 0.432f, 0.014f));
-    c = mixed(c, shadow * 0.85f, 0.5f * bell(x - 0.150f, 0.016f) * bell(y + 0.39f, 0.04f));
+    c = mixed(c, shadow * 0.85f, 0.28f * bell(x - 0.150f, 0.018f) * bell(y + 0.39f, 0.04f));
     // lips
     {
         const float half = f.female ? 0.185f : 0.205f, t = x / half;

@@ -42,6 +42,7 @@ public:
         up = turned(b.up, b.right, tilt);
         right = turned(b.right, up, pose.look);
         face = right.cross(up).dot(b.ahead) > 0 ? right.cross(up) : up.cross(right);
+        up = turned(up, face, -pose.tilt), right = turned(right, face, -pose.tilt);
     }
     /// `side` is his left.
     Vec at(float side, float high, float front) const {

@@ -16,7 +16,7 @@ constexpr float pi = std::numbers::pi_v<float>;
 /// A fist, or fingers that hang at ease; from afar there is only a hand.
 void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, bool fist) {
     const Surface skin = plain(Colour{0.84f, 0.64f, 0.52f}, 0.15f);
-    const float size = o.female ? 0.88f : 1.f;
+    const float size = (o.female ? 0.88f : 1.f) * (o.close ? 1.16f : 1.f);  // gloved in light they look smaller
     const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(),
               wide = along.cross(palm);
     if (!o.close) return s.ball(hand, wide * (0.040f * size), along * (0.046f * size), palm * (0.032f * size), skin);
@@ -336,7 +336,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                 o.close ? 48 : 20, pleats(6, 0.14f));
         }
         addShoulders(s, o, b, side);
-        addHand(s, o, e, h, b.right * -out + b.ahead * 0.3f, side == 0);
+        addHand(s, o, e, h, b.right * -out + b.ahead * 0.3f, side == 0 && o.wears("hands").empty());
     }
 
     if (!armour) {  // the ends of the sash

@@ -147,10 +147,16 @@ void butterfly(Wing& g) {
 
 void shards(Wing& g) {  // blades of crystal, joined at an arm of the same
     const Colour feather = g.w.feather, tip = g.w.tip;
+    const bool close = g.w.close;
+    const auto bell = [](float x, float width) { return std::exp(-(x * x) / (width * width)); };
     const Surface blade = [=](float u, float v) {
         const float across = std::cos(2 * pi * u), side = std::abs(across);  // one side of the ridge lies in the light
         if (side > 0.88f || v > 0.97f) return Finish{mixed(feather, {1, 1, 1}, 0.6f), 0.7f, 0.45f};
-        return Finish{mixed(feather, tip, 0.35f + 0.55f * v) * (across > 0 ? 1.08f : 0.66f), 0.60f, 0.16f + 0.22f * v};
+        const Colour lit = mixed(feather, tip, 0.35f + 0.55f * v) * (across > 0 ? 1.08f : 0.66f);
+        if (!close) return Finish{lit, 0.60f, 0.16f + 0.22f * v};
+        const float deep = softly(0.75f, 0.05f, v),
+                    gleam = bell(v - 0.62f - 0.25f * across, 0.07f);  // dark at its root
+        return Finish{mixed(lit * (1 - 0.62f * deep), {1, 1, 1}, 0.5f * gleam), 0.65f, 0.03f + 0.20f * v};
     };
     for (int row = 0; row < 3; ++row)
         for (int i = 0; i < 10; ++i) {

@@ -69,7 +69,9 @@ Pose mix(const Pose& a, const Pose& b, float t) {
             mix(a.blade.unit(), b.blade.unit(), t).unit(),
             std::lerp(a.wings, b.wings, t),
             std::lerp(a.fall, b.fall, t),
-            std::lerp(a.look, b.look, t)};
+            std::lerp(a.look, b.look, t),
+            std::lerp(a.sway, b.sway, t),
+            std::lerp(a.tilt, b.tilt, t)};
 }
 
 Pose poseOf(const std::string& action, float moment) {
@@ -143,16 +145,17 @@ Pose poseOf(const std::string& action, float moment) {
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);
     if (action == "graceful") {  // how she stands there: her sleeves hang down
         Pose p = poseOf("proud", moment);
-        p.rightHand = {-0.285f, -0.42f, 0.15f}, p.leftHand = {0.235f, -0.50f, 0.07f};
-        p.rightFoot = {-0.10f, 0, -0.01f}, p.leftFoot = {0.13f, 0, 0.07f};
+        p.hips.x = -0.050f, p.twist = 0.22f, p.sway = -0.075f, p.tilt = 0.10f, p.look = -0.20f;
+        p.rightHand = {-0.285f, -0.40f, 0.15f}, p.leftHand = {0.235f, -0.50f, 0.07f};
+        p.rightFoot = {-0.10f, 0, -0.01f}, p.leftFoot = {0.12f, 0, 0.12f};
         return p;
     }
     if (action == "proud") {  // for a picture of him alone
         Pose p = standing(moment);
-        p.hips = {-0.025f, 0.930f - 0.006f * std::sin(moment * turn), 0};  // he rests on his right leg
-        p.lean = -0.03f, p.twist = 0.14f, p.look = -0.10f;
+        p.hips = {-0.045f, 0.930f - 0.006f * std::sin(moment * turn), 0};  // he rests on his right leg
+        p.lean = -0.03f, p.twist = 0.20f, p.look = -0.16f, p.sway = -0.05f, p.tilt = 0.03f;
         p.rightHand = {-0.36f, -0.29f, 0.20f}, p.leftHand = {0.31f, -0.43f, 0.10f};
-        p.rightFoot = {-0.13f, 0, -0.02f}, p.leftFoot = {0.19f, 0, 0.09f};
+        p.rightFoot = {-0.13f, 0, -0.02f}, p.leftFoot = {0.20f, 0, 0.13f};
         p.blade = {-0.42f, 0.90f, 0.12f};
         return p;
     }

@@ -18,6 +18,8 @@ struct Pose {
     float wings = 0.3f;               // 0 spread wide … 1 folded back
     float fall = 0;                   // 1: flat on the back
     float look = 0;                   // how far the head turns to his left
+    float sway = 0;                   // his shoulders sink to his left, as hips rise under the leg that bears him
+    float tilt = 0;                   // the head leans to his left
 };
 
 Pose mix(const Pose& a, const Pose& b, float t);

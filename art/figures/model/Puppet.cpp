@@ -86,6 +86,15 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
             stain_ = {c.r, c.g, c.b}, stained_ = numberOf(words, 2, 0.8f), evened_ = numberOf(words, 3, 0);
         } else extras.push_back(words);
     }
+    // some beasts lie down after a while, and would do so with every breath
+    const auto high = [&](float moment) {
+        float top = 0;
+        for (const auto& corner : model_->at("idle", moment).corners) top = std::max(top, corner.at.y);
+        return top;
+    };
+    standing_ = std::min(1.f, 1.6f / model_->seconds("idle"));
+    if (row[from].starts_with("fauna/"))
+        for (const float upright = 0.97f * high(0); standing_ > 0.01f && high(standing_) < upright;) standing_ *= 0.6f;
     for (const auto& words : extras) {
         if (words[0] == "saddle") addSaddle(words);
         if (words[0] == "horn") addHorns(words);
@@ -115,7 +124,7 @@ Portrait Puppet::pose(const std::string& action, float moment) const {
     else if (action == "attack") posed = still("attack", moment);
     else if (action == "magic") posed = still(model_->moves("magic") ? "magic" : "attack", moment);
     else if (action == "walk" || action == "run") posed = still(action, moment);
-    else if (action == "stand") posed = still("idle", moment * std::min(1.f, 1.6f / model_->seconds("idle")));
+    else if (action == "stand") posed = still("idle", moment * standing_);
     else posed = still("idle", 0);
     sway(posed, action, moment);
     for (const Extra& extra : extras_) extra(posed, action, moment);
@@ -136,6 +145,15 @@ Portrait Puppet::pose(const std::string& action, float moment) const {
         for (auto& corner : posed.corners) corner.at.y += high - lowest;
     }
     return Portrait(std::move(posed));
+}
+
+std::pair<Vec, Vec> Puppet::box() const {
+    Vec low{1e9f, 1e9f, 1e9f}, high = -low;
+    for (const auto& corner : still("idle", 0).corners) {
+        low = {std::min(low.x, corner.at.x), std::min(low.y, corner.at.y), std::min(low.z, corner.at.z)};
+        high = {std::max(high.x, corner.at.x), std::max(high.y, corner.at.y), std::max(high.z, corner.at.z)};
+    }
+    return {low, high};
 }
 
 void Puppet::sway(Still& still, const std::string& action, float moment) const {
@@ -169,9 +187,9 @@ void Puppet::sway(Still& still, const std::string& action, float moment) const {
 std::optional<Cel> Puppet::trail(const std::string& action, float moment, const Portrait::View& view) const {
     if (!trail_ || (action != "run" && action != "walk" && action != "stand")) return std::nullopt;
     const auto scale = float(view.pixels);
-    const float angle = float(4 - view.direction) * pi / 4, far = action == "run"    ? 1.5f
-                                                                  : action == "walk" ? 0.9f
-                                                                                     : 0.3f;
+    const float angle = float(4 - view.direction) * pi / 4 - view.toward, far = action == "run"    ? 1.5f
+                                                                                : action == "walk" ? 0.9f
+                                                                                                   : 0.3f;
     const auto reach = int(scale * 2.2f);
     Light light(-reach, -reach, reach, reach);
     for (int i = 0; i < 16; ++i) {  // wisps that rise from the hoofs and stay behind
@@ -181,7 +199,8 @@ std::optional<Cel> Puppet::trail(const std::string& action, float moment, const 
                    {0, 1, 0}, angle) *
             scale;
         const float strength = std::sin(pi * age) * (0.35f + 0.3f * chance(i, 4));
-        light.haze({at.x, at.z * 0.5f - at.y * 0.866f}, scale * (0.10f + 0.16f * age), *trail_ * strength, float(i));
+        light.haze({at.x, view.large ? at.z * 0.3f - at.y * 0.954f : at.z * 0.5f - at.y * 0.866f},
+                   scale * (0.10f + 0.16f * age), *trail_ * strength, float(i));
     }
     Cel cel = light.cel();
     for (Pixel& p : cel.picture.px)

@@ -21,6 +21,10 @@ public:
     /// Light that it leaves behind when it moves; it lies under its drawing.
     std::optional<Cel> trail(const std::string& action, float moment, const Portrait::View& view) const;
 
+    /// The lowest and the highest corner of the box in which it stands.
+    std::pair<Vec, Vec> box() const;
+
+    float lift() const { return lift_; }  // how high it flies or swims
     /// How high its back is where somebody would sit.
     float seat() const;
 
@@ -52,6 +56,7 @@ private:
     bool isOurs_ = false;
     float size_ = 1, lift_ = 0, shift_ = 0, stout_ = 0, glow_ = 0, stained_ = 0, evened_ = 0;
     Vec stain_;
+    float standing_ = 1;                 // how much of its idle motion it breathes through
     float wingRoot_ = 0, wingBeat_ = 0;  // for dragons that were never made to fly
     bool tilts_ = false;                 // falls over instead of its own way to die
     std::vector<Extra> extras_;

@@ -111,13 +111,16 @@ Picture beastOf(const std::string& id, int side, const std::string& head) {
     if (row != creatures.end() && row->second.at(1) == "like") row = creatures.find(row->second.at(2));
     if (row == creatures.end() || row->second.at(1) != "mesh") return {};
     const Portrait model = Puppet(supplies().packages, row->second, 2).pose("stand", 0);
+    int x = 0, y = 0, size = 0, from = 3, aside = 0;
+    const int known = std::sscanf(head.c_str(), "%d:%d:%d:%d:%d", &x, &y, &size, &from, &aside);
     const auto seen = [&](int direction, double pixels) {
-        const Picture whole = model.draw({.direction = direction, .pixels = pixels}).picture;
+        const Picture whole =
+            model.draw({.direction = direction, .pixels = pixels, .large = known == 5, .toward = -0.01f * float(aside)})
+                .picture;
         return whole.cut(whole.opaqueBox());
     };
     const Picture small = seen(3, 40);
-    if (int x = 0, y = 0, size = 0, from = 3;
-        std::sscanf(head.c_str(), "%d:%d:%d:%d", &x, &y, &size, &from) >= 3 && size > 0) {
+    if (known >= 3 && size > 0) {
         const Picture large = seen(from, 4000. * side / (std::max(small.w, small.h) * size));
         Picture result(side, side);
         result.draw(large, side / 2 - large.w * x / 100, side / 2 - large.h * y / 100);
@@ -126,7 +129,7 @@ Picture beastOf(const std::string& id, int side, const std::string& head) {
     const bool upright = small.h * 10 > small.w * 11;  // people and giants; beasts look to the side
     const int longest = std::max(small.w, small.h);
     const Picture large = seen(upright ? 3 : 2, 40. * side / (longest * (upright ? 0.42 : 0.62)));
-    int x = large.w - side;
+    x = large.w - side;
     if (upright) {  // below whatever is highest in the middle: the crown of the head
         double sum = 0, count = 0;
         for (int y = 0; y < std::min(side / 2, large.h); ++y)

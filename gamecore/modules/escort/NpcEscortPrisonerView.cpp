@@ -5,16 +5,15 @@
 #include "gamecore/common/AskAnew.h"
 #include "gamecore/common/GuideTip.h"
 #include "gamecore/common/Lookups.h"
-#include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/modules/escort/EscortModel.h"
 #include "gamecore/modules/role/RoleModel.h"
-#include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kCage{160, 200};
+static constexpr Size kCage{160, 200}, kCell{154, 158};
 static constexpr int kWhich = 1, kAnother = 2, kStrong = 80;
 static EscortModel& model() { return EscortModel::getInstance(); }
 
@@ -25,7 +24,9 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
         prisoners_[i] = layout_.add(this, ui::newNode(kCage), "prisoner" + std::to_string(i + 1), {0.5f, 0.5f});
         prisoners_[i]->addChild(ui::new9Spr("#common/smallbj4.png", kCage), prisoners_[i]->getBox().center(), -1);
         if (const auto* row = gameconfig::sendNpc[i + 1]) {
-            ui::creatMonsterAnimation(row->monsterID, prisoners_[i], {kCage.width / 2, 58}, {140, 124});
+            prisoners_[i]
+                ->addChild(make<Stage>(kCell), {kCage.width / 2, kCage.height - kCell.height / 2 - 3})
+                ->show(row->monsterID);
         }
         const Vec2 name = prisoners_[i]->getPosition() - Vec2{0, kCage.height / 2 - 22};
         addChild(ui::new9Spr("#hwn/bg.png", {kCage.width - 8, 34}), name, 1);

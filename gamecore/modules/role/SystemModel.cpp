@@ -21,18 +21,18 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
     if (pictures.empty()) id += "_1";
     if (const auto figure = FigureDef::load(AnimationManager::TYPE_EFFECT, id)) {
         // the highest beasts stay below the words over them; wings, drawn as high as shoulders are, fill the room
-        float scale = std::min(1.f, room.height / 262), foot = room.height * 0.16f;
+        float scale = std::min(1.f, room.height / 262), foot = room.height * 0.16f, middle = room.width / 2;
         const auto frame = firstOf(*figure);
-        if (system == RoleModel::CHIBANGLOADPOSITION && frame.size.y > 0) {
-            scale = std::min({1.4f, 0.8f * room.width / frame.size.x, 0.74f * room.height / frame.size.y});
-            foot = room.height * 0.50f + (frame.offset.y + frame.size.y / 2) * scale;
-        } else {
-            foot = std::max(foot, (frame.offset.y + frame.size.y) * scale);  // circles of light reach below it
+        const bool isWings = system == RoleModel::CHIBANGLOADPOSITION, isMount = system == RoleModel::ZUOQILOADPOSITION;
+        if ((isWings || isMount) && frame.size.y > 0) {
+            scale = std::min({1.4f, (isWings ? 0.8f : 0.9f) * room.width / frame.size.x,
+                              (isWings ? 0.74f : 0.84f) * room.height / frame.size.y});
+            middle -= (frame.offset.x + frame.size.x / 2) * scale;
         }
-        AnimationManager::showEffect(node.get(), {.id = id, .at = {room.width / 2, foot}})->setScale(scale);
+        if (isWings) foot = room.height * 0.50f + (frame.offset.y + frame.size.y / 2) * scale;
+        else foot = std::max(foot, (frame.offset.y + frame.size.y) * scale);  // circles of light reach below it
+        AnimationManager::showEffect(node.get(), {.id = id, .at = {middle, foot}})->setScale(scale);
     }
-    if (system == RoleModel::ZUOQILOADPOSITION)  // seen from above they would run downhill
-        for (const auto& model : node->getChildren()) model->setRotation(-16);
     if (pictures.empty() || id.empty()) return node;
     // an object that hovers in its own light; the number at the end of the light's name tells which one
     if (Node* object =

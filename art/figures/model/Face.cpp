@@ -67,11 +67,11 @@ const Features& featuresOf(const std::string& name) {
           .nose = 0.75f,
           .skin = {0.98f, 0.82f, 0.72f}}},
         {"soldier",
-         {.age = 0.3f,
+         {.age = 0.55f,
           .jaw = 1.4f,
           .eyes = 0.85f,
           .brow = 1.4f,
-          .frown = 0.5f,
+          .frown = 0.8f,
           .nose = 1.1f,
           .smile = 0,
           .skin = {0.84f, 0.63f, 0.50f}}},
@@ -120,13 +120,13 @@ const Features& featuresOf(const std::string& name) {
          {.female = true,
           .jaw = 0.15f,
           .eyes = 1.05f,
-          .tilt = 0.12f,
+          .tilt = 0.08f,
           .brow = 0.65f,
-          .frown = 0.1f,
+          .frown = -0.05f,
           .youth = 0.9f,
           .nose = 0.78f,
           .lips = 1.1f,
-          .smile = 0.45f,
+          .smile = 0.8f,
           .skin = {0.99f, 0.82f, 0.74f},
           .iris = {0.30f, 0.13f, 0.16f}}},
         {"taoist",
@@ -233,6 +233,10 @@ Colour painted(const Features& f, Vec at) {
                         0.16f * bell(x, 0.12f) * bell(y + 0.36f, 0.12f);
     c = mixed(c, times(c, {1.04f, 0.76f, 0.74f}), blush * front);
     if (!f.female) c = mixed(c, times(c, {0.86f, 0.88f, 0.90f}), 0.5f * softly(-0.52f, -0.75f, y + 0.2f * x));
+    // no skin is even, and less so with the years
+    const float uneven = std::sin(21 * at.x + 3 * std::sin(17 * at.y)) * std::sin(19 * at.y + 2 * std::sin(13 * at.x)) +
+                         0.6f * std::sin(57 * at.x + 4 * std::sin(41 * at.y)) * std::sin(63 * at.y);
+    c = c * (1 + (f.female ? 0.006f : 0.020f + 0.016f * f.age) * uneven);
     if (front <= 0) return c;
 
     // the eye, in its own measure: -1 at the inner corner, 1 at the outer one
@@ -243,17 +247,17 @@ Colour painted(const Features& f, Vec at) {
                 low = -eye.high * 0.46f * std::max(0.f, 1 - std::pow(std::abs(e + 0.05f) / 1.0f, 2.4f));
     const Colour lash = mixed(f.brows, {0.07f, 0.045f, 0.04f}, 0.8f),
                  shadow = times(f.skin, f.female ? Colour{0.80f, 0.55f, 0.52f} : Colour{0.78f, 0.62f, 0.56f});
-    c = mixed(c, shadow, 0.50f * bell(e - 0.1f, 1.15f) * bell(ey - eye.high * 1.0f, 0.075f));  // the upper lid
+    c = mixed(c, shadow, 0.38f * bell(e - 0.1f, 1.15f) * bell(ey - eye.high * 1.0f, 0.075f));  // the upper lid
     c = mixed(c, shadow, 0.28f * bell(e, 0.9f) * bell(ey + eye.high * 0.85f, 0.05f));
     const float in = std::abs(e) < 1.05f ? softly(-0.006f, 0.006f, lid - ey) * softly(-0.006f, 0.006f, ey - low) : 0;
     if (in > 0) {
-        Colour white{0.86f, 0.81f, 0.78f};
+        Colour white{0.91f, 0.87f, 0.84f};
         white = mixed(white, {0.74f, 0.53f, 0.48f}, 0.75f * softly(0.50f, 1.f, std::abs(e)));
         const float ix = x - eye.x + 0.004f * side, iy = ey - eye.high * 0.24f, r = std::hypot(ix, iy),
-                    size = eye.high * 0.84f + 0.014f;  // both lids lie over it: a whole one stares
+                    size = eye.high * 0.80f + 0.012f;  // both lids lie over it: a whole one stares
         Colour ball = white;
         const float iris = softly(size + 0.008f, size - 0.008f, r);
-        Colour inner = mixed(f.iris * 0.55f, f.iris * 2.1f, softly(0.3f * size, -size, iy));
+        Colour inner = mixed(f.iris * 0.55f, f.iris * 2.5f, softly(0.5f * size, -0.8f * size, iy));
         inner = mixed(inner, f.iris * 0.25f, softly(size * 0.70f, size * 0.98f, r));
         inner = mixed(inner, {0.03f, 0.02f, 0.02f}, softly(size * 0.48f, size * 0.36f, r));
         ball = mixed(ball, inner, iris);
@@ -304,7 +308,7 @@ Colour painted(const Features& f, Vec at) {
     {
         const float half = f.female ? 0.185f : 0.205f, t = x / half;
         if (t < 1.15f) {
-            const float corner = 0.030f * f.smile * t * t, line = -0.662f + corner + 0.010f * bell(x, 0.03f) * -1;
+            const float corner = 0.040f * f.smile * t * t, line = -0.662f + corner + 0.010f * bell(x, 0.03f) * -1;
             const float bow = 0.052f * f.lips * std::sqrt(std::max(0.f, 1 - t * t)) * (1 - 0.28f * bell(x, 0.035f)),
                         under = 0.082f * f.lips * std::pow(std::max(0.f, 1 - t * t), 0.7f);
             const Colour red = f.female ? Colour{0.80f, 0.30f, 0.30f} : times(f.skin, {0.90f, 0.64f, 0.62f});

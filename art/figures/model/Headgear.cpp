@@ -176,10 +176,10 @@ public:
                      {0.03f, 0.060f, 0.065f, 0.045f, 0.005f}, hair);
             } else
                 limb({{side * 0.62f, 0.74f, 0.62f},
-                      {side * 0.82f, 0.46f, 0.58f},
-                      {side * 0.91f, 0.02f, 0.48f},
-                      {side * 0.84f, -0.50f, 0.52f},
-                      {side * 0.88f, -1.05f, 0.56f}},
+                      {side * 0.80f, 0.46f, 0.56f},
+                      {side * 0.84f, 0.02f, 0.44f},
+                      {side * 0.74f, -0.42f, 0.42f},
+                      {side * 0.66f, -0.82f, 0.40f}},
                      {0.02f, 0.050f, 0.050f, 0.034f, 0.003f}, hair);
     }
     void beard() const {
@@ -465,7 +465,7 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         return;
     }
     bust.hair();
-    if (o.close && o.cut != Outfit::Cut::Armour && !o.beard) bust.locks();
+    if (o.close && o.cut != Outfit::Cut::Armour) bust.locks();
     if (o.female) bust.loops();
     else if (crown != "official") bust.knot();
     if (helm == "band") bust.band(o.colour("plume", {0.72f, 0.12f, 0.08f}), false);

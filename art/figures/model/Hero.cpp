@@ -15,7 +15,9 @@ constexpr float pi = std::numbers::pi_v<float>;
 
 /// A fist, or fingers that hang at ease; from afar there is only a hand.
 void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, bool fist) {
-    const Surface skin = plain(Colour{0.84f, 0.64f, 0.52f}, 0.15f);
+    const Surface skin = [colour = o.female ? Colour{0.94f, 0.76f, 0.66f} : Colour{0.86f, 0.66f, 0.54f}](float, float) {
+        return Finish{colour, 0.15f, 0, -1, true};
+    };
     const float size = (o.female ? 0.88f : 1.f) * (o.close ? 1.16f : 1.f);  // gloved in light they look smaller
     const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(),
               wide = along.cross(palm);
@@ -262,8 +264,11 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                             ring(b.neck + b.up * 0.012f, 0.066f, 0.06f)};
     if (o.close) chest = rounder(chest, 6);
     const bool cloth = !armour;
-    s.tube(chest, trunk, around, [=](float u, float v) {  // cloth is gathered at the belt
-        return cloth ? 1 + 0.05f * softly(0.75f, 0, v) * std::sin(17 * 2 * pi * u + 2 * std::sin(6 * pi * u)) : 1.f;
+    s.tube(chest, trunk, around, [=](float u, float v) {  // cloth is gathered at the belt, and drawn toward the arms
+        if (!cloth) return 1.f;
+        const float drawn = o.close ? 0.014f * softly(0.40f, 0.65f, v) * softly(0.92f, 0.80f, v) : 0;
+        return 1 + 0.05f * softly(0.75f, 0, v) * std::sin(17 * 2 * pi * u + 2 * std::sin(6 * pi * u)) +
+               drawn * std::sin(30 * v + 9 * std::cos(2 * pi * u) * std::cos(2 * pi * u));
     });
     // a broad belt with a clasp
     const float girth = o.female ? 0.94f : 0.90f;

@@ -95,6 +95,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
     standing_ = std::min(1.f, 1.6f / model_->seconds("idle"));
     if (row[from].starts_with("fauna/"))
         for (const float upright = 0.97f * high(0); standing_ > 0.01f && high(standing_) < upright;) standing_ *= 0.6f;
+    else if (lift_ > 0) standing_ *= 0.05f;  // between two breaths raised wings only sink a little
     for (const auto& words : extras) {
         if (words[0] == "saddle") addSaddle(words);
         if (words[0] == "horn") addHorns(words);

@@ -97,7 +97,7 @@ Picture bustOf(const std::string& who, int w, int h) {
         person = person.cut({left, 0, w, h});
         if (box.w < w - 3) break;
     }
-    return brushed(person, 3, 0.8f);
+    return brushed(person, 2, 0.6f);
 }
 
 Picture beastOf(const std::string& id, int side, const std::string& head) {

@@ -51,11 +51,13 @@ private:
     Label* name_;
 };
 
-Owned<Node> newHero(const p_skin& skin) {
+Owned<Node> newHero(const p_skin& skin, float scale = 0.64f) {
     auto node = ui::newNode(kLooks);
-    node->addChild(ui::createPlayerManager(myRole().base.sex, skin, 0.64f), {kLooks.width / 2, kLooks.height * 0.08f});
+    node->addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), {kLooks.width / 2, kLooks.height * 0.08f});
     return node;
 }
+
+constexpr int kFirstClothes = 1020001;  // of each school, by its number
 
 /// A beast or a seal as their own windows show them; wings and titles on the hero.
 Owned<Node> newLooks(const bestGoodsRow& offer) {
@@ -64,9 +66,12 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
     if (offer.type != Titles && offer.type != Wings) return newSystemModel(item->kind, item->level, kLooks);
     p_skin skin = myRole().attr.skin;
     skin.mounts = 0;
-    if (offer.type == Wings) skin.fashion_wing = offer.typeid_;
+    if (offer.type == Wings) {  // whoever sells wings wears nothing else upon the back, nor a plume over the head
+        skin.fashion_wing = offer.typeid_;
+        skin.clothes = kFirstClothes + 1000 * myRole().attr.category;
+        return newHero(skin, 0.8f);
+    }
     auto node = newHero(skin);
-    if (offer.type == Wings) return node;
     const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.94f};
     Node* light =
         AnimationManager::showEffect(node.get(), {.id = "jipinzhanshi", .at = overHead, .z = -1, .blend = true});

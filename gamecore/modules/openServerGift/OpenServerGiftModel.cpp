@@ -12,6 +12,7 @@ OpenServerGiftModel::Status OpenServerGiftModel::getStatus(int day) const {
 int OpenServerGiftModel::countDays(Status status) const {
     return int(std::ranges::count(sevenDays.reward_status, int(status)));
 }
+bool OpenServerGiftModel::isOldEnough() { return myRole().attr.level >= openLevel; }
 int OpenServerGiftModel::getNextDay() const {
     const auto& all = sevenDays.reward_status;
     const auto next = std::ranges::find_if(all, [](int status) { return status < Taken; });

@@ -19,6 +19,7 @@ public:
     Status getStatus(int day) const;  // from 1
     int countDays(Status status) const;
     bool isHaveSevenDayLoginRward() const { return countDays(Ready) > 0; }
+    static bool isOldEnough();  // to take one
     /// The first day whose reward is still there; 0: none, or nothing is known yet.
     int getNextDay() const;
 

@@ -6,7 +6,6 @@
 #include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
-#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/figures/AnimationView.h"
@@ -52,7 +51,7 @@ void SevenDayLoginButton::showWhen(bool isReady) {
     Node* plate = layout_.add(this, ui::new9Spr("#mainui/mainui_time_bg.png", {86, 18}), "seven_label", 2);
     when_ = plate;
     const Vec2 middle = plate->getBox().center();
-    if (myRole().attr.level < OpenServerGiftModel::openLevel) {
+    if (!OpenServerGiftModel::isOldEnough()) {
         plate->addChild(ui::newLabel(std::to_string(OpenServerGiftModel::openLevel) + "级可领取",
                                      {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
                         middle);

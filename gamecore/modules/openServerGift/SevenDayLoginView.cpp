@@ -7,7 +7,6 @@
 #include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftController.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
-#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
@@ -48,7 +47,9 @@ void SevenDayLoginView::addDays() {
                            .btnSize = kDay,
                            .gap = (kPage.width - kDays * kDay.width) / (kDays - 1),
                            .defaultSelected = 0};
-    days.notice = [](int day) -> RedMark { return model().getStatus(day) == OpenServerGiftModel::Ready; };
+    days.notice = [](int day) -> RedMark {
+        return model().isOldEnough() && model().getStatus(day) == OpenServerGiftModel::Ready;
+    };
     days_ = layout_.add(this, make<UITabBar>(std::move(days)), "days");
     days_->onButtonSelectChanged([this](int day) { selectDay(day); });
     for (int day = 1; day <= kDays; ++day) {
@@ -97,12 +98,13 @@ void SevenDayLoginView::selectDay(int day) {
         name_->setColor(ui::goodsColor(item ? item->color : 1));
     }
     const auto status = model().getStatus(day);
-    hint_->setString("第" + std::to_string(day) + "天登录即可领取\n职业装备按职业发放");
+    const std::string when = model().isOldEnough() ? "天登录即可领取" : "天登录，" + kTooYoung;
+    hint_->setString("第" + std::to_string(day) + when + "\n职业装备按职业发放");
     fetch_->setString(status == OpenServerGiftModel::Taken ? "已领取" : "领取奖励");
     fetch_->setGrey(status != OpenServerGiftModel::Ready);
 }
 
 void SevenDayLoginView::fetch() const {
-    if (myRole().attr.level < OpenServerGiftModel::openLevel) return NotifyOnScreen::add(kTooYoung);
+    if (!model().isOldEnough()) return NotifyOnScreen::add(kTooYoung);
     OpenServerGiftController::m_welfare_fetch_tos(OpenServerGiftModel::kSevenDays, day_);
 }

@@ -359,6 +359,25 @@ TEST(Hud, ACountdownFollowsTheServersClock) {
     EXPECT_FALSE(isShown(client, "countDown"));
 }
 
+TEST(Hud, OnlyWhoPractisesHearsThatItBeginsAndEnds) {
+    Player client{level(49)};
+    bool practises = false;
+    HudEntries::provide("afxiulian", {.isOpen = [&] { return practises; }});
+    Dispatcher::dispatchEvent(EventType::NOTIFY_SAFE_AREA, false);  // out of the city in which he began
+    for (const auto& [safe, does, heard] : {std::tuple{true, true, "挂机修练开启"},
+                                            {false, false, "挂机修练停止"},
+                                            {true, false, ""},
+                                            {false, false, ""}}) {
+        client.seconds(6);  // the last word is gone
+        practises = does;
+        Dispatcher::dispatchEvent(EventType::NOTIFY_SAFE_AREA, safe);
+        client.seconds(0.5);
+        const std::string screen = client.tree();
+        EXPECT_EQ(screen.find("挂机修练") != std::string::npos, *heard != 0) << safe << heard;
+        EXPECT_NE(screen.find(heard), std::string::npos) << safe << heard;
+    }
+}
+
 struct Buffs : testing::Test {
     void have(std::vector<p_buff> buffs) {
         MainUIModel::getInstance().updateActorBuffs(buffs);

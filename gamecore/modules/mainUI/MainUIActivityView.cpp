@@ -25,6 +25,7 @@ namespace {
 constexpr float kPitch = 72, kMapWidth = 145, kFirst = 35, kSlide = 0.2f;
 constexpr float kHeadPanel = 330;  // with the arrow beside the rows
 constexpr int kEscort = 12006;     // its players come and go without a word about safety
+constexpr std::string_view kPractice = "afxiulian";
 }  // namespace
 
 MainUIActivityView::MainUIActivityView() {
@@ -134,6 +135,7 @@ void MainUIActivityView::refreshFloor(int floor) {
         refreshHudButton(*button, *entry);
         button->setVisibleEnable(!covered_);
         updateCountDown(*button, *entry);
+        if (entry->key == kPractice) practises_ = true;
     }
     floors_[floor]->stopAllActions();
     floors_[floor]->setPosition(placeOf(floor));
@@ -204,6 +206,10 @@ void MainUIActivityView::updateForClickArrow(bool fold) {
 
 void MainUIActivityView::updateForNotifySafeArea(bool safe, bool tells) {
     ui::changeSpr(mapState_, safe ? "#common/font_safe.png" : "#common/font_dangerous.png");
+    // nothing begins or ends for who is too young for it, or stands in no city that has it
+    const HudEntry* practice = HudEntries::find(kPractice);
+    const bool practises = practice && practice->isOpen(), did = std::exchange(practises_, practises);
+    if (!(safe ? practises : did)) return;
     if (tells && GameGlobal().map.mapId != kEscort)
         TalkLayer::afterwards(
             [safe] { NotifyOnScreen::add(safe ? "进入安全区域,挂机修练开启" : "离开安全区域,挂机修练停止"); });

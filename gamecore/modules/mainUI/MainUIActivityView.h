@@ -44,4 +44,5 @@ private:
     Sprite* mapState_;
     Ref<> guided_;  // the button that a guide points at
     bool folded_ = false, covered_ = false;
+    bool practises_ = false;  // he gains experience by standing where he is
 };

@@ -298,6 +298,11 @@ struct LastStrike {
 };
 int picked = 0;
 
+struct LastPick {
+    int64_t id = 0;
+    double at = 0;
+};
+
 void fight_attack(const m_fight_attack_toc& m) {
     if (m.err_code) {
         if (!isMine(m.src_monster, m.src_id)) return;
@@ -387,5 +392,10 @@ void Fight::pickUp(int64_t dropId) {
     if (!ElementsManager::alreadyHaveDrop(dropId)) return;
     // asked for once: what the bag has no room for is not asked for again and again
     ElementsManager::alreadyPickUpGoodsid().insert(dropId);
+    // who walks up to a thing asks as he gets there, and as he stands there: the second would be told that it is gone
+    constexpr double kAnswered = 1;
+    const double now = Clock::seconds();
+    const LastPick last = std::exchange(singleton<LastPick>(), {dropId, now});
+    if (last.id == dropId && now - last.at < kAnswered) return;
     ProtoManager::send(m_map_pick_tos{.drop_id = dropId});
 }

@@ -5,6 +5,7 @@
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/TestServer.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
@@ -315,6 +316,16 @@ TEST_F(World, LootIsPickedUpOnceItHasComeDown) {
         live(0.6f);
         EXPECT_TRUE(isAskedFor(id)) << fights;
     }
+}
+
+TEST_F(World, WhatHeWalksUpToIsAskedForOnce) {
+    TestServer server;
+    Drops* coins = drop(8, 2);
+    live(1);
+    Fight::fetch(*coins);
+    live(3);
+    EXPECT_EQ(ElementsManager::getMyPlayer()->gridPosition(), coins->gridPosition());
+    EXPECT_EQ(server.take<m_map_pick_tos>().size(), 1u);
 }
 
 TEST_F(World, ARefusedBlowCostsLittle) {

@@ -192,6 +192,10 @@ TEST_F(Mission, FeaturesAddRows) {
     rows[1].link.follow();
     EXPECT_EQ(done, 1);
     TrackerRows::provide(TrackerRows::Activities, [] { return std::vector<TrackerRow>(); });
+
+    list({{.id = kFlower, .current_status = STATUS_ACCEPT},
+          {.id = kBandits, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 9}});
+    EXPECT_EQ(TrackerRows::all().at(0).id, kBandits) << "what he rises for stays in sight";
 }
 
 TEST_F(Mission, WhatIsLeftOfTheDayStandsBelowInItsOrder) {

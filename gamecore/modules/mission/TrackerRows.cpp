@@ -54,6 +54,9 @@ std::vector<TrackerRow> TrackerRows::all() {
     for (const missionVO* mission : MissionModel::getInstance().getMissionSortArr()) rows.push_back(mission->row());
     for (const auto& [place, provided] : singleton<State>().provided)
         for (TrackerRow& row : provided()) rows.push_back(std::move(row));
-    std::stable_partition(rows.begin(), rows.end(), [](const TrackerRow& row) { return !row.waits; });
+    // the main line stays in sight, also when he has to rise for it first
+    const missionVO* main = MissionModel::getInstance().getMainMission();
+    std::stable_partition(rows.begin(), rows.end(),
+                          [=](const TrackerRow& row) { return !row.waits || (main && row.id == main->id); });
     return rows;
 }

@@ -5,6 +5,7 @@
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcExchange.h"
 #include "gamecore/proto/Fields.h"
+#include "practice/Plot.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/exchange.h"
@@ -129,7 +130,7 @@ void deal(World& world, Player& p, const m_exchange_npc_deal_tos& m) {
 
 void reward(World& world, Player& p, int typeId) {
     const auto* beast = gameconfig::monsterVO[typeId];
-    if (!beast || beast->type != 1 || !p.account) return;
+    if (!beast || beast->type != 1 || !p.account || p.map->id == Plot::kMap) return;  // merit begins with the first day
     if (beast->displayColor >= 6) {
         gainScore(p, kBoss, 10);
         gainScore(p, kMerit, 50);

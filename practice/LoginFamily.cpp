@@ -41,8 +41,8 @@ static void create(World& world, Account& account, const std::string& name, int 
     account.config.auto_use_gap1 = 10;
     account.config.auto_use2 = true, account.config.auto_use_percent2 = 20, account.config.auto_use_id2 = 24000101,
     account.config.auto_use_gap2 = 10;
-    account.config.auto_pick4 = account.config.auto_pick7 = account.config.auto_pick9 = account.config.auto_pick14 =
-        true;
+    account.config.auto_pick4 = account.config.auto_pick7 = account.config.auto_pick8 = account.config.auto_pick9 =
+        account.config.auto_pick14 = true;
     account.config.auto_fight4 = true;  // the shields of mages and taoists
     account.config.skillkey7 = 20200101, account.config.skillkey8 = 23900001;
     const auto give = [&](int typeId, int num, int slot) {

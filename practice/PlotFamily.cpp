@@ -4,7 +4,7 @@
 #include "practice/Plot.h"
 #include "proto/newcomer.h"
 
-static constexpr int kPlotMap = 100004, kLord = 7;
+static constexpr int kLord = 7;
 
 namespace {
 struct Awaited {
@@ -18,7 +18,7 @@ void Plot::await(Account& account) { awaited(account).plot = true; }
 
 bool Plot::begin(World& world, Player& p) {
     if (!std::exchange(awaited(p).plot, false)) return false;
-    Instance::Plan plan{.name = "plot", .map = kPlotMap, .seconds = 300, .stay = 12};
+    Instance::Plan plan{.name = "plot", .map = Plot::kMap, .seconds = 300, .stay = 12};
     plan.onKill = [](Instance& i, Player& hero, int typeId) {
         if (typeId == kindOf(hero, kLord)) i.end(true);
     };
@@ -33,7 +33,7 @@ bool Plot::begin(World& world, Player& p) {
 FAMILY(plot) {
     requests.on<m_newbie_king_appear_tos>([&world](Player& p, const m_newbie_king_appear_tos&) {
         Instance* i = Instance::of(world, p);
-        if (!i || i->plan().map != kPlotMap || i->isOver()) return;
+        if (!i || i->plan().map != Plot::kMap || i->isOver()) return;
         const int lord = kindOf(p, kLord);
         for (const Beast& b : i->map().beasts)
             if (b.row->typeid_ == lord) return;

@@ -151,7 +151,9 @@ void GodEquipsView::show(int index) {
     old_->show(Money::Gold, curData_->oldPrice);
     now_->show(Money::Gold, curData_->nowPrice);
     if (looks_) looks_->removeSelf();
-    looks_ = layout_.add(name_->getParent(), newLooks(*curData_), "looks", Vec2{0.5f, 0.5f}, -1);
+    // a mount that is for sale floats in the middle of the hall
+    looks_ = layout_.add(name_->getParent(), newLooks(*curData_), curData_->type == Mounts ? "mount" : "looks",
+                         Vec2{0.5f, 0.5f}, -1);
 }
 
 void GodEquipsView::buy() {

@@ -73,7 +73,7 @@ public:
         const auto [text, color] = statusOf(row);
         name_->setString(std::string(row.name));
         status_->setString(text);
-        status_->setScale(std::min(1.f, (kCell.width - kText - 4) / std::max(1.f, status_->getContentSize().width)));
+        status_->setScale(std::min(1.f, (kCell.width - kText - 16) / std::max(1.f, status_->getContentSize().width)));
         status_->setColor(color);
         const bool isOut = model().info.zhanshen_id == row.id;
         ui::changeSpr(face_, "#godOfWar/face" + std::to_string(row.id) + ".png");

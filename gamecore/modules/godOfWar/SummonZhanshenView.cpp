@@ -26,7 +26,7 @@ static constexpr int kFirst = 1, kHerFigure = 954100001;
 SummonZhanshenView::SummonZhanshenView() {
     setName("SummonZhanshenView");
     TalkLayer::waitsFor(this);
-    setContentSize({540, 440});
+    setContentSize({540, 500});  // the stage, and the title over it
     setAnchorPoint({0.5f, 0.5f});
     setPosition(VisibleRect::center());
     Layout layout("SummonZhanshenView");
@@ -34,6 +34,7 @@ SummonZhanshenView::SummonZhanshenView() {
     layout.add(this, make<Stage>(Size{540, 440}), "stage");
     layout.add(this, ui::newRays(), "light")->setScale(1.3f);
     addChild(ui::createMonsterHero(kHerFigure, 1.2f), layout.at("figure"));
+    layout.add(this, ui::new9Spr("#common/nameband.png", {360, 52}), "title");
     layout.add(this, ui::newCaption("美人降临", 34), "title");
     auto* bar = layout.add(this, make<ProgressBar>(ProgressBar::Options{.size = {320, 22}}), "bar", {0.5f, 0.5f});
     bar->setPercentage(0);

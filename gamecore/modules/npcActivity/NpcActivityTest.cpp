@@ -57,6 +57,7 @@ TEST(NpcActivity, ASweepTellsWhatItBrought) {
     client.receive(result);
     ASSERT_TRUE(Drive::find("ActivityTip"));
     const std::string text = ActivityTip::textOf(result);
+    EXPECT_EQ(text.find("、</font>"), text.npos) << "nothing follows the last monster";
     EXPECT_NE(text.find("挑战卷轴x7"), text.npos);
     EXPECT_EQ(text.find("掉落", text.find("掉落") + 1), text.npos) << "half an entry is none";
     client.tap("ActivityTip/closeBtn");

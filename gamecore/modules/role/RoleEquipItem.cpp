@@ -42,11 +42,15 @@ void RoleEquipItem::createAndRemove() {
         const bool canGet = isOwn_ && SystemTraits::isPart(position);
         if (const auto* first = gameconfig::itemVO[position * 10000 + 1]) {  // the plainest of what belongs there
             ghost_ = addChild(ui::newSpr("icon/goods/" + std::string(first->itemPicTempName) + ".png"),
-                              {kSize / 2, kSize / 2});
-            if (ghost_) ghost_->setGrey(true), ghost_->setOpacity(70);
+                              {kSize / 2, canGet ? kSize / 2 : kSize / 2 + 8});
+            if (ghost_) ghost_->setGrey(true), ghost_->setOpacity(canGet ? 70 : 130), ghost_->setScale(0.85f);
         }
-        hint_ = addChild(ui::newLabel(std::string(slot->name), {.size = 20, .color = ui::color::tabOff, .stroke = 1}),
-                         {kSize / 2, canGet ? 52.f : kSize / 2});
+        hint_ =
+            addChild(ui::newLabel(std::string(slot->name),
+                                  {.size = canGet || !ghost_ ? 20.f : 17.f, .color = ui::color::tabOff, .stroke = 1}),
+                     {kSize / 2, canGet   ? 52.f
+                                 : ghost_ ? 14.f
+                                          : kSize / 2});
         if (!canGet) return;
         UIButton* get = addChild(ui::newCustomButton({"#common/getsoubutton.png"}), {kSize / 2, 22}, 3);
         get->setAnchorPoint({0.5f, 0.5f});

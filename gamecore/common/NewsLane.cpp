@@ -24,4 +24,4 @@ static bool has(const Node& layer, std::string_view name) {
     return std::any_of(all.begin(), all.end(), [&](auto& child) { return child->getName().starts_with(name); });
 }
 bool NewsLane::hasCard() { return has(*LayerManager().windowLayer, "QuickUsePanel"); }
-bool NewsLane::isTaken(std::string_view name) { return VisibleRect::isNarrow() && isOpen() && has(layer(), name); }
+bool NewsLane::isTaken(std::string_view name) { return isOpen() && has(layer(), name); }

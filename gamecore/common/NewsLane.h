@@ -12,7 +12,7 @@ Node& layer();      // below the windows; above them while one is open, as it te
 float noticeRow();  // middle of the uppermost row
 float tipRow();     // of the lowest one
 bool hasCard();     // a new thing is offered where the lower rows are
-/// On a narrow screen what begins with one name waits until nothing of the other is there.
+/// The plate of strength and what flies into the bag take turns.
 bool isTaken(std::string_view name);
 inline constexpr std::string_view kStrength = "strength", kGained = "gained";
 }  // namespace NewsLane

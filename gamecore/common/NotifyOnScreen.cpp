@@ -5,8 +5,11 @@
 #include "gamecore/common/Links.h"
 #include "gamecore/common/NewsLane.h"
 #include "gamecore/common/TalkLayer.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/Modules.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -152,4 +155,8 @@ void NotifyOnScreen::showInfo(const std::string& text) {
     lines.emplace_back(line);
     line->runAction(
         action::sequence(action::moveBy(0.5f, {0, 30}, Ease::BackOut), action::wait(2), action::removeSelf()));
+}
+
+MODULE(notices) {
+    Dispatcher::addEventListener(EventType::VIEW_PUSHED, [](StackedWindow*) { NotifyOnScreen::makeWay(); });
 }

@@ -128,7 +128,10 @@ void MainUIActivityView::refreshFloor(int floor) {
             continue;
         }
         UIButton*& button = buttons[entry->key];
-        if (!button) button = floors_[floor]->addChild(newHudButton(*entry));
+        if (!button) {
+            button = floors_[floor]->addChild(newHudButton(*entry));
+            PlateCrowd::keepOff(*button);
+        }
         const int column = index % longestRow(floor), line = index++ / longestRow(floor);
         button->setPosition(-(floor == 1 ? kMapWidth : 0) - kFirst - kPitch * float(column),
                             -kRow * (float(line) + 0.5f));

@@ -23,7 +23,7 @@
 namespace {
 
 constexpr int kOrder = 100;  // above the main screen
-constexpr float kRightOfPushes = 433;
+constexpr float kToMiddle = 36;  // the plate of strength reaches further to the left
 
 /// How a floating number looks: pictures of #hwn/, and the strip of number/ with its digits.
 struct Look {
@@ -103,7 +103,7 @@ void showNumber(const Look& look, int64_t value) {
     slot.number = shown;
     shown->setOpacity(0);
     shown->runAction(action::sequence(
-        action::together(action::moveBy(0.5f, {80, 0}), action::fadeIn(0.5f)), action::wait(1),
+        action::together(action::moveBy(0.5f, {80, 0}), action::fadeTo(0.5f, 255, Ease::QuadOut)), action::wait(1),
         action::together(action::moveBy(0.3f, {0, 100}), action::fadeOut(0.3f)), action::removeSelf()));
 }
 
@@ -172,9 +172,11 @@ void showAttributes(const p_role_fight& now, const p_role_fight& before) {
         column->addChild(std::move(digits), Vec2{0, y});
     }
     column->setOpacity(0);
-    column->runAction(action::sequence(action::fadeIn(0.8f), action::wait(0.3f),
-                                       action::together(action::moveBy(0.5f, {0, 50}), action::fadeOut(0.5f)),
-                                       action::call([] { state().attributeLines = 0; }), action::removeSelf()));
+    // soon there and long enough to be read on light ground
+    column->runAction(
+        action::sequence(action::fadeTo(0.8f, 255, Ease::QuadOut), action::wait(0.3f),
+                         action::together(action::moveBy(0.5f, {0, 50}), action::fadeTo(0.5f, 0, Ease::SineIn)),
+                         action::call([] { state().attributeLines = 0; }), action::removeSelf()));
 }
 
 /// Of several changes at once the last one is shown.
@@ -187,14 +189,15 @@ void showPower(int64_t change, float soon) {
         if ((isOffered && LayerManager().alertLayer->getChildByName("notice")) || NewsLane::isTaken(NewsLane::kGained))
             return showPower(change, kLook);
         if (state().power) state().power->removeSelf();
-        // on a narrow screen it is smaller, and neither over the player's left thumb nor over his letters
+        // in the middle: neither over the player's left thumb nor over his letters
         const bool isSmall = VisibleRect::isNarrow() && NewsLane::isOpen();
-        Vec2 at{std::max(VisibleRect::center().x - 120, isSmall ? kRightOfPushes : 0), isSmall ? 155.f : 180.f};
+        const float scale = isSmall ? 0.8f : 1;
+        Vec2 at{VisibleRect::center().x + kToMiddle * scale, isSmall ? 155.f : 180.f};
         if (isOffered) at.y = 240;
         if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
         state().power = NewsLane::layer().addChild(make<PowerPanel>(change), at, kOrder);
         state().power->setName(std::string(NewsLane::kStrength));
-        if (isSmall) state().power->setScale(0.8f);
+        state().power->setScale(scale);
         TalkLayer::givesWay(state().power.get());
     };
     state().powerSoon = TimerManager::addTimeOut([show](float) { TalkLayer::afterwards(show); }, soon);

@@ -10,6 +10,7 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/Modules.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -113,6 +114,7 @@ void NotifyOnScreen::add(const std::string& markup, const Options& o) {
 
     makeRoom(o.clearOthers);
     Node* node = parent->addChild(std::move(strip), place(*parent, kStart), 20000);
+    PlateCrowd::keepOff(*node);
     state().notices.push_back({node, o.delay > 0 ? o.delay : kUsualDelay, true, o.clearOthers});
     rise(state().notices.back(), kLower);
 }

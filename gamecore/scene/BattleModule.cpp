@@ -12,6 +12,7 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/ui.h"
 
 namespace BattleModule {
@@ -108,6 +109,7 @@ static void showTip(const std::string& text) {
         ui::newLabel(text, {.size = 22, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
         {Screen::size().width / 2, NewsLane::tipRow()}, 3);
     tip->setName("autoWayTip");
+    PlateCrowd::keepOff(*tip);
 }
 void showAutoWayTip(bool shown) {
     showTip(!shown || NewsLane::hasCard() ? ""

@@ -16,6 +16,7 @@
 #include "gamecore/modules/systemGlobal/PowerPanel.h"
 #include "gamecore/modules/systemGlobal/SystemOpenPanel.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -63,8 +64,11 @@ struct State {
 };
 State& state() { return singleton<State>(); }
 
-/// From the middle of the screen; on a narrow one between the tracker, the gift and the hero.
-Vec2 columnOf() { return VisibleRect::isNarrow() && NewsLane::isOpen() ? Vec2{-210, 112} : Vec2{-300, 150}; }
+/// From the middle of the screen; while one plays between the gift and the hero's name.
+Vec2 columnOf() {
+    if (!NewsLane::isOpen()) return {-300, 150};
+    return VisibleRect::isNarrow() ? Vec2{-140, 112} : Vec2{-270, 150};
+}
 
 State::Slot& freeSlot(float height) {
     auto& slots = state().slots;
@@ -199,6 +203,7 @@ void showPower(int64_t change, float soon) {
         state().power->setName(std::string(NewsLane::kStrength));
         state().power->setScale(scale);
         TalkLayer::givesWay(state().power.get());
+        PlateCrowd::keepOff(*state().power);
     };
     state().powerSoon = TimerManager::addTimeOut([show](float) { TalkLayer::afterwards(show); }, soon);
 }

@@ -170,7 +170,7 @@ Cel Look::draw(const Shot& shot) const {
         worn.close = shot.pixels > 100;
         if (!shot.onMap) view.hider = nullptr;
         Sculpture pair = heroWings(worn, shot.pose);
-        if (worn.close) pair.shade();  // each row of feathers lies in the shade of the one before it
+        if (worn.close) pair.shade(0.3f);  // each row of feathers lies in the shade of the one before it
         return shine(pair.draw(view));
     }
     Weapon held = std::get<Weapon>(what);

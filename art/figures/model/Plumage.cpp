@@ -169,7 +169,7 @@ void shards(Wing& g) {  // blades of crystal, joined at an arm of the same
             const Vec way = g.way(t, angle),
                       at = g.bone(t) - g.b.ahead * (0.020f * float(2 - row) + 0.005f * float(10 - i));
             g.s.leaf({at, at + way * (0.35f * length), at + way * (0.74f * length), at + way * length},
-                     {g.span * 0.045f, g.span * (0.082f - 0.008f * float(row)), g.span * 0.066f, 0.001f}, g.broad(t),
+                     {g.span * 0.015f, g.span * (0.082f - 0.008f * float(row)), g.span * 0.066f, 0.001f}, g.broad(t),
                      blade, 0.016f);
         }
     g.arm(
@@ -178,7 +178,7 @@ void shards(Wing& g) {  // blades of crystal, joined at an arm of the same
         },
         1.2f);
     for (int i = 0; i < 4; ++i)
-        g.s.ball(g.bone(0.08f + 0.28f * float(i)) + g.b.ahead * 0.02f, Vec{1, 1, 1} * (0.034f - 0.004f * float(i)),
+        g.s.ball(g.bone(0.08f + 0.28f * float(i)) + g.b.ahead * 0.045f, Vec{1, 1, 1} * (0.034f - 0.004f * float(i)),
                  plain(mixed(tip, {1, 1, 1}, 0.3f), 0.8f, 0.6f));
 }
 

@@ -237,7 +237,7 @@ Still Sculpture::still(const Turn& turn) const {
     return still;
 }
 
-void Sculpture::shade() {
+void Sculpture::shade(float least) {
     constexpr int ways = 16;
     const Still body = still(Turn(0));
     std::vector<float> seen, all;
@@ -256,7 +256,7 @@ void Sculpture::shade() {
     }
     size_t k = 0;
     for (Part& part : parts_)
-        for (Vertex& v : part.vertices) v.open *= std::pow(seen[k] / all[k], 1.3f), ++k;
+        for (Vertex& v : part.vertices) v.open *= std::max(least, std::pow(seen[k] / all[k], 1.3f)), ++k;
 }
 
 void Sculpture::turn(Vec axis, float angle, Vec around) {

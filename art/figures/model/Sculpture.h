@@ -57,7 +57,8 @@ public:
     void squeeze(Vec axis, float by, Vec around);  // shorter along one axis
     Vec middle(float* reach = nullptr) const;      // of the smallest box around it; `reach` is half of its longest side
     /// Finds out where the rest of the body keeps off the light of the sky; nothing is in that shade before.
-    void shade();
+    /// `least` of that light comes through everywhere.
+    void shade(float least = 0);
 
     /// The plain shape, `fat` thicker than it is drawn.
     std::vector<std::array<Vec, 3>> triangles(float fat = 0) const;

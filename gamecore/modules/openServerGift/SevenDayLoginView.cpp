@@ -5,6 +5,7 @@
 #include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/GoodsTip.h"
 #include "gamecore/common/goods/RewardRow.h"
+#include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftController.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
 #include "gamecore/ui/Toggles.h"

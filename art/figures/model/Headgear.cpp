@@ -176,10 +176,10 @@ public:
                      {0.03f, 0.060f, 0.065f, 0.045f, 0.005f}, hair);
             } else
                 limb({{side * 0.62f, 0.74f, 0.62f},
-                      {side * 0.80f, 0.46f, 0.56f},
-                      {side * 0.84f, 0.02f, 0.44f},
-                      {side * 0.74f, -0.42f, 0.42f},
-                      {side * 0.66f, -0.82f, 0.40f}},
+                      {side * 0.75f, 0.46f, 0.50f},
+                      {side * 0.77f, 0.02f, 0.36f},
+                      {side * 0.67f, -0.40f, 0.36f},
+                      {side * 0.59f, -0.76f, 0.36f}},
                      {0.02f, 0.050f, 0.050f, 0.034f, 0.003f}, hair);
     }
     void beard() const {
@@ -379,7 +379,9 @@ public:
         const Colour gold = mixed(o.metal, {0.95f, 0.72f, 0.32f}, 0.4f);
         const Surface hair = strands(o.close ? 13 : 6);
         ball({0, 1.42f, -0.28f}, {0.26f, 0.34f, 0.26f}, hair);
-        const bool crown = o.splendour >= 3 && o.wears("crown") != "scarf";
+        const auto named = o.ornaments.find("crown");
+        const bool crown = o.splendour >= 3 &&
+                           (named == o.ornaments.end() || (named->second != "none" && named->second != "scarf"));
         const float high = crown ? 0.34f : 0.14f;
         const auto ring = [&](float y, float wide, float shift) {
             return Ring{at(0, y, -0.28f + shift), right * (-wide * size), face * (wide * 0.9f * size)};

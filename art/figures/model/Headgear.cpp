@@ -380,8 +380,8 @@ public:
         const Surface hair = strands(o.close ? 13 : 6);
         ball({0, 1.42f, -0.28f}, {0.26f, 0.34f, 0.26f}, hair);
         const auto named = o.ornaments.find("crown");
-        const bool crown = o.splendour >= 3 &&
-                           (named == o.ornaments.end() || (named->second != "none" && named->second != "scarf"));
+        const bool crown =
+            o.splendour >= 3 && (named == o.ornaments.end() || (named->second != "none" && named->second != "scarf"));
         const float high = crown ? 0.34f : 0.14f;
         const auto ring = [&](float y, float wide, float shift) {
             return Ring{at(0, y, -0.28f + shift), right * (-wide * size), face * (wide * 0.9f * size)};

@@ -145,7 +145,6 @@ Node* addNumber(Node& layer, Vec2 at, float half, bool isUp) {
     node->runAction(action::sequence(action::wait(kSeconds), action::removeSelf()));
     all.push_back({node, at, half, isUp});
     const float row = isUp ? 27 : 20;
-    constexpr float kTouch = 0.5f;  // a sum may be rounded down: what was pushed on a whole row would be pushed for ever
     for (size_t i = all.size() - 1; i-- > 0;) {
         Flying& old = all[i];
         if (old.isUp != isUp) continue;

@@ -64,7 +64,6 @@ void keepOff(Node& part) { singleton<Parts>().all.emplace_back(&part); }
 
 const std::vector<Rect>& shownParts() {
     constexpr float kTouches = 5;  // so much may reach under a rim
-    constexpr float kHead = 24;    // whose head is under a part has no name above it
     auto& [all, shown] = singleton<Parts>();
     std::erase_if(all, [](auto& part) { return !part; });
     shown.clear();
@@ -77,6 +76,7 @@ const std::vector<Rect>& shownParts() {
 }
 
 void hideNamesUnderParts(std::vector<Plate>& plates) {
+    constexpr float kHead = 24;  // whose head is under a part has no name above it
     const std::vector<Rect>& shown = shownParts();
     for (Plate& plate : plates) {
         const float bottom = std::min(plate.names.y + plate.lift, -kHead);

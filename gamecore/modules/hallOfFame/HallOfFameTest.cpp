@@ -91,10 +91,11 @@ TEST_F(Hall, AVictoryLeadsOnByPlacesAsFarAsTheLevelGoes) {
 
 TEST_F(Hall, WhatTheBossDroppedIsNotOfferedOverTheWayOn) {
     enter(HallOfFameModel::kFirstMap);
-    end(1, 1);
     client.receive(m_goods_update_toc{.goods = {{.id = 4, .typeid_ = 1011005, .num = 1, .bagid = 1, .position = 4}}});
     client.seconds(0.5);
     ASSERT_TRUE(Drive::find("QuickUsePanel4"));
+    end(1, 1);
+    client.seconds(0.5);
     client.tap("HallOfFameFinishView/nextBtn");  // fails where something lies above it
     EXPECT_EQ(client.sent<m_halloffame_fb_enter_tos>().mission_id, 101);
 }

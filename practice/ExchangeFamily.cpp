@@ -52,8 +52,8 @@ bool takePredecessor(World& world, Player& p, int typeId) {
 
 /// A jade costs its own essence, and from the second stage on the stage before it, from the bag.
 std::string payJade(World& world, Player& p, const npcExchangeRow& row) {
-    constexpr std::string_view kEssences[] = {"red_elite",     "blue_elite", "yellow_elite", "agate_elite", "mystery_elite",
-                                              "sun_elite",     "moon_elite", "star_elite",   "jade_elite"};
+    constexpr std::string_view kEssences[] = {"red_elite", "blue_elite", "yellow_elite", "agate_elite", "mystery_elite",
+                                              "sun_elite", "moon_elite", "star_elite",   "jade_elite"};
     const size_t kind = size_t(row.deduct1[0]) - 11;
     if (kind >= std::size(kEssences)) return "没有这项兑换";
     const int64_t have = numberField(p.account->role.attr, kEssences[kind]).value_or(0);

@@ -190,9 +190,8 @@ int64_t Player::bears(int64_t blow) const {
 
 /// What skills left, once a second: he recovers, and whom he sickened suffers.
 static void goOn(World& world, Player& p) {
-    const int64_t heals = p.buffed([](const buffVORow& b) {
-        return b.buff_type == kRecovery && b.arith_type ? valueOf(b) : 0;
-    });
+    const int64_t heals =
+        p.buffed([](const buffVORow& b) { return b.buff_type == kRecovery && b.arith_type ? valueOf(b) : 0; });
     if (heals && p.hp < p.maxHp) p.hp = std::min(p.maxHp, p.hp + p.maxHp * heals / 10000), p.tellFight();
     std::vector<int64_t> sick;  // who falls may bring others
     for (const Beast& b : p.map->beasts)

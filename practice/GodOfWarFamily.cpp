@@ -59,10 +59,10 @@ void show(Player& p) {
     const auto* body = row ? gameconfig::monsterVO[row->monsterId] : nullptr;
     if (!body || c.state == Merged) return;
     followers.show(p, {.typeid_ = row->monsterId,
-                        .monster_name = std::string(row->name),
-                        .monster_type = 10,  // nobody's prey
-                        .hp = c.hp,
-                        .max_hp = body->hp});
+                       .monster_name = std::string(row->name),
+                       .monster_type = 10,  // nobody's prey
+                       .hp = c.hp,
+                       .max_hp = body->hp});
 }
 void leave(Player& p) {
     if (p.map) followers.hide(p, *p.map);
@@ -169,8 +169,7 @@ FAMILY(companions) {
         }
     });
     requests.on<m_zhanshen_info_tos>([](Player& p, const m_zhanshen_info_tos&) { tellInfo(p); });
-    requests.on<m_zhanshen_active_tos>(
-        [&world](Player& p, const m_zhanshen_active_tos& m) { activate(world, p, m); });
+    requests.on<m_zhanshen_active_tos>([&world](Player& p, const m_zhanshen_active_tos& m) { activate(world, p, m); });
     requests.on<m_zhanshen_summon_tos>([&world](Player& p, const m_zhanshen_summon_tos& m) { summon(world, p, m); });
     requests.on<m_zhanshen_merge_start_tos>([](Player& p, const m_zhanshen_merge_start_tos&) {
         Companions& c = companions(p);

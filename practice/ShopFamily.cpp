@@ -19,11 +19,14 @@ bool isLetIn(const Player& p, int shop) {
 /// Those and the ones of the growing systems also show what is sold out.
 bool showsSoldOut(int shop) { return isSpecials(shop) || (shop > 8000 && shop <= 8201); }
 
-const Kept<std::vector<p_goods>> sold{"sold"};  // the last one can be bought back first
+const Kept<std::vector<p_goods>> sold{"sold"};         // the last one can be bought back first
 const KeptToday<std::map<int, int>> bought{"bought"};  // by offer
 
 Money moneyOf(int currency) {
-    return currency == 2 ? Money::Gold : currency >= 4 ? Money::BoundGold : currency == 3 ? Money::BoundSilver : Money::Silver;
+    return currency == 2   ? Money::Gold
+           : currency >= 4 ? Money::BoundGold
+           : currency == 3 ? Money::BoundSilver
+                           : Money::Silver;
 }
 
 int freeCells(const Account& account) {
@@ -31,9 +34,7 @@ int freeCells(const Account& account) {
            int(std::count_if(account.goods.begin(), account.goods.end(), [](auto& g) { return g.bagid == 1; }));
 }
 
-int64_t priceOf(const shop2Row& offer, int num) {
-    return (int64_t(offer.price) * offer.discount * num + 99) / 100;
-}
+int64_t priceOf(const shop2Row& offer, int num) { return (int64_t(offer.price) * offer.discount * num + 99) / 100; }
 
 int leftOf(const shop2Row& offer, Player& p) {
     const int most = offer.restrictNum ? offer.restrictNum : offer.saleNum;
@@ -69,7 +70,8 @@ FAMILY(shop) {
         if (offer && leftOf(*offer, p) < m.buy_num) return refuse(kImpossible, "剩余数量不足");
         if (freeCells(*p.account) < piles) return refuse(kImpossible, "背包已满");
         if (offer)
-            if (const int missing = world.pay(p, moneyOf(offer->currency), priceOf(*offer, m.buy_num))) return refuse(missing);
+            if (const int missing = world.pay(p, moneyOf(offer->currency), priceOf(*offer, m.buy_num)))
+                return refuse(missing);
         bought(p)[m.buy_itemid] += m.buy_num;
         for (int left = m.buy_num; left > 0; left -= pile)
             world.gainItem(p, item->typeid_, std::min(left, pile), offer && offer->isBind);
@@ -117,7 +119,8 @@ FAMILY(shop) {
         if (g == mine.end()) return p.send(m_shop_repo_toc{.err_code = kImpossible});
         const int cell = p.account->freeCell();
         if (!cell) return p.send(m_shop_repo_toc{.err_code = kImpossible, .reason = "背包已满"});
-        if (const int missing = world.pay(p, Money::BoundSilver, int64_t(gameconfig::itemVO[g->typeid_]->sellPrice) * g->num * 2))
+        if (const int missing =
+                world.pay(p, Money::BoundSilver, int64_t(gameconfig::itemVO[g->typeid_]->sellPrice) * g->num * 2))
             return p.send(m_shop_repo_toc{.err_code = missing});
         g->position = cell;
         p.account->goods.push_back(*g);

@@ -33,7 +33,7 @@ public:
         for (auto& p : players) p->send(message);
     }
     Map* map(int id);
-    std::unique_ptr<Map> emptyMap(int id);  // for an instance; nothing when there is no such map
+    std::unique_ptr<Map> emptyMap(int id);            // for an instance; nothing when there is no such map
     void enter(Player& player, Map& to, Tile at);     // silently: the client asks for what is there
     void moveTo(Player& player, int mapId, Tile at);  // and tells the client to follow
     void moveTo(Player& player, Map& to, Tile at);
@@ -78,16 +78,16 @@ public:
     std::vector<std::function<void(Player& player, p_role_fight& fight)>> strength;
 
     /// Moments that other families join in: world.onKill.push_back([](Player& player, int typeId) { … }).
-    std::vector<std::function<void(Player& player)>> onEnter;              // the first map is before him
-    std::vector<std::function<void(Player& player)>> onArrive;             // any map is before him
+    std::vector<std::function<void(Player& player)>> onEnter;   // the first map is before him
+    std::vector<std::function<void(Player& player)>> onArrive;  // any map is before him
     std::vector<std::function<void(Player& player, Map& from)>> onLeaveMap;
-    std::vector<std::function<void(Player& player)>> onQuit;               // he logs out
-    std::vector<std::function<void(Player& player)>> onRise;               // by one level or more
-    std::vector<std::function<void(Player& player, int typeId)>> onKill;   // or gathered
-    std::vector<std::function<void(Player& player, int mission)>> onMission;  // is done
+    std::vector<std::function<void(Player& player)>> onQuit;                                   // he logs out
+    std::vector<std::function<void(Player& player)>> onRise;                                   // by one level or more
+    std::vector<std::function<void(Player& player, int typeId)>> onKill;                       // or gathered
+    std::vector<std::function<void(Player& player, int mission)>> onMission;                   // is done
     std::vector<std::function<void(Player& player, const itemVORow& item, int count)>> onUse;  // of things from the bag
-    std::vector<std::function<void(Player& player, bool given)>> onBlow;   // he struck, or was struck
-    std::vector<std::function<void(Player& player)>> onDay;                // once a day: at midnight, or when he comes
+    std::vector<std::function<void(Player& player, bool given)>> onBlow;  // he struck, or was struck
+    std::vector<std::function<void(Player& player)>> onDay;               // once a day: at midnight, or when he comes
     std::vector<std::function<void(Player& player, const std::string& what, int64_t amount)>> onCount;
 
     // The server's age and its events
@@ -122,9 +122,9 @@ private:
     double saved_ = 0;
 };
 
-int64_t unixTime();             // of this world
+int64_t unixTime();               // of this world
 void shiftTime(int64_t seconds);  // it goes on from a later moment
-int64_t nextMidnight();         // in the same seconds
+int64_t nextMidnight();           // in the same seconds
 
 /// What the world answers to one family of messages. Each is a file of its own, which nobody else has to know:
 ///     FAMILY(mail) {

@@ -8,7 +8,16 @@
 class Node;
 
 /// Key codes as the phone reports them.
-enum KeyCode { kKeyBack = 6, kKeyLeft = 23, kKeyRight = 24, kKeyUp = 25, kKeyDown = 26, kKeyC = 126, kKeyEnter = 35, kKeyF2 = 48 };
+enum KeyCode {
+    kKeyBack = 6,
+    kKeyLeft = 23,
+    kKeyRight = 24,
+    kKeyUp = 25,
+    kKeyDown = 26,
+    kKeyC = 126,
+    kKeyEnter = 35,
+    kKeyF2 = 48
+};
 
 namespace Keys {
 Signal<int>& released();  // not while a text is typed
@@ -27,7 +36,7 @@ struct Handler {
     bool multiLine = false;  // Enter begins a line
 };
 void start(Node& field, Handler handler);
-void stop();  // tells the field that it is done; one that left the screen is not told
+void stop();         // tells the field that it is done; one that left the screen is not told
 bool isConfirmed();  // while the field is told: the player pressed Enter, he did not just go on elsewhere
 Node* field();
 inline bool isActive() { return field() != nullptr; }

@@ -43,7 +43,7 @@ Vec2 place(const Node& parent, float height) {
     else if (TalkLayer::isOpen()) height += kOverTalk;  // his words and what he gives stay free
     else if (NewsLane::isOpen())                        // off the hero: the older one makes room downwards
         height = NewsLane::noticeRow() - std::abs(height - kLower) * kRows;
-    else if (&parent == LayerManager().fullLayer)       // before the game; the lower half belongs to its fields
+    else if (&parent == LayerManager().fullLayer)  // before the game; the lower half belongs to its fields
         height = VisibleRect::getVisibleRect().height * kBelowLogo + (height - kLower) * kCloser;
     return parent.fromScreen({VisibleRect::center().x, height});
 }

@@ -33,8 +33,7 @@ void showMark(int result) {
     if (result < 1 || result > 3) return;
     static Ref<Node> mark;
     if (mark) mark->removeSelf();
-    mark = LayerManager().topLayer->addChild(ui::newSpr(kMarks[result - 1]),
-                                              VisibleRect::center() + Vec2{0, 170}, 200);
+    mark = LayerManager().topLayer->addChild(ui::newSpr(kMarks[result - 1]), VisibleRect::center() + Vec2{0, 170}, 200);
     if (mark)
         TimerManager::after(mark->scope, 2, [] {
             if (mark) mark->removeSelf();

@@ -143,7 +143,8 @@ TEST_F(Bag, AFullExperienceStoreIsOverfilledOnlyOnPurpose) {
     EXPECT_TRUE(again.is_force);
     EXPECT_EQ(again.equipids, (std::vector<int64_t>{7, 8}));
     client.receive(m_equip_recycle_do_toc{.equip_list = {1011001, 1011001}});
-    EXPECT_EQ(heard, std::to_string(2 * gameconfig::equipRecycle[1011001]->exp) + "! ") << "nothing went the first time";
+    EXPECT_EQ(heard, std::to_string(2 * gameconfig::equipRecycle[1011001]->exp) + "! ")
+        << "nothing went the first time";
 }
 
 /// Where the use of an item leads: a window (and its tab), a request to wear it or to use so many of it.

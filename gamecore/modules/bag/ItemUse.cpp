@@ -92,37 +92,37 @@ using namespace EventType;
 constexpr struct {
     bool (*takes)(const GoodsModel&);
     void (*use)(const GoodsModel&, int count);
-} kWays[] = {{[](const GoodsModel& g) { return RoleModel::isSpecialRing(g.getKind()); },
-              [](const GoodsModel& g, int) {
-                  open(OPEN_CLOSE_SPECIAL_RING_VIEW, g, RoleModel::getSpecialRingIndexByKindid(g.getKind()));
-              }},
-             {[](const GoodsModel& g) { return std::to_string(g.getKind()).front() == '1'; }, wear},
-             {item<20503004>, opens<OPEN_CLOSE_EXCHANGE_VIEW, 4>},
-             {kind<295>, opens<OPEN_SELECT_FLOWER_TARGET_VIEW>},
-             {kind<297>,
-              [](const GoodsModel& g, int) {
-                  if (DataGlobal().isSingleMan) notice("目前单身状态无法献花");
-                  else open(OPEN_CLOSE_MARRIAGE_FLOWER_VIEW, g);
-              }},
-             {kind<803, 806>, wearSeal},
-             {kind<921, 930>, wear},
-             {kind<907, 911>, wear},
-             {kind<203>, useBuff},
-             {item<2450004>, opens<OPEN_CLOSE_CHAT_LABA_VIEW>},
-             {item<kTracker>, [](const GoodsModel& g, int) { ToFindPlayerView::open(g.p_goods.id); }},
-             {item<20000615>, opens<OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW>},
-             {item<kTransferStone>, opens<OPEN_CLOSE_TRANSFER_STONE_VIEW>},
-             {kind<287>, [](const GoodsModel& g, int) { open(ACTIVATE_GOD_OF_WAR, g, g.itemConfig->reserveField); }},
-             {kind<301, 302>, [](const GoodsModel& g, int) { BagController::sendUseGoodsHandler(g); }},
-             {kind<292>, opens<OPEN_CLOSE_LOGINWELFARE_VIEW>},
-             {kind<294>, opens<OPEN_CLOSE_TREASUREFBMAP_VIEW>},
-             {[](const GoodsModel& g) { return bool(gameconfig::box2[g.p_goods.typeid_]); },
-              opens<OPEN_CLOSE_SELECTGIT_VIEW>},
-             {kind<299>, opens<OPEN_CLOSE_BOXSELECT_VIEW>},
-             {kind<399>, [](const GoodsModel& g, int) {
-                  if (DataGlobal().childrenNum > 0) open(OPEN_CLOSE_CHILDREN_MAIN_VIEW, g, 3);
-                  else notice("您还没生育子女");
-              }}};
+} kWays[] = {
+    {[](const GoodsModel& g) { return RoleModel::isSpecialRing(g.getKind()); },
+     [](const GoodsModel& g, int) {
+         open(OPEN_CLOSE_SPECIAL_RING_VIEW, g, RoleModel::getSpecialRingIndexByKindid(g.getKind()));
+     }},
+    {[](const GoodsModel& g) { return std::to_string(g.getKind()).front() == '1'; }, wear},
+    {item<20503004>, opens<OPEN_CLOSE_EXCHANGE_VIEW, 4>},
+    {kind<295>, opens<OPEN_SELECT_FLOWER_TARGET_VIEW>},
+    {kind<297>,
+     [](const GoodsModel& g, int) {
+         if (DataGlobal().isSingleMan) notice("目前单身状态无法献花");
+         else open(OPEN_CLOSE_MARRIAGE_FLOWER_VIEW, g);
+     }},
+    {kind<803, 806>, wearSeal},
+    {kind<921, 930>, wear},
+    {kind<907, 911>, wear},
+    {kind<203>, useBuff},
+    {item<2450004>, opens<OPEN_CLOSE_CHAT_LABA_VIEW>},
+    {item<kTracker>, [](const GoodsModel& g, int) { ToFindPlayerView::open(g.p_goods.id); }},
+    {item<20000615>, opens<OPEN_CLOSE_SHENSHOU_ADVANCE_VIEW>},
+    {item<kTransferStone>, opens<OPEN_CLOSE_TRANSFER_STONE_VIEW>},
+    {kind<287>, [](const GoodsModel& g, int) { open(ACTIVATE_GOD_OF_WAR, g, g.itemConfig->reserveField); }},
+    {kind<301, 302>, [](const GoodsModel& g, int) { BagController::sendUseGoodsHandler(g); }},
+    {kind<292>, opens<OPEN_CLOSE_LOGINWELFARE_VIEW>},
+    {kind<294>, opens<OPEN_CLOSE_TREASUREFBMAP_VIEW>},
+    {[](const GoodsModel& g) { return bool(gameconfig::box2[g.p_goods.typeid_]); }, opens<OPEN_CLOSE_SELECTGIT_VIEW>},
+    {kind<299>, opens<OPEN_CLOSE_BOXSELECT_VIEW>},
+    {kind<399>, [](const GoodsModel& g, int) {
+         if (DataGlobal().childrenNum > 0) open(OPEN_CLOSE_CHILDREN_MAIN_VIEW, g, 3);
+         else notice("您还没生育子女");
+     }}};
 
 // --- what the server answers ---
 

@@ -27,7 +27,8 @@ Owned<Node> newChatSettings(Size room) {
         auto box = make<CheckBoxButton>(
             CheckBoxButton::Options{.caption = one.caption, .fontSize = 24, .ticked = model.isReceived(one.channel)});
         box->onClick([channel = one.channel](bool on) { ChatModel::getInstance().setReceived(channel, on); });
-        Node* plate = layout.add(page.get(), ui::new9Spr("#common/celBg1_1.png", {300, 68}), one.element, {0, 0.5f}, -1);
+        Node* plate =
+            layout.add(page.get(), ui::new9Spr("#common/celBg1_1.png", {300, 68}), one.element, {0, 0.5f}, -1);
         plate->addChild(std::move(box), {20, 34})->setAnchorPoint({0, 0.5f});
     }
     return page;

@@ -89,12 +89,9 @@ TEST_F(Depot, WhatIsWantedBeforeTheFirstAnswerWaitsForIt) {
 TEST_F(Depot, WithoutAMembershipAThingIsCarriedToTheKeeper) {
     constexpr int kCity = 100002, kFromX = 93, kFromY = 104;
     SceneModule::preEnterMap(kCity, kFromX, kFromY);
-    client.receive(m_map_enter_toc{.map_id = kCity,
-                                   .roles = {{.role_id = DataGlobal().myId,
-                                              .hp = 10,
-                                              .max_hp = 10,
-                                              .move_speed = 600,
-                                              .pos = {kFromX, kFromY}}}});
+    client.receive(m_map_enter_toc{
+        .map_id = kCity,
+        .roles = {{.role_id = DataGlobal().myId, .hp = 10, .max_hp = 10, .move_speed = 600, .pos = {kFromX, kFromY}}}});
     client.receive(m_depot_info_toc{.depot_num = 15});
     Dispatcher::dispatchEvent(REQUSET_PUT_DEPOT, int64_t(7));
     client.frames();

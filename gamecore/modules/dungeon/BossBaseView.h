@@ -17,9 +17,9 @@ public:
     static constexpr Size kSize{305, 290};
     static constexpr float kHead = 40;
     struct Options {
-        float pad = -60;  // the background reaches down to -kHead - pad
+        float pad = -60;                                 // the background reaches down to -kHead - pad
         std::string_view title = "#common/fbtitle.png";  // none: the panel has its own
-        bool hasClock = true;  // as MapTime tells it, in the first line below the head
+        bool hasClock = true;                            // as MapTime tells it, in the first line below the head
         std::string_view clock = "剩余时间：";
     };
     BossBaseView() : BossBaseView(Options{}) {}

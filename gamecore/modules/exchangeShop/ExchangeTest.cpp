@@ -68,8 +68,7 @@ TEST_F(Exchange, WarMeritIsRewardedOnce) {
     client.frames();
     client.receive(m_role_score_change_toc{.type = Model::ZHANGONG, .score = 1});
     EXPECT_TRUE(model.hasZhangongReward());
-    for (int quickly = 2; quickly--;)
-        client.tap("ExchangeView/offer" + std::to_string(least->exchangeId) + "/领 取");
+    for (int quickly = 2; quickly--;) client.tap("ExchangeView/offer" + std::to_string(least->exchangeId) + "/领 取");
     EXPECT_EQ(client.sent<m_exchange_npc_deal_tos>().deal_id, least->exchangeId);
     EXPECT_TRUE(client.allSent<m_exchange_npc_deal_tos>().empty());
     client.receive(m_exchange_4v4_log_update_toc{.deal_id = least->exchangeId});

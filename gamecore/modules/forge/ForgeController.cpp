@@ -147,8 +147,5 @@ MODULE(forge) {
                  Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_FORGE_VIEW,
                                            OpenClose{.index = ForgeBaseView::SealBead});
              }});
-    myRole()
-        .equip_upgrade_infos
-        .connect([](int) { HudEntries::noticeChanged("forge"); })
-        .keep();
+    myRole().equip_upgrade_infos.connect([](int) { HudEntries::noticeChanged("forge"); }).keep();
 }

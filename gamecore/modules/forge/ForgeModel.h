@@ -55,7 +55,7 @@ public:
     GoodsModel* getSmeltCostModel() const { return alive(smeltCost_); }
     static int64_t getSmeltPower(const GoodsModel& goods);
 
-    Signal<> slotsTold;  // all of them anew, as after a lost line
+    Signal<> slotsTold;                  // all of them anew, as after a lost line
     Signal<const p_goods&> gemsChanged;  // set into this piece or taken out of it
     Signal<> gemsRecycled;
 

@@ -31,8 +31,7 @@ constexpr int kWithToken = 2;
 GodOfWarModel& model() { return GodOfWarModel::getInstance(); }
 
 void notice(const char* what, int id) {
-    if (const auto* row = gameconfig::zhanshen_shuxing[id])
-        NotifyOnScreen::add(what + std::string(row->name) + "成功");
+    if (const auto* row = gameconfig::zhanshen_shuxing[id]) NotifyOnScreen::add(what + std::string(row->name) + "成功");
 }
 
 void zhanshen_active(const m_zhanshen_active_toc& m) {

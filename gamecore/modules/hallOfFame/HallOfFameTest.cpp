@@ -32,9 +32,7 @@ struct Hall : testing::Test {
 };
 
 TEST_F(Hall, TheWayShowsWhatIsNear) {
-    const struct {
-        int place, lengths;
-    } cases[] = {{1, 1}, {5, 3}, {6, 4}, {29, 15}, {30, 15}, {31, 16}};
+    const struct { int place, lengths; } cases[] = {{1, 1}, {5, 3}, {6, 4}, {29, 15}, {30, 15}, {31, 16}};
     for (const auto& c : cases) EXPECT_EQ(HallOfFameModel::lengthsFor(c.place), c.lengths) << c.place;
 }
 
@@ -72,7 +70,7 @@ TEST_F(Hall, EveryTapOnAnotherPlaceAsksForItAndTheWayKeepsItsLength) {
 
 TEST_F(Hall, AVictoryLeadsOnByPlacesAsFarAsTheLevelGoes) {
     const struct {
-        int stage, next;  // 0: there is no way on
+        int stage, next;                                                 // 0: there is no way on
     } cases[] = {{1, 101}, {102, 201}, {406, 407}, {407, 0}, {511, 0}};  // place 18 asks for level 85
     for (const auto& c : cases) {
         enter(HallOfFameModel::kFirstMap);

@@ -101,8 +101,9 @@ MODULE(errorView) {
 }
 
 SHOW_VIEW(ErrorView) {
-    for (const char* text : {"bag_goods_update: vector::_M_range_check", "事件：OPEN_CLOSE_BAG_VIEW: bad optional access",
-                             "m_mission_list_toc: unreadable", "GoodsTip: no row 1011099", "scene: no map 99", "net: 104"})
+    for (const char* text :
+         {"bag_goods_update: vector::_M_range_check", "事件：OPEN_CLOSE_BAG_VIEW: bad optional access",
+          "m_mission_list_toc: unreadable", "GoodsTip: no row 1011099", "scene: no map 99", "net: 104"})
         Dispatcher::dispatchEvent(EventType::ON_ERROR_MSG, std::string(text));
     static_cast<UIButton*>(singleton<Shown>().view->getChildByName("toggle"))->simulateClick();
 }

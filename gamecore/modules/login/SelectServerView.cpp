@@ -174,7 +174,9 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, List list) {
     const float scale = hasRecent_ ? 1 : 1.14f;
     auto grid = ui::newSimpleTableview(
         {.count = int(shown->size()),
-         .viewSize = {480, hasRecent_ ? 270.f : isAlone ? 394.f : 335.f},
+         .viewSize = {480, hasRecent_ ? 270.f
+                           : isAlone  ? 394.f
+                                      : 335.f},
          .cellSize = cellSize,
          .columns = 2,
          .selected = 0},

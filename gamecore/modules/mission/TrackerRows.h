@@ -17,9 +17,9 @@ struct TrackerLink {
     std::function<void()> action;
     std::function<void()> fly;  // the same at once, for those who may; the places above have their own way
 
-    static TrackerLink toNpc(int npcId);  // no link when there is no such person
+    static TrackerLink toNpc(int npcId);       // no link when there is no such person
     static TrackerLink toMonster(int typeId);  // nor when it lives in instances only
-    static TrackerLink toPrey(int level);  // beasts of the open lands, as strong as a hero of that level
+    static TrackerLink toPrey(int level);      // beasts of the open lands, as strong as a hero of that level
     static TrackerLink doing(std::function<void()> action, std::function<void()> fly = {});
     static TrackerLink opening(std::string href);  // "open|4|1", "npc|10000216": see common/Links.h
 

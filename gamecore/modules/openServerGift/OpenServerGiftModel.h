@@ -14,7 +14,9 @@ public:
 
     m_welfare_query_toc sevenDays;  // as the server told it last; observed
 
-    void set7DayServerData(const m_welfare_query_toc& record) { setModel(&OpenServerGiftModel::sevenDays, record, true); }
+    void set7DayServerData(const m_welfare_query_toc& record) {
+        setModel(&OpenServerGiftModel::sevenDays, record, true);
+    }
     bool isKnown() const { return !sevenDays.reward_status.empty(); }
     Status getStatus(int day) const;  // from 1
     int countDays(Status status) const;

@@ -36,9 +36,8 @@ void SevenDayLoginButton::createSevenDayLoginBtn(int day) {
     if (gift_) gift_->removeSelf();
     if (day == 0) return;
     UIButton* gift = layout_.add(this, ui::newCustomButton({"icon/sevenday/btn_select.png"}), "gift", {0.5f, 0.5f});
-    gift->onClick([] {
-        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, OpenOnlineReward::sevenDays());
-    });
+    gift->onClick(
+        [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ONLINEREWARD_VIEW, OpenOnlineReward::sevenDays()); });
     const Vec2 middle = gift->getBox().center();
     AnimationManager::showEffect(gift, {.id = "shop_roll", .at = middle, .blend = true});
     gift->addChild(ui::newSpr(OpenServerGiftModel::iconOf(day)), middle, 1)->setScale(0.9f);

@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr int kOrder = 100;  // above the main screen
+constexpr int kOrder = 100;      // above the main screen
 constexpr float kToMiddle = 36;  // the plate of strength reaches further to the left
 
 /// How a floating number looks: pictures of #hwn/, and the strip of number/ with its digits.

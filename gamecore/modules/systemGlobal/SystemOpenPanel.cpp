@@ -27,8 +27,7 @@ SystemOpenPanel::SystemOpenPanel(const SystemOpenGuideConfig::Entry& entry) {
         if (action) action();
         removeSelf();
     });
-    layout.add(this, ui::newCloseButton(), "btn2")
-        ->onClick([this] { removeSelf(); });
+    layout.add(this, ui::newCloseButton(), "btn2")->onClick([this] { removeSelf(); });
 }
 
 void SystemOpenPanel::show(const SystemOpenGuideConfig::Entry& entry) {

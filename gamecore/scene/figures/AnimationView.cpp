@@ -6,7 +6,7 @@
 
 static constexpr float kLook = 0.02f, kFlash = 0.36f, kHot = 0.13f;
 static constexpr int kTinted = 2, kWhite = 7;  // layers of light, so that a black beast shines, too
-static constexpr double kPatience = 1;    // a light that comes later than this says nothing any more
+static constexpr double kPatience = 1;         // a light that comes later than this says nothing any more
 
 AnimationView::AnimationView(std::string_view folder, std::string_view id) { change(folder, id); }
 

@@ -18,8 +18,8 @@ public:
     void look(Vec2 at);
     Vec2 getLook() const { return look_; }
     Vec2 within(Vec2 look) const;  // the nearest point with no edge of the map in sight
-    void shake(Vec2 by);  // for a moment
-    static float nearness();  // points of the screen for one of the ground
+    void shake(Vec2 by);           // for a moment
+    static float nearness();       // points of the screen for one of the ground
     void draw(Painter&) override;
 
 private:

@@ -137,9 +137,9 @@ Rgb snowAt(float x, float z) {
 }
 
 Rgb iceAt(float x, float z) {
-    static const Grain grain("polar_ice_cracked", 8, 1.6f);
+    static const Grain grain("polar_ice_cracked", 8, 0.8f);
     const float bands = roughness(x * 0.35f + z * 0.1f, z * 0.5f, 161, 4);
-    Rgb c = mix(Rgb(0x5f8ba6), Rgb(0xa6c6d4), smooth(0.3f, 0.7f, bands));
+    Rgb c = mix(Rgb(0x547f9b), Rgb(0x90b4c6), smooth(0.3f, 0.7f, bands));
     for (int i = 0; i < 3; ++i) {  // cracks, some deep and some fine
         const float size = 0.22f * float(1 << i), line = std::abs(roughness(x * size, z * size, 165 + i * 4, 3) - 0.5f);
         c = mix(Rgb(0xdcebf2), c, smooth(0.001f, 0.005f * size * 4, line) * 0.45f + 0.55f);

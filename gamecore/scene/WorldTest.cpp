@@ -288,6 +288,32 @@ TEST_F(World, HealthCountsInTheOrderItArrives) {
     EXPECT_FALSE(ElementsManager::alreadyHaveMonster(5));
 }
 
+TEST_F(World, ABlowPushesABeastBackForAMoment) {
+    Monster* deer = monster(5, 1);
+    const Node* body = deer->getChildren()[0].get();
+    for (auto& child : deer->getChildren())
+        if (!child->getChildren().empty() && dynamic_cast<PlayerFigure*>(child->getChildren()[0].get()))
+            body = child->getChildren()[0].get();
+    receive(m_fight_attack_toc{
+        .src_id = kMe, .skill_id = 101, .dir = 2, .hits = {{.is_monster = true, .id = 5, .damage = 1, .hp = 4}}});
+    float farthest = 0;
+    for (int i = 0; i < 60; ++i) {
+        frames(1 / 60.f);
+        deer->step(1 / 60.f);
+        farthest = std::max(farthest, body->getPosition().x);
+    }
+    EXPECT_GT(farthest, 8);
+    EXPECT_NEAR(body->getPosition().x, 0, 0.01f);
+}
+
+TEST_F(World, LootMakesRoomForTheFeetAndStaysWhereItFell) {
+    Drops* coins = drop(8, 0);
+    const Vec2 there = coins->getPosition();
+    for (int i = 0; i < 30; ++i) coins->step(1 / 60.f);
+    EXPECT_GE(std::abs(coins->getTouchBox().center().x), 40);
+    EXPECT_EQ(coins->getPosition(), there);
+}
+
 TEST_F(World, AutomaticFightingLeavesAloneWhatCannotBeReached) {
     const auto wallIn = [](Tile at) {
         for (int x = -2; x <= 2; ++x)

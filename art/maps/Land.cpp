@@ -169,8 +169,7 @@ void Land::settle(const Layout::Crowd& crowd, int seed) {
                 const bool isFlat = k.model.blocked.empty();  // one walks over it
                 const auto against = uint8_t(Street | Water | Built |
                                              (isFlat && (k.name.ends_with("gravel") || k.name == "litter") ? 0 : Kept));
-                if (!fits(k, at, crowd.isTown ? 0.7f : 0.15f, against) ||
-                    ((!isFlat || k.high.y > 0.6f) && hidesSomebody(k, at)) ||
+                if (!fits(k, at, crowd.isTown ? 0.7f : 0.15f, against) || (!k.isUnderfoot() && hidesSomebody(k, at)) ||
                     (crowd.isTown && !fits(k, at + Vec{0, 0, -2.5f}, 0, Street)))
                     continue;
                 put(kind, at);

@@ -18,6 +18,8 @@ public:
         int variant, turn;
         Thing model;  // turned
         Vec low, high;
+        /// One walks over it, and it hides nobody: gravel, grass.
+        bool isUnderfoot() const { return model.blocked.empty() && high.y <= 0.6f; }
     };
     struct Standing {
         int kind;

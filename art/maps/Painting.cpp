@@ -147,6 +147,7 @@ private:
                 const Piece& piece = all_.pieces_[s.kind][s.piece];
                 if (!kind.model.deck.empty()) continue;  // one walks upon it, not behind it
                 const int height = std::min(sprite.picture.h, piece.hides - sprite.y);
+                if (kind.isUnderfoot()) continue;
                 if (height < 30 || !hidesWalkers(all_.land_, s, piece, sprite.y)) continue;
                 std::string name = "things/" + kind.name + std::to_string(kind.variant) + "_" +
                                    std::to_string(kind.turn) + "_" + std::to_string(s.piece);

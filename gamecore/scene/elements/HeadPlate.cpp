@@ -53,7 +53,7 @@ void HeadPlate::visit(Painter& painter) {
     const float height = toScreen()({0, 0}).y;
     const auto* bearer = dynamic_cast<const Element*>(getParent());
     const bool isGiant = bearer && bearer->getGirth() > 0;
-    constexpr float kNear = 74;  // a great one's does not rock with him on the upper edge
+    constexpr float kNear = 140;  // a great one's does not rock with him on the upper edge
     const float above = height - Screen::size().height + kNames;
     const bool isOnEdge = isGiant && above > (greatWidth_ > 0 ? -kNear : 0);
     singleton<Waiting>().places.push_back(
@@ -182,8 +182,9 @@ void HeadPlate::beGreat(const std::string& portrait) {
     portrait_->setScale((kPortrait - 6) / std::max({own.width, own.height, 1.f}));
 }
 
+/// Right of the own head and the day's gift.
 float HeadPlate::fitBetweenPanels(float x) {
-    constexpr float kOwnHead = 285, kTargetHead = 235, kButtons = 290, kLeast = 100;
+    constexpr float kOwnHead = 335, kTargetHead = 235, kButtons = 290, kLeast = 100;
     const float left = VisibleRect::side() + kOwnHead + (ElementsManager::isTargetHeadShown() ? kTargetHead : 0) +
                        kPortrait,
                 right = Screen::size().width - VisibleRect::side() - kButtons;

@@ -78,10 +78,10 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
             const Vec2 at = on.getGirth() ? (striker.getPosition() - on.getPosition()) * 0.25f + Vec2{0, 50}
                             : &on != &striker && row->playLayer ? Vec2{0, std::min(0.f, (on.getHeight() - kMan) / 2)}
                                                                 : Vec2{};
-            const bool isOwn = &on == me, isThrust = row->effect == "skillcisha" || row->effect == "skillleiguang";
+            const bool isOwn = &on == me;
             const bool isOnGround = &on != &striker && row->playLayer == 0;  // and stays there when he moves on
             TimerManager::addTimeOut(
-                [element, aimed, row, direction, speed, at, isOwn, isThrust, isOnGround](float) {
+                [element, aimed, row, direction, speed, at, isOwn, isOnGround](float) {
                     if (!element) return;
                     if (isOnGround) return Impact::mark(row->effect, row->effect_action, element->getStand());
                     const int way = wayTo(*element, aimed.get(), direction);
@@ -100,7 +100,7 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                                                                        .speed = speed});
                     if (!light) return;
                     light->setOpacity(row->needDir ? kSwing : kSoft);  // a swing passes beside him
-                    if (isThrust && aimed) aim(*light, element->getStand(), *aimed, way);
+                    if (row->isThrust && aimed) aim(*light, element->getStand(), *aimed, way);
                 },
                 float(row->delay) / 1000);
         };

@@ -130,6 +130,15 @@ TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     EXPECT_FALSE(Drive::find("QuickUsePanel5")) << "it left the bag";
 }
 
+TEST_F(BagWindow, WhatComesAmongDominatorGearIsNotOfferedAfterwards) {
+    client.open("ZhuLingMainView");
+    client.receive(m_goods_update_toc{.goods = {stack(4, 1011005, 1, 4)}});
+    client.seconds(0.5);
+    PanelManager::clearView();
+    client.seconds(1);
+    EXPECT_FALSE(Drive::find("QuickUsePanel4"));
+}
+
 TEST_F(BagWindow, OfTwoBetterPiecesTheWeakerIsNotPutOnLast) {
     myRole().attr.level = 45;
     client.receive(m_goods_update_toc{.goods = {stack(4, 1011005, 1, 4), stack(5, kBetterSword, 1, 5)}});

@@ -64,9 +64,8 @@ void BagWindows::init() {
     Dispatcher::addEventListener(OPEN_CLOSE_SELECTGIT_VIEW, SelectgitView::openClose);
     Dispatcher::addEventListener(OPEN_CLOSE_USE_GOODS_TIPS_VIEW, tellAndUse);
     Dispatcher::addEventListener(OPEN_CLOSE_QUICK_USE_PANEL, [](const QuickUse& offer) {
-        TalkLayer::inPeace([id = offer.goods.id] {
-            // there pieces come and go all the time
-            if (!PanelManager::isViewExist("ZhuLingMainView")) QuickUsePanel::show(id);
-        });
+        // there pieces come and go all the time
+        if (PanelManager::isViewExist("ZhuLingMainView")) return;
+        TalkLayer::inPeace([id = offer.goods.id] { QuickUsePanel::show(id); });
     });
 }

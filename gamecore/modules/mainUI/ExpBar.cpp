@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "gameconfig/levelVO.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -32,6 +33,11 @@ void ExpBar::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_EXP_CHANGED, [this](const ExpChange& change) {
         show();
         moveOn(change.lvGap);
+    });
+    // after a lost line nothing else tells what changed meanwhile
+    Dispatcher::addEventListener(scope, EventType::GAME_ENTER, [this] {
+        show();
+        moveOn(0);
     });
 }
 

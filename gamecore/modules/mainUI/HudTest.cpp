@@ -94,6 +94,18 @@ TEST(Hud, WhatIsToldForAMomentHasRowsOfItsOwnBelowTheHero) {
     }
 }
 
+TEST(Hud, WhoComesBackAfterALostLineSeesWhatHeHasBecome) {
+    Player client{level(49)};
+    p_role_details now = level(51);
+    now.base.pk_mode = 2;
+    now.fight.hp = 7, now.fight.max_hp = 70, now.fight.combat_power = 123456;
+    now.attr.exp = 3;
+    RoleModel::getInstance().setRoleDetail(now);
+    Dispatcher::dispatchEvent(EventType::GAME_ENTER);
+    client.frames();
+    for (const char* text : {"51", "7/70", "123456", "(3/"}) EXPECT_TRUE(isShown(client, text)) << text;
+}
+
 TEST(Hud, AButtonShowsToWhomItIsFor) {
     Player client{level(49)};
     const struct {

@@ -127,7 +127,18 @@ void MainUIHeadLayer::onEnter() {
     on(EventType::UPDATE_ICON_LIST, [this] { updateOffer(); });
     on(EventType::HUD_NOTICE_CHANGED, [this](std::string_view key) { updateNotice(key); });
     on(EventType::CHANGED_MAP_A, [this] { guideToPkMode(); });
+    on(EventType::GAME_ENTER, [this] { updateRole(); });
     TimerManager::every(scope, 1, [this](float) { updateTimeLeft(); });
+}
+
+/// Who comes back after a lost line may have become another meanwhile; no event tells of it.
+void MainUIHeadLayer::updateRole() {
+    const RoleModel& role = myRole();
+    level_->setString(std::to_string(role.attr.level));
+    power_->setString(std::to_string(role.fight.combat_power));
+    updateVipLevel(role.attr.super_vip_level);
+    updatePKMode(role.base.pk_mode);
+    updateBars(true);
 }
 
 /// On the first days newcomers learn where to change it.

@@ -25,6 +25,7 @@ public:
 private:
     void addBars();
     void addSideButtons();
+    void updateRole();
     void updateBars(bool moving);
     void updatePKMode(int mode);
     void updateVipLevel(int level);

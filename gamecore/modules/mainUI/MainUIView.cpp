@@ -64,7 +64,7 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
         if (GameUtil::isCopyFBMap() && instance_->canSwitch()) instance_->updateClickBtn(true);
         else fold(!folded_);
     });
-    arrow_ = addChild(std::move(arrow));
+    arrow_ = addChild(std::move(arrow), arrowPlace());
     instance_->showActivities = [this](bool visible) {
         if (visible && GameUtil::isCopyFBMap()) fold(false);
         activityView->setActivityFuncBtnIsVisable(visible);
@@ -106,7 +106,6 @@ void MainUIView::onEnter() {
 
 void MainUIView::slide(Node& part, Vec2 to) {
     part.stopAllActions();
-    if (part.getPosition() == Vec2{}) part.setPosition(to);  // it has no place yet
     part.runAction(action::moveTo(kSlide, to));
 }
 
@@ -144,11 +143,14 @@ void MainUIView::fold(bool folded) {
 }
 
 /// Left of the lowest row that is on show.
-void MainUIView::placeArrow() {
+Vec2 MainUIView::arrowPlace() const {
     const Size screen = getContentSize();
+    return {screen.width + activityView->leftOf(folded_ ? 4 : 3) - 27,
+            screen.height - 33 - (folded_ ? 0 : 2 * MainUIActivityView::kRow)};
+}
+void MainUIView::placeArrow() {
     arrow_->setRotation(folded_ ? 180 : 0);
-    slide(*arrow_, {screen.width + activityView->leftOf(folded_ ? 4 : 3) - 27,
-                    screen.height - 33 - (folded_ ? 0 : 2 * MainUIActivityView::kRow)});
+    slide(*arrow_, arrowPlace());
 }
 
 /// At the top, below the rows that reach it on a narrow screen.

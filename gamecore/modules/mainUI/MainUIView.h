@@ -34,6 +34,7 @@ public:
 private:
     void slide(Node& part, Vec2 to);
     void fold(bool folded);
+    Vec2 arrowPlace() const;
     void placeArrow();
     void placeTarget();
     void select(const SelectedElement& chosen);

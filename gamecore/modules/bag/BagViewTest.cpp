@@ -157,6 +157,18 @@ TEST_F(BagWindow, OfTwoBetterPiecesTheWeakerIsNotPutOnLast) {
     EXPECT_FALSE(Drive::find("QuickUsePanel6"));
 }
 
+TEST_F(BagWindow, WhatWaitedForAWindowIsOfferedOnlyWhileItIsBetter) {
+    client.open("ChangeNameView");
+    client.receive(m_goods_update_toc{.goods = {stack(4, kBetterSword, 1, 4), stack(5, 1011005, 1, 5)}});
+    client.seconds(1);
+    p_goods worn = stack(5, 1011005, 1, 0);
+    worn.bagid = 0, worn.loadposition = 101;
+    client.receive(m_equip_load_toc{.succ = true, .equip1 = worn, .equip2 = {.id = 5, .bagid = 1}});
+    PanelManager::clearView();
+    client.seconds(1);
+    EXPECT_FALSE(Drive::find("QuickUsePanel4"));
+}
+
 TEST_F(BagWindow, RecyclingLeavesWhatIsOfUseAndMindsTheDay) {
     p_goods worn = stack(9, kSword, 1, 0);
     worn.bagid = 0, worn.loadposition = 101;
@@ -236,8 +248,13 @@ TEST_F(BagWindow, ANewNameCountsHoweverLateTheAnswerIs) {
     client.tap("ChangeNameView/确 定");
     EXPECT_EQ(client.sent<m_role2_rename_tos>().new_name, "萧炎");
     client.tap("ChangeNameView/取 消");
+    client.open("ChangeNameView");
+    client.type("ChangeNameView/name", "药尘");
+    client.tap("ChangeNameView/确 定");
     client.receive(m_role2_rename_toc{.succ = true});
     EXPECT_EQ(myRole().attr.role_name, "萧炎");
+    client.receive(m_role2_rename_toc{.succ = false, .reason = "改名冷却中"});
+    EXPECT_EQ(myRole().attr.role_name, "萧炎") << "the second wish was refused";
 }
 
 TEST_F(BagWindow, AChoiceCountsOnlyWhatTheBoxOffers) {

@@ -66,6 +66,10 @@ void BagWindows::init() {
     Dispatcher::addEventListener(OPEN_CLOSE_QUICK_USE_PANEL, [](const QuickUse& offer) {
         // there pieces come and go all the time
         if (PanelManager::isViewExist("ZhuLingMainView")) return;
-        TalkLayer::inPeace([id = offer.goods.id] { QuickUsePanel::show(id); });
+        TalkLayer::inPeace([id = offer.goods.id] {
+            // while it waited, he may have put on something better
+            const GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id);
+            if (goods && BagModel::isOffered(*goods)) QuickUsePanel::show(id);
+        });
     });
 }

@@ -1,9 +1,13 @@
 #include "gamecore/modules/bag/ChangeNameView.h"
 
+#include <deque>
+
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeText.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/bag/BagEvents.h"
@@ -16,9 +20,14 @@
 #include "proto/role.h"
 
 namespace {
-/// The window may be closed before the answer comes.
+/// The names asked for, each until its answer, which does not repeat it. The window may be closed by then.
 struct Asked {
-    std::string name;
+    Asked() {
+        // a broken line swallows answers
+        Dispatcher::addEventListener(scope, EventType::GAME_ENTER, [this] { names.clear(); });
+    }
+    std::deque<std::string> names;
+    Scope scope;
 };
 }  // namespace
 
@@ -40,8 +49,7 @@ ChangeNameView::ChangeNameView()
     sure->onClick([this] {
         const std::string name(trimmed(name_->getString()));
         if (name.empty()) return NotifyOnScreen::add("名字不能为空.");
-        singleton<Asked>().name = name;
-        ProtoManager::send(m_role2_rename_tos{.new_name = name});
+        if (ProtoManager::send(m_role2_rename_tos{.new_name = name})) singleton<Asked>().names.push_back(name);
     });
     ProtoManager::send(m_role2_rename_time_tos{});
 }
@@ -79,11 +87,17 @@ void ChangeNameView::init() {
     ProtoManager::addListenServer([](const m_role2_rename_time_toc& m) {
         if (auto* view = PanelManager::getView<ChangeNameView>()) view->setCoolDown(m.rename_time);
     });
-    ProtoManager::addListenServer([](const m_role2_rename_toc&) {
-        const std::string name = std::exchange(singleton<Asked>().name, {});
-        if (name.empty()) return;
-        myRole().attr.role_name = myRole().base.role_name = name;
-        Dispatcher::dispatchEvent(EventType::ROLE_NAME_CHANGED);
-        if (auto* view = PanelManager::getView<ChangeNameView>()) view->succeeded();
-    });
+    ProtoManager::addListenServer(
+        [](const m_role2_rename_toc& m) {
+            const bool granted = Helper::errorHandler(m.succ, m.reason);
+            auto& names = singleton<Asked>().names;
+            if (names.empty()) return;
+            const std::string name = std::move(names.front());
+            names.pop_front();
+            if (!granted) return;
+            myRole().attr.role_name = myRole().base.role_name = name;
+            Dispatcher::dispatchEvent(EventType::ROLE_NAME_CHANGED);
+            if (auto* view = PanelManager::getView<ChangeNameView>()) view->succeeded();
+        },
+        ProtoManager::Refusals::Heard);
 }

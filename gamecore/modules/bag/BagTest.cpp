@@ -416,9 +416,11 @@ TEST_F(Bag, ACallForHelpWaitsUntilItsTimeIsUp) {
     };
     LayerManager().windowLayer->addChild(make<MainUIPushView>());
     EXPECT_FALSE(call(now)) << "too late";
-    EXPECT_TRUE(call(now + 10));
-    EXPECT_TRUE(Drive::find("push13"));
-    client.seconds(11);
+    EXPECT_TRUE(call(now + 5));
+    EXPECT_TRUE(call(now + 10)) << "again, from elsewhere";
+    client.seconds(7);
+    EXPECT_TRUE(Drive::find("push13")) << "the first one's end is not the second's";
+    client.seconds(4);
     EXPECT_FALSE(Drive::find("AlertView"));
     EXPECT_FALSE(Drive::find("push13"));
 }

@@ -17,6 +17,17 @@
 
 static constexpr int kTeam = 1, kCalled = 7;
 
+namespace {
+/// The last call of a kind: an older one's end, or its refusal, must not take away the icon of the newer.
+struct Calls {
+    struct Last {
+        int end = 0;  // time-out
+        Ref<AlertView> question;
+    };
+    std::map<PushType, Last> last;
+};
+}  // namespace
+
 static PushType pushOf(const m_role2_call_toc& call) {
     return call.type == kTeam ? PushType::TeamCall : PushType::FamilyCall;
 }
@@ -26,6 +37,8 @@ static void ask(const m_role2_call_toc& call) {
     using HtmlUtil::font;
     const auto forget = [push = pushOf(call)] { MainUIPushView::removePush(push); };
     if (secondsLeft(call) <= 0) return forget();
+    auto& shown = singleton<Calls>().last[pushOf(call)].question;
+    if (shown) shown->removeSelf();
     const auto go = [call] { SceneModule::startTransfer(call.map_id, call.tx, call.ty, kCalled); };
     auto* view = ui::createAlertView({.btns = {{"否", forget}, {"是", go}},
                                       .text = font(call.src_role_name, ui::color::red) + "在" +
@@ -33,6 +46,7 @@ static void ask(const m_role2_call_toc& call) {
                                               font(call.type == kTeam ? "队伍" : "行会", ui::color::green) +
                                               "支援，是否立即前往？",
                                       .silence = AlertView::Silence::Ignore});
+    shown = view;
     Label* left = view->panel->addChild(ui::newLabel("", {.size = 18, .color = ui::color::red}),
                                         {view->panel->getContentSize().width / 2, 92});
     const auto count = [=](float) {
@@ -48,18 +62,13 @@ static void ask(const m_role2_call_toc& call) {
     });
 }
 
-struct Ends {
-    std::map<PushType, int> timers;
-};
-
 MODULE(supportCall) {
     ProtoManager::addListenServer([](const m_role2_call_toc& call) {
         if (secondsLeft(call) <= 0) return;
         MainUIPushView::removePush(pushOf(call));
         MainUIPushView::addPush(pushOf(call), [call] { ask(call); });
         ask(call);
-        // an older call's end must not take away the icon of a newer one
-        int& end = singleton<Ends>().timers[pushOf(call)];
+        int& end = singleton<Calls>().last[pushOf(call)].end;
         TimerManager::clearTimeOut(end);
         end = TimerManager::addTimeOut([call](float) { MainUIPushView::removePush(pushOf(call)); },
                                        float(secondsLeft(call)));

@@ -27,6 +27,7 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/util/VisibleRect.h"
+#include "proto/goods.h"
 #include "proto/hud.h"
 #include "proto/map.h"
 #include "proto/phone.h"
@@ -261,6 +262,20 @@ TEST(Hud, ABossHasFiveBarsOfLife) {
     const std::pair<int64_t, const char*> numbers[] = {
         {9999, "9999"}, {10000, "1万"}, {123456, "12.3万"}, {1234567, "123.4万"}, {2000000, "200万"}};
     for (const auto& [number, text] : numbers) EXPECT_EQ(MainUIElementHeadView::shortNumber(number), text);
+}
+
+TEST(Hud, AHurriedThumbUsesOneStone) {
+    constexpr int kStone = 20200101;
+    Player client{level(49)};
+    client.receive(m_goods_inbag_list_toc{.bagid = 1, .goods = {{.id = 7, .typeid_ = kStone, .num = 1, .bagid = 1}}});
+    SettingModel::getInstance().setSystemSkillkey(7, kStone);
+    Dispatcher::dispatchEvent(EventType::UPDATE_MAIN_UI_SKILL_VIEW);
+    const auto tap = [&] { client.tap("MainUISkillView/shortcutbtn7"); };
+    tap(), tap();
+    EXPECT_EQ(client.allSent<m_item_use_tos>().size(), 1u);
+    client.seconds(0.6);
+    tap();
+    EXPECT_EQ(client.allSent<m_item_use_tos>().size(), 1u) << "this time he means it";
 }
 
 TEST(Hud, ASkillThatStaysOnIsRemembered) {

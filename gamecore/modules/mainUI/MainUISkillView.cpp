@@ -155,6 +155,11 @@ void MainUISkillView::press(int slot) {
         if (gameconfig::skillVO[id]) Dispatcher::dispatchEvent(EventType::SKILL_START, id);
         return;
     }
+    // a hurried thumb taps twice: the second stone would carry him off again
+    constexpr double kHurry = 0.5;
+    double& usedAt = usedAt_[slot - kFirstThing];
+    if (Clock::seconds() < usedAt + kHurry) return;
+    usedAt = Clock::seconds();
     for (const int type : {id, id == kMedicine ? kMedicinePack : 0}) {
         const auto& stacks = bag().getBagGoodsByTypeid(type);
         if (!stacks.empty()) return Dispatcher::dispatchEvent(EventType::REQUEST_USE_GOODS, stacks.front()->p_goods.id);

@@ -12,7 +12,7 @@ public:
     MainUISkillView();
     void onEnter() override;
     void updateSkillCD(const CoolDown& cd);
-    bool isCooling(int id) const;  // as its sweep shows
+    bool isCooling(int id) const;    // as its sweep shows
     Vec2 getCompanionPlace() const;  // on the screen
 
 private:
@@ -35,6 +35,7 @@ private:
     SkillSlot* slots_[8];
     Bound bound_[8];
     std::map<int, SkillSlot::Sweep> sweeps_;  // by what cools, also while no slot holds it
+    double usedAt_[2] = {-1, -1};             // clock seconds, of the two things
     SkillSlot* center_;
     UIButton *auto_, *stronger_;
     Ref<> countdown_;

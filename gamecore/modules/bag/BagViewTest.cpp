@@ -128,6 +128,12 @@ TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     client.receive(m_goods_destroy_toc{.succ = true, .id = 5});
     client.frames();
     EXPECT_FALSE(Drive::find("QuickUsePanel5")) << "it left the bag";
+
+    myRole().base.status = 1;
+    client.receive(m_goods_update_toc{.goods = {stack(6, kBetterSword, 1, 5)}});
+    client.seconds(10);
+    EXPECT_TRUE(Drive::find("QuickUsePanel6")) << "the dead put nothing on";
+    EXPECT_TRUE(client.allSent<m_equip_load_tos>().empty());
 }
 
 TEST_F(BagWindow, WhatComesAmongDominatorGearIsNotOfferedAfterwards) {

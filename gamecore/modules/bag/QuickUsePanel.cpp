@@ -17,6 +17,7 @@
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
+static constexpr int kDead = 1;
 static constexpr int kNoCountdownFrom = 43;  // row of the level from which nothing is used by itself
 
 /// Something else in the bag is offered for the same place and will do more there.
@@ -104,6 +105,7 @@ void QuickUsePanel::refresh() {
                 if (left > 0) label.setString("(" + std::to_string(left) + ")");
                 // nobody asked for a refusal, nor for two swords one after the other
                 else if (row.levelNeed > myRole().attr.level || hasBetterOne(row)) removeSelf();
+                else if (myRole().base.status == kDead) label.setString("");  // he takes it when he is back
                 else use();
             });
 }

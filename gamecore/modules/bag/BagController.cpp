@@ -152,8 +152,8 @@ MODULE(bag) {
     ProtoManager::addListenServer([](const m_goods_tidy_toc& m) {
         if (m.bagid != BagModel::kBag) return;
         const BagModel::Changes together;
-        bag().resetBagGoodsFromIndex(int(m.goods.size()) + 1, true);
         applyGoods(m.goods, {.quiet = true, .moved = true});
+        bag().removeInvalidGoodsByComp(m.goods);  // what was put together with another stack
         notice("位置整理成功");
         Dispatcher::dispatchEvent(EventType::BAG_TIDY_SUCC);
     });

@@ -204,12 +204,6 @@ void BagModel::removeInvalidGoodsByComp(const std::vector<p_goods>& all) {
     }
 }
 
-void BagModel::resetBagGoodsFromIndex(int from, bool moved) {
-    const auto all = goodsById_;
-    for (const auto& [id, goods] : all)
-        if (goods->p_goods.position >= from) removeGoods(id, moved);
-}
-
 /// What comes may be used at once, or the player is asked whether to use or wear it.
 void BagModel::arrived(const GoodsModel& goods, How how) {
     const itemVORow* row = goods.itemConfig;

@@ -93,6 +93,15 @@ TEST_F(Bag, AFullListReplacesWhatIsThereAndTellsOnce) {
     EXPECT_FALSE(bag.isCurBagFull);
 }
 
+TEST_F(Bag, TidyingJoinsStacksAndWhatOneHoldsStaysTheSame) {
+    update({stack(1, kPotion, 3, 1), stack(2, kPotion, 4, 2), stack(3, kStone, 1, 5), stack(4, kStone, 1, 9)});
+    const GoodsModel* held = bag.getBagGoodsById(4);
+    client.receive(m_goods_tidy_toc{
+        .bagid = 1, .goods = {stack(2, kPotion, 7, 1), stack(4, kStone, 1, 2), stack(3, kStone, 1, 3)}});
+    EXPECT_EQ(contents(), "1:2×7 2:4×1 3:3×1 ");
+    EXPECT_EQ(bag.getBagGoodsById(4), held) << "a window may have chosen it";
+}
+
 TEST_F(Bag, ShowsOneLockedPageAfterTheOpenOnes) {
     for (const auto& [opened, shown] :
          {std::pair{0, 0}, {24, 60}, {30, 60}, {31, 90}, {120, 150}, {121, 150}, {150, 150}})

@@ -22,6 +22,19 @@
 namespace {
 
 constexpr double kFrame = 1.0 / 60;
+constexpr double kStall = 1;  // seconds; a longer one is a game that was put aside
+
+/// Seconds, also those that the device sleeps through.
+double wallSeconds() {
+#ifdef CLOCK_BOOTTIME
+    constexpr clockid_t kClock = CLOCK_BOOTTIME;
+#else
+    constexpr clockid_t kClock = CLOCK_MONOTONIC;
+#endif
+    timespec now{};
+    clock_gettime(kClock, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
 
 /// What workers hand over. They may do so at any time, also before the first frame and after the last.
 struct Posted {
@@ -51,26 +64,27 @@ State& state() { return singleton<State>(); }
 class Pace {
 public:
     /// `least`: what a frame takes at any rate, where no display holds the loop back (none, or a hidden window).
-    Pace(double beat, double least) : beat_(beat), least_(least), last_(SDL_GetPerformanceCounter()) {}
+    Pace(double beat, double least) : beat_(beat), least_(least), last_(wallSeconds()) {}
 
     float next() {
         while (sinceLast() < least_) SDL_Delay(1);
         const double measured = sinceLast() + carried_;
-        last_ = SDL_GetPerformanceCounter();
+        last_ = wallSeconds();
         // the times tremble around the display's beat; what moves by them would tremble as well
         const double beats = std::round(measured / beat_) * beat_;
         const bool steady = beats > 0 && std::abs(measured - beats) < beat_ * 0.2;
         carried_ = steady ? measured - beats : 0;
         // after a stall the game goes on where it was instead of jumping
-        return float(std::min(steady ? beats : measured, 0.1));
+        const double length = std::min(steady ? beats : measured, 0.1);
+        away_ = measured > kStall ? measured - length : 0;
+        return float(length);
     }
+    /// How long the game was put aside before this frame.
+    double away() const { return away_; }
 
 private:
-    double sinceLast() const {
-        return double(SDL_GetPerformanceCounter() - last_) / double(SDL_GetPerformanceFrequency());
-    }
-    double beat_, least_, carried_ = 0;
-    uint64_t last_;
+    double sinceLast() const { return wallSeconds() - last_; }
+    double beat_, least_, last_, carried_ = 0, away_ = 0;
 };
 
 }  // namespace
@@ -157,7 +171,9 @@ int App::run(const Options& o, const std::function<void()>& start) {
     Pace pace(beat, window ? beat * 0.75 : beat);
     while (s.running) {
         if (window) window->pump();
-        frame(speed > 0 ? pace.next() * float(speed) : float(kFrame));
+        const float length = speed > 0 ? pace.next() * float(speed) : float(kFrame);
+        if (window) Clock::skip(pace.away());
+        frame(length);
     }
 
     const int status = s.status;

@@ -27,6 +27,7 @@ int64_t Clock::unixTime() {
 void Clock::setUnixTime(int64_t now) { state().ownedWall = double(now) - state().now; }
 Signal<float>& Clock::frames() { return state().frames; }
 
+void Clock::skip(double seconds) { state().now += seconds; }
 void Clock::advance(float seconds) {
     state().now += seconds;
     Actions::advance(seconds);

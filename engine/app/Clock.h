@@ -14,5 +14,7 @@ void setUnixTime(int64_t now);  // tests and driven runs only: from here on the 
 Signal<float>& frames();
 /// Once, after everything of this frame has run and before it is drawn.
 void beforeDraw(std::function<void()> fn);
+/// So long nobody saw the game. Nothing moves on, but cool-downs and countdowns did, as they do at the server.
+void skip(double seconds);
 void advance(float seconds);  // one frame: actions, frames(), then what waits for the drawing
 }  // namespace Clock

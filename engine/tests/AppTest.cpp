@@ -157,6 +157,19 @@ TEST_F(WindowTest, TurnsEventsIntoTouchesTextAndKeys) {
     EXPECT_EQ(keys, (std::vector<int>{kKeyBack, kKeyC, kKeyLeft, -1, -2}));
 }
 
+TEST_F(WindowTest, CooldownsGoOnWhileTheGameIsPutAside) {
+    double before = 0, after = 0;
+    float longest = 0;
+    run({[&] {
+             before = Clock::seconds();
+             std::this_thread::sleep_for(std::chrono::milliseconds(1300));
+         },
+         [&] { after = Clock::seconds(); }},
+        [&] { Clock::frames().connect([&](float length) { longest = std::max(longest, length); }).keep(); });
+    EXPECT_GE(after - before, 1.3);
+    EXPECT_LE(longest, 0.11f) << "what moves does not jump";
+}
+
 /// A tenth of a second of silence.
 std::string silence() {
     const auto number = [](uint32_t n, int bytes) {

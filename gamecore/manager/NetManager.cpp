@@ -116,10 +116,11 @@ bool NetManager::loginLinkServerSocket() {
 
 void NetManager::onAuthenticated(bool accepted) {
     State& s = state();
-    s.asked.reset();
+    const bool wasAsked = std::exchange(s.asked, {}).has_value();
     s.accepted = accepted;
     if (accepted) s.welcome = Clock::seconds();
     else if (!isInGame()) s.needautoconnect = false;  // it would be refused again and again
+    else if (wasAsked) msd().closeNetWork();  // the world would stand still for good: the player is asked again
 }
 
 void NetManager::callBackNetState(int now) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/App.h"
+#include "engine/input/Keys.h"
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -183,6 +184,9 @@ TEST_F(Connection, InTheGameThePlayerDecides) {
     client.seconds(0.5);
     EXPECT_TRUE(isShown(kNotice) && isShown(kAsk));
     EXPECT_EQ(told, 1);
+    Keys::release(kKeyC);
+    client.seconds(0.5);
+    EXPECT_TRUE(isShown(kAsk)) << "only its button ends it";
     client.tap("重连");
     Peer second = accept(listener);
     client.seconds(0.5);
@@ -194,6 +198,17 @@ TEST_F(Connection, InTheGameThePlayerDecides) {
     App::resumed()();
     client.seconds(0.5);
     EXPECT_FALSE(NetManager::isNetAvailbale()) << "whoever plays elsewhere is not thrown out by a phone that wakes up";
+}
+
+TEST_F(Connection, WhoIsRefusedDuringTheGameIsAskedAgain) {
+    Peer first = connect();
+    GameGlobal().loaded = true;
+    answer(first, {.err_code = 3002, .reason = "帐号验证失败"});
+    until([&] { return isShown("帐号验证失败"); });
+    client.seconds(4.5);
+    EXPECT_TRUE(isShown(kAsk)) << client.tree();
+    client.tap("重连");
+    accept(listener);
 }
 
 TEST_F(Connection, BackFromTheBackgroundItRepairsItselfUnnoticed) {

@@ -13,14 +13,19 @@
 
 namespace {
 
-constexpr int kFadeIn = 600;  // milliseconds
+constexpr int kFadeIn = 600;      // milliseconds
+constexpr double kAtOnce = 0.05;  // seconds
 
+struct Effect {
+    Mix_Chunk* chunk = nullptr;
+    double startedAt = -1;
+};
 struct State {
     bool open = false;  // there is a sound card
     std::string music;
     bool paused = false;
     Mix_Music* playing = nullptr;
-    std::map<std::string, Mix_Chunk*, std::less<>> effects;
+    std::map<std::string, Effect, std::less<>> effects;
     std::vector<std::string> played;
     std::vector<std::string> soon;  // still to load
     Subscription loading;
@@ -30,7 +35,7 @@ struct State {
         Mix_HaltMusic();
         Mix_HaltChannel(-1);
         if (playing) Mix_FreeMusic(playing);
-        for (auto& [name, chunk] : effects) Mix_FreeChunk(chunk);
+        for (auto& [name, effect] : effects) Mix_FreeChunk(effect.chunk);
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -44,11 +49,11 @@ std::string fileOf(std::string_view name) {
         if (std::string path = Files::find(std::string(stem) + type); !path.empty()) return path;
     return {};
 }
-Mix_Chunk* effect(std::string_view name) {
+Effect& effect(std::string_view name) {
     auto& all = state().effects;
     if (const auto it = all.find(name); it != all.end()) return it->second;
     const std::string file = fileOf(name);
-    return all[std::string(name)] = file.empty() ? nullptr : Mix_LoadWAV(file.c_str());
+    return all[std::string(name)] = {file.empty() ? nullptr : Mix_LoadWAV(file.c_str())};
 }
 
 int volumeOf(float volume) { return int(std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME)); }
@@ -110,7 +115,12 @@ void Audio::preload(std::string_view file) {
 void Audio::playEffect(std::string_view file) {
     if (state().played.size() < 200) state().played.emplace_back(file);
     if (!state().open) return;
-    if (Mix_Chunk* chunk = effect(file)) Mix_PlayChannel(-1, chunk, 0);
+    auto& [chunk, startedAt] = effect(file);
+    // one blow meets many: their equal cries at one moment would add up to a crack
+    if (!chunk || (startedAt >= 0 && Clock::seconds() < startedAt + kAtOnce)) return;
+    startedAt = Clock::seconds();
+    // in the thick of a fight the oldest sound makes room for the new one
+    if (Mix_PlayChannel(-1, chunk, 0) < 0) Mix_PlayChannel(Mix_GroupOldest(-1), chunk, 0);
 }
 void Audio::stopAllEffects() {
     if (state().open) Mix_HaltChannel(-1);

@@ -1,6 +1,7 @@
 #include "engine/app/App.h"
 
 #include <SDL.h>
+#include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
 #include <atomic>
@@ -170,12 +171,12 @@ TEST_F(WindowTest, CooldownsGoOnWhileTheGameIsPutAside) {
     EXPECT_LE(longest, 0.11f) << "what moves does not jump";
 }
 
-/// A tenth of a second of silence.
-std::string silence() {
+/// Tenths of a second of silence.
+std::string silence(uint32_t tenths = 1) {
     const auto number = [](uint32_t n, int bytes) {
         return std::string(reinterpret_cast<const char*>(&n), size_t(bytes));
     };
-    const uint32_t size = 4410 * 2;
+    const uint32_t size = tenths * 4410 * 2;
     return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(44100, 4) +
            number(88200, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) + std::string(size, '\0');
 }
@@ -203,6 +204,30 @@ TEST_F(WindowTest, PlaysWhatIsThereUnderAnyKindOfName) {
          }},
         [] {});
     EXPECT_EQ(Audio::currentMusic(), "");
+    Files::clearRoots();
+}
+
+TEST_F(WindowTest, EqualSoundsOfOneMomentAreOneAndTheNewestIsAlwaysHeard) {
+    constexpr int kChannels = 24;
+    const auto name = [](int i) { return "sounds/" + std::to_string(i) + ".wav"; };
+    const auto heard = [] {
+        std::vector<Mix_Chunk*> chunks;
+        for (int i = 0; i < kChannels; ++i) chunks.push_back(Mix_GetChunk(i));
+        return chunks;
+    };
+    run({[&] {
+            for (int i = 0; i <= kChannels; ++i)
+                std::ofstream(Files::writable(name(i)), std::ios::binary) << silence(5);
+            Files::addRoot(Files::profile());
+            ASSERT_TRUE(Audio::start());
+            for (int i = 0; i < 9; ++i) Audio::playEffect(name(0));
+            EXPECT_EQ(Mix_Playing(-1), 1);
+            for (int i = 1; i < kChannels; ++i) Audio::playEffect(name(i));
+            const auto before = heard();
+            Audio::playEffect(name(kChannels));
+            EXPECT_NE(heard(), before) << "one of them made room";
+        }},
+        [] {});
     Files::clearRoots();
 }
 

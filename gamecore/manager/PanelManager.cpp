@@ -71,7 +71,7 @@ void PanelManager::popViewNormal() {
 void PanelManager::clearView() {
     for (auto& w : std::exchange(stack().windows, {}))
         if (w) leave(*w);
-    WindowVeil::leave();
+    stack().renumber();  // who heard of it may have opened another one
 }
 
 void PanelManager::eachView(const std::function<void(StackedWindow&)>& fn) {

@@ -17,7 +17,7 @@ static std::vector<std::string>& roots() {
 void gameconfig::setRoot(const std::string& folder) { roots() = {folder}; }
 void gameconfig::addRoot(const std::string& folder) { roots().push_back(folder); }
 
-/// "\n" and "\t" written out in a cell become what they mean; the text only gets shorter.
+/// "\n" written out in a cell is a line break, "\t" a blank, since tabs part the cells. The text only gets shorter.
 static size_t unescape(char* text, size_t length) {
     char* out = static_cast<char*>(std::memchr(text, '\\', length));
     if (!out) return length;

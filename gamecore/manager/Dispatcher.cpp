@@ -38,16 +38,18 @@ Entry* find(std::string_view event) {
     const auto it = table().events.find(event);
     return it == table().events.end() ? nullptr : it->second.get();
 }
+/// Two headers declare one event, each with its own payload: who listens would never hear who calls.
+bool agrees(std::string_view event, const Entry& entry, const std::type_info& type) {
+    if (*entry.type == type) return true;
+    gprint("事件：" + std::string(event) + " has two payload types: " + entry.type->name() + ", " + type.name());
+    return false;
+}
 }  // namespace
 
 Subscription Dispatcher::add(const Key& key, Listener listener, Identity id) {
     auto& entry = table().events[key.event];
     if (!entry) entry = std::make_unique<Entry>(&key.type, key.openClose);
-    if (*entry->type != key.type) {
-        gprint("事件：" + std::string(key.event) + " has two payload types: " + entry->type->name() + ", " +
-               key.type.name());
-        return {};
-    }
+    if (!agrees(key.event, *entry, key.type)) return {};
     if (id.function) {
         bool known = false;
         entry->list.each([&](ListenerList::Slot& s) { known |= s.owner == id.function; });
@@ -69,7 +71,7 @@ void Dispatcher::remove(std::string_view event, Identity id) {
 
 bool Dispatcher::dispatch(std::string_view event, const std::type_info& type, const void* payload) {
     Entry* entry = find(event);
-    if (!entry || *entry->type != type) return false;
+    if (!entry || !agrees(event, *entry, type)) return false;
     bool heard = false;
     entry->list.each([&](ListenerList::Slot& s) {
         heard = true;

@@ -1,5 +1,6 @@
 #include "gamecore/scene/SceneModule.h"
 
+#include "engine/app/App.h"
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
@@ -262,6 +263,7 @@ void SceneModule::init() {
         ElementsManager::getAndHideRoleTiltleAndSkillEffect(setting.hideType, setting.isHide, false);
     });
     Clock::frames().connect(state().scope, frame);
+    App::resumed().connect(state().scope, [] { state().beatSent = 0; });  // nobody waited for that answer
     Fight::init();
     SkillModule::init();
     BattleModule::init();

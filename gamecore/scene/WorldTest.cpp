@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/app/Clock.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mapClientVO.h"
 #include "gamecore/manager/CoolingManager.h"
@@ -15,6 +16,7 @@
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "proto/map.h"
+#include "proto/system.h"
 
 using World = OpenMap;
 
@@ -471,6 +473,17 @@ TEST_F(Maps, EnteringTellsInOrder) {
     EXPECT_TRUE(SceneModule::alreadyEnterGame());
     enter(51002, 20, 50);
     EXPECT_EQ(told, "G1aceace") << "a jump within the map is a change too, the action runs once";
+}
+
+TEST_F(Maps, WhatThePhoneSleptThroughIsOverAndNoDelay) {
+    enter(51002, 10, 50);
+    CoolingManager::startCooling(103, 20000, 0, true);
+    frames(1.5f);  // a heartbeat is not answered yet
+    Clock::skip(30);
+    App::resumed()();
+    receive(m_system_heartbeat_toc{.server_time = 5000});
+    EXPECT_LT(SceneModule::getNetDelay(), 1000);
+    EXPECT_FALSE(CoolingManager::isSkillCooling(103));
 }
 
 TEST_F(Maps, AFarWayLeadsThroughTheGates) {

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr double kFrame = 1.0 / 60;
-constexpr double kStall = 1;  // seconds; a longer one is a game that was put aside
+constexpr double kLongest = 0.1, kStall = 1;  // seconds; a longer stall is a game that was put aside
 
 /// Seconds, also those that the device sleeps through.
 double wallSeconds() {
@@ -75,16 +75,19 @@ public:
         const bool steady = beats > 0 && std::abs(measured - beats) < beat_ * 0.2;
         carried_ = steady ? measured - beats : 0;
         // after a stall the game goes on where it was instead of jumping
-        const double length = std::min(steady ? beats : measured, 0.1);
-        away_ = measured > kStall ? measured - length : 0;
-        return float(length);
+        return float(std::min(steady ? beats : measured, kLongest));
     }
-    /// How long the game was put aside before this frame.
-    double away() const { return away_; }
+    /// How long the game was put aside beyond a frame, if it was; told once.
+    double putAside() {
+        const double away = sinceLast() - kLongest;
+        if (away < kStall) return 0;
+        last_ += away;
+        return away;
+    }
 
 private:
     double sinceLast() const { return wallSeconds() - last_; }
-    double beat_, least_, last_, carried_ = 0, away_ = 0;
+    double beat_, least_, last_, carried_ = 0;
 };
 
 }  // namespace
@@ -170,10 +173,12 @@ int App::run(const Options& o, const std::function<void()>& start) {
     if (speed != 1) Clock::setUnixTime(std::time(nullptr));
     Pace pace(beat, window ? beat * 0.75 : beat);
     while (s.running) {
-        if (window) window->pump();
-        const float length = speed > 0 ? pace.next() * float(speed) : float(kFrame);
-        if (window) Clock::skip(pace.away());
-        frame(length);
+        if (window) {
+            Clock::skip(pace.putAside());  // first, or a finger that has just come down would count as resting
+            window->pump();                // where a phone waits until the player is back
+            Clock::skip(pace.putAside());
+        }
+        frame(speed > 0 ? pace.next() * float(speed) : float(kFrame));
     }
 
     const int status = s.status;

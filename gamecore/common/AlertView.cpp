@@ -128,7 +128,7 @@ void AlertView::onEnter() {
         if (const auto action = options_.btns.back().action) action();
         return;
     }
-    bindCloseKey();
+    if (options_.needCloseBtn) bindCloseKey();  // else it wants its answer
     ui::popIn(*panel);
 }
 void AlertView::onExit() {

@@ -39,9 +39,6 @@ public:
     /// Runs when the dialog leaves the screen for any reason, also when it never showed because it is silenced.
     void setCloseCallback(std::function<void()> fn) { left_ = std::move(fn); }
     void closeHandler();  // what the close button does
-    void onCloseClickedHandler() override {  // the close key; some dialogs want their answer
-        if (options_.needCloseBtn) removeSelf();
-    }
 
     bool onTouchBegan(const Touch&) override { return true; }
     void onEnter() override;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "gamecore/DataGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -48,6 +49,15 @@ TEST_F(Windows, RemovedByOtherMeansAreForgotten) {
     PanelManager::clearView();
     EXPECT_EQ(told, "ab") << "the guide hears of each";
     EXPECT_TRUE(LayerManager().windowLayer->getChildren().empty());
+}
+
+TEST_F(Windows, OneThatOpensAsAllOthersCloseStaysWithItsVeil) {
+    push("trade");
+    Dispatcher::addEventListener(EventType::VIEW_POPPED, [](StackedWindow*) { push("next"); });
+    PanelManager::clearView();
+    EXPECT_TRUE(PanelManager::isViewExist("next"));
+    app.frames();
+    EXPECT_TRUE(DataGlobal().blackLayer);
 }
 
 TEST(Layers, FitTheDesignToTheScreen) {

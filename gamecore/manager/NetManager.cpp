@@ -120,7 +120,7 @@ void NetManager::onAuthenticated(bool accepted) {
     s.accepted = accepted;
     if (accepted) s.welcome = Clock::seconds();
     else if (!isInGame()) s.needautoconnect = false;  // it would be refused again and again
-    else if (wasAsked) msd().closeNetWork();  // the world would stand still for good: the player is asked again
+    else if (wasAsked) msd().closeNetWork();          // the world would stand still: the player is asked again
 }
 
 void NetManager::callBackNetState(int now) {

@@ -261,6 +261,8 @@ TEST(QqEdition, AuthenticatesInItsOwnWay) {
     EXPECT_EQ(sent.qq_token.pf + " " + sent.qq_token.access_token + " " + sent.account_name + " " + sent.login_platform,
               "pf token openid vembra_weixin_1");
     EXPECT_TRUE(client.allSent<m_role_auth_tos>().empty());
+    LoginController::sendCreateRoleRequest("独孤", 1, 1);
+    EXPECT_EQ(client.sent<m_role_add_tos>().platform, "vembra_weixin_1");
     std::string known;
     for (const char* question : {"GetQqpf", "GetPayToken", "GetQqopenId", "GetLoginPlatformInJava", "GetPhonePLatForm"})
         known += Bridge::ask(question).value_or("?") + " ";

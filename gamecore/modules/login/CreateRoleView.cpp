@@ -156,19 +156,14 @@ Owned<Node> CreateRoleView::createInfoPanel(int index) {
 void CreateRoleView::onSelectRole(int index) {
     if (index == currSelect_ || isAction_) return;
     panels_[index]->setVisible(true);
-    if (currSelect_ < 0) {
-        currSelect_ = index;
-    } else {
+    if (const int before = std::exchange(currSelect_, index); before >= 0) {
         LoginController::sendRoleNameRequest(kClasses[index].sex);
         GameMusicManager::stopAllEffect();
         GameMusicManager::playEffect(kClasses[index].sound);
         isAction_ = true;
-        panels_[currSelect_]->runAction(action::sequence(action::fadeOut(0.2f), action::hide()));
+        panels_[before]->runAction(action::sequence(action::fadeOut(0.2f), action::hide()));
         panels_[index]->setOpacity(0);
-        panels_[index]->runAction(action::sequence(action::fadeIn(0.3f), action::call([this, index] {
-                                                       currSelect_ = index;
-                                                       isAction_ = false;
-                                                   })));
+        panels_[index]->runAction(action::sequence(action::fadeIn(0.3f), action::call([this] { isAction_ = false; })));
     }
     createAnimationNode(index);
     for (int i = 0; i < 3; ++i) heads_[i]->enable(i != index);

@@ -115,8 +115,9 @@ const std::string& Device::facNo() {
             const auto own = isIos ? Bridge::call(Bridge::kIosApp, "getSFHFKey",
                                                   {{"username", "username"}, {"serviceName", "serviceName"}})
                                    : Bridge::call(Bridge::kActivity, "getUniID");
-            if (own && !own->empty()) text = *own;
-            if (text.size() == 32 || (own && !own->empty())) return;
+            const std::string_view known = trimmed(own ? *own : std::string_view());  // phones end it with a line end
+            if (!known.empty()) text = known;
+            if (text.size() == 32 || !known.empty()) return;
             text.clear();
             std::random_device dice;
             while (text.size() < 32) text += "0123456789ABCDEF"[dice() & 15];

@@ -119,13 +119,25 @@ void sendQRCodeAuthRequest() {
                        true);
 }
 
+/// The developers' desktop: how long an account of QQ or WeChat is tells which of the two it is.
+std::string platformOf(const std::string& account) {
+    const std::string id = LoginController::loginPlatform();
+    const bool isEither = id.find("_qq_") != id.npos || id.find("_weixin_") != id.npos;
+    if (GameGlobal().targetPlatform != Platform::Desktop || !isEither) return id;
+    return MsdkController::loginPlatform(id, account.size() == 32 ? "qq" : account.size() == 28 ? "weixin" : "");
+}
+
 // --- answers of the server ---
+
+/// On the way into the game there is nothing left to wait for.
+void endTheWay() {
+    if (!GameGlobal().loaded) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+}
 
 void roleAuthInfoHandler(const m_role_auth_toc& reply) {
     NetManager::onAuthenticated(reply.err_code == 0);
     if (reply.err_code != 0) {
-        // on the way into the game there is nothing left to wait for
-        if (!GameGlobal().loaded) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+        endTheWay();
         const auto* row = gameconfig::errorCode[reply.err_code];
         if (reply.reason == "upgrade") LoginController::noticeUprade();
         else if (!reply.reason.empty()) notice(reply.reason);
@@ -170,7 +182,10 @@ void createRoleHandler(const m_role_add_toc& reply) {
 }
 
 void roleInfoHandler(const m_role_chose_toc& reply) {
-    if (!reply.succ) return notice("账号" + state().account + "数据错误");
+    if (!reply.succ) {
+        endTheWay();
+        return notice("账号" + state().account + "数据错误");
+    }
     // until the features listen nothing may get lost in half-made models; the server tells it again on entry
     if (!SceneModule::alreadyEnterGame()) ProtoManager::disableHandler();
     GameGlobal().real_server_id = reply.server_id;
@@ -191,7 +206,9 @@ std::string LoginController::channelTag() {
 }
 std::string LoginController::loginPlatform() {
     const DataGlobalState& data = DataGlobal();
-    return data.manulSelectPlatform.empty() ? data.gamePlatForm : data.manulSelectPlatform;
+    if (!data.manulSelectPlatform.empty()) return data.manulSelectPlatform;
+    if (edition().login != Edition::Login::QqWechat) return data.gamePlatForm;
+    return MsdkController::loginPlatform(data.gamePlatForm, Sdk::getCurSdk()->getPlatformName());
 }
 
 void LoginController::authenticate(const std::string& account) {
@@ -217,7 +234,7 @@ void LoginController::sendAuthRequest(const std::string& name) {
                         .brand = Device::model(),
                         .brand_type = Device::system(),
                         .channel_tag = channelTag(),
-                        .login_platform = loginPlatform(),
+                        .login_platform = platformOf(s.account),
                         .client_version = Version().currentVersion,
                         .server_id = CommonConfig().serverId,
                         .netstatus = msd().isNetConnected("isWifiConnected") ? 1 : 2},
@@ -275,6 +292,8 @@ MODULE(login) {
     Dispatcher::addEventListener(EventType::LOGIN_CONNECTED, [](const std::string& account) {
         ProtoManager::enableHandler();  // it may have been off when the line broke
         if (!state().reinstallPending) LoginController::authenticate(account);
+        else if (!GameGlobal().loaded)
+            LoginController::noticeUprade();  // who presses again reads again what is missing
     });
     ProtoManager::addListenServer(
         [](const m_role_gen_name_toc& m) { Dispatcher::dispatchEvent(EventType::ROLE_NAME_RECEIVED, m.name); });

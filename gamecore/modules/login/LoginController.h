@@ -12,7 +12,7 @@ void authenticate(const std::string& account);
 void sendAuthRequest(const std::string& account);
 void setQrCodeParam(const QrAccount& account);  // that comes in by its scanned picture
 std::string channelTag();                       // the store this client came from
-std::string loginPlatform();                    // the edition that the player logs in to
+std::string loginPlatform();                    // the edition that the player logs in to, and by which way
 void sendRoleNameRequest(int sex);
 /// The answer comes with CREATE_ROLE_ANSWERED.
 void sendCreateRoleRequest(const std::string& name, int sex, int category);

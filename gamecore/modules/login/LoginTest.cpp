@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
@@ -5,6 +7,7 @@
 #include "gamecore/config/CommonConfig.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/WordFilterManager.h"
+#include "gamecore/modules/login/Endpoint.h"
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/modules/login/LoginEvents.h"
 #include "gamecore/modules/login/ServerList.h"
@@ -61,6 +64,58 @@ TEST_F(Login, APickedServerStaysPicked) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kClose);
     open();
     EXPECT_EQ(CommonConfig().ip, "10.0.0.3");
+}
+
+TEST_F(Login, TheServerOnShowStaysWhenANewListSuggestsAnother) {
+    GameUtil::clearLastLoginServerList();
+    Endpoint::setDomain("http://127.0.0.1:1");  // nobody is there: the lists are the test's
+    const std::vector<ServerEntry> servers{{"三区", "10.0.0.3", "7003"}, {"一区", "10.0.0.1", "7001"}};
+    ServerList::setCurrent({.servers = servers, .suggested = "三区"});
+    const auto hearAnswer = [&] {
+        for (int i = 0; i < 5000 && !isShown("获取服务器列表失败1"); ++i) {
+            client.frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        ASSERT_TRUE(isShown("获取服务器列表失败1"));
+    };
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+    hearAnswer();
+    EXPECT_EQ(CommonConfig().ip, "10.0.0.3");
+    client.seconds(5);
+    ServerList::setCurrent({.servers = servers, .suggested = "一区"});
+    client.tap("LoginView/changeServer");
+    hearAnswer();
+    EXPECT_EQ(CommonConfig().ip, "10.0.0.3");
+}
+
+TEST_F(Login, ARoleThatCannotBeChosenLeadsBack) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen);
+    client.receive(m_role_chose_toc{});
+    client.frames(60);
+    EXPECT_TRUE(isShown("LoginView/login"));
+    EXPECT_FALSE(isShown("LoadingView"));
+}
+
+TEST_F(Login, WhoIsOnShowIsCreated) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kOpen);
+    client.frames(2);
+    client.type("CreateRoleView/name", "独孤");
+    for (const int category : {1, 2, 3, 1}) {
+        client.seconds(0.5);
+        client.tap("CreateRoleView/class" + std::to_string(category));
+        client.tap("CreateRoleView/create");
+        EXPECT_EQ(client.sent<m_role_add_tos>().category, category);
+        client.receive(m_role_add_toc{.reason = "角色名已经存在"});
+    }
+}
+
+TEST_F(Login, OnADesktopTheAccountTellsQqFromWechat) {
+    DataGlobal().gamePlatForm = "vembra_qq_1";
+    for (const auto& [length, platform] :
+         {std::pair{32, "vembra_qq_1"}, {28, "vembra_weixin_1"}, {27, "vembra_qq_1"}}) {
+        LoginController::sendAuthRequest(std::string(size_t(length), 'a'));
+        EXPECT_EQ(client.sent<m_role_auth_tos>().login_platform, platform) << length;
+    }
 }
 
 TEST_F(Login, DevelopersSearchForTheirServer) {

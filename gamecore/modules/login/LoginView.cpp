@@ -118,6 +118,7 @@ void LoginView::buildLogin() {
                                                          [this](const QrAccount& account) {
                                                              CommonConfig().platform_name = account.platform_name;
                                                              loginName_ = account.account_name;
+                                                             state().picked.clear();  // the account has its own
                                                              requestServerList();
                                                          },
                                                      .login = [this] { onLoginBtnClickedHandler(); }}));
@@ -159,7 +160,7 @@ void LoginView::onAccountTyped() {
         notice(refused);
         account_->setString("");
     }
-    loginName_ = account_->getString();
+    loginName_ = trimmed(account_->getString());
 }
 
 void LoginView::exeView(const std::string& account) {
@@ -205,7 +206,7 @@ void LoginView::onEnter() {
     });
     msd().registerScriptHandler(&vuzivu::ScriptHandlers::desktopTool,
                                 [view = Ref<LoginView>(this)](int kind, int, int, const std::string& text) {
-                                    if (view && kind == kAccountOfTool) view->exeView(text);
+                                    if (view && view->account_ && kind == kAccountOfTool) view->exeView(text);
                                 });
 }
 
@@ -265,6 +266,7 @@ void LoginView::chooseInitialServer() {
     const ServerList& list = ServerList::getCurrent();
     if (list.servers.empty()) return;
     const ServerEntry* choice = list.find(state().picked);
+    if (!choice && server_) choice = list.find(server_->name);  // he sees it, and may be on his way there
     for (const std::string& last : GameUtil::getRecentServers()) {
         if (choice) break;
         choice = list.find(last);
@@ -275,6 +277,7 @@ void LoginView::chooseInitialServer() {
 void LoginView::setQRDefaultServer() {
     const auto& servers = ServerList::getCurrent().servers;
     if (servers.empty() || !qr_->getAccount()) return;  // the player knows already that there is no list
+    if (ServerList::getCurrent().find(state().picked)) return;
     const int64_t wanted = qr_->getAccount()->server_id;
     const auto found = std::find_if(servers.begin(), servers.end(),
                                     [&](const ServerEntry& server) { return serverNumber(server.name) == wanted; });

@@ -17,6 +17,8 @@
 #include "gamecore/update/UpdatePage.h"
 #include "proto/system.h"
 
+using LoginController::notice;
+
 namespace {
 
 constexpr int kTries = 6;
@@ -26,18 +28,24 @@ constexpr float kPause = 2;
 void loadApp(const std::string& url) {
     UpdatePage::ask(UpdatePage::addresses(1).page, [url](UpdatePage::Answer answer, const Manifest& manifest) {
         const std::string dir = msd().getDiskCacheDir();
-        if (answer != UpdatePage::Answer::Good || manifest.app.size == 0 || dir.empty()) return gprint("no app to load");
+        if (answer != UpdatePage::Answer::Good || manifest.app.size == 0 || dir.empty()) {
+            gprint("no app to load");
+            return notice("网络好像有问题");
+        }
+        notice("主程序升级中，请稍候");
         const std::string file = dir + "/zidizavu.apk";
         PackageLoader({url, file, manifest.app, {}}, [file](PackageLoader::Outcome outcome, const std::string& why) {
             if (outcome == PackageLoader::Outcome::Done) msd().openApkFile(file);
-            else gprint("app: " + why);
+            else gprint("app: " + why), notice("网络错误!请下载重新安装");
         });
     });
 }
 
 void tellReinstall(const std::string& version) {
     LoginController::setReinstallPending();
-    ui::createAlertView(
+    static Ref<> open;
+    if (open) return;
+    open = ui::createAlertView(
         {.btns = {{"确 定",
                    [version] {
                        loadApp(Endpoint::address("/android/" + version + "/apk/release_" + version + ".apk", {}));

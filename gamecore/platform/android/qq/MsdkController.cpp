@@ -85,7 +85,7 @@ void MsdkController::loginConnect(const std::string& account) {
                                      .brand_type = Device::system(),
                                      .account_name = orNone(sdk ? sdk->getUserName() : account),
                                      .os_type = int(GameGlobal().targetPlatform),
-                                     .login_platform = loginPlatform(LoginController::loginPlatform(), way),
+                                     .login_platform = LoginController::loginPlatform(),
                                      .sdk_channel = way,
                                      .client_version = Version().currentVersion,
                                      .server_id = CommonConfig().serverId,

@@ -39,7 +39,7 @@ struct State {
     bool accepted = false;                 // the account, since the player logged in
     std::optional<double> asked, welcome;  // when the account was sent that has no answer yet, and when it was accepted
     int attempts = 0;
-    int loginStep = 0, disconnectStep = 0;  // pending time-outs
+    int loginStep = 0, disconnectStep = 0, patience = 0;  // pending time-outs
     Ref<> panel, spinner;
     int64_t lastHeartbeat = 0;
     float watched = 0;
@@ -81,6 +81,20 @@ void gameNetDisconnectHandler() {
     showReconnectPanel();
 }
 
+/// The account goes to the server. On the login screen the player sees that he waits for the answer.
+void awaitAnswer() {
+    State& s = state();
+    s.asked = Clock::seconds();
+    if (isInGame() || s.accepted) return NetManager::stopWaiterEffect();
+    NetManager::startWaiterEffect();
+    s.patience = TimerManager::addTimeOut(
+        [](float) {
+            NetManager::stopWaiterEffect();
+            notice("服务器没有回应，请稍后再试");
+        },
+        kPatience);
+}
+
 void connect() {
     State& s = state();
     TimerManager::clearTimeOut(s.disconnectStep);  // this attempt's end decides anew
@@ -107,7 +121,7 @@ bool NetManager::loginLinkServerSocket() {
     s.attempts = 0;
     if (s.line.empty() || s.line == address()) {
         if (s.connecting || (s.asked && Clock::seconds() - *s.asked < kPatience)) return false;
-        if (isNetAvailbale() && !s.asked) return s.asked = Clock::seconds(), true;
+        if (isNetAvailbale() && !s.asked) return awaitAnswer(), true;
     }
     startWaiterEffect();
     connect();
@@ -117,6 +131,8 @@ bool NetManager::loginLinkServerSocket() {
 void NetManager::onAuthenticated(bool accepted) {
     State& s = state();
     const bool wasAsked = std::exchange(s.asked, {}).has_value();
+    TimerManager::clearTimeOut(s.patience);
+    stopWaiterEffect();
     s.accepted = accepted;
     if (accepted) s.welcome = Clock::seconds();
     else if (!isInGame()) s.needautoconnect = false;  // it would be refused again and again
@@ -128,16 +144,16 @@ void NetManager::callBackNetState(int now) {
     GameGlobal().netState = now;
     TimerManager::clearTimeOut(s.loginStep);
     TimerManager::clearTimeOut(s.disconnectStep);
+    TimerManager::clearTimeOut(s.patience);
     s.asked.reset();
     if (now == 0) {
         s.connecting = false;
-        s.asked = Clock::seconds();
+        awaitAnswer();
         msd().sendMessageToServer(std::string(vuzivu::Frame::PREAMBLE, '\0'));
         if (isInGame()) Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, true);
         else
             TimerManager::addTimer(
                 kHeartbeat, [](float) { requestHeartBeat(); }, 0.2f);
-        stopWaiterEffect();
         // the first login and every later one authenticate the same way
         s.loginStep = TimerManager::addTimeOut(
             [](float) {

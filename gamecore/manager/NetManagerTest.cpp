@@ -141,6 +141,22 @@ TEST_F(Connection, OnTheLoginScreenThePlayerPressesAgain) {
     connect();
 }
 
+TEST_F(Connection, ThePlayerSeesThatHisAccountIsOnItsWay) {
+    Peer silent = connect();
+    EXPECT_TRUE(isShown("waiting"));
+    client.seconds(9);
+    EXPECT_TRUE(isShown("waiting"));
+    client.seconds(1.5);
+    EXPECT_TRUE(isShown("服务器没有回应") && !isShown("waiting"));
+    login();
+    until([] { return !NetManager::isNetAvailbale(); });
+    Peer second = accept(listener);
+    answer(second, {.err_code = 3001});
+    until([&] { return !isShown("waiting"); });
+    login();
+    EXPECT_TRUE(isShown("waiting")) << "also over a line that is there";
+}
+
 TEST_F(Connection, OnTheWayIntoTheGameItComesBackByItselfAsLongAsThatMakesSense) {
     Peer first = enter();
     drop(first, 3.9);

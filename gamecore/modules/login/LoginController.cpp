@@ -291,9 +291,10 @@ MODULE(login) {
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_NOTICE_VIEW, openClose<NoticeInfoview>);
     Dispatcher::addEventListener(EventType::LOGIN_CONNECTED, [](const std::string& account) {
         ProtoManager::enableHandler();  // it may have been off when the line broke
-        if (!state().reinstallPending) LoginController::authenticate(account);
-        else if (!GameGlobal().loaded)
-            LoginController::noticeUprade();  // who presses again reads again what is missing
+        if (!state().reinstallPending) return LoginController::authenticate(account);
+        if (GameGlobal().loaded) return;
+        NetManager::onAuthenticated(false);
+        LoginController::noticeUprade();  // who presses again reads again what is missing
     });
     ProtoManager::addListenServer(
         [](const m_role_gen_name_toc& m) { Dispatcher::dispatchEvent(EventType::ROLE_NAME_RECEIVED, m.name); });

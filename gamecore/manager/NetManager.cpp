@@ -130,13 +130,13 @@ bool NetManager::loginLinkServerSocket() {
 
 void NetManager::onAuthenticated(bool accepted) {
     State& s = state();
-    const bool wasAsked = std::exchange(s.asked, {}).has_value();
+    s.asked.reset();
     TimerManager::clearTimeOut(s.patience);
     stopWaiterEffect();
     s.accepted = accepted;
     if (accepted) s.welcome = Clock::seconds();
     else if (!isInGame()) s.needautoconnect = false;  // it would be refused again and again
-    else if (wasAsked) msd().closeNetWork();          // the world would stand still: the player is asked again
+    else showReconnectPanel();                        // nothing that he does reaches the server
 }
 
 void NetManager::callBackNetState(int now) {

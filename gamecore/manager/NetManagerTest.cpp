@@ -207,9 +207,17 @@ TEST_F(Connection, InTheGameThePlayerDecides) {
     Peer second = accept(listener);
     client.seconds(0.5);
     EXPECT_FALSE(isShown(kAsk) || isShown("waiting"));
+    answer(second, {.err_code = 3001, .reason = "服务器繁忙"});
+    until([&] { return isShown("服务器繁忙"); });
+    EXPECT_TRUE(isShown(kAsk)) << "else he would walk about in a dead world";
+    client.seconds(0.5);
+    client.tap("重连");
+    until([] { return !NetManager::isNetAvailbale(); });
+    Peer third = accept(listener);
+    client.seconds(0.5);
 
     GameGlobal().systemErrorNo = 10002;
-    drop(second, 4.5);
+    drop(third, 4.5);
     EXPECT_TRUE(isShown(kElsewhere));
     App::resumed()();
     client.seconds(0.5);

@@ -292,7 +292,6 @@ MODULE(login) {
     Dispatcher::addEventListener(EventType::LOGIN_CONNECTED, [](const std::string& account) {
         ProtoManager::enableHandler();  // it may have been off when the line broke
         if (!state().reinstallPending) return LoginController::authenticate(account);
-        if (GameGlobal().loaded) return;
         NetManager::onAuthenticated(false);
         LoginController::noticeUprade();  // who presses again reads again what is missing
     });

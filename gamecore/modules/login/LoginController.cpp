@@ -74,6 +74,7 @@ void openCloseLogin(OpenClose how) {
         openClose<CreateRoleView>(kClose);
         openClose<LoadingView>(kClose);
     }
+    if (how.close) openClose<SelectServerView>(kClose);  // a late answer finds it open
     openClose<LoginView>(how);
 }
 

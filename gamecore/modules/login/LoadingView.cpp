@@ -23,6 +23,7 @@
 #include "gameconfig/tips.h"
 #include "gameconfig/titleVO.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AlertView.h"
 #include "gamecore/manager/AudioManager.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/NetManager.h"
@@ -44,6 +45,7 @@ namespace {
 
 constexpr size_t kPerFrame = 7;
 constexpr int kNear = 25;  // tiles around the start
+constexpr float kPatience = 20;  // seconds for the server to open the map
 
 template <const auto& table>
 void load() {
@@ -116,7 +118,10 @@ void LoadingView::onEnter() {
     TimerManager::every(scope, 5, [this](float) { showTip(); });
 }
 
-void LoadingView::onExit() { GameGlobal().loaded = SceneModule::alreadyEnterGame(); }  // else back to the login
+void LoadingView::onExit() {
+    GameGlobal().loaded = SceneModule::alreadyEnterGame();  // else back to the login
+    if (question_) question_->removeSelf();
+}
 
 void LoadingView::step() {
     if (!running_) return;
@@ -150,8 +155,20 @@ void LoadingView::finish() {
     TimerManager::every(scope, 0.2f, [this, shown = 95](float) mutable {
         if (shown < 100) update_progress(float(++shown));
     });
+    TimerManager::every(scope, kPatience, [this](float) { offerWayBack(); });
     LoginController::startGame();
     AudioManager::preLoadEffect();
+}
+
+/// Nobody has to look at a full bar for ever.
+void LoadingView::offerWayBack() {
+    if (question_ || !NetManager::isNetAvailbale()) return;  // a lost line has its own question
+    question_ = ui::createAlertView(
+        {.btns = {{"返回登录", [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen); }},
+                  {"继续等待"}},
+         .text = "服务器还没有回应，是否继续等待？",
+         .silence = AlertView::Silence::Ignore,
+         .needCloseBtn = false});
 }
 
 void LoadingView::update_progress(float percent) {

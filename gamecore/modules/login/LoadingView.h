@@ -20,6 +20,7 @@ public:
 private:
     void step();
     void finish();
+    void offerWayBack();
     void update_progress(float percent);
     void showTip();
 
@@ -27,4 +28,5 @@ private:
     Progress* bar_ = nullptr;
     Label *percent_ = nullptr, *tip_ = nullptr;
     bool running_ = false;
+    Ref<> question_;
 };

@@ -96,6 +96,27 @@ TEST_F(Login, ARoleThatCannotBeChosenLeadsBack) {
     EXPECT_FALSE(isShown("LoadingView"));
 }
 
+TEST_F(Login, NobodyWaitsForEverForTheMap) {
+    const char* question = "服务器还没有回应，是否继续等待？";
+    const auto load = [&] {
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kOpen);
+        client.receive(m_role_chose_toc{.succ = true, .role_details = level(30)});
+        client.seconds(22);
+        EXPECT_TRUE(isShown(question));
+    };
+    load();
+    client.tap("继续等待");
+    client.seconds(1);
+    EXPECT_FALSE(isShown(question));
+    client.seconds(20);
+    client.tap("返回登录");
+    client.seconds(1);
+    EXPECT_TRUE(isShown("LoginView/login") && !isShown("LoadingView") && !isShown(question));
+    load();
+    client.receive(m_map_enter_toc{.map_id = 100002});
+    EXPECT_FALSE(isShown("LoadingView") || isShown(question)) << "the map came after all";
+}
+
 TEST_F(Login, WhoIsOnShowIsCreated) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kOpen);
     client.frames(2);

@@ -6,6 +6,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/NetManager.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/login/LoginController.h"
@@ -128,9 +129,8 @@ CreateRoleView::CreateRoleView() {
 void CreateRoleView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::ROLE_NAME_RECEIVED,
                                  [this](const std::string& name) { onNameReceived(name); });
-    Dispatcher::addEventListener(scope, EventType::CREATE_ROLE_ANSWERED, [this] { isPending_ = false; });
-    Dispatcher::addEventListener(scope, EventType::LOGIN_CONNECTED,
-                                 [this] { isPending_ = false; });  // lost with the line
+    Dispatcher::addEventListener(scope, EventType::CREATE_ROLE_ANSWERED, [this] { endWaiting(); });
+    Dispatcher::addEventListener(scope, EventType::LOGIN_CONNECTED, [this] { endWaiting(); });  // lost with the line
     LoginController::sendRoleNameRequest(kClasses[currSelect_].sex);
     LoginController::m_step_record_write_tos(10);
 }
@@ -191,16 +191,24 @@ void CreateRoleView::onNameTyped() {
     edit_->setString(faults.empty() ? name : "");
 }
 
+void CreateRoleView::endWaiting() {
+    if (!std::exchange(isPending_, false)) return;
+    TimerManager::clearTimeOut(patience_);
+    NetManager::stopWaiterEffect();
+}
+
 void CreateRoleView::createRole() {
     if (isPending_) return;
     if (edit_->isEditing()) onNameTyped();
     if (trimmed(edit_->getString()).empty()) return notice("角色名不能为空");
     isPending_ = true;
+    NetManager::startWaiterEffect();
     // a silent server must not leave the button dead
-    TimerManager::clearTimeOut(patience_);
     patience_ = TimerManager::addTimeOut(
         [view = Ref<CreateRoleView>(this)](float) {
-            if (view) view->isPending_ = false;
+            if (!view) return;
+            view->endWaiting();
+            notice("服务器没有回应，请稍后再试");
         },
         kPatience);
     LoginController::sendCreateRoleRequest(std::string(trimmed(edit_->getString())), kClasses[currSelect_].sex,

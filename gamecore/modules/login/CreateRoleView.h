@@ -19,6 +19,7 @@ private:
     void onNameTyped();
     void onNameReceived(const std::string& name);
     void createRole();
+    void endWaiting();
 
     int currSelect_ = -1;     // index of the class, from 0
     bool isAction_ = false;   // the panels are changing

@@ -126,8 +126,13 @@ TEST_F(Login, WhoIsOnShowIsCreated) {
         client.tap("CreateRoleView/class" + std::to_string(category));
         client.tap("CreateRoleView/create");
         EXPECT_EQ(client.sent<m_role_add_tos>().category, category);
+        EXPECT_TRUE(isShown("waiting"));
         client.receive(m_role_add_toc{.reason = "角色名已经存在"});
+        EXPECT_FALSE(isShown("waiting"));
     }
+    client.tap("CreateRoleView/create");
+    client.seconds(16);
+    EXPECT_TRUE(isShown("服务器没有回应，请稍后再试") && !isShown("waiting"));
 }
 
 TEST_F(Login, OnADesktopTheAccountTellsQqFromWechat) {

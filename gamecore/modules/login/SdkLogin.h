@@ -23,7 +23,6 @@ public:
 
 private:
     void show(Moment moment);
-    void start();
     void askOnce();  // when the SDK is ready, or does not say so in time
     void ask();
     void loginWith(const char* platform);

@@ -279,7 +279,6 @@ void LoginController::startGame() {
 
 void LoginController::setCurrentServer(const std::string& name) { state().server = name; }
 const std::string& LoginController::getCurrentServer() { return state().server; }
-bool LoginController::isReinstallPending() { return state().reinstallPending; }
 void LoginController::setReinstallPending() { state().reinstallPending = true; }
 
 MODULE(login) {

@@ -31,6 +31,5 @@ void notice(const std::string& text);
 
 /// The server wants a newer client: asks the web endpoint and tells the player.
 void noticeUprade();
-bool isReinstallPending();
 void setReinstallPending();
 }  // namespace LoginController

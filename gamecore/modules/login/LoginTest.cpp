@@ -5,6 +5,7 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/config/CommonConfig.h"
+#include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/WordFilterManager.h"
 #include "gamecore/modules/login/Endpoint.h"
@@ -15,6 +16,7 @@
 #include "proto/login.h"
 #include "proto/map.h"
 #include "tests/harness/TestClient.h"
+#include "vuzivu/tests/Peer.h"
 
 namespace {
 
@@ -186,6 +188,28 @@ TEST_F(Login, NamesOfHeroes) {
                                        {"a<b", {special}},
                                        {"\"一二 三四五", {filtered, special, tooLong}}})
         EXPECT_EQ(WordFilterManager::faultsOfName(name), faults) << name;
+}
+
+TEST_F(Login, WhoNeedsANewAppReadsSoWheneverHePresses) {
+    Listener web;
+    Endpoint::setDomain("http://127.0.0.1:" + std::to_string(web.port));
+    std::vector<Peer> pages;
+    const auto answer = [&] {
+        client.frames(5);
+        pages.push_back(web.accept());
+        pages.back().say("HTTP/1.1 200 OK\r\nContent-Length: 15\r\n\r\ntrue_1.0.0.8000");
+        return pumpUntil([&] { client.frames(); },
+                         [] { return isShown("亲爱的玩家,很抱歉,本次更新需要重新安装游戏，请卸载重新安装"); });
+    };
+    client.receive(m_role_auth_toc{.err_code = 1, .reason = "upgrade"});
+    ASSERT_TRUE(answer());
+    client.seconds(0.5);
+    client.tap("确 定");
+    client.seconds(0.5);
+    EXPECT_FALSE(isShown("AlertView"));
+    Dispatcher::dispatchEvent(EventType::LOGIN_CONNECTED, std::string("old"));
+    ASSERT_TRUE(answer());
+    EXPECT_TRUE(client.allSent<m_role_auth_tos>().empty());
 }
 
 TEST(UpgradeNotice, NamesAnAppByDottedNumbersOnly) {

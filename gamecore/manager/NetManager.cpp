@@ -17,6 +17,7 @@
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
+#include "gamecore/platform/Abilities.h"
 #include "gamecore/ui/ui.h"
 #include "proto/system.h"
 
@@ -65,6 +66,10 @@ void showReconnectPanel() {
     if (!isInGame()) {
         row.push_back(ui::newCommonButton("返 回"));
         row.back()->onClick([] { Dispatcher::openByName("OPEN_CLOSE_LOGIN_VIEW"); });
+    } else if (const auto& reboot = platformAbilities().rebootApp; reboot && !state().accepted) {
+        // an account that is refused now may be refused for good
+        row.push_back(ui::newCommonButton("返回登录页"));
+        row.back()->onClick(reboot);
     }
     row.push_back(std::move(button));
     dialog->addCustomButton(std::move(row));

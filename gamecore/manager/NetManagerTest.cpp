@@ -9,6 +9,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/Native.h"
 #include "gamecore/modules/login/LoginController.h"
+#include "gamecore/platform/Abilities.h"
 #include "proto/login.h"
 #include "proto/system.h"
 #include "tests/harness/TestClient.h"
@@ -207,9 +208,10 @@ TEST_F(Connection, InTheGameThePlayerDecides) {
     Peer second = accept(listener);
     client.seconds(0.5);
     EXPECT_FALSE(isShown(kAsk) || isShown("waiting"));
+    platformAbilities().rebootApp = [] {};  // as phones can
     answer(second, {.err_code = 3001, .reason = "服务器繁忙"});
     until([&] { return isShown("服务器繁忙"); });
-    EXPECT_TRUE(isShown(kAsk)) << "else he would walk about in a dead world";
+    EXPECT_TRUE(isShown(kAsk) && isShown("返回登录页")) << "else he would walk about in a dead world";
     client.seconds(0.5);
     client.tap("重连");
     until([] { return !NetManager::isNetAvailbale(); });

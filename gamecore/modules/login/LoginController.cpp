@@ -198,7 +198,8 @@ void roleInfoHandler(const m_role_chose_toc& reply) {
 }  // namespace
 
 void LoginController::notice(const std::string& text) {
-    NotifyOnScreen::add(text, {.parent = LayerManager().fullLayer});
+    // in the game a dialog comes with it, which would hide it
+    NotifyOnScreen::add(text, {.parent = GameGlobal().loaded ? LayerManager().alertLayer : LayerManager().fullLayer});
 }
 
 std::string LoginController::channelTag() {

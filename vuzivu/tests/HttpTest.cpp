@@ -7,56 +7,12 @@
 
 #include "vuzivu/Http.h"
 #include "vuzivu/MessageDispatcher.h"
-#include "vuzivu/tests/Peer.h"
+#include "vuzivu/tests/WebServer.h"
 
 using namespace vuzivu;
 namespace fs = std::filesystem;
 
 namespace {
-
-/// Answers every request in a thread of its own with what `answer` says to its path, then hangs up.
-class WebServer {
-public:
-    explicit WebServer(std::function<std::string(const std::string& path)> answer)
-        : answer_(std::move(answer)), accepting_([this] { run(); }) {}
-    ~WebServer() {
-        stop_ = true;
-        listener_.stop();
-        accepting_.join();
-        for (std::thread& each : serving_) each.join();
-    }
-    std::string url(const std::string& path) const {
-        return "http://127.0.0.1:" + std::to_string(listener_.port) + path;
-    }
-
-private:
-    void run() {
-        for (;;) {
-            Peer peer = listener_.accept();
-            if (stop_) return;
-            serving_.emplace_back([this, peer = std::move(peer)]() mutable {
-                std::string request;
-                while (request.find("\r\n\r\n") == request.npos) {
-                    const std::string byte = peer.hear(1);
-                    if (byte.empty()) return;
-                    request += byte;
-                }
-                peer.say(answer_(request.substr(4, request.find(' ', 4) - 4)));
-            });
-        }
-    }
-
-    std::function<std::string(const std::string&)> answer_;
-    std::atomic<bool> stop_ = false;
-    Listener listener_;
-    std::vector<std::thread> serving_;
-    std::thread accepting_;
-};
-
-std::string page(const std::string& body, const std::string& status = "200 OK") {
-    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) +
-           "\r\nConnection: close\r\n\r\n" + body;
-}
 
 std::string contentOf(const fs::path& file) {
     std::stringstream text;

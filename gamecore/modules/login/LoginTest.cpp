@@ -16,7 +16,7 @@
 #include "proto/login.h"
 #include "proto/map.h"
 #include "tests/harness/TestClient.h"
-#include "vuzivu/tests/Peer.h"
+#include "vuzivu/tests/WebServer.h"
 
 namespace {
 
@@ -190,25 +190,25 @@ TEST_F(Login, NamesOfHeroes) {
         EXPECT_EQ(WordFilterManager::faultsOfName(name), faults) << name;
 }
 
-TEST_F(Login, WhoNeedsANewAppReadsSoWheneverHePresses) {
-    Listener web;
-    Endpoint::setDomain("http://127.0.0.1:" + std::to_string(web.port));
-    std::vector<Peer> pages;
-    const auto answer = [&] {
-        client.frames(5);
-        pages.push_back(web.accept());
-        pages.back().say("HTTP/1.1 200 OK\r\nContent-Length: 15\r\n\r\ntrue_1.0.0.8000");
-        return pumpUntil([&] { client.frames(); },
-                         [] { return isShown("亲爱的玩家,很抱歉,本次更新需要重新安装游戏，请卸载重新安装"); });
+TEST(UpgradeNotice, IsReadWheneverThePlayerPresses) {
+    const WebServer web([](const std::string& path) {
+        return path.starts_with("/android/upgrade.php") ? page("true_1.0.0.8000") : page("", "404 Not Found");
+    });
+    TestClient client;  // gone first, so that nobody waits for its requests
+    Endpoint::setDomain(web.url(""));
+    const auto reads = [&] {
+        return pumpUntil(
+            [&] { client.frames(); },
+            [] { return Drive::find("亲爱的玩家,很抱歉,本次更新需要重新安装游戏，请卸载重新安装") != nullptr; });
     };
     client.receive(m_role_auth_toc{.err_code = 1, .reason = "upgrade"});
-    ASSERT_TRUE(answer());
+    ASSERT_TRUE(reads());
     client.seconds(0.5);
     client.tap("确 定");
     client.seconds(0.5);
-    EXPECT_FALSE(isShown("AlertView"));
+    EXPECT_FALSE(Drive::find("AlertView"));
     Dispatcher::dispatchEvent(EventType::LOGIN_CONNECTED, std::string("old"));
-    ASSERT_TRUE(answer());
+    ASSERT_TRUE(reads());
     EXPECT_TRUE(client.allSent<m_role_auth_tos>().empty());
 }
 

@@ -59,7 +59,12 @@ p_map_role Player::seen() const {
     if (account && !account->role.base.cur_title.empty()) r.title = account->role.base.cur_title.front();
     r.pos = {int16_t(tile.x), int16_t(tile.y), int8_t(dir)};
     r.path = pathBytes();
-    if (account) r.state_buffs = account->role.fight.buffs;
+    if (!account) return r;
+    r.state_buffs = account->role.fight.buffs;
+    const auto& base = account->role.base;
+    r.pk_points = base.pk_points, r.pk_mode = int8_t(base.pk_mode), r.if_gray_name = base.if_gray_name;
+    r.family_id = base.family_id, r.family_name = base.family_name;
+    r.team_id = base.team_id, r.battle_team = int32_t(base.team_id);
     return r;
 }
 

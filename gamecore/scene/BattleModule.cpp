@@ -58,12 +58,10 @@ bool pickNext() {
     return true;
 }
 
-/// Players before beasts, where the PK mode and the settings allow it.
+/// Players before beasts, where the settings allow it.
 Element* findEnemy() {
-    const auto& rules = ElementsManager::rules();
-    const auto mode = rules.mayAttack.find(rules.pkMode);
-    if (mode != rules.mayAttack.end() && !rules.fightsOnlyMonsters && !SceneModule::isSafe())
-        if (Element* player = ElementsManager::getOnePlayerToAttackByAutoFight(mode->second).element) return player;
+    if (!ElementsManager::rules().fightsOnlyMonsters)
+        if (Element* player = findRival()) return player;
     return ElementsManager::getOneTargetToAttackByAutoFight().element;
 }
 
@@ -73,11 +71,9 @@ void fightOn() {
     Element* target = ElementsManager::getLockedEnemy();
     // what lies there is taken between two fights, or at once
     if ((!target || ElementsManager::rules().picksFirst) && pickNext()) return;
-    if (!target) {
-        target = findEnemy();
-        if (!target) return;
-        ElementsManager::lockTarget(target);
-    }
+    if (!target) target = findEnemy();
+    if (!target) return;
+    ElementsManager::lockTarget(target);  // also one that a search has chosen, of whom nobody was told
     const auto& next = SkillModule::caster().nextSkill;
     const int skill = next ? next() : 0;
     if (skill && skill != SkillModule::getBasicAttack() && !CoolingManager::isSkillCooling(skill))
@@ -93,6 +89,13 @@ void init() {
         if (!state().fighting) SkillModule::clearContinueTimer();
         else ElementsManager::alreadyPickUpGoodsid().clear();  // the bag may have room by now
     });
+}
+
+Element* findRival() {
+    const auto& rules = ElementsManager::rules();
+    const auto mode = rules.mayAttack.find(rules.pkMode);
+    if (mode == rules.mayAttack.end() || SceneModule::isSafe()) return nullptr;
+    return ElementsManager::getOnePlayerToAttackByAutoFight(mode->second).element;
 }
 
 bool isAutoFight() { return state().fighting; }

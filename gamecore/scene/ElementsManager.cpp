@@ -74,6 +74,11 @@ bool isOtherTeam(const Monster& m) {
     const MyPlayer* me = getMyPlayer();
     return m.mdata.battle_team == 0 || !me || m.mdata.battle_team != me->mdata.battle_team;
 }
+/// Companions go with the players to whom they belong, and by a switch of their own.
+bool isHidden(const p_map_monster& m) {
+    const Hidden& hidden = state().hidden;
+    return m.roleid > 0 && m.roleid != DataGlobal().myId && (hidden.role || (hidden.godWar && m.monster_type == 10));
+}
 int distanceTo(const Element& e) {
     const MyPlayer* me = getMyPlayer();
     return me ? getGridDistance(me->gridPosition(), pixelToGrid_22(e.getPosition())) : 999999;
@@ -116,9 +121,7 @@ Player* addPlayer(const p_map_role& data) {
 }
 Monster* addMonster(const p_map_monster& data) {
     Monster* monster = add(state().monsters, data.monsterid, data);
-    const bool others = data.roleid > 0 && data.roleid != DataGlobal().myId;
-    if (monster && others && (state().hidden.role || (state().hidden.godWar && data.monster_type == 10)))
-        monster->hide(true);
+    if (monster && isHidden(data)) monster->hide(true);
     return monster;
 }
 Npc* addNpc(const npcBaseVoRow& row) { return add(state().npcs, row.id, row); }
@@ -264,14 +267,14 @@ const Hidden& getHidden() { return state().hidden; }
 const Hidden& getAndHideRoleTiltleAndSkillEffect(std::string_view kind, bool hide, bool silent) {
     State& s = state();
     const char* what = nullptr;
-    const auto hideMonsters = [&](auto which) {
+    const auto hideCompanions = [&] {
         for (auto& [id, m] : s.monsters)
-            if (which(m->mdata) && m->mdata.roleid != DataGlobal().myId) m->hide(hide);
+            if (m->mdata.roleid > 0) m->hide(isHidden(m->mdata));
     };
     if (kind == "role") {
         s.hidden.role = hide;
         for (auto& [id, p] : s.players) p->hide(hide);
-        hideMonsters([](auto& m) { return m.roleid > 0; });
+        hideCompanions();
         what = hide ? "您隐藏了周围的所有玩家" : "您取消隐藏周围的所有玩家";
     } else if (kind == "roletitle") {
         s.hidden.roletitle = hide;
@@ -286,7 +289,7 @@ const Hidden& getAndHideRoleTiltleAndSkillEffect(std::string_view kind, bool hid
         what = hide ? "您隐藏了其他玩家的技能特效" : "您取消隐藏玩家的技能特效";
     } else if (kind == "godWar") {
         s.hidden.godWar = hide;
-        hideMonsters([](auto& m) { return m.monster_type == 10; });
+        hideCompanions();
         what = hide ? "您隐藏了周围所有玩家的美人" : "您取消隐藏周围所有玩家的美人";
     }
     if (what && !silent) NotifyOnScreen::add(what);
@@ -343,11 +346,10 @@ void lockTarget(Element* element) {
 Choice getOneTargetToAttackByAutoFight(int stop) {
     if (Element* locked = getLockTarget()) return {locked, 1};
     const int hunted = rules().huntedKind ? rules().huntedKind() : 0;
-    Choice choice = nearest(state().monsters, stop, [=](const Monster& m) {
-        return m.mdata.typeid_ == hunted && !m.isLeftAlone() && isPrey(m);
-    });
-    if (!choice.element)
-        choice = nearest(state().monsters, stop, [](const Monster& m) { return !m.isLeftAlone() && isPrey(m); });
+    const auto isWanted = [](const Monster& m) { return !m.isLeftAlone() && isPrey(m) && isOtherTeam(m); };
+    Choice choice =
+        nearest(state().monsters, stop, [=](const Monster& m) { return m.mdata.typeid_ == hunted && isWanted(m); });
+    if (!choice.element) choice = nearest(state().monsters, stop, isWanted);
     state().locked = choice.element;
     return choice;
 }

@@ -69,6 +69,10 @@ TEST_F(Elements, HidingOthersHidesTheirCompanionsToo) {
     EXPECT_FALSE(player(6, 1)->isVisible()) << "who comes later is hidden too";
     getAndHideRoleTiltleAndSkillEffect("nonsense", false, true);
     EXPECT_TRUE(getHidden().role);
+    getAndHideRoleTiltleAndSkillEffect("godWar", true, true);
+    getAndHideRoleTiltleAndSkillEffect("role", false, true);
+    EXPECT_TRUE(other->isVisible());
+    EXPECT_FALSE(theirs->isVisible()) << "companions have a switch of their own";
 }
 
 TEST_F(Elements, AHiddenTitleStaysHiddenOnTheNextMap) {

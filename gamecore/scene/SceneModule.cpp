@@ -134,7 +134,7 @@ void show(const std::vector<p_map_role>& roles, const std::vector<p_map_monster>
     }
     for (auto& m : monsters) {
         if (Monster* known = ElementsManager::alreadyHaveMonster(m.monsterid)) {
-            known->updateCurrentHp(m.hp);
+            known->updateCurrentHp(m.hp, m.max_hp);
             known->updateBuff(m.state_buffs);
         } else if (Monster* monster = ElementsManager::addMonster(m)) {
             monster->walk({m.pos.tx, m.pos.ty}, m.path);
@@ -159,8 +159,9 @@ void showNetStatus() {
 void map_enter(const m_map_enter_toc& reply) {
     State& s = state();
     if (!s.next || s.next->mapId != reply.map_id) return;  // the answer to an earlier wish
-    if (reply.err_code) return gprint("map refused: " + std::to_string(reply.err_code));
-    SkillModule::onMapLeft();
+    const bool isTransfer = std::exchange(s.transferTo, 0) == reply.map_id && Clock::seconds() < s.transferUntil;
+    const bool isJump = GameGlobal().alreadyEnterGame && reply.map_id == GameGlobal().map.mapId;
+    SkillModule::onMapLeft(isTransfer || isJump);
     const auto* rules = gameconfig::mapClientVO[reply.map_id];
     if (reply.map_id != GameGlobal().map.mapId && !(rules && rules->isAutoFight)) BattleModule::setAutoFight(false);
     ElementsManager::removeAllElements();
@@ -202,8 +203,7 @@ void map_enter(const m_map_enter_toc& reply) {
     Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
     Dispatcher::dispatchEvent(EventType::MAP_ENTER);
     Dispatcher::dispatchEvent(EventType::NOTIFY_MAP_SLICE_ENTER);
-    if (std::exchange(s.transferTo, 0) == s.map->mapId && Clock::seconds() < s.transferUntil)
-        Dispatcher::dispatchEvent(EventType::MAP_TRANSFER_SUCC);
+    if (isTransfer) Dispatcher::dispatchEvent(EventType::MAP_TRANSFER_SUCC);
     SkillModule::onMapChanged();
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_LODING_VIEW, kClose);
 }
@@ -252,7 +252,7 @@ void netConnected(bool connected) {
 
 void SceneModule::init() {
     ProtoManager::addListenServer(system_heartbeat);
-    ProtoManager::addListenServer(map_enter, ProtoManager::Refusals::Heard);
+    ProtoManager::addListenServer(map_enter);
     ProtoManager::addListenServer(map_sight);
     ProtoManager::addListenServer(map_quit);
     ProtoManager::addListenServer(move_walk_path);

@@ -168,13 +168,14 @@ Element* targetFor(const skillVORow& skill) {
         // the thumb has led him away from it: whoever stands here is meant
         Element* near = ElementsManager::getOneTargetByDisControl();
         if (near && (isNear(*near) || locked->eletype == ElementsManager::TYPE_MONSTER)) locked = near;
-        ElementsManager::lockTarget(locked);
     }
-    if (locked) return locked;
-    const auto found = ElementsManager::getOneTargetToAttackByAutoFight();
-    if (!found.element || found.distance > kSearch) return ElementsManager::clearLockedTarget(), nullptr;
-    ElementsManager::lockTarget(found.element);
-    return found.element;
+    if (locked) return ElementsManager::lockTarget(locked), locked;
+    const auto isHere = [](const Element* e) { return e && distanceTo(*e) <= kSearch; };
+    Element* found = ElementsManager::getOneTargetToAttackByAutoFight().element;
+    if (!isHere(found)) ElementsManager::clearLockedTarget(), found = BattleModule::findRival();
+    if (!isHere(found)) return ElementsManager::clearLockedTarget(), nullptr;
+    ElementsManager::lockTarget(found);
+    return found;
 }
 
 /// One blow of the blade, with whatever stays on.
@@ -257,12 +258,16 @@ static std::optional<Home> homeOf(int typeId) {
     if (kind && kind->findXPos) return Home{kind->findMapName, kind->findXPos, kind->findYPos};
     return {};
 }
+static bool attackOne(int typeId) {
+    Element* monster = ElementsManager::getOneTargetMonsterById(typeId);
+    if (!monster) return false;
+    ElementsManager::lockTarget(monster);
+    attack(*monster);
+    return true;
+}
 void findMonster(int typeId) {
-    if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) return attack(*monster);
-    if (const auto home = homeOf(typeId))
-        mapMove(home->mapid, home->tx, home->ty, [typeId] {
-            if (Element* monster = ElementsManager::getOneTargetMonsterById(typeId)) attack(*monster);
-        });
+    if (attackOne(typeId)) return;
+    if (const auto home = homeOf(typeId)) mapMove(home->mapid, home->tx, home->ty, [typeId] { attackOne(typeId); });
 }
 void findOwnMonster(int mapId, int tx, int ty, std::function<void()> onArrive) {
     mapMove(mapId, tx, ty, std::move(onArrive));
@@ -413,7 +418,8 @@ void update() {
     strikeOn();
 }
 
-void onMapLeft() {
+void onMapLeft(bool isCarried) {
+    if (isCarried) state().trip.reset();
     state().following.reset();
     state().continued = {};
     state().pressed = 0;

@@ -44,6 +44,6 @@ bool hasLearnedYiHuoSkill();  // the rage skill
 void onRefused(int skillId, int errorCode);
 
 void update();  // by the scene, every frame
-void onMapLeft();
+void onMapLeft(bool isCarried);  // not through a gate: he does not walk back to where he was going
 void onMapChanged();
 }  // namespace SkillModule

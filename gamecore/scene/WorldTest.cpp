@@ -274,6 +274,58 @@ TEST_F(World, WhoComesBackToLifeStandsStill) {
     EXPECT_FALSE(CoolingManager::isSkillCooling(101));
 }
 
+TEST_F(World, WhoLiesThereStaysDownWhateverHeWears) {
+    ElementsManager::addPlayer({.role_id = 2, .hp = 0, .max_hp = 10, .pos = {50, 52}});  // fell before one came by
+    Player* other = ElementsManager::alreadyHavePlayer(2);
+    player(3, 3)->toDie();
+    for (Player* fallen : {other, ElementsManager::alreadyHavePlayer(3)}) {
+        p_map_role role = fallen->mdata;
+        role.hp = 0;
+        role.skin.weapon = 1011009;
+        fallen->updateData(role);
+        frames(3);
+        EXPECT_EQ(fallen->mc->getAction(), "dead");
+        fallen->resumeNormal();
+        EXPECT_EQ(fallen->mc->getAction(), "stand");
+    }
+}
+
+TEST_F(World, NobodyFightsInTheSaddle) {
+    Player* rider = player(2, 0, {.skin = {.mounts = 1240001}});
+    const auto rides = [&] { return !rider->mc->getParts().mount.empty(); };
+    EXPECT_TRUE(rides());
+    rider->strike("attack", 2);
+    EXPECT_FALSE(rides());
+    for (int i = 0; i < 300; ++i) frames(1 / 60.f), rider->step(1 / 60.f);
+    EXPECT_TRUE(rides()) << "the fight is over";
+    rider->toDie();
+    EXPECT_FALSE(rides());
+}
+
+TEST_F(World, ATapAtHisFeetStopsHim) {
+    const MyPlayer& me = *ElementsManager::getMyPlayer();
+    SkillModule::mapMove(51002, 70, 50);
+    live(0.5f);
+    const Tile here = me.getNextTile();
+    ASSERT_NE(me.getPosition(), gridToPixel_22(here)) << "in the middle of a step";
+    SkillModule::mapMove(51002, here.x, here.y);
+    live(2);
+    EXPECT_EQ(me.gridPosition(), here);
+}
+
+TEST_F(World, AnAttackFindsPlayersWhereThePkModeAllowsThem) {
+    player(7, 3);
+    for (const int pkMode : {0, 1}) {
+        ElementsManager::rules().pkMode = pkMode;
+        SkillModule::cast(101);
+        EXPECT_EQ(idOf(ElementsManager::getLockTarget()), pkMode ? 7 : 0);
+    }
+    ElementsManager::clearLockedTarget();
+    monster(5, 9);
+    SkillModule::cast(101);
+    EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 5) << "beasts first: nobody kills by mistake";
+}
+
 TEST_F(World, HealthCountsInTheOrderItArrives) {
     Monster* deer = monster(5, 1);
     MyPlayer* me = ElementsManager::getMyPlayer();
@@ -401,6 +453,13 @@ TEST_F(World, SpellsAreSeenUntilTheyEnd) {
     EXPECT_EQ(shields(), 0);
     other->updateBuff({{.buff_id = 30500}});
     EXPECT_EQ(shields(), 1);
+    other->updateBuff({});
+    EXPECT_EQ(shields(), 0);
+    const int64_t now = GameGlobal().serverTime;
+    other->updateBuff({{.buff_id = 20200, .end_time = now + 9}, {.buff_id = 20200, .end_time = now + 2}});
+    EXPECT_EQ(shields(), 1) << "two look like one,";
+    frames(4);
+    EXPECT_EQ(shields(), 1) << "until both have ended";
     other->updateBuff({});
     EXPECT_EQ(shields(), 0);
 }
@@ -568,6 +627,19 @@ TEST_F(Maps, NobodyWalksBackThroughAGateHeTook) {
     enter(100002, 107, 92);
     frames(2);
     EXPECT_EQ(ElementsManager::getMyPlayer()->gridPosition(), (Tile{107, 92}));
+}
+
+TEST_F(Maps, WhoIsCarriedAwayDoesNotWalkBack) {
+    for (const int to : {51002, 100002}) {  // by a scroll within the map, and home in the middle of a far way
+        enter(51002, 20, 50);
+        SkillModule::mapMove(to == 51002 ? 51002 : 51003, 30, 50);
+        frames(0.2f);
+        if (to != 51002) SceneModule::startTransfer(to, 95, 104);
+        enter(to, to == 51002 ? 60 : 95, to == 51002 ? 50 : 104);
+        const Tile there = ElementsManager::getMyPlayer()->gridPosition();
+        frames(2);
+        EXPECT_EQ(ElementsManager::getMyPlayer()->gridPosition(), there) << to;
+    }
 }
 
 TEST_F(Maps, AnAnswerToAnEarlierWishIsNotEntered) {

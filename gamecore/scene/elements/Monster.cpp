@@ -66,8 +66,9 @@ Monster::Monster(const p_map_monster& data)
 }
 
 bool Monster::isBoss() const { return mtype && mtype->displayColor == 6; }
-void Monster::updateCurrentHp(int64_t hp) {
+void Monster::updateCurrentHp(int64_t hp, int64_t maxHp) {
     mdata.hp = hp;
+    if (maxHp > 0) mdata.max_hp = maxHp;
     headCharacterNode->setHp(hp, mdata.max_hp, Color::hex(0xe8452c), isBoss());
     if (mdata.monster_type == kCompanion && mdata.roleid == DataGlobal().myId)
         Dispatcher::dispatchEvent(EventType::COMPANION_LIFE_CHANGED, CompanionLife{hp, mdata.max_hp});

@@ -19,7 +19,7 @@ public:
     bool isRealMonster, isCollect;
     bool isFalling = false;  // the blow that fells it is on its way
 
-    void updateCurrentHp(int64_t hp);
+    void updateCurrentHp(int64_t hp, int64_t maxHp = 0);
     void updateBuff(const std::vector<p_buff>& buffs);
     void strike(int direction);
     void beHurt(const Blow& blow);

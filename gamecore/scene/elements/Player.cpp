@@ -15,6 +15,7 @@
 #include "proto/map.h"
 
 static constexpr float kRush = 0.18f;  // seconds
+static constexpr int kLies = 99;       // the last picture of a fall
 
 Player::Player(const p_map_role& data) : Walker(ElementsManager::TYPE_PLAYER, data.role_id) {
     mc = addChild(std::make_unique<PlayerFigure>());
@@ -23,7 +24,8 @@ Player::Player(const p_map_role& data) : Walker(ElementsManager::TYPE_PLAYER, da
     headCharacterNode = addChild(std::make_unique<HeadPlate>(data.role_name, ui::color::white), 5);
     setTile({data.pos.tx, data.pos.ty});
     updateData(data);
-    play("stand");
+    if (isDead) mc->setFrozen(kLies);  // fell before he came into sight
+    else play("stand");
 }
 
 void Player::updateData(const p_map_role& data) {
@@ -46,16 +48,22 @@ void Player::updateData(const p_map_role& data) {
 void Player::ride(int mount, int before) {
     const bool runs = mount != before && isStand() && isVisible();
     mountComes_ = mount && (runs || mountComes_);
-    p_skin shown = mdata.skin;
-    if (mountComes_) shown.mounts = 0;
-    mc->updateSkin(mdata.sex, shown);
+    dress();
     if (!runs) return;
     oldmount = mount ? mount : before;
     if (mount) AnimationManager::mountsOnEffect(*this);
     else AnimationManager::mountsDownEffect(*this);
 }
 void Player::unlockRunMount() {
-    if (std::exchange(mountComes_, false)) mc->updateSkin(mdata.sex, mdata.skin);
+    if (std::exchange(mountComes_, false)) dress();
+}
+void Player::leaveMount(bool left) {
+    if (std::exchange(mountWaits_, left) != left) dress();
+}
+void Player::dress() {
+    p_skin shown = mdata.skin;
+    if (!isInTheSaddle()) shown.mounts = 0;
+    mc->updateSkin(mdata.sex, shown);
 }
 
 void Player::updateCurrentHp(int64_t hp, int64_t maxHp) {
@@ -78,7 +86,7 @@ void Player::updateBuff(const std::vector<p_buff>& buffs) {
 void Player::hideTitle(bool hidden) { headCharacterNode->hideTitle(hidden); }
 
 void Player::play(std::string_view action, bool loop) {
-    const float natural = isOnHorse() ? 270 : 200;  // points a second, of these legs
+    const float natural = isInTheSaddle() ? 270 : 200;  // points a second, of these legs
     mc->setSpeed(action == "run" ? std::clamp(float(moveSpeed) * hurry_ / natural, 0.7f, 1.6f) : 1);
     if (loop && mc->getAction() == action && mc->getDirection() == dir) return;
     mc->play(action, dir, loop);
@@ -96,7 +104,9 @@ void Player::rush(Tile to) {
 }
 
 void Player::step(float dt) {
+    constexpr double kFight = 3;  // seconds after the last blow
     if (mountComes_ && isWalkOrRun()) unlockRunMount();
+    if (mountWaits_ && !isDead && Clock::seconds() > busyUntil_ + kFight) leaveMount(false);
     if (rush_) {
         const float part = std::min((*rush_ += dt) / kRush, 1.f);
         place(rushed_ + (gridToPixel_22(tile_) - rushed_) * part);
@@ -106,11 +116,12 @@ void Player::step(float dt) {
     }
     headCharacterNode->setPosition(0, getHeight() + 8);
 }
-float Player::getHeight() const { return isOnHorse() ? 116 : 88; }
+float Player::getHeight() const { return isInTheSaddle() ? 116 : 88; }
 
 void Player::strike(std::string_view action, int direction, float speed) {
     if (isDead) return;
     stop();
+    leaveMount(true);
     dir = direction & 7;
     mc->setSpeed(1);
     mc->play(action, dir, false);
@@ -127,8 +138,9 @@ void Player::toDie() {
         GameMusicManager::playEffect(mdata.sex == 2 ? "sounds/s_die2.mp3" : "sounds/s_die1.mp3");
     buffs_->setVisible(false);
     steps_.clear();
+    leaveMount(true);
     mc->setSpeed(1);
-    mc->play("dead", dir, false, [this] { mc->setFrozen(99); });  // stays down
+    mc->play("dead", dir, false, [this] { mc->setFrozen(kLies); });
 }
 void Player::resumeNormal() {
     isDead = false;
@@ -155,7 +167,10 @@ std::string MyPlayer::runToPoint(int tx, int ty) {
     const bool midStep = !steps_.empty() && exact_ != gridToPixel_22(tile_);
     const Tile start = midStep ? getNextTile() : tile_;
     std::string path = astar().findPath(start.x, start.y, tx, ty);
-    if (path.empty()) return {};
+    if (path.empty()) {
+        forceWay();  // he is there: whatever way he was on ends here
+        return {};
+    }
     ProtoManager::send(m_move_walk_path_tos{.path = path, .tx = int16_t(start.x), .ty = int16_t(start.y)});
     std::string mine = path;
     if (midStep) mine += std::string{char(start.x), char(start.y)};
@@ -211,8 +226,8 @@ void MyPlayer::steerOn() {
 
 void MyPlayer::onTile() {
     if (const double now = Clock::seconds(); now >= nextFootfall_) {
-        GameMusicManager::playEffect(isOnHorse() ? "sounds/horsemove.mp3" : "sounds/roleRun.mp3");
-        nextFootfall_ = now + (isOnHorse() ? 0.7 : 0.28);
+        GameMusicManager::playEffect(isInTheSaddle() ? "sounds/horsemove.mp3" : "sounds/roleRun.mp3");
+        nextFootfall_ = now + (isInTheSaddle() ? 0.7 : 0.28);
         AnimationManager::showDust(*this);
     }
     // the next stretch is there before this one ends: no pause between them

@@ -30,6 +30,8 @@ public:
     int oldmount = 0;       // the one that comes to him or left him last
     void unlockRunMount();  // it is there: up
     bool isOnHorse() const { return mdata.skin.mounts != 0; }
+    /// Nobody strikes or falls in the saddle: until the fight is over one sees him on foot.
+    bool isInTheSaddle() const { return isOnHorse() && !mountComes_ && !mountWaits_; }
     bool isStand() const { return !isWalkOrRun() && !isBusy(); }
 
     void play(std::string_view action, bool loop = true) override;
@@ -44,9 +46,11 @@ protected:
 
 private:
     void ride(int mount, int before);
+    void leaveMount(bool left);
+    void dress();
 
     BuffEffects* buffs_;
-    bool mountComes_ = false;
+    bool mountComes_ = false, mountWaits_ = false;
     Vec2 rushed_;                // from here,
     std::optional<float> rush_;  // so many seconds ago
 };

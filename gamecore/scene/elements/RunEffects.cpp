@@ -46,7 +46,7 @@ void showDust(Player& runner) {
     constexpr float kSeconds = 0.45f;
     const PicturePtr cloud = Pictures::find("particle/spark.png");
     if (!cloud || !runner.getParent()) return;
-    const float size = runner.isOnHorse() ? 2.6f : 1.7f;
+    const float size = runner.isInTheSaddle() ? 2.6f : 1.7f;
     Node* dust = runner.getParent()->addChild(std::make_unique<Sprite>(cloud), runner.getPosition() + Vec2{0, 2});
     dust->setColor(Color::hex(0xc9b48c));
     dust->setOpacity(120);

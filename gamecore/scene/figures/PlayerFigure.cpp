@@ -90,7 +90,8 @@ void PlayerFigure::updateParts(const FigureParts& parts) {
     const auto mount = parts_.mount.empty() ? nullptr : FigureDef::load(TYPE_PLAYER, parts_.mount);
     for (AnimationView* view : {body_, wing_})
         if (view) view->setPosition({0, mount ? mount->seat : 0});
-    play(std::string(action_), direction_, loop_);
+    play(std::string(action_), direction_, loop_, onEnd_);
+    setFrozen(frozen_);
 }
 
 /// They follow each other at equal distances around the body, behind it and before it in turn.
@@ -129,6 +130,7 @@ void PlayerFigure::play(std::string_view action, int dir, bool loop, std::functi
     action_ = action;
     direction_ = dir & 7;
     loop_ = loop;
+    onEnd_ = std::move(onEnd);
     for (AnimationView* view : parts()) {
         if (!view) continue;
         view->setTimeoutCallBack({});
@@ -139,8 +141,8 @@ void PlayerFigure::play(std::string_view action, int dir, bool loop, std::functi
     for (AnimationView* view : {mount_, wing_, weapon_, front_})
         if (view) view->follow(*body_);
     if (loop) return;
-    body_->setTimeoutCallBack([this, onEnd = std::move(onEnd)] {
-        if (onEnd) return onEnd();
+    body_->setTimeoutCallBack([this] {
+        if (const auto fn = onEnd_) return fn();
         play("stand", direction_);
     });
 }
@@ -152,6 +154,7 @@ float PlayerFigure::getHeight() const {
 float PlayerFigure::getStandingHeight() const { return body_ ? body_->getStandingHeight() : 0; }
 Rect PlayerFigure::getVisibleBox() const { return body_ ? body_->getVisibleBox() : Rect{}; }
 void PlayerFigure::setFrozen(int frame) {
+    frozen_ = frame;
     for (AnimationView* view : parts())
         if (view) view->setForceChangeCurrentFrame(frame);
 }

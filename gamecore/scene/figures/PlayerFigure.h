@@ -58,8 +58,9 @@ private:
     AnimationView* front_ = nullptr;  // what of the mount hides its rider
     std::vector<AnimationView*> souls_;
     std::string action_ = "stand";
-    int direction_ = 4;
+    int direction_ = 4, frozen_ = -1;
     bool loop_ = true;
+    std::function<void()> onEnd_;
 };
 
 namespace ui {

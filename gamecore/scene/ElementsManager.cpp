@@ -303,15 +303,19 @@ static SelectedElement selected(const Element& e) {
     return {e.eletype, e.id, monster && !monster->isBoss()};
 }
 void cancelLockedTarget(int type, int64_t id) {
-    const Element* locked = state().locked.get();
-    if (!locked || locked->eletype != type || locked->id != id) return;
-    const SelectedElement gone = selected(*locked);
-    state().locked = state().shown = {};
+    // a search may have gone on to the next one, or to nobody, while the screen still shows this one
+    const Element *locked = state().locked.get(), *shown = state().shown.get();
+    const auto isIt = [&](const Element* e) { return e && e->eletype == type && e->id == id; };
+    if (!isIt(locked) && !isIt(shown)) return;
+    const SelectedElement gone = selected(shown ? *shown : *locked);
+    if (isIt(locked)) state().locked = {};
+    state().shown = {};
     Dispatcher::dispatchEvent(EventType::SELECT_ELEMENT_EFF_REMOVE);
     Dispatcher::dispatchEvent(EventType::UNSELECT_ELEMENT_CHANGED, gone);
 }
 void clearLockedTarget() {
-    if (const Element* locked = state().locked.get()) cancelLockedTarget(locked->eletype, locked->id);
+    for (const Ref<Element>& target : {state().locked, state().shown})
+        if (target) cancelLockedTarget(target->eletype, target->id);
 }
 bool isTargetHeadShown() {
     const Element* shown = state().shown.get();
@@ -321,16 +325,15 @@ Element* getLockTarget() {
     Element* locked = state().locked.get();
     return locked && !locked->isDying() && getElement(locked->eletype, locked->id) == locked ? locked : nullptr;
 }
+bool isEnemy(const Element& element) {
+    if (const auto* monster = dynamic_cast<const Monster*>(&element)) return isPrey(*monster) && isOtherTeam(*monster);
+    const auto* player = dynamic_cast<const Player*>(&element);
+    const auto mode = rules().mayAttack.find(rules().pkMode);
+    return player && mode != rules().mayAttack.end() && mode->second(player->mdata);
+}
 Element* getLockedEnemy() {
     Element* locked = getLockTarget();
-    if (!locked) return nullptr;
-    bool allowed = false;
-    if (const auto* monster = dynamic_cast<const Monster*>(locked)) allowed = isPrey(*monster) && isOtherTeam(*monster);
-    if (const auto* player = dynamic_cast<const Player*>(locked)) {
-        const auto mode = rules().mayAttack.find(rules().pkMode);
-        allowed = mode != rules().mayAttack.end() && mode->second(player->mdata);
-    }
-    if (allowed) return locked;
+    if (!locked || isEnemy(*locked)) return locked;
     clearLockedTarget();
     return nullptr;
 }

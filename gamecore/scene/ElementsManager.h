@@ -100,6 +100,7 @@ void cancelLockedTarget(int type, int64_t id);
 void clearLockedTarget();
 bool isTargetHeadShown();           // by the main screen
 Element* getLockTarget();           // alive and in sight
+bool isEnemy(const Element& element);  // one may attack it
 Element* getLockedEnemy();          // the same, unless one may not attack it; then the lock is gone
 void lockTarget(Element* element);  // tells the main screen
 

@@ -3,6 +3,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/scene/SceneView.h"
 #include "gamecore/scene/TestMap.h"
 
 using namespace ElementsManager;
@@ -117,6 +118,22 @@ TEST_F(Elements, AutomaticFightingKeepsItsLiveTarget) {
     EXPECT_EQ(idOf(getOneTargetToAttackByAutoFight().element), 8);
 }
 
+TEST_F(Elements, WhoFellLeavesTheScreenAlsoWhenASearchWentOn) {
+    for (const bool another : {false, true}) {
+        std::vector<int64_t> gone;
+        Scope scope;
+        Dispatcher::addEventListener(scope, EventType::UNSELECT_ELEMENT_CHANGED,
+                                     [&](const SelectedElement& e) { gone.push_back(e.elementId); });
+        lockTarget(monster(5, 1));
+        if (another) monster(6, 3);
+        alreadyHaveMonster(5)->isFalling = true;
+        EXPECT_EQ(idOf(getOneTargetToAttackByAutoFight().element), another ? 6 : 0);
+        removeMonster(5, true);
+        EXPECT_EQ(gone, std::vector<int64_t>{5});
+        EXPECT_EQ(idOf(getLockTarget()), another ? 6 : 0);
+    }
+}
+
 TEST_F(Elements, WhomAutomaticFightingMayAttack) {
     struct Case {
         const char* what;
@@ -162,6 +179,20 @@ TEST_F(Elements, WhoMayNotBeAttackedIsNoEnemy) {
     EXPECT_EQ(idOf(getLockedEnemy()), 2);
     lockTarget(monster(3, 1, {.monster_type = 10, .roleid = 2}));
     EXPECT_EQ(getLockedEnemy(), nullptr);
+}
+
+TEST_F(Elements, AFingerReachesWhoStandsInTheCrowd) {
+    Element* trader = addNpc(gameconfig::npcBaseVo.rows()[0]);
+    trader->setTile({50, 52});
+    player(2, 3);
+    monster(3, 0, {.monster_type = 10, .roleid = kMe})->setTile({50, 53});
+    const Vec2 finger = gridToPixel_22(50, 53) + Vec2{0, 40};
+    EXPECT_EQ(SceneView::elementAt(finger), trader);
+    rules().pkMode = 1;
+    EXPECT_EQ(idOf(SceneView::elementAt(finger)), 2) << "an enemy is no bystander";
+    rules().pkMode = 0;
+    removeNpc(trader->id);
+    EXPECT_NE(SceneView::elementAt(finger), nullptr);
 }
 
 TEST_F(Elements, KeepingADistance) {

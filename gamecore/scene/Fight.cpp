@@ -315,7 +315,9 @@ void fight_attack(const m_fight_attack_toc& m) {
     const auto* skill = gameconfig::skillVO[m.skill_id];
     if (auto* player = dynamic_cast<Player*>(striker); player && skill && skill->effect_type == kRushes)
         player->rush({m.tx, m.ty});
-    if (striker && !isMine(m.src_monster, m.src_id)) Fight::showStrike(*striker, m.skill_id, m.dir, target);
+    const bool isPoison = !m.src_monster && !m.skill_id;  // it works on while he does something else
+    if (striker && !isPoison && !isMine(m.src_monster, m.src_id))
+        Fight::showStrike(*striker, m.skill_id, m.dir, target);
     // the blow lands when the blade is down; the own one has been falling since before the server knew of it
     const double fallen = isMine(m.src_monster, m.src_id) ? Clock::seconds() - singleton<LastStrike>().at : 0;
     const float delay = std::clamp(float(skill ? skill->damageDelay : 200) / 1000 - float(fallen), 0.f, 0.6f);

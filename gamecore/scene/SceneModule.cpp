@@ -189,6 +189,9 @@ void map_enter(const m_map_enter_toc& reply) {
     const bool first = !GameGlobal().alreadyEnterGame;
     s.entered = GameGlobal().alreadyEnterGame = true;
     if (first) {
+        s.beatSent = 0;  // the answer to one sent before was not listened to
+        beat();
+        ElementsManager::alreadyPickUpGoodsid().clear();  // some were asked for on a line that was gone
         TimerManager::addTimer(
             kHeartbeat, [](float) { beat(); }, 1);
         Dispatcher::dispatchEvent(EventType::GAME_ENTER);

@@ -46,10 +46,18 @@ void SceneView::onEnter() {
     Clock::frames().connect(scope, [this](float) { lead(); });
 }
 
+/// One can only look at him.
+static bool isBystander(const Element& e) {
+    const auto* monster = dynamic_cast<const Monster*>(&e);
+    const bool isSomebody = e.eletype == ElementsManager::TYPE_PLAYER || (monster && !monster->isCollect);
+    return isSomebody && !ElementsManager::isEnemy(e);
+}
+
 void SceneView::lead() {
     if (!held_ || Clock::seconds() - heldSince_ < kHold || Clock::seconds() - ledAt_ < kLeadPause) return;
     constexpr float kStill = 24;
-    if (chosen_ && (finger_ - set_).length() < kStill) return;  // it rests on somebody: he is meant, not the ground
+    // it rests on somebody: he is meant, not the ground
+    if (chosen_ && !isBystander(*chosen_) && (finger_ - set_).length() < kStill) return;
     led_ = true;
     ledAt_ = Clock::seconds();
     const Tile to = pixelToGrid_22(map->fromScreen(finger_));
@@ -63,12 +71,15 @@ void SceneView::markGround(Vec2 at) {
 
 Element* SceneView::elementAt(Vec2 onMap) {
     Element* hit = nullptr;
+    bool isBetter = false;  // than a bystander
     ElementsManager::eachElement([&](Element& e) {
         if (!e.isVisible() || e.isDead || &e == ElementsManager::getMyPlayer() ||
             !e.getTouchBox().contains(onMap - e.getPosition()))
             return;
-        // of those under the finger the one in front
-        if (!hit || e.getPosition().y < hit->getPosition().y) hit = &e;
+        // of those under the finger the one in front; the crowd around a trader hides nobody from it
+        const bool isWanted = !isBystander(e);
+        if (!hit || (isWanted != isBetter ? isWanted : e.getPosition().y < hit->getPosition().y))
+            hit = &e, isBetter = isWanted;
     });
     return hit;
 }
@@ -77,6 +88,8 @@ void SceneView::tap() {
     Element* hit = chosen_ && !chosen_->isDead ? chosen_.get() : nullptr;
     BattleModule::setAutoFight(false);
     if (!hit) {
+        const MyPlayer* me = ElementsManager::getMyPlayer();
+        if (!me || me->isSteered()) return;  // the other thumb missed a button
         markGround(pressed_);
         const Tile to = pixelToGrid_22(pressed_);
         return SkillModule::mapMove(GameGlobal().map.mapId, to.x, to.y);

@@ -89,7 +89,7 @@ void arrive() {
 /// Sets out on the leg of the trip that lies on this map.
 void travel() {
     if (!state().trip || !me()) return;
-    if (me()->isDead) return state().trip.reset();
+    if (me()->isDead || me()->isSteered()) return state().trip.reset();  // a thumb on the stick leads
     Tile to = state().trip->to;
     const int leg = std::exchange(state().trip->leg, GameGlobal().map.mapId);
     if (leg != state().trip->leg) state().trip->tries = 0;

@@ -215,6 +215,10 @@ TEST_F(World, WhoRunsByTheStickStrikesInPassing) {
     EXPECT_TRUE(CoolingManager::isSkillCooling(101)) << "that press is not lost";
     live(2);
     EXPECT_LT(me.gridPosition().x, 45) << "and on he runs";
+    const int x = me.gridPosition().x;
+    SkillModule::mapMove(51002, x + 20, 50);  // a finger beside the buttons
+    live(2);
+    EXPECT_LT(me.gridPosition().x, x);
 }
 
 TEST_F(World, AGiantIsFoughtAtItsFeet) {

@@ -263,8 +263,12 @@ MODULE(role) {
     ProtoManager::addListenServer(role2_levelup);
     ProtoManager::addListenServer([](const m_role2_base_reload_toc& m) {
         role().setModel(&RoleModel::base, m.role_base);
-        if (me() && std::exchange(me()->mdata.if_gray_name, m.role_base.if_gray_name) != m.role_base.if_gray_name)
-            me()->updatePkPoint();
+        if (!me()) return;
+        p_map_role& seen = me()->mdata;
+        seen.if_gray_name = m.role_base.if_gray_name;
+        seen.family_id = m.role_base.family_id, seen.family_name = m.role_base.family_name;
+        me()->updatePkPoint();
+        me()->updateFamily();
     });
     ProtoManager::addListenServer([](const m_map_update_role_toc& m) {
         role().fight.hp = m.hp;

@@ -35,8 +35,7 @@ void Player::updateData(const p_map_role& data) {
     moveSpeed = data.move_speed > 0 ? data.move_speed : 200;
     ride(data.skin.mounts, isOnScreen() ? mount : data.skin.mounts);
     headCharacterNode->nameLabel->setString(data.role_name);
-    const auto& familyLine = ElementsManager::rules().familyLine;
-    headCharacterNode->setFamily(familyLine ? familyLine(data) : data.family_name);
+    updateFamily();
     headCharacterNode->setTitle(data.title);
     updatePkPoint();
     updateBuff(data.state_buffs);
@@ -78,6 +77,10 @@ void Player::updatePkPoint() {
                         : mdata.pk_points >= 100 ? ui::color::yellow
                                                  : ui::color::white;
     headCharacterNode->setNameColor(color);
+}
+void Player::updateFamily() {
+    const auto& line = ElementsManager::rules().familyLine;
+    headCharacterNode->setFamily(line ? line(mdata) : mdata.family_name);
 }
 void Player::updateBuff(const std::vector<p_buff>& buffs) {
     mdata.state_buffs = buffs;

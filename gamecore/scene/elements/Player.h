@@ -18,6 +18,7 @@ public:
     void updateData(const p_map_role& data);
     void updateCurrentHp(int64_t hp, int64_t maxHp = 0);
     void updatePkPoint();  // colour of the name
+    void updateFamily();
     static bool hasRedName(const p_map_role& role) { return role.pk_points >= 200; }
     void updateBuff(const std::vector<p_buff>& buffs);
     void hideTitle(bool hidden);

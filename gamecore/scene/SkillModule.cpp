@@ -5,6 +5,7 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Singleton.h"
 #include "gameconfig/elementpos.h"
+#include "gameconfig/mapServerVO.h"
 #include "gameconfig/mapTransferVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/npcBaseVo.h"
@@ -172,7 +173,10 @@ Element* targetFor(const skillVORow& skill) {
     if (locked) return ElementsManager::lockTarget(locked), locked;
     const auto isHere = [](const Element* e) { return e && distanceTo(*e) <= kSearch; };
     Element* found = ElementsManager::getOneTargetToAttackByAutoFight().element;
-    if (!isHere(found)) ElementsManager::clearLockedTarget(), found = BattleModule::findRival();
+    // lands where players have to fight each other offer them, too; elsewhere nobody kills one by mistake
+    const auto* land = gameconfig::mapServerVO[GameGlobal().map.mapId];
+    if (!isHere(found) && land && land->force_pk_mode > 0)
+        ElementsManager::clearLockedTarget(), found = BattleModule::findRival();
     if (!isHere(found)) return ElementsManager::clearLockedTarget(), nullptr;
     ElementsManager::lockTarget(found);
     return found;

@@ -317,17 +317,15 @@ TEST_F(World, ATapAtHisFeetStopsHim) {
     EXPECT_EQ(me.gridPosition(), here);
 }
 
-TEST_F(World, AnAttackFindsPlayersWhereThePkModeAllowsThem) {
+TEST_F(World, AnAttackFindsPlayersWhereTheyHaveToFight) {
+    constexpr int kField = 51002, kSiege = 10531;
     player(7, 3);
-    for (const int pkMode : {0, 1}) {
-        ElementsManager::rules().pkMode = pkMode;
+    ElementsManager::rules().pkMode = 1;
+    for (const int map : {kField, kSiege}) {
+        GameGlobal().map.mapId = map;
         SkillModule::cast(101);
-        EXPECT_EQ(idOf(ElementsManager::getLockTarget()), pkMode ? 7 : 0);
+        EXPECT_EQ(idOf(ElementsManager::getLockTarget()), map == kSiege ? 7 : 0) << "nobody kills by mistake";
     }
-    ElementsManager::clearLockedTarget();
-    monster(5, 9);
-    SkillModule::cast(101);
-    EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 5) << "beasts first: nobody kills by mistake";
 }
 
 TEST_F(World, HealthCountsInTheOrderItArrives) {

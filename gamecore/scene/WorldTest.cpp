@@ -315,6 +315,10 @@ TEST_F(World, ATapAtHisFeetStopsHim) {
     SkillModule::mapMove(51002, here.x, here.y);
     live(2);
     EXPECT_EQ(me.gridPosition(), here);
+    SkillModule::mapMove(51002, 70, 50);
+    SkillModule::mapMove(51002, here.x, here.y);  // before the first step
+    live(2);
+    EXPECT_EQ(me.gridPosition(), here);
 }
 
 TEST_F(World, AnAttackFindsPlayersWhereTheyHaveToFight) {

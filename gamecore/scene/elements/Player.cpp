@@ -171,6 +171,7 @@ std::string MyPlayer::runToPoint(int tx, int ty) {
     const Tile start = midStep ? getNextTile() : tile_;
     std::string path = astar().findPath(start.x, start.y, tx, ty);
     if (path.empty()) {
+        if (!midStep && !steps_.empty()) steps_.push_back(tile_);  // no step has begun yet
         forceWay();  // he is there: whatever way he was on ends here
         return {};
     }

@@ -10,6 +10,7 @@
 #include "gameconfig/skillVO.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/Helper.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/manager/Native.h"
@@ -388,6 +389,11 @@ void Fight::gather(Element& point) {
         if (thing && !Touches::run(thing->mdata.typeid_, id))
             ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = 1});
     });
+}
+
+void Fight::gather(int typeId) {
+    if (Element* point = ElementsManager::getOneCollectInMap(2, typeId)) gather(*point);
+    else NotifyOnScreen::add("采集物没有刷新");
 }
 
 void Fight::pickUp(int64_t dropId) {

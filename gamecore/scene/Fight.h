@@ -10,6 +10,7 @@ void pickUp(int64_t dropId);
 void fetch(Element& drop);    // goes there and picks it up
 int pickedUp();               // things, since the game began
 void gather(Element& point);  // goes there and asks to begin
+void gather(int typeId);      // the nearest of that kind
 /// The own strike is seen at once; its hits come with the server's answer.
 void showStrike(Element& striker, int skillId, int direction, Element* target);
 }  // namespace Fight

@@ -185,10 +185,7 @@ void findMonsterAndAttack(int mapId, int monsterId) {
 }
 void findMonsterAndAttackByPos(int mapId, int x, int y) { SkillModule::mapMove(mapId, x, y, startFighting); }
 void findMonsterAndTouch(int monsterId) {
-    SkillModule::findCollect(monsterId, [](int typeId) {
-        if (Element* point = ElementsManager::getOneCollectInMap(2, typeId)) Fight::gather(*point);
-        else NotifyOnScreen::add("采集物没有刷新");
-    });
+    SkillModule::findCollect(monsterId, [](int typeId) { Fight::gather(typeId); });
 }
 
 }  // namespace GameUtil

@@ -361,7 +361,9 @@ static void follow() {
     const Tile to = pixelToGrid_22(f->element->getPosition());
     const size_t left = me()->runToPoint(to.x, to.y).size();
     if (left < f->left) f->left = left, f->nearerAt = Clock::seconds();
-    if ((!left && !me()->isWalkOrRun()) || Clock::seconds() > f->nearerAt + kPatience) giveUp(*f->element);
+    if ((left || me()->isWalkOrRun()) && Clock::seconds() <= f->nearerAt + kPatience) return;
+    if (!BattleModule::isAutoFight()) NotifyOnScreen::add("无法到达目标位置");
+    giveUp(*f->element);
 }
 
 /// Off the tile that it shares with its enemy, or out from under a giant: both can be seen, and the blade has room.

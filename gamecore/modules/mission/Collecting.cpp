@@ -11,6 +11,7 @@
 #include "gamecore/modules/mission/CollectBar.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/map.h"
@@ -31,8 +32,6 @@ Monster* getCollected() {
     auto* monster = dynamic_cast<Monster*>(ElementsManager::getLockTarget());
     return monster && monster->isCollect ? monster : nullptr;
 }
-void touch(int64_t id, Status status) { ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = status}); }
-
 void remove_progress() {
     ElementsManager::rules().collecting = 0;
     if (bar()) bar()->removeSelf();
@@ -45,8 +44,10 @@ void begin(float seconds) {
     if (const MyPlayer* me = ElementsManager::getMyPlayer(); me && me->isOnHorse())
         ProtoManager::send(m_mount_down_tos{});
     ElementsManager::rules().collecting = thing->id;
-    bar() = LayerManager().uiLayer->addChild(make<CollectBar>(seconds, [id = thing->id] { touch(id, kDone); }),
-                                             VisibleRect::center() - Vec2{0, 110}, 20);
+    bar() = LayerManager().uiLayer->addChild(
+        make<CollectBar>(
+            seconds, [id = thing->id] { ProtoManager::send(m_monster_touch_tos{.monster_id = id, .status = kDone}); }),
+        VisibleRect::center() - Vec2{0, 110}, 20);
 }
 
 void monster_touch(const m_monster_touch_toc& m) {
@@ -66,13 +67,6 @@ void Collecting::init() {
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] { remove_progress(); });
 }
 
-void Collecting::send_Collect(int typeId) {
-    Element* thing = ElementsManager::getOneCollectInMap(2, typeId);
-    if (!thing) return NotifyOnScreen::add("采集物没有刷新");
-    ElementsManager::lockTarget(thing);
-    SkillModule::approach(*thing, 1, [id = thing->id] { touch(id, kBegin); });
-}
-
 void Collecting::goOn(int typeId, std::function<bool()> isWanted) {
     constexpr float kLooks = 1;
     TimerManager::addTimeOut(
@@ -81,7 +75,7 @@ void Collecting::goOn(int typeId, std::function<bool()> isWanted) {
             const bool isFree =
                 me && me->isStand() && !me->isSteered() && !SkillModule::isTravelling() && !BattleModule::isAutoFight();
             if (!isFree || !isWanted()) return;
-            if (ElementsManager::getOneCollectInMap(2, typeId)) send_Collect(typeId);
+            if (ElementsManager::getOneCollectInMap(2, typeId)) Fight::gather(typeId);
             else goOn(typeId, isWanted);
         },
         kLooks);

@@ -11,7 +11,6 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
-#include "gamecore/modules/mission/Collecting.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/mission/MissionTips.h"
@@ -19,6 +18,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
 
@@ -73,7 +73,7 @@ void TrackerLink::follow() const {
     const auto* place = gameconfig::elementpos3(kPlaceOfMonster, mapId, id);
     if (!place) return;
     if (type == FOLLOW_LINK_TYPE_MONSTER) return hunt(mapId, {place->tx, place->ty});
-    SkillModule::mapMove(place->mapid, place->tx - 1, place->ty - 1, [thing = id] { Collecting::send_Collect(thing); });
+    SkillModule::mapMove(place->mapid, place->tx - 1, place->ty - 1, [thing = id] { Fight::gather(thing); });
 }
 
 bool TrackerLink::canFly() const { return fly || type == FOLLOW_LINK_TYPE_NPC || type == FOLLOW_LINK_TYPE_MONSTER; }

@@ -379,7 +379,7 @@ Element* getOneTargetOutSideByDisControl(int keep) {
     Element *inside = nullptr, *outside = nullptr, *exact = nullptr;
     int farthest = 0, next = 999999;
     for (auto& [id, m] : state().monsters) {
-        if (m->isDead || !m->isRealMonster || m->mdata.roleid != 0) continue;
+        if (m->isDying() || !m->isRealMonster || m->mdata.roleid != 0) continue;
         const int d = distanceTo(*m);
         if (d == keep) {
             exact = m;
@@ -409,7 +409,7 @@ void getOneTargetBySel() {
         if (!p->isDead && allowed) all.push_back({p, true, distanceTo(*p)});
     }
     for (auto& [id, m] : state().monsters)
-        if (!m->isDead && m->isRealMonster && m->mdata.roleid == 0) all.push_back({m, false, distanceTo(*m)});
+        if (!m->isDying() && m->isRealMonster && m->mdata.roleid == 0) all.push_back({m, false, distanceTo(*m)});
     // those never chosen first; then the kind one fights with; then the nearest
     const auto best = std::min_element(all.begin(), all.end(), [&](const Candidate& a, const Candidate& b) {
         if (a.element->m_nSelNum != b.element->m_nSelNum) return a.element->m_nSelNum < b.element->m_nSelNum;
@@ -422,10 +422,10 @@ void getOneTargetBySel() {
 Element* getOneTargetMonsterById(int typeId) {
     if (!typeId) return nullptr;
     clearLockedTarget();
-    state().locked =
-        nearest(state().monsters, -1, [&](const Monster& m) {
-            return !m.isDead && m.isRealMonster && m.mdata.roleid == 0 && m.mdata.typeid_ == typeId && isOtherTeam(m);
-        }).element;
+    state().locked = nearest(state().monsters, -1, [&](const Monster& m) {
+                         return !m.isDying() && m.isRealMonster && m.mdata.roleid == 0 && m.mdata.typeid_ == typeId &&
+                                isOtherTeam(m);
+                     }).element;
     return state().locked.get();
 }
 Element* getOneCollectInMap(int stop, int typeId) {

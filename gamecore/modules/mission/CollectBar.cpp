@@ -25,7 +25,7 @@ CollectBar::CollectBar(float seconds, std::function<void()> onFull) : Node({kSiz
 
 void CollectBar::show(float part) {
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    if (part > kLastStep && me && me->isWalkOrRun()) return removeSelf();
+    if (part > kLastStep && me && !me->isStand()) return removeSelf();  // he walks, fights or lies there
     bar_->setPercentage(part * 100);
     percent_->setString(std::to_string(int(part * 100)) + "%");
     marker_->setPosition(kStart + part * kRun, kSize.height / 2);

@@ -38,7 +38,7 @@ m_world_boss_fb_info_toc report(const worldBossRow& row, const Map& map) {
 
 /// Around the greatest one, whose back stays free: those with blades at its feet, the others behind them.
 void gather(World& world, Map& map) {
-    constexpr Tile kAround[] = {{-3, 2}, {3, 2}, {-4, 5}, {4, 5}, {5, 1}, {-5, 1}, {-2, 6}, {6, 4}, {-6, 4}, {3, 8}};
+    constexpr Tile kAround[] = {{-3, 2}, {4, 1}, {-5, 5}, {3, 5}, {6, 4}, {-6, 1}, {-1, 7}, {5, 8}, {-8, 4}, {1, 9}};
     const Tile middle = map.beasts.empty() ? kArrival : map.beasts.front().tile;
     int count = 0, asked = 0;
     for (auto& p : world.players) {
@@ -75,13 +75,15 @@ void leaveSpoils(World& world, const worldBossRow& row, Map& map, Tile at) {
         world.drop(map, {at.x + int(i % 3) * 2 - 2, at.y + int(i / 3) * 2 - 1}, row.desc[i], 1, false, 0);
 }
 
-/// The wanderers' part of the work, each second: most strike the greatest one, the others whoever is near.
+/// The wanderers' part of the work, each second: most strike the greatest one, the others whoever is near. Each has a
+/// rhythm of his own.
 void strike(World& world, const worldBossRow& row, Map& map) {
     const int first = row.monsters.empty() ? 0 : row.monsters[0];
     int count = 0;
     for (Player* p : map.players) {
         if (p->session) continue;
         const bool leads = count++ % 5 < 3;
+        if (world.random(0, 2) == 0) continue;
         Beast* target = nullptr;
         for (Beast& b : map.beasts) {
             if (b.isDead()) continue;
@@ -90,7 +92,7 @@ void strike(World& world, const worldBossRow& row, Map& map) {
             else if (isNearer && !(leads && target && target->row->typeid_ == first)) target = &b;
         }
         if (!target) return;
-        const int64_t damage = target->maxHp / (target->row->typeid_ == first ? 1000 : 400) + world.random(1, 30);
+        const int64_t damage = target->maxHp / (target->row->typeid_ == first ? 700 : 270) + world.random(1, 30);
         target->hp = std::max<int64_t>(0, target->hp - damage);
         map.tell(m_fight_attack_toc{
             .src_id = p->id,

@@ -17,7 +17,7 @@ float NewsLane::noticeRow() {
     constexpr float kBelowFeet = 67;  // the hero stands in the middle of the screen
     return VisibleRect::center().y - kBelowFeet;
 }
-float NewsLane::tipRow() { return VisibleRect::isNarrow() ? 138 : 157; }  // the chat is lower there
+float NewsLane::tipRow() { return 138; }  // between the chat and what flies into the bag
 
 static bool has(const Node& layer, std::string_view name) {
     const auto& all = layer.getChildren();

@@ -68,6 +68,8 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
     if (&striker != me && ElementsManager::getHidden().skilleffect) return;
     if (const auto* skill = gameconfig::skillVO[skillId]; skill && skill->category > 1)
         Impact::darkenGround(skill->distance > 0 && target ? *target : striker);
+    // the own blows stand out from those of everybody around
+    const float strength = &striker == me || target == me ? 1 : 0.5f;
     for (const auto* row : gameconfig::mobileSkillEffVO[skillId]) {
         if (row->effect.empty()) continue;
         // the light of a blade is nearly as quick as the blade
@@ -79,28 +81,31 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
             const Vec2 at = on.getGirth() ? (striker.getPosition() - on.getPosition()) * 0.25f + Vec2{0, 50}
                             : &on != &striker && row->playLayer ? Vec2{0, std::min(0.f, (on.getHeight() - kMan) / 2)}
                                                                 : Vec2{};
-            const bool isOwn = &on == me;
+            const bool isOwn = &on == me, isCaster = &on == &striker;
             const bool isOnGround = &on != &striker && row->playLayer == 0;  // and stays there when he moves on
             TimerManager::addTimeOut(
-                [element, aimed, row, direction, speed, at, isOwn, isOnGround](float) {
+                [element, aimed, row, direction, speed, at, isOwn, isCaster, isOnGround, strength](float) {
                     if (!element) return;
                     if (isOnGround) return Impact::mark(row->effect, row->effect_action, element->getStand());
                     const int way = wayTo(*element, aimed.get(), direction);
                     // seen over the pack that it cuts into; the pack behind him it covers from behind him
                     const bool isAway = row->needDir && (way & 7) % 7 < 2,
-                               isOwnSwing = row->needDir && isOwn && !isAway;
+                               isOwnSwing = row->needDir && row->playLayer && isOwn && !isAway,
+                               isBehind = isCaster && !row->needDir;
                     Node* layer = isOwnSwing ? SceneModule::getHighLayer() : &element->getBody();
-                    Node* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
-                                                                       .action = std::string(row->effect_action),
-                                                                       .at = isOwnSwing ? element->getPosition() : at,
-                                                                       .loop = false,
-                                                                       .direction = row->needDir ? way : 4,
-                                                                       .z = row->playLayer == 0 || isAway ? -1 : 4,
-                                                                       .blend = true,
-                                                                       .soft = true,
-                                                                       .speed = speed});
+                    Node* light =
+                        AnimationManager::showEffect(layer, {.id = std::string(row->effect),
+                                                             .action = std::string(row->effect_action),
+                                                             .at = isOwnSwing ? element->getPosition() : at,
+                                                             .loop = false,
+                                                             .direction = row->needDir ? way : 4,
+                                                             .z = row->playLayer == 0 || isAway || isBehind ? -1 : 4,
+                                                             .blend = true,
+                                                             .soft = true,
+                                                             .speed = speed});
                     if (!light) return;
-                    light->setOpacity(row->needDir ? kSwing : kSoft);  // a swing passes beside him
+                    // a swing passes beside him, and what rises around its caster shines behind him
+                    light->setOpacity(int((isBehind ? 255 : row->needDir ? kSwing : kSoft) * strength));
                     if (row->isThrust && aimed) aim(*light, element->getStand(), *aimed, way);
                 },
                 float(row->delay) / 1000);
@@ -120,8 +125,9 @@ Vec2 besidePanels(const Node& map, Vec2 at, float half) {
     constexpr float kFlight = 180, kTop = 60, kChest = 190;  // from the upper edge; what hangs there is wider
     const Size screen = Screen::size();
     const Vec2 seen = map.toScreen()(at);
+    half *= MapView::nearness();
     const float y = std::min(seen.y, screen.height - kTop - kFlight),
-                left = VisibleRect::side() + (y + kFlight > screen.height - kChest ? 400 : 310) + half,
+                left = VisibleRect::side() + (y + kFlight > screen.height - kChest ? 400 : 320) + half,
                 right = screen.width - VisibleRect::side() - 150 - half;
     return map.fromScreen({std::clamp(seen.x, left, std::max(left, right)), y});
 }
@@ -131,10 +137,11 @@ struct Flying {
     Ref<> node;
     Vec2 at;           // where it rests
     float half = 0;    // of its width
+    float row = 0;     // its height, with some air
     bool isUp = true;  // what the own hero takes falls
     double since = Clock::seconds();
 };
-Node* addNumber(Node& layer, Vec2 at, float half, bool isUp) {
+Node* addNumber(Node& layer, Vec2 at, float half, float row, bool isUp) {
     constexpr float kSeconds = 1.1f, kPush = 0.12f, kTouch = 0.5f;  // rounded sums meet by less than a point
     constexpr int kPushing = 3;
     struct InTheAir {
@@ -144,18 +151,18 @@ Node* addNumber(Node& layer, Vec2 at, float half, bool isUp) {
     std::erase_if(all, [](const Flying& f) { return !f.node; });
     Node* node = layer.addChild(std::make_unique<Node>(), at, 50);
     node->runAction(action::sequence(action::wait(kSeconds), action::removeSelf()));
-    all.push_back({node, at, half, isUp});
-    const float row = isUp ? 27 : 20;
+    all.push_back({node, at, half, row, isUp});
     for (size_t i = all.size() - 1; i-- > 0;) {
         Flying& old = all[i];
         if (old.isUp != isUp) continue;
         const float before = old.at.y;
         for (size_t k = all.size(); --k > i;) {
             const Flying& later = all[k];
+            const float apart = (later.row + old.row) / 2;
             if (later.isUp != isUp || std::abs(later.at.x - old.at.x) >= later.half + old.half ||
-                std::abs(later.at.y - old.at.y) >= row - kTouch)
+                std::abs(later.at.y - old.at.y) >= apart - kTouch)
                 continue;
-            old.at.y = later.at.y + (isUp ? row : -row);
+            old.at.y = later.at.y + (isUp ? apart : -apart);
             k = all.size();  // it may have come upon another one
         }
         if (old.at.y == before) continue;
@@ -205,7 +212,12 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
                                                          : 0.25f};
     using Kind = AnimationManager::Hurt::Kind;
     hurt.kind = hit.kind == kMissed ? Kind::Miss : isHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;
-    AnimationManager::showHurtEffect(addNumber(*layer, at, half, !isMe || isHealed), {}, hurt);
+    AnimationManager::showHurtEffect(addNumber(*layer, at, half,
+                                               isCritical          ? 40
+                                               : isMe && !isHealed ? 20
+                                                                   : 27,
+                                               !isMe || isHealed),
+                                     {}, hurt);
 }
 
 /// A pack bites faster than one can read: what somebody takes within a moment after a blow is one more number.
@@ -341,15 +353,14 @@ void map_pick(const m_map_pick_toc& m) {
           : item->useSound.size() > 1                           ? item->useSound
           : item->kind >= kFirstGear && item->kind <= kLastGear ? "s_changeEquip"
                                                                 : "xianglian");
+    // behind him: it goes into his bag, not into his face
     constexpr float kSeconds = 0.22f;
-    const Vec2 from = drop->getPosition() + Vec2{0, 14}, to = me->getPosition() + Vec2{0, 50};
-    if (Node* layer = SceneModule::getHighLayer()) {
-        Node* flying = layer->addChild(drop->newPicture(), from, 30);
-        flying->runAction(
-            action::sequence(action::together(action::bezierTo(kSeconds, from + Vec2{0, 60}, to + Vec2{0, 40}, to),
-                                              action::scaleTo(kSeconds, flying->getScaleX() * 0.5f)),
-                             action::removeSelf()));
-    }
+    const Vec2 from = drop->getPosition() + Vec2{0, 14} - me->getPosition(), to{0, 36};
+    Node* flying = me->addChild(drop->newPicture(), from, -1);
+    flying->runAction(
+        action::sequence(action::together(action::bezierTo(kSeconds, from + Vec2{0, 40}, to + Vec2{0, 30}, to),
+                                          action::scaleTo(kSeconds, flying->getScaleX() * 0.4f)),
+                         action::removeSelf()));
     ElementsManager::removeDrop(m.drop_id);
 }
 

@@ -30,6 +30,7 @@
 #include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/SceneView.h"
 #include "gamecore/scene/SkillModule.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/scene/map/Camera.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/util/VisibleRect.h"
@@ -143,11 +144,25 @@ void show(const std::vector<p_map_role>& roles, const std::vector<p_map_monster>
     for (auto& d : drops) ElementsManager::addDrop(d);
 }
 
-/// The next map comes out of the dark.
+/// Whether whoever stands here can be seen, not only his shadow.
+bool isEverybodyReady() {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const auto& beasts = ElementsManager::getAllMonsterCache();
+    return me && me->mc->isReady() &&
+           std::all_of(beasts.begin(), beasts.end(), [](auto& beast) { return beast.second->isReady(); });
+}
+
+/// The next map comes out of the dark, with those who live there.
 void liftVeil() {
+    constexpr float kPatience = 0.5f, kLifting = 0.35f;  // seconds
     Node* veil =
         LayerManager().sceneLayer->addChild(std::make_unique<ColorBox>(Screen::size(), Color{0, 0, 0, 255}), 9);
-    veil->runAction(action::sequence(action::fadeOut(0.35f), action::removeSelf()));
+    const auto lift = [since = -1.f](Node& veil, float part) mutable {
+        const float now = part * (kPatience + kLifting);
+        if (since < 0 && (now >= kPatience || isEverybodyReady())) since = now;
+        veil.setOpacity(since < 0 ? 255 : int(255 * std::max(0.f, 1 - (now - since) / kLifting)));
+    };
+    veil->runAction(action::sequence(action::tween(kPatience + kLifting, lift), action::removeSelf()));
 }
 
 void showNetStatus() {

@@ -14,11 +14,14 @@
 #include "gamecore/modules/mainUI/MainUIController.h"
 #include "gamecore/modules/mainUI/MainUIFuncView.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/util/VisibleRect.h"
 
 static void flyIn(const p_goods& gained, int order) {
-    Node* layer = &NewsLane::layer();
+    // over no button by which the fallen rise
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    Node* layer = me && me->isDead ? LayerManager().uiLayer : &NewsLane::layer();
     const std::string name = std::string(NewsLane::kGained) + std::to_string(gained.id);
     if (layer->getChildByName(name)) return;
     const Vec2 middle = VisibleRect::center();

@@ -65,6 +65,7 @@ Monster::Monster(const p_map_monster& data)
     play("stand");
 }
 
+bool Monster::isReady() const { return mc_->isReady(); }
 bool Monster::isBoss() const { return mtype && mtype->displayColor == 6; }
 void Monster::updateCurrentHp(int64_t hp, int64_t maxHp) {
     mdata.hp = hp;
@@ -106,6 +107,10 @@ void Monster::toDie() {
     if (std::exchange(isDead, true)) return;
     steps_.clear();
     headCharacterNode->setVisible(false);
+    // it lies on the ground: whoever stands there is drawn later
+    constexpr Vec2 kBehind{0, 60};
+    setPosition(getPosition() + kBehind);
+    place_->setPosition(place_->getPosition() - kBehind);
     play("dead", false);
     runAction(action::sequence(action::wait(0.9f), action::fadeOut(0.5f)));
 }
@@ -139,6 +144,8 @@ void Monster::step(float dt) {
     const bool isClear = me && isRealMonster && !girth_ && !isBoss() && hides(me->getPosition());
     clear_ = std::clamp(clear_ + (isClear ? dt : -dt) / kFade, 0.f, 1.f);
     mc_->setOpacity(int(255 - 127 * clear_));
+    if (seen_ < 1 && isReady()) seen_ = std::min(1.f, seen_ + dt / kFade);
+    place_->setOpacity(int(255 * seen_));
     // neighbours on tiles would be drawn inside each other: the broader one stands back a little
     constexpr float kInPassing = 36, kInAFight = 74, kPace = 240;
     const float room = me && isRealMonster && !girth_ && !isBoss() && !isDying() ? roomFor(me->getPosition()) : 0;

@@ -35,6 +35,7 @@ public:
     Vec2 getStand() const override { return getPosition() + place_->getPosition(); }
     Node& getBody() override { return *place_; }
     int getGirth() const override { return girth_; }
+    bool isReady() const;  // can be seen
     /// How far it would have to step aside for somebody who stands there.
     float roomFor(Vec2 feet) const;
     /// Whether it is drawn over the body of somebody who stands there.
@@ -47,6 +48,7 @@ private:
     class BuffEffects* buffs_;
     std::string action_;
     double busyUntil_ = 0;
+    float seen_ = 0;   // 0…1: it comes with its shadow, when its pictures are there
     float clear_ = 0;  // 0…1: lets the own hero shine through
     float aside_ = 0;  // how far its drawing stands from its place
 };

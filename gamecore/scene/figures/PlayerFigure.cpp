@@ -147,6 +147,10 @@ void PlayerFigure::play(std::string_view action, int dir, bool loop, std::functi
     });
 }
 
+bool PlayerFigure::isReady() const {
+    const auto all = parts();
+    return std::all_of(all.begin(), all.end(), [](const AnimationView* view) { return !view || view->isReady(); });
+}
 float PlayerFigure::getSeconds() const { return body_ ? body_->getSeconds() : 0; }
 float PlayerFigure::getHeight() const {
     return body_ && body_->isReady() ? body_->getPosition().y + body_->getVisibleBox().top() : 90;

@@ -39,6 +39,7 @@ public:
     const std::string& getAction() const { return action_; }
     int getDirection() const { return direction_; }
     float getSeconds() const;
+    bool isReady() const;             // its pictures are there
     float getHeight() const;          // of the figure on show
     float getStandingHeight() const;  // does not breathe
     Rect getVisibleBox() const;       // of the body, in own coordinates

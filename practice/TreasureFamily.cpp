@@ -60,8 +60,18 @@ void raiseDemon(World& world, Player& p) {
     const auto* rules = gameconfig::mapServerVO[kWilds];
     const bool mayRoam = rules && p.level >= rules->enter_level;
     Map* map = world.map(mayRoam ? kWilds : kCity);
-    const Tile at = mayRoam ? Tile{world.random(15, 50), world.random(24, 60)}
-                            : Tile{95 + world.random(-8, 8), 104 + world.random(-7, 7)};
+    const auto somewhere = [&] {
+        return mayRoam ? Tile{world.random(15, 50), world.random(24, 60)}
+                       : Tile{95 + world.random(-8, 8), 104 + world.random(-7, 7)};
+    };
+    // no beast lies on the entrance
+    constexpr int kApart = 5, kTries = 40;
+    const auto isTaken = [map](Tile at) {
+        return map && std::any_of(map->beasts.begin(), map->beasts.end(),
+                                  [at](const Beast& b) { return !b.isDead() && distance(b.tile, at) < kApart; });
+    };
+    Tile at = somewhere();
+    for (int i = 0; i < kTries && isTaken(at); ++i) at = somewhere();
     const Beast* entrance = map ? world.place(*map, kEntrance, at) : nullptr;
     if (!entrance) return;
     const Tile before = map->way.getValidNodeByPos(entrance->tile.x - 2, entrance->tile.y + 2, 4).value_or(at);
@@ -126,7 +136,8 @@ void fightAlong(World& world) {
     for (const auto& den : world.instances) {
         if (den->plan().name != kDen || den->isOver()) continue;
         const auto& inside = den->players();
-        const auto hero = std::find_if(inside.begin(), inside.end(), [](Player* p) { return p->account && !p->isDead(); });
+        const auto hero =
+            std::find_if(inside.begin(), inside.end(), [](Player* p) { return p->account && !p->isDead(); });
         if (hero == inside.end() || !(*hero)->isThere) continue;
         for (Player* p : std::vector(inside))
             for (Beast& b : den->map().beasts) {
@@ -154,8 +165,7 @@ FAMILY(treasureDemons) {
         p.send(m_treasure_map_zhaomu_toc{});
     });
     requests.on<m_treasure_map_gather_tos>([&world](Player& p, const m_treasure_map_gather_tos&) {
-        const m_treasure_map_gather_toc call{
-            .map_id = p.map->id, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y)};
+        const m_treasure_map_gather_toc call{.map_id = p.map->id, .tx = int16_t(p.tile.x), .ty = int16_t(p.tile.y)};
         for (Player* m : Teams::of(world, p)) {
             if (m == &p) continue;
             if (m->session) m->send(call);

@@ -182,7 +182,8 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     const bool isMe = isMine(hit.is_monster, hit.id), isCritical = hit.multiple > 1, isHealed = hit.kind == kHealed;
     const MyPlayer* me = ElementsManager::getMyPlayer();
     Vec2 at = on.getStand();
-    const float half = (isCritical ? 90.f : 12.f) + 11 * float(std::to_string(hit.damage).size());
+    const float half =
+        hit.kind == kMissed ? 36 : (isCritical ? 90.f : 12.f) + 11 * float(std::to_string(hit.damage).size());
     if (isMe) {
         at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
     } else if (on.getGirth() && striker) {

@@ -146,6 +146,7 @@ void Monster::step(float dt) {
     mc_->setOpacity(int(255 - 127 * clear_));
     if (seen_ < 1 && isReady()) seen_ = std::min(1.f, seen_ + dt / kFade);
     place_->setOpacity(int(255 * seen_));
+    headCharacterNode->setVisible(seen_ > 0 && !isDead);
     // neighbours on tiles would be drawn inside each other: the broader one stands back a little
     constexpr float kInPassing = 36, kInAFight = 74, kPace = 240;
     const float room = me && isRealMonster && !girth_ && !isBoss() && !isDying() ? roomFor(me->getPosition()) : 0;

@@ -366,6 +366,14 @@ TEST_F(World, ABlowPushesABeastBackForAMoment) {
     EXPECT_NEAR(body->getPosition().x, 0, 0.01f);
 }
 
+TEST_F(World, WhoStandsWhereABeastFellIsDrawnOverIt) {
+    Monster* deer = monster(5, 1);
+    const Vec2 there = deer->getStand();
+    deer->toDie();
+    EXPECT_NEAR((deer->getStand() - there).length(), 0, 0.01f);
+    EXPECT_GT(deer->getPosition().y, there.y + 40) << "those farther up are drawn first";
+}
+
 TEST_F(World, LootMakesRoomForTheFeetAndStaysWhereItFell) {
     Drops* coins = drop(8, 0);
     const Vec2 there = coins->getPosition();

@@ -382,6 +382,16 @@ TEST_F(World, LootMakesRoomForTheFeetAndStaysWhereItFell) {
     EXPECT_EQ(coins->getPosition(), there);
 }
 
+TEST_F(World, LootThatMakesRoomLiesOnNoOtherLoot) {
+    const std::vector<Drops*> loot{drop(6, -1), drop(7, 0), drop(8, 0), drop(9, 1)};
+    for (int i = 0; i < 90; ++i)
+        for (Drops* d : loot) d->step(1 / 60.f);
+    std::vector<float> places;
+    for (const Drops* d : loot) places.push_back(d->getPosition().x + d->getTouchBox().center().x);
+    std::sort(places.begin(), places.end());
+    for (size_t i = 1; i < places.size(); ++i) EXPECT_GE(places[i] - places[i - 1], 40) << i;
+}
+
 TEST_F(World, AutomaticFightingLeavesAloneWhatCannotBeReached) {
     const auto wallIn = [](Tile at) {
         for (int x = -2; x <= 2; ++x)

@@ -232,14 +232,26 @@ void Drops::addLight() {
 bool Drops::isFlying() const { return Clock::seconds() < fellAt_ + 0.6; }
 
 void Drops::step(float dt) {
-    constexpr float kFeet = 46, kRow = 26, kMost = 60, kPace = 220;
+    constexpr float kFeet = 46, kRow = 26, kMost = 60, kMostInAPile = 120, kPace = 220, kSide = 44, kNear = 200;
     const Element* me = ElementsManager::getMyPlayer();
     if (!me) return;
     float x = pile_->getPosition().x;
+    const auto isBeside = [](Vec2 off, float side) { return std::abs(off.x) < side && std::abs(off.y) <= kRow; };
     const Vec2 off = getPosition() + Vec2{x, 0} - me->getPosition();
-    if (std::abs(off.x) >= kFeet || std::abs(off.y) > kRow) return;
+    const bool isAtHisFeet = isBeside(off, kFeet);
+    bool isCovered = false;  // what made room does not lie on the next thing, which gives way in turn
+    if (!isAtHisFeet && off.length() < kNear)
+        ElementsManager::eachElement([&](Element& e) {
+            if (e.eletype != ElementsManager::TYPE_DROP || &e == this) return;
+            const Vec2 other =
+                e.getPosition() + Vec2{static_cast<Drops&>(e).pile_->getPosition().x, 0} - me->getPosition();
+            const float farther = std::abs(off.x) - std::abs(other.x);
+            isCovered |= isBeside(other - off, kSide) && (farther > 0 || (farther == 0 && id > e.id));
+        });
+    if (!isAtHisFeet && !isCovered) return;
     x += (off.x < 0 || (off.x == 0 && id % 2) ? -kPace : kPace) * dt;
-    pile_->setPosition(std::clamp(x, -kMost, kMost), 0);
+    const float most = isCovered ? kMostInAPile : std::max(kMost, std::abs(pile_->getPosition().x));
+    pile_->setPosition(std::clamp(x, -most, most), 0);
     headCharacterNode->setPosition(pile_->getPosition().x, headCharacterNode->getPosition().y);
 }
 

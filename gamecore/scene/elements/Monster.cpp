@@ -47,7 +47,7 @@ Monster::Monster(const p_map_monster& data)
             const auto& f = standing->action->frames[0];  // its own shadow makes it wider on one side
             const float half = std::clamp(std::min(-f.offset.x, f.offset.x + f.size.x), 24.f, 200.f);
             if (auto shade = Impact::newGlow({3.2f * half, 1.5f * half}, {0, 0, 0, 255}))
-                place_->addChild(std::move(shade), Vec2{}, -2);
+                shade_ = place_->addChild(std::move(shade), Vec2{}, -2);
         }
     }
     if (const auto hero = getHeroLook(mtype ? mtype->npcPicId : "")) category_ = hero->category;
@@ -112,6 +112,7 @@ void Monster::toDie() {
     setPosition(getPosition() + kBehind);
     place_->setPosition(place_->getPosition() - kBehind);
     play("dead", false);
+    if (shade_) shade_->runAction(action::fadeOut(0.2f));  // it rolls off its feet
     runAction(action::sequence(action::wait(0.9f), action::fadeOut(0.5f)));
 }
 

@@ -44,6 +44,7 @@ public:
 private:
     Node* place_;  // where its drawing stands; a blow pushes the figure away from it
     PlayerFigure* mc_;
+    Node* shade_ = nullptr;  // under its feet
     int category_ = 1, girth_ = 0;
     class BuffEffects* buffs_;
     std::string action_;

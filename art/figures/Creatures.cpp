@@ -136,6 +136,25 @@ struct Extras {
 /// Other figures that show the same drawings in another tint.
 using Likes = std::vector<std::vector<std::string>>;
 
+/// How a body waits in a window: how far it turns toward whoever looks, and between which moments it breathes.
+struct Waiting {
+    float toward;
+    std::string action = "stand";
+    float from = 0, to = 0;
+};
+
+/// The side from which one sees at once what it is. People and beasts without a line here need none.
+const std::map<std::string, Waiting> bestSides = {
+    {"magic/golem", {0.45f, "attack", 0, 0.1f}},  // upright: bent down it is a heap of stones
+    {"magic/power_golem", {0.45f, "attack", 0, 0.1f}},
+    {"indian/fire_golem", {0.45f, "attack", 0, 0.1f}},
+    {"magic/dragon", {0.42f, "magic", 0.61f, 0.65f}},  // its head low between both wings
+    {"magic/evil_dragon", {0.42f, "magic", 0.61f, 0.65f}},
+    {"fauna/dragon", {0.45f, "attack", 0.1f, 0.25f}},
+    {"loong", {0.5f}},
+    {"egypt/scarab", {0.4f}},
+    {"fauna/crocodile", {0.3f}}};
+
 /// Once more as windows show them: breathing, half turned, as large as the largest stage.
 bool paintLarge(const Folders& folders, const std::string& id, const Extras& extras, const Likes& likes, int breath,
                 int interval, const std::function<Cel(int frame, double larger)>& draw) {
@@ -189,11 +208,21 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
         constexpr int breath = 5;
         const auto [low, high] = puppet.box();
         const bool isLong = high.z - low.z > 0.75f * (high.y - low.y);  // a beast: from ahead it would have no length
-        const float toward = isLong ? -0.20f : 0.35f;
+        const auto best = bestSides.find(row.at(2));
+        const Waiting waits = best != bestSides.end() ? best->second : Waiting{isLong ? -0.20f : 0.35f};
+        const float toward = waits.toward;
+        std::vector<Portrait> breathing;
+        for (int i = 0; i < breath && waits.to > 0 && !isCompanion; ++i)
+            breathing.push_back(puppet.pose(waits.action, std::lerp(waits.from, waits.to, float(i) / (breath - 1))));
         // it stands in the middle of its stage, wherever its model begins
-        const Vec middle = isLong ? turned((low + high) * 0.5f, {0, 1, 0}, float(M_PI) / 4 - toward) : Vec{};
+        Vec middle = isLong ? turned((low + high) * 0.5f, {0, 1, 0}, float(M_PI) / 4 - toward) : Vec{};
+        if (!breathing.empty()) {  // it has left the place where it rests
+            const Cel cel = breathing[0].draw({.direction = 3, .pixels = heroPixels, .large = true, .toward = toward});
+            middle.x = (float(cel.x) + 0.5f * float(cel.picture.w)) / float(heroPixels);
+        }
         if (!isCompanion && !paintLarge(folders, id, extras, likes, breath, 10, [&](int frame, double larger) {
-                const Portrait& now = poses.at("stand" + std::to_string(frame));
+                const Portrait& now =
+                    breathing.empty() ? poses.at("stand" + std::to_string(frame)) : breathing[size_t(frame)];
                 constexpr double soft = 7;  // the hall has no sun that draws an outline
                 const Portrait::View view{
                     .direction = 3, .pixels = heroPixels * larger, .large = true, .toward = toward};

@@ -66,13 +66,39 @@ bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Show
     return true;
 }
 
+/// Spread alike to both sides, wings fit whoever wears them: a hero who rests on one leg, and somebody seen from behind.
+Pose upright(float moment) {
+    Pose pose = poseOf("proud", moment);
+    pose.hips.x = pose.lean = pose.twist = pose.look = pose.sway = pose.tilt = 0;
+    pose.rightHand = {-0.34f, -0.42f, 0.10f}, pose.leftHand = {0.34f, -0.42f, 0.10f};
+    pose.rightFoot = {-0.17f, 0, 0.02f}, pose.leftFoot = {0.17f, 0, 0.02f};
+    pose.wings = 0.02f + 0.6f * (pose.wings - 0.3f);
+    return pose;
+}
+
+/// Somebody upon whose back wings are shown.
+bool paintBearer(const Folders& folders, const Look& look) {
+    constexpr int detail = 200;
+    Figure figure;
+    figure.frame("",
+                 figure.add(look.draw(
+                     {.pose = upright(0), .direction = 0, .pixels = 0.0282 * detail * heroPixels, .onMap = false})),
+                 60);
+    const std::string name = "effect/" + look.name;
+    return figure.writeSheets(folders.assets, name + "_") &&
+           figure.define(folders.assets, name, {.directional = false, .detail = detail});
+}
+
 /// Large figures for windows; a body, a weapon and wings at the same point make one.
 bool paintLarge(const Folders& folders, const Look& look, int sex) {
     const int frames = look.isWings() ? 8 : 1, detail = look.isWings() ? 150 : 200;  // sharp on large phones
+    const auto pose = [&](float moment) {
+        return look.isWings() ? upright(moment) : poseOf(sex == 2 ? "graceful" : "proud", moment);
+    };
     Figure figure;
     for (int i = 0; i < frames; ++i)
         figure.frame("",
-                     figure.add(look.draw({.pose = poseOf(sex == 2 ? "graceful" : "proud", float(i) / float(frames)),
+                     figure.add(look.draw({.pose = pose(float(i) / float(frames)),
                                            .pixels = 0.0282 * detail * heroPixels,
                                            .female = sex == 2,
                                            .onMap = false})),
@@ -182,6 +208,8 @@ std::vector<Job> playerJobs(const Folders& folders) {
             jobs.push_back({"player " + look.name, look.recipe, [=] { return paintMount(folders, look); }});
             continue;
         }
+        if (look.behind)
+            jobs.push_back({"player " + look.name, look.recipe, [=] { return paintBearer(folders, look); }});
         const auto wears = [&](int sex) {
             const auto shown = [sex](const Look::Shown& s) { return !s.sex || s.sex == sex; };
             return std::any_of(look.pictures.begin(), look.pictures.end(), shown) ||

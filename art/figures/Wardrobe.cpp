@@ -51,7 +51,8 @@ Look parse(const std::vector<std::string>& row) {
     const auto has = [&](const char* word) { return std::find(row.begin(), row.end(), word) != row.end(); };
     if (row[0] == "body")
         look.what = Outfit{cuts.at(row.at(2)), std::stoi(row.at(3)), colour(4),   colour(5), colour(6),
-                           colour(7),          has("woman"),         has("beard")};
+                           colour(7),          has("woman"),         has("beard")},
+        look.behind = has("behind");
     else if (row[0] == "weapon") look.what = Weapon{kinds.at(row.at(2)), std::stoi(row.at(3)), colour(4), colour(5)};
     else if (row[0] == "mount") look.what = Steed{{row.begin() + 2, row.end()}};
     else look.what = Wings{forms.at(row.at(2)), colour(3), colour(4)};

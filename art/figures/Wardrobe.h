@@ -35,6 +35,7 @@ struct Look {
     std::variant<Outfit, Weapon, Wings, Steed> what;
     std::optional<Pixel> halo;  // a light around the outline
     std::vector<Shown> pictures, riders;
+    bool behind = false;  // only ever seen from there
     std::string recipe;
 
     bool isWings() const { return std::holds_alternative<Wings>(what); }

@@ -5,9 +5,11 @@
 #include "engine/draw/Painter.h"
 #include "gameconfig/mapClientVO.h"
 #include "gameconfig/monsterVO.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/common/MonsterAnimation.h"
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 
 static constexpr float kPedestal = 92;   // its middle, above the lower edge of the hall's picture
 static constexpr float kLargest = 3.5f;  // a hare is no giant
@@ -49,9 +51,13 @@ void Stage::showPerson(std::string_view skin) { add(newLarge(AnimationManager::T
 
 void Stage::showPart(std::string_view id) { add(make<AnimationView>(AnimationManager::TYPE_PLAYER, id), 4); }
 void Stage::showEffect(std::string_view id) {
+    constexpr std::string_view kWings = "123";  // their pictures begin with their kind
     if (figure_) figure_->removeSelf();
     figure_ = AnimationManager::showEffect(this, {.id = std::string(id)});
     figure_->setVisible(false);
+    bearer_ = id.starts_with(kWings)
+                  ? AnimationManager::showEffect(figure_, {.id = ui::getWingBearer(DataGlobal().mySex), .z = -1})
+                  : nullptr;
 }
 
 void Stage::showLand(int mapId) {
@@ -75,6 +81,7 @@ void Stage::showLand(int mapId) {
 
 void Stage::add(Owned<AnimationView> figure, int direction) {
     if (figure_) std::exchange(figure_, nullptr)->removeSelf();
+    bearer_ = nullptr;
     if (!figure) return;
     figure_ = addChild(std::move(figure), {getContentSize().width / 2, feet_});
     figure_->startPlay(AnimationManager::ACTION_STAND, direction);
@@ -82,9 +89,10 @@ void Stage::add(Owned<AnimationView> figure, int direction) {
 }
 
 void Stage::fit() {
-    if (!figure_ || figure_->isVisible() || !figure_->isReady()) return;
+    if (!figure_ || figure_->isVisible() || !figure_->isReady() || (bearer_ && !bearer_->isReady())) return;
     const Size size{getContentSize().width, getContentSize().height - above_};
-    const Rect seen = figure_->getVisibleBox();
+    const Rect seen =
+        bearer_ ? ui::around(figure_->getVisibleBox(), bearer_->getVisibleBox()) : figure_->getVisibleBox();
     const bool hangs = seen.y > 0.2f * seen.top();  // wings are drawn as high as shoulders are, some beasts swim
     const float rim = size.height * 0.04f,
                 head = std::max(1.f, hangs ? seen.height : std::max(figure_->getStandingHeight(), seen.top())),

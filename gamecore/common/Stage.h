@@ -16,7 +16,7 @@ public:
     explicit Stage(Size size, Hall hall = Hall::Yes);
     void show(int monsterId);                           // 0: nobody
     void showPerson(std::string_view skin);             // of the townspeople
-    void showEffect(std::string_view id);               // mounts and wings; these hang in the air
+    void showEffect(std::string_view id);               // mounts, and wings on somebody's back
     void showPart(std::string_view id);                 // of a player's figure
     void showLand(int mapId);                           // from above, as it is on its map
     float getFeet() const { return feet_; }             // how high he stands
@@ -27,7 +27,7 @@ public:
 private:
     void add(Owned<AnimationView> figure, int direction);
     void fit();
-    AnimationView* figure_ = nullptr;
+    AnimationView *figure_ = nullptr, *bearer_ = nullptr;  // who wears the figure
     int monster_ = 0;
     PicturePtr hall_, frame_;
     Rect part_;  // of the hall that fits the size

@@ -49,6 +49,21 @@ Picture clothPicture(Colour cloth, Colour hem) {
     return picture;
 }
 
+/// A dragon's skin dyed in two colours: one for the hide, another for the webs between the fingers, which the packages
+/// paint green. Ridges catch light, so that his hide stays hard and dark beside a fire.
+std::shared_ptr<const Texture> webbed(const Texture& skin, Colour hide, Colour webs) {
+    Picture picture(skin.width(), skin.height());
+    for (int y = 0; y < picture.h; ++y)
+        for (int x = 0; x < picture.w; ++x) {
+            const auto own = skin.at((float(x) + 0.5f) / float(picture.w), (float(y) + 0.5f) / float(picture.h));
+            const float light = 0.3f * own.r + 0.59f * own.g + 0.11f * own.b,
+                        web = std::clamp((own.g - 0.80f * own.r) * 9, 0.f, 1.f), blood = own.r > 4 * own.g ? 1.f : 0.f;
+            const Colour dyed = hide * (0.35f + 6.5f * light * light) * (1 - web) + webs * (0.15f + 2.1f * light) * web;
+            picture.at(x, y) = pixelOf(Colour{own.r, own.g, own.b} * blood + dyed * (1 - blood));
+        }
+    return Texture::of(std::move(picture));
+}
+
 /// Beasts of our own; nothing when the packages have it.
 std::shared_ptr<const Model> ownModel(const std::string& name) {
     if (name == "loong") return std::make_shared<Loong>();
@@ -80,6 +95,9 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         else if (words[0] == "stout") stout_ = numberOf(words, 1, 0.02f);
         else if (words[0] == "flaps") wingRoot_ = numberOf(words, 1, 0.3f), wingBeat_ = numberOf(words, 2, 0.5f);
         else if (words[0] == "glow") glow_ = numberOf(words, 1, 0.5f);
+        else if (words[0] == "webs")
+            hide_ = webbed(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0x302830),
+                           colourOf(words, 2, 0xb02818));
         else if (words[0] == "trail") trail_ = colourOf(words, 1, 0xffffff);
         else if (words[0] == "stain") {
             const Colour c = colourOf(words, 1, 0xffffff);
@@ -110,7 +128,12 @@ Still Puppet::still(const std::string& motion, float moment) const {
     Still still = model_->at(motion, moment);
     for (auto& corner : still.corners)
         corner.at = corner.at * size_ + corner.normal * stout_ + Vec{0, lift_ + stout_, shift_};
-    const auto skin = still.coats.at(0).colour;
+    auto skin = still.coats.at(0).colour;
+    if (hide_) {
+        for (Coat& coat : still.coats)
+            if (coat.colour == skin) coat.colour = hide_;
+        skin = hide_;
+    }
     for (Coat& coat : still.coats) {
         coat.glow += glow_;
         if (!isOurs_ || coat.colour == skin)  // horns, manes and eyes keep their colours

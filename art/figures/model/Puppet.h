@@ -56,6 +56,7 @@ private:
     bool isOurs_ = false;
     float size_ = 1, lift_ = 0, shift_ = 0, stout_ = 0, glow_ = 0, stained_ = 0, evened_ = 0;
     Vec stain_;
+    std::shared_ptr<const Texture> hide_;  // instead of the model's own
     float standing_ = 1;                 // how much of its idle motion it breathes through
     float wingRoot_ = 0, wingBeat_ = 0;  // for dragons that were never made to fly
     bool tilts_ = false;                 // falls over instead of its own way to die

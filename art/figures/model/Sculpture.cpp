@@ -86,6 +86,31 @@ Colour portrayed(const Finish& f, Vec n, float sunny, float open) {
             channel(f.colour.b, 0.84f * day(blue, 1), 0.38f, 0.09f, 0.52f)};
 }
 
+/// Under a jeweller's lamps: polished metal is as dark as the room around it, between sharp bright bands.
+Colour polished(const Finish& f, Vec n, float sunny, float open) {
+    if (n.dot(eye) < 0) n = -n;
+    const float metal = std::clamp(f.gloss * 2.2f - 0.8f, 0.f, 1.f);
+    if (metal < 0.5f) return portrayed(f, n, sunny, open);
+    const auto soft = [](float from, float to, float at) {
+        const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
+        return t * t * (3 - 2 * t);
+    };
+    const float facing = n.dot(eye);
+    const Vec seen = n * (2 * facing) - eye;
+    const float height = seen.dot(high), side = seen.dot(aside), lamp = seen.dot(window);
+    const float room = 0.06f + 0.30f * soft(-0.2f, 0.9f, height) +
+                       0.85f * soft(0.10f, 0.16f, height) * soft(0.52f, 0.40f, height) +   // a long lamp
+                       0.50f * soft(-0.38f, -0.46f, height) * soft(-0.80f, -0.66f, height) +  // its light on the table
+                       0.70f * soft(0.80f, 0.88f, -side) + 0.5f * soft(0.86f, 0.93f, side);
+    const float gleam = 2.4f * soft(0.90f, 0.965f, lamp) * (0.3f + 0.7f * sunny),
+                light = (room + 0.22f * std::max(0.f, n.dot(window)) * sunny) * (0.30f + 0.70f * open);
+    const auto channel = [&](float c) {
+        const float own = c * c;
+        return std::sqrt(own * (1.25f * light + gleam + 1.2f * f.shine) + 0.40f * gleam + 0.05f * light * light);
+    };
+    return {channel(f.colour.r), channel(f.colour.g), channel(f.colour.b)};
+}
+
 /// A smooth curve through all points.
 template <typename T>
 std::vector<T> curve(const std::vector<T>& points, int steps) {
@@ -340,7 +365,7 @@ public:
     }
 
     /// `shade` is in the measure of the model, seen from here.
-    Picture picture(const Depth& shade, float pixels, bool portrait) const {
+    Picture picture(const Depth& shade, float pixels, bool portrait, bool polish) const {
         Picture result(w / fine, h / fine);
         for (int y = 0; y < result.h; ++y) {
             for (int x = 0; x < result.w; ++x) {
@@ -373,8 +398,8 @@ public:
                         if (portrait) around(0.028f);
                         sunny /= portrait ? 11 : 6;
                     }
-                    sum = sum + (portrait ? portrayed(finish, seen, sunny, s.open) : lit(finish, seen, sunny, s.open)),
-                    ++hits;
+                    const auto light = polish ? polished : portrait ? portrayed : lit;
+                    sum = sum + light(finish, seen, sunny, s.open), ++hits;
                 }
                 if (!hits) continue;
                 if (portrait) sum = inked(sum, x, y, pixels);
@@ -502,7 +527,7 @@ Cel Sculpture::draw(const View& view) const {
     Raster raster(int(left) - 3, int(top) - 3, int(right) + 4, int(bottom) + 4);
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
-    return {raster.picture(Depth(still(turn), view.portrait ? window : sun, 1.3f / pixels), pixels, view.portrait),
+    return {raster.picture(Depth(still(turn), view.portrait ? window : sun, 1.3f / pixels), pixels, view.portrait, view.jewel),
             raster.left, raster.top};
 }
 

@@ -68,6 +68,7 @@ public:
         double pixels = 50;                // for one unit
         const Sculpture* hider = nullptr;  // stands in front without being drawn
         Box part = {};                     // in pixels from the anchor; without a size all is drawn
+        bool jewel = false;     // with `portrait`: a jeweller's lamps instead of the window
         bool portrait = false;  // by a window, with light behind and lines of ink, not under the sun of the maps
     };
     Cel draw(const View& view) const;

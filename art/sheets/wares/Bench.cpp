@@ -54,8 +54,13 @@ void Bench::jewel(Vec at, Vec front, Vec up, float r, int cut, Colour colour) {
         const Colour side = colour * ((0.55f + 0.45f * std::max(0.f, low)) * spark);
         s.facet(place(a, 1, 0), place(b, 1, 0), place(b, 0.62f, 0.42f), place(a, 0.62f, 0.42f), at - front * r,
                 plain(side, 0.93f, 0.18f + 0.40f * std::max(0.f, low)));
-        s.facet(place(a, 0.62f, 0.42f), place(b, 0.62f, 0.42f), place({0, 0}, 0, 0.42f), place({0, 0}, 0, 0.42f), at - front * r,
-                plain(mixed(colour, {1, 1, 1}, i < n / 3 || i == n - 1 ? 0.55f : 0.16f), 0.9f, 0.30f));
+        // through the table one looks onto the cuts below: dark and bright ones in turn, around a glow in the depth
+        const bool isLit = i < n / 3 || i == n - 1;
+        const Colour deep = i % 2 ? colour * 0.34f : mixed(colour, {1, 1, 1}, isLit ? 0.50f : 0.12f), heart = mixed(colour, {1, 1, 1}, 0.30f);
+        s.facet(place(a, 0.62f, 0.42f), place(b, 0.62f, 0.42f), place(b, 0.26f, 0.43f), place(a, 0.26f, 0.43f), at - front * r,
+                [=](float, float v) { return Finish{mixed(deep, colour * (i % 2 ? 0.9f : 0.5f), v), 0.3f, 0.34f}; });
+        s.facet(place(a, 0.26f, 0.43f), place(b, 0.26f, 0.43f), place({0, 0}, 0, 0.43f), place({0, 0}, 0, 0.43f), at - front * r,
+                plain(i % 2 ? heart : colour * 0.62f, 0.3f, 0.40f));
         s.facet(place(a, 1, 0), place(b, 1, 0), place({0, 0}, 0, -0.7f), place({0, 0}, 0, -0.7f), at, plain(colour * 0.6f, 0.9f, 0.1f));
     }
 }
@@ -100,7 +105,8 @@ Sculpture modelled(const Ware& ware) {
         {"tigerhat", makeTigerHat}, {"tigershoes", makeTigerShoes}, {"bib", makeBib},         {"locket", makeLocket},
         {"toysword", makeToySword}, {"sash", makeSash},           {"magicring", makeMagicRing},
         {"spiritfire", makeSpiritFire}, {"soul", makeSoul},       {"seal", makeSeal},           {"star", makeStar},
-        {"finhat", makeFinHat}, {"cuirass", makeCuirass}, {"shield", makeShield}, {"trousers", makeTrousers}, {"pauldron", makePauldron}, {"mantle", makeMantle}, {"claws", makeClaws}, {"girdle", makeGirdle}, {"feather", makeFeather}, {"saddle", makeSaddle}, {"horseshoe", makeHorseshoe}, {"reins", makeReins}, {"stirrup", makeStirrup}};
+        {"finhat", makeFinHat}, {"cuirass", makeCuirass}, {"shield", makeShield}, {"trousers", makeTrousers}, {"pauldron", makePauldron}, {"mantle", makeMantle}, {"claws", makeClaws}, {"girdle", makeGirdle}, {"feather", makeFeather}, {"saddle", makeSaddle}, {"horseshoe", makeHorseshoe}, {"reins", makeReins}, {"stirrup", makeStirrup},
+        {"chest", makeChest}, {"coin", makeCoin}, {"ingot", makeIngot}};
     Bench bench(ware);
     makers.at(ware.form)(bench);
     bench.s.turn({1, 0, 0}, -pi / 6);  // those who look stand higher

@@ -64,5 +64,8 @@ void makeSaddle(Bench& b);
 void makeHorseshoe(Bench& b);
 void makeReins(Bench& b);
 void makeStirrup(Bench& b);
+void makeChest(Bench& b);
+void makeCoin(Bench& b);
+void makeIngot(Bench& b);
 
 }  // namespace art

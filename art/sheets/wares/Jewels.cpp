@@ -11,11 +11,15 @@ namespace {
 constexpr float pi = std::numbers::pi_v<float>;
 const Colour bone{0.95f, 0.90f, 0.76f};
 
-/// A band with rolled edges and a row of small hollows.
-Surface chased(Colour metal, Colour rim, float count) {
+/// A band with rolled edges and a row of small hollows; on precious ones clouds are cut out of the dark ground.
+Surface chased(Colour metal, Colour rim, float count, bool precious = false) {
     return [=](float u, float v) {
         const float across = std::sin(2 * pi * u);  // ±1 at the edges of a broad band
         if (std::abs(across) > 0.86f) return Finish{rim, 0.9f, 0, 0.010f};
+        if (precious) {
+            const float mark = softly(0.25f, 0.55f, clouds(v, across / 1.72f + 0.5f, count, 1));
+            return Finish{mixed(metal * 0.30f, rim, mark), 0.88f, 0, 0.012f * mark};
+        }
         const float x = v * count - std::floor(v * count) - 0.5f;
         const bool hollow = std::hypot(x * 1.1f, across * 0.8f) < 0.28f && std::cos(2 * pi * u) > 0;
         return Finish{hollow ? metal * 0.55f : metal, 0.88f, 0, hollow ? 0.f : 0.006f};
@@ -40,7 +44,7 @@ void makeRing(Bench& b) {
             }
             b.s.limb(path, std::vector<float>(path.size(), 0.030f), plain(turn > 0 ? b.trim : band, 0.9f));
         }
-    else b.wheel({}, x * 0.34f, {0, 0.34f, 0}, 0.042f, broad, chased(band, b.trim, 22));
+    else b.wheel({}, x * 0.34f, {0, 0.34f, 0}, 0.042f, broad, chased(band, b.trim, w.rank >= 4 ? 12.f : 22.f, w.rank >= 4));
     if (w.school == 0 && w.rank == 1) {  // a fang on a band of horn
         b.s.limb({top + Vec{-0.13f, 0.02f, 0.06f}, top + Vec{0, 0.13f, 0.10f}, top + Vec{0.17f, 0.20f, 0.08f}, top + Vec{0.30f, 0.14f, 0.05f}},
                  {0.075f, 0.075f, 0.045f, 0.006f}, plain(bone, 0.5f));

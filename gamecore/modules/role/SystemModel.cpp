@@ -5,12 +5,15 @@
 #include "gamecore/modules/role/SystemTraits.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
-/// The first picture of a figure.
-static FigureDef::Frame firstOf(const FigureDef& figure) {
-    if (figure.actions.empty() || figure.actions.begin()->second.frames.empty()) return {};
-    return figure.actions.begin()->second.frames.front();
+/// Where the first picture of an effect lies, seen from its foot point; y runs down.
+static Rect firstOf(const std::string& id) {
+    const auto figure = FigureDef::load(AnimationManager::TYPE_EFFECT, id);
+    if (!figure || figure->actions.empty() || figure->actions.begin()->second.frames.empty()) return {};
+    const FigureDef::Frame& frame = figure->actions.begin()->second.frames.front();
+    return {frame.offset.x, frame.offset.y, frame.size.x, frame.size.y};
 }
 
 Owned<Node> newSystemModel(int system, int order, Size room) {
@@ -19,19 +22,20 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
     const std::string pictures = SystemTraits::of(system).pictures;
     std::string id = look ? std::string(look->s5picName) : std::string();
     if (pictures.empty()) id += "_1";
-    if (const auto figure = FigureDef::load(AnimationManager::TYPE_EFFECT, id)) {
-        // the highest beasts stay below the words over them; wings, drawn as high as shoulders are, fill the room
-        float scale = std::min(1.f, room.height / 262), foot = room.height * 0.16f, middle = room.width / 2;
-        const auto frame = firstOf(*figure);
+    if (FigureDef::load(AnimationManager::TYPE_EFFECT, id)) {
+        // the highest beasts stay below the words over them; wings are seen on somebody's back
+        float scale = std::min(1.f, room.height / 262), middle = room.width / 2;
         const bool isWings = system == RoleModel::CHIBANGLOADPOSITION, isMount = system == RoleModel::ZUOQILOADPOSITION;
-        if ((isWings || isMount) && frame.size.y > 0) {
-            scale = std::min({1.4f, (isWings ? 0.8f : 0.9f) * room.width / frame.size.x,
-                              (isWings ? 0.74f : 0.84f) * room.height / frame.size.y});
-            middle -= (frame.offset.x + frame.size.x / 2) * scale;
+        const std::string bearer = isWings ? ui::getWingBearer(myRole().base.sex) : "";
+        const Rect seen = isWings ? ui::around(firstOf(id), firstOf(bearer)) : firstOf(id);
+        if ((isWings || isMount) && seen.height > 0) {
+            scale = std::min({1.4f, 0.9f * room.width / seen.width, (isWings ? 1 : 0.84f) * room.height / seen.height});
+            middle -= seen.center().x * scale;
         }
-        if (isWings) foot = room.height * 0.50f + (frame.offset.y + frame.size.y / 2) * scale;
-        else foot = std::max(foot, (frame.offset.y + frame.size.y) * scale);  // circles of light reach below it
-        AnimationManager::showEffect(node.get(), {.id = id, .at = {middle, foot}})->setScale(scale);
+        const float foot = std::max(isWings ? 0 : room.height * 0.16f, seen.top() * scale);  // light reaches below it
+        Node* shown = AnimationManager::showEffect(node.get(), {.id = id, .at = {middle, foot}});
+        shown->setScale(scale);
+        if (isWings) AnimationManager::showEffect(shown, {.id = bearer, .z = -1});
     }
     if (pictures.empty() || id.empty()) return node;
     // an object that hovers in its own light; the number at the end of the light's name tells which one

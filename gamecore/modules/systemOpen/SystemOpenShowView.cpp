@@ -61,10 +61,10 @@ SystemOpenShowView::SystemOpenShowView(SystemOpenShow what) : BaseLayer({.enable
         addChild(ui::newLabel("点击任意处继续", {.size = 20, .color = ui::color::gold, .stroke = 2}), {0, -230}, 2);
     hint->runAction(action::forever(action::sequence(action::fadeTo(0.8f, 110), action::fadeTo(0.8f, 255))));
     if (what.type == SystemOpenShow::RuneTower) {
-        addChild(ui::newSpr("#runeTower/4.png"), {0, -30}, 2);
+        addChild(ui::newSpr("#runeTower/4.png"), {0, -20}, 2);
         addChild(ui::newSpr("#runeTower/opentips.png"), {0, top}, 2);
     } else if (what.type == SystemOpenShow::Ladder) {
-        addChild(ui::newSpr("#systemOpen/ladder.png"), {0, -30}, 2);
+        addChild(ui::newSpr("#systemOpen/ladder.png"), {0, -20}, 2);
         addChild(ui::newSpr("#shenqi/openSystem_Qualifying.png"), {0, top}, 2);
     } else if (const auto* skill = gameconfig::skillVO[what.sid]; what.type == SystemOpenShow::Skill && skill) {
         Node* slot = addChild(ui::newSpr("#common/skillbj.png"), {0, -14}, 2);

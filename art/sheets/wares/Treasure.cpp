@@ -1,0 +1,105 @@
+// What rewards come in: chests, coins and ingots.
+#include <cmath>
+#include <numbers>
+
+#include "art/figures/model/Regalia.h"
+#include "art/sheets/wares/Bench.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+
+/// A point on the way through `profile`, v from 0 to 1.
+Vec along(const std::vector<Vec>& profile, float v) {
+    const float at = v * float(profile.size() - 1);
+    const auto i = std::min(size_t(at), profile.size() - 2);
+    return mix(profile[i], profile[i + 1], at - float(i));
+}
+/// A round corner: ±1 at the sides, as `sharp` as a box.
+float squared(float wave, float sharp) { return std::copysign(std::pow(std::abs(wave), sharp), wave); }
+
+/// Lacquer with golden clouds on it, between bands of metal with rivets; `x` and `y` run from -1 to 1 over a side.
+Finish panel(const Ware& w, Colour trim, float x, float y, float band) {
+    const float edge = std::max(std::abs(x), std::abs(y) + band - 0.15f);
+    const bool strap = std::abs(std::abs(x) - 0.52f) < 0.075f;
+    if (edge > 1 - band || strap) {
+        const float rivet = std::hypot(std::remainder(y * 3, 1.f), strap ? (std::abs(x) - 0.52f) * 8 : (1 - std::abs(x)) * 8 - 0.6f);
+        return {rivet < 0.28f ? mixed(trim, {1, 1, 1}, 0.25f) : trim, 0.92f, 0, rivet < 0.28f ? 0.030f : 0.018f};
+    }
+    const float mark = softly(0.3f, 0.6f, clouds((x + 1) / 2, (y + 1) / 2, 7, 2));
+    return {mixed(w.metal * (0.85f + 0.15f * std::sin(y * 30 + std::sin(x * 9))), trim, mark), 0.2f + 0.65f * mark, 0.02f, 0.008f * mark};
+}
+
+}  // namespace
+
+void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
+    constexpr float wide = 0.50f, deep = 0.34f, high = 0.40f, arch = 0.27f;
+    const Ware& w = b.w;
+    const Colour trim = b.trim;
+    const auto side = [&w, trim](float u, float y, float band) {  // u runs around the four sides
+        const float angle = 2 * pi * u, x = squared(std::cos(angle), 0.28f), z = squared(std::sin(angle), 0.28f);
+        return panel(w, trim, std::abs(z) > 0.995f || std::abs(std::sin(angle)) > std::abs(std::cos(angle)) ? x : z, y, band);
+    };
+    b.s.shell(40, 160, [&](float u, float v) {
+        const float angle = 2 * pi * u, grown = v < 0.04f ? v / 0.04f : v > 0.96f ? (1 - v) / 0.04f : 1, t = std::clamp((v - 0.04f) / 0.92f, 0.f, 1.f);
+        return Vec{squared(std::cos(angle), 0.28f) * wide * 0.96f * grown, -high + high * t, squared(std::sin(angle), 0.28f) * deep * 0.96f * grown};
+    }, [=](float u, float v) { return side(u, (v - 0.5f) * 2.1f, 0.13f); });
+    b.s.shell(80, 96, [&](float u, float v) {  // the lid lies on its flat side
+        const float angle = 2 * pi * u, grown = v < 0.03f ? v / 0.03f : v > 0.97f ? (1 - v) / 0.03f : 1, t = std::clamp((v - 0.03f) / 0.94f, 0.f, 1.f);
+        const float up = std::sin(angle);
+        return Vec{wide * (2 * t - 1), 0.02f + (up > 0 ? arch * std::pow(up, 0.8f) : 0.02f * up) * grown, deep * squared(std::cos(angle), 0.9f) * grown};
+    }, [&w, trim](float u, float v) {
+        const float x = (v - 0.5f) * 2.12f;
+        return std::abs(x) > 1 ? Finish{w.metal, 0.3f, 0.02f, 0} : panel(w, trim, x, std::abs(std::remainder(u * 2 - 0.5f, 2.f)) * 2 - 1 > 0.86f ? 0.99f : 0.2f * std::sin(u * 2 * pi), 0.10f);
+    });
+    for (const float y : {0.02f, -high + 0.03f}) {  // rails where the lid closes, and around the foot
+        std::vector<Vec> path;
+        for (int i = 0; i <= 72; ++i) {
+            const float angle = 2 * pi * float(i) / 72;
+            path.push_back({squared(std::cos(angle), 0.28f) * wide * 1.01f, y, squared(std::sin(angle), 0.28f) * deep * 1.01f});
+        }
+        b.s.limb(path, std::vector<float>(path.size(), 0.030f), plain(trim, 0.92f));
+    }
+    const Vec lock{0, 0.0f, deep + 0.03f};
+    disc(b.s, lock, {0, 0, 1}, {0, 1, 0}, 0.145f, 0.05f, [trim](float u, float v) {
+        return Finish{v > 0.82f ? mixed(trim, {1, 1, 1}, 0.2f) : trim * (0.75f + 0.25f * std::abs(std::sin(u * 8 * pi))), 0.92f, 0, v > 0.82f ? 0.02f : 0.008f};
+    }, true);
+    b.setting(lock + Vec{0, 0, 0.04f}, {0, 0, 1}, {0, 1, 0}, 0.075f, w.cut ? w.cut : 4, w.gem, trim);
+    b.s.turn({0, 1, 0}, -0.48f);
+}
+
+void makeCoin(Bench& b) {  // round as the sky, its hole square as the earth
+    constexpr float r = 0.46f, hole = 0.115f, thick = 0.060f;
+    const Colour metal = b.w.metal, trim = b.trim;
+    b.s.shell(48, 96, [&](float u, float v) {
+        const float angle = 2 * pi * u, x = std::cos(angle), y = std::sin(angle), square = hole / std::max(std::abs(x), std::abs(y));
+        static const std::vector<Vec> profile = {{0, -0.8f, 0}, {0, 0.8f, 0}, {0.02f, 1, 0}, {0.5f, 0.95f, 0}, {0.97f, 1, 0}, {1, 0.6f, 0}, {1, -0.6f, 0}, {0.97f, -1, 0}, {0, -1, 0}, {0, -0.8f, 0}};
+        const Vec p = along(profile, v);
+        const float far = std::lerp(square, r, p.x);
+        return Vec{x * far, y * far, thick * p.y};
+    }, [=](float u, float v) {
+        const float at = v * 9;  // 2 to 4 is its face
+        if (at < 2 || at > 4) return Finish{trim, 0.92f};
+        const float out = at < 3 ? 0.02f + 0.48f * (at - 2) : 0.5f + 0.47f * (at - 3);
+        if (out < 0.16f || out > 0.82f) return Finish{trim, 0.92f, 0, 0.026f};
+        const float turn = std::remainder(u * 4, 1.f), stroke = std::abs(std::remainder(out * 7.5f, 1.f));  // four characters
+        const bool sign = std::abs(turn) < 0.20f && (stroke < 0.20f || std::abs(std::abs(turn) - 0.10f) < 0.025f) && out > 0.26f && out < 0.74f;
+        return Finish{sign ? trim : metal * 0.62f, 0.9f, 0, sign ? 0.024f : 0.004f};
+    });
+    b.s.turn({1, 0, 0}, -0.42f), b.s.turn({0, 1, 0}, 0.62f);
+}
+
+void makeIngot(Bench& b) {  // a boat with a dome in it
+    const Colour metal = b.w.metal, trim = b.trim;
+    b.s.shell(64, 96, [&](float u, float v) {
+        const float x = std::cos(2 * pi * u), z = std::sin(2 * pi * u), end = std::pow(std::abs(x), 3.f);
+        static const std::vector<Vec> profile = {{0, -0.24f, 0}, {0.20f, -0.24f, 0}, {0.27f, -0.20f, 0}, {0.36f, -0.08f, 0}, {0.45f, 0.02f, 1}, {0.47f, 0.05f, 1}, {0.44f, 0.05f, 1},
+                                                 {0.33f, -0.01f, 0.35f}, {0.27f, 0, 0}, {0.25f, 0.08f, 0}, {0.19f, 0.17f, 0}, {0.10f, 0.215f, 0}, {0, 0.225f, 0}};
+        const Vec p = along(profile, v);
+        return Vec{x * p.x * (1.08f + 0.22f * p.z), p.y + 0.24f * end * p.z, z * p.x * (0.66f + 0.1f * (1 - p.z))};
+    }, [=](float, float v) { return Finish{v > 0.30f && v < 0.54f ? trim : metal, 0.92f}; });
+    b.s.turn({0, 1, 0}, 0.22f), b.s.turn({1, 0, 0}, 0.12f);
+}
+
+}  // namespace art

@@ -147,11 +147,12 @@ Cel Look::draw(const Shot& shot) const {
         worn.female |= shot.female;
         worn.close = shot.pixels > 100;
         Pose pose = shot.pose;
-        if (!shot.onMap && worn.female)  // a hand at the hip, or raised before her so that the sleeve falls open
+        const bool gestures = !shot.onMap && !behind;  // an arm before the breast looks lost from behind
+        if (gestures && worn.female)                   // a hand at the hip, or raised before her so that the sleeve falls open
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.225f, -0.36f, 0.10f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.10f, -0.21f, 0.27f}
                                                             : Vec{0.17f, -0.25f, 0.27f};
-        else if (!shot.onMap)  // a fist at the belt, a hand that holds a spell, two fingers raised
+        else if (gestures)  // a fist at the belt, a hand that holds a spell, two fingers raised
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.30f, -0.16f, 0.30f}
                                                             : Vec{0.245f, -0.13f, 0.29f};

@@ -13,8 +13,7 @@ Owned<Node> ui::newNothing(const std::string& words, std::vector<std::string_vie
         x += kStep;
         if (!shade) continue;
         shade->setScale(kPicture / shade->getContentSize().height);
-        shade->setGrey(true);
-        shade->setOpacity(150);
+        shade->setOpacity(205);  // in its own colours: grey metal is a stone
     }
     nothing->addChild(newLabel(words, {.size = 22, .color = color::plain}), {0, -58});
     return nothing;

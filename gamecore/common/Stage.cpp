@@ -98,7 +98,7 @@ void Stage::fit() {
                 head = std::max(1.f, hangs ? seen.height : std::max(figure_->getStandingHeight(), seen.top())),
                 scale = std::min(
                     {kLargest, (size.height - rim - feet_) / head, (size.height - 2 * rim) / std::max(1.f, seen.height),
-                     (hangs ? 0.76f : 1) * (size.width - 2 * rim) / std::max(1.f, seen.width)});  // they beat
+                     (hangs || bearer_ ? 0.80f : 1) * (size.width - 2 * rim) / std::max(1.f, seen.width)});  // they beat
     figure_->setScale(scale);
     // his feet are in the middle, unless the frame would cut a long weapon or tail; some reach below their feet
     const float left = rim - seen.x * scale, right = size.width - rim - seen.right() * scale;

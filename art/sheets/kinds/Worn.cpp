@@ -128,7 +128,7 @@ Picture crafted(const Entry& e, int side) {
     };
     static const std::map<std::string, Metal> metals = {
         {"bronze", {0xc08040, 0x8a5428, 1}}, {"iron", {0x8a929e, 0xb89060, 1}},  {"silver", {0xdce6f4, 0x9cb0cc, 2}},
-        {"gold", {0xffbe40, 0xffe8a0, 2}},   {"green", {0x38b070, 0xffc850, 3}}, {"blue", {0x4080f0, 0xffc850, 3}},
+        {"gold", {0xffbe40, 0xffdf90, 2}},   {"green", {0x38b070, 0xffc850, 3}}, {"blue", {0x4080f0, 0xffc850, 3}},
         {"violet", {0x9858f0, 0xffc850, 4}}, {"red", {0xe03828, 0xffd060, 4}},   {"fire", {0xff7818, 0x5c1c10, 5}},
         {"ice", {0x88e4ff, 0xffffff, 5}}};
     const auto metal = metals.find(e.value("ramp", "gold"));

@@ -123,7 +123,7 @@ void makeSoul(Bench& b) {  // a spirit under its old helmet
         other.s.shift(Vec{0, w.rank >= 4 ? 0.36f : 0.30f, -0.01f} - middle);
         b.s.add(other.s);
         for (const float k : {-1.f, 1.f})
-            b.s.ball({0.055f * k, 0.245f, 0.235f}, {0.034f, 0.016f, 0.012f},
+            b.s.ball({0.068f * k, 0.235f, 0.268f}, {0.042f, 0.019f, 0.012f},
                      plain(mixed(w.gem, {1, 1, 1}, 0.7f), 0.2f, 1.4f));
         return;
     }

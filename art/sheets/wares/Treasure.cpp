@@ -27,19 +27,19 @@ Finish panel(const Ware& w, Colour trim, float x, float y, float band) {
         const float rivet = std::hypot(std::remainder(y * 3, 1.f), strap ? (std::abs(x) - 0.52f) * 8 : (1 - std::abs(x)) * 8 - 0.6f);
         return {rivet < 0.28f ? mixed(trim, {1, 1, 1}, 0.25f) : trim, 0.92f, 0, rivet < 0.28f ? 0.030f : 0.018f};
     }
-    const float mark = softly(0.3f, 0.6f, clouds((x + 1) / 2, (y + 1) / 2, 7, 2));
-    return {mixed(w.metal * (0.85f + 0.15f * std::sin(y * 30 + std::sin(x * 9))), trim, mark), 0.2f + 0.65f * mark, 0.02f, 0.008f * mark};
+    const float mark = std::abs(y) < 0.5f && std::abs(x) < 0.42f ? softly(0.3f, 0.6f, clouds(x / 0.84f + 0.5f, y + 0.5f, 2, 1)) : 0;
+    return {mixed(w.metal * (0.58f - 0.22f * std::abs(y)), trim, mark), 0.30f + 0.55f * mark, 0.01f, 0.010f * mark};
 }
 
 }  // namespace
 
 void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
-    constexpr float wide = 0.50f, deep = 0.34f, high = 0.40f, arch = 0.27f;
+    constexpr float wide = 0.50f, deep = 0.37f, high = 0.50f, arch = 0.34f;
     const Ware& w = b.w;
     const Colour trim = b.trim;
     const auto side = [&w, trim](float u, float y, float band) {  // u runs around the four sides
-        const float angle = 2 * pi * u, x = squared(std::cos(angle), 0.28f), z = squared(std::sin(angle), 0.28f);
-        return panel(w, trim, std::abs(z) > 0.995f || std::abs(std::sin(angle)) > std::abs(std::cos(angle)) ? x : z, y, band);
+        const float angle = 2 * pi * u, x = std::cos(angle), z = std::sin(angle);
+        return panel(w, trim, squared(std::abs(z) > std::abs(x) ? x : z, 0.28f), y, band);
     };
     b.s.shell(40, 160, [&](float u, float v) {
         const float angle = 2 * pi * u, grown = v < 0.04f ? v / 0.04f : v > 0.96f ? (1 - v) / 0.04f : 1, t = std::clamp((v - 0.04f) / 0.92f, 0.f, 1.f);
@@ -49,9 +49,9 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
         const float angle = 2 * pi * u, grown = v < 0.03f ? v / 0.03f : v > 0.97f ? (1 - v) / 0.03f : 1, t = std::clamp((v - 0.03f) / 0.94f, 0.f, 1.f);
         const float up = std::sin(angle);
         return Vec{wide * (2 * t - 1), 0.02f + (up > 0 ? arch * std::pow(up, 0.8f) : 0.02f * up) * grown, deep * squared(std::cos(angle), 0.9f) * grown};
-    }, [&w, trim](float u, float v) {
+    }, [&w, trim](float, float v) {
         const float x = (v - 0.5f) * 2.12f;
-        return std::abs(x) > 1 ? Finish{w.metal, 0.3f, 0.02f, 0} : panel(w, trim, x, std::abs(std::remainder(u * 2 - 0.5f, 2.f)) * 2 - 1 > 0.86f ? 0.99f : 0.2f * std::sin(u * 2 * pi), 0.10f);
+        return std::abs(x) > 1 ? Finish{w.metal * 0.5f, 0.3f, 0.01f, 0} : panel(w, trim, x, 0.55f, 0.10f);
     });
     for (const float y : {0.02f, -high + 0.03f}) {  // rails where the lid closes, and around the foot
         std::vector<Vec> path;
@@ -71,7 +71,7 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
 
 void makeCoin(Bench& b) {  // round as the sky, its hole square as the earth
     constexpr float r = 0.46f, hole = 0.115f, thick = 0.060f;
-    const Colour metal = b.w.metal, trim = b.trim;
+    const Colour metal = b.w.metal, trim = mixed(b.trim, metal, 0.45f);
     b.s.shell(48, 96, [&](float u, float v) {
         const float angle = 2 * pi * u, x = std::cos(angle), y = std::sin(angle), square = hole / std::max(std::abs(x), std::abs(y));
         static const std::vector<Vec> profile = {{0, -0.8f, 0}, {0, 0.8f, 0}, {0.02f, 1, 0}, {0.5f, 0.95f, 0}, {0.97f, 1, 0}, {1, 0.6f, 0}, {1, -0.6f, 0}, {0.97f, -1, 0}, {0, -1, 0}, {0, -0.8f, 0}};
@@ -91,7 +91,7 @@ void makeCoin(Bench& b) {  // round as the sky, its hole square as the earth
 }
 
 void makeIngot(Bench& b) {  // a boat with a dome in it
-    const Colour metal = b.w.metal, trim = b.trim;
+    const Colour metal = b.w.metal, trim = mixed(b.trim, metal, 0.45f);
     b.s.shell(64, 96, [&](float u, float v) {
         const float x = std::cos(2 * pi * u), z = std::sin(2 * pi * u), end = std::pow(std::abs(x), 3.f);
         static const std::vector<Vec> profile = {{0, -0.24f, 0}, {0.20f, -0.24f, 0}, {0.27f, -0.20f, 0}, {0.36f, -0.08f, 0}, {0.45f, 0.02f, 1}, {0.47f, 0.05f, 1}, {0.44f, 0.05f, 1},

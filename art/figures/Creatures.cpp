@@ -148,8 +148,8 @@ const std::map<std::string, Waiting> bestSides = {
     {"magic/golem", {0.45f, "attack", 0, 0.1f}},  // upright: bent down it is a heap of stones
     {"magic/power_golem", {0.45f, "attack", 0, 0.1f}},
     {"indian/fire_golem", {0.45f, "attack", 0, 0.1f}},
-    {"magic/dragon", {0.42f, "magic", 0.61f, 0.65f}},  // its head low between both wings
-    {"magic/evil_dragon", {0.42f, "magic", 0.61f, 0.65f}},
+    {"magic/dragon", {0.42f, "magic", 0.60f, 0.62f}},  // its head low between both wings
+    {"magic/evil_dragon", {0.42f, "magic", 0.60f, 0.62f}},
     {"fauna/dragon", {0.45f, "attack", 0.1f, 0.25f}},
     {"loong", {0.5f}},
     {"egypt/scarab", {0.4f}},
@@ -216,9 +216,12 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
             breathing.push_back(puppet.pose(waits.action, std::lerp(waits.from, waits.to, float(i) / (breath - 1))));
         // it stands in the middle of its stage, wherever its model begins
         Vec middle = isLong ? turned((low + high) * 0.5f, {0, 1, 0}, float(M_PI) / 4 - toward) : Vec{};
-        if (!breathing.empty()) {  // it has left the place where it rests
-            const Cel cel = breathing[0].draw({.direction = 3, .pixels = heroPixels, .large = true, .toward = toward});
-            middle.x = (float(cel.x) + 0.5f * float(cel.picture.w)) / float(heroPixels);
+        if (!breathing.empty()) {  // it has left the place where it rests, and moves about the new one
+            middle.x = 0;
+            for (const Portrait* end : {&breathing.front(), &breathing.back()}) {
+                const Cel cel = end->draw({.direction = 3, .pixels = heroPixels, .large = true, .toward = toward});
+                middle.x += 0.5f * (float(cel.x) + 0.5f * float(cel.picture.w)) / float(heroPixels);
+            }
         }
         if (!isCompanion && !paintLarge(folders, id, extras, likes, breath, 10, [&](int frame, double larger) {
                 const Portrait& now =

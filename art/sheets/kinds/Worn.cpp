@@ -145,7 +145,7 @@ Picture crafted(const Entry& e, int side) {
                         metal->second.rank > 2 && e.number("school", 0) > 1 ? 0.4f : 0.f)});
     float reach = 1;
     thing.middle(&reach);
-    const bool large = side > 400;  // shown alone in a window
+    const bool large = side > 500;  // shown alone in a window
     const Picture all =
         thing.draw({.direction = 4, .pixels = 0.55 * side / reach, .jewel = large, .portrait = large}).picture;
     return all.cut(all.opaqueBox());

@@ -67,5 +67,6 @@ void makeStirrup(Bench& b);
 void makeChest(Bench& b);
 void makeCoin(Bench& b);
 void makeIngot(Bench& b);
+void makeLetter(Bench& b);
 
 }  // namespace art

@@ -1,4 +1,4 @@
-// What rewards come in: chests, coins and ingots.
+// What rewards come in: chests, coins, ingots, and the letters that bring them.
 #include <cmath>
 #include <numbers>
 
@@ -100,6 +100,24 @@ void makeIngot(Bench& b) {  // a boat with a dome in it
         return Vec{x * p.x * (1.08f + 0.22f * p.z), p.y + 0.24f * end * p.z, z * p.x * (0.66f + 0.1f * (1 - p.z))};
     }, [=](float, float v) { return Finish{v > 0.30f && v < 0.54f ? trim : metal, 0.92f}; });
     b.s.turn({0, 1, 0}, 0.22f), b.s.turn({1, 0, 0}, 0.12f);
+}
+
+void makeLetter(Bench& b) {  // its flap is closed with wax
+    constexpr float wide = 0.48f, high = 0.33f, thick = 0.03f;
+    const Colour paper = mixed({0.98f, 0.90f, 0.72f}, b.w.metal, 0.12f), wax = b.w.gem;
+    const auto sheet = [=](float shade) { return plain(paper * shade, 0.1f, 0.02f); };
+    const Vec front{0, 0, thick}, tip{0, -0.05f, thick + 0.035f}, inside{0, 0, -1};
+    const auto corner = [&](float x, float y) { return Vec{wide * x, high * y, thick}; };
+    b.box({}, {wide, 0, 0}, {0, high, 0}, {0, 0, thick}, sheet(0.62f), sheet(0.80f));
+    for (const float k : {-1.f, 1.f})  // folded in from the sides, then from below, the flap last
+        b.s.facet(corner(k, 1), corner(k, -1), front + Vec{0.05f * k, 0, 0.008f}, front + Vec{0.05f * k, 0, 0.008f}, inside, sheet(0.84f));
+    b.s.facet(corner(-1, -1), corner(1, -1), front + Vec{0, 0.03f, 0.022f}, front + Vec{0, 0.03f, 0.022f}, inside, sheet(0.92f));
+    b.s.facet(corner(-1, 1), corner(1, 1), tip, tip, inside, sheet(1.0f));
+    b.s.limb({corner(-1, 1), tip, corner(1, 1)}, {0.010f, 0.010f, 0.010f}, plain(b.trim * 0.8f, 0.8f));
+    disc(b.s, tip + Vec{0, 0.01f, 0.02f}, {0, 0, 1}, {0, 1, 0}, 0.115f, 0.04f, [wax](float, float v) {
+        return Finish{wax * (v > 0.66f && v < 0.78f ? 0.55f : 0.9f), 0.55f, 0.04f, v > 0.72f ? 0.012f : 0.004f};
+    }, true);
+    b.s.turn({0, 0, 1}, 0.10f), b.s.turn({0, 1, 0}, 0.25f);
 }
 
 }  // namespace art

@@ -133,21 +133,22 @@ Picture crafted(const Entry& e, int side) {
         {"ice", {0x88e4ff, 0xffffff, 5}}};
     const auto metal = metals.find(e.value("ramp", "gold"));
     if (metal == metals.end()) return missing("metal " + e.value("ramp")), Picture{};
+    const bool large = side > 500;  // shown alone in a window, where dark edges would be lost
+    const Colour trim = Colour::of(metal->second.trim);
     const Sculpture thing = modelled(
         {.form = e.value("ware"),
          .school = int(e.number("school", 0)),
          .rank = int(e.number("rank", float(metal->second.rank))),
          .cut = int(e.number("cut", 0)),
          .metal = Colour::of(metal->second.colour),
-         .trim = Colour::of(metal->second.trim),
+         .trim = large ? mixed(trim, {1, 0.84f, 0.52f}, 0.35f) : trim,
          .gem = colourOf(look::ramp(e.value("gem", "red")).at(0.56f)),
          .cloth = mixed(colourOf(look::ramp(e.value("cloth", "lacquer")).at(0.58f)), Colour::of(metal->second.colour),
                         metal->second.rank > 2 && e.number("school", 0) > 1 ? 0.4f : 0.f)});
     float reach = 1;
     thing.middle(&reach);
-    const bool large = side > 500;  // shown alone in a window
     const Picture all =
-        thing.draw({.direction = 4, .pixels = 0.55 * side / reach, .jewel = large, .portrait = large}).picture;
+        thing.draw({.direction = 4, .pixels = 0.55 * side / reach, .jewel = large, .portrait = side > 400}).picture;
     return all.cut(all.opaqueBox());
 }
 

@@ -18,7 +18,7 @@ Surface chased(Colour metal, Colour rim, float count, bool precious = false) {
         if (std::abs(across) > 0.86f) return Finish{rim, 0.9f, 0, 0.010f};
         if (precious) {
             const float mark = softly(0.25f, 0.55f, clouds(v, across / 1.72f + 0.5f, count, 1));
-            return Finish{mixed(metal * 0.30f, rim, mark), 0.88f, 0, 0.012f * mark};
+            return Finish{mixed(metal * 0.72f, rim, mark), 0.86f, 0.04f, 0.014f * mark};
         }
         const float x = v * count - std::floor(v * count) - 0.5f;
         const bool hollow = std::hypot(x * 1.1f, across * 0.8f) < 0.28f && std::cos(2 * pi * u) > 0;

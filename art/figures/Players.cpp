@@ -66,7 +66,8 @@ bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Show
     return true;
 }
 
-/// Spread alike to both sides, wings fit whoever wears them: a hero who rests on one leg, and somebody seen from behind.
+/// Spread alike to both sides, wings fit whoever wears them: a hero who rests on one leg, and somebody seen from
+/// behind.
 Pose upright(float moment) {
     Pose pose = poseOf("proud", moment);
     pose.hips.x = pose.lean = pose.twist = pose.look = pose.sway = pose.tilt = 0;

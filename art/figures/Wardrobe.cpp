@@ -148,7 +148,7 @@ Cel Look::draw(const Shot& shot) const {
         worn.close = shot.pixels > 100;
         Pose pose = shot.pose;
         const bool gestures = !shot.onMap && !behind;  // an arm before the breast looks lost from behind
-        if (gestures && worn.female)                   // a hand at the hip, or raised before her so that the sleeve falls open
+        if (gestures && worn.female)  // a hand at the hip, or raised before her so that the sleeve falls open
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.225f, -0.36f, 0.10f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.10f, -0.21f, 0.27f}
                                                             : Vec{0.17f, -0.25f, 0.27f};

@@ -96,9 +96,10 @@ void Stage::fit() {
     const bool hangs = seen.y > 0.2f * seen.top();  // wings are drawn as high as shoulders are, some beasts swim
     const float rim = size.height * 0.04f,
                 head = std::max(1.f, hangs ? seen.height : std::max(figure_->getStandingHeight(), seen.top())),
-                scale = std::min(
-                    {kLargest, (size.height - rim - feet_) / head, (size.height - 2 * rim) / std::max(1.f, seen.height),
-                     (hangs || bearer_ ? 0.80f : 1) * (size.width - 2 * rim) / std::max(1.f, seen.width)});  // they beat
+                scale = std::min({kLargest, (size.height - rim - feet_) / head,
+                                  (size.height - 2 * rim) / std::max(1.f, seen.height),
+                                  (hangs || bearer_ ? 0.80f : 1) * (size.width - 2 * rim) /
+                                      std::max(1.f, seen.width)});  // they beat
     figure_->setScale(scale);
     // his feet are in the middle, unless the frame would cut a long weapon or tail; some reach below their feet
     const float left = rim - seen.x * scale, right = size.width - rim - seen.right() * scale;

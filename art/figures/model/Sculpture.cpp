@@ -99,7 +99,7 @@ Colour polished(const Finish& f, Vec n, float sunny, float open) {
     const Vec seen = n * (2 * facing) - eye;
     const float height = seen.dot(high), side = seen.dot(aside), lamp = seen.dot(window);
     const float room = 0.06f + 0.30f * soft(-0.2f, 0.9f, height) +
-                       0.85f * soft(0.10f, 0.16f, height) * soft(0.52f, 0.40f, height) +   // a long lamp
+                       0.85f * soft(0.10f, 0.16f, height) * soft(0.52f, 0.40f, height) +      // a long lamp
                        0.50f * soft(-0.38f, -0.46f, height) * soft(-0.80f, -0.66f, height) +  // its light on the table
                        0.70f * soft(0.80f, 0.88f, -side) + 0.5f * soft(0.86f, 0.93f, side);
     const float gleam = 2.4f * soft(0.90f, 0.965f, lamp) * (0.3f + 0.7f * sunny),
@@ -527,7 +527,8 @@ Cel Sculpture::draw(const View& view) const {
     Raster raster(int(left) - 3, int(top) - 3, int(right) + 4, int(bottom) + 4);
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
-    return {raster.picture(Depth(still(turn), view.portrait ? window : sun, 1.3f / pixels), pixels, view.portrait, view.jewel),
+    return {raster.picture(Depth(still(turn), view.portrait ? window : sun, 1.3f / pixels), pixels, view.portrait,
+                           view.jewel),
             raster.left, raster.top};
 }
 

@@ -11,7 +11,8 @@ void GameEffects::showGoldEffect() {
     static constexpr Vec2 kEnd{120, 45};
     const auto stray = [&] { return layer->fromScreen({float(std::rand() % 171), float(std::rand() % 96)}); };
     const Vec2 first = stray(), second = stray();
-    // the ingot, and smaller ones in its wake
+    // the ingot, and smaller ones in its wake: unseen until it leaves, as they would shine through it
+    constexpr float kAppears = 0.5f;
     for (int i = 0; i < 7; ++i) {
         Node* ingot = layer->addChild(ui::newSpr("#common/bigGold.png"), layer->fromScreen(VisibleRect::center()), 100);
         if (!ingot) return;
@@ -19,7 +20,7 @@ void GameEffects::showGoldEffect() {
         else ingot->setScale(0.6f - 0.05f * float(i));
         ingot->setOpacity(0);
         ingot->runAction(
-            action::sequence(action::wait(0.06f * float(i)), action::fadeIn(0.5f),
+            action::sequence(action::wait(i ? kAppears + 0.06f * float(i) : 0), action::fadeIn(i ? 0.05f : kAppears),
                              action::together(action::bezierTo(0.8f, first, second, layer->fromScreen(kEnd)),
                                               action::scaleTo(0.8f, 0.2f)),
                              action::removeSelf()));

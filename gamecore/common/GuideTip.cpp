@@ -72,24 +72,31 @@ float areaOf(const Rect& r) { return std::max(0.f, r.width) * std::max(0.f, r.he
 
 /// What lies around a tip, in its coordinates.
 struct GuideTip::Ground {
-    std::vector<Rect> told;  // what somebody wants to read or press
+    struct Told {
+        Rect box;
+        float weight = 1;
+    };
+    std::vector<Told> told;  // what somebody wants to press, and above all what he wants to read
     Rect window, screen;     // no window: none
 
     void look(const Node& in, const Affine& toTip) {
-        constexpr float kLargest = 240;
+        constexpr float kLargest = 240, kWords = 4, kName = 22;
         if (!in.isVisible() || in.getOpacity() == 0 || dynamic_cast<const GuideTip*>(&in)) return;
         const Size size = in.getContentSize();
         const bool isPressed =  // of a list only where something lies in it
             in.getTouch() && !dynamic_cast<const ScrollArea*>(&in) && areaOf(in.getBox()) > 0 &&
             size.width < 2 * kLargest && size.height < kLargest;
-        if (isPressed || !in.getText().empty()) return told.push_back((toTip * in.toScreen()).box(in.getBox()));
+        const bool isRead = !in.getText().empty() && in.getChildren().empty();
+        if (isPressed || isRead) told.push_back({(toTip * in.toScreen()).box(in.getBox()), isRead ? kWords : 1});
+        if (isPressed && window.width <= 0)  // on the main screen names are painted along the foot of their button
+            told.push_back({(toTip * in.toScreen()).box({0, 0, size.width, std::min(size.height, kName)}), kWords});
         for (auto& child : in.getChildren()) look(*child, toTip);
     }
     /// In points that one would rather move something.
     float costOf(const Rect& box, float hidden, float outside) const {
         constexpr float kUnseen = 1 / 4.f;
         float cost = (areaOf(box) - areaOf(box.cutBy(screen))) * kUnseen;
-        for (const Rect& other : told) cost += areaOf(box.cutBy(other)) * hidden;
+        for (const Told& other : told) cost += areaOf(box.cutBy(other.box)) * other.weight * hidden;
         if (window.width > 0) cost += (areaOf(box) - areaOf(box.cutBy(window))) * outside;
         return cost;
     }
@@ -142,47 +149,58 @@ void GuideTip::arrange() {
     const Node* window = getWindow();
     Ground ground{.screen = toTip.box(VisibleRect::getVisibleRect())};
     if (ground.screen.contains(kTarget)) {  // else it is about to slide in
-        ground.look(window ? *window : Screen::root(), toTip);
         if (window) ground.window = (toTip * window->toScreen()).box(window->getBox());
+        ground.look(window ? *window : Screen::root(), toTip);
     }
-    if (hand_) ground.told.push_back(placeHand(ground));
-    for (Node* bubble : bubbles_) ground.told.push_back(placeBubble(*bubble, ground));
+    if (hand_) chooseHand(ground);
+    for (Node* bubble : bubbles_) {
+        const Place place = placeFor(*bubble, ground);
+        show(*bubble, place);
+        ground.told.push_back({place.box});
+    }
 }
 
-/// The finger touches a lower corner, so that what stands on the button can be read, or an end of it. The hand comes
-/// from the middle of the screen where nothing speaks against it.
-Rect GuideTip::placeHand(const Ground& ground) {
+/// The finger touches a lower corner, so that what stands on the button can be read, or an end of it, or an upper
+/// corner where words stand below. The hand comes from the middle of the screen where nothing speaks against it, also
+/// not the place that it leaves to the bubbles.
+void GuideTip::chooseHand(Ground& ground) {
     constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 60.f;
     const Size& around = options_.around;
     const Rect own{kTarget.x - around.width / 2, kTarget.y - around.height / 2, around.width, around.height};
     const float middle = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
+    const auto fingerAt = [&](Vec2 from) {
+        return kTarget + Vec2{from.x * std::max(around.width / 2 - (from.y != 0 ? 18 : 4), 4.f),
+                              from.y * std::max(around.height / 2 - 14, 4.f)};
+    };
+    const auto wayOf = [](Vec2 from) { return from.y != 0 ? Vec2{from.x * 22, from.y * 20} : Vec2{from.x * 30, 0}; };
     float least = 1e9f, order = 0;
-    Vec2 at, away;
+    Vec2 best;
     Rect taken;
-    for (const bool below : {true, false})
+    for (const float height : {-1.f, 0.f, 1.f})
         for (const float side : {middle, -middle}) {
-            const float halfWidth = std::max(around.width / 2 - (below ? 18 : 4), 4.f);
-            const Vec2 finger = kTarget + Vec2{side * halfWidth, below ? -std::max(around.height / 2 - 14, 4.f) : 0};
-            const Vec2 way = below ? Vec2{side * 22, -20} : Vec2{side * 30, 0},
+            handFrom_ = {side, height};
+            const Vec2 finger = fingerAt(handFrom_), way = wayOf(handFrom_), centre = finger + way,
                        palm = finger + way * 1.4f;  // as it swings
             const Rect box{palm.x - kSize / 2, palm.y - kSize / 2, kSize, kSize};
-            const float half = below ? 54 : 39;  // of the picture, which must not leave the screen
-            const Vec2 centre = finger + way;
+            const float half = height != 0 ? 54 : 39;  // of the picture, which must not leave the screen
             const Rect all{centre.x - half, centre.y - half, 2 * half, 2 * half};
-            const float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden + areaOf(all) -
-                               areaOf(all.cutBy(ground.screen)) + kOtherPlace * order++;
-            if (cost >= least) continue;
-            least = cost, at = finger + way, away = way,
-            taken = {palm.x - kSize / 3, palm.y - kSize / 3, kSize * 2 / 3, kSize * 2 / 3};
-            side_ = side, isHandBelow_ = below;
+            float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden + areaOf(all) -
+                         areaOf(all.cutBy(ground.screen)) + kOtherPlace * order++;
+            const Rect firm{palm.x - kSize / 3, palm.y - kSize / 3, kSize * 2 / 3, kSize * 2 / 3};
+            ground.told.push_back({firm});
+            for (const Node* bubble : bubbles_) cost += placeFor(*bubble, ground).cost;
+            ground.told.pop_back();
+            if (cost < least) least = cost, best = handFrom_, taken = firm;
         }
+    ground.told.push_back({taken});
+    handFrom_ = best;
+    const Vec2 way = wayOf(best);
     hand_->stopAllActions();
-    hand_->setPosition(at);
-    hand_->setScale(-side_, 1);
-    hand_->setRotation(isHandBelow_ ? side_ * 45 : 0);
-    hand_->runAction(action::forever(action::sequence(action::moveBy(0.45f, away * 0.4f, Ease::SineOut),
-                                                      action::moveBy(0.3f, away * -0.4f, Ease::SineIn))));
-    return taken;
+    hand_->setPosition(fingerAt(best) + way);
+    hand_->setScale(-best.x, 1);
+    hand_->setRotation(-best.x * best.y * 45);
+    hand_->runAction(action::forever(action::sequence(action::moveBy(0.45f, way * 0.4f, Ease::SineOut),
+                                                      action::moveBy(0.3f, way * -0.4f, Ease::SineIn))));
 }
 
 namespace {
@@ -211,21 +229,22 @@ std::array<Dir, 6> othersFor(Dir dir) {
 }
 }  // namespace
 
-/// Beside, above or below what it speaks of; below there is also the hand.
+/// Beside, above or below what it speaks of, and clear of the hand.
 Vec2 GuideTip::placeOf(Dir dir, Size size) const {
     const float halfWidth = options_.around.width / 2, halfHeight = options_.around.height / 2;
-    const bool towardsHand = hand_ && isLeft(dir) == (side_ < 0);
-    const float hand = towardsHand && isHandBelow_ ? kHand : 0;
+    const bool towardsHand = hand_ && isLeft(dir) == (handFrom_.x < 0);
+    const float hand = towardsHand && handFrom_.y != 0 ? kHand : 0;
     if (!isBeside(dir)) {
         constexpr float kTailFromEnd = 20;  // under the cuff
-        // the hand seems to say it where both are below
-        const float away = hand > 0 && isBelow(dir) ? halfWidth + size.width / 2 - kTailFromEnd
-                                                    : std::max(size.width / 2 - halfWidth, 0.f);
-        const float up = halfHeight + 4 + size.height / 2 + (isBelow(dir) ? hand : 0);
+        // the hand seems to say it where both are on one side
+        const bool isWithHand = hand > 0 && isBelow(dir) == (handFrom_.y < 0);
+        const float away =
+            isWithHand ? halfWidth + size.width / 2 - kTailFromEnd : std::max(size.width / 2 - halfWidth, 0.f);
+        const float up = halfHeight + 4 + size.height / 2 + (isWithHand ? hand : 0);
         return kTarget + Vec2{isLeft(dir) ? -away : away, isBelow(dir) ? -up : up};
     }
-    const float away = halfWidth + 6 + (towardsHand ? isHandBelow_ ? hand / 2 : kHand * 1.6f : 0) + size.width / 2;
-    return kTarget + Vec2{isLeft(dir) ? -away : away, towardsHand ? hand / 2 : 0};
+    const float away = halfWidth + 6 + (towardsHand ? handFrom_.y != 0 ? hand / 2 : kHand * 1.6f : 0) + size.width / 2;
+    return kTarget + Vec2{isLeft(dir) ? -away : away, towardsHand ? -handFrom_.y * hand / 2 : 0};
 }
 
 HtmlLabel* GuideTip::addBubble(const std::string& say) {
@@ -243,29 +262,24 @@ HtmlLabel* GuideTip::addBubble(const std::string& say) {
     return label;
 }
 
+static Size sizeOf(const Node& bubble, Dir dir) {
+    constexpr Size kLeast{96, 46};
+    const Size words = bubble.getChildren().back()->getContentSize();
+    const bool beside = isBeside(dir);
+    return {std::max(kLeast.width, words.width + 2 * kMargin + (beside ? kTail : 0)),
+            std::max(kLeast.height, words.height + kMargin + 4 + (beside ? 0 : kTail))};
+}
+
 /// Where it is wanted, unless it would leave the window there or hide something: then the place that costs least.
-Rect GuideTip::placeBubble(Node& bubble, const Ground& ground) {
-    auto& face = static_cast<Sprite9&>(*bubble.getChildren().front());
-    Node& text = *bubble.getChildren().back();
-    const Size words = text.getContentSize();
-    const auto faceOf = [](Dir dir) {
-        return Pictures::find(isBeside(dir) ? "#common/guidetalkleft.png" : "#common/guidetalkdown.png");
-    };
-    const auto sizeOf = [&](Dir dir) {
-        constexpr Size kLeast{96, 46};
-        const bool beside = isBeside(dir);
-        return Size{std::max(kLeast.width, words.width + 2 * kMargin + (beside ? kTail : 0)),
-                    std::max(kLeast.height, words.height + kMargin + 4 + (beside ? 0 : kTail))};
-    };
-    Dir dir = options_.dir;
-    Rect taken;
-    float least = 1e9f, order = 0;
+GuideTip::Place GuideTip::placeFor(const Node& bubble, const Ground& ground) const {
+    Place best{.dir = options_.dir, .cost = 1e9f};
+    float order = 0;
     const Rect& screen = ground.screen;
-    for (const Dir other : othersFor(options_.dir)) {
+    for (const Dir dir : othersFor(options_.dir)) {
         constexpr float kRim = 4, kFrame = 22, kOtherPlace = 8, kHidden = 1 / 5.f, kOutside = 1 / 30.f;
-        const Size size = sizeOf(other);
-        const Vec2 place = placeOf(other, size) - Vec2{size.width, size.height} / 2;
-        const Vec2 away = isBeside(other) ? Vec2{isLeft(other) ? -1.f : 1.f, 0} : Vec2{0, isBelow(other) ? -1.f : 1.f};
+        const Size size = sizeOf(bubble, dir);
+        const Vec2 place = placeOf(dir, size) - Vec2{size.width, size.height} / 2;
+        const Vec2 away = isBeside(dir) ? Vec2{isLeft(dir) ? -1.f : 1.f, 0} : Vec2{0, isBelow(dir) ? -1.f : 1.f};
         for (float far = 0; far <= 100; far += 20) {
             const Vec2 wanted = place + away * far;
             Rect box{wanted.x, wanted.y, size.width, size.height};
@@ -279,20 +293,25 @@ Rect GuideTip::placeBubble(Node& bubble, const Ground& ground) {
             // what speaks from afar seems to mean something nearer
             const float cost =
                 far * far * 2 + (Vec2{box.x, box.y} - wanted).length() + ground.costOf(box, kHidden, kOutside) + order;
-            if (cost < least) least = cost, dir = other, taken = box;
+            if (cost < best.cost) best = {box, dir, cost};
         }
         order += kOtherPlace;
     }
-    const Size size = sizeOf(dir);
+    return best;
+}
+
+void GuideTip::show(Node& bubble, const Place& place) {
+    auto& face = static_cast<Sprite9&>(*bubble.getChildren().front());
+    const Dir dir = place.dir;
+    const Size size = sizeOf(bubble, dir);
     bubble.setContentSize(size);
-    bubble.setPosition(taken.center());
-    face.setPicture(faceOf(dir));
+    bubble.setPosition(place.box.center());
+    face.setPicture(Pictures::find(isBeside(dir) ? "#common/guidetalkleft.png" : "#common/guidetalkdown.png"));
     face.setContentSize(size);
     face.setScale(isLeft(dir) ? -1 : 1, isBelow(dir) ? -1 : 1);
     face.setPosition(size.width / 2, size.height / 2);
     const Vec2 tail = isBeside(dir) ? Vec2{isLeft(dir) ? -kTail : kTail, 0} : Vec2{0, isBelow(dir) ? -kTail : kTail};
-    text.setPosition((Vec2{size.width, size.height} + tail) / 2);
-    return taken;
+    bubble.getChildren().back()->setPosition((Vec2{size.width, size.height} + tail) / 2);
 }
 
 /// The words of what it marks once more, over the light.

@@ -42,8 +42,14 @@ private:
     class HtmlLabel* addBubble(const std::string& say);
     struct Ground;
     void arrange();
-    Rect placeHand(const Ground& ground);
-    Rect placeBubble(Node& bubble, const Ground& ground);
+    struct Place {
+        Rect box;
+        Dir dir{};
+        float cost = 0;  // in points that one would rather move it
+    };
+    void chooseHand(Ground& ground);
+    Place placeFor(const Node& bubble, const Ground& ground) const;
+    static void show(Node& bubble, const Place& place);
     const Node* getMarked() const;
     Vec2 placeOf(Dir bubble, Size size) const;
     const class StackedWindow* getWindow() const;
@@ -52,8 +58,7 @@ private:
     Options options_;
     Node* hand_ = nullptr;
     std::vector<Node*> bubbles_;
-    float side_ = 1;  // from which the hand comes: 1 is the right
-    bool isHandBelow_ = true;
+    Vec2 handFrom_{1, -1};  // the right (1) or left; below, beside (0) or above (1)
 };
 
 namespace ui {

@@ -150,7 +150,11 @@ void NotifyOnScreen::showInfo(const std::string& text) {
                                        : Owned<Node>(ui::newLabel(text, {.size = 18, .stroke = 1}));
     label->setAnchorPoint({0, 0});
     const Size size = label->getContentSize();
-    auto strip = ui::newLayer({size.width + 5, size.height + 2}, ui::color::veil);
+    auto strip = ui::newNode({size.width + 5, size.height + 2});
+    // all begin at one edge and end softly, however long their words are
+    Node* shade = strip->addChild(
+        ui::new9Spr("other/gainline.png", {std::max(size.width + 60, 250.f), size.height + 2}), {-6, 0}, -1);
+    shade->setAnchorPoint({0, 0});
     strip->addChild(std::move(label), {2, 1});
     strip->setAnchorPoint({0, 0.5f});
     Node* line = LayerManager().topLayer->addChild(std::move(strip), {15, 80});

@@ -99,10 +99,10 @@ Painted inset(const Entry& e) {
 }
 
 /// Fades a mask out towards its left and right ends.
-Mask faded(const Canvas& c, Mask mask, float share) {
+Mask faded(const Canvas& c, Mask mask, float share, bool alsoLeft = true) {
     for (int y = 0; y < mask.h; ++y)
         for (int x = 0; x < mask.w; ++x) {
-            const float t = float(std::min(x, mask.w - 1 - x)) / (float(mask.w) * share);
+            const float t = float(std::min(alsoLeft ? x : mask.w, mask.w - 1 - x)) / (float(mask.w) * share);
             mask.at(x, y) *= std::min(1.f, t * t * (3 - 2 * std::min(1.f, t)));
         }
     (void)c;
@@ -203,6 +203,11 @@ Painted plate(const Entry& e) {
 
 Painted notice(const Entry& e) {
     Canvas c(e.w, e.h);
+    if (e.has("line")) {  // begins at the screen's edge
+        c.fill(faded(c, c.box(0, 0, c.w(), c.h()), 0.45f, false), Tint(0x000000, 0.6f));
+        c.fill(c.box(0, 0, 2.5f, c.h()), Tint(0xe9b55a, 0.9f));
+        return {c.finished(), {8, 8, e.w / 2, 8}};
+    }
     const Mask silk = faded(c, c.box(0, 2, c.w(), c.h() - 4), 0.2f);
     c.fade(silk, Tint(0x0a0605, 0.93f), Tint(0x1a0d08, 0.95f));
     for (const float y : {1.f, c.h() - 2.5f}) c.fill(faded(c, c.box(0, y, c.w(), 1.3f), 0.4f), Tint(0xe9b55a, 0.9f));

@@ -46,11 +46,11 @@ void DealView::onEnter() {
 // --- what stands in it ---
 
 DealView::Side DealView::addSide(const std::string& prefix, const std::string& title) {
-    layout_.add(this, ui::newPage(kPage), prefix + "Back", -1);
+    Side side;
+    side.back = layout_.add(this, ui::newPage(kPage), prefix + "Back", -1);
     layout_.add(this, ui::newLabel(title, {.size = 20, .color = ui::color::def}), prefix + "Title", {0, 0.5f});
     layout_.add(this, ui::newLabel("流通元宝:", kPlain), prefix + "GoldText", {0, 0.5f});
     layout_.add(this, ui::newLabel("流通金币:", kPlain), prefix + "SilverText", {0, 0.5f});
-    Side side;
     const bool isOwn = prefix == "own";
     side.strip = layout_.add(this,
                              ui::newSimpleTableview(
@@ -77,7 +77,7 @@ DealView::Side DealView::addSide(const std::string& prefix, const std::string& t
                              prefix + "Strip");
     side.state = layout_.add(this, ui::newLabel("", {.size = 18}), prefix + "State", {1, 0.5f});
     const Size closed{kPage.width - 8, kPage.height - 8};
-    side.veil = layout_.add(this, ui::newLayer(closed, {113, 107, 108, 150}), prefix + "Veil", {0.5f, 0.5f}, -1);
+    side.veil = layout_.add(this, ui::newLayer(closed, {113, 107, 108, 40}), prefix + "Veil", {0.5f, 0.5f}, -1);
     side.veil->addChild(ui::new9Spr("#common/bxz.png", {closed.width + 8, closed.height + 8}),
                         Vec2{closed.width, closed.height} / 2);
     side.veil->addChild(ui::newSpr("#common/lock.png"), {closed.width - 76, closed.height - 22});
@@ -142,6 +142,7 @@ void DealView::refresh() {
         side->state->setString(now.isConfirmed ? "已确定" : now.isLocked ? "已锁定" : "未锁定");
         side->state->setColor(now.isConfirmed ? ui::color::green : now.isLocked ? ui::color::yellow : ui::color::grey);
         side->veil->setVisible(now.isLocked);
+        side->back->setGrey(now.isLocked);
         side->strip->flushView();
     }
     partnerGold_->setString(std::to_string(deal().offered.gold));

@@ -21,7 +21,7 @@ private:
     struct Side {
         TableView* strip;
         Label* state;
-        Node* veil;  // over what is locked
+        Node *back, *veil;  // grey once it is locked
     };
     Side addSide(const std::string& prefix, const std::string& title);
     void addPartner();

@@ -4,6 +4,8 @@
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Lookups.h"
+#include "gamecore/common/Outcome.h"
+#include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/WindowVeil.h"
@@ -13,17 +15,47 @@
 static constexpr Size kSize{290, 400};
 static constexpr float kHead = 62, kFoot = 20, kSide = 18, kLetters = 20;
 
+/// What it brought, in light beside the words.
+static Owned<Node> newSpoils(const m_copy_sweep_toc& result) {
+    constexpr float kStep = 118;
+    constexpr Vec2 kTitle{0, 96}, kRow{0, -36};
+    auto spoils = ui::newNode({});
+    spoils->addChild(ui::newOutcome(true), kTitle);
+    std::vector<Node*> cells;
+    const auto addPoints = [&](const char* icon, int64_t amount) {
+        if (amount <= 0) return;
+        Node* cell = spoils->addChild(ui::newSpr("#common/goodsBj.png"));
+        const Vec2 middle = cell->getBox().center();
+        cell->addChild(ui::newSpr(icon), middle);
+        cell->addChild(ui::newLabel(std::to_string(amount), {.size = 20, .color = ui::color::gold, .stroke = 2}),
+                       middle - Vec2{0, 56});
+        cells.push_back(cell);
+    };
+    addPoints("#common/icon_exp.png", result.exp);
+    addPoints("#common/icon_jb.png", result.money);
+    for (size_t i = 0; i + 2 < result.items.size() && cells.size() < 4; i += 3)
+        cells.push_back(
+            spoils->addChild(make<GoodsItem>(p_goods{.typeid_ = result.items[i], .num = result.items[i + 2]},
+                                             GoodsItem::Options{.clickEnable = true, .isShowNum = true})));
+    for (size_t i = 0; i < cells.size(); ++i)
+        cells[i]->setPosition(kRow + Vec2{kStep * (float(i) - float(cells.size() - 1) / 2), 0});
+    return spoils;
+}
+
 ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
     setContentSize(kSize);
     addChild(ui::newShadow(kSize), -2);
     addChild(ui::new9Spr("#common/tipsPanel.png", kSize), getBox().center(), -1);
     addChild(ui::newCaption("副本扫荡", 26), {kSize.width / 2, kSize.height - 30});
+    addChild(newSpoils(result), {-254, kSize.height / 2});
     const Size text{kSize.width - 2 * kSide, kSize.height - kHead - kFoot};
-    addChild(
-        ui::newScrollview(make<HtmlLabel>(textOf(result),
-                                          HtmlLabel::Options{.width = text.width, .fontSize = kLetters, .lineGap = 10}),
-                          text),
-        {kSide, kFoot});
+    const auto wordsWith = [&](float lineGap) {
+        return make<HtmlLabel>(textOf(result),
+                               HtmlLabel::Options{.width = text.width, .fontSize = kLetters, .lineGap = lineGap});
+    };
+    auto words = wordsWith(10);
+    if (words->getContentSize().height < text.height * 0.9f) words = wordsWith(19);  // few of them fill the card too
+    addChild(ui::newScrollview(std::move(words), text), {kSide, kFoot});
     auto close = ui::newCloseButton();
     close->setName("closeBtn");
     close->onClick([this] { removeSelf(); });

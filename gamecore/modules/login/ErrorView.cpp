@@ -14,13 +14,14 @@
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/UIButton.h"
 #include "gamecore/ui/ViewRegistry.h"
+#include "gamecore/ui/WindowVeil.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
 
 constexpr Size kList{600, 520};
-constexpr float kPad = 14;
+constexpr float kPad = 16, kHead = 46;
 constexpr int kAboveAll = 2000;
 
 struct Shown {
@@ -46,13 +47,15 @@ ErrorView::ErrorView() : BaseLayer({.enabled = true}) {
         if (unfolded_) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ERROR_VIEW, kClose);
         else updateState(true);
     });
-    background_ = addChild(ui::new9Spr("#hwn/bg.png", kList));
+    background_ = addChild(ui::new9Spr("#common/tipsPanel.png", kList), -1);
     background_->setAnchorPoint({0, 1});
+    background_->addChild(ui::newShadow(kList), -2);
+    background_->addChild(ui::newCaption("错误信息", 24), {kList.width / 2, kList.height - kHead / 2 - 2});
     auto lines = make<LabelContentUtil>();
     lines_ = lines.get();
     lines_->setSize(kList);
     lines_->setMaxHeight(2000);
-    background_->addChild(ui::newScrollview(std::move(lines), {kList.width - 2 * kPad, kList.height - 2 * kPad}),
+    background_->addChild(ui::newScrollview(std::move(lines), {kList.width - 2 * kPad, kList.height - kPad - kHead}),
                           Vec2{kPad, kPad}, 3);
     // a touch beside the list folds it and goes on to what lies there
     setTouch({.began = [this](const Touch& touch) {

@@ -171,7 +171,7 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, List list) {
     // eight fill the page; what he played last and the search take some of it
     const bool isAlone = !hasRecent_ && !content_->getChildByName("search");
     const Size cellSize{240, hasRecent_ ? 60.f : isAlone ? 98.f : 83.f};
-    const float scale = hasRecent_ ? 1 : 1.14f;
+    const Size server{hasRecent_ ? ServerCell::kSize.width : 232, cellSize.height - (hasRecent_ ? 12 : 14)};
     auto grid = ui::newSimpleTableview(
         {.count = int(shown->size()),
          .viewSize = {480, hasRecent_ ? 270.f
@@ -180,9 +180,9 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, List list) {
          .cellSize = cellSize,
          .columns = 2,
          .selected = 0},
-        [cellSize] {
+        [cellSize, size = server] {
             auto cell = ui::newNode(cellSize);
-            auto server = std::make_unique<ServerCell>();
+            auto server = std::make_unique<ServerCell>(size);
             server->setAnchorPoint({0.5f, 0.5f});
             cell->addChild(std::move(server), cell->getBox().center(), 0);
             return cell;
@@ -193,8 +193,8 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, List list) {
             if (list == List::Own) server.showHero(entry, *heroes);
             else if (list == List::Found) server.showFound(entry, entry.name == newest);
             else server.show(entry, entry.name == newest);
-            server.setScale(scale, 0);
-            server.runAction(action::scaleTo(0.3f, scale, scale));
+            server.setScale(1, 0);
+            server.runAction(action::scaleTo(0.3f, 1, 1));
         });
     grid->setSelectItemHandler([shown, list](int i) { tryToChoose((*shown)[size_t(i) - 1], list != List::Group); });
     grid_ = Layout("SelectServerView").add(content_, std::move(grid), isAlone ? "wholeTable" : "tableView");

@@ -3,19 +3,29 @@
 #include "gamecore/modules/login/LoginController.h"
 #include "gamecore/ui/ui.h"
 
-ServerCell::ServerCell() : Node(kSize) {
+ServerCell::ServerCell(Size size) : Node(size) {
     const Vec2 middle = getBox().center();
-    addChild(ui::newSpr("#selectServer/serverbtn.png"), middle);
-    glow_ = addChild(ui::newSpr("#selectServer/light.png"), middle);
-    name_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::white, .stroke = 2}));
-    dot_ = addChild(ui::newSpr("#selectServer/status_green.png"), Vec2{kSize.width - 15, middle.y});
+    const bool isLarge = size.height > kSize.height;
+    addChild(ui::new9Spr("#selectServer/serverbtn.png", size), middle);
+    glow_ = addChild(ui::new9Spr("#selectServer/light.png", {size.width, size.height + 8}), middle);
+    name_ = addChild(ui::newLabel("", {.size = isLarge ? 21.f : 18.f, .color = ui::color::white, .stroke = 2}));
+    dot_ = addChild(ui::newSpr("#selectServer/status_green.png"), Vec2{size.width - 15, middle.y});
     class_ = addChild(std::make_unique<Sprite>(), Vec2{20, middle.y});
-    level_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::green, .stroke = 2}), Vec2{middle.x, 13}, 2);
-    veil_ = addChild(ui::newSpr("#selectServer/serverbtn.png"), middle, 1);
+    level_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::green, .stroke = 2}), middle, 2);
+    veil_ = addChild(ui::new9Spr("#selectServer/serverbtn.png", size), middle, 1);
     veil_->setOpacity(120);
     mark_ = addChild(ui::newSpr("#selectServer/new.png"), 2);
     mark_->setAnchorPoint({0, 1});
-    mark_->setPosition(-2, kSize.height + 2);
+    mark_->setPosition(-2, size.height + 2);
+}
+
+/// The name over a second line.
+void ServerCell::showTwoLines(const std::string& second) {
+    const float height = getContentSize().height, apart = std::min(height * 0.19f, 15.f);
+    name_->setPosition(name_->getPosition().x, height / 2 + apart);
+    level_->setPosition(name_->getPosition().x, height / 2 - apart - 1);
+    level_->setString(second);
+    level_->setVisible(true);
 }
 
 ServerCell::Look ServerCell::lookOf(const ServerEntry& server) {
@@ -26,7 +36,7 @@ ServerCell::Look ServerCell::lookOf(const ServerEntry& server) {
 
 void ServerCell::dress(const ServerEntry& server, Look look) {
     name_->setString(server.name);
-    const float room = kSize.width - 76;  // beside the dot and the class
+    const float room = getContentSize().width - 76;  // beside the dot and the class
     name_->setScale(std::min(1.f, room / std::max(name_->getContentSize().width, 1.f)));
     const bool isMarked = look != Look::Open;
     name_->setPosition(getBox().center() + Vec2{isMarked ? 5.f : 0.f, 0});  // clear of the ribbon
@@ -52,9 +62,7 @@ void ServerCell::showDay(const ServerEntry& server) {
     const auto record = serverlist().find(server.name);
     const std::string& time = record == serverlist().end() ? server.time : record->second.time;
     if (time.size() < 10) return;  // "2026-03-05 08:00:00"
-    name_->setPosition(name_->getPosition().x, getBox().center().y + 8);
-    level_->setString(time.substr(5, 2) + "月" + time.substr(8, 2) + "日");
-    level_->setVisible(true);
+    showTwoLines(time.substr(5, 2) + "月" + time.substr(8, 2) + "日");
 }
 
 void ServerCell::showHero(const ServerEntry& server, const std::vector<GameUtil::HeroRecord>& heroes) {
@@ -64,9 +72,8 @@ void ServerCell::showHero(const ServerEntry& server, const std::vector<GameUtil:
     mark_->setVisible(false);  // its corner belongs to the class here
     ui::changeSpr(class_, "#selectServer/category" + std::to_string(category) + ".png");
     class_->setVisible(true);
-    name_->setPosition(getBox().center() + Vec2{0, 8});
-    level_->setString("Lv." + std::to_string(level));
-    level_->setVisible(true);
+    name_->setPosition(getBox().center());
+    showTwoLines("Lv." + std::to_string(level));
 }
 
 void ServerCell::showFound(const ServerEntry& server, bool isNewest) {

@@ -10,7 +10,8 @@ class Sprite;
 class ServerCell : public Node {
 public:
     static constexpr Size kSize{205, 44};
-    ServerCell();
+    ServerCell() : ServerCell(kSize) {}
+    explicit ServerCell(Size size);
     void show(const ServerEntry& server, bool isNewest);
     /// As a developer finds it: with the day it opened.
     void showFound(const ServerEntry& server, bool isNewest);
@@ -20,6 +21,7 @@ private:
     enum class Look { Open, New, Soon, Closed };
     void dress(const ServerEntry& server, Look look);
     void showDay(const ServerEntry& server);
+    void showTwoLines(const std::string& second);
     static Look lookOf(const ServerEntry& server);
 
     Label *name_, *level_;  // the second line also tells the day

@@ -155,7 +155,7 @@ void NpcActivityView::onEnter() {
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::SHOW_ACTIVITY_TIP, [this](const m_copy_sweep_toc& result) {
         auto* tip = Layout("NpcActivityView").add(this, make<ActivityTip>(result), "tip", {1, 1}, 1000);
-        tip->addChild(ui::newLayer(getContentSize(), {0, 0, 0, 170}), tip->fromScreen(toScreen()({0, 0})), -3);
+        tip->addChild(ui::newLayer(getContentSize(), {0, 0, 0, 215}), tip->fromScreen(toScreen()({0, 0})), -3);
     });
     BagModel::getInstance().goodsByBagPosition.connect(scope, [this] { showCost(); });
     DungeonController::requestInfoFBEnterNum();

@@ -20,8 +20,13 @@ void PriceTag::show(Money type, int64_t amount) {
         type_ = type;
     }
     label_->setMoney(amount);
+    if (options_.centered) {
+        const Label& number = *label_->numLabel;
+        const float icon = 8, end = number.getPosition().x + number.getContentSize().width;
+        label_->setPosition((kSize.width - icon - end) / 2, label_->getPosition().y);
+    }
     if (!line_) return;
     const Label& digits = *label_->numLabel;
     line_->setContentSize({digits.getContentSize().width + 8, kStroke});
-    line_->setPosition({digits.getPosition().x - 12, kSize.height / 2});
+    line_->setPosition({label_->getPosition().x + digits.getPosition().x - 4, kSize.height / 2});
 }

@@ -9,6 +9,7 @@ public:
     struct Options {
         float fontSize = 20;
         bool struck = false;
+        bool centered = false;  // on a button
     };
     PriceTag() : PriceTag(Options{}) {}
     explicit PriceTag(Options options);

@@ -13,7 +13,7 @@
 #include "gamecore/ui/ui.h"
 
 static constexpr int kVipGifts = 1007, kColumns = 3;
-static constexpr Size kCard{238, 106}, kGift{238, 212}, kPrice{134, 40};
+static constexpr Size kCard{238, 106}, kGift{238, 212}, kPrice{134, 40}, kGiftPrice{176, 48};
 
 std::vector<std::string> getLimitStrs(std::string_view timeLimit) {
     constexpr int kServerDay = 6;
@@ -29,10 +29,13 @@ class MallCard : public ShopCard {
 public:
     MallCard(Layout& layout, bool reduced)
         : ShopCard(layout, {.size = reduced ? kGift : kCard, .nameCentered = reduced}) {
-        if (reduced) old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "oldPrice", {0, 0.5f});
-        face_ = addChild(ui::new9Spr("#common/commonBtn1.png", kPrice),
-                         layout.at("price") + Vec2{kPrice.width / 2 - 12, 0});
-        price_ = layout.add(this, make<PriceTag>(), "price", {0, 0.5f});
+        if (reduced)
+            old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true, true}), "oldPrice", {0.5f, 0.5f});
+        // all of the card is the button
+        face_ = layout.add(this, ui::new9Spr("#common/greenBtn1.png", reduced ? kGiftPrice : kPrice), "price");
+        price_ =
+            layout.add(this, make<PriceTag>(PriceTag::Options{.fontSize = reduced ? 24.f : 20.f, .centered = true}),
+                       "price", {0.5f, 0.5f});
         const MultiLabel::Parts parts{{"", ui::color::plain}, {"", ui::color::red}, {"", ui::color::plain}};
         limit_ = layout.add(this, make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 17}), "limit", {0, 0.5f});
     }

@@ -10,6 +10,7 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/IntroduceView.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceChoice.h"
@@ -109,6 +110,9 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
                                                              .top = ""}),
                         "step");
     name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
+    crown_ = layout_.add(detail_, ui::newNode({}), "crown", 1);
+    crown_->addChild(ui::newRays())->setScale(0.5f);
+    crown_->addChild(ui::newCaption("已 满 级", 40));
     topHint_ = layout_.add(detail_,
                            ui::newLabel("该装备已神化到最高级，更换装备后\n记得还原，可100%返还材料",
                                         {.size = 18, .color = ui::color::red}),
@@ -181,6 +185,7 @@ void ShenHuaView::showPiece(const GoodsModel& piece) {
     step_->getButton(2)->setGrey(status.code >= Status::Top);
     restore_->setGrey(level == 0);
     topHint_->setVisible(isTop);
+    crown_->setVisible(isTop);
 }
 
 void ShenHuaView::showSuit() {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "gamecore/common/CostLine.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/MaterialItem.h"
@@ -65,10 +66,7 @@ void GrowthStep::refresh() {
 /// From the bottom up; answers where it ends.
 float GrowthStep::showCosts(const Content& what, float y) {
     const float width = getContentSize().width;
-    if (what.isTop) {
-        content_->addChild(ui::newCaption(options_.top, 26), {width / 2, y + 24});
-        return y + 52;
-    }
+    if (what.isTop) return showTop(what, y), y + 52;
     const auto line = [&](Owned<Node> node) {
         node->setAnchorPoint({0, 0.5f});
         content_->addChild(std::move(node), {kPad + 6, y + 13});
@@ -107,6 +105,22 @@ float GrowthStep::showCosts(const Content& what, float y) {
         y += 34;
     }
     return y;
+}
+
+/// In light where there is room for it.
+void GrowthStep::showTop(const Content& what, float bottom) {
+    constexpr float kRoomy = 120;
+    const Size size = getContentSize();
+    const float lines = float(what.attributes.size()) * kLine + (what.now.empty() ? 0 : kHead + 4),
+                room = size.height - 10 - lines - bottom;
+    const bool isRoomy = room > kRoomy;
+    const Vec2 at{size.width / 2, bottom + (isRoomy ? room / 2 : 24)};
+    auto caption = ui::newCaption(options_.top, isRoomy ? 28 : 26);
+    if (isRoomy) {
+        content_->addChild(ui::newRays(), at)->setScale(0.5f);
+        content_->addChild(ui::new9Spr("other/victoryband.png", {caption->getContentSize().width + 64, 52}), at);
+    }
+    content_->addChild(std::move(caption), at);
 }
 
 void GrowthStep::showAttributes(const Content& what, float top, float bottom) {

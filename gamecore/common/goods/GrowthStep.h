@@ -65,6 +65,7 @@ public:
 private:
     void showAttributes(const Content& content, float top, float bottom);
     float showCosts(const Content& content, float bottom);
+    void showTop(const Content& content, float bottom);
     void refresh() override;
 
     Options options_;

@@ -102,6 +102,7 @@ JinJieBossFbInfoView::JinJieBossFbInfoView() : BossBaseView({.pad = -30, .clock 
     list_ = layout.add(getLayer(),
                        ui::newTableview<BossRow>({.viewSize = {kBossRow.width, 120}, .cellSize = kBossRow, .selected = 0}),
                        "list");
+    list_->setSoftEdge(8);  // whole rows fit
     list_->setSelectItemHandler([this](int index) {
         list_->setDefaultSelectCell(0);
         const p_advboss& boss = model().advBosses[size_t(index) - 1];

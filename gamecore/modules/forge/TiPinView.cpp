@@ -114,6 +114,7 @@ void TiPinView::showPiece(const GoodsModel& piece) {
     };
     GrowthStep::Content content{.now = grade ? "+" + std::to_string(grade) : "未提品",
                                 .next = isTop ? "" : "+" + std::to_string(grade + 1),
+                                .room = isTop ? 56.f : 0.f,  // of the hint
                                 .isTop = isTop};
     const std::tuple<const char*, const std::vector<int32_t>&, int> attributes[] = {
         {"攻击", row->attack, item.attack}, {"魔法", row->magic, item.magic},

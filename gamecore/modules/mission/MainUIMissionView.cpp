@@ -97,7 +97,7 @@ MainUIMissionView::MainUIMissionView() : BaseLayer({.enabled = false}) {
         showCells();
         updateArrow();
     };
-    team_ = root_->addChild(make<TrackerTeam>(kRow));
+    team_ = root_->addChild(make<TrackerTeam>(kRow, mostRows()));
     team_->onChanged = [this] { fitBack(); };
     tabs_->onButtonSelectChanged([this](int index) { onPage(index); });
     arrow_ = layout.add(root_, ui::newNode({}), "arrow");

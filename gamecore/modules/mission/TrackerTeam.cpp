@@ -52,8 +52,8 @@ private:
 
 }  // namespace
 
-TrackerTeam::TrackerTeam(Size row) : BaseLayer({.enabled = false}) {
-    setContentSize({row.width, kShown * row.height});
+TrackerTeam::TrackerTeam(Size row, int shown) : BaseLayer({.enabled = false}), shown_(shown) {
+    setContentSize({row.width, float(shown) * row.height});
     Layout layout("TrackerTeam");
     list_ = layout.add(
         this, ui::newTableview<MemberCell>({.viewSize = getContentSize(), .cellSize = row, .selected = 0}, row),
@@ -61,6 +61,7 @@ TrackerTeam::TrackerTeam(Size row) : BaseLayer({.enabled = false}) {
     more_ = layout.add(this, ui::newNode({}), "arrow");
     AnimationManager::showEffect(more_, {.id = "renwujiantou"});
     search_ = layout.add(this, ui::newBlueButton("快捷组队"), "teamBtn", {0.5f, 0.5f});
+    search_->setPosition(getBox().center());
     search_->onClick([] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_TEAM_VIEW, kOpen); });
 }
 
@@ -70,13 +71,13 @@ void TrackerTeam::onEnter() {
     updateTeamContent();
 }
 
-int TrackerTeam::getRows() const { return members().empty() ? kShown : std::min(int(members().size()), kShown); }
+int TrackerTeam::getRows() const { return members().empty() ? shown_ : std::min(int(members().size()), shown_); }
 
 void TrackerTeam::updateTeamContent() {
     const int count = int(members().size());
     search_->setVisibleEnable(!count);
     list_->setVisible(count);
     list_->flushView(count);
-    more_->setVisible(count > kShown);
+    more_->setVisible(count > shown_);
     if (onChanged) onChanged();
 }

@@ -9,9 +9,7 @@ class UIButton;
 /// The other page of the tracker: who fights beside the player, or the way to find somebody.
 class TrackerTeam : public BaseLayer {
 public:
-    static constexpr int kShown = 3;  // members without scrolling
-
-    explicit TrackerTeam(Size row);
+    TrackerTeam(Size row, int shown);  // so many members without scrolling
     void onEnter() override;
     int getRows() const;  // that need room
     std::function<void()> onChanged;
@@ -19,6 +17,7 @@ public:
 private:
     void updateTeamContent();
 
+    int shown_;
     TableView* list_;
     UIButton* search_;
     Node* more_;

@@ -22,7 +22,7 @@ public:
     explicit DiscountCard(Layout& layout) : ShopCard(layout, {.size = kCard, .nameSize = 22, .nameCentered = true}) {
         old_ = layout.add(this, make<PriceTag>(PriceTag::Options{18, true}), "oldPrice", {0, 0.5f});
         price_ = layout.add(this, make<PriceTag>(PriceTag::Options{24}), "newPrice", {0, 0.5f});
-        layout.add(this, ui::new9Spr("#common/redSmallBtn1.png", {130, 46}), "buy");  // all of the card is
+        layout.add(this, ui::new9Spr("#common/greenBtn1.png", {130, 46}), "buy");  // all of the card is
         layout.add(this, ui::newSpr("#common/btngoumai.png"), "buy");
         left_ = addLine(layout, "剩余数量：", "amount");
         time_ = addLine(layout, "剩余时间：", "time");

@@ -10,7 +10,6 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/HelpButton.h"
 #include "gamecore/common/IntroduceView.h"
-#include "gamecore/common/Outcome.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/common/goods/GrowthStep.h"
 #include "gamecore/common/goods/PieceChoice.h"
@@ -107,12 +106,9 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
                                                                                   SuitController::sendUpgrade(chosen_);
                                                                           }},
                                                                          {"一键升级", [this] { upgradeAtOnce(); }}},
-                                                             .top = ""}),
+                                                             .top = "已满级"}),
                         "step");
     name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
-    crown_ = layout_.add(detail_, ui::newNode({}), "crown", 1);
-    crown_->addChild(ui::newRays())->setScale(0.5f);
-    crown_->addChild(ui::newCaption("已 满 级", 40));
     topHint_ = layout_.add(detail_,
                            ui::newLabel("该装备已神化到最高级，更换装备后\n记得还原，可100%返还材料",
                                         {.size = 18, .color = ui::color::red}),
@@ -165,6 +161,7 @@ void ShenHuaView::showPiece(const GoodsModel& piece) {
 
     GrowthStep::Content content{.now = level ? "+" + std::to_string(level) : "未神化",
                                 .next = isTop ? "" : "+" + std::to_string(level + 1),
+                                .room = isTop ? 56.f : 0.f,  // of the hint
                                 .isTop = isTop};
     const std::pair<const char*, const std::vector<int32_t>&> attributes[] = {{"攻击", row->attack},
                                                                               {"魔法", row->magic},
@@ -185,7 +182,6 @@ void ShenHuaView::showPiece(const GoodsModel& piece) {
     step_->getButton(2)->setGrey(status.code >= Status::Top);
     restore_->setGrey(level == 0);
     topHint_->setVisible(isTop);
-    crown_->setVisible(isTop);
 }
 
 void ShenHuaView::showSuit() {

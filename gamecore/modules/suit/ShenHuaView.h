@@ -31,5 +31,5 @@ private:
     class GrowthStep* step_ = nullptr;
     class Label *name_ = nullptr, *topHint_ = nullptr;
     class UIButton* restore_ = nullptr;
-    Node *suit_ = nullptr, *detail_ = nullptr, *empty_ = nullptr, *crown_ = nullptr;
+    Node *suit_ = nullptr, *detail_ = nullptr, *empty_ = nullptr;
 };

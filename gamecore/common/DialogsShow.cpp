@@ -16,9 +16,9 @@
 #include "gamecore/ui/ViewRegistry.h"
 #include "gamecore/ui/ui.h"
 
-static UIButton* scene() {
+static UIButton* scene(std::string_view land = "platform/loginBj.jpg") {
     const Size screen = Screen::size();
-    auto picture = ui::newSpr("platform/loginBj.jpg");
+    auto picture = ui::newSpr(land);
     if (!picture) return nullptr;
     const Size own = picture->getContentSize();
     picture->setScale(std::max(screen.width / own.width, screen.height / own.height));
@@ -103,7 +103,7 @@ SHOW_VIEW(Spotlight) {
                                       button->toScreen()(button->getBox().center()));
 }
 SHOW_VIEW(Notices) {
-    scene()->setVisible(false);
+    scene("platform/loading.jpg")->setVisible(false);  // no words on a gate behind theirs
     NotifyOnScreen::add("元宝不足，<a href='event:83'><u><font color='#23f58b'>快速充值</font></u></a>", {.delay = 9});
     NotifyOnScreen::add("背包已满", {.delay = 9});
     NotifyOnScreen::showInfo("获得金币 1200");

@@ -80,7 +80,7 @@ struct GuideTip::Ground {
     Rect window, screen;     // no window: none
 
     void look(const Node& in, const Affine& toTip) {
-        constexpr float kLargest = 240, kWords = 4, kName = 22;
+        constexpr float kLargest = 240, kWords = 10, kName = 22;
         if (!in.isVisible() || in.getOpacity() == 0 || dynamic_cast<const GuideTip*>(&in)) return;
         const Size size = in.getContentSize();
         const bool isPressed =  // of a list only where something lies in it
@@ -164,7 +164,7 @@ void GuideTip::arrange() {
 /// corner where words stand below. The hand comes from the middle of the screen where nothing speaks against it, also
 /// not the place that it leaves to the bubbles.
 void GuideTip::chooseHand(Ground& ground) {
-    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 60.f;
+    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 60.f, kFirm = 1.5f, kCut = 20;
     const Size& around = options_.around;
     const Rect own{kTarget.x - around.width / 2, kTarget.y - around.height / 2, around.width, around.height};
     const float middle = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
@@ -184,15 +184,15 @@ void GuideTip::chooseHand(Ground& ground) {
             const Rect box{palm.x - kSize / 2, palm.y - kSize / 2, kSize, kSize};
             const float half = height != 0 ? 54 : 39;  // of the picture, which must not leave the screen
             const Rect all{centre.x - half, centre.y - half, 2 * half, 2 * half};
-            float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden + areaOf(all) -
-                         areaOf(all.cutBy(ground.screen)) + kOtherPlace * order++;
+            float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden +
+                         (areaOf(all) - areaOf(all.cutBy(ground.screen))) * kCut + kOtherPlace * order++;
             const Rect firm{palm.x - kSize / 3, palm.y - kSize / 3, kSize * 2 / 3, kSize * 2 / 3};
-            ground.told.push_back({firm});
+            ground.told.push_back({firm, kFirm});
             for (const Node* bubble : bubbles_) cost += placeFor(*bubble, ground).cost;
             ground.told.pop_back();
             if (cost < least) least = cost, best = handFrom_, taken = firm;
         }
-    ground.told.push_back({taken});
+    ground.told.push_back({taken, kFirm});
     handFrom_ = best;
     const Vec2 way = wayOf(best);
     hand_->stopAllActions();
@@ -254,7 +254,7 @@ HtmlLabel* GuideTip::addBubble(const std::string& say) {
         style.width = kWidest;
         text = std::make_unique<HtmlLabel>(say, style);
     }
-    Node* bubble = addChild(ui::newNode({}), kTarget);
+    Node* bubble = addChild(ui::newNode({}), kTarget, 3);  // over the hand, which may touch its rim
     bubble->setAnchorPoint({0.5f, 0.5f});
     bubble->addChild(std::make_unique<Sprite9>());
     auto* label = bubble->addChild(std::move(text));

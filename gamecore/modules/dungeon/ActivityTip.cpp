@@ -18,18 +18,18 @@ static constexpr float kHead = 62, kFoot = 20, kSide = 18, kLetters = 20;
 /// What it brought, in light beside the words.
 static Owned<Node> newSpoils(const m_copy_sweep_toc& result) {
     constexpr float kStep = 118;
-    constexpr Vec2 kTitle{0, 96}, kRow{0, -36};
-    auto spoils = ui::newNode({});
+    constexpr Vec2 kTitle{250, 256}, kRow{250, 124};
+    auto spoils = ui::newNode({500, 320});
+    spoils->setAnchorPoint({0.5f, 0.5f});
     spoils->addChild(ui::newOutcome(true), kTitle);
     std::vector<Node*> cells;
+    std::vector<std::string> amounts;  // of the first of them
     const auto addPoints = [&](const char* icon, int64_t amount) {
         if (amount <= 0) return;
         Node* cell = spoils->addChild(ui::newSpr("#common/goodsBj.png"));
-        const Vec2 middle = cell->getBox().center();
-        cell->addChild(ui::newSpr(icon), middle);
-        cell->addChild(ui::newLabel(std::to_string(amount), {.size = 20, .color = ui::color::gold, .stroke = 2}),
-                       middle - Vec2{0, 56});
+        cell->addChild(ui::newSpr(icon), cell->getBox().center());
         cells.push_back(cell);
+        amounts.push_back(std::to_string(amount));
     };
     addPoints("#common/icon_exp.png", result.exp);
     addPoints("#common/icon_jb.png", result.money);
@@ -37,8 +37,13 @@ static Owned<Node> newSpoils(const m_copy_sweep_toc& result) {
         cells.push_back(
             spoils->addChild(make<GoodsItem>(p_goods{.typeid_ = result.items[i], .num = result.items[i + 2]},
                                              GoodsItem::Options{.clickEnable = true, .isShowNum = true})));
-    for (size_t i = 0; i < cells.size(); ++i)
-        cells[i]->setPosition(kRow + Vec2{kStep * (float(i) - float(cells.size() - 1) / 2), 0});
+    for (size_t i = 0; i < cells.size(); ++i) {
+        const Vec2 at = kRow + Vec2{kStep * (float(i) - float(cells.size() - 1) / 2), 0};
+        cells[i]->setPosition(at);
+        if (i < amounts.size())
+            spoils->addChild(ui::newLabel(amounts[i], {.size = 20, .color = ui::color::gold, .stroke = 2}),
+                             at - Vec2{0, 56});
+    }
     return spoils;
 }
 

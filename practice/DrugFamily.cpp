@@ -48,11 +48,12 @@ FAMILY(drug) {
     const auto refuse = [](Player& p, const char* why) { p.send(m_common_error_toc{.error_str = why}); };
     world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
         constexpr int kPotion = 21000401;
-        if (item.typeid_ != kPotion) return;
+        if (item.typeid_ != kPotion) return false;
         Energy& energy = energies(p);
         energy.now();
         energy.spent = std::max(0, energy.spent - item.reserveField * count);
         p.send(energy.tell());
+        return true;
     });
     const auto gainExp = [](Player& p, p_role_skill& skill, int exp) {
         skill.skill_exp += exp;

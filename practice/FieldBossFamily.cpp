@@ -109,7 +109,9 @@ FAMILY(fieldBoss) {
 
     world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
         constexpr int kOfScores = 251;
-        if (item.kind == kOfScores) gainScore(p, item.reserveField, int64_t(item.magic) * count);
+        if (item.kind != kOfScores) return false;
+        gainScore(p, item.reserveField, int64_t(item.magic) * count);
+        return true;
     });
 
     requests.on<m_boss_score_info_tos>(

@@ -3,5 +3,6 @@ class World;
 class Player;
 struct itemVORow;
 
+bool mayOpen(const itemVORow& item);  // a gift with something in it
 /// The player opens `count` gifts and gets all they hold; of boxes that offer a choice he takes `chosen`.
 void openGifts(World& world, Player& player, const itemVORow& gift, int count, int chosen);

@@ -57,7 +57,9 @@ void advance(World& world, Player& p) {
 FAMILY(godStone) {
     growing()[kStone] = {recordOf, advance};
     world.onUse.push_back([](Player& p, const itemVORow& item, int count) {
-        if (item.typeid_ == kBottle) gain(p, int64_t(item.reserveField) * count);
+        if (item.typeid_ != kBottle) return false;
+        gain(p, int64_t(item.reserveField) * count);
+        return true;
     });
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* beast = gameconfig::monsterVO[typeId];

@@ -12,6 +12,7 @@
 #include "proto/system.h"
 
 static constexpr int kExtension = 20000101;  // opens more cells of the bag
+static constexpr int kNotForUse = 1405;
 
 FAMILY(goods) {
     requests.on<m_goods_inbag_list_tos>([](Player& p, const m_goods_inbag_list_tos& m) {
@@ -56,6 +57,12 @@ FAMILY(goods) {
         if (item->kind == 228) world.gainExp(p, int64_t(std::max(item->reserveField, 1)) * m.usenum);
         if (const auto* buff = item->kind == 203 ? gameconfig::buffVO[item->attack] : nullptr)
             p.addBuff(*buff, std::max<int>(buff->duration, 60));
+        // the rest is up to the families
+        bool helps = heals > 0 || mana > 0 || mayOpen(*item);
+        for (const int kind : {202, 203, 204, 210, 211, 228, 239}) helps |= item->kind == kind;
+        for (auto& join : world.onUse) helps |= join(p, *item, m.usenum);
+        g = p.account->findGoods(m.itemid);  // they may have put something beside it
+        if (!helps) return p.send(m_item_use_toc{.err_code = kNotForUse});
         // some things wear down use by use
         if (g->current_endurance.value_or(0) > 1) --*g->current_endurance;
         else g->num -= m.usenum;
@@ -64,7 +71,6 @@ FAMILY(goods) {
         p.send(m_item_use_toc{.type_id = left.typeid_});
         p.send(m_goods_update_toc{.goods = {left}});
         openGifts(world, p, *item, m.usenum, m.effect_ids.empty() ? 0 : int(m.effect_ids[0]));
-        for (auto& join : world.onUse) join(p, *item, m.usenum);
     });
     requests.on<m_goods_destroy_tos>([](Player& p, const m_goods_destroy_tos& m) {
         if (!p.account->findGoods(m.id)) return p.send(m_goods_destroy_toc{.reason = "物品不存在"});

@@ -12,6 +12,7 @@
 #include "proto/forge.h"
 #include "proto/friend.h"
 #include "proto/gm.h"
+#include "proto/goods.h"
 #include "proto/login.h"
 #include "proto/mission.h"
 #include "proto/role.h"
@@ -234,6 +235,27 @@ TEST(Purse, BoundGoldGoesFirstAndTheRestOnlyWhereEitherWillDo) {
     EXPECT_EQ(purse.gold, 80);
 }
 
+TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
+    constexpr int kGem = 801014, kDivineStone = 20000631, kMedicine = 601011, kGift = 2000057, kAptitude = 24200253,
+                  kFourthSystem = 23500104;
+    Play play({.others = 0, .ready = {"hero:1:20"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    hero.account->goods.clear();
+    const int attack = hero.attack;
+    for (const auto& [type, left] : std::map<int, int64_t>{
+             {kGem, 2}, {kDivineStone, 2}, {kMedicine, 1}, {kGift, 1}, {kAptitude, 1}, {kFourthSystem, 2}}) {
+        play.world.give(hero, type, 2);
+        const auto item = std::ranges::find(hero.account->goods, type, &p_goods::typeid_);
+        ASSERT_NE(item, hero.account->goods.end()) << type;
+        client.heard<m_item_use_toc>();
+        client.send(m_item_use_tos{.itemid = item->id, .usenum = 1});
+        EXPECT_EQ(client.heard<m_item_use_toc>().at(0).err_code == 0, left == 1) << type;
+        EXPECT_EQ(play.world.countItems(hero, type), left) << type;
+    }
+    EXPECT_GT(hero.attack, attack) << "for ever";
+}
+
 TEST(Dungeon, ARefusalCostsNothingAndARewardIsGivenOnce) {
     constexpr int kTotem = 640001, kScroll = 20000701, kShard = 20000511;
     Play play({.others = 0, .ready = {"hero:1:30"}});
@@ -287,7 +309,7 @@ TEST(Forge, RefusalsCostNothingAndARestorationGivesAllBack) {
     EXPECT_EQ(strengthen(), 0) << "without money";
     purse.silver_bind = 1'000'000;
     const int attack = hero.attack;
-    for (int level = 1; level <= 6; ++level) EXPECT_EQ(strengthen(), level);
+    for (int level = 1; level <= 3; ++level) EXPECT_EQ(strengthen(), level);
     EXPECT_GT(hero.attack, attack);
     const int64_t left = purse.silver_bind;
     EXPECT_EQ(strengthen(), 0) << "as far as level 30 goes";

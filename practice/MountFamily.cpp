@@ -55,11 +55,12 @@ void tellAll(Player& p) {
     p.send(all);
 }
 
-void gainExp(Player& p, int system, int64_t exp) {
+bool gainExp(Player& p, int system, int64_t exp) {
     Growth& g = growth(p);
-    if (!g.orders[system]) return p.send(m_common_error_toc{.error_str = "该系统尚未开放"});
+    if (!g.orders[system]) return false;
     g.exp[system] += exp;
     p.send(m_equip_upgrade_exp_toc{.item_type = system, .exp = exp});
+    return true;
 }
 
 void addGrowth(Player& p, p_role_fight& f) {
@@ -195,20 +196,20 @@ FAMILY(mount) {
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
         constexpr int kAll = int(std::size(kSystems));
         const auto isOf = [&](int first) { return item.typeid_ >= first && item.typeid_ < first + kAll; };
-        if (isOf(kSmallPill)) gainExp(p, kSystems[item.typeid_ - kSmallPill], int64_t(item.reserveField) * count);
-        if (isOf(kPill)) gainExp(p, kSystems[item.typeid_ - kPill], int64_t(item.reserveField) * count);
+        if (isOf(kSmallPill)) return gainExp(p, kSystems[item.typeid_ - kSmallPill], int64_t(item.reserveField) * count);
+        if (isOf(kPill)) return gainExp(p, kSystems[item.typeid_ - kPill], int64_t(item.reserveField) * count);
         if (item.typeid_ == kAnyPill) {  // for the one that is furthest behind
             auto& orders = growth(p).orders;
             const auto lowest = std::min_element(std::begin(kSystems), std::end(kSystems), [&](int a, int b) {
                 return std::pair(orders[a] == 0, orders[a]) < std::pair(orders[b] == 0, orders[b]);
             });
-            gainExp(p, *lowest, int64_t(item.reserveField) * count);
+            return gainExp(p, *lowest, int64_t(item.reserveField) * count);
         }
-        if (isOf(kWaking) && !growth(p).orders[kSystems[item.typeid_ - kWaking]]) {
-            growth(p).orders[kSystems[item.typeid_ - kWaking]] = 1;
-            tellAll(p);
-            world.showStrength(p);
-        }
+        if (!isOf(kWaking) || growth(p).orders[kSystems[item.typeid_ - kWaking]]) return false;
+        growth(p).orders[kSystems[item.typeid_ - kWaking]] = 1;
+        tellAll(p);
+        world.showStrength(p);
+        return true;
     });
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* beast = gameconfig::monsterVO[typeId];

@@ -87,6 +87,8 @@ FAMILY(realm) {
         cultivate(world, p, beast->displayColor >= 6 ? kOfBoss : beast->displayColor >= 4 ? kOfElite : kOfBeast);
     });
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
-        if (item.kind == kPill) cultivate(world, p, int64_t(std::max(item.reserveField, kOfPill)) * count);
+        if (item.kind != kPill || p.level < kLowest) return false;
+        cultivate(world, p, int64_t(std::max(item.reserveField, kOfPill)) * count);
+        return true;
     });
 }

@@ -198,18 +198,20 @@ FAMILY(treasure) {
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int) {
         constexpr int kBest = 10;  // of a hundred
         const auto* finds = item.kind == kTreasureMap ? gameconfig::treasure_map[1] : nullptr;
-        if (!finds) return;
+        if (!finds) return false;
         constexpr int kAlways = 3, kLucky = 20;  // the third one of a hero; later, of a hundred
         const int count = ++digs(p).count;
         if (count == kAlways || (count > kAlways && world.random(1, 100) <= kLucky)) {
             p.send(m_common_error_toc{.error_str = "宝箱中封印的魔王苏醒了！"});
-            return raiseDemon(world, p);
+            raiseDemon(world, p);
+            return true;
         }
         const Reward find = draw(world, world.random(1, 100) <= kBest ? finds->highest_item : finds->common_item);
         const auto* what = gameconfig::itemVO[find.id];
-        if (!what) return;
+        if (!what) return false;
         world.give(p, find.id, find.count);
         p.send(m_common_error_toc{.error_str =
                                       "挖到了" + std::string(what->name) + "×" + std::to_string(find.count) + "！"});
+        return true;
     });
 }

@@ -38,7 +38,9 @@ FAMILY(wardrobe) {
         p.send(reply);
     });
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
-        if (const auto* row = gameconfig::fashions_stone[item.typeid_]) activate(world, p, row->fashions, count);
+        const auto* row = gameconfig::fashions_stone[item.typeid_];
+        if (row) activate(world, p, row->fashions, count);
+        return row != nullptr;
     });
     world.strength.push_back([](Player& p, p_role_fight& f) {
         for (const auto& [type, times] : wardrobe(p).clothes) {

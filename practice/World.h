@@ -85,7 +85,8 @@ public:
     std::vector<std::function<void(Player& player)>> onRise;                                   // by one level or more
     std::vector<std::function<void(Player& player, int typeId)>> onKill;                       // or gathered
     std::vector<std::function<void(Player& player, int mission)>> onMission;                   // is done
-    std::vector<std::function<void(Player& player, const itemVORow& item, int count)>> onUse;  // of things from the bag
+    /// He uses something from the bag. True: it did something for him; what does nothing for anybody stays in the bag.
+    std::vector<std::function<bool(Player& player, const itemVORow& item, int count)>> onUse;
     std::vector<std::function<void(Player& player, bool given)>> onBlow;  // he struck, or was struck
     std::vector<std::function<void(Player& player)>> onDay;               // once a day: at midnight, or when he comes
     std::vector<std::function<void(Player& player, const std::string& what, int64_t amount)>> onCount;

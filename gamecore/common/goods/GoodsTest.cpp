@@ -196,7 +196,7 @@ TEST_F(Goods, BetterIsWhatTheRoleMayWearAndIsStronger) {
 }
 
 TEST_F(Goods, NamesAndShares) {
-    EXPECT_EQ(GameUtil::getNameWithRonglian("剑", 1), "精炼·剑");
+    EXPECT_EQ(GameUtil::getNameWithRonglian("剑", 1), "稀有·剑");
     EXPECT_EQ(GameUtil::getNameWithRonglian("剑", 99), "剑");
     EXPECT_EQ(GameUtil::getNameWithSuit("剑", true, 5), "【神5级】剑");
     EXPECT_EQ(GameUtil::getNameWithSuit("剑", true, 0), "【神】剑");

@@ -52,6 +52,19 @@ TEST(Items, NameWhatExists) {
     for (const auto& choice : setting1Table.rows()) has(itemVO, choice.itemId, "item", choice.id);
 }
 
+/// A discount is one of the price that everybody knows from the mall; so is what a window asks for missing material.
+TEST(Items, CostTheSameGoldEverywhere) {
+    constexpr int kGold = 2, kPercent = 100;
+    std::map<int, int> prices;
+    for (const auto& offer : shop2.rows()) {
+        if (offer.currency != kGold) continue;
+        const int known = prices.emplace(offer.typeId, offer.price).first->second;
+        EXPECT_EQ(offer.price, known) << offer.goodName << " in shop " << offer.shopId;
+        EXPECT_TRUE(offer.discount > 0 && offer.discount <= kPercent) << offer.goodName;
+    }
+    for (const auto& row : equipShenHua.rows()) EXPECT_EQ(row.gold, prices[row.cost_id]) << row.type_id;
+}
+
 TEST(Items, GiftsBoxesAndRecipesHoldThingsThatExist) {
     for (const auto& g : gift.rows())
         for (const int item : {g.goods1, g.goods2, g.goods3, g.goods4, g.goods5, g.goods6, g.goods7, g.goods8, g.goods9,

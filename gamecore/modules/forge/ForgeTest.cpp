@@ -26,7 +26,7 @@ constexpr int kSword = 1011018;  // of rebirth 15
 
 struct Forge : testing::Test {
     Forge() {
-        myRole().attr.level = 35;
+        myRole().attr.level = 70;
         DataGlobal().myCategory = myRole().attr.category = 1;
         bag.setBagGrid({{.bag_id = BagModel::kBag, .grid_number = 60}});
     }
@@ -49,7 +49,7 @@ TEST_F(Forge, SlotsGoAsFarAsTheRolesLevel) {
     struct Case {
         int role, cap;
     };
-    for (const auto& [role, cap] : {Case{1, 1}, {30, 6}, {35, 7}, {200, 20}}) {
+    for (const auto& [role, cap] : {Case{1, 1}, {39, 3}, {70, 7}, {200, 20}}) {
         EXPECT_EQ(ForgeModel::getSlotCanLv(ForgeModel::Strengthen, 101, role), cap) << role;
         EXPECT_EQ(ForgeModel::getSlotCanLv(ForgeModel::Sublimation, 110, role), cap) << role;
     }

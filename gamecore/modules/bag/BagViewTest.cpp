@@ -16,7 +16,8 @@
 
 namespace {
 
-constexpr int kPotion = 601011, kSword = 1011003, kWeakSword = 1011001, kBetterSword = 1011004, kBox = 29900101;
+constexpr int kPotion = 601011, kSword = 1011003, kWeakSword = 1011001, kBetterSword = 1011004, kBox = 29900101,
+              kPlainNecklace = 1030001;
 
 struct BagWindow : testing::Test {
     BagWindow() {
@@ -188,6 +189,10 @@ TEST_F(BagWindow, RecyclingLeavesWhatIsOfUseAndMindsTheDay) {
     EXPECT_EQ(Recycling::getRoleRecycleList().ids, (Ids{2, 4, 8}));
     EXPECT_EQ(Recycling::getRecycleNum(1, 1, 0).ids, (Ids{2, 4, 5, 7, 8}));
     EXPECT_EQ(Recycling::getRecycleNum(2, 1, 0).num(), 0);
+    client.receive(m_goods_update_toc{.goods = {stack(10, kPlainNecklace, 1, 10)}});
+    EXPECT_EQ(Recycling::getRecycleNum(1, 1, 0).ids, (Ids{2, 4, 5, 7, 8, 10})) << "for everybody";
+    EXPECT_EQ(Recycling::getRecycleNum(2, 1, 0).num(), 0);
+    client.receive(m_goods_update_toc{.goods = {stack(10, kPlainNecklace, 0, 10)}});
     client.receive(m_equip_recycle_info_toc{.left_list = {{1, 2}}});
     EXPECT_EQ(Recycling::getRoleRecycleList().ids, (Ids{2, 4})) << "two a day";
 

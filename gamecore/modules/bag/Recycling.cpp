@@ -71,7 +71,8 @@ RecycleList Recycling::getAllRecycle() {
 }
 RecycleList Recycling::getRecycleNum(int category, int level, int band) {
     return collect([&](const GoodsModel&, const equipRecycleRow& row) {
-        if (row.recycle_id == kAdvanced || row.category != category) return false;
+        const int wearer = row.category ? row.category : DataGlobal().myCategory;  // plain pieces are his own
+        if (row.recycle_id == kAdvanced || wearer != category) return false;
         if (band > 0) return bandOf(row.reborn) == band;
         return level == 1 ? row.reborn == 0 && row.lev <= kLowLevel : row.lev == level;
     });

@@ -63,6 +63,15 @@ TEST(Items, CostTheSameGoldEverywhere) {
         EXPECT_TRUE(offer.discount > 0 && offer.discount <= kPercent) << offer.goodName;
     }
     for (const auto& row : equipShenHua.rows()) EXPECT_EQ(row.gold, prices[row.cost_id]) << row.type_id;
+    const auto worth = [&](int item, int count) { return int64_t(prices[item]) * count; };
+    for (const auto& offer : shop2.rows()) {
+        constexpr int kPack = 205;
+        const auto* pack = itemVO[offer.typeId]->kind == kPack ? gift[offer.typeId] : nullptr;
+        if (!pack) continue;
+        const int64_t inside = worth(pack->goods1, pack->num1) + worth(pack->goods2, pack->num2) +
+                               worth(pack->goods3, pack->num3) + worth(pack->goods4, pack->num4);
+        EXPECT_GE(inside * kPercent, int64_t(offer.price) * offer.discount) << offer.goodName << " is no bargain";
+    }
 }
 
 TEST(Items, GiftsBoxesAndRecipesHoldThingsThatExist) {

@@ -26,6 +26,7 @@
 #include "gameconfig/rings.h"
 #include "gameconfig/setting1.h"
 #include "gameconfig/shop2.h"
+#include "gameconfig/skillVO.h"
 #include "gameconfig/stone_inlay.h"
 #include "gameconfig/suitVO.h"
 #include "gameconfig/upgradeDrug.h"
@@ -39,6 +40,7 @@ TEST(Items, NameWhatExists) {
         has(cdType, item.useCD, "cool-down", item.name);
         has(suitVO, item.suitId, "set", item.name);
         if (item.kind == 203) has(buffVO, item.attack, "buff", item.name);
+        if (item.kind == 399) EXPECT_TRUE(skillVO[item.attack]) << item.name << " teaches nothing";
         EXPECT_FALSE(item.name.empty()) << item.typeid_;
         EXPECT_FALSE(item.itemPicTempName.empty()) << item.name << " has no icon";
         EXPECT_GT(item.diejiaNum, 0) << item.name << " fits in no cell";

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "gameconfig/activityIcons2.h"
+#include "gameconfig/buffTypeEffect.h"
 #include "gameconfig/buffVO.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/flyRaiseVO.h"
@@ -18,6 +19,7 @@
 #include "gameconfig/newcomerRoll.h"
 #include "gameconfig/npcBaseVo.h"
 #include "gameconfig/skillVO.h"
+#include "gameconfig/trap.h"
 #include "gamecore/config/auto/Checks.h"
 
 using namespace gameconfig;
@@ -157,6 +159,9 @@ TEST(Tables, SkillsAndBuffs) {
         for (const auto& buff : skill.target_buffid.list) has(buffVO, int(buff.integer()), "buff", skill.name);
     }
     for (const auto& effect : mSkillEffectVO2.rows()) has(skillVO, effect.skillid, "skill", effect.id);
+    for (const auto& effect : buffTypeEffect.rows()) has(buffVO, effect.buff_id, "buff", effect.name);
+    for (const auto& trapped : trap.rows())
+        has(buffVO, std::stoi(std::string(trapped.trap_buffs)), "buff", trapped.trap_name);
     for (const auto& grade : flyRaiseVO.rows())
         for (const int buff : {grade.buff_id1, grade.buff_id2, grade.buff_id3}) has(buffVO, buff, "buff", grade.name);
 }

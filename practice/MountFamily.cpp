@@ -205,8 +205,10 @@ FAMILY(mount) {
             });
             return gainExp(p, *lowest, int64_t(item.reserveField) * count);
         }
-        if (!isOf(kWaking) || growth(p).orders[kSystems[item.typeid_ - kWaking]]) return false;
-        growth(p).orders[kSystems[item.typeid_ - kWaking]] = 1;
+        if (!isOf(kWaking)) return false;
+        const int system = kSystems[item.typeid_ - kWaking];
+        if (gainExp(p, system, int64_t(item.reserveField) * count)) return true;
+        growth(p).orders[system] = 1;
         tellAll(p);
         world.showStrength(p);
         return true;

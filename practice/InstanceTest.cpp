@@ -237,14 +237,19 @@ TEST(Purse, BoundGoldGoesFirstAndTheRestOnlyWhereEitherWillDo) {
 
 TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
     constexpr int kGem = 801014, kDivineStone = 20000631, kMedicine = 601011, kGift = 2000057, kAptitude = 24200253,
-                  kFourthSystem = 23500104;
+                  kFourthSystem = 23500104, kTitle = 2200016;
     Play play({.others = 0, .ready = {"hero:1:20"}});
     Client client(play, "hero");
     Player& hero = client.hero();
     hero.account->goods.clear();
     const int attack = hero.attack;
-    for (const auto& [type, left] : std::map<int, int64_t>{
-             {kGem, 2}, {kDivineStone, 2}, {kMedicine, 1}, {kGift, 1}, {kAptitude, 1}, {kFourthSystem, 2}}) {
+    for (const auto& [type, left] : std::map<int, int64_t>{{kGem, 2},
+                                                           {kDivineStone, 2},
+                                                           {kMedicine, 1},
+                                                           {kGift, 1},
+                                                           {kAptitude, 1},
+                                                           {kTitle, 1},
+                                                           {kFourthSystem, 2}}) {
         play.world.give(hero, type, 2);
         const auto item = std::ranges::find(hero.account->goods, type, &p_goods::typeid_);
         ASSERT_NE(item, hero.account->goods.end()) << type;

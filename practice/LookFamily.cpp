@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "gameconfig/itemVO.h"
+#include "gameconfig/titleVO.h"
 #include "practice/Growth.h"
 #include "practice/World.h"
 #include "proto/role.h"
@@ -9,6 +10,7 @@
 
 static constexpr int kTitles[] = {1013, 1019, 1021, 1031, 1051};  // everybody owns these here
 static constexpr size_t kWornAtOnce = 1;
+static const Kept<std::set<int>> ofCards{"titles"};
 
 /// A wanderer has no account: he is what can be seen of him.
 static m_role2_getroleattr_toc describe(Player& p) {
@@ -40,21 +42,38 @@ FAMILY(look) {
         if (who) p.send(describe(*who));
         else p.send(m_common_error_toc{.error_str = "对方不在附近"});
     });
-    requests.on<m_title_get_role_titles_tos>([](Session& s, const m_title_get_role_titles_tos&) {
+    requests.on<m_title_get_role_titles_tos>([](Player& p, const m_title_get_role_titles_tos&) {
         m_title_get_role_titles_toc reply{.open_num = int(kWornAtOnce)};
         for (const int id : kTitles) reply.titles.push_back({.id = id});
-        s.send(reply);
+        for (const int id : ofCards(p)) reply.titles.push_back({.id = id});
+        p.send(reply);
     });
-    const auto wear = [](Player& p, int id, bool on) {
+    world.onUse.push_back([](Player& p, const itemVORow& item, int) {
+        if (!gameconfig::titleVO[item.typeid_] || !ofCards(p).insert(item.typeid_).second) return false;
+        p.send(m_title_add_new_title_toc{.id = item.typeid_});
+        return true;
+    });
+    world.strength.push_back([](Player& p, p_role_fight& f) {
+        for (const int id : p.account->role.base.cur_title)  // the others are only shown to everybody
+            if (const auto* title = ofCards(p).contains(id) ? gameconfig::titleVO[id] : nullptr) {
+                f.max_attack += title->attack;
+                f.max_magic += title->magic;
+                f.defence += title->fangyu;
+                f.magic_defence += title->mofang;
+                f.combat_power += title->combatPower;
+            }
+    });
+    const auto wear = [&world](Player& p, int id, bool on) {
         auto& worn = p.account->role.base.cur_title;
         std::erase(worn, id);
         if (on) worn.insert(worn.begin(), id);
         worn.resize(std::min(worn.size(), kWornAtOnce));
         p.send(m_role2_base_reload_toc{.role_base = p.account->role.base});
         p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+        world.showStrength(p);
     };
     requests.on<m_title_load_title_tos>([wear](Player& p, const m_title_load_title_tos& m) {
-        if (std::count(std::begin(kTitles), std::end(kTitles), m.id) == 0)
+        if (std::count(std::begin(kTitles), std::end(kTitles), m.id) == 0 && !ofCards(p).contains(m.id))
             return p.send(m_title_load_title_toc{.reason = "尚未获得该称号"});
         wear(p, m.id, true);
         p.send(m_title_load_title_toc{.succ = true});

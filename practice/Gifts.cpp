@@ -15,11 +15,15 @@ static std::vector<IdCount> contentsOf(const giftRow& gift, int category) {
     return all;
 }
 
-bool mayOpen(const itemVORow& item) { return (item.kind == 205 || item.kind == 299) && gameconfig::gift[item.typeid_]; }
+static constexpr int kPack = 205, kChest = 206, kChoice = 299;
+
+bool mayOpen(const itemVORow& item) {
+    return (item.kind == kPack || item.kind == kChest || item.kind == kChoice) && gameconfig::gift[item.typeid_];
+}
 
 void openGifts(World& world, Player& player, const itemVORow& item, int count, int chosen) {
     if (!mayOpen(item)) return;
     const auto* gift = gameconfig::gift[item.typeid_];
     for (const auto& [type, number] : contentsOf(*gift, player.category))
-        if (item.kind == 205 || type == chosen) world.give(player, type, number * count, Reward{type}.isBound());
+        if (item.kind != kChoice || type == chosen) world.give(player, type, number * count, Reward{type}.isBound());
 }

@@ -1,3 +1,4 @@
+#include "gameconfig/itemVO.h"
 #include "practice/World.h"
 #include "proto/yueka.h"
 
@@ -8,6 +9,13 @@ static void tellCard(Player& p) {
 
 FAMILY(yueka) {
     requests.on<m_vip_info_tos>([](Player& p, const m_vip_info_tos&) { tellCard(p); });
+    world.onUse.push_back([](Player& p, const itemVORow& item, int) {
+        constexpr int kCard = 244;
+        if (item.kind != kCard || item.reserveField <= p.account->monthCard) return false;
+        p.account->monthCard = item.reserveField;
+        tellCard(p);
+        return true;
+    });
 }
 COMMAND(month) {  // the kind of month card; 0: none
     p.account->monthCard = int(words.number(0, 1));

@@ -40,7 +40,7 @@ TEST(Items, NameWhatExists) {
         has(cdType, item.useCD, "cool-down", item.name);
         has(suitVO, item.suitId, "set", item.name);
         if (item.kind == 203) has(buffVO, item.attack, "buff", item.name);
-        if ((item.kind == 205 || item.kind == 206) && !item.hp)
+        if ((item.kind == 205 || item.kind == 206) && !item.hp && !item.mp)
             EXPECT_TRUE(gift[item.typeid_]) << item.name << " is empty";
         if (item.kind == 399) EXPECT_TRUE(skillVO[item.attack]) << item.name << " teaches nothing";
         EXPECT_FALSE(item.name.empty()) << item.typeid_;

@@ -65,6 +65,7 @@ std::string refusal(const Player& p, const mapServerVORow& rules) {
     const auto& attr = p.account->role.attr;
     if (p.level < rules.enter_level) return "等级不足，需要达到" + std::to_string(rules.enter_level) + "级";
     if (attr.grade < rules.enter_reincarnation) return "转生等级不足，无法进入";
+    if (attr.grade > rules.enter_reincarnation_max) return "转生等级过高，请前往更高阶的地图";
     if (attr.super_vip_level < rules.enter_super_vip_level) return "VIP等级不足，无法进入";
     return {};
 }
@@ -140,7 +141,7 @@ void tellInside(Player& p, const everyDayFBVORow& row, int seconds) {
 std::string enterDungeon(World& world, Player& p, int mapId) {
     const auto* row = everyDayFBVO[mapId];
     const auto* rules = mapServerVO[mapId];
-    if (!row || !rules || !row->monster1) return "副本尚未开放";
+    if (!row || !rules || !row->monster1 || !world.map(mapId)) return "副本尚未开放";
     if (std::string why = refusal(world, p, *rules, row->opendays); !why.empty()) return why;
     if (mapId == kMonthCardBoss && !p.account->monthCard) return "开通月卡即可击杀特权BOSS";
     if (Dungeons::left(p, mapId) <= 0) return "你今天不能再进入这个地图了";
@@ -223,8 +224,10 @@ void Dungeons::tellEnd(Player& p, int seconds) {
 }
 std::string Dungeons::admit(World& world, Player& p, int map) {
     const auto* rules = mapServerVO[map];
-    constexpr int kOpen = 4;
-    if (!rules || rules->is_copy != kOpen || !p.map || p.map->id == map) return {};
+    enum { Land = 0, Shared = 4 };  // the others have doors of their own
+    if (!rules || !p.map || p.map->id == map) return {};
+    if (rules->is_copy == Land) return refusal(p, *rules);
+    if (rules->is_copy != Shared) return "该地图无法直接传送";
     const auto* hunt = dabaoFbVO2[map];
     constexpr int kMonthCard = 248;
     if (hunt && hunt->npcActionType == kMonthCard && !p.account->monthCard) return "月卡会员才能进入该地图!";

@@ -4,7 +4,9 @@
 #include "gameconfig/buffVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
 #include "gameconfig/packLattice.h"
+#include "practice/Dungeons.h"
 #include "practice/Gifts.h"
 #include "practice/World.h"
 #include "proto/goods.h"
@@ -13,6 +15,7 @@
 
 static constexpr int kExtension = 20000101;  // opens more cells of the bag
 static constexpr int kNotForUse = 1405;
+static constexpr int kRandomStone = 20200101, kTransferStone = 23900001;
 
 FAMILY(goods) {
     requests.on<m_goods_inbag_list_tos>([](Player& p, const m_goods_inbag_list_tos& m) {
@@ -27,9 +30,14 @@ FAMILY(goods) {
         if (!item || g->bagid != 1 || m.usenum < 1 || g->num < m.usenum)
             return p.send(m_item_use_toc{.err_code = 1401});
         if (p.isDead()) return p.send(m_item_use_toc{.err_code = 1402});
-        const bool isAsked = g->typeid_ == 23900001 && m.effect_ids.size() == 3;  // where the stone shall lead
+        const auto* rules = gameconfig::mapServerVO[p.map->id];
+        if (g->typeid_ == kRandomStone && (p.map->isCopy || !rules || !rules->random_teleport))
+            return p.send(m_item_use_toc{.err_code = 1105});
+        const bool isAsked = g->typeid_ == kTransferStone && m.effect_ids.size() == 3;  // where the stone shall lead
         if (isAsked && !world.map(int(m.effect_ids[0])))
             return p.send(m_common_error_toc{.error_str = "该地图暂未开放"});
+        if (const std::string why = isAsked ? Dungeons::admit(world, p, int(m.effect_ids[0])) : ""; !why.empty())
+            return p.send(m_common_error_toc{.error_str = why});
         if (item->kind == 211 && !world.readBook(p, g->typeid_))
             return p.send(m_common_error_toc{.error_str = "无需研读此书"});
         auto& fight = p.account->role.fight;
@@ -41,12 +49,12 @@ FAMILY(goods) {
             fight.mp = std::min(fight.max_mp, fight.mp + mana * m.usenum);
             p.tellFight();
         }
-        if (g->typeid_ == 20200101) {  // somewhere else on this map
+        if (g->typeid_ == kRandomStone) {  // somewhere else on this map
             const auto* row = gameconfig::mapClientVO[p.map->id];
             world.moveTo(p, p.map->id, {row->liveMapX + world.random(-20, 20), row->liveMapY + world.random(-15, 15)});
         } else if (isAsked) {
             world.moveTo(p, int(m.effect_ids[0]), {int(m.effect_ids[1]), int(m.effect_ids[2])});
-        } else if (g->typeid_ == 20400101 || g->typeid_ == 23900001) {  // back to the city
+        } else if (g->typeid_ == 20400101 || g->typeid_ == kTransferStone) {  // back to the city
             const auto* row = gameconfig::mapClientVO[kCity];
             world.moveTo(p, kCity, {row->liveMapX, row->liveMapY});
         }

@@ -14,6 +14,7 @@
 #include "proto/gm.h"
 #include "proto/goods.h"
 #include "proto/login.h"
+#include "proto/map.h"
 #include "proto/mission.h"
 #include "proto/role.h"
 #include "proto/team.h"
@@ -126,6 +127,36 @@ TEST(Instance, TwoPlayersNeverMeetAndComeBackWhereTheyWere) {
     play.until([&] { return !second.hero().map->isCopy; });
     EXPECT_EQ(results.back(), std::pair(std::string("second"), false));
     play.until([&] { return play.world.instances.empty(); });
+}
+
+TEST(Instance, NoStoneOrRingThrowsHimOntoTheMapThatAllShare) {
+    Play play({.others = 0, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    constexpr int kRandomStone = 20200101, kRing = 4;
+    play.world.give(client.hero(), kRandomStone, 1);
+    ASSERT_TRUE(Instance::open(play.world, {&client.hero()}, {.name = "test", .map = kField, .at = {16, 46}}));
+    client.arrive();
+    const Map* own = client.hero().map;
+    const auto& goods = client.hero().account->goods;
+    const auto stone = std::find_if(goods.begin(), goods.end(), [](auto& g) { return g.typeid_ == kRandomStone; });
+    ASSERT_NE(stone, goods.end());
+    const int64_t before = play.world.countItems(client.hero(), kRandomStone);
+    client.send(m_item_use_tos{.itemid = stone->id, .usenum = 1});
+    client.send(m_map_transfer_tos{.map_id = kField, .tx = 20, .ty = 46, .mode = kRing});
+    EXPECT_EQ(client.hero().map, own);
+    EXPECT_EQ(play.world.countItems(client.hero(), kRandomStone), before);
+}
+
+TEST(Travel, LeadsOnlyWhereHisLevelAdmitsHimAndIntoNoInstance) {
+    Play play({.others = 0, .ready = {"hero:1:30"}});
+    Client client(play, "hero");
+    constexpr int kMarsh = 51003, kMountains = 700001, kDungeon = 640001, kNewcomersIdle = 61008;
+    for (const int closed : {kMountains, kDungeon, kNewcomersIdle}) {
+        client.send(m_map_transfer_tos{.map_id = closed, .tx = 24, .ty = 37});
+        EXPECT_EQ(client.hero().map->id, kCity) << closed;
+    }
+    client.send(m_map_transfer_tos{.map_id = kMarsh, .tx = 9, .ty = 48});
+    EXPECT_EQ(client.hero().map->id, kMarsh);
 }
 
 TEST(Instance, WhoLogsOutInsideIsBackOutsideAndHasUsedHisEntry) {

@@ -104,6 +104,8 @@ FAMILY(map) {
     requests.on<m_map_transfer_tos>([&world](Player& p, const m_map_transfer_tos& m) {
         if (!p.map || p.isDead()) return;
         if (!world.map(m.map_id)) return p.send(m_common_error_toc{.error_str = "该地图暂未开放"});
+        if (p.map->isCopy && p.map->id == m.map_id)  // the map of that number is another one, which all share
+            return p.send(m_common_error_toc{.error_code = 1105});
         if (m.mode == kRingMode && !useRing(p)) return p.send(m_common_error_toc{.error_str = "传送戒指冷却中"});
         if (const std::string why = Dungeons::admit(world, p, m.map_id); !why.empty())
             return p.send(m_common_error_toc{.error_str = why});

@@ -57,6 +57,7 @@ FAMILY(trial) {
     requests.on<m_round_mission_do_tos>([&world](Player& p, const m_round_mission_do_tos& m) {
         enum { Accept = 1, Claim, Finish };
         Trial& t = trials(p);
+        if (t.round > kRings) return p.send(m_round_mission_do_toc{.error_code = 1});
         if (m.op == Accept && t.state == Offered) {
             t.state = Running, t.progress = 0;
             return p.send(m_round_mission_do_toc{.task_state = Running});

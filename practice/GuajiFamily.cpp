@@ -33,6 +33,7 @@ FAMILY(guaji) {
     requests.on<m_guaji_info_tos>([](Player& p, const m_guaji_info_tos&) { tell(p); });
     requests.on<m_guaji_fetch_tos>([&world](Player& p, const m_guaji_fetch_tos& m) {
         const guajiRow& rule = *gameconfig::guaji[1];
+        if (m.type < 0 || m.type > 2) return p.send(m_guaji_fetch_toc{.reason_code = 1});  // once, twice or threefold
         const int64_t exp = rests(p).exp, units = (exp + rule.perExp - 1) / rule.perExp;
         const int64_t price = units * (m.type == 1 ? rule.fee_rate2 : m.type == 2 ? rule.fee_rate3 : 0);
         if (price && world.pay(p, Money::AnyGold, price)) return p.send(m_guaji_fetch_toc{.reason_code = 1});

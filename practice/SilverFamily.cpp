@@ -62,7 +62,7 @@ FAMILY(silver) {
         if (reward.empty()) return "当前总纯度过低，没有奖励可领取。";
         const auto* row = gameconfig::everyDayFBVO[kField];
         if (times > 1 && p.account->role.attr.super_vip_level <= 0) return "VIP1可领取多倍";
-        if (times > 1 && world.pay(p, Money::BoundGold, row->muti_gold[1])) return "元宝不足";
+        if (times > 1 && world.pay(p, Money::AnyGold, row->muti_gold[1])) return "元宝不足";
         visits().erase(p.id);
         for (int i = 0; i < std::min(times, 2); ++i) world.give(p, reward);
         if (Instance* field = Instance::of(world, p)) field->leave(p);

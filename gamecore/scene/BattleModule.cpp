@@ -23,6 +23,8 @@ constexpr double kThink = 0.2;  // seconds between two decisions
 struct State {
     bool fighting = false, toldNoDrop = true;
     double next = 0;
+    int64_t asked = 0;  // the last thing to be gathered, and when it was
+    double askedAt = 0;
     Tile stoodAt;    // at the last decision
     Ref<Label> tip;  // what goes on by itself
 };
@@ -65,6 +67,16 @@ Element* findEnemy() {
     return ElementsManager::getOneTargetToAttackByAutoFight().element;
 }
 
+/// Where there is nobody to fight: crystals, herbs and chests, one after the other.
+void gatherNext() {
+    constexpr double kAnswered = 2;
+    if (ElementsManager::rules().collecting) return;
+    Element* thing = ElementsManager::getOneTargetAutoCollect();
+    if (!thing || (thing->id == state().asked && Clock::seconds() - state().askedAt < kAnswered)) return;
+    state().asked = thing->id, state().askedAt = Clock::seconds();
+    Fight::gather(*thing);
+}
+
 void fightOn() {
     MyPlayer& me = *ElementsManager::getMyPlayer();
     if (me.isBusy() || me.isSteered() || SkillModule::isOnTheWay()) return;
@@ -72,7 +84,7 @@ void fightOn() {
     // what lies there is taken between two fights, or at once
     if ((!target || ElementsManager::rules().picksFirst) && pickNext()) return;
     if (!target) target = findEnemy();
-    if (!target) return;
+    if (!target) return gatherNext();
     ElementsManager::lockTarget(target);  // also one that a search has chosen, of whom nobody was told
     const auto& next = SkillModule::caster().nextSkill;
     const int skill = next ? next() : 0;

@@ -432,6 +432,18 @@ TEST_F(World, WhatHeWalksUpToIsAskedForOnce) {
     EXPECT_EQ(server.take<m_map_pick_tos>().size(), 1u);
 }
 
+TEST_F(World, AutomaticFightingGathersCrystalsButNotWhatQuestsAskFor) {
+    TestServer server;
+    constexpr int kOre = 51002901, kCrystal = 53000101, kThing = 9;
+    monster(6, 1, {.typeid_ = kOre, .monster_type = kThing});
+    monster(5, 3, {.typeid_ = kCrystal, .monster_type = kThing});
+    BattleModule::setAutoFight(true);
+    live(2);
+    const auto touched = server.take<m_monster_touch_tos>();
+    ASSERT_EQ(touched.size(), 1u) << "once until it is answered";
+    EXPECT_EQ(touched[0].monster_id, 5);
+}
+
 TEST_F(World, ARefusedBlowCostsLittle) {
     SkillModule::attack(*monster(5, 1));
     SkillModule::update();

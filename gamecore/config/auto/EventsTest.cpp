@@ -9,6 +9,7 @@
 #include "gameconfig/invade.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mapClientVO.h"
+#include "gameconfig/mapServerVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gameconfig/monsterWave.h"
 #include "gameconfig/npcBaseVo.h"
@@ -74,6 +75,9 @@ TEST(Events, TheDayOfActivities) {
     }
     for (const auto& row : activityplay.rows()) {
         has(npcBaseVo, row.npcId, "npc", row.actName);
+        has(mapClientVO, row.actMapId, "map", row.actName);
+        if (const auto* rules = mapServerVO[row.actMapId])
+            EXPECT_GE(row.level, rules->enter_level) << row.actName << " calls who is not let in";
         for (const int item : row.rewardsId) has(itemVO, item, "item", row.actName);
     }
 }

@@ -5,6 +5,7 @@
 #include <set>
 #include <thread>
 
+#include "gameconfig/mission.h"
 #include "practice/Dungeons.h"
 #include "proto/chat.h"
 #include "proto/deal.h"
@@ -290,6 +291,47 @@ TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
         EXPECT_EQ(play.world.countItems(hero, type), left) << type;
     }
     EXPECT_GT(hero.attack, attack) << "for ever";
+}
+
+TEST(Quests, EachComesInItsTurnAndCanBeDone) {
+    enum { CannotAccept = 1, Accept, Doing, Finish };
+    constexpr int kErrands = 4, kWearQuality = 43, kFineCoat = 1021009;
+    const std::map<int, std::string> deeds{{8, "strengthen"}, {kWearQuality, "wear"}, {60, "recycle"}, {62, "escort"}};
+    Play play({.others = 0, .ready = {"hero:1:1"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    for (int slot = 101; slot <= 110; ++slot)
+        hero.account->goods.push_back({.id = slot, .typeid_ = kFineCoat, .num = 1, .loadposition = slot});
+    const auto open = [&] {
+        client.heard<m_mission_list_toc>();
+        client.send(m_mission_list_tos{});
+        auto list = client.heard<m_mission_list_toc>().at(0).list;
+        std::erase_if(list, [](auto& m) { return gameconfig::mission[m.id]->type == kErrands; });
+        std::sort(list.begin(), list.end(),
+                  [](auto& a, auto& b) { return std::tie(a.accept_level, a.id) < std::tie(b.accept_level, b.id); });
+        return list;
+    };
+    for (auto list = open(); !list.empty(); list = open()) {
+        const p_mission quest = list.front();
+        const auto& row = *gameconfig::mission[quest.id];
+        if (quest.current_status == CannotAccept) {
+            ASSERT_LT(hero.level, row.level) << row.displayName;
+            play.world.setLevel(hero, row.level);
+            continue;
+        }
+        if (quest.current_status == Doing) {
+            const auto& asked = quest.listener_list.at(0);
+            if (deeds.contains(row.model)) play.world.count(hero, deeds.at(row.model), asked.need_num);
+            else
+                for (int i = 0; i < asked.need_num; ++i)
+                    for (auto& told : play.world.onKill) told(hero, asked.value);
+            ASSERT_EQ(open().front().current_status, Finish) << row.displayName;
+        }
+        client.heard<m_mission_do_toc>();
+        client.send(m_mission_do_tos{.id = quest.id});
+        ASSERT_EQ(client.heard<m_mission_do_toc>().at(0).code, 0) << row.displayName;
+    }
+    EXPECT_GE(hero.level, 80);
 }
 
 TEST(Dungeon, ARefusalCostsNothingAndARewardIsGivenOnce) {

@@ -77,6 +77,7 @@ void step(World& world, int mapId, Fort& fort) {
     if (changed) tell(*map, fort);
 }
 
+bool isFort(int map) { return map >= kFirst && map < kFirst + kForts; }
 int stateOf(const Fort& fort) {
     const auto has = [&](int state) {
         return std::any_of(fort.waves.begin(), fort.waves.end(), [state](auto& w) { return w.state == state; });
@@ -97,6 +98,9 @@ EVENT(invasion, kPrelude + kWave * kWaves, 54, 55, 56) {
 }
 
 FAMILY(invasion) {
+    world.onArrive.push_back([&world](Player& p) {  // his line was cut, and the invaders have gone
+        if (isFort(p.map->id) && !endOf(world)) world.moveTo(p, kCity, {77, 89});
+    });
     requests.on<m_invade_role_num_tos>([&world](Player& p, const m_invade_role_num_tos&) {
         m_invade_role_num_toc reply;
         for (int map = kFirst; map < kFirst + kForts; ++map) {
@@ -108,9 +112,10 @@ FAMILY(invasion) {
         p.send(reply);
     });
     requests.on<m_invade_enter_tos>([&world](Player& p, const m_invade_enter_tos& m) {
+        constexpr int kNotOpen = 1101;
         const auto* row = gameconfig::activity[55];
-        if (m.map_id < kFirst || m.map_id >= kFirst + kForts || (row && p.level < row->level) || p.map->isCopy)
-            return p.send(m_invade_enter_toc{.err_code = 1});
+        if (!isFort(m.map_id) || !endOf(world) || (row && p.level < row->level) || p.map->isCopy)
+            return p.send(m_invade_enter_toc{.err_code = kNotOpen});
         world.moveTo(p, m.map_id, {30, 46});
         p.whenThere([&world, &p] {
             p.send(m_invade_enter_toc{});

@@ -228,9 +228,8 @@ std::string Dungeons::admit(World& world, Player& p, int map) {
     if (!rules || !p.map || p.map->id == map) return {};
     if (rules->is_copy == Land) return refusal(p, *rules);
     if (rules->is_copy != Shared) return "该地图无法直接传送";
-    const auto* hunt = dabaoFbVO2[map];
-    constexpr int kMonthCard = 248;
-    if (hunt && hunt->npcActionType == kMonthCard && !p.account->monthCard) return "月卡会员才能进入该地图!";
+    constexpr int kOfMembers = 810011;  // the first of their floors
+    if (floorsOf(map).front() == kOfMembers && !p.account->monthCard) return "月卡会员才能进入该地图!";
     if (std::string why = refusal(world, p, *rules, 0); !why.empty()) return why;
     return pay(world, p, *rules);
 }

@@ -293,6 +293,17 @@ TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
     EXPECT_GT(hero.attack, attack) << "for ever";
 }
 
+TEST(Travel, AllFloorsOfTheMembersGroundAskForTheirCard) {
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    constexpr int kSecondFloor = 810014;
+    for (const bool isMember : {false, true}) {
+        client.hero().account->monthCard = isMember;
+        client.send(m_map_transfer_tos{.map_id = kSecondFloor, .tx = 40, .ty = 40});
+        EXPECT_EQ(client.hero().map->id, isMember ? kSecondFloor : kCity);
+    }
+}
+
 TEST(Quests, EachComesInItsTurnAndCanBeDone) {
     enum { CannotAccept = 1, Accept, Doing, Finish };
     constexpr int kErrands = 4, kWearQuality = 43, kFineCoat = 1021009;

@@ -63,10 +63,11 @@ FAMILY(fugitives) {
         if (role.family_contribute < rules.pay_gongxian)
             return p.send(m_catch_mission_do_toc{.errCode = kNoContribution});
         world.set(p, "family_contribute", role.family_contribute - rules.pay_gongxian);
-        const Beast* fugitive = world.place(*map, kFugitive, {world.random(15, 50), world.random(24, 60)});
+        Beast* fugitive = world.place(*map, kFugitive, {world.random(15, 50), world.random(24, 60)});
         if (!fugitive) return p.send(m_catch_mission_do_toc{.errCode = kImpossible});
         ++c.used;
         c.fugitive = fugitive->id, c.ends = unixTime() + kStays;
+        fugitive->leavesAt = now() + kStays;  // also when his hunter has gone
         c.at = {kHidingPlace, int16_t(fugitive->tile.x), int16_t(fugitive->tile.y)};
         tell(world, p);
         p.send(m_catch_mission_do_toc{});

@@ -293,6 +293,15 @@ TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
     EXPECT_GT(hero.attack, attack) << "for ever";
 }
 
+TEST(World, WhoCameForAWhileLeavesThoughNobodyAsksForHim) {
+    Play play({.others = 0});
+    Map& city = *play.world.map(kCity);
+    Beast* guest = play.world.place(city, anyMonster().typeid_, {95, 104});
+    const int64_t id = guest->id;
+    guest->leavesAt = now() + 1;
+    play.until([&] { return !city.beast(id); });
+}
+
 TEST(Travel, AllFloorsOfTheMembersGroundAskForTheirCard) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");

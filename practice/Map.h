@@ -40,6 +40,7 @@ struct Beast : Body {
     int64_t angryAt = 0;  // a player's id
     double nextThought = 0, nextBlow = 0, backAt = 0;
     bool once = false;  // it doesn't come back
+    double leavesAt = 0;  // 0: it stays
     bool hasRallied = false;  // its second breath is spent
     double weakUntil = 0, sickUntil = 0;  // what skills left on it
     int64_t sickness = 0, sickenedBy = 0;  // a second; a player's id

@@ -130,8 +130,9 @@ void answerNext(World& world) {
     Player *p = world.player(a.who), *leader = world.player(a.leader);
     if (!p || !leader) return;
     if (p->name != kProud && leader->name != kProud) return join(world, *leader, *p);
-    (p->session ? p : leader)
-        ->send(m_common_error_toc{.error_str = std::string(kProud) + "：无名小辈，也配与我同行？"});
+    m_common_error_toc refusal;
+    refusal.error_str.append(kProud).append("：无名小辈，也配与我同行？");
+    (p->session ? p : leader)->send(refusal);
 }
 
 void everySecond(World& world) {

@@ -72,8 +72,9 @@ void raiseDemon(World& world, Player& p) {
     };
     Tile at = somewhere();
     for (int i = 0; i < kTries && isTaken(at); ++i) at = somewhere();
-    const Beast* entrance = map ? world.place(*map, kEntrance, at) : nullptr;
+    Beast* entrance = map ? world.place(*map, kEntrance, at) : nullptr;
     if (!entrance) return;
+    entrance->leavesAt = now() + gameconfig::treasure_map_kv[1]->entrance_time;
     const Tile before = map->way.getValidNodeByPos(entrance->tile.x - 2, entrance->tile.y + 2, 4).value_or(at);
     constexpr int kFirstLevel = 80, kLevelsBetween = 10;
     const int kinds = int(gameconfig::treasure_map_boss.rows().size());

@@ -46,6 +46,9 @@ void tell(Player& p) {
 
 FAMILY(trial) {
     world.onEnter.push_back(tell);
+    world.onDay.push_back([](Player& p) {  // who was through with all of them may begin anew
+        if (trials(p).round > kRings) trials(p) = {}, tell(p);
+    });
     world.onKill.push_back([](Player& p, int typeId) {
         if (!p.account) return;
         const auto& task = taskOf(p);

@@ -109,6 +109,7 @@ void World::leave(Session& session) {
 
 void World::step(Map& map, double time) {
     for (Beast& b : map.beasts) {
+        if (b.leavesAt && time >= b.leavesAt && !b.isDead()) b.hp = 0, map.tell(m_map_quit_toc{.monsters = {b.id}});
         b.step(time);
         think(map, b, time);
     }

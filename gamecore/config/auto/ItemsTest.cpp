@@ -40,9 +40,9 @@ TEST(Items, NameWhatExists) {
         has(cdType, item.useCD, "cool-down", item.name);
         has(suitVO, item.suitId, "set", item.name);
         if (item.kind == 203) has(buffVO, item.attack, "buff", item.name);
-        if ((item.kind == 205 || item.kind == 206) && !item.hp && !item.mp)
-            EXPECT_TRUE(gift[item.typeid_]) << item.name << " is empty";
-        if (item.kind == 399) EXPECT_TRUE(skillVO[item.attack]) << item.name << " teaches nothing";
+        const bool isPack = (item.kind == 205 || item.kind == 206) && !item.hp && !item.mp, isBook = item.kind == 399;
+        EXPECT_TRUE(!isPack || gift[item.typeid_]) << item.name << " is empty";
+        EXPECT_TRUE(!isBook || skillVO[item.attack]) << item.name << " teaches nothing";
         EXPECT_FALSE(item.name.empty()) << item.typeid_;
         EXPECT_FALSE(item.itemPicTempName.empty()) << item.name << " has no icon";
         EXPECT_GT(item.diejiaNum, 0) << item.name << " fits in no cell";

@@ -391,6 +391,22 @@ TEST(Dungeon, ARefusalCostsNothingAndARewardIsGivenOnce) {
     EXPECT_EQ(play.world.countItems(hero, kShard), 5);
 }
 
+TEST(Dungeon, WhoseLineBreaksAmongTheCrystalsHasWhatHeGathered) {
+    constexpr int kField = 530001, kCrystal = 53000101, kGoldBar = 21000212;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    int64_t before = 0;
+    {
+        Client client(play, "hero");
+        before = play.world.countItems(client.hero(), kGoldBar);
+        client.send(m_copy_enter_tos{.map_id = kField});
+        client.arrive();
+        ASSERT_EQ(client.hero().map->id, kField);
+        for (auto& told : play.world.onKill) told(client.hero(), kCrystal);
+    }
+    Client back(play, "hero");
+    EXPECT_EQ(play.world.countItems(back.hero(), kGoldBar), before + 1);
+}
+
 TEST(Forge, RefusalsCostNothingAndARestorationGivesAllBack) {
     constexpr int kSword = 1011010, kStone = 20000630, kGem = 801014, kStrengthen = 1;
     Play play({.others = 0, .ready = {"hero:1:30"}});

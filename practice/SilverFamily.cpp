@@ -68,6 +68,14 @@ FAMILY(silver) {
         if (Instance* field = Instance::of(world, p)) field->leave(p);
         return {};
     });
+    // who goes without his reward, or whose line breaks, has it with him all the same
+    world.onLeaveMap.push_back([&world](Player& p, Map& from) {
+        const auto visit = from.id == kField ? visits().find(p.id) : visits().end();
+        if (visit == visits().end()) return;
+        const auto reward = rewardOf(visit->second.total_purity);
+        visits().erase(visit);
+        world.give(p, reward);
+    });
     world.onKill.push_back([&world](Player& p, int typeId) {
         Instance* field = Instance::of(world, p);
         if (!field || typeId < kFirst || typeId >= kFirst + kKinds || !visits().contains(p.id)) return;

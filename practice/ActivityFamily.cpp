@@ -43,7 +43,7 @@ int64_t Event::endOf(World& world, int id) {
 bool Event::begin(World& world, int id) {
     const Event* event = eventOf(id);
     if (!event) return false;
-    end(world, id);
+    for (const int same : event->ids) end(world, same);
     times(world).ends[id] = unixTime() + event->seconds;
     event->turn(world, id, true);
     world.tell(m_activity_start_toc{.id = id});
@@ -60,16 +60,23 @@ void Event::step(World& world) {
     Times& all = times(world);
     if (std::exchange(all.looked, unixTime()) == unixTime()) return;
     for (const Event& event : Event::all())
-        for (const int id : event.ids) {
+        for (const int id : event.ids)
             if (const int64_t end = endOf(world, id); end && end <= unixTime()) Event::end(world, id);
+    for (const Event& event : Event::all()) {
+        if (onlyWished) break;
+        // a day of a quarter of an hour is short for them: what is still going on is not begun anew
+        const auto goesOnAt = [&](int64_t time) {
+            return std::any_of(event.ids.begin(), event.ids.end(), [&](int id) { return endOf(world, id) > time; });
+        };
+        for (const int id : event.ids) {
             const auto* row = gameconfig::activity[id];
             int64_t& next = all.next[id];
-            if (onlyWished) continue;
-            if (next && next <= unixTime()) begin(world, id);
-            else if (row && next == unixTime() + kSoon)
+            if (next && next <= unixTime() && !goesOnAt(unixTime())) begin(world, id);
+            else if (row && next == unixTime() + kSoon && !goesOnAt(next))
                 world.tell(m_broadcast_show_off_toc{.template_ = 432, .params = {std::to_string(id), "1"}});
             if (row && next <= unixTime()) next = world.nextEventTime(row->startTime);
         }
+    }
     for (auto& act : everySecond()) act(world);
 }
 

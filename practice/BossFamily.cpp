@@ -13,7 +13,10 @@ namespace {
 constexpr int kOfGuild = 178, kOfWorld = 219;
 constexpr Tile kArrival{30, 46};
 
+std::map<int, const worldBossRow*> fought;  // by kind, while the event lasts: midnight moves nobody's battlefield
+
 const worldBossRow* bossToday(World& world, int kind) {
+    if (const auto* row = fought[kind]) return row;
     const int day = int((nextMidnight() - world.openedTime()) / 86400);
     for (const auto& row : gameconfig::worldBoss.rows())
         if (row.npcActionType == kind && row.opendays.holds(std::max(day, 1), world.isMerged())) return &row;
@@ -62,6 +65,7 @@ void turn(World& world, int kind, bool begins) {
     const worldBossRow* row = bossToday(world, kind);
     Map* map = row ? world.map(row->map_id) : nullptr;
     if (!map) return;
+    fought[kind] = begins ? row : nullptr;
     if (!begins) return disperse(world, *map);
     map->beasts.clear();
     for (size_t i = 0; i + 2 < row->monsters.size(); i += 3)

@@ -7,6 +7,7 @@
 
 #include "gameconfig/mission.h"
 #include "practice/Dungeons.h"
+#include "practice/Events.h"
 #include "proto/chat.h"
 #include "proto/deal.h"
 #include "proto/dungeon.h"
@@ -291,6 +292,29 @@ TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
         EXPECT_EQ(play.world.countItems(hero, type), left) << type;
     }
     EXPECT_GT(hero.attack, attack) << "for ever";
+}
+
+TEST(Events, OneOfAKindAtATimeAndSeldomNone) {
+    Play play({.others = 12});
+    constexpr int kTwoDays = 1800, kLongest = 120;
+    const bool before = std::exchange(Event::onlyWished, false);
+    int quiet = 0;
+    for (int second = 0; second < kTwoDays; ++second) {
+        shiftTime(1);
+        Event::step(play.world);
+        bool any = false;
+        for (const Event& event : Event::all()) {
+            const auto on = std::count_if(event.ids.begin(), event.ids.end(),
+                                          [&](int id) { return Event::endOf(play.world, id) > 0; });
+            ASSERT_LE(on, 1) << event.ids[0];
+            any = any || on;
+        }
+        quiet = any ? 0 : quiet + 1;
+        ASSERT_LE(quiet, kLongest);
+    }
+    Event::onlyWished = before;
+    for (const Event& event : Event::all())
+        for (const int id : event.ids) Event::end(play.world, id);
 }
 
 TEST(World, WhoCameForAWhileLeavesThoughNobodyAsksForHim) {

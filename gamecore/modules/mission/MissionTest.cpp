@@ -150,7 +150,7 @@ TEST_F(Mission, ARefreshOpensNothingAndSendsNobodyAnywhere) {
     LayerManager().uiLayer->addChild(make<MainUIMissionView>());
     list({{.id = kBoars, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 3, 8}}},
           {.id = 10000113, .current_status = STATUS_INDO, .listener_list = {{10, 2, 1, 4}}}});
-    MissionModel::getInstance().setAutoDoMissionId(10000113);  // its tap would offer two ways
+    MissionModel::getInstance().setAutoDoMissionId(10000113);  // its tap would offer several ways
     int told = 0;
     Scope scope;
     Dispatcher::addEventListener(scope, EventType::VIEW_PUSHED, [&] { ++told; });

@@ -339,7 +339,7 @@ TEST(Travel, AllFloorsOfTheMembersGroundAskForTheirCard) {
 
 TEST(Quests, EachComesInItsTurnAndCanBeDone) {
     enum { CannotAccept = 1, Accept, Doing, Finish };
-    constexpr int kErrands = 4, kWearQuality = 43, kFineCoat = 1021009;
+    static constexpr int kErrands = 4, kWearQuality = 43, kFineCoat = 1021009;
     const std::map<int, std::string> deeds{{8, "strengthen"}, {kWearQuality, "wear"}, {60, "recycle"}, {62, "escort"}};
     Play play({.others = 0, .ready = {"hero:1:1"}});
     Client client(play, "hero");

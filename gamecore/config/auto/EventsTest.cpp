@@ -76,8 +76,8 @@ TEST(Events, TheDayOfActivities) {
     for (const auto& row : activityplay.rows()) {
         has(npcBaseVo, row.npcId, "npc", row.actName);
         has(mapClientVO, row.actMapId, "map", row.actName);
-        if (const auto* rules = mapServerVO[row.actMapId])
-            EXPECT_GE(row.level, rules->enter_level) << row.actName << " calls who is not let in";
+        const auto* rules = mapServerVO[row.actMapId];
+        EXPECT_TRUE(!rules || row.level >= rules->enter_level) << row.actName << " calls who is not let in";
         for (const int item : row.rewardsId) has(itemVO, item, "item", row.actName);
     }
 }

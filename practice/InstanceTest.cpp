@@ -339,7 +339,8 @@ TEST(Travel, AllFloorsOfTheMembersGroundAskForTheirCard) {
 
 TEST(Quests, EachComesInItsTurnAndCanBeDone) {
     enum { CannotAccept = 1, Accept, Doing, Finish };
-    static constexpr int kErrands = 4, kWearQuality = 43, kFineCoat = 1021009;
+    enum { Errand = 4 };
+    constexpr int kWearQuality = 43, kFineCoat = 1021009;
     const std::map<int, std::string> deeds{{8, "strengthen"}, {kWearQuality, "wear"}, {60, "recycle"}, {62, "escort"}};
     Play play({.others = 0, .ready = {"hero:1:1"}});
     Client client(play, "hero");
@@ -350,7 +351,7 @@ TEST(Quests, EachComesInItsTurnAndCanBeDone) {
         client.heard<m_mission_list_toc>();
         client.send(m_mission_list_tos{});
         auto list = client.heard<m_mission_list_toc>().at(0).list;
-        std::erase_if(list, [](auto& m) { return gameconfig::mission[m.id]->type == kErrands; });
+        std::erase_if(list, [](auto& m) { return gameconfig::mission[m.id]->type == Errand; });
         std::sort(list.begin(), list.end(),
                   [](auto& a, auto& b) { return std::tie(a.accept_level, a.id) < std::tie(b.accept_level, b.id); });
         return list;

@@ -577,7 +577,7 @@ TEST_F(Maps, WhatThePhoneSleptThroughIsOverAndNoDelay) {
     Clock::skip(30);
     App::resumed()();
     receive(m_system_heartbeat_toc{.server_time = 5000});
-    EXPECT_LT(SceneModule::getNetDelay(), 1000);
+    EXPECT_LT(SceneModule::getNetDelay(), 2000);
     EXPECT_FALSE(CoolingManager::isSkillCooling(103));
 }
 

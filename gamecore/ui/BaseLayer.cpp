@@ -28,11 +28,18 @@ struct CloseKey {
     std::vector<Ref<BaseLayer>> views;
     CloseKey() {
         Dispatcher::addEventListener(EventType::WINDOWS_PRESS_KEY_C, [this] {
-            std::erase_if(views, [](auto& v) { return !v || !v->isOnScreen(); });
+            forgetGone();
             if (!views.empty()) Ref(views.back())->onCloseClickedHandler();
         });
+    }
+    void forgetGone() {
+        std::erase_if(views, [](auto& v) { return !v || !v->isOnScreen(); });
     }
 };
 }  // namespace
 
-void BaseLayer::bindCloseKey() { singleton<CloseKey>().views.emplace_back(this); }
+void BaseLayer::bindCloseKey() {
+    CloseKey& key = singleton<CloseKey>();
+    key.forgetGone();  // a phone never presses it
+    key.views.emplace_back(this);
+}

@@ -111,7 +111,10 @@ bool Layout::save(const std::string& file, const std::string& element, Vec2 at) 
     const std::string path = known.contains(file) ? Files::find(file) : "";  // only what was read is written
     if (path.empty()) return false;
     const std::string text = Files::readText(file);
+    char numbers[32];
+    std::snprintf(numbers, sizeof numbers, "%-3.0f %.0f", double(at.x), double(at.y));
     std::string changed;
+    bool found = false;
     for (std::string_view rest = text; !rest.empty();) {
         const std::string_view line = rest.substr(0, rest.find('\n'));
         rest.remove_prefix(std::min(line.size() + 1, rest.size()));
@@ -124,10 +127,10 @@ bool Layout::save(const std::string& file, const std::string& element, Vec2 at) 
         // numbers begin where they began, what follows them stays
         const size_t begin = line.find_first_not_of(" \t", size_t(name.data() + name.size() - line.data()));
         word(words), word(words);
-        char numbers[32];
-        std::snprintf(numbers, sizeof numbers, "%-3.0f %.0f", double(at.x), double(at.y));
         changed.append(line.substr(0, begin)).append(numbers).append(words).append("\n");
+        found = true;
     }
+    if (!found) changed.append(element).append(" ").append(numbers).append("\n");
     // beside the old one first: a full disk must not cost the places
     const std::string aside = path + ".new";
     std::ofstream out(aside, std::ios::binary);

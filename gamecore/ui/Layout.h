@@ -43,8 +43,8 @@ public:
         std::string element, file;
     };
     static std::vector<Placed> onScreen();
-    /// Writes the new place of one element into its line; comments, order and everybody else's stay. False when the file
-    /// can't be written: then it is as it was.
+    /// Writes the new place of one element into its line; comments, order and everybody else's stay. One that
+    /// has none yet gets it at the end. False when the file can't be written: then it is as it was.
     static bool save(const std::string& file, const std::string& element, Vec2 at);
 
 private:

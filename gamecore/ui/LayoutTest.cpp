@@ -18,6 +18,8 @@ TEST(Layouts, AMovedElementChangesItsLineOnly) {
     const Layout layout("Sample");
     EXPECT_TRUE(Layout::save(file, "buy", {7, 118}));
     EXPECT_EQ(Files::readText(file), "# the head\nlist   6   6\nbuy    7   118  # beside the price\nbuyer  1 2\n");
+    EXPECT_TRUE(Layout::save(file, "new", {3, 4}));
+    EXPECT_TRUE(Files::readText(file).ends_with("buyer  1 2\nnew 3   4\n"));
     std::filesystem::remove_all(root);
     EXPECT_FALSE(Layout::save(file, "buy", {1, 1}));
 }

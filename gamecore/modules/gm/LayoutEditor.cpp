@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/app/Screen.h"
+#include "engine/drive/Look.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Touch.h"
 #include "engine/node/Shapes.h"
@@ -43,13 +44,11 @@ public:
     }
 
 private:
-    /// The last one of those under the point that is drawn: the smallest, when one holds the other.
     void choose(Vec2 at) {
         chosen_ = {};
         for (auto& one : Layout::onScreen()) {
-            if (!one.node->isHit(at)) continue;
-            const auto area = [](const Node& n) { return n.getContentSize().width * n.getContentSize().height; };
-            if (!chosen_.node || area(*one.node) <= area(*chosen_.node)) chosen_ = one;
+            const Node *now = chosen_.node.get(), *other = one.node.get();
+            if (other->isHit(at) && (!now || other->isInside(*now) || Drive::coverOf(*now, other))) chosen_ = one;
         }
         show();
     }
@@ -60,13 +59,13 @@ private:
         show();
     }
     void save() {
-        int saved = 0;
         std::string failed;
-        for (const auto& [what, at] : moved_) {
-            if (Layout::save(what.first, what.second, {std::round(at.x), std::round(at.y)})) ++saved;
-            else failed = what.first;
-        }
-        moved_.clear();
+        const size_t saved = std::erase_if(moved_, [&](const auto& moved) {
+            const auto& [what, at] = moved;
+            if (Layout::save(what.first, what.second, {std::round(at.x), std::round(at.y)})) return true;
+            failed = what.first;
+            return false;
+        });
         NotifyOnScreen::add(failed.empty() ? "已保存" + std::to_string(saved) + "个元素" : "无法写入：" + failed);
     }
     void show() {

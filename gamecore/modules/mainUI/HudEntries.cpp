@@ -232,7 +232,12 @@ const HudEntry kActivities[] = {
      "#mainui/mainui_meirisc.png",
      "OPEN_CLOSE_EVERYDAY_RECHARGE",
      {.switched = true, .highlight = true}},
-    {"addGroupGifts", "加群送礼", "#mainui/mainui_jqsl.png", "OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW", {.switched = true}}};
+    {"addGroupGifts", "加群送礼", "#mainui/mainui_jqsl.png", "OPEN_CLOSE_ADD_GROUP_GIFTS_VIEW", {.switched = true}},
+    {"shoujiyanzheng",
+     "手机验证",
+     "icon/mainui/mainui_shoujiyanzheng.png",
+     "OPEN_CLOSE_COLLECTION_INFO_VIEW",
+     {.highlight = true, .needsFeature = true}}};
 
 /// Beside the player's head. Of the recharge offers the first that its feature opens is shown.
 const HudEntry kBesideHead[] = {

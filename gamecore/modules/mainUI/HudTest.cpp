@@ -386,6 +386,18 @@ TEST(Hud, ACountdownFollowsTheServersClock) {
     EXPECT_FALSE(isShown(client, "countDown"));
 }
 
+TEST(Hud, AButtonComesAndGoesWithItsFeature) {
+    Player client{level(49)};
+    bool isOpen = false;
+    HudEntries::provide("shop", {.isOpen = [&] { return isOpen; }});
+    for (const bool now : {false, true, false}) {
+        isOpen = now;
+        HudEntries::noticeChanged("shop");
+        client.frames();
+        EXPECT_EQ(isShown(client, "shop UIButton"), now);
+    }
+}
+
 TEST(Hud, OnlyWhoPractisesHearsThatItBeginsAndEnds) {
     Player client{level(49)};
     bool practises = false;

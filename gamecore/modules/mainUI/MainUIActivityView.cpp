@@ -69,7 +69,7 @@ void MainUIActivityView::onEnter() {
     on(EventType::ROLE_LEVEL_CHANGED, refreshAll);
     on(EventType::UPDATE_ICON_LIST, refreshAll);
     on(EventType::REQUEST_MODIFY_MAINUI_ICON, [this](const HudIcons& what) {
-        if (what.floor) refreshFloor(what.floor);
+        refreshFloor(what.floor);
         for (int f = 4; f <= 6; ++f) refreshFloor(f);
     });
     on(EventType::HUD_NOTICE_CHANGED, [this](std::string_view key) { updateNotice(key); });
@@ -168,9 +168,14 @@ void MainUIActivityView::updateCountDown(UIButton& button, const HudEntry& entry
 }
 
 void MainUIActivityView::updateNotice(std::string_view key) {
-    for (auto& floor : buttons_)
-        for (auto& [own, button] : floor)
-            if (const HudEntry* entry = HudEntries::find(own); entry->shows(key)) refreshHudButton(*button, *entry);
+    for (int f = 1; f <= 6; ++f)
+        for (const HudEntry* entry : HudEntries::floor(f)) {
+            if (!entry->shows(key)) continue;
+            const auto known = buttons_[f].find(entry->key);
+            const bool isThere = known != buttons_[f].end();
+            if (entry->isOpen() != isThere) refreshFloor(f);
+            else if (isThere) refreshHudButton(*known->second, *entry);
+        }
 }
 
 void MainUIActivityView::setActivityFuncBtnIsVisable(bool visible) {

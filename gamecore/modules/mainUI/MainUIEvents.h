@@ -6,8 +6,7 @@
 enum class HudState : uint8_t { Menu = 1, Normal, Hidden };
 
 struct HudIcons {
-    std::string key;  // only this button's picture
-    int floor = 0;    // or this floor anew
+    int floor = 1;  // to be laid out anew
 };
 
 /// An arrow at one of the activity buttons; without a key it goes away.

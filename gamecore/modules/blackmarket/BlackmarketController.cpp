@@ -4,6 +4,7 @@
 
 #include "engine/base/Singleton.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/AskAnew.h"
 #include "gamecore/common/Helper.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -49,6 +50,7 @@ MODULE(blackmarket) {
     PanelManager::opens<BlackmarketView>(EventType::OPEN_CLOSE_BLACKMARKET_VIEW);
     Dispatcher::addEventListener(EventType::UPDATE_ICON_LIST, updateIconList);
     Dispatcher::addEventListener(EventType::GAME_ENTER, updateIconList);  // the first list comes before that
+    Dispatcher::addEventListener(EventType::NEW_DAY, updateIconList);     // with other goods
     ProtoManager::addListenServer(
         [](const m_black_market_info_toc& m) { BlackmarketModel::getInstance().updateInfo(m); });
     ProtoManager::addListenServer(

@@ -40,6 +40,13 @@ TEST_F(Blackmarket, ABurstOfIconListsAsksOnce) {
     EXPECT_EQ(asked(), 0u);
     client.seconds(1);
     EXPECT_EQ(asked(), 1u);
+    client.receive(m_icon_switch_toc{.icon_id = 2091, .op_type = 0});
+    client.receive(m_icon_switch_toc{.icon_id = 2091, .op_type = 1});
+    client.seconds(2);
+    EXPECT_EQ(asked(), 1u) << "it came while he plays";
+    Dispatcher::dispatchEvent(EventType::NEW_DAY);
+    client.seconds(2);
+    EXPECT_EQ(asked(), 1u) << "other goods";
 }
 
 TEST_F(Blackmarket, TheRedDotGoesForGoodOnceItWasFollowed) {

@@ -17,8 +17,7 @@ void MainUIModel::onIconListSwitch(const std::vector<p_icon_switch>& list) {
         else now.erase(s.icon_id);
     }
     setModel(&MainUIModel::icon_list, std::move(now));
-    for (int floor = 1; floor <= 3; ++floor)
-        Dispatcher::dispatchEvent(EventType::REQUEST_MODIFY_MAINUI_ICON, HudIcons{.floor = floor});
+    Dispatcher::dispatchEvent(EventType::UPDATE_ICON_LIST);
 }
 
 void MainUIModel::updateActorBuffs(const std::vector<p_buff>& buffs) {

@@ -117,6 +117,16 @@ TEST_F(Kit, AtMostTwoNoticesStand) {
     EXPECT_EQ(noticePlaces().size(), 0u);
 }
 
+TEST_F(Kit, WhatAServerSaysAtLengthStaysOnTheScreen) {
+    std::string words;
+    for (int i = 0; i < 60; ++i) words += "字";
+    NotifyOnScreen::add(words);
+    const Node* notice = LayerManager().alertLayer->getChildByName("notice");
+    EXPECT_LE(notice->getContentSize().width, 960);
+    const Node& text = *notice->getChildren().back();
+    EXPECT_GE(notice->getContentSize().height, text.getContentSize().height);
+}
+
 TEST_F(Kit, NewsComesOneAfterTheOther) {
     std::string seen;
     const auto tells = [&](char what) { return [&seen, what] { seen += what; }; };
@@ -226,6 +236,26 @@ TEST_F(Kit, MoneyBarsFollowTheBalances) {
     player.setModel(&PlayerFacts::gold, 588);
     for (MoneyBar* b : bars)
         EXPECT_EQ(static_cast<MoneyLabel*>(b->getChildren()[1].get())->numLabel->getString(), "588");
+}
+
+TEST_F(Kit, NoDigitOfARichManIsCovered) {
+    constexpr float kStep = 120;
+    PlayerFacts& player = PlayerFacts::getInstance();
+    const MoneyBar* bar = put(make<MoneyBar>(MoneyBar::Options{.step = kStep}));
+    for (const auto& [gold, others] : {std::pair<int64_t, int64_t>{5, 88}, {1234567890, 88}, {1234567890, 2147483647}}) {
+        for (const auto field : {&PlayerFacts::gold_bind, &PlayerFacts::silver, &PlayerFacts::silver_bind})
+            player.setModel(field, others);
+        player.setModel(&PlayerFacts::gold, gold);
+        float free = 0;
+        for (size_t i = 0; i < 4; ++i) {
+            const auto& label = static_cast<const MoneyLabel&>(*bar->getChildren()[i]);
+            const float x = label.getPosition().x;
+            EXPECT_GE(x, free) << gold << " " << others;
+            if (gold == 5) EXPECT_EQ(x, kStep * float(i));
+            free = x + label.numLabel->getBoxInParent().right();
+        }
+        EXPECT_LE(free, 4 * kStep) << gold << " " << others;
+    }
 }
 
 TEST_F(Kit, AStackGrowsThenDropsTheOldest) {

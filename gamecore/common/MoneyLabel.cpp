@@ -25,21 +25,46 @@ MoneyLabel::MoneyLabel(Money type, const std::string& amount, const Options& o) 
 static constexpr int64_t PlayerFacts::*kBalances[] = {&PlayerFacts::gold, &PlayerFacts::gold_bind, &PlayerFacts::silver,
                                                       &PlayerFacts::silver_bind};
 
-MoneyBar::MoneyBar(Options o) : types_(std::move(o.show)) {
-    const Vec2 step = o.vertical ? Vec2{0, -o.step} : Vec2{o.step, 0};
+MoneyBar::MoneyBar(Options o) : options_(std::move(o)) {
+    const Vec2 step = options_.vertical ? Vec2{0, -options_.step} : Vec2{options_.step, 0};
     Vec2 at;
-    for (const Money type : types_) {
-        labels_.push_back(addChild(std::make_unique<MoneyLabel>(type, "", o.label), at));
+    for (const Money type : options_.show) {
+        labels_.push_back(addChild(std::make_unique<MoneyLabel>(type, "", options_.label), at));
         at += step;
+    }
+}
+
+void MoneyBar::spread() {
+    if (options_.vertical || labels_.size() < 2) return;
+    constexpr float kAir = 4;
+    const float size = options_.label.fontSize, count = float(labels_.size());
+    float icons = 0, digits = 0, widest = 0;
+    for (const MoneyLabel* label : labels_) {
+        label->numLabel->setFontSize(size);
+        const float icon = label->numLabel->getPosition().x + kAir, text = label->numLabel->getContentSize().width;
+        icons += icon, digits += text, widest = std::max(widest, icon + text);
+    }
+    const float room = options_.step * count - icons, smaller = std::min(1.f, room / std::max(digits, 1.f));
+    float x = 0;
+    for (MoneyLabel* label : labels_) {
+        if (smaller < 1) label->numLabel->setFontSize(size * smaller);
+        label->setPosition(x, 0);
+        x += widest <= options_.step
+                 ? options_.step
+                 : label->numLabel->getBoxInParent().right() + kAir + (room - digits * smaller) / count;
     }
 }
 
 void MoneyBar::onEnter() {
     Node::onEnter();
     PlayerFacts& player = PlayerFacts::getInstance();
-    for (size_t i = 0; i < types_.size(); ++i) {
-        const auto balance = kBalances[size_t(types_[i]) - 1];
+    for (size_t i = 0; i < labels_.size(); ++i) {
+        const auto balance = kBalances[size_t(options_.show[i]) - 1];
         labels_[i]->setMoney(player.*balance);
-        player.registerModelChanged(scope, balance, [label = labels_[i]](int64_t now) { label->setMoney(now); });
+        player.registerModelChanged(scope, balance, [this, label = labels_[i]](int64_t now) {
+            label->setMoney(now);
+            spread();
+        });
     }
+    spread();
 }

@@ -24,7 +24,8 @@ public:
     Label* numLabel = nullptr;
 };
 
-/// What the player owns, kept current while it is on screen:
+/// What the player owns, kept current while it is on screen. In a row large balances share the room of all, and get
+/// smaller where that is not enough: no digit is covered.
 ///     layout.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold, Money::Silver}}), "money");
 class MoneyBar : public Node {
 public:
@@ -39,6 +40,7 @@ public:
     void onEnter() override;
 
 private:
-    std::vector<Money> types_;
+    void spread();
+    Options options_;
     std::vector<MoneyLabel*> labels_;
 };

@@ -18,6 +18,7 @@
 namespace {
 
 constexpr float kRiseSpeed = 100, kUsualDelay = 1.3f, kStart = 200, kLower = 260, kUpper = 320, kOverTalk = 100;
+constexpr float kEnd = 60;  // of the strip, where it fades
 constexpr int kMotion = 1, kRest = 2;
 
 struct Notice {
@@ -97,9 +98,14 @@ void NotifyOnScreen::add(const std::string& markup) { add(markup, {}); }
 void NotifyOnScreen::add(const std::string& markup, const Options& o) {
     Node* parent = o.parent ? o.parent : LayerManager().alertLayer;
     if (!parent || markup.empty()) return;
-    auto label = std::make_unique<HtmlLabel>(
-        markup, HtmlLabel::Options{.fontSize = 24, .color = Color::hex(0x98feff), .stroke = 1},
-        [](const std::string& href, Vec2) { Links::follow(href); });
+    HtmlLabel::Options look{.fontSize = 24, .color = Color::hex(0x98feff), .stroke = 1, .centered = true};
+    const auto write = [&] {
+        return make<HtmlLabel>(markup, look, [](const std::string& href, Vec2) { Links::follow(href); });
+    };
+    auto label = write();
+    // what a server says may be longer than the screen
+    if (const float room = VisibleRect::getVisibleRect().width - 2 * kEnd; label->getContentSize().width > room)
+        look.width = room, label = write();
     const Size text = label->getContentSize();
     const bool given = o.width > 0;
     auto strip = ui::new9Spr(o.background.empty() ? "other/tishitiaoBJ.png" : o.background,
@@ -108,7 +114,7 @@ void NotifyOnScreen::add(const std::string& markup, const Options& o) {
     // a long text gets a longer strip
     const Size size = strip->getContentSize();
     if (!given)
-        strip->setContentSize({std::max(size.width, text.width + 120), std::max(size.height, text.height + 12)});
+        strip->setContentSize({std::max(size.width, text.width + 2 * kEnd), std::max(size.height, text.height + 12)});
     strip->setName("notice");
     strip->addChild(std::move(label), {strip->getContentSize().width / 2, strip->getContentSize().height / 2});
 

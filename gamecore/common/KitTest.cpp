@@ -242,7 +242,8 @@ TEST_F(Kit, NoDigitOfARichManIsCovered) {
     constexpr float kStep = 120;
     PlayerFacts& player = PlayerFacts::getInstance();
     const MoneyBar* bar = put(make<MoneyBar>(MoneyBar::Options{.step = kStep}));
-    for (const auto& [gold, others] : {std::pair<int64_t, int64_t>{5, 88}, {1234567890, 88}, {1234567890, 2147483647}}) {
+    for (const auto& [gold, others] :
+         {std::pair<int64_t, int64_t>{5, 88}, {1234567890, 88}, {1234567890, 2147483647}}) {
         for (const auto field : {&PlayerFacts::gold_bind, &PlayerFacts::silver, &PlayerFacts::silver_bind})
             player.setModel(field, others);
         player.setModel(&PlayerFacts::gold, gold);

@@ -63,7 +63,7 @@ void MainUIActivityView::onEnter() {
         for (int f = 1; f <= 6; ++f) refreshFloor(f);
     };
     on(EventType::CHANGED_MAP, [this] {
-        mapName_->setString(GameGlobal().map.name);
+        showMapName();
         showGuideByKey({});
     });
     on(EventType::ROLE_LEVEL_CHANGED, refreshAll);
@@ -78,7 +78,13 @@ void MainUIActivityView::onEnter() {
         for (auto& floor : buttons_)
             for (auto& [key, button] : floor) updateCountDown(*button, *HudEntries::find(key));
     });
+    showMapName();
+}
+
+void MainUIActivityView::showMapName() {
+    constexpr float kRoom = 112;  // within the plate's rim
     mapName_->setString(GameGlobal().map.name);
+    mapName_->setScale(std::min(1.f, kRoom / std::max(mapName_->getContentSize().width, 1.f)));
 }
 
 /// Beyond the head panel a row goes on below itself.

@@ -31,6 +31,7 @@ public:
 
 private:
     void addMapButton();
+    void showMapName();
     void refreshFloor(int floor);
     Vec2 placeOf(int floor) const;
     void updateCountDown(UIButton& button, const HudEntry& entry);

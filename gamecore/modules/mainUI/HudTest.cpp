@@ -226,6 +226,17 @@ TEST(Hud, WhatAStoryHidesComesBack) {
     EXPECT_TRUE(isShown(client, "chatBtn"));
 }
 
+TEST(Hud, AnInstanceShowsItsMapAlsoToWhoFoldedTheRows) {
+    Player client{level(80)};
+    Dispatcher::dispatchEvent(EventType::HIDE_MAINUI_ICON, true);
+    for (const auto& [map, shown] : {std::pair{100002, false}, {810016, true}, {100002, false}}) {
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+        client.seconds(0.5);
+        EXPECT_EQ(isShown(client, "smallMapBtn"), shown) << map;
+    }
+}
+
 TEST(Hud, ADotOfAChildIsItsParentsAndRemindsOnce) {
     Player client{level(30)};
     bool improves = false;

@@ -104,10 +104,16 @@ float MainUIActivityView::depthAt(float x) const {
     }
     return 0;
 }
+/// An instance's buttons stand beside the map button: it is there also for who had folded the rows.
+bool MainUIActivityView::isOnShow(int floor) const { return (floor > 3) == (folded_ && !covered_); }
 /// Rows that are not on show wait beyond the screen's edge.
 Vec2 MainUIActivityView::placeOf(int floor) const {
-    const bool shown = (floor > 3) == folded_;
-    return {shown ? 0 : kPitch - leftOf(floor), -kRow * float((floor - 1) % 3)};
+    return {isOnShow(floor) ? 0 : kPitch - leftOf(floor), -kRow * float((floor - 1) % 3)};
+}
+void MainUIActivityView::placeFloor(int floor) {
+    floors_[floor]->stopAllActions();
+    floors_[floor]->setPosition(placeOf(floor));
+    floors_[floor]->setVisible(isOnShow(floor));
 }
 
 UIButton* MainUIActivityView::getBtnByKey(std::string_view key) const {
@@ -146,9 +152,7 @@ void MainUIActivityView::refreshFloor(int floor) {
         updateCountDown(*button, *entry);
         if (entry->key == kPractice) practises_ = true;
     }
-    floors_[floor]->stopAllActions();
-    floors_[floor]->setPosition(placeOf(floor));
-    floors_[floor]->setVisible((floor > 3) == folded_);
+    placeFloor(floor);
     if (floor % 3 == 0) Dispatcher::dispatchEvent(EventType::UPDATE_MAINUI_ARROW);
 }
 
@@ -186,8 +190,10 @@ void MainUIActivityView::updateNotice(std::string_view key) {
 
 void MainUIActivityView::setActivityFuncBtnIsVisable(bool visible) {
     covered_ = !visible;
-    for (auto& floor : buttons_)
-        for (auto& [key, button] : floor) button->setVisibleEnable(visible);
+    for (int f = 1; f <= 6; ++f) {
+        for (auto& [key, button] : buttons_[f]) button->setVisibleEnable(visible);
+        placeFloor(f);
+    }
 }
 
 void MainUIActivityView::showMapGuide(bool shown) {
@@ -214,7 +220,7 @@ void MainUIActivityView::updateForClickArrow(bool fold) {
         floors_[f]->stopAllActions();
         floors_[f]->setVisible(true);
         floors_[f]->runAction(
-            action::sequence(action::moveTo(kSlide, placeOf(f)), (f > 3) == fold ? action::show() : action::hide()));
+            action::sequence(action::moveTo(kSlide, placeOf(f)), isOnShow(f) ? action::show() : action::hide()));
     }
 }
 

@@ -33,7 +33,9 @@ private:
     void addMapButton();
     void showMapName();
     void refreshFloor(int floor);
+    bool isOnShow(int floor) const;
     Vec2 placeOf(int floor) const;
+    void placeFloor(int floor);
     void updateCountDown(UIButton& button, const HudEntry& entry);
     void updateNotice(std::string_view key);
     void showGuideByKey(const HudGuide& guide);

@@ -22,9 +22,7 @@ namespace {
 
 constexpr int kRealmQuest = 10000180;  // the only one that leads to its window; the others have their tips
 
-std::string font(std::string_view colour, std::string_view text) {
-    return "<font color='" + std::string(colour) + "'>" + std::string(text) + "</font>";
-}
+using TrackerRows::font;
 std::string count(const p_mission_listener& l) {
     return std::to_string(l.current_num) + "/" + std::to_string(l.need_num);
 }

@@ -16,10 +16,6 @@ namespace {
 struct State {
     std::map<int, std::function<std::vector<TrackerRow>()>> provided;
 };
-
-std::string font(std::string_view colour, std::string_view text) {
-    return "<font color='" + std::string(colour) + "'>" + std::string(text) + "</font>";
-}
 }  // namespace
 
 void TrackerRows::provide(int place, std::function<std::vector<TrackerRow>()> rows) {
@@ -41,6 +37,9 @@ void TrackerRows::provideDaily(int activity, std::function<std::optional<std::st
 std::string TrackerRows::outOf(int done, int all) { return std::to_string(done) + "/" + std::to_string(all); }
 void TrackerRows::changed() { Dispatcher::dispatchEvent(EventType::MISSION_LIST_UPDATE, false); }
 
+std::string TrackerRows::font(std::string_view colour, std::string_view text) {
+    return "<font color='" + std::string(colour) + "'>" + std::string(text) + "</font>";
+}
 std::string TrackerRows::target(std::string_view verb, std::string_view what, std::string_view progress) {
     return font("#eadfd3", verb) + " " + font("#23e342", what) + font("#eadfd3", " " + std::string(progress));
 }

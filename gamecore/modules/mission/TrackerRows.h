@@ -56,6 +56,7 @@ std::string title(std::string_view tag, std::string_view name, std::string_view 
                   std::string_view progress = {});
 /// The lower line alone: the verb, what it is about, how far one is.
 std::string target(std::string_view verb, std::string_view what, std::string_view progress = {});
+std::string font(std::string_view colour, std::string_view text);  // in the row's own size
 
 std::vector<TrackerRow> all();  // in their order
 }  // namespace TrackerRows

@@ -35,7 +35,7 @@ MoneyBar::MoneyBar(Options o) : options_(std::move(o)) {
 }
 
 void MoneyBar::spread() {
-    if (options_.vertical || labels_.size() < 2) return;
+    if (options_.vertical || !options_.label.background.empty()) return;  // a field is wide enough
     constexpr float kAir = 4;
     const float size = options_.label.fontSize, count = float(labels_.size());
     float icons = 0, digits = 0, widest = 0;

@@ -32,7 +32,7 @@ public:
     struct Options {
         std::vector<Money> show{Money::Gold, Money::BoundGold, Money::Silver, Money::BoundSilver};
         bool vertical = false;  // downwards instead of a row
-        float step = 110;
+        float step = 110;       // from one to the next; in a row also how much room the last one has
         MoneyLabel::Options label;
     };
     MoneyBar() : MoneyBar(Options{}) {}

@@ -121,7 +121,7 @@ StallOfOthersView::StallOfOthersView(Size room, int wantedItem)
 }
 
 void StallOfOthersView::addTools() {
-    layout_.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold}}), "money", {0, 0.5f});
+    layout_.add(this, make<MoneyBar>(MoneyBar::Options{.show = {Money::Gold}, .step = 138}), "money", {0, 0.5f});
     layout_.add(this, ui::newBlueButtonSmall("筛 选", {100, 44}), "filterBtn")->onClick([this] { openFilters(); });
     keyword_ =
         layout_.add(this, ui::newEditBox({.size = {180, 44}, .placeholder = "输入关键字", .fontSize = 20}), "keyword");

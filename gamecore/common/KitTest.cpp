@@ -257,6 +257,8 @@ TEST_F(Kit, NoDigitOfARichManIsCovered) {
         }
         EXPECT_LE(free, 4 * kStep) << gold << " " << others;
     }
+    const MoneyLabel price(Money::Gold, "2147483647", {.room = kStep});
+    EXPECT_LE(price.numLabel->getBoxInParent().right(), kStep + 0.01f);
 }
 
 TEST_F(Kit, AStackGrowsThenDropsTheOldest) {

@@ -9,7 +9,7 @@ const char* MoneyLabel::iconOf(Money type) {
     return kIcons[size_t(type) - 1];
 }
 
-MoneyLabel::MoneyLabel(Money type, const std::string& amount, const Options& o) : Node(Size{225, 48}) {
+MoneyLabel::MoneyLabel(Money type, const std::string& amount, const Options& o) : Node(Size{225, 48}), room_(o.room) {
     if (!o.background.empty()) {
         if (Node* field = addChild(ui::new9Spr(o.background, {200, 45}), {0, 24})) field->setAnchorPoint({0, 0.5f});
     }
@@ -18,8 +18,16 @@ MoneyLabel::MoneyLabel(Money type, const std::string& amount, const Options& o) 
         icon->setAnchorPoint({0, 0.5f});
         x += icon->getContentSize().width + 4;
     }
-    numLabel = addChild(ui::newLabel(amount, {.size = o.fontSize, .color = o.color}), {x, 22});
+    numLabel = addChild(ui::newLabel("", {.size = o.fontSize, .color = o.color}), {x, 22});
     numLabel->setAnchorPoint({0, 0.5f});
+    setMoney(amount);
+}
+
+void MoneyLabel::setMoney(const std::string& amount) {
+    numLabel->setString(amount);
+    if (room_ <= 0) return;
+    const float left = room_ - numLabel->getPosition().x;
+    numLabel->setScale(std::min(1.f, left / std::max(1.f, numLabel->getContentSize().width)));
 }
 
 static constexpr int64_t PlayerFacts::*kBalances[] = {&PlayerFacts::gold, &PlayerFacts::gold_bind, &PlayerFacts::silver,

@@ -15,13 +15,17 @@ public:
         float fontSize = 20;
         Color color = ui::color::white;
         std::string background;  // a field behind it, "#common/normalBj.png" as a rule
+        float room = 0;          // with the icon; a longer number gets smaller. 0: any
     };
     MoneyLabel(Money type, const std::string& amount) : MoneyLabel(type, amount, Options{}) {}
     MoneyLabel(Money type, const std::string& amount, const Options& options);
     static const char* iconOf(Money type);
-    void setMoney(const std::string& amount) { numLabel->setString(amount); }
+    void setMoney(const std::string& amount);
     void setMoney(int64_t amount) { setMoney(std::to_string(amount)); }
     Label* numLabel = nullptr;
+
+private:
+    float room_;
 };
 
 /// What the player owns, kept current while it is on screen. In a row large balances share the room of all, and get

@@ -79,8 +79,10 @@ public:
             "icon");
         name_ = layout.add(this, ui::newLabel("", {.size = 20, .stroke = 1}), "name", {0, 0.5f});
         own_ = layout.add(this, ui::newLabel("我的商品", {.size = 17, .color = ui::color::grey}), "own", {0, 0.5f});
-        unit_ = layout.add(this, make<MoneyLabel>(Money::Gold, ""), "unit", {0, 0.5f});
-        price_ = layout.add(this, make<MoneyLabel>(Money::Gold, ""), "price", {0, 0.5f});
+        unit_ =
+            layout.add(this, make<MoneyLabel>(Money::Gold, "", MoneyLabel::Options{.room = 122}), "unit", {0, 0.5f});
+        price_ =
+            layout.add(this, make<MoneyLabel>(Money::Gold, "", MoneyLabel::Options{.room = 130}), "price", {0, 0.5f});
         buy_ = layout.add(this, ui::newRedSmallButton("购 买", {112, 46}), "buyBtn");
         buy_->setCoolingTime(1);  // after a purchase another offer stands here, which is bought unasked if he wants so
         buy_->onClick([this] { ask(offer_); });

@@ -65,9 +65,6 @@ void HeadPlate::showWaiting(Painter& painter) {
     auto& [places, crowd, drawnAt, foughtAt] = singleton<Waiting>();
     const double now = Clock::seconds();
     const float since = float(now - std::exchange(drawnAt, now)), glide = 1 - std::exp(-13 * since);
-    // the main screen tells everything of the target: on the upper edge a giant's plate would only say it again
-    if (ElementsManager::isTargetHeadShown())
-        std::erase_if(places, [](auto& p) { return p.rank == Target && p.plate->greatWidth_ > 0 && p.drop != 0; });
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) {
         return a.rank != b.rank ? a.rank > b.rank : a.row != b.row ? a.row < b.row : a.plate < b.plate;
     });
@@ -80,9 +77,10 @@ void HeadPlate::showWaiting(Painter& painter) {
     crowd.clear();
     for (auto& place : places) {
         Vec2 head = place.plate->toScreen()({0, -place.drop});
-        if (place.plate->greatWidth_ > 0 && place.drop != 0)
-            place.aside = place.plate->fitBetweenPanels(head.x) - head.x;
-        head.x += place.aside;
+        if (place.plate->greatWidth_ > 0 && place.drop != 0) {
+            const Vec2 free = place.plate->fitBetweenPanels(head);
+            place.aside = free.x - head.x, place.drop += head.y - free.y, head = free;
+        }
         crowd.push_back({.head = head,
                          .names = isNameless(place) ? Rect{} : place.plate->getNamesBox(),
                          .bar = place.plate->hasBar() ? place.plate->getBar() : Rect{},
@@ -101,20 +99,29 @@ void HeadPlate::showWaiting(Painter& painter) {
     // the own one and the target's over everybody else's
     for (size_t i = places.size(); i-- > 0;) {
         HeadPlate& plate = *places[i].plate;
-        const bool isNew = plate.lift_ < 0;
-        plate.lift_ = isNew ? crowd[i].lift : plate.lift_ + (crowd[i].lift - plate.lift_) * glide;
         Rect names = crowd[i].names;
         names.x += crowd[i].head.x, names.y += crowd[i].head.y + crowd[i].lift;
+        // who has something to tell is named below it, his sign beside the name
+        constexpr float kSign = 50, kFarthest = 70;
+        float sunk = 0;
+        if (places[i].rank == Townsman && plate.sign) {
+            const bool isUnder = Rect{names.x, names.y, names.width, names.height + kSign}.intersects(strip);
+            if (isUnder && names.top() - strip.y < kFarthest) sunk = std::max(0.f, names.top() - strip.y);
+            plate.sign->setPosition(isUnder ? Vec2{names.width / 2 + 14, crowd[i].names.top() - kSign} : kSignPlace);
+            names.y -= sunk;
+        }
+        const bool isNew = plate.lift_ < 0;
+        plate.lift_ = isNew ? crowd[i].lift : plate.lift_ + (crowd[i].lift - plate.lift_) * glide;
+        plate.sunk_ += (sunk - plate.sunk_) * (isNew ? 1 : glide);
         const float named =
             crowd[i].isNamed && !isNameless(places[i]) && (plate.greatWidth_ > 0 || !names.intersects(strip));
-        if (plate.sign)
-            plate.sign->setOpacity(Rect{names.center().x - 12, names.top(), 24, 50}.intersects(strip) ? 0 : 255);
         plate.named_ = isNew ? named : plate.named_ + std::clamp(named - plate.named_, -6 * since, 6 * since);
         for (Node* part : {static_cast<Node*>(plate.nameLabel), static_cast<Node*>(plate.familyName), plate.title_})
             if (part) part->setOpacity(int(plate.named_ * 255));
         const Vec2 at = plate.getPosition();
-        plate.setPosition(at + Vec2{std::round(places[i].aside), std::round(plate.lift_ - places[i].drop)} *
-                                   (1 / MapView::nearness()));
+        plate.setPosition(at +
+                          Vec2{std::round(places[i].aside), std::round(plate.lift_ - plate.sunk_ - places[i].drop)} *
+                              (1 / MapView::nearness()));
         painter.leave(places[i].state);
         plate.Node::visit(painter);
         plate.setPosition(at);
@@ -182,14 +189,17 @@ void HeadPlate::beGreat(const std::string& portrait) {
     portrait_->setScale((kPortrait - 6) / std::max({own.width, own.height, 1.f}));
 }
 
-/// Right of the own head and the day's gift.
-float HeadPlate::fitBetweenPanels(float x) {
-    constexpr float kOwnHead = 335, kTargetHead = 235, kButtons = 290, kLeast = 100;
-    const float left = VisibleRect::side() + kOwnHead + (ElementsManager::isTargetHeadShown() ? kTargetHead : 0) +
-                       kPortrait,
-                right = Screen::size().width - VisibleRect::side() - kButtons;
+/// Right of the heads, or below them on a small screen, and clear of the day's gift.
+Vec2 HeadPlate::fitBetweenPanels(Vec2 at) {
+    constexpr float kOwnHead = 335, kTargetHead = 235, kButtons = 290, kLeast = 240, kLower = 74;
+    float left = VisibleRect::side() + kOwnHead + kPortrait;
+    const float right = Screen::size().width - VisibleRect::side() - kButtons;
+    if (ElementsManager::isTargetHeadShown()) {
+        if (right - left - kTargetHead >= kLeast) left += kTargetHead;
+        else at.y -= kLower;
+    }
     greatWidth_ = std::clamp(right - left, kLeast, kGreatest);
-    return std::max(left + greatWidth_ / 2, std::min(x, right - greatWidth_ / 2));
+    return {std::max(left + greatWidth_ / 2, std::min(at.x, right - greatWidth_ / 2)), at.y};
 }
 
 void HeadPlate::drawGreatFrame(Painter& painter) const {

@@ -26,6 +26,7 @@ public:
 
     Label* nameLabel;
     Label* familyName = nullptr;
+    static constexpr Vec2 kSignPlace{0, 34};
     Ref<> sign;  // of a quest, above the name
 
 private:
@@ -33,10 +34,10 @@ private:
     Rect getBar() const;  // with its frame
     void drawGreatFrame(Painter& painter) const;
     /// On the screen's upper edge, in what the panels leave free of it.
-    float fitBetweenPanels(float x);
+    Vec2 fitBetweenPanels(Vec2 at);
     int getRank() const;
 
-    float lift_ = -1, named_ = 1;  // glide to what the crowd leaves it
+    float lift_ = -1, sunk_ = 0, named_ = 1;  // glide to what the crowd and the news leave it
     Node* title_ = nullptr;
     int titleId_ = 0;
     bool titleHidden_ = false;

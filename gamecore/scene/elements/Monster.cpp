@@ -173,7 +173,7 @@ Npc::Npc(const npcBaseVoRow& row) : Element(ElementsManager::TYPE_NPC, row.id), 
 void Npc::addEff(std::string_view name) {
     if (sign_ && sign_->getName() == name) return;
     removeEff();
-    sign_ = showEffect(headCharacterNode, {.id = std::string(name), .at = {0, 34}});
+    sign_ = showEffect(headCharacterNode, {.id = std::string(name), .at = HeadPlate::kSignPlace});
     headCharacterNode->sign = sign_;
 }
 void Npc::checkNpcSign() {

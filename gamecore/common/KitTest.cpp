@@ -21,7 +21,7 @@
 
 namespace {
 
-class Kit : public Stage {
+class Kit : public TestStage {
 protected:
     static UIButton* button(const Node& in, std::string_view text) {
         for (auto& child : in.getChildren()) {

@@ -9,7 +9,7 @@
 #include "vuzivu/VuzivuMcm.h"
 
 /// The own player stands on tile (50, 50) of an open field of 100 × 100 tiles; others stand so many tiles away.
-class OpenMap : public Stage {
+class OpenMap : public TestStage {
 protected:
     static constexpr int64_t kMe = 1;
 

@@ -13,9 +13,9 @@
 #include "gamecore/ui/ViewRegistry.h"
 
 /// An empty 960 × 640 screen to put widgets on and to press them.
-class Stage : public testing::Test {
+class TestStage : public testing::Test {
 protected:
-    Stage() {
+    TestStage() {
         Files::clearRoots();
         Files::addRoot(SOURCE_ROOT);
         Files::addRoot(ASSETS_ROOT);
@@ -26,7 +26,7 @@ protected:
         ViewRegistry::loadSheets();
         frames();
     }
-    ~Stage() override { destroySingletons(); }
+    ~TestStage() override { destroySingletons(); }
 
     /// On the window layer, its lower-left corner at a place of the screen.
     template <class T>

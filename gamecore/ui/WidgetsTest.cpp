@@ -12,7 +12,7 @@
 namespace {
 
 using Ints = std::vector<int>;
-class Widgets : public Stage {};
+class Widgets : public TestStage {};
 
 /// A row that remembers what the list told it, with a button at its right end.
 struct Row : TableCell {

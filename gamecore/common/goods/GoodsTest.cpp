@@ -23,7 +23,7 @@ namespace {
 constexpr int kSword = 1011003, kWeakSword = 1011001, kGodSword = 1011014, kStaff = 1012003, kPotion = 601011,
               kBox = 29900101, kToken = 8011005, kRing = 1210001;
 
-class Goods : public Stage {
+class Goods : public TestStage {
 protected:
     Goods() {
         DataGlobal().myCategory = 1;

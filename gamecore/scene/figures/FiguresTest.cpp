@@ -16,7 +16,7 @@ std::vector<const AnimationView*> partsOf(const PlayerFigure& figure) {
     return parts;
 }
 
-class Figures : public Stage {
+class Figures : public TestStage {
 protected:
     /// Frames until everything of a figure is there; the pictures are decoded beside the game.
     static bool arrives(const PlayerFigure& figure) {

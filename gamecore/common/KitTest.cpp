@@ -252,7 +252,7 @@ TEST_F(Kit, NoDigitOfARichManIsCovered) {
             const auto& label = static_cast<const MoneyLabel&>(*bar->getChildren()[i]);
             const float x = label.getPosition().x;
             EXPECT_GE(x, free) << gold << " " << others;
-            if (gold == 5) EXPECT_EQ(x, kStep * float(i));
+            EXPECT_TRUE(gold != 5 || x == kStep * float(i)) << x;
             free = x + label.numLabel->getBoxInParent().right();
         }
         EXPECT_LE(free, 4 * kStep) << gold << " " << others;

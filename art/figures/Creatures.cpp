@@ -151,7 +151,7 @@ const std::map<std::string, Waiting> bestSides = {
     {"magic/dragon", {0.42f, "magic", 0.60f, 0.62f}},  // its head low between both wings
     {"magic/evil_dragon", {0.42f, "magic", 0.60f, 0.62f}},
     {"fauna/dragon", {0.45f, "attack", 0.1f, 0.25f}},
-    {"loong", {0.5f}},
+    {"loong", {0.35f, "coil", 0, 0.5f}},
     {"egypt/scarab", {0.4f}},
     {"fauna/crocodile", {0.3f}}};
 

@@ -70,7 +70,7 @@ bool write(const Folders& folders, Figure&& figure, const std::vector<Look::Show
 /// behind.
 Pose upright(float moment) {
     Pose pose = poseOf("proud", moment);
-    pose.hips.x = pose.lean = pose.twist = pose.look = pose.sway = pose.tilt = 0;
+    pose.hips.x = pose.lean = pose.twist = pose.look = pose.sway = pose.tilt = pose.wind = 0;
     pose.rightHand = {-0.34f, -0.42f, 0.10f}, pose.leftHand = {0.34f, -0.42f, 0.10f};
     pose.rightFoot = {-0.17f, 0, 0.02f}, pose.leftFoot = {0.17f, 0, 0.02f};
     pose.wings = 0.02f + 0.6f * (pose.wings - 0.3f);

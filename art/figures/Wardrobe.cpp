@@ -148,14 +148,15 @@ Cel Look::draw(const Shot& shot) const {
         worn.close = shot.pixels > 100;
         Pose pose = shot.pose;
         const bool gestures = !shot.onMap && !behind;  // an arm before the breast looks lost from behind
+        if (gestures && worn.cut != Outfit::Cut::Armour) pose.raised = 1;
         if (gestures && worn.female)  // a hand at the hip, or raised before her so that the sleeve falls open
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.225f, -0.36f, 0.10f}
-                            : worn.cut == Outfit::Cut::Robe ? Vec{0.10f, -0.21f, 0.27f}
-                                                            : Vec{0.17f, -0.25f, 0.27f};
+                            : worn.cut == Outfit::Cut::Robe ? Vec{0.27f, -0.06f, 0.20f}
+                                                            : Vec{0.10f, 0.00f, 0.25f};
         else if (gestures)  // a fist at the belt, a hand that holds a spell, two fingers raised
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
-                            : worn.cut == Outfit::Cut::Robe ? Vec{0.30f, -0.16f, 0.30f}
-                                                            : Vec{0.245f, -0.13f, 0.29f};
+                            : worn.cut == Outfit::Cut::Robe ? Vec{0.32f, -0.05f, 0.24f}
+                                                            : Vec{0.13f, 0.00f, 0.28f};
         const Sculpture& body = bodyOf(worn, pose, true);
         const Cel cel = shine(body.draw(view));
         if (!shot.onMap) return over(footing(shot.pixels, worn.cut == Outfit::Cut::Robe ? 0.46f : 0.38f), cel);

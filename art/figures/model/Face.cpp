@@ -64,6 +64,7 @@ const Features& featuresOf(const std::string& name) {
           .tilt = 0.08f,
           .brow = 0.6f,
           .youth = 1,
+          .mark = 1,
           .nose = 0.75f,
           .skin = {0.98f, 0.82f, 0.72f}}},
         {"soldier",
@@ -82,6 +83,7 @@ const Features& featuresOf(const std::string& name) {
           .tilt = 0.05f,
           .brow = 0.5f,
           .youth = 0.9f,
+          .mark = 1,
           .nose = 0.75f,
           .smile = 0.5f,
           .skin = {0.99f, 0.84f, 0.75f}}},
@@ -124,6 +126,7 @@ const Features& featuresOf(const std::string& name) {
           .brow = 0.65f,
           .frown = -0.05f,
           .youth = 0.9f,
+          .mark = 1,
           .nose = 0.78f,
           .lips = 1.1f,
           .smile = 0.8f,
@@ -148,6 +151,7 @@ const Features& featuresOf(const std::string& name) {
           .brow = 0.5f,
           .frown = -0.2f,
           .youth = 1.1f,
+          .mark = 1,
           .nose = 0.7f,
           .lips = 0.9f,
           .smile = 0.7f,
@@ -322,6 +326,12 @@ Colour painted(const Features& f, Vec at) {
             c = mixed(c, red * 0.36f, 0.9f * softly(0.011f, 0.002f, std::abs(y - line)) * softly(1.12f, 0.95f, t));
         }
         c = mixed(c, shadow, 0.35f * bell(x, 0.13f) * bell(y + 0.80f, 0.028f));
+    }
+    if (f.mark > 0) {  // three petals and a pearl between the brows
+        const float py = y - 0.46f, petal = std::min(std::hypot(x / 0.021f, (py - 0.055f) / 0.058f),
+                                                     std::hypot((x - 0.040f) / 0.019f, (py - 0.020f - 0.5f * x) / 0.036f));
+        c = mixed(c, {0.86f, 0.10f, 0.12f}, 0.92f * softly(1.15f, 0.75f, petal));
+        c = mixed(c, {0.98f, 0.80f, 0.42f}, softly(0.022f, 0.012f, std::hypot(x, py + 0.022f)));
     }
     if (f.scar > 0 && at.x > 0) {
         const float line = 0.40f - 0.16f * (y - 0.1f) + 0.012f * std::sin(y * 19),

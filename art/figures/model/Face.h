@@ -17,6 +17,7 @@ struct Features {
     float brow = 1;      // how thick the eyebrows are
     float frown = 0;     // toward the nose they sink, negative ones rise
     float youth = 0;     // 1: little lies between eyes and chin
+    float mark = 0;      // red petals painted on the forehead
     float scar = 0;      // over his left eye
     float nose = 1, lips = 1, smile = 0.3f;
     Colour skin{0.93f, 0.74f, 0.62f}, iris{0.30f, 0.17f, 0.09f}, brows{0.10f, 0.08f, 0.08f};

@@ -174,10 +174,17 @@ public:
                       {side * 0.74f, -1.10f, 0.62f},
                       {side * 0.80f, -1.75f, 0.60f}},
                      {0.03f, 0.060f, 0.065f, 0.045f, 0.005f}, hair);
-            } else
-                limb({{side * 0.62f, 0.74f, 0.62f},
-                      {side * 0.75f, 0.46f, 0.50f},
-                      {side * 0.77f, 0.02f, 0.36f},
+                const float far = side > 0 ? 1 : 0.7f;  // one lies before each shoulder, not alike
+                limb({{side * 0.80f, -0.05f, 0.10f},
+                      {side * 0.88f, -0.90f, 0.34f},
+                      {side * 0.84f, -1.55f, 0.95f},
+                      {side * 0.80f, -1.6f - 0.9f * far, 1.25f},
+                      {side * 0.90f, -1.7f - 1.8f * far, 1.20f}},
+                     {0.06f, 0.120f, 0.125f, 0.090f, 0.006f}, hair);
+            } else if (!o.beard)
+                limb({{side * 0.66f, 0.42f, 0.50f},
+                      {side * 0.73f, 0.28f, 0.46f},
+                      {side * 0.76f, 0.00f, 0.36f},
                       {side * 0.67f, -0.40f, 0.36f},
                       {side * 0.59f, -0.76f, 0.36f}},
                      {0.02f, 0.050f, 0.050f, 0.034f, 0.003f}, hair);
@@ -190,13 +197,15 @@ public:
                   {side * 0.33f, -0.72f, 0.95f},
                   {side * 0.36f, -1.05f, 0.86f}},
                  {0.022f, 0.035f, 0.028f, 0.004f}, hair);
-        for (int i = -2; i <= 2; ++i) {  // it hangs in locks from the chin
-            const float x = 0.10f * float(i), out = 0.03f * float(i * i), length = 1.35f - 0.14f * float(i * i);
-            limb({{x, -0.80f - out * 0.3f, 0.90f - out},
-                  {x * 1.25f, -1.05f, 1.02f - out},
-                  {x * 1.1f, -1.05f - 0.5f * length, 0.97f - out},
-                  {x * 0.4f, -1.05f - length, 0.86f - out}},
-                 {0.05f, 0.085f, 0.07f, 0.006f}, hair);
+        for (int i = -4; i <= 4; ++i) {  // it hangs in locks from the chin, no two of them alike
+            const float k = float(i), x = 0.056f * k, out = 0.012f * k * k, behind = i % 2 ? 0.05f : 0.f,
+                        length = 1.30f - 0.050f * k * k + 0.05f * std::sin(5 * k + 1), curl = 0.02f * std::sin(3 * k + 2);
+            limb({{x, -0.78f + out * 0.7f, 0.90f - out - behind},
+                  {x * 1.45f, -1.03f + out * 0.5f, 1.01f - out - behind},
+                  {x * 1.35f + curl, -1.05f - 0.5f * length, 1.00f - out - behind},
+                  {x * 0.80f - curl, -1.05f - 0.85f * length, 0.90f - out - behind},
+                  {x * 0.45f + curl, -1.05f - length, 0.92f - out - behind}},
+                 {0.05f, 0.088f, 0.084f, 0.046f, 0.004f}, hair);
         }
     }
     /// A blade on the head; `face` is where its broad side looks.

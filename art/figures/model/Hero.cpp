@@ -13,8 +13,9 @@ namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
 
-/// A fist, or fingers that hang at ease; from afar there is only a hand.
-void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, bool fist) {
+enum class Grip { Fist, Ease, Spell };  // two fingers raised
+/// From afar there is only a hand.
+void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, Grip grip) {
     const Surface skin = [colour = o.female ? Colour{0.94f, 0.76f, 0.66f} : Colour{0.86f, 0.66f, 0.54f}](float, float) {
         return Finish{colour, 0.15f, 0, -1, true};
     };
@@ -25,7 +26,10 @@ void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, boo
     s.ball(hand - along * 0.01f, wide * (0.038f * size), along * (0.042f * size), palm * (0.022f * size), skin);
     for (int i = 0; i < 4; ++i) {
         const Vec root = hand + along * (0.024f * size) + wide * ((float(i) - 1.5f) * 0.0185f * size);
-        const float length = (i == 0 || i == 3 ? 0.85f : 1.f) * size, curl = fist ? 1.f : 0.35f;
+        const float length = (i == 0 || i == 3 ? 0.85f : 1.f) * (grip == Grip::Spell && i < 2 ? 1.35f : 1.f) * size, curl = grip == Grip::Fist                 ? 1.f
+                                                                                           : grip == Grip::Ease ? 0.16f + 0.10f * float(i)
+                                                                                           : i < 2              ? 0.02f
+                                                                                                                : 1.f;
         s.limb({root, root + along * (0.026f * length) + palm * (0.012f * curl),
                 root + along * (0.05f * length * (1 - 0.55f * curl)) + palm * (0.042f * curl),
                 root + along * (0.066f * length * (1 - 0.95f * curl)) + palm * (0.05f * curl)},
@@ -164,6 +168,8 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     const bool robe = o.cut == Outfit::Cut::Robe, armour = o.cut == Outfit::Cut::Armour;
     const int around = o.close ? 72 : 28;
 
+    const Colour leather =
+        (armour ? o.cloth * 0.3f : mixed(o.cloth, o.under, 0.6f) * 0.34f) + Colour{0.07f, 0.055f, 0.05f};
     const Surface boots = [=](float u, float v) {
         if (armour) {  // a greave over leather
             const bool front = u < 0.5f;
@@ -176,9 +182,8 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
             }
             return Finish{o.cloth * 0.25f + Colour{0.12f, 0.09f, 0.08f}, 0.35f, 0, 0};
         }
-        return v < 0.12f ? Finish{gold, 0.4f} : Finish{o.cloth * 0.32f + Colour{0.06f, 0.05f, 0.05f}, 0.3f};
+        return v < 0.12f || std::abs(v - 0.20f) < 0.02f ? Finish{gold, 0.4f} : Finish{leather, 0.3f};
     };
-    const Colour leather = o.cloth * 0.3f + Colour{0.07f, 0.055f, 0.05f};
     const Surface shoe = [=](float, float v) {
         return armour && v > 0.72f ? Finish{gold, 0.8f} : Finish{leather, 0.3f};
     };
@@ -186,6 +191,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         addLeg(s, b, side, !robe, o.close, plain(armour ? o.under * 0.9f : o.under), boots, shoe,
                plain({0.78f, 0.74f, 0.66f}, 0.1f));
 
+    const size_t clothes = s.count();
     // a wrapped skirt: its front opens over what is worn below
     const auto folds = [=](Colour cloth, Colour hem, float slit) {
         return [=](float u, float v) {
@@ -321,6 +327,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                 return 1 +
                        0.035f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u));  // it is pushed up toward the elbow
             });
+            s.ball(e, {0.058f, 0.058f, 0.058f}, plain(o.cloth, 0.12f));
             // the sleeve opens toward the hand and hangs down
             const Vec along = (h - e).unit(), drop = (Vec{0, -1, 0} - along * -along.y).unit(),
                       cross = along.cross(drop);
@@ -341,7 +348,15 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                 o.close ? 48 : 20, pleats(6, 0.14f));
         }
         addShoulders(s, o, b, side);
-        addHand(s, o, e, h, b.right * -out + b.ahead * 0.3f, side == 0 && o.wears("hands").empty());
+        const bool holds = side == 0 && o.wears("hands").empty();
+        addHand(s, o, e, h, b.right * -out + b.ahead * 0.3f,
+                holds                                                              ? Grip::Fist
+                : side == 1 && pose.raised > 0 && o.cut == Outfit::Cut::Coat ? Grip::Spell
+                                                                                   : Grip::Ease);
+        if (side == 1 && robe && pose.raised > 0 && o.close) {  // light gathers over a mage's hand
+            const Vec light = h + (h - e).unit() * 0.135f;
+            s.ball(light, {0.034f, 0.034f, 0.034f}, plain(mixed(o.colour("gem", gold), {1, 1, 1}, 0.45f), 0.6f, 1.2f));
+        }
     }
 
     if (!armour) {  // the ends of the sash
@@ -385,7 +400,10 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     }
     addCape(s, o, b, pose);
     addBack(s, o, b, pose);
+    if (pose.wind != 0) s.blow(pose.wind, waist.y, 0.05f, clothes);
+    const size_t hair = s.count();
     addHead(s, o, b, pose);
+    if (pose.wind != 0) s.blow(0.7f * pose.wind, b.neck.y + 0.04f, b.neck.y - 0.30f, hair);
     if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return s;
 }

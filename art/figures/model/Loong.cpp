@@ -1,6 +1,7 @@
 #include "art/figures/model/Loong.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numbers>
 
 #include "art/figures/model/Shapes.h"
@@ -51,14 +52,40 @@ Coat flames() {
     return coat;
 }
 
+/// Where he waits: his body lies in a ring, head and tail rise from it. `t` runs from the shoulders back.
+Vec coiled(float t, float phase) {
+    static const std::vector<Vec> way = smooth({{0.00f, 1.52f, 0.62f},
+                                                {0.02f, 1.46f, 0.34f},
+                                                {0.08f, 1.20f, 0.14f},
+                                                {0.06f, 0.88f, 0.26f},
+                                                {-0.26f, 0.66f, 0.40f},
+                                                {-0.70f, 0.50f, 0.18f},
+                                                {-0.78f, 0.44f, -0.34f},
+                                                {-0.22f, 0.50f, -0.72f},
+                                                {0.46f, 0.58f, -0.58f},
+                                                {0.92f, 0.74f, -0.16f},
+                                                {1.06f, 1.08f, 0.10f},
+                                                {0.88f, 1.46f, 0.02f},
+                                                {1.10f, 1.80f, -0.12f}},
+                                               12);
+    float length = 0;
+    for (size_t i = 1; i < way.size(); ++i) length += (way[i] - way[i - 1]).length();
+    float left = t * length;
+    size_t i = 1;
+    while (i + 1 < way.size() && left > (way[i] - way[i - 1]).length()) left -= (way[i] - way[i - 1]).length(), ++i;
+    const Vec at = mix(way[i - 1], way[i], std::min(1.f, left / (way[i] - way[i - 1]).length()));
+    const float rises = std::max(0.f, 1 - 4 * t) + std::max(0.f, 4 * t - 3);
+    return at + Vec{0.05f * rises * std::sin(phase), 0.02f * std::cos(phase - 5 * t) - 0.28f, 0.22f};
+}
+
 Vec rotated(Vec v, float yaw, float pitch) { return turned(turned(v, {1, 0, 0}, -pitch), {0, 1, 0}, yaw); }
 
 }  // namespace
 
 Still Loong::at(const std::string& motion, float moment) const {
-    static const Coat skin = scales(), mane = flames(), horn = plain(bone), dark = plain(deep),
+    static const Coat skin = scales(), mane = flames(), horn = plain(bone), dark = plain(deep * 0.25f),
                       eye = plain(Colour::of(0xfff060), 1.5f), tongue = plain(Colour::of(0xc02028));
-    const bool runs = motion == "run" || motion == "walk", strikes = motion == "attack";
+    const bool runs = motion == "run" || motion == "walk", strikes = motion == "attack", rests = motion == "coil";
     const float phase = circle * moment, blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.25f)) : 0;
     const float wide = runs ? 0.30f : 0.42f, lift = 0.95f + 0.05f * std::sin(phase);
 
@@ -69,13 +96,24 @@ Still Loong::at(const std::string& motion, float moment) const {
     for (int i = 0; i < joints; ++i) {
         const float t = float(i) / (joints - 1), back = t * 3.3f;
         const float neck = std::max(0.f, 1 - t * 4.5f);  // the first quarter rises to the head
-        spine.push_back({wide * std::min(1.f, t * 3) * std::sin(phase - t * 9.5f),
+        if (rests) spine.push_back(coiled(t, phase));
+        else
+            spine.push_back({wide * std::min(1.f, t * 3) * std::sin(phase - t * 9.5f),
                          lift + 0.16f * std::sin(phase * (runs ? 1.f : 0) - t * 7) * std::min(1.f, t * 2) +
                              neck * neck * (0.75f - 0.45f * blow),
                          1.15f - back * (0.92f - 0.1f * neck) + 0.5f * blow * std::max(0.f, 1 - 1.6f * t)});
         girth.push_back(0.20f * std::min(1.f, 0.72f + t * 1.6f) * std::pow(std::max(0.f, 1 - t), 0.55f) + 0.012f);
     }
     Still still = tube(spine, girth, skin, 14);
+    const size_t row = still.corners.size() / joints;
+    float before = 0.25f;
+    for (size_t i = 0; i < joints; ++i) {  // however he winds, his belly is below
+        const Vec along = (spine[std::min<size_t>(i + 1, joints - 1)] - spine[i ? i - 1 : 0]).unit(),
+                  side = (still.corners[i * row].at - spine[i]).unit(), below{0, -1, 0.7f};
+        float turn = std::atan2(below.dot(along.cross(side)), below.dot(side)) / circle;
+        turn += std::round(before - turn), before = turn;
+        for (size_t k = 0; k < row; ++k) still.corners[i * row + k].u += 0.25f - turn;
+    }
     for (auto& corner : still.corners) corner.v *= 3;  // the pattern three times along the body
 
     const auto add = [&](const std::vector<Vec>& points, const std::vector<float>& radii, const Coat& coat,
@@ -150,8 +188,9 @@ Still Loong::at(const std::string& motion, float moment) const {
             const Vec along = (spine[joint - 1] - spine[joint + 1]).unit(), out = along.cross({0, 1, 0}).unit() * -side;
             const float swing = 0.10f * std::sin(phase + side + float(joint)) + (joint < 12 ? 0.3f * blow : 0);
             const Vec hip = spine[joint] + out * (girth[joint] * 0.7f);
-            const Vec knee = hip + out * 0.22f - Vec{0, 0.20f, 0} - along * 0.10f,
-                      foot = knee + along * (0.22f + swing) - Vec{0, 0.20f, 0} + out * 0.05f;
+            const float bent = rests ? 0.12f : 0.20f;
+            const Vec knee = hip + out * 0.22f - Vec{0, bent, 0} - along * 0.10f,
+                      foot = knee + along * (0.22f + swing) - Vec{0, bent, 0} + out * 0.05f;
             still.add(tube({hip, knee, foot}, {0.095f, 0.065f, 0.045f}, skin, 9));
             for (int i = -1; i <= 1; ++i) {
                 const Vec claw = (along + out * (0.55f * float(i)) - Vec{0, 0.25f, 0}).unit();

@@ -71,7 +71,9 @@ Pose mix(const Pose& a, const Pose& b, float t) {
             std::lerp(a.fall, b.fall, t),
             std::lerp(a.look, b.look, t),
             std::lerp(a.sway, b.sway, t),
-            std::lerp(a.tilt, b.tilt, t)};
+            std::lerp(a.tilt, b.tilt, t),
+            std::lerp(a.wind, b.wind, t),
+            std::lerp(a.raised, b.raised, t)};
 }
 
 Pose poseOf(const std::string& action, float moment) {
@@ -145,9 +147,9 @@ Pose poseOf(const std::string& action, float moment) {
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);
     if (action == "graceful") {  // how she stands there: her sleeves hang down
         Pose p = poseOf("proud", moment);
-        p.hips.x = -0.050f, p.twist = 0.22f, p.sway = -0.075f, p.tilt = 0.10f, p.look = -0.20f;
+        p.hips.x = -0.070f, p.twist = 0.26f, p.sway = -0.10f, p.tilt = 0.14f, p.look = -0.22f;
         p.rightHand = {-0.285f, -0.40f, 0.15f}, p.leftHand = {0.235f, -0.50f, 0.07f};
-        p.rightFoot = {-0.10f, 0, -0.01f}, p.leftFoot = {0.12f, 0, 0.12f};
+        p.rightFoot = {-0.10f, 0, -0.01f}, p.leftFoot = {0.13f, 0, 0.15f};
         return p;
     }
     if (action == "proud") {  // for a picture of him alone
@@ -156,7 +158,7 @@ Pose poseOf(const std::string& action, float moment) {
         p.lean = -0.03f, p.twist = 0.20f, p.look = -0.16f, p.sway = -0.05f, p.tilt = 0.03f;
         p.rightHand = {-0.36f, -0.29f, 0.20f}, p.leftHand = {0.31f, -0.43f, 0.10f};
         p.rightFoot = {-0.13f, 0, -0.02f}, p.leftFoot = {0.20f, 0, 0.13f};
-        p.blade = {-0.42f, 0.90f, 0.12f};
+        p.blade = {-0.42f, 0.90f, 0.12f}, p.wind = 0.09f;
         return p;
     }
     if (action == "rest") {  // hands folded before the belt

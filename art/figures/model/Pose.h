@@ -20,6 +20,8 @@ struct Pose {
     float look = 0;                   // how far the head turns to his left
     float sway = 0;                   // his shoulders sink to his left, as hips rise under the leg that bears him
     float tilt = 0;                   // the head leans to his left
+    float wind = 0;                   // how far hems drift to his left
+    float raised = 0;                 // 1: the left forearm points up, its elbow below the hand
 };
 
 Pose mix(const Pose& a, const Pose& b, float t);

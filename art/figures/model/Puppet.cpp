@@ -149,6 +149,7 @@ Portrait Puppet::pose(const std::string& action, float moment) const {
     else if (action == "magic") posed = still(model_->moves("magic") ? "magic" : "attack", moment);
     else if (action == "walk" || action == "run") posed = still(action, moment);
     else if (action == "stand") posed = still("idle", moment * standing_);
+    else if (action == "coil") posed = still("coil", moment);
     else posed = still("idle", 0);
     sway(posed, action, moment);
     for (const Extra& extra : extras_) extra(posed, action, moment);

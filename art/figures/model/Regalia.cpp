@@ -36,7 +36,7 @@ void mantle(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose, flo
         },
         [=](float u, float v) {
             const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
-            if (u >= 0.5f) return Finish{lining * (0.85f + 0.1f * std::sin(x * 26)), 0.1f};
+            if (u >= 0.5f) return Finish{lining * (0.85f + 0.1f * std::sin(x * 26)), 0.1f, o.close ? 0.06f : 0.f};
             return outside(x, v);
         });
 }
@@ -296,7 +296,7 @@ void addCape(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
              dark = feathers(down, o.colour("plume", {0.10f, 0.13f, 0.16f}), 9, 12)](float x, float v) {
                 return v < 0.67f ? white(x, v) : dark(x, v);
             },
-            down * 0.55f);
+            mixed(down, trim, 0.55f) * 0.75f);
 }
 
 void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {

@@ -308,6 +308,16 @@ void Sculpture::squeeze(Vec axis, float by, Vec around) {
         for (Vertex& v : part.vertices) v.at = v.at - axis * (axis.dot(v.at - around) * (1 - by));
 }
 
+void Sculpture::blow(float by, float high, float low, size_t first) {
+    for (size_t i = first; i < parts_.size(); ++i)
+        for (Vertex& v : parts_[i].vertices) {
+            const float t = std::clamp((high - v.at.y) / (high - low), 0.f, 1.2f),
+                        wave = 1 + 0.30f * std::sin(11 * v.at.x + 7 * v.at.z - 4 * t);
+            const float lee = std::clamp(v.at.x * (by < 0 ? -3.f : 3.f), 0.f, 1.f);  // there the hem rises
+            v.at.x += by * t * t * wave, v.at.y += 0.45f * std::abs(by) * t * t * lee;
+        }
+}
+
 Vec Sculpture::middle(float* reach) const {
     Vec low{1e9f, 1e9f, 1e9f}, high = -low;
     for (const Part& part : parts_)

@@ -385,7 +385,7 @@ Painted gate(const Entry& e) {
 /// The hall where a hero is chosen: pillars, a round window with the moon, a stone ring on the floor.
 Painted hall(const Entry& e) {
     Canvas c(e.w, e.h, 1);
-    const float w = c.w(), h = c.h(), x0 = w / 2 - 34, floorY = h * 0.74f;
+    const float w = c.w(), h = c.h(), x0 = w / 2 - 34, floorY = h * 0.70f;
     c.paint([&](float x, float y) {
         const float far = std::hypot((x - x0) / w * 1.6f, (y - h * 0.4f) / h);
         const float wall = layeredNoise(x / 40, y / 40, 5, 11) * 0.2f;
@@ -427,8 +427,8 @@ Painted hall(const Entry& e) {
     });
     const auto ellipse = [&](float rx) {
         return c.shape([&](cairo_t* k) {
-            cairo_translate(k, x0, h * 0.83);
-            cairo_scale(k, rx, rx * 0.26);
+            cairo_translate(k, x0, h * 0.785);
+            cairo_scale(k, rx, rx * 0.24);
             cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
             cairo_fill(k);
         });

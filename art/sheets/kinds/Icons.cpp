@@ -114,7 +114,7 @@ Painted skillicon(const Entry& e) {
         return stuff.at(0.5f - far * 0.42f + arms * 0.5f);
     });
     Spell spell(c, x0, y0, r, stuff);
-    if (const std::string who = e.value("might"); !who.empty()) spell.might(who, int(e.number("rank", 1)));
+    if (const std::string emblem = e.value("might"); !emblem.empty()) spell.might(emblem, int(e.number("rank", 1)));
     else if (const std::string name = e.value("spell"); name.empty()) spell.sign(e.value("symbol"), 0, 0, 0.67f);
     else if (!spell.cast(name)) missing("spell " + name);
     c.innerShadow(disc, r * 0.25f, 0, 2, 0.6f);

@@ -318,11 +318,15 @@ void Spell::sparks(int count, const Ramp& ramp) {
     }
 }
 
-void Spell::might(const std::string& who, int rank) {
-    burst(0, -0.12f, 1.02f, 10 + rank, stuff);
-    for (int i = 0; i < 2; ++i)
-        slash(0, 0.1f, 0.92f - 0.12f * float(i), 200 - 10.f * float(i), 340 + 10.f * float(i), 0.05f, stuff);
-    picture(actorOf(who, "proud", 0, 4, 360), 0, 0.88f, 1.62f);
+void Spell::might(const std::string& emblem, int rank) {
+    burst(0, 0, 1.05f, 10 + rank, stuff);
+    const int swords = rank > 10 ? 6 : rank > 5 ? 4 : 2;
+    for (int i = 0; i < swords; ++i) {  // a fan behind it
+        const float a = (float(i) - 0.5f * float(swords - 1)) * (swords > 2 ? 150.f / float(swords - 1) : 84.f),
+                    way = a * float(M_PI) / 180;
+        sword(0.36f * std::sin(way), 0.06f - 0.36f * std::cos(way), a, 1.10f);
+    }
+    sign(emblem, 0, 0.06f, 0.60f);
 }
 
 bool Spell::cast(const std::string& name) {

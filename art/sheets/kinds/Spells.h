@@ -30,8 +30,8 @@ public:
     void picture(const Picture& from, float x, float y, float size,
                  float tint = 0);  // its middle; dyed in the spell's colour
     void sign(const std::string& symbol, float x, float y, float size);
-    /// Somebody of players.txt before whom others tremble.
-    void might(const std::string& who, int rank);
+    /// The sign of somebody before whom others tremble.
+    void might(const std::string& emblem, int rank);
     void sparks(int count, const Ramp& ramp);
 
 private:

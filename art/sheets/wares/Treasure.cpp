@@ -19,16 +19,27 @@ Vec along(const std::vector<Vec>& profile, float v) {
 /// A round corner: ±1 at the sides, as `sharp` as a box.
 float squared(float wave, float sharp) { return std::copysign(std::pow(std::abs(wave), sharp), wave); }
 
-/// Lacquer with golden clouds on it, between bands of metal with rivets; `x` and `y` run from -1 to 1 over a side.
+/// Uneven from place to place, from 0 to 1.
+float worn(float x, float y) {
+    return 0.5f + 0.25f * std::sin(7 * x + 3 * std::sin(5 * y)) * std::sin(9 * y + 2 * std::sin(6 * x)) +
+           0.25f * std::sin(31 * x + 4 * std::sin(23 * y)) * std::sin(27 * y);
+}
+
+/// Old boards under red lacquer, between bands of brass with rivets; `x` and `y` run from -1 to 1 over a side.
 Finish panel(const Ware& w, Colour trim, float x, float y, float band) {
-    const float edge = std::max(std::abs(x), std::abs(y) + band - 0.15f);
+    const float edge = std::max(std::abs(x), std::abs(y) + band - 0.15f), old = worn(2 * x + 1.7f, 2 * y);
     const bool strap = std::abs(std::abs(x) - 0.52f) < 0.075f;
-    if (edge > 1 - band || strap) {
+    if (edge > 1 - band || strap) {  // brass is dark where no hand touches it
         const float rivet = std::hypot(std::remainder(y * 3, 1.f), strap ? (std::abs(x) - 0.52f) * 8 : (1 - std::abs(x)) * 8 - 0.6f);
-        return {rivet < 0.28f ? mixed(trim, {1, 1, 1}, 0.25f) : trim, 0.92f, 0, rivet < 0.28f ? 0.030f : 0.018f};
+        const Colour brass = mixed(trim * 0.42f, trim * 0.95f, softly(0.15f, 0.75f, old));
+        return {rivet < 0.28f ? mixed(trim, {1, 1, 1}, 0.15f) : brass, 0.57f, 0, (rivet < 0.28f ? 0.030f : 0.018f) + 0.002f * old};
     }
     const float mark = std::abs(y) < 0.5f && std::abs(x) < 0.42f ? softly(0.3f, 0.6f, clouds(x / 0.84f + 0.5f, y + 0.5f, 2, 1)) : 0;
-    return {mixed(w.metal * (0.58f - 0.22f * std::abs(y)), trim, mark), 0.30f + 0.55f * mark, 0.01f, 0.010f * mark};
+    const float seam = std::abs(std::remainder(y * 2.2f + 0.5f, 1.f)), grain = 0.5f + 0.5f * std::sin(55 * y + 5 * std::sin(2.5f * x + 3 * y) + 2 * std::sin(11 * x)),
+                bare = softly(0.62f, 0.85f, old) * softly(0.25f, 0.9f, edge) + 0.5f * softly(0.07f, 0.02f, seam);  // where the lacquer is gone
+    const Colour lacquer = w.metal * ((0.52f + 0.10f * grain) * (1 - 0.25f * std::abs(y))), wood = Colour{0.36f, 0.20f, 0.10f} * (0.7f + 0.5f * grain);
+    if (seam < 0.022f) return {wood * 0.3f, 0.1f, 0, 0};
+    return {mixed(mixed(lacquer, wood, std::min(0.9f, bare)), trim * 0.85f, mark), 0.28f + 0.2f * mark, 0, 0.008f + 0.0025f * grain + 0.010f * mark};
 }
 
 }  // namespace
@@ -49,9 +60,9 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
         const float angle = 2 * pi * u, grown = v < 0.03f ? v / 0.03f : v > 0.97f ? (1 - v) / 0.03f : 1, t = std::clamp((v - 0.03f) / 0.94f, 0.f, 1.f);
         const float up = std::sin(angle);
         return Vec{wide * (2 * t - 1), 0.02f + (up > 0 ? arch * std::pow(up, 0.8f) : 0.02f * up) * grown, deep * squared(std::cos(angle), 0.9f) * grown};
-    }, [&w, trim](float, float v) {
+    }, [&w, trim](float u, float v) {
         const float x = (v - 0.5f) * 2.12f;
-        return std::abs(x) > 1 ? Finish{w.metal * 0.5f, 0.3f, 0.01f, 0} : panel(w, trim, x, 0.55f, 0.10f);
+        return std::abs(x) > 1 ? Finish{w.metal * 0.5f, 0.3f, 0.01f, 0} : panel(w, trim, x, 0.85f * std::clamp(4 * u - 1, -1.f, 1.f), 0.10f);
     });
     for (const float y : {0.02f, -high + 0.03f}) {  // rails where the lid closes, and around the foot
         std::vector<Vec> path;
@@ -59,7 +70,9 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
             const float angle = 2 * pi * float(i) / 72;
             path.push_back({squared(std::cos(angle), 0.28f) * wide * 1.01f, y, squared(std::sin(angle), 0.28f) * deep * 1.01f});
         }
-        b.s.limb(path, std::vector<float>(path.size(), 0.030f), plain(trim, 0.92f));
+        b.s.limb(path, std::vector<float>(path.size(), 0.030f), [trim](float u, float v) {
+            return Finish{mixed(trim * 0.45f, trim, softly(0.2f, 0.8f, worn(7 * v, 0.3f * u))), 0.57f};
+        });
     }
     const Vec lock{0, 0.0f, deep + 0.03f};
     disc(b.s, lock, {0, 0, 1}, {0, 1, 0}, 0.145f, 0.05f, [trim](float u, float v) {
@@ -67,6 +80,7 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
     }, true);
     b.setting(lock + Vec{0, 0, 0.04f}, {0, 0, 1}, {0, 1, 0}, 0.075f, w.cut ? w.cut : 4, w.gem, trim);
     b.s.turn({0, 1, 0}, -0.48f);
+    b.s.turn({1, 0, 0}, 0.30f);  // it stands on the floor before whoever opens it
 }
 
 void makeCoin(Bench& b) {  // round as the sky, its hole square as the earth

@@ -13,7 +13,10 @@ GameBoxView::GameBoxView() : BasePanel({.title = "#gameBox/title.png"}) {
     layout.add(this, ui::newSpr("#gameBox/bg.png"), "bgSpr", -1);
     layout.add(this, ui::new9Spr("#common/pictureframe.png", {392, 490}), "bgSpr");
     if (Node* light = layout.add(this, ui::newRays(), "iconSpr")) light->setScale(0.9f);
-    if (Node* shadow = layout.add(this, ui::newSpr("#common/shadow.png"), "shadow")) shadow->setScale(3.5f, 1.4f);
+    for (const Vec2 wide :
+         {Vec2{3.9f, 1.9f}, {3.3f, 1.25f}, {3.3f, 1.25f}})  // the sun stands behind it: darkest where it touches
+        if (Node* shadow = layout.add(this, ui::newSpr("#common/shadow.png"), "shadow"))
+            shadow->setScale(wide.x, wide.y);
     if (Node* box = layout.add(this, ui::newSpr("#gameBox/icon.png"), "iconSpr")) box->setScale(1.05f);
     const char* const kWhy[] = {"好玩的游戏，都装在这一个盒子里", "新版本先到先下，装好就能玩",
                                 "安装之后，自有好礼送到手上"};

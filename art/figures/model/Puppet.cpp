@@ -118,6 +118,8 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "saddle") addSaddle(words);
         if (words[0] == "horn") addHorns(words);
         if (words[0] == "eyes") addEyes(words);
+        if (words[0] == "belly") addBelly(words);
+        if (words[0] == "dapples") addDapples(words);
         if (words[0] == "tails") addTails(words);
         if (words[0] == "mane") addMane(words);
         if (words[0] == "ring") addRing(words);
@@ -170,6 +172,18 @@ Portrait Puppet::pose(const std::string& action, float moment) const {
         for (auto& corner : posed.corners) corner.at.y += high - lowest;
     }
     return Portrait(std::move(posed));
+}
+
+Vec Puppet::footing() const {
+    const auto [low, high] = box();
+    const float step = low.y + 0.08f * (high.y - low.y);
+    Vec from{1e9f, 0, 1e9f}, to{-1e9f, 0, -1e9f};
+    for (const auto& corner : still("idle", 0).corners)
+        if (corner.at.y < step) {
+            from = {std::min(from.x, corner.at.x), 0, std::min(from.z, corner.at.z)};
+            to = {std::max(to.x, corner.at.x), 0, std::max(to.z, corner.at.z)};
+        }
+    return (from + to) * 0.5f;
 }
 
 std::pair<Vec, Vec> Puppet::box() const {
@@ -330,6 +344,65 @@ void Puppet::addHorns(const std::vector<std::string>& words) {
             posed.add(tube(points, radii, coat));
         });
     }
+}
+
+/// belly:COLOUR:HIGH — below the shell of a beetle, which is hollow; HIGH is a share of its height.
+void Puppet::addBelly(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto back = find(rest, {0.006f, 9, 0}, {0, -1, 0}), ahead = find(rest, {0.006f, 9, 0.12f * size_}, {0, -1, 0});
+    if (!back || !ahead) throw std::runtime_error("no shell over a belly");
+    const float top = placeOf(rest, *back).at.y, rim = top * numberOf(words, 2, 0.6f);
+    const auto far = [&](Vec way) {
+        const auto spot = find(rest, Vec{0.004f, rim, 0.004f} + way * 9, -way);
+        return spot ? std::abs(placeOf(rest, *spot).at.dot(way)) : 0.2f;
+    };
+    const float wide = 0.94f * far({1, 0, 0}), front = 0.80f * far({0, 0, 1}), rear = 0.94f * far({0, 0, -1});
+    Picture bands(1, 40);
+    const Colour colour = colourOf(words, 1, 0x503020);
+    for (int y = 0; y < bands.h; ++y) bands.at(0, y) = pixelOf(colour * (y % 8 < 2 ? 0.45f : 0.8f + 0.05f * float(y % 8)));
+    const Coat coat{.colour = Texture::of(std::move(bands))};
+    extras_.push_back([=](Still& posed, const std::string& action, float moment) {
+        if (action != "dead" || moment < 0.7f) return;  // seen only when it lies on its back
+        const Place p = placeOf(posed, *back);
+        const Vec way = placeOf(posed, *ahead).at - p.at, along = (way - p.normal * way.dot(p.normal)).unit(),
+                  side = p.normal.cross(along);
+        posed.add(ball(p.at - p.normal * (top - rim) + along * (0.5f * (front - rear)), p.normal * (0.30f * wide),
+                       along * (0.5f * (front + rear)), side * wide, coat));
+    });
+}
+
+/// dapples:COLOUR — rows of light spots on both flanks.
+void Puppet::addDapples(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto back = find(rest, {0.012f, 9, 0}, {0, -1, 0}), belly = find(rest, {0.012f, -9, 0}, {0, 1, 0});
+    if (!back || !belly) throw std::runtime_error("no flanks for dapples");
+    const float high = placeOf(rest, *back).at.y, deep = high - placeOf(rest, *belly).at.y;
+    const Coat coat = plain(colourOf(words, 1, 0xf8ecd8));
+    std::vector<std::pair<Spot, float>> spots;
+    for (const float side : {-1.f, 1.f})
+        for (int row = 0; row < 4; ++row)
+            for (int i = -5; i <= 4; ++i) {
+                const float uneven = std::sin(7.f * float(i * i) + 5.f * float(row) + side),
+                            z = 0.19f * deep * (float(i) + 0.5f * float(row % 2) + 0.38f * uneven),
+                            y = high - deep * (0.10f + 0.15f * float(row) + 0.045f * uneven);
+                if (const auto spot = find(rest, {side * 9, y, z}, {-side, 0, 0}))
+                    spots.emplace_back(*spot, deep * (0.034f + 0.008f * uneven));
+            }
+    extras_.push_back([=](Still& posed, const std::string&, float) {
+        Still marks{.coats = {coat}};
+        for (const auto& [spot, size] : spots) {
+            const Place p = placeOf(posed, spot);
+            const Vec up = (Vec{0, 1, 0} - p.normal * p.normal.y).unit(), along = up.cross(p.normal);
+            const auto first = uint32_t(marks.corners.size());
+            for (int i = 0; i < 8; ++i) {
+                const float a = 2 * pi * float(i) / 8;
+                marks.corners.push_back(
+                    {p.at + p.normal * 0.006f + up * (size * std::sin(a)) + along * (1.3f * size * std::cos(a)), p.normal});
+            }
+            for (uint32_t i = 1; i < 7; ++i) marks.faces.push_back({{first, first + i, first + i + 1}, 0});
+        }
+        posed.add(marks);
+    });
 }
 
 /// eyes:COLOUR:HIGH:SIDE:SIZE — that glow, in the measure of the model itself.

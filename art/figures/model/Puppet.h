@@ -23,6 +23,8 @@ public:
 
     /// The lowest and the highest corner of the box in which it stands.
     std::pair<Vec, Vec> box() const;
+    /// The middle of what touches the floor.
+    Vec footing() const;
 
     float lift() const { return lift_; }  // how high it flies or swims
     /// How high its back is where somebody would sit.
@@ -45,6 +47,8 @@ private:
     void addSaddle(const std::vector<std::string>& words);
     void addHorns(const std::vector<std::string>& words);
     void addEyes(const std::vector<std::string>& words);
+    void addBelly(const std::vector<std::string>& words);
+    void addDapples(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
     void addMane(const std::vector<std::string>& words);
     void addRing(const std::vector<std::string>& words);

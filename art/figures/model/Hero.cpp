@@ -355,7 +355,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                                                                                    : Grip::Ease);
         if (side == 1 && robe && pose.raised > 0 && o.close) {  // light gathers over a mage's hand
             const Vec light = h + (h - e).unit() * 0.135f;
-            s.ball(light, {0.034f, 0.034f, 0.034f}, plain(mixed(o.colour("gem", gold), {1, 1, 1}, 0.45f), 0.6f, 1.2f));
+            s.ball(light, {0.034f, 0.034f, 0.034f}, plain(mixed(o.colour("gem", gold), {1, 1, 1}, 0.2f), 0.6f, 0.5f));
         }
     }
 

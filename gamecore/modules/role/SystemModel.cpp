@@ -35,6 +35,11 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
         const float foot = std::max(isWings ? 0 : room.height * 0.16f, seen.top() * scale);  // light reaches below it
         Node* shown = AnimationManager::showEffect(node.get(), {.id = id, .at = {middle, foot}});
         shown->setScale(scale);
+        if (isMount)
+            for (const float wide : {0.75f, 0.55f})  // on the floor, though it may swim over it
+                if (Node* shadow =
+                        node->addChild(ui::newSpr("#common/shadow.png"), {room.width / 2, room.height * 0.16f}, -1))
+                    shadow->setScale(wide * scale * seen.width / shadow->getContentSize().width, 1.2f * wide);
         if (isWings) AnimationManager::showEffect(shown, {.id = bearer, .z = -1});
     }
     if (pictures.empty() || id.empty()) return node;

@@ -215,8 +215,9 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
         for (int i = 0; i < breath && waits.to > 0 && !isCompanion; ++i)
             breathing.push_back(puppet.pose(waits.action, std::lerp(waits.from, waits.to, float(i) / (breath - 1))));
         // it stands in the middle of its stage, wherever its model begins; its head may reach a little farther
-        Vec middle = isLong ? turned(mix((low + high) * 0.5f, puppet.footing(), 0.6f), {0, 1, 0}, float(M_PI) / 4 - toward)
-                            : Vec{};
+        Vec middle = isLong
+                         ? turned(mix((low + high) * 0.5f, puppet.footing(), 0.6f), {0, 1, 0}, float(M_PI) / 4 - toward)
+                         : Vec{};
         if (!breathing.empty()) {  // it has left the place where it rests, and moves about the new one
             middle.x = 0;
             for (const Portrait* end : {&breathing.front(), &breathing.back()}) {

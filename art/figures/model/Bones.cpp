@@ -20,9 +20,9 @@ Bones::Bones(const Pose& pose, bool female) {
         const Vec& reach = side ? pose.leftHand : pose.rightHand;
         hand[side] = chest + up * 0.10f + right * -reach.x + up * reach.y + ahead * reach.z;
         const float raised = side ? pose.raised : 0;
-        elbow[side] = bend(shoulder[side], hand[side], 0.27f, 0.26f,
-                           right * (-out * (0.16f + 0.5f * raised)) - ahead * (0.9f * (1 - raised)) -
-                               up * (0.2f + 0.8f * raised));
+        elbow[side] = bend(
+            shoulder[side], hand[side], 0.27f, 0.26f,
+            right * (-out * (0.16f + 0.5f * raised)) - ahead * (0.9f * (1 - raised)) - up * (0.2f + 0.8f * raised));
         if (const Vec way = hand[side] - shoulder[side]; way.length() > 0.525f)
             hand[side] = shoulder[side] + way.unit() * 0.525f;
         hip[side] = hips + Vec{out * 0.085f, -0.04f, 0};

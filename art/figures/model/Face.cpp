@@ -328,8 +328,9 @@ Colour painted(const Features& f, Vec at) {
         c = mixed(c, shadow, 0.35f * bell(x, 0.13f) * bell(y + 0.80f, 0.028f));
     }
     if (f.mark > 0) {  // three petals and a pearl between the brows
-        const float py = y - 0.46f, petal = std::min(std::hypot(x / 0.021f, (py - 0.055f) / 0.058f),
-                                                     std::hypot((x - 0.040f) / 0.019f, (py - 0.020f - 0.5f * x) / 0.036f));
+        const float py = y - 0.46f,
+                    petal = std::min(std::hypot(x / 0.021f, (py - 0.055f) / 0.058f),
+                                     std::hypot((x - 0.040f) / 0.019f, (py - 0.020f - 0.5f * x) / 0.036f));
         c = mixed(c, {0.86f, 0.10f, 0.12f}, 0.92f * softly(1.15f, 0.75f, petal));
         c = mixed(c, {0.98f, 0.80f, 0.42f}, softly(0.022f, 0.012f, std::hypot(x, py + 0.022f)));
     }

@@ -199,7 +199,8 @@ public:
                  {0.022f, 0.035f, 0.028f, 0.004f}, hair);
         for (int i = -4; i <= 4; ++i) {  // it hangs in locks from the chin, no two of them alike
             const float k = float(i), x = 0.056f * k, out = 0.012f * k * k, behind = i % 2 ? 0.05f : 0.f,
-                        length = 1.30f - 0.050f * k * k + 0.05f * std::sin(5 * k + 1), curl = 0.02f * std::sin(3 * k + 2);
+                        length = 1.30f - 0.050f * k * k + 0.05f * std::sin(5 * k + 1),
+                        curl = 0.02f * std::sin(3 * k + 2);
             limb({{x, -0.78f + out * 0.7f, 0.90f - out - behind},
                   {x * 1.45f, -1.03f + out * 0.5f, 1.01f - out - behind},
                   {x * 1.35f + curl, -1.05f - 0.5f * length, 1.00f - out - behind},

@@ -26,10 +26,11 @@ void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, Gri
     s.ball(hand - along * 0.01f, wide * (0.038f * size), along * (0.042f * size), palm * (0.022f * size), skin);
     for (int i = 0; i < 4; ++i) {
         const Vec root = hand + along * (0.024f * size) + wide * ((float(i) - 1.5f) * 0.0185f * size);
-        const float length = (i == 0 || i == 3 ? 0.85f : 1.f) * (grip == Grip::Spell && i < 2 ? 1.35f : 1.f) * size, curl = grip == Grip::Fist                 ? 1.f
-                                                                                           : grip == Grip::Ease ? 0.16f + 0.10f * float(i)
-                                                                                           : i < 2              ? 0.02f
-                                                                                                                : 1.f;
+        const bool points = grip == Grip::Spell && i < 2;
+        const float length = (i == 0 || i == 3 ? 0.85f : 1.f) * (points ? 1.35f : 1.f) * size,
+                    curl = points               ? 0.02f
+                           : grip == Grip::Ease ? 0.16f + 0.10f * float(i)
+                                                : 1.f;
         s.limb({root, root + along * (0.026f * length) + palm * (0.012f * curl),
                 root + along * (0.05f * length * (1 - 0.55f * curl)) + palm * (0.042f * curl),
                 root + along * (0.066f * length * (1 - 0.95f * curl)) + palm * (0.05f * curl)},
@@ -327,7 +328,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                 return 1 +
                        0.035f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u));  // it is pushed up toward the elbow
             });
-            s.ball(e, {0.058f, 0.058f, 0.058f}, plain(o.cloth, 0.12f));
+            if (o.close) s.ball(e, {0.058f, 0.058f, 0.058f}, plain(o.cloth, 0.12f));
             // the sleeve opens toward the hand and hangs down
             const Vec along = (h - e).unit(), drop = (Vec{0, -1, 0} - along * -along.y).unit(),
                       cross = along.cross(drop);
@@ -348,12 +349,12 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                 o.close ? 48 : 20, pleats(6, 0.14f));
         }
         addShoulders(s, o, b, side);
-        const bool holds = side == 0 && o.wears("hands").empty();
+        const bool holds = side == 0 && o.wears("hands").empty(), raised = side == 1 && pose.raised > 0;
         addHand(s, o, e, h, b.right * -out + b.ahead * 0.3f,
-                holds                                                              ? Grip::Fist
-                : side == 1 && pose.raised > 0 && o.cut == Outfit::Cut::Coat ? Grip::Spell
-                                                                                   : Grip::Ease);
-        if (side == 1 && robe && pose.raised > 0 && o.close) {  // light gathers over a mage's hand
+                holds                                  ? Grip::Fist
+                : raised && o.cut == Outfit::Cut::Coat ? Grip::Spell
+                                                       : Grip::Ease);
+        if (raised && robe && o.close) {  // light gathers over a mage's hand
             const Vec light = h + (h - e).unit() * 0.135f;
             s.ball(light, {0.034f, 0.034f, 0.034f}, plain(mixed(o.colour("gem", gold), {1, 1, 1}, 0.2f), 0.6f, 0.5f));
         }

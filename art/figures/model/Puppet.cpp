@@ -349,7 +349,8 @@ void Puppet::addHorns(const std::vector<std::string>& words) {
 /// belly:COLOUR:HIGH — below the shell of a beetle, which is hollow; HIGH is a share of its height.
 void Puppet::addBelly(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
-    const auto back = find(rest, {0.006f, 9, 0}, {0, -1, 0}), ahead = find(rest, {0.006f, 9, 0.12f * size_}, {0, -1, 0});
+    const auto back = find(rest, {0.006f, 9, 0}, {0, -1, 0}),
+               ahead = find(rest, {0.006f, 9, 0.12f * size_}, {0, -1, 0});
     if (!back || !ahead) throw std::runtime_error("no shell over a belly");
     const float top = placeOf(rest, *back).at.y, rim = top * numberOf(words, 2, 0.6f);
     const auto far = [&](Vec way) {
@@ -359,7 +360,8 @@ void Puppet::addBelly(const std::vector<std::string>& words) {
     const float wide = 0.94f * far({1, 0, 0}), front = 0.80f * far({0, 0, 1}), rear = 0.94f * far({0, 0, -1});
     Picture bands(1, 40);
     const Colour colour = colourOf(words, 1, 0x503020);
-    for (int y = 0; y < bands.h; ++y) bands.at(0, y) = pixelOf(colour * (y % 8 < 2 ? 0.45f : 0.8f + 0.05f * float(y % 8)));
+    for (int y = 0; y < bands.h; ++y)
+        bands.at(0, y) = pixelOf(colour * (y % 8 < 2 ? 0.45f : 0.8f + 0.05f * float(y % 8)));
     const Coat coat{.colour = Texture::of(std::move(bands))};
     extras_.push_back([=](Still& posed, const std::string& action, float moment) {
         if (action != "dead" || moment < 0.7f) return;  // seen only when it lies on its back
@@ -397,7 +399,8 @@ void Puppet::addDapples(const std::vector<std::string>& words) {
             for (int i = 0; i < 8; ++i) {
                 const float a = 2 * pi * float(i) / 8;
                 marks.corners.push_back(
-                    {p.at + p.normal * 0.006f + up * (size * std::sin(a)) + along * (1.3f * size * std::cos(a)), p.normal});
+                    {p.at + p.normal * 0.006f + up * (size * std::sin(a)) + along * (1.3f * size * std::cos(a)),
+                     p.normal});
             }
             for (uint32_t i = 1; i < 7; ++i) marks.faces.push_back({{first, first + i, first + i + 1}, 0});
         }

@@ -36,17 +36,20 @@ public:
     RingCell() : Node(kCell) {
         icon_ = addChild(make<SpecialRingEquipItem>(), {kCell.width / 2, 64});
         icon_->setAnchorPoint({0.5f, 0.5f});
+        lock_ = addChild(ui::newSpr("#common/lock.png"), {kCell.width / 2, 52}, 1);  // in the middle of the ring
         name_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::def}), {kCell.width / 2, 14});
     }
     void show(int position) {
         const auto ring = SpecialRings::at(position);
         icon_->setRing(position);
         name_->setString(std::string(gameconfig::rings[ring.base + std::max(1, ring.level)]->item_name));
+        if (lock_) lock_->setVisible(!ring.level);
         ui::setRedPoint(*this, ring.canActivate() || ring.hasEssence(), {-12, -14});
     }
 
 private:
     SpecialRingEquipItem* icon_;
+    Node* lock_;
     Label* name_;
 };
 

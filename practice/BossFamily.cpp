@@ -1,6 +1,7 @@
 // Bosses that many fight: of the world and of guilds. Ten wanderers strike along; he falls in three minutes.
 #include <algorithm>
 
+#include "gameconfig/mapClientVO.h"
 #include "gameconfig/mapServerVO.h"
 #include "gameconfig/worldBoss.h"
 #include "practice/Events.h"
@@ -11,7 +12,6 @@
 namespace {
 
 constexpr int kOfGuild = 178, kOfWorld = 219;
-constexpr Tile kArrival{30, 46};
 
 std::map<int, const worldBossRow*> fought;  // by kind, while the event lasts: midnight moves nobody's battlefield
 
@@ -39,17 +39,24 @@ m_world_boss_fb_info_toc report(const worldBossRow& row, const Map& map) {
     return info;
 }
 
-/// Around the greatest one, whose back stays free: those with blades at its feet, the others behind them.
+/// Around the greatest one, those with blades at its feet: its back and the way to its face stay free. The last ones
+/// keep the lesser ones busy, who live apart.
 void gather(World& world, Map& map) {
-    constexpr Tile kAround[] = {{-3, 2}, {4, 1}, {-5, 5}, {3, 5}, {6, 4}, {-6, 1}, {-1, 7}, {5, 8}, {-8, 4}, {1, 9}};
-    const Tile middle = map.beasts.empty() ? kArrival : map.beasts.front().tile;
-    int count = 0, asked = 0;
+    struct Post {
+        size_t beast;
+        int x, y;
+    };
+    constexpr Post kPosts[] = {{0, -3, 2}, {0, 5, 3},  {0, -4, 4}, {0, 4, -1}, {0, -6, 0},
+                               {0, 6, 0},  {1, -2, 1}, {2, 2, 1},  {1, 2, -1}, {2, -2, -1}};
+    size_t count = 0, asked = 0;
     for (auto& p : world.players) {
-        if (p->session || count == 10 || asked++ % 2) continue;  // every other one stays in the city
+        if (p->session || count == std::size(kPosts) || asked++ % 2) continue;  // every other one stays in the city
+        const Post& post = kPosts[count++];
+        if (post.beast >= map.beasts.size()) continue;
+        const Tile at = map.beasts[post.beast].tile;
         p->path.clear();
         p->nextThought = now() + 600;  // he fights and walks nowhere
-        world.enter(*p, map, {middle.x + kAround[count].x, middle.y + kAround[count].y});
-        ++count;
+        world.enter(*p, map, {at.x + post.x, at.y + post.y});
     }
 }
 void disperse(World& world, Map& map) {
@@ -68,8 +75,10 @@ void turn(World& world, int kind, bool begins) {
     fought[kind] = begins ? row : nullptr;
     if (!begins) return disperse(world, *map);
     map->beasts.clear();
+    constexpr int kToTheGuests = 5;  // whoever arrives comes from the lower left
     for (size_t i = 0; i + 2 < row->monsters.size(); i += 3)
-        world.place(*map, row->monsters[i], {row->monsters[i + 1], row->monsters[i + 2]});
+        if (Beast* beast = world.place(*map, row->monsters[i], {row->monsters[i + 1], row->monsters[i + 2]}))
+            beast->dir = kToTheGuests;
     gather(world, *map);
 }
 
@@ -79,23 +88,16 @@ void leaveSpoils(World& world, const worldBossRow& row, Map& map, Tile at) {
         world.drop(map, {at.x + int(i % 3) * 2 - 2, at.y + int(i / 3) * 2 - 1}, row.desc[i], 1, false, 0);
 }
 
-/// The wanderers' part of the work, each second: most strike the greatest one, the others whoever is near. Each has a
-/// rhythm of his own.
+/// The wanderers' part of the work, each second: they strike whom they stand around. Each has a rhythm of his own.
 void strike(World& world, const worldBossRow& row, Map& map) {
+    constexpr int kReach = 6;
     const int first = row.monsters.empty() ? 0 : row.monsters[0];
-    int count = 0;
     for (Player* p : map.players) {
-        if (p->session) continue;
-        const bool leads = count++ % 5 < 3;
-        if (world.random(0, 2) == 0) continue;
-        Beast* target = nullptr;
-        for (Beast& b : map.beasts) {
-            if (b.isDead()) continue;
-            const bool isNearer = !target || distance(b.tile, p->tile) < distance(target->tile, p->tile);
-            if (leads && b.row->typeid_ == first) target = &b;
-            else if (isNearer && !(leads && target && target->row->typeid_ == first)) target = &b;
-        }
-        if (!target) return;
+        if (p->session || world.random(0, 2) == 0) continue;
+        const auto target = std::find_if(map.beasts.begin(), map.beasts.end(), [&](const Beast& b) {
+            return !b.isDead() && distance(b.tile, p->tile) <= kReach;
+        });
+        if (target == map.beasts.end()) continue;
         const int64_t damage = target->maxHp / (target->row->typeid_ == first ? 700 : 270) + world.random(1, 30);
         target->hp = std::max<int64_t>(0, target->hp - damage);
         map.tell(m_fight_attack_toc{
@@ -137,7 +139,8 @@ FAMILY(worldBoss) {
         if (!endOf(world, row->npcActionType)) return refuse("活动尚未开始");
         if (rules && p.level < rules->enter_level) return refuse("等级不足");
         if (row->npcActionType == kOfGuild && !p.account->role.base.family_id) return refuse("加入行会后方可进入");
-        world.moveTo(p, m.map_id, kArrival);
+        const auto* land = gameconfig::mapClientVO[m.map_id];
+        world.moveTo(p, m.map_id, {land->liveMapX, land->liveMapY});
     });
     world.onArrive.push_back([&world](Player& p) {  // also when his line was cut
         const auto* row = gameconfig::worldBossByMapId[p.map->id];

@@ -129,21 +129,44 @@ FAMILY(map) {
     });
 }
 
-void World::drop(Map& map, Tile at, int typeId, int count, bool money, int64_t owner) {
-    // each on a tile of its own around the fallen, under nobody's feet
-    Tile place = at;
-    for (int i = 0; i < 24; ++i) {  // rather not at the water's edge
-        const Tile t{at.x + random(-1, 1), at.y + random(-1, 1)};
-        const bool taken =
-            std::any_of(map.drops.begin(), map.drops.end(), [&](auto& d) { return d.tx == t.x && d.ty == t.y; }) ||
-            std::any_of(map.players.begin(), map.players.end(), [&](auto* p) { return p->tile == t; });
-        const auto isDry = [&](int dx, int dy) { return map.way.isWalkable(t.x + dx, t.y + dy); };
-        const bool isInland = isDry(-1, 0) && isDry(1, 0) && isDry(0, -1) && isDry(0, 1);
-        if (isDry(0, 0) && !taken && (isInland || i >= 12)) {
-            place = t;
-            break;
+/// Where loot can be seen: beside the fallen, neither at anybody's feet nor behind his body, and with room for its
+/// name.
+static Tile placeForLoot(World& world, Map& map, Tile fallen, int64_t owner) {
+    constexpr int kFar = 3;
+    fallen = map.way.getValidNodeByPos(fallen.x, fallen.y, kFar).value_or(fallen);
+    const auto isDry = [&](Tile t) { return map.way.isWalkable(t.x, t.y); };
+    const Player* finder = map.player(owner);
+    // a body is three tiles high, a beast's also broader than one
+    const auto hides = [](Tile body, Tile t) {
+        const int aside = std::abs(t.x - body.x), below = t.y - body.y;
+        return aside > 1 || below < -3 || below > 1 ? 0 : aside ? 4 : 9;
+    };
+    Tile best = fallen;
+    int least = 99;
+    for (int x = -kFar; x <= kFar; ++x)
+        for (int y = -kFar; y <= kFar; ++y) {
+            const Tile t{fallen.x + x, fallen.y + y};
+            if (!isDry(t)) continue;
+            int cost = std::abs(x) + std::abs(y) + world.random(0, 1);
+            if (finder) cost += 3 * std::max(0, distance(finder->tile, t) - 2);  // not at the edge of what he sees
+            if (std::abs(x) < 2 && std::abs(y) < 2) cost += x ? 3 : 6;           // the body lies there
+            for (const Tile shore : {Tile{t.x - 1, t.y}, {t.x + 1, t.y}, {t.x, t.y - 1}, {t.x, t.y + 1}})
+                cost += isDry(shore) ? 0 : 2;
+            for (const Player* p : map.players) cost += hides(p->tile, t);
+            for (const Beast& b : map.beasts)
+                if (!b.isDead()) cost += hides(b.tile, t);
+            for (const auto& d : map.drops)
+                if (std::abs(d.tx - t.x) < 2 && std::abs(d.ty - t.y) < 3) cost += d.tx == t.x && d.ty == t.y ? 20 : 8;
+            if (cost >= least) continue;
+            // not on the other side of a wall
+            const auto way = pathOf(map.way.findPath(fallen.x, fallen.y, t.x, t.y));
+            if (t == fallen || (!way.empty() && way.size() <= 2 * kFar && way.front() == t)) best = t, least = cost;
         }
-    }
+    return best;
+}
+
+void World::drop(Map& map, Tile at, int typeId, int count, bool money, int64_t owner) {
+    const Tile place = placeForLoot(*this, map, at, owner);
     const auto* item = gameconfig::itemVO[typeId];
     p_map_drop d{.id = newId(),
                  .goodstypeid = typeId,

@@ -74,7 +74,8 @@ float Ground::Part::toStreet(float x, float z) const {
 }
 
 FloorSpot Ground::Part::downAt(const Layout::Area& area, float x, float z) const {
-    const float depth = depthOf(area.floor);
+    // shores of lava are heaps of cinder: an upright bank would end in a straight edge wherever its rim turns away
+    const float depth = depthOf(area.floor), slope = area.floor == Floor::Lava ? 0.8f : 0;
     bool isWall = false;
     const auto freeAt = [&](float deep) {  // how far the next bank is; where two lakes meet there is none
         const float back = z - deep * depthAhead;
@@ -83,9 +84,9 @@ FloorSpot Ground::Part::downAt(const Layout::Area& area, float x, float z) const
         for (const auto* other : areas_) {
             const float d = windingDistance(*other, x, back);
             if (art::isDeep(other->floor)) {
-                free = std::max(free, -d);
-            } else if (d < 0 || d < free) {
-                free = d;
+                free = std::max(free, -d - slope * deep);
+            } else if (const float left = d - slope * deep; left < 0 || left < free) {
+                free = left;
                 isWall = other > &area && isPaved(other->floor);
             }
         }

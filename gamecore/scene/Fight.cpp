@@ -76,9 +76,8 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
         const float speed = row->needDir == 2 ? 1.5f : 1;
         const auto play = [&](Element& on) {
             const Ref<Element> element(&on), aimed(&on == &striker && row->needDir ? target : nullptr);
-            // a giant is met on the side from which the blow comes
             constexpr float kMan = 90;  // what hits a low beast hits its body, not the air above it
-            const Vec2 at = on.getGirth() ? (striker.getPosition() - on.getPosition()) * 0.25f + Vec2{0, 50}
+            const Vec2 at = on.getGirth()                       ? Impact::placeOnGiant(on, striker)
                             : &on != &striker && row->playLayer ? Vec2{0, std::min(0.f, (on.getHeight() - kMan) / 2)}
                                                                 : Vec2{};
             const bool isOwn = &on == me, isCaster = &on == &striker;
@@ -149,6 +148,12 @@ Node* addNumber(Node& layer, Vec2 at, float half, float row, bool isUp) {
     };
     auto& all = singleton<InTheAir>().all;
     std::erase_if(all, [](const Flying& f) { return !f.node; });
+    // what begins on the way of an earlier one would be met by it
+    constexpr float kWay = 40;
+    for (const Flying& f : all) {
+        const float ahead = isUp ? at.y - f.at.y : f.at.y - at.y;
+        if (f.isUp == isUp && std::abs(at.x - f.at.x) < half + f.half && ahead > 0 && ahead < kWay + row) at.y = f.at.y;
+    }
     Node* node = layer.addChild(std::make_unique<Node>(), at, 50);
     node->runAction(action::sequence(action::wait(kSeconds), action::removeSelf()));
     all.push_back({node, at, half, row, isUp});
@@ -187,7 +192,7 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     if (isMe) {
         at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
     } else if (on.getGirth() && striker) {
-        at += (striker->getPosition() - on.getPosition()) * 0.25f + Vec2{0, 40};
+        at += Impact::placeOnGiant(on, *striker);
     } else {
         // beside the head, where the blow leads: name and life stay free
         constexpr float kWidest = 54, kGap = 2;
@@ -345,7 +350,7 @@ void fight_attack(const m_fight_attack_toc& m) {
 /// It jumps up to him, and sounds like what it is.
 void map_pick(const m_map_pick_toc& m) {
     ++picked;
-    const Drops* drop = ElementsManager::alreadyHaveDrop(m.drop_id);
+    Drops* drop = ElementsManager::alreadyHaveDrop(m.drop_id);
     MyPlayer* me = ElementsManager::getMyPlayer();
     if (!drop || !me) return;
     constexpr int kFirstGear = 101, kLastGear = 110;
@@ -354,14 +359,7 @@ void map_pick(const m_map_pick_toc& m) {
           : item->useSound.size() > 1                           ? item->useSound
           : item->kind >= kFirstGear && item->kind <= kLastGear ? "s_changeEquip"
                                                                 : "xianglian");
-    // behind him: it goes into his bag, not into his face
-    constexpr float kSeconds = 0.22f;
-    const Vec2 from = drop->getPosition() + Vec2{0, 14} - me->getPosition(), to{0, 36};
-    Node* flying = me->addChild(drop->newPicture(), from, -1);
-    flying->runAction(
-        action::sequence(action::together(action::bezierTo(kSeconds, from + Vec2{0, 40}, to + Vec2{0, 30}, to),
-                                          action::scaleTo(kSeconds, flying->getScaleX() * 0.4f)),
-                         action::removeSelf()));
+    drop->flyTo(*me);
     ElementsManager::removeDrop(m.drop_id);
 }
 

@@ -54,15 +54,21 @@ static Vec2 wayOf(int direction) {
     return {std::sin(angle), std::cos(angle)};
 }
 
+Vec2 Impact::placeOnGiant(const Element& giant, const Element& striker) {
+    constexpr float kSide = 0.25f, kBelly = 50;  // its wings rise far above that
+    return (striker.getPosition() - giant.getPosition()) * kSide + Vec2{0, kBelly};
+}
+
 /// Light bursts out of the body, sparks fly on with the blow, and dust rises where the feet slide.
-static void showSparks(const Element& on, Vec2 way, const Impact::Hit& hit) {
+static void showSparks(const Element& on, const Element* striker, Vec2 way, const Impact::Hit& hit) {
     constexpr const char* kBursts[] = {"blow", "blowmagic", "blowspirit"};
     Node* layer = SceneModule::getHighLayer();
     const PicturePtr spark = Pictures::find("particle/spark.png");
     if (!layer || !spark) return;
     // where the blade meets the body, whose shape stays to be seen
     constexpr float kSkin = 12;
-    const Vec2 at = on.getStand() + Vec2{0, on.getHeight() * 0.5f} - way * (on.getGirth() ? 0 : kSkin);
+    const Vec2 at = on.getStand() + (on.getGirth() && striker ? Impact::placeOnGiant(on, *striker)
+                                                              : Vec2{0, on.getHeight() * 0.5f} - way * kSkin);
     if (Node* burst = AnimationManager::showEffect(
             layer,
             {.id = kBursts[std::clamp(hit.category, 1, 3) - 1], .at = at, .loop = false, .z = 40, .blend = true})) {
@@ -82,6 +88,7 @@ static void showSparks(const Element& on, Vec2 way, const Impact::Hit& hit) {
     sparks.speed = {hit.isHeavy ? 420.f : 300.f, 130};
     sparks.gravity = {0, -600};
     layer->addChild(make<Particles>(sparks), at, 41);
+    if (on.getGirth()) return;  // nothing moves a giant
     Particles::Options dust{.picture = spark, .count = 9, .seconds = 0.05f};
     dust.life = {0.5f, 0.15f};
     dust.angle = {std::atan2(way.y, way.x) * 57.29578f, 70};
@@ -119,7 +126,7 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
         blow.held = isMe ? stop : 0.12f;
         blow.light = Color::hex(isMe ? 0x200402 : on.getGirth() ? 0x30241c : 0xfff0d8);
         if (auto* own = dynamic_cast<Player*>(striker)) own->mc->hold(stop);
-        if (!isMe) showSparks(on, way, hit);
+        if (!isMe) showSparks(on, striker, way, hit);
         if (MapView* map = SceneModule::getMap(); map && hit.isHeavy) map->shake(way * 5);
     }
     if (const auto* seen = player ? blowOf(striker) : nullptr)

@@ -14,6 +14,9 @@ void darkenGround(Element& under);
 /// Plays once on the ground, below everybody.
 void mark(std::string_view effect, std::string_view action, Vec2 at);
 
+/// Where a giant is met: on the side from which the blow comes. From its feet.
+Vec2 placeOnGiant(const Element& giant, const Element& striker);
+
 struct Hit {
     int direction = 0;     // it came this way
     bool isOwn = false;    // of the own fight, on either side: both stop short, there is light

@@ -12,6 +12,7 @@
 #include "gamecore/modules/activity/ActivityState.h"
 #include "gamecore/modules/boss/BossModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
@@ -33,6 +34,8 @@ WorldBossView::WorldBossView(const OpenClose& which)
     if (boss->monsters.size() >= 3) {
         const auto* monster = gameconfig::monsterVO[boss->monsters[0]];
         stage->show(boss->monsters[0]);
+        // it is there when he arrives
+        if (monster) AnimationManager::preload(AnimationManager::TYPE_MONSTER, monster->npcPicId);
         if (monster) layout.add(this, ui::newCaption(std::string(monster->displayName), 30), "name", {0, 0.5f});
     }
 

@@ -103,7 +103,7 @@ bool BossBaseView::hidesBoss() const {
         const auto* monster = dynamic_cast<const Monster*>(&element);
         if (!monster || monster->isDead || !monster->isBoss()) return;
         const float height = monster->getHeight(),
-                    half = height * (monster->getGirth() ? 1.5f : 0.5f);  // with its wings
+                    half = height * (monster->getGirth() ? 1 : 0.5f);  // with its wings
         hides |= monster->toScreen().box({-half, 0, 2 * half, height}).intersects(own);
     });
     return hides;

@@ -207,17 +207,17 @@ Owned<Node> Drops::newPicture() const {
 }
 
 /// It lies in a pool of light of its colour; what is precious is seen from afar.
-void Drops::addLight() {
+void Drops::addLight(Node& around) {
     const PicturePtr light = Pictures::find("particle/spark.png");
     if (!light) return;
     const Color color = dropInfo.ismoney ? Color::hex(0xffc040) : ui::goodsColor(std::max<int>(dropInfo.colour, 1));
     // colours show on dark ground only
     if (auto shade = Impact::newGlow({110, 54}, {0, 0, 0, 255}))
-        pile_->addChild(std::move(shade), Vec2{0, 2}, -3)->setOpacity(130);
+        around.addChild(std::move(shade), Vec2{0, 2}, -3)->setOpacity(130);
     if (auto pool = Impact::newGlow({130, 64}, color))
-        pile_->addChild(std::move(pool), Vec2{0, 2}, -2)->setAdditive(true);
+        around.addChild(std::move(pool), Vec2{0, 2}, -2)->setAdditive(true);
     const auto add = [&](Vec2 at, float width, float height, int least, int most) {
-        Node* glow = pile_->addChild(std::make_unique<Sprite>(light), at, -1);
+        Node* glow = around.addChild(std::make_unique<Sprite>(light), at, -1);
         glow->setColor(color);
         glow->setAdditive(true);
         glow->setScale(width / light->size.width, height / light->size.height);
@@ -230,16 +230,36 @@ void Drops::addLight() {
     add({0, kHeight / 2 - 34}, 14, kHeight, 200, 255);
 }
 
-bool Drops::isFlying() const { return Clock::seconds() < fellAt_ + 0.6; }
+bool Drops::isFlying() const { return Clock::seconds() < fellAt_ + 0.8; }
+
+/// It rises with its name and its light, so that one sees what he gets, and goes to his belt, before him.
+void Drops::flyTo(Element& finder) {
+    constexpr float kSeconds = 0.75f, kShown = 0.55f, kRise = 24;  // the second one is a part of the first
+    constexpr Vec2 kBelt{0, 30};
+    Node* layer = getParent();
+    if (!layer) return;
+    const Vec2 from = getPosition() + pile_->getPosition();
+    Node* flying = layer->addChild(pile_->detach(), from, 3);
+    pile_ = addChild(std::make_unique<Node>());
+    const auto fly = [from, to = Ref<>(&finder), name = std::exchange(headCharacterNode, nullptr)](Node& me,
+                                                                                                   float part) {
+        const float up = std::min(1.f, part / kShown * 2), way = std::max(0.f, (part - kShown) / (1 - kShown));
+        const Vec2 high = from + Vec2{0, kRise * up * (2 - up)};
+        me.setPosition(to ? high + (to->getPosition() + kBelt - high) * (way * way) : high);
+        me.setScale(1 - 0.5f * way);
+        if (way > 0) name->setVisible(false);
+    };
+    flying->runAction(action::sequence(action::tween(kSeconds, fly), action::removeSelf()));
+}
 
 void Drops::step(float dt) {
-    constexpr float kFeet = 46, kRow = 26, kMost = 60, kMostInAPile = 120, kPace = 220, kSide = 44, kNear = 200;
+    constexpr float kFeet = 64, kRow = 26, kMost = 80, kMostInAPile = 140, kPace = 220, kSide = 44, kNear = 200;
     const Element* me = ElementsManager::getMyPlayer();
     if (!me) return;
     float x = pile_->getPosition().x;
     const auto isBeside = [](Vec2 off, float side) { return std::abs(off.x) < side && std::abs(off.y) <= kRow; };
     const Vec2 off = getPosition() + Vec2{x, 0} - me->getPosition();
-    const bool isAtHisFeet = isBeside(off, kFeet);
+    const bool isAtHisFeet = std::abs(off.x) < kFeet && off.y >= -kRow && off.y <= me->getHeight() + kRow;  // or behind
     bool isCovered = false;  // what made room does not lie on the next thing, which gives way in turn
     if (!isAtHisFeet && off.length() < kNear)
         ElementsManager::eachElement([&](Element& e) {
@@ -252,8 +272,18 @@ void Drops::step(float dt) {
     if (!isAtHisFeet && !isCovered) return;
     x += (off.x < 0 || (off.x == 0 && id % 2) ? -kPace : kPace) * dt;
     const float most = isCovered ? kMostInAPile : std::max(kMost, std::abs(pile_->getPosition().x));
-    pile_->setPosition(std::clamp(x, -most, most), 0);
-    headCharacterNode->setPosition(pile_->getPosition().x, headCharacterNode->getPosition().y);
+    pile_->setPosition(std::clamp(x, -most, most), pile_->getPosition().y);
+}
+
+/// The middle of the beast that has just been felled here, from the loot's own place.
+static std::optional<Vec2> seekFallen(const Element& loot) {
+    constexpr int kFar = 4;
+    const Monster* nearest = nullptr;
+    const auto away = [&](const Monster& m) { return getGridDistance(m.gridPosition(), loot.gridPosition()); };
+    for (auto& [id, beast] : ElementsManager::getAllMonsterCache())
+        if (beast->isDying() && away(*beast) <= (nearest ? away(*nearest) - 1 : kFar)) nearest = beast;
+    if (!nearest) return {};
+    return nearest->getStand() + Vec2{0, std::min(nearest->getHeight() / 2, 60.f)} - loot.getPosition();
 }
 
 Drops::Drops(const p_map_drop& info)
@@ -262,18 +292,30 @@ Drops::Drops(const p_map_drop& info)
     pile_ = addChild(std::make_unique<Node>());
     Node* picture = pile_->addChild(newPicture(), {0, 14});
     const float scale = picture->getScaleX();
-    addLight();
+    Node* light = pile_->addChild(std::make_unique<Node>(), -1);
+    addLight(*light);
     const std::string name = info.ismoney ? std::to_string(info.num) + "金币" : item ? std::string(item->name) : "";
+    // part of the pile: it goes with it, and counts among the names of things, before those of beasts
     headCharacterNode =
-        addChild(std::make_unique<ItemName>(name, ui::goodsColor(std::max<int>(info.colour, 1))), {0, 20}, 5);
+        pile_->addChild(std::make_unique<ItemName>(name, ui::goodsColor(std::max<int>(info.colour, 1))), {0, 20}, 5);
     headCharacterNode->nameLabel->setFontSize(16);
     setTile({info.tx, info.ty});
-    // it flies out of the fallen and bounces
-    const Vec2 down = picture->getPosition(), from = down + Vec2{info.id % 2 ? 34.f : -34.f, 26};
-    picture->setScale(scale * 0.3f);
+    // it flies out of the fallen as the blow lands, and bounces
+    constexpr float kBlow = 0.2f;
+    const Vec2 down = picture->getPosition();
+    const auto fallen = seekFallen(*this);
+    const Vec2 from = fallen.value_or(down + Vec2{info.id % 2 ? 34.f : -34.f, 26});
+    const float top = std::max(from.y, down.y) + 60;
+    picture->setScale(0);
     picture->setPosition(from);
-    picture->runAction(action::together(
-        action::scaleTo(0.25f, scale, Ease::BackOut),
-        action::sequence(action::bezierTo(0.32f, from + Vec2{0, 60}, down + Vec2{0, 60}, down, Ease::SineIn),
-                         action::moveBy(0.1f, {0, 13}, Ease::QuadOut), action::moveBy(0.1f, {0, -13}, Ease::SineIn))));
+    picture->runAction(action::sequence(
+        action::wait(fallen ? kBlow : 0),
+        action::together(action::scaleTo(0.25f, scale, Ease::BackOut),
+                         action::sequence(action::bezierTo(0.35f, {from.x, top}, {down.x, top}, down, Ease::SineIn),
+                                          action::moveBy(0.1f, {0, 13}, Ease::QuadOut),
+                                          action::moveBy(0.1f, {0, -13}, Ease::SineIn)))));
+    for (Node* later : {light, static_cast<Node*>(headCharacterNode)}) {
+        later->setOpacity(0);
+        later->runAction(action::sequence(action::wait((fallen ? kBlow : 0) + 0.3f), action::fadeIn(0.1f)));
+    }
 }

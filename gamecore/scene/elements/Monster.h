@@ -72,13 +72,14 @@ class Drops : public Element {
 public:
     explicit Drops(const p_map_drop& info);
     p_map_drop dropInfo;
-    Owned<Node> newPicture() const;  // what lies there
-    bool isFlying() const;           // out of the fallen
-    void step(float dt) override;    // makes room for the own hero's feet
+    bool isFlying() const;         // out of the fallen, or not yet seen for long enough
+    void flyTo(Element& finder);   // what is seen of it; the rest can go
+    void step(float dt) override;  // makes room for the own hero's feet
     Rect getTouchBox() const override { return {pile_->getPosition().x - 34, -20, 68, 60}; }
 
 private:
-    void addLight();
+    Owned<Node> newPicture() const;
+    void addLight(Node& around);
 
     const double fellAt_;
     Node* pile_;  // what is seen of it; its place stays where it fell

@@ -3,6 +3,7 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
+#include "gamecore/GameGlobal.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
@@ -14,17 +15,21 @@ constexpr Vec2 kMiddle{0, 40};  // of a hero, above his feet
 
 struct State {
     Vec2 wanted = kMiddle, now = kMiddle;  // from his feet
-    double next = 0, soughtAt = 0;
+    double next = 0, soughtAt = 0, arrivedAt = 0;
+    int mapId = 0;
 };
 
-/// The view rises before a giant, so that it is seen whole.
-float raise(const MyPlayer& me) {
+/// The view rises before a giant, so that it is seen whole; not at once, for news of the arrival stand below his feet.
+float raise(const MyPlayer& me, double sinceArrival) {
+    constexpr double kNews = 3.5;
     constexpr int kSight = 10;
+    if (sinceArrival < kNews) return 0;
     constexpr float kTall = 260, kPart = 0.13f;  // points; of the screen
     const auto& beasts = ElementsManager::getAllMonsterCache();
     const bool towers = std::any_of(beasts.begin(), beasts.end(), [&](auto& entry) {
         const Monster& beast = *entry.second;
-        return beast.getHeight() > kTall && !beast.isDead && beast.getPosition().y > me.getPosition().y &&
+        return (beast.getGirth() || beast.getHeight() > kTall) && !beast.isDead &&
+               beast.getPosition().y > me.getPosition().y &&
                getGridDistance(beast.gridPosition(), me.gridPosition()) <= kSight;
     });
     return towers ? kPart * Screen::size().height : 0;
@@ -86,7 +91,8 @@ Vec2 Camera::follow(const MyPlayer& me, float dt) {
     State& s = singleton<State>();
     if (const double now = Clock::seconds(); now >= s.next || now < s.next - kThink) {
         s.next = now + kThink;
-        const Vec2 usual = kMiddle + Vec2{0, raise(me)};
+        if (std::exchange(s.mapId, GameGlobal().map.mapId) != GameGlobal().map.mapId) s.arrivedAt = now;
+        const Vec2 usual = kMiddle + Vec2{0, raise(me, now - s.arrivedAt)};
         const Element* other = me.isSteered() ? nullptr : partner(me);
         if (other) s.wanted = seek(me, *other, usual, s.wanted), s.soughtAt = now;
         else if (now > s.soughtAt + kCalm || now < s.soughtAt) s.wanted = usual;

@@ -26,15 +26,17 @@ static Size seenSize() {
     return {Screen::size().width / near, Screen::size().height / near};
 }
 
-/// Draws elements and tall things in one order: whoever stands lower on the screen is in front. The own figure and its
-/// target are never lost from sight.
+/// Draws elements and tall things in one order: whoever stands lower on the screen is in front. The own figure, its
+/// target and loot are never lost from sight.
 class Depth : public Node {
 public:
     explicit Depth(const MapView& map) : map_(map) {}
     void visit(Painter& painter) override {
         const Painter::State outside = painter.enter(toParent(), 255, false, false);
         order_.clear();
-        for (auto& child : getChildren()) order_.push_back({child->getPosition().y, child.get(), nullptr});
+        constexpr float kStep = 45;  // so much nearer what lies higher is taken to be
+        for (auto& child : getChildren())
+            order_.push_back({child->getPosition().y - kStep * float(child->getZ()), child.get(), nullptr});
         for (auto& thing : map_.things_)
             if (painter.isInSight(boxOf(thing))) order_.push_back({thing.foot, nullptr, &thing});
         std::sort(order_.begin(), order_.end(),
@@ -44,6 +46,7 @@ public:
         glide_ = float(now - std::exchange(drawnAt_, now)) / kGlass;
         look(windows_[0], ElementsManager::getMyPlayer());
         look(windows_[1], ElementsManager::getLockTarget());
+        lookForLoot();
         for (const Item& item : order_) {
             if (item.thing) {
                 drawThing(painter, *item.thing);
@@ -63,6 +66,7 @@ private:
     struct Window {
         Vec2 feet;
         float strength = 0;  // 0…1
+        Ref<> loot;
     };
     struct Item {
         float foot;
@@ -76,7 +80,7 @@ private:
         strength = std::clamp(strength + (isWanted ? glide_ : -glide_), 0.f, 1.f);
     }
 
-    void look(Window& window, const Element* element) const {
+    void look(Window& window, const Node* element) const {
         if (element) window.feet = element->getPosition();
         glide(window.strength, element && std::any_of(order_.begin(), order_.end(), [&](const Item& item) {
                                    return item.thing && item.foot < window.feet.y &&
@@ -84,10 +88,22 @@ private:
                                }));
     }
 
+    void lookForLoot() {
+        const auto first = [this] { return windows_.begin() + kFighters; };
+        for (auto& child : getChildren())
+            if (child->getZ() > 0 &&
+                std::none_of(first(), windows_.end(), [&](const Window& w) { return w.loot.get() == child.get(); }))
+                windows_.push_back({.loot = Ref<>(child.get())});
+        std::for_each(first(), windows_.end(), [this](Window& w) { look(w, w.loot.get()); });
+        windows_.erase(
+            std::remove_if(first(), windows_.end(), [](const Window& w) { return !w.loot && w.strength <= 0; }),
+            windows_.end());
+    }
+
     void drawThing(Painter& painter, const MapView::Thing& thing) {
         constexpr Vec2 kReach{95, 110};
         const Rect box = boxOf(thing);
-        const bool isWhole = std::none_of(std::begin(windows_), std::end(windows_), [&](const Window& w) {
+        const bool isWhole = std::none_of(windows_.begin(), windows_.end(), [&](const Window& w) {
             const Vec2 at = w.feet + kBody;
             return w.strength > 0 && thing.foot < w.feet.y && at.x + kReach.x > box.x &&
                    at.x - kReach.x < box.right() && at.y + kReach.y > box.y && at.y - kReach.y < box.top();
@@ -136,7 +152,8 @@ private:
     }
 
     const MapView& map_;
-    Window windows_[2];  // around the own figure, and around its target
+    static constexpr int kFighters = 2;
+    std::vector<Window> windows_{kFighters};  // around the own figure, around its target, around each piece of loot
     float shining_ = 0;
     double drawnAt_ = 0;
     float glide_ = 0;  // of full strength, in this frame

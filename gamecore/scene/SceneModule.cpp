@@ -144,14 +144,6 @@ void show(const std::vector<p_map_role>& roles, const std::vector<p_map_monster>
     for (auto& d : drops) ElementsManager::addDrop(d);
 }
 
-/// Whether whoever stands here can be seen, not only his shadow.
-bool isEverybodyReady() {
-    const MyPlayer* me = ElementsManager::getMyPlayer();
-    const auto& beasts = ElementsManager::getAllMonsterCache();
-    return me && me->mc->isReady() &&
-           std::all_of(beasts.begin(), beasts.end(), [](auto& beast) { return beast.second->isReady(); });
-}
-
 /// The next map comes out of the dark, with those who live there.
 void liftVeil() {
     constexpr float kPatience = 0.5f, kLifting = 0.35f;  // seconds
@@ -159,7 +151,7 @@ void liftVeil() {
         LayerManager().sceneLayer->addChild(std::make_unique<ColorBox>(Screen::size(), Color{0, 0, 0, 255}), 9);
     const auto lift = [since = -1.f](Node& veil, float part) mutable {
         const float now = part * (kPatience + kLifting);
-        if (since < 0 && (now >= kPatience || isEverybodyReady())) since = now;
+        if (since < 0 && (now >= kPatience || SceneModule::isEverybodyReady())) since = now;
         veil.setOpacity(since < 0 ? 255 : int(255 * std::max(0.f, 1 - (now - since) / kLifting)));
     };
     veil->runAction(action::sequence(action::tween(kPatience + kLifting, lift), action::removeSelf()));
@@ -308,5 +300,11 @@ void SceneModule::startChangeMap(int mapId, int tx, int ty) { startTransfer(mapI
 bool SceneModule::alreadyEnterGame() { return state().entered; }
 int SceneModule::getNetDelay() { return GameGlobal().netDelay; }
 MapView* SceneModule::getMap() { return state().view ? state().view->map : nullptr; }
+bool SceneModule::isEverybodyReady() {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const auto& beasts = ElementsManager::getAllMonsterCache();
+    return me && me->mc->isReady() &&
+           std::all_of(beasts.begin(), beasts.end(), [](auto& beast) { return beast.second->isReady(); });
+}
 Node* SceneModule::getHighLayer() { return state().view ? state().view->map->getHigh() : nullptr; }
 bool SceneModule::isSafe() { return state().safe.value_or(false); }

@@ -19,6 +19,7 @@ bool alreadyEnterGame();  // from the first map on
 int getNetDelay();
 
 MapView* getMap();
-Node* getHighLayer();  // above everything on the map
-bool isSafe();         // the own player stands in a safe area
+Node* getHighLayer();     // above everything on the map
+bool isSafe();            // the own player stands in a safe area
+bool isEverybodyReady();  // whoever lives here can be seen, not only his shadow
 }  // namespace SceneModule

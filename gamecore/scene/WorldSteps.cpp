@@ -1,5 +1,6 @@
 #include <cstdlib>
 
+#include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/drive/Drive.h"
 #include "engine/input/Touch.h"
@@ -127,6 +128,11 @@ MODULE(worldSteps) {
         step.why = "is on map " + std::to_string(GameGlobal().map.mapId);
         const bool there =
             GameGlobal().alreadyEnterGame && (step.word(1) == "any" || GameGlobal().map.mapId == int(step.number(1)));
-        return there ? Answer::Done : step.waitFor(step.number(2, 20));
+        if (!there) return step.waitFor(step.number(2, 20));
+        // a run may be faster than pictures are read
+        constexpr double kPatience = 3;
+        if (std::exchange(step.stage, 1) == 0) step.started = Clock::seconds();
+        return SceneModule::isEverybodyReady() || step.waitFor(kPatience) == Answer::Failed ? Answer::Done
+                                                                                            : Answer::NotYet;
     });
 }

@@ -253,13 +253,14 @@ void Drops::flyTo(Element& finder) {
 }
 
 void Drops::step(float dt) {
-    constexpr float kFeet = 64, kRow = 26, kMost = 80, kMostInAPile = 140, kPace = 220, kSide = 44, kNear = 200;
+    constexpr float kFeet = 64, kRow = 26, kMost = 80, kMostInAPile = 140, kPace = 220, kSide = 44, kNear = 200,
+                    kBeam = 70;  // before him it would shine through him
     const Element* me = ElementsManager::getMyPlayer();
     if (!me) return;
     float x = pile_->getPosition().x;
     const auto isBeside = [](Vec2 off, float side) { return std::abs(off.x) < side && std::abs(off.y) <= kRow; };
     const Vec2 off = getPosition() + Vec2{x, 0} - me->getPosition();
-    const bool isAtHisFeet = std::abs(off.x) < kFeet && off.y >= -kRow && off.y <= me->getHeight() + kRow;  // or behind
+    const bool isAtHisFeet = std::abs(off.x) < kFeet && off.y >= -kBeam && off.y <= me->getHeight() + kRow;
     bool isCovered = false;  // what made room does not lie on the next thing, which gives way in turn
     if (!isAtHisFeet && off.length() < kNear)
         ElementsManager::eachElement([&](Element& e) {

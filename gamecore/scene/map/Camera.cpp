@@ -21,7 +21,7 @@ struct State {
 
 /// The view rises before a giant, so that it is seen whole; not at once, for news of the arrival stand below his feet.
 float raise(const MyPlayer& me, double sinceArrival) {
-    constexpr double kNews = 3.5;
+    constexpr double kNews = 5;
     constexpr int kSight = 10;
     if (sinceArrival < kNews) return 0;
     constexpr float kTall = 260, kPart = 0.13f;  // points; of the screen

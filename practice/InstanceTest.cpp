@@ -479,4 +479,26 @@ TEST(Forge, RefusalsCostNothingAndARestorationGivesAllBack) {
     EXPECT_EQ(play.world.countItems(hero, kGem), 1);
 }
 
+TEST(Loot, FallsWhereItIsSeen) {
+    Play play({.others = 0, .ready = {"finder:1:80"}});
+    Client c(play, "finder");
+    Map& map = *c.hero().map;
+    map.drops.clear();
+    const Tile fallen{c.hero().tile.x + 2, c.hero().tile.y};
+    ASSERT_TRUE(map.way.isWalkable(fallen.x, fallen.y));
+    for (int i = 0; i < 4; ++i) play.world.drop(map, fallen, 601011, 1, false, c.hero().id);
+    ASSERT_EQ(map.drops.size(), 4u);
+    for (size_t i = 0; i < map.drops.size(); ++i) {
+        const auto& d = map.drops[i];
+        const Tile at{d.tx, d.ty};
+        EXPECT_TRUE(map.way.isWalkable(at.x, at.y));
+        EXPECT_LE(distance(at, fallen), 3) << "near the fallen";
+        EXPECT_FALSE(at.x == c.hero().tile.x && at.y <= c.hero().tile.y + 1 && at.y >= c.hero().tile.y - 3)
+            << "behind the finder or at his feet";
+        for (size_t k = 0; k < i; ++k)
+            EXPECT_TRUE(std::abs(map.drops[k].tx - at.x) > 1 || std::abs(map.drops[k].ty - at.y) > 2)
+                << "their names cover each other";
+    }
+}
+
 }  // namespace

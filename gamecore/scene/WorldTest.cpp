@@ -382,6 +382,28 @@ TEST_F(World, LootMakesRoomForTheFeetAndStaysWhereItFell) {
     EXPECT_EQ(coins->getPosition(), there);
 }
 
+TEST_F(World, WhatIsPickedUpIsSeenOnItsWayToHim) {
+    const MyPlayer& me = *ElementsManager::getMyPlayer();
+    const int64_t id = drop(8, 3)->id;
+    live(0.5f);
+    const auto farthest = [&] {
+        float away = 0;
+        for (auto& child : me.getParent()->getChildren())
+            if (child->getZ() > 0) away = std::max(away, (child->getPosition() - me.getPosition()).length());
+        return away;
+    };
+    const float before = farthest();
+    receive(m_map_pick_toc{.drop_id = id});
+    EXPECT_EQ(ElementsManager::alreadyHaveDrop(id), nullptr);
+    live(0.3f);
+    EXPECT_NEAR(farthest(), before, 40) << "its name can be read";
+    live(0.35f);
+    EXPECT_LT(farthest(), before * 0.6f);
+    EXPECT_GT(farthest(), 0);
+    live(0.3f);
+    EXPECT_EQ(farthest(), 0);
+}
+
 TEST_F(World, LootThatMakesRoomLiesOnNoOtherLoot) {
     const std::vector<Drops*> loot{drop(6, -1), drop(7, 0), drop(8, 0), drop(9, 1)};
     for (int i = 0; i < 90; ++i)

@@ -154,7 +154,7 @@ static void strike(World& world, Player& p, int skillId, Body* target, Player* r
                               .id = b.id,
                               .damage = int32_t(damage),
                               .kind = int8_t(miss),
-                              .multiple = int8_t(critical ? 2 : 1),
+                              .multiple = int8_t(critical && !miss ? 2 : 1),
                               .hp = b.hp});
         if (b.isDead()) fallen.push_back(b.id);
     }

@@ -180,9 +180,11 @@ void Light::shard(Spot base, Spot tip, float width, Colour colour) {
         const float across = ((x - base.x) * dy - (y - base.y) * dx) / length;
         // thickest at a third of its length
         const float half = width * (along < 0.33f ? 0.5f + along * 1.5f : (1 - along) * 1.5f);
-        if (along < 0 || along > 1 || std::abs(across) > half) return 0.f;
-        const float edge = 1 - std::abs(across) / half;
-        return (across > 0 ? 0.9f : 0.38f) + (edge < 0.25f ? 0.5f : 0.f);
+        if (along < 0 || along > 1) return 0.f;
+        // its rims, its ridge and its point end within a pixel: screens show it larger
+        const auto soft = [](float over) { return std::clamp(over + 0.5f, 0.f, 1.f); };
+        const float inside = half - std::abs(across), cover = soft(inside) * std::min(1.f, 2 * half);
+        return cover * (std::lerp(0.38f, 0.9f, soft(across)) + 0.5f * soft(half * 0.25f - inside));
     };
     each(std::min(base.x, tip.x) - width, std::min(base.y, tip.y) - width, std::max(base.x, tip.x) + width,
          std::max(base.y, tip.y) + width, amount, colour);

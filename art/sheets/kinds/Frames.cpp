@@ -327,12 +327,18 @@ Painted bubble(const Entry& e) {
     return {c.finished(), right ? Caps{20, 16, 34, 16} : Caps{34, 16, 20, 16}};
 }
 
-/// The soft shadow of a frame.
+/// The soft shadow of a frame, or the light around a plate.
 Painted shade(const Entry& e) {
     Canvas c(e.w, e.h, 1);
     const float reach = c.w() / 4;
-    c.fill(c.box(reach, reach, c.w() - 2 * reach, c.h() - 2 * reach, 10).blurred(reach * 0.55f), Tint(0x050201, 0.85f));
     const int cap = e.w / 2 - 4;
+    if (e.has("light")) {  // around a plate that wants to be tapped; its word stays free
+        const Mask plate = c.box(reach, reach, c.w() - 2 * reach, c.h() - 2 * reach, 5);
+        c.fill(plate.grown(3).blurred(reach * 0.5f) - plate, Tint(0xffa820, 0.9f));
+        c.fill(plate.grown(1.6f) - plate.shrunk(0.6f), Tint(0xfff0b0));
+        return {c.finished(), {cap, cap, cap, cap}};
+    }
+    c.fill(c.box(reach, reach, c.w() - 2 * reach, c.h() - 2 * reach, 10).blurred(reach * 0.55f), Tint(0x050201, 0.85f));
     return {c.finished(), {cap, cap, cap, cap}};
 }
 

@@ -183,19 +183,18 @@ Painted vessel(const Entry& e) {
         return {c.finished(), {}};
     }
     const Ramp& stuff = ramp(e.word(0));
-    c.fade(ball, stuff.at(0.58f), stuff.at(0.28f));
+    c.fade(ball, stuff.at(0.5f), stuff.at(0.2f));
     c.fill(c.circle(x, y + r * 0.5f, r * 0.4f).blurred(r * 0.35f * s) * ball, stuff.at(0.72f).with(0.6f));
     for (const auto& [dx, dy, size] :  // bubbles on their way up
-         {std::tuple{-0.4f, 0.45f, 0.06f},
+         {std::tuple{-0.4f, 0.45f, 0.05f},
           {0.3f, 0.3f, 0.08f},
           {0.05f, 0.66f, 0.05f},
           {-0.15f, 0.1f, 0.05f},
           {0.5f, 0.02f, 0.05f},
           {-0.55f, -0.05f, 0.07f},
           {0.2f, -0.3f, 0.06f}}) {
-        const Mask bubble = c.circle(x + dx * r, y + dy * r, size * r);
-        c.fill(bubble, stuff.at(0.97f).with(0.25f));
-        c.fill(bubble - bubble.shrunk(s), stuff.at(0.97f).with(0.7f));
+        c.spot(x + dx * r, y + dy * r, size * r * 1.6f, stuff.at(0.95f).with(0.55f));
+        c.spot(x + dx * r, y + dy * r, size * r * 0.5f, Tint(0xffffff, 0.8f));
     }
     c.innerShadow(ball, r * 0.3f, 0, -r * 0.1f, 0.5f);
     return {c.finished(), {}};

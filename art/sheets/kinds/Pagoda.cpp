@@ -51,6 +51,51 @@ void roof(Canvas& c, float y, float height, float width, float top) {
         cairo_stroke(k);
     });
     c.raise(eaves, kRidge);
+    const Mask hips = c.shape([&](cairo_t* k) {  // where its sides meet, up to the ridge
+        cairo_set_line_width(k, 3.4);
+        cairo_set_line_join(k, CAIRO_LINE_JOIN_ROUND);
+        cairo_move_to(k, x - half + 3, y - height * 0.42f);
+        cairo_curve_to(k, x - half * 0.8f, y - height * 0.3f, x - top / 2 - 8, y - height * 0.6f, x - top / 2 + 1,
+                       y - height + 2);
+        cairo_line_to(k, x + top / 2 - 1, y - height + 2);
+        cairo_curve_to(k, x + top / 2 + 8, y - height * 0.6f, x + half * 0.8f, y - height * 0.3f, x + half - 3,
+                       y - height * 0.42f);
+        cairo_stroke(k);
+    });
+    c.raise(hips, {.ramp = iron, .bevel = 2, .light = 0.72f, .slope = 0.3f, .shine = 0.5f});
+    c.fade(tiles * c.box(x - half, y - height * 0.5f, width, height * 0.5f), Tint(0xffb060, 0.f), Tint(0xffb060, 0.22f));
+}
+
+/// What is round or many-sided turns away from the light at both ends.
+void turnAway(Canvas& c, const Mask& what, float from, float to, float strength) {
+    const int detail = int(c.detail());
+    c.paint([&](float x, float y) {
+        const float far = std::abs(2 * (x - from) / (to - from) - 1);
+        return Tint(0x0a0408).with(strength * std::pow(std::min(far, 1.f), 2.2f) *
+                                   what.safe(int(x * float(detail)), int(y * float(detail))));
+    });
+}
+
+/// Lacquered rails between posts with golden heads.
+void balustrade(Canvas& c, float from, float to, float y, float height) {
+    const float step = (to - from) / 8;
+    c.raise(c.box(from, y + height * 0.2f, to - from, 4, 1), kPosts);
+    c.raise(c.box(from, y + height * 0.62f, to - from, 3, 1), kPosts);
+    for (int i = 0; i <= 8; ++i) {
+        const float x = from + step * float(i);
+        c.raise(c.box(x - 2.5f, y, 5, height, 1), kPosts);
+        c.raise(c.circle(x, y, 3.2f), kRidge);
+    }
+}
+
+/// Burns at night beside the steps.
+void stoneLamp(Canvas& c, float x, float foot) {
+    constexpr Relief kStone{.ramp = stone, .bevel = 2, .light = 0.62f, .slope = 0.3f, .shine = 0.2f};
+    c.raise(c.box(x - 3, foot - 14, 6, 14, 1), kStone);
+    c.spot(x, foot - 20, 30, Tint(0xff9a30, 0.5f));
+    c.fill(c.box(x - 5.5f, foot - 25, 11, 11, 2), Tint(0xffd67a));
+    c.raise(c.box(x - 7, foot - 15.5f, 14, 3.5f, 1), kStone);
+    c.raise(c.line({{x - 10, foot - 24}, {x, foot - 33}, {x + 10, foot - 24}}, 3.4f, true), kStone);
 }
 
 void posts(Canvas& c, std::initializer_list<float> places, float y, float height) {
@@ -60,7 +105,7 @@ void posts(Canvas& c, std::initializer_list<float> places, float y, float height
 void window(Canvas& c, float x, float y, float w, float h) {
     const Mask pane = c.box(x, y, w, h, 2);
     c.fill(pane, Tint(0x2a0f05u));
-    c.fade(pane, Tint(0xffb648, 0.95f), Tint(0xc04a10, 0.9f));
+    c.fade(pane, Tint(0xffcc60), Tint(0xe07018));
     for (float at = x + 8; at < x + w - 2; at += 9) c.fill(c.box(at, y, 2.4f, h), Tint(0x2a1206u));
     c.fill(c.box(x, y + h * 0.34f, w, 2.4f), Tint(0x2a1206u));
     c.raise(c.line({{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}}, 4, true), kBeam);
@@ -99,9 +144,11 @@ void stairs(Canvas& c, float x, float top, float bottom, float h) {
     c.raise(walls, {.ramp = stone, .bevel = 4, .light = 0.62f, .slope = 0.25f, .shine = 0.2f, .runsOff = true});
     for (int i = 0; i < steps; ++i) {
         const float t = float(i) / steps, y = h * t, high = h / steps, wide = 2 * half(t);
-        c.fill(c.box(x - wide / 2, y, wide, high + 0.5f), mix(Tint(0x211c20), Tint(0x3c3438), t));
-        c.fill(c.box(x - wide / 2, y, wide, high * 0.42f), mix(Tint(0x857a78), Tint(0xb4a69c), t));
+        c.fade(c.box(x - wide / 2, y, wide, high + 0.5f), Tint(0x4a3c3a), Tint(0x1c1618));
+        c.fill(c.box(x - wide / 2, y, wide, high * 0.46f), mix(Tint(0xa8846a), Tint(0x6e6260), t));
+        c.fill(c.box(x - wide / 2, y + high * 0.4f, wide, 1), mix(Tint(0xffdfb0), Tint(0xa89a90), t));
     }
+    turnAway(c, walls, x - half(1) - 11, x + half(1) + 11, 0.5f);
 }
 
 /// What storeys of a tower look like, one over the other: each is as wide as the next. "roof" ends it, "foot" bears it.
@@ -120,7 +167,11 @@ Painted storey(const Entry& e) {
         masonry(c, w * 0.12f, 0, w * 0.76f, h * 0.36f);
         masonry(c, w * 0.06f, h * 0.34f, w * 0.88f, h * 0.34f);
         masonry(c, 0, h * 0.66f, w, h * 0.34f);
+        turnAway(c, c.covered(), 0, w, 0.75f);
+        c.fade(c.covered() * c.box(0, 0, w, h * 0.5f), Tint(0xffa850, 0.26f), Tint(0xffa850, 0.f));  // the hall is lit
         stairs(c, x, w * 0.22f, w * 0.34f, h);
+        for (const float side : {-1.f, 1.f})
+            stoneLamp(c, x + side * w * 0.23f, h * 0.36f), stoneLamp(c, x + side * w * 0.34f, h * 0.68f);
         return {c.finished(), {}};
     }
     const float wall = h * 0.38f;
@@ -130,11 +181,15 @@ Painted storey(const Entry& e) {
     window(c, w * 0.19f, wall + 10, w * 0.13f, h - wall - 32);
     window(c, w * 0.68f, wall + 10, w * 0.13f, h - wall - 32);
     posts(c, {w * 0.155f, w * 0.35f, w * 0.65f, w * 0.845f}, wall - 4, h - wall - 6);
-    c.raise(c.box(w * 0.1f, h - 14, w * 0.8f, 14, 2), kBeam);
+    const Mask front = c.box(w * 0.13f, wall - 4, w * 0.74f, h - wall);
+    turnAway(c, front, w * 0.1f, w * 0.9f, 0.42f);
+    c.fade(c.box(w * 0.13f, wall - 2, w * 0.74f, 30), Tint(0x080304, 0.85f), Tint(0x080304, 0.f));  // under the eaves
+    balustrade(c, w * 0.115f, w * 0.885f, h - 34, 22);
+    c.raise(c.box(w * 0.09f, h - 13, w * 0.82f, 13, 2), kBeam);
     const Mask sign = c.plaque(w * 0.375f, wall + 14, w * 0.25f, 42, 5);
     c.shadow(sign, 3, 0, 2, 0.7f);
     surface(c, rim(c, sign, 3), Tint(0x511609u), Tint(0x2a0a04u));
-    roof(c, wall, wall * 0.96f, w * 0.98f, w * 0.72f);
+    roof(c, wall, wall, w * 0.98f, w * 0.72f);
     return {c.finished(), {}};
 }
 

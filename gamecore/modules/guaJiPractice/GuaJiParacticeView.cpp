@@ -58,7 +58,7 @@ GuaJiParacticeView::GuaJiParacticeView() {
     time_ = fact("剩余修炼时长：", "time");
     exp_ = fact("已获得的储备经验：", "exp");
     layout.add(this, ui::newTrigrams(244), "orb", {0.5f, 0.5f}, -1)->setOpacity(190);
-    orb_ = layout.add(this, make<Liquid>("#guaJiPractice/", "ball.png", Color{146, 84, 232}), "orb", {0.5f, 0.5f});
+    orb_ = layout.add(this, make<Liquid>("#guaJiPractice/", "ball.png", "surface.png"), "orb", {0.5f, 0.5f});
     layout.add(this,
                make<HtmlLabel>("到<a href=\"envoy\"><font color=\"#23f58b\"><u>挂机使者</u></font></a>处领取储备经验",
                                HtmlLabel::Options{.fontSize = 18}, [](const std::string&, Vec2) { findEnvoy(); }),

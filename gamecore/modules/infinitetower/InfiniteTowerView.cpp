@@ -20,7 +20,8 @@
 namespace {
 
 constexpr int kHelp = 123;
-constexpr Size kRow{300, 147}, kTower{300, 476};
+constexpr Size kRow{300, 162}, kTower{300, 486};  // three whole storeys
+constexpr float kName = 65;  // where a storey bears its sign
 
 /// A storey with its name, and what there is to say about it.
 class StoreyCell : public TableCell {
@@ -30,7 +31,7 @@ public:
         setContentSize(kRow);
         const Vec2 middle{kRow.width / 2, kRow.height / 2};
         storey_ = addChild(ui::newSpr("#runeTower/floor.png"), middle);
-        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {middle.x, 56}, 2);
+        name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {middle.x, kName}, 2);
         marks_ = addChild(ui::newNode(kRow), 3);
         light_ = addChild(ui::newNode(kRow), 1);  // behind the name
     }
@@ -44,7 +45,7 @@ public:
         marks_->removeAllChildren();
         light_->removeAllChildren();
         if (!isFloor) return;
-        const Vec2 middle{kRow.width / 2, 56};
+        const Vec2 middle{kRow.width / 2, kName};
         if (level > challenge_.level) {
             for (const float side : {-78.f, 78.f})  // the name between them stays readable
                 if (Node* chain = marks_->addChild(ui::newSpr("#runeTower/chain.png"), middle + Vec2{side, 0}))
@@ -54,8 +55,8 @@ public:
             light_->addChild(ui::new9Spr("#hwn/bg.png", {104, 42}), middle, 1);
         }
         if (!cleared_.holds({challenge_.type, level})) return;
-        marks_->addChild(ui::new9Spr("#hwn/bg.png", {112, 36}), {middle.x, 18});
-        marks_->addChild(ui::newSpr("#runeTower/finish.png"), {middle.x, 18}, 1);
+        marks_->addChild(ui::new9Spr("#hwn/bg.png", {112, 36}), {middle.x, 20});
+        marks_->addChild(ui::newSpr("#runeTower/finish.png"), {middle.x, 20}, 1);
     }
 
 private:
@@ -98,7 +99,8 @@ InfiniteTowerView::InfiniteTowerView()
 }
 
 void InfiniteTowerView::addTower() {
-    layout_.add(this, ui::newSpr("#runeTower/sky.png"), "sky", -2);
+    const Size pane = layout_.add(this, ui::newSpr("#runeTower/sky.png"), "sky", -2)->getContentSize();
+    layout_.add(this, ui::new9Spr("#common/pictureframe.png", pane), "sky", 4);
     list_ =
         layout_.add(this,
                     ui::newPageTableview<StoreyCell>({.count = int(rows_.size()), .viewSize = kTower, .cellSize = kRow},

@@ -73,7 +73,7 @@ int secondsToNoon(int hour, int minute) { return ((hour < 12 ? 12 : 36) - hour) 
 LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     Endpoint::detectDevelopDevice();
     if (Node* background = setBackground("platform/loginBj.jpg")) {
-        // the gate stays behind the fields, its sign above them; all of it comes slowly nearer and goes back
+        // the land comes slowly nearer and goes back
         const float scale = background->getScaleX();
         const float room = (background->getBoxInParent().height - getVisible().height) / 2;
         background->setPosition(background->getPosition() + Vec2{0, std::min(room, 14.f)});
@@ -142,7 +142,7 @@ void LoginView::buildAccount() {
     account_ =
         Layout("LoginView")
             .add(this,
-                 ui::newEditBox({.size = {360, 56}, .text = loginName_, .placeholder = "登陆名称", .fontSize = 24}),
+                 ui::newEditBox({.size = {420, 56}, .text = loginName_, .placeholder = "登陆名称", .fontSize = 24}),
                  "account", {0.5f, 0.5f});
     account_->setName("account");
     account_->onEvent = [this](EditBox::Event event) {

@@ -1,5 +1,6 @@
 #include "gamecore/modules/mainUI/HudButtons.h"
 
+#include "engine/node/Action.h"
 #include "gamecore/common/FloatingWindow.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIModel.h"
@@ -19,12 +20,15 @@ static void setGlow(UIButton& button, bool on) {
     Node* glow = button.getChildByTag(kGlow);
     if (bool(glow) == on) return;
     if (!on) return glow->removeSelf();
-    glow = AnimationManager::showEffect(&button,
-                                        {.id = "shop_roll", .at = button.getBox().center(), .z = -2, .blend = true});
-    if (!glow) return;
     const Size size = button.getContentSize();
-    glow->setScale(1, std::min(1.f, 1.3f * size.height / size.width));  // as flat as the button
-    glow->setTag(kGlow);
+    const Vec2 middle = button.getBox().center();
+    if (size.width > 1.5f * size.height) {  // a ring would run across the word of a plate
+        constexpr float kReach = 8;
+        glow = button.addChild(
+            ui::new9Spr("#mainui/platelight.png", {size.width + 2 * kReach, size.height + 2 * kReach}), middle, 1);
+        if (glow) glow->runAction(action::forever(action::sequence(action::fadeTo(0.7f, 90), action::fadeTo(0.7f, 255))));
+    } else glow = AnimationManager::showEffect(&button, {.id = "shop_roll", .at = middle, .z = -2, .blend = true});
+    if (glow) glow->setTag(kGlow);
 }
 
 Owned<UIButton> newHudButton(const HudEntry& entry) {

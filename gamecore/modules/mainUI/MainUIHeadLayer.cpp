@@ -73,8 +73,7 @@ void MainUIHeadLayer::addSideButtons() {
     };
     vipBtn_ = opens("vip", "vipBtn");
     vipLevel_ = vipBtn_->addChild(ui::newSpr("#mainui/mainui_vip0.png"),
-                                  Vec2{vipBtn_->getContentSize().width - 4, vipBtn_->getContentSize().height - 2}, 1);
-    vipLevel_->addChild(ui::new9Spr("#common/countplate.png", {28, 20}), vipLevel_->getBox().center(), -1);
+                                  Vec2{vipBtn_->getContentSize().width / 2, -4}, 2);
     updateVipLevel(myRole().attr.super_vip_level);
     rechargeBtn_ = opens("recharge", "rechargeBtn");
     rechargeBtn_->changeBtnImg({"#mainui/mainui_rechargeBtn1.png", "#mainui/mainui_rechargeBtn2.png"});

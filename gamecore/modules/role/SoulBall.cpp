@@ -22,9 +22,8 @@ Owned<Node> newArrow(const char* picture, float way) {
 
 SoulBall::SoulBall(int index) : Node(kSize) {
     setAnchorPoint({0.5f, 0.5f});
-    static constexpr Color kSurfaces[] = {{226, 58, 40}, {232, 176, 50}, {146, 84, 232}, {52, 190, 84}};
-    const std::string picture = "ball" + std::to_string(index + 1) + ".png";
-    ball_ = addChild(make<Liquid>("#peiYang/", picture, kSurfaces[index]), kBall, 1);
+    const std::string kind = std::to_string(index + 1) + ".png";
+    ball_ = addChild(make<Liquid>("#peiYang/", "ball" + kind, "surface" + kind), kBall, 1);
     if (Node* shade = addChild(ui::newSpr("#common/shadow.png"), kBall, 2))
         shade->setScale(1.1f, 0.42f);  // below the number
     value_ = addChild(ui::newLabel("", {.size = 20, .stroke = 2}), kBall, 3);

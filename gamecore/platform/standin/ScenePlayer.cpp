@@ -183,7 +183,7 @@ private:
 
     void title() {
         at(now_, [this] {
-            Node* gate = scene("platform/loginBj.jpg", {255, 255, 255}, 1.06f);
+            Node* gate = scene("platform/gate.jpg", {255, 255, 255}, 1.06f);
             embers(*gate, {255, 190, 90});
             flash({255, 255, 255});
             auto logo = ui::newSpr("platform/loginLogo.png");

@@ -164,7 +164,7 @@ void GuideTip::arrange() {
 /// corner where words stand below. The hand comes from the middle of the screen where nothing speaks against it, also
 /// not the place that it leaves to the bubbles.
 void GuideTip::chooseHand(Ground& ground) {
-    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 60.f, kFirm = 1.5f, kCut = 20;
+    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 60.f, kFirm = 6, kCut = 20;
     const Size& around = options_.around;
     const Rect own{kTarget.x - around.width / 2, kTarget.y - around.height / 2, around.width, around.height};
     const float middle = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
@@ -186,7 +186,7 @@ void GuideTip::chooseHand(Ground& ground) {
             const Rect all{centre.x - half, centre.y - half, 2 * half, 2 * half};
             float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden +
                          (areaOf(all) - areaOf(all.cutBy(ground.screen))) * kCut + kOtherPlace * order++;
-            const Rect firm{palm.x - kSize / 3, palm.y - kSize / 3, kSize * 2 / 3, kSize * 2 / 3};
+            const Rect firm{palm.x - kSize * 0.4f, palm.y - kSize * 0.4f, kSize * 0.8f, kSize * 0.8f};
             ground.told.push_back({firm, kFirm});
             for (const Node* bubble : bubbles_) cost += placeFor(*bubble, ground).cost;
             ground.told.pop_back();

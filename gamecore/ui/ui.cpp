@@ -56,7 +56,7 @@ public:
         if (!land_ || page.height < kLowest) return;
         const float scale = std::clamp(page.height / 380, 0.5f, 1.25f), height = land_->size.height * scale;
         Color ink = getColor();
-        ink.a = uint8_t(std::clamp(page.height - 60, 90.f, 220.f));  // calmer where words need the room
+        ink.a = uint8_t(std::clamp(page.height - 60, 80.f, 150.f));  // calmer where words need the room
         float place = rim, x = rim;                                  // in the window
         for (const Node* n = this; n && !dynamic_cast<const BasePanel*>(n); n = n->getParent())
             place += n->getBoxInParent().x;

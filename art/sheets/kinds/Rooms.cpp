@@ -253,7 +253,7 @@ Painted market(const Entry& e) {
     for (int i = 0; i < 9; ++i) {
         const float x = w * (0.05f + 0.1125f * float(i)), size = h * (i % 2 ? 0.15f : 0.2f),
                     y = h * 0.13f + size * 1.3f;
-        if (std::abs(x - w / 2) < w * 0.3f) continue;  // its title stands there
+        if (x > w * 0.1f && x < w * 0.8f) continue;  // the plate with the times stands there
         c.fill(ellipse(c, x, y, size, size).blurred(size * 1.8f), Tint(0xff8030, 0.6f));
         c.raise(ellipse(c, x, y, size, size * 0.86f),
                 {.ramp = i % 3 == 1 ? gold : ruby, .bevel = size, .light = 0.6f, .contrast = 0.6f, .shine = 0.2f});

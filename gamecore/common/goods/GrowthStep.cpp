@@ -66,7 +66,7 @@ void GrowthStep::refresh() {
 /// From the bottom up; answers where it ends.
 float GrowthStep::showCosts(const Content& what, float y) {
     const float width = getContentSize().width;
-    if (what.isTop) return showTop(what, y), y + 52;
+    if (what.isTop) return showTop(what, y), y + 44;
     const auto line = [&](Owned<Node> node) {
         node->setAnchorPoint({0, 0.5f});
         content_->addChild(std::move(node), {kPad + 6, y + 13});

@@ -54,10 +54,10 @@ void PrerogativeBossView::addCard(int tier, int typeId) {
                    card->getBox().center(), -1);
     const float middle = kCard.width / 2;
     const bool open = mine >= tier;
-    auto* stage = card->addChild(make<Stage>(Size{kCard.width - 20, 196}), {middle, 210});
+    auto* stage = card->addChild(make<Stage>(Size{kCard.width - 20, 182}), {middle, 217});
     stage->show(typeId);
     stage->setGrey(!open);
-    if (!open) card->addChild(ui::newSpr("#common/lock3.png"), {middle, 210}, 1);
+    if (!open) card->addChild(ui::newSpr("#common/lock3.png"), {middle, 217}, 1);
     Node* name = card->addChild(ui::newLabel(std::string(monster->displayName),
                                              {.size = 24, .color = ui::color::gold, .face = Face::Title, .stroke = 2}),
                                 {18, 326});
@@ -68,12 +68,12 @@ void PrerogativeBossView::addCard(int tier, int typeId) {
     level->setAnchorPoint({1, 0.5f});
     card->addChild(ui::newLabel(open ? kTiers[tier - 1] : "开启" + std::string(kTiers[tier - 1]) + "可挑战",
                                 {.size = 18, .color = open ? ui::color::green : ui::color::lightBlue, .stroke = 2}),
-                   {middle, 100}, 1);
+                   {middle, 107}, 1);
     std::vector<p_goods> rewards;
     if (info)
         for (const int item : info->rewardsId) rewards.push_back({.typeid_ = item, .num = 1});
     card->addChild(make<RewardRow>(rewards, RewardRow::Options{.width = kCard.width - 20, .centered = true}),
-                   {middle, 50});
+                   {middle, 49});
 }
 
 void PrerogativeBossView::onEnter() {

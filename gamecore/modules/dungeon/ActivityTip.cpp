@@ -5,7 +5,7 @@
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/Outcome.h"
-#include "gamecore/common/goods/GoodsItem.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/WindowVeil.h"
@@ -15,44 +15,26 @@
 static constexpr Size kSize{290, 400};
 static constexpr float kHead = 62, kFoot = 20, kSide = 18, kLetters = 20;
 
-/// What it brought, in light beside the words.
-static Owned<Node> newSpoils(const m_copy_sweep_toc& result) {
-    constexpr float kStep = 118;
-    constexpr Vec2 kTitle{250, 256}, kRow{250, 124};
-    auto spoils = ui::newNode({500, 320});
-    spoils->setAnchorPoint({0.5f, 0.5f});
-    spoils->addChild(ui::newOutcome(true), kTitle);
-    std::vector<Node*> cells;
-    std::vector<std::string> amounts;  // of the first of them
-    const auto addPoints = [&](const char* icon, int64_t amount) {
-        if (amount <= 0) return;
-        Node* cell = spoils->addChild(ui::newSpr("#common/goodsBj.png"));
-        cell->addChild(ui::newSpr(icon), cell->getBox().center());
-        cells.push_back(cell);
-        amounts.push_back(std::to_string(amount));
-    };
-    addPoints("#common/icon_exp.png", result.exp);
-    addPoints("#common/icon_jb.png", result.money);
-    for (size_t i = 0; i + 2 < result.items.size() && cells.size() < 4; i += 3)
-        cells.push_back(
-            spoils->addChild(make<GoodsItem>(p_goods{.typeid_ = result.items[i], .num = result.items[i + 2]},
-                                             GoodsItem::Options{.clickEnable = true, .isShowNum = true})));
-    for (size_t i = 0; i < cells.size(); ++i) {
-        const Vec2 at = kRow + Vec2{kStep * (float(i) - float(cells.size() - 1) / 2), 0};
-        cells[i]->setPosition(at);
-        if (i < amounts.size())
-            spoils->addChild(ui::newLabel(amounts[i], {.size = 20, .color = ui::color::gold, .stroke = 2}),
-                             at - Vec2{0, 56});
-    }
-    return spoils;
+/// The last and strongest of the slain, or where it was, under the banner.
+static Owned<Node> newTriumph(const m_copy_sweep_toc& result, Size size) {
+    auto stage = make<Stage>(size);
+    constexpr float kBanner = 96;
+    stage->leaveAbove(kBanner);
+    if (result.monsters.empty()) stage->showLand(result.map_id);
+    else stage->show(result.monsters.back());
+    stage->addChild(ui::newOutcome(true), {size.width / 2, size.height - kBanner / 2 - 6}, 5)->setScale(0.8f);
+    return stage;
 }
 
+/// The card with the words stands in one frame with the triumph, which begins this far to its left.
 ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
+    constexpr float kLeft = 514, kPad = 16;
+    const Size frame{kLeft + kSize.width, kSize.height}, stage{kLeft - kPad, kSize.height - kHead - kFoot + 6};
     setContentSize(kSize);
-    addChild(ui::newShadow(kSize), -2);
-    addChild(ui::new9Spr("#common/tipsPanel.png", kSize), getBox().center(), -1);
-    addChild(ui::newCaption("副本扫荡", 26), {kSize.width / 2, kSize.height - 30});
-    addChild(newSpoils(result), {-254, kSize.height / 2});
+    addChild(ui::newShadow(frame), {-kLeft, 0}, -2);
+    addChild(ui::new9Spr("#common/tipsPanel.png", frame), {kSize.width - frame.width / 2, kSize.height / 2}, -1);
+    addChild(ui::newCaption("副本扫荡", 26), {kSize.width - frame.width / 2, kSize.height - 30});
+    addChild(newTriumph(result, stage), {kPad + stage.width / 2 - kLeft, kFoot + stage.height / 2});
     const Size text{kSize.width - 2 * kSide, kSize.height - kHead - kFoot};
     const auto wordsWith = [&](float lineGap) {
         return make<HtmlLabel>(textOf(result),

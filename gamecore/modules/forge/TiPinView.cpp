@@ -55,12 +55,12 @@ TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinV
 
     topHint_ = layout_.add(
         detail_,
-        ui::newLabel("该装备已提品，更换装备后\n记得还原，可100%返还材料", {.size = 18, .color = ui::color::warn}),
+        ui::newLabel("该装备已提品，更换装备后\n记得还原，可100%返还材料", {.size = 18, .color = ui::color::orange}),
         "topHint", 1);
     layout_.add(detail_, ui::newPage({272, room.height}), "suitBack", -2);
     layout_.add(detail_, ui::newCaption("提品套装", 26), "suitName");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
-    layout_.add(detail_, ui::newLabel("提品装备还原后\n100%返还所有材料", {.size = 18, .color = ui::color::warn}),
+    layout_.add(detail_, ui::newLabel("提品装备还原后\n100%返还所有材料", {.size = 18, .color = ui::color::orange}),
                 "note", {0, 0.5f});
     UIButton* packs = layout_.add(detail_, ui::newYellowButton("折扣礼包", {130, 48}), "gift");
     packs->setVisibleEnable(Dispatcher::hasListener(EventType::OPEN_CLOSE_SHENQI_ZHEKOUBUY_VIEW.name));
@@ -161,8 +161,8 @@ void TiPinView::showSuit() {
     line({{"血量: ", ui::color::def},
           {"+" + text(life(next)) + " (+" + text(life(next) - life(now)) + ")", ui::color::green},
           {.picture = "#common/up2.png"}});
-    line({{"穿戴10件" + text(level + 1) + "级及以上", ui::color::warn, 18}}, 24);
-    line({{"提品装备激活", ui::color::warn, 18}});
+    line({{"穿戴10件" + text(level + 1) + "级及以上", ui::color::red, 18}}, 24);
+    line({{"提品装备激活", ui::color::red, 18}});
 }
 
 void TiPinView::updateData(bool isUp) {

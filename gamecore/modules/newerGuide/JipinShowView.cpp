@@ -11,19 +11,19 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/ui/WindowVeil.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kCell = 100, kStamp = 32;
-
-JipinView::JipinView(const char* title, const char* hint) {
+JipinView::JipinView() {
     const Size screen = Screen::size();
     setContentSize(screen);
     TalkLayer::waitsFor(this);
     addChild(ui::newLayer(screen, {0, 0, 0, 220}), -2);
-    const Vec2 middle{screen.width / 2, screen.height / 2};
-    light_ = AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1});
-    addChild(ui::newCaption(title, 38), middle + Vec2{0, 230}, 1);  // wings and horns reach behind it
-    Node* go = addChild(ui::newLabel(hint, {.size = 20, .color = ui::color::gold, .stroke = 2}), middle - Vec2{0, 270});
+}
+
+void JipinView::addHint(float below) {
+    Node* go = addChild(ui::newLabel("点击任意处继续", {.size = 20, .color = ui::color::gold, .stroke = 2}),
+                        getBox().center() - Vec2{0, below});
     go->setAnchorPoint({0.5f, 0.5f});
     go->runAction(action::forever(action::sequence(action::fadeTo(0.8f, 110), action::fadeTo(0.8f, 255))));
 }
@@ -33,8 +33,12 @@ void JipinView::onCloseClickedHandler() {
     MissionModel::getInstance().autoFindTarget();
 }
 
-JipinShowView::JipinShowView(const jipinshowRow& row) : JipinView("获得限时珍品", "点击任意处继续") {
+JipinShowView::JipinShowView(const jipinshowRow& row) {
     setName("JipinShowView");
+    const Vec2 middle = getBox().center();
+    AnimationManager::showEffect(this, {.id = "jipinzhanshi", .at = middle, .z = -1});
+    addChild(ui::newCaption("获得限时珍品", 38), middle + Vec2{0, 230}, 1);  // wings and horns reach behind it
+    addHint(270);
     const int piece = row.piece[myRole().attr.category];
     p_skin skin = myRole().attr.skin;
     const auto* item = gameconfig::itemVO[piece];
@@ -44,7 +48,6 @@ JipinShowView::JipinShowView(const jipinshowRow& row) : JipinView("获得限时�
         skin.mounts = 0, (kind == 123                 ? skin.fashion_wing
                           : item && item->kind == 101 ? skin.weapon
                                                       : skin.clothes) = piece;
-    const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};
     const bool rides = skin.mounts != 0;
     const float scale = rides ? 0.8f : kind == 123 ? 0.95f : 1.15f;  // a horse is tall, and wings rise over his head
     Node* hero =
@@ -57,26 +60,26 @@ JipinShowView::JipinShowView(const jipinshowRow& row) : JipinView("获得限时�
         ->setAnchorPoint({0.5f, 0.5f});
 }
 
-JipinExpireView::JipinExpireView(const std::vector<int>& expired) : JipinView("珍品已到期", "点击任意处继续") {
+JipinExpireView::JipinExpireView(const std::vector<int>& expired) {
     setName("JipinExpireView");
-    const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};
-    if (light_) {  // what remains of their splendour
-        light_->setPosition(middle + Vec2{0, 50});
-        light_->setGrey(true);
-        light_->setOpacity(60);
-    }
-    Node* row = addChild(ui::newNode({kCell * float(expired.size()), kCell + kStamp}), middle + Vec2{0, 50});
-    row->setAnchorPoint({0.5f, 0.5f});
-    float x = kCell / 2;
+    constexpr float kStep = 112, kMargin = 40, kLeast = 480, kHeight = 290;
+    const Size plate{std::max(kLeast, kStep * float(expired.size()) + 2 * kMargin), kHeight};
+    const Vec2 middle = getBox().center();
+    addChild(ui::newShadow(plate), middle - Vec2{plate.width, plate.height} / 2, -1);
+    addChild(ui::new9Spr("#common/tipsPanel.png", plate), middle);
+    addChild(ui::new9Spr("other/victoryband.png", {360, 76}), middle + Vec2{0, plate.height / 2 - 4}, 1);
+    addChild(ui::newCaption("珍品已到期", 38), middle + Vec2{0, plate.height / 2 - 2}, 2);
+    float x = -kStep * float(expired.size() - 1) / 2;
     for (const int type : expired) {
-        GoodsItem* cell = row->addChild(ui::newGoodsItem(type, 1), {x, kStamp + kCell / 2});
+        GoodsItem* cell = addChild(ui::newGoodsItem(type, 1), middle + Vec2{x, 20}, 1);
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->setNotShowEff(true);
-        cell->setOpacity(110);  // in its colours: white wings are a mere blot in grey
-        row->addChild(ui::newLabel("已过期", {.size = 20, .color = ui::color::red, .stroke = 2}), {x, kStamp / 2});
-        x += kCell;
+        const Size size = cell->getContentSize();
+        cell->addChild(ui::newLayer(size, {10, 6, 4, 120}), 8);  // in its colours: white wings are a mere blot in grey
+        cell->addChild(ui::newSpr("#newerGuide/expired.png"), cell->getBox().center(), 9);
+        x += kStep;
     }
-    addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 24, .color = ui::color::def, .stroke = 2}),
-             middle - Vec2{0, 50})
+    addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 24, .color = ui::color::def}), middle - Vec2{0, 84}, 1)
         ->setAnchorPoint({0.5f, 0.5f});
+    addHint(plate.height / 2 + 40);
 }

@@ -3,7 +3,6 @@
 
 #include "gamecore/ui/BaseLayer.h"
 
-class AnimationView;
 struct jipinshowRow;
 
 /// Something precious over the dark map; any touch goes on with the quests.
@@ -14,8 +13,8 @@ public:
     void onCloseClickedHandler() override;
 
 protected:
-    explicit JipinView(const char* title, const char* hint);
-    AnimationView* light_;
+    JipinView();
+    void addHint(float below);
 };
 
 /// What a quest lends him: he wears it already.

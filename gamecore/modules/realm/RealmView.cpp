@@ -159,6 +159,7 @@ void RealmView::refresh() {
     const int64_t need = RealmModel::getNextXiuWeiVal();
     cultivation_->setProgress(a.next_level_cultivation, need);
     cultivation_->setPercentage(need ? std::min(100.f, 100.f * float(a.next_level_cultivation) / float(need)) : 100);
+    if (isTop()) cultivation_->setString("已满");
     needed_->setVisible(!isTop());
     needed_->setString(std::to_string(RealmModel::getNextNeedLevel()));
     needed_->setColor(a.level < RealmModel::getNextNeedLevel() ? ui::color::red : ui::color::green, 2);
@@ -184,7 +185,7 @@ void RealmView::showExchange() {
     cost_->setColor(silver() >= price ? ui::color::plain : ui::color::red, 3);
     left_->setString(std::to_string(model.remain_times) + "次");
     left_->setColor(model.remain_times > 0 ? ui::color::plain : ui::color::red, 2);
-    exchange_->setGrey(isTop());
+    exchange_->setGrey(isTop() || !can);
 }
 
 /// An arrow at what can be done now.

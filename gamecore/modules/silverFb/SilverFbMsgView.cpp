@@ -16,7 +16,7 @@
 
 static constexpr int kHelp = 94, kWorthTaking = 30;
 
-SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -16}) {
+SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -6}) {
     Layout layout("SilverFbMsgView");
     const auto line = [&](const std::string& place, float size, Color color, const char* text = "") {
         return layout.add(getLayer(), ui::newLabel(text, {.size = size, .color = color, .stroke = 1.5f}), place,
@@ -29,7 +29,7 @@ SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -16}) {
     line("rewardName", 17, ui::color::white, "当前奖励：");
     reward_ = line("reward", 20, ui::color::gold, "无");
     line("hint", 17, ui::color::grey, "(总纯度越高，奖励金砖越多)");
-    constexpr Size kButton{124, 46};
+    constexpr Size kButton{124, 44};
     fetchBtn_ = layout.add(getLayer(), ui::newGreenButton("领取奖励", kButton), "fetchBtn");
     fetchBtn_->onClick([this] { claim(1); });
     layout.add(getLayer(), ui::newYellowButton("双倍奖励", kButton), "fetchBtnDouble")->onClick([this] { claim(2); });

@@ -37,7 +37,7 @@ public:
     PieceCell() : Node(kSize) {
         item_ = addChild(make<GoodsItem>(nullptr, GoodsItem::Options{.clickEnable = true, .scale = 0.85f}), {42, 42});
         name_ = addChild(ui::newLabel("", {.size = 18, .stroke = 1}), {84, 58});
-        level_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::plain}, {"", ui::color::warn}},
+        level_ = addChild(make<MultiLabel>(MultiLabel::Parts{{"", ui::color::plain}, {"", ui::color::red}},
                                            MultiLabel::Options{.fontSize = 17}),
                           {84, 26});
         for (Node* line : {static_cast<Node*>(name_), static_cast<Node*>(level_)}) line->setAnchorPoint({0, 0.5f});
@@ -111,13 +111,13 @@ ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("Sh
     name_ = layout_.add(detail_, ui::newLabel("装备名称", {.size = 22, .color = ui::color::gold, .stroke = 1}), "name");
     topHint_ = layout_.add(detail_,
                            ui::newLabel("该装备已神化到最高级，更换装备后\n记得还原，可100%返还材料",
-                                        {.size = 18, .color = ui::color::warn}),
+                                        {.size = 18, .color = ui::color::orange}),
                            "topHint", 1);
 
     layout_.add(detail_, ui::newPage({272, room.height}), "suitBack", -2);
     layout_.add(detail_, ui::newCaption("神化套装", 26), "suitName");
     layout_.add(detail_, ui::newHelpButton(kHelp), "help");
-    layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::warn}),
+    layout_.add(detail_, ui::newLabel("神化装备还原后\n100%返还所有材料", {.size = 17, .color = ui::color::orange}),
                 "note", {0, 0.5f});
     restore_ = layout_.add(detail_, ui::newCommonButton("还 原", {122, 44}), "restore");
     restore_->onClick([this] { askRestore(); });
@@ -213,8 +213,8 @@ void ShenHuaView::showSuit() {
           {std::string(next->name) + "(" + std::to_string(SuitModel::getShenHuaEquipNumByLevel(level + 1)) + "/10)",
            ui::color::green, 18}});
     gains(next, ui::color::green);
-    line({{"穿戴10件" + std::to_string(level + 1) + "级及以上", ui::color::warn, 18}}, 24);
-    line({{"神化装备激活", ui::color::warn, 18}});
+    line({{"穿戴10件" + std::to_string(level + 1) + "级及以上", ui::color::red, 18}}, 24);
+    line({{"神化装备激活", ui::color::red, 18}});
 }
 
 void ShenHuaView::showSuitDesc() const {

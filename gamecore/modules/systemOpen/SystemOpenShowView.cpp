@@ -21,7 +21,7 @@ namespace {
 constexpr Color kBackdrop{0, 0, 0, 220};
 constexpr Vec2 kNoButton{605, 564};
 constexpr int kLights = 5;
-constexpr float kOpensAfter = 1.6f;
+constexpr float kOpensAfter = 1.6f, kSlot = 80;
 
 Vec2 targetOf(const SystemOpenShow& what) {
     const MainUIView* hud = MainUIController::getMainUIView();
@@ -68,7 +68,8 @@ SystemOpenShowView::SystemOpenShowView(SystemOpenShow what) : BaseLayer({.enable
         addChild(ui::newSpr("#shenqi/openSystem_Qualifying.png"), {0, top}, 2);
     } else if (const auto* skill = gameconfig::skillVO[what.sid]; what.type == SystemOpenShow::Skill && skill) {
         Node* slot = addChild(ui::newSpr("#common/skillbj.png"), {0, -14}, 2);
-        slot->addChild(ui::newSpr(SkillModel::getPicture(*skill)), slot->getBox().center());
+        if (Node* icon = slot->addChild(ui::newSpr(SkillModel::getPicture(*skill)), slot->getBox().center()))
+            icon->setScale(kSlot / icon->getContentSize().width);  // those of the tower are smaller
         slot->setScale(1.6f);
         addChild(ui::newCaption("恭喜解锁" + std::string(skill->name), 44), {0, top}, 2);
     }

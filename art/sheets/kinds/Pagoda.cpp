@@ -63,7 +63,8 @@ void roof(Canvas& c, float y, float height, float width, float top) {
         cairo_stroke(k);
     });
     c.raise(hips, {.ramp = iron, .bevel = 2, .light = 0.72f, .slope = 0.3f, .shine = 0.5f});
-    c.fade(tiles * c.box(x - half, y - height * 0.5f, width, height * 0.5f), Tint(0xffb060, 0.f), Tint(0xffb060, 0.22f));
+    c.fade(tiles * c.box(x - half, y - height * 0.5f, width, height * 0.5f), Tint(0xffb060, 0.f),
+           Tint(0xffb060, 0.22f));
 }
 
 /// What is round or many-sided turns away from the light at both ends.

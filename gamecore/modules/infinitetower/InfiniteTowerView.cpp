@@ -21,7 +21,7 @@ namespace {
 
 constexpr int kHelp = 123;
 constexpr Size kRow{300, 162}, kTower{300, 486};  // three whole storeys
-constexpr float kName = 65;  // where a storey bears its sign
+constexpr float kName = 65;                       // where a storey bears its sign
 
 /// A storey with its name, and what there is to say about it.
 class StoreyCell : public TableCell {

@@ -26,7 +26,8 @@ static void setGlow(UIButton& button, bool on) {
         constexpr float kReach = 8;
         glow = button.addChild(
             ui::new9Spr("#mainui/platelight.png", {size.width + 2 * kReach, size.height + 2 * kReach}), middle, 1);
-        if (glow) glow->runAction(action::forever(action::sequence(action::fadeTo(0.7f, 90), action::fadeTo(0.7f, 255))));
+        if (glow)
+            glow->runAction(action::forever(action::sequence(action::fadeTo(0.7f, 90), action::fadeTo(0.7f, 255))));
     } else glow = AnimationManager::showEffect(&button, {.id = "shop_roll", .at = middle, .z = -2, .blend = true});
     if (glow) glow->setTag(kGlow);
 }

@@ -72,8 +72,8 @@ void MainUIHeadLayer::addSideButtons() {
         return layout.add(this, newHudButton(*HudEntries::find(key)), place);
     };
     vipBtn_ = opens("vip", "vipBtn");
-    vipLevel_ = vipBtn_->addChild(ui::newSpr("#mainui/mainui_vip0.png"),
-                                  Vec2{vipBtn_->getContentSize().width / 2, -4}, 2);
+    vipLevel_ =
+        vipBtn_->addChild(ui::newSpr("#mainui/mainui_vip0.png"), Vec2{vipBtn_->getContentSize().width / 2, -4}, 2);
     updateVipLevel(myRole().attr.super_vip_level);
     rechargeBtn_ = opens("recharge", "rechargeBtn");
     rechargeBtn_->changeBtnImg({"#mainui/mainui_rechargeBtn1.png", "#mainui/mainui_rechargeBtn2.png"});

@@ -62,7 +62,7 @@ JipinShowView::JipinShowView(const jipinshowRow& row) {
 
 JipinExpireView::JipinExpireView(const std::vector<int>& expired) {
     setName("JipinExpireView");
-    constexpr float kStep = 112, kMargin = 40, kLeast = 480, kHeight = 290;
+    constexpr float kStep = 128, kMargin = 40, kLeast = 480, kHeight = 310;
     const Size plate{std::max(kLeast, kStep * float(expired.size()) + 2 * kMargin), kHeight};
     const Vec2 middle = getBox().center();
     addChild(ui::newShadow(plate), middle - Vec2{plate.width, plate.height} / 2, -1);
@@ -71,15 +71,17 @@ JipinExpireView::JipinExpireView(const std::vector<int>& expired) {
     addChild(ui::newCaption("珍品已到期", 38), middle + Vec2{0, plate.height / 2 - 2}, 2);
     float x = -kStep * float(expired.size() - 1) / 2;
     for (const int type : expired) {
-        GoodsItem* cell = addChild(ui::newGoodsItem(type, 1), middle + Vec2{x, 20}, 1);
+        GoodsItem* cell = addChild(ui::newGoodsItem(type, 1), middle + Vec2{x, 22}, 1);
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->setNotShowEff(true);
+        cell->setScale(1.25f);
         const Size size = cell->getContentSize();
-        cell->addChild(ui::newLayer(size, {10, 6, 4, 120}), 8);  // in its colours: white wings are a mere blot in grey
-        cell->addChild(ui::newSpr("#newerGuide/expired.png"), cell->getBox().center(), 9);
+        cell->addChild(ui::newLayer(size, {10, 6, 4, 70}), 8);  // in its colours: white wings are a mere blot in grey
+        cell->addChild(ui::newSpr("#newerGuide/expired.png"), {size.width / 2, 14}, 9);
         x += kStep;
     }
-    addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 24, .color = ui::color::def}), middle - Vec2{0, 84}, 1)
+    addChild(ui::newLabel("真正属于你的，要靠自己去挣", {.size = 24, .color = ui::color::def}), middle - Vec2{0, 100},
+             1)
         ->setAnchorPoint({0.5f, 0.5f});
     addHint(plate.height / 2 + 40);
 }

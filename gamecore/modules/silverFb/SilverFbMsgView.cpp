@@ -16,7 +16,7 @@
 
 static constexpr int kHelp = 94, kWorthTaking = 30;
 
-SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -6}) {
+SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = 2}) {
     Layout layout("SilverFbMsgView");
     const auto line = [&](const std::string& place, float size, Color color, const char* text = "") {
         return layout.add(getLayer(), ui::newLabel(text, {.size = size, .color = color, .stroke = 1.5f}), place,

@@ -29,12 +29,13 @@ static Owned<Node> newTriumph(const m_copy_sweep_toc& result, Size size) {
 /// The card with the words stands in one frame with the triumph, which begins this far to its left.
 ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
     constexpr float kLeft = 514, kPad = 16;
-    const Size frame{kLeft + kSize.width, kSize.height}, stage{kLeft - kPad, kSize.height - kHead - kFoot + 6};
+    const Size whole{kLeft + kSize.width, kSize.height}, stage{kLeft - kPad, kSize.height - kHead - kFoot + 6};
     setContentSize(kSize);
-    addChild(ui::newShadow(frame), {-kLeft, 0}, -2);
-    addChild(ui::new9Spr("#common/tipsPanel.png", frame), {kSize.width - frame.width / 2, kSize.height / 2}, -1);
-    addChild(ui::newCaption("副本扫荡", 26), {kSize.width - frame.width / 2, kSize.height - 30});
-    addChild(newTriumph(result, stage), {kPad + stage.width / 2 - kLeft, kFoot + stage.height / 2});
+    Node* frame = addChild(ui::newNode(whole), {-kLeft, 0}, -1);
+    frame->addChild(ui::newShadow(whole), -2);
+    frame->addChild(ui::new9Spr("#common/tipsPanel.png", whole), frame->getBox().center(), -1);
+    frame->addChild(ui::newCaption("副本扫荡", 26), {whole.width / 2, whole.height - 30});
+    frame->addChild(newTriumph(result, stage), {kPad + stage.width / 2, kFoot + stage.height / 2});
     const Size text{kSize.width - 2 * kSide, kSize.height - kHead - kFoot};
     const auto wordsWith = [&](float lineGap) {
         return make<HtmlLabel>(textOf(result),

@@ -71,9 +71,9 @@ JipinExpireView::JipinExpireView(const std::vector<int>& expired) {
     addChild(ui::newCaption("珍品已到期", 38), middle + Vec2{0, plate.height / 2 - 2}, 2);
     float x = -kStep * float(expired.size() - 1) / 2;
     for (const int type : expired) {
-        GoodsItem* cell = addChild(ui::newGoodsItem(type, 1), middle + Vec2{x, 22}, 1);
+        GoodsItem* cell = addChild(make<GoodsItem>(p_goods{.typeid_ = type}, GoodsItem::Options{.notShowEff = true}),
+                                   middle + Vec2{x, 22}, 1);  // a tap on it goes on, too
         cell->setAnchorPoint({0.5f, 0.5f});
-        cell->setNotShowEff(true);
         cell->setScale(1.25f);
         const Size size = cell->getContentSize();
         cell->addChild(ui::newLayer(size, {10, 6, 4, 70}), 8);  // in its colours: white wings are a mere blot in grey

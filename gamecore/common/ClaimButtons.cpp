@@ -54,7 +54,7 @@ void ClaimButtons::refresh() {
         notes_[i]->setVisible(offer.times > 1);
         notes_[i]->setString(closed ? HtmlUtil::font("VIP1可领取多倍", ui::color::green)
                                     : HtmlUtil::font("消耗" + std::to_string(offer.gold) + "元宝", ui::color::green) +
-                                          "<br/>" + HtmlUtil::font("(优先绑定元宝)", ui::color::grey, 17));
+                                          "<br/>" + HtmlUtil::font("(优先绑定元宝)", ui::color::plain, 17));
     }
 }
 

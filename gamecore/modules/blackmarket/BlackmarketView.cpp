@@ -38,7 +38,7 @@ BlackmarketView::BlackmarketView() : BasePanel({.title = "#blackmarket/title.png
         "money", {0, 0.5f});
     layout_.add(this, ui::newYellowButton("充 值", {150, 50}), "rechargeBtn")->onClick([] { openRecharge(); });
     empty_ =
-        layout_.add(this, ui::newLabel("黑市商人还没有带来货物", {.size = 20, .color = ui::color::grey}), "offers");
+        layout_.add(this, ui::newLabel("黑市商人还没有带来货物", {.size = 20, .color = ui::color::plain}), "offers");
     list_ = layout_.add(this,
                         ui::newSimpleTableview(
                             {.viewSize = kList, .cellSize = kCell, .columns = 2, .selected = 0, .scrollBar = true},

@@ -93,7 +93,7 @@ BossScoreView::BossScoreView(Size room) {
     constexpr const char* kCosts[] = {"cost1", "cost2", "cost3", "cost4"};
     for (size_t i = 0; i < 4; ++i) attributes_[i] = fact(kAttributes[i]), costs_[i] = fact(kCosts[i]);
     text("激活下一颗星", "costTitle", 20, ui::color::gold);
-    text("积分来源：击杀BOSS、每日在线礼包、商城购买积分卷轴", "sources", 17, ui::color::grey);
+    text("积分来源：击杀BOSS、每日在线礼包、商城购买积分卷轴", "sources", 17, ui::color::plain);
     buyBtn_ = layout.add(info_, ui::newRedButton("激  活"), "buyBtn");
     buyBtn_->onClick([this] { levelUp(); });
     layout.add(info_, ui::newHelpButton(kRules), "helpBtn");

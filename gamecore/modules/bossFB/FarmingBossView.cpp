@@ -91,7 +91,7 @@ FarmingBossView::FarmingBossView(const char* title, Which which) : BasePanel({.t
                      {inner.x + kAround, inner.y + kAround});
     list_->setName("list");
     list_->setSelectItemHandler([this](int index) { showDetail(bosses_[size_t(index) - 1].typeid_); });
-    none_ = addChild(ui::newLabel("你的境界还没有可以进入的打宝地图", {.size = 20, .color = ui::color::grey}),
+    none_ = addChild(ui::newLabel("你的境界还没有可以进入的打宝地图", {.size = 20, .color = ui::color::plain}),
                      inner.center());
 }
 

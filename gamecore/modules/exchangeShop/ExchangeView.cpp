@@ -36,7 +36,8 @@ ExchangeView::ExchangeView(const ItemWindow& how) : BasePanel({.title = "兑 换
     layout_.add(this, ui::newPage({inner.width - 8, 390}), "back", -1);
     tabs_ = layout_.add(this, make<UITabBar>(std::move(bar)), "tabs", {0, 0.5f});
     addControls();
-    empty_ = layout_.add(this, ui::newLabel("现在没有可以兑换的物品", {.size = 20, .color = ui::color::grey}), "empty");
+    empty_ =
+        layout_.add(this, ui::newLabel("现在没有可以兑换的物品", {.size = 20, .color = ui::color::plain}), "empty");
     list_ = layout_.add(this,
                         ui::newSimpleTableview(
                             {.viewSize = {3 * ExchangeCard::kSize.width + 16, 374},

@@ -26,7 +26,7 @@ using Status = ForgeModel::TiPinStatus;
 TiPinView::TiPinView(Size room) : BaseLayer({.enabled = false}), layout_("TiPinView") {
     setContentSize(room);
     empty_ = layout_.add(
-        this, ui::newLabel("穿戴1转以上的装备后，可在这里提升品级", {.size = 20, .color = ui::color::grey}), "empty");
+        this, ui::newLabel("穿戴1转以上的装备后，可在这里提升品级", {.size = 20, .color = ui::color::plain}), "empty");
     detail_ = addChild(ui::newNode(room));
     layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
     list_ = layout_.add(

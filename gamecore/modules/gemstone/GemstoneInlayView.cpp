@@ -91,7 +91,7 @@ GemstoneInlayView::GemstoneInlayView(Size room) : BaseLayer({.enabled = false}),
     gain_ = text("gain", 20, ui::color::green);
     text("insideName", 20, ui::color::green, "已镶嵌：");
     inside_ = text("inside", 18, ui::color::plain);
-    text("rule", 16, ui::color::grey, "宝石镶嵌满后，高级宝石会自动替换低级宝石");
+    text("rule", 16, ui::color::plain, "宝石镶嵌满后，高级宝石会自动替换低级宝石");
     charm_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"消耗：宝石镶嵌符X", ui::color::def}, {"0"}}),
                          "charm", Vec2{0, 0.5f});
     set_ = layout_.add(this, ui::newRedButton("镶 嵌"), "set");

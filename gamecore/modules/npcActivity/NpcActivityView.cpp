@@ -106,7 +106,7 @@ NpcActivityView::NpcActivityView(const OpenClose& what)
                      {inner.x + 6, inner.y + 6});
     list_->setName("list");
     if (model().activity_data.empty()) {
-        detail_->addChild(ui::newLabel("这里暂时没有适合你的地方", {.size = 20, .color = ui::color::grey}),
+        detail_->addChild(ui::newLabel("这里暂时没有适合你的地方", {.size = 20, .color = ui::color::plain}),
                           detail_->getBox().center());
         return;
     }

@@ -57,7 +57,7 @@ RolePeiYangView::RolePeiYangView(Size room) : BaseLayer({.enabled = false}) {
     });
     layout_.add(this,
                 ui::newLabel("炼魂会提升或降低属性，\n满意时保存即可永久保留。\n只升不降时，需先保存再继续。",
-                             {.size = 18, .color = ui::color::grey}),
+                             {.size = 18, .color = ui::color::plain}),
                 "hint");
     addOffers();
     select(1);

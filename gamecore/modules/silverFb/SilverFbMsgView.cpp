@@ -28,7 +28,7 @@ SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = 2}) {
     total_ = line("total", 20, ui::color::gold, "0");
     line("rewardName", 17, ui::color::white, "当前奖励：");
     reward_ = line("reward", 20, ui::color::gold, "无");
-    line("hint", 17, ui::color::grey, "(总纯度越高，奖励金砖越多)");
+    line("hint", 17, ui::color::plain, "(总纯度越高，奖励金砖越多)");
     constexpr Size kButton{124, 44};
     fetchBtn_ = layout.add(getLayer(), ui::newGreenButton("领取奖励", kButton), "fetchBtn");
     fetchBtn_->onClick([this] { claim(1); });

@@ -57,7 +57,7 @@ StallPriceView::StallPriceView(const p_goods& goods, Use use)
         if (event == EditBox::Event::Ended) typed();
     };
     layout.add(this, ui::newSpr("#common/gold.png"), "gold");
-    layout.add(this, ui::newLabel("整份出售，价格为1至999999元宝", {.size = 17, .color = ui::color::grey}), "hint");
+    layout.add(this, ui::newLabel("整份出售，价格为1至999999元宝", {.size = 17, .color = ui::color::plain}), "hint");
     layout.add(this, ui::newCommonButton(use_.other, {150, 52}), "otherBtn")->onClick([this] {
         if (use_.otherwise) use_.otherwise();
         onCloseClickedHandler();

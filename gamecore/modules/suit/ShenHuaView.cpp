@@ -78,7 +78,7 @@ std::string values(const equipShenHuaTaoRow& row) {
 
 ShenHuaView::ShenHuaView(Size room) : BaseLayer({.enabled = false}), layout_("ShenHuaView") {
     setContentSize(room);
-    empty_ = layout_.add(this, ui::newLabel("穿戴转生装备后，可在这里神化", {.size = 20, .color = ui::color::grey}),
+    empty_ = layout_.add(this, ui::newLabel("穿戴转生装备后，可在这里神化", {.size = 20, .color = ui::color::plain}),
                          "empty");
     detail_ = addChild(ui::newNode(room));
     layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);

@@ -88,7 +88,7 @@ YiJieRuQinView::YiJieRuQinView() : BasePanel({.title = "异族入侵"}) {
     Label* hint =
         layout.add(this,
                    ui::newLabel("提示：异邦BOSS每5分钟入侵一波，4分30秒内未能击杀，则BOSS逃脱，继续等待下一BOSS。",
-                                {.size = 18, .color = ui::color::grey}),
+                                {.size = 18, .color = ui::color::plain}),
                    "hint");
     hint->setAlign(Label::Align::Center);
     for (int i = 1; i <= kForts; ++i)

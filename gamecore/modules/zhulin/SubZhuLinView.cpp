@@ -42,8 +42,8 @@ SubZhuLinView::SubZhuLinView(Size room, int64_t preselected)
     : BaseLayer({.enabled = false}), layout_("SubZhuLinView"), chosen_(preselected) {
     constexpr int kHelp = 140;
     setContentSize(room);
-    empty_ = layout_.add(this, ui::newLabel("击败80级以上的首领可获得主宰装备", {.size = 20, .color = ui::color::grey}),
-                         "empty");
+    empty_ = layout_.add(
+        this, ui::newLabel("击败80级以上的首领可获得主宰装备", {.size = 20, .color = ui::color::plain}), "empty");
     detail_ = addChild(ui::newNode(room));
     layout_.add(detail_, ui::newPage({274, room.height}), "listBack", -2);
     list_ = layout_.add(

@@ -168,9 +168,12 @@ void GuideTip::chooseHand(Ground& ground) {
     const Size& around = options_.around;
     const Rect own{kTarget.x - around.width / 2, kTarget.y - around.height / 2, around.width, around.height};
     const float middle = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
+    // on the main screen the name is painted along the foot of its button: the finger stays under it
+    const Node* marked = getMarked();
+    const float under = ground.window.width <= 0 && marked && marked->getText().empty() ? 16 : 0;
     const auto fingerAt = [&](Vec2 from) {
         return kTarget + Vec2{from.x * std::max(around.width / 2 - (from.y != 0 ? 18 : 4), 4.f),
-                              from.y * std::max(around.height / 2 - 14, 4.f)};
+                              from.y * std::max(around.height / 2 - 14 + (from.y < 0 ? under : 0), 4.f)};
     };
     const auto wayOf = [](Vec2 from) { return from.y != 0 ? Vec2{from.x * 22, from.y * 20} : Vec2{from.x * 30, 0}; };
     float least = 1e9f, order = 0;

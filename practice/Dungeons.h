@@ -21,7 +21,7 @@ void pays(int map, std::function<std::string(Player& p, int times)> reward);
 /// Where sweeping is paid and done in one step: what it brings.
 void sweeps(int map, std::function<void(Player& p)> reward);
 
-/// Why a player may not travel to a map; it has taken what the way costs if he may. Instances are entered by their doors.
+/// Why a player may not travel to a map; it has taken what the way costs if he may. Instances have doors of their own.
 std::string admit(World& world, Player& p, int map);
 
 // Entries a day of the rows of everyDayFBVO

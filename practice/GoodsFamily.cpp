@@ -13,9 +13,51 @@
 #include "proto/role.h"
 #include "proto/system.h"
 
-static constexpr int kExtension = 20000101;  // opens more cells of the bag
-static constexpr int kNotForUse = 1405;
-static constexpr int kRandomStone = 20200101, kTransferStone = 23900001;
+namespace {
+
+constexpr int kExtension = 20000101;  // opens more cells of the bag
+enum Kind { RandomStone = 202, Buff, HomeStone, Coins = 210, Book, Experience = 228, TransferStone = 239 };
+
+/// So much, or so many percent of all he has: it helps the strong ones, too.
+bool heal(Player& p, const itemVORow& item, int count) {
+    auto& fight = p.account->role.fight;
+    const int64_t hp = std::max<int64_t>(item.hp, p.maxHp * item.hp_recover_rate / 100),
+                  mp = std::max<int64_t>(item.mp, fight.max_mp * item.mp_recover_rate / 100);
+    if (hp <= 0 && mp <= 0) return false;
+    p.hp = std::min(p.maxHp, p.hp + hp * count);
+    fight.mp = std::min(fight.max_mp, fight.mp + mp * count);
+    p.tellFight();
+    return true;
+}
+
+/// What a thing does whose kind is enough to know it; the families know the others. False: nothing.
+bool takeEffect(World& world, Player& p, const itemVORow& item, int count) {
+    const auto carryTo = [&](int map, Tile aside) {
+        const auto* row = gameconfig::mapClientVO[map];
+        world.moveTo(p, map, {row->liveMapX + aside.x, row->liveMapY + aside.y});
+    };
+    switch (item.kind) {
+        case RandomStone:
+            return carryTo(p.map->id, {world.random(-20, 20), world.random(-15, 15)}), true;
+        case HomeStone:
+        case TransferStone:
+            return carryTo(kCity, {}), true;
+        case Buff:
+            if (const auto* buff = gameconfig::buffVO[item.attack]) p.addBuff(*buff, std::max<int>(buff->duration, 60));
+            return true;
+        case Coins:  // gold in one column, silver in another
+            world.gain(p, item.bind ? Money::BoundGold : Money::Gold, int64_t(item.magic) * count);
+            world.gain(p, item.bind ? Money::BoundSilver : Money::Silver, int64_t(item.attack) * count);
+            return true;
+        case Experience:
+            if (item.reserveField <= 0) return false;
+            return world.gainExp(p, int64_t(item.reserveField) * count), true;
+        default:
+            return false;
+    }
+}
+
+}  // namespace
 
 FAMILY(goods) {
     requests.on<m_goods_inbag_list_tos>([](Player& p, const m_goods_inbag_list_tos& m) {
@@ -25,52 +67,31 @@ FAMILY(goods) {
         p.send(reply);
     });
     requests.on<m_item_use_tos>([&world](Player& p, const m_item_use_tos& m) {
-        p_goods* g = p.account->findGoods(m.itemid);
-        const auto* item = g ? gameconfig::itemVO[g->typeid_] : nullptr;
-        if (!item || g->bagid != 1 || m.usenum < 1 || g->num < m.usenum)
-            return p.send(m_item_use_toc{.err_code = 1401});
-        if (p.isDead()) return p.send(m_item_use_toc{.err_code = 1402});
+        enum { NotHere = 1105, Missing = 1401, Dead, NotForUse = 1405 };
+        const auto refuse = [&p](int why) { p.send(m_item_use_toc{.err_code = why}); };
+        const p_goods* chosen = p.account->findGoods(m.itemid);
+        const auto* item = chosen ? gameconfig::itemVO[chosen->typeid_] : nullptr;
+        if (!item || chosen->bagid != 1 || m.usenum < 1 || chosen->num < m.usenum) return refuse(Missing);
+        if (p.isDead()) return refuse(Dead);
         const auto* rules = gameconfig::mapServerVO[p.map->id];
-        if (g->typeid_ == kRandomStone && (p.map->isCopy || !rules || !rules->random_teleport))
-            return p.send(m_item_use_toc{.err_code = 1105});
-        const bool isAsked = g->typeid_ == kTransferStone && m.effect_ids.size() == 3;  // where the stone shall lead
-        if (isAsked && !world.map(int(m.effect_ids[0])))
-            return p.send(m_common_error_toc{.error_str = "该地图暂未开放"});
-        if (const std::string why = isAsked ? Dungeons::admit(world, p, int(m.effect_ids[0])) : ""; !why.empty())
-            return p.send(m_common_error_toc{.error_str = why});
-        if (item->kind == 211 && !world.readBook(p, g->typeid_))
+        if (item->kind == RandomStone && (p.map->isCopy || !rules || !rules->random_teleport)) return refuse(NotHere);
+        if (item->kind == Book && !world.readBook(p, item->typeid_))
             return p.send(m_common_error_toc{.error_str = "无需研读此书"});
-        auto& fight = p.account->role.fight;
-        // so much, or so many percent of all he has: it helps the strong ones, too
-        const int64_t heals = std::max<int64_t>(item->hp, p.maxHp * item->hp_recover_rate / 100),
-                      mana = std::max<int64_t>(item->mp, fight.max_mp * item->mp_recover_rate / 100);
-        if (heals > 0 || mana > 0) {
-            p.hp = std::min(p.maxHp, p.hp + heals * m.usenum);
-            fight.mp = std::min(fight.max_mp, fight.mp + mana * m.usenum);
-            p.tellFight();
+        bool helps = item->kind == Book || mayOpen(*item);
+        if (item->kind == TransferStone && m.effect_ids.size() == 3) {  // where it shall lead
+            const int map = int(m.effect_ids[0]);
+            const std::string why = world.map(map) ? Dungeons::admit(world, p, map) : "该地图暂未开放";
+            if (!why.empty()) return p.send(m_common_error_toc{.error_str = why});
+            world.moveTo(p, map, {int(m.effect_ids[1]), int(m.effect_ids[2])});
+            helps = true;
+        } else {
+            helps |= takeEffect(world, p, *item, m.usenum);
         }
-        if (g->typeid_ == kRandomStone) {  // somewhere else on this map
-            const auto* row = gameconfig::mapClientVO[p.map->id];
-            world.moveTo(p, p.map->id, {row->liveMapX + world.random(-20, 20), row->liveMapY + world.random(-15, 15)});
-        } else if (isAsked) {
-            world.moveTo(p, int(m.effect_ids[0]), {int(m.effect_ids[1]), int(m.effect_ids[2])});
-        } else if (g->typeid_ == 20400101 || g->typeid_ == kTransferStone) {  // back to the city
-            const auto* row = gameconfig::mapClientVO[kCity];
-            world.moveTo(p, kCity, {row->liveMapX, row->liveMapY});
-        }
-        if (item->kind == 210) {  // coins to open: gold in one column, silver in another
-            world.gain(p, item->bind ? Money::BoundGold : Money::Gold, int64_t(item->magic) * m.usenum);
-            world.gain(p, item->bind ? Money::BoundSilver : Money::Silver, int64_t(item->attack) * m.usenum);
-        }
-        if (item->kind == 228) world.gainExp(p, int64_t(std::max(item->reserveField, 1)) * m.usenum);
-        if (const auto* buff = item->kind == 203 ? gameconfig::buffVO[item->attack] : nullptr)
-            p.addBuff(*buff, std::max<int>(buff->duration, 60));
-        // the rest is up to the families
-        bool helps = heals > 0 || mana > 0 || mayOpen(*item);
-        for (const int kind : {202, 203, 204, 210, 211, 228, 239}) helps |= item->kind == kind;
+        helps |= heal(p, *item, m.usenum);
         for (auto& join : world.onUse) helps |= join(p, *item, m.usenum);
-        g = p.account->findGoods(m.itemid);  // they may have put something beside it
-        if (!helps) return p.send(m_item_use_toc{.err_code = kNotForUse});
+        if (!helps) return refuse(NotForUse);
+        p_goods* g = p.account->findGoods(m.itemid);  // the bag may have changed: what a way costs, what he was given
+        if (!g) return;
         // some things wear down use by use
         if (g->current_endurance.value_or(0) > 1) --*g->current_endurance;
         else g->num -= m.usenum;

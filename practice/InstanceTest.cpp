@@ -326,6 +326,20 @@ TEST(World, WhoCameForAWhileLeavesThoughNobodyAsksForHim) {
     play.until([&] { return !city.beast(id); });
 }
 
+TEST(Travel, AStoneLeadsThereThoughThePriceOfTheWayWasTheLastOfItsKind) {
+    constexpr int kField = 810001, kPass = 20000711, kStone = 23900001, kRandomStone = 20200101;
+    Play play({.others = 0, .ready = {"hero:1:80:1"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    hero.account->goods.clear();
+    for (const int type : {kPass, kStone, kRandomStone}) play.world.give(hero, type, 1);
+    const int64_t stone = hero.account->goods.at(1).id;
+    client.send(m_item_use_tos{.itemid = stone, .usenum = 1, .effect_ids = {kField, 40, 40}});
+    EXPECT_EQ(hero.map->id, kField);
+    for (const auto& [type, left] : {std::pair{kPass, 0}, {kRandomStone, 1}})
+        EXPECT_EQ(play.world.countItems(hero, type), left) << type;
+}
+
 TEST(Travel, AllFloorsOfTheMembersGroundAskForTheirCard) {
     Play play({.others = 0, .ready = {"hero:1:80"}});
     Client client(play, "hero");

@@ -56,27 +56,31 @@ void Event::end(World& world, int id) {
     if (const Event* event = eventOf(id)) event->turn(world, id, false);
 }
 
-void Event::step(World& world) {
-    Times& all = times(world);
-    if (std::exchange(all.looked, unixTime()) == unixTime()) return;
-    for (const Event& event : Event::all())
-        for (const int id : event.ids)
-            if (const int64_t end = endOf(world, id); end && end <= unixTime()) Event::end(world, id);
+/// By the table of activities; who waits for one is told a little before.
+static void beginWhatIsDue(World& world) {
     for (const Event& event : Event::all()) {
-        if (onlyWished) break;
         // a day of a quarter of an hour is short for them: what is still going on is not begun anew
         const auto goesOnAt = [&](int64_t time) {
-            return std::any_of(event.ids.begin(), event.ids.end(), [&](int id) { return endOf(world, id) > time; });
+            return std::any_of(event.ids.begin(), event.ids.end(),
+                               [&](int id) { return Event::endOf(world, id) > time; });
         };
         for (const int id : event.ids) {
             const auto* row = gameconfig::activity[id];
-            int64_t& next = all.next[id];
-            if (next && next <= unixTime() && !goesOnAt(unixTime())) begin(world, id);
+            int64_t& next = times(world).next[id];
+            if (next && next <= unixTime() && !goesOnAt(unixTime())) Event::begin(world, id);
             else if (row && next == unixTime() + kSoon && !goesOnAt(next))
                 world.tell(m_broadcast_show_off_toc{.template_ = 432, .params = {std::to_string(id), "1"}});
             if (row && next <= unixTime()) next = world.nextEventTime(row->startTime);
         }
     }
+}
+
+void Event::step(World& world) {
+    if (std::exchange(times(world).looked, unixTime()) == unixTime()) return;
+    for (const Event& event : Event::all())
+        for (const int id : event.ids)
+            if (const int64_t end = endOf(world, id); end && end <= unixTime()) Event::end(world, id);
+    if (!onlyWished) beginWhatIsDue(world);
     for (auto& act : everySecond()) act(world);
 }
 

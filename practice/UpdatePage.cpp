@@ -48,8 +48,8 @@ std::string segment(int number) {
 std::string update(const std::string& mode, const std::string& assets) {
     std::ostringstream picture;
     picture << std::ifstream(assets + "/platform/loading.jpg", std::ios::binary).rdbuf();
-    std::string version =
-        std::string("<version currentVersion=\"") + kNewest + "\" noticeVersion=\"0.0.6\" segPackageInfo=\"";
+    std::string version = "<version currentVersion=\"";
+    version.append(kNewest).append("\" noticeVersion=\"0.0.6\" segPackageInfo=\"");
     for (int i = 0; i < kSegments; ++i) version += "4194304 ";
     std::vector<std::pair<std::string, std::string>> files{{"gamecore/config/version.xml", version + "\"/>"},
                                                            {"platform/loginBj.jpg", picture.str()}};

@@ -41,9 +41,9 @@ Drawers& drawersOf(World& world);
 int64_t today();  // the server's calendar day
 
 /// State that a family keeps of each player, or of the world, over logins and restarts:
-///     struct Depot { int cells = 30; std::vector<p_goods> goods; };    // plain fields with defaults, new ones at the
-///     end static const Kept<Depot> depot{"depot"}; depot(p).cells += 5;                                             //
-///     of a Player, an Account or the World
+///     struct Depot { int cells = 30; std::vector<p_goods> goods; };  // plain fields with defaults, new ones last
+///     static const Kept<Depot> depot{"depot"};
+///     depot(p).cells += 5;                                           // of a Player, an Account or the World
 template <class T>
 class Kept {
 public:

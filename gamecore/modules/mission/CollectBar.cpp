@@ -20,16 +20,15 @@ CollectBar::CollectBar(float seconds, std::function<void()> onFull) : Node({kSiz
     percent_->setAnchorPoint({0.5f, 0});
     percent_->setPosition(kSize.width / 2, kSize.height);
     runAction(action::sequence(action::tween(seconds, [this](Node&, float part) { show(part); }),
-                               action::call(std::move(onFull)), action::wait(kAnswer),
-                               action::call([] { ElementsManager::rules().collecting = 0; }), action::removeSelf()));
+                               action::call(std::move(onFull)), action::wait(kAnswer), action::removeSelf()));
 }
+
+/// However it ended, he is free for the next thing.
+void CollectBar::onExit() { ElementsManager::rules().collecting = 0; }
 
 void CollectBar::show(float part) {
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    if (part > kLastStep && me && !me->isStand()) {  // he walks, fights or lies there
-        ElementsManager::rules().collecting = 0;
-        return removeSelf();
-    }
+    if (part > kLastStep && me && !me->isStand()) return removeSelf();  // he walks, fights or lies there
     bar_->setPercentage(part * 100);
     percent_->setString(std::to_string(int(part * 100)) + "%");
     marker_->setPosition(kStart + part * kRun, kSize.height / 2);

@@ -10,6 +10,7 @@ class ProgressBar;
 class CollectBar : public Node {
 public:
     CollectBar(float seconds, std::function<void()> onFull);
+    void onExit() override;
 
 private:
     void show(float part);

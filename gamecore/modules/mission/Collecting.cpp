@@ -33,7 +33,6 @@ Monster* getCollected() {
     return monster && monster->isCollect ? monster : nullptr;
 }
 void remove_progress() {
-    ElementsManager::rules().collecting = 0;
     if (bar()) bar()->removeSelf();
 }
 

@@ -10,12 +10,12 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/RoleStatus.h"
 #include "gamecore/modules/setting/SettingModel.h"
 #include "gamecore/scene/MapTravel.h"
 
 namespace {
 
-constexpr int kDead = 1;
 constexpr int kMedicine = 24000101, kMedicinePack = 20500101;
 constexpr int kStones[] = {20200101, 20400101};
 constexpr float kStoneGap = 11;
@@ -77,7 +77,7 @@ private:
 
     void help(Need& need) {
         if (!GameGlobal().alreadyEnterGame) return;  // a lost line would swallow the request and the pause after it
-        if (isForbiddenHere() || myRole().base.status == kDead) return;
+        if (isForbiddenHere() || myRole().base.status == RoleStatus::kDead) return;
         const double percent = percentOf(need);
         const int type = choose(need, percent);
         if (type == 0) return;

@@ -23,13 +23,13 @@
 #include "gamecore/modules/bag/ToFindPlayerView.h"
 #include "gamecore/modules/role/RoleController.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/RoleStatus.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/goods.h"
 
 namespace {
 
-constexpr int kDead = 1, kPractising = 6;
 constexpr int kCrossServerBossMap = 12005;  // there the dead may use things
 constexpr int kRandomStone = 20200101, kHomeStone = 20400101, kTransferStone = 23900001, kMedicine = 24000101,
               kChain = 20000706, kRenameCard = 1261320, kClassChange = 21700201, kTracker = 2450006;
@@ -159,8 +159,9 @@ void BagController::useGoods(const GoodsModel& chosen, Use how) {
     const int type = goods->p_goods.typeid_;
     if (!state().isEnabled) return notice(state().lockMessage.empty() ? "当前不允许使用物品" : state().lockMessage);
     const int status = myRole().base.status;
-    if (status == kDead && GameGlobal().map.mapId != kCrossServerBossMap) return notice("角色已处于死亡状态！");
-    if (status == kPractising) return notice("修炼中，不能使用物品。");
+    if (status == RoleStatus::kDead && GameGlobal().map.mapId != kCrossServerBossMap)
+        return notice("角色已处于死亡状态！");
+    if (status == RoleStatus::kPractising) return notice("修炼中，不能使用物品。");
     const bool isStone = type == kRandomStone || type == kHomeStone;
     if (const GoodsModel* worn = isStone ? bag().getMinRemainTimesModel(type) : nullptr) goods = worn;
     if ((isStone || type == kTransferStone) && DataGlobal().isCouldNotUseItem) return notice("目前无法使用");

@@ -11,13 +11,13 @@
 #include "gamecore/modules/forge/ForgeModel.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/RoleStatus.h"
 #include "gamecore/ui/CountDown.h"
 #include "gamecore/ui/Inputs.h"
 #include "gamecore/ui/Motion.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
 
-static constexpr int kDead = 1;
 static constexpr int kNoCountdownFrom = 43;  // row of the level from which nothing is used by itself
 
 /// Something else in the bag is offered for the same place and will do more there.
@@ -105,7 +105,7 @@ void QuickUsePanel::refresh() {
                 if (left > 0) label.setString("(" + std::to_string(left) + ")");
                 // nobody asked for a refusal, nor for two swords one after the other
                 else if (row.levelNeed > myRole().attr.level || hasBetterOne(row)) removeSelf();
-                else if (myRole().base.status == kDead) label.setString("");  // he takes it when he is back
+                else if (myRole().base.status == RoleStatus::kDead) label.setString("");  // he takes it when he is back
                 else use();
             });
 }

@@ -16,6 +16,7 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/role/RoleStatus.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneEvents.h"
@@ -24,7 +25,7 @@
 
 namespace {
 
-constexpr int kDead = 1, kNoDialog = 99, kClosesDialog = 11001;
+constexpr int kNoDialog = 99, kClosesDialog = 11001;
 constexpr int kRedNameSoon = 190;
 
 bool isIn(std::initializer_list<int> maps) {
@@ -48,7 +49,7 @@ void showWayBack(int reliveType) {
 void role2_dead(const m_role2_dead_toc& m) {
     Dispatcher::dispatchEvent(EventType::TO_AUTO_FIGHT, false);
     BattleModule::showAutoWayTip(false);
-    myRole().base.status = kDead;
+    myRole().base.status = RoleStatus::kDead;
     if (MyPlayer* me = ElementsManager::getMyPlayer()) me->toDie();
     if (!m.killer.empty()) Dispatcher::dispatchEvent(EventType::ROLE_KILLED);
     BossModel::getInstance().nReliveType = m.relive_type;
@@ -84,7 +85,7 @@ void role2_relive(const m_role2_relive_toc& m) {
 void arrive() {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (!me || me->mdata.hp <= 0) return;
-    if (myRole().base.status == kDead) myRole().base.status = 0;
+    if (myRole().base.status == RoleStatus::kDead) myRole().base.status = 0;
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSS_REBORN_VIEW, kClose);
 }
 

@@ -218,12 +218,9 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
                                                          : 0.25f};
     using Kind = AnimationManager::Hurt::Kind;
     hurt.kind = hit.kind == kMissed ? Kind::Miss : isHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;
-    AnimationManager::showHurtEffect(addNumber(*layer, at, half,
-                                               isCritical          ? 40
-                                               : isMe && !isHealed ? 20
-                                                                   : 27,
-                                               !isMe || isHealed),
-                                     {}, hurt);
+    const bool isTaken = isMe && !isHealed;
+    const float row = isCritical ? 40 : isTaken ? 20 : 27;
+    AnimationManager::showHurtEffect(addNumber(*layer, at, half, row, !isTaken), {}, hurt);
 }
 
 /// A pack bites faster than one can read: what somebody takes within a moment after a blow is one more number.

@@ -28,7 +28,7 @@ SceneView::SceneView(const vuzivu::VuzivuMcm& data) : Node(Screen::size()) {
                       held_ = true;
                       led_ = false;
                       heldSince_ = Clock::seconds();
-                      finger_ = set_ = t.at;
+                      finger_ = landed_ = t.at;
                       pressed_ = map->fromScreen(t.at);
                       chosen_ = elementAt(pressed_);
                       return true;
@@ -57,7 +57,7 @@ void SceneView::lead() {
     if (!held_ || Clock::seconds() - heldSince_ < kHold || Clock::seconds() - ledAt_ < kLeadPause) return;
     constexpr float kStill = 24;
     // it rests on somebody: he is meant, not the ground
-    if (chosen_ && !isBystander(*chosen_) && (finger_ - set_).length() < kStill) return;
+    if (chosen_ && !isBystander(*chosen_) && (finger_ - landed_).length() < kStill) return;
     led_ = true;
     ledAt_ = Clock::seconds();
     const Tile to = pixelToGrid_22(map->fromScreen(finger_));

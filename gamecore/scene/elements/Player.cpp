@@ -170,9 +170,9 @@ std::string MyPlayer::runToPoint(int tx, int ty) {
     const bool midStep = !steps_.empty() && exact_ != gridToPixel_22(tile_);
     const Tile start = midStep ? getNextTile() : tile_;
     std::string path = astar().findPath(start.x, start.y, tx, ty);
-    if (path.empty()) {
+    if (path.empty()) {  // there is nowhere nearer: whatever way he was on ends here
         if (!midStep && !steps_.empty()) steps_.push_back(tile_);  // no step has begun yet
-        forceWay();  // he is there: whatever way he was on ends here
+        forceWay();
         return {};
     }
     ProtoManager::send(m_move_walk_path_tos{.path = path, .tx = int16_t(start.x), .ty = int16_t(start.y)});

@@ -13,7 +13,7 @@ GodOfWarSkillTipView::GodOfWarSkillTipView(const CompanionSkill& skill)
     layout.add(this, ui::newSpr("icon/skill/" + std::string(row->path) + ".png"), "icon");
     layout.add(this, ui::newLabel(std::string(row->name), {.size = 24, .color = ui::color::gold}), "name", {0, 0.5f});
     layout.add(this,
-               ui::newLabel(std::string("当前等级：") + (skill.isHasSkillId ? "已激活" : "未激活"),
+               ui::newLabel(skill.isHasSkillId ? "当前等级：已激活" : "当前等级：未激活",
                             {.size = 18, .color = skill.isHasSkillId ? ui::color::green : ui::color::grey}),
                "level", {0, 0.5f});
     layout.add(this,

@@ -205,9 +205,8 @@ void CreateRoleView::createRole() {
     NetManager::startWaiterEffect();
     // a silent server must not leave the button dead
     patience_ = TimerManager::addTimeOut(
-        [view = Ref<CreateRoleView>(this)](float) {
-            if (!view) return;
-            view->endWaiting();
+        [this](float) {
+            endWaiting();
             notice("服务器没有回应，请稍后再试");
         },
         kPatience);

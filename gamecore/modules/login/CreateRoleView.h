@@ -11,6 +11,7 @@ class CreateRoleView : public FullScreenView {
 public:
     CreateRoleView();
     void onEnter() override;
+    void onExit() override { endWaiting(); }
 
 private:
     void onSelectRole(int index);

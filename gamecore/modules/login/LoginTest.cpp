@@ -135,6 +135,10 @@ TEST_F(Login, WhoIsOnShowIsCreated) {
     client.tap("CreateRoleView/create");
     client.seconds(16);
     EXPECT_TRUE(isShown("服务器没有回应，请稍后再试") && !isShown("waiting"));
+    client.tap("CreateRoleView/create");
+    EXPECT_TRUE(isShown("waiting"));
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_CREATE_ROLE_VIEW, kClose);
+    EXPECT_FALSE(isShown("waiting")) << "who leaves waits for nothing";
 }
 
 TEST_F(Login, OnADesktopTheAccountTellsQqFromWechat) {

@@ -72,7 +72,7 @@ BENCH(frame) {
 
 BENCH(decoding) {
     for (const char* name : {"allPlist/common0.png", "scene/player/wing3_1_0.webp", "platform/loginBj.jpg"}) {
-        const std::string file = std::string(ASSETS) + "/" + name;
+        const std::string file = std::string(ASSETS "/").append(name);
         SDL_Surface* once = IMG_Load(file.c_str());
         if (!once) {
             Bench::note(std::string("no ") + name);

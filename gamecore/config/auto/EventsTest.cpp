@@ -70,7 +70,8 @@ TEST(Events, TheDayOfActivities) {
         EXPECT_EQ(row.duration, end - row.startTime) << row.actName;
         EXPECT_TRUE(row.actType != 2 || row.duration == 86400) << row.actName;
         has(npcBaseVo, row.npcId, "npc", row.actName);
-        if (const auto* npc = npcBaseVo[row.npcId]) EXPECT_EQ(npc->mapid, row.npcMapId) << row.actName;
+        const auto* npc = npcBaseVo[row.npcId];
+        EXPECT_TRUE(!npc || npc->mapid == row.npcMapId) << row.actName;
         for (const int item : row.rewardsId) has(itemVO, item, "item", row.actName);
     }
     for (const auto& row : activityplay.rows()) {

@@ -188,14 +188,15 @@ Still Loong::at(const std::string& motion, float moment) const {
             const Vec along = (spine[joint - 1] - spine[joint + 1]).unit(), out = along.cross({0, 1, 0}).unit() * -side;
             const float swing = 0.10f * std::sin(phase + side + float(joint)) + (joint < 12 ? 0.3f * blow : 0);
             const Vec hip = spine[joint] + out * (girth[joint] * 0.7f);
-            const float bent = rests ? 0.12f : 0.20f;
+            const float bent = rests ? 0.12f : 0.15f;
             const Vec knee = hip + out * 0.22f - Vec{0, bent, 0} - along * 0.10f,
-                      foot = knee + along * (0.22f + swing) - Vec{0, bent, 0} + out * 0.05f;
-            still.add(tube({hip, knee, foot}, {0.095f, 0.065f, 0.045f}, skin, 9));
+                      foot = knee + along * (0.20f + swing) - Vec{0, bent, 0} + out * 0.05f;
+            still.add(tube({hip - out * 0.06f, mix(hip, knee, 0.6f), knee, mix(knee, foot, 0.5f), foot},
+                           {0.15f, 0.135f, 0.095f, 0.095f, 0.07f}, skin, 9));
             for (int i = -1; i <= 1; ++i) {
                 const Vec claw = (along + out * (0.55f * float(i)) - Vec{0, 0.25f, 0}).unit();
-                add({foot, foot + claw * 0.10f, foot + claw * 0.17f - Vec{0, 0.05f, 0}}, {0.032f, 0.026f, 0.002f},
-                    i ? horn : horn);
+                add({foot, foot + claw * 0.12f, foot + claw * 0.21f - Vec{0, 0.06f, 0}}, {0.046f, 0.036f, 0.002f},
+                    horn);
             }
         }
     return still;

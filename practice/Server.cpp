@@ -64,7 +64,7 @@ static int listenOn(int& port) {
 Server::Server(const Options& options)
     : options_(options), port_(options.port), webPort_(options.webPort), world_(std::make_unique<World>(options)) {
     for (const Family::Listen listen : Family::all()) listen(*world_, requests_);
-    if (options.storm) storm_ = std::make_unique<Storm>(options.seed, options.storm);
+    if (options.storm && Storm::begin) storm_ = Storm::begin(options.seed, options.storm);
 }
 Server::~Server() {
     for (auto& s : sessions_) ::close(s->fd);

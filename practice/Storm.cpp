@@ -123,31 +123,34 @@ struct Collect {
     }
 };
 
-}  // namespace
+class Raging : public Storm {
+public:
+    Raging(uint32_t seed, int perSecond) : values_(seed), perSecond_(perSecond) { eachMessage(Collect{kinds_}); }
+    void over(Session& session, double seconds) override;
 
-struct Storm::State {
-    Values values;
-    int perSecond;
-    double due = 0;
-    Bodies real;
-    std::vector<Kind> kinds;
+private:
+    Values values_;
+    int perSecond_;
+    double due_ = 0;
+    Bodies real_;
+    std::vector<Kind> kinds_;
 };
 
-Storm::Storm(uint32_t seed, int perSecond) : state_(std::make_unique<State>(Values(seed), perSecond)) {
-    eachMessage(Collect{state_->kinds});
-}
-Storm::~Storm() = default;
-
-void Storm::over(Session& session, double seconds) {
-    State& s = *state_;
+void Raging::over(Session& session, double seconds) {
     vuzivu::FrameReader world;
     world.add(session.out);
-    while (const auto frame = world.next()) s.real[uint32_t(frame->moduleId) << 16 | frame->methodId] = frame->body;
-    for (s.due = std::min(s.due + seconds * s.perSecond, 100.); s.due >= 1;) {
+    while (const auto frame = world.next()) real_[uint32_t(frame->moduleId) << 16 | frame->methodId] = frame->body;
+    for (due_ = std::min(due_ + seconds * perSecond_, 100.); due_ >= 1;) {
         // a row of one kind: what the first one breaks, the next one may use
-        const Kind& kind = s.kinds[size_t(s.values.below(int(s.kinds.size())))];
-        const auto known = s.real.find(kind.key);
-        for (int left = 1 + s.values.below(4); left > 0; --left, --s.due)
-            session.write(kind.key, kind.make(s.values, known == s.real.end() ? nullptr : &known->second));
+        const Kind& kind = kinds_[size_t(values_.below(int(kinds_.size())))];
+        const auto known = real_.find(kind.key);
+        for (int left = 1 + values_.below(4); left > 0; --left, --due_)
+            session.write(kind.key, kind.make(values_, known == real_.end() ? nullptr : &known->second));
     }
 }
+
+const bool isKnown = (Storm::begin = [](uint32_t seed, int perSecond) -> std::unique_ptr<Storm> {
+                         return std::make_unique<Raging>(seed, perSecond);
+                     }) != nullptr;
+
+}  // namespace

@@ -1,7 +1,6 @@
 #pragma once
 #include <cstdint>
 #include <memory>
-#include <vector>
 
 class Session;
 
@@ -10,12 +9,11 @@ class Session;
 /// the world itself sent a moment ago, with some fields bent, and so get past the first checks of the client.
 class Storm {
 public:
-    Storm(uint32_t seed, int perSecond);
-    ~Storm();
+    virtual ~Storm() = default;
     /// Adds to what leaves for a client who is in the game, `seconds` after the last time.
-    void over(Session& session, double seconds);
+    virtual void over(Session& session, double seconds) = 0;
 
-private:
-    struct State;
-    std::unique_ptr<State> state_;
+    using Begin = std::unique_ptr<Storm> (*)(uint32_t seed, int perSecond);
+    /// Only the program `practice_storm` has one: whatever a message changes builds it anew, and that takes long.
+    static inline Begin begin = nullptr;
 };

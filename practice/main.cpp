@@ -10,6 +10,7 @@
 
 #include "practice/Events.h"
 #include "practice/Server.h"
+#include "practice/Storm.h"
 #include "practice/UpdatePage.h"
 #include "practice/World.h"
 
@@ -84,6 +85,12 @@ int main(int argc, char** argv) {
     }
     std::vector<std::string> more;
     if (client && !setFromSteps(o, client, more)) return usage();
+    if (o.storm && !Storm::begin) {
+        const std::string other = argv[0] + std::string("_storm");
+        ::execv(other.c_str(), argv);
+        std::fprintf(stderr, "practice: storms need another program: ninja -C build practice_storm\n");
+        return 1;
+    }
     setPace(o.pace);
     Server server(o);
     if (!server.start()) {
@@ -97,7 +104,8 @@ int main(int argc, char** argv) {
     pid_t child = 0;
     if (client) {
         std::vector<char*> args{client[0]};
-        more.insert(more.end(), {"--server", server.webUrl(), "--update-key", UpdatePage::publicKey(), "--pace", std::to_string(o.pace)});
+        more.insert(more.end(), {"--server", server.webUrl(), "--update-key", UpdatePage::publicKey(), "--pace",
+                                 std::to_string(o.pace)});
         for (std::string& word : more) args.push_back(word.data());
         for (char** a = client + 1; *a; ++a) args.push_back(*a);
         args.push_back(nullptr);

@@ -82,8 +82,11 @@ void turn(World& world, int kind, bool begins) {
     gather(world, *map);
 }
 
-/// The greatest one leaves something for everybody around.
-void leaveSpoils(World& world, const worldBossRow& row, Map& map, Tile at) {
+/// The greatest one leaves something for everybody around, and all learn from its fall as the killer does.
+void leaveSpoils(World& world, const worldBossRow& row, Map& map, Tile at, const Player* killer = nullptr) {
+    const auto* greatest = gameconfig::monsterVO[row.monsters[0]];
+    for (Player* p : std::vector(map.players))
+        if (greatest && p != killer) world.gainExp(*p, greatest->exp);
     for (size_t i = 1; i < row.desc.size(); ++i)  // the first is experience
         world.drop(map, {at.x + int(i % 3) * 2 - 2, at.y + int(i / 3) * 2 - 1}, row.desc[i], 1, false, 0);
 }
@@ -157,7 +160,7 @@ FAMILY(worldBoss) {
     world.onKill.push_back([&world](Player& p, int typeId) {
         const auto* row = p.map ? gameconfig::worldBossByMapId[p.map->id] : nullptr;
         if (!row) return;
-        if (!row->monsters.empty() && row->monsters[0] == typeId) leaveSpoils(world, *row, *p.map, p.tile);
+        if (!row->monsters.empty() && row->monsters[0] == typeId) leaveSpoils(world, *row, *p.map, p.tile, &p);
         p.map->tell(report(*row, *p.map));
     });
     Event::everySecond().push_back([](World& w) {

@@ -185,7 +185,9 @@ void World::wound(Player& p, Beast& b, int64_t damage, m_fight_attack_toc blow) 
 int64_t Player::bears(int64_t blow) const {
     const int64_t drunk = buffed([](const buffVORow& b) { return b.duration ? b.fangyu : 0; });
     const int64_t shield = buffed([](const buffVORow& b) { return b.buff_type == kShield ? valueOf(b) : 0; });
-    return std::max<int64_t>(1, (blow - (defence + drunk) / 2) * (10000 - std::min<int64_t>(shield, 8000)) / 10000);
+    const int64_t least = blow / 5;  // no armour stops all of it
+    const int64_t through = std::max(least, blow - (defence + drunk) / 2);
+    return std::max<int64_t>(1, through * (10000 - std::min<int64_t>(shield, 8000)) / 10000);
 }
 
 /// What skills left, once a second: he recovers, and whom he sickened suffers.

@@ -45,10 +45,8 @@ bool takeEffect(World& world, Player& p, const itemVORow& item, int count) {
         case Buff:
             if (const auto* buff = gameconfig::buffVO[item.attack]) p.addBuff(*buff, std::max<int>(buff->duration, 60));
             return true;
-        case Coins:  // gold in one column, silver in another
-            world.gain(p, item.bind ? Money::BoundGold : Money::Gold, int64_t(item.magic) * count);
-            world.gain(p, item.bind ? Money::BoundSilver : Money::Silver, int64_t(item.attack) * count);
-            return true;
+        case Coins:
+            return world.cash(p, item, count), true;
         case Experience:
             if (item.reserveField <= 0) return false;
             return world.gainExp(p, int64_t(item.reserveField) * count), true;

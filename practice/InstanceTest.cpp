@@ -15,6 +15,7 @@
 #include "proto/friend.h"
 #include "proto/gm.h"
 #include "proto/goods.h"
+#include "proto/letter.h"
 #include "proto/login.h"
 #include "proto/map.h"
 #include "proto/mission.h"
@@ -129,6 +130,48 @@ TEST(Instance, TwoPlayersNeverMeetAndComeBackWhereTheyWere) {
     play.until([&] { return !second.hero().map->isCopy; });
     EXPECT_EQ(results.back(), std::pair(std::string("second"), false));
     play.until([&] { return play.world.instances.empty(); });
+}
+
+TEST(Instance, WhatAFullBagLeavesBehindFollowsByLetter) {
+    constexpr int kSword = 1011007, kBoundGold = 21000116, kWanted = 20000618;
+    Play play({.others = 0, .ready = {"hero:1:80"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    Instance* place = Instance::open(play.world, {&hero}, {.name = "test", .map = kField, .at = {16, 46}});
+    ASSERT_TRUE(place);
+    client.arrive();
+    while (play.world.gainItem(hero, kSword, 1)) {}
+    const auto pick = [&](int typeId, int64_t owner) {
+        play.world.drop(*hero.map, hero.tile, typeId, 2, false, owner);
+        client.send(m_map_pick_tos{.drop_id = hero.map->drops.back().id});
+    };
+    const int64_t gold = hero.account->role.attr.gold_bind;
+    pick(kBoundGold, hero.id);
+    EXPECT_EQ(hero.account->role.attr.gold_bind, gold + 200) << "gold needs no cell";
+    pick(kWanted, 0);
+    EXPECT_EQ(hero.map->drops.size(), 1u);
+    client.heard<m_letter_send_toc>();
+    place->leave(hero);
+    const auto letters = client.heard<m_letter_send_toc>();
+    ASSERT_EQ(letters.size(), 1u);
+    const auto take = [&] { client.send(m_letter_accept_goods_tos{.letters = {{.key = letters[0].letter.id}}}); };
+    take();
+    EXPECT_EQ(play.world.countItems(hero, kWanted), 0);
+    play.world.takeItems(hero, kSword, 1);
+    take();
+    EXPECT_EQ(play.world.countItems(hero, kWanted), 2);
+}
+
+TEST(Skills, PractiseMakesStrongerByWhatTheirPageTells) {
+    constexpr int kThunder = 201;
+    Play play({.others = 0, .ready = {"hero:2:80"}});
+    Client client(play, "hero");
+    const auto& role = client.hero().account->role;
+    const auto before = role.fight;
+    for (auto& skill : client.hero().account->skills) skill.skill_exp = 100;
+    client.send(m_skill_learn_tos{.skill_id = kThunder});
+    EXPECT_EQ(role.fight.max_magic - before.max_magic, 3);
+    EXPECT_EQ(role.fight.combat_power - before.combat_power, 40);
 }
 
 TEST(Instance, NoStoneOrRingThrowsHimOntoTheMapThatAllShare) {

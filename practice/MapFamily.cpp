@@ -2,8 +2,10 @@
 
 #include "gameconfig/elementpos.h"
 #include "gameconfig/itemVO.h"
+#include "gameconfig/worldBoss.h"
 #include "practice/Dungeons.h"
 #include "practice/Plot.h"
+#include "practice/Post.h"
 #include "practice/World.h"
 #include "proto/role.h"
 #include "proto/system.h"
@@ -43,9 +45,37 @@ static bool useRing(Player& p) {
     p.send(m_equip_update_toc{.equips = {*ring}});
     return true;
 }
+/// What somebody had no room for, by its id. It follows him by letter when he leaves a place that he can't come back to.
+static std::map<int64_t, int64_t> refused;
+static bool isLeftForGood(const Map& map) { return map.isCopy || gameconfig::worldBossByMapId[map.id]; }
+static void sendAfter(World& world, Player& p, Map& from) {
+    if (!p.account || !isLeftForGood(from)) return;
+    const bool isFull = !p.account->freeCell();
+    std::map<int, int64_t> left;
+    std::vector<int64_t> gone;
+    std::erase_if(from.drops, [&](const p_map_drop& d) {
+        const auto it = refused.find(d.id);
+        const bool isHis = it != refused.end() ? it->second == p.id : isFull && (!d.owner || d.owner == p.id);
+        if (!isHis) return false;
+        if (d.ismoney) world.gainMoney(p, d.num);
+        else if (const auto* item = gameconfig::itemVO[d.goodstypeid]; item && !world.cash(p, *item, d.num))
+            left[d.goodstypeid] += d.num;
+        refused.erase(d.id);
+        gone.push_back(d.id);
+        return true;
+    });
+    if (!gone.empty()) from.tell(m_map_quit_toc{.drops = gone});
+    if (left.empty()) return;
+    std::vector<Reward> goods;
+    for (const auto& [typeId, count] : left) goods.push_back({typeId, count});
+    writeLetter(world, p.name, "遗落的战利品", "背包已满，您未能带走的战利品已随信送达，请整理背包后提取。", goods);
+    p.send(m_common_error_toc{.error_str = "背包已满，未拾取的战利品已通过邮件发送"});
+}
+
 COMMAND(ring) { wearRing(world, p); }
 
 FAMILY(map) {
+    world.onLeaveMap.push_back([&world](Player& p, Map& from) { sendAfter(world, p, from); });
     world.onMission.push_back([&world](Player& p, int mission) {
         if (mission == kRingQuest) wearRing(world, p);
     });
@@ -120,9 +150,13 @@ FAMILY(map) {
         if (it == drops.end() || distance({it->tx, it->ty}, p.tile) > 2)
             return p.send(m_map_pick_toc{.err_code = 1201, .drop_id = m.drop_id});
         const p_map_drop drop = *it;
+        const auto* item = gameconfig::itemVO[drop.goodstypeid];
         if (drop.ismoney) world.gainMoney(p, drop.num);
-        else if (!world.gainItem(p, drop.goodstypeid, drop.num))
+        else if (!(item && world.cash(p, *item, drop.num)) && !world.gainItem(p, drop.goodstypeid, drop.num)) {
+            if (isLeftForGood(*p.map)) refused[drop.id] = p.id;
             return p.send(m_common_error_toc{.error_code = 0, .error_str = "背包已满，请先整理背包"});
+        }
+        refused.erase(drop.id);
         drops.erase(it);
         p.send(m_map_pick_toc{.drop_id = drop.id});
         p.map->tell(m_map_quit_toc{.drops = {drop.id}});
@@ -177,6 +211,6 @@ void World::drop(Map& map, Tile at, int typeId, int count, bool money, int64_t o
                  .ty = int16_t(place.y),
                  .owner = owner};
     map.drops.push_back(d);
-    map.dropEnds[d.id] = now() + 60;
+    map.dropEnds[d.id] = now() + (isLeftForGood(map) ? 600 : 60);
     map.tell(m_map_sight_toc{.drops = {d}});
 }

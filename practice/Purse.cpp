@@ -33,6 +33,14 @@ void World::gain(Player& p, Money money, int64_t amount) {
     p.send(m_role2_attr_change_toc{.roleid = p.id, .changes = {{.change_type = int(money), .new_value = there}}});
 }
 
+bool World::cash(Player& p, const itemVORow& item, int64_t count) {
+    constexpr int kCoins = 210;  // gold in one column, silver in another
+    if (item.kind != kCoins) return false;
+    gain(p, item.bind ? Money::BoundGold : Money::Gold, item.magic * count);
+    gain(p, item.bind ? Money::BoundSilver : Money::Silver, item.attack * count);
+    return true;
+}
+
 int World::pay(Player& p, Money money, int64_t price) {
     static constexpr int kNoGold = 4, kNoSilver = 5, kNoBoundGold = 21;
     if (price <= 0) return 0;

@@ -28,7 +28,21 @@ static void gainSkillExp(Player& p, int skillId, int exp) {
 
 static const Kept<std::vector<p_shortcut>> shortcuts{"shortcuts"};
 
+/// Practice makes him stronger by what the skill's page tells. Its first level comes with his own and is in their growth.
+static void addPractised(Player& p, p_role_fight& f) {
+    const auto* first = gameconfig::skillLevelVO[1];
+    for (const auto& skill : p.account->skills) {
+        const auto* row = gameconfig::skillLevelVO[skill.cur_level];
+        if (!row || !first || skill.cur_level <= 1) continue;
+        (p.category == 1 ? f.max_attack : f.max_magic) += row->add_attr - first->add_attr;
+        f.defence += row->add_phy_def - first->add_phy_def;
+        f.magic_defence += row->add_mgc_def - first->add_mgc_def;
+        f.combat_power += row->combatPower - first->combatPower;
+    }
+}
+
 FAMILY(skill) {
+    world.strength.push_back(addPractised);
     requests.on<m_shortcut_update_tos>(
         [](Player& p, const m_shortcut_update_tos& m) { shortcuts(p) = m.shortcut_list; });
     requests.on<m_skill_learn_tos>([&world](Player& p, const m_skill_learn_tos& m) {
@@ -42,6 +56,7 @@ FAMILY(skill) {
         ++skill->cur_level;
         gainSkillExp(p, m.skill_id, -level->max_exp);
         p.send(m_skill_learn_toc{.succ = true, .skill = *skill});
+        world.showStrength(p);
     });
     requests.on<m_role_score_query_tos>([](Player& p, const m_role_score_query_tos& m) {
         m_role_score_query_toc reply{.type = m.type, .score = scores(p)[m.type]};

@@ -64,6 +64,7 @@ public:
     /// Any amount; what has no room in the bag comes as soon as there is some.
     void give(Player& player, int typeId, int64_t count, bool bound = false);
     void give(Player& player, const std::vector<Reward>& rewards);
+    bool cash(Player& player, const itemVORow& item, int64_t count);  // coins go to the purse; false: it is no coin
     p_goods* gainItem(Player& player, int typeId, int count, bool bound = false);  // nothing when the bag is full
     int64_t countItems(const Player& player, int typeId) const;                    // in the bag
     bool takeItems(Player& player, int typeId, int64_t count);  // bound ones first; false, and nothing gone: too few

@@ -140,7 +140,8 @@ TEST(Instance, WhatAFullBagLeavesBehindFollowsByLetter) {
     Instance* place = Instance::open(play.world, {&hero}, {.name = "test", .map = kField, .at = {16, 46}});
     ASSERT_TRUE(place);
     client.arrive();
-    while (play.world.gainItem(hero, kSword, 1)) {}
+    while (play.world.gainItem(hero, kSword, 1)) {
+    }
     const auto pick = [&](int typeId, int64_t owner) {
         play.world.drop(*hero.map, hero.tile, typeId, 2, false, owner);
         client.send(m_map_pick_tos{.drop_id = hero.map->drops.back().id});

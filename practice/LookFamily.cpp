@@ -4,13 +4,23 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/titleVO.h"
 #include "practice/Growth.h"
+#include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/role.h"
 #include "proto/system.h"
 
-static constexpr int kTitles[] = {1013, 1019, 1021, 1031, 1051};  // everybody owns these here
 static constexpr size_t kWornAtOnce = 1;
 static const Kept<std::set<int>> ofCards{"titles"};
+
+/// Those of his cards, and those that he has earned by now.
+static std::set<int> titlesOf(Player& p) {
+    constexpr int kFirstWarrior = 1013, kGuest = 1031, kMaster = 1051, kMount = 124, kMastered = 10;
+    std::set<int> all = ofCards(p);
+    all.insert(kGuest);  // everybody is one here
+    if (isFirstOfClass(p)) all.insert(kFirstWarrior + p.category - 1);
+    if (orderOf(p, kMount) >= kMastered) all.insert(kMaster);
+    return all;
+}
 
 /// A wanderer has no account: he is what can be seen of him.
 static m_role2_getroleattr_toc describe(Player& p) {
@@ -44,8 +54,7 @@ FAMILY(look) {
     });
     requests.on<m_title_get_role_titles_tos>([](Player& p, const m_title_get_role_titles_tos&) {
         m_title_get_role_titles_toc reply{.open_num = int(kWornAtOnce)};
-        for (const int id : kTitles) reply.titles.push_back({.id = id});
-        for (const int id : ofCards(p)) reply.titles.push_back({.id = id});
+        for (const int id : titlesOf(p)) reply.titles.push_back({.id = id});
         p.send(reply);
     });
     world.onUse.push_back([](Player& p, const itemVORow& item, int) {
@@ -73,8 +82,7 @@ FAMILY(look) {
         world.showStrength(p);
     };
     requests.on<m_title_load_title_tos>([wear](Player& p, const m_title_load_title_tos& m) {
-        if (std::count(std::begin(kTitles), std::end(kTitles), m.id) == 0 && !ofCards(p).contains(m.id))
-            return p.send(m_title_load_title_toc{.reason = "尚未获得该称号"});
+        if (!titlesOf(p).contains(m.id)) return p.send(m_title_load_title_toc{.reason = "尚未获得该称号"});
         wear(p, m.id, true);
         p.send(m_title_load_title_toc{.succ = true});
     });

@@ -45,7 +45,8 @@ static bool useRing(Player& p) {
     p.send(m_equip_update_toc{.equips = {*ring}});
     return true;
 }
-/// What somebody had no room for, by its id. It follows him by letter when he leaves a place that he can't come back to.
+/// What somebody had no room for, by its id. It follows him by letter when he leaves a place that he can't come back
+/// to.
 static std::map<int64_t, int64_t> refused;
 static bool isLeftForGood(const Map& map) { return map.isCopy || gameconfig::worldBossByMapId[map.id]; }
 static void sendAfter(World& world, Player& p, Map& from) {

@@ -4,6 +4,7 @@
 
 #include "gameconfig/rankReward.h"
 #include "practice/Announce.h"
+#include "practice/Scores.h"
 #include "proto/ranking.h"
 
 namespace {
@@ -74,6 +75,12 @@ void tellRewards(Player& p) {
 }
 
 }  // namespace
+
+bool isFirstOfClass(const Player& p) {
+    const auto all = entries(p, kPower);
+    const auto first = std::find_if(all.begin(), all.end(), [&](auto& e) { return e.category == p.category - 1; });
+    return first != all.end() && first->id == p.id;
+}
 
 FAMILY(ranking) {
     world.onEnter.push_back(tellRewards);

@@ -28,7 +28,8 @@ static void gainSkillExp(Player& p, int skillId, int exp) {
 
 static const Kept<std::vector<p_shortcut>> shortcuts{"shortcuts"};
 
-/// Practice makes him stronger by what the skill's page tells. Its first level comes with his own and is in their growth.
+/// Practice makes him stronger by what the skill's page tells. Its first level comes with his own and is in their
+/// growth.
 static void addPractised(Player& p, p_role_fight& f) {
     const auto* first = gameconfig::skillLevelVO[1];
     for (const auto& skill : p.account->skills) {

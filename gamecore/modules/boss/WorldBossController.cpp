@@ -1,9 +1,14 @@
+#include "engine/app/Screen.h"
+#include "engine/node/Action.h"
+#include "gameconfig/monsterVO.h"
 #include "gameconfig/worldBoss.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/manager/TimerManager.h"
@@ -23,8 +28,27 @@ bool isShared(int mapId) {
     return kind == MapKind::WorldBoss || kind == MapKind::GuildBoss;
 }
 
+/// The greatest of those that many fight here.
+bool isGreatestAlive(const std::vector<p_monster_statistic>& bosses) {
+    constexpr int kGreatest = 6;  // colour of their names
+    return std::any_of(bosses.begin(), bosses.end(), [](const p_monster_statistic& boss) {
+        const auto* row = gameconfig::monsterVO[boss.typeid_];
+        return row && row->displayColor == kGreatest && boss.cur_num > 0;
+    });
+}
+void showVictory() {
+    constexpr float kShown = 3;
+    Node* layer = LayerManager().uiLayer;
+    if (!layer) return;
+    const Size screen = Screen::size();
+    Node* outcome = layer->addChild(ui::newOutcome(true), {screen.width / 2, screen.height * 0.7f}, 12);
+    outcome->setName("bossVictory");
+    outcome->runAction(action::sequence(action::wait(kShown), action::removeSelf()));
+}
+
 void world_boss_fb_info(const m_world_boss_fb_info_toc& m) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW, kClose);
+    if (isGreatestAlive(BossModel::getInstance().bosses) && !isGreatestAlive(m.monster_statistic)) showVictory();
     BossModel::getInstance().setModel(&BossModel::bosses, m.monster_statistic);
 }
 

@@ -14,6 +14,7 @@
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/yueka/YueKaModel.h"
 #include "proto/bossfb.h"
 #include "proto/role.h"
 
@@ -23,6 +24,9 @@ constexpr int kThemeBoss = 87000101;
 
 BossFBModel& model() { return BossFBModel::getInstance(); }
 void recount() { model().updateTipNum(); }
+struct Life {
+    Scope scope;
+};
 
 void askAll() {
     ProtoManager::send(m_boss_score_info_tos{});
@@ -85,6 +89,7 @@ MODULE(bossFB) {
     Dispatcher::addEventListener(EventType::ROLE_GRADE_CHANGED, [] { recount(); });
     Dispatcher::addEventListener(EventType::ROLE_SUPER_VIP_LEVEL_CHANGE, [] { recount(); });
     Dispatcher::addEventListener(EventType::UPDATE_COPY_REMAIN_NUM, recount);
+    YueKaModel::getInstance().registerModelChanged(singleton<Life>().scope, &YueKaModel::info, recount);
     ExchangeShopModel::getInstance()
         .update_score
         .connect([](int type) {

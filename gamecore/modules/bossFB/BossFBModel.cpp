@@ -8,6 +8,7 @@
 #include "gameconfig/yueka_boss.h"
 #include "gameconfig/zhuansheng_boss.h"
 #include "gameconfig/zuanShiBoss.h"
+#include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/modules/bossFB/BossScoreModel.h"
 #include "gamecore/modules/dungeon/DungeonModel.h"
@@ -18,7 +19,7 @@ using namespace gameconfig;
 
 namespace {
 
-constexpr int kMonthCardMap = 650001;
+constexpr int kMonthCardMap = 650001, kMembersEnvoy = 10000234;
 
 bool isWithin(int id, int first, int last) { return first <= id && id <= last; }
 const mapServerVORow* homeOf(int typeId) {
@@ -33,6 +34,12 @@ bool admits(const mapServerVORow& map) {
     const auto& me = myRole().attr;
     return isWithin(me.grade, map.enter_reincarnation, map.enter_reincarnation_max) && map.enter_level <= me.level &&
            map.enter_super_vip_level <= me.super_vip_level;
+}
+
+/// Those of the members' grounds are nobody's prey without a month card.
+bool isForMe(const p_dabao_boss& boss) {
+    return admits(*homeOf(boss.typeid_)) &&
+           (DataGlobal().month_vip || bossInfo[boss.typeid_]->npc_map_id != kMembersEnvoy);
 }
 
 }  // namespace
@@ -56,7 +63,7 @@ void BossFBModel::setGoldBoss(const Bosses& reported) {
 BossFBModel::Bosses BossFBModel::getCurBossList() const {
     Bosses alive;
     std::copy_if(allBossList.begin(), allBossList.end(), std::back_inserter(alive),
-                 [](auto& b) { return b.state == Alive && admits(*homeOf(b.typeid_)); });
+                 [](auto& b) { return b.state == Alive && isForMe(b); });
     std::stable_sort(alive.begin(), alive.end(),
                      [](auto& a, auto& b) { return monsterVO[a.typeid_]->level > monsterVO[b.typeid_]->level; });
     return alive;

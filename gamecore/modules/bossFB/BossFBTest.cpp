@@ -8,6 +8,7 @@
 #include "proto/bossfb.h"
 #include "proto/dungeon.h"
 #include "proto/role.h"
+#include "proto/yueka.h"
 #include "tests/harness/TestClient.h"
 
 namespace {
@@ -41,6 +42,17 @@ TEST(BossPanel, WhoCanBeBeatenNow) {
         me.level = c.level, me.grade = c.grade, me.super_vip_level = c.vip;
         EXPECT_EQ(ids(model().getCurBossList()), c.bosses) << c.level << " " << c.grade << " " << c.vip;
         EXPECT_EQ(model().getTipNum(1), int(c.bosses.size()));
+    }
+}
+
+TEST(BossPanel, OnlyMembersAreLedToTheirGrounds) {
+    constexpr int kOfMembers = 81001504;
+    TestClient client{inGame(level(80))};
+    client.receive(m_dabao_fb_info_toc{.boss_info = {{kOfMembers, 2}, {kChief, 2}}});
+    for (const bool isMember : {false, true}) {
+        client.receive(m_vip_info_toc{.vip_level = isMember});
+        EXPECT_EQ(model().getCurBossList().size(), isMember ? 2u : 1u);
+        EXPECT_EQ(model().getAllBossList().size(), 2u);
     }
 }
 

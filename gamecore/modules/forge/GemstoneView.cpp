@@ -108,6 +108,7 @@ void GemstoneView::refresh() {
     auto equips = bag.goods([](const GoodsModel& g) { return g.isEquipGoods() && g.isEquipedInBaoShi(); });
     std::stable_sort(equips.begin(), equips.end(),
                      [](auto* a, auto* b) { return a->p_goods.typeid_ > b->p_goods.typeid_; });
+    const bool hasNone = equips.empty();
     equips_->setGoods(std::move(equips));
     gems_->setGoods(bag.goods([](const GoodsModel& g) { return g.isGemstone(); }));
 
@@ -119,7 +120,9 @@ void GemstoneView::refresh() {
     totals_ = addChild(ui::newNode({}));
     const auto totals = equip ? getTotals(equip->p_goods) : std::vector<Total>();
     hint_->setVisible(totals.empty());
-    hint_->setString(equip ? "点击右侧的宝石即可镶嵌" : "从右侧选择一件装备，再点宝石镶嵌");
+    hint_->setString(equip     ? "点击右侧的宝石即可镶嵌"
+                     : hasNone ? "背包中没有可镶嵌的装备，请先卸下身上的"
+                               : "从右侧选择一件装备，再点宝石镶嵌");
     const Vec2 first = layout_.at("total"), step = layout_.at("totalStep");
     for (size_t i = 0; i < totals.size(); ++i) {
         auto* line = totals_->addChild(

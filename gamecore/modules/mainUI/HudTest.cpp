@@ -197,6 +197,11 @@ TEST(Hud, TheMenuTakesThePlaceOfTheSkills) {
     EXPECT_TRUE(isShown(client, "achievement"));
     EXPECT_FALSE(isShown(client, "centerBtn"));
     EXPECT_EQ(hud().getUIState(), HudState::Menu);
+    BattleModule::setAutoFight(true);
+    EXPECT_EQ(hud().getUIState(), HudState::Normal) << "a fighter sees his skills";
+    BattleModule::setAutoFight(false);
+    client.tap("MainUIView/menuArrow");
+    client.seconds(0.5);
 
     client.tap("MainUIFuncView/realm");
     EXPECT_NE(client.tree().find("转生系统79开放！"), std::string::npos);

@@ -18,6 +18,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SceneControlView.h"
+#include "gamecore/scene/SceneEvents.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ui.h"
@@ -83,6 +84,10 @@ void MainUIView::onEnter() {
     const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };
     on(EventType::MAINUI_ROLEHEAD_CLICKED,
        [this] { updateState(state_ == HudState::Normal ? HudState::Menu : HudState::Normal); });
+    // who begins to fight needs his skills, which the menu covers
+    on(EventType::TO_AUTO_FIGHT, [this](const std::optional<bool>& fights) {
+        if (fights.value_or(false) && state_ == HudState::Menu) updateState(HudState::Normal);
+    });
     on(EventType::HIDE_MAINUI_ICON, [this](bool hide) { fold(hide); });
     on(EventType::UPDATE_MAINUI_ARROW, [this] {
         placeArrow();

@@ -139,6 +139,9 @@ void MainUIMissionView::onEnter() {
     on(EventType::ROLE_LEVEL_CHANGED, [this](const LevelChange&) { checkShowSystemOpenTip(); });
     on(EventType::ROLE_GRADE_CHANGED, [this](const RoleChange&) { checkShowSystemOpenTip(); });
     on(EventType::SYSTEM_OPEN_DAY_CHANGED_CHECK, [this] { checkShowSystemOpenTip(); });
+    myRole().equip_upgrade_infos.connect(scope, [this](int) {  // what was to come may be there
+        if (tip_->updateView() != tip_->isVisible()) checkShowSystemOpenTip();
+    });
     TimerManager::every(scope, 1, [this](float) { guideIdle(); });
     checkShowSystemOpenTip();
     updateMissionListContent(true);

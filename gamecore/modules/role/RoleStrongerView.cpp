@@ -125,7 +125,8 @@ void RoleStrongerView::pointTheWay() {
     const size_t next = size_t(role_.countSkills(system_));
     const bool wakes = next < rows.size() && myRole().jinJieSkillIsCanActivited(*rows[next]);
     const auto* last = gameconfig::mountMaxLevel[system_];
-    Node* target = wakes ? marks_[next] : last && order_ < last->propLevel ? advance_ : nullptr;
+    const bool mayAdvance = last && order_ < last->propLevel && page_ <= order_;  // not at a look into the future
+    Node* target = wakes ? marks_[next] : mayAdvance ? advance_ : nullptr;
     if (std::exchange(guided_, target) == target) return;
     for (Node* mark : marks_) SystemGuideModule::removeGuideOnViewChild(mark);
     SystemGuideModule::removeGuideOnViewChild(advance_);
@@ -165,7 +166,10 @@ void RoleStrongerView::showPage(int order) {
     caption_ = layout_.add(this, ui::newCaption(getOrderName(system_, order), 28), "caption");
     previous_->setVisible(role_.isOwn() && order > 1);
     next_->setVisible(role_.isOwn() && order < models_->getCount());
-    if (advance_) advance_->setGrey(order > order_ || order_ >= models_->getCount());
+    if (advance_) {
+        advance_->setGrey(order > order_ || order_ >= models_->getCount());
+        pointTheWay();
+    }
     if (!look_) return;
     look_->setGrey(order > order_);
     const bool isShown = getShownLook() == RoleModel::getAdvanceKey(system_, order);

@@ -18,6 +18,12 @@ bool mayAlert(const levelNotice3Row& row) {
     return SystemOpenModel::checkOpenType(row) != SystemOpenModel::Kind::None && row.open_level <= me().level &&
            SystemOpenModel::checkSystemDay(row);
 }
+/// Some servers wake a system before its day: nobody waits for what he has.
+bool isAwake(const levelNotice3Row& row) {
+    const auto& all = RoleModel::kSystems;
+    return std::any_of(std::begin(all), std::end(all),
+                       [&](auto& system) { return system.name == row.name && myRole().getOrder(system.position) > 0; });
+}
 std::string ofMyClass(const std::vector<std::string_view>& names) {
     if (names.empty()) return {};
     return std::string(names[size_t(std::clamp(me().category, 1, int(names.size()))) - 1]) + ".png";
@@ -58,6 +64,7 @@ void acknowledge(const levelNotice3Row& row) { Settings::setInt(acknowledgedKey(
 std::optional<Next> getDataByAll() {
     const int day = GameUtil::getFewDaysAfterOpenSever();
     for (const auto* row : gameconfig::newLevelNotice3) {
+        if (isAwake(*row)) continue;
         if (row->show_level <= me().level && me().level < row->open_level) return Next{row, Reason::Level};
         if (day < row->open_days && !isMerged()) return Next{row, Reason::Day, row->open_days - day};
         if (me().grade < row->open_grade) return Next{row, Reason::Grade};

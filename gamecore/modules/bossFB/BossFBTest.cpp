@@ -46,7 +46,7 @@ TEST(BossPanel, WhoCanBeBeatenNow) {
 }
 
 TEST(BossPanel, OnlyMembersAreLedToTheirGrounds) {
-    constexpr int kOfMembers = 81001504;
+    constexpr int kOfMembers = 81001404;
     TestClient client{inGame(level(80))};
     client.receive(m_dabao_fb_info_toc{.boss_info = {{kOfMembers, 2}, {kChief, 2}}});
     for (const bool isMember : {false, true}) {

@@ -378,7 +378,11 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
         player->strike(blade ? "attack" : "magic", direction);
         if (const auto* skill = gameconfig::skillVO[skillId]; skill && player == ElementsManager::getMyPlayer())
             sound(skill->sound_id);
-        if (player == ElementsManager::getMyPlayer()) singleton<LastStrike>().at = Clock::seconds();
+        if (player == ElementsManager::getMyPlayer()) {
+            constexpr double kPeace = 8;
+            const double now = Clock::seconds(), before = std::exchange(singleton<LastStrike>().at, now);
+            if (!before || now - before > kPeace) Dispatcher::dispatchEvent(EventType::MY_FIGHT_BEGINS);
+        }
     }
     showEffects(striker, skillId, direction, target);
 }

@@ -23,6 +23,7 @@ struct CompanionLife {
 
 namespace EventType {
 inline constexpr Event<CompanionLife> COMPANION_LIFE_CHANGED{"COMPANION_LIFE_CHANGED"};
+inline constexpr Event<> MY_FIGHT_BEGINS{"MY_FIGHT_BEGINS"};                     // the first blow after some peace
 inline constexpr Event<int> SKILL_START{"SKILL_START"};                          // cast this skill
 inline constexpr Event<std::optional<bool>> TO_AUTO_FIGHT{"TO_AUTO_FIGHT"};      // no value: the other way round
 inline constexpr Event<HideSetting> HIDE_SETTING_UPDATE{"HIDE_SETTING_UPDATE"};  // of others on the map

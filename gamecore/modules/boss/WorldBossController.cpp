@@ -45,10 +45,16 @@ void showVictory() {
     outcome->setName("bossVictory");
     outcome->runAction(action::sequence(action::wait(kShown), action::removeSelf()));
 }
+struct Life {
+    Scope scope;
+};
 
 void world_boss_fb_info(const m_world_boss_fb_info_toc& m) {
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_WORLD_BOSS_FB_VIEW, kClose);
-    if (isGreatestAlive(BossModel::getInstance().bosses) && !isGreatestAlive(m.monster_statistic)) showVictory();
+    if (isGreatestAlive(BossModel::getInstance().bosses) && !isGreatestAlive(m.monster_statistic)) {
+        constexpr float kGains = 1.6f;  // first he reads what he has gained
+        TimerManager::after(singleton<Life>().scope, kGains, showVictory);
+    }
     BossModel::getInstance().setModel(&BossModel::bosses, m.monster_statistic);
 }
 

@@ -197,9 +197,8 @@ TEST(Hud, TheMenuTakesThePlaceOfTheSkills) {
     EXPECT_TRUE(isShown(client, "achievement"));
     EXPECT_FALSE(isShown(client, "centerBtn"));
     EXPECT_EQ(hud().getUIState(), HudState::Menu);
-    BattleModule::setAutoFight(true);
+    Dispatcher::dispatchEvent(EventType::MY_FIGHT_BEGINS);
     EXPECT_EQ(hud().getUIState(), HudState::Normal) << "a fighter sees his skills";
-    BattleModule::setAutoFight(false);
     client.tap("MainUIView/menuArrow");
     client.seconds(0.5);
 

@@ -85,8 +85,8 @@ void MainUIView::onEnter() {
     on(EventType::MAINUI_ROLEHEAD_CLICKED,
        [this] { updateState(state_ == HudState::Normal ? HudState::Menu : HudState::Normal); });
     // who begins to fight needs his skills, which the menu covers
-    on(EventType::TO_AUTO_FIGHT, [this](const std::optional<bool>& fights) {
-        if (fights.value_or(false) && state_ == HudState::Menu) updateState(HudState::Normal);
+    on(EventType::MY_FIGHT_BEGINS, [this] {
+        if (state_ == HudState::Menu) updateState(HudState::Normal);
     });
     on(EventType::HIDE_MAINUI_ICON, [this](bool hide) { fold(hide); });
     on(EventType::UPDATE_MAINUI_ARROW, [this] {

@@ -63,10 +63,19 @@ void openMissionView(const MissionDialog& request) {
     if (mission->current_status == STATUS_ACCEPT && before && before->isAutoAccepetNext)
         return MissionController::sendMissionDo(mission->id);
     if (state().dialog) return;
-    // what the last one brought wants to be seen
-    if (const float pause = TalkLayer::pause(); pause > 0) {
+    // what the last one brought wants to be seen, and nobody talks over the window that the player uses
+    constexpr float kLook = 0.3f;
+    if (const float pause = PanelManager::hasView() ? kLook : TalkLayer::pause(); pause > 0) {
+        const MyPlayer* me = ElementsManager::getMyPlayer();
+        const auto stands = [map = GameGlobal().map.mapId, at = me ? me->gridPosition() : Tile{}] {
+            return GameGlobal().map.mapId == map && ElementsManager::checkPosNearby(at.x, at.y);
+        };
         TimerManager::clearTimeOut(state().opening);
-        state().opening = TimerManager::addTimeOut([request](float) { openMissionView(request); }, pause);
+        state().opening = TimerManager::addTimeOut(
+            [request, stands](float) {
+                if (stands()) openMissionView(request);  // else he has left meanwhile
+            },
+            pause);
         return;
     }
     state().dialog = LayerManager().topLayer->addChild(make<MissionView>(*mission));

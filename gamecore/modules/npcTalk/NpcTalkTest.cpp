@@ -2,6 +2,7 @@
 #include "gameconfig/npcBaseVo.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/npcTalk/NpcFunctions.h"
@@ -138,6 +139,15 @@ TEST(NpcTalk, NobodySpeaksOverWhatIsShown) {
     client.seconds(2);
     EXPECT_FALSE(Drive::find("MissionView"));
     client.tap("JipinExpireView");
+    client.seconds(1);
+    EXPECT_TRUE(Drive::find("MissionView"));
+    client.tap("talk");
+
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_MISSION_VIEW, MissionDialog{{}, kHealer, kQuest});
+    client.seconds(2);
+    EXPECT_FALSE(Drive::find("MissionView")) << "he uses a window";
+    PanelManager::clearView();
     client.seconds(1);
     EXPECT_TRUE(Drive::find("MissionView"));
 }

@@ -180,8 +180,12 @@ void findNpcAndOpen(int npcId, int tabIndex) {
     walkToNpc(npcId, [npcId, tabIndex] { openTalk(npcId, tabIndex); });
 }
 void findMonsterAndAttack(int mapId, int monsterId) {
-    if (const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId))
-        findMonsterAndAttackByPos(mapId, at->tx, at->ty);
+    const auto* at = gameconfig::elementpos3(kMonster, mapId, monsterId);
+    if (!at) return;
+    SkillModule::mapMove(mapId, at->tx, at->ty, [monsterId] {
+        ElementsManager::getOneTargetMonsterById(monsterId);  // else he would turn to what his quest asks for
+        startFighting();
+    });
 }
 void findMonsterAndAttackByPos(int mapId, int x, int y) { SkillModule::mapMove(mapId, x, y, startFighting); }
 void findMonsterAndTouch(int monsterId) {

@@ -132,6 +132,19 @@ TEST_F(World, NearAMonsterNobodyIsCarried) {
     EXPECT_EQ(DataGlobal().fightMonsterId, 51002101);
 }
 
+TEST_F(World, WhoWalksToAMonsterFightsThatOne) {
+    constexpr int kPrey = 51002101, kBoss = 51002301;
+    const auto* home = gameconfig::elementpos3(5, 51002, kBoss);
+    ASSERT_TRUE(home);
+    ElementsManager::getMyPlayer()->setTile({home->tx, home->ty});
+    monster(5, home->tx - 50, {.typeid_ = kPrey});
+    monster(6, home->tx - 45, {.typeid_ = kBoss});
+    ElementsManager::rules().huntedKind = [] { return kPrey; };
+    GameUtil::findMonsterAndAttack(51002, kBoss);
+    EXPECT_TRUE(BattleModule::isAutoFight());
+    EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 6);
+}
+
 TEST_F(World, CollectPointsAreFoundWhereTheyArePlaced) {
     int found = 0;
     SkillModule::findCollect(51002901, [&](int type) { found = type; });

@@ -8,8 +8,7 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/Flying.h"
 #include "gamecore/common/NotifyOnScreen.h"
-#include "gamecore/manager/Dispatcher.h"
-#include "gamecore/modules/bossFB/BossFBEvents.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/bossFB/BossFBModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
 #include "gamecore/scene/BattleModule.h"
@@ -48,8 +47,8 @@ void BossTravel::go(int typeId) {
         return NotifyOnScreen::add("找不到该BOSS的位置，暂时无法前往");
     BattleModule::setAutoFight(false);
     SkillModule::forceWay();
+    PanelManager::clearView();  // also the window that led to the panel: he wants to see the fight
     if (inField) toField(*boss, monster->findMapName);
     else if (Helper::isMyRoleCanFly()) GameUtil::carryToNpcAndOpen(boss->npc_map_id);
     else GameUtil::findNpcAndOpen(boss->npc_map_id);
-    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BOSSFB_VIEW, kClose);
 }

@@ -15,7 +15,7 @@ constexpr const char* kFickle = "墨染青衣";
 constexpr size_t kSlots = 12;
 constexpr int64_t kMostMoney = 999999;
 constexpr int kPotion = 601011, kPotionPrice = 20, kSilverOfGold = 100;
-constexpr double kThinks = 2;  // seconds
+constexpr double kThinks = 2, kPatience = 20;  // seconds
 
 struct Side {
     int64_t role = 0;
@@ -235,6 +235,12 @@ FAMILY(deal) {
         const auto waiting = asked;
         for (const Request& r : waiting) {
             Player *from = w.player(r.from), *to = w.player(r.to);
+            if (from && to && !from->session && to->session) {  // somebody who wanders about waits for no answer
+                if (from->map == to->map && now() - r.since < kPatience) continue;
+                std::erase_if(asked, [&](auto& a) { return a.from == r.from && a.to == r.to; });
+                to->send(m_exchange_refuse_toc{.succ = true, .return_self = true, .role_id = from->id});
+                continue;
+            }
             if (!from || !to || to->session || now() - r.since < kThinks) continue;
             std::erase_if(asked, [&](auto& a) { return a.from == r.from && a.to == r.to; });
             if (to->name == kProud || dealOf(from->id) || dealOf(to->id))

@@ -46,9 +46,9 @@ std::map<std::string, Approach::Come>& Approach::all() {
     return known;
 }
 
-/// Whoever stands beside a townsman talks to him.
+/// Whoever stands beside a townsman talks to him, and who is on his way wants to get there.
 static bool isBusy(const Player& p, double time) {
-    if (p.isDead() || p.map->isCopy || time - p.foughtAt < 15) return true;
+    if (p.isDead() || !p.path.empty() || p.map->isCopy || time - p.foughtAt < 15) return true;
     const auto& people = gameconfig::elementmapnpc[p.map->id];
     return std::any_of(people.begin(), people.end(), [&](auto* npc) {
         return distance({npc->tx, npc->ty}, p.tile) <= 3;

@@ -7,12 +7,15 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/PanelManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/deal/DealEvents.h"
 #include "gamecore/modules/deal/DealModel.h"
 #include "gamecore/modules/deal/DealView.h"
 #include "gamecore/modules/mainUI/TargetMenu.h"
+#include "gamecore/scene/BattleModule.h"
+#include "gamecore/scene/SkillModule.h"
 #include "proto/deal.h"
 
 namespace {
@@ -52,17 +55,30 @@ void accept(int64_t role) {
     refuseOthers();  // during a trade this one, too
 }
 
-void exchange_request(const m_exchange_request_toc& m) {
-    if (m.return_self) return notice("你的交易请求已发送");
-    const int64_t role = m.src_role_id;
-    model().requests[role] = m.src_role_name;
-    if (dialogs()[role]) return;
+/// Nobody's request lies over the window that the player uses; by the time he closes it it may have gone.
+void showRequest(int64_t role) {
+    const std::string timer = "tradeRequest" + std::to_string(role);
+    const auto asked = model().requests.find(role);
+    if (asked != model().requests.end() && PanelManager::hasView() && !model().isDealing()) {
+        if (!TimerManager::hasTimer(timer))
+            TimerManager::addTimer(
+                timer, [role](float) { showRequest(role); }, 0.5f);
+        return;
+    }
+    TimerManager::clearTimer(timer);
+    if (asked == model().requests.end() || dialogs()[role]) return;
     AlertView* dialog =
         ui::createAlertView({.btns = {{"拒 绝", [role] { refuse(role); }}, {"同 意", [role] { accept(role); }}},
-                             .text = m.src_role_name + "向你发出交易请求",
+                             .text = asked->second + "向你发出交易请求",
                              .silence = AlertView::Silence::Ignore});
     dialog->setCloseBtnCallback([role] { refuse(role); });
     dialogs()[role] = Ref<AlertView>(dialog);
+}
+
+void exchange_request(const m_exchange_request_toc& m) {
+    if (m.return_self) return notice("你的交易请求已发送");
+    model().requests[m.src_role_id] = m.src_role_name;
+    showRequest(m.src_role_id);
 }
 
 // --- the trade itself ---
@@ -104,13 +120,20 @@ void exchange_agree(const m_exchange_agree_toc& m) {
         closeDialog(m.target_role_id);
         notice(m.target_role_name + "同意了你的交易请求");
     }
+    BattleModule::setAutoFight(false);
+    SkillModule::forceWay();  // nobody trades in passing
     Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_DEAL_VIEW, kOpen);
 }
 
 void exchange_refuse(const m_exchange_refuse_toc& m) {
     if (!m.succ) return;
-    if (!m.return_self) notice("对方拒绝与您交易");
-    else if (m.role_id && m.role_name.empty()) notice("交易请求已取消");
+    if (!m.return_self) {
+        notice("对方拒绝与您交易");
+    } else if (m.role_id && m.role_name.empty()) {  // who asked has gone
+        notice("交易请求已取消");
+        model().requests.erase(m.role_id);
+        closeDialog(m.role_id);
+    }
     // somebody else's refusal leaves the trade alone
     if (model().isDealing() && (m.role_id == 0 || m.role_id == model().partner.id)) finish();
 }

@@ -2,6 +2,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/deal/DealModel.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -113,6 +114,20 @@ TEST_F(Deal, OnlyThoseWhoStillAskAreRefused) {
     ASSERT_EQ(refused.size(), 1u);
     EXPECT_EQ(refused[0].src_roleid, 7) << "the earlier partner hears nothing";
     EXPECT_FALSE(Drive::find("AlertView"));
+}
+
+TEST_F(Deal, ARequestWaitsForOpenWindowsAndGoesWithWhoAsked) {
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
+    asks(5);
+    client.seconds(1);
+    EXPECT_FALSE(Drive::find("AlertView"));
+    PanelManager::clearView();
+    client.seconds(1);
+    EXPECT_TRUE(Drive::find("AlertView"));
+    client.receive(m_exchange_refuse_toc{.succ = true, .return_self = true, .role_id = 5});
+    client.frames();
+    EXPECT_FALSE(Drive::find("AlertView"));
+    EXPECT_EQ(state(), "0 ----");
 }
 
 TEST_F(Deal, WhateverClosesTheWindowCancelsTheTrade) {

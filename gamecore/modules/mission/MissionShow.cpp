@@ -24,7 +24,7 @@ static void someQuests() {
          {.id = 20000103,
           .current_status = STATUS_INDO,
           .listener_list = {{LISTENER_TYPE_MONSTER_COLLECT, 51002101, 2, 6}}},
-         {.id = 10000113, .current_status = STATUS_INDO, .listener_list = {{10, 2, 1, 4}}},
+         {.id = 10000148, .current_status = STATUS_INDO, .listener_list = {{10, 2, 1, 4}}},
          {.id = 10000115, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 14}});
 }
 
@@ -52,7 +52,7 @@ SHOW_VIEW(MissionTips) {
     auto* tracker = LayerManager().uiLayer->addChild(make<MainUIMissionView>());
     tracker->showPage(1);
     for (int i = 1; tracker->getRow(i); ++i)
-        if (tracker->getRow(i)->id == 10000113) return tracker->choose(i);
+        if (tracker->getRow(i)->id == 10000148) return tracker->choose(i);
 }
 SHOW_VIEW(CollectBar) {
     LayerManager().uiLayer->addChild(make<CollectBar>(1.5f, [] {}), VisibleRect::center());

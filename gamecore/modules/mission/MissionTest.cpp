@@ -149,14 +149,14 @@ TEST_F(Mission, EveryQuestUnderWayLeadsSomewhere) {
 TEST_F(Mission, ARefreshOpensNothingAndSendsNobodyAnywhere) {
     LayerManager().uiLayer->addChild(make<MainUIMissionView>());
     list({{.id = kBoars, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 3, 8}}},
-          {.id = 10000113, .current_status = STATUS_INDO, .listener_list = {{10, 2, 1, 4}}}});
-    MissionModel::getInstance().setAutoDoMissionId(10000113);  // its tap would offer several ways
+          {.id = 10000148, .current_status = STATUS_INDO, .listener_list = {{10, 2, 1, 4}}}});
+    MissionModel::getInstance().setAutoDoMissionId(10000148);  // its tap would offer several ways
     int told = 0;
     Scope scope;
     Dispatcher::addEventListener(scope, EventType::VIEW_PUSHED, [&] { ++told; });
     client.allSent<m_move_walk_path_tos>();
     client.receive(m_mission_update_toc{.update_mission_list = {{.id = kFlower, .current_status = STATUS_ACCEPT}}});
-    client.receive(m_mission_listener_toc{.mission_id = 10000113, .listener = {10, 2, 2, 4}});
+    client.receive(m_mission_listener_toc{.mission_id = 10000148, .listener = {10, 2, 2, 4}});
     client.receive(m_mission_update_toc{.del_mission_list = {kFlower}});
     EXPECT_EQ(told, 0);
     EXPECT_EQ(client.tree().find("missionTips"), std::string::npos);
@@ -341,7 +341,7 @@ TEST_F(Road, WhoGathersThreeGoesOnUntilHeHasThem) {
 TEST_F(Road, HuntingForGreenPiecesLeadsOutOfTheCity) {
     enter(100002, 95, 104);
     myRole().attr.level = 14;
-    ASSERT_TRUE(MissionTips::runFirst(10000113));
+    ASSERT_TRUE(MissionTips::runFirst(10000148));
     EXPECT_TRUE(SkillModule::isTravelling());
     EXPECT_FALSE(BattleModule::isAutoFight());
 }

@@ -64,7 +64,7 @@ void learnedNew(int skillId) {
     SkillShortcuts::add(skillId);
     const auto show = [skillId] { openCloseTipsView({.skillId = skillId}); };
     if (singleton<State>().tip) show();  // they follow each other closely
-    else TalkLayer::afterwards(show);
+    else TalkLayer::inPeace(show);  // a treasure of the same quest is seen first
 }
 
 void skill_learn(const m_skill_learn_toc& m) {

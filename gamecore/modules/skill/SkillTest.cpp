@@ -78,8 +78,8 @@ TEST_F(Skills, NewOnesFlyToTheirKeysAlsoWhenTheyComeTogether) {
     client.receive(m_system_config_toc{});
     for (const int id : {103, 104}) client.receive(m_skill_learn_toc{.succ = true, .skill = {id, 1}});
     EXPECT_TRUE(sentKeys().empty()) << "they are still on their way";
-    client.frames(300);
-    EXPECT_EQ(sentKeys(), (std::vector{0, 103, 104, 0, 0, 0, 0, 0}));
+    client.frames(600);
+    EXPECT_EQ(sentKeys(), (std::vector{0, 103, 104, 0, 0, 0, 0, 0})) << "one after the other";
     client.receive(m_skill_learn_toc{.succ = true, .skill = {103, 2}});
     client.frames(300);
     EXPECT_TRUE(sentKeys().empty()) << "a higher level is nothing new";

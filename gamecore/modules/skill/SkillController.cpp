@@ -9,6 +9,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/ProtoManager.h"
+#include "gamecore/manager/TimerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/bag/BagModel.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
@@ -58,13 +59,16 @@ void openCloseTipsView(const SkillWindow& how) {
                             layer->fromScreen({Screen::size().width / 2, kTipLow}), 11);
 }
 
+/// A treasure of the same quest would cover it: by then that is on the screen, and the skill waits for its end.
+constexpr float kTreasureFirst = 0.4f;
+
 /// A skill for the hot keys.
 void learnedNew(int skillId) {
     if (GameUtil::isInPlotFBMap(GameGlobal().map.mapId)) return putOnKey(skillId);
     SkillShortcuts::add(skillId);
     const auto show = [skillId] { openCloseTipsView({.skillId = skillId}); };
     if (singleton<State>().tip) show();  // they follow each other closely
-    else TalkLayer::inPeace(show);  // a treasure of the same quest is seen first
+    else TimerManager::addTimeOut([show](float) { TalkLayer::afterwards(show); }, kTreasureFirst);
 }
 
 void skill_learn(const m_skill_learn_toc& m) {

@@ -1,6 +1,7 @@
 #include "engine/drive/Drive.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
@@ -129,6 +130,15 @@ TEST_F(BagWindow, WhatIsBetterIsPutOnByItselfWhileTheRoleIsYoung) {
     client.receive(m_goods_destroy_toc{.succ = true, .id = 5});
     client.frames();
     EXPECT_FALSE(Drive::find("QuickUsePanel5")) << "it left the bag";
+
+    client.receive(m_goods_update_toc{.goods = {stack(7, kBetterSword, 1, 5)}});
+    client.seconds(0.5);
+    Node* talk = LayerManager().topLayer->addChild(make<TalkLayer>(10000203, "…"));
+    client.seconds(10);
+    EXPECT_TRUE(client.allSent<m_equip_load_tos>().empty()) << "behind somebody's words he would not see it";
+    talk->removeSelf();
+    client.seconds(10);
+    EXPECT_EQ(client.allSent<m_equip_load_tos>().at(0).equipid, 7);
 
     myRole().base.status = 1;
     client.receive(m_goods_update_toc{.goods = {stack(6, kBetterSword, 1, 5)}});

@@ -1,6 +1,7 @@
 #include "gamecore/modules/bag/QuickUsePanel.h"
 
 #include "gameconfig/systemOpenLevel.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -63,7 +64,14 @@ void QuickUsePanel::onEnter() {
         if (goods && goods->isEquipGoods() && !BagModel::isOffered(*goods)) removeSelf();
     });
     place();
-    TimerManager::every(scope, 0.2f, [this](float) { place(); });  // windows come and go
+    TimerManager::every(scope, 0.2f, [this](float) {
+        place();  // windows come and go
+        // behind somebody's words or a treasure nobody would see it: it comes again, with all its seconds
+        const bool covered = TalkLayer::isOpen() || TalkLayer::pause() > 0;
+        if (isVisible() != covered) return;
+        setVisible(!covered);
+        refresh();
+    });
     refresh();
     ui::popIn(*this);
 }
@@ -71,6 +79,7 @@ void QuickUsePanel::onEnter() {
 void QuickUsePanel::refresh() {
     if (content_) std::exchange(content_, nullptr)->removeSelf();
     amount_ = nullptr;
+    if (!isVisible()) return;
     GoodsModel* goods = BagModel::getInstance().getBagGoodsById(id_);
     if (!goods || !goods->itemConfig) return removeSelf();  // it left the bag
     const itemVORow& row = *goods->itemConfig;

@@ -148,7 +148,15 @@ void doErrand(World& world, Player& p, p_mission& m, const missionRow& row, int 
 }
 }  // namespace
 
+/// Heroes who were kept before know one quest by its former number.
+static void renumber(Player& p) {
+    constexpr int kFormer = 10000113, kNow = 10000148;
+    if (missions(p).done.erase(kFormer)) missions(p).done.insert(kNow);
+    if (p_mission* m = find(p, kFormer)) m->id = kNow;
+}
+
 static void offerMissions(Player& p) {
+    renumber(p);
     m_mission_update_toc news;
     for (const auto& row : gameconfig::mission.rows()) {
         if (row.type == kErrand) {

@@ -522,6 +522,9 @@ TEST(Pushes, StandInTheirOrderAndTheCallToWarFliesIn) {
     EXPECT_FALSE(icon(PushType::NoMedicine));
     goTo(kWilds);
     EXPECT_TRUE(icon(PushType::NoMedicine));
+    MainUIPushView::removePush(PushType::GodWar);
+    goTo(kCity);
+    EXPECT_FALSE(icon(PushType::GodWar)) << "a call that ended abroad flies in no more";
 }
 
 TEST(Hud, SomeMapsFightByThemselves) {

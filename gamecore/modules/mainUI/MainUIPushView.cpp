@@ -119,7 +119,9 @@ UIButton* MainUIPushView::newIcon(PushType type, std::function<void()> tapped) {
 }
 
 void MainUIPushView::flyIn(PushType type) {
-    const Ref<UIButton> icon = icons_[type];
+    const auto shown = icons_.find(type);
+    if (shown == icons_.end()) return;  // what called him ended before he came to the city
+    const Ref<UIButton> icon = shown->second;
     icon->setVisible(false);
     TimerManager::after(scope, 1, [icon, type] {
         if (!icon) return;

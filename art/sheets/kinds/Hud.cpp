@@ -21,7 +21,7 @@ Picture litFromTheFront(Picture beast) {
     for (const Pixel& p : beast.px)
         if (p.a > 128) sum += (0.3 * p.r + 0.59 * p.g + 0.11 * p.b) / 255, ++count;
     const double mean = count ? std::max(0.02, sum / count) : 1;
-    const double power = std::clamp(std::log(0.46) / std::log(mean), 0.45, 1.3);
+    const double power = std::clamp(std::log(0.48) / std::log(mean), 0.45, 1.3);
     std::array<uint8_t, 256> lit;
     for (int i = 0; i < 256; ++i) lit[size_t(i)] = uint8_t(255 * std::pow(i / 255., power) + 0.5);
     for (Pixel& p : beast.px) {

@@ -78,7 +78,7 @@ void send_npc_random(const m_send_npc_random_toc& m) {
     const missionVO* story = MissionModel::getInstance().getMainMission();
     state().isQuest = story && story->id == kPrisonersQuest;
     if (m.type == kAnother) NotifyOnScreen::add("刷新成功，当前囚犯为" + EscortModel::getName(m.level));
-    model().level = m.level;
+    model().level = m.level > 0 && m.level <= EscortModel::kBest ? m.level : 0;
     model().freeNum = m.free_num;
     model().changed();
 }

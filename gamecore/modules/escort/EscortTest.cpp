@@ -25,7 +25,7 @@ TEST_F(Escort, WhoIsYoungLeadsOnlyTheBestPrisoner) {
     const struct {
         int level, grade;
         bool starts;
-    } kCases[] = {{79, 4, false}, {79, 5, true}, {80, 1, true}};
+    } kCases[] = {{79, 4, false}, {79, 5, true}, {80, 1, true}, {80, 99, false}};
     for (auto& c : kCases) {
         SCOPED_TRACE(std::to_string(c.level) + " " + std::to_string(c.grade));
         myRole().attr.level = c.level;

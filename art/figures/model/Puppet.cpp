@@ -1,6 +1,8 @@
 #include "art/figures/model/Puppet.h"
 
 #include <algorithm>
+#include <array>
+#include <map>
 #include <numbers>
 #include <sstream>
 
@@ -64,6 +66,52 @@ std::shared_ptr<const Texture> webbed(const Texture& skin, Colour hide, Colour w
     return Texture::of(std::move(picture));
 }
 
+/// A behemoth's skin with his loincloth dyed. It is as pale as horns and belly, so the places tell where it is painted.
+std::shared_ptr<const Texture> clad(const Texture& skin, Colour cloth) {
+    Picture picture(skin.width(), skin.height());
+    for (int y = 0; y < picture.h; ++y)
+        for (int x = 0; x < picture.w; ++x) {
+            const float u = (float(x) + 0.5f) / float(picture.w), v = (float(y) + 0.5f) / float(picture.h);
+            const auto own = skin.at(u, v);
+            const bool behind = u < 0.21f && v > 0.85f,
+                       before = u > 0.52f && v > std::max(0.35f, 0.79f - 0.62f * u) && v < (u < 0.65f ? 0.53f : 0.47f);
+            const float dyed = behind || before ? std::clamp((own.g - 0.30f) * 8, 0.f, 1.f) : 0;
+            picture.at(x, y) = pixelOf(Colour{own.r, own.g, own.b} * (1 - dyed) + cloth * (1.3f * own.g * dyed));
+        }
+    return Texture::of(std::move(picture));
+}
+
+/// The same beast with four times the triangles, bulging as its normals tell: no corners along back and neck.
+Still rounded(const Still& rough) {
+    Still still{rough.corners, {}, rough.coats};
+    // where pictures of the skin meet, a place has several corners; they must bulge alike
+    std::map<std::array<float, 3>, Vec> normals;
+    const auto keyOf = [](Vec at) { return std::array{at.x, at.y, at.z}; };
+    for (const auto& corner : rough.corners) {
+        Vec& sum = normals[keyOf(corner.at)];
+        sum = sum + corner.normal;
+    }
+    for (auto& corner : still.corners) corner.normal = normals[keyOf(corner.at)].unit();
+    std::map<std::pair<uint32_t, uint32_t>, uint32_t> halves;
+    const auto half = [&](uint32_t from, uint32_t to) {
+        const auto [it, isNew] = halves.try_emplace(std::minmax(from, to), uint32_t(still.corners.size()));
+        if (!isNew) return it->second;
+        const auto a = still.corners[from], b = still.corners[to];
+        const Vec way = b.at - a.at;
+        still.corners.push_back(
+            {(a.at + b.at) * 0.5f + (b.normal * way.dot(b.normal) - a.normal * way.dot(a.normal)) * 0.125f,
+             (a.normal + b.normal).unit(), (a.u + b.u) / 2, (a.v + b.v) / 2, (a.u2 + b.u2) / 2, (a.v2 + b.v2) / 2});
+        return it->second;
+    };
+    for (const auto& face : rough.faces) {
+        const auto [a, b, c] = face.corners;
+        const uint32_t ab = half(a, b), bc = half(b, c), ca = half(c, a);
+        for (const auto& corners : {std::array{a, ab, ca}, {ab, b, bc}, {ca, bc, c}, {ab, bc, ca}})
+            still.faces.push_back({corners, face.coat});
+    }
+    return still;
+}
+
 /// Beasts of our own; nothing when the packages have it.
 std::shared_ptr<const Model> ownModel(const std::string& name) {
     if (name == "loong") return std::make_shared<Loong>();
@@ -90,6 +138,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
             std::string_view(".0123456789").find(word[1]) != std::string_view::npos)
             size_ *= std::stof(word.substr(1));
         else if (word == "tilts") tilts_ = true;
+        else if (word == "round") rounds_ = 2;
         else if (words[0] == "lift") lift_ = numberOf(words, 1, 0);
         else if (words[0] == "shift") shift_ = numberOf(words, 1, 0);
         else if (words[0] == "stout") stout_ = numberOf(words, 1, 0.02f);
@@ -98,6 +147,8 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         else if (words[0] == "webs")
             hide_ = webbed(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0x302830),
                            colourOf(words, 2, 0xb02818));
+        else if (words[0] == "cloth")
+            hide_ = clad(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0x801810));
         else if (words[0] == "trail") trail_ = colourOf(words, 1, 0xffffff);
         else if (words[0] == "stain") {
             const Colour c = colourOf(words, 1, 0xffffff);
@@ -128,6 +179,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
 
 Still Puppet::still(const std::string& motion, float moment) const {
     Still still = model_->at(motion, moment);
+    for (int i = 0; i < rounds_; ++i) still = rounded(still);
     for (auto& corner : still.corners)
         corner.at = corner.at * size_ + corner.normal * stout_ + Vec{0, lift_ + stout_, shift_};
     auto skin = still.coats.at(0).colour;
@@ -399,7 +451,7 @@ void Puppet::addDapples(const std::vector<std::string>& words) {
             for (int i = 0; i < 8; ++i) {
                 const float a = 2 * pi * float(i) / 8;
                 marks.corners.push_back(
-                    {p.at + p.normal * 0.006f + up * (size * std::sin(a)) + along * (1.3f * size * std::cos(a)),
+                    {p.at + p.normal * 0.009f + up * (size * std::sin(a)) + along * (1.3f * size * std::cos(a)),
                      p.normal});
             }
             for (uint32_t i = 1; i < 7; ++i) marks.faces.push_back({{first, first + i, first + i + 1}, 0});

@@ -61,9 +61,10 @@ private:
     float size_ = 1, lift_ = 0, shift_ = 0, stout_ = 0, glow_ = 0, stained_ = 0, evened_ = 0;
     Vec stain_;
     std::shared_ptr<const Texture> hide_;  // instead of the model's own
-    float standing_ = 1;                 // how much of its idle motion it breathes through
-    float wingRoot_ = 0, wingBeat_ = 0;  // for dragons that were never made to fly
-    bool tilts_ = false;                 // falls over instead of its own way to die
+    float standing_ = 1;                   // how much of its idle motion it breathes through
+    float wingRoot_ = 0, wingBeat_ = 0;    // for dragons that were never made to fly
+    int rounds_ = 0;                       // how often its triangles are split, so that it looks smooth
+    bool tilts_ = false;                   // falls over instead of its own way to die
     std::vector<Extra> extras_;
     std::optional<Colour> trail_;
 };

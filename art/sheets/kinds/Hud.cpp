@@ -33,7 +33,14 @@ Picture litFromTheFront(Picture beast) {
     return beast;
 }
 
-/// Somebody's face, a monster's, or a sign, cut to a disc.
+/// Brown and red beasts are lost before a brown ground.
+bool isWarm(const Picture& beast) {
+    long red = 0, blue = 0;
+    for (const Pixel& p : beast.px)
+        if (p.a > 128) red += p.r, blue += p.b;
+    return red * 10 > blue * 13;
+}
+
 /// No model of a phoenix shows its face, so it is painted: crest and neck of fire, the head of amber, a golden beak.
 void phoenixFace(Canvas& c, float x, float y, float r) {
     const float size = r * 1.86f, u = size / 100, left = x - size * 0.51f, top = y - size * 0.44f;
@@ -50,16 +57,18 @@ void phoenixFace(Canvas& c, float x, float y, float r) {
     c.spot(left + 61.5f * u, top + 36.6f * u, 4 * u, Tint(0xfff0a0));
 }
 
+/// Somebody's face, a monster's, or a sign, cut to a disc.
 void face(Canvas& c, const std::string& who, float x, float y, float r, const std::string& beast = {},
           const std::string& head = {}) {
     const Mask disc = c.circle(x, y, r);
-    c.fade(disc, beast.empty() ? Tint(0x6a4a30) : Tint(0x8a5a3a), Tint(0x21130c));
-    if (!beast.empty())
-        c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc,
-               Tint(0xf0a860, 0.55f));
-    Canvas inner(int(c.w()), int(c.h()), c.detail());
     const int side = int(r * 2 * float(c.detail()));
     const Picture creature = beast.empty() ? Picture() : litFromTheFront(beastOf(beast, side, head));
+    const bool dusk = isWarm(creature);
+    c.fade(disc, dusk ? Tint(0x3c6474) : Tint(creature.w ? 0x8a5a3a : 0x6a4a30), Tint(dusk ? 0x0c1a24 : 0x21130c));
+    if (creature.w)
+        c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc,
+               Tint(dusk ? 0x8cc4d0 : 0xf0a860, 0.55f));
+    Canvas inner(int(c.w()), int(c.h()), c.detail());
     if (const Picture person = creature.w ? creature : faceOf(who, side, 0.37f); person.w) {
         inner.picture(person, x - r, y - r, 2 * r, 2 * r);
     } else if (who == "phoenix-head") {

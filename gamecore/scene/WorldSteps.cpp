@@ -61,14 +61,17 @@ Answer target(Drive::Step& step) {
         if (step.word(1) == word) kind = type;
     const Element* nearest = nullptr;
     float distance = 1e9f;
+    const auto bodyOf = [](const Element& e) { return e.getStand() + Vec2{0, e.getHeight() / 2}; };
     ElementsManager::eachElement([&](Element& e) {
         const float off = (e.getPosition() - me->getPosition()).length();
         if (&e == me || e.isDead || e.eletype != kind || off >= distance) return;
         if (!step.word(2).empty() && nameOf(e).find(step.word(2)) == std::string::npos) return;
+        // townspeople come first for a finger: whoever walks before one is not reached
+        if (kind == ElementsManager::TYPE_PLAYER && SceneView::elementAt(bodyOf(e)) != &e) return;
         nearest = &e, distance = off;
     });
     if (!nearest) return step.why = "nobody of that kind is near", step.waitFor(10);
-    return tapMap(step, nearest->getStand() + Vec2{0, nearest->getHeight() / 2});
+    return tapMap(step, bodyOf(*nearest));
 }
 
 /// The other thumb: it stays where it is while the steps go on.

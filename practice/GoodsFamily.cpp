@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kExtension = 20000101;  // opens more cells of the bag
-enum Kind { RandomStone = 202, Buff, HomeStone, Coins = 210, Book, Experience = 228, TransferStone = 239 };
+enum Kind { RandomStone = 202, Buff, HomeStone, Book = 211, Experience = 228, TransferStone = 239 };
 
 /// So much, or so many percent of all he has: it helps the strong ones, too.
 bool heal(Player& p, const itemVORow& item, int count) {
@@ -45,8 +45,6 @@ bool takeEffect(World& world, Player& p, const itemVORow& item, int count) {
         case Buff:
             if (const auto* buff = gameconfig::buffVO[item.attack]) p.addBuff(*buff, std::max<int>(buff->duration, 60));
             return true;
-        case Coins:
-            return world.cash(p, item, count), true;
         case Experience:
             if (item.reserveField <= 0) return false;
             return world.gainExp(p, int64_t(item.reserveField) * count), true;
@@ -86,6 +84,7 @@ FAMILY(goods) {
             helps |= takeEffect(world, p, *item, m.usenum);
         }
         helps |= heal(p, *item, m.usenum);
+        helps |= world.cash(p, *item, m.usenum);
         for (auto& join : world.onUse) helps |= join(p, *item, m.usenum);
         if (!helps) return refuse(NotForUse);
         p_goods* g = p.account->findGoods(m.itemid);  // the bag may have changed: what a way costs, what he was given

@@ -36,6 +36,11 @@ struct Rect {
         const float left = std::max(x, o.x), bottom = std::max(y, o.y);
         return {left, bottom, std::min(right(), o.right()) - left, std::min(top(), o.top()) - bottom};
     }
+    /// The smallest one around both.
+    constexpr Rect joined(const Rect& o) const {
+        const float left = std::min(x, o.x), bottom = std::min(y, o.y);
+        return {left, bottom, std::max(right(), o.right()) - left, std::max(top(), o.top()) - bottom};
+    }
     constexpr bool operator==(const Rect&) const = default;
 };
 

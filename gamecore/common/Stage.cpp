@@ -91,8 +91,7 @@ void Stage::add(Owned<AnimationView> figure, int direction) {
 void Stage::fit() {
     if (!figure_ || figure_->isVisible() || !figure_->isReady() || (bearer_ && !bearer_->isReady())) return;
     const Size size{getContentSize().width, getContentSize().height - above_};
-    const Rect seen =
-        bearer_ ? ui::around(figure_->getVisibleBox(), bearer_->getVisibleBox()) : figure_->getVisibleBox();
+    const Rect seen = bearer_ ? figure_->getVisibleBox().joined(bearer_->getVisibleBox()) : figure_->getVisibleBox();
     const bool hangs = seen.y > 0.2f * seen.top();  // wings are drawn as high as shoulders are, some beasts swim
     const float rim = size.height * 0.04f,
                 head = std::max(1.f, hangs ? seen.height : std::max(figure_->getStandingHeight(), seen.top())),

@@ -27,7 +27,7 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
         float scale = std::min(1.f, room.height / 262), middle = room.width / 2;
         const bool isWings = system == RoleModel::CHIBANGLOADPOSITION, isMount = system == RoleModel::ZUOQILOADPOSITION;
         const std::string bearer = isWings ? ui::getWingBearer(myRole().base.sex) : "";
-        const Rect seen = isWings ? ui::around(firstOf(id), firstOf(bearer)) : firstOf(id);
+        const Rect seen = isWings ? firstOf(id).joined(firstOf(bearer)) : firstOf(id);
         if ((isWings || isMount) && seen.height > 0) {
             scale = std::min({1.4f, 0.9f * room.width / seen.width, (isWings ? 1 : 0.84f) * room.height / seen.height});
             middle -= seen.center().x * scale;

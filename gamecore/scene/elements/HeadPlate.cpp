@@ -101,15 +101,8 @@ void HeadPlate::showWaiting(Painter& painter) {
         HeadPlate& plate = *places[i].plate;
         Rect names = crowd[i].names;
         names.x += crowd[i].head.x, names.y += crowd[i].head.y + crowd[i].lift;
-        // who has something to tell is named below it, his sign beside the name
-        constexpr float kSign = 50, kFarthest = 70;
-        float sunk = 0;
-        if (places[i].rank == Townsman && plate.sign) {
-            const bool isUnder = Rect{names.x, names.y, names.width, names.height + kSign}.intersects(strip);
-            if (isUnder && names.top() - strip.y < kFarthest) sunk = std::max(0.f, names.top() - strip.y);
-            plate.sign->setPosition(isUnder ? Vec2{names.width / 2 + 14, crowd[i].names.top() - kSign} : kSignPlace);
-            names.y -= sunk;
-        }
+        const float sunk = places[i].rank == Townsman ? plate.sinkUnder(strip, names) : 0;
+        names.y -= sunk;
         const bool isNew = plate.lift_ < 0;
         plate.lift_ = isNew ? crowd[i].lift : plate.lift_ + (crowd[i].lift - plate.lift_) * glide;
         plate.sunk_ += (sunk - plate.sunk_) * (isNew ? 1 : glide);
@@ -128,6 +121,15 @@ void HeadPlate::showWaiting(Painter& painter) {
     }
     places.clear();
     painter.leave(outside);
+}
+
+float HeadPlate::sinkUnder(const Rect& news, const Rect& names) {
+    if (!sign) return 0;
+    constexpr float kSign = 50, kFarthest = 70;
+    const bool isUnder = Rect{names.x, names.y, names.width, names.height + kSign}.intersects(news);
+    sign->setPosition(isUnder ? Vec2{names.width / 2 + 14, getNamesBox().top() - kSign} : kSignPlace);
+    const float depth = names.top() - news.y;
+    return isUnder && depth < kFarthest ? std::max(0.f, depth) : 0;
 }
 
 Rect HeadPlate::getNamesBox() const {

@@ -35,6 +35,8 @@ private:
     void drawGreatFrame(Painter& painter) const;
     /// On the screen's upper edge, in what the panels leave free of it.
     Vec2 fitBetweenPanels(Vec2 at);
+    /// Who has something to tell is named below the strip of news, his sign beside the name. How far that is.
+    float sinkUnder(const Rect& news, const Rect& names);
     int getRank() const;
 
     float lift_ = -1, sunk_ = 0, named_ = 1;  // glide to what the crowd and the news leave it

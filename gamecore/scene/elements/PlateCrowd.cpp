@@ -13,12 +13,7 @@ static constexpr float kMostNames = 64, kMostBars = 30;  // points: three names 
 static Rect around(const Rect& a, const Rect& b) {
     if (a.height <= 0) return b;
     if (b.height <= 0) return a;
-    const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
-    return {x, y, std::max(a.right(), b.right()) - x, std::max(a.top(), b.top()) - y};
-}
-
-static bool touch(const Rect& a, const Rect& b) {
-    return a.x < b.right() && b.x < a.right() && a.y < b.top() && b.y < a.top();
+    return a.joined(b);
 }
 
 /// The lowest free place above a box.
@@ -26,7 +21,7 @@ static std::optional<float> liftOf(const std::vector<Rect>& taken, const Rect& b
     float lift = 0;
     for (size_t i = 0; i < taken.size() && lift <= most; ++i) {
         const Rect& r = taken[i];
-        if (!touch({box.x, box.y + lift, box.width, box.height}, r)) continue;
+        if (!r.intersects({box.x, box.y + lift, box.width, box.height})) continue;
         lift = r.top() - box.y + 1;
         i = size_t(-1);  // it may have come upon another one
     }
@@ -43,7 +38,7 @@ void arrange(std::vector<Plate>& byRank, const Rect& figure) {
             if (!lift) return false;
             plate.lift = *lift;
             box.y += *lift;
-            if (isShy && touch(box, figure)) return plate.lift = 0, false;
+            if (isShy && box.intersects(figure)) return plate.lift = 0, false;
             taken.push_back(box);
             return true;
         };
@@ -82,7 +77,7 @@ void hideNamesUnderParts(std::vector<Plate>& plates) {
         const float bottom = std::min(plate.names.y + plate.lift, -kHead);
         const Rect names{plate.head.x + plate.names.x, plate.head.y + bottom, plate.names.width,
                          plate.names.y + plate.lift + plate.names.height - bottom};
-        if (std::any_of(shown.begin(), shown.end(), [&](const Rect& part) { return touch(names, part); }))
+        if (std::any_of(shown.begin(), shown.end(), [&](const Rect& part) { return names.intersects(part); }))
             plate.isNamed = false;
     }
 }

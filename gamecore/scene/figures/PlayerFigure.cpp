@@ -201,8 +201,3 @@ Owned<Node> ui::createPlayerManager(int sex, const p_skin& skin, float scale) {
 }
 
 std::string ui::getWingBearer(int sex) { return sex == 2 ? "wingbearer2" : "wingbearer1"; }
-
-Rect ui::around(const Rect& a, const Rect& b) {
-    const float left = std::min(a.x, b.x), bottom = std::min(a.y, b.y);
-    return {left, bottom, std::max(a.right(), b.right()) - left, std::max(a.top(), b.top()) - bottom};
-}

@@ -69,6 +69,4 @@ namespace ui {
 Owned<Node> createPlayerManager(int sex, const p_skin& skin, float scale = 1);
 /// Whoever stands with his back to the viewer where wings are shown: an effect, to lie under theirs at the same point.
 std::string getWingBearer(int sex);
-/// The smallest box around wings and their bearer.
-Rect around(const Rect& wings, const Rect& bearer);
 }  // namespace ui

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
+#include <type_traits>
 #include <vector>
 
 #include "art/common/Work.h"
@@ -78,6 +79,64 @@ Glyph readFirmGlyph(FT_Face face, FT_UInt index, int em) {
     return readOutline(outline, int(double(face->glyph->metrics.horiAdvance) * scale) + int(bold * 2 / 3));
 }
 
+/// One closed line of a sign. Points keep their kind.
+struct Stroke {
+    std::vector<FT_Vector> points;
+    std::string kinds;
+
+    void fit(const FT_BBox& into) {
+        const auto [left, right] = std::ranges::minmax(points, {}, &FT_Vector::x);
+        const auto [low, high] = std::ranges::minmax(points, {}, &FT_Vector::y);
+        const FT_Pos x = left.x, wide = right.x - x, y = low.y, tall = high.y - y;
+        for (FT_Vector& point : points)
+            point = {into.xMin + (point.x - x) * (into.xMax - into.xMin) / wide,
+                     into.yMin + (point.y - y) * (into.yMax - into.yMin) / tall};
+    }
+};
+
+/// The brush writes 料 as 科 and 商 with 古 inside. Both are put together anew from strokes of its other signs.
+struct Loan {
+    char32_t sign, from;
+    int stroke;
+    FT_BBox place;
+};
+constexpr Loan kLoans[] = {
+    {U'料', U'料', 0, {448, 437, 582, 526}},  {U'料', U'料', 2, {540, 563, 662, 680}},
+    {U'料', U'料', 4, {367, -109, 957, 814}}, {U'料', U'粮', 4, {40, -60, 448, 750}},
+    {U'商', U'六', 2, {85, 565, 915, 835}},   {U'商', U'兰', 2, {300, 480, 420, 590}},
+    {U'商', U'六', 1, {500, 470, 655, 640}},  {U'商', U'同', 3, {160, -20, 280, 440}},
+    {U'商', U'同', 4, {270, -115, 850, 505}}, {U'商', U'六', 1, {328, 225, 460, 388}},
+    {U'商', U'六', 0, {536, 235, 660, 384}},  {U'商', U'同', 0, {360, 40, 630, 247}},
+    {U'商', U'同', 1, {420, 100, 527, 202}},
+};
+
+std::vector<Stroke> readStrokes(const FT_Outline& outline) {
+    std::vector<Stroke> strokes;
+    for (int i = 0, at = 0; i < outline.n_contours; ++i) {
+        Stroke& stroke = strokes.emplace_back();
+        for (; at <= int(outline.contours[i]); ++at)
+            stroke.points.push_back(outline.points[at]), stroke.kinds += char(outline.tags[at]);
+    }
+    return strokes;
+}
+
+Glyph joinStrokes(const std::vector<Stroke>& strokes, int advance) {
+    std::vector<FT_Vector> points;
+    std::string kinds;
+    std::vector<std::remove_pointer_t<decltype(FT_Outline::contours)>> ends;
+    for (const Stroke& stroke : strokes) {
+        points.insert(points.end(), stroke.points.begin(), stroke.points.end());
+        kinds += stroke.kinds;
+        ends.push_back(decltype(ends)::value_type(points.size() - 1));
+    }
+    FT_Outline outline{};
+    outline.n_contours = decltype(outline.n_contours)(ends.size());
+    outline.n_points = decltype(outline.n_points)(points.size());
+    outline.points = points.data(), outline.contours = ends.data();
+    outline.tags = reinterpret_cast<decltype(outline.tags)>(kinds.data());
+    return readOutline(outline, advance);
+}
+
 std::string fontFile(std::map<std::string, std::string> tables, uint32_t kind) {
     const auto sum = [](std::string_view bytes) {
         uint32_t total = 0;
@@ -110,6 +169,8 @@ bool joinTitleFont(const std::string& folder, const std::string& plainFont, cons
     std::sort(files.begin(), files.end());
 
     std::map<char32_t, Glyph> glyphs;
+    std::map<char32_t, std::vector<Stroke>> lenders;
+    for (const Loan& loan : kLoans) lenders[loan.from];
     int em = 0, ascent = 0, descent = 0;
     for (const std::string& file : files) {
         FT_Face face;
@@ -117,9 +178,20 @@ bool joinTitleFont(const std::string& folder, const std::string& plainFont, cons
         em = face->units_per_EM, ascent = face->ascender, descent = face->descender;
         FT_UInt index = 0;
         for (FT_ULong code = FT_Get_First_Char(face, &index); index; code = FT_Get_Next_Char(face, code, &index))
-            if (!glyphs.contains(char32_t(code))) glyphs[char32_t(code)] = readGlyph(face, index);
+            if (!glyphs.contains(char32_t(code))) {
+                glyphs[char32_t(code)] = readGlyph(face, index);
+                if (const auto it = lenders.find(char32_t(code)); it != lenders.end())
+                    it->second = readStrokes(face->glyph->outline);
+            }
         FT_Done_Face(face);
     }
+    std::map<char32_t, std::vector<Stroke>> anew;
+    for (const auto& [sign, from, index, place] : kLoans)
+        if (size_t(index) < lenders[from].size()) {
+            anew[sign].push_back(lenders[from][size_t(index)]);
+            anew[sign].back().fit(place);
+        }
+    for (const auto& [sign, strokes] : anew) glyphs[sign] = joinStrokes(strokes, glyphs[sign].advance);
     // the brush's 4 reads as a 9, its 1 as a 7
     FT_Face plain;
     const bool found = !FT_New_Face(library, plainFont.c_str(), 0, &plain);

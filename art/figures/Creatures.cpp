@@ -12,6 +12,7 @@
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/Wardrobe.h"
 #include "art/figures/model/Minerals.h"
+#include "art/figures/model/OnStage.h"
 #include "art/figures/model/Puppet.h"
 
 namespace art {
@@ -210,35 +211,20 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
         const bool isLong = high.z - low.z > 0.75f * (high.y - low.y);  // a beast: from ahead it would have no length
         const auto best = bestSides.find(row.at(2));
         const Waiting waits = best != bestSides.end() ? best->second : Waiting{isLong ? -0.20f : 0.35f};
-        const float toward = waits.toward;
         std::vector<Portrait> breathing;
         for (int i = 0; i < breath && waits.to > 0 && !isCompanion; ++i)
             breathing.push_back(puppet.pose(waits.action, std::lerp(waits.from, waits.to, float(i) / (breath - 1))));
-        // it stands in the middle of its stage, wherever its model begins; its head may reach a little farther
-        Vec middle = isLong
-                         ? turned(mix((low + high) * 0.5f, puppet.footing(), 0.6f), {0, 1, 0}, float(M_PI) / 4 - toward)
-                         : Vec{};
-        if (!breathing.empty()) {  // it has left the place where it rests, and moves about the new one
-            middle.x = 0;
-            for (const Portrait* end : {&breathing.front(), &breathing.back()}) {
-                const Cel cel = end->draw({.direction = 3, .pixels = heroPixels, .large = true, .toward = toward});
-                middle.x += 0.5f * (float(cel.x) + 0.5f * float(cel.picture.w)) / float(heroPixels);
-            }
+        const auto at = [&](int frame) -> const Portrait& {
+            return breathing.empty() ? poses.at("stand" + std::to_string(frame)) : breathing[size_t(frame)];
+        };
+        if (!isCompanion) {
+            const OnStage stage({&at(0), &at(breath - 1)}, waits.toward);
+            if (!paintLarge(folders, id, extras, likes, breath, 10, [&](int frame, double larger) {
+                    const double pixels = heroPixels * larger;
+                    return extras.finish(stage.shadow(at(frame), pixels), stage.body(at(frame), pixels));
+                }))
+                return false;
         }
-        if (!isCompanion && !paintLarge(folders, id, extras, likes, breath, 10, [&](int frame, double larger) {
-                const Portrait& now =
-                    breathing.empty() ? poses.at("stand" + std::to_string(frame)) : breathing[size_t(frame)];
-                constexpr double soft = 7;  // the hall has no sun that draws an outline
-                const Portrait::View view{
-                    .direction = 3, .pixels = heroPixels * larger, .large = true, .toward = toward};
-                Portrait::View rough = view;
-                rough.pixels /= soft;
-                Cel whole = extras.finish(enlargedSoftly(now.drawShadow(rough), soft), now.draw(view));
-                whole.x -= int(std::lround(middle.x * view.pixels));
-                whole.y -= int(std::lround(middle.z * 0.3 * view.pixels));
-                return whole;
-            }))
-            return false;
     } else if (kind == "person") {
         const std::vector<Look> looks = readLooks(folders.recipes + "/people.txt");
         perform(

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <filesystem>
 #include <map>
 #include <set>
@@ -8,6 +9,8 @@
 #include "art/common/Work.h"
 #include "art/figures/Job.h"
 #include "art/figures/SourceAnimation.h"
+#include "art/figures/model/OnStage.h"
+#include "art/figures/model/Shapes.h"
 #include "gameconfig/monsterVO.h"
 
 namespace {
@@ -90,6 +93,25 @@ TEST_F(Figures, AWrongRecipeIsNamed) {
         FAIL();
     } catch (const std::exception& error) {
         EXPECT_NE(std::string(error.what()).find("c 1020009"), std::string::npos);
+    }
+}
+
+/// Nor does a thin tail push it aside.
+TEST(OnStage, ABodyStandsOverTheFootPointWhereverItsModelBegins) {
+    using art::Vec;
+    const auto egg = [](Vec at, float wide, float high) {
+        return art::ball(at, {wide, 0, 0}, {0, high, 0}, {0, 0, high}, art::plain({0.6f, 0.5f, 0.4f}));
+    };
+    for (const Vec at : {Vec{0, 0.5f, 0}, Vec{2, 0.5f, -1}}) {
+        art::Still still = egg(at, 0.6f, 0.5f);
+        still.add(egg(at - Vec{1.2f, 0, 0}, 0.8f, 0.015f));
+        const art::Portrait beast(std::move(still));
+        const art::OnStage stage({&beast}, float(M_PI) / 4);  // seen from ahead
+        constexpr double pixels = 50;
+        const art::Cel body = stage.body(beast, pixels), shadow = stage.shadow(beast, pixels);
+        const art::Box seen = body.picture.opaqueBox(), dark = shadow.picture.opaqueBox();
+        EXPECT_NEAR(body.x + seen.x + seen.w, 0.6 * pixels, 5);
+        EXPECT_NEAR(shadow.y + dark.y + dark.h / 2., 0, 5);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/OnStage.h"
 #include "art/figures/model/Puppet.h"
 
 namespace art {
@@ -169,28 +170,25 @@ bool paintMount(const Folders& folders, const Look& look) {
         const Moment& now = at(action, breathing(action, t));
         return now.portrait.draw({direction, heroPixels, &now.fat});
     });
-    // for windows: running toward whoever looks, as large as the narrowest of them allows, its middle over the anchor
+    // for windows: running toward whoever looks, as large as the narrowest of them allows
     constexpr int detail = 150, running = 8;
     constexpr double roomWide = 300, roomHigh = 250, sample = 40;
-    constexpr float aside = -0.25f;  // more from its side than on maps, and from the height of its eyes
+    std::vector<Portrait> run;
+    for (int i = 0; i < running; ++i) run.push_back(puppet.pose("run", float(i) / running));
+    const OnStage stage({&run[0], &run[2], &run[4], &run[6]}, -0.25f);  // more from its side than on maps
     int left = 0, right = 0, top = 0, bottom = 0;
-    for (int i = 0; i < running; i += 2) {
-        const Cel cel = puppet.pose("run", float(i) / running)
-                            .draw({.direction = 3, .pixels = sample, .large = true, .toward = aside});
+    for (const Portrait& now : run) {
+        const Cel cel = stage.body(now, sample);
         const Box seen = cel.picture.opaqueBox();
         left = std::min(left, cel.x + seen.x), right = std::max(right, cel.x + seen.x + seen.w);
         top = std::min(top, cel.y + seen.y), bottom = std::max(bottom, cel.y + seen.y + seen.h);
     }
     const double pixels = 0.01 * detail * sample * std::min(roomWide / (right - left), roomHigh / (bottom - top));
-    const int shift = int(std::lround(-0.5 * (left + right) * pixels / sample));
     Figure large;
-    for (int i = 0; i < running; ++i) {
-        const Portrait::View view{.direction = 3, .pixels = pixels, .large = true, .toward = aside};
-        Cel cel = shine(puppet.pose("run", float(i) / running).draw(view));
-        if (const auto trail = puppet.trail("run", float(i) / running, view)) cel = over(*trail, cel);
-        cel.x += shift;
-        cel.y -= int(1.5 * puppet.lift() * pixels);  // who swims does not touch the stage
-        large.frame("", large.add(std::move(cel)), 6);
+    for (const Portrait& now : run) {  // no wisps of light as on maps: they would hang about a beast that stays
+        Cel body = shine(stage.body(now, pixels));
+        body.y -= int(puppet.lift() * pixels);  // who swims is seen to
+        large.frame("", large.add(over(stage.shadow(now, pixels), body)), 6);
     }
     const int seat = int(std::lround(rise * heroPixels * 0.866));
     const std::string name = "scene/player/" + look.name;

@@ -11,6 +11,7 @@
 #include "gamecore/common/MoneyLabel.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/PlayerFacts.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/common/SystemGuideModule.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/common/TimeDialog.h"
@@ -37,6 +38,33 @@ protected:
         return places;
     }
 };
+
+/// Nobody leaves the frame or hides the pedestal, and whoever can stands in the middle.
+TEST(Stages, EverybodyStandsOnThemWhole) {
+    constexpr Size room{300, 240};
+    constexpr float feet = 50;
+    const struct {
+        const char* who;
+        Rect seen;  // around his foot point
+        bool centred = true, onPedestal = true;
+    } cases[] = {{"a beast", {-120, -8, 240, 130}},
+                 {"a tall man", {-30, -5, 60, 200}},
+                 {"a hare", {-8, -1, 16, 9}},
+                 {"a halberd to one side", {-30, -5, 190, 120}, false},
+                 {"arms that hang below his feet", {-70, -90, 140, 150}, true, false}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.who);
+        const Standing stands = standIn(room, feet, c.seen);
+        const Rect shown{stands.at.x + c.seen.x * stands.scale, stands.at.y + c.seen.y * stands.scale,
+                         c.seen.width * stands.scale, c.seen.height * stands.scale};
+        EXPECT_GE(shown.x, 0);
+        EXPECT_LE(shown.right(), room.width);
+        EXPECT_GE(shown.y, 0);
+        EXPECT_LE(shown.top(), room.height);
+        EXPECT_EQ(stands.at.x == room.width / 2, c.centred);
+        EXPECT_EQ(stands.at.y == feet, c.onPedestal);
+    }
+}
 
 TEST_F(Kit, OnlyAConfirmationSilencesADialogForToday) {
     const struct {

@@ -11,8 +11,7 @@
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 
-static constexpr float kPedestal = 92;   // its middle, above the lower edge of the hall's picture
-static constexpr float kLargest = 3.5f;  // a hare is no giant
+static constexpr float kPedestal = 88, kHighPedestal = 150;  // its middle, above the lower edge of the hall's picture
 
 static Owned<AnimationView> newLarge(std::string_view folder, std::string_view id) {
     return make<AnimationView>(folder, ui::getLarge(folder, id));
@@ -21,15 +20,16 @@ static Owned<AnimationView> newLarge(std::string_view folder, std::string_view i
 Stage::Stage(Size size, Hall hall) : feet_(size.height * 0.21f) {
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
-    if (hall == Hall::No || !(hall_ = Pictures::find(hall == Hall::Stable ? "#role/stable.png" : "#role/stage.png")))
-        return;
+    constexpr const char* kHalls[] = {"#role/stage.png", "#role/stagehigh.png", "#role/stable.png"};
+    if (hall == Hall::No || !(hall_ = Pictures::find(kHalls[int(hall)]))) return;
     frame_ = Pictures::find("#common/pictureframe.png");
     const Size whole = hall_->size;
     const float scale = std::max(size.width / whole.width, size.height / whole.height);
     const Size seen{size.width / scale, size.height / scale};
-    const float below = std::clamp(kPedestal - 0.19f * seen.height, 0.f, whole.height - seen.height);
+    const float pedestal = hall == Hall::High ? kHighPedestal : kPedestal;
+    const float below = std::clamp(pedestal - 0.19f * seen.height, 0.f, whole.height - seen.height);
     part_ = {(whole.width - seen.width) / 2, whole.height - below - seen.height, seen.width, seen.height};
-    feet_ = (kPedestal - below) * scale;
+    feet_ = (pedestal - below) * scale;
 }
 
 void Stage::onEnter() {
@@ -90,21 +90,19 @@ void Stage::add(Owned<AnimationView> figure, int direction) {
 
 void Stage::fit() {
     if (!figure_ || figure_->isVisible() || !figure_->isReady() || (bearer_ && !bearer_->isReady())) return;
-    const Size size{getContentSize().width, getContentSize().height - above_};
     const Rect seen = bearer_ ? figure_->getVisibleBox().joined(bearer_->getVisibleBox()) : figure_->getVisibleBox();
-    const bool hangs = seen.y > 0.2f * seen.top();  // wings are drawn as high as shoulders are, some beasts swim
-    const float rim = size.height * 0.04f,
-                head = std::max(1.f, hangs ? seen.height : std::max(figure_->getStandingHeight(), seen.top())),
-                scale = std::min({kLargest, (size.height - rim - feet_) / head,
-                                  (size.height - 2 * rim) / std::max(1.f, seen.height),
-                                  (hangs || bearer_ ? 0.80f : 1) * (size.width - 2 * rim) /
-                                      std::max(1.f, seen.width)});  // they beat
-    figure_->setScale(scale);
-    // his feet are in the middle, unless the frame would cut a long weapon or tail; some reach below their feet
-    const float left = rim - seen.x * scale, right = size.width - rim - seen.right() * scale;
-    const float middle = size.width / 2 - (hangs ? seen.center().x * scale : 0),
-                floating = std::lerp(feet_, size.height, 0.48f) - seen.center().y * scale;
-    figure_->setPosition(std::clamp(middle, left, std::max(left, right)),
-                         hangs ? floating : std::max(feet_, rim - seen.y * scale));
+    const Standing stands = standIn({getContentSize().width, getContentSize().height - above_}, feet_, seen);
+    figure_->setScale(stands.scale);
+    figure_->setPosition(stands.at);
     figure_->setVisible(true);
+}
+
+Standing standIn(Size room, float feet, Rect seen) {
+    constexpr float kFilled = 0.85f, kLargest = 3.5f;  // a hare is no giant
+    const float rim = room.height * 0.04f, head = room.height * 0.92f;
+    const float scale = std::min(
+        {kLargest, (head - feet) / std::max(1.f, seen.top()), kFilled * room.width / std::max(1.f, seen.width)});
+    // his body is in the middle, unless the frame would cut a long weapon or tail; some reach below their feet
+    const float left = rim - seen.x * scale, right = room.width - rim - seen.right() * scale;
+    return {scale, {std::clamp(room.width / 2, left, std::max(left, right)), std::max(feet, -seen.y * scale)}};
 }

@@ -7,12 +7,21 @@
 
 class AnimationView;
 
+/// How somebody stands in a room: he fills it, and nothing of him is cut. `seen` is what is drawn around his foot
+/// point.
+struct Standing {
+    float scale;
+    Vec2 at;
+};
+Standing standIn(Size room, float feet, Rect seen);
+
 /// Who waits in a fight, in his hall: boss windows, dungeons, trials and hunting grounds all show him so. He stands on
 /// his feet and fills his room, however small or huge he is on maps. Where nobody waits, the land itself is shown.
 ///     layout.add(this, make<Stage>(Size{300, 240}), "stage")->show(monster.typeid_);
 class Stage : public Node {
 public:
-    enum class Hall { Yes, Stable, No };  // No: he stands on whatever is behind
+    // High: something lies before his pedestal. No: he stands on whatever is behind
+    enum class Hall { Yes, High, Stable, No };
     explicit Stage(Size size, Hall hall = Hall::Yes);
     void show(int monsterId);                           // 0: nobody
     void showPerson(std::string_view skin);             // of the townspeople

@@ -226,18 +226,6 @@ Portrait Puppet::pose(const std::string& action, float moment) const {
     return Portrait(std::move(posed));
 }
 
-Vec Puppet::footing() const {
-    const auto [low, high] = box();
-    const float step = low.y + 0.08f * (high.y - low.y);
-    Vec from{1e9f, 0, 1e9f}, to{-1e9f, 0, -1e9f};
-    for (const auto& corner : still("idle", 0).corners)
-        if (corner.at.y < step) {
-            from = {std::min(from.x, corner.at.x), 0, std::min(from.z, corner.at.z)};
-            to = {std::max(to.x, corner.at.x), 0, std::max(to.z, corner.at.z)};
-        }
-    return (from + to) * 0.5f;
-}
-
 std::pair<Vec, Vec> Puppet::box() const {
     Vec low{1e9f, 1e9f, 1e9f}, high = -low;
     for (const auto& corner : still("idle", 0).corners) {

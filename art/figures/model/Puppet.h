@@ -23,8 +23,6 @@ public:
 
     /// The lowest and the highest corner of the box in which it stands.
     std::pair<Vec, Vec> box() const;
-    /// The middle of what touches the floor.
-    Vec footing() const;
 
     float lift() const { return lift_; }  // how high it flies or swims
     /// How high its back is where somebody would sit.

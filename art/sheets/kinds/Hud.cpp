@@ -17,16 +17,22 @@ using namespace look;
 
 /// Dark beasts are lit, and glaring ones dimmed, until their faces can be made out at the size of a thumb.
 Picture litFromTheFront(Picture beast) {
-    double sum = 0, count = 0;
+    const auto mostOf = [](const Pixel& p) { return std::max({p.r, p.g, p.b, uint8_t(1)}); };
+    std::vector<uint8_t> all;
     for (const Pixel& p : beast.px)
-        if (p.a > 128) sum += (0.3 * p.r + 0.59 * p.g + 0.11 * p.b) / 255, ++count;
-    const double mean = count ? std::max(0.02, sum / count) : 1;
-    const double power = std::clamp(std::log(0.48) / std::log(mean), 0.45, 1.3);
+        if (p.a > 128) all.push_back(mostOf(p));
+    if (all.empty()) return beast;
+    std::ranges::sort(all);
+    // from its own darkest to its brightest hair, or eyes and muzzle drown in grey fur, and in white
+    const auto share = [&](double part) { return all[size_t(part * double(all.size() - 1))] / 255.; };
+    const double dark = 0.85 * share(0.03), span = std::max(0.12, share(0.99) - dark);
+    const auto within = [&](double light) { return std::clamp((light - dark) / span, 0.01, 1.); };
+    const double power = std::clamp(std::log(0.44) / std::log(std::min(0.95, within(share(0.5)))), 0.85, 2.4);
     std::array<uint8_t, 256> lit;
-    for (int i = 0; i < 256; ++i) lit[size_t(i)] = uint8_t(255 * std::pow(i / 255., power) + 0.5);
+    for (int i = 0; i < 256; ++i) lit[size_t(i)] = uint8_t(245 * std::pow(within(i / 255.), power) + 0.5);
     for (Pixel& p : beast.px) {
         // by the brightest channel, so that colours stay as full as they were
-        const int most = std::max({p.r, p.g, p.b, uint8_t(1)});
+        const int most = mostOf(p);
         const double gain = lit[size_t(most)] / double(most);
         p.r = uint8_t(p.r * gain), p.g = uint8_t(p.g * gain), p.b = uint8_t(p.b * gain);
     }

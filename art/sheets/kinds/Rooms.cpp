@@ -44,7 +44,7 @@ void floorOf(Canvas& c, float x0, float top, Tint dark, Tint lit, float slab, bo
 /// A calm, dim hall with a round pedestal: behind whoever is dressed, so that nothing beside him catches the eye.
 Painted chamber(const Entry& e) {
     Canvas c(e.w, e.h, 1);
-    const float w = c.w(), h = c.h(), x0 = w / 2, foot = h * e.number("foot", 0.8f), wall = h * 0.66f;
+    const float w = c.w(), h = c.h(), x0 = w / 2, foot = h * e.number("foot", 0.8f), wall = foot - h * 0.14f;
     c.paint([&](float x, float y) {
         const float far = std::hypot((x - x0) / w * 1.7f, (y - h * 0.4f) / h * 1.15f);
         return mix(Tint(0x4a3026), Tint(0x130b0a),
@@ -167,7 +167,6 @@ Painted stable(const Entry& e) {
         c.fill(c.box(x - 1, h * 0.06f, 2, y - h * 0.06f - 14), Tint(0x140805));
         c.raise(ellipse(c, x, y, 14, 17), {.ramp = fire, .bevel = 13, .light = 0.52f, .contrast = 0.7f, .shine = 0.3f});
     }
-    c.fill(ellipse(c, x0, h * 0.72f, w * 0.3f, h * 0.06f).blurred(24), Tint(0x0a0503, 0.45f));
     vignette(c, x0, h * 0.5f, 0.42f, 0.75f);
     return {c.finished(), {}};
 }

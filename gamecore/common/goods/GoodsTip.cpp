@@ -29,7 +29,8 @@ public:
         // some look different by class or by sex
         const size_t own = id == "0" ? size_t(DataGlobal().myCategory) : size_t(DataGlobal().mySex);
         if ((id == "0" || id == "1") && own >= 1 && own <= row.tipsshow2.size()) id = row.tipsshow2[own - 1];
-        auto* stage = addChild(make<Stage>(room), getBox().center());
+        // what is wider than high stands in the middle of such a tall hall
+        auto* stage = addChild(make<Stage>(room, Stage::Hall::High), getBox().center());
         if (field(Kind) == "1" || field(Kind) == "3") stage->showEffect(id);
         if (field(Kind) == "2") stage->showPart(id);
     }

@@ -51,9 +51,9 @@ private:
     Label* name_;
 };
 
-Owned<Node> newHero(const p_skin& skin, float scale = 0.64f) {
+Owned<Node> newHero(const p_skin& skin, float scale = 0.60f) {
     auto node = ui::newNode(kLooks);
-    node->addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), {kLooks.width / 2, kLooks.height * 0.08f});
+    node->addChild(ui::createPlayerManager(myRole().base.sex, skin, scale), {kLooks.width / 2, kLooks.height * 0.16f});
     return node;
 }
 
@@ -69,7 +69,7 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
     if (offer.type == Wings) {  // whoever sells wings wears nothing else upon the back, nor a plume over the head
         skin.fashion_wing = offer.typeid_;
         skin.clothes = kFirstClothes + 1000 * myRole().attr.category;
-        return newHero(skin, 0.74f);
+        return newHero(skin, 0.70f);
     }
     auto node = newHero(skin);
     const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.94f};
@@ -151,9 +151,7 @@ void GodEquipsView::show(int index) {
     old_->show(Money::Gold, curData_->oldPrice);
     now_->show(Money::Gold, curData_->nowPrice);
     if (looks_) looks_->removeSelf();
-    // a mount that is for sale floats in the middle of the hall
-    looks_ = layout_.add(name_->getParent(), newLooks(*curData_), curData_->type == Mounts ? "mount" : "looks",
-                         Vec2{0.5f, 0.5f}, -1);
+    looks_ = layout_.add(name_->getParent(), newLooks(*curData_), "looks", Vec2{0.5f, 0.5f}, -1);
 }
 
 void GodEquipsView::buy() {

@@ -40,7 +40,7 @@ const itemVORow* lookAt(int system, int order) { return gameconfig::itemVO[RoleM
 RoleStrongerView::RoleStrongerView(Size room, ShownRole role, int system)
     : BaseLayer({.enabled = false}), role_(std::move(role)), traits_(SystemTraits::of(system)), system_(system) {
     setContentSize(room);
-    layout_.add(this, make<Stage>(Size{540, 444}, system_ == kMount ? Stage::Hall::Stable : Stage::Hall::Yes), "stage",
+    layout_.add(this, make<Stage>(Size{540, 444}, system_ == kMount ? Stage::Hall::Stable : Stage::Hall::High), "stage",
                 -3);
     layout_.add(this, ui::new9Spr("#common/nameband.png", {320, 40}), "captionBack", -1);
     layout_.add(this, ui::newSpr("#role/zhandouli.png"), "powerName");

@@ -2,44 +2,41 @@
 
 #include "engine/node/Action.h"
 #include "gameconfig/itemVO.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/modules/role/SystemTraits.h"
 #include "gamecore/scene/figures/AnimationManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 
-/// Where the first picture of an effect lies, seen from its foot point; y runs down.
+/// Where the first picture of an effect lies, seen from its foot point.
 static Rect firstOf(const std::string& id) {
     const auto figure = FigureDef::load(AnimationManager::TYPE_EFFECT, id);
     if (!figure || figure->actions.empty() || figure->actions.begin()->second.frames.empty()) return {};
     const FigureDef::Frame& frame = figure->actions.begin()->second.frames.front();
-    return {frame.offset.x, frame.offset.y, frame.size.x, frame.size.y};
+    return {frame.offset.x, -frame.offset.y - frame.size.y, frame.size.x, frame.size.y};
 }
 
 Owned<Node> newSystemModel(int system, int order, Size room) {
     auto node = ui::newNode(room);
+    const float floor = room.height * 0.16f;
     const auto* look = gameconfig::itemVO[RoleModel::getAdvanceKey(system, order)];
     const std::string pictures = SystemTraits::of(system).pictures;
     std::string id = look ? std::string(look->s5picName) : std::string();
     if (pictures.empty()) id += "_1";
     if (FigureDef::load(AnimationManager::TYPE_EFFECT, id)) {
-        // the highest beasts stay below the words over them; wings are seen on somebody's back
-        float scale = std::min(1.f, room.height / 262), middle = room.width / 2;
         const bool isWings = system == RoleModel::CHIBANGLOADPOSITION, isMount = system == RoleModel::ZUOQILOADPOSITION;
-        const std::string bearer = isWings ? ui::getWingBearer(myRole().base.sex) : "";
+        const std::string bearer = isWings ? ui::getWingBearer(myRole().base.sex) : "";  // they are seen on his back
         const Rect seen = isWings ? firstOf(id).joined(firstOf(bearer)) : firstOf(id);
-        if ((isWings || isMount) && seen.height > 0) {
-            scale = std::min({1.4f, 0.9f * room.width / seen.width, (isWings ? 1 : 0.84f) * room.height / seen.height});
-            middle -= seen.center().x * scale;
+        const float light = std::min(1.f, room.height / 262);  // reaches below its foot point
+        Standing stands{light, {room.width / 2, std::max(floor, -seen.y * light)}};
+        if (isWings || isMount) {
+            stands = standIn(room, floor, seen);
+            stands.at.y = floor;                // its shadow may leave the room
+            if (isMount) stands.scale *= 0.9f;  // it runs, and needs some air
         }
-        const float foot = std::max(isWings ? 0 : room.height * 0.16f, seen.top() * scale);  // light reaches below it
-        Node* shown = AnimationManager::showEffect(node.get(), {.id = id, .at = {middle, foot}});
-        shown->setScale(scale);
-        if (isMount)
-            for (const float wide : {0.75f, 0.55f})  // on the floor, though it may swim over it
-                if (Node* shadow =
-                        node->addChild(ui::newSpr("#common/shadow.png"), {room.width / 2, room.height * 0.16f}, -1))
-                    shadow->setScale(wide * scale * seen.width / shadow->getContentSize().width, 1.2f * wide);
+        Node* shown = AnimationManager::showEffect(node.get(), {.id = id, .at = stands.at});
+        shown->setScale(stands.scale);
         if (isWings) AnimationManager::showEffect(shown, {.id = bearer, .z = -1});
     }
     if (pictures.empty() || id.empty()) return node;
@@ -49,6 +46,10 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
         object->setScale(std::min(1.f, room.height / 236) * (0.8f + 0.04f * float((order - 1) % 5)));
         object->runAction(action::forever(action::sequence(action::moveBy(1.4f, {0, 10}, Ease::SineOut),
                                                            action::moveBy(1.4f, {0, -10}, Ease::SineIn))));
+        if (Node* shadow = node->addChild(ui::newSpr("#common/shadow.png"), {room.width / 2, floor}, -1)) {
+            shadow->setScale(1.2f * object->getBox().width / shadow->getContentSize().width, 0.35f);
+            shadow->setOpacity(150);
+        }
     }
     return node;
 }

@@ -100,8 +100,8 @@ void Stage::fit() {
 Standing standIn(Size room, float feet, Rect seen) {
     constexpr float kFilled = 0.85f, kLargest = 3.5f;  // a hare is no giant
     const float rim = room.height * 0.04f, head = room.height * 0.92f;
-    const float scale = std::min(
-        {kLargest, (head - feet) / std::max(1.f, seen.top()), kFilled * room.width / std::max(1.f, seen.width)});
+    const float scale = std::min({kLargest, (head - feet) / std::max(1.f, seen.top()),
+                                  head / std::max(1.f, seen.height), kFilled * room.width / std::max(1.f, seen.width)});
     // his body is in the middle, unless the frame would cut a long weapon or tail; some reach below their feet
     const float left = rim - seen.x * scale, right = room.width - rim - seen.right() * scale;
     return {scale, {std::clamp(room.width / 2, left, std::max(left, right)), std::max(feet, -seen.y * scale)}};

@@ -32,8 +32,8 @@ Owned<Node> newSystemModel(int system, int order, Size room) {
         Standing stands{light, {room.width / 2, std::max(floor, -seen.y * light)}};
         if (isWings || isMount) {
             stands = standIn(room, floor, seen);
-            stands.at.y = floor;                // its shadow may leave the room
-            if (isMount) stands.scale *= 0.9f;  // it runs, and needs some air
+            stands.at.y = floor;                    // its shadow may leave the room
+            stands.scale *= isMount ? 0.9f : 1.1f;  // a beast runs, and needs some air
         }
         Node* shown = AnimationManager::showEffect(node.get(), {.id = id, .at = stands.at});
         shown->setScale(stands.scale);

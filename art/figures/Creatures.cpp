@@ -11,6 +11,7 @@
 #include "art/figures/Retouch.h"
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Minerals.h"
 #include "art/figures/model/OnStage.h"
 #include "art/figures/model/Puppet.h"
@@ -241,9 +242,14 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
             },
             extras.girth > 0);
         constexpr int breath = 4;  // until they have breathed in
+        const bool horned = std::any_of(row.begin() + 2, row.end(), [&](const std::string& word) {
+            const Look* look = findLook(looks, word);
+            const auto* outfit = look ? std::get_if<Outfit>(&look->what) : nullptr;
+            return outfit && isHorned(*outfit);  // too broad to be seen whole from aside
+        });
         if (!paintLarge(folders, id, extras, likes, breath, 12, [&](int frame, double larger) {
                 const Shot shot{.pose = poseOf(isMonster ? "stand" : "rest", float(frame) / 6),
-                                .direction = isMonster ? 3 : 4,
+                                .direction = isMonster && !horned ? 3 : 4,
                                 .pixels = heroPixels * extras.size * larger,
                                 .onMap = false};
                 Cel whole;

@@ -11,6 +11,7 @@
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/model/OnStage.h"
 #include "art/figures/model/Shapes.h"
+#include "art/figures/model/Sculpture.h"
 #include "gameconfig/monsterVO.h"
 
 namespace {
@@ -125,6 +126,19 @@ TEST(Looks, EveryMonstersRowNamesOne) {
     for (const auto& row : gameconfig::monsterVO.rows())
         EXPECT_TRUE(known.contains(std::string(row.npcPicId)) || row.npcPicId.find('|') != row.npcPicId.npos)  // dressed as heroes are
             << row.displayName;
+}
+
+TEST(Fire, IsSeenOnlyBeforeWhatIsSolid) {
+    const auto burning = [](float ahead) {
+        art::Sculpture s;
+        s.ball({}, art::Vec{1, 1, 1} * 0.3f, [](float, float) { return art::Finish{}; });
+        s.burn(art::Tongue::of({0, -0.1f, ahead}, {0, 0.15f, 0}, 0.1f, 0, 0));
+        const art::Picture picture = s.draw({.pixels = 60}).picture;
+        return std::count_if(picture.px.begin(), picture.px.end(),
+                             [](const art::Pixel& p) { return p.a > 128 && p.r > 120 && p.r > 2 * p.b; });
+    };
+    EXPECT_GT(burning(0.5f), 20);
+    EXPECT_EQ(burning(-0.5f), 0);
 }
 
 TEST_F(Figures, ReadsThePackagesAnimations) {

@@ -9,6 +9,7 @@
 
 #include "art/figures/Job.h"
 #include "art/figures/Retouch.h"
+#include "art/figures/model/HornedHead.h"
 
 namespace art {
 namespace {
@@ -39,8 +40,10 @@ const std::map<std::string, std::set<std::string>> ornaments = {
 Look parse(const std::vector<std::string>& row) {
     static const std::map<std::string, Outfit::Cut> cuts = {
         {"armour", Outfit::Cut::Armour}, {"robe", Outfit::Cut::Robe}, {"coat", Outfit::Cut::Coat}};
-    static const std::map<std::string, Weapon::Kind> kinds = {
-        {"sword", Weapon::Kind::Sword}, {"staff", Weapon::Kind::Staff}, {"blade", Weapon::Kind::Blade}};
+    static const std::map<std::string, Weapon::Kind> kinds = {{"sword", Weapon::Kind::Sword},
+                                                              {"staff", Weapon::Kind::Staff},
+                                                              {"blade", Weapon::Kind::Blade},
+                                                              {"axe", Weapon::Kind::Axe}};
     static const std::map<std::string, Wings::Form> forms = {
         {"feathers", Wings::Form::Feathers}, {"hawk", Wings::Form::Hawk},     {"butterfly", Wings::Form::Butterfly},
         {"phoenix", Wings::Form::Phoenix},   {"shards", Wings::Form::Shards}, {"cloud", Wings::Form::Cloud},
@@ -157,6 +160,7 @@ Cel Look::draw(const Shot& shot) const {
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.32f, -0.05f, 0.24f}
                                                             : Vec{0.13f, 0.00f, 0.28f};
+        if (gestures && isHorned(worn)) pose.raised = 1, pose.leftHand = {0.31f, -0.02f, 0.22f};  // a claw
         const Sculpture& body = bodyOf(worn, pose, true);
         const Cel cel = shine(body.draw(view));
         if (!shot.onMap) return over(footing(shot.pixels, worn.cut == Outfit::Cut::Robe ? 0.46f : 0.38f), cel);
@@ -164,9 +168,9 @@ Cel Look::draw(const Shot& shot) const {
     }
     Outfit bearer{.female = shot.female};
     if (const auto* weapon = std::get_if<Weapon>(&what))
-        bearer.cut = weapon->kind == Weapon::Kind::Sword   ? Outfit::Cut::Armour
-                     : weapon->kind == Weapon::Kind::Staff ? Outfit::Cut::Robe
-                                                           : Outfit::Cut::Coat;
+        bearer.cut = weapon->kind == Weapon::Kind::Staff   ? Outfit::Cut::Robe
+                     : weapon->kind == Weapon::Kind::Blade ? Outfit::Cut::Coat
+                                                           : Outfit::Cut::Armour;
     view.hider = &bodyOf(bearer, shot.pose, false);
     if (const auto* wings = std::get_if<Wings>(&what)) {
         Wings worn = *wings;

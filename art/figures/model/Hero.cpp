@@ -6,6 +6,7 @@
 
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Headgear.h"
+#include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Regalia.h"
 
 namespace art {
@@ -16,9 +17,12 @@ constexpr float pi = std::numbers::pi_v<float>;
 enum class Grip { Fist, Ease, Spell };  // two fingers raised
 /// From afar there is only a hand.
 void addHand(Sculpture& s, const Outfit& o, Vec elbow, Vec hand, Vec inward, Grip grip) {
-    const Surface skin = [colour = o.female ? Colour{0.94f, 0.76f, 0.66f} : Colour{0.86f, 0.66f, 0.54f}](float, float) {
-        return Finish{colour, 0.15f, 0, -1, true};
-    };
+    const Surface skin =
+        isHorned(o)
+            ? hideOf(o)
+            : Surface([colour = o.female ? Colour{0.94f, 0.76f, 0.66f} : Colour{0.86f, 0.66f, 0.54f}](float, float) {
+                  return Finish{colour, 0.15f, 0, -1, true};
+              });
     const float size = (o.female ? 0.88f : 1.f) * (o.close ? 1.16f : 1.f);  // gloved in light they look smaller
     const Vec along = (hand - elbow).unit(), palm = (inward - along * along.dot(inward)).unit(),
               wide = along.cross(palm);
@@ -164,7 +168,7 @@ Colour Outfit::colour(const std::string& part, Colour otherwise) const {
 
 Sculpture heroBody(const Outfit& o, const Pose& pose) {
     Sculpture s(o.close);
-    const Bones b(pose, o.female);
+    const Bones b(isHorned(o) ? braced(pose) : pose, o.female);
     const Colour gold = o.colour("trim", o.metal), plate = o.colour("plate", o.metal);
     const bool robe = o.cut == Outfit::Cut::Robe, armour = o.cut == Outfit::Cut::Armour;
     const int around = o.close ? 72 : 28;
@@ -190,7 +194,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     };
     for (int side = 0; side < 2; ++side)
         addLeg(s, b, side, !robe, o.close, plain(armour ? o.under * 0.9f : o.under), boots, shoe,
-               plain({0.78f, 0.74f, 0.66f}, 0.1f));
+               plain(isHorned(o) ? o.hair * 0.4f : Colour{0.78f, 0.74f, 0.66f}, 0.1f));
 
     const size_t clothes = s.count();
     // a wrapped skirt: its front opens over what is worn below
@@ -304,7 +308,8 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         const float out = side ? -1.f : 1.f;
         const Vec down = (e - a).unit();
         if (armour) {
-            s.limb({a + down * 0.05f, mix(a, e, 0.5f), e}, {0.050f, 0.060f, 0.050f}, plain(o.cloth, 0.1f));
+            if (isHorned(o)) s.limb({a + down * 0.02f, mix(a, e, 0.42f), e}, {0.074f, 0.092f, 0.064f}, hideOf(o));
+            else s.limb({a + down * 0.05f, mix(a, e, 0.5f), e}, {0.050f, 0.060f, 0.050f}, plain(o.cloth, 0.1f));
             s.limb({e, mix(e, h, 0.5f), mix(e, h, 0.84f)}, {0.050f, 0.052f, 0.040f}, [=](float, float v) {
                 return v < 0.16f || v > 0.84f
                            ? Finish{gold, 0.8f}
@@ -354,6 +359,12 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                 holds                                  ? Grip::Fist
                 : raised && o.cut == Outfit::Cut::Coat ? Grip::Spell
                                                        : Grip::Ease);
+        if (raised && o.face == "ember")  // he holds fire
+            for (int i = 0; i < 9; ++i)
+                s.burn(Tongue::of(
+                    h + b.up * 0.05f,
+                    Vec{0.10f * (chance(i, 1) - 0.5f), 0.20f + 0.12f * chance(i, 2), 0.10f * (chance(i, 3) - 0.5f)},
+                    0.055f, pose.hips.y * 9, chance(i, 4)));
         if (raised && robe && o.close) {  // light gathers over a mage's hand
             const Vec light = h + (h - e).unit() * 0.135f;
             s.ball(light, {0.034f, 0.034f, 0.034f}, plain(mixed(o.colour("gem", gold), {1, 1, 1}, 0.2f), 0.6f, 0.5f));
@@ -402,8 +413,12 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     addCape(s, o, b, pose);
     addBack(s, o, b, pose);
     if (pose.wind != 0) s.blow(pose.wind, waist.y, 0.05f, clothes);
+    if (isHorned(o))
+        for (const Vec axis : {Vec{1, 0, 0}, Vec{0, 0, 1}})
+            s.squeeze(axis, broadened(b.hips + axis, b).dot(axis) - b.hips.dot(axis), b.hips);
     const size_t hair = s.count();
-    addHead(s, o, b, pose);
+    if (isHorned(o)) addHornedHead(s, o, b, pose);
+    else addHead(s, o, b, pose);
     if (pose.wind != 0) s.blow(0.7f * pose.wind, b.neck.y + 0.04f, b.neck.y - 0.30f, hair);
     if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return s;

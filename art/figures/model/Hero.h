@@ -28,7 +28,7 @@ struct Outfit {
 Sculpture heroBody(const Outfit& outfit, const Pose& pose);
 
 struct Weapon {
-    enum class Kind { Sword, Staff, Blade } kind = Kind::Sword;
+    enum class Kind { Sword, Staff, Blade, Axe } kind = Kind::Sword;
     int splendour = 1;
     Colour steel, handle;
     std::optional<Colour> light = {};  // of its gems and grooves

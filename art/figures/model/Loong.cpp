@@ -11,45 +11,28 @@ namespace {
 
 constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
 const Colour jade = Colour::of(0x12705c), deep = Colour::of(0x083430), gold = Colour::of(0xe8b84c),
-             pale = Colour::of(0xc8a860), flame = Colour::of(0xd03c10), bone = Colour::of(0xf0e4c0);
+             pale = Colour::of(0xc8a860), flame = Colour::of(0xe07018), deepRed = Colour::of(0x5c1408),
+             bone = Colour::of(0xd8c49c);
 
-/// Rows of round scales with golden rims; plates across the belly.
-Coat scales() {
-    constexpr int w = 128, h = 512, cell = 16;
-    Picture skin(w, h);
-    for (int y = 0; y < h; ++y) {
-        for (int x = 0; x < w; ++x) {
-            const float around = float(x) / w;  // 0.25 is the belly, 0.75 the back
-            Colour c;
-            if (std::abs(around - 0.25f) < 0.12f) {
-                const float plate = float(y % 12) / 12;
-                c = pale * (0.65f + 0.4f * plate);
-            } else {
-                const int row = y / (cell / 2);
-                const float sx = float((x + row % 2 * cell / 2) % cell) / cell - 0.5f,
-                            sy = float(y % (cell / 2)) / (cell / 2);
-                const float edge = sy - 1 + 2.6f * sx * sx, light = std::clamp(0.5f - edge, 0.f, 1.f);
-                c = edge > -0.22f && edge < 0.05f ? gold * 0.9f
-                    : edge >= 0.05f               ? deep
-                                                  : deep * (1 - light) + jade * (light * 1.25f);
-                if (std::abs(around - 0.75f) < 0.05f) c = c * 0.7f + flame * 0.3f;
-            }
-            skin.at(x, y) = pixelOf(c);
+/// Hair that glows toward its ends.
+Coat hair() {
+    Picture strands(4, 32);
+    for (int y = 0; y < strands.h; ++y)
+        for (int x = 0; x < strands.w; ++x) {
+            const float t = float(y) / 31;
+            strands.at(x, y) = pixelOf((deepRed * (1 - t) + flame * t) * (0.8f + 0.2f * float((x + y / 3) % 2)));
         }
-    }
-    return {.colour = Texture::of(std::move(skin))};
+    return {.colour = Texture::of(std::move(strands)), .glow = 0.10f};
 }
 
-Coat flames() {
-    Picture hair(4, 32);
-    for (int y = 0; y < hair.h; ++y)
-        for (int x = 0; x < hair.w; ++x) {
-            const float t = float(y) / 31;
-            hair.at(x, y) = pixelOf((flame * (1 - t) + gold * t) * (0.85f + 0.15f * float((x + y / 3) % 2)));
-        }
-    Coat coat{.colour = Texture::of(std::move(hair))};
-    coat.glow = 0.15f;
-    return coat;
+/// Antlers and claws are dark where they grow.
+Coat horns() {
+    Picture grown(1, 32);
+    for (int y = 0; y < grown.h; ++y) {
+        const float t = float(y) / 31;
+        grown.at(0, y) = pixelOf((Colour::of(0x4c2410) * (1 - t) + bone * t) * (y % 5 == 0 ? 0.85f : 1.f));
+    }
+    return {.colour = Texture::of(std::move(grown))};
 }
 
 /// Where he waits: his body lies in a ring, head and tail rise from it. `t` runs from the shoulders back.
@@ -82,9 +65,37 @@ Vec rotated(Vec v, float yaw, float pitch) { return turned(turned(v, {1, 0, 0}, 
 
 }  // namespace
 
+std::shared_ptr<const Texture> dragonScales(Colour deep, Colour bright, Colour rim, Colour belly) {
+    constexpr int w = 128, h = 512, cell = 16;
+    Picture skin(w, h);
+    for (int y = 0; y < h; ++y) {
+        for (int x = 0; x < w; ++x) {
+            const float around = (float(x) + 0.5f) / w,
+                        side = std::abs(around - 0.25f);  // 0.25 is the belly, 0.75 the back
+            Colour c;
+            if (side < 0.125f) {
+                const float plate = float(y % 12) / 12;
+                c = side > 0.112f ? rim * 0.6f : belly * (0.45f + 0.65f * plate);
+            } else {
+                const int row = y / (cell / 2);
+                const float sx = float((x + row % 2 * cell / 2) % cell) / cell - 0.5f,
+                            sy = float(y % (cell / 2)) / (cell / 2);
+                const float edge = sy - 1 + 2.6f * sx * sx, light = std::clamp(0.2f - 1.1f * edge, 0.f, 1.f);
+                c = edge > -0.13f && edge < 0.05f ? rim * (0.7f + 2 * (edge + 0.13f))
+                    : edge >= 0.05f               ? deep * 0.5f
+                                                  : deep * (1 - light) + bright * light;
+                c = c * (1.1f - 0.6f * std::max(0.f, 1 - std::abs(around - 0.75f) / 0.2f));  // darker along the back
+            }
+            skin.at(x, y) = pixelOf(c);
+        }
+    }
+    return Texture::of(std::move(skin));
+}
+
 Still Loong::at(const std::string& motion, float moment) const {
-    static const Coat skin = scales(), mane = flames(), horn = plain(bone), dark = plain(deep * 0.25f),
-                      eye = plain(Colour::of(0xfff060), 1.5f), tongue = plain(Colour::of(0xc02028));
+    static const Coat skin{.colour = dragonScales(deep, jade, gold * 0.9f, pale)},
+        mane = hair(), horn = horns(), dark = plain(Colour::of(0x100808)), eye = plain(Colour::of(0xffb830), 2.5f),
+        tongue = plain(Colour::of(0xc02028));
     const bool runs = motion == "run" || motion == "walk", strikes = motion == "attack", rests = motion == "coil";
     const float phase = circle * moment, blow = strikes ? std::sin(pi * std::min(1.f, moment * 1.25f)) : 0;
     const float wide = runs ? 0.30f : 0.42f, lift = 0.95f + 0.05f * std::sin(phase);
@@ -116,20 +127,27 @@ Still Loong::at(const std::string& motion, float moment) const {
     }
     for (auto& corner : still.corners) corner.v *= 3;  // the pattern three times along the body
 
+    const auto cover = [&](Still part) {  // with scales alone: the plates are for the belly
+        for (auto& corner : part.corners) corner.u = 0.42f + 0.66f * corner.u;
+        still.add(part);
+    };
     const auto add = [&](const std::vector<Vec>& points, const std::vector<float>& radii, const Coat& coat,
                          float flat = 1) { still.add(tube(points, radii, coat, 7, flat)); };
     for (int i = 3; i < joints - 2; i += 2) {  // the crest
         const Vec along = (spine[i] - spine[i + 1]).unit(), up = (Vec{0, 1, 0} - along * along.y).unit();
-        const float size = girth[i] * (0.9f + 0.3f * float(i % 4 == 3));
-        add({spine[i] + up * (girth[i] * 0.8f), spine[i] + up * (girth[i] + size) - along * size},
-            {size * 0.34f, 0.004f}, mane);
+        const float size = girth[i] * (0.75f + 0.3f * float(i % 4 == 3));
+        const Vec fin = spine[i] + up * (girth[i] * 0.8f);
+        add({fin, fin + up * (0.5f * size) - along * (0.25f * size), fin + up * (0.75f * size) - along * (0.9f * size)},
+            {size * 0.30f, size * 0.17f, 0.004f}, horn);
+        still.add(burning(
+            Tongue::of(fin, up * (1.3f * size) - along * (1.7f * size), 0.32f * size, moment, 0.37f * float(i))));
     }
     {  // a burning tuft at the tail's end
         const Vec end = spine.back(), along = (end - spine[joints - 4]).unit();
-        for (int i = 0; i < 5; ++i) {
-            const Vec out = (along + Vec{(float(i) - 2) * 0.28f, 0.22f * float(i % 2), 0}).unit();
-            add({end - along * 0.06f, end + out * 0.16f, end + out * 0.36f + Vec{0, 0.06f, 0}}, {0.02f, 0.045f, 0.004f},
-                mane);
+        for (int i = 0; i < 9; ++i) {
+            const Vec out = (along + Vec{(float(i) - 4) * 0.15f, 0.22f * float(i % 3 - 1), 0}).unit();
+            still.add(burning(Tongue::of(end - along * 0.10f, out * (0.44f + 0.07f * float(i % 3)), 0.055f, moment,
+                                         0.21f * float(i))));
         }
     }
 
@@ -138,19 +156,33 @@ Still Loong::at(const std::string& motion, float moment) const {
     const float yaw = 0.12f * std::sin(phase), pitch = -0.18f - 0.25f * blow, gape = 0.10f + 0.26f * blow;
     const auto at = [&](float x, float y, float z) { return skull + rotated({x, y, z}, yaw, pitch); };
     const auto way = [&](float x, float y, float z) { return rotated({x, y, z}, yaw, pitch); };
-    still.add(ball(at(0, 0, 0), way(0.19f, 0, 0), way(0, 0.17f, 0), way(0, 0, 0.22f), skin));
-    still.add(
-        tube({at(0, 0.03f, 0.1f), at(0, 0.03f, 0.28f), at(0, 0.02f, 0.42f), at(0, 0.03f, 0.52f), at(0, 0.02f, 0.56f)},
-             {0.15f, 0.115f, 0.10f, 0.105f, 0.03f}, skin, 12, 0.72f));
-    still.add(tube({at(0, -0.08f, 0.05f), at(0, -0.10f - gape * 0.5f, 0.26f), at(0, -0.10f - gape, 0.44f),
-                    at(0, -0.10f - gape, 0.48f)},
-                   {0.12f, 0.085f, 0.065f, 0.01f}, skin, 10, 0.5f));
+    cover(ball(at(0, 0, 0), way(0.19f, 0, 0), way(0, 0.17f, 0), way(0, 0, 0.22f), skin));
+    cover(tube({at(0, 0.03f, 0.1f), at(0, 0.03f, 0.28f), at(0, 0.02f, 0.42f), at(0, 0.03f, 0.52f), at(0, 0.02f, 0.56f)},
+               {0.15f, 0.115f, 0.10f, 0.105f, 0.03f}, skin, 12, 0.72f));
+    cover(tube({at(0, -0.08f, 0.05f), at(0, -0.10f - gape * 0.5f, 0.26f), at(0, -0.10f - gape, 0.44f),
+                at(0, -0.10f - gape, 0.48f)},
+               {0.12f, 0.085f, 0.065f, 0.01f}, skin, 10, 0.5f));
     add({at(0, -0.07f, 0.1f), at(0, -0.08f - gape * 0.5f, 0.4f)}, {0.05f, 0.02f}, tongue, 0.5f);
     for (const float side : {-1.f, 1.f}) {
-        still.add(ball(at(side * 0.125f, 0.10f, 0.15f), way(0.036f, 0, 0), way(0, 0.036f, 0), way(0, 0, 0.04f), eye));
-        add({at(side * 0.06f, 0.13f, 0.2f), at(side * 0.15f, 0.17f, 0.12f), at(side * 0.2f, 0.2f, 0)},
-            {0.02f, 0.03f, 0.005f}, mane);
-        still.add(ball(at(side * 0.06f, 0.085f, 0.5f), way(0.035f, 0, 0), way(0, 0.03f, 0), way(0, 0, 0.04f), dark));
+        // a glowing eye with a slit, deep below a heavy brow
+        const auto part = [&](Vec where, Vec half, const Coat& coat) {
+            still.add(ball(at(side * where.x, where.y, where.z),
+                           way(half.x, -side * 0.3f * half.x, -side * 0.5f * half.x), way(0, half.y, 0),
+                           way(side * 0.4f * half.z, 0, half.z), coat));
+        };
+        part({0.128f, 0.085f, 0.165f}, {0.052f, 0.042f, 0.045f}, dark);
+        part({0.142f, 0.083f, 0.178f}, {0.038f, 0.026f, 0.036f}, eye);
+        part({0.163f, 0.083f, 0.205f}, {0.007f, 0.022f, 0.018f}, dark);
+        still.add(burning(
+            Tongue::of(at(side * 0.16f, 0.085f, 0.19f), way(side * 0.10f, 0.03f, -0.16f), 0.022f, moment, 0.1f)));
+        cover(tube(smooth({at(side * 0.035f, 0.095f, 0.31f), at(side * 0.10f, 0.135f, 0.245f),
+                           at(side * 0.175f, 0.165f, 0.13f), at(side * 0.235f, 0.235f, -0.06f)},
+                          3),
+                   {0.018f, 0.028f, 0.035f, 0.040f, 0.042f, 0.040f, 0.034f, 0.026f, 0.016f, 0.003f}, skin, 8));
+        // nostrils flare at the sides of the snout
+        cover(ball(at(side * 0.062f, 0.072f, 0.485f), way(0.040f, 0, 0), way(0, 0.034f, 0), way(0, 0, 0.050f), skin));
+        still.add(
+            ball(at(side * 0.083f, 0.074f, 0.515f), way(0.016f, 0, 0), way(0, 0.013f, 0), way(0, 0, 0.022f), dark));
         // antlers
         add(smooth({at(side * 0.08f, 0.13f, 0), at(side * 0.15f, 0.34f, -0.12f), at(side * 0.2f, 0.44f, -0.32f),
                     at(side * 0.18f, 0.58f, -0.46f)}),
@@ -172,13 +204,15 @@ Still Loong::at(const std::string& motion, float moment) const {
         for (int i = 0; i < 3; ++i)
             add({at(side * 0.075f, -0.03f, 0.47f - 0.1f * float(i)), at(side * 0.07f, -0.11f, 0.48f - 0.1f * float(i))},
                 {0.013f, 0.002f}, horn);
-        // beard and mane
-        for (int i = 0; i < 8; ++i) {
-            const float angle = side * (0.25f + 0.36f * float(i)), long_ = 0.42f + 0.12f * float(i % 3);
+        // beard and mane: hair, and fire that streams from it
+        for (int i = 0; i < 12; ++i) {
+            const float angle = side * (0.12f + 0.25f * float(i)), long_ = 0.34f + 0.10f * float(i % 3),
+                        luck = 0.31f * float(i) + side;
             const Vec out = way(std::sin(angle), std::cos(angle), 0);
             const Vec root = at(0, 0, -0.04f) + out * 0.13f,
                       sway = way(0, 0, -1) * long_ + Vec{0, 0.05f * std::sin(phase + float(i)), 0};
-            add({root, root + out * 0.13f + sway * 0.4f, root + out * 0.17f + sway}, {0.035f, 0.055f, 0.004f}, mane);
+            add({root, root + out * 0.13f + sway * 0.4f, root + out * 0.17f + sway}, {0.032f, 0.036f, 0.003f}, mane);
+            still.add(burning(Tongue::of(root + out * 0.02f, out * 0.34f + sway * 1.25f, 0.070f, moment, luck)));
         }
     }
 
@@ -191,8 +225,9 @@ Still Loong::at(const std::string& motion, float moment) const {
             const float bent = rests ? 0.12f : 0.15f;
             const Vec knee = hip + out * 0.22f - Vec{0, bent, 0} - along * 0.10f,
                       foot = knee + along * (0.20f + swing) - Vec{0, bent, 0} + out * 0.05f;
-            still.add(tube({hip - out * 0.06f, mix(hip, knee, 0.6f), knee, mix(knee, foot, 0.5f), foot},
-                           {0.15f, 0.135f, 0.095f, 0.095f, 0.07f}, skin, 9));
+            cover(tube({hip - out * 0.06f, mix(hip, knee, 0.6f), knee, mix(knee, foot, 0.5f), foot},
+                       {0.15f, 0.125f, 0.075f, 0.070f, 0.052f}, skin, 9));
+            still.add(burning(Tongue::of(knee, (out * 0.5f - along) * 0.26f, 0.045f, moment, side + float(joint))));
             for (int i = -1; i <= 1; ++i) {
                 const Vec claw = (along + out * (0.55f * float(i)) - Vec{0, 0.25f, 0}).unit();
                 add({foot, foot + claw * 0.12f, foot + claw * 0.21f - Vec{0, 0.06f, 0}}, {0.046f, 0.036f, 0.002f},

@@ -1,7 +1,11 @@
 #pragma once
+#include "art/figures/Light.h"
 #include "art/mesh/Model.h"
 
 namespace art {
+
+/// Rows of round scales with bright rims, and broad plates across the belly.
+std::shared_ptr<const Texture> dragonScales(Colour deep, Colour bright, Colour rim, Colour belly);
 
 /// A dragon of the east: a long scaled body that swims through the air, with antlers, whiskers and a burning mane.
 class Loong : public Model {

@@ -6,6 +6,7 @@
 
 #include "art/common/Sun.h"
 #include "art/figures/model/Depth.h"
+#include "art/figures/model/Fire.h"
 #include "art/figures/model/Raster.h"
 
 namespace art {
@@ -48,7 +49,16 @@ uint8_t toByte(float light) {  // bright light fades softly into white
 
 }  // namespace
 
-Portrait::Portrait(Still still) : still_(std::move(still)), open_(still_.corners.size(), 0.02f) {
+Portrait::Portrait(Still still) : still_(std::move(still)) {
+    fire_.coats = still_.coats;
+    std::erase_if(still_.faces, [&](const Still::Face& face) {
+        if (!still_.coats[face.coat].burns) return false;
+        auto& own = fire_.faces.emplace_back(face);
+        for (uint32_t& k : own.corners)
+            fire_.corners.push_back(still_.corners[k]), k = uint32_t(fire_.corners.size() - 1);
+        return true;
+    });
+    open_.resize(still_.corners.size(), 0.02f);
     static const std::vector<Vec> sky = skyDirections();
     std::vector<float> all(open_.size(), 0.02f);
     for (const Vec& way : sky) {
@@ -151,11 +161,13 @@ Cel Portrait::draw(const View& view) const {
                 const float day = facing > 0 ? facing * shade.lit(at, normal) : 0;
                 const float open = between(open_[ia], open_[ib], open_[ic]), sky = open * (0.62f + 0.38f * normal.y);
                 const float glint = day > 0 ? 0.07f * sharp(std::max(0.f, normal.dot(half))) : 0;
-                const float edge = view.large ? 0.10f + 0.4f * std::max(0.f, normal.dot(behind)) : 0.10f;
+                const float edge = view.large ? 0.10f + 0.7f * std::max(0.f, normal.dot(behind)) : 0.10f;
+                const float fill =
+                    view.large ? 0.22f * open * std::max(0.f, normal.dot(eye)) : 0;  // faces are never dark
                 const float rim = cube(1 - std::clamp(normal.dot(eye), 0.f, 1.f)) * edge * open;
                 const auto channel = [&](float colour, float warm, float cool, float ground) {
                     const float albedo = colour * colour * 1.0f;  // light adds up in its own measure
-                    return albedo * (day * warm + sky * cool + ground * (0.6f - 0.4f * normal.y) + rim * 3 +
+                    return albedo * ((day + fill) * warm + sky * cool + ground * (0.6f - 0.4f * normal.y) + rim * 3 +
                                      coat.glow * glow) +
                            glint * warm * 0.5f + rim * cool * 0.25f;
                 };
@@ -169,6 +181,27 @@ Cel Portrait::draw(const View& view) const {
                                     uint8_t(255 * covered / (fine * fine))};
         }
     }
+    if (fire_.faces.empty() || view.rider) return cel;
+    Fire fire(cel.picture.w, cel.picture.h);
+    const auto clear = [&](int x, int y, float depth) {
+        return Fire::share(
+            [&](int dx, int dy) { return samples[size_t(y * fine + dy) * w + x * fine + dx].depth <= depth; });
+    };
+    for (const auto& face : fire_.faces) {
+        Fire::Corner p[3];
+        for (int i = 0; i < 3; ++i) {
+            const auto& c = fire_.corners[face.corners[i]];
+            const Vec at = turn(c.at) * pixels;
+            p[i] = {(at.x / fine) - float(cel.x),
+                    (at.z * slant - at.y * up) / fine - float(cel.y),
+                    at.z * up + at.y * slant,
+                    c.normal.dot(eye),
+                    c.u,
+                    c.v};
+        }
+        fire.add(p, clear);
+    }
+    fire.over(cel.picture);
     return cel;
 }
 

@@ -23,7 +23,7 @@ public:
     Cel drawShadow(const View& view) const;
 
 private:
-    Still still_;
+    Still still_, fire_;
     std::vector<float> open_;  // how much of the sky each corner sees
 };
 

@@ -149,6 +149,9 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
                            colourOf(words, 2, 0xb02818));
         else if (words[0] == "cloth")
             hide_ = clad(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0x801810));
+        else if (words[0] == "scales")
+            hide_ = dragonScales(colourOf(words, 1, 0x500c0c), colourOf(words, 2, 0xb02818),
+                                 colourOf(words, 3, 0xd09040), colourOf(words, 4, 0xf0c070));
         else if (words[0] == "trail") trail_ = colourOf(words, 1, 0xffffff);
         else if (words[0] == "stain") {
             const Colour c = colourOf(words, 1, 0xffffff);
@@ -173,6 +176,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "dapples") addDapples(words);
         if (words[0] == "tails") addTails(words);
         if (words[0] == "mane") addMane(words);
+        if (words[0] == "flames") addFlames(words);
         if (words[0] == "ring") addRing(words);
     }
 }
@@ -532,6 +536,11 @@ void Puppet::addMane(const std::vector<std::string>& words) {
             extras_.push_back([=](Still& posed, const std::string&, float moment) {
                 const Vec at = placeOf(posed, *spot).at, way = (out * rise + Vec{0, 0, -1}).unit(),
                           lick = Vec{0, 0.2f + 0.1f * std::sin(circle * moment + float(i) * 1.9f), 0};
+                if (coat.glow > 0 && (row > 2 || i % 2)) {
+                    posed.add(burning(Tongue::of(at, (out * 0.35f + way + along * curl) * (1.25f * length),
+                                                 0.13f * length, moment, 0.5f + 0.5f * luck(i, row, 5))));
+                    return;
+                }
                 std::vector<float> radii;
                 for (int k = 0; k <= 9; ++k) {  // a tongue: broad soon, then long and thin
                     const float t = float(k) / 9;
@@ -546,6 +555,29 @@ void Puppet::addMane(const std::vector<std::string>& words) {
                          radii, coat, 6));
             });
         }
+}
+
+/// flames:LENGTH:COUNT — fire along the back, that streams behind whoever runs.
+void Puppet::addFlames(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const float length = numberOf(words, 1, 0.4f);
+    const int count = int(numberOf(words, 2, 24));
+    const float wide = std::min(0.5f * (high.x - low.x), 0.22f * (high.y - low.y));  // not on the wings
+    for (int i = 0, found = 0; i < 8 * count && found < count; ++i) {
+        const auto spot =
+            find(rest, {wide * (2 * chance(i, 1) - 1), high.y + 1, std::lerp(low.z, high.z, chance(i, 2))}, {0, -1, 0});
+        if (!spot || placeOf(rest, *spot).at.y < std::lerp(low.y, high.y, 0.5f)) continue;
+        const float luck = chance(i, 3), reach = length * (0.6f + 0.8f * luck);
+        ++found;
+        extras_.push_back([=](Still& posed, const std::string& action, float moment) {
+            const Place p = placeOf(posed, *spot);
+            const float wind = action == "run" ? 1 : 0.45f;
+            posed.add(
+                burning(Tongue::of(p.at - p.normal * (0.1f * reach), (p.normal * 0.45f + Vec{0, 0.5f, -wind}) * reach,
+                                   0.15f * reach, moment, luck)));
+        });
+    }
 }
 
 /// ring:COLOUR:RADIUS — a wheel of light behind the head.

@@ -49,6 +49,7 @@ private:
     void addDapples(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
     void addMane(const std::vector<std::string>& words);
+    void addFlames(const std::vector<std::string>& words);
     void addRing(const std::vector<std::string>& words);
     Still still(const std::string& motion, float moment) const;
     /// What a model without motions of its own does instead.

@@ -212,6 +212,17 @@ void Sculpture::ball(Vec middle, Vec right, Vec high, Vec ahead, const Surface& 
     tube(rings, surface, sides_ + sides_ / 2);  // u = 0 looks ahead, v = 0 is the lowest point
 }
 
+void Sculpture::burn(const Tongue& tongue) {
+    std::vector<Ring> rings;
+    for (size_t i = 0; i < tongue.points.size(); ++i) {
+        const Vec along =
+                      (tongue.points[std::min(i + 1, tongue.points.size() - 1)] - tongue.points[i ? i - 1 : 0]).unit(),
+                  side = (std::abs(along.z) < 0.9f ? along.cross({0, 0, 1}) : along.cross({1, 0, 0})).unit();
+        rings.push_back({tongue.points[i], side * tongue.radii[i], along.cross(side) * tongue.radii[i]});
+    }
+    tube(rings, {}, 10);
+}
+
 void Sculpture::facet(Vec a, Vec b, Vec c, Vec d, Vec inside, const Surface& surface) {
     Vec normal = (c - a).cross(d - b).unit();
     if (normal.dot((a + c) * 0.5f - inside) < 0) normal = -normal;
@@ -252,6 +263,7 @@ Still Sculpture::still(const Turn& turn) const {
     for (const Part& part : parts_) {
         const auto first = uint32_t(still.corners.size()), row = uint32_t(part.around + 1);
         for (const Vertex& v : part.vertices) still.corners.push_back({turn(v.at), {}});
+        if (!part.surface) continue;  // fire throws no shadow
         for (uint32_t i = 0; i + row + 1 < part.vertices.size(); ++i) {
             if (i % row == row - 1) continue;
             const uint32_t a = first + i;
@@ -332,6 +344,7 @@ Vec Sculpture::middle(float* reach) const {
 std::vector<std::array<Vec, 3>> Sculpture::triangles(float fat) const {
     std::vector<std::array<Vec, 3>> result;
     for (const Part& part : parts_) {
+        if (!part.surface) continue;
         const auto at = [&](int i) { return part.vertices[i].at + part.vertices[i].normal * fat; };
         const int row = part.around + 1;
         for (int i = 0; i + row + 1 < int(part.vertices.size()); ++i) {
@@ -354,6 +367,7 @@ public:
         const float c = std::cos(angle), s = std::sin(angle);
         std::vector<Corner> corners;
         for (const auto& part : body.parts_) {
+            if (!part.surface) continue;
             corners.clear();
             for (const auto& v : part.vertices) {
                 const Vec n{v.normal.x * c + v.normal.z * s, v.normal.y, v.normal.z * c - v.normal.x * s};
@@ -372,6 +386,31 @@ public:
                 triangle(corners[i + 1], corners[i + row + 1], corners[i + row], surface);
             }
         }
+    }
+
+    /// What burns, once all that is solid stands.
+    void burn(Picture& picture, const Sculpture& body, const Turn& turn, float pixels) const {
+        Fire fire(picture.w, picture.h);
+        const auto clear = [&](int x, int y, float depth) {
+            return Fire::share(
+                [&](int dx, int dy) { return samples[size_t(y * fine + dy) * w + x * fine + dx].depth <= depth; });
+        };
+        for (const auto& part : body.parts_) {
+            if (part.surface) continue;
+            std::vector<Fire::Corner> corners;
+            for (const auto& v : part.vertices) {
+                const Vec at = turn(v.at);
+                corners.push_back({at.x * pixels - float(left), (at.z * slant - at.y * up) * pixels - float(top),
+                                   at.z * up + at.y * slant, turn(v.normal).dot(eye), v.u, v.v});
+            }
+            const int row = part.around + 1;
+            for (int i = 0; i + row + 1 < int(corners.size()); ++i) {
+                if (i % row == part.around) continue;
+                fire.add({corners[i], corners[i + 1], corners[i + row]}, clear);
+                fire.add({corners[i + 1], corners[i + row + 1], corners[i + row]}, clear);
+            }
+        }
+        fire.over(picture);
     }
 
     /// `shade` is in the measure of the model, seen from here.
@@ -537,9 +576,10 @@ Cel Sculpture::draw(const View& view) const {
     Raster raster(int(left) - 3, int(top) - 3, int(right) + 4, int(bottom) + 4);
     if (view.hider) raster.add(*view.hider, view, false);
     raster.add(*this, view, true);
-    return {raster.picture(Depth(still(turn), view.portrait ? window : sun, 1.3f / pixels), pixels, view.portrait,
-                           view.jewel),
-            raster.left, raster.top};
+    Picture picture = raster.picture(Depth(still(turn), view.portrait ? window : sun, 1.3f / pixels), pixels,
+                                     view.portrait, view.jewel);
+    raster.burn(picture, *this, turn, pixels);
+    return {std::move(picture), raster.left, raster.top};
 }
 
 Cel Sculpture::drawShadow(const View& view) const {

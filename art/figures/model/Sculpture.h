@@ -5,6 +5,7 @@
 #include "art/common/Vec.h"
 #include "art/figures/Cel.h"
 #include "art/figures/Light.h"
+#include "art/figures/model/Fire.h"
 #include "art/mesh/Model.h"
 
 namespace art {
@@ -45,6 +46,7 @@ public:
               float thick = 0.005f);
     void ball(Vec middle, Vec halfAxes, const Surface& surface);
     void ball(Vec middle, Vec right, Vec up, Vec ahead, const Surface& surface);
+    void burn(const Tongue& tongue);
     /// A flat piece with sharp edges; it looks away from `inside`. `u` runs from a to b, `v` from a to d.
     void facet(Vec a, Vec b, Vec c, Vec d, Vec inside, const Surface& surface);
     /// A closed surface of any shape: `at` gives the place for u around and v along it, both from 0 to 1.
@@ -86,7 +88,7 @@ private:
     struct Part {
         std::vector<Vertex> vertices;
         int around;
-        Surface surface;
+        Surface surface;  // none: it is fire
     };
     Still still(const Turn& turn) const;
 

@@ -52,6 +52,8 @@ Still tube(const std::vector<Vec>& points, const std::vector<float>& radii, cons
     return still;
 }
 
+Still burning(const Tongue& tongue) { return tube(tongue.points, tongue.radii, {.burns = true}, 10); }
+
 Still ball(Vec middle, Vec right, Vec up, Vec ahead, const Coat& coat) {
     constexpr int rows = 9, around = 12;
     Still still{.coats = {coat}};

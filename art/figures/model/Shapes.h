@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "art/figures/Light.h"
+#include "art/figures/model/Fire.h"
 #include "art/mesh/Model.h"
 
 namespace art {
@@ -9,6 +10,8 @@ namespace art {
 /// Parts of our own for models: a surface in one colour, round bars and balls.
 Coat plain(Colour colour, float glow = 0);
 Pixel pixelOf(Colour colour);
+/// A tongue of fire.
+Still burning(const Tongue& tongue);
 /// v runs along the bar, u around it from `side`. With `flat` it is less high than wide.
 Still tube(const std::vector<Vec>& points, const std::vector<float>& radii, const Coat& coat, int around = 8,
            float flat = 1);

@@ -5,6 +5,7 @@
 #include "art/figures/model/Bones.h"
 #include "art/figures/model/Cloth.h"
 #include "art/figures/model/Hero.h"
+#include "art/figures/model/HornedHead.h"
 
 namespace art {
 namespace {
@@ -230,6 +231,54 @@ void slender(Smith& f) {
     f.tassel(-0.15f, rank == 1 ? Colour{0.85f, 0.65f, 0.15f} : rank < 5 ? Colour{0.80f, 0.10f, 0.08f} : mixed(f.w.light.value_or(f.w.steel), {1, 1, 1}, 0.3f));
 }
 
+/// Axes of demons, on a pole: one broad edge and a spike; the mighty ones have two, and burn.
+void axe(Smith& f, float moment) {
+    const Surface gilt = f.gilt();
+    const bool burns = f.w.splendour >= 5;
+    const Colour steel = f.w.steel, edge = f.w.light.value_or(mixed(steel, {1, 1, 1}, 0.6f));
+    f.s.limb({f.at(-0.62f), f.at(0.88f)}, {0.017f, 0.017f},
+             [=, wood = f.w.handle * 0.32f, band = f.w.handle](float u, float v) {
+                 return std::abs(std::sin(v * 15)) < 0.16f
+                            ? Finish{band, 0.85f}
+                            : Finish{wood * (0.85f + 0.2f * std::sin(u * 14 + v * 50)), 0.3f};
+             });
+    for (const float k : {-1.f, 1.f}) {
+        const float far = k < 0 && !burns ? 0.62f : 1.f;
+        // a fan of steel from the pole to the curved edge
+        f.s.shell(
+            f.w.alone ? 24 : 14, 44,
+            [&](float u, float v) {
+                const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = std::sin(2 * pi * u),
+                            open = std::lerp(0.060f, 0.245f * far, std::pow(v, 1.6f));
+                const float belly = (0.235f - 0.075f * x * x * v) * far, thick = 0.020f * (1 - v * v) + 0.001f;
+                return f.at(0.66f + x * open, k * (0.008f + v * belly),
+                            thick * (out > 0 ? 1.f : -1.f) * std::min(1.f, 6 * std::abs(out)));
+            },
+            [=](float u, float v) {
+                const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u;
+                if (v > 0.84f) return Finish{edge, 0.92f, burns ? 0.9f : 0.10f, 0.001f};
+                if (v > 0.78f || std::abs(x) > 0.86f) return Finish{steel * 0.55f, 0.7f, 0, 0};
+                if (v > 0.30f && clouds(x * 0.5f + 0.5f, (v - 0.3f) / 0.48f, 3, 2) > 0.5f)
+                    return Finish{brass, 0.85f, 0, 0.003f};
+                return Finish{steel * 0.85f, 0.82f, 0, 0.001f};
+            });
+    }
+    f.leaf({f.at(0.84f), f.at(0.92f), f.at(1.10f)}, {0.026f, 0.034f, 0.001f},
+           plain(mixed(steel, {1, 1, 1}, 0.4f), 0.9f), 0.016f);
+    for (const float high : {0.56f, 0.76f})
+        f.s.ball(f.at(high), f.flat * 0.036f, f.along * 0.018f, f.thin * 0.036f, gilt);
+    f.gem(0.66f, 0.026f);
+    f.s.ball(f.at(-0.63f), Vec{1, 1, 1} * 0.030f, gilt);
+    if (burns)
+        for (int i = 0; i < 22; ++i) {  // along both edges, and back from them
+            const float k = i % 2 ? 1.f : -1.f, x = 2 * chance(i, 4) - 1, luck = chance(i, 3);
+            f.s.burn(Tongue::of(f.at(0.66f + 0.24f * x, k * (0.225f - 0.07f * x * x)),
+                                (f.flat * (0.35f * k) + Vec{0, 0.85f, 0}) * (0.16f + 0.16f * luck), 0.050f, moment,
+                                luck));
+        }
+    else f.tassel(0.52f, {0.72f, 0.08f, 0.06f});
+}
+
 /// Swords of light stand around whoever rules: three for the first of them, then two more each.
 void guardians(Smith& f, const Bones& b, int count) {
     const Colour light = f.w.light.value_or(f.w.steel);
@@ -251,10 +300,12 @@ void guardians(Smith& f, const Bones& b, int count) {
 Sculpture heroWeapon(const Weapon& w, const Pose& pose, int direction) {
     const Bones b(pose, w.female);
     const Vec viewer = turned({0, 0.5f, 0.866f}, {0, 1, 0}, float(direction - 4) * pi / 4);
-    const Vec along = pose.blade.unit();
-    Smith smith(w, b.hand[0], along, viewer.cross(along).unit());
+    const bool isAxe = w.kind == Weapon::Kind::Axe;  // held away from a broad face
+    const Vec along = (pose.blade.unit() + (isAxe ? Vec{-0.32f, 0, -0.38f} : Vec{})).unit();
+    Smith smith(w, isAxe ? broadened(b.hand[0], b) : b.hand[0], along, viewer.cross(along).unit());
     if (w.kind == Weapon::Kind::Staff) staff(smith);
     else if (w.kind == Weapon::Kind::Sword) sword(smith);
+    else if (w.kind == Weapon::Kind::Axe) axe(smith, pose.hips.y * 9);
     else slender(smith);
     if (w.splendour > 9 && !w.alone) guardians(smith, b, 2 * w.splendour - 17);
     if (pose.fall > 0) smith.s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});

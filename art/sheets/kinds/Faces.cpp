@@ -8,6 +8,7 @@
 #include "art/figures/Job.h"
 #include "art/figures/Wardrobe.h"
 #include "art/figures/model/Bones.h"
+#include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Puppet.h"
 #include "art/sheets/paint/Brush.h"
 
@@ -82,6 +83,7 @@ Picture seen(const std::string& who, int w, int h, float pixels, Vec middle, flo
 }  // namespace
 
 Picture faceOf(const std::string& who, int side, float span) {
+    if (const Outfit* known = outfitOf(who); known && isHorned(*known)) span *= 1.25f;  // horns are broad
     return seen(who, side, side, float(side) / span, {0.48f, 0.57f, 0}, 0.50f, 0.34f);
 }
 
@@ -109,6 +111,7 @@ Picture beastOf(const std::string& id, int side, const std::string& head) {
     }();
     auto row = creatures.find("scene/monster/" + id);
     if (row != creatures.end() && row->second.at(1) == "like") row = creatures.find(row->second.at(2));
+    if (row != creatures.end() && row->second.at(1) == "person") return faceOf(row->second.at(2), side, 0.37f);
     if (row == creatures.end() || row->second.at(1) != "mesh") return {};
     const Portrait model = Puppet(supplies().packages, row->second, 2).pose("stand", 0);
     int x = 0, y = 0, size = 0, from = 3, aside = 0;

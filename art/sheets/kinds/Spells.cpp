@@ -506,8 +506,7 @@ bool Spell::cast(const std::string& name) {
          }},
         {"demon-puppet",
          [](Spell& s) {
-             s.flames(0, 0.95f, 1.0f, 1.9f, violet),
-                 s.picture(beastOf("10004130", 200, "75:15:34"), 0, 0.22f, 0.90f, 0.25f);
+             s.flames(0, 0.95f, 1.0f, 1.9f, violet), s.picture(beastOf("10004130", 200), 0, 0.22f, 0.90f, 0.25f);
          }},
         {"spring-thunder",
          [](Spell& s) {

@@ -1,0 +1,194 @@
+#include "art/figures/model/HornedHead.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "art/figures/model/Cloth.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+
+/// A head in its own measure, as wide as 1.6.
+struct Skull {
+    Skull(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose)
+        : s(s), o(o), middle(broadened(b.head, b) + b.up * 0.022f) {
+        up = turned(b.up, b.right, pose.nod + pose.lean * 0.6f + (pose.fall > 0 ? 0.f : 0.36f));  // toward the player
+        left = turned(b.right, up, pose.look + (o.close ? 0.f : -0.25f)) * -1;  // he looks at whom he meets
+        front = left.cross(up);
+    }
+    Vec way(Vec v) const { return left * (v.x * size) + up * (v.y * size) + front * (v.z * size); }
+    Vec at(Vec v) const { return middle + way(v); }
+    void limb(const std::vector<Vec>& points, std::vector<float> radii, const Surface& surface) const {
+        std::vector<Vec> places;
+        for (const Vec& p : points) places.push_back(at(p));
+        for (float& r : radii) r *= size;
+        s.limb(places, radii, surface);
+    }
+    void ball(Vec at_, Vec half, const Surface& surface) const {
+        s.ball(at(at_), way({half.x, 0, 0}), way({0, half.y, 0}), way({0, 0, half.z}), surface);
+    }
+    void lock(const std::vector<Vec>& points, float wide, Vec face, const Surface& surface) const {
+        std::vector<Vec> places;
+        for (const Vec& p : points) places.push_back(at(p));
+        s.leaf(places, {0.7f * wide * size, wide * size, 0.75f * wide * size, 0.001f}, way(face).unit(), surface,
+               0.3f * wide * size);
+    }
+
+    Sculpture& s;
+    const Outfit& o;
+    Vec middle, up, left, front;
+    static constexpr float size = 0.164f;
+};
+
+}  // namespace
+
+bool isHorned(const Outfit& o) { return o.face == "bull" || o.face == "ember"; }
+
+Pose braced(Pose pose) {
+    pose.rightFoot.x -= 0.07f, pose.leftFoot.x += 0.07f;
+    return pose;
+}
+
+Vec broadened(Vec at, const Bones& b) {
+    constexpr float girth = 1.24f;
+    return {b.hips.x + (at.x - b.hips.x) * girth, at.y, b.hips.z + (at.z - b.hips.z) * girth};
+}
+
+Surface hideOf(const Outfit& o) {
+    const bool burns = o.face == "ember";
+    return [=, hair = o.hair, glow = o.colour("gem", {1, 0.4f, 0.1f})](float u, float v) {
+        const float strand = std::sin(u * 190 + 5 * std::sin(v * 17)) * std::sin(v * 60 + 4 * std::sin(u * 31));
+        if (burns) {  // cooled crust over what is molten
+            const float crack =
+                std::abs(noise(u * 9 + 40, v * 6 + 40, 3) - 0.5f) + 0.2f * noise(u * 31 + 40, v * 23 + 40, 4);
+            if (crack < 0.105f) return Finish{glow, 0.2f, 0.9f, 0};
+        }
+        return Finish{hair * (0.92f + 0.30f * strand), 0.22f, burns ? 0.16f : 0.f, 0.0016f * (1 + strand)};
+    };
+}
+
+void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
+    const Skull head(s, o, b, pose);
+    const bool burns = o.face == "ember";
+    const Colour dark = o.hair, gold = o.colour("trim", brass), gem = o.colour("gem", {1, 0.35f, 0.08f});
+    const Surface hide = hideOf(o), metal = plain(gold, 0.88f), bone = plain({0.93f, 0.88f, 0.74f}, 0.5f);
+
+    // from the neck over the brows to the broad muzzle
+    const auto ring = [&](float z, float y, float wide, float high) {
+        return Ring{head.at({0, y, z}), head.way({wide, 0, 0}), head.way({0, high, 0})};
+    };
+    const Colour muzzle = mixed(dark, burns ? Colour{0.62f, 0.22f, 0.10f} : Colour{0.72f, 0.54f, 0.40f}, 0.60f),
+                 nose = dark * 0.35f;
+    s.tube(
+        rounder(
+            {ring(-0.80f, 0.10f, 0.01f, 0.01f), ring(-0.66f, 0.10f, 0.52f, 0.50f), ring(-0.20f, 0.10f, 0.80f, 0.80f),
+             ring(0.22f, 0.06f, 0.80f, 0.76f), ring(0.58f, -0.08f, 0.62f, 0.62f), ring(0.92f, -0.24f, 0.47f, 0.46f),
+             ring(1.18f, -0.34f, 0.47f, 0.40f), ring(1.38f, -0.38f, 0.52f, 0.38f), ring(1.54f, -0.38f, 0.44f, 0.30f),
+             ring(1.62f, -0.38f, 0.22f, 0.16f), ring(1.64f, -0.38f, 0.01f, 0.01f)},
+            o.close ? 8 : 2),
+        [=](float u, float v) {
+            const Finish fur = hide(u, v * 0.6f);
+            const float snout = softly(0.52f, 0.68f, v);
+            if (v > 0.80f && std::sin(2 * pi * u) > -0.15f) return Finish{nose, 0.62f, 0, 0};  // wet leather
+            return Finish{mixed(fur.colour, muzzle, snout), fur.gloss, fur.shine * (1 - snout),
+                          fur.height * (1 - snout)};
+        },
+        o.close ? 72 : 20);
+    // the jaw below it
+    s.tube(rounder({ring(0.10f, -0.50f, 0.40f, 0.25f), ring(0.55f, -0.66f, 0.40f, 0.22f),
+                    ring(1.00f, -0.80f, 0.33f, 0.16f), ring(1.32f, -0.84f, 0.32f, 0.13f),
+                    ring(1.44f, -0.84f, 0.16f, 0.06f), ring(1.46f, -0.84f, 0.01f, 0.01f)},
+                   o.close ? 6 : 2),
+           plain(muzzle * 0.8f, 0.2f), o.close ? 40 : 14);
+    head.ball({0, -0.68f, 1.05f}, {0.27f, 0.10f, 0.32f},
+              plain(burns ? gem : Colour{0.35f, 0.05f, 0.04f}, 0.3f, burns ? 1.f : 0.f));
+
+    const Surface eye = plain(mixed(gem, {1, 0.85f, 0.3f}, 0.65f), 0.4f, 2.4f),
+                  ember = plain(gem, 0.2f, burns ? 1.4f : 0.35f);
+    for (const float k : {-1.f, 1.f}) {
+        // eyes that glow below a fierce brow
+        head.ball({k * 0.50f, 0.12f, 0.62f}, {0.21f, 0.13f, 0.16f}, plain(dark * 0.2f));
+        s.ball(head.at({k * 0.50f, 0.12f, 0.70f}), head.way({0.175f, k * 0.055f, -0.07f * k}),
+               head.way({-0.03f * k, 0.095f, 0}), head.way({0, 0, 0.10f}), eye);
+        head.ball({k * 0.475f, 0.12f, 0.795f}, {0.030f, 0.062f, 0.02f}, plain({0.12f, 0.02f, 0.01f}));
+        s.burn(Tongue::of(head.at({k * 0.46f, 0.12f, 0.80f}), head.way({k * 0.48f, 0.06f, 0.05f}),
+                          burns ? 0.032f : 0.022f, pose.hips.y * 9, 0.3f));
+        head.limb({{k * 0.16f, 0.10f, 0.86f},
+                   {k * 0.42f, 0.27f, 0.80f},
+                   {k * 0.72f, 0.42f, 0.50f},
+                   {k * 0.84f, 0.44f, 0.18f}},
+                  {0.10f, 0.145f, 0.13f, 0.05f}, hide);
+        // nostrils, and a tusk at each corner of the mouth
+        head.ball({k * 0.25f, -0.30f, 1.50f}, {0.115f, 0.085f, 0.10f}, plain(nose * 0.3f));
+        head.ball({k * 0.25f, -0.31f, 1.55f}, {0.060f, 0.040f, 0.06f}, ember);
+        head.limb({{k * 0.34f, -0.78f, 1.12f}, {k * 0.46f, -0.62f, 1.22f}, {k * 0.47f, -0.38f, 1.26f}},
+                  {0.075f, 0.06f, 0.008f}, bone);
+        // ears hang below the horns
+        head.lock({{k * 0.74f, 0.34f, -0.12f},
+                   {k * 1.05f, 0.26f, -0.10f},
+                   {k * 1.32f, 0.12f, -0.10f},
+                   {k * 1.48f, -0.04f, -0.08f}},
+                  0.17f, {0, 0.35f, 1}, hide);
+        // horns sweep out and up, grooved, with a golden band
+        const std::vector<Vec> sweep = burns ? std::vector<Vec>{{k * 0.50f, 0.62f, 0.05f},
+                                                                {k * 1.02f, 0.96f, -0.10f},
+                                                                {k * 1.22f, 1.55f, -0.02f},
+                                                                {k * 0.98f, 2.15f, 0.22f},
+                                                                {k * 0.62f, 2.50f, 0.50f}}
+                                             : std::vector<Vec>{{k * 0.52f, 0.56f, 0.02f},
+                                                                {k * 1.18f, 0.72f, 0.02f},
+                                                                {k * 1.72f, 1.02f, 0.22f},
+                                                                {k * 1.90f, 1.52f, 0.48f},
+                                                                {k * 1.66f, 2.02f, 0.72f}};
+        head.limb(sweep, {0.30f, 0.27f, 0.215f, 0.13f, 0.012f}, [=](float u, float v) {
+            const float groove = std::sin(v * 85 + 0.8f * std::sin(2 * pi * u)), root = softly(0.62f, 0.12f, v);
+            if (v > 0.20f && v < 0.29f) return Finish{gold, 0.88f, 0, 0.005f};
+            const Colour horn =
+                burns ? mixed({0.20f, 0.10f, 0.08f}, gem, softly(0.55f, 1, v))
+                      : mixed({0.90f, 0.82f, 0.64f}, {0.20f, 0.13f, 0.09f}, std::max(root, softly(0.80f, 1, v)));
+            return Finish{horn * (0.93f + 0.10f * groove * root), 0.55f, burns ? softly(0.55f, 1, v) : 0.f,
+                          0.0015f * (1 + groove) * root};
+        });
+    }
+    // a ring through his nose, and a jewel before his forehead
+    std::vector<Ring> loop;
+    for (int i = 0; i <= 24; ++i) {
+        const float a = 2 * pi * float(i) / 24;
+        const Vec out = head.way({std::sin(a), -std::cos(a), 0.25f * std::cos(a)});
+        loop.push_back({head.at({0, -0.62f, 1.66f}) + out * 0.21f, out * 0.042f, head.way({0, 0, 0.042f})});
+    }
+    s.tube(loop, metal, 10);
+    head.lock({{0, 0.98f, 0.06f}, {0, 0.92f, 0.46f}, {0, 0.62f, 0.78f}, {0, 0.20f, 0.94f}}, 0.17f, {0, 0.6f, 1}, metal);
+    head.ball({0, 0.66f, 0.80f}, {0.10f, 0.13f, 0.07f}, plain(gem, 0.9f, 0.7f));
+
+    // a mane from the crown down to his shoulders and his breast
+    const Surface hair = [=](float u, float v) {
+        return Finish{
+            mixed(dark * 0.55f, dark * 1.5f, softly(0.1f, 1, v)) * (0.85f + 0.3f * std::abs(std::sin(u * 24))), 0.25f,
+            0, 0.001f * (1 + std::sin(u * 50))};
+    };
+    for (int row = 0; row < 4; ++row)
+        for (int i = 0; i < 15; ++i) {
+            const float luck = chance(i, row), angle = 2 * pi * (float(i) + 0.5f * float(row % 2) + 0.5f * luck) / 15;
+            const Vec out{std::sin(angle), std::cos(angle), 0};
+            if (row == 0 && out.y > 0.2f && std::abs(out.x) > 0.45f) continue;  // there are the horns
+            const float far = 0.66f + 0.10f * float(row), z = 0.02f - 0.22f * float(row),
+                        long_ = 0.62f + 0.35f * luck + 0.14f * float(row), spread = out.y > 0 ? 0.30f : 0.42f;
+            const Vec root = out * far + Vec{0, 0.06f, z}, down{0, -0.40f, -0.42f + 0.45f * std::max(0.f, -out.y)};
+            if (burns && out.y > -0.5f) {
+                s.burn(Tongue::of(head.at(root * 0.85f + Vec{0, 0, -0.25f}),
+                                  head.way((out * 0.45f + Vec{0, 0.45f, -0.75f}) * (1.5f * long_)), 0.050f,
+                                  pose.hips.y * 9, luck));
+                continue;
+            }
+            head.lock(
+                {root, root + (out * spread + down * 0.3f) * long_, root + (out * spread * 1.3f + down * 0.9f) * long_,
+                 root + (out * spread * 1.1f + down * 1.7f) * long_},
+                0.17f, out + Vec{0, 0, 0.5f}, hair);
+        }
+}
+
+}  // namespace art

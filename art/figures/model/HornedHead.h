@@ -1,0 +1,17 @@
+#pragma once
+#include "art/figures/model/Bones.h"
+#include "art/figures/model/Hero.h"
+
+namespace art {
+
+/// Kings of demons: a person's body with the head of a bull ("bull"), or of a bull that burns ("ember").
+bool isHorned(const Outfit& o);
+void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose);
+/// He stands with his feet apart.
+Pose braced(Pose pose);
+/// They are broader than people: where a place of a person's body lies on theirs.
+Vec broadened(Vec at, const Bones& b);
+/// Short hair on his arms; it glows through its cracks where he burns.
+Surface hideOf(const Outfit& o);
+
+}  // namespace art

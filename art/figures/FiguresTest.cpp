@@ -131,7 +131,7 @@ TEST(Looks, EveryMonstersRowNamesOne) {
 TEST(Fire, IsSeenOnlyBeforeWhatIsSolid) {
     const auto burning = [](float ahead) {
         art::Sculpture s;
-        s.ball({}, art::Vec{1, 1, 1} * 0.3f, [](float, float) { return art::Finish{}; });
+        s.ball({}, art::Vec{1, 1, 1} * 0.45f, [](float, float) { return art::Finish{}; });
         s.burn(art::Tongue::of({0, -0.1f, ahead}, {0, 0.15f, 0}, 0.1f, 0, 0));
         const art::Picture picture = s.draw({.pixels = 60}).picture;
         return std::count_if(picture.px.begin(), picture.px.end(),

@@ -566,7 +566,8 @@ void Puppet::addFlames(const std::vector<std::string>& words) {
     const float wide = std::min(0.5f * (high.x - low.x), 0.22f * (high.y - low.y));  // not on the wings
     for (int i = 0, found = 0; i < 8 * count && found < count; ++i) {
         const auto spot =
-            find(rest, {wide * (2 * chance(i, 1) - 1), high.y + 1, std::lerp(low.z, high.z, chance(i, 2))}, {0, -1, 0});
+            find(rest, {wide * (2 * chance(i, 1) - 1), high.y + 1, std::lerp(low.z, high.z, 0.68f * chance(i, 2))},
+                 {0, -1, 0});
         if (!spot || placeOf(rest, *spot).at.y < std::lerp(low.y, high.y, 0.5f)) continue;
         const float luck = chance(i, 3), reach = length * (0.6f + 0.8f * luck);
         ++found;

@@ -18,15 +18,17 @@ Colour colourOf(const std::string& word) { return Colour::of(uint32_t(std::stoul
 
 /// What a body may wear besides its clothes; colours have no list.
 const std::map<std::string, std::set<std::string>> ornaments = {
-    {"helm", {"none", "band", "tassel", "phoenix", "pheasant", "dragon"}},
+    {"helm", {"none", "band", "iron", "tassel", "phoenix", "pheasant", "dragon"}},
     {"crown", {"none", "scarf", "lotus", "phoenix", "rays", "official"}},
-    {"shoulders", {"none", "plates", "beast", "wings", "dragon", "cloud", "flames", "feathers"}},
-    {"chest", {"leather", "mirrors", "beast"}},
+    {"shoulders", {"none", "plates", "lamellar", "beast", "wings", "dragon", "cloud", "flames", "feathers"}},
+    {"chest", {"leather", "lamellar", "mirrors", "beast"}},
     {"collar", {"none", "high", "cloud", "fur"}},
     {"cape", {"none", "short", "long", "flame", "crane"}},
     {"back", {"hat", "flags", "swords", "sun", "trigrams"}},
     {"ribbon", {"floating"}},
     {"hands", {"open"}},
+    {"beard", {"short", "full", "long"}},
+    {"hair", {"buns", "wound"}},
     {"plate", {}},
     {"trim", {}},
     {"gem", {}},

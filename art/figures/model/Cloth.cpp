@@ -68,6 +68,18 @@ Surface scales(Colour metal, Colour lace, float rows, float columns) {
     };
 }
 
+Surface lamellae(Colour plate, Colour lace, float rows, float columns) {
+    return [=](float u, float v) {
+        const float row = v * rows, y = row - std::floor(row), column = u * columns, x = column - std::floor(column) - 0.5f;
+        const float side = std::abs(x), own = 0.88f + 0.18f * std::sin(12.9f * std::floor(column) + 7.3f * std::floor(row));
+        if (y < 0.07f || side > 0.465f) return Finish{plate * 0.22f, 0.15f, 0, 0};
+        const float stitch = std::min(std::abs(y - 0.30f), std::abs(y - 0.74f));
+        if (std::abs(side - 0.20f) < 0.065f && stitch < 0.10f) return Finish{lace, 0.1f, 0, 0.0065f};
+        const float bowed = 0.0030f * softly(0.47f, 0.25f, side) + 0.0035f * (1 - y);
+        return Finish{plate * (own * (0.80f + 0.25f * (1 - y))), 0.60f, 0, bowed};
+    };
+}
+
 Surface feathers(Colour down, Colour tip, float rows, float columns) {
     return [=](float u, float v) {
         const float row = v * rows, column = u * columns + (int(row) % 2 ? 0.5f : 0.f);

@@ -23,6 +23,8 @@ bool fret(float u, float v, float count);
 float clouds(float u, float v, float columns, float rows);
 /// Rows of small plates laced over each other.
 Surface scales(Colour metal, Colour lace, float rows, float columns);
+/// Long plates of lacquer or iron side by side, sewn together with a lace that shows.
+Surface lamellae(Colour plate, Colour lace, float rows, float columns);
 /// Rows of feathers, dark at their tips.
 Surface feathers(Colour down, Colour tip, float rows, float columns);
 /// Metal with a rolled edge of another one: `edge` of its length at the end.

@@ -189,25 +189,59 @@ public:
                       {side * 0.59f, -0.76f, 0.36f}},
                      {0.02f, 0.050f, 0.050f, 0.034f, 0.003f}, hair);
     }
-    void beard() const {
-        const Surface hair = strands(9);
-        for (const float side : {-1.f, 1.f})
-            limb({{side * 0.03f, -0.47f, 1.10f},
-                  {side * 0.20f, -0.52f, 1.07f},
-                  {side * 0.33f, -0.72f, 0.95f},
-                  {side * 0.36f, -1.05f, 0.86f}},
-                 {0.022f, 0.035f, 0.028f, 0.004f}, hair);
-        for (int i = -4; i <= 4; ++i) {  // it hangs in locks from the chin, no two of them alike
-            const float k = float(i), x = 0.056f * k, out = 0.012f * k * k, behind = i % 2 ? 0.05f : 0.f,
-                        length = 1.30f - 0.050f * k * k + 0.05f * std::sin(5 * k + 1),
-                        curl = 0.02f * std::sin(3 * k + 2);
-            limb({{x, -0.78f + out * 0.7f, 0.90f - out - behind},
-                  {x * 1.45f, -1.03f + out * 0.5f, 1.01f - out - behind},
-                  {x * 1.35f + curl, -1.05f - 0.5f * length, 1.00f - out - behind},
-                  {x * 0.80f - curl, -1.05f - 0.85f * length, 0.90f - out - behind},
-                  {x * 0.45f + curl, -1.05f - length, 0.92f - out - behind}},
-                 {0.05f, 0.088f, 0.084f, 0.046f, 0.004f}, hair);
+    /// Loose hair along a way, `radii` around it and `flat` times as deep; no two hairs end alike.
+    void tuft(const std::vector<Vec>& way, const std::vector<float>& radii, int count, float thick, Colour colour,
+              float flat = 1) const {
+        const size_t last = way.size() - 1;
+        Sculpture hairs(false);  // so thin that few sides are enough
+        for (int k = 0; k < count; ++k) {
+            const auto chance = [k](float seed) {
+                const float x = std::sin(float(k + 1) * seed) * 4375.85f;
+                return x - std::floor(x);
+            };
+            const float angle = 2 * pi * chance(12.98f), far = std::sqrt(chance(78.23f)), tone = chance(39.35f),
+                        length = 0.72f + 0.32f * chance(93.99f);
+            std::vector<Vec> hair;
+            std::vector<float> widths;
+            for (size_t i = 0; i <= last; ++i) {
+                const Vec along = (way[std::min(i + 1, last)] - way[i ? i - 1 : 0]).unit(),
+                          across = along.cross({1, 0, 0}).unit();
+                const float wave = 0.07f * std::sin(2.1f * float(i) + 9 * tone), t = float(i) / float(last),
+                            aside = radii[i] * (far * std::cos(angle) + wave);
+                const Vec middle = i ? mix(way[i - 1], way[i], i == last ? std::min(1.f, length) : 1) : way[i];
+                hair.push_back(at(middle + Vec{aside, 0, 3 * (flat - 1) * aside * aside} +
+                                  across * (radii[i] * flat * (far * std::sin(angle) + wave))));
+                widths.push_back(size * thick * (i == last ? 0.15f : 1.1f - 0.4f * t));
+            }
+            hairs.limb(hair, widths, [=](float u, float v) {
+                const float sheen = std::exp(-std::pow((v - 0.40f) / 0.14f, 2.f)) * std::abs(std::sin(2 * pi * u));
+                return Finish{colour * (0.58f + 0.50f * tone) + Colour{0.10f, 0.09f, 0.085f} * (sheen * tone), 0.28f};
+            });
         }
+        s.add(hairs);
+    }
+    void beard() const {
+        const std::string cut = o.wears("beard");
+        const float length = cut == "short" ? 0.45f : cut == "full" ? 0.85f : cut == "long" ? 1.75f : 1.25f,
+                    wide = cut == "full" ? 1.35f : cut == "short" ? 1.15f : 1.f;
+        const std::vector<Vec> way{{0, -0.84f, 0.84f},
+                                   {0, -1.00f, 0.97f},
+                                   {0, -1.02f - 0.45f * length, 0.99f},
+                                   {0, -1.02f - 0.80f * length, 0.93f},
+                                   {0, -1.02f - 1.05f * length, 0.96f}};
+        const std::vector<float> radii{0.27f * wide, 0.29f * wide, 0.24f * wide, 0.16f * wide, 0.07f * wide};
+        if (!o.close) {
+            std::vector<float> slim = radii;
+            for (float& r : slim) r *= 0.8f;
+            return limb(way, slim, strands(9));
+        }
+        tuft(way, radii, 190, 0.021f, o.hair, 0.5f);
+        for (const float side : {-1.f, 1.f})
+            tuft({{side * 0.06f, -0.50f, 1.07f},
+                  {side * 0.20f, -0.545f, 1.04f},
+                  {side * 0.32f, -0.72f, 0.93f},
+                  {side * 0.35f, -1.02f, 0.86f}},
+                 {0.035f, 0.050f, 0.050f, 0.03f}, 22, 0.013f, o.hair);
     }
     /// A blade on the head; `face` is where its broad side looks.
     void leaf(const std::vector<Vec>& points, std::vector<float> widths, Vec broad, const Surface& surface,
@@ -232,10 +266,36 @@ public:
                   {side * 0.62f, -1.8f, -1.75f}},
                  {0.10f, 0.17f, 0.20f, 0.24f}, {0, 0.2f, -1}, plain(cloth, 0.1f));
     }
+    /// A soldier's: iron plates sewn around the skull, red horsehair falling from its point.
+    void ironCap(Colour metal, Colour trim, Colour lace, Colour plumes) const {
+        cap(
+            {{{0, 0.42f}, {0.9f, 0.39f}, {1.3f, 0.28f}, {3.15f, 0.06f}}},
+            [&](float u, float v, float t) {
+                return head.skull(u, v) + 0.22f + (t < 0.14f ? 0.045f : 0.f) + 0.07f * t;
+            },
+            [=, plates = lamellae(metal, lace, 3, 30)](float u, float v) {
+                if (v < 0.15f) return Finish{trim, 0.75f, 0, std::abs(v - 0.075f) < 0.05f ? 0.004f : 0.008f};
+                return v > 0.86f ? Finish{trim, 0.75f, 0, 0.008f} : plates(u, (v - 0.15f) / 0.71f);
+            });
+        limb({{0, 1.25f, -0.05f}, {0, 1.55f, -0.05f}, {0, 1.92f, -0.05f}}, {0.17f, 0.09f, 0.03f}, plain(trim, 0.8f));
+        const int locks = o.close ? 14 : 7;
+        for (int i = 0; i < locks; ++i) {  // it falls to all sides, longest behind
+            const float a = 2 * pi * float(i) / float(locks), x = std::sin(a), z = std::cos(a), back = 0.5f * (1 - z);
+            const std::vector<Vec> way{{0, 1.74f, -0.05f},
+                                       {0.20f * x, 1.74f, 0.20f * z - 0.07f},
+                                       {0.44f * x, 1.54f - 0.05f * back, 0.44f * z - 0.12f},
+                                       {0.62f * x, 1.36f - 0.30f * back, 0.60f * z - 0.16f - 0.35f * back},
+                                       {0.70f * x, 1.22f - 0.95f * back, 0.68f * z - 0.20f - 0.60f * back}};
+            if (o.close) tuft(way, {0.03f, 0.08f, 0.11f, 0.12f, 0.11f}, 18, 0.017f, plumes * 0.9f, 0.5f);
+            else limb(way, {0.04f, 0.11f, 0.16f, 0.14f, 0.02f}, plain(plumes, 0.1f));
+        }
+    }
     void helmet(const std::string& kind) const {
         const Colour metal = o.colour("plate", o.metal), trim = o.colour("trim", mixed(brass, o.metal, 0.25f)),
                      lace = o.cloth, gem = o.colour("gem", {0.85f, 0.08f, 0.06f}),
                      plumes = o.colour("plume", {0.86f, 0.09f, 0.06f});
+        const bool iron = kind == "iron";
+        const Surface guard = iron ? lamellae(metal, lace, 4, 40) : scales(metal * 0.9f, lace, 9, 44);
         // the neck guard of scales lies under the bowl
         cap(
             {{{0, 0.40f}, {1.02f, 0.36f}, {1.12f, -0.50f}, {1.5f, -0.72f}, {3.15f, -0.92f}}},
@@ -244,9 +304,10 @@ public:
                        0.34f * softly(0.75f, 0, t) * softly(0.9f, 1.6f, std::abs(Head::way(u, v).around));
             },
             [=](float u, float v) {
-                return v < 0.06f ? Finish{trim, 0.7f} : scales(metal * 0.9f, lace, 9, 44)(u, v);
+                return v < 0.06f ? Finish{trim, 0.7f} : guard(u, v);
             },
             0.7f);
+        if (iron) return ironCap(metal, trim, lace, plumes);
         cap(
             {{{0, 0.40f}, {0.9f, 0.37f}, {1.3f, 0.26f}, {3.15f, 0.06f}}},
             [&](float u, float v, float t) {
@@ -320,12 +381,14 @@ public:
             return Finish{plumes * (0.65f + 0.4f * std::abs(std::sin(u * 25)) + 0.1f * v), 0.1f};
         };
         const float grand = kind == "phoenix" ? 1.35f : 1.f;
-        limb({{0, 1.85f, -0.05f},
-              {0, 1.85f + 0.35f * grand, -0.25f},
-              {0, 1.85f + 0.25f * grand, -0.75f * grand},
-              {0, 1.5f, -1.25f * grand},
-              {0, 0.6f, -1.45f * grand}},
-             {0.06f, 0.17f * grand, 0.24f * grand, 0.20f * grand, 0.02f}, plume);
+        const std::vector<Vec> way{{0, 1.85f, -0.05f},
+                                   {0, 1.85f + 0.35f * grand, -0.25f},
+                                   {0, 1.85f + 0.25f * grand, -0.75f * grand},
+                                   {0, 1.5f, -1.25f * grand},
+                                   {0, 0.6f, -1.45f * grand}};
+        const std::vector<float> radii{0.06f, 0.17f * grand, 0.24f * grand, 0.20f * grand, 0.02f};
+        if (!o.close) return limb(way, radii, plume);
+        tuft(way, {radii[0], radii[1], radii[2], radii[3], 0.14f}, 90, 0.030f, plumes);
     }
     /// What stands on the hair of the learned: a scholar's cloth, a lotus, a phoenix, a crown of rays.
     void crown(const std::string& kind) const {
@@ -409,6 +472,27 @@ public:
                      plain(gold, 0.85f));
         limb({{-0.62f, 1.36f, -0.28f}, {0.62f, 1.40f, -0.28f}}, {0.035f, 0.035f}, plain(gold, 0.85f));
     }
+    void buns() const {  // a girl's: two, tied with ribbons
+        for (const float side : {-1.f, 1.f}) {
+            ball({side * 0.66f, 1.12f, -0.10f}, {0.34f, 0.33f, 0.34f}, strands(9));
+            limb({{side * 0.42f, 0.92f, 0.10f}, {side * 0.60f, 0.86f, 0.16f}, {side * 0.84f, 0.86f, 0.06f}},
+                 {0.035f, 0.045f, 0.035f}, plain(o.cloth, 0.1f));
+            leaf({{side * 0.80f, 0.90f, 0.04f}, {side * 1.00f, 0.45f, 0.06f}, {side * 0.98f, -0.10f, 0.10f}},
+                 {0.03f, 0.06f, 0.05f}, {side, 0, 0.6f}, plain(o.cloth, 0.1f));
+        }
+        downTheBack();
+    }
+    void wound() const {  // a housewife's: one knot low behind, a cloth over it, a wooden pin
+        ball({0, 0.78f, -0.78f}, {0.52f, 0.44f, 0.42f}, strands(9));
+        limb({{-0.66f, 0.98f, -0.62f}, {0.70f, 1.10f, -0.55f}}, {0.035f, 0.045f}, plain({0.42f, 0.26f, 0.14f}, 0.3f));
+        band(o.colour("plume", o.cloth), true);
+    }
+    void downTheBack() const {
+        const Vec back = b.chest - b.ahead * 0.165f;
+        s.limb({at(0, 0.35f, -0.62f), at(0, -0.35f, -0.78f), at(0, -1.0f, -0.84f), back + b.up * 0.02f,
+                back - b.up * 0.14f, back - b.up * 0.36f - b.ahead * 0.03f},
+               {0.085f, 0.100f, 0.096f, 0.090f, 0.078f, 0.012f}, strands(o.close ? 13 : 6));
+    }
     void loops() const {  // a lady's hair, pinned up in two loops, and long down her back
         const Colour gold = mixed(o.metal, {1.0f, 0.78f, 0.36f}, 0.5f);
         const Surface hair = strands(o.close ? 13 : 6);
@@ -446,10 +530,7 @@ public:
         for (int i = -2; i <= 2; ++i)
             ball({0.17f * float(i), 1.16f - 0.03f * float(i * i), 0.62f - 0.035f * float(i * i)},
                  {0.085f, i == 0 ? 0.17f : 0.11f, 0.05f}, plain(i == 0 ? Colour{0.9f, 0.2f, 0.3f} : gold, 0.85f));
-        const Vec back = b.chest - b.ahead * 0.165f;
-        s.limb({at(0, 0.35f, -0.62f), at(0, -0.35f, -0.78f), at(0, -1.0f, -0.84f), back + b.up * 0.02f,
-                back - b.up * 0.14f, back - b.up * 0.36f - b.ahead * 0.03f},
-               {0.085f, 0.100f, 0.096f, 0.090f, 0.078f, 0.012f}, hair);
+        downTheBack();
     }
 
 private:
@@ -477,8 +558,11 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
         return;
     }
     bust.hair();
-    if (o.close && o.cut != Outfit::Cut::Armour) bust.locks();
-    if (o.female) bust.loops();
+    const std::string worn = o.wears("hair");
+    if (o.close && o.cut != Outfit::Cut::Armour && worn != "wound") bust.locks();
+    if (worn == "buns") bust.buns();
+    else if (worn == "wound") bust.wound();
+    else if (o.female) bust.loops();
     else if (crown != "official") bust.knot();
     if (helm == "band") bust.band(o.colour("plume", {0.72f, 0.12f, 0.08f}), false);
     if (!crown.empty()) bust.crown(crown);

@@ -238,7 +238,8 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     // the trunk, from the waist to the neck
     const auto ring = [&](Vec at, float w, float d) { return Ring{at, b.right * -w, b.ahead * d}; };
     const Vec waist = b.hips + Vec{0, 0.10f, 0};
-    const Surface plates = scales(o.metal, o.cloth, 9, 30);
+    const bool laced = o.wears("chest") == "lamellar";
+    const Surface plates = laced ? lamellae(o.metal, o.cloth, 8, 34) : scales(o.metal, o.cloth, 9, 30);
     const Surface trunk = [=](float u, float v) {
         const float x = std::cos(2 * pi * u);  // his left side is 1
         const bool ahead = u < 0.5f;

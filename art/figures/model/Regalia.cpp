@@ -115,11 +115,15 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
     };
     const Surface gilt = rimmed(trim, mixed(trim, {1, 1, 1}, 0.35f), 0.2f);
     if (o.cut == Outfit::Cut::Armour) {  // plates lie over each other down the upper arm
+        const bool laced = kind == "lamellar";
         const auto plate = [&](float along, float r, float off) {
+            if (laced) r *= 0.90f, off -= 0.006f;
             return Ring{a + down * (along * grow) + outward * (off * grow) + b.up * 0.012f, outward * (r * grow),
                         front * (r * 1.10f * grow)};
         };
-        const Surface lame = rimmed(o.colour("plate", o.metal), trim, 0.24f);
+        const Surface lame = laced ? [=, rows = lamellae(o.colour("plate", o.metal), o.cloth, 1, 22)](float u, float v) {
+            return v > 0.90f ? Finish{trim * 0.8f, 0.7f, 0, 0.006f} : rows(u, 1 - v / 0.9f);
+        } : rimmed(o.colour("plate", o.metal), trim, 0.24f);
         for (int i = 2; i >= 0; --i) {
             const float k = float(i);
             s.tube({plate(0.020f + 0.045f * k, 0.058f + 0.004f * k, 0.004f),
@@ -130,7 +134,7 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
         }
         std::vector<Ring> cap{plate(-0.052f, 0.001f, 0), plate(-0.046f, 0.042f, 0), plate(-0.024f, 0.070f, 0.004f),
                               plate(0.010f, 0.084f, 0.006f), plate(0.040f, 0.090f, 0.010f)};
-        if (!o.close) s.tube(cap, lame, 18);
+        if (!o.close || laced) s.tube(o.close ? rounder(cap, 6) : cap, lame, o.close ? 66 : 18);
         else
             s.tube(
                 rounder(cap, 6),
@@ -217,7 +221,7 @@ void addChest(Sculpture& s, const Outfit& o, const Bones& b, float wide, float d
                 return Finish{steel * (ray ? 1.f : 0.8f), 0.6f, 0.04f, ray ? 0.003f : 0.001f};
             },
             o.close);
-    } else if (o.cut == Outfit::Cut::Armour && kind != "leather") {
+    } else if (o.cut == Outfit::Cut::Armour && kind != "leather" && kind != "lamellar") {
         const float r = o.female ? 0.046f : 0.058f;
         const Colour metal = o.metal;
         disc(

@@ -64,7 +64,8 @@ Colour portrayed(const Finish& f, Vec n, float sunny, float open) {
     const float rim = std::pow(1 - facing, 2.2f) * soft(-0.35f, 0.45f, n.dot(glow)) * (0.35f + 0.65f * open);
     const Vec half = (window + eye).unit();
     const float spot = std::pow(std::max(0.f, n.dot(half)), 8 + 70 * f.gloss) * (0.04f + 0.7f * f.gloss * f.gloss) *
-                       (0.15f + 0.85f * sunny);
+                           (0.15f + 0.85f * sunny) +
+                       (f.flesh ? 0.055f * std::pow(std::max(0.f, n.dot(half)), 16.f) * sunny : 0.f);
     float mirrored = 0;
     if (metal > 0) {  // the bright window, a pale sky and dark land
         const Vec seen = n * (2 * facing) - eye;
@@ -109,6 +110,42 @@ Colour polished(const Finish& f, Vec n, float sunny, float open) {
         return std::sqrt(own * (1.25f * light + gleam + 1.2f * f.shine) + 0.40f * gleam + 0.05f * light * light);
     };
     return {channel(f.colour.r), channel(f.colour.g), channel(f.colour.b)};
+}
+
+float noise(Vec at) {
+    const auto corner = [](int x, int y, int z) {
+        uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(z) * 2147483647u;
+        h = (h ^ h >> 13) * 1274126177u;
+        return float((h ^ h >> 16) & 0xffff) / 65535;
+    };
+    const float fx = std::floor(at.x), fy = std::floor(at.y), fz = std::floor(at.z);
+    const auto soft = [](float t) { return t * t * (3 - 2 * t); };
+    const float x = soft(at.x - fx), y = soft(at.y - fy), z = soft(at.z - fz);
+    float sum = 0;
+    for (int k = 0; k < 8; ++k)
+        sum += corner(int(fx) + (k & 1), int(fy) + (k >> 1 & 1), int(fz) + (k >> 2)) * (k & 1 ? x : 1 - x) *
+               (k & 2 ? y : 1 - y) * (k & 4 ? z : 1 - z);
+    return sum;
+}
+
+/// What years and hands leave on things that are seen from near: metal is dented, dull and brown where nobody rubs it,
+/// cloth shows its threads.
+void wear(Finish& f, Vec& normal, Vec at, float open) {
+    if (f.flesh || f.shine > 0.2f) return;
+    const float spots = noise(at * 38) * 0.6f + noise(at * 95) * 0.4f;
+    if (f.gloss < 0.5f) {
+        f.colour = f.colour * (0.93f + 0.14f * spots);
+        return;
+    }
+    const float scratched = noise({at.x * 60 + at.y * 45, at.y * 420 - at.x * 300, at.z * 60}),
+                dull = std::clamp(1.9f * spots - 0.55f + 0.7f * (1 - std::min(1.f, open)), 0.f, 1.f);
+    const Colour c = f.colour;
+    f.colour = c * (1.04f - 0.42f * dull) + Colour{0.012f, 0.010f, 0.006f} * dull;
+    f.colour = f.colour * (0.92f + 0.16f * scratched);
+    f.gloss *= 0.96f - 0.26f * dull;
+    constexpr float reach = 0.004f;
+    const auto dent = [&](Vec step) { return noise((at + step) * 55) - noise((at - step) * 55); };
+    normal = (normal - Vec{dent({reach, 0, 0}), dent({0, reach, 0}), dent({0, 0, reach})} * 0.42f).unit();
 }
 
 /// A smooth curve through all points.
@@ -430,12 +467,13 @@ public:
                     if (!s.surface) continue;
                     const float sx = (float(x + left) + 0.5f) / pixels, sy = (float(y + top) + 0.5f) / pixels,
                                 depth = s.depth;
-                    const Finish finish = (*s.surface)(s.u, s.v);
+                    Finish finish = (*s.surface)(s.u, s.v);
                     const Vec at{sx, depth * slant - sy * up, sy * slant + depth * up};
-                    const Vec normal = s.normal.unit(),
-                              seen = finish.height >= 0 && pixels > 100
+                    const Vec normal = s.normal.unit();
+                    Vec seen = finish.height >= 0 && pixels > 100
                                          ? embossed(normal, finish.height, size_t(&s - samples.data()), pixels * fine)
                                          : normal;
+                    if (portrait && !polish && pixels > 400) wear(finish, seen, at, s.open);
                     float sunny = shade.lit(at, normal);
                     if (pixels > 100) {  // from near, the edge of a shadow is soft
                         const auto around = [&](float reach) {

@@ -213,6 +213,12 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
         const auto best = bestSides.find(row.at(2));
         const Waiting waits = best != bestSides.end() ? best->second : Waiting{isLong ? -0.20f : 0.35f};
         std::vector<Portrait> breathing;
+        std::vector<std::string> slim = row;  // legs are made thick to be seen from afar
+        std::erase_if(slim, [](const std::string& word) { return word.starts_with("stout:"); });
+        if (slim.size() < row.size() && waits.to == 0 && !isCompanion) {
+            const Puppet own(folders.packages, slim, 2);
+            for (int i = 0; i < breath; ++i) breathing.push_back(own.pose("stand", float(i) / breath));
+        }
         for (int i = 0; i < breath && waits.to > 0 && !isCompanion; ++i)
             breathing.push_back(puppet.pose(waits.action, std::lerp(waits.from, waits.to, float(i) / (breath - 1))));
         const auto at = [&](int frame) -> const Portrait& {

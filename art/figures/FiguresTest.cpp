@@ -10,8 +10,8 @@
 #include "art/figures/Job.h"
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/model/OnStage.h"
-#include "art/figures/model/Shapes.h"
 #include "art/figures/model/Sculpture.h"
+#include "art/figures/model/Shapes.h"
 #include "gameconfig/monsterVO.h"
 
 namespace {
@@ -124,7 +124,8 @@ TEST(Looks, EveryMonstersRowNamesOne) {
         if (row[0].starts_with("scene/collect/")) known.insert(row[0].substr(14));
     });
     for (const auto& row : gameconfig::monsterVO.rows())
-        EXPECT_TRUE(known.contains(std::string(row.npcPicId)) || row.npcPicId.find('|') != row.npcPicId.npos)  // dressed as heroes are
+        EXPECT_TRUE(known.contains(std::string(row.npcPicId)) ||
+                    row.npcPicId.find('|') != row.npcPicId.npos)  // dressed as heroes are
             << row.displayName;
 }
 

@@ -19,7 +19,8 @@ Texture::Texel Coat::at(float u, float v, float u2, float v2, float level) const
         const float light = std::lerp(
             0.2f + 0.7f * lightOf(t) / std::max(0.04f, lightOf(colour ? colour->average() : t)), 0.9f, evened);
         const auto soak = [&](float own, float other) { return std::min(1.f, std::lerp(own, other * light, stained)); };
-        t.r = soak(t.r, stain.x), t.g = soak(t.g, stain.y), t.b = soak(t.b, stain.z);
+        const Vec dyed = pale ? mix(stain, *pale, u2) : stain;
+        t.r = soak(t.r, dyed.x), t.g = soak(t.g, dyed.y), t.b = soak(t.b, dyed.z);
     }
     if (shade) {
         const float open = shade->at(u2, v2).g;

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,6 +20,7 @@ struct Coat {
     Vec stain;                                                  // another colour for the same pattern of light and dark
     float stained = 0, glow = 0;                                // how much of it; how much light it gives by itself
     float evened = 0;                                           // how much the stained pattern fades
+    std::optional<Vec> pale;  // what the stain turns into where the second coordinates go from 0 to 1
 
     /// The surface's own colour (0 to 1, as on a screen) and whether there is any.
     Texture::Texel at(float u, float v, float u2, float v2, float level) const;

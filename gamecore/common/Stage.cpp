@@ -10,6 +10,7 @@
 #include "gamecore/manager/TimerManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
+#include "gamecore/ui/ui.h"
 
 static constexpr float kPedestal = 88, kHighPedestal = 150;  // its middle, above the lower edge of the hall's picture
 
@@ -77,6 +78,23 @@ void Stage::showLand(int mapId) {
     const Size seen{size.width / scale, size.height / scale};
     part_ = {(whole.width - seen.width) * middle.x, (whole.height - seen.height) * middle.y, seen.width, seen.height};
     hall_ = std::move(land);
+}
+
+void Stage::setVeiled(bool veiled) {
+    if (figure_) figure_->setColor(veiled ? Color{74, 76, 112} : Color{});
+    if (mist_) std::exchange(mist_, nullptr)->removeSelf();
+    if (!veiled || !figure_) return;
+    const Size room = getContentSize();
+    mist_ = addChild(ui::newNode(room), {room.width / 2, room.height / 2}, -1);
+    const auto light = [&](Vec2 at, Size size, Color colour, int opacity) {
+        Node* glow = mist_->addChild(ui::newSpr("#particle/spark.png"), at);
+        if (!glow) return;
+        const Size own = glow->getContentSize();
+        glow->setScale(size.width / own.width, size.height / own.height);
+        glow->setColor(colour), glow->setOpacity(opacity);
+    };
+    light({room.width / 2, 0.56f * room.height}, {0.95f * room.width, 1.15f * room.height}, {120, 150, 255}, 190);
+    light({room.width / 2, feet_}, {1.1f * room.width, 0.30f * room.height}, {190, 200, 255}, 150);
 }
 
 void Stage::add(Owned<AnimationView> figure, int direction) {

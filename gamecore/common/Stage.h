@@ -28,6 +28,7 @@ public:
     void showEffect(std::string_view id);               // mounts, and wings on somebody's back
     void showPart(std::string_view id);                 // of a player's figure
     void showLand(int mapId);                           // from above, as it is on its map
+    void setVeiled(bool veiled);                        // dark before his own light: his time has not come yet
     float getFeet() const { return feet_; }             // how high he stands
     void leaveAbove(float height) { above_ = height; }  // for words over his head
     void onEnter() override;
@@ -37,6 +38,7 @@ private:
     void add(Owned<AnimationView> figure, int direction);
     void fit();
     AnimationView *figure_ = nullptr, *bearer_ = nullptr;  // who wears the figure
+    Node* mist_ = nullptr;
     int monster_ = 0;
     PicturePtr hall_, frame_;
     Rect part_;  // of the hall that fits the size

@@ -222,8 +222,13 @@ public:
     }
     void beard() const {
         const std::string cut = o.wears("beard");
-        const float length = cut == "short" ? 0.45f : cut == "full" ? 0.85f : cut == "long" ? 1.75f : 1.25f,
-                    wide = cut == "full" ? 1.35f : cut == "short" ? 1.15f : 1.f;
+        const float length = cut == "short"  ? 0.45f
+                             : cut == "full" ? 0.85f
+                             : cut == "long" ? 1.75f
+                                             : 1.25f,
+                    wide = cut == "full"    ? 1.35f
+                           : cut == "short" ? 1.15f
+                                            : 1.f;
         const std::vector<Vec> way{{0, -0.84f, 0.84f},
                                    {0, -1.00f, 0.97f},
                                    {0, -1.02f - 0.45f * length, 0.99f},

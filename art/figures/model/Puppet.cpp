@@ -174,6 +174,8 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "eyes") addEyes(words);
         if (words[0] == "belly") addBelly(words);
         if (words[0] == "dapples") addDapples(words);
+        if (words[0] == "shades") addShades(words);
+        if (words[0] == "gills") addGills(words);
         if (words[0] == "tails") addTails(words);
         if (words[0] == "mane") addMane(words);
         if (words[0] == "flames") addFlames(words);
@@ -415,6 +417,76 @@ void Puppet::addBelly(const std::vector<std::string>& words) {
         posed.add(ball(p.at - p.normal * (top - rim) + along * (0.5f * (front - rear)), p.normal * (0.30f * wide),
                        along * (0.5f * (front + rear)), side * wide, coat));
     });
+}
+
+/// shades:BACK:BELLY[:FEET:HORNS] — dark above and pale below, as most beasts are; feet of a third colour, and horns
+/// from that share of its height upward.
+void Puppet::addShades(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const float hoof = words.size() > 3 ? std::lerp(low.y, high.y, 0.045f) : -1e9f,
+                horns = std::lerp(low.y, high.y, numberOf(words, 4, 2));
+    std::vector<float> pale;
+    for (const auto& corner : rest.corners)
+        pale.push_back(corner.at.y > horns ? 0.6f : std::clamp(0.30f - 0.85f * corner.normal.y, 0.f, 1.f));
+    std::vector<uint32_t> feet;
+    for (uint32_t i = 0; i < rest.faces.size(); ++i)
+        if (rest.faces[i].coat == 0 && rest.corners[rest.faces[i].corners[0]].at.y < hoof) feet.push_back(i);
+    const auto vec = [](Colour c) { return Vec{c.r, c.g, c.b}; };
+    const Vec back = vec(colourOf(words, 1, 0x404040)), belly = vec(colourOf(words, 2, 0xf0f0f0)),
+              dark = vec(colourOf(words, 3, 0x201810));
+    extras_.push_back([=](Still& posed, const std::string&, float) {
+        Coat& coat = posed.coats[0];
+        coat.stain = back, coat.pale = belly, coat.stained = 0.85f, coat.shade = nullptr;
+        for (size_t i = 0; i < pale.size(); ++i) posed.corners[i].u2 = pale[i];
+        Coat hoofs = coat;
+        hoofs.stain = dark, hoofs.pale.reset();
+        posed.coats.push_back(std::move(hoofs));
+        for (const uint32_t i : feet) posed.faces[i].coat = uint32_t(posed.coats.size() - 1);
+    });
+}
+
+/// gills:EYES — a fish's slits behind the head, and eyes that look to the side.
+void Puppet::addGills(const std::vector<std::string>& words) {
+    const Still rest = still("idle", 0);
+    const auto [low, high] = box();
+    const float length = high.z - low.z;
+    const Coat slit = plain({0.01f, 0.05f, 0.08f}), dark = plain({0.01f, 0.01f, 0.02f}),
+               iris = plain(colourOf(words, 1, 0xffc040), 0.3f), gleam = plain({1, 1, 1}, 1);
+    const auto flank = [&](float side, float along, float up) {  // a place between belly and back
+        const float z = low.z + along * length;
+        const auto top = find(rest, {0.01f, 9, z}, {0, -1, 0}), under = find(rest, {0.01f, -9, z}, {0, 1, 0});
+        if (!top || !under) throw std::runtime_error("no head for gills");
+        const float y = std::lerp(placeOf(rest, *under).at.y, placeOf(rest, *top).at.y, up);
+        const auto spot = find(rest, {side * 9, y, z}, {-side, 0, 0});
+        if (!spot) throw std::runtime_error("no flank for gills");
+        return *spot;
+    };
+    for (const float side : {-1.f, 1.f}) {
+        std::vector<std::array<Spot, 4>> slits;
+        for (int i = 0; i < 5; ++i) {
+            std::array<Spot, 4> spots;
+            for (int k = 0; k < 4; ++k)
+                spots[size_t(k)] = flank(side, 0.700f + 0.017f * float(i) - 0.006f * std::abs(float(k) - 1.5f), 0.40f + 0.085f * float(k));
+            slits.push_back(spots);
+        }
+        const Spot socket = flank(side, 0.880f, 0.60f);
+        extras_.push_back([=](Still& posed, const std::string&, float) {
+            for (const auto& spots : slits) {
+                std::vector<Vec> way;
+                for (const Spot& spot : spots) way.push_back(placeOf(posed, spot).at);
+                posed.add(tube(way, {0.001f * length, 0.0035f * length, 0.0035f * length, 0.001f * length}, slit));
+            }
+            const Place p = placeOf(posed, socket);
+            const Vec right = p.normal.cross({0, 1, 0}).unit(), up = right.cross(p.normal);
+            const auto disc = [&](float wide, float out, const Coat& coat, Vec aside = {}) {
+                const float r = wide * length;
+                posed.add(ball(p.at + aside * length, right * r, up * (0.85f * r), p.normal * (out * length), coat));
+            };
+            disc(0.0125f, 0.004f, dark), disc(0.0085f, 0.006f, iris), disc(0.0055f, 0.0075f, dark);
+            disc(0.0020f, 0.0090f, gleam, up * 0.0035f + right * 0.0025f);
+        });
+    }
 }
 
 /// dapples:COLOUR — rows of light spots on both flanks.

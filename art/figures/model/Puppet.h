@@ -47,6 +47,8 @@ private:
     void addEyes(const std::vector<std::string>& words);
     void addBelly(const std::vector<std::string>& words);
     void addDapples(const std::vector<std::string>& words);
+    void addShades(const std::vector<std::string>& words);
+    void addGills(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
     void addMane(const std::vector<std::string>& words);
     void addFlames(const std::vector<std::string>& words);

@@ -121,9 +121,11 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
             return Ring{a + down * (along * grow) + outward * (off * grow) + b.up * 0.012f, outward * (r * grow),
                         front * (r * 1.10f * grow)};
         };
-        const Surface lame = laced ? [=, rows = lamellae(o.colour("plate", o.metal), o.cloth, 1, 22)](float u, float v) {
-            return v > 0.90f ? Finish{trim * 0.8f, 0.7f, 0, 0.006f} : rows(u, 1 - v / 0.9f);
-        } : rimmed(o.colour("plate", o.metal), trim, 0.24f);
+        const Surface lame =
+            laced ? [=, rows = lamellae(o.colour("plate", o.metal), o.cloth, 1, 22)](
+                        float u,
+                        float v) { return v > 0.90f ? Finish{trim * 0.8f, 0.7f, 0, 0.006f} : rows(u, 1 - v / 0.9f); }
+                  : rimmed(o.colour("plate", o.metal), trim, 0.24f);
         for (int i = 2; i >= 0; --i) {
             const float k = float(i);
             s.tube({plate(0.020f + 0.045f * k, 0.058f + 0.004f * k, 0.004f),

@@ -39,7 +39,7 @@ Picture litFromTheFront(Picture beast) {
     return beast;
 }
 
-/// Brown and red beasts are lost before a brown ground.
+/// Brown and red beasts, and faces, are lost before a brown ground.
 bool isWarm(const Picture& beast) {
     long red = 0, blue = 0;
     for (const Pixel& p : beast.px)
@@ -69,13 +69,14 @@ void face(Canvas& c, const std::string& who, float x, float y, float r, const st
     const Mask disc = c.circle(x, y, r);
     const int side = int(r * 2 * float(c.detail()));
     const Picture creature = beast.empty() ? Picture() : litFromTheFront(beastOf(beast, side, head));
-    const bool dusk = isWarm(creature);
+    const Picture person = creature.w ? creature : faceOf(who, side, 0.37f);
+    const bool dusk = isWarm(person);
     c.fade(disc, dusk ? Tint(0x3c6474) : Tint(creature.w ? 0x8a5a3a : 0x6a4a30), Tint(dusk ? 0x0c1a24 : 0x21130c));
-    if (creature.w)
+    if (person.w)
         c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc,
                Tint(dusk ? 0x8cc4d0 : 0xf0a860, 0.55f));
     Canvas inner(int(c.w()), int(c.h()), c.detail());
-    if (const Picture person = creature.w ? creature : faceOf(who, side, 0.37f); person.w) {
+    if (person.w) {
         inner.picture(person, x - r, y - r, 2 * r, 2 * r);
     } else if (who == "phoenix-head") {
         phoenixFace(inner, x, y, r);

@@ -56,7 +56,7 @@ public:
             const auto* stage = gameconfig::hallOfFameVO2[view_.getPlace(index, int(i) + 1)];
             const bool isOpen = stage && stage->arrayOrder <= view_.getReached();
             place.boss->show(stage ? bossOf(*stage) : 0);
-            place.boss->setGrey(!isOpen);
+            place.boss->setVeiled(!isOpen);
             place.band->setVisible(stage != nullptr);  // the way ends on the lower place
             place.name->setString(stage ? std::string(stage->name) : "");
             place.name->setColor(isOpen ? ui::color::def : ui::color::tabOff);

@@ -22,7 +22,7 @@
 namespace {
 constexpr Vec2 kTarget{100, 100};
 constexpr Size kAnything{40, 40};  // how large a place is that is no button
-constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHand = 40;
+constexpr float kTail = 14, kMargin = 14, kWidest = 220, kFontSize = 20, kHand = 40, kWholeHand = 82;
 
 /// Words without their spaces and markup.
 std::string bare(const std::string& text) {
@@ -94,9 +94,11 @@ struct GuideTip::Ground {
     }
     /// In points that one would rather move something.
     float costOf(const Rect& box, float hidden, float outside) const {
-        constexpr float kUnseen = 1 / 4.f;
+        constexpr float kUnseen = 1 / 4.f, kWholly = 4;  // a corner of something is soon given up, not all of it
         float cost = (areaOf(box) - areaOf(box.cutBy(screen))) * kUnseen;
-        for (const Told& other : told) cost += areaOf(box.cutBy(other.box)) * other.weight * hidden;
+        for (const Told& other : told)
+            if (const float part = areaOf(box.cutBy(other.box)); part > 0)
+                cost += part * other.weight * hidden * (1 + kWholly * part / areaOf(other.box));
         if (window.width > 0) cost += (areaOf(box) - areaOf(box.cutBy(window))) * outside;
         return cost;
     }
@@ -147,7 +149,9 @@ void GuideTip::build() {
 void GuideTip::arrange() {
     const Affine toScreen = this->toScreen(), toTip = toScreen.inverse();
     const Node* window = getWindow();
-    Ground ground{.screen = toTip.box(VisibleRect::getVisibleRect())};
+    Rect free = VisibleRect::getVisibleRect();
+    free.x += VisibleRect::side(), free.width -= 2 * VisibleRect::side();
+    Ground ground{.screen = toTip.box(free)};
     if (ground.screen.contains(kTarget)) {  // else it is about to slide in
         if (window) ground.window = (toTip * window->toScreen()).box(window->getBox());
         ground.look(window ? *window : Screen::root(), toTip);
@@ -161,10 +165,11 @@ void GuideTip::arrange() {
 }
 
 /// The finger touches a lower corner, so that what stands on the button can be read, or an end of it, or an upper
-/// corner where words stand below. The hand comes from the middle of the screen where nothing speaks against it, also
-/// not the place that it leaves to the bubbles.
+/// corner where words stand below. Between neighbours it comes straight from below or above. The hand comes from the
+/// middle of the screen where nothing speaks against it, also not the place that it leaves to the bubbles. All of it
+/// stays on the screen.
 void GuideTip::chooseHand(Ground& ground) {
-    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 60.f, kFirm = 6, kCut = 20;
+    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 60.f, kFirm = 6, kCut = 1000;
     const Size& around = options_.around;
     const Rect own{kTarget.x - around.width / 2, kTarget.y - around.height / 2, around.width, around.height};
     const float middle = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;
@@ -173,35 +178,37 @@ void GuideTip::chooseHand(Ground& ground) {
     const float under = ground.window.width <= 0 && marked && marked->getText().empty() ? 16 : 0;
     const auto fingerAt = [&](Vec2 from) {
         return kTarget + Vec2{from.x * std::max(around.width / 2 - (from.y != 0 ? 18 : 4), 4.f),
-                              from.y * std::max(around.height / 2 - 14 + (from.y < 0 ? under : 0), 4.f)};
+                              from.y * std::max(around.height / 2 - (from.x != 0 ? 14 : 5) + (from.y < 0 ? under : 0), 4.f)};
     };
-    const auto wayOf = [](Vec2 from) { return from.y != 0 ? Vec2{from.x * 22, from.y * 20} : Vec2{from.x * 30, 0}; };
+    const auto wayOf = [](Vec2 from) {
+        return from.x == 0 ? Vec2{0, from.y * 30} : from.y != 0 ? Vec2{from.x * 22, from.y * 20} : Vec2{from.x * 30, 0};
+    };
     float least = 1e9f, order = 0;
     Vec2 best;
     Rect taken;
-    for (const float height : {-1.f, 0.f, 1.f})
-        for (const float side : {middle, -middle}) {
-            handFrom_ = {side, height};
-            const Vec2 finger = fingerAt(handFrom_), way = wayOf(handFrom_), centre = finger + way,
-                       palm = finger + way * 1.4f;  // as it swings
-            const Rect box{palm.x - kSize / 2, palm.y - kSize / 2, kSize, kSize};
-            const float half = height != 0 ? 54 : 39;  // of the picture, which must not leave the screen
-            const Rect all{centre.x - half, centre.y - half, 2 * half, 2 * half};
-            float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden +
-                         (areaOf(all) - areaOf(all.cutBy(ground.screen))) * kCut + kOtherPlace * order++;
-            const Rect firm{palm.x - kSize * 0.4f, palm.y - kSize * 0.4f, kSize * 0.8f, kSize * 0.8f};
-            ground.told.push_back({firm, kFirm});
-            for (const Node* bubble : bubbles_) cost += placeFor(*bubble, ground).cost;
-            ground.told.pop_back();
-            if (cost < least) least = cost, best = handFrom_, taken = firm;
-        }
+    for (const Vec2 from : {Vec2{middle, -1}, {-middle, -1}, {middle, 0}, {-middle, 0}, {middle, 1}, {-middle, 1}, {0, -1}, {0, 1}}) {
+        handFrom_ = from;
+        const Vec2 finger = fingerAt(from), way = wayOf(from), centre = finger + way,
+                   palm = finger + way * 1.4f;  // as it swings
+        const Rect box{palm.x - kSize / 2, palm.y - kSize / 2, kSize, kSize};
+        const float half = from.x != 0 && from.y != 0 ? 54 : 39;  // of the picture, which must not leave the screen
+        const Rect all{centre.x - half, centre.y - half, 2 * half, 2 * half};
+        float cost = ground.costOf(box, kHidden, kOutside) - areaOf(box.cutBy(own)) * kHidden +
+                     (areaOf(all) - areaOf(all.cutBy(ground.screen))) * kCut + kOtherPlace * order++;
+        const Rect firm{palm.x - kSize * 0.4f, palm.y - kSize * 0.4f, kSize * 0.8f, kSize * 0.8f};
+        ground.told.push_back({firm, kFirm});
+        for (const Node* bubble : bubbles_) cost += placeFor(*bubble, ground).cost;
+        ground.told.pop_back();
+        if (cost < least) least = cost, best = from, taken = firm;
+    }
     ground.told.push_back({taken, kFirm});
     handFrom_ = best;
     const Vec2 way = wayOf(best);
     hand_->stopAllActions();
     hand_->setPosition(fingerAt(best) + way);
-    hand_->setScale(-best.x, 1);
-    hand_->setRotation(-best.x * best.y * 45);
+    const float mirrored = best.x != 0 ? best.x : middle;
+    hand_->setScale(-mirrored, 1);
+    hand_->setRotation(-mirrored * best.y * (best.x != 0 ? 45 : 90));
     hand_->runAction(action::forever(action::sequence(action::moveBy(0.45f, way * 0.4f, Ease::SineOut),
                                                       action::moveBy(0.3f, way * -0.4f, Ease::SineIn))));
 }
@@ -235,7 +242,7 @@ std::array<Dir, 6> othersFor(Dir dir) {
 /// Beside, above or below what it speaks of, and clear of the hand.
 Vec2 GuideTip::placeOf(Dir dir, Size size) const {
     const float halfWidth = options_.around.width / 2, halfHeight = options_.around.height / 2;
-    const bool towardsHand = hand_ && isLeft(dir) == (handFrom_.x < 0);
+    const bool towardsHand = hand_ && handFrom_.x != 0 && isLeft(dir) == (handFrom_.x < 0);
     const float hand = towardsHand && handFrom_.y != 0 ? kHand : 0;
     if (!isBeside(dir)) {
         constexpr float kTailFromEnd = 20;  // under the cuff
@@ -243,7 +250,9 @@ Vec2 GuideTip::placeOf(Dir dir, Size size) const {
         const bool isWithHand = hand > 0 && isBelow(dir) == (handFrom_.y < 0);
         const float away =
             isWithHand ? halfWidth + size.width / 2 - kTailFromEnd : std::max(size.width / 2 - halfWidth, 0.f);
-        const float up = halfHeight + 4 + size.height / 2 + (isWithHand ? hand : 0);
+        const bool isBehindHand = hand_ && handFrom_.x == 0 && isBelow(dir) == (handFrom_.y < 0);
+        const float up =
+            halfHeight + 4 + size.height / 2 + (isWithHand ? hand : 0) + (isBehindHand ? kWholeHand : 0);
         return kTarget + Vec2{isLeft(dir) ? -away : away, isBelow(dir) ? -up : up};
     }
     const float away = halfWidth + 6 + (towardsHand ? handFrom_.y != 0 ? hand / 2 : kHand * 1.6f : 0) + size.width / 2;

@@ -58,7 +58,7 @@ private:
     Options options_;
     Node* hand_ = nullptr;
     std::vector<Node*> bubbles_;
-    Vec2 handFrom_{1, -1};  // the right (1) or left; below, beside (0) or above (1)
+    Vec2 handFrom_{1, -1};  // right (1), left (-1) or straight (0); below (-1), beside (0) or above (1)
 };
 
 namespace ui {

@@ -119,6 +119,8 @@ void NotifyOnScreen::add(const std::string& markup, const Options& o) {
     strip->addChild(std::move(label), {strip->getContentSize().width / 2, strip->getContentSize().height / 2});
 
     makeRoom(o.clearOthers);
+    if (parent == LayerManager().fullLayer)  // which stretches both ways on its own: letters keep their shape
+        strip->setScale(1 / parent->getScaleX(), 1 / parent->getScaleY());
     Node* node = parent->addChild(std::move(strip), place(*parent, kStart), 20000);
     PlateCrowd::keepOff(*node);
     state().notices.push_back({node, o.delay > 0 ? o.delay : kUsualDelay, true, o.clearOthers});
@@ -163,7 +165,7 @@ void NotifyOnScreen::showInfo(const std::string& text) {
     shade->setAnchorPoint({0, 0});
     strip->addChild(std::move(label), {2, 1});
     strip->setAnchorPoint({0, 0.5f});
-    Node* line = LayerManager().topLayer->addChild(std::move(strip), {15, 80});
+    Node* line = LayerManager().topLayer->addChild(std::move(strip), {VisibleRect::side() + 15, 80});
     lines.emplace_back(line);
     line->runAction(
         action::sequence(action::moveBy(0.5f, {0, 30}, Ease::BackOut), action::wait(2), action::removeSelf()));

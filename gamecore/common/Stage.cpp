@@ -38,7 +38,9 @@ void Stage::onEnter() {
 }
 
 void Stage::draw(Painter& painter) {
-    if (hall_) painter.part(*hall_, part_, getBox());
+    constexpr float kRim = 1.5f;  // or its corners would look out of the frame's round ones
+    const Size size = getContentSize();
+    if (hall_) painter.part(*hall_, part_, {kRim, kRim, size.width - 2 * kRim, size.height - 2 * kRim});
     if (frame_) painter.stretched(*frame_, getBox());
 }
 
@@ -61,12 +63,31 @@ void Stage::showEffect(std::string_view id) {
                   : nullptr;
 }
 
+/// What is worth a look on a land whose middle is left free for the fight. Maps that share it take turns.
+struct Sight {
+    std::string_view land;
+    Vec2 at;       // its middle, from the upper left, 1 is the whole land
+    float closer;  // than what fills the size
+};
+static constexpr Sight kSights[] = {{"fort", {0.34f, 0.25f}, 3.1f},  // tents around a fire
+                                    {"fort", {0.81f, 0.17f}, 3.1f},  // the captain's house
+                                    {"fort", {0.19f, 0.41f}, 3.1f},  // a banner, a cart with its load
+                                    {"altar", {0.442f, 0.5f}, 1}};   // the great disc
+
+static const Sight* findSight(std::string_view land, int mapId) {
+    std::vector<const Sight*> own;
+    for (const Sight& sight : kSights)
+        if (sight.land == land.substr(0, land.find('-'))) own.push_back(&sight);  // in whatever light
+    return own.empty() ? nullptr : own[size_t(mapId) % own.size()];
+}
+
 void Stage::showLand(int mapId) {
     const auto* map = gameconfig::mapClientVO[mapId];
     const std::string view = map ? "map/image/" + std::string(map->mapUrl) + "/map.jpg" : "";
     auto land = Pictures::exists(view) ? Pictures::find(view) : nullptr;
     Vec2 middle{0.5f, 0.5f};
     float closer = 1;
+    if (const Sight* sight = land ? findSight(map->mapUrl, mapId) : nullptr) middle = sight->at, closer = sight->closer;
     if (!land) {  // where nobody has been, there is only the map of the world
         land = Pictures::find("#map/worldMap.png");
         middle = {float(mapId * 7 % 10) / 10, float(mapId * 3 % 7) / 7};
@@ -76,7 +97,9 @@ void Stage::showLand(int mapId) {
     const Size size = getContentSize(), whole = land->size;
     const float scale = closer * std::max(size.width / whole.width, size.height / whole.height);
     const Size seen{size.width / scale, size.height / scale};
-    part_ = {(whole.width - seen.width) * middle.x, (whole.height - seen.height) * middle.y, seen.width, seen.height};
+    part_ = {std::clamp(whole.width * middle.x - seen.width / 2, 0.f, whole.width - seen.width),
+             std::clamp(whole.height * middle.y - seen.height / 2, 0.f, whole.height - seen.height), seen.width,
+             seen.height};
     hall_ = std::move(land);
 }
 

@@ -13,4 +13,5 @@ inline Vec2 rightTop() { return {Screen::size().width, Screen::size().height}; }
 inline bool isNarrow() { return Screen::size().width < 1100; }
 /// Where panels beside the game begin.
 inline float panelLeft() { return side() + 8; }
+inline float panelRight() { return Screen::size().width - panelLeft(); }
 }  // namespace VisibleRect

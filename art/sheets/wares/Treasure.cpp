@@ -25,14 +25,23 @@ float worn(float x, float y) {
            0.25f * std::sin(31 * x + 4 * std::sin(23 * y)) * std::sin(27 * y);
 }
 
+/// Forged gold, bright along its middle and dark in its rims, `across` from -1 to 1; a row of rivets `along` it.
+Finish strapOf(Colour trim, float across, float along) {
+    const float side = std::abs(across), rivet = std::hypot(std::remainder(along, 1.f) * 1.9f, across);
+    const Colour gold = mixed(trim * 0.92f, trim * 0.60f, softly(0.25f, 0.85f, side));
+    if (rivet < 0.46f) return {mixed(trim, {1, 1, 1}, 0.22f * softly(0.46f, 0.1f, rivet)), 0.62f, 0, 0.032f};
+    if (rivet < 0.60f) return {trim * 0.40f, 0.4f, 0, 0.016f};
+    return {side > 0.86f ? trim * 0.36f : gold, 0.57f, 0, side > 0.72f ? 0.024f : 0.018f};
+}
+
 /// Old boards under red lacquer, between bands of brass with rivets; `x` and `y` run from -1 to 1 over a side.
-Finish panel(const Ware& w, Colour trim, float x, float y, float band) {
+Finish panel(const Ware& w, Colour trim, float x, float y, float band, float rivets = 3) {
     const float edge = std::max(std::abs(x), std::abs(y) + band - 0.15f), old = worn(2 * x + 1.7f, 2 * y);
     const bool strap = std::abs(std::abs(x) - 0.52f) < 0.075f;
-    if (edge > 1 - band || strap) {  // brass is dark where no hand touches it
-        const float rivet = std::hypot(std::remainder(y * 3, 1.f), strap ? (std::abs(x) - 0.52f) * 8 : (1 - std::abs(x)) * 8 - 0.6f);
-        const Colour brass = mixed(trim * 0.42f, trim * 0.95f, softly(0.15f, 0.75f, old));
-        return {rivet < 0.28f ? mixed(trim, {1, 1, 1}, 0.15f) : brass, 0.57f, 0, (rivet < 0.28f ? 0.030f : 0.018f) + 0.002f * old};
+    if (strap) return strapOf(trim, (std::abs(x) - 0.52f) / 0.075f, y * rivets);
+    if (edge > 1 - band) {
+        const bool upright = std::abs(x) > std::abs(y) + band - 0.15f;
+        return strapOf(trim, (edge - 1) * 2 / band + 1, upright ? y * rivets : x * 4);
     }
     const float mark = std::abs(y) < 0.5f && std::abs(x) < 0.42f ? softly(0.3f, 0.6f, clouds(x / 0.84f + 0.5f, y + 0.5f, 2, 1)) : 0;
     const float seam = std::abs(std::remainder(y * 2.2f + 0.5f, 1.f)), grain = 0.5f + 0.5f * std::sin(55 * y + 5 * std::sin(2.5f * x + 3 * y) + 2 * std::sin(11 * x)),
@@ -62,7 +71,13 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
         return Vec{wide * (2 * t - 1), 0.02f + (up > 0 ? arch * std::pow(up, 0.8f) : 0.02f * up) * grown, deep * squared(std::cos(angle), 0.9f) * grown};
     }, [&w, trim](float u, float v) {
         const float x = (v - 0.5f) * 2.12f;
-        return std::abs(x) > 1 ? Finish{w.metal * 0.5f, 0.3f, 0.01f, 0} : panel(w, trim, x, 0.85f * std::clamp(4 * u - 1, -1.f, 1.f), 0.10f);
+        if (std::abs(x) <= 1) return panel(w, trim, x, 0.85f * std::clamp(4 * u - 1, -1.f, 1.f), 0.10f, 7);
+        // its ends are boards in a hoop
+        const float out = std::min(v, 1 - v) / 0.03f, angle = 2 * pi * u;
+        if (out > 0.84f) return strapOf(trim, (out - 0.92f) / 0.08f, u * 16);
+        const float high = std::max(0.f, std::sin(angle)) * out, seam = std::abs(std::remainder(high * 3.2f, 1.f)),
+                    grain = 0.5f + 0.5f * std::sin(70 * high + 3 * std::sin(4 * std::cos(angle) * out));
+        return seam < 0.05f ? Finish{w.metal * 0.16f, 0.1f, 0, 0} : Finish{w.metal * (0.50f + 0.12f * grain), 0.28f, 0, 0.008f + 0.0025f * grain};
     });
     for (const float y : {0.02f, -high + 0.03f}) {  // rails where the lid closes, and around the foot
         std::vector<Vec> path;
@@ -70,8 +85,8 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
             const float angle = 2 * pi * float(i) / 72;
             path.push_back({squared(std::cos(angle), 0.28f) * wide * 1.01f, y, squared(std::sin(angle), 0.28f) * deep * 1.01f});
         }
-        b.s.limb(path, std::vector<float>(path.size(), 0.030f), [trim](float u, float v) {
-            return Finish{mixed(trim * 0.45f, trim, softly(0.2f, 0.8f, worn(7 * v, 0.3f * u))), 0.57f};
+        b.s.limb(path, std::vector<float>(path.size(), 0.030f), [trim](float u, float) {
+            return Finish{trim * (0.80f + 0.12f * std::sin(2 * pi * u)), 0.57f};
         });
     }
     const Vec lock{0, 0.0f, deep + 0.03f};

@@ -44,9 +44,10 @@ void QuickUsePanel::show(int64_t goodsId) {
 /// While one plays it hides neither skills nor companion nor hero, only chat; in a window the corner is free. Where a
 /// dialog covers the game, the result of a fight, it leaves the buttons free.
 void QuickUsePanel::place() {
-    constexpr Vec2 kBesideSkills{442, 22}, kInWindow{220, 110}, kBesideDialog{8, 8};
+    constexpr Vec2 kBesideSkills{450, 22}, kInWindow{220, 110}, kBesideDialog{8, 8};
     const Vec2 corner = PanelManager::hasDialog() ? kBesideDialog : PanelManager::hasView() ? kInWindow : kBesideSkills;
-    setPosition(getParent()->fromScreen({VisibleRect::getVisibleRect().width - corner.x, corner.y}));
+    setPosition(
+        getParent()->fromScreen({VisibleRect::getVisibleRect().width - VisibleRect::side() - corner.x, corner.y}));
 }
 
 QuickUsePanel::QuickUsePanel(int64_t goodsId) : id_(goodsId), layout_("QuickUsePanel") {

@@ -79,6 +79,9 @@ MainUIView::MainUIView(HudState state, bool isSafe) : state_(state) {
 }
 
 float MainUIView::stickTop() { return stickPlace().y + SceneControlView::kSide / 2 * thumbScale(); }
+float MainUIView::stickRight() {
+    return VisibleRect::side() + stickPlace().x + SceneControlView::kSide / 2 * thumbScale();
+}
 
 void MainUIView::onEnter() {
     const auto on = [this](const auto& event, auto fn) { Dispatcher::addEventListener(scope, event, fn); };

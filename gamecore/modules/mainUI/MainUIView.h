@@ -22,7 +22,8 @@ public:
 
     void updateState(HudState state);
     HudState getUIState() const { return state_; }
-    static float stickTop();  // what stands at the left edge ends above it
+    static float stickTop();    // what stands at the left edge ends above it
+    static float stickRight();  // what lies at the lower left begins beside it
     void updateForNotifySafeArea(bool safe, bool tells = false);
 
     MainUISkillView* skillView;

@@ -111,6 +111,8 @@ void RoleStrongerView::refresh() {
     if (!role_.isOwn()) return;
     ui::setRedPoint(*advance_, myRole().isCanUpgradeByLoadPosition(system_));
     pointTheWay();
+    for (size_t i = 0; i < marks_.size(); ++i)
+        if (marks_[i]->getChildByName("guideTip")) words_[i]->setVisible(false);  // the hand stands there and says it
     // not what advanced elsewhere, before this page was there
     if (std::exchange(myRole().isUp, false) && before && before != order_ && order_ == SystemTraits::kGiftOrder) {
         Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ROLE_STRONGER_UPGRADE_VIEW, AdvanceWindow{kClose});

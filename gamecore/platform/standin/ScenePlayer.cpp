@@ -98,7 +98,18 @@ private:
     }
 
     void valley() {
-        embers(*scene("platform/loading.jpg", {255, 255, 255}, 1.16f), {255, 200, 110});
+        // the host stands on the lower bar with all its hooves, and the eye goes back until it sees everybody
+        Node* land = scene("platform/loginBj.jpg", {255, 255, 255}, 1);
+        land->setAnchorPoint({0.5f, kBar / size_.height});
+        land->setPosition(size_.width / 2, kBar);
+        land->setScale(1.04f);
+        Node& ground = *land->getChildren().front();
+        const Size own = ground.getContentSize();
+        const float room = size_.height - 2 * kBar, scale = std::max(size_.width / own.width, room / own.height);
+        ground.setAnchorPoint({0.5f, 0});
+        ground.setPosition(size_.width / 2, kBar - 0.3f * (own.height * scale - room));
+        ground.setScale(scale);
+        embers(*land, {255, 200, 110});
         at(0.8f, [this] { say("天下大乱，群雄逐鹿", 4.2f); });
         now_ = 5;
     }

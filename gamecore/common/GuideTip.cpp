@@ -169,7 +169,7 @@ void GuideTip::arrange() {
 /// middle of the screen where nothing speaks against it, also not the place that it leaves to the bubbles. All of it
 /// stays on the screen.
 void GuideTip::chooseHand(Ground& ground) {
-    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 60.f, kFirm = 6, kCut = 1000;
+    constexpr float kSize = 72, kOtherPlace = 12, kHidden = 1 / 4.f, kOutside = 1 / 8.f, kFirm = 6, kCut = 1000;
     const Size& around = options_.around;
     const Rect own{kTarget.x - around.width / 2, kTarget.y - around.height / 2, around.width, around.height};
     const float middle = toScreen()(kTarget).x > VisibleRect::center().x ? -1 : 1;

@@ -43,7 +43,7 @@ Finish panel(const Ware& w, Colour trim, float x, float y, float band, float riv
         const bool upright = std::abs(x) > std::abs(y) + band - 0.15f;
         return strapOf(trim, (edge - 1) * 2 / band + 1, upright ? y * rivets : x * 4);
     }
-    const float mark = std::abs(y) < 0.5f && std::abs(x) < 0.42f ? softly(0.3f, 0.6f, clouds(x / 0.84f + 0.5f, y + 0.5f, 2, 1)) : 0;
+    const float mark = std::abs(y) < 0.45f && std::abs(x) < 0.42f ? softly(0.3f, 0.6f, clouds(x / 0.84f + 0.5f, y + 0.5f, 2, 1)) : 0;
     const float seam = std::abs(std::remainder(y * 2.2f + 0.5f, 1.f)), grain = 0.5f + 0.5f * std::sin(55 * y + 5 * std::sin(2.5f * x + 3 * y) + 2 * std::sin(11 * x)),
                 bare = softly(0.62f, 0.85f, old) * softly(0.25f, 0.9f, edge) + 0.5f * softly(0.07f, 0.02f, seam);  // where the lacquer is gone
     const Colour lacquer = w.metal * ((0.52f + 0.10f * grain) * (1 - 0.25f * std::abs(y))), wood = Colour{0.36f, 0.20f, 0.10f} * (0.7f + 0.5f * grain);

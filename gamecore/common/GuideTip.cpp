@@ -177,8 +177,9 @@ void GuideTip::chooseHand(Ground& ground) {
     const Node* marked = getMarked();
     const float under = ground.window.width <= 0 && marked && marked->getText().empty() ? 16 : 0;
     const auto fingerAt = [&](Vec2 from) {
-        return kTarget + Vec2{from.x * std::max(around.width / 2 - (from.y != 0 ? 18 : 4), 4.f),
-                              from.y * std::max(around.height / 2 - (from.x != 0 ? 14 : 5) + (from.y < 0 ? under : 0), 4.f)};
+        return kTarget +
+               Vec2{from.x * std::max(around.width / 2 - (from.y != 0 ? 18 : 4), 4.f),
+                    from.y * std::max(around.height / 2 - (from.x != 0 ? 14 : 5) + (from.y < 0 ? under : 0), 4.f)};
     };
     const auto wayOf = [](Vec2 from) {
         return from.x == 0 ? Vec2{0, from.y * 30} : from.y != 0 ? Vec2{from.x * 22, from.y * 20} : Vec2{from.x * 30, 0};
@@ -186,7 +187,8 @@ void GuideTip::chooseHand(Ground& ground) {
     float least = 1e9f, order = 0;
     Vec2 best;
     Rect taken;
-    for (const Vec2 from : {Vec2{middle, -1}, {-middle, -1}, {middle, 0}, {-middle, 0}, {middle, 1}, {-middle, 1}, {0, -1}, {0, 1}}) {
+    for (const Vec2 from :
+         {Vec2{middle, -1}, {-middle, -1}, {middle, 0}, {-middle, 0}, {middle, 1}, {-middle, 1}, {0, -1}, {0, 1}}) {
         handFrom_ = from;
         const Vec2 finger = fingerAt(from), way = wayOf(from), centre = finger + way,
                    palm = finger + way * 1.4f;  // as it swings
@@ -251,8 +253,7 @@ Vec2 GuideTip::placeOf(Dir dir, Size size) const {
         const float away =
             isWithHand ? halfWidth + size.width / 2 - kTailFromEnd : std::max(size.width / 2 - halfWidth, 0.f);
         const bool isBehindHand = hand_ && handFrom_.x == 0 && isBelow(dir) == (handFrom_.y < 0);
-        const float up =
-            halfHeight + 4 + size.height / 2 + (isWithHand ? hand : 0) + (isBehindHand ? kWholeHand : 0);
+        const float up = halfHeight + 4 + size.height / 2 + (isWithHand ? hand : 0) + (isBehindHand ? kWholeHand : 0);
         return kTarget + Vec2{isLeft(dir) ? -away : away, isBelow(dir) ? -up : up};
     }
     const float away = halfWidth + 6 + (towardsHand ? handFrom_.y != 0 ? hand / 2 : kHand * 1.6f : 0) + size.width / 2;

@@ -19,6 +19,7 @@
 #include "gamecore/ui/TestStage.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 namespace {
 
@@ -255,6 +256,30 @@ TEST_F(Kit, AGuideTipCountsDown) {
     frames(2);
     EXPECT_FALSE(tip);
     EXPECT_EQ(done, 1);
+}
+
+TEST_F(Kit, TheGuidesHandKeepsOffTheRoundCornersOfLongPhones) {
+    Screen::setPixels(2340, 1080);
+    constexpr Size kButton{124, 44};
+    constexpr float kBeside = 140;
+    const float left = VisibleRect::panelLeft() + 18, right = VisibleRect::panelRight() - 18 - kButton.width;
+    for (const Vec2 at : {Vec2{left, 300}, {right, 300}, {left, 8}, {right, 8}, {left, 580}, {right, 580}}) {
+        SCOPED_TRACE(std::to_string(at.x) + " " + std::to_string(at.y));
+        Node* button = put(ui::newBlueButton("领取", kButton), at);
+        Node* other = put(ui::newBlueButton("双倍", kButton), at + Vec2{at.x == left ? kBeside : -kBeside, 0});
+        Node* words = put(ui::newLabel("还可以领取三次", {.size = 18}), at + Vec2{0, at.y < 100 ? 46.f : -24.f});
+        SystemGuideModule::addGuideOnViewChild(button, {.text = "领取", .levelCheck = false});
+        frames(0.3f);
+        const Node& hand = *button->getChildByName("guideTip")->getChildren().front();
+        const Rect box = hand.toScreen().box(hand.getBox());
+        EXPECT_GE(box.x, VisibleRect::side());
+        EXPECT_LE(box.right(), Screen::size().width - VisibleRect::side());
+        EXPECT_GE(box.y, 0);
+        EXPECT_LE(box.top(), Screen::size().height);
+        button->removeSelf();
+        other->removeSelf();
+        words->removeSelf();
+    }
 }
 
 TEST_F(Kit, MoneyBarsFollowTheBalances) {

@@ -104,11 +104,12 @@ void QuickUsePanel::refresh() {
                               make<NumberSelect>(NumberSelect::Options{
                                   .max = goods->p_goods.num, .start = goods->p_goods.num, .width = 170}),
                               "power");
-    layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {130, 46}), "useBtn")->onClick([this] {
-        use();
-    });
+    UIButton* button = layout_.add(content_, ui::newGreenButton(equip ? "立即装备" : "使 用", {130, 46}), "useBtn");
+    button->onClick([this] { use(); });
     const auto* limit = gameconfig::systemOpenLevel[kNoCountdownFrom];
-    if (row.isAutoUsetime > 0 && limit && myRole().attr.level < limit->openLevel)
+    if (row.isAutoUsetime > 0 && limit && myRole().attr.level < limit->openLevel) {
+        constexpr float kForSeconds = 16;  // both stand in the middle
+        button->setPosition(button->getPosition() - Vec2{kForSeconds, 0});
         ui::createCountDown(
             *layout_.add(content_, ui::newLabel("", {.size = 18, .color = ui::color::green}), "seconds"),
             row.isAutoUsetime, [this, &row](Label& label, int left) {
@@ -118,6 +119,7 @@ void QuickUsePanel::refresh() {
                 else if (myRole().base.status == RoleStatus::kDead) label.setString("");  // he takes it when he is back
                 else use();
             });
+    }
 }
 
 void QuickUsePanel::use() {

@@ -3,8 +3,8 @@
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
-#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/systemOpen/SystemOpenAlertView.h"
 #include "gamecore/modules/systemOpen/SystemOpenDetailView.h"
 #include "gamecore/modules/systemOpen/SystemOpenEvents.h"
@@ -38,7 +38,7 @@ MODULE(systemOpen) {
     using namespace SystemOpenModel;
     Dispatcher::addEventListener(EventType::OPEN_CLOSE_SYSTEM_OPEN_DETAIL_VIEW, [](const OpenClose& how) {
         if (how.close) close<SystemOpenDetailView>();
-        else open<SystemOpenDetailView>(LayerManager().windowLayer, {MainUIView::stickRight(), 100}, 0);
+        else open<SystemOpenDetailView>(LayerManager().windowLayer, {MainUIView::stickRight() + 8, 100}, 0);
     });
     Dispatcher::addEventListener(EventType::ALERT_SYSTEM_OPEN, [](const SystemOpenAlert& alert) {
         if (alert.close) close<SystemOpenAlertView>();

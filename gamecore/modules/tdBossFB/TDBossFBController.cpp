@@ -28,9 +28,9 @@ void td_enter(const m_td_enter_toc& m) {
     constexpr float kBelowTop = 180;
     model().isFirstVisit = m.first_enter;
     Node* layer = LayerManager().uiLayer;
-    state().guards = layer->addChild(
-        make<TDBossFBCatView>(),
-        layer->fromScreen(Vec2{VisibleRect::panelRight(), VisibleRect::rightTop().y - kBelowTop}), 11);
+    state().guards =
+        layer->addChild(make<TDBossFBCatView>(),
+                        layer->fromScreen(Vec2{VisibleRect::panelRight(), VisibleRect::rightTop().y - kBelowTop}), 11);
 }
 
 void td_exp(const m_td_exp_toc& m) {

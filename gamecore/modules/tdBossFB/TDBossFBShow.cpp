@@ -30,5 +30,6 @@ SHOW_VIEW(TDBossFBCatView) {
     for (const auto& [guard, count] : {std::pair{1261317, 6}, {1261318, 2}})
         BagModel::getInstance().addGoods(
             {.id = position, .typeid_ = guard, .num = count, .bagid = 1, .position = position++}, {.quiet = true});
-    LayerManager().uiLayer->addChild(make<TDBossFBCatView>(), Vec2{VisibleRect::panelRight(), VisibleRect::rightTop().y - 180});
+    LayerManager().uiLayer->addChild(make<TDBossFBCatView>(),
+                                     Vec2{VisibleRect::panelRight(), VisibleRect::rightTop().y - 180});
 }

@@ -31,7 +31,7 @@ namespace {
 
 constexpr int kRushes = 7;                // kind of skill: takes its caster to the enemy
 constexpr int kMissed = 1, kHealed = 2;   // kinds of hits
-constexpr int kSoft = 180, kSwing = 225;  // of 255: whoever stands in the light is still seen
+constexpr int kSwing = 200;               // of 255: whoever stands in the light is still seen
 
 bool isMine(bool monster, int64_t id) { return !monster && id == DataGlobal().myId; }
 
@@ -82,8 +82,10 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                                                                 : Vec2{};
             const bool isOwn = &on == me, isCaster = &on == &striker;
             const bool isOnGround = &on != &striker && row->playLayer == 0;  // and stays there when he moves on
+            // what bursts on a small body is no larger than it
+            const float size = isCaster ? 1 : Impact::sizeOf(on);
             TimerManager::addTimeOut(
-                [element, aimed, row, direction, speed, at, isOwn, isCaster, isOnGround, strength](float) {
+                [element, aimed, row, direction, speed, at, isOwn, isCaster, isOnGround, strength, size](float) {
                     if (!element) return;
                     if (isOnGround) return Impact::mark(row->effect, row->effect_action, element->getStand());
                     const int way = wayTo(*element, aimed.get(), direction);
@@ -92,19 +94,31 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                                isOwnSwing = row->needDir && row->playLayer && isOwn && !isAway,
                                isBehind = isCaster && !row->needDir;
                     Node* layer = isOwnSwing ? SceneModule::getHighLayer() : &element->getBody();
-                    Node* light =
-                        AnimationManager::showEffect(layer, {.id = std::string(row->effect),
-                                                             .action = std::string(row->effect_action),
-                                                             .at = isOwnSwing ? element->getPosition() : at,
-                                                             .loop = false,
-                                                             .direction = row->needDir ? way : 4,
-                                                             .z = row->playLayer == 0 || isAway || isBehind ? -1 : 4,
-                                                             .blend = true,
-                                                             .soft = true,
-                                                             .speed = speed});
+                    const auto shine = [&](int z) {
+                        Node* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
+                                                                           .action = std::string(row->effect_action),
+                                                                           .at = isOwnSwing ? element->getPosition() : at,
+                                                                           .loop = false,
+                                                                           .direction = row->needDir ? way : 4,
+                                                                           .z = z,
+                                                                           .blend = true,
+                                                                           .soft = true,
+                                                                           .speed = speed});
+                        if (light) light->setScale(size);
+                        return light;
+                    };
+                    constexpr int kBehind = -1, kBefore = 4;
+                    if (!isCaster) {
+                        // it blazes behind the one who is struck, whose shape stays to be seen through what is before
+                        constexpr int kVeil = 70;
+                        if (Node* light = shine(kBehind)) light->setOpacity(int(255 * strength));
+                        if (Node* light = shine(kBefore)) light->setOpacity(int(kVeil * strength));
+                        return;
+                    }
+                    Node* light = shine(row->playLayer == 0 || isAway || isBehind ? kBehind : kBefore);
                     if (!light) return;
                     // a swing passes beside him, and what rises around its caster shines behind him
-                    light->setOpacity(int((isBehind ? 255 : row->needDir ? kSwing : kSoft) * strength));
+                    light->setOpacity(int((isBehind ? 255 : kSwing) * strength));
                     if (row->isThrust && aimed) aim(*light, element->getStand(), *aimed, way);
                 },
                 float(row->delay) / 1000);
@@ -183,7 +197,7 @@ Node* addNumber(Node& layer, Vec2 at, float half, float row, bool isUp) {
 void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     Node* layer = SceneModule::getHighLayer();
     if (!layer) return;
-    constexpr float kStart = 80, kFromHero = 56;  // it begins so high above its place; so far it keeps off his body
+    constexpr float kStart = 80;  // it begins so high above its place
     const bool isMe = isMine(hit.is_monster, hit.id), isCritical = hit.multiple > 1, isHealed = hit.kind == kHealed;
     const MyPlayer* me = ElementsManager::getMyPlayer();
     Vec2 at = on.getStand();
@@ -194,16 +208,19 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     } else if (on.getGirth() && striker) {
         at += Impact::placeOnGiant(on, *striker);
     } else {
-        // beside the head, where the blow leads: name and life stay free
-        constexpr float kWidest = 54, kGap = 2;
-        const float plate = on.headCharacterNode ? on.headCharacterNode->getNamesBox().width / 2 : 0;
-        const float aside = std::min(plate / MapView::nearness(), kWidest) + kGap + half * 0.7f;
-        const Element* from = striker ? striker : me;
-        at += {from && from->getStand().x > at.x ? -aside : aside, on.getHeight() * 0.6f - kStart};
+        // over the head, name and life: it can only be its own
+        constexpr float kHead = 8, kHalfRow = 13;
+        const float plate = on.headCharacterNode ? on.headCharacterNode->getTop() / MapView::nearness() : 0;
+        at.y += on.getHeight() + kHead + plate + kHalfRow - kStart;
     }
+    // nor does it lie on the own hero: it passes beside him, a wide one over his name
+    constexpr float kHalfMan = 20, kName = 44;
     const Vec2 off = me && !isMe ? at + Vec2{0, kStart} - me->getPosition() : Vec2{999, 0};
-    const float least = kFromHero + (isCritical ? half * 0.6f : 0);
-    if (std::abs(off.x) < least && off.y < me->getHeight()) at.x += (off.x < 0 ? -least : least) - off.x;
+    const float least = kHalfMan + half, above = me ? me->getHeight() + kName : 0;
+    if (std::abs(off.x) < least && off.y > -kName && off.y < above) {
+        if (isCritical) at.y += above - off.y;
+        else at.x += (off.x < 0 ? -least : least) - off.x;
+    }
     const float wanted = at.x;
     at = besidePanels(*layer, at, half);
     // a panel pushes it back over those who fight: above their names then

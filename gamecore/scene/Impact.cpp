@@ -59,6 +59,11 @@ Vec2 Impact::placeOnGiant(const Element& giant, const Element& striker) {
     return (striker.getPosition() - giant.getPosition()) * kSide + Vec2{0, kBelly};
 }
 
+float Impact::sizeOf(const Element& body) {
+    constexpr float kMan = 90, kLeast = 0.6f;
+    return body.getGirth() ? 1 : std::clamp(body.getHeight() / kMan, kLeast, 1.f);
+}
+
 /// Light bursts out of the body, sparks fly on with the blow, and dust rises where the feet slide.
 static void showSparks(const Element& on, const Element* striker, Vec2 way, const Impact::Hit& hit) {
     constexpr const char* kBursts[] = {"blow", "blowmagic", "blowspirit"};
@@ -72,7 +77,7 @@ static void showSparks(const Element& on, const Element* striker, Vec2 way, cons
     if (Node* burst = AnimationManager::showEffect(
             layer,
             {.id = kBursts[std::clamp(hit.category, 1, 3) - 1], .at = at, .loop = false, .z = 40, .blend = true})) {
-        burst->setScale(hit.isHeavy ? 0.9f : 0.62f);
+        burst->setScale((hit.isHeavy ? 0.8f : 0.56f) * Impact::sizeOf(on));
         burst->setOpacity(hit.isHeavy ? 210 : 165);
         burst->setRotation(std::atan2(way.x, way.y) * 57.29578f + float(on.id % 5) * 13);
     }
@@ -93,9 +98,9 @@ static void showSparks(const Element& on, const Element* striker, Vec2 way, cons
     dust.life = {0.5f, 0.15f};
     dust.angle = {std::atan2(way.y, way.x) * 57.29578f, 70};
     dust.area = {22, 5};
-    dust.size = {44, 12};
-    dust.endSize = {90};
-    dust.color = {226, 210, 176, 210};
+    dust.size = {26, 8};
+    dust.endSize = {56};
+    dust.color = {226, 210, 176, 130};
     dust.endColor = {190, 172, 140, 0};
     dust.speed = {60, 30};
     layer->addChild(make<Particles>(dust), on.getStand() + Vec2{0, 4}, -1);

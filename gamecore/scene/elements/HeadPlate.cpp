@@ -140,6 +140,11 @@ Rect HeadPlate::getNamesBox() const {
     return {-width / 2, 9, width, top - 9};
 }
 
+float HeadPlate::getTop() const {
+    const float own = !isVisible() ? 0 : named_ > 0.5f ? getNamesBox().top() : hasBar() ? getBar().top() : 0;
+    return std::max(lift_, 0.f) + own;
+}
+
 HeadPlate::HeadPlate(const std::string& name, Color color) {
     setScale(1 / MapView::nearness());  // however near the view is
     nameLabel = addChild(ui::newLabel(name, {.size = 17, .color = color, .stroke = 1.2f}), {0, 18});

@@ -23,6 +23,7 @@ public:
     void visit(Painter&) override;
     static void showWaiting(Painter&);
     Rect getNamesBox() const;
+    float getTop() const;  // of what is seen of it now, on the screen
 
     Label* nameLabel;
     Label* familyName = nullptr;

@@ -43,6 +43,12 @@ Monster::Monster(const p_map_monster& data)
     mc_->setRimmed(isRealMonster);
     if (const auto def = FigureDef::load(parts.folder, parts.body)) {
         girth_ = int(def->girth);
+        if (const auto side = def->find("stand", 2)) {
+            constexpr float kBody = 0.88f;  // of the picture: not the tips of its legs
+            const auto& f = side->action->frames[0];
+            bulk_.x = std::clamp(std::min(-f.offset.x, f.offset.x + f.size.x) * kBody, 20.f, 56.f);
+            bulk_.y = std::clamp(-f.offset.y * 0.42f, 17.f, 26.f);
+        }
         if (const auto standing = def->find("stand", 4); standing && isRealMonster) {
             const auto& f = standing->action->frames[0];  // its own shadow makes it wider on one side
             const float half = std::clamp(std::min(-f.offset.x, f.offset.x + f.size.x), 24.f, 200.f);
@@ -112,15 +118,45 @@ void Monster::toDie() {
     setPosition(getPosition() + kBehind);
     place_->setPosition(place_->getPosition() - kBehind);
     play("dead", false);
+    mc_->setRimmed(false);
     if (shade_) shade_->runAction(action::fadeOut(0.2f));  // it rolls off its feet
-    runAction(action::sequence(action::wait(0.9f), action::fadeOut(0.5f)));
+    // nobody takes it for a living one: its colours go as it falls, and it sinks into the ground
+    constexpr float kFalls = 0.35f, kLies = 0.3f, kSinks = 0.55f;
+    mc_->runAction(action::tween(kFalls, [](Node& body, float part) {
+        const auto less = [part](float by) { return uint8_t(255 * (1 - by * part)); };
+        body.setColor({less(0.66f), less(0.68f), less(0.6f), 255});
+    }));
+    place_->runAction(action::sequence(action::wait(kFalls + kLies), action::moveBy(kSinks, {0, -10})));
+    runAction(action::sequence(action::wait(kFalls + kLies), action::fadeOut(kSinks)));
 }
 
+bool Monster::makesRoom() const { return isRealMonster && !girth_ && !isBoss() && !isDying(); }
+
+/// Neighbours on tiles would be drawn inside each other: each gives way by half of what they lack.
+void Monster::spread(float dt) {
+    constexpr float kSight = 1000, kPush = 9, kHome = 0.9f;  // parts a second
+    constexpr Vec2 kFarthest{40, 26};
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (!me || !makesRoom() || (me->getPosition() - getPosition()).length() > kSight) return;
+    Vec2 push;
+    for (const auto& [key, other] : ElementsManager::getAllMonsterCache()) {
+        if (other == this || !other->makesRoom()) continue;
+        const Vec2 room = bulk_ + other->bulk_;
+        Vec2 off = getStand() - other->getStand();
+        if (std::abs(off.x) >= room.x || std::abs(off.y) >= room.y) continue;
+        if (off.length() < 1) off = {id < key ? -1.f : 1.f, id < key ? -1.f : 1.f};
+        const float part = Vec2{off.x / room.x, off.y / room.y}.length();
+        if (part < 1) push += off * ((1 / part - 1) / 2);
+    }
+    apart_ += (push * kPush - apart_ * kHome) * std::min(dt, 0.05f);
+    apart_ = {std::clamp(apart_.x, -kFarthest.x, kFarthest.x), std::clamp(apart_.y, -kFarthest.y, kFarthest.y)};
+}
+
+/// How far it has to step aside for somebody who stands there.
 float Monster::roomFor(Vec2 feet) const {
-    constexpr float kRows = 66, kHalfMan = 26, kBody = 0.4f,  // of the picture's width
-        kSameColumn = 16;
-    const Vec2 off = feet - getPosition();
-    const float lacks = mc_->getVisibleBox().width * kBody + kHalfMan - std::abs(off.x);
+    constexpr float kRows = 66, kHalfMan = 24, kSameColumn = 16;
+    const Vec2 off = feet - getPosition() - apart_;
+    const float lacks = bulk_.x + kHalfMan - std::abs(off.x);
     if (lacks <= 0 || std::abs(off.y) > kRows) return 0;
     if (std::abs(off.x) > kSameColumn) return off.x > 0 ? -lacks : lacks;
     // right behind or before him both sides will do: it stays on its own, or takes the one with ground
@@ -148,15 +184,16 @@ void Monster::step(float dt) {
     if (seen_ < 1 && isReady()) seen_ = std::min(1.f, seen_ + dt / kFade);
     place_->setOpacity(int(255 * seen_));
     headCharacterNode->setVisible(seen_ > 0 && !isDead);
-    // neighbours on tiles would be drawn inside each other: the broader one stands back a little
-    constexpr float kInPassing = 36, kInAFight = 74, kPace = 240;
-    const float room = me && isRealMonster && !girth_ && !isBoss() && !isDying() ? roomFor(me->getPosition()) : 0;
+    spread(dt);
+    constexpr float kInPassing = 36, kInAFight = 80, kPace = 240;
+    const float room = me && makesRoom() ? roomFor(me->getPosition()) : 0;
     const float most = me && me->isWalkOrRun() ? kInPassing : kInAFight;
     aside_ += std::clamp(std::clamp(room, -most, most) - aside_, -kPace * dt, kPace * dt);
-    place_->setPosition(aside_, 0);
+    const Vec2 stand = apart_ + Vec2{aside_, 0};
+    place_->setPosition(stand);
     if (!isDead && action_ == "attack" && !isBusy()) play("stand");
     Walker::step(dt);
-    headCharacterNode->setPosition(aside_, getHeight() + 8);
+    headCharacterNode->setPosition(stand + Vec2{0, getHeight() + 8});
     constexpr float kMan = 90;
     buffs_->setScale(std::clamp(getHeight() / kMan, 0.55f, 2.f));  // a stun circles over its head, not in the air
 }

@@ -36,12 +36,14 @@ public:
     Node& getBody() override { return *place_; }
     int getGirth() const override { return girth_; }
     bool isReady() const;  // can be seen
-    /// How far it would have to step aside for somebody who stands there.
-    float roomFor(Vec2 feet) const;
     /// Whether it is drawn over the body of somebody who stands there.
     bool hides(Vec2 feet) const;
 
 private:
+    bool makesRoom() const;
+    void spread(float dt);
+    float roomFor(Vec2 feet) const;
+
     Node* place_;  // where its drawing stands; a blow pushes the figure away from it
     PlayerFigure* mc_;
     Node* shade_ = nullptr;  // under its feet
@@ -51,7 +53,9 @@ private:
     double busyUntil_ = 0;
     float seen_ = 0;   // 0…1: it comes with its shadow, when its pictures are there
     float clear_ = 0;  // 0…1: lets the own hero shine through
-    float aside_ = 0;  // how far its drawing stands from its place
+    Vec2 bulk_;        // half of the ground that its body takes
+    Vec2 apart_;       // how far it gives way to other beasts,
+    float aside_ = 0;  // and to the own hero
 };
 
 class Npc : public Element {

@@ -5,7 +5,7 @@
 #include "gamecore/manager/TimerManager.h"
 
 static constexpr float kLook = 0.02f, kFlash = 0.36f, kHot = 0.13f;
-static constexpr int kTinted = 2, kHotLayers = 4;  // layers of light, so that a black beast shines, too
+static constexpr int kTinted = 2;  // layers of light, so that a black beast shines, too
 static constexpr double kPatience = 1;             // a light that comes later than this says nothing any more
 
 AnimationView::AnimationView(std::string_view folder, std::string_view id) { change(folder, id); }
@@ -128,17 +128,17 @@ void AnimationView::draw(Painter& painter) {
         const float since = litAt_ < 0 ? kFlash : float(Clock::seconds() - litAt_);
         const float lit = std::clamp((kFlash - since) / (kFlash - kHot), 0.f, 1.f);
         if (lit > 0)
-            for (const Vec2 aside : {Vec2{-2.5f, 0}, {2.5f, 0}, {0, -2}, {0, 2.5f}})
+            for (const Vec2 aside : {Vec2{-2, 0}, {2, 0}, {0, -1.5f}, {0, 2}})
                 addLight(int(255 * lit), 2, light_, aside);
         const bool isRimmed = rimmed_ && painter.state().opacity > 0.99f;  // not while it fades
         constexpr Color kSun{255, 240, 150, 255};                          // the blue of its shadow stays dark
         if (isRimmed) addLight(255, look.def->girth > 0 ? 1 : 2, kSun, {-1.5f, 1.5f});
         const bool isHot = light_.g > 200;
         const auto heated = [lit](uint8_t c, float least) { return uint8_t(float(c) * (1 - lit * (1 - least))); };
-        show(isHot ? Color{both.r, heated(both.g, 0.6f), heated(both.b, 0.4f), both.a} : both);
+        show(isHot ? Color{both.r, heated(both.g, 0.8f), heated(both.b, 0.7f), both.a} : both);
         if (isRimmed) addLight(40, 1, both);
         // its shape comes back first
         if (lit > 0)
-            addLight(int(150 * lit * lit), isHot ? kHotLayers : kTinted, isHot ? Color{255, 52, 16, 255} : light_);
+            addLight(int((isHot ? 110 : 150) * lit * lit), kTinted, isHot ? Color{255, 52, 16, 255} : light_);
     }
 }

@@ -174,6 +174,11 @@ void PlayerFigure::setRimmed(bool rimmed) {
     for (AnimationView* view : parts())
         if (view) view->setRimmed(rimmed);
 }
+void PlayerFigure::setColor(Color color) {
+    Node::setColor(color);
+    for (AnimationView* view : parts())
+        if (view) view->setColor(color);
+}
 void PlayerFigure::flash(Color light) {
     for (AnimationView* view : parts())
         if (view) view->flash(light);

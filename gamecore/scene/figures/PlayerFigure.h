@@ -48,6 +48,7 @@ public:
     void hold(float seconds);
     void flash(Color light);
     void setRimmed(bool rimmed);
+    void setColor(Color color) override;
 
 private:
     std::array<AnimationView*, 5> parts() const { return {mount_, body_, wing_, weapon_, front_}; }

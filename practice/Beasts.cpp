@@ -31,10 +31,11 @@ static Tile besides(const Map& map, const Beast& b, const Player& prey) {
                                std::any_of(map.beasts.begin(), map.beasts.end(), [&](auto& o) {
                                    return &o != &b && !o.isDead() && distance(o.tile, t) == 0;
                                });
-            const bool isTight = dx == 0 || std::any_of(map.beasts.begin(), map.beasts.end(), [&](auto& o) {
-                                     return &o != &b && !o.isDead() && o.tile.x == t.x && distance(o.tile, t) == 1;
-                                 });
-            const int way = distance(t, b.tile) + (isTight ? 2 : 0);
+            // the third one at a side goes around him
+            const auto neighbours = std::count_if(map.beasts.begin(), map.beasts.end(), [&](auto& o) {
+                return &o != &b && !o.isDead() && o.tile.x == t.x && distance(o.tile, t) == 1;
+            });
+            const int way = distance(t, b.tile) + 2 * std::max(int(neighbours), dx == 0 ? 1 : 0);
             if (!taken && way < nearest) best = t, nearest = way;
         }
     return best;

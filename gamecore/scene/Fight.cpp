@@ -95,15 +95,16 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                                isBehind = isCaster && !row->needDir;
                     Node* layer = isOwnSwing ? SceneModule::getHighLayer() : &element->getBody();
                     const auto shine = [&](int z) {
-                        Node* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
-                                                                           .action = std::string(row->effect_action),
-                                                                           .at = isOwnSwing ? element->getPosition() : at,
-                                                                           .loop = false,
-                                                                           .direction = row->needDir ? way : 4,
-                                                                           .z = z,
-                                                                           .blend = true,
-                                                                           .soft = true,
-                                                                           .speed = speed});
+                        Node* light =
+                            AnimationManager::showEffect(layer, {.id = std::string(row->effect),
+                                                                 .action = std::string(row->effect_action),
+                                                                 .at = isOwnSwing ? element->getPosition() : at,
+                                                                 .loop = false,
+                                                                 .direction = row->needDir ? way : 4,
+                                                                 .z = z,
+                                                                 .blend = true,
+                                                                 .soft = true,
+                                                                 .speed = speed});
                         if (light) light->setScale(size);
                         return light;
                     };
@@ -194,7 +195,7 @@ Node* addNumber(Node& layer, Vec2 at, float half, float row, bool isUp) {
 }
 
 /// It rises out of the one who was hit; what the own hero takes falls at his feet.
-void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
+void showNumber(const p_hit& hit, const Element& on, const Element* striker, float size = 1) {
     Node* layer = SceneModule::getHighLayer();
     if (!layer) return;
     constexpr float kStart = 80;  // it begins so high above its place
@@ -202,25 +203,23 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
     const MyPlayer* me = ElementsManager::getMyPlayer();
     Vec2 at = on.getStand();
     const float half =
-        hit.kind == kMissed ? 36 : (isCritical ? 90.f : 12.f) + 11 * float(std::to_string(hit.damage).size());
+        size * (hit.kind == kMissed ? 36 : (isCritical ? 64.f : 12.f) + 11 * float(std::to_string(hit.damage).size()));
     if (isMe) {
         at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
     } else if (on.getGirth() && striker) {
         at += Impact::placeOnGiant(on, *striker);
     } else {
         // over the head, name and life: it can only be its own
-        constexpr float kHead = 8, kHalfRow = 13;
+        constexpr float kHead = 8, kHalfRow = 16;
         const float plate = on.headCharacterNode ? on.headCharacterNode->getTop() / MapView::nearness() : 0;
         at.y += on.getHeight() + kHead + plate + kHalfRow - kStart;
     }
-    // nor does it lie on the own hero: it passes beside him, a wide one over his name
-    constexpr float kHalfMan = 20, kName = 44;
+    // nor does it lie on the own hero: it passes beside him
+    constexpr float kHalfMan = 28, kName = 60;
     const Vec2 off = me && !isMe ? at + Vec2{0, kStart} - me->getPosition() : Vec2{999, 0};
-    const float least = kHalfMan + half, above = me ? me->getHeight() + kName : 0;
-    if (std::abs(off.x) < least && off.y > -kName && off.y < above) {
-        if (isCritical) at.y += above - off.y;
-        else at.x += (off.x < 0 ? -least : least) - off.x;
-    }
+    const float least = kHalfMan + half;
+    if (std::abs(off.x) < least && off.y > -kName && off.y < me->getHeight() + kName)
+        at.x += (off.x < 0 ? -least : least) - off.x;
     const float wanted = at.x;
     at = besidePanels(*layer, at, half);
     // a panel pushes it back over those who fight: above their names then
@@ -232,16 +231,17 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker) {
                                 .isRising = !isMe,
                                 .way = isMe && !isHealed ? 0.2f
                                        : isMe            ? 0.4f
-                                                         : 0.25f};
+                                                         : 0.25f,
+                                .size = size};
     using Kind = AnimationManager::Hurt::Kind;
     hurt.kind = hit.kind == kMissed ? Kind::Miss : isHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;
     const bool isTaken = isMe && !isHealed;
-    const float row = isCritical ? 40 : isTaken ? 20 : 27;
+    const float row = size * (isCritical ? 36 : isTaken ? 20 : 27);
     AnimationManager::showHurtEffect(addNumber(*layer, at, half, row, !isTaken), {}, hurt);
 }
 
 /// A pack bites faster than one can read: what somebody takes within a moment after a blow is one more number.
-void tellDamage(const p_hit& hit, const Element& on, const Element* striker) {
+void tellDamage(const p_hit& hit, const Element& on, const Element* striker, float size) {
     constexpr float kMoment = 0.4f;
     struct Moment {
         double until = 0;
@@ -260,7 +260,7 @@ void tellDamage(const p_hit& hit, const Element& on, const Element* striker) {
     if (isFirst || isLast || hit.multiple > 1 || hit.kind == kMissed || hit.kind == kHealed) {
         p_hit whole = hit;
         if (isLast) whole.damage += std::exchange(moment.rest, 0);
-        return showNumber(whole, on, striker);
+        return showNumber(whole, on, striker, size);
     }
     if (moment.rest == 0)
         TimerManager::addTimeOut(
@@ -308,7 +308,10 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     // the numbers of other people's fights would only hide the own ones
     const bool isOwn = isMine(blow.src_monster, blow.src_id) || isMine(hit.is_monster, hit.id);
     if (isMine(hit.is_monster, hit.id)) groan(hit);
-    if (isOwn) tellDamage(hit, *element, elementOf(blow.src_monster, blow.src_id));
+    constexpr float kTarget = 1, kBeside = 0.72f;  // a sweep's numbers leave the target's the largest
+    if (isOwn)
+        tellDamage(hit, *element, elementOf(blow.src_monster, blow.src_id),
+                   hit.is_monster && hit.id != blow.hits[0].id ? kBeside : kTarget);
     if (hit.kind != kMissed && hit.kind != kHealed)
         Impact::land(*element, elementOf(blow.src_monster, blow.src_id),
                      {.direction = blow.dir,

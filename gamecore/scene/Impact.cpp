@@ -65,7 +65,7 @@ float Impact::sizeOf(const Element& body) {
 }
 
 /// Light bursts out of the body, sparks fly on with the blow, and dust rises where the feet slide.
-static void showSparks(const Element& on, const Element* striker, Vec2 way, const Impact::Hit& hit) {
+static void showSparks(Element& on, const Element* striker, Vec2 way, const Impact::Hit& hit) {
     constexpr const char* kBursts[] = {"blow", "blowmagic", "blowspirit"};
     Node* layer = SceneModule::getHighLayer();
     const PicturePtr spark = Pictures::find("particle/spark.png");
@@ -74,9 +74,12 @@ static void showSparks(const Element& on, const Element* striker, Vec2 way, cons
     constexpr float kSkin = 12;
     const Vec2 at = on.getStand() + (on.getGirth() && striker ? Impact::placeOnGiant(on, *striker)
                                                               : Vec2{0, on.getHeight() * 0.5f} - way * kSkin);
-    if (Node* burst = AnimationManager::showEffect(
-            layer,
-            {.id = kBursts[std::clamp(hit.category, 1, 3) - 1], .at = at, .loop = false, .z = 40, .blend = true})) {
+    // on the body: whoever stands before it is not dazzled
+    if (Node* burst = AnimationManager::showEffect(&on.getBody(), {.id = kBursts[std::clamp(hit.category, 1, 3) - 1],
+                                                                   .at = at - on.getStand(),
+                                                                   .loop = false,
+                                                                   .z = 5,
+                                                                   .blend = true})) {
         burst->setScale((hit.isHeavy ? 0.8f : 0.56f) * Impact::sizeOf(on));
         burst->setOpacity(hit.isHeavy ? 210 : 165);
         burst->setRotation(std::atan2(way.x, way.y) * 57.29578f + float(on.id % 5) * 13);

@@ -100,11 +100,12 @@ void HeadPlate::showWaiting(Painter& painter) {
     for (size_t i = places.size(); i-- > 0;) {
         HeadPlate& plate = *places[i].plate;
         Rect names = crowd[i].names;
-        names.x += crowd[i].head.x, names.y += crowd[i].head.y + crowd[i].lift;
+        names.x += crowd[i].head.x + crowd[i].aside, names.y += crowd[i].head.y + crowd[i].lift;
         const float sunk = places[i].rank == Townsman ? plate.sinkUnder(strip, names) : 0;
         names.y -= sunk;
         const bool isNew = plate.lift_ < 0;
         plate.lift_ = isNew ? crowd[i].lift : plate.lift_ + (crowd[i].lift - plate.lift_) * glide;
+        plate.aside_ += (crowd[i].aside - plate.aside_) * (isNew ? 1 : glide);
         plate.sunk_ += (sunk - plate.sunk_) * (isNew ? 1 : glide);
         const float named =
             crowd[i].isNamed && !isNameless(places[i]) && (plate.greatWidth_ > 0 || !names.intersects(strip));
@@ -112,9 +113,9 @@ void HeadPlate::showWaiting(Painter& painter) {
         for (Node* part : {static_cast<Node*>(plate.nameLabel), static_cast<Node*>(plate.familyName), plate.title_})
             if (part) part->setOpacity(int(plate.named_ * 255));
         const Vec2 at = plate.getPosition();
-        plate.setPosition(at +
-                          Vec2{std::round(places[i].aside), std::round(plate.lift_ - plate.sunk_ - places[i].drop)} *
-                              (1 / MapView::nearness()));
+        plate.setPosition(at + Vec2{std::round(places[i].aside + plate.aside_),
+                                    std::round(plate.lift_ - plate.sunk_ - places[i].drop)} *
+                                   (1 / MapView::nearness()));
         painter.leave(places[i].state);
         plate.Node::visit(painter);
         plate.setPosition(at);
@@ -141,7 +142,10 @@ Rect HeadPlate::getNamesBox() const {
 }
 
 float HeadPlate::getTop() const {
-    const float own = !isVisible() ? 0 : named_ > 0.5f ? getNamesBox().top() : hasBar() ? getBar().top() : 0;
+    const float own = !isVisible()                           ? 0
+                      : named_ > 0.5f || getRank() == Target ? getNamesBox().top()
+                      : hasBar()                             ? getBar().top()
+                                                             : 0;
     return std::max(lift_, 0.f) + own;
 }
 

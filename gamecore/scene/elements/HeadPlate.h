@@ -40,7 +40,7 @@ private:
     float sinkUnder(const Rect& news, const Rect& names);
     int getRank() const;
 
-    float lift_ = -1, sunk_ = 0, named_ = 1;  // glide to what the crowd and the news leave it
+    float lift_ = -1, aside_ = 0, sunk_ = 0, named_ = 1;  // glide to what the crowd and the news leave it
     Node* title_ = nullptr;
     int titleId_ = 0;
     bool titleHidden_ = false;

@@ -47,7 +47,7 @@ Monster::Monster(const p_map_monster& data)
             constexpr float kBody = 0.88f;  // of the picture: not the tips of its legs
             const auto& f = side->action->frames[0];
             bulk_.x = std::clamp(std::min(-f.offset.x, f.offset.x + f.size.x) * kBody, 20.f, 56.f);
-            bulk_.y = std::clamp(-f.offset.y * 0.42f, 17.f, 26.f);
+            bulk_.y = std::clamp(-f.offset.y * 0.66f, 24.f, 34.f);
         }
         if (const auto standing = def->find("stand", 4); standing && isRealMonster) {
             const auto& f = standing->action->frames[0];  // its own shadow makes it wider on one side
@@ -135,7 +135,7 @@ bool Monster::makesRoom() const { return isRealMonster && !girth_ && !isBoss() &
 /// Neighbours on tiles would be drawn inside each other: each gives way by half of what they lack.
 void Monster::spread(float dt) {
     constexpr float kSight = 1000, kPush = 9, kHome = 0.9f;  // parts a second
-    constexpr Vec2 kFarthest{40, 26};
+    constexpr Vec2 kFarthest{40, 36};
     const MyPlayer* me = ElementsManager::getMyPlayer();
     if (!me || !makesRoom() || (me->getPosition() - getPosition()).length() > kSight) return;
     Vec2 push;
@@ -154,10 +154,13 @@ void Monster::spread(float dt) {
 
 /// How far it has to step aside for somebody who stands there.
 float Monster::roomFor(Vec2 feet) const {
-    constexpr float kRows = 66, kHalfMan = 24, kSameColumn = 16;
+    constexpr float kRows = 90, kHalfMan = 34, kSameColumn = 16;
     const Vec2 off = feet - getPosition() - apart_;
-    const float lacks = bulk_.x + kHalfMan - std::abs(off.x);
-    if (lacks <= 0 || std::abs(off.y) > kRows) return 0;
+    if (std::abs(off.y) >= kRows) return 0;
+    // they stand in a ring around him, but none before him
+    const float behind = std::min(off.y, 0.f) / kRows;
+    const float lacks = (bulk_.x + kHalfMan) * std::sqrt(1 - behind * behind) - std::abs(off.x);
+    if (lacks <= 0) return 0;
     if (std::abs(off.x) > kSameColumn) return off.x > 0 ? -lacks : lacks;
     // right behind or before him both sides will do: it stays on its own, or takes the one with ground
     const auto isFree = [&](int side) { return astar().isWalkable(tile_.x + side, tile_.y); };
@@ -185,7 +188,7 @@ void Monster::step(float dt) {
     place_->setOpacity(int(255 * seen_));
     headCharacterNode->setVisible(seen_ > 0 && !isDead);
     spread(dt);
-    constexpr float kInPassing = 36, kInAFight = 80, kPace = 240;
+    constexpr float kInPassing = 60, kInAFight = 88, kPace = 240;
     const float room = me && makesRoom() ? roomFor(me->getPosition()) : 0;
     const float most = me && me->isWalkOrRun() ? kInPassing : kInAFight;
     aside_ += std::clamp(std::clamp(room, -most, most) - aside_, -kPace * dt, kPace * dt);

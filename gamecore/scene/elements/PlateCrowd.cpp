@@ -28,17 +28,31 @@ static std::optional<float> liftOf(const std::vector<Rect>& taken, const Rect& b
     return lift <= most ? std::optional(lift) : std::nullopt;
 }
 
+/// A small step out of the way of another one: it stays at the height of its own head.
+static float asideOf(const std::vector<Rect>& taken, const Rect& box) {
+    constexpr float kMost = 30;
+    const auto meets = [&](const Rect& b) {
+        return std::find_if(taken.begin(), taken.end(), [&](const Rect& r) { return r.intersects(b); });
+    };
+    const auto first = meets(box);
+    if (first == taken.end()) return 0;
+    const float aside = box.center().x > first->center().x ? first->right() + 1 - box.x : first->x - 1 - box.right();
+    return std::abs(aside) <= kMost && meets({box.x + aside, box.y, box.width, box.height}) == taken.end() ? aside : 0;
+}
+
 void arrange(std::vector<Plate>& byRank, const Rect& figure) {
     static std::vector<Rect> taken;  // kept: a frame allocates nothing
     taken.clear();
     for (Plate& plate : byRank) {
         const auto placed = [&](Rect box, float most, bool isShy) {
             box.x += plate.head.x, box.y += plate.head.y;
+            plate.aside = isShy ? asideOf(taken, box) : 0;
+            box.x += plate.aside;
             const auto lift = liftOf(taken, box, most);
-            if (!lift) return false;
+            if (!lift) return plate.aside = 0, false;
             plate.lift = *lift;
             box.y += *lift;
-            if (isShy && box.intersects(figure)) return plate.lift = 0, false;
+            if (isShy && box.intersects(figure)) return plate.lift = plate.aside = 0, false;
             taken.push_back(box);
             return true;
         };
@@ -75,7 +89,7 @@ void hideNamesUnderParts(std::vector<Plate>& plates) {
     const std::vector<Rect>& shown = shownParts();
     for (Plate& plate : plates) {
         const float bottom = std::min(plate.names.y + plate.lift, -kHead);
-        const Rect names{plate.head.x + plate.names.x, plate.head.y + bottom, plate.names.width,
+        const Rect names{plate.head.x + plate.aside + plate.names.x, plate.head.y + bottom, plate.names.width,
                          plate.names.y + plate.lift + plate.names.height - bottom};
         if (std::any_of(shown.begin(), shown.end(), [&](const Rect& part) { return names.intersects(part); }))
             plate.isNamed = false;

@@ -12,7 +12,8 @@ struct Plate {
     Vec2 head;            // on the screen; all boxes lie around it
     Rect names, bar;      // a height of 0: none
     bool isShy = false;   // its names keep off `figure`
-    float lift = 0;       // answered: so far up,
+    float aside = 0;      // answered: so far to the right,
+    float lift = 0;       // up,
     bool isNamed = true;  // and whether there was room for more than the bar
 };
 /// The first ones stay where they are, the later ones make room. `figure` is the one that nobody's name may cover.

@@ -66,6 +66,7 @@ struct Hurt {
     int count = 1;          // hits of the same blow: they spread
     bool isRising = false;  // straight up, whatever the blow
     float way = 1;          // part of the full flight
+    float size = 1;
 };
 void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt);
 void showSkillWordEffect(Node* parent, std::string_view name, Vec2 at);

@@ -5,7 +5,7 @@
 #include "gamecore/manager/TimerManager.h"
 
 static constexpr float kLook = 0.02f, kFlash = 0.36f, kHot = 0.13f;
-static constexpr int kTinted = 2;  // layers of light, so that a black beast shines, too
+static constexpr int kTinted = 2;                  // layers of light, so that a black beast shines, too
 static constexpr double kPatience = 1;             // a light that comes later than this says nothing any more
 
 AnimationView::AnimationView(std::string_view folder, std::string_view id) { change(folder, id); }
@@ -138,7 +138,6 @@ void AnimationView::draw(Painter& painter) {
         show(isHot ? Color{both.r, heated(both.g, 0.8f), heated(both.b, 0.7f), both.a} : both);
         if (isRimmed) addLight(40, 1, both);
         // its shape comes back first
-        if (lit > 0)
-            addLight(int((isHot ? 110 : 150) * lit * lit), kTinted, isHot ? Color{255, 52, 16, 255} : light_);
+        if (lit > 0) addLight(int((isHot ? 110 : 150) * lit * lit), kTinted, isHot ? Color{255, 52, 16, 255} : light_);
     }
 }

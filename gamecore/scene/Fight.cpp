@@ -194,6 +194,16 @@ Node* addNumber(Node& layer, Vec2 at, float half, float row, bool isUp) {
     return node;
 }
 
+/// What rises from its head would lie on one that stands right behind it.
+bool isUnderAnother(const Element& on) {
+    constexpr float kSide = 64, kNear = 24, kFar = 110;
+    const auto& all = ElementsManager::getAllMonsterCache();
+    return std::any_of(all.begin(), all.end(), [&](auto& entry) {
+        const Vec2 off = entry.second->getStand() - on.getStand();
+        return !entry.second->isDead && std::abs(off.x) < kSide && off.y > kNear && off.y < kFar;
+    });
+}
+
 /// It rises out of the one who was hit; what the own hero takes falls at his feet.
 void showNumber(const p_hit& hit, const Element& on, const Element* striker, float size = 1) {
     Node* layer = SceneModule::getHighLayer();
@@ -210,9 +220,16 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
         at += Impact::placeOnGiant(on, *striker);
     } else {
         // over the head, name and life: it can only be its own
-        constexpr float kHead = 8, kHalfRow = 16;
-        const float plate = on.headCharacterNode ? on.headCharacterNode->getTop() / MapView::nearness() : 0;
-        at.y += on.getHeight() + kHead + plate + kHalfRow - kStart;
+        constexpr float kHead = 8, kHalfRow = 16, kGap = 4;
+        const Rect plate = on.headCharacterNode ? on.headCharacterNode->getShown() : Rect{};
+        const float near = MapView::nearness();
+        at.y += on.getHeight() + kHead - kStart;
+        if (isUnderAnother(on)) {  // beside them then, where the ring is open
+            const bool isLeft = me && me->getPosition().x > at.x;
+            at += {isLeft ? plate.x / near - half - kGap : plate.right() / near + half + kGap, plate.center().y / near};
+        } else {
+            at.y += plate.top() / near + kHalfRow;
+        }
     }
     // nor does it lie on the own hero: it passes beside him
     constexpr float kHalfMan = 28, kName = 60;
@@ -231,7 +248,7 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
                                 .isRising = !isMe,
                                 .way = isMe && !isHealed ? 0.2f
                                        : isMe            ? 0.4f
-                                                         : 0.25f,
+                                                         : 0.14f,
                                 .size = size};
     using Kind = AnimationManager::Hurt::Kind;
     hurt.kind = hit.kind == kMissed ? Kind::Miss : isHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;

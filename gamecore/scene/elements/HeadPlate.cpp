@@ -141,12 +141,13 @@ Rect HeadPlate::getNamesBox() const {
     return {-width / 2, 9, width, top - 9};
 }
 
-float HeadPlate::getTop() const {
-    const float own = !isVisible()                           ? 0
-                      : named_ > 0.5f || getRank() == Target ? getNamesBox().top()
-                      : hasBar()                             ? getBar().top()
-                                                             : 0;
-    return std::max(lift_, 0.f) + own;
+Rect HeadPlate::getShown() const {
+    Rect box;
+    if (!isVisible()) return box;
+    if (named_ > 0.5f || getRank() == Target) box = getNamesBox();
+    else if (hasBar()) box = getBar();
+    box.x += aside_, box.y += std::max(lift_, 0.f);
+    return box;
 }
 
 HeadPlate::HeadPlate(const std::string& name, Color color) {

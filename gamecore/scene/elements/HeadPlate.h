@@ -23,7 +23,7 @@ public:
     void visit(Painter&) override;
     static void showWaiting(Painter&);
     Rect getNamesBox() const;
-    float getTop() const;  // of what is seen of it now, on the screen
+    Rect getShown() const;  // what is seen of it now
 
     Label* nameLabel;
     Label* familyName = nullptr;

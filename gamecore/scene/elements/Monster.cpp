@@ -188,7 +188,7 @@ void Monster::step(float dt) {
     place_->setOpacity(int(255 * seen_));
     headCharacterNode->setVisible(seen_ > 0 && !isDead);
     spread(dt);
-    constexpr float kInPassing = 60, kInAFight = 88, kPace = 240;
+    constexpr float kInPassing = 74, kInAFight = 88, kPace = 240;
     const float room = me && makesRoom() ? roomFor(me->getPosition()) : 0;
     const float most = me && me->isWalkOrRun() ? kInPassing : kInAFight;
     aside_ += std::clamp(std::clamp(room, -most, most) - aside_, -kPace * dt, kPace * dt);

@@ -138,6 +138,6 @@ void AnimationView::draw(Painter& painter) {
         show(isHot ? Color{both.r, heated(both.g, 0.8f), heated(both.b, 0.7f), both.a} : both);
         if (isRimmed) addLight(40, 1, both);
         // its shape comes back first
-        if (lit > 0) addLight(int((isHot ? 110 : 150) * lit * lit), kTinted, isHot ? Color{255, 52, 16, 255} : light_);
+        if (lit > 0) addLight(int((isHot ? 85 : 150) * lit * lit), kTinted, isHot ? Color{255, 52, 16, 255} : light_);
     }
 }

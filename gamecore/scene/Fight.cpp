@@ -164,7 +164,7 @@ Node* addNumber(Node& layer, Vec2 at, float half, float row, bool isUp) {
     auto& all = singleton<InTheAir>().all;
     std::erase_if(all, [](const Flying& f) { return !f.node; });
     // what begins on the way of an earlier one would be met by it
-    constexpr float kWay = 40;
+    constexpr float kWay = 20;
     for (const Flying& f : all) {
         const float ahead = isUp ? at.y - f.at.y : f.at.y - at.y;
         if (f.isUp == isUp && std::abs(at.x - f.at.x) < half + f.half && ahead > 0 && ahead < kWay + row) at.y = f.at.y;

@@ -387,6 +387,24 @@ TEST_F(World, WhoStandsWhereABeastFellIsDrawnOverIt) {
     EXPECT_GT(deer->getPosition().y, there.y + 40) << "those farther up are drawn first";
 }
 
+TEST_F(World, APackKeepsApartAndIsMetWhereItIsSeen) {
+    std::vector<Monster*> pack;
+    for (const int row : {0, 1, 1}) {  // two of them on one tile
+        pack.push_back(monster(5 + int64_t(pack.size()), 3));
+        pack.back()->setTile({53, 50 + row});
+    }
+    for (int i = 0; i < 120; ++i)
+        for (Monster* beast : pack) beast->step(1 / 60.f);
+    for (size_t i = 0; i < pack.size(); ++i) {
+        const Monster& beast = *pack[i];
+        EXPECT_EQ(beast.getPosition(), gridToPixel_22(beast.gridPosition()));
+        const Vec2 middle = beast.getPosition() + beast.getTouchBox().center();
+        EXPECT_NEAR(middle.x, beast.getStand().x, 1);
+        EXPECT_NEAR(middle.y, beast.getStand().y + beast.getHeight() / 2, 1);
+        for (size_t k = 0; k < i; ++k) EXPECT_GT((beast.getStand() - pack[k]->getStand()).length(), 40) << i << k;
+    }
+}
+
 TEST_F(World, LootMakesRoomForTheFeetAndStaysWhereItFell) {
     Drops* coins = drop(8, 0);
     const Vec2 there = coins->getPosition();
@@ -549,6 +567,11 @@ TEST(PlateCrowd, NamesMakeRoomAndTheLastOnesShowTheirBars) {
     PlateCrowd::arrange(plates, hero);
     EXPECT_FALSE(plates[0].isNamed) << "a beast's name does not cover him";
     EXPECT_TRUE(plates[1].isNamed);
+
+    plates = {{{100, 100}, {-40, 9, 80, 19}, {-32, -1, 64, 8}}, {{160, 100}, {-40, 9, 80, 19}, {-32, -1, 64, 8}, true}};
+    PlateCrowd::arrange(plates);
+    EXPECT_EQ(plates[1].lift, 0) << "it stays at the height of its head";
+    EXPECT_GE(plates[1].head.x + plates[1].aside - 40, 140);
 }
 
 TEST_F(World, NoNameShowsThroughAPanel) {

@@ -35,7 +35,8 @@ public:
     /// What a finger may hit of it, in own coordinates.
     virtual Rect getTouchBox() const {
         const float half = 30 + 25 * float(getGirth());
-        return {getStand().x - getPosition().x - half, -10, 2 * half, getHeight() + 20};
+        const Vec2 stand = getStand() - getPosition();
+        return {stand.x - half, stand.y - 10, 2 * half, getHeight() + 20};
     }
     virtual void step(float) {}  // once a frame, by the scene
 

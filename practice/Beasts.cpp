@@ -35,7 +35,8 @@ static Tile besides(const Map& map, const Beast& b, const Player& prey) {
             const auto neighbours = std::count_if(map.beasts.begin(), map.beasts.end(), [&](auto& o) {
                 return &o != &b && !o.isDead() && o.tile.x == t.x && distance(o.tile, t) == 1;
             });
-            const int way = distance(t, b.tile) + 2 * std::max(int(neighbours), dx == 0 ? 1 : 0);
+            const int steps = distance(t, b.tile);
+            const int way = (steps ? steps : -1) + 2 * std::max(int(neighbours), dx == 0 ? 1 : 0);
             if (!taken && way < nearest) best = t, nearest = way;
         }
     return best;
@@ -81,8 +82,10 @@ void World::think(Map& map, Beast& b, double time) {
     }
     if (distance(prey->tile, b.tile) > std::max<int>(b.row->attackRange, 1))
         return walk(map, b, besides(map, b, *prey), time, 2);
-    if (const Tile room = besides(map, b, *prey); prey->tile.x == b.tile.x && room.x != b.tile.x && prey->path.empty())
-        return walk(map, b, room, time, 2);  // from behind or before him to his side
+    const bool isClose = distance(prey->tile, b.tile) <= 1;
+    if (const Tile room = besides(map, b, *prey);
+        (isClose || prey->tile.x == b.tile.x) && room.x != b.tile.x && prey->path.empty())
+        return walk(map, b, room, time, 2);  // from behind or before him to his side, or out of a crowd
     b.path.clear();
     if (time < b.nextBlow) return;
     b.nextBlow = time + std::max<int>(b.row->attackInterval, 1200) / 1000.0;

@@ -163,11 +163,12 @@ Node* addNumber(Node& layer, Vec2 at, float half, float row, bool isUp) {
     };
     auto& all = singleton<InTheAir>().all;
     std::erase_if(all, [](const Flying& f) { return !f.node; });
-    // what begins on the way of an earlier one would be met by it
-    constexpr float kWay = 20;
+    // what begins on the way of an earlier one goes ahead of it
+    constexpr float kWay = 10;
     for (const Flying& f : all) {
-        const float ahead = isUp ? at.y - f.at.y : f.at.y - at.y;
-        if (f.isUp == isUp && std::abs(at.x - f.at.x) < half + f.half && ahead > 0 && ahead < kWay + row) at.y = f.at.y;
+        const float ahead = isUp ? at.y - f.at.y : f.at.y - at.y, apart = (row + f.row) / 2 + kWay;
+        if (f.isUp == isUp && std::abs(at.x - f.at.x) < half + f.half && ahead > 0 && ahead < apart)
+            at.y = f.at.y + (isUp ? apart : -apart);
     }
     Node* node = layer.addChild(std::make_unique<Node>(), at, 50);
     node->runAction(action::sequence(action::wait(kSeconds), action::removeSelf()));

@@ -111,9 +111,11 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                     constexpr int kBehind = -1, kBefore = 4;
                     if (!isCaster) {
                         // it blazes behind the one who is struck, whose shape stays to be seen through what is before
-                        constexpr int kVeil = 70;
-                        if (Node* light = shine(kBehind)) light->setOpacity(int(255 * strength));
-                        if (Node* light = shine(kBefore)) light->setOpacity(int(kVeil * strength));
+                        constexpr int kVeil = 70, kOnGiant = 180;  // whose body would hide it all
+                        const bool isGiant = element->getGirth() > 0;
+                        if (Node* light = isGiant ? nullptr : shine(kBehind)) light->setOpacity(int(255 * strength));
+                        if (Node* light = shine(kBefore))
+                            light->setOpacity(int((isGiant ? kOnGiant : kVeil) * strength));
                         return;
                     }
                     Node* light = shine(row->playLayer == 0 || isAway || isBehind ? kBehind : kBefore);

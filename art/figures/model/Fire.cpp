@@ -26,6 +26,7 @@ Tongue Tongue::of(Vec root, Vec way, float thick, float moment, float luck) {
 }
 
 void Fire::add(const Corner (&p)[3], const std::function<float(int, int, float)>& clear) {
+    if (std::max({p[0].facing, p[1].facing, p[2].facing}) <= 0) return;
     const art::Corner flat[3] = {{p[0].x, p[0].y, 0}, {p[1].x, p[1].y, 0}, {p[2].x, p[2].y, 0}};
     each(flat, w_, h_, [&](size_t at, float b, float c) {
         const auto between = [&](float Corner::*what) {

@@ -49,23 +49,20 @@ uint8_t toByte(float light) {  // bright light fades softly into white
 
 }  // namespace
 
-Portrait::Portrait(Still still) : still_(std::move(still)) {
-    fire_.coats = still_.coats;
+Portrait::Portrait(Still still) : still_(std::move(still)), open_(still_.corners.size(), 0.02f) {
     std::erase_if(still_.faces, [&](const Still::Face& face) {
         if (!still_.coats[face.coat].burns) return false;
-        auto& own = fire_.faces.emplace_back(face);
-        for (uint32_t& k : own.corners)
-            fire_.corners.push_back(still_.corners[k]), k = uint32_t(fire_.corners.size() - 1);
+        fire_.push_back(face);
+        for (const uint32_t k : face.corners) open_[k] = -1;  // nothing shades it
         return true;
     });
-    open_.resize(still_.corners.size(), 0.02f);
     static const std::vector<Vec> sky = skyDirections();
     std::vector<float> all(open_.size(), 0.02f);
     for (const Vec& way : sky) {
         const Depth depth(still_, way, 0.045f);
         for (size_t i = 0; i < open_.size(); ++i) {
             const float facing = way.dot(still_.corners[i].normal);
-            if (facing <= 0) continue;
+            if (facing <= 0 || open_[i] < 0) continue;
             open_[i] += facing * depth.lit(still_.corners[i].at, still_.corners[i].normal), all[i] += facing;
         }
     }
@@ -181,23 +178,18 @@ Cel Portrait::draw(const View& view) const {
                                     uint8_t(255 * covered / (fine * fine))};
         }
     }
-    if (fire_.faces.empty() || view.rider) return cel;
+    if (fire_.empty() || view.rider) return cel;
     Fire fire(cel.picture.w, cel.picture.h);
     const auto clear = [&](int x, int y, float depth) {
         return Fire::share(
             [&](int dx, int dy) { return samples[size_t(y * fine + dy) * w + x * fine + dx].depth <= depth; });
     };
-    for (const auto& face : fire_.faces) {
+    for (const auto& face : fire_) {
         Fire::Corner p[3];
         for (int i = 0; i < 3; ++i) {
-            const auto& c = fire_.corners[face.corners[i]];
-            const Vec at = turn(c.at) * pixels;
-            p[i] = {(at.x / fine) - float(cel.x),
-                    (at.z * slant - at.y * up) / fine - float(cel.y),
-                    at.z * up + at.y * slant,
-                    c.normal.dot(eye),
-                    c.u,
-                    c.v};
+            const auto& at = seen[face.corners[i]];
+            const auto& c = still_.corners[face.corners[i]];
+            p[i] = {at.x / fine, at.y / fine, at.depth, c.normal.dot(eye), c.u, c.v};
         }
         fire.add(p, clear);
     }

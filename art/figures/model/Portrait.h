@@ -23,7 +23,8 @@ public:
     Cel drawShadow(const View& view) const;
 
 private:
-    Still still_, fire_;
+    Still still_;
+    std::vector<Still::Face> fire_;  // what burns on it
     std::vector<float> open_;  // how much of the sky each corner sees
 };
 

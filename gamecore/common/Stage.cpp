@@ -110,7 +110,7 @@ void Stage::setVeiled(bool veiled) {
     const Size room = getContentSize();
     mist_ = addChild(ui::newNode(room), {room.width / 2, room.height / 2}, -1);
     const auto light = [&](Vec2 at, Size size, Color colour, int opacity) {
-        Node* glow = mist_->addChild(ui::newSpr("#particle/spark.png"), at);
+        Node* glow = mist_->addChild(ui::newSpr("particle/spark.png"), at);
         if (!glow) return;
         const Size own = glow->getContentSize();
         glow->setScale(size.width / own.width, size.height / own.height);

@@ -104,11 +104,11 @@ void Stage::showLand(int mapId) {
 }
 
 void Stage::setVeiled(bool veiled) {
-    if (figure_) figure_->setColor(veiled ? Color{74, 76, 112} : Color{});
+    if (figure_) figure_->setColor(veiled ? Color{112, 112, 150} : Color{});
     if (mist_) std::exchange(mist_, nullptr)->removeSelf();
     if (!veiled || !figure_) return;
     const Size room = getContentSize();
-    mist_ = addChild(ui::newNode(room), {room.width / 2, room.height / 2}, -1);
+    mist_ = addChild(ui::newNode(room), -1);
     const auto light = [&](Vec2 at, Size size, Color colour, int opacity) {
         Node* glow = mist_->addChild(ui::newSpr("particle/spark.png"), at);
         if (!glow) return;

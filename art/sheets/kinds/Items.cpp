@@ -276,6 +276,34 @@ Painted emblem(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// A house's sign on a round tile, as they end the eaves of palaces.
+Painted crest(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float r = std::min(c.w(), c.h()) / 2 - 3, x = c.w() / 2, y = c.h() / 2 - 1, s = float(c.detail());
+    const Ramp& metal = ramp(e.value("ramp", "gold"));
+    const Mask tile = c.circle(x, y, r);
+    c.shadow(tile, 3, 0, 2, 0.7f);
+    c.raise(tile, {.ramp = metal, .bevel = 4, .light = 0.42f, .contrast = 1, .slope = 0.35f, .shine = 0.5f});
+    const Mask bed = c.circle(x, y, r * 0.87f);
+    c.fade(bed, mix(metal.at(0.1f), Tint(0x0c0706), 0.35f), mix(metal.at(0.34f), Tint(0x0c0706), 0.25f));
+    c.innerShadow(bed, 4, 1, 3, 0.8f);
+    const Mask pearls = c.shape([&](cairo_t* k) {
+        constexpr int kPearls = 28;
+        for (int i = 0; i < kPearls; ++i) {
+            const double turn = 2 * M_PI * i / kPearls;
+            cairo_new_sub_path(k),
+                cairo_arc(k, x + 0.935 * r * std::cos(turn), y + 0.935 * r * std::sin(turn), r * 0.03, 0, 7);
+        }
+        cairo_fill(k);
+    });
+    c.fill(pearls, metal.at(0.95f).with(0.7f));
+    const Mask sign =
+        c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x - r * 0.66f, y - r * 0.66f, r * 1.32f); });
+    c.fill(sign.grown(1.2f * s).blurred(2 * s), Tint(0x080404, 0.8f));
+    c.raise(sign, {.ramp = metal, .bevel = 2.6f, .light = 0.68f, .contrast = 0.9f, .slope = 0.3f, .shine = 0.5f});
+    return {c.finished(), {}};
+}
+
 /// The hand that shows what to tap, in its sleeve; it points to the lower right before it is turned.
 Painted pointer(const Entry& e) {
     Canvas c(e.w, e.h);
@@ -549,11 +577,11 @@ Painted signal(const Entry& e) {
 }  // namespace
 
 KindTable itemKinds() {
-    return {{"slot", slot},        {"star", star},         {"coin", coin},     {"orb", orb},         {"glow", glow},
-            {"liquid", liquid},    {"symbol", symbolOnly}, {"emblem", emblem}, {"pointer", pointer}, {"badge", badge},
-            {"dice", dice},        {"corner", corner},     {"dot", dot},       {"vessel", vessel},   {"ribbon", ribbon},
-            {"ring", ring},        {"veil", veil},         {"burst", burst},   {"signal", signal},   {"rays", rays},
-            {"trigrams", trigrams}};
+    return {{"slot", slot},     {"star", star},         {"coin", coin},     {"orb", orb},     {"glow", glow},
+            {"liquid", liquid}, {"symbol", symbolOnly}, {"emblem", emblem}, {"crest", crest}, {"pointer", pointer},
+            {"badge", badge},   {"dice", dice},         {"corner", corner}, {"dot", dot},     {"vessel", vessel},
+            {"ribbon", ribbon}, {"ring", ring},         {"veil", veil},     {"burst", burst}, {"signal", signal},
+            {"rays", rays},     {"trigrams", trigrams}};
 }
 
 }  // namespace art

@@ -35,6 +35,8 @@ struct Evening {
     const float w = c.w(), h = c.h(), sunX = w * 0.5f, sunY = h * 0.34f;
     const float gx = w * 0.5f, gy = h * 0.92f, u = h / 590;  // the foot of the gate; its unit
 
+    const float from = 0;  // where the canvas begins, when it holds a piece of the land
+
     mutable std::vector<float> skyline = {};  // how high the farther ranges reach at each x
 
     void sky() const;
@@ -166,6 +168,7 @@ void Evening::beacons() const {
 void Evening::host() const {
     const float n = h / 640;
     const auto crest = [&](float x) {  // of the hills that they stand on, level at their tops
+        x += from;
         const float t = x / w;
         return h * (1.06f - 0.27f * std::exp(-std::pow((t - 1.02f) * 2.7f, 4.f)) -
                     0.22f * std::exp(-std::pow((t + 0.02f) * 2.75f, 4.f))) +
@@ -179,12 +182,12 @@ void Evening::host() const {
         return mix(earth, Tint(0xffb878), std::exp(-std::max(0.f, under) / (3 * n)) * 0.6f)
             .with(std::clamp(under + 1, 0.f, 1.f));
     });
-    for (const auto& [at, high, sign] : {std::tuple{0.74f, 200.f, ""},
-                                         {0.95f, 250.f, ""},
-                                         {0.855f, 285.f, "令"},
-                                         {0.235f, 180.f, ""},
-                                         {0.13f, 250.f, "令"}}) {
-        const float x = w * at, top = crest(x) - high * n, wide = high * 0.30f * n, fall = high * 0.36f * n;
+    for (const auto& [at, high, sign] : {std::tuple{0.775f, 200.f, ""},
+                                         {0.925f, 235.f, ""},
+                                         {0.838f, 285.f, "令"},
+                                         {0.200f, 190.f, ""},
+                                         {0.105f, 250.f, "令"}}) {
+        const float x = w * at - from, top = crest(x) - high * n, wide = high * 0.30f * n, fall = high * 0.36f * n;
         c.fill(c.box(x - 1.5f * n, top - 12 * n, 3 * n, (high + 20) * n, 1), Tint(0x1a0e0c));
         c.raise(c.line({{x, top - 24 * n}, {x + 4 * n, top - 14 * n}, {x, top - 8 * n}, {x - 4 * n, top - 14 * n}}, 1,
                        true),
@@ -215,24 +218,25 @@ void Evening::host() const {
         const char *mount, *who;
         int way;
     };
-    for (const Seat& seat : {Seat{0.772f, 0.74f, "dilu", "warrior2", 6},
-                             {0.945f, 0.80f, "yangwu", "warrior4", 6},
-                             {0.872f, 1.05f, "jueying", "warrior6", 5},
-                             {0.195f, 0.76f, "yuhui", "taoist4", 2},
-                             {0.100f, 0.94f, "tengwu", "mage4", 3}}) {
-        const float x = w * seat.x, unit = 84 * n * seat.size, hoof = 0.55f * unit;
+    for (const Seat& seat : {Seat{0.788f, 0.74f, "dilu", "warrior2", 6},
+                             {0.930f, 0.80f, "yangwu", "warrior4", 6},
+                             {0.862f, 1.05f, "jueying", "warrior6", 5},
+                             {0.172f, 0.76f, "yuhui", "taoist4", 2},
+                             {0.082f, 0.94f, "tengwu", "mage4", 3}}) {
+        const float x = w * seat.x - from, unit = 84 * n * seat.size, hoof = 0.55f * unit, s = float(c.detail());
+        if (x < 0 || x > c.w()) continue;
         const float foot = 0.3f * crest(x) + 0.7f * std::max(crest(x - hoof), crest(x + hoof)) +
                            7 * n;  // the lower hooves touch the slope
-        const Cel rider = riderOf(seat.mount, seat.who, seat.way, unit);
-        Canvas alone(int(w), int(h), c.detail());
-        alone.picture(rider.picture, x + float(rider.x), foot + float(rider.y), float(rider.picture.w),
-                      float(rider.picture.h));
+        const Cel rider = riderOf(seat.mount, seat.who, seat.way, unit * s);
+        Canvas alone(int(c.w()), int(h), c.detail());
+        alone.picture(rider.picture, x + float(rider.x) / s, foot + float(rider.y) / s, float(rider.picture.w) / s,
+                      float(rider.picture.h) / s);
         alone.color([](Tint p) {  // against the light
             const float grey = 0.3f * p.r + 0.6f * p.g + 0.1f * p.b;
-            const auto deep = [&](float v) { return 0.42f * (0.45f * grey + 0.55f * v); };
+            const auto deep = [&](float v) { return 0.78f * (0.25f * grey + 0.75f * v); };
             return Tint(deep(p.r) + 0.05f, deep(p.g) + 0.02f, deep(p.b) + 0.05f, p.a);
         });
-        alone.innerShadow(alone.covered(), 1.5f, x < sunX ? -1.2f : 1.2f, 1.2f, 0.8f, Tint(0xffc080));
+        alone.innerShadow(alone.covered(), 1.5f, x + from < sunX ? -1.2f : 1.2f, 1.2f, 0.8f, Tint(0xffc080));
         c.add(alone);
     }
     c.paint([&](float x, float y) {  // grass hides the hooves
@@ -373,12 +377,20 @@ Painted gate(const Entry& e) {
     const Evening evening{c};
     evening.sky();
     evening.mountains();
-    if (e.has("host")) evening.beacons();
+    if (e.has("host") || e.has("beacons")) evening.beacons();
     evening.road();
     if (!e.has("valley")) evening.gate(), evening.air();
     if (e.has("host")) evening.host();
     if (e.has("terrace")) evening.terrace();
     evening.frame(e.has("dim"));
+    return {c.finished(), {}};
+}
+
+/// The riders and banners of one side on their hill, to stand at that edge of a screen before the valley.
+Painted riders(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float land = 2 * c.h();
+    Evening{.c = c, .w = land, .from = e.has("right") ? land - c.w() : 0}.host();
     return {c.finished(), {}};
 }
 
@@ -527,7 +539,7 @@ Painted mountains(const Entry& e) {
 }  // namespace
 
 KindTable backdropKinds() {
-    return {{"scene", [](const Entry& e) { return e.word(0) == "hall" ? hall(e) : gate(e); }}, {"ink", mountains}};
+    return {{"scene", [](const Entry& e) { return e.word(0) == "hall" ? hall(e) : gate(e); }}, {"ink", mountains}, {"riders", riders}};
 }
 
 }  // namespace art

@@ -29,3 +29,18 @@ Node* FullScreenView::setBackground(std::string_view picture) {
     background->setScale(std::max({visible.width / own.width, visible.height / own.height, 1.f}));
     return addChild(std::move(background), visible.center(), -1);
 }
+
+Node* FullScreenView::setValley() {
+    Node* land = setBackground("platform/valley.jpg");
+    constexpr float kCalm = 430, kHost = 400;  // where one types; how wide either host is
+    const Rect visible = getVisible();
+    const float scale = std::clamp((visible.width - kCalm) / 2 / kHost, 0.6f, 1.1f);
+    for (const bool atRight : {false, true}) {
+        Node* host = addChild(ui::newSpr(atRight ? "#host/right.png" : "#host/left.png"),
+                              {atRight ? visible.right() : visible.x, visible.y}, -1);
+        if (!host) continue;
+        host->setAnchorPoint({atRight ? 1.f : 0.f, 0});
+        host->setScale(scale);
+    }
+    return land;
+}

@@ -72,7 +72,7 @@ int secondsToNoon(int hour, int minute) { return ((hour < 12 ? 12 : 36) - hour) 
 
 LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     Endpoint::detectDevelopDevice();
-    if (Node* background = setBackground("platform/loginBj.jpg")) {
+    if (Node* background = setValley()) {
         // the land comes slowly nearer and goes back
         const float scale = background->getScaleX();
         const float room = (background->getBoxInParent().height - getVisible().height) / 2;

@@ -216,6 +216,11 @@ Painted notice(const Entry& e) {
 
 Painted tab(const Entry& e) {
     Canvas c(e.w, e.h);
+    if (e.has("within")) {  // of a page: light that rises from a golden line
+        c.fade(faded(c, c.box(0, 0, c.w(), c.h()), 0.25f), Tint(0xffa040, 0.f), Tint(0xffa040, 0.42f));
+        c.fill(faded(c, c.box(0, c.h() - 3, c.w(), 3), 0.2f), Tint(0xffd27a));
+        return {c.finished(), {e.w / 3, 4, e.w / 3, 4}};
+    }
     const bool on = e.has("on"), row = e.has("row"), side = e.has("side");
     const Mask shape = row ? c.plaque(0, 0, c.w(), c.h(), 5) : c.shape([&](cairo_t* cairo) {
         // slanted shoulders, open towards the page

@@ -115,10 +115,22 @@ std::pair<Tint, Tint> enamel(const std::string& metal) {
     return {Tint(0x7a2416), Tint(0x230806)};
 }
 
+/// Heavy upright letters on a firm band can be read in passing, whatever burns behind them.
+void nameplate(Canvas& c, const std::string& name, float foot, float high) {
+    const float s = float(c.detail()), x = c.w() / 2, top = foot - high,
+                wide = std::min(c.w(), float(name.size()) / 3 * high * 0.98f + 7);
+    const Mask band = c.box(x - wide / 2, top, wide, high, 5);
+    c.fill(band, Tint(0x9a6a34, 0.9f));
+    c.fill(band.shrunk(0.9f * s), Tint(0x1a0c07, 0.96f));
+    const Mask ink =
+        c.shape([&](cairo_t* k) { plainText(k, name, x - wide / 2 + 2.5f, top + 1.5f, wide - 5, high - 3, 99, 0); });
+    c.fade(ink.grown(0.3f * s), Tint(0xfff3cf), Tint(0xf2c56a));
+}
+
 /// A button of the main screen: a sign cast in metal on an enamelled disc, its name in front of its foot.
 Painted hud(const Entry& e) {
     Canvas c(e.w, e.h, 3);
-    const float s = float(c.detail()), characters = float(e.text.size()) / 3;
+    const float s = float(c.detail());
     const float line = 18 * std::max(1.f, c.h() / 90), x = c.w() / 2,
                 r = std::min(c.w() / 2 - 3, (c.h() - line * 0.42f) / 2 - 1), y = r + 2;
     c.shadow(c.circle(x, y, r), 2.5f, 0, 1.5f, 0.45f);
@@ -136,12 +148,7 @@ Painted hud(const Entry& e) {
         modelOn(c, thing, x, y - (e.text.empty() ? 0 : r * 0.10f), r * 1.56f);
     else cast(c, c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x - size / 2, signY, size); }), ramp(metal), 3);
     gloss(c, disc, 0.1f);
-    // a shade behind the name keeps it readable on any ground, and its neighbours apart
-    if (!e.text.empty()) {
-        const float wide = std::min(c.w(), characters * line * 0.96f + 4);
-        c.fill(c.box(x - wide / 2, c.h() - line + 1, wide, line - 2, 8).blurred(2 * s), Tint(0x140805, 0.8f));
-        letters(c, c.narrowText(e.text, 4, c.h() - line - 0.5f, c.w() - 8, line - 1), "gold", 1.7f);
-    }
+    if (!e.text.empty()) nameplate(c, e.text, c.h() - 0.5f, line - 1);
     if (e.has("dim")) c.color([](Tint p) { return Tint(p.r * 0.6f, p.g * 0.6f, p.b * 0.6f, p.a); });
     return {c.finished(), {}};
 }
@@ -170,8 +177,7 @@ Painted skillslot(const Entry& e) {
             symbol(k, name, x - size / 2, y - size / 2 - (e.text.empty() ? 0 : r * 0.2f), size);
         }),
              gold, 2.6f);
-    // the ring goes on behind the words, so they keep off it
-    if (!e.text.empty()) letters(c, c.text(e.text, x - r * 0.62f, y + r * 0.24f, r * 1.24f, 18, 18), "gold", 1.8f);
+    if (!e.text.empty()) nameplate(c, e.text, c.h() - 1, 17);
     return {c.finished(), {}};
 }
 

@@ -309,6 +309,30 @@ void friends(cairo_t* k) {  // the largest in front, cut free from those behind
     person(24, 34, 42), person(76, 34, 42), person(50, 36, 56);
 }
 
+/// Three people of old, their hair in a knot, robes crossed over the breast; nobody one knows.
+void strangers(cairo_t* k) {
+    const auto person = [&](double x, double y, double r) {
+        const auto body = [&](double grow) {
+            const double g = grow / r;
+            cairo_save(k), cairo_translate(k, x, y), cairo_scale(k, r, r);
+            cairo_save(k), cairo_scale(k, 0.80 + g, 1 + g), cairo_arc(k, 0, 0, 1, 0, 2 * M_PI), cairo_restore(k);
+            cairo_fill(k), cairo_arc(k, 0, -1.16, 0.36 + g, 0, 2 * M_PI), cairo_fill(k);
+            cairo_rectangle(k, -0.62 - g, -1.24 - g, 1.24 + 2 * g, 0.12 + 2 * g), cairo_fill(k);
+            cairo_move_to(k, -0.5 - g, 0.5), cairo_curve_to(k, -0.5 - g, 1.5 - g, -1.6 - g, 1.1 - g, -1.8 - g, 2.3);
+            cairo_line_to(k, -2 - g, 4.1), cairo_line_to(k, 2 + g, 4.1), cairo_line_to(k, 1.8 + g, 2.3);
+            cairo_curve_to(k, 1.6 + g, 1.1 - g, 0.5 + g, 1.5 - g, 0.5 + g, 0.5), cairo_close_path(k), cairo_fill(k);
+            cairo_restore(k);
+        };
+        cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), body(2.6);
+        cairo_set_operator(k, CAIRO_OPERATOR_OVER), body(0);
+        cairo_set_operator(k, CAIRO_OPERATOR_CLEAR), cairo_set_line_width(k, 0.15 * r);
+        cairo_move_to(k, x + 0.62 * r, y + 1.15 * r), cairo_line_to(k, x - 0.55 * r, y + 3.2 * r), cairo_stroke(k);
+        cairo_move_to(k, x - 0.62 * r, y + 1.15 * r), cairo_line_to(k, x + 0.05 * r, y + 2.15 * r), cairo_stroke(k);
+        cairo_set_operator(k, CAIRO_OPERATOR_OVER);
+    };
+    person(23, 46, 11.6), person(77, 46, 11.6), person(50, 32, 15);
+}
+
 void talk(cairo_t* k) {
     const auto bubble = [&](double x, double y, double rx, double ry, double tail, double grow) {
         cairo_save(k), cairo_translate(k, x, y), cairo_scale(k, rx + grow, ry + grow);
@@ -551,6 +575,7 @@ Sign ownSign(const std::string& name) {
                                                       {"tortoise-snake", tortoise},
                                                       {"royal-crown", royalCrown},
                                                       {"friends", friends},
+                                                      {"strangers", strangers},
                                                       {"talk", talk},
                                                       {"zither", zither},
                                                       {"penguin", penguin},

@@ -123,9 +123,9 @@ RankTableBase::RankTableBase(std::vector<Head> heads, Look look)
                      {6, foot});
     if (look_.choosable) list_->setSelectItemHandler([this](int i) { chosen(i - 1); });
     const char* words = "暂无排名";
-    empty_ = addChild(
-        view.height < 200 ? ui::newLabel(words, {.size = 22, .color = ui::color::plain}) : ui::newNothing(words),
-        {size.width / 2, size.height / 2});
+    empty_ = addChild(view.height < 200 ? ui::newLabel(words, {.size = 22, .color = ui::color::plain})
+                                        : ui::newNothing(words, "#nothing/ranks.png"),
+                      {size.width / 2, size.height / 2});
 }
 
 void RankTableBase::showRows(int count) {

@@ -91,9 +91,7 @@ AliveBossView::AliveBossView(Size room, bool showAllBoss) : showAllBoss_(showAll
     list_->setSelectItemHandler([this](int index) { showBoss(bosses_[size_t(index) - 1].typeid_); });
     none_ = addChild(ui::newPage(room), {room.width / 2, room.height / 2}, 3);
     const Vec2 middle = none_->getBox().center();
-    none_->addChild(ui::newNothing("当前无可击杀的BOSS", {"icon/head/boss/10004119.png", "icon/head/boss/10004121.png",
-                                                          "icon/head/boss/10004120.png"}),
-                    middle + Vec2{0, 62});
+    none_->addChild(ui::newNothing("当前无可击杀的BOSS", "#nothing/boss.png"), middle + Vec2{0, 62});
     none_->addChild(ui::newLabel("各处BOSS何时刷新，可以在这里查看", {.size = 18, .color = ui::color::plain}),
                     middle + Vec2{0, -30});
     none_->addChild(ui::newBlueButton("全部BOSS"), middle + Vec2{0, -86})->onClick([] {

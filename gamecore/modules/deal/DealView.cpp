@@ -133,7 +133,7 @@ void DealView::addBag() {
                        "bag");
     // over the cells, so that their glow is as dim as they are
     bagVeil_ = layout_.add(this, ui::newLayer({434, 376}, {22, 13, 9, 150}), "bagVeil", 2);
-    nothing_ = layout_.add(this, ui::newNothing("背包暂无非绑定物品", {"#mainui/mainui_bagicon.png"}), "nothing");
+    nothing_ = layout_.add(this, ui::newNothing("背包暂无非绑定物品", "#nothing/bag.png"), "nothing");
 }
 
 void DealView::refresh() {

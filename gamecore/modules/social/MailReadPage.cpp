@@ -113,7 +113,7 @@ MailReadPage::MailReadPage(Size room, Reply reply) : layout_("MailReadPage"), re
                                                     .scrollBar = true}),
                         "list");
     list_->setSelectItemHandler([this](int row) { choose(row); });
-    none_ = layout_.add(this, ui::newNothing("暂无", {"#social/mail_spr.png"}), "nothing");
+    none_ = layout_.add(this, ui::newNothing("暂无", "#nothing/letter.png"), "nothing");
     hint_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::grey}), "hint");
     takeAll_ = layout_.add(this, ui::newBlueButton("一键提取"), "takeAll");
     takeAll_->onClick([this] { takeAll(); });

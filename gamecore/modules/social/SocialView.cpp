@@ -10,7 +10,7 @@
 #include "gamecore/modules/social/TeamView.h"
 
 SocialView::SocialView(const SocialWindow& asked)
-    : UITabBasePanel({.title = "社 交"},
+    : UITabBasePanel({.size = {940, 580 + TabbedPage::kBand}, .title = "社 交"},
                      {{"好友", [this](Size room) { return friends(room); }},
                       {"邮件", [this](Size room) { return letters(room); }},
                       {"组队", [this](Size room) { return team(room); }}},
@@ -30,7 +30,9 @@ void SocialView::turnTo(const SocialWindow& asked) {
 
 Owned<Node> SocialView::friends(Size room) {
     asked_.toFamily = false;
-    return make<TabbedPage>(room, FriendView::tabs(), std::max(1, std::exchange(asked_.subindex, 0)));
+    auto tabs = FriendView::tabs();
+    tabs[0].label = "我的好友";  // the tab above has the short name
+    return make<TabbedPage>(room, std::move(tabs), std::max(1, std::exchange(asked_.subindex, 0)));
 }
 
 Owned<Node> SocialView::letters(Size room) {

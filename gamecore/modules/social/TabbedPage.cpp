@@ -4,24 +4,27 @@
 
 #include "gamecore/ui/ui.h"
 
-static constexpr float kBeside = 456;  // the window's own three tabs
+static constexpr float kBand = TabbedPage::kBand;
 
 TabbedPage::TabbedPage(Size room, std::vector<UITabBasePanel::Tab> tabs, int first)
     : Node(room), tabs_(std::move(tabs)) {
     UITabBar::Options bar{.off = "",
-                          .on = "#common/selectedBtn2.png",
-                          .btnSize = {72, 44},
-                          .room = room.width - kBeside,
-                          .gap = 2,
+                          .on = "#social/subtab.png",
+                          .btnSize = {108, kBand - 4},
+                          .room = room.width - 24,
+                          .gap = 4,
                           .end = 12,
-                          .fontSize = 21,
+                          .fontSize = 19,
                           .defaultSelected = first};
     for (const auto& tab : tabs_) bar.labels.push_back(tab.label);
-    bar_ = addChild(make<UITabBar>(std::move(bar)), {kBeside, room.height + 50}, 4);
-    bar_->setAnchorPoint({0, 1});
+    const float middle = room.height - kBand / 2;
+    addChild(ui::new9Spr("#common/normalBj.png", {room.width - 4, kBand - 2}), {room.width / 2, middle}, 3);
+    bar_ = addChild(make<UITabBar>(std::move(bar)), {12, middle}, 4);
+    bar_->setAnchorPoint({0, 0.5f});
     bar_->onButtonSelectChanged([this](int index) {
         if (page_) page_->removeSelf();
-        page_ = addChild(tabs_[size_t(index) - 1].page(getContentSize()));
+        const Size own = getContentSize();
+        page_ = addChild(tabs_[size_t(index) - 1].page({own.width, own.height - kBand}));
         page_->setAnchorPoint({0, 0});
     });
 }

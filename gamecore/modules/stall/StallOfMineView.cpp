@@ -91,7 +91,7 @@ StallOfMineView::StallOfMineView(Size room) : BaseLayer({.enabled = false}), lay
         [this](int i) { PanelManager::push(StallPriceView::toChange(offers_[size_t(i) - 1])); });
     empty_ = layout_.add(this,
                          ui::newNothing("您当前未上架任何物品，请在背包中点击\n物品进行上架，上架前记得编辑价格哦！",
-                                        {"#social/stall.png"}),
+                                        "#nothing/stall.png"),
                          "empty");
     empty_->addChild(ui::newSpr("#common/xinshou_next_arrow.png"), {230, -58});
     layout_.add(this, ui::newCaption("可上架物品", 24), "bagName");

@@ -154,7 +154,7 @@ void StallOfOthersView::addOffers() {
                                 row.show(goods_[size_t(i) - 1]);
                             }),
                         "list");
-    empty_ = layout_.add(this, ui::newNothing("暂时没有玩家出售此类商品", {"#social/stall.png"}), "empty");
+    empty_ = layout_.add(this, ui::newNothing("暂时没有玩家出售此类商品", "#nothing/stall.png"), "empty");
     empty_->setVisible(false);
     number_ = layout_.add(this, ui::newLabel("1/1", {.size = 20, .color = ui::color::plain}), "number");
     for (const auto& [place, by] : {std::pair{"prevBtn", -1}, {"nextBtn", 1}}) {

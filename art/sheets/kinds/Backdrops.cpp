@@ -377,10 +377,9 @@ Painted gate(const Entry& e) {
     const Evening evening{c};
     evening.sky();
     evening.mountains();
-    if (e.has("host") || e.has("beacons")) evening.beacons();
+    if (e.has("beacons")) evening.beacons();
     evening.road();
     if (!e.has("valley")) evening.gate(), evening.air();
-    if (e.has("host")) evening.host();
     if (e.has("terrace")) evening.terrace();
     evening.frame(e.has("dim"));
     return {c.finished(), {}};

@@ -1,6 +1,7 @@
 #include "gamecore/modules/login/FullScreenView.h"
 
 #include "engine/app/Screen.h"
+#include "gamecore/common/Riders.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/ui.h"
 
@@ -31,16 +32,8 @@ Node* FullScreenView::setBackground(std::string_view picture) {
 }
 
 Node* FullScreenView::setValley() {
-    Node* land = setBackground("platform/valley.jpg");
-    constexpr float kCalm = 430, kHost = 400;  // where one types; how wide either host is
-    const Rect visible = getVisible();
-    const float scale = std::clamp((visible.width - kCalm) / 2 / kHost, 0.6f, 1.1f);
-    for (const bool atRight : {false, true}) {
-        Node* host = addChild(ui::newSpr(atRight ? "#host/right.png" : "#host/left.png"),
-                              {atRight ? visible.right() : visible.x, visible.y}, -1);
-        if (!host) continue;
-        host->setAnchorPoint({atRight ? 1.f : 0.f, 0});
-        host->setScale(scale);
-    }
+    Node* land = setBackground("platform/loginBj.jpg");
+    constexpr float kFields = 430;  // where one types
+    ui::addRiders(*this, getVisible(), kFields, -1);
     return land;
 }

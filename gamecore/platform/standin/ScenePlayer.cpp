@@ -3,6 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/node/Action.h"
 #include "engine/node/Particles.h"
+#include "gamecore/common/Riders.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
@@ -56,6 +57,14 @@ private:
             before->runAction(action::sequence(action::wait(kFade), action::removeSelf()));
         return addChild(std::move(scene), getBox().center());
     }
+    /// In front of the land, at its edges, however near it comes.
+    void riders(float seconds) {
+        Node* host = addChild(make<Node>(size_), 8);
+        ui::addRiders(*host, {0, kBar - 40, size_.width, size_.height}, size_.width * 0.4f, 0);
+        host->setOpacity(0);
+        host->runAction(action::sequence(action::fadeIn(kFade), action::wait(seconds - kFade), action::fadeOut(kFade),
+                                         action::removeSelf()));
+    }
     void say(const char* words, float seconds) {
         auto caption = ui::newCaption(words, 36);
         caption->setOpacity(0);
@@ -98,18 +107,8 @@ private:
     }
 
     void valley() {
-        // the host stands on the lower bar with all its hooves, and the eye goes back until it sees everybody
-        Node* land = scene("platform/loginBj.jpg", {255, 255, 255}, 1);
-        land->setAnchorPoint({0.5f, kBar / size_.height});
-        land->setPosition(size_.width / 2, kBar);
-        land->setScale(1.04f);
-        Node& ground = *land->getChildren().front();
-        const Size own = ground.getContentSize();
-        const float room = size_.height - 2 * kBar, scale = std::max(size_.width / own.width, room / own.height);
-        ground.setAnchorPoint({0.5f, 0});
-        ground.setPosition(size_.width / 2, kBar - 0.3f * (own.height * scale - room));
-        ground.setScale(scale);
-        embers(*land, {255, 200, 110});
+        embers(*scene("platform/loading.jpg", {255, 255, 255}, 1.16f), {255, 200, 110});
+        riders(5);
         at(0.8f, [this] { say("天下大乱，群雄逐鹿", 4.2f); });
         now_ = 5;
     }
@@ -196,6 +195,7 @@ private:
         at(now_, [this] {
             Node* gate = scene("platform/gate.jpg", {255, 255, 255}, 1.06f);
             embers(*gate, {255, 190, 90});
+            riders(4.2f);
             flash({255, 255, 255});
             auto logo = ui::newSpr("platform/loginLogo.png");
             logo->setScale(3);

@@ -387,10 +387,11 @@ Painted gate(const Entry& e) {
 
 /// The riders and banners of one side on their hill, to stand at that edge of a screen before the valley.
 Painted riders(const Entry& e) {
-    Canvas c(e.w, e.h, 3);
+    Canvas c(e.w, e.h * 3 / 2, 3);
     const float land = 2 * c.h();
     Evening{.c = c, .w = land, .from = e.has("right") ? land - c.w() : 0}.host();
-    return {c.finished(), {}};
+    const Picture all = c.finished();
+    return {all.cut({0, all.h / 3, all.w, all.h - all.h / 3}), {}};  // only sky is above them
 }
 
 /// The hall where a hero is chosen: pillars, a round window with the moon, a stone ring on the floor.

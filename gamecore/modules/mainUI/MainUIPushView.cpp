@@ -21,7 +21,7 @@
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
-constexpr float kIcon = 76, kSkills = 350;
+constexpr float kIcon = 64, kSkills = 350;
 constexpr int kCity = 100002;
 
 struct Push {

@@ -73,8 +73,32 @@ Painted stamp(const Entry& e) {
     return {c.finished(), {}};
 }
 
+/// A name seal: its letters below one another, left out of the red.
+Painted chop(const Entry& e) {
+    Canvas c(e.w, e.h);
+    const float rim = 1.5f, w = c.w() - 2 * rim, h = c.h() - 2 * rim;
+    std::vector<std::string> letters;
+    for (const char byte : e.text) {
+        if ((byte & 0xC0) != 0x80) letters.emplace_back();
+        letters.back() += byte;
+    }
+    const float line = (h - 12) / float(std::max<size_t>(1, letters.size()));
+    const Mask words = c.shape([&](cairo_t* cairo) {
+                            for (size_t i = 0; i < letters.size(); ++i)
+                                brushText(cairo, letters[i], rim + 3, rim + 6 + line * float(i), w - 6, line);
+                        }).grown(0.3f * float(c.detail()));
+    Mask ink = c.box(rim, rim, w, h, 4);
+    for (int y = 0; y < ink.h; ++y)
+        for (int x = 0; x < ink.w; ++x)
+            ink.at(x, y) *= std::clamp(layeredNoise(float(x) * 0.09f, float(y) * 0.09f, 3, 5) * 1.4f + 1.1f, 0.7f, 1.f);
+    c.fill(c.box(0, 0, c.w(), c.h(), 5), Tint(0x2a0301, 0.7f));
+    c.fill(ink, Tint(0xc92a1a));
+    c.fill(words, Tint(0xffeccb));
+    return {c.finished(), {}};
+}
+
 }  // namespace
 
-KindTable textKinds() { return {{"caption", caption}, {"digits", digits}, {"stamp", stamp}}; }
+KindTable textKinds() { return {{"caption", caption}, {"digits", digits}, {"stamp", stamp}, {"chop", chop}}; }
 
 }  // namespace art

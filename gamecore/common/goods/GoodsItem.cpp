@@ -121,7 +121,7 @@ void GoodsItem::createAndRemove() {
         if (goods->bind && !options_.ishidebg) mark("#common/lock.png", {15, 20});
         if (wornOut) mark("#common/tanhao.png", {66, 66});
         showCategoryLimit();
-        showGrowth();
+        if (!options_.hidesGrowth) showGrowth();
     }
     showGlow(wornOut || options_.notShowEff ? 0 : color);
     showCount();
@@ -248,6 +248,11 @@ void GoodsItem::addSelectEff() { setMark(selected_, "#common/goodsBjSelected2.pn
 void GoodsItem::removeSelectEff() { unmark(selected_); }
 void GoodsItem::addSelGoodItemSpr(std::string_view picture) { setMark(chosen_, picture, kMiddle, {0.5f, 0.5f}, 10); }
 void GoodsItem::removeSelGoodItemSpr() { unmark(chosen_); }
+void GoodsItem::setTicked(bool ticked) {
+    if (!ticked) return unmark(tick_), removeSelGoodItemSpr();
+    addSelGoodItemSpr();
+    setMark(tick_, "#common/checkBtn1.png", {64, 64}, {0.5f, 0.5f}, 11);
+}
 
 void GoodsItem::setNotShowEff(bool hidden) {
     if (std::exchange(options_.notShowEff, hidden) != hidden && isOnScreen()) createAndRemove();

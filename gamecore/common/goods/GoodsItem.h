@@ -21,6 +21,7 @@ public:
         bool isShowNum = false;            // from two on
         bool dragEnable = false;           // a long press lifts it; the drop is a GOODS_ITEM_RELEASE_EVENT
         bool notShowEff = false;           // no quality glow
+        bool hidesGrowth = false;          // where words beside it tell what was made of it
         bool ishidebg = false;             // the icon alone
         bool isShowImprovedLevel = false;  // of worn gear: what its slot was forged to
         float scale = 1;
@@ -47,6 +48,7 @@ public:
     /// A frame over the cell, for lists in which several can be chosen.
     void addSelGoodItemSpr(std::string_view picture = "#common/goodsBjSelected.png");
     void removeSelGoodItemSpr();
+    void setTicked(bool ticked);  // such a frame, and a tick where many are chosen
 
     void onEnter() override;
     void onExit() override;
@@ -89,7 +91,8 @@ private:
     std::unique_ptr<GoodsModel> own_;
     Scope observing_, pressed_;
     size_t icon_ = 0;  // its place in marks_, from 1
-    Node *growth_ = nullptr, *glow_ = nullptr, *rocket_ = nullptr, *selected_ = nullptr, *chosen_ = nullptr;
+    Node *growth_ = nullptr, *glow_ = nullptr, *rocket_ = nullptr, *selected_ = nullptr, *chosen_ = nullptr,
+         *tick_ = nullptr;
     class CountTag* count_ = nullptr;
     int64_t fixedCount_ = -1;
     int curColor_ = 0;

@@ -77,9 +77,10 @@ SHOW_VIEW(GoodsTipCompare) {
 }
 /// Everything that can be done to a sword.
 static p_goods masterpiece() {
+    myRole().attr.grade = 9;  // he may wear it
     p_goods goods = sword(kGodSword);
     goods.shenhua_level = 5, goods.tipin_level = 8, goods.ronglian = 4;
-    goods.baoshi_list = {{.pos = 1, .typeid_ = 801034}, {.pos = 2, .typeid_ = 801014}};
+    goods.baoshi_list = {{.pos = 1, .typeid_ = 801034}, {.pos = 2, .typeid_ = 801014}, {.pos = 3, .typeid_ = 801014}};
     goods.alchemist_signature = "慕容剑心无极";
     goods.alchemist_prop_list = {{100, 6, 0}, {1, 1250, 12}, {16, 300, 19}, {19, 850, 7}};
     goods.fursuit_stone_list = {{.type_id = 20041301, .grade = 1, .kind = 413}};

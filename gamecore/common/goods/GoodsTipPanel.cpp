@@ -51,12 +51,12 @@ void GoodsTipPanel::addHead(Node& head, How how) {
     MultiLabel::Parts title{{goods_.getNamePrefixed(), ui::goodsColor(row_.color)}};
     if (const auto slot = goods_.getSlotLevels(); slot.reinforce > 0 || slot.shenghua > 0) {
         title.push_back({" +" + std::to_string(slot.reinforce), ui::color::green});
-        title.push_back({" +" + std::to_string(slot.shenghua), ui::color::blue});
+        title.push_back({" +" + std::to_string(slot.shenghua), GoodsTip::kGrowth});
     }
     Node* name =
         layout_.add(&head, make<MultiLabel>(title, MultiLabel::Options{.fontSize = 24, .stroke = 1}), "name", kLeft);
     name->setScale(std::min(1.f, 296 / name->getContentSize().width));
-    layout_.add(&head, make<GoodsItem>(goods_.p_goods, GoodsItem::Options{}), "img");
+    layout_.add(&head, make<GoodsItem>(goods_.p_goods, GoodsItem::Options{.hidesGrowth = true, .scale = 1.2f}), "img");
     if (!goods_.isEquipGoods()) {
         spr("#background/title_type.png", "title_type");
         layout_.add(&head, ui::newLabel(kindName(goods_), plain()), "kind_name", kLeft);
@@ -72,8 +72,9 @@ void GoodsTipPanel::addHead(Node& head, How how) {
         return;
     }
     const auto power = [&](int value, const char* at) {
-        layout_.add(&head, ui::newLabelAtlas(std::to_string(value), "number/mainui_power.png", 11, 15), at, kLeft)
-            ->setScale(1.5f);
+        Node* number =
+            layout_.add(&head, ui::newLabelAtlas(std::to_string(value), "number/mainui_power.png", 11, 15), at, kLeft);
+        number->setScale(std::min(1.4f, 96 / number->getContentSize().width));  // up to the seal
     };
     const int base =
         goods_.isFashionClothes() ? WardrobeModel::getInstance().getOneClothesPower(row_.typeid_) : row_.combatPower;

@@ -30,7 +30,7 @@ static MultiLabel::Part infused(const GoodsModel& goods, std::string_view key) {
     };
     const auto levelOf = [](const auto& growth) { return growth ? growth->level : 0; };
     const auto note = [](const char* before, int more) -> MultiLabel::Part {
-        return {more > 0 ? before + std::to_string(more) + ")" : "", ui::color::blue};
+        return {more > 0 ? before + std::to_string(more) + ")" : "", GoodsTip::kGrowth};
     };
     const int type = goods.p_goods.typeid_;
     if (const int level = levelOf(goods.p_goods.fengling); level > 0) {
@@ -71,8 +71,7 @@ static void baseAttributes(const GoodsModel& goods, GoodsTipText& text) {
         return std::to_string(gains.empty() ? 0 : gains[i]);
     };
     for (size_t i = 0; i < attributes.size(); ++i) {
-        MultiLabel::Parts line{{nameOf(attributes[i].key) + ": "},
-                               {std::to_string(attributes[i].value), ui::color::white}};
+        MultiLabel::Parts line{{nameOf(attributes[i].key) + ": " + std::to_string(attributes[i].value)}};
         if (!reinforced.empty() || !sublimed.empty())
             line.push_back({" ( 强+" + gain(reinforced, i) + "  升+" + gain(sublimed, i) + " )"});
         if (auto more = infused(goods, attributes[i].key); !more.text.empty()) line.push_back(std::move(more));

@@ -25,7 +25,7 @@ void GoodsTipText::title(std::string_view picture, MultiLabel::Parts beside) {
     beside.insert(beside.begin(), {.picture = std::string(picture)});
     // these pictures have some air around their words
     add(std::make_unique<MultiLabel>(beside,
-                                     MultiLabel::Options{.fontSize = kFont, .color = ui::color::blue, .gap = 8}),
+                                     MultiLabel::Options{.fontSize = kFont, .color = GoodsTip::kGrowth, .gap = 8}),
         kLeft - 8, 4);
 }
 void GoodsTipText::line(const MultiLabel::Parts& parts) {

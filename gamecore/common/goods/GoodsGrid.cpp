@@ -30,7 +30,8 @@ GoodsGrid::GoodsGrid(Options options)
                                            else item.setModel(nullptr);
                                            GoodsModel* shown = item.getModel();
                                            const bool isChosen = shown && grid_.isChosen && grid_.isChosen(*shown);
-                                           if (isChosen) item.addSelGoodItemSpr();
+                                           if (grid_.ticks) item.setTicked(isChosen);
+                                           else if (isChosen) item.addSelGoodItemSpr();
                                            else item.removeSelGoodItemSpr();
                                            item.setOpacity(isChosen && grid_.chosenIsGone ? 90 : 255);
                                        }}),

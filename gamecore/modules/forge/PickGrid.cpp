@@ -24,17 +24,11 @@ PickGrid::PickGrid(Options options)
                          auto& item = static_cast<GoodsItem&>(cell);
                          GoodsModel* goods = index <= int(goods_.size()) ? goods_[size_t(index) - 1] : nullptr;
                          item.setModel(goods);
-                         const bool isUnfit = goods && pick_.isUnfit(*goods),
-                                    isChosen = goods && pick_.isChosen(*goods);
+                         const bool isUnfit = goods && pick_.isUnfit(*goods);
                          item.setGrey(isUnfit);
                          item.setOpacity(isUnfit ? 130 : 255);
                          item.setNotShowEff(isUnfit);
-                         Node* tick = item.getChildByName("tick");
-                         if (isChosen && !tick)
-                             item.addChild(ui::newSpr("#common/checkBtn1.png"), Vec2{64, 64}, 11)->setName("tick");
-                         else if (!isChosen && tick) tick->removeSelf();
-                         if (isChosen) item.addSelGoodItemSpr();
-                         else item.removeSelGoodItemSpr();
+                         item.setTicked(goods && pick_.isChosen(*goods));
                      }}),
       pick_(std::move(options)) {}
 

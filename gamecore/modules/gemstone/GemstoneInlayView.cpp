@@ -5,6 +5,7 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/stone_inlay.h"
 #include "gamecore/common/NotifyOnScreen.h"
+#include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsGrid.h"
 #include "gamecore/common/goods/GoodsItem.h"
 #include "gamecore/manager/Dispatcher.h"
@@ -82,18 +83,26 @@ GemstoneInlayView::GemstoneInlayView(Size room) : BaseLayer({.enabled = false}),
                               .on = "#common/celBg1_2.png"},
                              [] { return make<KindCell>(); }, [](KindCell& cell, int i) { cell.show(kKinds[i - 1]); }),
                          "kinds");
-    const auto text = [&](const char* at, float size, Color color, const char* what = "") {
-        return layout_.add(this, ui::newLabel(what, {.size = size, .color = color}), at);
+    const auto text = [&](const char* at, float size, Color color, const char* what = "", Vec2 anchor = {0.5f, 0.5f}) {
+        return layout_.add(this, ui::newLabel(what, {.size = size, .color = color}), at, anchor);
     };
     text("title", 24, ui::color::gold, "镶嵌宝石");
+    layout_.add(this, ui::newTrigrams(150), "stone", -1)->setOpacity(150);
     stone_ = layout_.add(this, make<GoodsItem>(), "stone");
-    name_ = text("name", 20, ui::color::yellow);
-    gain_ = text("gain", 20, ui::color::green);
-    text("insideName", 20, ui::color::green, "已镶嵌：");
-    inside_ = text("inside", 18, ui::color::plain);
-    text("rule", 16, ui::color::plain, "宝石镶嵌满后，高级宝石会自动替换低级宝石");
-    charm_ = layout_.add(this, make<MultiLabel>(MultiLabel::Parts{{"消耗：宝石镶嵌符X", ui::color::def}, {"0"}}),
-                         "charm", Vec2{0, 0.5f});
+    name_ = text("name", 22, ui::color::yellow);
+    gain_ = text("gain", 18, ui::color::plain);
+    layout_.add(this, ui::new9Spr("#common/splitline.png", {280, 4}), "groove");
+    text("insideName", 18, ui::color::green, "已镶嵌：", {0, 1});
+    inside_ = text("inside", 18, ui::color::plain, "", {0, 1});
+    text("rule", 17, ui::color::plain, "宝石镶嵌满后，\n高级宝石会自动替换低级宝石", {0, 0.5f});
+    const auto* charm = gameconfig::itemVO[kCharm];
+    charm_ = layout_.add(this,
+                         make<MultiLabel>(MultiLabel::Parts{
+                             {"消耗：", ui::color::def},
+                             {.picture = charm ? "icon/goods/" + std::string(charm->itemPicTempName) + ".png" : ""},
+                             {"宝石镶嵌符X", ui::color::def},
+                             {"0"}}),
+                         "charm", Vec2{0.5f, 0.5f});
     set_ = layout_.add(this, ui::newRedButton("镶 嵌"), "set");
     set_->onClick([this] { set(); });
     text("bagName", 20, ui::color::gold, "背包");
@@ -149,9 +158,9 @@ void GemstoneInlayView::choose(GoodsModel* stone) {
     gain_->setString(stone ? gainOf(*stone->itemConfig) : "");
     const auto* row = stone ? gameconfig::stone_inlay[stone->p_goods.typeid_] : nullptr;
     const int need = row ? row->item_num : 0;
-    charm_->setString(std::to_string(need), 2);
+    charm_->setString(std::to_string(need), 4);
     const bool isEnough = need <= BagModel::getInstance().getGoodsNumByTypeId(kCharm);
-    charm_->setColor(isEnough ? ui::color::yellow : ui::color::red, 2);
+    charm_->setColor(isEnough ? ui::color::yellow : ui::color::red, 4);
     set_->setGrey(!stone || !token() || !isEnough);
 }
 

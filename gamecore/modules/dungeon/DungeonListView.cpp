@@ -33,7 +33,10 @@ constexpr float kListWidth = 256;
 constexpr Size kRow{kListWidth - 12, 82};
 
 Color met(bool yes) { return yes ? ui::color::green : ui::color::red; }
-int iconOf(const everyDayFBVORow& row) { return row.award_itemNum ? row.award_item : kExperience; }
+int iconOf(const everyDayFBVORow& row) {
+    if (row.award_itemNum) return row.award_item;
+    return row.dropShowId.empty() || !row.dropShowId.front() ? kExperience : row.dropShowId.front();
+}
 
 /// Who waits on the floor that the player has reached.
 int soulsBoss() {
@@ -112,7 +115,7 @@ void DungeonListView::addDetail() {
         return layout.add(detail_, make<MultiLabel>(MultiLabel::Parts{{caption, ui::color::def}, {""}}), place,
                           Vec2{0, 0.5f});
     };
-    stage_ = layout.add(detail_, make<Stage>(Size{262, 252}), "stage", -1);
+    stage_ = layout.add(detail_, make<Stage>(Size{236, 252}), "stage", -1);
     name_ =
         layout.add(detail_, ui::newLabel("", {.size = 32, .color = ui::color::gold, .face = Face::Title, .stroke = 1}),
                    "name", Vec2{0, 0.5f});

@@ -11,7 +11,7 @@
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr float kStripHeight = 200, kWidest = 1100, kPause = 1;
+static constexpr float kStripHeight = 200, kPause = 1;
 
 namespace {
 struct Waiting {
@@ -96,12 +96,15 @@ TalkLayer::TalkLayer(int npcId, const std::string& words) {
             layout.add(this, ui::newSpr("icon/head/halfhead/" + std::string(npc->head) + ".png"), "head", {0, 0}, -1);
     if (words.empty()) return;
     const std::string name = npc ? "<font color='#FFD700'>" + std::string(npc->name) + "：</font>" : "";
-    const float width = std::min(kWidest, screen.width - 2 * layout.at("talk").x);
-    layout.add(
-        this,
-        std::make_unique<HtmlLabel>(name + words, HtmlLabel::Options{.width = width, .fontSize = 25, .lineGap = 9}),
-        "talk", {0, 1}, 1);
+    layout.add(this,
+               std::make_unique<HtmlLabel>(
+                   name + words,
+                   HtmlLabel::Options{
+                       .width = screen.width - 2 * layout.at("talk").x, .fontSize = 25, .lineGap = 9, .phrases = true}),
+               "talk", {0, 1}, 1);
 }
+
+float TalkLayer::besideHim() const { return (head_ ? head_->getBoxInParent().right() : 0) + 40; }
 
 void TalkLayer::addHint(const char* text) {
     Layout layout("TalkLayer");

@@ -29,6 +29,7 @@ public:
 
 protected:
     void addHint(const char* text);  // what a touch does, in the corner
+    float besideHim() const;         // where his shoulders touch nothing
 
 private:
     Node *strip_, *head_ = nullptr;

@@ -1,6 +1,7 @@
 #include "gamecore/ui/HtmlLabel.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <optional>
 
@@ -167,6 +168,10 @@ struct Fragment {
     float width = 0;
     bool glued = false;
 };
+bool endsPhrase(std::string_view text) {
+    return std::ranges::any_of(std::array{"，", "。", "；", "：", "！", "？", "…"},
+                               [text](const char* mark) { return text.ends_with(mark); });
+}
 }  // namespace
 
 void HtmlLabel::layOut() {
@@ -211,16 +216,22 @@ void HtmlLabel::layOut() {
         lineStart = pieces_.size();
         lastPiece = size_t(-1);
     };
+    const auto isBreak = [this](const Fragment& f) { return parsed_[f.piece].text == "\n"; };
     for (size_t i = 0; i < fragments.size(); ++i) {
         const Fragment& f = fragments[i];
         const Piece& like = parsed_[f.piece];
-        if (like.text == "\n") {
+        if (isBreak(f)) {
             endLine();
             continue;
         }
         if (!f.glued) {
             float width = f.width;
-            for (size_t k = i + 1; k < fragments.size() && fragments[k].glued; ++k) width += fragments[k].width;
+            const bool isPhrase = options_.phrases && x > 0.6f * limit && endsPhrase(fragments[i - 1].text);
+            for (size_t k = i + 1; k < fragments.size(); ++k) {
+                const bool goesOn = isPhrase && !endsPhrase(fragments[k - 1].text) && !isBreak(fragments[k]);
+                if (!fragments[k].glued && !goesOn) break;
+                width += fragments[k].width;
+            }
             if (x > 0 && x + width > limit) endLine();
         }
         if (f.piece == lastPiece) {

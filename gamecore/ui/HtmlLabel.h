@@ -19,6 +19,7 @@ public:
         Color color = ui::color::plain;
         float stroke = 0;
         float lineGap = 2;
+        bool phrases = false;   // what is spoken breaks where the speaker takes a breath
         bool centered = false;  // more than two lines begin at one edge, as a block in the middle
     };
     /// The whole href value and the touched place on the screen.

@@ -191,6 +191,10 @@ TEST_F(Widgets, RichTextWrapsAndKnowsItsLinks) {
 
     const HtmlLabel narrow("数字1234567890，不拆开", {.width = 130, .fontSize = 20});
     EXPECT_GT(narrow.getContentSize().height, 2 * 20.f) << "the number goes to the next line as a whole";
+    constexpr const char* kSpoken = "一二三四五六，七八九十甲乙，丙丁戊己庚辛";
+    EXPECT_GT(HtmlLabel(kSpoken, {.width = 202, .fontSize = 20, .phrases = true}).getContentSize().height,
+              HtmlLabel(kSpoken, {.width = 202, .fontSize = 20}).getContentSize().height)
+        << "each phrase has a line of its own where two would not fit";
     for (const char* bent :
          {"<", "<font", "a<b", "</font></b>", "<font size='x' color='#12'>t", "<a href=>t</a>", "<cs/>", ""})
         EXPECT_GT(HtmlLabel(bent).getContentSize().height, 0) << bent;

@@ -48,9 +48,10 @@ MissionView::~MissionView() {
 
 void MissionView::addRewards(const missionVO& m) {
     Layout layout("MissionView");
-    layout.add(this, ui::newLabel("任务奖励：", {.size = 22, .color = ui::color::green, .stroke = 2}), "jjj1",
+    Node* beside = addChild(ui::newNode({}), {besideHim(), 0});
+    layout.add(beside, ui::newLabel("任务奖励：", {.size = 22, .color = ui::color::green, .stroke = 2}), "jjj1",
                {0, 0.5f});
-    Node* row = layout.add(this, ui::newNode({}), "jjj2");
+    Node* row = layout.add(beside, ui::newNode({}), "jjj2");
     float x = 0;
     const auto amount = [&](int64_t value, const char* icon) {
         if (value <= 0) return;

@@ -3,12 +3,16 @@
 #include <algorithm>
 
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/Stage.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
 #include "gamecore/ui/ui.h"
 #include "proto/p_team_role.h"
 
+static constexpr float kScale = 0.74f;
+
 TeamCard::TeamCard() {
     setContentSize(kSize);
+    hall_ = addChild(make<Stage>(Size{kSize.width - 16, 256}), {kSize.width / 2, 174});
     name_ = addChild(ui::newLabel("", {.size = 22, .color = ui::color::def}), {kSize.width / 2, kSize.height - 26});
     facts_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {kSize.width / 2, 24});
     leader_ =
@@ -22,6 +26,24 @@ void TeamCard::show(const p_team_role& m) {
     facts_->setString(std::string(GameConstants::categoryName[std::clamp(m.category, 1, 3) - 1]) + "   LV" +
                       std::to_string(m.level));
     leader_->setVisible(m.is_leader);
+    stand(ui::createPlayerManager(m.sex, m.skin, kScale));
+}
+
+void TeamCard::showFree(int category) {
+    name_->setString("虚位以待");
+    facts_->setString("");
+    leader_->setVisible(false);
+    stand(newShade(category, kScale));
+}
+
+Owned<Node> TeamCard::newShade(int category, float scale) {
+    const p_skin armed{.weapon = 1010008 + category * 1000, .clothes = 1020008 + category * 1000};
+    auto shade = ui::createPlayerManager(category == 2 ? 2 : 1, armed, scale);
+    for (const auto& part : shade->getChildren()) part->setColor({16, 10, 9, 255});
+    return shade;
+}
+
+void TeamCard::stand(Owned<Node> figure) {
     if (figure_) figure_->removeSelf();
-    figure_ = addChild(ui::createPlayerManager(m.sex, m.skin, 0.88f), {kSize.width / 2, 66});
+    figure_ = hall_->addChild(std::move(figure), {kSize.width / 2 - 8, hall_->getFeet()});
 }

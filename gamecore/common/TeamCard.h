@@ -4,14 +4,19 @@
 class Label;
 struct p_team_role;
 
-/// Somebody of the own team: name, figure, class and level, and whether he leads.
+/// Somebody of the own team: name, figure, class and level, and whether he leads; or who is still missing.
 class TeamCard : public Node {
 public:
     static constexpr Size kSize{286, 348};
     TeamCard();
     void show(const p_team_role& member);
+    void showFree(int category);
+    /// Somebody of a class in the dark, as one wants to see who he will be.
+    static Owned<Node> newShade(int category, float scale);
 
 private:
+    void stand(Owned<Node> figure);
     Label *name_, *facts_;
+    class Stage* hall_;
     Node *leader_, *figure_ = nullptr;
 };

@@ -45,24 +45,19 @@ public:
     TreasureFBTeamItem() {
         setContentSize(TeamCard::kSize);
         card_ = addChild(make<TeamCard>());
-        free_ = addChild(ui::newNode(TeamCard::kSize));
-        free_->setAnchorPoint({0, 0});
-        const Vec2 middle = getBox().center();
-        free_->addChild(ui::newLabel("虚位以待", {.size = 22, .color = ui::color::grey}), middle + Vec2{0, 50});
-        employ_ = free_->addChild(ui::newBlueButton("招募队友"), middle - Vec2{0, 20});
+        employ_ = addChild(ui::newBlueButton("招募队友", {150, 44}), {TeamCard::kSize.width / 2, 30}, 2);
         employ_->onClick(employMember);
     }
     void updateCell(int index) override {
         const bool isTaken = index <= int(members().size());
-        card_->setVisible(isTaken);
-        free_->setVisible(!isTaken);
+        employ_->setVisibleEnable(!isTaken);
         employ_->setGrey(!isLeader());
         if (isTaken) card_->show(members()[size_t(index) - 1]);
+        else card_->showFree((index - 1) % 3 + 1);
     }
 
 private:
     TeamCard* card_;
-    Node* free_;
     UIButton* employ_;
 };
 
@@ -105,11 +100,18 @@ void TreasureFBTeamView::addPage() {
                   button(ui::newBlueButton("召唤队友"), "callBtn", [this] { callTeammate(); }),
                   button(ui::newBlueButton("请出队伍"), "fireBtn", [this] { fireMember(); })};
     if (members().empty()) {
-        if (const int demon = model().bossInfo.monster_id)
-            layout_.add(page_, make<Stage>(Size{876, 348}), "demon", -1)->show(demon);
+        constexpr Size kHall{434, 348};
+        layout_.add(page_, make<Stage>(kHall), "demon", -1)->show(model().bossInfo.monster_id);
+        auto* missing = layout_.add(page_, make<Stage>(kHall), "missing", -1);  // whom it takes
+        for (const int category : {2, 3, 1})
+            missing->addChild(TeamCard::newShade(category, category == 1 ? 0.78f : 0.72f),
+                              {kHall.width * (category == 1   ? 0.5f
+                                              : category == 2 ? 0.25f
+                                                              : 0.75f),
+                               missing->getFeet() + (category == 1 ? 0 : 14)});
         button(ui::newGreenButton("创建队伍"), "createBtn", TeamController::create);
-        layout_.add(page_, ui::new9Spr("#hwn/bg.png", {500, 48}), "hint");
-        layout_.add(page_, ui::newLabel("副本难度较大，请先组队召集队友进入", {.size = 24, .color = ui::color::red}),
+        layout_.add(page_, ui::new9Spr("#hwn/bg.png", {420, 44}), "hint");
+        layout_.add(page_, ui::newLabel("副本难度较大，请先组队召集队友进入", {.size = 22, .color = ui::color::red}),
                     "hint");
     } else {
         button(ui::newCommonButton("离开队伍"), "leaveBtn", TeamController::leave);

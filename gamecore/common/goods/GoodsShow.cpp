@@ -72,6 +72,7 @@ SHOW_VIEW(GoodsTipCompare) {
     worn.bagid = 0, worn.loadposition = 101, worn.ronglian = 3;
     myRole().loadEquip(worn);
     myRole().slotFoster[101] = {.slot = 101, .reinforce_lv = 12};
+    myRole().attr.level = 40;  // he may wear both
     GoodsModel goods(sword(kBetterSword));
     GoodsTip::showGoodsTip(&goods);
 }

@@ -39,15 +39,65 @@ m_world_boss_fb_info_toc report(const worldBossRow& row, const Map& map) {
     return info;
 }
 
-/// Around the greatest one, those with blades at its feet: its back and the way to its face stay free. The last ones
-/// keep the lesser ones busy, who live apart.
-void gather(World& world, Map& map) {
+/// The greatest one leaves something for everybody around, and all learn from its fall as the killer does.
+void leaveSpoils(World& world, const worldBossRow& row, Map& map, Tile at, const Player* killer = nullptr) {
+    const auto* greatest = gameconfig::monsterVO[row.monsters[0]];
+    for (Player* p : std::vector(map.players))
+        if (greatest && p != killer) world.gainExp(*p, greatest->exp);
+    for (size_t i = 1; i < row.desc.size(); ++i)  // the first is experience
+        world.drop(map, {at.x + int(i % 3) * 2 - 2, at.y + int(i / 3) * 2 - 1}, row.desc[i], 1, false, 0);
+}
+
+constexpr int kToTheGuests = 5;  // whoever arrives comes from the lower left
+
+/// As long as it hunts no guest it goes for those who stand where it looks; none of them falls.
+void strikeBack(World& world, Beast& beast, const Player& p) {
+    const int way = directionTo(beast.tile, p.tile);
+    if (beast.angryAt || now() < beast.nextBlow || (way != kToTheGuests && way != kToTheGuests + 1)) return;
+    beast.nextBlow = now() + std::max<int>(beast.row->attackInterval, 1200) / 1000.0;
+    beast.dir = way;
+    beast.nextThought = beast.nextBlow;  // and turns away for nobody
+    p.map->tell(m_fight_attack_toc{.src_monster = true,
+                                   .src_id = beast.id,
+                                   .tx = int16_t(beast.tile.x),
+                                   .ty = int16_t(beast.tile.y),
+                                   .dir = int8_t(way),
+                                   .hits = {{.id = p.id, .damage = world.random(10, 99), .multiple = 1, .hp = p.hp}}});
+}
+
+/// A wanderer's part of the work, about once a second: he strikes whom he stands around, with what his class can do.
+void strike(World& world, const worldBossRow& row, Player& p) {
+    constexpr int kReach = 6;
+    constexpr int kSkills[][2] = {{101, 103}, {201, 205}, {301, 303}};
+    Map& map = *p.map;
+    const auto target = std::find_if(map.beasts.begin(), map.beasts.end(),
+                                     [&](const Beast& b) { return !b.isDead() && distance(b.tile, p.tile) <= kReach; });
+    if (target == map.beasts.end()) return;
+    const bool isGreatest = target->row->typeid_ == row.monsters[0];
+    const int64_t damage = target->maxHp / (isGreatest ? 1100 : 420) + world.random(1, 30);
+    target->hp = std::max<int64_t>(0, target->hp - damage);
+    map.tell(m_fight_attack_toc{
+        .src_id = p.id,
+        .skill_id = kSkills[std::clamp(p.category, 1, 3) - 1][world.random(0, 3) == 0],
+        .tx = int16_t(target->tile.x),
+        .ty = int16_t(target->tile.y),
+        .dir = int8_t(directionTo(p.tile, target->tile)),
+        .hits = {{.is_monster = true, .id = target->id, .damage = int32_t(damage), .multiple = 1, .hp = target->hp}}});
+    if (!target->isDead()) return strikeBack(world, *target, p);
+    map.tell(m_map_quit_toc{.monsters = {target->id}});
+    if (isGreatest) leaveSpoils(world, row, map, target->tile);
+    map.tell(report(row, map));
+}
+
+/// Around the greatest one, those with blades at its belly and its tail: the place before its face is the guests'. The
+/// last ones keep the lesser ones busy, who live apart.
+void gather(World& world, const worldBossRow& row, Map& map) {
     struct Post {
         size_t beast;
         int x, y;
     };
-    constexpr Post kPosts[] = {{0, -3, 2}, {0, 5, 3},  {0, -4, 4}, {0, 4, -1}, {0, -6, 0},
-                               {0, 6, 0},  {1, -2, 1}, {2, 2, 1},  {1, 2, -1}, {2, -2, -1}};
+    constexpr Post kPosts[] = {{0, 0, 2},  {0, -5, 1}, {0, -4, 4}, {0, 3, 1},  {0, -4, -1},
+                               {0, 4, -2}, {1, -2, 1}, {2, 2, 1},  {1, 2, -1}, {2, -2, -1}};
     size_t count = 0, asked = 0;
     for (auto& p : world.players) {
         if (p->session || count == std::size(kPosts) || asked++ % 2) continue;  // every other one stays in the city
@@ -55,15 +105,17 @@ void gather(World& world, Map& map) {
         if (post.beast >= map.beasts.size()) continue;
         const Tile at = map.beasts[post.beast].tile;
         p->path.clear();
-        p->nextThought = now() + 600;  // he fights and walks nowhere
+        p->work = [&world, &row, &fighter = *p] {
+            strike(world, row, fighter);
+            return world.random(75, 110) / 100.0;  // each has a rhythm of his own
+        };
         world.enter(*p, map, {at.x + post.x, at.y + post.y});
     }
 }
 void disperse(World& world, Map& map) {
     for (Player* p : std::vector(map.players)) {
         if (!p->session)
-            p->nextThought = 0,
-            world.enter(*p, *world.map(kCity), {95 + world.random(-8, 8), 104 + world.random(-7, 7)});
+            p->work = {}, world.enter(*p, *world.map(kCity), {95 + world.random(-8, 8), 104 + world.random(-7, 7)});
         else world.moveTo(*p, kCity, {88, 95});
     }
 }
@@ -75,48 +127,10 @@ void turn(World& world, int kind, bool begins) {
     fought[kind] = begins ? row : nullptr;
     if (!begins) return disperse(world, *map);
     map->beasts.clear();
-    constexpr int kToTheGuests = 5;  // whoever arrives comes from the lower left
     for (size_t i = 0; i + 2 < row->monsters.size(); i += 3)
         if (Beast* beast = world.place(*map, row->monsters[i], {row->monsters[i + 1], row->monsters[i + 2]}))
             beast->dir = kToTheGuests;
-    gather(world, *map);
-}
-
-/// The greatest one leaves something for everybody around, and all learn from its fall as the killer does.
-void leaveSpoils(World& world, const worldBossRow& row, Map& map, Tile at, const Player* killer = nullptr) {
-    const auto* greatest = gameconfig::monsterVO[row.monsters[0]];
-    for (Player* p : std::vector(map.players))
-        if (greatest && p != killer) world.gainExp(*p, greatest->exp);
-    for (size_t i = 1; i < row.desc.size(); ++i)  // the first is experience
-        world.drop(map, {at.x + int(i % 3) * 2 - 2, at.y + int(i / 3) * 2 - 1}, row.desc[i], 1, false, 0);
-}
-
-/// The wanderers' part of the work, each second: they strike whom they stand around. Each has a rhythm of his own.
-void strike(World& world, const worldBossRow& row, Map& map) {
-    constexpr int kReach = 6;
-    const int first = row.monsters.empty() ? 0 : row.monsters[0];
-    for (Player* p : map.players) {
-        if (p->session || world.random(0, 2) == 0) continue;
-        const auto target = std::find_if(map.beasts.begin(), map.beasts.end(), [&](const Beast& b) {
-            return !b.isDead() && distance(b.tile, p->tile) <= kReach;
-        });
-        if (target == map.beasts.end()) continue;
-        const int64_t damage = target->maxHp / (target->row->typeid_ == first ? 700 : 270) + world.random(1, 30);
-        target->hp = std::max<int64_t>(0, target->hp - damage);
-        map.tell(m_fight_attack_toc{
-            .src_id = p->id,
-            .skill_id = p->category * 100 + 1,
-            .tx = int16_t(target->tile.x),
-            .ty = int16_t(target->tile.y),
-            .dir = int8_t(directionTo(p->tile, target->tile)),
-            .hits = {
-                {.is_monster = true, .id = target->id, .damage = int32_t(damage), .multiple = 1, .hp = target->hp}}});
-        if (target->isDead()) {
-            map.tell(m_map_quit_toc{.monsters = {target->id}});
-            if (target->row->typeid_ == first) leaveSpoils(world, row, map, target->tile);
-            map.tell(report(row, map));
-        }
-    }
+    gather(world, *row, *map);
 }
 
 std::vector<int> idsOf(int kind) {
@@ -143,6 +157,7 @@ FAMILY(worldBoss) {
         if (rules && p.level < rules->enter_level) return refuse("等级不足");
         if (row->npcActionType == kOfGuild && !p.account->role.base.family_id) return refuse("加入行会后方可进入");
         const auto* land = gameconfig::mapClientVO[m.map_id];
+        p.dir = directionTo({land->liveMapX, land->liveMapY}, {row->monsters[1], row->monsters[2]});  // he sees it
         world.moveTo(p, m.map_id, {land->liveMapX, land->liveMapY});
     });
     world.onArrive.push_back([&world](Player& p) {  // also when his line was cut
@@ -162,10 +177,5 @@ FAMILY(worldBoss) {
         if (!row) return;
         if (!row->monsters.empty() && row->monsters[0] == typeId) leaveSpoils(world, *row, *p.map, p.tile, &p);
         p.map->tell(report(*row, *p.map));
-    });
-    Event::everySecond().push_back([](World& w) {
-        for (const int kind : {kOfGuild, kOfWorld})
-            if (endOf(w, kind))
-                if (const auto* row = bossToday(w, kind)) strike(w, *row, *w.map(row->map_id));
     });
 }

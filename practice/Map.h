@@ -59,6 +59,7 @@ public:
     int attack = 0, defence = 0;
     std::unordered_map<int, double> cooling;  // skill → ready at
     double nextHeal = 0, nextThought = 0, enteredAt = 0, foughtAt = -99, nextApproach = 0;
+    std::function<double()> work;  // a wanderer's, in place of strolling; answers for how many seconds he rests
     bool isThere = false;  // his client has arrived on the map
     bool hasCome = false;  // and on the first of them
 

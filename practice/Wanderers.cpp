@@ -29,6 +29,7 @@ void World::addWanderers(int count) {
 
 void World::wander(Player& p, double time) {
     if (!p.path.empty() || time < p.nextThought) return;
+    if (p.work) return void(p.nextThought = time + p.work());
     p.nextThought = time + random(1500, 9000) / 1000.0;
     if (random(0, 24) == 0) chatter(p);
     const auto* home = gameconfig::mapClientVO[p.map->id];

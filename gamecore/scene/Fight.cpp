@@ -49,17 +49,29 @@ int wayTo(const Element& from, const Element* to, int otherwise) {
     return getDirectionByPixel(from.getStand(), to->getStand());
 }
 
+constexpr Vec2 kHand{0, 34};  // of a hero, from his feet
+
+/// The light of a blow grows out of the hand that deals it.
+void enlarge(Node& light, float size) {
+    light.setScale(size);
+    light.setPosition(light.getPosition() + kHand * (1 - size));
+}
+
 /// A thrust is painted in eight directions; this turns it about the hand onto its target.
-void aim(Node& light, Vec2 from, const Element& target, int direction) {
+void aim(Node& light, const Element& striker, const Element& target, int direction) {
     constexpr float kSlant = 0.5f, kDegrees = 57.29578f;  // the ground is seen from above
-    constexpr Vec2 kHand{0, 34};
+    const Vec2 from = striker.getStand();
     const float painted = float(direction & 7) * 0.78539816f;
-    const Vec2 way = target.getStand() + Vec2{0, std::min(target.getHeight() * 0.45f, 60.f)} - from - kHand;
+    const Vec2 way = target.getStand() +
+                     (target.getGirth() ? Impact::placeOnGiant(target, striker)
+                                        : Vec2{0, std::min(target.getHeight() * 0.45f, 60.f)}) -
+                     from - kHand;
     const float turn = std::remainder(
         std::atan2(way.x, way.y) - std::atan2(std::sin(painted), std::cos(painted) * kSlant), 2 * float(M_PI));
     light.setRotation(turn * kDegrees);
     // the foot point swings around the hand
-    light.setPosition(light.getPosition() + kHand - Vec2{std::sin(turn), std::cos(turn)} * kHand.y);
+    const float foot = kHand.y * light.getScaleY();
+    light.setPosition(light.getPosition() + Vec2{0, foot} - Vec2{std::sin(turn), std::cos(turn)} * foot);
 }
 
 /// What a skill looks like, on him who casts it and on him it meets.
@@ -82,8 +94,9 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                                                                 : Vec2{};
             const bool isOwn = &on == me, isCaster = &on == &striker;
             const bool isOnGround = &on != &striker && row->playLayer == 0;  // and stays there when he moves on
-            // what bursts on a small body is no larger than it
-            const float size = isCaster ? 1 : Impact::sizeOf(on);
+            // what meets a body is as large as it; on a giant only the own blows, for those of a crowd would cover it
+            const Element* met = !isCaster ? &on : row->needDir && target && target->getGirth() ? target : nullptr;
+            const float size = met && (&striker == me || !met->getGirth()) ? Impact::sizeOn(*met) : 1;
             TimerManager::addTimeOut(
                 [element, aimed, row, direction, speed, at, isOwn, isCaster, isOnGround, strength, size](float) {
                     if (!element) return;
@@ -122,7 +135,8 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                     if (!light) return;
                     // a swing passes beside him, and what rises around its caster shines behind him
                     light->setOpacity(int((isBehind ? 255 : kSwing) * strength));
-                    if (row->isThrust && aimed) aim(*light, element->getStand(), *aimed, way);
+                    if (row->needDir) enlarge(*light, size);
+                    if (row->isThrust && aimed) aim(*light, *element, *aimed, way);
                 },
                 float(row->delay) / 1000);
         };
@@ -219,8 +233,8 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
         size * (hit.kind == kMissed ? 36 : (isCritical ? 64.f : 12.f) + 11 * float(std::to_string(hit.damage).size()));
     if (isMe) {
         at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
-    } else if (on.getGirth() && striker) {
-        at += Impact::placeOnGiant(on, *striker);
+    } else if (const Element* by = striker ? striker : me; on.getGirth() && by) {
+        at += Impact::placeOnGiant(on, *by) - Vec2{0, kStart / 2};  // out of the wound
     } else {
         // over the head, name and life: it can only be its own
         constexpr float kHead = 8, kHalfRow = 16, kGap = 4;

@@ -55,13 +55,17 @@ static Vec2 wayOf(int direction) {
 }
 
 Vec2 Impact::placeOnGiant(const Element& giant, const Element& striker) {
-    constexpr float kSide = 0.25f, kBelly = 50;  // its wings rise far above that
-    return (striker.getPosition() - giant.getPosition()) * kSide + Vec2{0, kBelly};
+    constexpr float kSide = 0.4f, kHalf = 24, kDepth = 0.15f,  // of its body, for each tile of its girth
+        kBelly = 0.36f;                                        // of its height: wings and horns rise far above that
+    const Vec2 off = striker.getStand() - giant.getStand();
+    const float half = kHalf * float(giant.getGirth());
+    return {std::clamp(off.x * kSide, -half, half),
+            giant.getHeight() * kBelly + std::clamp(off.y * kDepth, -half / 2, half / 2)};
 }
 
-float Impact::sizeOf(const Element& body) {
+float Impact::sizeOn(const Element& body) {
     constexpr float kMan = 90, kLeast = 0.6f;
-    return body.getGirth() ? 1 : std::clamp(body.getHeight() / kMan, kLeast, 1.f);
+    return body.getGirth() ? 1 + 0.3f * float(body.getGirth()) : std::clamp(body.getHeight() / kMan, kLeast, 1.f);
 }
 
 /// Light bursts out of the body, sparks fly on with the blow, and dust rises where the feet slide.
@@ -72,6 +76,7 @@ static void showSparks(Element& on, const Element* striker, Vec2 way, const Impa
     if (!layer || !spark) return;
     // where the blade meets the body, whose shape stays to be seen
     constexpr float kSkin = 12;
+    const float size = Impact::sizeOn(on);
     const Vec2 at = on.getStand() + (on.getGirth() && striker ? Impact::placeOnGiant(on, *striker)
                                                               : Vec2{0, on.getHeight() * 0.5f} - way * kSkin);
     // on the body: whoever stands before it is not dazzled
@@ -80,20 +85,20 @@ static void showSparks(Element& on, const Element* striker, Vec2 way, const Impa
                                                                    .loop = false,
                                                                    .z = 5,
                                                                    .blend = true})) {
-        burst->setScale((hit.isHeavy ? 0.68f : 0.54f) * Impact::sizeOf(on));
-        burst->setOpacity(hit.isHeavy ? 160 : 140);
+        burst->setScale((hit.isHeavy ? 0.68f : 0.54f) * size);
+        burst->setOpacity(on.getGirth() ? 210 : hit.isHeavy ? 160 : 140);
         burst->setRotation(std::atan2(way.x, way.y) * 57.29578f + float(on.id % 5) * 13);
     }
     Particles::Options sparks{.picture = spark, .count = hit.isHeavy ? 24 : 14, .seconds = 0.03f};
     sparks.life = {0.4f, 0.1f};
     sparks.angle = {std::atan2(way.y, way.x) * 57.29578f, 50};
-    sparks.area = {6, 10};
+    sparks.area = Vec2{6, 10} * size;
     sparks.size = {24, 7};
     sparks.endSize = {3};
     sparks.color = Color::hex(0xffe9c0);
     sparks.endColor = Color::hex(0xff7a20);
     sparks.additive = true;
-    sparks.speed = {hit.isHeavy ? 420.f : 300.f, 130};
+    sparks.speed = {(hit.isHeavy ? 420.f : 300.f) * size, 130};
     sparks.gravity = {0, -600};
     layer->addChild(make<Particles>(sparks), at, 41);
     if (on.getGirth()) return;  // nothing moves a giant
@@ -132,7 +137,8 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
         if (isMe) hurtAt = Clock::seconds();
         const float stop = hit.isHeavy ? 0.09f : 0.05f;
         blow.held = isMe ? stop : 0.12f;
-        blow.light = Color::hex(isMe ? 0x200402 : on.getGirth() ? 0x30241c : 0xfff0d8);
+        // a giant is too large to turn white at each blow
+        blow.light = Color::hex(isMe ? 0x200402 : !on.getGirth() ? 0xfff0d8 : hit.isHeavy ? 0xa08058 : 0x30241c);
         if (auto* own = dynamic_cast<Player*>(striker)) own->mc->hold(stop);
         if (!isMe) showSparks(on, striker, way, hit);
         if (MapView* map = SceneModule::getMap(); map && hit.isHeavy) map->shake(way * 5);

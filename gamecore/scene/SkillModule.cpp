@@ -15,6 +15,7 @@
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/CoolingManager.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
@@ -50,6 +51,7 @@ struct Following {
     std::function<void()> onArrive;
     int skill = 0;  // to cast there; another enemy will do when this one falls before
     double began = Clock::seconds(), nextWay = 0;
+    bool stepsAside = false;
     size_t left = SIZE_MAX;  // of the way, at its shortest
     double nearerAt = began;
 };
@@ -87,6 +89,14 @@ void arrive() {
     if (fn) fn();
 }
 
+/// Who talks to a townsman stands beside him, not before him: both are seen.
+Tile besideTownsman(Tile at) {
+    const int side = me()->gridPosition().x > at.x ? 1 : -1;
+    for (const int x : {at.x + side, at.x - side})
+        if (astar().isWalkable(x, at.y + 1)) return {x, at.y + 1};
+    return at;
+}
+
 /// Sets out on the leg of the trip that lies on this map.
 void travel() {
     if (!state().trip || !me()) return;
@@ -106,6 +116,9 @@ void travel() {
         }
         to = {gate->mapX, gate->mapY};
     }
+    const auto& people = gameconfig::elementmapnpc[GameGlobal().map.mapId];
+    if (here && std::any_of(people.begin(), people.end(), [&](auto* npc) { return Tile{npc->tx, npc->ty} == to; }))
+        to = besideTownsman(to);
     me()->setArrived(arrive);
     if (me()->runToPoint(to.x, to.y).empty() && here) {
         me()->clear_arrivedAction();
@@ -335,6 +348,14 @@ void onRefused(int skillId, int errorCode) {
 
 // --- every frame ---
 
+/// Once, on the last steps to a townsman.
+static bool goesBeside(Following& f) {
+    if (f.element->eletype != ElementsManager::TYPE_NPC) return false;
+    if (std::exchange(f.stepsAside, true)) return me()->isWalkOrRun();
+    const Tile at = f.element->gridPosition(), beside = besideTownsman(at);
+    return me()->getNextTile().x == at.x && !me()->runToPoint(beside.x, beside.y).empty();
+}
+
 static void follow() {
     auto& f = state().following;
     if (!f) return;
@@ -348,7 +369,7 @@ static void follow() {
     if (steered && (!f->skill || Clock::seconds() > f->began + kInPassing)) return f.reset();
     const int off = distanceTo(*f->element);
     if (off <= f->distance) {
-        if (me()->isBusy()) return;
+        if (me()->isBusy() || (!steered && goesBeside(*f))) return;
         if (me()->isWalkOrRun() && !steered) me()->forceWay();
         me()->face(f->element->getPosition());
         const auto fn = std::move(f->onArrive);

@@ -10,6 +10,7 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/Motion.h"
@@ -115,7 +116,8 @@ void BossBaseView::giveWay() {
     const bool mayStay = asks || (!hides && !VisibleRect::isNarrow());
     if (!givesWay_ || mayStay != folded_) {
         seen_ = 0;
-    } else if (asks || hides || ++seen_ >= kUntilRead) {
+    } else if (asks || hides ||
+               (SceneModule::isEverybodyReady() && ++seen_ >= kUntilRead)) {  // nobody reads behind a veil
         seen_ = 0;
         if (!folded_) return fold();
         Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);

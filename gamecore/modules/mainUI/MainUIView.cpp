@@ -183,7 +183,8 @@ void MainUIView::select(const SelectedElement& chosen) {
     if (!element) return;
     element->setSelNum(1);
     if (marker_) marker_->removeSelf();
-    marker_ = AnimationManager::showEffect(&element->getBody(), {.id = "targetred", .z = -1});
+    marker_ = AnimationManager::showEffect(&element->getBody(),
+                                           {.id = element->getGirth() ? "targetgiant" : "targetred", .z = -1});
 }
 
 void MainUIView::addClock() {

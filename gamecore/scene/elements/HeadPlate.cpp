@@ -52,6 +52,8 @@ void HeadPlate::visit(Painter& painter) {
     constexpr float kNames = 46;
     const float height = toScreen()({0, 0}).y;
     const auto* bearer = dynamic_cast<const Element*>(getParent());
+    // the main screen shows the face and the life of a great one that is fought
+    if (greatWidth_ > 0 && ElementsManager::isTargetHeadShown() && bearer == ElementsManager::getLockTarget()) return;
     const bool isGiant = bearer && bearer->getGirth() > 0;
     constexpr float kNear = 140;  // a great one's does not rock with him on the upper edge
     const float above = height - Screen::size().height + kNames;

@@ -17,14 +17,13 @@ struct State {
     Vec2 wanted = kMiddle, now = kMiddle;  // from his feet
     double next = 0, soughtAt = 0, arrivedAt = 0;
     int mapId = 0;
+    bool arrives = false;
 };
 
-/// The view rises before a giant, so that it is seen whole; not at once, for news of the arrival stand below his feet.
-float raise(const MyPlayer& me, double sinceArrival) {
-    constexpr double kNews = 5;
+/// The view rises before a giant, so that it is seen whole: below the bars, and the hero above what tells his strength.
+float raise(const MyPlayer& me) {
     constexpr int kSight = 10;
-    if (sinceArrival < kNews) return 0;
-    constexpr float kTall = 260, kPart = 0.13f;  // points; of the screen
+    constexpr float kTall = 260, kPart = 0.1f;  // points; of the screen
     const auto& beasts = ElementsManager::getAllMonsterCache();
     const bool towers = std::any_of(beasts.begin(), beasts.end(), [&](auto& entry) {
         const Monster& beast = *entry.second;
@@ -35,16 +34,17 @@ float raise(const MyPlayer& me, double sinceArrival) {
     return towers ? kPart * Screen::size().height : 0;
 }
 
-/// Whom he has to do with: the target, else what he has come to touch.
+/// Whom he has to do with: the target, else the giant before him or what he has come to touch.
 const Element* partner(const MyPlayer& me) {
     constexpr int kSight = 9, kTouch = 4;
     const auto distance = [&](const Element& e) { return getGridDistance(e.gridPosition(), me.gridPosition()); };
     if (const Element* target = ElementsManager::getLockTarget()) return distance(*target) <= kSight ? target : nullptr;
     const Element* nearest = nullptr;
-    for (auto& [id, thing] : ElementsManager::getAllMonsterCache())
-        if (thing->isCollect && !thing->isDead && distance(*thing) <= kTouch &&
-            (!nearest || distance(*thing) < distance(*nearest)))
+    for (auto& [id, thing] : ElementsManager::getAllMonsterCache()) {
+        const int sight = thing->isCollect ? kTouch : thing->getGirth() ? kSight : 0;
+        if (!thing->isDead && distance(*thing) <= sight && (!nearest || distance(*thing) < distance(*nearest)))
             nearest = thing;
+    }
     return nearest;
 }
 
@@ -83,6 +83,16 @@ Vec2 seek(const MyPlayer& me, const Element& other, Vec2 usual, Vec2 now) {
     return best;
 }
 
+/// Whoever comes before a giant sees it first; then the view goes back to himself.
+void greet(State& s, const MyPlayer& me, const Element* other) {
+    constexpr double kPatience = 3;  // seconds, with pictures that are on their way
+    if (std::exchange(s.mapId, GameGlobal().map.mapId) != GameGlobal().map.mapId)
+        s.arrives = true, s.arrivedAt = Clock::seconds();
+    if (!s.arrives) return;
+    if (other && other->getGirth()) s.now = other->getPosition() + Vec2{0, other->getHeight() / 2} - me.getPosition();
+    s.arrives = !SceneModule::isEverybodyReady() && Clock::seconds() < s.arrivedAt + kPatience;
+}
+
 }  // namespace
 
 Vec2 Camera::follow(const MyPlayer& me, float dt) {
@@ -91,9 +101,9 @@ Vec2 Camera::follow(const MyPlayer& me, float dt) {
     State& s = singleton<State>();
     if (const double now = Clock::seconds(); now >= s.next || now < s.next - kThink) {
         s.next = now + kThink;
-        if (std::exchange(s.mapId, GameGlobal().map.mapId) != GameGlobal().map.mapId) s.arrivedAt = now;
-        const Vec2 usual = kMiddle + Vec2{0, raise(me, now - s.arrivedAt)};
+        const Vec2 usual = kMiddle + Vec2{0, raise(me)};
         const Element* other = me.isSteered() ? nullptr : partner(me);
+        greet(s, me, other);
         if (other) s.wanted = seek(me, *other, usual, s.wanted), s.soughtAt = now;
         else if (now > s.soughtAt + kCalm || now < s.soughtAt) s.wanted = usual;
     }

@@ -10,7 +10,6 @@
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mainUI/MainUIView.h"
 #include "gamecore/scene/ElementsManager.h"
-#include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/Monster.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/ui/Motion.h"
@@ -18,7 +17,7 @@
 #include "gamecore/util/VisibleRect.h"
 
 static constexpr float kRise = 50;      // on its way to the button beside the head
-static constexpr int kUntilRead = 4;    // seconds
+static constexpr int kUntilRead = 5;    // seconds
 static constexpr uint8_t kGlass = 190;  // one sees what moves behind it
 
 BossBaseView::BossBaseView(Options options) : BaseLayer({.enabled = false}), clockText_(options.clock) {
@@ -116,8 +115,7 @@ void BossBaseView::giveWay() {
     const bool mayStay = asks || (!hides && !VisibleRect::isNarrow());
     if (!givesWay_ || mayStay != folded_) {
         seen_ = 0;
-    } else if (asks || hides ||
-               (SceneModule::isEverybodyReady() && ++seen_ >= kUntilRead)) {  // nobody reads behind a veil
+    } else if (asks || hides || ++seen_ >= kUntilRead) {
         seen_ = 0;
         if (!folded_) return fold();
         Dispatcher::dispatchEvent(EventType::MAINUI_FUBEN_INFOR, FubenPanel::Unfold);

@@ -15,9 +15,7 @@ constexpr Vec2 kMiddle{0, 40};  // of a hero, above his feet
 
 struct State {
     Vec2 wanted = kMiddle, now = kMiddle;  // from his feet
-    double next = 0, soughtAt = 0, arrivedAt = 0;
-    int mapId = 0;
-    bool arrives = false;
+    double next = 0, soughtAt = 0;
 };
 
 /// The view rises before a giant, so that it is seen whole: below the bars, and the hero above what tells his strength.
@@ -83,16 +81,6 @@ Vec2 seek(const MyPlayer& me, const Element& other, Vec2 usual, Vec2 now) {
     return best;
 }
 
-/// Whoever comes before a giant sees it first; then the view goes back to himself.
-void greet(State& s, const MyPlayer& me, const Element* other) {
-    constexpr double kPatience = 3;  // seconds, with pictures that are on their way
-    if (std::exchange(s.mapId, GameGlobal().map.mapId) != GameGlobal().map.mapId)
-        s.arrives = true, s.arrivedAt = Clock::seconds();
-    if (!s.arrives) return;
-    if (other && other->getGirth()) s.now = other->getPosition() + Vec2{0, other->getHeight() / 2} - me.getPosition();
-    s.arrives = !SceneModule::isEverybodyReady() && Clock::seconds() < s.arrivedAt + kPatience;
-}
-
 }  // namespace
 
 Vec2 Camera::follow(const MyPlayer& me, float dt) {
@@ -103,7 +91,6 @@ Vec2 Camera::follow(const MyPlayer& me, float dt) {
         s.next = now + kThink;
         const Vec2 usual = kMiddle + Vec2{0, raise(me)};
         const Element* other = me.isSteered() ? nullptr : partner(me);
-        greet(s, me, other);
         if (other) s.wanted = seek(me, *other, usual, s.wanted), s.soughtAt = now;
         else if (now > s.soughtAt + kCalm || now < s.soughtAt) s.wanted = usual;
     }

@@ -3,7 +3,6 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Singleton.h"
-#include "gamecore/GameGlobal.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/elements/PlateCrowd.h"

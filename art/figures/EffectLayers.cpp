@@ -137,6 +137,14 @@ void slash(const Stage& s) {
                      (s.colour + white * 1.6f) * (1.6f * fade));
 }
 
+/// The way of the blade alone: a line of light that hides nobody.
+void arc(const Stage& s) {
+    const float facing = float(s.now.direction) * pi / 4 - pi / 2, go = 1 - std::pow(1 - s.now.t, 2.f),
+                fade = std::min(1.f, 1.6f * (1 - s.now.t));
+    s.light.crescent({s.at.x, s.at.y - 26}, s.size / 2, 0.5f, facing - 1 + 2.3f * go, 0.5f + 1.6f * go,
+                     s.colour * (0.8f * fade), (s.colour + white) * (1.1f * fade));
+}
+
 /// He turns on his heel: two blades of wind chase each other all around him.
 void spin(const Stage& s) {
     const float go = 1 - std::pow(1 - std::min(1.f, s.now.t * 1.5f), 1.7f), fade = std::min(1.f, 2 * (1 - s.now.t));
@@ -161,7 +169,7 @@ void burst(const Stage& s) {
     }
     const float heart = std::max(0.f, 1 - 1.7f * s.now.t);
     s.light.glow(s.at, s.size * 0.34f, s.colour * (1.5f * heart));
-    s.light.glow(s.at, s.size * 0.2f, white * (3 * heart));
+    s.light.glow(s.at, s.size * 0.16f, white * (1.8f * heart));
 }
 
 /// The ground breaks open: jagged ways from the middle, each forks once.
@@ -485,7 +493,7 @@ bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
         {"storm", storm},   {"cloud", cloud},   {"shield", shield},   {"aura", aura},     {"roll", roll},
         {"stun", stun},     {"frame", frame},   {"rim", rim},         {"arrow", arrow},   {"meteor", meteor},
         {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}, {"burst", burst},   {"cracks", cracks},
-        {"spin", spin}};
+        {"spin", spin},     {"arc", arc}};
     const auto it = kinds.find(layer.kind);
     if (it == kinds.end()) return false;
     it->second({light, layer.colour, layer.size, layer.at, moment});

@@ -11,7 +11,9 @@ struct EffectLayer {
     Colour colour;
     float size = 100;
     Spot at;
-    bool directional() const { return kind == "slash" || kind == "spin" || kind == "thrust" || kind == "fan"; }
+    bool directional() const {
+        return kind == "slash" || kind == "arc" || kind == "spin" || kind == "thrust" || kind == "fan";
+    }
 };
 
 struct Moment {

@@ -22,6 +22,7 @@
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/SkillModule.h"
 #include "gamecore/scene/Touches.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/util/VisibleRect.h"
@@ -72,6 +73,21 @@ void aim(Node& light, const Element& striker, const Element& target, int directi
     // the foot point swings around the hand
     const float foot = kHand.y * light.getScaleY();
     light.setPosition(light.getPosition() + Vec2{0, foot} - Vec2{std::sin(turn), std::cos(turn)} * foot);
+}
+
+/// The own plain blow is seen from its first moment, before its skill's light: the blade's quick arc, a bolt or a
+/// talisman on its way.
+void showBlow(const MyPlayer& me, int direction, const Element& target) {
+    Node* layer = SceneModule::getHighLayer();
+    constexpr float kFlies = 0.22f;
+    constexpr Vec2 kBody{0, 26};
+    if (me.mdata.category > 1) {
+        AnimationManager::showBullet(layer, me.mdata.category == 2 ? "blowbolt" : "blowcharm", me.getPosition() + kHand,
+                                     target.getStand() + kBody, kFlies, {});
+        return;
+    }
+    AnimationManager::showEffect(
+        layer, {.id = "blowarc", .at = me.getPosition(), .loop = false, .direction = direction, .z = 4, .blend = true});
 }
 
 /// What a skill looks like, on him who casts it and on him it meets.
@@ -211,14 +227,39 @@ Node* addNumber(Node& layer, Vec2 at, float half, float row, bool isUp) {
     return node;
 }
 
-/// What rises from its head would lie on one that stands right behind it.
-bool isUnderAnother(const Element& on) {
-    constexpr float kSide = 64, kNear = 24, kFar = 110;
-    const auto& all = ElementsManager::getAllMonsterCache();
-    return std::any_of(all.begin(), all.end(), [&](auto& entry) {
-        const Vec2 off = entry.second->getStand() - on.getStand();
-        return !entry.second->isDead && std::abs(off.x) < kSide && off.y > kNear && off.y < kFar;
-    });
+/// Where a number of that size comes out of a beast: over its head, beside it or on it. It hides neither the own hero
+/// nor another beast, to which it would seem to belong, and no panel hides it.
+Vec2 placeOnBody(const Node& map, const Element& on, float half, float row) {
+    constexpr float kRises = 24, kHead = 6, kReach = 34;
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const Vec2 feet = on.getStand();
+    const float near = MapView::nearness(), height = on.getHeight(),
+                out = me && me->getPosition().x > feet.x ? -1.f : 1.f;  // away from the hero
+    const Rect plate = on.headCharacterNode ? on.headCharacterNode->getShown() : Rect{};
+    const Vec2 over{0, height + kHead + std::max(0.f, plate.top() / near) + row / 2},
+        beside{kReach + half, height * 0.5f}, within{0, height * 0.4f};
+    const struct {
+        Vec2 at;
+        float price;  // points of what it may hide instead
+    } places[] = {{over, 0}, {{beside.x * out, beside.y}, 300}, {{-beside.x * out, beside.y}, 900}, {within, 1200}};
+    const auto hidden = [](const Rect& a, const Rect& b) {
+        const Rect both = a.cutBy(b);
+        return std::max(0.f, both.width) * std::max(0.f, both.height);
+    };
+    Vec2 best;
+    float least = 1e9f;
+    for (const auto& [at, price] : places) {
+        const Rect box{feet.x + at.x - half, feet.y + at.y - row / 2, 2 * half, row + kRises};
+        float cost = price;
+        if (me) cost += 4 * hidden(box, {me->getPosition().x - 26, me->getPosition().y, 52, me->getHeight() + 40});
+        for (const auto& [id, other] : ElementsManager::getAllMonsterCache())
+            if (other != &on && !other->isDying())
+                cost +=
+                    hidden(box, {other->getStand().x - kReach, other->getStand().y, 2 * kReach, other->getHeight()});
+        for (const Rect& part : PlateCrowd::shownParts()) cost += 4 * hidden(map.toScreen().box(box), part);
+        if (cost < least) least = cost, best = feet + at;
+    }
+    return best;
 }
 
 /// It rises out of the one who was hit; what the own hero takes falls at his feet.
@@ -228,37 +269,23 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
     constexpr float kStart = 80;  // it begins so high above its place
     const bool isMe = isMine(hit.is_monster, hit.id), isCritical = hit.multiple > 1, isHealed = hit.kind == kHealed;
     const MyPlayer* me = ElementsManager::getMyPlayer();
+    const bool isTaken = isMe && !isHealed;
+    const float row = size * (isCritical ? 36 : isTaken ? 20 : 27);
     Vec2 at = on.getStand();
     const float half =
         size * (hit.kind == kMissed ? 36 : (isCritical ? 64.f : 12.f) + 11 * float(std::to_string(hit.damage).size()));
     if (isMe) {
         at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
     } else if (const Element* by = striker ? striker : me; on.getGirth() && by) {
-        at += Impact::placeOnGiant(on, *by) - Vec2{0, kStart / 2};  // out of the wound
-    } else {
-        // over the head, name and life: it can only be its own
-        constexpr float kHead = 8, kHalfRow = 16, kGap = 4;
-        const Rect plate = on.headCharacterNode ? on.headCharacterNode->getShown() : Rect{};
-        const float near = MapView::nearness();
-        at.y += on.getHeight() + kHead - kStart;
-        if (isUnderAnother(on)) {  // beside them then, where the ring is open
-            const bool isLeft = me && me->getPosition().x > at.x;
-            at += {isLeft ? plate.x / near - half - kGap : plate.right() / near + half + kGap, plate.center().y / near};
-        } else {
-            at.y += plate.top() / near + kHalfRow;
-        }
+        at += Impact::placeOnGiant(on, *by) - Vec2{0, kStart / 2};  // out of the wound, beside the own hero
+        constexpr float kHalfMan = 28, kName = 60;
+        const Vec2 off = me ? at + Vec2{0, kStart} - me->getPosition() : Vec2{999, 0};
+        const float least = kHalfMan + half;
+        if (std::abs(off.x) < least && off.y > -kName && off.y < me->getHeight() + kName)
+            at.x += (off.x < 0 ? -least : least) - off.x;
     }
-    // nor does it lie on the own hero: it passes beside him
-    constexpr float kHalfMan = 28, kName = 60;
-    const Vec2 off = me && !isMe ? at + Vec2{0, kStart} - me->getPosition() : Vec2{999, 0};
-    const float least = kHalfMan + half;
-    if (std::abs(off.x) < least && off.y > -kName && off.y < me->getHeight() + kName)
-        at.x += (off.x < 0 ? -least : least) - off.x;
-    const float wanted = at.x;
-    at = besidePanels(*layer, at, half);
-    // a panel pushes it back over those who fight: above their names then
-    constexpr float kPushed = 6, kOverNames = 74;
-    if (!isMe && std::abs(at.x - wanted) > kPushed) at.y += kOverNames;
+    if (isMe || on.getGirth()) at = besidePanels(*layer, at, half);
+    else at = placeOnBody(*layer, on, half, row) - Vec2{0, kStart};
     AnimationManager::Hurt hurt{.value = hit.damage,
                                 .multiple = hit.multiple,
                                 .direction = 4,
@@ -269,8 +296,6 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
                                 .size = size};
     using Kind = AnimationManager::Hurt::Kind;
     hurt.kind = hit.kind == kMissed ? Kind::Miss : isHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;
-    const bool isTaken = isMe && !isHealed;
-    const float row = size * (isCritical ? 36 : isTaken ? 20 : 27);
     AnimationManager::showHurtEffect(addNumber(*layer, at, half, row, !isTaken), {}, hurt);
 }
 
@@ -439,6 +464,9 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
         }
     }
     showEffects(striker, skillId, direction, target);
+    constexpr int kPierce = 2;  // the last of the plain ones
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    if (&striker == me && target && target != me && skillId % 100 <= kPierce) showBlow(*me, direction, *target);
 }
 
 void Fight::fetch(Element& drop) {

@@ -356,6 +356,15 @@ static bool goesBeside(Following& f) {
     return me()->getNextTile().x == at.x && !me()->runToPoint(beside.x, beside.y).empty();
 }
 
+/// Who comes to strike ends before the enemy's feet: a last step onto them would hold his blow back.
+static Tile before(const Element& goal) {
+    const Tile at = pixelToGrid_22(goal.getPosition()), own = me()->gridPosition();
+    if (goal.eletype != ElementsManager::TYPE_MONSTER || getGridDistance(own, at) < 2) return at;
+    const int d = getDiretionByGrid(at, own);
+    const Tile beside{at.x + DIR_OFFSET1_X[d], at.y + DIR_OFFSET1_Y[d]};
+    return astar().isWalkable(beside.x, beside.y) ? beside : at;
+}
+
 static void follow() {
     auto& f = state().following;
     if (!f) return;
@@ -379,7 +388,7 @@ static void follow() {
     }
     if (steered || Clock::seconds() < f->nextWay || me()->isBusy()) return;
     f->nextWay = Clock::seconds() + kFollowPause;
-    const Tile to = pixelToGrid_22(f->element->getPosition());
+    const Tile to = before(*f->element);
     const size_t left = me()->runToPoint(to.x, to.y).size();
     if (left < f->left) f->left = left, f->nearerAt = Clock::seconds();
     if ((left || me()->isWalkOrRun()) && Clock::seconds() <= f->nearerAt + kPatience) return;
@@ -392,6 +401,8 @@ static bool stepAside(const Element& enemy) {
     const Tile at = pixelToGrid_22(enemy.getPosition()), own = me()->gridPosition();
     const int girth = girthOf(enemy), out = std::max(1, girth);
     if (getGridDistance(own, at) >= out) return false;
+    // a pack walks into him all the time: he fights on
+    if (const auto* beast = dynamic_cast<const Monster*>(&enemy); beast && beast->makesRoom()) return false;
     const int away = own == at ? 2 : getDiretionByGrid(at, own);
     for (const int turn : {0, 4, 1, 3, 7, 5, 2, 6}) {
         const int d = (away + turn) & 7;

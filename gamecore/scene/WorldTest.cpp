@@ -562,11 +562,18 @@ TEST(PlateCrowd, NamesMakeRoomAndTheLastOnesShowTheirBars) {
     for (int i = 0; i < 6; ++i) EXPECT_EQ(plates[i].isNamed, i < 3 || i == 5) << i;
     EXPECT_EQ(plates[5].lift, 0) << "it stands alone";
 
-    const Rect hero{80, 100, 40, 80};
-    plates = {{{100, 100}, {-40, 9, 80, 19}, {-32, -1, 64, 8}, true}, {{100, 60}, {-40, 9, 80, 19}, {}, false}};
-    PlateCrowd::arrange(plates, hero);
-    EXPECT_FALSE(plates[0].isNamed) << "a beast's name does not cover him";
-    EXPECT_TRUE(plates[1].isNamed);
+    // a beast's name and bar step beside the own hero, or are not shown at all
+    const std::vector<PlateCrowd::Plate> around{{{100, 100}, {-40, 9, 80, 19}, {-32, -1, 64, 8}, true},
+                                                {{100, 60}, {-40, 9, 80, 19}, {}, false}};
+    for (const auto& [hero, isShown] : {std::pair{Rect{80, 100, 40, 80}, true}, {Rect{0, 100, 200, 80}, false}}) {
+        plates = around;
+        PlateCrowd::arrange(plates, hero);
+        const Rect names{60 + plates[0].aside, 109 + plates[0].lift, 80, 19};
+        EXPECT_EQ(plates[0].isNamed, isShown);
+        EXPECT_EQ(plates[0].isBarred, isShown);
+        EXPECT_TRUE(!isShown || !names.intersects(hero));
+        EXPECT_TRUE(plates[1].isNamed);
+    }
 
     plates = {{{100, 100}, {-40, 9, 80, 19}, {-32, -1, 64, 8}}, {{160, 100}, {-40, 9, 80, 19}, {-32, -1, 64, 8}, true}};
     PlateCrowd::arrange(plates);

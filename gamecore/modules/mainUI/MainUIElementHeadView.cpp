@@ -17,7 +17,7 @@
 
 namespace {
 constexpr int kLayers = 5, kMasked = 21001, kSecret = 21002;  // maps that hide who one is
-constexpr Size kBar{130, 12};
+constexpr Size kBar{130, 12}, kGreatBar{270, 18};             // a giant's life is seen from afar
 constexpr float kSlot = 25;
 constexpr int kSlots = 10, kInRow = 5;
 constexpr int kFakePlayer = 11;  // type of monsters that pass for players
@@ -33,6 +33,8 @@ MainUIElementHeadView::MainUIElementHeadView() : Node(kSize) {
     level_ = layout.add(this, ui::newLabel("", {.size = 15, .color = ui::color::def, .stroke = 2}), "elementlv", 2);
     hp_ = layout.add(this, ui::newLabel("", {.size = 13, .color = ui::color::white, .stroke = 1.5f}),
                      "elementhpProgress", 3);
+    layers_ = addChild(ui::newLabel("", {.size = 23, .color = ui::color::gold, .stroke = 2}), 3);
+    layers_->setAnchorPoint({0, 0.5f});
     buffs_ = layout.add(this, ui::newNode({kSlot * kInRow, kSlot}), "buffs", 2);
 }
 
@@ -43,6 +45,8 @@ void MainUIElementHeadView::onEnter() {
 void MainUIElementHeadView::updateElementHead(int type, int64_t id) {
     if (!shows(type, id)) lastHpIndex_ = 0;
     elementType_ = type, elementId_ = id;
+    const Element* element = ElementsManager::getElement(type, id);
+    isGreat_ = element && element->getGirth() > 0;
     update();
 }
 
@@ -100,12 +104,21 @@ void MainUIElementHeadView::updateHpProgress(int64_t hp, int64_t maxHp, bool lay
     if (layer.number == lastHpIndex_) return ui::setProgressPercent(*progress_, layer.percent, {.seconds = 0.2f});
     lastHpIndex_ = layer.number;
     if (bar_) bar_->removeSelf();
-    bar_ = Layout("MainUIElementHeadView").add(this, ui::newNode(kBar), "elementhpProgress", {0.5f, 0.5f}, 2);
+    const Size size = isGreat_ ? kGreatBar : kBar;
+    bar_ = Layout("MainUIElementHeadView").add(this, ui::newNode(size), "elementhpProgress", {0.5f, 0.5f}, 2);
+    const Vec2 longer{(size.width - kBar.width) / 2, (kBar.height - size.height) / 2};  // to the right, below the name
+    bar_->setPosition(bar_->getPosition() + longer);
+    hp_->setPosition(bar_->getPosition());
+    if (isGreat_)
+        bar_->addChild(ui::new9Spr("#common/proBj.png", {size.width + 8, size.height + 8}), bar_->getBox().center());
+    // one bar lies on the next: without their number the uppermost would pass for all that is left
+    layers_->setString(layered ? "×" + std::to_string(layer.number) : "");
+    layers_->setPosition(bar_->getPosition() + Vec2{size.width / 2 + 7, 0});
     const auto picture = [](int number) { return "#common/elementhp" + std::to_string(number) + ".png"; };
-    if (layer.number > 1) bar_->addChild(ui::new9Spr(picture(layer.number - 1), kBar), bar_->getBox().center());
+    if (layer.number > 1) bar_->addChild(ui::new9Spr(picture(layer.number - 1), size), bar_->getBox().center());
     progress_ = bar_->addChild(
         make<ProgressBar>(ProgressBar::Options{
-            .size = kBar, .fill = picture(layer.number), .groove = "", .border = 0, .percent = layer.percent}),
+            .size = size, .fill = picture(layer.number), .groove = "", .border = 0, .percent = layer.percent}),
         bar_->getBox().center());
 }
 

@@ -36,10 +36,11 @@ private:
     int elementType_ = 0;
     int64_t elementId_ = 0;
     int lastHpIndex_ = 0;
+    bool isGreat_ = false;
     std::vector<p_buff> shownBuffs_;
     UIButton* background_;
     Sprite* portrait_;
-    Label *name_, *level_, *hp_;
+    Label *name_, *level_, *hp_, *layers_;
     Node *bar_ = nullptr, *buffs_;
     ProgressBar* progress_ = nullptr;
 };

@@ -67,7 +67,7 @@ State& state() { return singleton<State>(); }
 /// From the middle of the screen; while one plays between the gift and the hero's name.
 Vec2 columnOf() {
     if (!NewsLane::isOpen()) return {-300, 150};
-    return VisibleRect::isNarrow() ? Vec2{-45, 124} : Vec2{-185, 165};
+    return VisibleRect::isNarrow() ? Vec2{-45, 190} : Vec2{-185, 205};
 }
 
 State::Slot& freeSlot(float height) {
@@ -76,6 +76,19 @@ State::Slot& freeSlot(float height) {
         if (!slot.number) return slot;
     const float y = slots.empty() ? 0 : slots.back().y + slots.back().height + 10;
     return slots.emplace_back(Ref<>(), y, height);
+}
+
+/// Up and away; through no number that still rests above it. Whoever comes next finds its row free.
+void leaveColumn(Node& number) {
+    constexpr float kSeconds = 0.3f, kRise = 100;
+    const auto& slots = state().slots;
+    const auto own = std::ranges::find_if(slots, [&](const State::Slot& s) { return s.number == &number; });
+    const bool rises =
+        own == slots.end() || std::none_of(own + 1, slots.end(), [](const State::Slot& above) { return above.number; });
+    if (rises && own != slots.end()) state().slots[size_t(own - slots.begin())].number = {};
+    number.runAction(
+        action::sequence(action::together(action::moveBy(kSeconds, {0, rises ? kRise : 0}), action::fadeOut(kSeconds)),
+                         action::removeSelf()));
 }
 
 void showNumber(const Look& look, int64_t value) {
@@ -106,9 +119,9 @@ void showNumber(const Look& look, int64_t value) {
     Node* shown = NewsLane::layer().addChild(std::move(number), at, kOrder);
     slot.number = shown;
     shown->setOpacity(0);
-    shown->runAction(action::sequence(
-        action::together(action::moveBy(0.5f, {80, 0}), action::fadeTo(0.5f, 255, Ease::QuadOut)), action::wait(1),
-        action::together(action::moveBy(0.3f, {0, 100}), action::fadeOut(0.3f)), action::removeSelf()));
+    shown->runAction(
+        action::sequence(action::together(action::moveBy(0.5f, {80, 0}), action::fadeTo(0.5f, 255, Ease::QuadOut)),
+                         action::wait(1), action::call([shown = Ref<>(shown)] { leaveColumn(*shown); })));
 }
 
 void onExp(const ExpChange& c) {

@@ -92,6 +92,12 @@ void HeadPlate::showWaiting(Painter& painter) {
     Rect figure;
     if (const MyPlayer* me = ElementsManager::getMyPlayer())
         figure = me->toScreen().box({-20, 6, 40, me->getHeight() - 6});
+    if (const auto own = std::ranges::find(places, Own, &Waiting::Place::rank); own != places.end()) {
+        constexpr float kAbove = 34;
+        const size_t i = size_t(own - places.begin());
+        const Rect names = crowd[i].names;
+        figure = figure.joined({crowd[i].head.x + names.x, crowd[i].head.y, names.width, names.top() + kAbove});
+    }
     PlateCrowd::arrange(crowd, figure);
     PlateCrowd::hideNamesUnderParts(crowd);
     // no name and no sign shows through the strip of news
@@ -114,6 +120,8 @@ void HeadPlate::showWaiting(Painter& painter) {
         plate.named_ = isNew ? named : plate.named_ + std::clamp(named - plate.named_, -6 * since, 6 * since);
         for (Node* part : {static_cast<Node*>(plate.nameLabel), static_cast<Node*>(plate.familyName), plate.title_})
             if (part) part->setOpacity(int(plate.named_ * 255));
+        const float barred = crowd[i].isBarred;
+        plate.barred_ = isNew ? barred : plate.barred_ + std::clamp(barred - plate.barred_, -8 * since, 8 * since);
         const Vec2 at = plate.getPosition();
         plate.setPosition(at + Vec2{std::round(places[i].aside + plate.aside_),
                                     std::round(plate.lift_ - plate.sunk_ - places[i].drop)} *
@@ -239,12 +247,18 @@ void HeadPlate::drawGreatFrame(Painter& painter) const {
 }
 
 void HeadPlate::draw(Painter& painter) {
-    const bool isGreat = greatWidth_ > 0;
-    const float quick = isGreat ? 0.25f : 2.5f;  // bars a second
     if (portrait_) portrait_->setPosition(getBar().x - kPortrait / 2 - 2, getBar().center().y + 4);
     const double now = Clock::seconds(), since = now - std::exchange(shownAt_, now);
-    if (!hasBar()) return;
-    shown_ = std::max(hp_, shown_ - quick * float(since));
+    if (!hasBar() || barred_ <= 0) return;
+    const Painter::State outside = painter.enter({}, int(255 * barred_), false, false);
+    drawBar(painter, float(since));
+    painter.leave(outside);
+}
+
+void HeadPlate::drawBar(Painter& painter, float since) {
+    const bool isGreat = greatWidth_ > 0;
+    const float quick = isGreat ? 0.25f : 2.5f;  // bars a second
+    shown_ = std::max(hp_, shown_ - quick * since);
     const Rect frame = getBar(), bar{frame.x + 1, frame.y + 1, frame.width - 2, frame.height - 2};
     if (isGreat) drawGreatFrame(painter);
     else painter.fill(frame, {0, 0, 0, 220});

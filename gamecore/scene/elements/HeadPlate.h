@@ -33,6 +33,7 @@ public:
 private:
     bool hasBar() const;
     Rect getBar() const;  // with its frame
+    void drawBar(Painter& painter, float since);
     void drawGreatFrame(Painter& painter) const;
     /// On the screen's upper edge, in what the panels leave free of it.
     Vec2 fitBetweenPanels(Vec2 at);
@@ -40,7 +41,7 @@ private:
     float sinkUnder(const Rect& news, const Rect& names);
     int getRank() const;
 
-    float lift_ = -1, aside_ = 0, sunk_ = 0, named_ = 1;  // glide to what the crowd and the news leave it
+    float lift_ = -1, aside_ = 0, sunk_ = 0, named_ = 1, barred_ = 1;  // glide to what the crowd and the news leave it
     Node* title_ = nullptr;
     int titleId_ = 0;
     bool titleHidden_ = false;

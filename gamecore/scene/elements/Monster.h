@@ -38,9 +38,10 @@ public:
     bool isReady() const;  // can be seen
     /// Whether it is drawn over the body of somebody who stands there.
     bool hides(Vec2 feet) const;
+    /// Stands beside whoever shares its ground, other beasts and the own hero.
+    bool makesRoom() const;
 
 private:
-    bool makesRoom() const;
     void spread(float dt);
     float roomFor(Vec2 feet) const;
 

@@ -40,25 +40,42 @@ static float asideOf(const std::vector<Rect>& taken, const Rect& box) {
     return std::abs(aside) <= kMost && meets({box.x + aside, box.y, box.width, box.height}) == taken.end() ? aside : 0;
 }
 
+/// The shorter way out of the figure, where it is free.
+static std::optional<float> besideFigure(const std::vector<Rect>& taken, const Rect& box, const Rect& figure) {
+    constexpr float kMost = 76;
+    if (!box.intersects(figure)) return 0;
+    const float left = figure.x - box.right() - 1, right = figure.right() - box.x + 1;
+    for (const float aside : {std::abs(left) < right ? left : right, std::abs(left) < right ? right : left}) {
+        const Rect there{box.x + aside, box.y, box.width, box.height};
+        if (std::abs(aside) <= kMost &&
+            std::none_of(taken.begin(), taken.end(), [&](const Rect& r) { return r.intersects(there); }))
+            return aside;
+    }
+    return {};
+}
+
 void arrange(std::vector<Plate>& byRank, const Rect& figure) {
     static std::vector<Rect> taken;  // kept: a frame allocates nothing
     taken.clear();
     for (Plate& plate : byRank) {
-        const auto placed = [&](Rect box, float most, bool isShy) {
+        const auto placed = [&](Rect box, float most) {
             box.x += plate.head.x, box.y += plate.head.y;
-            plate.aside = isShy ? asideOf(taken, box) : 0;
+            const auto off = plate.isShy ? besideFigure(taken, box, figure) : 0;
+            if (!off) return false;
+            plate.aside = *off;
+            if (plate.isShy && *off == 0) plate.aside = asideOf(taken, box);
             box.x += plate.aside;
             const auto lift = liftOf(taken, box, most);
             if (!lift) return plate.aside = 0, false;
             plate.lift = *lift;
             box.y += *lift;
-            if (isShy && box.intersects(figure)) return plate.lift = plate.aside = 0, false;
+            if (plate.isShy && box.intersects(figure)) return plate.lift = plate.aside = 0, false;
             taken.push_back(box);
             return true;
         };
         plate.lift = 0;
-        plate.isNamed = placed(around(plate.names, plate.bar), kMostNames, plate.isShy);
-        if (!plate.isNamed && plate.bar.height > 0) placed(plate.bar, kMostBars, false);
+        plate.isNamed = placed(around(plate.names, plate.bar), kMostNames);
+        plate.isBarred = plate.isNamed || (plate.bar.height > 0 && placed(plate.bar, kMostBars)) || !plate.isShy;
     }
 }
 

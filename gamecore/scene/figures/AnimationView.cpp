@@ -4,7 +4,7 @@
 #include "engine/draw/Painter.h"
 #include "gamecore/manager/TimerManager.h"
 
-static constexpr float kLook = 0.02f, kFlash = 0.36f, kHot = 0.13f;
+static constexpr float kLook = 0.02f, kFlash = 0.36f, kHot = 0.13f, kGlows = 0.8f;
 static constexpr int kTinted = 2;                  // layers of light, so that a black beast shines, too
 static constexpr double kPatience = 1;             // a light that comes later than this says nothing any more
 
@@ -125,11 +125,13 @@ void AnimationView::draw(Painter& painter) {
         painter.leave(outside);
     } else {
         // a blow is seen in the whole pack at once: red-hot, with a burning edge; a white beast keeps its shape, too
-        const float since = litAt_ < 0 ? kFlash : float(Clock::seconds() - litAt_);
+        const float since = litAt_ < 0 ? kGlows : float(Clock::seconds() - litAt_);
         const float lit = std::clamp((kFlash - since) / (kFlash - kHot), 0.f, 1.f);
-        if (lit > 0)
+        // the edge glows on as long as the number that tells of the blow
+        const float glow = litAt_ < 0 ? 0 : std::clamp((kGlows - since) / (kGlows - kHot), 0.f, 1.f);
+        if (glow > 0)
             for (const Vec2 aside : {Vec2{-2, 0}, {2, 0}, {0, -1.5f}, {0, 2}})
-                addLight(int(255 * lit), 2, light_, aside);
+                addLight(int(255 * glow), 2, light_, aside);
         const bool isRimmed = rimmed_ && painter.state().opacity > 0.99f;  // not while it fades
         constexpr Color kSun{255, 240, 150, 255};                          // the blue of its shadow stays dark
         if (isRimmed) addLight(255, look.def->girth > 0 ? 1 : 2, kSun, {-1.5f, 1.5f});

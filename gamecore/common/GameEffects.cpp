@@ -22,7 +22,8 @@ void GameEffects::showGoldEffect() {
         ingot->runAction(
             action::sequence(action::wait(i ? kAppears + 0.06f * float(i) : 0), action::fadeIn(i ? 0.05f : kAppears),
                              action::together(action::bezierTo(0.8f, first, second, layer->fromScreen(kEnd)),
-                                              action::scaleTo(0.8f, 0.2f)),
+                                              action::scaleTo(0.8f, 0.2f),
+                                              action::sequence(action::wait(0.6f), action::fadeOut(0.2f))),
                              action::removeSelf()));
     }
 }

@@ -46,12 +46,12 @@ void goTo(const p_monster_statistic& boss) {
 
 }  // namespace
 
-BossView::BossView() : BossBaseView({.pad = -40}) {
+BossView::BossView() : BossBaseView({.pad = -72}) {
     Layout layout("BossView");
     list_ = layout.add(
         getLayer(),
         ui::newSimpleTableview(
-            {.viewSize = {288, 148}, .cellSize = {288, 32}, .gap = 3, .selected = 0}, [] { return make<Row>(); },
+            {.viewSize = {288, 140}, .cellSize = {288, 32}, .gap = 3, .selected = 0}, [] { return make<Row>(); },
             [this](Row& row, int index) { row.show(shown_[size_t(index) - 1], shown_.size() == 1); }),
         "bosses");
     list_->setSelectItemHandler([this](int index) { goTo(shown_[size_t(index) - 1]); });

@@ -97,7 +97,7 @@ private:
 
 // --- at the map's edge ---
 
-JinJieBossFbInfoView::JinJieBossFbInfoView() : BossBaseView({.pad = -30, .clock = "副本剩余时间："}) {
+JinJieBossFbInfoView::JinJieBossFbInfoView() : BossBaseView({.pad = -78, .clock = "副本剩余时间："}) {
     Layout layout("JinJieBossFbInfoView");
     list_ = layout.add(getLayer(),
                        ui::newTableview<BossRow>({.viewSize = {kBossRow.width, 120}, .cellSize = kBossRow, .selected = 0}),

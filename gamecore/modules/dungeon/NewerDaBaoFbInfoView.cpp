@@ -23,8 +23,8 @@
 
 namespace {
 
-constexpr Size kList{300, 180}, kRow{300, 30};
-constexpr float kPad = -50;
+constexpr Size kList{300, 150}, kRow{300, 30};
+constexpr float kPad = -80;
 constexpr int kTemple = 227;  // kind of map: each floor asks for more rebirths
 constexpr const char* kFloors[] = {"一", "二", "三", "四", "五", "六", "七"};
 

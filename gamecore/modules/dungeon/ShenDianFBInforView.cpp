@@ -26,6 +26,7 @@
 
 namespace {
 
+constexpr float kPad = -72, kItemRow = 23;
 constexpr int kUntilNext = 15, kUntilLeft = 30;  // seconds
 TempleModel& model() { return TempleModel::getInstance(); }
 void notice(int64_t seconds, const char* what) { NotifyOnScreen::add(std::to_string(seconds) + what, {.delay = 1.5f}); }
@@ -33,27 +34,28 @@ void notice(int64_t seconds, const char* what) { NotifyOnScreen::add(std::to_str
 }  // namespace
 
 ShenDianFBInforView::ShenDianFBInforView()
-    : BossBaseView({.pad = -30, .title = ""}),
+    : BossBaseView({.pad = kPad, .title = ""}),
       floor_(*gameconfig::shendian[GameGlobal().map.mapId]),
       next_(TempleModel::getShenDianData(floor_.hard_lv, floor_.section_id + 1)),
       autoNext_(kUntilNext),
       leftFubenTime_(kUntilLeft) {
     addTexts();
     Layout layout("ShenDianFBInforView");
+    const float unused = getLayer()->getChildByName("item") ? 0 : kItemRow;
+    setBackgroundHeight(kSize.height + kPad - unused);
     nextBtn_ = layout.add(getLayer(), ui::newGreenButton("下一关", {124, 46}), "nextBtn");
     nextBtn_->setGrey(true);
     nextBtn_->onClick([this] { next(); });
     trustBtn_ = layout.add(this, ui::newBlueButton("", {124, 46}), "trustBtn");
     trustBtn_->onClick([this] { toggleTrust(); });
+    for (Node* button : {nextBtn_, trustBtn_}) button->setPosition(button->getPosition() + Vec2{0, unused});
     showTrust();
 }
 
 void ShenDianFBInforView::addTexts() {
     Layout layout("ShenDianFBInforView");
     Node* layer = getLayer();
-    layout.add(layer,
-               ui::newLabel(GameUtil::getMapName(floor_.map), {.size = 21, .color = ui::color::def, .stroke = 1.5f}),
-               "name");
+    layout.add(layer, ui::newCaption(GameUtil::getMapName(floor_.map), 28), "name");
     target_ = layout.add(
         layer, make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
         "target", Vec2{0, 0.5f});
@@ -82,10 +84,10 @@ void ShenDianFBInforView::onEnter() {
     });
     Dispatcher::addEventListener(scope, EventType::MAINUI_FUBEN_INFOR, [this](FubenPanel panel) {
         // the switch stays within reach while the panel is folded
-        const Vec2 home = Layout("ShenDianFBInforView").at("trustBtn");
+        const float home = Layout("ShenDianFBInforView").at("trustBtn").x;
         constexpr float kAtTheEdge = 70;
         trustBtn_->stopAllActions();
-        trustBtn_->runAction(action::moveTo(0.4f, {panel == FubenPanel::Folded ? kAtTheEdge : home.x, home.y}));
+        trustBtn_->runAction(action::moveTo(0.4f, {panel == FubenPanel::Folded ? kAtTheEdge : home, trustBtn_->getPosition().y}));
     });
     TimerManager::every(scope, 1, [this](float) { second(); });
     setMonsterInfor();

@@ -56,7 +56,7 @@ SelectServerView::SelectServerView() {
     auto close = ui::newCloseButton();
     close->onClick([this] { onCloseClickedHandler(); });
     Layout("SelectServerView").add(window_, std::move(close), "close_btn", {0.5f, 0.5f});
-    Layout("SelectServerView").add(window_, ui::newPage({526, 408}), "page");
+    Layout("SelectServerView").add(window_, ui::newPage({630, 448}), "page");
     content_ = window_->addChild(ui::newNode(window_->getContentSize()));
 }
 
@@ -83,7 +83,7 @@ void SelectServerView::updateView() {
     const auto recent = recentOf(servers);
     hasRecent_ = !recent.empty();
     if (hasRecent_) {
-        layout.add(content_, ui::newLabel("最近登录", {.size = 18, .color = ui::color::def, .stroke = 2}), "lastTitle",
+        layout.add(content_, ui::newLabel("最近登录", {.size = 20, .color = ui::color::def, .stroke = 2}), "lastTitle",
                    {0, 0.5f});
         auto last = ui::newHotArea(ServerCell::kSize);
         last->addChild(std::make_unique<ServerCell>())
@@ -93,7 +93,7 @@ void SelectServerView::updateView() {
     }
     const bool hasOwn = !GameUtil::getRecentServers().empty();
     if (hasOwn) {
-        auto own = ui::newCustomButton({"#selectServer/serverbtn.png"}, "已有角色", 18);
+        auto own = ui::newCustomButton({"#selectServer/serverbtn.png"}, "已有角色", 20);
         ownLight_ = own->addChild(ui::newSpr("#selectServer/light.png"), own->getBox().center(), -1);
         ownLight_->setVisible(false);
         own->onClick([this] { showOwn(); });
@@ -101,7 +101,7 @@ void SelectServerView::updateView() {
     }
     const size_t total = servers.size();
     auto groups = ui::newSimpleTableview(
-        {.count = int(groups_.size()), .viewSize = {207, hasOwn ? 344.f : 394.f}, .cellSize = kGroupCell},
+        {.count = int(groups_.size()), .viewSize = {207, hasOwn ? 384.f : 434.f}, .cellSize = kGroupCell},
         [] {
             auto cell = ui::newNode(kGroupCell);
             cell->addChild(ui::newSpr("#selectServer/serverbtn.png"), cell->getBox().center());
@@ -126,10 +126,10 @@ void SelectServerView::updateView() {
 void SelectServerView::buildSearch() {
     Layout layout("SelectServerView");
     EditBox* box =
-        layout.add(content_, ui::newEditBox({.size = {250, 40}, .placeholder = "输入服务器名", .fontSize = 20}), "edit",
+        layout.add(content_, ui::newEditBox({.size = {320, 44}, .placeholder = "输入服务器名", .fontSize = 20}), "edit",
                    {0.5f, 0.5f});
     box->setName("search");
-    layout.add(content_, ui::newBlueButtonSmall("服务器搜索"), "searchBtn", {0.5f, 0.5f})->onClick([this, box] {
+    layout.add(content_, ui::newBlueButton("服务器搜索", {160, 46}), "searchBtn", {0.5f, 0.5f})->onClick([this, box] {
         search(box->getString());
     });
 }
@@ -168,15 +168,13 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, List list) {
     const std::string newest = ServerList::getCurrent().servers.front().name;
     const auto shown = std::make_shared<std::vector<ServerEntry>>(std::move(servers));
     const auto heroes = std::make_shared<std::vector<GameUtil::HeroRecord>>(GameUtil::getAllServerHeroInfo());
-    // eight fill the page; what he played last and the search take some of it
-    const bool isAlone = !hasRecent_ && !content_->getChildByName("search");
-    const Size cellSize{240, hasRecent_ ? 60.f : isAlone ? 98.f : 83.f};
-    const Size server{hasRecent_ ? ServerCell::kSize.width : 232, cellSize.height - (hasRecent_ ? 12 : 14)};
+    // eight fill what he played last and the search leave of the page
+    const Vec2 place = Layout("SelectServerView").at(content_->getChildByName("search") ? "tableView" : "wholeTable");
+    const float height = (hasRecent_ ? 408.f : 472.f) - place.y;
+    const Size cellSize{298, height / (kGroup / 2)}, server{ServerCell::kSize.width, cellSize.height - 14};
     auto grid = ui::newSimpleTableview(
         {.count = int(shown->size()),
-         .viewSize = {480, hasRecent_ ? 270.f
-                           : isAlone  ? 394.f
-                                      : 335.f},
+         .viewSize = {2 * cellSize.width, height},
          .cellSize = cellSize,
          .columns = 2,
          .selected = 0},
@@ -197,5 +195,5 @@ void SelectServerView::showGrid(std::vector<ServerEntry> servers, List list) {
             server.runAction(action::scaleTo(0.3f, 1, 1));
         });
     grid->setSelectItemHandler([shown, list](int i) { tryToChoose((*shown)[size_t(i) - 1], list != List::Group); });
-    grid_ = Layout("SelectServerView").add(content_, std::move(grid), isAlone ? "wholeTable" : "tableView");
+    grid_ = content_->addChild(std::move(grid), place);
 }

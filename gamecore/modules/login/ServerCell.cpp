@@ -5,10 +5,9 @@
 
 ServerCell::ServerCell(Size size) : Node(size) {
     const Vec2 middle = getBox().center();
-    const bool isLarge = size.height > kSize.height;
     addChild(ui::new9Spr("#selectServer/serverbtn.png", size), middle);
     glow_ = addChild(ui::new9Spr("#selectServer/light.png", {size.width, size.height + 8}), middle);
-    name_ = addChild(ui::newLabel("", {.size = isLarge ? 21.f : 18.f, .color = ui::color::white, .stroke = 2}));
+    name_ = addChild(ui::newLabel("", {.size = 21, .color = ui::color::white, .stroke = 2}));
     dot_ = addChild(ui::newSpr("#selectServer/status_green.png"), Vec2{size.width - 15, middle.y});
     class_ = addChild(std::make_unique<Sprite>(), Vec2{20, middle.y});
     level_ = addChild(ui::newLabel("", {.size = 17, .color = ui::color::green, .stroke = 2}), middle, 2);

@@ -9,7 +9,7 @@ class Sprite;
 /// One server as a plate: its name, how it stands and, for those the player knows, his hero there.
 class ServerCell : public Node {
 public:
-    static constexpr Size kSize{205, 44};
+    static constexpr Size kSize{286, 50};
     ServerCell() : ServerCell(kSize) {}
     explicit ServerCell(Size size);
     void show(const ServerEntry& server, bool isNewest);

@@ -16,7 +16,7 @@
 
 static constexpr int kHelp = 94, kWorthTaking = 30;
 
-SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = 2}) {
+SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -70}) {
     Layout layout("SilverFbMsgView");
     const auto line = [&](const std::string& place, float size, Color color, const char* text = "") {
         return layout.add(getLayer(), ui::newLabel(text, {.size = size, .color = color, .stroke = 1.5f}), place,
@@ -25,11 +25,11 @@ SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = 2}) {
     for (int i = 0; i < int(std::size(crystals_)); ++i)
         crystals_[i] = line("crystal" + std::to_string(i + 1), 17, ui::goodsColor(i + 2));  // from green to red
     line("totalName", 17, ui::color::white, "当前总纯度：");
-    total_ = line("total", 20, ui::color::gold, "0");
+    total_ = line("total", 18, ui::color::gold, "0");
     line("rewardName", 17, ui::color::white, "当前奖励：");
-    reward_ = line("reward", 20, ui::color::gold, "无");
+    reward_ = line("reward", 18, ui::color::gold, "无");
     line("hint", 17, ui::color::plain, "(总纯度越高，奖励金砖越多)");
-    constexpr Size kButton{124, 44};
+    constexpr Size kButton{124, 40};
     fetchBtn_ = layout.add(getLayer(), ui::newGreenButton("领取奖励", kButton), "fetchBtn");
     fetchBtn_->onClick([this] { claim(1); });
     layout.add(getLayer(), ui::newYellowButton("双倍奖励", kButton), "fetchBtnDouble")->onClick([this] { claim(2); });

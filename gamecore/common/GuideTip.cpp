@@ -95,9 +95,11 @@ struct GuideTip::Ground {
     /// In points that one would rather move something.
     float costOf(const Rect& box, float hidden, float outside) const {
         constexpr float kUnseen = 1 / 4.f, kWholly = 4;  // a corner of something is soon given up, not all of it
+        constexpr float kAir = 8;                        // what all but touches a neighbour looks wedged
+        const Rect near{box.x - kAir, box.y - kAir, box.width + 2 * kAir, box.height + 2 * kAir};
         float cost = (areaOf(box) - areaOf(box.cutBy(screen))) * kUnseen;
         for (const Told& other : told)
-            if (const float part = areaOf(box.cutBy(other.box)); part > 0)
+            if (const float part = areaOf((other.weight > 1 ? box : near).cutBy(other.box)); part > 0)
                 cost += part * other.weight * hidden * (1 + kWholly * part / areaOf(other.box));
         if (window.width > 0) cost += (areaOf(box) - areaOf(box.cutBy(window))) * outside;
         return cost;

@@ -39,22 +39,17 @@ void RoleEquipItem::createAndRemove() {
         hint_ = addChild(ui::newSpr(picture), {kSize / 2, kSize / 2});
         if (hint_) hint_->setOpacity(130);
     } else if (const auto* slot = gameconfig::loadPosition[position]) {
-        const bool canGet = isOwn_ && SystemTraits::isPart(position);
-        if (const auto* first = gameconfig::itemVO[position * 10000 + 1]) {  // the plainest of what belongs there
-            ghost_ = addChild(ui::newSpr("icon/goods/" + std::string(first->itemPicTempName) + ".png"),
-                              {kSize / 2, canGet ? kSize / 2 : kSize / 2 + 8});
-            if (ghost_) ghost_->setGrey(true), ghost_->setOpacity(canGet ? 70 : 130), ghost_->setScale(0.85f);
-        }
-        hint_ =
-            addChild(ui::newLabel(std::string(slot->name),
-                                  {.size = canGet || !ghost_ ? 20.f : 17.f, .color = ui::color::tabOff, .stroke = 1}),
-                     {kSize / 2, canGet   ? 52.f
-                                 : ghost_ ? 14.f
-                                          : kSize / 2});
-        if (!canGet) return;
-        UIButton* get = addChild(ui::newCustomButton({"#common/getsoubutton.png"}), {kSize / 2, 22}, 3);
+        const auto* first = gameconfig::itemVO[position * 10000 + 1];  // the plainest of what belongs there
+        ghost_ = addChild(ui::newSpr(first ? "icon/goods/" + std::string(first->itemPicTempName) + ".png"
+                                           : "#role/" + std::to_string(position) + ".png"),
+                          {kSize / 2, kSize / 2 + 8});
+        if (ghost_) ghost_->setGrey(true), ghost_->setOpacity(150), ghost_->setScale(0.85f);
+        hint_ = addChild(ui::newLabel(std::string(slot->name),
+                                      {.size = ghost_ ? 17.f : 20.f, .color = ui::color::tabOff, .stroke = 1}),
+                         {kSize / 2, ghost_ ? 14.f : kSize / 2});
+        if (!isOwn_ || !SystemTraits::isPart(position)) return;
+        UIButton* get = addChild(ui::newCustomButton({"#common/getsoubutton.png"}, "获取", 19), {kSize / 2, -18}, 3);
         get->setAnchorPoint({0.5f, 0.5f});
-        get->setScale(0.62f);
         get->onClick([] {
             if (const HudEntry* offer = HudEntries::rechargeOffer()) offer->open();
             else NotifyOnScreen::add("每日首充可获得");

@@ -51,8 +51,8 @@ InheritView::InheritView(Size room) : BaseLayer({.enabled = false}), layout_("In
     preview_ = layout_.add(this, make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}), "preview");
     gain_ =
         layout_.add(this, ui::newLabel("", {.size = 24, .color = ui::color::green, .stroke = 1}), "gain", {0, 0.5f});
-    fromName_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::green}), "fromName");
-    toName_ = layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::blue}), "toName");
+    fromName_ = layout_.add(this, ui::newLabel("", {.size = 18}), "fromName");
+    toName_ = layout_.add(this, ui::newLabel("", {.size = 18}), "toName");
     layout_.add(this, ui::newSpr("#common/xinshou_next_arrow.png"), "arrow1");
     cost_ = layout_.add(this, make<CostLine>("消耗金币："), "cost", Vec2{0, 0.5f});
     inherit_ = layout_.add(this, ui::newRedButton("继 承"), "inherit");
@@ -96,6 +96,11 @@ void InheritView::refresh() {
     to_->setGoods(target_ ? target_->p_goods : p_goods{});
     fromName_->setString(source_ ? source_->getNamePrefixed() : "选择装备");
     toName_->setString(target_ ? target_->getNamePrefixed() : "选择装备");
+    const auto colorOf = [](const GoodsModel* piece) {
+        return piece && piece->itemConfig ? ui::goodsColor(piece->itemConfig->color) : ui::color::plain;
+    };
+    fromName_->setColor(colorOf(source_));
+    toName_->setColor(colorOf(target_));
     p_goods after = target_ ? target_->p_goods : p_goods{};
     if (target_) after.reinforce_result = source_->p_goods.reinforce_result;
     preview_->setGoods(after);

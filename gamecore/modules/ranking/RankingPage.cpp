@@ -69,7 +69,7 @@ RankingPage::RankingPage(Size room, int key) : layout_("RankingPage"), key_(key)
     showStanding(0, "", "");
     const auto hints = hintsOf(key);
     for (size_t i = 0; i < hints.size(); ++i) {
-        Label* hint = addChild(ui::newLabel(hints[i], {.size = 17, .color = ui::color::plain}),
+        Label* hint = addChild(ui::newLabel(hints[i], {.size = 19, .color = ui::color::plain}),
                                layout_.at("hint") - Vec2{0, 22 * float(i)});
         hint->setAnchorPoint({0, 0.5f});
     }

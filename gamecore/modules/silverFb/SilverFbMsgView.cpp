@@ -25,9 +25,9 @@ SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -70}) {
     for (int i = 0; i < int(std::size(crystals_)); ++i)
         crystals_[i] = line("crystal" + std::to_string(i + 1), 17, ui::goodsColor(i + 2));  // from green to red
     line("totalName", 17, ui::color::white, "当前总纯度：");
-    total_ = line("total", 18, ui::color::gold, "0");
+    total_ = line("total", 17, ui::color::gold, "0");
     line("rewardName", 17, ui::color::white, "当前奖励：");
-    reward_ = line("reward", 18, ui::color::gold, "无");
+    reward_ = line("reward", 17, ui::color::gold, "无");
     line("hint", 17, ui::color::plain, "(总纯度越高，奖励金砖越多)");
     constexpr Size kButton{124, 40};
     fetchBtn_ = layout.add(getLayer(), ui::newGreenButton("领取奖励", kButton), "fetchBtn");

@@ -19,12 +19,11 @@ void GameEffects::showGoldEffect() {
         if (i == 0) ingot->setName("goldEffect");
         else ingot->setScale(0.6f - 0.05f * float(i));
         ingot->setOpacity(0);
-        ingot->runAction(
-            action::sequence(action::wait(i ? kAppears + 0.06f * float(i) : 0), action::fadeIn(i ? 0.05f : kAppears),
-                             action::together(action::bezierTo(0.8f, first, second, layer->fromScreen(kEnd)),
-                                              action::scaleTo(0.8f, 0.2f),
-                                              action::sequence(action::wait(0.6f), action::fadeOut(0.2f))),
-                             action::removeSelf()));
+        ingot->runAction(action::sequence(
+            action::wait(i ? kAppears + 0.06f * float(i) : 0), action::fadeIn(i ? 0.05f : kAppears),
+            action::together(action::bezierTo(0.8f, first, second, layer->fromScreen(kEnd)),
+                             action::scaleTo(0.8f, 0.2f), action::sequence(action::wait(0.6f), action::fadeOut(0.2f))),
+            action::removeSelf()));
     }
 }
 

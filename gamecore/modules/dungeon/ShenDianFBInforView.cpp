@@ -87,7 +87,8 @@ void ShenDianFBInforView::onEnter() {
         const float home = Layout("ShenDianFBInforView").at("trustBtn").x;
         constexpr float kAtTheEdge = 70;
         trustBtn_->stopAllActions();
-        trustBtn_->runAction(action::moveTo(0.4f, {panel == FubenPanel::Folded ? kAtTheEdge : home, trustBtn_->getPosition().y}));
+        trustBtn_->runAction(
+            action::moveTo(0.4f, {panel == FubenPanel::Folded ? kAtTheEdge : home, trustBtn_->getPosition().y}));
     });
     TimerManager::every(scope, 1, [this](float) { second(); });
     setMonsterInfor();

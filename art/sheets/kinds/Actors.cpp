@@ -1,8 +1,6 @@
 #include "art/sheets/kinds/Actors.h"
 
-#include "art/figures/Retouch.h"
 #include "art/figures/Wardrobe.h"
-#include "art/figures/model/Puppet.h"
 #include "art/sheets/paint/Brush.h"
 
 namespace art {
@@ -25,20 +23,22 @@ Picture actorOf(const std::string& who, const std::string& action, float moment,
     return all.cut(all.opaqueBox());
 }
 
-Cel riderOf(const std::string& mount, const std::string& who, int direction, double pixels) {
-    const Look *horse = look(mount), *person = look(who);
-    if (!horse || !horse->mount() || !person) return missing("rider " + who + " on " + mount), Cel{};
-    constexpr float horseBack = 0.86f;  // where figures are painted to sit
-    const Puppet puppet(supplies().packages, horse->mount()->words, 0);
-    const float rise = puppet.seat() - horseBack;
-    Sculpture body = heroBody(std::get<Outfit>(person->what), ridingPose("stand", 0));
-    body.shift({0, rise, 0});
-    const auto shape = body.triangles();
-    const Portrait beast = puppet.pose("stand", 0);
+Champion championOf(const std::string& who, const std::string& weapon, const Pose& pose, float turn, double pixels) {
+    const Look *person = look(who), *arm = look(weapon);
+    if (!person || !arm) return missing("champion " + who + " with " + weapon), Champion{};
+    Outfit worn = std::get<Outfit>(person->what);
+    Weapon held = std::get<Weapon>(arm->what);
+    held.female = worn.female, worn.close = true;
+    constexpr int front = 4;
+    Sculpture body = heroBody(worn, pose), blade = heroWeapon(held, pose, front);
     body.shade();
-    return over(over(beast.draw({.direction = direction, .pixels = pixels}),
-                     body.draw({.direction = direction, .pixels = pixels})),
-                beast.draw({.direction = direction, .pixels = pixels, .rider = &shape}));
+    body.add(blade);
+    const auto drawn = [&](Sculpture& model) {
+        model.turn({0, 1, 0}, turn);
+        model.turn({1, 0, 0}, -0.50f);  // seen from the height of the belt: taller than whoever looks
+        return model.draw({.direction = front, .pixels = pixels, .portrait = true});
+    };
+    return {drawn(body), drawn(blade)};
 }
 
 }  // namespace art

@@ -35,15 +35,13 @@ struct Evening {
     const float w = c.w(), h = c.h(), sunX = w * 0.5f, sunY = h * 0.34f;
     const float gx = w * 0.5f, gy = h * 0.92f, u = h / 590;  // the foot of the gate; its unit
 
-    const float from = 0;  // where the canvas begins, when it holds a piece of the land
-
     mutable std::vector<float> skyline = {};  // how high the farther ranges reach at each x
 
     void sky() const;
     void mountains() const;
     void beacons() const;  // war is coming: fires run from peak to peak
     void road() const;
-    void host() const;  // riders under their banners on a hill in front
+    void host() const;  // an army under its banners, one dim mass in the dust
     void gate() const;  // four pillars, three roofs
     void air() const;   // mist over the ground, lanterns, embers
     void terrace() const;
@@ -165,85 +163,86 @@ void Evening::beacons() const {
     }
 }
 
+/// Somebody of the host with his spear; his feet are hidden by the row before him.
+void soldier(cairo_t* k, float x, float foot, float size, bool rides) {
+    const float top = foot - size * (rides ? 1.75f : 1.f);
+    if (rides) {
+        cairo_save(k);
+        cairo_translate(k, x, foot - 0.62f * size), cairo_scale(k, 0.62f * size, 0.30f * size);
+        cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
+        cairo_restore(k);
+        cairo_move_to(k, x + 0.30f * size, foot - 0.6f * size);
+        cairo_line_to(k, x + 0.62f * size, foot - 1.25f * size);
+        cairo_line_to(k, x + 0.95f * size, foot - 1.02f * size);
+        cairo_line_to(k, x + 0.62f * size, foot - 0.5f * size);
+        cairo_fill(k);
+    }
+    cairo_arc(k, x, top + 0.20f * size, 0.13f * size, 0, 2 * M_PI), cairo_fill(k);
+    cairo_move_to(k, x - 0.05f * size, top + 0.12f * size), cairo_line_to(k, x, top - 0.04f * size);  // his crest
+    cairo_line_to(k, x + 0.05f * size, top + 0.12f * size), cairo_fill(k);
+    cairo_move_to(k, x - 0.12f * size, top + 0.34f * size), cairo_line_to(k, x + 0.12f * size, top + 0.34f * size);
+    cairo_line_to(k, x + 0.25f * size, top + 0.46f * size), cairo_line_to(k, x + 0.31f * size, foot + size);
+    cairo_line_to(k, x - 0.31f * size, foot + size), cairo_line_to(k, x - 0.25f * size, top + 0.46f * size),
+        cairo_fill(k);
+}
+
 void Evening::host() const {
-    const float n = h / 640;
-    const auto crest = [&](float x) {  // of the hills that they stand on, level at their tops
-        x += from;
-        const float t = x / w;
-        return h * (1.06f - 0.27f * std::exp(-std::pow((t - 1.02f) * 2.7f, 4.f)) -
-                    0.22f * std::exp(-std::pow((t + 0.02f) * 2.75f, 4.f))) +
-               5 * n * layeredNoise(x / (38 * n), 2, 4, 640);
-    };
-    c.paint([&](float x, float y) {
-        const float under = y - crest(x);
-        if (under < -1) return Tint(0, 0, 0, 0);
-        const float grass = layeredNoise(x / (5 * n), y / (22 * n), 4, 641);
-        const Tint earth = mix(Tint(0x4a3038), Tint(0x120b12), std::clamp(under / (70 * n) + grass * 0.5f, 0.f, 1.f));
-        return mix(earth, Tint(0xffb878), std::exp(-std::max(0.f, under) / (3 * n)) * 0.6f)
-            .with(std::clamp(under + 1, 0.f, 1.f));
-    });
-    for (const auto& [at, high, sign] : {std::tuple{0.775f, 200.f, ""},
-                                         {0.925f, 235.f, ""},
-                                         {0.838f, 285.f, "令"},
-                                         {0.200f, 190.f, ""},
-                                         {0.105f, 250.f, "令"}}) {
-        const float x = w * at - from, top = crest(x) - high * n, wide = high * 0.30f * n, fall = high * 0.36f * n;
-        c.fill(c.box(x - 1.5f * n, top - 12 * n, 3 * n, (high + 20) * n, 1), Tint(0x1a0e0c));
-        c.raise(c.line({{x, top - 24 * n}, {x + 4 * n, top - 14 * n}, {x, top - 8 * n}, {x - 4 * n, top - 14 * n}}, 1,
-                       true),
-                {.ramp = gold, .bevel = 2, .light = 0.6f});
-        const Mask cloth = c.shape([&](cairo_t* k) {  // the wind comes from the left
-            cairo_move_to(k, x, top);
-            cairo_curve_to(k, x + wide * 0.4, top - 9 * n, x + wide * 0.7, top + 10 * n, x + wide * 1.1, top + 1 * n);
-            cairo_line_to(k, x + wide * 0.9, top + fall * 0.5);
-            cairo_line_to(k, x + wide * 1.15, top + fall);
-            cairo_curve_to(k, x + wide * 0.7, top + fall + 8 * n, x + wide * 0.4, top + fall - 10 * n, x,
-                           top + fall * 0.92);
-            cairo_close_path(k);
-            cairo_fill(k);
+    constexpr int rows = 13;
+    for (int row = 0; row < rows; ++row) {
+        const float t = float(row) / (rows - 1), size = h * (0.018f + 0.021f * t * t), step = 0.52f * size;
+        const uint32_t seed = 660 + uint32_t(row);
+        const auto ground = [&](float x) {  // they come down from both sides of the valley
+            const float side = std::abs(x / w - 0.5f) * 2;
+            return h * (0.775f + 0.205f * t - 0.045f * (1 - t) * side * side + 0.006f * noise(x / w * 9, t * 5, 650));
+        };
+        const Tint dark = mix(Tint(0x8a5a62), Tint(0x2c1c2c), t), dust = mix(Tint(0xe0a488), Tint(0x9a6a62), t);
+        std::vector<std::pair<float, float>> banners;
+        const Mask men = c.shape([&](cairo_t* k) {
+            for (int i = 0; float(i) * step < w + step; ++i) {
+                const float x = (float(i) + 0.4f * noise(float(i) * 1.9f, 0.4f, seed)) * step, foot = ground(x);
+                const bool rides = noise(float(i) * 2.3f, 7.1f, seed) > 0.55f;
+                soldier(k, x, foot, size, rides);
+                const float tall = size * (1.75f + 0.25f * noise(float(i) * 1.3f, 3.3f, seed));
+                if (i % 29 == row * 11 % 29) banners.emplace_back(x, foot);
+                else if (i % 2) {
+                    const float tip = x + 0.16f * size;
+                    cairo_set_line_width(k, std::max(0.7f, 0.045f * size));
+                    cairo_move_to(k, x + 0.2f * size, foot), cairo_line_to(k, tip, foot - tall), cairo_stroke(k);
+                    cairo_move_to(k, tip - 0.05f * size, foot - tall), cairo_line_to(k, tip, foot - tall - 0.2f * size);
+                    cairo_line_to(k, tip + 0.05f * size, foot - tall), cairo_fill(k);
+                }
+            }
         });
-        c.raise(cloth, {.ramp = lacquer, .bevel = 4, .light = 0.50f, .contrast = 0.8f, .slope = 0.2f});
-        c.paint([&](float px, float py) {  // folds
-            const float wave = std::sin((px - x) / wide * 9 + (py - top) / fall * 1.5f);
-            const int ix = int(px * float(c.detail())), iy = int(py * float(c.detail()));
-            return Tint(0x1a0404).with(cloth.safe(ix, iy) * 0.38f * std::max(0.f, wave));
+        for (const auto& [x, foot] : banners) {
+            const float high = 3.5f * size, wide = 1.1f * size, fall = 1.45f * size, top = foot - high;
+            c.fill(c.box(x - 0.035f * size, top - 0.2f * size, 0.07f * size, high), dark);
+            const Mask cloth = c.shape([&](cairo_t* k) {  // the wind comes from the left
+                cairo_move_to(k, x, top);
+                cairo_curve_to(k, x + 0.4f * wide, top - 0.1f * fall, x + 0.7f * wide, top + 0.14f * fall,
+                               x + 1.2f * wide, top);
+                cairo_line_to(k, x + 0.9f * wide, top + 0.5f * fall), cairo_line_to(k, x + 1.25f * wide, top + fall);
+                cairo_curve_to(k, x + 0.7f * wide, top + 1.1f * fall, x + 0.4f * wide, top + 0.86f * fall, x,
+                               top + 0.95f * fall);
+                cairo_close_path(k), cairo_fill(k);
+            });
+            c.fill(cloth, mix(Tint(0xb8685c), Tint(0x84302a), t));
+            c.innerShadow(cloth, 0.7f, 0, 0, 0.6f, mix(Tint(0xe0a080), Tint(0xc88a48), t));
+            c.paint([&, x = x](float px, float py) {  // folds
+                const float wave = std::sin((px - x) / wide * 8 + (py - top) / fall * 1.5f);
+                return Tint(0x200810).with(cloth.safe(int(px) * c.detail(), int(py) * c.detail()) * 0.4f *
+                                           std::max(0.f, wave));
+            });
+        }
+        c.fill(men, dark);
+        c.fill(men - men.moved(0, 1), Tint(0xffc890, 0.45f));  // the low sun on helmets
+        c.paint([&](float x, float y) {                        // what they stir up
+            const float under = (y - ground(x) + 0.55f * size) / size;
+            const float cloud = 0.62f + 0.9f * layeredNoise(x / (size * 5) + 9 * t, y / (size * 1.6f), 4, seed);
+            return under < 0 || under > 3
+                       ? Tint(0, 0, 0, 0)
+                       : dust.with(std::clamp(cloud, 0.f, 1.f) * std::min(1.f, under * 1.6f) * (0.75f - 0.25f * t));
         });
-        c.innerShadow(cloth, 1.4f, 0, 0, 0.8f, Tint(0xd89a48));
-        if (*sign)
-            c.fill(c.text(sign, x + 0.14f * wide, top + fall * 0.14f, wide * 0.72f, fall * 0.70f),
-                   Tint(0xf0c878, 0.92f));
     }
-    struct Seat {
-        float x, size;
-        const char *mount, *who;
-        int way;
-    };
-    for (const Seat& seat : {Seat{0.788f, 0.74f, "dilu", "warrior2", 6},
-                             {0.930f, 0.80f, "yangwu", "warrior4", 6},
-                             {0.862f, 1.05f, "jueying", "warrior6", 5},
-                             {0.172f, 0.76f, "yuhui", "taoist4", 2},
-                             {0.082f, 0.94f, "tengwu", "mage4", 3}}) {
-        const float x = w * seat.x - from, unit = 84 * n * seat.size, hoof = 0.55f * unit, s = float(c.detail());
-        if (x < 0 || x > c.w()) continue;
-        const float foot = 0.3f * crest(x) + 0.7f * std::max(crest(x - hoof), crest(x + hoof)) +
-                           7 * n;  // the lower hooves touch the slope
-        const Cel rider = riderOf(seat.mount, seat.who, seat.way, unit * s);
-        Canvas alone(int(c.w()), int(h), c.detail());
-        alone.picture(rider.picture, x + float(rider.x) / s, foot + float(rider.y) / s, float(rider.picture.w) / s,
-                      float(rider.picture.h) / s);
-        alone.color([](Tint p) {  // against the light
-            const float grey = 0.3f * p.r + 0.6f * p.g + 0.1f * p.b;
-            const auto deep = [&](float v) { return 0.78f * (0.25f * grey + 0.75f * v); };
-            return Tint(deep(p.r) + 0.05f, deep(p.g) + 0.02f, deep(p.b) + 0.05f, p.a);
-        });
-        alone.innerShadow(alone.covered(), 1.5f, x + from < sunX ? -1.2f : 1.2f, 1.2f, 0.8f, Tint(0xffc080));
-        c.add(alone);
-    }
-    c.paint([&](float x, float y) {  // grass hides the hooves
-        const float blades = std::abs(noise(x / (2.2f * n), 1, 643)) * 9 * n + 5 * n * noise(x / (16 * n), 4, 644);
-        const float under = y - crest(x) - 11 * n + blades;
-        return under < 0 ? Tint(0, 0, 0, 0) : Tint(0x1c1118).with(std::min(1.f, under / (2.5f * n)));
-    });
 }
 
 void Evening::road() const {
@@ -379,19 +378,91 @@ Painted gate(const Entry& e) {
     evening.mountains();
     if (e.has("beacons")) evening.beacons();
     evening.road();
+    if (e.has("host")) evening.host();
     if (!e.has("valley")) evening.gate(), evening.air();
     if (e.has("terrace")) evening.terrace();
     evening.frame(e.has("dim"));
     return {c.finished(), {}};
 }
 
-/// The riders and banners of one side on their hill, to stand at that edge of a screen before the valley.
-Painted riders(const Entry& e) {
-    Canvas c(e.w, e.h * 3 / 2, 3);
-    const float land = 2 * c.h();
-    Evening{.c = c, .w = land, .from = e.has("right") ? land - c.w() : 0}.host();
+/// His sword drawn, his feet wide apart.
+Pose defiant() {
+    Pose pose = poseOf("proud", 0);
+    pose.hips = {0, 0.88f, 0.02f};
+    pose.lean = 0.05f, pose.twist = 0.15f, pose.look = -0.1f, pose.sway = pose.tilt = 0, pose.wind = -0.22f;
+    pose.rightHand = {-0.42f, -0.06f, 0.22f}, pose.leftHand = {0.20f, -0.375f, 0.115f};
+    pose.rightFoot = {-0.22f, 0, -0.10f}, pose.leftFoot = {0.20f, 0, 0.20f};
+    pose.blade = {-0.45f, 0.86f, 0.15f};
+    return pose;
+}
+
+/// The staff in one hand, a spell over the other.
+Pose casting() {
+    Pose pose = poseOf("proud", 0);
+    pose.twist = 0.15f, pose.wind = 0.14f, pose.raised = 1;
+    pose.rightHand = {-0.38f, -0.14f, 0.22f}, pose.leftHand = {0.26f, 0.06f, 0.30f};
+    pose.blade = {-0.18f, 0.97f, 0.12f};
+    return pose;
+}
+
+/// One of the two who lead the host, large on a hill before it. Painted for the left edge of a screen, with the low sun
+/// behind the right shoulder; "right" is mirrored.
+Painted leader(const Entry& e) {
+    Canvas c(e.w, e.h, 3);
+    const float w = c.w(), h = c.h(), s = float(c.detail()), stands = 0.40f * w;
+    const bool mage = e.has("mage");
+    const auto crest = [&](float x) {
+        return h - 82 + 100 * std::pow(std::max(0.f, x / w - 0.5f) * 2, 1.8f) +
+               7 * layeredNoise(x / 60, 2, 4, mage ? 640 : 645);
+    };
+    const auto earth = [&](float x, float under) {
+        const float clods = layeredNoise(x / 26, under / 13, 4, 641);
+        return mix(Tint(0x6a4444), Tint(0x1a1017), std::clamp(0.1f + under / 66 + clods * 0.7f, 0.f, 1.f));
+    };
+    c.paint([&](float x, float y) {
+        const float under = y - crest(x);
+        return under < -1 ? Tint(0, 0, 0, 0)
+                          : mix(earth(x, under), Tint(0xffb878), std::exp(-std::max(0.f, under) / 3) * 0.6f)
+                                .with(std::min(1.f, under + 1));
+    });
+    const float unit = mage ? 240 : 250;  // of the models
+    const Champion who = mage ? championOf("stormlady", "staff3", casting(), 0.5f, unit * s)
+                              : championOf("marshal", "blade6", defiant(), 0.5f, unit * s);
+    const auto placed = [&](const Cel& cel) {
+        Canvas alone(e.w, e.h, c.detail());
+        alone.picture(cel.picture, stands + float(cel.x) / s, crest(stands) + 14 + float(cel.y) / s,
+                      float(cel.picture.w) / s, float(cel.picture.h) / s);
+        return alone;
+    };
+    Canvas figure = placed(who.all);
+    const Mask body = figure.covered(), weapon = placed(who.weapon).covered();
+    const float outer = stands + float(who.all.x) / s, wide = float(who.all.picture.w) / s;
+    figure.paint([&](float x, float y) {  // dusk lies on the side away from the sun, and near the ground
+        const float away = 1 - std::clamp((x - outer) / wide, 0.f, 1.f), low = std::clamp(y / h * 2 - 1, 0.f, 1.f);
+        return Tint(0x1c1030).with(std::min(0.7f, 0.42f * away * away + 0.34f * low * low));
+    });
+    figure.keep(body);
+    figure.color([](Tint p) { return Tint(p.r * 1.04f, p.g * 0.95f, p.b * 0.88f, p.a); });
+    figure.innerShadow(body, 5, -5, 2, 0.34f, Tint(0xff9a50));
+    figure.innerShadow(body, 0.9f, -2, 0.8f, 0.95f, Tint(0xffe0b0));
+    c.fill(body.blurred(30), Tint(0xffb060, 0.25f));  // the dust shines around what stands before the sun
+    const Tint light = mage ? Tint(0x58c8ff) : Tint(0xff6a20);
+    c.fill(weapon.blurred(16), light.with(0.8f));
+    c.add(figure);
+    c.glow(weapon.blurred(4), light.with(0.30f));
+    if (mage)  // light gathers in her staff and over her hand
+        for (const auto& [x, y] : {std::pair{-0.304f, 2.02f}, {0.333f, 1.61f}})
+            for (const auto& [radius, tint] : {std::pair{52.f, Tint(0x40b0ff, 0.55f)}, {22.f, Tint(0xb8f0ff, 0.8f)}})
+                c.spot(stands + x * unit, crest(stands) + 14 - y * unit, radius, tint);
+    c.paint([&](float x, float y) {  // grass hides the soles
+        const float blades = std::abs(noise(x / 2.2f, 1, 643)) * 11 + 5 * noise(x / 16, 4, 644);
+        const float under = y - crest(x) - 7 + blades;
+        return under < 0 ? Tint(0, 0, 0, 0)
+                         : mix(Tint(0x8a5444), earth(x, y - crest(x)), std::min(1.f, under / 5))
+                               .with(std::min(1.f, under / 2.5f));
+    });
     const Picture all = c.finished();
-    return {all.cut({0, all.h / 3, all.w, all.h - all.h / 3}), {}};  // only sky is above them
+    return {e.has("right") ? all.mirrored() : all, {}};
 }
 
 /// The hall where a hero is chosen: pillars, a round window with the moon, a stone ring on the floor.
@@ -539,7 +610,9 @@ Painted mountains(const Entry& e) {
 }  // namespace
 
 KindTable backdropKinds() {
-    return {{"scene", [](const Entry& e) { return e.word(0) == "hall" ? hall(e) : gate(e); }}, {"ink", mountains}, {"riders", riders}};
+    return {{"scene", [](const Entry& e) { return e.word(0) == "hall" ? hall(e) : gate(e); }},
+            {"ink", mountains},
+            {"leader", leader}};
 }
 
 }  // namespace art

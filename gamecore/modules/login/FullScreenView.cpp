@@ -1,7 +1,7 @@
 #include "gamecore/modules/login/FullScreenView.h"
 
 #include "engine/app/Screen.h"
-#include "gamecore/common/Riders.h"
+#include "gamecore/common/Leaders.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/ui.h"
 
@@ -33,7 +33,7 @@ Node* FullScreenView::setBackground(std::string_view picture) {
 
 Node* FullScreenView::setValley() {
     Node* land = setBackground("platform/loginBj.jpg");
-    constexpr float kFields = 430;  // where one types
-    ui::addRiders(*this, getVisible(), kFields, -1);
+    constexpr float kFields = 420;  // where one types
+    ui::addLeaders(*this, getVisible(), kFields, -1);
     return land;
 }

@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/node/Action.h"
 #include "engine/node/Particles.h"
-#include "gamecore/common/Riders.h"
+#include "gamecore/common/Leaders.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/PlayerFigure.h"
@@ -58,9 +58,9 @@ private:
         return addChild(std::move(scene), getBox().center());
     }
     /// In front of the land, at its edges, however near it comes.
-    void riders(float seconds) {
+    void leaders(float seconds) {
         Node* host = addChild(make<Node>(size_), 8);
-        ui::addRiders(*host, {0, kBar - 40, size_.width, size_.height}, size_.width * 0.4f, 0);
+        ui::addLeaders(*host, {0, kBar - 40, size_.width, size_.height - 2 * kBar + 40}, size_.width * 0.4f, 0);
         host->setOpacity(0);
         host->runAction(action::sequence(action::fadeIn(kFade), action::wait(seconds - kFade), action::fadeOut(kFade),
                                          action::removeSelf()));
@@ -108,7 +108,7 @@ private:
 
     void valley() {
         embers(*scene("platform/loading.jpg", {255, 255, 255}, 1.16f), {255, 200, 110});
-        riders(5);
+        leaders(5);
         at(0.8f, [this] { say("天下大乱，群雄逐鹿", 4.2f); });
         now_ = 5;
     }
@@ -195,7 +195,7 @@ private:
         at(now_, [this] {
             Node* gate = scene("platform/gate.jpg", {255, 255, 255}, 1.06f);
             embers(*gate, {255, 190, 90});
-            riders(4.2f);
+            leaders(4.2f);
             flash({255, 255, 255});
             auto logo = ui::newSpr("platform/loginLogo.png");
             logo->setScale(3);

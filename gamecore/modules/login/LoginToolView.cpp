@@ -65,11 +65,14 @@ void LoginToolView::openList() {
 }
 
 void LoginToolView::addAccounts(const std::function<void(const std::string&)>& login) {
-    constexpr float kStep = 46;
+    constexpr Vec2 kStep{156, 46};
+    constexpr float kVersion = 170;  // stands in the other corner
     const auto names = GameUtil::getLoginNames();
-    Vec2 at = Vec2{getContentSize().width, 0} + layout_.at("accounts");
-    for (auto name = names.rbegin(); name != names.rend(); ++name, at.y += kStep) {
-        UIButton* button = addChild(ui::newBlueButtonSmall(*name, {150, 42}), at);
+    const Vec2 first = layout_.at("accounts");  // above the logo: the heroes stand at both sides
+    Vec2 at = first;
+    for (auto name = names.rbegin(); name != names.rend(); ++name, at.x += kStep.x) {
+        if (at.x + kStep.x / 2 > getContentSize().width - kVersion) at = {first.x, at.y - kStep.y};
+        UIButton* button = corner_->addChild(ui::newBlueButtonSmall(*name, {150, 42}), at);
         button->setName("account" + std::to_string(name - names.rbegin() + 1));
         button->onClick([login, account = *name] { login(account); });
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/node/Shapes.h"
 #include "gamecore/ui/ui.h"
 
 void ui::addLeaders(Node& to, const Rect& visible, float calm, int z) {
@@ -10,9 +11,11 @@ void ui::addLeaders(Node& to, const Rect& visible, float calm, int z) {
     const float room = (visible.width - calm) / 2;
     const float scale = std::min(visible.height / kHigh, room / (kInner - kOuter));
     const float beyond = std::clamp(kInner * scale - room, 0.f, kOuter * scale);  // only his hill goes on there
+    const Size size{visible.width, visible.height};
+    Node* stage = to.addChild(make<ClipNode>(size), {visible.x, visible.y}, z);
     for (const bool atRight : {false, true}) {
-        Node* leader = to.addChild(newSpr(atRight ? "#host/right.png" : "#host/left.png"),
-                                   {atRight ? visible.right() + beyond : visible.x - beyond, visible.y}, z);
+        Node* leader = stage->addChild(newSpr(atRight ? "#host/right.png" : "#host/left.png"),
+                                       {atRight ? size.width + beyond : -beyond, 0});
         if (!leader) continue;
         leader->setAnchorPoint({atRight ? 1.f : 0.f, 0});
         leader->setScale(scale);

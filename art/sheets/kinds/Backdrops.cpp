@@ -468,7 +468,7 @@ Painted leader(const Entry& e) {
 /// The hall where a hero is chosen: pillars, a round window with the moon, a stone ring on the floor.
 Painted hall(const Entry& e) {
     Canvas c(e.w, e.h, 1);
-    const float w = c.w(), h = c.h(), x0 = w / 2 - 34, floorY = h * 0.70f;
+    const float w = c.w(), h = c.h(), x0 = w / 2, floorY = h * 0.70f;
     c.paint([&](float x, float y) {
         const float far = std::hypot((x - x0) / w * 1.6f, (y - h * 0.4f) / h);
         const float wall = layeredNoise(x / 40, y / 40, 5, 11) * 0.2f;
@@ -508,17 +508,18 @@ Painted hall(const Entry& e) {
         Tint tile = mix(Tint(0x1c1110), Tint(0x8a5a3a), light * 0.75f + layeredNoise(x / 30, y / 12, 4, 91) * 0.25f);
         return mix(Tint(0x0a0505), tile, std::clamp(joint * 22, 0.25f, 1.f));
     });
+    const float low = std::min(1.f, h / 400);  // in a low picture, too, it stands on the floor as a whole
     const auto ellipse = [&](float rx) {
         return c.shape([&](cairo_t* k) {
             cairo_translate(k, x0, h * 0.785);
-            cairo_scale(k, rx, rx * 0.24);
+            cairo_scale(k, rx * low, rx * low * 0.24);
             cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
             cairo_fill(k);
         });
     };
     const Mask dais = ellipse(230);
-    c.shadow(dais, 12, 0, 16, 0.8f);
-    c.fill(dais.moved(0, 14) + dais, Tint(0x1c100c));
+    c.shadow(dais, 12 * low, 0, 16 * low, 0.8f);
+    c.fill(dais.moved(0, 14 * low) + dais, Tint(0x1c100c));
     c.raise(dais, {.ramp = stone, .bevel = 8, .light = 0.55f, .contrast = 0.8f, .slope = -0.2f, .grain = 0.1f});
     for (const float r : {214.f, 150.f}) {
         const Mask line = ellipse(r) - ellipse(r - 6);
@@ -526,7 +527,7 @@ Painted hall(const Entry& e) {
         c.raise(line, {.ramp = gold, .bevel = 2, .light = 0.65f, .shine = 0.5f});
     }
     c.fill(ellipse(170).blurred(60), Tint(0xffc060, 0.25f));
-    for (const float px : {0.035f, 0.16f, 0.79f, 0.955f}) {
+    for (const float px : {0.04f, 0.16f, 0.84f, 0.96f}) {
         const bool nearer = px < 0.1f || px > 0.9f;
         const float width = nearer ? 78 : 50, foot = nearer ? h * 0.93f : h * 0.78f;
         const Mask pillar = c.box(w * px - width / 2, 0, width, foot);

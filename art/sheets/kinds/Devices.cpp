@@ -59,56 +59,57 @@ struct Leaning {
     }
 };
 
-/// A computer's screen on its foot, which stands at `x`: the land of the game on it.
-Mask computer(Canvas& c, float x, float sw, float sh) {
-    const float s = float(c.detail()), w = c.w(), h = c.h();
-    const Mask foot =
-        c.box(x - w * 0.08f, sh - 2, w * 0.16f, h * 0.12f, 3) + c.box(x - w * 0.18f, sh + h * 0.1f, w * 0.36f, 11, 5);
-    const Mask frame = c.box(4, 4, sw, sh, 10);
-    c.shadow(foot + frame, 8, 0, 6, 0.6f);
-    c.raise(foot, {.ramp = iron, .bevel = 4, .light = 0.4f, .slope = 0.3f, .shine = 0.3f});
-    c.raise(frame, {.ramp = iron, .bevel = 6, .light = 0.4f, .slope = 0.3f, .shine = 0.3f});
-    const Mask screen = rim(c, c.box(13, 13, sw - 18, sh - 18, 4), 2);
-    c.fade(screen, Tint(0x33285a), Tint(0xd98a55));
-    c.fill(c.circle(sw * 0.76f, sh * 0.5f, sh * 0.1f).blurred(30 * s) * screen, Tint(0xffe0a0, 0.8f));
-    const Mask hills = c.shape([&](cairo_t* k) {
-        cairo_move_to(k, 0, sh);
-        for (float at = 0; at <= sw; at += 3)
-            cairo_line_to(k, at, sh * (0.74f - 0.22f * std::abs(layeredNoise(at / sw * 4, 2.5f, 4, 12))));
-        cairo_line_to(k, sw, sh);
+/// A computer's screen on its foot, on a table: the game's land in it, and whoever is named. Returns the screen.
+Mask computer(Canvas& c, float x, float sw, float sh, const std::string& hero = {}) {
+    const float w = c.w(), h = c.h(), table = h * 0.83f;
+    const Mask board = c.box(2, table, w - 4, h * 0.11f, 5);
+    c.shadow(board, 8, 0, 6, 0.7f);
+    c.raise(board, {.ramp = lacquer, .bevel = 5, .light = 0.5f, .slope = 0.3f, .shine = 0.15f, .woodGrain = 0.25f});
+    c.raise(c.box(2, table + h * 0.078f, w - 4, 4, 2), {.ramp = gold, .bevel = 1.6f, .light = 0.5f, .shine = 0.4f});
+    const float ground = table + h * 0.035f;
+    const Mask foot = c.shape([&](cairo_t* k) {  // its neck widens into a round plate
+        cairo_move_to(k, x - w * 0.05, sh - 2), cairo_line_to(k, x + w * 0.05, sh - 2);
+        cairo_curve_to(k, x + w * 0.055, ground - 6, x + w * 0.09, ground - 5, x + w * 0.17, ground - 3);
+        cairo_curve_to(k, x + w * 0.19, ground + 5, x - w * 0.19, ground + 5, x - w * 0.17, ground - 3);
+        cairo_curve_to(k, x - w * 0.09, ground - 5, x - w * 0.055, ground - 6, x - w * 0.05, sh - 2);
         cairo_fill(k);
-    }) * screen;
-    c.fade(hills, Tint(0x4a3048), Tint(0x1a1018));
+    });
+    const Mask frame = c.box(4, 4, sw, sh, 9);
+    c.shadow(foot, 7, 0, 3, 0.8f);
+    c.raise(foot, {.ramp = bronze, .bevel = 6, .light = 0.36f, .slope = 0.35f, .shine = 0.4f});
+    c.shadow(frame, 9, 0, 6, 0.7f);
+    const Mask inside = rim(c, frame, 2.4f);
+    c.fade(inside, Tint(0x2a211e), Tint(0x0e0a09));
+    const Mask screen = c.box(13, 13, sw - 18, sh - 18, 3);
+    Canvas shown(int(w), int(h), c.detail());
+    const float high = sh - 18, wide = 2 * high, tall = high * 1.02f, broad = tall * 0.8f;
+    const Picture land = kinds().at("scene")({.w = 960, .h = 480, .words = {"valley"}}).picture;
+    shown.picture(land, 13 + (sw - 18 - wide) / 2, 13, wide, high);
+    if (!hero.empty())
+        shown.picture(kinds().at("bust")({.w = 320, .h = 400, .values = {{"bust", hero}}}).picture, sw - broad + 4,
+                      13 + high - tall * 0.94f, broad, tall);
+    shown.keep(screen);
+    c.add(shown);
+    c.innerShadow(screen, 5, 0, 2, 0.7f);
     return screen;
 }
 
 /// The game's own page, where one logs in by name and password: too small to be taken for fields to tap.
 Painted weblogin(const Entry& e) {
     Canvas c(e.w, e.h, 3);
-    const float w = c.w(), h = c.h(), x = w / 2, sh = h * 0.70f;
-    const Mask screen = computer(c, x, w - 8, sh);
-    letters(c, c.text(e.text, x - w * 0.27f, sh * 0.16f, w * 0.54f, sh * 0.28f), "gold", 1.6f);
-    const Mask card = c.box(x - 52, sh * 0.52f, 104, sh * 0.36f, 5);
-    c.shadow(card, 5, 0, 3, 0.6f);
-    c.fill(card, Tint(0xf4e8d0));
-    for (const float y : {0.565f, 0.665f}) {
-        c.fill(c.box(x - 42, sh * y, 84, sh * 0.07f, 2), Tint(0xc9b796));
-        for (int i = 0; i < 6; ++i) c.spot(x - 35 + 7 * float(i), sh * (y + 0.035f), 2.6f, Tint(0x3a2a20));
+    const float w = c.w(), h = c.h(), sh = h * 0.74f, x = w * 0.34f;
+    const Mask screen = computer(c, w / 2, w - 8, sh, "mage3/2");
+    letters(c, c.text(e.text, x - w * 0.24f, sh * 0.14f, w * 0.48f, sh * 0.28f), "gold", 1.6f);
+    const Mask card = c.box(x - 58, sh * 0.50f, 116, sh * 0.38f, 5);
+    c.shadow(card, 6, 0, 3, 0.7f);
+    const Mask page = rim(c, card, 1.4f);
+    c.fade(page, Tint(0x3a2a20), Tint(0x1c130e));
+    for (const float y : {0.55f, 0.65f}) {
+        c.fill(c.box(x - 46, sh * y, 92, sh * 0.07f, 2), Tint(0x0b0705));
+        for (int i = 0; i < 6; ++i) c.spot(x - 38 + 7 * float(i), sh * (y + 0.035f), 2.4f, Tint(0xe8d8b8));
     }
-    c.fill(c.box(x - 24, sh * 0.775f, 48, sh * 0.075f, 3), Tint(0xb8281c));
-    gloss(c, screen, 0.12f);
-
-    const float top = h * 0.885f, high = h * 0.10f;  // keys before it, and a mouse
-    const Mask board = c.box(x - w * 0.29f, top, w * 0.58f, high, 5);
-    const Mask mouse = c.box(x + w * 0.35f, top + 4, 20, high - 5, 9);
-    c.shadow(board + mouse, 5, 0, 4, 0.7f);
-    c.raise(board + mouse, {.ramp = iron, .bevel = 3, .light = 0.4f, .slope = 0.3f, .shine = 0.3f});
-    for (int row = 0; row < 3; ++row)
-        for (int i = 0; i < 15; ++i) {
-            const float wide = w * 0.55f / 15;
-            c.fill(c.box(x + (float(i) - 7.5f) * wide + 1, top + 4 + 9 * float(row), wide - 2, 7, 1.5f),
-                   Tint(0xb9b6b4));
-        }
+    c.raise(c.box(x - 28, sh * 0.765f, 56, sh * 0.08f, 3), {.ramp = ruby, .bevel = 3, .light = 0.45f, .shine = 0.3f});
+    gloss(c, screen, 0.08f);
     return {c.finished(), {}};
 }
 

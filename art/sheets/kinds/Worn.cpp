@@ -16,8 +16,10 @@ namespace {
 
 constexpr double pixels = 150;  // for one unit of the model: icons are painted smaller than this
 
-/// Turned so that its longer axis runs from lower left to upper right.
-Picture diagonal(const Picture& from) {
+constexpr double kAslant = -M_PI / 4, kUpright = -M_PI / 2;  // from lower left to upper right; straight up
+
+/// Turned so that its longer axis runs that way.
+Picture along(const Picture& from, double way) {
     double sum = 0, mx = 0, my = 0, xx = 0, xy = 0, yy = 0;
     for (int y = 0; y < from.h; ++y)
         for (int x = 0; x < from.w; ++x) {
@@ -28,7 +30,7 @@ Picture diagonal(const Picture& from) {
     mx /= sum, my /= sum, xx = xx / sum - mx * mx, xy = xy / sum - mx * my, yy = yy / sum - my * my;
     double axis = 0.5 * std::atan2(2 * xy, xx - yy);  // of the long side, y down
     if (axis > 0) axis -= M_PI;                       // toward the top
-    const double turn = -M_PI / 4 - axis, co = std::cos(turn), si = std::sin(turn);
+    const double turn = way - axis, co = std::cos(turn), si = std::sin(turn);
     const int side = int(std::hypot(from.w, from.h)) + 2;
     Picture result(side, side);
     for (int y = 0; y < side; ++y)
@@ -82,7 +84,7 @@ Picture beast(const Steed& steed) {
     return seen.cut(seen.opaqueBox());
 }
 
-Picture drawn(const Look& look) {
+Picture drawn(const Look& look, bool upright) {
     const auto shine = [&](Picture picture) {
         return look.halo ? withHalo({std::move(picture), 0, 0}, *look.halo).picture : picture;
     };
@@ -91,13 +93,18 @@ Picture drawn(const Look& look) {
         Weapon single = *weapon;
         single.alone = true;
         Sculpture model = heroWeapon(single, pose, 4);
+        if (upright) {  // as it is held, shown alone in a window
+            model.squeeze(pose.blade.unit(), 0.8f, model.middle());
+            return shine(
+                along(model.draw({.direction = 4, .pixels = 4.5 * pixels, .portrait = true}).picture, kUpright));
+        }
         const bool staff = weapon->kind == Weapon::Kind::Staff;
         model.squeeze(pose.blade.unit(),
                       staff                                 ? 0.78f
                       : weapon->kind == Weapon::Kind::Blade ? 0.50f
                                                             : 0.62f,
                       model.middle());  // stout, as a cell is square
-        Picture whole = diagonal(model.draw({.direction = 4, .pixels = 2.2 * pixels}).picture);
+        Picture whole = along(model.draw({.direction = 4, .pixels = 2.2 * pixels}).picture, kAslant);
         if (staff) {  // its head is what tells it
             const int w = whole.w * 12 / 20, h = whole.h * 12 / 20;
             whole = whole.cut({whole.w - w, 0, w, h});
@@ -154,12 +161,12 @@ Picture crafted(const Entry& e, int side) {
 
 }  // namespace
 
-Picture worn(const std::string& id) {
+Picture worn(const std::string& id, bool upright) {
     static const std::vector<Look> looks = readLooks(supplies().looks);
     for (const Look& look : looks)
         for (const Look::Shown& shown : look.pictures) {
             if (shown.picture != id || shown.sex == 2) continue;
-            Picture picture = drawn(look);
+            Picture picture = drawn(look, upright);
             for (Pixel& p : picture.px)
                 p.r = uint8_t(p.r * (shown.tint >> 16 & 255) / 255), p.g = uint8_t(p.g * (shown.tint >> 8 & 255) / 255),
                 p.b = uint8_t(p.b * (shown.tint & 255) / 255);
@@ -171,7 +178,7 @@ Picture worn(const std::string& id) {
 Picture thingOf(const Entry& e, int side) {
     const std::string look = e.value("look");
     if (look.empty()) return e.value("ware").empty() ? Picture() : crafted(e, side);
-    Picture thing = worn(look);
+    Picture thing = worn(look, e.has("upright"));
     if (!thing.w) missing("look " + look);
     return thing;
 }

@@ -106,7 +106,7 @@ Sculpture modelled(const Ware& ware) {
         {"toysword", makeToySword}, {"sash", makeSash},           {"magicring", makeMagicRing},
         {"spiritfire", makeSpiritFire}, {"soul", makeSoul},       {"seal", makeSeal},           {"star", makeStar},
         {"finhat", makeFinHat}, {"cuirass", makeCuirass}, {"shield", makeShield}, {"trousers", makeTrousers}, {"pauldron", makePauldron}, {"mantle", makeMantle}, {"claws", makeClaws}, {"girdle", makeGirdle}, {"feather", makeFeather}, {"saddle", makeSaddle}, {"horseshoe", makeHorseshoe}, {"reins", makeReins}, {"stirrup", makeStirrup},
-        {"chest", makeChest}, {"coin", makeCoin}, {"ingot", makeIngot}, {"letter", makeLetter}};
+        {"chest", makeChest}, {"coin", makeCoin}, {"ingot", makeIngot}, {"letter", makeLetter}, {"trophy", makeTrophy}};
     Bench bench(ware);
     makers.at(ware.form)(bench);
     bench.s.turn({1, 0, 0}, -pi / 6);  // those who look stand higher

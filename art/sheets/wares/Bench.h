@@ -68,5 +68,6 @@ void makeChest(Bench& b);
 void makeCoin(Bench& b);
 void makeIngot(Bench& b);
 void makeLetter(Bench& b);
+void makeTrophy(Bench& b);
 
 }  // namespace art

@@ -149,4 +149,66 @@ void makeLetter(Bench& b) {  // its flap is closed with wax
     b.s.turn({0, 0, 1}, 0.10f), b.s.turn({0, 1, 0}, 0.25f);
 }
 
+void makeTrophy(Bench& b) {  // a cup with two handles, in a wreath
+    const Colour metal = b.w.metal, trim = b.trim, gem = b.w.gem;
+    static const std::vector<Vec> profile = {
+        {0, -0.43f, 0},      {0.19f, -0.43f, 0},  {0.20f, -0.39f, 0},  {0.14f, -0.35f, 0}, {0.055f, -0.29f, 0},
+        {0.045f, -0.22f, 0}, {0.075f, -0.19f, 0}, {0.045f, -0.16f, 0}, {0.11f, -0.11f, 0}, {0.20f, -0.01f, 0},
+        {0.245f, 0.13f, 0},  {0.255f, 0.28f, 0},  {0.275f, 0.33f, 0},  {0.285f, 0.36f, 0}, {0.265f, 0.365f, 0},
+        {0.24f, 0.32f, 0},   {0.21f, 0.15f, 0},   {0, 0.06f, 0}};
+    b.s.shell(
+        96, 120,
+        [](float u, float v) {
+            const Vec p = along(profile, v);
+            return Vec{std::cos(2 * pi * u) * p.x, p.y, std::sin(2 * pi * u) * p.x};
+        },
+        [=](float u, float v) {
+            const float at = v * float(profile.size() - 1);
+            if (at > 14.5f) return Finish{metal * 0.42f, 0.6f};  // its inside
+            if (at > 11.8f || at < 3 || (at > 5.4f && at < 6.6f)) return Finish{trim, 0.92f, 0, 0.010f};
+            if (at > 10.6f)
+                return fret(u, (at - 10.6f) / 1.2f, 16) ? Finish{trim, 0.9f, 0, 0.014f} : Finish{metal * 0.5f, 0.8f};
+            const float petal = std::abs(std::sin(pi * 10 * u));  // embossed from its stem upwards
+            if (at > 7.5f && at < 9.6f) return Finish{petal < 0.22f ? metal * 0.55f : metal, 0.92f, 0, 0.016f * petal};
+            return Finish{metal, 0.92f};
+        });
+    for (const float k : {-1.f, 1.f}) {
+        b.s.limb({{0.235f * k, 0.25f, 0},
+                  {0.33f * k, 0.32f, 0},
+                  {0.41f * k, 0.24f, 0},
+                  {0.38f * k, 0.10f, 0},
+                  {0.27f * k, 0.00f, 0},
+                  {0.17f * k, -0.04f, 0}},
+                 {0.026f, 0.030f, 0.032f, 0.028f, 0.024f, 0.020f}, plain(trim, 0.92f));
+        b.s.ball({0.36f * k, 0.335f, 0}, {0.036f, 0.036f, 0.036f}, plain(trim, 0.92f));
+        constexpr int kLeaves = 9;  // its branch begins at the foot and ends beside the rim
+        std::vector<Vec> branch;
+        for (int i = 0; i <= kLeaves; ++i) {
+            const float turn = -pi / 2 + k * (0.16f + 2.05f * float(i) / kLeaves);
+            branch.push_back({0.56f * std::cos(turn), 0.54f * std::sin(turn) + 0.04f, 0.02f});
+        }
+        b.s.limb(branch, std::vector<float>(branch.size(), 0.012f), plain(metal * 0.6f, 0.7f));
+        for (int i = 0; i < kLeaves; ++i) {
+            const Vec way = (branch[size_t(i) + 1] - branch[size_t(i)]).unit(), out = Vec{way.y, -way.x, 0} * k;
+            const auto leaf = [&](Vec aside, float length) {
+                const Vec foot = branch[size_t(i)], to = (way + aside).unit();
+                b.s.leaf(
+                    {foot, foot + to * (0.5f * length) + Vec{0, 0, 0.03f}, foot + to * length},
+                    {0.018f, 0.052f, 0.003f}, {0, 0, 1},
+                    [=](float u, float v) {
+                        return Finish{mixed(metal, trim, v) * (std::abs(std::cos(2 * pi * u)) > 0.9f ? 0.6f : 1.f),
+                                      0.85f};
+                    },
+                    0.014f);
+            };
+            leaf(out * 0.65f, 0.155f), leaf(out * -0.65f, 0.145f);
+        }
+    }
+    b.setting({0, 0.14f, 0.245f}, {0, 0, 1}, {0, 1, 0}, 0.070f, 5, gem, trim);
+    for (const float k : {-1.f, 1.f})  // a ribbon holds the branches together
+        b.s.leaf({{0, -0.50f, 0.06f}, {0.10f * k, -0.52f, 0.09f}, {0.17f * k, -0.60f, 0.06f}}, {0.03f, 0.045f, 0.035f},
+                 {0, 0, 1}, plain(b.w.cloth, 0.25f), 0.016f);
+    b.s.ball({0, -0.50f, 0.08f}, {0.045f, 0.04f, 0.035f}, plain(b.w.cloth, 0.3f));
+}
+
 }  // namespace art

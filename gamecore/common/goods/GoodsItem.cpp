@@ -157,7 +157,13 @@ void GoodsItem::showCategoryLimit() {
     if (!book && limit == DataGlobal().myCategory && !forceShowCategorySpr_) return;
     // below the level; gear has no count, and the heads of its weapons lie above
     const bool low = model_->isEquipGoods() && !model_->p_goods.fengling;
-    mark(kFlags[limit - 1], {61, low ? 8.f : isTokenOfLevel() ? 32.f : 46.f}, {0.5f, 0});
+    addSign(kFlags[limit - 1], {59, low ? 9.f : isTokenOfLevel() ? 32.f : 46.f}, {0.5f, 0});
+}
+
+/// In a corner, over the light that runs along the frame.
+void GoodsItem::addSign(std::string_view picture, Vec2 at, Vec2 anchor) {
+    if (!growth_) growth_ = addChild(ui::newNode({}), 5);
+    if (Node* sign = growth_->addChild(ui::newSpr(picture), at)) sign->setAnchorPoint(anchor);
 }
 
 /// What the player made of it, in the corners.
@@ -182,7 +188,7 @@ void GoodsItem::showGrowth() {
         addPlate({kFar, kRim}, {1, 0}, digits(goods.children_fengling->level, "number/fenglin_num.png", {15, 21}),
                  ui::newSpr("#common/level2.png"));
     if (const auto* skill = row.kind == 399 ? gameconfig::childrenSkillByItemID[goods.typeid_] : nullptr)
-        mark("#common/" + std::string(skill->pic) + ".png", {80, 53}, {1, 0});
+        addSign("#common/" + std::string(skill->pic) + ".png", {kFar - 1, kFar - 1}, {1, 1});
     if (isTokenOfLevel())
         addPlate({kFar, kFar}, {1, 1}, digits(row.level, "number/itemLevel_number.png", {9, 12}),
                  ui::newSpr("#common/itemLevel.png"));

@@ -1,11 +1,13 @@
 #include "gamecore/modules/dungeon/ActivityTip.h"
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "gamecore/common/HtmlUtil.h"
 #include "gamecore/common/Lookups.h"
 #include "gamecore/common/Outcome.h"
 #include "gamecore/common/Stage.h"
+#include "gamecore/common/goods/RewardRow.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/WindowVeil.h"
@@ -18,11 +20,13 @@ static constexpr float kHead = 62, kFoot = 20, kSide = 18, kLetters = 20;
 /// The last and strongest of the slain, or where it was, under the banner.
 static Owned<Node> newTriumph(const m_copy_sweep_toc& result, Size size) {
     auto stage = make<Stage>(size);
-    constexpr float kBanner = 96;
+    constexpr float kBanner = 78;
     stage->leaveAbove(kBanner);
     if (result.monsters.empty()) stage->showLand(result.map_id);
     else stage->show(result.monsters.back());
-    stage->addChild(ui::newOutcome(true), {size.width / 2, size.height - kBanner / 2 - 6}, 5)->setScale(0.8f);
+    // its rays end with the picture
+    Node* sky = stage->addChild(make<ClipNode>(size), Vec2{0, 0}, 5);
+    sky->addChild(ui::newOutcome(true), {size.width / 2, size.height - kBanner / 2 + 4})->setScale(0.7f);
     return stage;
 }
 
@@ -36,14 +40,23 @@ ActivityTip::ActivityTip(const m_copy_sweep_toc& result) {
     frame->addChild(ui::new9Spr("#common/tipsPanel.png", whole), frame->getBox().center(), -1);
     frame->addChild(ui::newCaption("副本扫荡", 26), {whole.width / 2, whole.height - 30});
     frame->addChild(newTriumph(result, stage), {kPad + stage.width / 2, kFoot + stage.height / 2});
-    const Size text{kSize.width - 2 * kSide, kSize.height - kHead - kFoot};
+    // what was found lies below the words
+    constexpr float kCells = 0.7f, kRow = 66;
+    std::vector<IdCount> found;
+    for (size_t i = 0; i + 2 < result.items.size(); i += 3) found.push_back({result.items[i], result.items[i + 2]});
+    const float foot = kFoot + (found.empty() ? 0 : kRow);
+    const Size text{kSize.width - 2 * kSide, kSize.height - kHead - foot};
+    if (!found.empty())
+        addChild(make<RewardRow>(GoodsList(found), RewardRow::Options{.width = text.width, .scale = kCells}),
+                 {kSize.width / 2, kFoot + kRow / 2 - 4});
     const auto wordsWith = [&](float lineGap) {
         return make<HtmlLabel>(textOf(result),
                                HtmlLabel::Options{.width = text.width, .fontSize = kLetters, .lineGap = lineGap});
     };
-    auto words = wordsWith(10);
-    if (words->getContentSize().height < text.height * 0.9f) words = wordsWith(19);  // few of them fill the card too
-    addChild(ui::newScrollview(std::move(words), text), {kSide, kFoot});
+    auto words = wordsWith(6);
+    for (const float gap : {10.f, 19.f})  // few of them fill the card too
+        if (auto wider = wordsWith(gap); wider->getContentSize().height <= text.height) words = std::move(wider);
+    addChild(ui::newScrollview(std::move(words), text), {kSide, foot});
     auto close = ui::newCloseButton();
     close->setName("closeBtn");
     close->onClick([this] { removeSelf(); });
@@ -55,9 +68,16 @@ std::string ActivityTip::textOf(const m_copy_sweep_toc& result) {
     std::string text =
         "您扫荡" + value(GameUtil::getMapName(result.map_id)) + "副本" + value("1") + "次<br/>击杀怪物：";
     std::string slain;
-    for (const int id : result.monsters)
-        if (const auto* monster = gameconfig::monsterVO[id])
-            slain += (slain.empty() ? "" : "、") + std::string(monster->displayName);
+    float end = Font::width("击杀怪物：", Face::Text, kLetters);  // of what stands on the line: no name is broken
+    for (const int id : result.monsters) {
+        const auto* monster = gameconfig::monsterVO[id];
+        if (!monster) continue;
+        if (!slain.empty()) slain += "、";
+        const std::string name(monster->displayName);
+        const float width = Font::width(name + "、", Face::Text, kLetters);
+        if (end + width > kSize.width - 2 * kSide) slain += "<br/>", end = 0;
+        slain += name, end += width;
+    }
     if (!slain.empty()) text += value(slain);
     text +=
         "<br/>获得经验：" + value(std::to_string(result.exp)) + "<br/>获得金币：" + value(std::to_string(result.money));

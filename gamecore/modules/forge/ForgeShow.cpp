@@ -136,9 +136,10 @@ SHOW_VIEW(EquipAdvanceView) {
 // Pages and windows that nothing in the game opens yet.
 template <class Page>
 static Page* showPage(const char* title) {
-    auto* window = PanelManager::push(make<BasePanel>(BasePanel::Options{.size = {940, 540}, .title = title}));
+    // as high as its page: there is no row of tabs
+    auto* window = PanelManager::push(make<BasePanel>(BasePanel::Options{.size = {940, 528}, .title = title}));
     const Rect inner = window->getInner();
-    return window->addChild(make<Page>(Size{inner.width, 450}), {inner.x, inner.y + (inner.height - 450) / 2});
+    return window->addChild(make<Page>(Size{inner.width, inner.height}), {inner.x, inner.y});
 }
 SHOW_VIEW(SmeltView) {
     prepare();

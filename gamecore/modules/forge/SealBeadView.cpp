@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/mount2.h"
 #include "gamecore/common/AskAnew.h"
@@ -27,8 +28,9 @@ SealBeadView::SealBeadView(Size room) : BaseLayer({.enabled = false}), layout_("
     layout_.add(this, ui::newPage({436, room.height}), "stage", -2);
     name_ = layout_.add(
         this, ui::newLabel("", {.size = 30, .color = ui::color::gold, .face = Face::Title, .stroke = 1}), "name");
-    Node* light = layout_.add(this, ui::newNode({}), "light", -1);
-    AnimationManager::showEffect(light, {.id = "shenlibao", .blend = true});
+    const Size around{420, 254};  // its sparks end below the name
+    Node* light = layout_.add(this, make<ClipNode>(around), "light", Vec2{0.5f, 0.5f}, -1);
+    AnimationManager::showEffect(light, {.id = "shenlibao", .at = light->getBox().center(), .blend = true});
     bead_ = layout_.add(
         this,
         make<GoodsItem>(p_goods{},

@@ -1,6 +1,7 @@
 #include "gamecore/modules/godEquips/GodEquipsView.h"
 
 #include "engine/node/Action.h"
+#include "engine/node/Shapes.h"
 #include "gameconfig/bestGoods.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/shop2.h"
@@ -29,7 +30,7 @@ namespace {
 
 enum Kind { Mounts = 1, Wings, Titles, Seals };
 constexpr const char* kTitles[] = {"", "神 驹", "神 翼", "称 号", "神 印"};
-constexpr Size kCell{214, 92}, kLooks{440, 236};
+constexpr Size kCell{214, 92}, kLooks{440, 236}, kStage{542, 304};
 
 class OfferCell : public Node {
 public:
@@ -71,10 +72,11 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
         skin.clothes = kFirstClothes + 1000 * myRole().attr.category;
         return newHero(skin, 0.70f);
     }
-    auto node = newHero(skin);
-    const Vec2 overHead{kLooks.width / 2, kLooks.height * 0.94f};
-    Node* light =
-        AnimationManager::showEffect(node.get(), {.id = "jipinzhanshi", .at = overHead, .z = -1, .blend = true});
+    auto node = newHero(skin, 0.57f);
+    const Vec2 overHead{kLooks.width / 2, kLooks.height * 1.05f};  // and over his plumes
+    const Vec2 corner{(kLooks.width - kStage.width) / 2, -20};     // of the stage, where the light ends
+    Node* sky = node->addChild(make<ClipNode>(kStage), corner, -1);
+    Node* light = AnimationManager::showEffect(sky, {.id = "jipinzhanshi", .at = overHead - corner, .blend = true});
     light->setScale(0.5f);
     light->setOpacity(90);  // gold on gold could not be read
     if (auto title = ui::newTitlePicture(offer.typeid_)) node->addChild(std::move(title), overHead, 1);
@@ -104,7 +106,7 @@ GodEquipsView::GodEquipsView(const Showcase& what)
                         "list");
     list_->setSelectItemHandler([this](int index) { show(index); });
     layout_.add(page, ui::newPage({550, 470}), "page", -4);
-    layout_.add(page, make<Stage>(Size{542, 304}), "stage", -3);
+    layout_.add(page, make<Stage>(kStage), "stage", -3);
     nameBack_ = layout_.add(page, ui::new9Spr("#common/nameband.png", {300, 36}), "name", -1);
     name_ = layout_.add(page, ui::newLabel("", {.size = 24, .face = Face::Title, .stroke = 1}), "name");
     powerName_ = layout_.add(page, ui::newSpr("#role/zhandouli.png"), "powerName");
@@ -147,7 +149,6 @@ void GodEquipsView::show(int index) {
         attributes_[i]->setVisible(values[i] > 0);
     }
     desc_->setString(std::string(curData_->skillDesc));
-    desc_->setScale(curData_->type == Titles ? 1.35f : 1);  // all that is said of a title
     old_->show(Money::Gold, curData_->oldPrice);
     now_->show(Money::Gold, curData_->nowPrice);
     if (looks_) looks_->removeSelf();

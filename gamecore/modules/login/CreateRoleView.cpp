@@ -137,9 +137,9 @@ void CreateRoleView::onEnter() {
 
 Owned<Node> CreateRoleView::createInfoPanel(int index) {
     const ClassRow& row = kClasses[index];
-    auto panel = ui::newNode({220, 330});
-    panel->addChild(ui::newSpr(picture(index, "desc.png")), Vec2{110, 290});
-    float y = 240;
+    auto panel = ui::newNode({220, 316});
+    panel->addChild(ui::newSpr(picture(index, "desc.png")), Vec2{110, 279});
+    float y = 229;
     for (const char* text : row.texts) {
         panel->addChild(ui::newLabel(text, {.size = 19, .color = ui::color::plain, .stroke = 1}), Vec2{110, y});
         y -= 29;

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr Size kList{600, 520};
-constexpr float kPad = 16, kHead = 46;
+constexpr float kPad = 16, kHead = 56, kToggle = 44, kOff = 8;  // from the screen's edges
 constexpr int kAboveAll = 2000;
 
 struct Shown {
@@ -39,9 +39,10 @@ std::string masked(std::string text) {
 }  // namespace
 
 ErrorView::ErrorView() : BaseLayer({.enabled = true}) {
-    setContentSize({30, 30});
+    setContentSize({kToggle, kToggle});
     setAnchorPoint({0, 1});
-    button_ = addChild(ui::newCustomButton({"#common/arrowBtn11.png"}), Vec2{15, 15});
+    button_ = addChild(ui::newCustomButton({"#common/arrowBtn11.png"}), Vec2{kToggle / 2, kToggle / 2}, 1);
+    button_->setContentSize({kToggle, kToggle});
     button_->setName("toggle");
     button_->onClick([this] {
         if (unfolded_) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_ERROR_VIEW, kClose);
@@ -49,6 +50,7 @@ ErrorView::ErrorView() : BaseLayer({.enabled = true}) {
     });
     background_ = addChild(ui::new9Spr("#common/tipsPanel.png", kList), -1);
     background_->setAnchorPoint({0, 1});
+    background_->setPosition(-kOff, kToggle + kOff);  // the toggle stands in its title row
     background_->addChild(ui::newShadow(kList), -2);
     background_->addChild(ui::newCaption("错误信息", 24), {kList.width / 2, kList.height - kHead / 2 - 2});
     auto lines = make<LabelContentUtil>();
@@ -74,7 +76,7 @@ void ErrorView::updateState(bool unfolded) {
 }
 
 void ErrorView::onErrorMsg(const std::string& text) {
-    waiting_.insert(waiting_.end(), {"————————————————", masked(text)});
+    waiting_.push_back(masked(text));
     if (unfolded_) createContent();
 }
 
@@ -82,6 +84,7 @@ void ErrorView::createContent() {
     for (const std::string& text : std::exchange(waiting_, {})) {
         auto label = ui::newLabel(text, {.size = 18, .color = ui::color::plain});
         label->setDimensions(kList.width - 2 * kPad);
+        lines_->addNode(ui::new9Spr("#common/line.png", {kList.width - 2 * kPad, 3}));
         lines_->addNode(std::move(label));
     }
 }
@@ -93,7 +96,8 @@ MODULE(errorView) {
         if (how.close && shown) shown->removeSelf();
         if (how.close || shown || !LayerManager().alertLayer) return;
         Node* layer = LayerManager().alertLayer;
-        shown = layer->addChild(make<ErrorView>(), layer->fromScreen(VisibleRect::leftTop()), kAboveAll);
+        shown = layer->addChild(make<ErrorView>(),
+                                layer->fromScreen(VisibleRect::leftTop() + Vec2{2 * kOff, -2 * kOff}), kAboveAll);
     });
     Dispatcher::addEventListener(EventType::ON_ERROR_MSG, [](const std::string& text) {
         if (text.empty()) return;

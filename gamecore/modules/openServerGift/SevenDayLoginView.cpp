@@ -13,7 +13,7 @@
 
 static OpenServerGiftModel& model() { return OpenServerGiftModel::getInstance(); }
 
-static constexpr int kDays = 7, kWeapon = 101;
+static constexpr int kDays = 7;
 static constexpr Size kPage{900, 502}, kDay{122, 136};
 static const std::string kTooYoung = std::to_string(OpenServerGiftModel::openLevel) + "级可领取";
 
@@ -21,6 +21,7 @@ SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
     setName("SevenDayLoginView");
     setContentSize(kPage);
     layout_.add(this, ui::newSpr("#sevenDayLogin/bg.png"), "bg");
+    layout_.add(this, ui::new9Spr("#common/pictureframe.png", {900, 210}), "bg");
     layout_.add(this, ui::new9Spr("#hwn/bg.png", {230, 128}), "plate");
     layout_.add(this, ui::newRays(), "chief")->setScale(0.8f);
     chief_ = layout_.add(this, std::make_unique<Sprite>(), "chief");
@@ -92,9 +93,7 @@ void SevenDayLoginView::selectDay(int day) {
     if (!goods.empty()) {
         const auto* item = gameconfig::itemVO[goods.front().typeid_];
         ui::changeSpr(chief_, OpenServerGiftModel::iconOf(day, "chief"));
-        const bool isWeapon = item && item->kind == kWeapon;  // drawn aslant; here it stands upright
-        chief_->setRotation(isWeapon ? -45 : 0);
-        chief_->setScale(isWeapon ? 0.76f : 0.92f);
+        chief_->setScale(0.92f);
         name_->setString(item ? std::string(item->name) : "");
         name_->setColor(ui::goodsColor(item ? item->color : 1));
     }

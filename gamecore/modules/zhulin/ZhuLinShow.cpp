@@ -80,7 +80,7 @@ SHOW_VIEW(ShenhunComposeView) {
 /// The page of injection in a window of its own, for whoever wants it without the tabs.
 SHOW_VIEW(ZhuLinView) {
     prepare();
-    auto* window = PanelManager::push(make<BasePanel>(BasePanel::Options{.title = "注 灵"}));
+    auto* window = PanelManager::push(make<BasePanel>(BasePanel::Options{.size = {940, 528}, .title = "注 灵"}));
     const Rect inner = window->getInner();
-    window->addChild(make<SubZhuLinView>(Size{inner.width, 450}, 190), {inner.x, inner.y + 26});
+    window->addChild(make<SubZhuLinView>(Size{inner.width, inner.height}, 190), {inner.x, inner.y});
 }

@@ -14,6 +14,8 @@ const Ramp gold{{0, 0x2a1005},     {0.22f, 0x6b350b}, {0.45f, 0xb97a22},
 const Ramp paleGold{{0, 0x4a2508}, {0.25f, 0xa8661a}, {0.5f, 0xf0bb4c}, {0.75f, 0xffe9a2}, {1, 0xffffff}};
 const Ramp bronze{{0, 0x150a05},    {0.25f, 0x3d2411}, {0.5f, 0x7a5226},
                   {0.7f, 0xb2834a}, {0.88f, 0xe0bd84}, {1, 0xfff0cf}};
+static const Ramp copper{{0, 0x1c0804},    {0.25f, 0x5a2210}, {0.5f, 0xa8502a},
+                         {0.7f, 0xd9824e}, {0.88f, 0xf6bd92}, {1, 0xfff0e0}};
 const Ramp wood{{0, 0x0d0604}, {0.3f, 0x2b150b}, {0.5f, 0x4a2715}, {0.7f, 0x6f3f22}, {1, 0xa87246}};
 const Ramp lacquer{{0, 0x140403}, {0.3f, 0x3a0d08}, {0.5f, 0x651a10}, {0.7f, 0x95301b}, {1, 0xd87a4a}};
 const Ramp stone{{0, 0x0b0908}, {0.3f, 0x25201c}, {0.5f, 0x413932}, {0.7f, 0x665b4f}, {1, 0xb0a28f}};
@@ -34,10 +36,10 @@ const Ramp ice{{0, 0x082a4a}, {0.25f, 0x1e6fa8}, {0.5f, 0x4fc0ea}, {0.75f, 0xbdf
 
 const Ramp& ramp(const std::string& name) {
     static const std::map<std::string, const Ramp*> all = {
-        {"gold", &gold},     {"pale", &paleGold}, {"bronze", &bronze}, {"wood", &wood},     {"lacquer", &lacquer},
-        {"stone", &stone},   {"iron", &iron},     {"grey", &iron},     {"silver", &silver}, {"white", &silver},
-        {"red", &ruby},      {"blue", &sapphire}, {"green", &emerald}, {"yellow", &amber},  {"orange", &fire},
-        {"violet", &violet}, {"fire", &fire},     {"ice", &ice}};
+        {"gold", &gold},       {"pale", &paleGold}, {"bronze", &bronze}, {"copper", &copper}, {"wood", &wood},
+        {"lacquer", &lacquer}, {"stone", &stone},   {"iron", &iron},     {"grey", &iron},     {"silver", &silver},
+        {"white", &silver},    {"red", &ruby},      {"blue", &sapphire}, {"green", &emerald}, {"yellow", &amber},
+        {"orange", &fire},     {"violet", &violet}, {"fire", &fire},     {"ice", &ice}};
     const auto it = all.find(name);
     return it == all.end() ? gold : *it->second;
 }

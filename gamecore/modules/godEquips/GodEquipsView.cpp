@@ -70,7 +70,7 @@ Owned<Node> newLooks(const bestGoodsRow& offer) {
     if (offer.type == Wings) {  // whoever sells wings wears nothing else upon the back, nor a plume over the head
         skin.fashion_wing = offer.typeid_;
         skin.clothes = kFirstClothes + 1000 * myRole().attr.category;
-        return newHero(skin, 0.70f);
+        return newHero(skin, 0.66f);
     }
     auto node = newHero(skin, 0.57f);
     const Vec2 overHead{kLooks.width / 2, kLooks.height * 1.05f};  // and over his plumes

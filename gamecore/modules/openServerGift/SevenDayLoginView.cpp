@@ -1,5 +1,6 @@
 #include "gamecore/modules/openServerGift/SevenDayLoginView.h"
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/itemVO.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/Outcome.h"
@@ -14,17 +15,19 @@
 static OpenServerGiftModel& model() { return OpenServerGiftModel::getInstance(); }
 
 static constexpr int kDays = 7;
-static constexpr Size kPage{900, 502}, kDay{122, 136};
+static constexpr Size kPage{900, 502}, kDay{122, 136}, kHall{900, 210};
 static const std::string kTooYoung = std::to_string(OpenServerGiftModel::openLevel) + "级可领取";
 
 SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
     setName("SevenDayLoginView");
     setContentSize(kPage);
     layout_.add(this, ui::newSpr("#sevenDayLogin/bg.png"), "bg");
-    layout_.add(this, ui::new9Spr("#common/pictureframe.png", {900, 210}), "bg");
+    Node* hall = layout_.add(this, make<ClipNode>(kHall), "bg", Vec2{0.5f, 0.5f});
+    hall->addChild(ui::newRays(), hall->getBox().center() + Vec2{0, 14})->setScale(0.8f);
+    layout_.add(this, ui::new9Spr("#common/pictureframe.png", kHall), "bg");
     layout_.add(this, ui::new9Spr("#hwn/bg.png", {230, 128}), "plate");
-    layout_.add(this, ui::newRays(), "chief")->setScale(0.8f);
     chief_ = layout_.add(this, std::make_unique<Sprite>(), "chief");
+    chief_->setScale(0.82f);
     layout_.add(this, ui::newHotArea({170, 190}), "chief", Vec2{0.5f, 0.5f})->onClick([this] {
         const auto goods = OpenServerGiftModel::rewardsOf(day_);
         if (goods.empty()) return;
@@ -93,7 +96,6 @@ void SevenDayLoginView::selectDay(int day) {
     if (!goods.empty()) {
         const auto* item = gameconfig::itemVO[goods.front().typeid_];
         ui::changeSpr(chief_, OpenServerGiftModel::iconOf(day, "chief"));
-        chief_->setScale(0.92f);
         name_->setString(item ? std::string(item->name) : "");
         name_->setColor(ui::goodsColor(item ? item->color : 1));
     }

@@ -45,7 +45,7 @@ public:
     TreasureFBTeamItem() {
         setContentSize(TeamCard::kSize);
         card_ = addChild(make<TeamCard>());
-        employ_ = addChild(ui::newBlueButton("招募队友", {150, 44}), {TeamCard::kSize.width / 2, 30}, 2);
+        employ_ = addChild(ui::newBlueButton("招募队友", {150, 40}), {TeamCard::kSize.width / 2, 24}, 2);
         employ_->onClick(employMember);
     }
     void updateCell(int index) override {

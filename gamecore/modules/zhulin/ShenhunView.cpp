@@ -32,7 +32,7 @@ static p_skin onFoot() {
 ShenhunView::ShenhunView(Size room) : BaseLayer({.enabled = false}), layout_("ShenhunView") {
     constexpr int kHelp = 148;
     setContentSize(room);
-    layout_.add(this, make<Stage>(Size{584, room.height - 8}), "stage", -2);
+    layout_.add(this, make<Stage>(Size{584, room.height}), "stage", -2);
     Node* hero = layout_.add(this, ui::createPlayerManager(myRole().base.sex, onFoot(), 0.90f), "hero");
     for (int i = 0; i < ZhuLinModel::kSouls; ++i) {
         slots_.push_back(addChild(make<GoodsItem>(p_goods{}, GoodsItem::Options{.clickEnable = true}),

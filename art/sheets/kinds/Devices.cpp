@@ -98,7 +98,7 @@ Mask computer(Canvas& c, float x, float sw, float sh, const std::string& hero = 
 Painted weblogin(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float w = c.w(), h = c.h(), sh = h * 0.74f, x = w * 0.34f;
-    const Mask screen = computer(c, w / 2, w - 8, sh, "mage3/2");
+    const Mask screen = computer(c, w / 2, w - 8, sh, "taoist3/2");
     letters(c, c.text(e.text, x - w * 0.24f, sh * 0.14f, w * 0.48f, sh * 0.28f), "gold", 1.6f);
     const Mask card = c.box(x - 58, sh * 0.50f, 116, sh * 0.38f, 5);
     c.shadow(card, 6, 0, 3, 0.7f);

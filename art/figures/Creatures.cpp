@@ -152,10 +152,13 @@ const std::map<std::string, Waiting> bestSides = {
     {"indian/fire_golem", {0.45f, "attack", 0, 0.1f}},
     {"magic/dragon", {0.42f, "magic", 0.60f, 0.62f}},  // its head low between both wings
     {"magic/evil_dragon", {0.42f, "magic", 0.60f, 0.62f}},
-    {"fauna/dragon", {0.45f, "attack", 0.1f, 0.25f}},
+    {"fauna/dragon", {0.05f, "walk", 0.16f, 0.26f}},  // the head free of wings and body
     {"loong", {0.35f, "coil", 0, 0.5f}},
     {"egypt/scarab", {0.4f}},
-    {"fauna/crocodile", {0.3f}}};
+    {"fauna/crocodile", {0.38f, "attack", 0.33f, 0.40f}}};  // shut jaws make it a log
+
+/// Beasts come toward the viewer, one paw ahead.
+const Waiting stalking{0.18f, "walk", 0.08f, 0.13f};
 
 /// Once more as windows show them: breathing, half turned, as large as the largest stage.
 bool paintLarge(const Folders& folders, const std::string& id, const Extras& extras, const Likes& likes, int breath,
@@ -211,16 +214,20 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
         const auto [low, high] = puppet.box();
         const bool isLong = high.z - low.z > 0.75f * (high.y - low.y);  // a beast: from ahead it would have no length
         const auto best = bestSides.find(row.at(2));
-        const Waiting waits = best != bestSides.end() ? best->second : Waiting{isLong ? -0.20f : 0.35f};
+        const bool stalks = isLong && row.at(2).starts_with("fauna/") && puppet.lift() == 0;
+        const Waiting waits = best != bestSides.end() ? best->second
+                              : stalks                ? stalking
+                                                      : Waiting{isLong ? -0.20f : 0.35f};
         std::vector<Portrait> breathing;
         std::vector<std::string> slim = row;  // legs are made thick to be seen from afar
         std::erase_if(slim, [](const std::string& word) { return word.starts_with("stout:"); });
-        if (slim.size() < row.size() && waits.to == 0 && !isCompanion) {
+        if ((slim.size() < row.size() || waits.to > 0) && !isCompanion) {
             const Puppet own(folders.packages, slim, 2);
-            for (int i = 0; i < breath; ++i) breathing.push_back(own.pose("stand", float(i) / breath));
+            for (int i = 0; i < breath; ++i)
+                breathing.push_back(waits.to > 0 ? own.pose(waits.action, std::lerp(waits.from, waits.to,
+                                                                                    float(i) / (breath - 1)))
+                                                 : own.pose("stand", float(i) / breath));
         }
-        for (int i = 0; i < breath && waits.to > 0 && !isCompanion; ++i)
-            breathing.push_back(puppet.pose(waits.action, std::lerp(waits.from, waits.to, float(i) / (breath - 1))));
         const auto at = [&](int frame) -> const Portrait& {
             return breathing.empty() ? poses.at("stand" + std::to_string(frame)) : breathing[size_t(frame)];
         };

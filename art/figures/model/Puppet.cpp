@@ -6,6 +6,7 @@
 #include <numbers>
 #include <sstream>
 
+#include "art/figures/model/LionHead.h"
 #include "art/figures/model/Loong.h"
 #include "art/figures/model/ManEater.h"
 #include "art/figures/model/Phoenix.h"
@@ -62,6 +63,22 @@ std::shared_ptr<const Texture> webbed(const Texture& skin, Colour hide, Colour w
                         web = std::clamp((own.g - 0.80f * own.r) * 9, 0.f, 1.f), blood = own.r > 4 * own.g ? 1.f : 0.f;
             const Colour dyed = hide * (0.35f + 6.5f * light * light) * (1 - web) + webs * (0.15f + 2.1f * light) * web;
             picture.at(x, y) = pixelOf(Colour{own.r, own.g, own.b} * blood + dyed * (1 - blood));
+        }
+    return Texture::of(std::move(picture));
+}
+
+/// A beast's skin in one colour, with short fur in place of stripes.
+std::shared_ptr<const Texture> plainFur(const Texture& skin, Colour fur) {
+    Picture picture(skin.width(), skin.height());
+    const float wide = float(picture.w), high = float(picture.h);
+    for (int y = 0; y < picture.h; ++y)
+        for (int x = 0; x < picture.w; ++x) {
+            const float u = float(x) / wide, v = float(y) / high;
+            const auto own = skin.at(u, v, 1);
+            const float light = 0.3f * own.r + 0.59f * own.g + 0.11f * own.b,
+                        strand = noise(u * 150, v * 60, 3) + 0.6f * noise(u * 320, v * 130, 5),
+                        patch = noise(u * 14, v * 14, 9);
+            picture.at(x, y) = pixelOf(fur * (0.50f + 0.28f * light + 0.30f * strand + 0.16f * patch));
         }
     return Texture::of(std::move(picture));
 }
@@ -149,6 +166,8 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
                            colourOf(words, 2, 0xb02818));
         else if (words[0] == "cloth")
             hide_ = clad(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0x801810));
+        else if (words[0] == "fur")
+            hide_ = plainFur(*model_->at("idle", 0).coats.at(0).colour, colourOf(words, 1, 0xa05020));
         else if (words[0] == "scales")
             hide_ = dragonScales(colourOf(words, 1, 0x500c0c), colourOf(words, 2, 0xb02818),
                                  colourOf(words, 3, 0xd09040), colourOf(words, 4, 0xf0c070));
@@ -177,7 +196,7 @@ Puppet::Puppet(const std::string& packages, const std::vector<std::string>& row,
         if (words[0] == "shades") addShades(words);
         if (words[0] == "gills") addGills(words);
         if (words[0] == "tails") addTails(words);
-        if (words[0] == "mane") addMane(words);
+        if (words[0] == "lion") addLionHead(words);
         if (words[0] == "flames") addFlames(words);
         if (words[0] == "ring") addRing(words);
     }
@@ -575,58 +594,33 @@ void Puppet::addTails(const std::vector<std::string>& words) {
     });
 }
 
-/// mane:COLOUR:TIP:GLOW — locks from the cheeks to the shoulders that lick backwards like flames.
-void Puppet::addMane(const std::vector<std::string>& words) {
+/// lion:HIDE:MANE:TIPS:SIZE — our own head instead of the model's, in a mane of fire.
+void Puppet::addLionHead(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
-    float muzzle = -9, high = -9;
-    for (const auto& corner : rest.corners) muzzle = std::max(muzzle, corner.at.z), high = std::max(high, corner.at.y);
-    Picture hair(4, 32);
-    const Colour root = colourOf(words, 1, 0x4c2410), tip = colourOf(words, 2, 0xb87830);
-    for (int y = 0; y < hair.h; ++y)
-        for (int x = 0; x < hair.w; ++x) {
-            const float t = float(y) / 31;  // red glows first and yellow last, as in embers
-            const Colour c{std::lerp(root.r, tip.r, std::pow(t, 0.55f)), std::lerp(root.g, tip.g, std::pow(t, 1.6f)),
-                           std::lerp(root.b, tip.b, std::pow(t, 2.6f))};
-            hair.at(x, y) = pixelOf(c * (0.84f + 0.16f * float(x % 2)));
+    const auto [low, high] = box();
+    const float length = high.z - low.z, size = numberOf(words, 4, 0.4f) * high.y, neck = high.z - 0.24f * length;
+    const auto crown = find(rest, {0.004f, 9, neck + 0.08f * length}, {0, -1, 0}),
+               throat = find(rest, {0.004f, -9, neck + 0.08f * length}, {0, 1, 0});
+    if (!crown || !throat) throw std::runtime_error("no neck for a head");
+    const auto tail = size_t(std::min_element(rest.corners.begin(), rest.corners.end(),
+                                              [](const auto& a, const auto& b) { return a.at.z < b.at.z; }) -
+                             rest.corners.begin());
+    std::vector<bool> hidden;
+    for (const auto& corner : rest.corners) hidden.push_back(corner.at.z > neck && corner.at.y > 0.5f * high.y);
+    const LionHead own(colourOf(words, 1, 0xb05020), colourOf(words, 2, 0x501008), colourOf(words, 3, 0xff9020));
+    extras_.push_back([=](Still& posed, const std::string&, float moment) {
+        const Vec top = placeOf(posed, *crown).at, middle = mix(top, placeOf(posed, *throat).at, 0.5f);
+        for (size_t i = 0; i < hidden.size(); ++i)
+            if (hidden[i]) posed.corners[i].at = mix(middle, posed.corners[i].at, 0.3f);
+        Still head = own.at(moment);
+        for (auto& corner : head.corners) corner.at = middle + (corner.at + Vec{0, 0.22f, 0.05f}) * size;
+        posed.add(head);
+        const Vec end = posed.corners[tail].at;
+        for (int i = 0; i < 7; ++i) {
+            const Vec way{0.5f * chance(i, 1) - 0.25f, 0.30f + 0.3f * chance(i, 2), -0.25f - 0.3f * chance(i, 3)};
+            posed.add(burning(Tongue::of(end + Vec{0, 0, 0.06f * size}, way * size, 0.07f * size, moment, chance(i))));
         }
-    const Coat coat{.colour = Texture::of(std::move(hair)), .glow = numberOf(words, 3, 0)};
-    const auto luck = [](int i, int row, int which) {  // from -1 to 1
-        const float wave = std::sin(float(i) * 12.9898f + float(row) * 78.233f + float(which) * 37.719f) * 43758.547f;
-        return 2 * (wave - std::floor(wave)) - 1;
-    };
-    constexpr int rows = 7, around = 34;
-    for (int row = 0; row < rows; ++row)
-        for (int i = 0; i < around; ++i) {
-            const float angle = circle * (float(i) + 0.5f * float(row % 2) + 0.35f * luck(i, row, 0)) / around,
-                        back = (float(row) + 0.4f * luck(i, row, 1)) / (rows - 1);
-            const Vec out{std::sin(angle), std::cos(angle), 0}, along{out.y, -out.x, 0},
-                middle{0.004f, high * (0.77f - 0.07f * back), muzzle - high * (0.29f + 0.25f * back)};
-            const auto spot = find(rest, middle + out * 3, -out);
-            if (!spot || placeOf(rest, *spot).at.y < high * 0.35f) continue;  // those are its paws
-            const float length = high * (0.25f + 0.08f * luck(i, row, 2)) * (1 + 0.35f * out.y),
-                        curl = 0.22f * luck(i, row, 3), rise = 0.25f + 0.15f * luck(i, row, 4);
-            extras_.push_back([=](Still& posed, const std::string&, float moment) {
-                const Vec at = placeOf(posed, *spot).at, way = (out * rise + Vec{0, 0, -1}).unit(),
-                          lick = Vec{0, 0.2f + 0.1f * std::sin(circle * moment + float(i) * 1.9f), 0};
-                if (coat.glow > 0 && (row > 2 || i % 2)) {
-                    posed.add(burning(Tongue::of(at, (out * 0.35f + way + along * curl) * (1.25f * length),
-                                                 0.13f * length, moment, 0.5f + 0.5f * luck(i, row, 5))));
-                    return;
-                }
-                std::vector<float> radii;
-                for (int k = 0; k <= 9; ++k) {  // a tongue: broad soon, then long and thin
-                    const float t = float(k) / 9;
-                    radii.push_back(length * (0.34f * std::pow(t + 0.04f, 0.6f) * std::pow(1 - t, 1.3f)) * 0.62f +
-                                    0.002f);
-                }
-                posed.add(
-                    tube(smooth({at - out * (length * 0.08f), at + (out * 0.10f + way * 0.30f + along * curl) * length,
-                                 at + (out * 0.14f + way * 0.65f - along * (curl * 0.4f)) * length,
-                                 at + (out * 0.08f + way + lick + along * (curl * 0.8f)) * length},
-                                3),
-                         radii, coat, 6));
-            });
-        }
+    });
 }
 
 /// flames:LENGTH:COUNT — fire along the back, that streams behind whoever runs.

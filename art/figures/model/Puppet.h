@@ -50,7 +50,7 @@ private:
     void addShades(const std::vector<std::string>& words);
     void addGills(const std::vector<std::string>& words);
     void addTails(const std::vector<std::string>& words);
-    void addMane(const std::vector<std::string>& words);
+    void addLionHead(const std::vector<std::string>& words);
     void addFlames(const std::vector<std::string>& words);
     void addRing(const std::vector<std::string>& words);
     Still still(const std::string& motion, float moment) const;

@@ -1,0 +1,211 @@
+#include "art/figures/model/LionHead.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "art/figures/model/Shapes.h"
+
+namespace art {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
+
+Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
+float softly(float from, float to, float v) {
+    const float t = std::clamp((v - from) / (to - from), 0.f, 1.f);
+    return t * t * (3 - 2 * t);
+}
+
+// Distances from the surface of simple bodies, negative inside, that melt into each other like clay.
+float egg(Vec p, Vec middle, Vec half) {
+    const Vec q = p - middle, a{q.x / half.x, q.y / half.y, q.z / half.z}, b{a.x / half.x, a.y / half.y, a.z / half.z};
+    const float far = a.length();
+    return far * (far - 1) / std::max(b.length(), 1e-5f);
+}
+float bar(Vec p, Vec from, Vec to, float thick, float end) {
+    const Vec way = to - from;
+    const float t = std::clamp((p - from).dot(way) / way.dot(way), 0.f, 1.f);
+    return (p - from - way * t).length() - std::lerp(thick, end, t);
+}
+float melted(float a, float b, float soft) {
+    const float h = std::max(soft - std::abs(a - b), 0.f) / soft;
+    return std::min(a, b) - h * h * soft / 4;
+}
+
+const Vec eye{0.235f, 0.125f, 0.465f}, nose{0, -0.07f, 0.90f}, mouth{0, -0.385f, 0.72f};
+
+/// Both halves are alike, so that `p` is given with its x positive.
+float gapeOf(Vec p) { return egg(p, mouth, {0.235f, 0.105f, 0.34f}); }
+
+float skull(Vec p) {
+    p.x = std::abs(p.x);
+    float d = egg(p, {0, 0.13f, -0.08f}, {0.47f, 0.46f, 0.52f});
+    d = melted(d, egg(p, {0.29f, -0.12f, 0.12f}, {0.25f, 0.28f, 0.30f}), 0.12f);                   // cheeks
+    d = melted(d, bar(p, {0.07f, 0.26f, 0.38f}, {0.095f, -0.05f, 0.79f}, 0.135f, 0.125f), 0.09f);  // a long flat nose
+    d = melted(d, bar(p, {0.12f, 0.225f, 0.55f}, {0.33f, 0.275f, 0.36f}, 0.075f, 0.06f), 0.06f);   // stern brows
+    d = melted(d, egg(p, {0.150f, -0.205f, 0.77f}, {0.195f, 0.150f, 0.21f}), 0.05f);  // what bears the whiskers
+    d = melted(d, bar(p, {0.26f, -0.34f, 0.10f}, {0.07f, -0.56f, 0.62f}, 0.15f, 0.115f), 0.10f);  // the jaw
+    d = melted(d, egg(p, {0, -0.57f, 0.66f}, {0.16f, 0.10f, 0.14f}), 0.06f);                      // and its beard
+    d = -melted(-d, egg(p, eye + Vec{0.01f, -0.01f, 0.06f}, {0.10f, 0.055f, 0.10f}), 0.05f);      // sockets
+    return -melted(-d, gapeOf(p), 0.03f);
+}
+
+/// Seen from within, more finely ahead, where the face is.
+Vec wayOf(float u, float v) {
+    const auto ahead = [](float t, float power) { return std::copysign(std::pow(std::abs(t), power), t); };
+    const float a = pi * ahead(2 * u - 1, 1.6f), b = 0.5f * pi * ahead(1 - 2 * v, 1.3f);
+    return {std::sin(a) * std::cos(b), std::sin(b), std::cos(a) * std::cos(b)};
+}
+
+Vec skinAt(Vec way) {
+    const Vec middle{0, -0.08f, 0.10f};
+    float far = 1.5f;
+    for (int i = 0; i < 48 && far > 0.05f; ++i) {
+        const float d = skull(middle + way * far);
+        if (d < 0.0008f) break;
+        far -= 0.8f * d;
+    }
+    return middle + way * far;
+}
+
+Colour furAt(Vec p, Colour hide) {
+    const float side = p.x < 0 ? -1.f : 1.f;
+    p.x = std::abs(p.x);
+    if (gapeOf(p) < 0.012f) return mixed(Colour::of(0x7c1a14), Colour::of(0x1c0404), softly(0.80f, 0.60f, p.z));
+    const Vec out = p - Vec{0, 0.05f, 0.75f};  // fur lies away from the nose
+    const float far = out.length(), around = std::atan2(out.y, out.x * side),
+                strand = noise(around * 26 + 90, far * 7 + 20, 3) - 0.5f,
+                patch = noise(p.x * side * 5 + 30, p.y * 5 + 30, 8) - 0.5f;
+    const Colour cream = mixed(hide, Colour::of(0xffe2b4), 0.72f), dark = hide * 0.42f;
+    Colour c = mixed(hide, dark, softly(0.25f, 0.60f, p.y));
+    c = mixed(c, dark, 0.75f * softly(0.12f, 0.03f, std::abs(p.x - 0.16f)) * softly(0.02f, 0.25f, p.y));  // frown
+    c = mixed(c, cream, softly(0.04f, -0.03f, egg(p, {0.15f, -0.22f, 0.78f}, {0.20f, 0.14f, 0.24f})));
+    c = mixed(c, cream, softly(0.06f, -0.02f, egg(p, {0, -0.60f, 0.66f}, {0.17f, 0.12f, 0.18f})));
+    c = mixed(c, cream, 0.8f * softly(0.05f, 0, egg(p, {0.27f, 0.005f, 0.45f}, {0.14f, 0.035f, 0.2f})));
+    c = mixed(c, cream, 0.6f * softly(0.05f, 0, egg(p, {0.20f, 0.345f, 0.45f}, {0.13f, 0.03f, 0.2f})));
+    c = c * (1 + 0.55f * strand + 0.25f * patch);
+    for (int row = 0; row < 3; ++row)  // roots of the whiskers
+        for (int i = 0; i < 4; ++i)
+            if ((p - Vec{0.13f + 0.05f * float(i), -0.15f - 0.04f * float(row) - 0.012f * float(i * i % 3), p.z})
+                        .length() < 0.0075f &&
+                p.z > 0.7f)
+                c = dark;
+    const Vec from = p - eye;  // eyes are lined with black that runs down beside the nose
+    const float lid = std::hypot(from.x / 1.35f, from.y + 0.25f * from.x);
+    c = mixed(c, Colour::of(0x100604),
+              softly(0.076f, 0.060f, lid) * softly(-0.105f, -0.07f, from.x) * softly(0.3f, 0.4f, p.z));
+    c = mixed(c, Colour::of(0x180a06),
+              0.8f * softly(0.020f, 0.004f, bar(p, {0.175f, 0.10f, 0.56f}, {0.180f, -0.02f, 0.68f}, 0.012f, 0.002f)));
+    const float leather = egg(p, nose, {0.165f - 0.5f * std::max(0.f, nose.y - p.y), 0.10f, 0.13f});
+    c = mixed(c, Colour::of(0x2a1210), softly(0.02f, 0.0f, leather));
+    if (p.z > 0.7f && p.x < 0.012f && p.y < nose.y && p.y > -0.31f) c = Colour::of(0x1c0a08);
+    return c;
+}
+
+Still faceOf(Colour hide) {
+    constexpr int wide = 640, high = 512, columns = 132, rows = 96;
+    Picture fur(wide, high);
+    for (int y = 0; y < high; ++y)
+        for (int x = 0; x < wide; ++x)
+            fur.at(x, y) = pixelOf(furAt(skinAt(wayOf((float(x) + 0.5f) / wide, (float(y) + 0.5f) / high)), hide));
+    Still still{.coats = {{.colour = Texture::of(std::move(fur))}}};
+    for (int y = 0; y <= rows; ++y)
+        for (int x = 0; x <= columns; ++x) {
+            const float u = float(x) / columns, v = float(y) / rows, e = 0.006f;
+            const Vec p = skinAt(wayOf(u, v));
+            const auto slope = [&](Vec by) { return skull(p + by) - skull(p - by); };
+            still.corners.push_back({p, Vec{slope({e, 0, 0}), slope({0, e, 0}), slope({0, 0, e})}.unit(), u, v, u, v});
+        }
+    for (uint32_t y = 0; y < rows; ++y)
+        for (uint32_t x = 0; x < columns; ++x) {
+            const uint32_t a = y * (columns + 1) + x, b = a + columns + 1;
+            still.faces.push_back({{a, a + 1, b}, 0});
+            still.faces.push_back({{a + 1, b + 1, b}, 0});
+        }
+    const Coat iris = plain(Colour::of(0xffc428), 2.2f), dark = plain(Colour::of(0x140402)),
+               leather = plain(Colour::of(0x2c1412)), bone = plain(Colour::of(0xfff4da), 0.15f),
+               tongue = plain(Colour::of(0xb0403c)), ear = plain(hide * 0.7f), lid = plain(hide * 0.45f),
+               hollow = plain(hide * 0.25f);
+    still.add(ball({0, -0.455f, 0.60f}, {0.11f, 0, 0}, {0, 0.035f, 0}, {0, 0.02f, 0.22f}, tongue));
+    still.add(ball(nose + Vec{0, 0.02f, -0.03f}, {0.120f, 0, 0}, {0, 0.058f, 0}, {0, 0, 0.075f}, leather));
+    for (const float side : {-1.f, 1.f}) {
+        const auto at = [&](float x, float y, float z) { return Vec{side * x, y, z}; };
+        const Vec socket = at(eye.x, eye.y, eye.z);
+        still.add(ball(socket, at(0.080f, 0.022f, -0.03f), {0, 0.050f, 0}, {0, 0, 0.072f}, iris));
+        still.add(ball(socket + at(-0.006f, 0.004f, 0.058f), at(0.017f, 0, 0), {0, 0.024f, 0}, {0, 0, 0.018f}, dark));
+        still.add(tube(
+            smooth({socket + at(-0.085f, 0.014f, 0.060f), socket + at(-0.02f, 0.046f, 0.078f),
+                    socket + at(0.05f, 0.068f, 0.050f), socket + at(0.10f, 0.062f, 0)}),
+            {0.012f, 0.018f, 0.023f, 0.026f, 0.028f, 0.029f, 0.029f, 0.028f, 0.026f, 0.023f, 0.018f, 0.012f, 0.006f},
+            lid));  // stern
+        still.add(ball(nose + at(0.075f, -0.012f, 0.028f), at(0.034f, 0.012f, 0), {0, 0.022f, 0}, {0, 0, 0.03f}, dark));
+        still.add(tube(smooth({at(0.125f, -0.29f, 0.82f), at(0.130f, -0.40f, 0.85f), at(0.115f, -0.50f, 0.82f)}),
+                       {0.040f, 0.038f, 0.036f, 0.033f, 0.030f, 0.024f, 0.016f, 0.009f, 0.001f}, bone));
+        still.add(tube(smooth({at(0.090f, -0.50f, 0.74f), at(0.098f, -0.42f, 0.78f), at(0.090f, -0.34f, 0.77f)}),
+                       {0.032f, 0.031f, 0.029f, 0.026f, 0.022f, 0.017f, 0.012f, 0.006f, 0.001f}, bone));
+        for (int i = 0; i < 3; ++i)
+            still.add(ball(at(0.020f + 0.032f * float(i), -0.315f, 0.875f - 0.008f * float(i)), at(0.013f, 0, 0),
+                           {0, 0.019f, 0}, {0, 0, 0.014f}, bone));
+        still.add(ball(at(0.40f, 0.50f, 0.02f), at(0.15f, -0.06f, 0.02f), at(0.05f, 0.17f, 0), {0, 0, 0.06f}, ear));
+        still.add(ball(at(0.40f, 0.49f, 0.05f), at(0.10f, -0.04f, 0.02f), at(0.035f, 0.12f, 0), {0, 0, 0.05f}, hollow));
+    }
+    return still;
+}
+
+/// Strands that glow the more the further they are from the skin.
+Coat hairOf(Colour mane, Colour tips, float glow) {
+    Picture hair(24, 64);
+    for (int y = 0; y < hair.h; ++y)
+        for (int x = 0; x < hair.w; ++x) {
+            const float t = float(y) / 63, strand = 0.72f + 0.5f * chance(x, 5) - 0.15f * float(x == 0 || x == 23);
+            hair.at(x, y) = pixelOf(Colour{std::lerp(mane.r, tips.r, std::pow(t, 0.7f)),
+                                           std::lerp(mane.g, tips.g, std::pow(t, 1.5f)),
+                                           std::lerp(mane.b, tips.b, std::pow(t, 2.2f))} *
+                                    strand);
+        }
+    return {.colour = Texture::of(std::move(hair)), .glow = glow};
+}
+
+}  // namespace
+
+LionHead::LionHead(Colour hide, Colour mane, Colour tips)
+    : face_(faceOf(hide)), hair_(hairOf(mane, tips, 0.22f)), fluff_(hairOf(hide, mixed(hide, mane, 0.5f), 0.10f)) {}
+
+Still LionHead::at(float moment) const {
+    Still still = face_;
+    for (int i = 0; i < 44; ++i) {  // short fur leads from the face into it
+        const float angle = circle * (float(i) + 0.5f * chance(i, 7)) / 44, length = 0.20f + 0.10f * chance(i, 8);
+        const Vec out{std::sin(angle), std::cos(angle), 0}, along{out.y, -out.x, 0},
+            down = along * (out.x * 0.25f),
+            root{out.x * 0.40f, -0.01f + out.y * 0.44f, 0.27f - 0.06f * std::abs(out.y)};
+        still.add(
+            leaf({root, root + (out * 0.5f + Vec{0, 0, 0.10f} + down * 0.4f) * length, root + (out + down) * length},
+                 {0.045f, 0.050f, 0.001f}, Vec{0, 0, 1} + out * 0.5f, fluff_, 0.4f));
+    }
+    // it grows around the face like the rays of a sun, and down to the breast
+    constexpr int rows = 7, around = 40;
+    for (int row = 0; row < rows; ++row)
+        for (int i = 0; i < around; ++i) {
+            const auto luck = [&](int which) { return 2 * chance(i + 40 * row, which) - 1; };
+            const float angle = circle * (float(i) + 0.5f * float(row % 2) + 0.4f * luck(0)) / around,
+                        back = float(row) / (rows - 1), sway = 0.05f * std::sin(circle * moment + 1.9f * float(i));
+            const Vec out{std::sin(angle), std::cos(angle), 0}, along{out.y, -out.x, 0};
+            const float low = std::max(0.f, -out.y), length = 0.34f + 0.09f * luck(1) + 0.18f * back + 0.20f * low;
+            const Vec root = Vec{out.x * 0.46f, 0.03f + out.y * (out.y > 0 ? 0.50f : 0.46f),
+                                 0.20f - 0.52f * back - 0.1f * std::max(0.f, out.y)},
+                      way = out * (1 - 0.25f * back) + Vec{0, -0.10f - 0.25f * low, 0.22f - 0.95f * back};
+            const float curl = 0.30f * luck(2) + sway;
+            still.add(leaf(
+                {root - out * 0.06f, root + (out * 0.45f + Vec{0, 0, 0.16f}) * length + along * (0.3f * curl * length),
+                 root + way * (0.8f * length) + along * (curl * length),
+                 root + way * (1.25f * length) + along * (0.4f * curl * length)},
+                {0.055f, 0.070f, 0.055f, 0.002f}, Vec{0, 0, 1} + out * (0.3f + 0.8f * back), hair_, 0.5f));
+            if (row >= 3 && out.y > -0.55f)
+                still.add(
+                    burning(Tongue::of(root + way * (0.75f * length), (way + Vec{0, 0.35f, -0.2f}) * (0.75f * length),
+                                       0.055f, moment, chance(i, row))));
+        }
+    return still;
+}
+
+}  // namespace art

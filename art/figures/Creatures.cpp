@@ -152,7 +152,7 @@ const std::map<std::string, Waiting> bestSides = {
     {"indian/fire_golem", {0.45f, "attack", 0, 0.1f}},
     {"magic/dragon", {0.42f, "magic", 0.60f, 0.62f}},  // its head low between both wings
     {"magic/evil_dragon", {0.42f, "magic", 0.60f, 0.62f}},
-    {"fauna/dragon", {0.05f, "walk", 0.16f, 0.26f}},  // the head free of wings and body
+    {"fauna/dragon", {0.22f, "walk", 0.16f, 0.26f}},  // the head free of wings and body
     {"loong", {0.35f, "coil", 0, 0.5f}},
     {"egypt/scarab", {0.4f}},
     {"fauna/crocodile", {0.38f, "attack", 0.33f, 0.40f}}};  // shut jaws make it a log

@@ -377,7 +377,7 @@ bool Spell::cast(const std::string& name) {
          }},
         {"lion-roar",
          [](Spell& s) {
-             s.picture(beastOf("10004121", 200, "80:44:56"), -0.16f, 0.04f, 0.86f);
+             s.picture(beastOf("10004121", 200, "50:50:56:4:35"), -0.16f, 0.04f, 0.86f);
              for (const float far : {0.70f, 0.86f, 1.02f}) s.slash(-0.05f, 0.15f, far, -44, 34, 0.08f, amber);
          }},
         {"tiger-roar",

@@ -224,9 +224,9 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
         if ((slim.size() < row.size() || waits.to > 0) && !isCompanion) {
             const Puppet own(folders.packages, slim, 2);
             for (int i = 0; i < breath; ++i)
-                breathing.push_back(waits.to > 0 ? own.pose(waits.action, std::lerp(waits.from, waits.to,
-                                                                                    float(i) / (breath - 1)))
-                                                 : own.pose("stand", float(i) / breath));
+                breathing.push_back(
+                    waits.to > 0 ? own.pose(waits.action, std::lerp(waits.from, waits.to, float(i) / (breath - 1)))
+                                 : own.pose("stand", float(i) / breath));
         }
         const auto at = [&](int frame) -> const Portrait& {
             return breathing.empty() ? poses.at("stand" + std::to_string(frame)) : breathing[size_t(frame)];

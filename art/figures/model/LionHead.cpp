@@ -169,7 +169,10 @@ Coat hairOf(Colour mane, Colour tips, float glow) {
 }  // namespace
 
 LionHead::LionHead(Colour hide, Colour mane, Colour tips)
-    : face_(faceOf(hide)), hair_(hairOf(mane, tips, 0.22f)), fluff_(hairOf(hide, mixed(hide, mane, 0.5f), 0.10f)) {}
+    : face_(faceOf(hide)),
+      hair_(hairOf(mane, tips, 0.22f)),
+      fluff_(hairOf(hide, mixed(hide, mane, 0.5f), 0.10f)),
+      neck_(plain(mixed(mane, tips, 0.25f))) {}
 
 Still LionHead::at(float moment) const {
     Still still = face_;
@@ -204,6 +207,18 @@ Still LionHead::at(float moment) const {
                 still.add(
                     burning(Tongue::of(root + way * (0.75f * length), (way + Vec{0, 0.35f, -0.2f}) * (0.75f * length),
                                        0.055f, moment, chance(i, row))));
+        }
+    // from behind one sees a neck full of hair, not into the ring
+    still.add(ball({0, -0.10f, -0.42f}, {0.44f, 0, 0}, {0, 0.46f, 0}, {0, -0.10f, 0.62f}, neck_));
+    for (int row = 0; row < 5; ++row)
+        for (int i = 0; i < 22; ++i) {
+            const float angle = circle * (float(i) + 0.5f * float(row % 2) + 0.4f * chance(i, row + 20)) / 22,
+                        length = 0.50f + 0.16f * chance(i, row + 30), back = float(row) / 4;
+            const Vec out{std::sin(angle), std::cos(angle), 0}, way{0, -0.22f, -1},
+                root = out * (0.50f - 0.16f * back * back) + Vec{0, -0.02f - 0.12f * back, -0.30f - 0.55f * back};
+            still.add(leaf(
+                {root - out * 0.05f, root + (out * 0.30f + way * 0.45f) * length, root + (out * 0.12f + way) * length},
+                {0.075f, 0.085f, 0.002f}, out + Vec{0, 0, -0.3f}, hair_, 0.5f));
         }
     return still;
 }

@@ -13,7 +13,7 @@ public:
 
 private:
     Still face_;
-    Coat hair_, fluff_;
+    Coat hair_, fluff_, neck_;
 };
 
 }  // namespace art

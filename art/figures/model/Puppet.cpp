@@ -608,12 +608,16 @@ void Puppet::addLionHead(const std::vector<std::string>& words) {
     std::vector<bool> hidden;
     for (const auto& corner : rest.corners) hidden.push_back(corner.at.z > neck && corner.at.y > 0.5f * high.y);
     const LionHead own(colourOf(words, 1, 0xb05020), colourOf(words, 2, 0x501008), colourOf(words, 3, 0xff9020));
-    extras_.push_back([=](Still& posed, const std::string&, float moment) {
+    extras_.push_back([=](Still& posed, const std::string& action, float moment) {
         const Vec top = placeOf(posed, *crown).at, middle = mix(top, placeOf(posed, *throat).at, 0.5f);
         for (size_t i = 0; i < hidden.size(); ++i)
             if (hidden[i]) posed.corners[i].at = mix(middle, posed.corners[i].at, 0.3f);
         Still head = own.at(moment);
-        for (auto& corner : head.corners) corner.at = middle + (corner.at + Vec{0, 0.22f, 0.05f}) * size;
+        const float roll = action == "dead" ? -1.25f * moment : 0;  // it sinks down with him
+        for (auto& corner : head.corners) {
+            corner.at = middle + turned(corner.at + Vec{0, 0.22f, 0.05f}, {0, 0, 1}, roll) * size;
+            corner.normal = turned(corner.normal, {0, 0, 1}, roll);
+        }
         posed.add(head);
         const Vec end = posed.corners[tail].at;
         for (int i = 0; i < 7; ++i) {

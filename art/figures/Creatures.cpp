@@ -11,8 +11,8 @@
 #include "art/figures/Retouch.h"
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/Wardrobe.h"
-#include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Minerals.h"
+#include "art/figures/model/HornedHead.h"
 #include "art/figures/model/OnStage.h"
 #include "art/figures/model/Puppet.h"
 
@@ -241,6 +241,9 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
         }
     } else if (kind == "person") {
         const std::vector<Look> looks = readLooks(folders.recipes + "/people.txt");
+        const Look* person = findLook(looks, row.at(2));
+        const Outfit* outfit = person ? std::get_if<Outfit>(&person->what) : nullptr;
+        const bool broad = outfit && isBroad(*outfit), armed = outfit && outfit->cut == Outfit::Cut::Armour;
         perform(
             figure, isMonster, ownActions(),
             [&](const Action& action, int frame, int direction) {
@@ -250,21 +253,20 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
                     if (const Look* look = findLook(looks, row[i]))
                         whole = over(
                             whole,
-                            look->draw({.pose = pose, .direction = direction, .pixels = heroPixels * extras.size}));
+                            look->draw({.pose = pose,
+                                              .direction = direction,
+                                              .pixels = heroPixels * extras.size,
+                                              .broad = broad}));
                 return whole;
             },
             extras.girth > 0);
         constexpr int breath = 4;  // until they have breathed in
-        const bool horned = std::any_of(row.begin() + 2, row.end(), [&](const std::string& word) {
-            const Look* look = findLook(looks, word);
-            const auto* outfit = look ? std::get_if<Outfit>(&look->what) : nullptr;
-            return outfit && isHorned(*outfit);  // too broad to be seen whole from aside
-        });
         if (!paintLarge(folders, id, extras, likes, breath, 12, [&](int frame, double larger) {
-                const Shot shot{.pose = poseOf(isMonster ? "stand" : "rest", float(frame) / 6),
-                                .direction = isMonster && !horned ? 3 : 4,
+                const Shot shot{.pose = poseOf(!isMonster ? "rest" : armed ? "mighty" : "proud", float(frame) / 6),
                                 .pixels = heroPixels * extras.size * larger,
-                                .onMap = false};
+                                .onMap = false,
+                                .threatens = isMonster,
+                                .broad = broad};
                 Cel whole;
                 for (size_t i = 2; i < row.size(); ++i)
                     if (const Look* look = findLook(looks, row[i])) whole = over(whole, look->draw(shot));

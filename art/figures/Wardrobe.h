@@ -17,6 +17,8 @@ struct Shot {
     bool female = false;
     bool onMap = true;   // large figures stand alone and cast no shadow
     bool rides = false;  // his mount casts the shadow for both
+    bool threatens = false;  // no gesture: an armoured fist as the pose has it
+    bool broad = false;      // who holds the weapon
 };
 
 /// A mount, in the words of creatures.txt.

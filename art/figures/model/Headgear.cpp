@@ -88,7 +88,7 @@ public:
                     const float mouth = std::exp(-at.around * at.around / 0.2f);
                     const float jaw =
                         softly(-0.50f, -0.92f, at.high + 0.22f * mouth) * softly(1.5f, 1.1f, std::abs(at.around));
-                    c = mixed(c, hair, 0.5f * jaw);
+                    c = mixed(c, hair, 0.6f * jaw);
                 }
                 if (!close)  // from afar eyes and lips have to be seen, too
                     c = c + (c + Colour{-0.80f, -0.62f, -0.52f}) * 0.5f;
@@ -128,16 +128,18 @@ public:
     /// Combed back from the forehead.
     void hair() const {
         const float front = o.female ? 0.64f : 0.76f;
+        const Brim line{{{0, front + (o.female ? 0.05f : -0.05f)},
+                         {0.32f, front},
+                         {0.75f, front - 0.04f},
+                         {1.08f, 0.40f},
+                         {1.24f, o.female ? -0.25f : -0.06f},
+                         {1.42f, 0.05f},
+                         {1.75f, 0.22f},
+                         {2.1f, -0.30f},
+                         {3.15f, -0.72f}}};
+        if (o.close) combed(line, o.female ? 0.17f : 0.13f);
         cap(
-            {{{0, front + (o.female ? 0.05f : -0.05f)},
-              {0.32f, front},
-              {0.75f, front - 0.04f},
-              {1.08f, 0.40f},
-              {1.24f, o.female ? -0.25f : -0.06f},
-              {1.42f, 0.05f},
-              {1.75f, 0.22f},
-              {2.1f, -0.30f},
-              {3.15f, -0.72f}}},
+            line,
             [&](float u, float v, float t) {
                 const float wave = 0.012f * std::sin(u * 160), angle = std::abs(Head::way(u, v).around);
                 const bool ear = angle > 1.2f && angle < 2.f && v < 0.6f;  // it lies over the hair
@@ -168,26 +170,47 @@ public:
                                         (head.skull(0.5f + side * u, v) + 0.15f - lower));
                     limb(sweep, {0.03f, 0.075f, 0.10f, 0.10f, 0.08f, 0.03f}, hair);
                 }
-                limb({{side * 0.62f, 0.66f, 0.78f},
-                      {side * 0.84f, 0.20f, 0.66f},
-                      {side * 0.86f, -0.45f, 0.58f},
-                      {side * 0.74f, -1.10f, 0.62f},
-                      {side * 0.80f, -1.75f, 0.60f}},
-                     {0.03f, 0.060f, 0.065f, 0.045f, 0.005f}, hair);
-                const float far = side > 0 ? 1 : 0.7f;  // one lies before each shoulder, not alike
-                limb({{side * 0.80f, -0.05f, 0.10f},
-                      {side * 0.88f, -0.90f, 0.34f},
-                      {side * 0.84f, -1.55f, 0.95f},
-                      {side * 0.80f, -1.6f - 0.9f * far, 1.25f},
-                      {side * 0.90f, -1.7f - 1.8f * far, 1.20f}},
-                     {0.06f, 0.120f, 0.125f, 0.090f, 0.006f}, hair);
-            } else if (!o.beard)
-                limb({{side * 0.66f, 0.42f, 0.50f},
-                      {side * 0.73f, 0.28f, 0.46f},
-                      {side * 0.76f, 0.00f, 0.36f},
-                      {side * 0.67f, -0.40f, 0.36f},
-                      {side * 0.59f, -0.76f, 0.36f}},
-                     {0.02f, 0.050f, 0.050f, 0.034f, 0.003f}, hair);
+                tuft({{side * 0.60f, 0.68f, 0.76f},
+                      {side * 0.86f, 0.24f, 0.64f},
+                      {side * 0.92f, -0.35f, 0.52f},
+                      {side * 0.80f, -0.95f, 0.60f},
+                      {side * 0.92f, -1.55f, 0.66f}},
+                     {0.03f, 0.055f, 0.060f, 0.070f, 0.04f}, 26, 0.020f, o.hair);
+                flowing(side, side > 0 ? 1 : 0.6f);  // before each shoulder, not alike
+            } else if (!o.beard) {
+                tuft({{side * 0.66f, 0.44f, 0.52f},
+                      {side * 0.77f, 0.20f, 0.46f},
+                      {side * 0.80f, -0.15f, 0.36f},
+                      {side * 0.72f, -0.70f, 0.40f}},
+                     {0.02f, 0.045f, 0.050f, 0.030f}, 16, 0.018f, o.hair);
+                if (o.cut == Outfit::Cut::Robe) flowing(side, side > 0 ? 0.75f : 0.5f);
+            }
+    }
+    /// Long open hair from behind an ear down over the breast.
+    void flowing(float side, float length) const {
+        tuft({{side * 0.74f, 0.10f, -0.10f},
+              {side * 0.98f, -0.75f, 0.22f},
+              {side * 0.98f, -1.45f, 0.86f},
+              {side * 0.90f, -1.6f - 0.9f * length, 1.26f},
+              {side * 1.04f, -1.7f - 1.8f * length, 1.24f}},
+             {0.10f, 0.19f, 0.20f, 0.17f, 0.10f}, 90, 0.027f, o.hair, 0.7f);
+    }
+    /// A number of its own for each hair, from 0 to 1.
+    static float chance(int hair, float seed) {
+        const float x = std::sin(float(hair + 1) * seed) * 4375.85f;
+        return x - std::floor(x);
+    }
+    void strand(Sculpture& hairs, const std::vector<Vec>& points, float thick, Colour colour, float tone) const {
+        std::vector<Vec> places;
+        std::vector<float> widths;
+        for (const Vec& p : points) {
+            const float t = float(places.size()) / float(points.size() - 1);
+            places.push_back(at(p)), widths.push_back(size * thick * (t < 1 ? 1.1f - 0.4f * t : 0.15f));
+        }
+        hairs.limb(places, widths, [=](float u, float v) {
+            const float sheen = std::exp(-std::pow((v - 0.40f) / 0.14f, 2.f)) * std::abs(std::sin(2 * pi * u));
+            return Finish{colour * (0.58f + 0.50f * tone) + Colour{0.10f, 0.09f, 0.085f} * (sheen * tone), 0.28f};
+        });
     }
     /// Loose hair along a way, `radii` around it and `flat` times as deep; no two hairs end alike.
     void tuft(const std::vector<Vec>& way, const std::vector<float>& radii, int count, float thick, Colour colour,
@@ -195,58 +218,100 @@ public:
         const size_t last = way.size() - 1;
         Sculpture hairs(false);  // so thin that few sides are enough
         for (int k = 0; k < count; ++k) {
-            const auto chance = [k](float seed) {
-                const float x = std::sin(float(k + 1) * seed) * 4375.85f;
-                return x - std::floor(x);
-            };
-            const float angle = 2 * pi * chance(12.98f), far = std::sqrt(chance(78.23f)), tone = chance(39.35f),
-                        length = 0.72f + 0.32f * chance(93.99f);
+            const float angle = 2 * pi * chance(k, 12.98f), far = std::sqrt(chance(k, 78.23f)),
+                        tone = chance(k, 39.35f), length = 0.72f + 0.32f * chance(k, 93.99f);
             std::vector<Vec> hair;
-            std::vector<float> widths;
             for (size_t i = 0; i <= last; ++i) {
                 const Vec along = (way[std::min(i + 1, last)] - way[i ? i - 1 : 0]).unit(),
                           across = along.cross({1, 0, 0}).unit();
-                const float wave = 0.07f * std::sin(2.1f * float(i) + 9 * tone), t = float(i) / float(last),
+                const float wave = 0.07f * std::sin(2.1f * float(i) + 9 * tone),
                             aside = radii[i] * (far * std::cos(angle) + wave);
                 const Vec middle = i ? mix(way[i - 1], way[i], i == last ? std::min(1.f, length) : 1) : way[i];
-                hair.push_back(at(middle + Vec{aside, 0, 3 * (flat - 1) * aside * aside} +
-                                  across * (radii[i] * flat * (far * std::sin(angle) + wave))));
-                widths.push_back(size * thick * (i == last ? 0.15f : 1.1f - 0.4f * t));
+                hair.push_back(middle + Vec{aside, 0, 3 * (flat - 1) * aside * aside} +
+                               across * (radii[i] * flat * (far * std::sin(angle) + wave)));
             }
-            hairs.limb(hair, widths, [=](float u, float v) {
-                const float sheen = std::exp(-std::pow((v - 0.40f) / 0.14f, 2.f)) * std::abs(std::sin(2 * pi * u));
-                return Finish{colour * (0.58f + 0.50f * tone) + Colour{0.10f, 0.09f, 0.085f} * (sheen * tone), 0.28f};
-            });
+            strand(hairs, hair, thick, colour, tone);
         }
         s.add(hairs);
     }
+    Vec onSkin(float u, float high) const {
+        const float v = (high + 1.25f) / (pi / 2 + 1.25f);
+        return Head::way(u, v).direction() * head.radius(u, v);
+    }
+    /// Each hair grows out of the skin, short on the cheeks and longest at the chin.
     void beard() const {
         const std::string cut = o.wears("beard");
-        const float length = cut == "short"  ? 0.45f
-                             : cut == "full" ? 0.85f
+        const float length = cut == "short"  ? 0.40f
+                             : cut == "full" ? 0.80f
                              : cut == "long" ? 1.75f
-                                             : 1.25f,
-                    wide = cut == "full"    ? 1.35f
-                           : cut == "short" ? 1.15f
-                                            : 1.f;
-        const std::vector<Vec> way{{0, -0.84f, 0.84f},
-                                   {0, -1.00f, 0.97f},
-                                   {0, -1.02f - 0.45f * length, 0.99f},
-                                   {0, -1.02f - 0.80f * length, 0.93f},
-                                   {0, -1.02f - 1.05f * length, 0.96f}};
-        const std::vector<float> radii{0.27f * wide, 0.29f * wide, 0.24f * wide, 0.16f * wide, 0.07f * wide};
+                                             : 1.20f;
+        const bool broad = cut == "full" || cut == "short";
         if (!o.close) {
-            std::vector<float> slim = radii;
-            for (float& r : slim) r *= 0.8f;
-            return limb(way, slim, strands(9));
+            const float wide = cut == "full" ? 1.08f : cut == "short" ? 0.92f : 0.8f;
+            return limb({{0, -0.84f, 0.84f},
+                         {0, -1.00f, 0.97f},
+                         {0, -1.02f - 0.45f * length, 0.99f},
+                         {0, -1.02f - 0.80f * length, 0.93f},
+                         {0, -1.02f - 1.05f * length, 0.96f}},
+                        {0.27f * wide, 0.29f * wide, 0.24f * wide, 0.16f * wide, 0.07f * wide}, strands(9));
         }
-        tuft(way, radii, 190, 0.021f, o.hair, 0.5f);
-        for (const float side : {-1.f, 1.f})
-            tuft({{side * 0.06f, -0.50f, 1.07f},
-                  {side * 0.20f, -0.545f, 1.04f},
-                  {side * 0.32f, -0.72f, 0.93f},
-                  {side * 0.35f, -1.02f, 0.86f}},
-                 {0.035f, 0.050f, 0.050f, 0.03f}, 22, 0.013f, o.hair);
+        const Brim top{{{0, -0.80f}, {0.14f, -0.78f}, {0.34f, -0.60f}, {0.70f, -0.52f}, {1.25f, -0.12f}}};
+        Sculpture hairs(false);
+        for (int k = 0; k < 560; ++k) {
+            const float aside = 2 * chance(k, 12.98f) - 1, cheek = std::pow(std::abs(aside), broad ? 1.1f : 1.5f),
+                        u = 0.5f + std::copysign(0.30f * cheek, aside), grown = chance(k, 78.23f),
+                        tone = chance(k, 39.35f), own = 0.62f + 0.42f * chance(k, 93.99f);
+            const float line = top.at(Head::way(u, 0).around);
+            const Vec root = onSkin(u, std::lerp(line, std::max(-1.18f, line - 0.55f), grown));
+            const float hangs = softly(broad ? 0.80f : 0.62f, 0.12f, cheek);
+            const Vec low = root + Vec{-0.05f * root.x, -0.20f - 0.14f * own, 0.02f},
+                      tip{root.x * (broad ? 0.62f : 0.30f) + 0.10f * (chance(k, 51.7f) - 0.5f),
+                          -1.00f - length * own, 0.80f + 0.22f * chance(k, 27.1f)},
+                      end = mix(low, tip, hangs);
+            const Vec out = root * 1.055f + Vec{0, -0.05f, 0};
+            strand(hairs,
+                   {root * 0.99f, out, mix(out, end, 0.5f) + Vec{0.25f * root.x * hangs, 0, 0.07f * hangs}, end},
+                   0.0205f - 0.007f * cheek, o.hair, tone);
+        }
+        for (int k = 0; k < 130; ++k) {  // from below the nose to the corners of the mouth, and down into the beard
+            const float side = k % 2 ? 1.f : -1.f, from = chance(k, 12.98f), high = chance(k, 78.23f),
+                        tone = chance(k, 39.35f), own = chance(k, 93.99f);
+            const auto lip = [&](float u, float y) { return onSkin(0.5f + side * u, y); };
+            const float start = 0.008f + 0.075f * from;
+            strand(hairs,
+                   {lip(start, -0.475f - 0.055f * high), lip(start + 0.035f, -0.500f - 0.055f * high) * 1.045f,
+                    lip(0.115f + 0.035f * own, -0.60f - 0.04f * high) * 1.04f,
+                    lip(0.125f + 0.035f * own, -0.74f - 0.10f * own) * 1.03f},
+                   0.0125f, o.hair, tone);
+        }
+        s.add(hairs);
+    }
+    /// Hair by hair from the forehead and the neck up to where it is bound.
+    void combed(const Brim& line, float thick) const {
+        Sculpture hairs(false);
+        for (int k = 0; k < 420; ++k) {
+            const float u = chance(k, 12.98f), around = Head::way(u, 0).around, tone = chance(k, 39.35f);
+            const float from = line.at(around) + 0.02f + 0.25f * chance(k, 78.23f) * chance(k, 51.7f);
+            const Vec start = Head::Way{around, from}.direction(), bound = Vec{0, 1, -0.35f}.unit();
+            std::vector<Vec> hair;
+            for (const float t : {0.f, 0.12f, 0.34f, 0.60f, 0.88f}) {
+                const Vec way = mix(start, bound, t).unit();
+                hair.push_back(way * (covered(way, thick) + (t == 0 ? -0.05f : 0.004f + 0.012f * tone)));
+            }
+            strand(hairs, hair, 0.026f, o.hair, tone);
+        }
+        s.add(hairs);
+    }
+    /// How far the hair reaches that way.
+    float covered(Vec way, float thick) const {
+        const float around = std::abs(std::atan2(way.x, way.z)) / pi, v = (std::asin(way.y) + 1.25f) / (pi / 2 + 1.25f);
+        float low = 0, high = 1;
+        for (int i = 0; i < 10; ++i) {
+            const float t = (low + high) / 2;
+            (t * (0.42f + 0.58f * t * t) < around ? low : high) = t;
+        }
+        const float u = 0.5f + std::copysign(low / 2, way.x);
+        return std::max(head.skull(u, v) + thick, head.radius(u, v) + 0.05f);
     }
     /// A blade on the head; `face` is where its broad side looks.
     void leaf(const std::vector<Vec>& points, std::vector<float> widths, Vec broad, const Surface& surface,

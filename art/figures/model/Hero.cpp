@@ -168,7 +168,7 @@ Colour Outfit::colour(const std::string& part, Colour otherwise) const {
 
 Sculpture heroBody(const Outfit& o, const Pose& pose) {
     Sculpture s(o.close);
-    const Bones b(isHorned(o) ? braced(pose) : pose, o.female);
+    const Bones b(isBroad(o) ? braced(pose) : pose, o.female);
     const Colour gold = o.colour("trim", o.metal), plate = o.colour("plate", o.metal);
     const bool robe = o.cut == Outfit::Cut::Robe, armour = o.cut == Outfit::Cut::Armour;
     const int around = o.close ? 72 : 28;
@@ -318,11 +318,11 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
             });
         } else {
             const float open = robe ? 0.145f + 0.012f * float(std::min(o.splendour, 5)) : 0.095f,
-                        arm = o.female ? 0.047f : 0.057f;
+                        arm = o.female ? 0.041f : 0.055f;
             std::vector<Ring> upper;
             const Vec broad = (b.right * out - down * down.dot(b.right * out)).unit(), thick = down.cross(broad);
             for (int i = 0; i <= 8; ++i) {
-                const float t = float(i) / 8, r = std::lerp(arm, 0.056f, t) * (i == 0   ? 0.02f
+                const float t = float(i) / 8, r = std::lerp(arm, o.female ? 0.049f : 0.056f, t) * (i == 0   ? 0.02f
                                                                                : i == 1 ? 1.05f
                                                                                : i == 2 ? 1.06f
                                                                                         : 1.f);
@@ -332,7 +332,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
             }
             s.tube(upper, plain(o.cloth, 0.12f), o.close ? 40 : 16, [](float u, float v) {
                 return 1 +
-                       0.035f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u));  // it is pushed up toward the elbow
+                       0.055f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u) + 1.3f * std::sin(4 * pi * u));  // it is pushed up toward the elbow
             });
             if (o.close) s.ball(e, {0.058f, 0.058f, 0.058f}, plain(o.cloth, 0.12f));
             // the sleeve opens toward the hand and hangs down
@@ -414,12 +414,17 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     addCape(s, o, b, pose);
     addBack(s, o, b, pose);
     if (pose.wind != 0) s.blow(pose.wind, waist.y, 0.05f, clothes);
-    if (isHorned(o))
+    if (isBroad(o))
         for (const Vec axis : {Vec{1, 0, 0}, Vec{0, 0, 1}})
             s.squeeze(axis, broadened(b.hips + axis, b).dot(axis) - b.hips.dot(axis), b.hips);
     const size_t hair = s.count();
     if (isHorned(o)) addHornedHead(s, o, b, pose);
-    else addHead(s, o, b, pose);
+    else {
+        Bones top = b;
+        if (isBroad(o))
+            for (Vec* joint : {&top.chest, &top.neck, &top.head}) *joint = broadened(*joint, b);
+        addHead(s, o, top, pose);
+    }
     if (pose.wind != 0) s.blow(0.7f * pose.wind, b.neck.y + 0.04f, b.neck.y - 0.30f, hair);
     if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});
     return s;

@@ -33,6 +33,7 @@ struct Weapon {
     Colour steel, handle;
     std::optional<Colour> light = {};  // of its gems and grooves
     bool female = false;               // whose hand holds it
+    bool broad = false;                // so is he who holds it
     bool alone = false;                // without tassels, and lights around its bearer
 };
 struct Wings {

@@ -47,6 +47,8 @@ struct Skull {
 
 bool isHorned(const Outfit& o) { return o.face == "bull" || o.face == "ember"; }
 
+bool isBroad(const Outfit& o) { return isHorned(o) || o.wears("build") == "broad"; }
+
 Pose braced(Pose pose) {
     pose.rightFoot.x -= 0.07f, pose.leftFoot.x += 0.07f;
     return pose;

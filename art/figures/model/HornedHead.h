@@ -6,6 +6,8 @@ namespace art {
 
 /// Kings of demons: a person's body with the head of a bull ("bull"), or of a bull that burns ("ember").
 bool isHorned(const Outfit& o);
+/// Kings of demons and lords of war are far stouter than other people.
+bool isBroad(const Outfit& o);
 void addHornedHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose);
 /// He stands with his feet apart.
 Pose braced(Pose pose);

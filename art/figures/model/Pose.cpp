@@ -147,7 +147,7 @@ Pose poseOf(const std::string& action, float moment) {
     if (action == "dead") return along({{0, hit}, {0.9f, fallen}, {1, fallen}}, moment);
     if (action == "graceful") {  // how she stands there: her sleeves hang down
         Pose p = poseOf("proud", moment);
-        p.hips.x = -0.070f, p.twist = 0.26f, p.sway = -0.10f, p.tilt = 0.14f, p.look = -0.22f;
+        p.hips.x = -0.070f, p.twist = 0.26f, p.sway = -0.12f, p.tilt = 0.16f, p.look = -0.22f, p.nod = 0.12f;
         p.rightHand = {-0.285f, -0.40f, 0.15f}, p.leftHand = {0.235f, -0.50f, 0.07f};
         p.rightFoot = {-0.10f, 0, -0.01f}, p.leftFoot = {0.13f, 0, 0.15f};
         return p;
@@ -159,6 +159,16 @@ Pose poseOf(const std::string& action, float moment) {
         p.rightHand = {-0.36f, -0.29f, 0.20f}, p.leftHand = {0.31f, -0.43f, 0.10f};
         p.rightFoot = {-0.13f, 0, -0.02f}, p.leftFoot = {0.20f, 0, 0.13f};
         p.blade = {-0.42f, 0.90f, 0.12f}, p.wind = 0.09f;
+        return p;
+    }
+    if (action == "mighty") {  // a lord who waits for a challenger: legs apart, his weapon away from him
+        Pose p = standing(moment);
+        const float breath = std::sin(moment * turn);
+        p.hips = {-0.02f, 0.855f - 0.006f * breath, 0};
+        p.lean = 0.02f, p.nod = 0.10f, p.twist = 0.34f, p.look = -0.24f, p.wind = 0.05f;
+        p.rightHand = {-0.44f, -0.20f + 0.012f * breath, 0.14f}, p.leftHand = {0.40f, -0.30f + 0.012f * breath, 0.16f};
+        p.rightFoot = {-0.29f, 0, -0.08f}, p.leftFoot = {0.29f, 0, 0.14f};
+        p.blade = {-0.58f, 0.78f, 0.22f};
         return p;
     }
     if (action == "rest") {  // hands folded before the belt

@@ -335,6 +335,7 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     } else if (kind == "sun" || kind == "trigrams") {
         const bool sun = kind == "sun";
         const float r = sun ? 0.32f : 0.33f;
+        const Colour gold = trim * 0.82f;
         const Vec shift = b.up * 0.22f;
         std::vector<Ring> wheel;
         const int steps = o.close ? 72 : 32;
@@ -343,13 +344,13 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
             const Vec out = (b.right * -std::sin(a) + b.up * std::cos(a));
             wheel.push_back({ray(a, r, 0.04f) + shift, out * 0.013f, b.ahead * 0.013f});
         }
-        s.tube(wheel, plain(trim, 0.7f, 0.55f), 10);
+        s.tube(wheel, sun ? plain(gold, 0.88f, 0.04f) : plain(trim, 0.7f, 0.55f), 10);
         for (int i = 0; i < (sun ? 16 : 8); ++i) {
             const float a = 2 * pi * float(i) / (sun ? 16 : 8);
             if (sun)
                 s.leaf({ray(a, r + 0.015f, 0.04f) + shift, ray(a, r + 0.06f, 0.045f) + shift,
                         ray(a, r + (i % 2 ? 0.10f : 0.17f), 0.05f) + shift},
-                       {0.020f, 0.022f, 0.001f}, b.ahead, plain(mixed(trim, gem, 0.3f), 0.6f, 0.7f), 0.008f);
+                       {0.020f, 0.022f, 0.001f}, b.ahead, rimmed(gold, mixed(gold, gem, 0.5f), 0.4f), 0.014f);
             else
                 for (int line = 0; line < 3; ++line)  // whole or broken, as the eight signs are
                     for (const float half : {-1.f, 1.f}) {
@@ -388,26 +389,34 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
             },
             o.close);
     }
-    if (o.wears("ribbon") == "floating") {  // a scarf that stands in an arch behind the head
-        const Surface silk = [silk = o.colour("silk", mixed(o.cloth, {1, 1, 1}, 0.5f)), trim](float u, float) {
-            return Finish{std::abs(std::cos(2 * pi * u)) > 0.93f ? trim : silk, 0.25f, 0.10f};
+    if (o.wears("ribbon") == "floating") {  // a long scarf: slack behind the back, over both arms, its ends in the wind
+        const Surface silk = [silk = o.colour("silk", mixed(o.cloth, {1, 1, 1}, 0.5f)), trim](float u, float v) {
+            const float across = std::cos(2 * pi * u);
+            if (std::abs(across) > 0.93f) return Finish{trim, 0.35f, 0.02f};
+            const float fold = std::sin(across * 7 + 3 * std::sin(v * 11) + v * 9);
+            return Finish{silk * (0.86f + 0.14f * fold), 0.25f, 0.03f, 0.004f * fold};
         };
         std::vector<Vec> path;
         std::vector<float> widths;
         const auto tail = [&](int side, float t) {  // from the arm outward and down
-            const float out = side ? -1.f : 1.f;
-            return b.elbow[side] + b.right * (out * (0.05f + 0.20f * t + 0.03f * std::sin(t * 6))) -
-                   b.up * (0.50f * t) - b.ahead * (0.02f + 0.14f * t + 0.3f * sway * t);
+            const float out = side ? -1.f : 1.f, far = side ? 1.f : 0.8f;
+            return b.elbow[side] +
+                   b.right * (out * (0.045f + 0.26f * far * t + 0.055f * std::sin(t * 7.5f + float(side)))) -
+                   b.up * (0.86f * far * t - 0.05f * std::sin(t * 6)) -
+                   b.ahead * (0.02f + 0.10f * std::sin(t * 5) + 0.3f * sway * t);
         };
-        for (int i = 4; i > 0; --i) path.push_back(tail(0, float(i) / 4)), widths.push_back(0.030f + 0.006f * float(i));
-        for (int i = 0; i <= 12; ++i) {
-            const float a = pi * (0.80f - 1.60f * float(i) / 12);
-            path.push_back(b.at(0, 0.16f, -0.16f - 0.05f * std::cos(a) - sway * (0.3f + std::cos(a))) +
-                           b.right * (0.37f * std::sin(a)) + b.up * (0.40f * std::cos(a)));
-            widths.push_back(0.028f + 0.012f * std::cos(a / 2));
+        constexpr int steps = 7;
+        const auto width = [](float t) { return 0.026f + 0.040f * std::sin(pi * std::min(1.f, 0.15f + 0.75f * t)); };
+        for (int i = steps; i > 0; --i)
+            path.push_back(tail(0, float(i) / steps)), widths.push_back(width(float(i) / steps));
+        for (int i = 0; i <= 8; ++i) {  // higher behind one shoulder than behind the other
+            const float x = float(i) / 4 - 1, slack = 1 - x * x;
+            path.push_back(b.at(0.40f * x, 0.02f + 0.10f * slack + 0.13f * slack * std::sin(2.2f * x + 0.4f),
+                                -0.10f - 0.16f * slack - sway * 0.3f));
+            widths.push_back(0.030f + 0.045f * slack);
         }
-        for (int i = 1; i <= 4; ++i)
-            path.push_back(tail(1, float(i) / 4)), widths.push_back(0.030f + 0.006f * float(i));
+        for (int i = 1; i <= steps; ++i)
+            path.push_back(tail(1, float(i) / steps)), widths.push_back(width(float(i) / steps));
         s.leaf(path, widths, b.ahead + b.up * 0.25f, silk, 0.004f);
     }
 }

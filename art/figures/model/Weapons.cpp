@@ -193,11 +193,11 @@ void staff(Smith& f) {
                 const Vec out = f.along * std::cos(a) + f.flat * std::sin(a);
                 ring.push_back({f.at(top + 0.09f) + out * 0.145f, out * 0.011f, f.thin * 0.011f});
             }
-            f.s.tube(ring, plain(f.w.handle, 0.7f, 0.6f), 8);
+            f.s.tube(ring, gilt, 8);
             for (int i = 0; i < 8; ++i) {
                 const float a = 2 * pi * (float(i) + 0.5f) / 8;
                 const Vec out = f.along * std::cos(a) + f.flat * std::sin(a), middle = f.at(top + 0.09f);
-                f.leaf({middle + out * 0.15f, middle + out * 0.19f, middle + out * 0.25f}, {0.014f, 0.014f, 0.001f}, light, 0.010f);
+                f.leaf({middle + out * 0.15f, middle + out * 0.19f, middle + out * 0.25f}, {0.014f, 0.014f, 0.001f}, gilt, 0.010f);
             }
         }
     }
@@ -301,8 +301,9 @@ Sculpture heroWeapon(const Weapon& w, const Pose& pose, int direction) {
     const Bones b(pose, w.female);
     const Vec viewer = turned({0, 0.5f, 0.866f}, {0, 1, 0}, float(direction - 4) * pi / 4);
     const bool isAxe = w.kind == Weapon::Kind::Axe;  // held away from a broad face
+    const Vec hand = isAxe || w.broad ? broadened(b.hand[0], b) : b.hand[0];
     const Vec along = (pose.blade.unit() + (isAxe ? Vec{-0.32f, 0, -0.38f} : Vec{})).unit();
-    Smith smith(w, isAxe ? broadened(b.hand[0], b) : b.hand[0], along, viewer.cross(along).unit());
+    Smith smith(w, hand, along, viewer.cross(along).unit());
     if (w.kind == Weapon::Kind::Staff) staff(smith);
     else if (w.kind == Weapon::Kind::Sword) sword(smith);
     else if (w.kind == Weapon::Kind::Axe) axe(smith, pose.hips.y * 9);

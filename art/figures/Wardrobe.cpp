@@ -163,6 +163,8 @@ Cel Look::draw(const Shot& shot) const {
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.32f, -0.05f, 0.24f}
                                                             : Vec{0.13f, 0.00f, 0.28f};
+        if (gestures && !worn.wears("hands").empty())  // who never fights holds out a hand
+            pose.raised = 0.3f, pose.leftHand = {0.36f, -0.24f, 0.22f};
         if (gestures && isHorned(worn)) pose.raised = 1, pose.leftHand = {0.31f, -0.02f, 0.22f};  // a claw
         const Sculpture& body = bodyOf(worn, pose, true);
         const Cel cel = shine(body.draw(view));

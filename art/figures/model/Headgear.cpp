@@ -188,12 +188,13 @@ public:
     }
     /// Long open hair from behind an ear down over the breast.
     void flowing(float side, float length) const {
-        tuft({{side * 0.74f, 0.10f, -0.10f},
-              {side * 0.98f, -0.75f, 0.22f},
-              {side * 0.98f, -1.45f, 0.86f},
-              {side * 0.90f, -1.6f - 0.9f * length, 1.26f},
-              {side * 1.04f, -1.7f - 1.8f * length, 1.24f}},
-             {0.10f, 0.19f, 0.20f, 0.17f, 0.10f}, 90, 0.027f, o.hair, 0.7f);
+        const std::vector<Vec> way{{side * 0.74f, 0.10f, -0.10f},
+                                   {side * 0.98f, -0.75f, 0.22f},
+                                   {side * 0.98f, -1.45f, 0.86f},
+                                   {side * 0.90f, -1.6f - 0.9f * length, 1.26f},
+                                   {side * 1.04f, -1.7f - 1.8f * length, 1.24f}};
+        limb(way, {0.08f, 0.150f, 0.155f, 0.115f, 0.006f}, strands(12));
+        tuft(way, {0.10f, 0.165f, 0.175f, 0.15f, 0.11f}, 110, 0.016f, o.hair, 0.9f);
     }
     /// A number of its own for each hair, from 0 to 1.
     static float chance(int hair, float seed) {
@@ -294,9 +295,10 @@ public:
             const float from = line.at(around) + 0.02f + 0.25f * chance(k, 78.23f) * chance(k, 51.7f);
             const Vec start = Head::Way{around, from}.direction(), bound = Vec{0, 1, -0.35f}.unit();
             std::vector<Vec> hair;
-            for (const float t : {0.f, 0.12f, 0.34f, 0.60f, 0.88f}) {
+            for (const float t : {0.f, 0.08f, 0.20f, 0.40f, 0.64f, 0.88f}) {
                 const Vec way = mix(start, bound, t).unit();
-                hair.push_back(way * (covered(way, thick) + (t == 0 ? -0.05f : 0.004f + 0.012f * tone)));
+                const float rise = softly(-0.04f, 0.18f, t);  // close to the skin where it grows
+                hair.push_back(way * (covered(way, thick * rise) - 0.045f * (1 - rise) + 0.004f + 0.012f * tone));
             }
             strand(hairs, hair, 0.026f, o.hair, tone);
         }

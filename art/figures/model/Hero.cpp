@@ -366,7 +366,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                     h + b.up * 0.05f,
                     Vec{0.10f * (chance(i, 1) - 0.5f), 0.20f + 0.12f * chance(i, 2), 0.10f * (chance(i, 3) - 0.5f)},
                     0.055f, pose.hips.y * 9, chance(i, 4)));
-        if (raised && robe && o.close) {  // light gathers over a mage's hand
+        if (raised && robe && o.close && o.wears("hands").empty()) {  // light gathers over a mage's hand
             const Vec light = h + (h - e).unit() * 0.135f;
             s.ball(light, {0.034f, 0.034f, 0.034f}, plain(mixed(o.colour("gem", gold), {1, 1, 1}, 0.2f), 0.6f, 0.5f));
         }

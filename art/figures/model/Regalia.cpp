@@ -195,9 +195,13 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
                  at(0.3f * 0.05f + far, 0.5f * rise + 0.04f, -0.03f - 0.025f * k),
                  at(far + (flame ? 0.03f : 0.075f), rise + 0.05f, -0.06f - 0.03f * k)},
                 {0.030f, 0.042f, 0.034f, 0.002f}, b.ahead + b.up * 0.35f,
-                [=](float, float v) {
+                [=](float u, float v) {
+                    const float across = std::abs(std::cos(2 * pi * u));
                     const Colour c = mixed(trim, flame ? gem : mixed(o.cloth, {1, 1, 1}, 0.3f), softly(0.2f, 0.9f, v));
-                    return Finish{c * bright, flame ? 0.5f : 0.35f, flame ? 0.35f * v : 0.08f};
+                    if (across > 0.90f) return Finish{mixed(trim, {1, 1, 1}, 0.2f), 0.8f, 0, 0.003f};
+                    const float barb = std::sin(70 * v - 9 * across);  // off a quill in its middle
+                    return Finish{c * (bright * (across < 0.10f ? 1.1f : 0.72f + 0.12f * barb)), flame ? 0.7f : 0.35f,
+                                  flame ? 0.10f * v : 0.05f, 0.0015f * barb};
                 },
                 0.008f);
         }
@@ -335,7 +339,7 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     } else if (kind == "sun" || kind == "trigrams") {
         const bool sun = kind == "sun";
         const float r = sun ? 0.32f : 0.33f;
-        const Colour gold = trim * 0.82f;
+        const Colour gold = trim * 0.95f;
         const Vec shift = b.up * 0.22f;
         std::vector<Ring> wheel;
         const int steps = o.close ? 72 : 32;
@@ -394,7 +398,7 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
             const float across = std::cos(2 * pi * u);
             if (std::abs(across) > 0.93f) return Finish{trim, 0.35f, 0.02f};
             const float fold = std::sin(across * 7 + 3 * std::sin(v * 11) + v * 9);
-            return Finish{silk * (0.86f + 0.14f * fold), 0.25f, 0.03f, 0.004f * fold};
+            return Finish{silk * (0.88f + 0.12f * fold), 0.25f, 0.20f, 0.003f * fold};
         };
         std::vector<Vec> path;
         std::vector<float> widths;
@@ -411,7 +415,7 @@ void addBack(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
             path.push_back(tail(0, float(i) / steps)), widths.push_back(width(float(i) / steps));
         for (int i = 0; i <= 8; ++i) {  // higher behind one shoulder than behind the other
             const float x = float(i) / 4 - 1, slack = 1 - x * x;
-            path.push_back(b.at(0.40f * x, 0.02f + 0.10f * slack + 0.13f * slack * std::sin(2.2f * x + 0.4f),
+            path.push_back(b.at(0.40f * x, 0.02f + 0.10f * slack + 0.07f * slack * std::sin(2.2f * x + 0.4f),
                                 -0.10f - 0.16f * slack - sway * 0.3f));
             widths.push_back(0.030f + 0.045f * slack);
         }

@@ -194,7 +194,7 @@ public:
                                    {side * 0.90f, -1.6f - 0.9f * length, 1.26f},
                                    {side * 1.04f, -1.7f - 1.8f * length, 1.24f}};
         limb(way, {0.08f, 0.150f, 0.155f, 0.115f, 0.006f}, strands(12));
-        tuft(way, {0.10f, 0.165f, 0.175f, 0.15f, 0.11f}, 110, 0.016f, o.hair, 0.9f);
+        tuft(way, {0.10f, 0.165f, 0.175f, 0.15f, 0.11f}, 80, 0.018f, o.hair, 0.9f);
     }
     /// A number of its own for each hair, from 0 to 1.
     static float chance(int hair, float seed) {
@@ -258,7 +258,7 @@ public:
         }
         const Brim top{{{0, -0.80f}, {0.14f, -0.78f}, {0.34f, -0.60f}, {0.70f, -0.52f}, {1.25f, -0.12f}}};
         Sculpture hairs(false);
-        for (int k = 0; k < 560; ++k) {
+        for (int k = 0; k < 430; ++k) {
             const float aside = 2 * chance(k, 12.98f) - 1, cheek = std::pow(std::abs(aside), broad ? 1.1f : 1.5f),
                         u = 0.5f + std::copysign(0.30f * cheek, aside), grown = chance(k, 78.23f),
                         tone = chance(k, 39.35f), own = 0.62f + 0.42f * chance(k, 93.99f);
@@ -272,9 +272,9 @@ public:
             const Vec out = root * 1.055f + Vec{0, -0.05f, 0};
             strand(hairs,
                    {root * 0.99f, out, mix(out, end, 0.5f) + Vec{0.25f * root.x * hangs, 0, 0.07f * hangs}, end},
-                   0.0205f - 0.007f * cheek, o.hair, tone);
+                   0.0235f - 0.009f * cheek, o.hair, tone);
         }
-        for (int k = 0; k < 130; ++k) {  // from below the nose to the corners of the mouth, and down into the beard
+        for (int k = 0; k < 100; ++k) {  // from below the nose to the corners of the mouth, and down into the beard
             const float side = k % 2 ? 1.f : -1.f, from = chance(k, 12.98f), high = chance(k, 78.23f),
                         tone = chance(k, 39.35f), own = chance(k, 93.99f);
             const auto lip = [&](float u, float y) { return onSkin(0.5f + side * u, y); };
@@ -290,7 +290,7 @@ public:
     /// Hair by hair from the forehead and the neck up to where it is bound.
     void combed(const Brim& line, float thick) const {
         Sculpture hairs(false);
-        for (int k = 0; k < 420; ++k) {
+        for (int k = 0; k < 320; ++k) {
             const float u = chance(k, 12.98f), around = Head::way(u, 0).around, tone = chance(k, 39.35f);
             const float from = line.at(around) + 0.02f + 0.25f * chance(k, 78.23f) * chance(k, 51.7f);
             const Vec start = Head::Way{around, from}.direction(), bound = Vec{0, 1, -0.35f}.unit();
@@ -300,7 +300,7 @@ public:
                 const float rise = softly(-0.04f, 0.18f, t);  // close to the skin where it grows
                 hair.push_back(way * (covered(way, thick * rise) - 0.045f * (1 - rise) + 0.004f + 0.012f * tone));
             }
-            strand(hairs, hair, 0.026f, o.hair, tone);
+            strand(hairs, hair, 0.029f, o.hair, tone);
         }
         s.add(hairs);
     }

@@ -11,8 +11,8 @@
 #include "art/figures/Retouch.h"
 #include "art/figures/SourceAnimation.h"
 #include "art/figures/Wardrobe.h"
-#include "art/figures/model/Minerals.h"
 #include "art/figures/model/HornedHead.h"
+#include "art/figures/model/Minerals.h"
 #include "art/figures/model/OnStage.h"
 #include "art/figures/model/Puppet.h"
 
@@ -251,18 +251,19 @@ bool paint(const Folders& folders, const std::vector<std::string>& row, const Li
                 Cel whole;
                 for (size_t i = 2; i < row.size(); ++i)
                     if (const Look* look = findLook(looks, row[i]))
-                        whole = over(
-                            whole,
-                            look->draw({.pose = pose,
-                                              .direction = direction,
-                                              .pixels = heroPixels * extras.size,
-                                              .broad = broad}));
+                        whole = over(whole, look->draw({.pose = pose,
+                                                        .direction = direction,
+                                                        .pixels = heroPixels * extras.size,
+                                                        .broad = broad}));
                 return whole;
             },
             extras.girth > 0);
         constexpr int breath = 4;  // until they have breathed in
         if (!paintLarge(folders, id, extras, likes, breath, 12, [&](int frame, double larger) {
-                const Shot shot{.pose = poseOf(!isMonster ? "rest" : armed ? "mighty" : "proud", float(frame) / 6),
+                const Shot shot{.pose = poseOf(!isMonster ? "rest"
+                                               : armed    ? "mighty"
+                                                          : "proud",
+                                               float(frame) / 6),
                                 .pixels = heroPixels * extras.size * larger,
                                 .onMap = false,
                                 .threatens = isMonster,

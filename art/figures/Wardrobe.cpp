@@ -159,7 +159,10 @@ Cel Look::draw(const Shot& shot) const {
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.225f, -0.36f, 0.10f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.27f, -0.06f, 0.20f}
                                                             : Vec{0.10f, 0.00f, 0.25f};
-        else if (gestures && !(shot.threatens && worn.cut == Outfit::Cut::Armour))  // a fist at the belt, a hand that holds a spell, two fingers raised
+        else if (gestures &&
+                 !(shot.threatens &&
+                   worn.cut ==
+                       Outfit::Cut::Armour))  // a fist at the belt, a hand that holds a spell, two fingers raised
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.32f, -0.05f, 0.24f}
                                                             : Vec{0.13f, 0.00f, 0.28f};

@@ -242,10 +242,7 @@ public:
     /// Each hair grows out of the skin, short on the cheeks and longest at the chin.
     void beard() const {
         const std::string cut = o.wears("beard");
-        const float length = cut == "short"  ? 0.40f
-                             : cut == "full" ? 0.80f
-                             : cut == "long" ? 1.75f
-                                             : 1.20f;
+        const float length = cut == "short" ? 0.40f : cut == "full" ? 0.80f : cut == "long" ? 1.75f : 1.20f;
         const bool broad = cut == "full" || cut == "short";
         if (!o.close) {
             const float wide = cut == "full" ? 1.08f : cut == "short" ? 0.92f : 0.8f;
@@ -266,12 +263,11 @@ public:
             const Vec root = onSkin(u, std::lerp(line, std::max(-1.18f, line - 0.55f), grown));
             const float hangs = softly(broad ? 0.80f : 0.62f, 0.12f, cheek);
             const Vec low = root + Vec{-0.05f * root.x, -0.20f - 0.14f * own, 0.02f},
-                      tip{root.x * (broad ? 0.62f : 0.30f) + 0.10f * (chance(k, 51.7f) - 0.5f),
-                          -1.00f - length * own, 0.80f + 0.22f * chance(k, 27.1f)},
+                      tip{root.x * (broad ? 0.62f : 0.30f) + 0.10f * (chance(k, 51.7f) - 0.5f), -1.00f - length * own,
+                          0.80f + 0.22f * chance(k, 27.1f)},
                       end = mix(low, tip, hangs);
             const Vec out = root * 1.055f + Vec{0, -0.05f, 0};
-            strand(hairs,
-                   {root * 0.99f, out, mix(out, end, 0.5f) + Vec{0.25f * root.x * hangs, 0, 0.07f * hangs}, end},
+            strand(hairs, {root * 0.99f, out, mix(out, end, 0.5f) + Vec{0.25f * root.x * hangs, 0, 0.07f * hangs}, end},
                    0.0235f - 0.009f * cheek, o.hair, tone);
         }
         for (int k = 0; k < 100; ++k) {  // from below the nose to the corners of the mouth, and down into the beard

@@ -323,16 +323,17 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
             const Vec broad = (b.right * out - down * down.dot(b.right * out)).unit(), thick = down.cross(broad);
             for (int i = 0; i <= 8; ++i) {
                 const float t = float(i) / 8, r = std::lerp(arm, o.female ? 0.049f : 0.056f, t) * (i == 0   ? 0.02f
-                                                                               : i == 1 ? 1.05f
-                                                                               : i == 2 ? 1.06f
-                                                                                        : 1.f);
+                                                                                                   : i == 1 ? 1.05f
+                                                                                                   : i == 2 ? 1.06f
+                                                                                                            : 1.f);
                 upper.push_back({mix(a - down * 0.012f, e + down * 0.02f, t) -
                                      b.right * (out * 0.085f * std::max(0.f, 1 - 3.4f * t)),
                                  broad * r, thick * r});
             }
             s.tube(upper, plain(o.cloth, 0.12f), o.close ? 40 : 16, [](float u, float v) {
-                return 1 +
-                       0.055f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u) + 1.3f * std::sin(4 * pi * u));  // it is pushed up toward the elbow
+                return 1 + 0.055f * v *
+                               std::sin(v * 34 + 2 * std::sin(2 * pi * u) +
+                                        1.3f * std::sin(4 * pi * u));  // it is pushed up toward the elbow
             });
             if (o.close) s.ball(e, {0.058f, 0.058f, 0.058f}, plain(o.cloth, 0.12f));
             // the sleeve opens toward the hand and hangs down

@@ -197,7 +197,8 @@ void staff(Smith& f) {
             for (int i = 0; i < 8; ++i) {
                 const float a = 2 * pi * (float(i) + 0.5f) / 8;
                 const Vec out = f.along * std::cos(a) + f.flat * std::sin(a), middle = f.at(top + 0.09f);
-                f.leaf({middle + out * 0.15f, middle + out * 0.19f, middle + out * 0.25f}, {0.014f, 0.014f, 0.001f}, gilt, 0.010f);
+                f.leaf({middle + out * 0.15f, middle + out * 0.19f, middle + out * 0.25f}, {0.014f, 0.014f, 0.001f},
+                       gilt, 0.010f);
             }
         }
     }

@@ -154,15 +154,13 @@ Cel Look::draw(const Shot& shot) const {
         worn.close = shot.pixels > 100;
         Pose pose = shot.pose;
         const bool gestures = !shot.onMap && !behind;  // an arm before the breast looks lost from behind
+        const bool threatens = shot.threatens && worn.cut == Outfit::Cut::Armour;
         if (gestures && worn.cut != Outfit::Cut::Armour) pose.raised = 1;
         if (gestures && worn.female)  // a hand at the hip, or raised before her so that the sleeve falls open
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.225f, -0.36f, 0.10f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.27f, -0.06f, 0.20f}
                                                             : Vec{0.10f, 0.00f, 0.25f};
-        else if (gestures &&
-                 !(shot.threatens &&
-                   worn.cut ==
-                       Outfit::Cut::Armour))  // a fist at the belt, a hand that holds a spell, two fingers raised
+        else if (gestures && !threatens)  // a fist at the belt, a hand that holds a spell, two fingers raised
             pose.leftHand = worn.cut == Outfit::Cut::Armour ? Vec{0.200f, -0.375f, 0.115f}
                             : worn.cut == Outfit::Cut::Robe ? Vec{0.32f, -0.05f, 0.24f}
                                                             : Vec{0.13f, 0.00f, 0.28f};
@@ -179,6 +177,7 @@ Cel Look::draw(const Shot& shot) const {
         bearer.cut = weapon->kind == Weapon::Kind::Staff   ? Outfit::Cut::Robe
                      : weapon->kind == Weapon::Kind::Blade ? Outfit::Cut::Coat
                                                            : Outfit::Cut::Armour;
+    if (shot.broad) bearer.ornaments["build"] = "broad";
     view.hider = &bodyOf(bearer, shot.pose, false);
     if (const auto* wings = std::get_if<Wings>(&what)) {
         Wings worn = *wings;

@@ -15,9 +15,9 @@ struct Shot {
     int direction = 4;
     double pixels = 50;
     bool female = false;
-    bool onMap = true;   // large figures stand alone and cast no shadow
-    bool rides = false;  // his mount casts the shadow for both
-    bool threatens = false;  // no gesture: an armoured fist as the pose has it
+    bool onMap = true;       // large figures stand alone and cast no shadow
+    bool rides = false;      // his mount casts the shadow for both
+    bool threatens = false;  // in armour he makes no gesture
     bool broad = false;      // who holds the weapon
 };
 

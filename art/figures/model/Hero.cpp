@@ -331,9 +331,8 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
                                  broad * r, thick * r});
             }
             s.tube(upper, plain(o.cloth, 0.12f), o.close ? 40 : 16, [](float u, float v) {
-                return 1 + 0.055f * v *
-                               std::sin(v * 34 + 2 * std::sin(2 * pi * u) +
-                                        1.3f * std::sin(4 * pi * u));  // it is pushed up toward the elbow
+                // it is pushed up toward the elbow
+                return 1 + 0.055f * v * std::sin(v * 34 + 2 * std::sin(2 * pi * u) + 1.3f * std::sin(4 * pi * u));
             });
             if (o.close) s.ball(e, {0.058f, 0.058f, 0.058f}, plain(o.cloth, 0.12f));
             // the sleeve opens toward the hand and hangs down

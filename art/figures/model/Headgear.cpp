@@ -254,6 +254,7 @@ public:
                         {0.27f * wide, 0.29f * wide, 0.24f * wide, 0.16f * wide, 0.07f * wide}, strands(9));
         }
         const Brim top{{{0, -0.80f}, {0.14f, -0.78f}, {0.34f, -0.60f}, {0.70f, -0.52f}, {1.25f, -0.12f}}};
+        const Colour skin = featuresOf(faceName(o)).skin;  // shows between the uppermost hairs of the cheeks
         Sculpture hairs(false);
         for (int k = 0; k < 430; ++k) {
             const float aside = 2 * chance(k, 12.98f) - 1, cheek = std::pow(std::abs(aside), broad ? 1.1f : 1.5f),
@@ -268,7 +269,7 @@ public:
                       end = mix(low, tip, hangs);
             const Vec out = root * 1.055f + Vec{0, -0.05f, 0};
             strand(hairs, {root * 0.99f, out, mix(out, end, 0.5f) + Vec{0.25f * root.x * hangs, 0, 0.07f * hangs}, end},
-                   0.0235f - 0.009f * cheek, o.hair, tone);
+                   0.0235f - 0.012f * cheek, mixed(o.hair, skin, 0.5f * softly(0.35f, 0, grown) * (1 - hangs)), tone);
         }
         for (int k = 0; k < 100; ++k) {  // from below the nose to the corners of the mouth, and down into the beard
             const float side = k % 2 ? 1.f : -1.f, from = chance(k, 12.98f), high = chance(k, 78.23f),

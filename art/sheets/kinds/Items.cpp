@@ -3,6 +3,7 @@
 #include <cmath>
 #include <functional>
 
+#include "art/sheets/kinds/Faces.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/paint/Brush.h"
@@ -280,6 +281,18 @@ Painted emblem(const Entry& e) {
 Painted absent(const Entry& e) {
     Canvas c(e.w, e.h);
     const float size = std::min(c.w(), c.h()), x = c.w() / 2, y = c.h() / 2, s = float(c.detail());
+    if (const std::string beast = e.value("beast"); !beast.empty()) {  // brushed with all that he has
+        c.spot(x, y, size * 0.6f, Tint(0xc88444, 0.2f));
+        Canvas drawn(e.w, e.h);
+        drawn.picture(beastOf(beast, int(size * s), e.value("head")), x - size / 2, y - size / 2, size, size);
+        drawn.color([](Tint p) {
+            const float light = std::min(1.f, 1.5f * (0.3f * p.r + 0.6f * p.g + 0.1f * p.b));
+            return mix(Tint(0x2a1d16), Tint(0xd9c2a0), light).with(0.9f * p.a);
+        });
+        c.fill(drawn.covered().grown(1.5f * s).blurred(5 * s), Tint(0x080403, 0.7f));
+        c.add(drawn);
+        return {c.finished(), {}};
+    }
     const Mask sign = c.shape([&](cairo_t* k) { symbol(k, e.value("symbol"), x - size / 2, y - size / 2, size); });
     c.spot(x, y, size / 2, Tint(0xc88444, 0.2f));
     c.fill(sign.grown(2 * s).blurred(7 * s), Tint(0x080403, 0.7f));

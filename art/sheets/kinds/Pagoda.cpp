@@ -152,16 +152,55 @@ void stairs(Canvas& c, float x, float top, float bottom, float h) {
     turnAway(c, walls, x - half(1) - 11, x + half(1) + 11, 0.5f);
 }
 
+/// The mast of bronze on a pagoda's ridge, from its foot upwards: a bell, an open lotus, rings that taper, a burning pearl.
+void finial(Canvas& c, float x, float foot, float height) {
+    constexpr Relief kBronze{.ramp = gold, .bevel = 3, .light = 0.4f, .contrast = 1, .slope = 0.35f, .shine = 0.7f};
+    const auto part = [&](std::initializer_list<std::pair<float, float>> right) {  // turned on a lathe: half widths and heights in shares
+        const Mask shape = c.shape([&](cairo_t* k) {
+            for (const auto& [out, up] : right) cairo_line_to(k, x + out * height, foot - up * height);
+            for (auto p = std::rbegin(right); p != std::rend(right); ++p)
+                cairo_line_to(k, x - p->first * height, foot - p->second * height);
+            cairo_close_path(k), cairo_fill(k);
+        });
+        c.shadow(shape, 2, 0, 1, 0.6f);
+        c.raise(shape, kBronze);
+        turnAway(c, shape, x - right.begin()->first * height, x + right.begin()->first * height, 0.4f);
+    };
+    part({{0.03f, 0}, {0.03f, 0.8f}});
+    part({{0.30f, -0.06f}, {0.29f, 0.02f}, {0.21f, 0.05f}, {0.19f, 0.13f}, {0.13f, 0.19f}, {0.06f, 0.22f}});
+    part({{0.09f, 0.2f}, {0.13f, 0.24f}, {0.22f, 0.31f}, {0.14f, 0.30f}, {0.05f, 0.28f}});
+    for (int ring = 0; ring < 5; ++ring) {
+        const float y = 0.35f + 0.085f * float(ring), half = 0.17f - 0.022f * float(ring);
+        part({{half * 0.8f, y}, {half, y + 0.018f}, {half, y + 0.034f}, {half * 0.8f, y + 0.052f}});
+    }
+    const Mask flame = c.shape([&](cairo_t* k) {
+        const float y = foot - 0.78f * height, r = 0.1f * height;
+        cairo_move_to(k, x, y - 2.3f * r);
+        cairo_curve_to(k, x + 0.3f * r, y - 1.3f * r, x + 1.1f * r, y - r, x + r, y - 0.1f * r);
+        cairo_curve_to(k, x + 0.9f * r, y + r, x - 0.9f * r, y + r, x - r, y - 0.1f * r);
+        cairo_curve_to(k, x - 1.1f * r, y - r, x - 0.3f * r, y - 1.3f * r, x, y - 2.3f * r);
+        cairo_fill(k);
+    });
+    c.glow(flame.blurred(4 * float(c.detail())), Tint(0xff9a30));
+    c.raise(flame, {.ramp = gold, .bevel = 4, .light = 0.62f, .slope = 0.3f, .shine = 0.9f});
+}
+
 /// What storeys of a tower look like, one over the other: each is as wide as the next. "roof" ends it, "foot" bears it.
 Painted storey(const Entry& e) {
     Canvas c(e.w, e.h, 3);
     const float w = c.w(), h = c.h(), x = w / 2;
     if (e.has("roof")) {
-        c.raise(c.box(x - 5, h * 0.1f, 10, h * 0.4f, 3), kRidge);
-        c.raise(c.circle(x, h * 0.17f, 12), kRidge);
-        c.raise(c.circle(x, h * 0.33f, 8), kRidge);
-        posts(c, {w * 0.2f, w * 0.8f}, h - 12, 12);
-        roof(c, h - 8, h * 0.56f, w * 0.98f, w * 0.24f);
+        // under the highest roof a low storey, as deep in shadow as those below it
+        const float eaves = h * 0.76f;
+        const Mask wall = c.box(w * 0.2f, eaves - 16, w * 0.6f, h - eaves + 16);
+        c.fill(wall, Tint(0x2b100au));
+        for (const float at : {0.27f, 0.45f, 0.63f}) window(c, w * at, eaves + 5, w * 0.1f, h - eaves - 12);
+        posts(c, {w * 0.215f, w * 0.41f, w * 0.59f, w * 0.785f}, eaves - 10, h - eaves + 8);
+        turnAway(c, wall, w * 0.16f, w * 0.84f, 0.42f);
+        c.fade(c.box(w * 0.19f, eaves - 4, w * 0.62f, 22), Tint(0x080304, 0.8f), Tint(0x080304, 0.f));
+        c.raise(c.box(w * 0.17f, h - 6, w * 0.66f, 6, 2), kBeam);
+        finial(c, x, eaves - h * 0.45f + 3, h * 0.29f);
+        roof(c, eaves, h * 0.45f, w * 0.98f, w * 0.2f);
         return {c.finished(), {}};
     }
     if (e.has("foot")) {

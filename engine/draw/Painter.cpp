@@ -215,7 +215,7 @@ bool Painter::find(const Picture* picture, Rect source, Texels& t) const {
     float width = float(texture->width), height = float(texture->height);
     if (state_.grey && !texture->isWhite) {
         const Rect& part = picture->pixels;
-        t.image = texture->getGrey(part);
+        t.image = texture->getGrey(part, !picture->caps.any());  // what stretches is a frame or a button
         source.x -= part.x, source.y -= part.y;
         width = part.width, height = part.height;
     } else {

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <cmath>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -11,6 +12,13 @@
 int greyOf(Color c) { return (c.r * 3 + c.g * 6 + c.b) / 12; }
 
 namespace {
+/// One of a pixel's colours, multiplied by alpha as it is; dark ones gain most.
+float faded(uint8_t colour, int grey, uint8_t alpha) {
+    constexpr float kTint = 0.3f, kLight = 0.92f;
+    const float mixed = std::lerp(float(grey) * 1.2f, float(colour), kTint);
+    return std::min(float(alpha), kLight * (mixed + std::sqrt(mixed * float(alpha))) / 2);
+}
+
 std::atomic<int64_t> allBytes{0};
 int64_t bytesOf(const Texture& t) { return int64_t(t.width) * t.height * 4; }
 }  // namespace
@@ -101,7 +109,7 @@ Device::Image* Texture::get() {
     return lost ? nullptr : image_.get();
 }
 
-Device::Image* Texture::getGrey(const Rect& part) {
+Device::Image* Texture::getGrey(const Rect& part, bool isLikeness) {
     Device::Image* all = get();
     if (!all) return nullptr;
     for (const Grey& g : greys_)
@@ -124,7 +132,8 @@ Device::Image* Texture::getGrey(const Rect& part) {
     Device::aim(before);
     for (uint32_t& pixel : pixels) {
         auto* p = reinterpret_cast<uint8_t*>(&pixel);
-        p[0] = p[1] = p[2] = uint8_t(greyOf({p[0], p[1], p[2]}));
+        const int grey = greyOf({p[0], p[1], p[2]});
+        for (int i = 0; i < 3; ++i) p[i] = uint8_t(isLikeness ? faded(p[i], grey, p[3]) : grey);
     }
     return greys_.emplace_back(part, Device::make(w, h, pixels.data())).image.get();
 }

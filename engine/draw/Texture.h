@@ -25,8 +25,9 @@ public:
 
     /// What to draw with, or nothing while its pixels are on their way; asking starts them off.
     Device::Image* get();
-    /// The same for a grey copy of just this part, in pixels.
-    Device::Image* getGrey(const Rect& part);
+    /// The same for a grey copy of just this part, in pixels. A likeness stays light and keeps a trace of its colours,
+    /// or nobody would know whom or what it shows.
+    Device::Image* getGrey(const Rect& part, bool isLikeness);
     void startDecoding();
     bool isSettled() const { return state == State::Ready || state == State::Failed; }
 

@@ -3,8 +3,8 @@
 #include <deque>
 
 #include "engine/base/Singleton.h"
-#include "engine/draw/Painter.h"
 #include "engine/node/Action.h"
+#include "gamecore/common/RunningWords.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
@@ -64,15 +64,6 @@ private:
     bool ending_ = false;
 };
 
-/// Words come and go softly at both ends.
-class Window : public ClipNode {
-public:
-    using ClipNode::ClipNode;
-
-protected:
-    void pushClip(Painter& painter) const override { painter.pushClip(getBox(), {.left = 30, .right = 30}); }
-};
-
 class Strip : public Banner {
     Node* build(Node& layer) override {
         width_ = VisibleRect::getVisibleRect().width / 3;
@@ -80,7 +71,7 @@ class Strip : public Banner {
         Node* strip = layer.addChild(ui::newNode({width_ + 24, 40}), at);
         strip->setName("broadcast");
         strip->addChild(ui::new9Spr("#common/lababg.png", {width_ + 24, 40}), {(width_ + 24) / 2, 20});
-        clip_ = strip->addChild(std::make_unique<Window>(Size{width_ - 24, 40}), {20, 0});
+        clip_ = strip->addChild(std::make_unique<RunningWords>(Size{width_ - 24, 40}), {20, 0});
         return strip;
     }
     float play(const Message& m, bool) override {

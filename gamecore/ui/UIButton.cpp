@@ -8,6 +8,7 @@
 
 static constexpr int kPressTag = 9001;
 static constexpr float kPressedScale = 0.94f;
+static constexpr int kDimText = 175;  // of what cannot be pressed, or not yet
 
 UIButton::UIButton(Options o) : images_(std::move(o.images)), sound_(std::move(o.sound)), needScale_(o.needScale) {
     setAnchorPoint({0.5f, 0.5f});
@@ -57,13 +58,13 @@ void UIButton::simulateClick() {
 }
 
 void UIButton::dress() {
-    if (label_) label_->setOpacity(state_ == Disabled ? 140 : 255);
     if (!face_) return;
     const std::string& wanted = state_ == Pressed    ? images_.pressed
                                 : state_ == Disabled ? images_.disabled
                                                      : images_.normal;
+    const Size size = face_->getContentSize();
     face_->setPicture(Pictures::find(wanted.empty() ? images_.normal : wanted));
-    face_->setContentSize(getContentSize());
+    face_->setContentSize(size);
 }
 
 void UIButton::show(State state) {
@@ -78,6 +79,7 @@ void UIButton::show(State state) {
 }
 
 void UIButton::visit(Painter& painter) {
+    if (label_) label_->setOpacity(state_ == Disabled || isGrey() ? kDimText : 255);
     if (pressScale_ == 1) return Node::visit(painter);
     const Size s = getContentSize();
     const Vec2 shift = toParent()({s.width / 2, s.height / 2}) * (1 - pressScale_);
@@ -117,11 +119,20 @@ void UIButton::setContentSize(Size size) {
 }
 
 void UIButton::layOut() {
+    // a long text takes the margins, then shrinks as far as it can be read, then its face grows
+    constexpr float kMargin = 24, kLeastMargin = 14, kLeastFont = 16;
     const Size s = getContentSize();
-    if (face_) face_->setContentSize(s);
+    Size face = s;
+    if (label_ && face_) {
+        const float text = std::max(label_->getContentSize().width, 1.f);
+        float scale = 1;
+        if (text > s.width - kMargin)
+            scale =
+                std::clamp((s.width - kLeastMargin) / text, std::min(1.f, kLeastFont / label_->getStyle().size), 1.f);
+        label_->setScale(scale);
+        face.width = std::max(s.width, text * scale + kLeastMargin);
+    }
+    if (face_) face_->setContentSize(face);
     for (Node* part : {static_cast<Node*>(face_), static_cast<Node*>(label_), static_cast<Node*>(name_)})
         if (part) part->setPosition(s.width / 2, s.height / 2);
-    // a long text shrinks into its face
-    if (label_ && face_)
-        label_->setScale(std::min(1.f, (s.width - 24) / std::max(label_->getContentSize().width, 1.f)));
 }

@@ -3,6 +3,7 @@
 #include "engine/node/Action.h"
 #include "engine/node/Shapes.h"
 #include "gamecore/common/LabelContentUtil.h"
+#include "gamecore/common/RunningWords.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/chat/ChatModel.h"
 #include "gamecore/modules/mainUI/MainUIPushView.h"
@@ -20,6 +21,7 @@ constexpr Size kBanner{405, 40};
 constexpr float kWidth = 296;
 constexpr float kButton = 64, kMargin = 5, kFont = 16;
 constexpr float kVoiceTop = 116;
+constexpr float kOverHead = 76;  // of the companion beside the chat
 constexpr uint8_t kGlass = 150;  // the land shines through; the words have their own outline
 constexpr float kPass = 10;      // seconds that a loudspeaker text takes
 constexpr int kPasses = 3;
@@ -40,8 +42,8 @@ Owned<Sprite> newBadge(int vip) {
 }
 }  // namespace
 
-MainUIChatView::MainUIChatView(float room)
-    : Node(Size{room, mostHeight()}), room_(room), width_(std::min(kWidth, room - kButton) - 2 * kMargin) {
+MainUIChatView::MainUIChatView(float room, float high)
+    : Node(Size{room, mostHeight()}), room_(room), high_(high), width_(std::min(kWidth, room - kButton) - 2 * kMargin) {
     setName("MainUIChatView");
     Layout layout("MainUIChatView");
     Node* strip = addChild(ui::newNode({width_ + 2 * kMargin, mostHeight()}),
@@ -63,15 +65,20 @@ MainUIChatView::MainUIChatView(float room)
     pushes_ = addChild(make<MainUIPushView>(), Vec2{strip->getPosition().x - kButton, 0});
 }
 
+bool MainUIChatView::isTight() const { return room_ < kBanner.width; }
+
 void MainUIChatView::fit() {
     const float lines = std::min(lines_->getRealContentHeight(), mostHeight() - 2 * kMargin);
     lines_->setPosition(0, lines - lines_->getContentSize().height);
     back_->setVisible(lines > 0);
     back_->setContentSize({strip_->getContentSize().width, lines + 2 * kMargin});
-    float top = std::max(lines + 2 * kMargin, voice_ ? kVoiceTop : kButton);
+    const float chat = lines + 2 * kMargin, head = isTight() ? kOverHead : 0;
+    float top = std::max({chat, voice_ ? kVoiceTop : kButton, head});
     if (banner_) {
-        banner_->setPosition(banner_->getPosition().x, top + kMargin);
-        top += kMargin + kBanner.height;
+        const float left = banner_->getPosition().x;
+        const float foot = kMargin + (isTight() && left >= kButton ? std::max(chat, head) : top);
+        banner_->setPosition(left, foot);
+        top = std::max(top, foot + kBanner.height);
     }
     pushes_->stopAllActions();
     pushes_->runAction(action::moveTo(0.2f, {pushes_->getPosition().x, top}));
@@ -139,29 +146,40 @@ void MainUIChatView::nextLaba() {
     auto message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
     while (message && message->contentmsg.empty()) message = ChatModel::getInstance().getMsgFromTmpLabaRecord();
     if (!message) return fit();
-    const Size size{std::min(kBanner.width, room_), kBanner.height};
-    Node* banner = addChild(ui::newNode(size), Vec2{(room_ - size.width) / 2, mostHeight() + kMargin});
+    // over a narrow screen's thumbs he who speaks runs along with his words: standing, he would leave them no room
+    const float left = isTight() ? voice_ ? kButton : 0 : (room_ - kBanner.width) / 2;
+    const Size size{isTight() ? std::min(kBanner.width, high_ - left) : kBanner.width, kBanner.height};
+    Node* banner = addChild(ui::newNode(size), Vec2{left, mostHeight() + kMargin});
     banner_ = banner;
     fit();
     banner->addChild(ui::new9Spr("#common/lababg.png", size), banner->getBox().center(), -1);
     banner->addChild(ui::newSpr("#common/laba.png"), Vec2{20, 20});
-    auto title = std::make_unique<HtmlLabel>(message->titlemsg, lineStyle(0));
-    title->setAnchorPoint({0, 0.5f});
-    const float name = message->vip ? 74 : 40, width = title->getContentSize().width;
-    const float shown = std::min(width, (size.width - name) * 0.6f), from = name + 12 + shown;
-    title->setScale(shown / std::max(width, 1.f));
-    if (message->vip) banner->addChild(newBadge(message->vip), Vec2{56, 20});
-    banner->addChild(std::move(title), Vec2{name, 20});
-    Node* window = banner->addChild(
-        std::make_unique<ClipNode>(Size{std::max(40.f, size.width - from - 8), size.height}), Vec2{from, 0});
-    auto text = std::make_unique<HtmlLabel>(message->contentmsg, lineStyle(0));
-    text->setAnchorPoint({0, 0.5f});
-    const Vec2 start{window->getContentSize().width, 20}, end{-text->getContentSize().width, 20};
-    Node* running = window->addChild(std::move(text), start);
-    auto pass = action::sequence(action::call([running, start] { running->setPosition(start); }),
-                                 action::moveTo(kPass, end), action::call([this] {
+    const auto add = [](Node* parent, const std::string& words, float x) {
+        auto label = std::make_unique<HtmlLabel>(words, lineStyle(0));
+        label->setAnchorPoint({0, 0.5f});
+        return parent->addChild(std::move(label), Vec2{x, 0});
+    };
+    auto running = ui::newNode({});
+    Node* speaker = isTight() ? running.get() : banner->addChild(ui::newNode({}), Vec2{40, 20});
+    float length = 0;
+    if (message->vip) speaker->addChild(newBadge(message->vip), Vec2{16, 0}), length = 34;
+    Node* title = add(speaker, message->titlemsg, length);
+    const float name = title->getContentSize().width,
+                shown = isTight() ? name : std::min(name, (size.width - 40 - length) * 0.6f);
+    title->setScale(shown / std::max(name, 1.f));
+    length += shown + (isTight() ? 4 : 12);
+    const float from = isTight() ? 32 : 40 + length;
+    if (!isTight()) length = 0;
+    length += add(running.get(), message->contentmsg, length)->getContentSize().width;
+    Node* window =
+        banner->addChild(make<RunningWords>(Size{std::max(40.f, size.width - from - 8), size.height}), Vec2{from, 0});
+    Node* line = window->addChild(std::move(running));
+    // where all of it runs, it can be read from the start
+    const float stands = isTight() ? 2 : 0;
+    const Vec2 start{isTight() ? RunningWords::kSoft / 2 : window->getContentSize().width, 20}, end{-length, 20};
+    auto pass = action::sequence(action::call([line, start] { line->setPosition(start); }), action::wait(stands),
+                                 action::moveTo(kPass - stands, end), action::call([this] {
                                      if (ChatModel::getInstance().isHaveNextTmpLabaRecord()) nextLaba();
                                  }));
-    running->runAction(
-        action::sequence(action::repeat(kPasses, std::move(pass)), action::call([this] { nextLaba(); })));
+    line->runAction(action::sequence(action::repeat(kPasses, std::move(pass)), action::call([this] { nextLaba(); })));
 }

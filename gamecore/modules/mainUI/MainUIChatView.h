@@ -8,7 +8,8 @@ struct ChatRecord;
 /// and above all of it what waits for the player. Its origin is the lower left corner of the room it was given.
 class MainUIChatView : public Node {
 public:
-    explicit MainUIChatView(float room);
+    /// Of two widths, beside the companion's head and above it.
+    MainUIChatView(float room, float high);
     void onEnter() override;
 
 private:
@@ -17,7 +18,8 @@ private:
     void nextLaba();
     void createMainuiVoiceBtn();  // members of a guild talk
     void fit();                   // no higher than what is there
-    float room_, width_;          // of all, of the lines
+    bool isTight() const;         // loudspeaker texts need the room above her head
+    float room_, high_, width_;   // of all, above her, of the lines
     LabelContentUtil* lines_;
     Node *strip_, *back_, *pushes_;
     Ref<> banner_, voice_;

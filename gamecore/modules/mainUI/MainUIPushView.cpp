@@ -21,7 +21,9 @@
 #include "gamecore/util/VisibleRect.h"
 
 namespace {
-constexpr float kIcon = 64, kSkills = 350;
+/// On a narrow screen they stand closer.
+float pitch() { return VisibleRect::isNarrow() ? 60.f : 64.f; }
+constexpr float kHeight = 64;
 constexpr int kCity = 100002;
 
 struct Push {
@@ -70,7 +72,9 @@ void MainUIPushView::removePush(PushType type) {
     pushes().changed();
 }
 
-MainUIPushView::MainUIPushView() : Node(Size{4 * kIcon, kIcon}) { setName("MainUIPushView"); }
+float MainUIPushView::skillRoom() { return VisibleRect::isNarrow() ? 312 : 350; }
+
+MainUIPushView::MainUIPushView() : Node(Size{4 * pitch(), kHeight}) { setName("MainUIPushView"); }
 
 void MainUIPushView::onEnter() {
     pushes().changed.connect(scope, [this] { updateView(); });
@@ -88,7 +92,7 @@ void MainUIPushView::updateView() {
     if (isAbroad) return;
     // a narrow screen has room for a few beside the skills; the others stand above them
     const int inRow =
-        std::max(1, int((Screen::size().width - VisibleRect::side() - toScreen()({0, 0}).x - kSkills) / kIcon));
+        std::max(1, int((Screen::size().width - VisibleRect::side() - toScreen()({0, 0}).x - skillRoom()) / pitch()));
     int place = 0;
     for (const Push& push : pushes().list) {
         UIButton*& icon = icons_[push.type];
@@ -96,8 +100,8 @@ void MainUIPushView::updateView() {
             icon = newIcon(push.type, push.tapped);
             if (push.type == PushType::GodWar) fliesIn_ = true;
         }
-        icon->getParent()->setPosition((float(place % inRow) + 0.5f) * kIcon,
-                                       (float(place / inRow) * 1.1f + 0.5f) * kIcon);
+        icon->getParent()->setPosition((float(place % inRow) + 0.5f) * pitch(),
+                                       (float(place / inRow) * 1.1f + 0.5f) * kHeight);
         ++place;
     }
     setVisible(!GameUtil::isDuelMap());

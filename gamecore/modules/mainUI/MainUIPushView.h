@@ -17,6 +17,9 @@ public:
     static void addPush(PushType type, std::function<void()> tapped);
     static void removePush(PushType type);
 
+    /// What they leave to the skills at the right.
+    static float skillRoom();
+
     MainUIPushView();
     void onEnter() override;
 

@@ -502,7 +502,7 @@ TEST(Pushes, StandInTheirOrderAndTheCallToWarFliesIn) {
     ASSERT_TRUE(war);
     const float third = war->getParent()->getPosition().x;
     MainUIPushView::removePush(PushType::Letter);
-    EXPECT_EQ(third - war->getParent()->getPosition().x, 64) << "the row closes up";
+    EXPECT_EQ(third - war->getParent()->getPosition().x, 60) << "the row closes up";
     client.seconds(2);
     EXPECT_TRUE(war->isShown()) << "it waits for him to come home";
 

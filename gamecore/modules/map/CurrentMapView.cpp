@@ -171,13 +171,14 @@ void CurrentMapView::showFlags() {
         addFlag(flags_, at + Vec2{0, 20})->setScale(1.3f);
         const std::string holder = isFree ? "暂无所属行会" : "[" + owner.server_name + "]" + owner.family_name;
         // on the bright land a colour reads as a light tone in a dark rim of its own
-        auto words = ui::newLabel(isFree ? holder : "所属行会\n" + holder,
-                                  {.size = 17, .color = color.mixedWith(ui::color::white, 0.6f)});
-        words->setStroke(2, color.mixedWith(ui::color::black, 0.78f));
-        words->setAlign(Label::Align::Center);
-        const Vec2 below = at - Vec2{0, words->getContentSize().height / 2};
-        flags_->addChild(newPlate(words->getContentSize()), below);
-        flags_->addChild(std::move(words), below, 1);
+        const auto line = [&](const std::string& text, float below) {
+            auto label = ui::newLabel(text, {.size = 17, .color = color.mixedWith(ui::color::white, 0.6f)});
+            label->setStroke(2, color.mixedWith(ui::color::black, 0.78f));
+            flags_->addChild(newPlate(label->getContentSize()), at - Vec2{0, below});
+            flags_->addChild(std::move(label), at - Vec2{0, below}, 1);
+        };
+        if (!isFree) line("所属行会", 12);
+        line(holder, isFree ? 12 : 34);
 
         Node* row = holders_->addChild(ui::newNode({kListWidth - 12, kRow}), {0, y -= kRow + 4});
         row->addChild(ui::new9Spr("#common/celBg1_1.png", row->getContentSize()), row->getBox().center(), -1);

@@ -155,7 +155,7 @@ SHOW_VIEW(GalleryTexts) {
     const char* const markup =
         "<font color='#23e342'>[主线]</font>前往<a href='event:npc|1001'><u><font "
         "color=\"#23f58b\">老村长</font></u></a>处领取奖励<br/>"
-        "<font color=\"0xff3b30\" size='28'>大号红字</font>与<b>粗体</b>、<u>下划线</u>混排，数字 123456789 与 English "
+        "<font color=\"0xff7562\" size='28'>大号红字</font>与<b>粗体</b>、<u>下划线</u>混排，数字 123456789 与 English "
         "words 不会被拆开。</br>"
         "<font start_color='#ffec83' end_color='#ff9408' size='26'>渐变金色装备</font> <cs id=\"$01\"/><cs "
         "id=\"$07\"/> 表情<br>"

@@ -119,10 +119,9 @@ void UIButton::setContentSize(Size size) {
 }
 
 void UIButton::layOut() {
-    // a long text takes the margins, then shrinks as far as it can be read, then its face grows
+    // a long text takes the margins, then shrinks as far as it can be read, then the button grows
     constexpr float kMargin = 24, kLeastMargin = 14, kLeastFont = 16;
-    const Size s = getContentSize();
-    Size face = s;
+    Size s = getContentSize();
     if (label_ && face_) {
         const float text = std::max(label_->getContentSize().width, 1.f);
         float scale = 1;
@@ -130,9 +129,10 @@ void UIButton::layOut() {
             scale =
                 std::clamp((s.width - kLeastMargin) / text, std::min(1.f, kLeastFont / label_->getStyle().size), 1.f);
         label_->setScale(scale);
-        face.width = std::max(s.width, text * scale + kLeastMargin);
+        s.width = std::max(s.width, text * scale + kLeastMargin);
+        Node::setContentSize(s);
     }
-    if (face_) face_->setContentSize(face);
+    if (face_) face_->setContentSize(s);
     for (Node* part : {static_cast<Node*>(face_), static_cast<Node*>(label_), static_cast<Node*>(name_)})
         if (part) part->setPosition(s.width / 2, s.height / 2);
 }

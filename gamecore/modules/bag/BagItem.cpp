@@ -63,7 +63,7 @@ void BagItem::offerExtension() const {
     ui::createAlertView({.btns = {{}, {.action = [cells, &store = store_] { store.askToOpen(cells); }}},
                          .text = "立即扩展" + std::to_string(cells) + "格子,<br/>将消耗" + std::to_string(cost.items) +
                                  store_.extension.name + "或者花费" + std::to_string(cost.gold) +
-                                 "元宝<br/><font color='#ff3b30' size='19'>(完成每日充值即可免费领取" +
+                                 "元宝<br/><font color='#ff7562' size='19'>(完成每日充值即可免费领取" +
                                  store_.extension.asGift + "哦！)</font>",
                          .silence = AlertView::Silence::Ignore});
 }

@@ -61,7 +61,7 @@ void BossRebornView::addChoices() {
                                                [self = Ref<BossRebornView>(this)] {
                                                    if (self) self->choose(Reborn::OnTheSpot);
                                                }}},
-                                 .text = "是否确认消耗<font color='#ff3b30'>100元宝</font>（优先绑定元宝）原地复活？",
+                                 .text = "是否确认消耗<font color='#ff7562'>100元宝</font>（优先绑定元宝）原地复活？",
                                  .alertTag = "reborntag",
                                  .silence = AlertView::Silence::Offer});
         });

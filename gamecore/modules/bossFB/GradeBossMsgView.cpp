@@ -35,5 +35,5 @@ void GradeBossMsgView::refresh() {
     target_->setString(
         !row ? ""
              : "击杀<font color='#57d0f8'>" + std::string(row->boss_name) + "</font>" +
-                   (done ? "<font color='#23e342'>（1/1）</font>" : "<font color='#ff3b30'>（0/1）</font>"));
+                   (done ? "<font color='#23e342'>（1/1）</font>" : "<font color='#ff7562'>（0/1）</font>"));
 }

@@ -26,7 +26,7 @@ void DungeonSteps::sweep(const everyDayFBVORow& row) {
     if (isSweepFree(row)) return go();
     std::string question = "确定花费" + std::to_string(sweepPrice(row)) + "元宝扫荡该副本？(优先消耗绑定元宝)";
     if (DungeonModel::isHaveCeleBrationActivity())
-        question += "<font color='#ff3b30' size='24'>（庆典活动期间，可获5倍奖励）</font>";
+        question += "<font color='#ff7562' size='24'>（庆典活动期间，可获5倍奖励）</font>";
     ui::createAlertView(
         {.btns = {{}, {"", go}}, .text = question, .alertTag = "sweepBtn", .silence = AlertView::Silence::Offer});
 }

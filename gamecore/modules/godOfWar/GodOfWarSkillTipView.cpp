@@ -22,7 +22,7 @@ GodOfWarSkillTipView::GodOfWarSkillTipView(const CompanionSkill& skill)
                "distance", {0, 0.5f});
     std::string words = std::string(row->skill_desc);
     if (!skill.isHasSkillId && !row->notLearnTips.empty())
-        words += "<br/><font color='#ff3b30'>" + std::string(row->notLearnTips) + "</font>";
+        words += "<br/><font color='#ff7562'>" + std::string(row->notLearnTips) + "</font>";
     layout.add(this, make<HtmlLabel>(words, HtmlLabel::Options{.width = 392, .fontSize = 18, .lineGap = 4}), "words",
                {0, 1});
 }

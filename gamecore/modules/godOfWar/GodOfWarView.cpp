@@ -94,7 +94,7 @@ private:
 void askForGold(const std::string& text, const char* tag, std::function<void()> yes) {
     ui::createAlertView({.btns = {{"取 消"}, {"确 定", std::move(yes)}}, .text = text, .alertTag = tag});
 }
-std::string red(int number) { return "<font color='#ff3b30'>" + std::to_string(number) + "</font>"; }
+std::string red(int number) { return "<font color='#ff7562'>" + std::to_string(number) + "</font>"; }
 
 }  // namespace
 

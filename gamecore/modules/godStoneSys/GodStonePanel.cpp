@@ -126,7 +126,7 @@ void GodStonePanel::buy() {
                                        RoleController::sendDoEquipUpgrade(kStone, RoleController::AdvanceBy::Gold);
                                    }}},
                          .text = "是否花费" + std::to_string(price) +
-                                 "元宝8折一键进阶？<br/><font color='#ff3b30'>（开服活动内有效）</font>",
+                                 "元宝8折一键进阶？<br/><font color='#ff7562'>（开服活动内有效）</font>",
                          .alertTag = "godStonePanelBuyBtn",
                          .silence = AlertView::Silence::Ignore});
 }

@@ -146,7 +146,7 @@ void RoleStrongerUpgradeView::askForGold() {
                                            RoleController::sendDoEquipUpgrade(system, RoleController::AdvanceBy::Gold);
                                        }}},
                          .text = "是否花费" + std::to_string(gold) +
-                                 "元宝，8折一键进阶？<br/><font color='#ff3b30'>（开服活动内有效）</font>",
+                                 "元宝，8折一键进阶？<br/><font color='#ff7562'>（开服活动内有效）</font>",
                          .silence = AlertView::Silence::Ignore});
 }
 

@@ -221,7 +221,7 @@ void ShenHuaView::showSuitDesc() const {
     const auto* help = gameconfig::gameDesc[kSuitHelp];
     const int level = SuitModel::getShenHuaSuitLevel();
     const auto *now = SuitModel::getSuitConfig(level), *next = SuitModel::getSuitConfig(level + 1);
-    const std::string none = "<font color='#ff3b30'>尚未激活</font>";
+    const std::string none = "<font color='#ff7562'>尚未激活</font>";
     std::string text = std::string(help ? help->desc : "") + "<br/><br/>已激活套装等级:    ";
     text += now ? "<font color='#23e342'>" + std::to_string(level) + (next ? "级" : "级(已满级)") + "</font>" : none;
     text += "<br/>已激活套装属性:    " + (now ? values(*now) : none);

@@ -119,7 +119,7 @@ void TDBossFBEntryView::sweep() {
         {.btns = {{}, {"", [] { DungeonController::requestSweepReward(kMap, false); }}},
          .text = "确定花费" + std::to_string(isFeast ? row.jieri_weituo_gold : row.weituo_gold) +
                  "个元宝扫荡古域台副本吗？(优先绑定元宝)" +
-                 (isFeast ? "<br/><font color=\"#ff3b30\" size=\"24\">（庆典活动期间，可获5倍奖励）</font>" : ""),
+                 (isFeast ? "<br/><font color=\"#ff7562\" size=\"24\">（庆典活动期间，可获5倍奖励）</font>" : ""),
          .alertTag = "employBtn",
          .silence = AlertView::Silence::Ignore});
 }

@@ -35,7 +35,7 @@ void TreasureFBMsgView::refresh() {
     if (!demon) return;  // the answer is still to come
     const bool isDead = model().result.is_win;
     target_->setString("击杀：" + std::string(demon->displayName) + "<font color='" +
-                       (isDead ? "#00ff00'>（1/1）" : "#ff3b30'>（0/1）") + "</font>");
+                       (isDead ? "#00ff00'>（1/1）" : "#ff7562'>（0/1）") + "</font>");
 }
 void TreasureFBMsgView::updateMonster() {
     refresh();

@@ -3,8 +3,8 @@
 
 #include "engine/base/Geometry.h"
 
-/// The palette of the whole game. A view never writes a colour of its own where a named one fits. Its tones are those of
-/// pigments, light enough for brown paper: pure red, green and blue glare there, or sink.
+/// The palette of the whole game. A view never writes a colour of its own where a named one fits. Its tones are those
+/// of pigments, light enough for brown paper: pure red, green and blue glare there, or sink.
 namespace ui {
 
 namespace color {

@@ -12,8 +12,10 @@
 
 namespace {
 
-constexpr int kRecycledADay = 20;
+constexpr int kLowLevel = 1;  // the id of what beasts drop all day: that fills the bags
 constexpr int kRecycleIds[] = {1, 2, 3, 4, 5, 6, 100};
+
+int recycledADay(int id) { return id == kLowLevel ? 200 : 20; }
 
 struct Recycled {
     std::map<int, int> counts;  // by recycle id
@@ -56,7 +58,7 @@ int repairCost(const Player& p, const p_goods& g) {
 void tellRecycling(Player& p) {
     m_equip_recycle_info_toc reply;
     for (const int id : kRecycleIds)
-        reply.left_list.push_back({id, std::max(0, kRecycledADay - recycled(p).counts[id])});
+        reply.left_list.push_back({id, std::max(0, recycledADay(id) - recycled(p).counts[id])});
     p.send(reply);
 }
 
@@ -145,7 +147,9 @@ FAMILY(equip) {
         for (const int64_t id : m.equipids) {
             const p_goods* g = p.account->findGoods(id);
             const auto* row = g && g->bagid == 1 ? gameconfig::equipRecycle[g->typeid_] : nullptr;
-            if (!row || (p.account->monthCard < 2 && ++recycled(p).counts[row->recycle_id] > kRecycledADay)) continue;
+            if (!row ||
+                (p.account->monthCard < 2 && ++recycled(p).counts[row->recycle_id] > recycledADay(row->recycle_id)))
+                continue;
             exp += row->exp;
             reply.equip_list.push_back(g->typeid_);
             gone.goods.push_back({.id = id, .typeid_ = g->typeid_});

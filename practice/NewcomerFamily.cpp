@@ -1,5 +1,6 @@
 // What the first quests lend their hero for ten minutes.
 #include "gameconfig/jipinshow.h"
+#include "practice/Events.h"
 #include "practice/World.h"
 #include "proto/mount.h"
 #include "proto/newcomer.h"
@@ -12,7 +13,7 @@ struct Lent {
 };
 const Kept<Lent> lent{"lent"};
 
-/// Up he goes when he comes home; a fight takes him down.
+/// Up he goes when he comes home or sets out on a long way; a fight takes him down.
 void ride(Player& p, bool up) {
     for (const auto& [item, until] : lent(p).until) {
         if (item / 10000 != kMount || p.map->isCopy || (p.skin.mounts == item) == up) continue;
@@ -70,5 +71,14 @@ FAMILY(newcomer) {
         if (!p.account) return;
         ride(p, false);
         look(p);
+    });
+    Event::everySecond().push_back([look](World& w) {
+        constexpr size_t kLong = 10;  // tiles ahead of him
+        constexpr double kPeace = 3;  // seconds since the last blow
+        for (auto& p : w.players) {
+            if (!p->session || !p->isThere || p->path.size() <= kLong || now() - p->foughtAt <= kPeace) continue;
+            look(*p);
+            ride(*p, true);
+        }
     });
 }

@@ -13,7 +13,7 @@ const Kept<std::vector<int>> taken{"seven days"};
 
 std::vector<int32_t> statusOf(World& world, Player& p) {
     std::vector<int32_t> all;
-    const int64_t came = world.counted(p, "login");
+    const int64_t came = p.level < kOpenLevel ? 0 : world.counted(p, "login");  // nothing shines before he may take it
     for (int day = 1; day <= kDays; ++day)
         all.push_back(std::ranges::count(taken(p), day) ? Taken : day <= came ? Ready : Ahead);
     return all;
@@ -27,7 +27,7 @@ void give(World& world, Player& p, const std::vector<int32_t>& byClass, int coun
 
 void fetch(World& world, Player& p, int day) {
     const auto* row = gameconfig::welfare2(kSevenDays, day);
-    const bool may = row && p.level >= kOpenLevel && statusOf(world, p)[size_t(day) - 1] == Ready;
+    const bool may = row && statusOf(world, p)[size_t(day) - 1] == Ready;
     if (!may) return p.send(m_welfare_fetch_toc{.err_code = kRefused, .welfare_type = kSevenDays});
     taken(p).push_back(day);
     give(world, p, row->reward1, row->num1), give(world, p, row->reward2, row->num2);
@@ -39,9 +39,14 @@ void fetch(World& world, Player& p, int day) {
 }  // namespace
 
 FAMILY(welfare) {
-    requests.on<m_welfare_query_tos>([&world](Player& p, const m_welfare_query_tos& m) {
-        if (m.welfare_type == kSevenDays)
-            p.send(m_welfare_query_toc{.welfare_type = kSevenDays, .reward_status = statusOf(world, p)});
+    const auto tell = [&world](Player& p) {
+        p.send(m_welfare_query_toc{.welfare_type = kSevenDays, .reward_status = statusOf(world, p)});
+    };
+    requests.on<m_welfare_query_tos>([tell](Player& p, const m_welfare_query_tos& m) {
+        if (m.welfare_type == kSevenDays) tell(p);
+    });
+    world.onRise.push_back([tell](Player& p) {
+        if (p.level >= kOpenLevel) tell(p);
     });
     requests.on<m_welfare_fetch_tos>([&world](Player& p, const m_welfare_fetch_tos& m) {
         if (m.welfare_type == kSevenDays) fetch(world, p, m.reward_id);

@@ -2,6 +2,7 @@
 
 #include "engine/app/Screen.h"
 #include "engine/node/Action.h"
+#include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -51,6 +52,7 @@ FloatingWindow::FloatingWindow(Options o) {
 
 void FloatingWindow::onEnter() {
     BaseLayer::onEnter();
+    TalkLayer::givesWay(this);
     for (Node* part : {panel_, arrow_}) {
         if (!part) continue;
         part->setScale(0.12f, 1);

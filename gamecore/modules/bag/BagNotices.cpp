@@ -4,7 +4,9 @@
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/LoginRecords.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/Recycling.h"
 #include "gamecore/modules/mainUI/MainUIPushView.h"
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
@@ -17,7 +19,10 @@ static constexpr const char* kMedicineTag = "push_yaopinbuzu";
 
 static BagModel& bag() { return BagModel::getInstance(); }
 
+/// Nobody is sent on a way at whose end nothing is taken from him: he looks for room in his bag instead.
 static void askForRecycling() {
+    const bool takes = Recycling::getRoleRecycleList().num() > 0 || Recycling::mountEquipList().num() > 0;
+    if (!takes || Recycling::refusesYoung()) return Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kOpen);
     ui::createAlertView({.btns = {{}, {.action = [] { GameUtil::findNpcAndOpen(kRecycler); }}},
                          .text = "背包空间不足，多余装备可以回收获得经验和魂值，是否前往回收？",
                          .silence = AlertView::Silence::Ignore});

@@ -7,6 +7,7 @@
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagItem.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/bag/Recycling.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopEvents.h"
 #include "gamecore/modules/exchangeShop/ExchangeShopModel.h"
 #include "gamecore/modules/recharge/RechargeEvents.h"
@@ -56,6 +57,7 @@ void ask(const Service& service) {
 }
 
 void goRecycling() {
+    if (Recycling::refusesYoung()) return;
     const auto close = [] { Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kClose); };
     ui::createAlertView({.btns = {{"自动寻路",
                                    [=] {

@@ -82,6 +82,30 @@ TEST_F(BagWindow, RemindsOfTheLastTenCellsAndOfMissingMedicine) {
     EXPECT_FALSE(Drive::find("push5")) << "the pack will do";
 }
 
+TEST_F(BagWindow, AFullOneSendsNobodyToTheRecyclerInVain) {
+    LayerManager().windowLayer->addChild(make<MainUIPushView>());
+    std::vector<p_goods> more;
+    for (int i = 3; i <= 28; ++i) more.push_back(stack(i, 20000701, 1, i));
+    client.receive(m_goods_update_toc{.goods = more});
+    const auto asks = [&](int level, int leftToday) {
+        myRole().attr.level = level;
+        client.receive(m_equip_recycle_info_toc{.left_list = {{1, leftToday}}});
+        client.tap("push4");
+        const bool asked = Drive::find("AlertView") != nullptr;
+        EXPECT_NE(asked, Drive::find("BagView") != nullptr) << "there he can make room himself";
+        if (asked) client.tap("AlertView/取 消");
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_BAG_VIEW, kClose);
+        client.frames(30);
+        return asked;
+    };
+    p_goods worn = stack(40, kBetterSword, 1, 0);
+    worn.bagid = 0, worn.loadposition = 101;
+    myRole().loadEquip(worn);
+    EXPECT_TRUE(asks(12, 5));
+    EXPECT_FALSE(asks(11, 5)) << "too young";
+    EXPECT_FALSE(asks(12, 0)) << "enough for today";
+}
+
 TEST_F(BagWindow, OpeningItTwiceClosesIt) {
     open();
     EXPECT_TRUE(bag.bagViewOpened);

@@ -1,7 +1,6 @@
 #include "gamecore/modules/bag/EquipRecycleView.h"
 
 #include "gameconfig/equipRecycleShow.h"
-#include "gameconfig/systemOpenLevel.h"
 #include "gamecore/GameGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/AskAnew.h"
@@ -12,12 +11,11 @@
 #include "gamecore/modules/bag/BagController.h"
 #include "gamecore/modules/bag/BagEvents.h"
 #include "gamecore/modules/bag/BagModel.h"
-#include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/ui.h"
 #include "proto/goods.h"
 
-static constexpr int kHelp = 69, kOpenLevel = 23;
+static constexpr int kHelp = 69;
 static constexpr float kColumn = 294, kRow = 46;
 
 static std::string counted(const std::string& text, int count) { return text + "（" + std::to_string(count) + "）"; }
@@ -115,6 +113,7 @@ void EquipRecycleView::chooseBand(int category, int level, int band, const std::
 }
 
 void EquipRecycleView::offer(const RecycleList& list, const std::string& band) {
+    if (Recycling::refusesYoung()) return;  // before he is promised anything
     if (list.num() == 0) return NotifyOnScreen::add("没有可回收的装备！");
     if (list.hasGems()) return NotifyOnScreen::add("需要拆卸宝石才可以回收");
     const auto show = [list, band] { PanelManager::push(make<RecyleCanGetExpView>(list, band)); };
@@ -168,9 +167,7 @@ RecyleCanGetExpView::RecyleCanGetExpView(const RecycleList& list, const std::str
     UIButton* recycle = addChild(ui::newRedButton(counted("回收", list.num()), {180, 54}), {size.width / 2, 42});
     recycle->setName("recycleBtn");
     recycle->onClick([this, list, all = band.empty()] {
-        const auto* limit = gameconfig::systemOpenLevel[kOpenLevel];
-        if (limit && myRole().attr.level < limit->openLevel)
-            return NotifyOnScreen::add(std::to_string(limit->openLevel) + "级以上玩家可以回收武器，衣服");
+        if (Recycling::refusesYoung()) return;
         const auto ids = list.idsInBag();
         if (ids.empty()) return NotifyOnScreen::add("没有可回收的装备！");
         BagController::sendEquipsHandler(ids);

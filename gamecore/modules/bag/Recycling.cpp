@@ -3,14 +3,17 @@
 #include <algorithm>
 
 #include "gameconfig/equipRecycle.h"
+#include "gameconfig/systemOpenLevel.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/GameGlobal.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TimeText.h"
 #include "gamecore/common/goods/GoodsRules.h"
 #include "gamecore/modules/bag/BagModel.h"
+#include "gamecore/modules/role/RoleModel.h"
 
 static constexpr int kAdvanced = 100;  // their recycle id
-static constexpr int kLowLevel = 80;
+static constexpr int kLowLevel = 80, kOpenLevel = 23;
 
 void RecycleList::add(GoodsModel& g, const equipRecycleRow& row) {
     goods.push_back(&g);
@@ -57,6 +60,13 @@ private:
 };
 
 static int bandOf(int reborn) { return reborn <= 0 ? 0 : reborn >= 9 ? 5 : (reborn + 1) / 2; }
+
+bool Recycling::refusesYoung() {
+    const auto* limit = gameconfig::systemOpenLevel[kOpenLevel];
+    if (!limit || myRole().attr.level >= limit->openLevel) return false;
+    NotifyOnScreen::add(std::to_string(limit->openLevel) + "级以上玩家可以回收武器，衣服");
+    return true;
+}
 
 int Recycling::openDayOf(int band) {
     static constexpr int kDays[] = {1, 1, 4, 8, 14, 20};

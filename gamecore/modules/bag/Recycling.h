@@ -22,6 +22,9 @@ struct RecycleList {
 };
 
 namespace Recycling {
+/// Tells who is too young for it from which level on it takes anything.
+bool refusesYoung();
+
 /// The server day from which equipment of a rebirth band (0: by level) may go; a merged server takes all.
 int openDayOf(int band);
 bool isOpen(int band);

@@ -283,10 +283,10 @@ struct Road : Mission {
 };
 
 TEST_F(Road, PastTheGateToTheSmith) {
-    constexpr int kSmith = 10000214;
+    constexpr int kSmith = 10000214, kTigers = 10000110;
     enter(51002, 8, 50);
-    list({{.id = kBoars, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002102, 7, 8}}}});
-    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kBoars, .current_status = STATUS_FINISH}}});
+    list({{.id = kTigers, .current_status = STATUS_INDO, .listener_list = {{LISTENER_TYPE_MONSTOR, 51002106, 4, 5}}}});
+    client.receive(m_mission_update_toc{.update_mission_list = {{.id = kTigers, .current_status = STATUS_FINISH}}});
     GameUtil::findNpcAndOpen(kSmith);  // he wants his sword repaired first
     client.seconds(1.5);
     enter(100002, 107, 92);

@@ -83,7 +83,7 @@ void TrackerLink::flyThere(bool isFree) const {
         follow();
         if (const auto* shoes = gameconfig::shop3[Helper::kFlyShoes])
             Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
-                                      OpenGoodsBuy{.data = *shoes, .isBind = true});
+                                      OpenGoodsBuy{.data = *shoes, .isBind = true, .tips = "立刻到达任务地点"});
         return;
     }
     if (fly) return fly();

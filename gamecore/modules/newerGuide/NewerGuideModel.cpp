@@ -20,7 +20,9 @@ NewerGuideModel::Ranking NewerGuideModel::rank(const Hero& hero, const std::map<
         if (const auto it = advice.find(row.id); !isLocked && it != advice.end())
             now += it->second.curr_power, advised += it->second.advise_power;
     }
-    std::stable_sort(sorted.begin(), sorted.end(), [](auto& a, auto& b) { return a.first > b.first; });
+    std::stable_sort(sorted.begin(), sorted.end(), [](auto& a, auto& b) {
+        return a.first != b.first ? a.first > b.first : a.second->open_lv < b.second->open_lv;
+    });
     for (const auto& [value, row] : sorted) out.ways.push_back(row);
     out.recommended = hero.power - now + advised;
     return out;

@@ -3,6 +3,8 @@
 #include "engine/app/Screen.h"
 #include "engine/node/Action.h"
 #include "gamecore/common/TalkLayer.h"
+#include "gamecore/manager/CoreEvents.h"
+#include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/ui/ScreenCover.h"
@@ -53,6 +55,7 @@ FloatingWindow::FloatingWindow(Options o) {
 void FloatingWindow::onEnter() {
     BaseLayer::onEnter();
     TalkLayer::givesWay(this);
+    Dispatcher::addEventListener(scope, EventType::VIEW_PUSHED, [this] { removeSelf(); });
     for (Node* part : {panel_, arrow_}) {
         if (!part) continue;
         part->setScale(0.12f, 1);

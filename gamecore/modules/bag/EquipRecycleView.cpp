@@ -100,7 +100,7 @@ void EquipRecycleView::refresh() {
     }
     const auto tell = [](UIButton* button, const char* text, int num) {
         button->setString(counted(text, num));
-        button->setGrey(num == 0);
+        button->setGrey(num == 0 || Recycling::isTooYoung());
     };
     tell(advanced_, "回收进阶装备", Recycling::mountEquipList().num());
     tell(ofRole_, "回收角色装备", Recycling::getRoleRecycleList().num());

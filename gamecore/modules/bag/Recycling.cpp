@@ -61,10 +61,14 @@ private:
 
 static int bandOf(int reborn) { return reborn <= 0 ? 0 : reborn >= 9 ? 5 : (reborn + 1) / 2; }
 
-bool Recycling::refusesYoung() {
+bool Recycling::isTooYoung() {
     const auto* limit = gameconfig::systemOpenLevel[kOpenLevel];
-    if (!limit || myRole().attr.level >= limit->openLevel) return false;
-    NotifyOnScreen::add(std::to_string(limit->openLevel) + "级以上玩家可以回收武器，衣服");
+    return limit && myRole().attr.level < limit->openLevel;
+}
+bool Recycling::refusesYoung() {
+    if (!isTooYoung()) return false;
+    NotifyOnScreen::add(std::to_string(gameconfig::systemOpenLevel[kOpenLevel]->openLevel) +
+                        "级以上玩家可以回收武器，衣服");
     return true;
 }
 

@@ -22,7 +22,8 @@ struct RecycleList {
 };
 
 namespace Recycling {
-/// Tells who is too young for it from which level on it takes anything.
+/// Below a level nothing is taken from him at all; `refusesYoung` tells him so.
+bool isTooYoung();
 bool refusesYoung();
 
 /// The server day from which equipment of a rebirth band (0: by level) may go; a merged server takes all.

@@ -5,6 +5,7 @@
 #include "gameconfig/elementpos.h"
 #include "gameconfig/mission_tips.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/FloatingWindow.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
@@ -79,6 +80,19 @@ TEST_F(Mission, TownspeopleGiveQuestsTakeThemBackAndOtherwiseChat) {
     client.tap("talk");
     EXPECT_TRUE(client.allSent<m_mission_do_tos>().empty());
     EXPECT_EQ(talkTo(30000103), "") << "some never speak";
+}
+
+TEST_F(Mission, ASmallMenuLiesOverNeitherWordsNorWindows) {
+    const auto menu = [] { return Ref<FloatingWindow>(ui::createFloatingWindow({.entries = {{}}})); };
+    const auto overTalk = menu();
+    client.frames();
+    EXPECT_TRUE(overTalk);
+    EXPECT_NE(talkTo(kElder), "");
+    EXPECT_FALSE(overTalk);
+    client.tap("talk");
+    const auto overWindow = menu();
+    client.open("EquipRecycleView");
+    EXPECT_FALSE(overWindow);
 }
 
 TEST_F(Mission, RowsTellWhatToDo) {

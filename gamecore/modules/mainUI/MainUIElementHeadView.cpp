@@ -114,8 +114,13 @@ void MainUIElementHeadView::updateHpProgress(int64_t hp, int64_t maxHp, bool lay
     // one bar lies on the next: without their number the uppermost would pass for all that is left
     layers_->setString(layered ? "×" + std::to_string(layer.number) : "");
     layers_->setPosition(bar_->getPosition() + Vec2{size.width / 2 + 7, 0});
+    const float end = layers_->getPosition().x + layers_->getContentSize().width;
+    setContentSize({isGreat_ ? std::max(kSize.width, end) : kSize.width, kSize.height});
     const auto picture = [](int number) { return "#common/elementhp" + std::to_string(number) + ".png"; };
-    if (layer.number > 1) bar_->addChild(ui::new9Spr(picture(layer.number - 1), size), bar_->getBox().center());
+    if (layer.number > 1) {
+        constexpr Color kBelow{120, 120, 120};  // in the shade of the one that is being struck
+        bar_->addChild(ui::new9Spr(picture(layer.number - 1), size), bar_->getBox().center())->setColor(kBelow);
+    }
     progress_ = bar_->addChild(
         make<ProgressBar>(ProgressBar::Options{
             .size = size, .fill = picture(layer.number), .groove = "", .border = 0, .percent = layer.percent}),

@@ -155,6 +155,7 @@ const std::map<std::string, Waiting> bestSides = {
     {"fauna/dragon", {0.22f, "walk", 0.16f, 0.26f}},  // the head free of wings and body
     {"loong", {0.35f, "coil", 0, 0.5f}},
     {"egypt/scarab", {0.4f}},
+    {"fauna/deer", {0.10f, "stand", 0.01f, 0.9f}},          // all four legs apart
     {"fauna/crocodile", {0.38f, "attack", 0.33f, 0.40f}}};  // shut jaws make it a log
 
 /// Beasts come toward the viewer, one paw ahead.

@@ -147,19 +147,30 @@ Painted chart(const Entry& e) {
     const struct {
         float x, y, wide, high;
         int count;
-    } woods[] = {{0.3f, 0.42f, 0.1f, 0.05f, 70},
-                 {0.64f, 0.4f, 0.08f, 0.04f, 50},
-                 {0.5f, 0.68f, 0.09f, 0.05f, 60},
-                 {0.2f, 0.66f, 0.05f, 0.05f, 40},
-                 {0.76f, 0.82f, 0.05f, 0.05f, 40}};
+    } woods[] = {{0.3f, 0.42f, 0.1f, 0.05f, 34},
+                 {0.64f, 0.4f, 0.08f, 0.04f, 24},
+                 {0.5f, 0.68f, 0.09f, 0.05f, 28},
+                 {0.2f, 0.66f, 0.05f, 0.05f, 16},
+                 {0.76f, 0.82f, 0.05f, 0.05f, 16}};
+    std::vector<Place> trees;
     for (const auto& wood : woods)
         for (int i = 0; i < wood.count; ++i) {
-            const float a = roll(0, 6.28f), r = std::sqrt(roll(0, 1)), x = (wood.x + wood.wide * r * std::cos(a)) * w,
-                        y = (wood.y + wood.high * r * std::sin(a)) * h, size = roll(3.4f, 5.4f);
-            c.spot(x + 1, y + 2, size, kInk.with(0.5f));
-            c.spot(x, y, size, Tint(0x4a6a3c, 0.95f));
-            c.spot(x - 1.2f, y - 1.6f, size * 0.5f, Tint(0x9bb26c, 0.8f));
+            const float a = roll(0, 6.28f), r = std::sqrt(roll(0, 1));
+            trees.push_back({(wood.x + wood.wide * r * std::cos(a)) * w, (wood.y + wood.high * r * std::sin(a)) * h,
+                             roll(4.2f, 6.2f)});
         }
+    std::sort(trees.begin(), trees.end(), [](const Place& a, const Place& b) { return a.y < b.y; });
+    for (const auto& [x, y, size] : trees) {  // a crown of two washes in an ink line, on its trunk
+        const auto crown = [&](float wide, float off) {
+            return c.shape(
+                [&](cairo_t* k) { cairo_arc(k, x + off, y + off, size * wide, 0, 2 * M_PI), cairo_fill(k); });
+        };
+        const Mask whole = crown(1, 0);
+        c.fill(c.box(x - 0.8f, y + size * 0.8f, 1.6f, size), kInk.with(0.8f));
+        c.outline(whole, 1, kInk.with(0.75f));
+        c.fill(whole, Tint(0xc3b27c));
+        c.fill(crown(0.85f, size * 0.3f) * whole, kWash.with(0.75f));
+    }
     for (const auto& [text, x, y] :
          {std::tuple{"北岭", 0.835f, 0.07f}, {"西山", 0.17f, 0.5f}, {"东海", 0.915f, 0.3f}, {"南泽", 0.84f, 0.83f}}) {
         const std::string name = text;
@@ -186,19 +197,20 @@ Painted site(const Entry& e) {
                 cairo_arc(k, 0, 0, 1, 0, 2 * M_PI);
                 cairo_fill(k);
             }).blurred(8),
-           Tint(0x1c0f06, 0.6f));
-    const auto block = [&](float x, float y, float width, float high, const Ramp& made) {
-        const Mask wall = c.box(x - width / 2, y - high, width, high, 1);
-        c.outline(wall, 1.4f, ink);
-        c.raise(wall, {.ramp = made, .bevel = 4, .light = 0.55f, .contrast = 0.9f, .slope = 0.3f, .grain = 0.12f});
+           kInk.with(0.35f));
+    // in the ink and the washes of the map on which it stands
+    const auto draw = [&](const Mask& shape, Tint wash) {
+        c.outline(shape, 1.5f, kInk.with(0.85f));
+        c.fill(shape, Tint(0xe2ca98));
+        c.fade(shape, wash.with(0.95f), wash.with(0.5f));
     };
-    const auto roof = [&](float x, float y, float width, float high, const Ramp& tiles) {
-        const Mask top = c.shape([&](cairo_t* k) { roofAt(k, x, y, width, high), cairo_fill(k); });
-        c.outline(top, 1.4f, ink);
-        c.raise(top,
-                {.ramp = tiles, .bevel = high * 0.5f, .light = 0.5f, .contrast = 1.1f, .slope = 0.3f, .shine = 0.2f});
+    const auto block = [&](float x, float y, float width, float high, Tint made) {
+        draw(c.box(x - width / 2, y - high, width, high, 1), made);
     };
-    const Ramp& tiles = fort ? iron : amber;
+    const auto roof = [&](float x, float y, float width, float high, Tint tiles) {
+        draw(c.shape([&](cairo_t* k) { roofAt(k, x, y, width, high), cairo_fill(k); }), tiles);
+    };
+    const Tint stone{0xa98f6a}, lacquer{0x9a3f2a}, tiles{fort ? 0x55584cu : 0xa87524u};
     for (const float side : {-1.f, 1.f}) {
         const float x = x0 + side * w * 0.33f;
         block(x, foot - w * 0.02f, w * 0.17f, w * 0.34f, stone);
@@ -212,8 +224,7 @@ Painted site(const Entry& e) {
         cairo_line_to(k, x0 + w * 0.065f, foot), cairo_line_to(k, x0 - w * 0.065f, foot);
         cairo_close_path(k), cairo_fill(k);
     });
-    c.fill(arch, Tint(0x140a06));
-    c.innerShadow(arch, 3, 0, 2, 0.6f, Tint(0xff9a40));
+    c.fill(arch, kInk.with(0.9f));
     block(x0, foot - w * 0.26f, w * 0.34f, w * 0.12f, lacquer);
     roof(x0, foot - w * 0.38f, w * 0.46f, w * 0.09f, tiles);
     block(x0, foot - w * 0.47f, w * 0.2f, w * 0.08f, lacquer);
@@ -226,8 +237,7 @@ Painted site(const Entry& e) {
                 cairo_move_to(k, x, y), cairo_line_to(k, x + side * w * 0.14f, y + w * 0.04f);
                 cairo_line_to(k, x, y + w * 0.1f), cairo_close_path(k), cairo_fill(k);
             });
-            c.outline(flag, 1.2f, ink);
-            c.raise(flag, {.ramp = ruby, .bevel = 3, .light = 0.6f});
+            draw(flag, Tint(0xa8241a));
         }
     return {c.finished(), {}};
 }

@@ -77,21 +77,12 @@ void gatherNext() {
     Fight::gather(*thing);
 }
 
-/// With a beast at his heels nobody bends down; one that only stands there does not count.
-bool isBesieged(const MyPlayer& me) {
-    return std::ranges::any_of(ElementsManager::getAllMonsterCache(), [&](const auto& entry) {
-        const Monster& beast = *entry.second;
-        return getGridDistance(me.gridPosition(), beast.gridPosition()) <= 1 && !beast.isDying() &&
-               (beast.isBusy() || beast.mdata.hp < beast.mdata.max_hp) && ElementsManager::isEnemy(beast);
-    });
-}
-
 void fightOn() {
     MyPlayer& me = *ElementsManager::getMyPlayer();
     if (me.isBusy() || me.isSteered() || SkillModule::isOnTheWay()) return;
     Element* target = ElementsManager::getLockedEnemy();
-    // what lies there is taken between two fights, or at once
-    if ((ElementsManager::rules().picksFirst || (!target && !isBesieged(me))) && pickNext()) return;
+    // what lies there is taken between two fights, or at once; with a beast at his heels nobody bends down
+    if ((ElementsManager::rules().picksFirst || (!target && !ElementsManager::isBesieged(1))) && pickNext()) return;
     if (!target) target = findEnemy();
     if (!target) return gatherNext();
     ElementsManager::lockTarget(target);  // also one that a search has chosen, of whom nobody was told

@@ -329,6 +329,13 @@ Element* getLockTarget() {
     Element* locked = state().locked.get();
     return locked && !locked->isDying() && getElement(locked->eletype, locked->id) == locked ? locked : nullptr;
 }
+bool isBesieged(int tiles) {
+    return std::ranges::any_of(state().monsters, [&](const auto& entry) {
+        const Monster& beast = *entry.second;
+        return distanceTo(beast) <= tiles && !beast.isDying() &&
+               (beast.isBusy() || beast.mdata.hp < beast.mdata.max_hp) && isEnemy(beast);
+    });
+}
 bool isEnemy(const Element& element) {
     if (const auto* monster = dynamic_cast<const Monster*>(&element)) return isPrey(*monster) && isOtherTeam(*monster);
     const auto* player = dynamic_cast<const Player*>(&element);

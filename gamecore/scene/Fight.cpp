@@ -24,6 +24,7 @@
 #include "gamecore/scene/Touches.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/figures/FigureDef.h"
 #include "gamecore/scene/map/MapView.h"
 #include "gamecore/util/VisibleRect.h"
 #include "proto/map.h"
@@ -58,21 +59,45 @@ void enlarge(Node& light, float size) {
     light.setPosition(light.getPosition() + kHand * (1 - size));
 }
 
-/// A thrust is painted in eight directions; this turns it about the hand onto its target.
-void aim(Node& light, const Element& striker, const Element& target, int direction) {
-    constexpr float kSlant = 0.5f, kDegrees = 57.29578f;  // the ground is seen from above
-    const Vec2 from = striker.getStand();
-    const float painted = float(direction & 7) * 0.78539816f;
+/// Where a thrust is painted to: its way on the ground, which is seen from above.
+Vec2 paintedWay(int direction) {
+    constexpr float kSlant = 0.5f;
+    const float angle = float(direction & 7) * 0.78539816f;
+    const Vec2 way{std::sin(angle), std::cos(angle) * kSlant};
+    return way * (1 / way.length());
+}
+
+/// How far from the hand a painted thrust gets.
+float reachOf(std::string_view effect, std::string_view action, int direction) {
+    constexpr float kTip = 0.9f;  // the rest is its glow
+    const auto def = FigureDef::load(AnimationManager::TYPE_EFFECT, effect);
+    const auto found = def ? def->find(action, direction) : std::nullopt;
+    const Vec2 way = paintedWay(direction);
+    float reach = 1;
+    for (size_t i = 0; found && i < found->action->frames.size(); ++i) {
+        const auto& f = found->action->frames[i];
+        const float left = found->mirrored ? -f.offset.x - f.size.x : f.offset.x, top = -f.offset.y - kHand.y;
+        const float x = way.x < 0 ? left : left + f.size.x, y = way.y < 0 ? top - f.size.y : top;
+        // along its way it leaves the picture at the nearer edge
+        reach = std::max(
+            reach, std::min(std::abs(way.x) > 0.1f ? x / way.x : 9999, std::abs(way.y) > 0.1f ? y / way.y : 9999));
+    }
+    return reach * kTip;
+}
+
+/// A thrust is painted in eight directions and one length; this turns it about the hand onto its target, where it ends.
+void aim(Node& light, Vec2 foot, const Element& striker, const Element& target, int direction, float reach) {
+    constexpr float kDegrees = 57.29578f, kLeast = 0.4f;
+    const Vec2 painted = paintedWay(direction);
     const Vec2 way = target.getStand() +
                      (target.getGirth() ? Impact::placeOnGiant(target, striker)
                                         : Vec2{0, std::min(target.getHeight() * 0.45f, 60.f)}) -
-                     from - kHand;
-    const float turn = std::remainder(
-        std::atan2(way.x, way.y) - std::atan2(std::sin(painted), std::cos(painted) * kSlant), 2 * float(M_PI));
+                     striker.getStand() - kHand;
+    const float turn = std::remainder(std::atan2(way.x, way.y) - std::atan2(painted.x, painted.y), 2 * float(M_PI));
+    if (!target.getGirth()) light.setScale(std::clamp(way.length() / reach, kLeast, 1.f));
     light.setRotation(turn * kDegrees);
     // the foot point swings around the hand
-    const float foot = kHand.y * light.getScaleY();
-    light.setPosition(light.getPosition() + Vec2{0, foot} - Vec2{std::sin(turn), std::cos(turn)} * foot);
+    light.setPosition(foot + kHand - Vec2{std::sin(turn), std::cos(turn)} * (kHand.y * light.getScaleY()));
 }
 
 /// The own plain blow is seen from its first moment, before its skill's light: the blade's quick arc, a bolt or a
@@ -152,7 +177,15 @@ void showEffects(Element& striker, int skillId, int direction, Element* target) 
                     // a swing passes beside him, and what rises around its caster shines behind him
                     light->setOpacity(int((isBehind ? 255 : kSwing) * strength));
                     if (row->needDir) enlarge(*light, size);
-                    if (row->isThrust && aimed) aim(*light, *element, *aimed, way);
+                    if (!row->isThrust || !aimed) return;
+                    // in a crowd the struck one is pushed about while it shines
+                    constexpr float kShines = 0.6f;
+                    const auto follow = [element, aimed, way, foot = isOwnSwing ? element->getPosition() : at,
+                                         reach = reachOf(row->effect, row->effect_action, way)](Node& thrust, float) {
+                        if (element && aimed) aim(thrust, foot, *element, *aimed, way, reach);
+                    };
+                    follow(*light, 0);
+                    light->runAction(action::tween(kShines, follow));
                 },
                 float(row->delay) / 1000);
         };
@@ -178,23 +211,28 @@ Vec2 besidePanels(const Node& map, Vec2 at, float half) {
     return map.fromScreen({std::clamp(seen.x, left, std::max(left, right)), y});
 }
 
-/// Numbers in the air. A new one pushes those before it on, so that each can be read.
+/// Numbers in the air, of each body the newest one. It pushes those of others on, so that each can be read.
 struct Flying {
     Ref<> node;
+    const Element* body;  // only compared
     Vec2 at;           // where it rests
     float half = 0;    // of its width
     float row = 0;     // its height, with some air
     bool isUp = true;  // what the own hero takes falls
     double since = Clock::seconds();
 };
-Node* addNumber(Node& layer, Vec2 at, float half, float row, bool isUp) {
+Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row, bool isUp) {
     constexpr float kSeconds = 1.1f, kPush = 0.12f, kTouch = 0.5f;  // rounded sums meet by less than a point
     constexpr int kPushing = 3;
     struct InTheAir {
         std::vector<Flying> all;  // the latest one last
     };
     auto& all = singleton<InTheAir>().all;
-    std::erase_if(all, [](const Flying& f) { return !f.node; });
+    std::erase_if(all, [&](const Flying& f) {
+        if (f.node && f.body == &body && f.isUp == isUp)
+            f.node->runAction(action::sequence(action::fadeOut(0.08f), action::removeSelf()));
+        return !f.node || (f.body == &body && f.isUp == isUp);
+    });
     // what begins on the way of an earlier one goes ahead of it
     constexpr float kWay = 10;
     for (const Flying& f : all) {
@@ -204,7 +242,7 @@ Node* addNumber(Node& layer, Vec2 at, float half, float row, bool isUp) {
     }
     Node* node = layer.addChild(std::make_unique<Node>(), at, 50);
     node->runAction(action::sequence(action::wait(kSeconds), action::removeSelf()));
-    all.push_back({node, at, half, row, isUp});
+    all.push_back({node, &body, at, half, row, isUp});
     for (size_t i = all.size() - 1; i-- > 0;) {
         Flying& old = all[i];
         if (old.isUp != isUp) continue;
@@ -228,24 +266,38 @@ Node* addNumber(Node& layer, Vec2 at, float half, float row, bool isUp) {
 }
 
 /// Where a number of that size comes out of a beast: over its head, beside it or on it. It hides neither the own hero
-/// nor another beast, to which it would seem to belong, and no panel hides it.
+/// nor another beast, to which it would seem to belong, nor a name or a bar, and no panel hides it.
 Vec2 placeOnBody(const Node& map, const Element& on, float half, float row) {
-    constexpr float kRises = 24, kHead = 6, kReach = 34;
+    constexpr float kRises = 24, kHead = 10, kReach = 34;
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const Vec2 feet = on.getStand();
     const float near = MapView::nearness(), height = on.getHeight(),
                 out = me && me->getPosition().x > feet.x ? -1.f : 1.f;  // away from the hero
     const Rect plate = on.headCharacterNode ? on.headCharacterNode->getShown() : Rect{};
     const Vec2 over{0, height + kHead + std::max(0.f, plate.top() / near) + row / 2},
-        beside{kReach + half, height * 0.5f}, within{0, height * 0.4f};
+        beside{kReach + half, height * 0.5f}, within{0, height * 0.4f},
+        higher = over + Vec2{0, row}, freed = besidePanels(map, feet + higher, half) - feet;
     const struct {
         Vec2 at;
         float price;  // points of what it may hide instead
-    } places[] = {{over, 0}, {{beside.x * out, beside.y}, 300}, {{-beside.x * out, beside.y}, 900}, {within, 1200}};
+    } places[] = {{over, 0},
+                  {higher, 150},
+                  {freed, 250},
+                  {{beside.x * out, beside.y}, 300},
+                  {{-beside.x * out, beside.y}, 900},
+                  {within, 2500}};
     const auto hidden = [](const Rect& a, const Rect& b) {
         const Rect both = a.cutBy(b);
         return std::max(0.f, both.width) * std::max(0.f, both.height);
     };
+    static std::vector<Rect> plates;  // kept: a blow allocates nothing
+    plates.clear();
+    const auto addPlate = [](const Element& e) {
+        if (const HeadPlate* shown = e.headCharacterNode; shown && !e.isDying())
+            plates.push_back(shown->toScreen().box(shown->getShown()));
+    };
+    if (me) addPlate(*me);
+    for (const auto& [id, beast] : ElementsManager::getAllMonsterCache()) addPlate(*beast);
     Vec2 best;
     float least = 1e9f;
     for (const auto& [at, price] : places) {
@@ -256,7 +308,9 @@ Vec2 placeOnBody(const Node& map, const Element& on, float half, float row) {
             if (other != &on && !other->isDying())
                 cost +=
                     hidden(box, {other->getStand().x - kReach, other->getStand().y, 2 * kReach, other->getHeight()});
-        for (const Rect& part : PlateCrowd::shownParts()) cost += 4 * hidden(map.toScreen().box(box), part);
+        const Rect seen = map.toScreen().box(box);
+        for (const Rect& plate : plates) cost += 4 * hidden(seen, plate);
+        for (const Rect& part : PlateCrowd::shownParts()) cost += 8 * hidden(seen, part);
         if (cost < least) least = cost, best = feet + at;
     }
     return best;
@@ -270,10 +324,11 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
     const bool isMe = isMine(hit.is_monster, hit.id), isCritical = hit.multiple > 1, isHealed = hit.kind == kHealed;
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const bool isTaken = isMe && !isHealed;
+    if (isCritical && VisibleRect::isNarrow()) size *= 0.8f;  // there is less room between the panels
     const float row = size * (isCritical ? 36 : isTaken ? 20 : 27);
     Vec2 at = on.getStand();
     const float half =
-        size * (hit.kind == kMissed ? 36 : (isCritical ? 64.f : 12.f) + 11 * float(std::to_string(hit.damage).size()));
+        size * (hit.kind == kMissed ? 36 : (isCritical ? 80.f : 12.f) + 11 * float(std::to_string(hit.damage).size()));
     if (isMe) {
         at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
     } else if (const Element* by = striker ? striker : me; on.getGirth() && by) {
@@ -296,7 +351,7 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
                                 .size = size};
     using Kind = AnimationManager::Hurt::Kind;
     hurt.kind = hit.kind == kMissed ? Kind::Miss : isHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;
-    AnimationManager::showHurtEffect(addNumber(*layer, at, half, row, !isTaken), {}, hurt);
+    AnimationManager::showHurtEffect(addNumber(*layer, on, at, half, row, !isTaken), {}, hurt);
 }
 
 /// A pack bites faster than one can read: what somebody takes within a moment after a blow is one more number.
@@ -367,7 +422,7 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     // the numbers of other people's fights would only hide the own ones
     const bool isOwn = isMine(blow.src_monster, blow.src_id) || isMine(hit.is_monster, hit.id);
     if (isMine(hit.is_monster, hit.id)) groan(hit);
-    constexpr float kTarget = 1, kBeside = 0.72f;  // a sweep's numbers leave the target's the largest
+    constexpr float kTarget = 1, kBeside = 0.62f;  // a sweep's numbers leave the target's the largest
     if (isOwn)
         tellDamage(hit, *element, elementOf(blow.src_monster, blow.src_id),
                    hit.is_monster && hit.id != blow.hits[0].id ? kBeside : kTarget);

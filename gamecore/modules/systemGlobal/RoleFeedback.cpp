@@ -211,6 +211,10 @@ void showPower(int64_t change, float soon) {
         const float scale = isSmall ? 0.8f : 1;
         Vec2 at{VisibleRect::center().x + kToMiddle * scale, isSmall ? 155.f : 180.f};
         if (isOffered) at.y = 240;
+        // at the edge of a map he does not stand in the middle: the plate is never over him
+        constexpr float kBelowFeet = 72, kLowest = 96;
+        if (const Element* me = ElementsManager::getMyPlayer(); me && NewsLane::isOpen())
+            at.y = std::max(kLowest, std::min(at.y, me->toScreen()({0, 0}).y - kBelowFeet * scale));
         if (const auto title = PanelManager::getTitleRow()) at = {VisibleRect::center().x + 252, *title - 15};
         state().power = NewsLane::layer().addChild(make<PowerPanel>(change), at, kOrder);
         state().power->setName(std::string(NewsLane::kStrength));

@@ -192,7 +192,8 @@ void HeadPlate::setHp(int64_t hp, int64_t max, Color color, bool always) {
     always_ = always;
 }
 
-bool HeadPlate::hasBar() const { return hp_ >= 0 && (hp_ < 1 || always_) && ElementsManager::rules().showsHp; }
+/// Whoever has no life left has no bar either, from the blow on.
+bool HeadPlate::hasBar() const { return hp_ > 0 && (hp_ < 1 || always_) && ElementsManager::rules().showsHp; }
 
 Rect HeadPlate::getBar() const {
     const Size size = greatWidth_ > 0 ? Size{greatWidth_, 16} : Size{66, 8};

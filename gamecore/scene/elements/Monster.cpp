@@ -225,6 +225,7 @@ void Npc::removeEff() {
     if (sign_) std::exchange(sign_, nullptr)->removeSelf();
 }
 
+static constexpr int kBites = 3;     // tiles: a fight so near keeps the lights of loot low
 static constexpr int kPrecious = 3;  // colour from which loot sends up a beam
 
 namespace {
@@ -256,18 +257,35 @@ void Drops::addLight(Node& around) {
         around.addChild(std::move(shade), Vec2{0, 2}, -3)->setOpacity(130);
     if (auto pool = Impact::newGlow({130, 64}, color))
         around.addChild(std::move(pool), Vec2{0, 2}, -2)->setAdditive(true);
-    const auto add = [&](Vec2 at, float width, float height, int least, int most) {
-        Node* glow = around.addChild(std::make_unique<Sprite>(light), at, -1);
+    const auto add = [&](Node& to, Vec2 at, float width, float height, int least, int most) {
+        Node* glow = to.addChild(std::make_unique<Sprite>(light), at, -1);
         glow->setColor(color);
         glow->setAdditive(true);
         glow->setScale(width / light->size.width, height / light->size.height);
         glow->runAction(action::forever(action::sequence(action::fadeTo(0.7f, least), action::fadeTo(0.7f, most))));
     };
-    add({0, 4}, 110, 50, 90, 200);
+    add(around, {0, 4}, 110, 50, 90, 200);
     if (dropInfo.ismoney || dropInfo.colour < kPrecious) return;
     constexpr float kHeight = 260;
-    add({0, kHeight / 2 - 30}, 44, kHeight, 150, 230);
-    add({0, kHeight / 2 - 34}, 14, kHeight, 200, 255);
+    beam_ = around.addChild(std::make_unique<Node>(), -1);
+    add(*beam_, {0, kHeight / 2 - 30}, 44, kHeight, 150, 230);
+    add(*beam_, {0, kHeight / 2 - 34}, 14, kHeight, 200, 255);
+}
+
+/// While beasts bite only the thing itself is seen, in a faint light.
+void Drops::calm(float dt) {
+    constexpr double kPause = 0.8;  // seconds; after the fall it lies there first
+    constexpr float kFades = 0.25f, kFaint = 0.45f;
+    const double now = Clock::seconds();
+    if (ElementsManager::isBesieged(kBites)) foughtAt_ = now;
+    const bool isCalm = now > std::max(foughtAt_, fellAt_) + kPause;
+    calm_ = std::clamp(calm_ + (isCalm ? dt : -dt) / kFades, 0.f, 1.f);
+    constexpr double kFalls = 0.5;
+    const float fallen = std::clamp(float(now - fellAt_ - kFalls) / kFades, 0.f, 1.f);
+    light_->setOpacity(int(255 * fallen * (kFaint + (1 - kFaint) * calm_)));
+    if (beam_) beam_->setOpacity(int(255 * calm_));
+    headCharacterNode->setVisible(calm_ > 0);
+    headCharacterNode->setOpacity(int(255 * calm_));
 }
 
 bool Drops::isFlying() const { return Clock::seconds() < fellAt_ + 0.8; }
@@ -278,6 +296,7 @@ void Drops::flyTo(Element& finder) {
     constexpr Vec2 kBelt{0, 30};
     Node* layer = getParent();
     if (!layer) return;
+    if (!ElementsManager::isBesieged(kBites)) headCharacterNode->setVisible(true), headCharacterNode->setOpacity(255);
     const Vec2 from = getPosition() + pile_->getPosition();
     Node* flying = layer->addChild(pile_->detach(), from, 3);
     pile_ = addChild(std::make_unique<Node>());
@@ -296,7 +315,8 @@ void Drops::step(float dt) {
     constexpr float kFeet = 64, kRow = 26, kMost = 80, kMostInAPile = 140, kPace = 220, kSide = 44, kNear = 200,
                     kBeam = 70;  // before him it would shine through him
     const Element* me = ElementsManager::getMyPlayer();
-    if (!me) return;
+    if (!me || !headCharacterNode) return;
+    calm(dt);
     float x = pile_->getPosition().x;
     const auto isBeside = [](Vec2 off, float side) { return std::abs(off.x) < side && std::abs(off.y) <= kRow; };
     const Vec2 off = getPosition() + Vec2{x, 0} - me->getPosition();
@@ -333,8 +353,8 @@ Drops::Drops(const p_map_drop& info)
     pile_ = addChild(std::make_unique<Node>());
     Node* picture = pile_->addChild(newPicture(), {0, 14});
     const float scale = picture->getScaleX();
-    Node* light = pile_->addChild(std::make_unique<Node>(), -1);
-    addLight(*light);
+    light_ = pile_->addChild(std::make_unique<Node>(), -1);
+    addLight(*light_);
     const std::string name = info.ismoney ? std::to_string(info.num) + "金币" : item ? std::string(item->name) : "";
     // part of the pile: it goes with it, and counts among the names of things, before those of beasts
     headCharacterNode =
@@ -355,8 +375,6 @@ Drops::Drops(const p_map_drop& info)
                          action::sequence(action::bezierTo(0.35f, {from.x, top}, {down.x, top}, down, Ease::SineIn),
                                           action::moveBy(0.1f, {0, 13}, Ease::QuadOut),
                                           action::moveBy(0.1f, {0, -13}, Ease::SineIn)))));
-    for (Node* later : {light, static_cast<Node*>(headCharacterNode)}) {
-        later->setOpacity(0);
-        later->runAction(action::sequence(action::wait((fallen ? kBlow : 0) + 0.3f), action::fadeIn(0.1f)));
-    }
+    light_->setOpacity(0);
+    headCharacterNode->setVisible(false);
 }

@@ -85,7 +85,11 @@ public:
 private:
     Owned<Node> newPicture() const;
     void addLight(Node& around);
+    void calm(float dt);
 
     const double fellAt_;
     Node* pile_;  // what is seen of it; its place stays where it fell
+    Node *light_, *beam_ = nullptr;
+    float calm_ = 0;  // 0…1: its name and its beam wait for the end of a fight
+    double foughtAt_ = -9;
 };

@@ -41,13 +41,13 @@ static float asideOf(const std::vector<Rect>& taken, const Rect& box) {
 }
 
 /// The shorter way out of the figure, where it is free.
-static std::optional<float> besideFigure(const std::vector<Rect>& taken, const Rect& box, const Rect& figure) {
-    constexpr float kMost = 76;
+static std::optional<float> besideFigure(const std::vector<Rect>& taken, const Rect& box, const Rect& figure,
+                                         float most) {
     if (!box.intersects(figure)) return 0;
     const float left = figure.x - box.right() - 1, right = figure.right() - box.x + 1;
     for (const float aside : {std::abs(left) < right ? left : right, std::abs(left) < right ? right : left}) {
         const Rect there{box.x + aside, box.y, box.width, box.height};
-        if (std::abs(aside) <= kMost &&
+        if (std::abs(aside) <= most &&
             std::none_of(taken.begin(), taken.end(), [&](const Rect& r) { return r.intersects(there); }))
             return aside;
     }
@@ -58,9 +58,10 @@ void arrange(std::vector<Plate>& byRank, const Rect& figure) {
     static std::vector<Rect> taken;  // kept: a frame allocates nothing
     taken.clear();
     for (Plate& plate : byRank) {
-        const auto placed = [&](Rect box, float most) {
+        constexpr float kNameAside = 62, kBarAside = 30;  // a bar alone stays over its body
+        const auto placed = [&](Rect box, float most, float mostAside) {
             box.x += plate.head.x, box.y += plate.head.y;
-            const auto off = plate.isShy ? besideFigure(taken, box, figure) : 0;
+            const auto off = plate.isShy ? besideFigure(taken, box, figure, mostAside) : 0;
             if (!off) return false;
             plate.aside = *off;
             if (plate.isShy && *off == 0) plate.aside = asideOf(taken, box);
@@ -74,8 +75,10 @@ void arrange(std::vector<Plate>& byRank, const Rect& figure) {
             return true;
         };
         plate.lift = 0;
-        plate.isNamed = placed(around(plate.names, plate.bar), kMostNames);
-        plate.isBarred = plate.isNamed || (plate.bar.height > 0 && placed(plate.bar, kMostBars)) || !plate.isShy;
+        plate.isNamed =
+            placed(around(plate.names, plate.bar), kMostNames, plate.names.height > 0 ? kNameAside : kBarAside);
+        plate.isBarred =
+            plate.isNamed || (plate.bar.height > 0 && placed(plate.bar, kMostBars, kBarAside)) || !plate.isShy;
     }
 }
 

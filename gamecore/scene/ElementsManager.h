@@ -101,7 +101,7 @@ void clearLockedTarget();
 bool isTargetHeadShown();           // by the main screen
 Element* getLockTarget();           // alive and in sight
 bool isEnemy(const Element& element);  // one may attack it
-bool isBesieged(int tiles);            // so near bites or bleeds a beast; one that only stands there does not count
+bool isBesieged(int tiles = 3);        // so near a beast bites or bleeds; one that only stands there does not count
 Element* getLockedEnemy();          // the same, unless one may not attack it; then the lock is gone
 void lockTarget(Element* element);  // tells the main screen
 

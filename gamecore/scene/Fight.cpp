@@ -306,8 +306,8 @@ Vec2 placeOnBody(const Node& map, const Element& on, float half, float row) {
         if (me) cost += 4 * hidden(box, {me->getPosition().x - 26, me->getPosition().y, 52, me->getHeight() + 40});
         for (const auto& [id, other] : ElementsManager::getAllMonsterCache())
             if (other != &on && !other->isDying())
-                cost +=
-                    hidden(box, {other->getStand().x - kReach, other->getStand().y, 2 * kReach, other->getHeight()});
+                cost += 2 * hidden(box,
+                                   {other->getStand().x - kReach, other->getStand().y, 2 * kReach, other->getHeight()});
         const Rect seen = map.toScreen().box(box);
         for (const Rect& plate : plates) cost += 4 * hidden(seen, plate);
         for (const Rect& part : PlateCrowd::shownParts()) cost += 8 * hidden(seen, part);

@@ -445,6 +445,16 @@ TEST_F(World, LootThatMakesRoomLiesOnNoOtherLoot) {
     for (size_t i = 1; i < places.size(); ++i) EXPECT_GE(places[i] - places[i - 1], 40) << i;
 }
 
+TEST_F(World, LootHasItsNameOnceTheFightIsOver) {
+    Drops* coins = drop(8, 2);
+    monster(5, 1)->updateCurrentHp(4);
+    for (const bool fights : {true, false}) {
+        if (!fights) ElementsManager::removeMonster(5, true);
+        for (int i = 0; i < 20; ++i) live(0.1f), coins->step(0.1f);
+        EXPECT_EQ(coins->headCharacterNode->isVisible(), !fights);
+    }
+}
+
 TEST_F(World, AutomaticFightingLeavesAloneWhatCannotBeReached) {
     const auto wallIn = [](Tile at) {
         for (int x = -2; x <= 2; ++x)

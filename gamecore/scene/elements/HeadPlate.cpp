@@ -72,7 +72,7 @@ void HeadPlate::showWaiting(Painter& painter) {
     });
     const Element* target = ElementsManager::getLockTarget();
     constexpr double kCalm = 3;  // seconds after a fight; the next beast is near in a pack
-    if (target && target->eletype == ElementsManager::TYPE_MONSTER) foughtAt = now;
+    if ((target && target->eletype == ElementsManager::TYPE_MONSTER) || ElementsManager::isBesieged()) foughtAt = now;
     const bool fights = now < foughtAt + kCalm;
     // in a fight only the target has a name: of the others one sees what life is left
     const auto isNameless = [&](auto& place) { return fights && place.rank == Beast; };
@@ -266,7 +266,8 @@ void HeadPlate::drawBar(Painter& painter, float since) {
     painter.fill(bar, {58, 20, 16, 255});
     painter.fill({bar.x, bar.y, bar.width * shown_, bar.height},
                  isGreat ? Color{255, 236, 205, 255} : Color{150, 62, 30, 255});
-    painter.fill({bar.x, bar.y, bar.width * hp_, bar.height}, barColor_);
+    constexpr float kLast = 3;  // who lives has something left to be seen
+    painter.fill({bar.x, bar.y, std::max(kLast, bar.width * hp_), bar.height}, barColor_);
     painter.fill({bar.x, bar.top() - 2, bar.width * hp_, 1}, {255, 255, 255, 90});
     if (!isGreat) return;
     painter.fill({bar.x, bar.y, bar.width * hp_, bar.height * 0.45f}, {70, 0, 0, 90});

@@ -225,7 +225,6 @@ void Npc::removeEff() {
     if (sign_) std::exchange(sign_, nullptr)->removeSelf();
 }
 
-static constexpr int kBites = 3;     // tiles: a fight so near keeps the lights of loot low
 static constexpr int kPrecious = 3;  // colour from which loot sends up a beam
 
 namespace {
@@ -272,18 +271,19 @@ void Drops::addLight(Node& around) {
     add(*beam_, {0, kHeight / 2 - 34}, 14, kHeight, 200, 255);
 }
 
-/// While beasts bite only the thing itself is seen, in a faint light.
+/// While beasts bite only the thing itself is seen, smaller and in a faint light.
 void Drops::calm(float dt) {
     constexpr double kPause = 0.8;  // seconds; after the fall it lies there first
-    constexpr float kFades = 0.25f, kFaint = 0.45f;
+    constexpr float kFades = 0.25f, kFaint = 0.6f, kSmall = 0.8f;
     const double now = Clock::seconds();
-    if (ElementsManager::isBesieged(kBites)) foughtAt_ = now;
+    if (ElementsManager::isBesieged()) foughtAt_ = now;
     const bool isCalm = now > std::max(foughtAt_, fellAt_) + kPause;
     calm_ = std::clamp(calm_ + (isCalm ? dt : -dt) / kFades, 0.f, 1.f);
     constexpr double kFalls = 0.5;
     const float fallen = std::clamp(float(now - fellAt_ - kFalls) / kFades, 0.f, 1.f);
     light_->setOpacity(int(255 * fallen * (kFaint + (1 - kFaint) * calm_)));
     if (beam_) beam_->setOpacity(int(255 * calm_));
+    pile_->setScale(kSmall + (1 - kSmall) * calm_);
     headCharacterNode->setVisible(calm_ > 0);
     headCharacterNode->setOpacity(int(255 * calm_));
 }
@@ -296,7 +296,7 @@ void Drops::flyTo(Element& finder) {
     constexpr Vec2 kBelt{0, 30};
     Node* layer = getParent();
     if (!layer) return;
-    if (!ElementsManager::isBesieged(kBites)) headCharacterNode->setVisible(true), headCharacterNode->setOpacity(255);
+    if (!ElementsManager::isBesieged()) headCharacterNode->setVisible(true), headCharacterNode->setOpacity(255);
     const Vec2 from = getPosition() + pile_->getPosition();
     Node* flying = layer->addChild(pile_->detach(), from, 3);
     pile_ = addChild(std::make_unique<Node>());

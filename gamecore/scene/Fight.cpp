@@ -228,10 +228,12 @@ Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row
         std::vector<Flying> all;  // the latest one last
     };
     auto& all = singleton<InTheAir>().all;
+    // what fades already gives way to the next blow at once
+    constexpr double kRead = 0.5;
     std::erase_if(all, [&](const Flying& f) {
-        if (f.node && f.body == &body && f.isUp == isUp)
-            f.node->runAction(action::sequence(action::fadeOut(0.08f), action::removeSelf()));
-        return !f.node || (f.body == &body && f.isUp == isUp);
+        const bool isOver = f.isUp == isUp && (f.body == &body || Clock::seconds() > f.since + kRead);
+        if (f.node && isOver) f.node->runAction(action::sequence(action::fadeOut(0.08f), action::removeSelf()));
+        return !f.node || isOver;
     });
     // what begins on the way of an earlier one goes ahead of it
     constexpr float kWay = 10;

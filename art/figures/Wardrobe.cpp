@@ -25,7 +25,7 @@ const std::map<std::string, std::set<std::string>> ornaments = {
     {"collar", {"none", "high", "cloud", "fur"}},
     {"cape", {"none", "short", "long", "flame", "crane"}},
     {"back", {"hat", "flags", "swords", "sun", "trigrams"}},
-    {"ribbon", {"floating"}},
+    {"ribbon", {"none", "floating"}},
     {"hands", {"open"}},
     {"beard", {"short", "full", "long"}},
     {"hair", {"buns", "wound"}},

@@ -242,7 +242,7 @@ public:
     /// Each hair grows out of the skin, short on the cheeks and longest at the chin.
     void beard() const {
         const std::string cut = o.wears("beard");
-        const float length = cut == "short" ? 0.40f : cut == "full" ? 0.80f : cut == "long" ? 1.75f : 1.20f;
+        const float length = cut == "short" ? 0.34f : cut == "full" ? 0.56f : cut == "long" ? 1.25f : 0.90f;
         const bool broad = cut == "full" || cut == "short";
         if (!o.close) {
             const float wide = cut == "full" ? 1.08f : cut == "short" ? 0.92f : 0.8f;
@@ -253,34 +253,34 @@ public:
                          {0, -1.02f - 1.05f * length, 0.96f}},
                         {0.27f * wide, 0.29f * wide, 0.24f * wide, 0.16f * wide, 0.07f * wide}, strands(9));
         }
-        const Brim top{{{0, -0.80f}, {0.14f, -0.78f}, {0.34f, -0.60f}, {0.70f, -0.52f}, {1.25f, -0.12f}}};
+        const Brim top{{{0, -0.83f}, {0.16f, -0.84f}, {0.36f, -0.74f}, {0.70f, -0.62f}, {1.25f, -0.26f}}};
         const Colour skin = featuresOf(faceName(o)).skin;  // shows between the uppermost hairs of the cheeks
         Sculpture hairs(false);
-        for (int k = 0; k < 430; ++k) {
-            const float aside = 2 * chance(k, 12.98f) - 1, cheek = std::pow(std::abs(aside), broad ? 1.1f : 1.5f),
-                        u = 0.5f + std::copysign(0.30f * cheek, aside), grown = chance(k, 78.23f),
-                        tone = chance(k, 39.35f), own = 0.62f + 0.42f * chance(k, 93.99f);
-            const float line = top.at(Head::way(u, 0).around);
-            const Vec root = onSkin(u, std::lerp(line, std::max(-1.18f, line - 0.55f), grown));
+        for (int k = 0; k < 1100; ++k) {
+            const float aside = 2 * chance(k, 12.98f) - 1, cheek = std::pow(std::abs(aside), broad ? 1.5f : 1.8f),
+                        u = 0.5f + std::copysign(0.29f * cheek, aside), grown = chance(k, 78.23f),
+                        tone = 0.3f + 0.5f * chance(k, 39.35f), own = 0.50f + 0.50f * chance(k, 93.99f);
+            const float line = top.at(Head::way(u, 0).around) + 0.12f * (chance(k, 63.1f) - 0.4f) * cheek;
+            const Vec root = onSkin(u, std::lerp(line, std::max(-1.18f, line - 0.45f), grown));
             const float hangs = softly(broad ? 0.80f : 0.62f, 0.12f, cheek);
-            const Vec low = root + Vec{-0.05f * root.x, -0.20f - 0.14f * own, 0.02f},
-                      tip{root.x * (broad ? 0.62f : 0.30f) + 0.10f * (chance(k, 51.7f) - 0.5f), -1.00f - length * own,
-                          0.80f + 0.22f * chance(k, 27.1f)},
+            const Vec low = root + Vec{-0.05f * root.x, -0.10f - 0.12f * own, 0.02f},
+                      tip{root.x * (broad ? 0.66f : 0.42f) + 0.16f * (chance(k, 51.7f) - 0.5f), -1.00f - length * own,
+                          0.80f + 0.20f * chance(k, 27.1f)},
                       end = mix(low, tip, hangs);
-            const Vec out = root * 1.055f + Vec{0, -0.05f, 0};
-            strand(hairs, {root * 0.99f, out, mix(out, end, 0.5f) + Vec{0.25f * root.x * hangs, 0, 0.07f * hangs}, end},
-                   0.0235f - 0.012f * cheek, mixed(o.hair, skin, 0.5f * softly(0.35f, 0, grown) * (1 - hangs)), tone);
+            const Vec out = root * 1.04f + Vec{0, -0.05f, 0};
+            strand(hairs, {root * 0.99f, out, mix(out, end, 0.5f) + Vec{0.20f * root.x * hangs, 0, 0.07f * hangs}, end},
+                   0.0125f - 0.005f * cheek, mixed(o.hair, skin, 0.5f * softly(0.35f, 0, grown) * (1 - hangs)), tone);
         }
-        for (int k = 0; k < 100; ++k) {  // from below the nose to the corners of the mouth, and down into the beard
+        for (int k = 0; k < 130; ++k) {  // from below the nose past the corners of the mouth; the lip stays free
             const float side = k % 2 ? 1.f : -1.f, from = chance(k, 12.98f), high = chance(k, 78.23f),
-                        tone = chance(k, 39.35f), own = chance(k, 93.99f);
+                        tone = 0.3f + 0.5f * chance(k, 39.35f), own = chance(k, 93.99f);
             const auto lip = [&](float u, float y) { return onSkin(0.5f + side * u, y); };
-            const float start = 0.008f + 0.075f * from;
+            const float start = 0.010f + 0.070f * from;
             strand(hairs,
-                   {lip(start, -0.475f - 0.055f * high), lip(start + 0.035f, -0.500f - 0.055f * high) * 1.045f,
-                    lip(0.115f + 0.035f * own, -0.60f - 0.04f * high) * 1.04f,
-                    lip(0.125f + 0.035f * own, -0.74f - 0.10f * own) * 1.03f},
-                   0.0125f, o.hair, tone);
+                   {lip(start, -0.490f - 0.040f * high), lip(start + 0.030f, -0.510f - 0.040f * high) * 1.03f,
+                    lip(0.100f + 0.030f * own, -0.575f - 0.03f * high) * 1.03f,
+                    lip(0.125f + 0.040f * own, -0.64f - 0.07f * own) * 1.02f},
+                   0.0062f, o.hair, tone);
         }
         s.add(hairs);
     }
@@ -616,7 +616,7 @@ private:
 void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     const Bust bust(s, o, b, pose);
     bust.skin();
-    if (o.beard) bust.beard();
+    if (o.beard && !o.shaven) bust.beard();
     const std::string helm = o.wears("helm"), crown = o.wears("crown");
     if (!helm.empty() && helm != "band") {
         bust.helmet(helm);
@@ -635,6 +635,10 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     else if (crown != "official") bust.knot();
     if (helm == "band") bust.band(o.colour("plume", {0.72f, 0.12f, 0.08f}), false);
     if (!crown.empty()) bust.crown(crown);
+}
+
+void addBeard(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
+    Bust(s, o, b, pose).beard();
 }
 
 Sculpture emptyHelmet(const Outfit& o) {

@@ -149,6 +149,14 @@ void addSkirt(Sculpture& s, const Bones& b, float waistWide, float length, float
     s.tube(rings, surface, close ? 120 : 36, relief);
 }
 
+/// Broad shoulders carry the head elsewhere.
+Bones bearingHead(const Outfit& o, Bones b) {
+    const Bones slim = b;
+    if (isBroad(o))
+        for (Vec* joint : {&b.chest, &b.neck, &b.head}) *joint = broadened(*joint, slim);
+    return b;
+}
+
 }  // namespace
 
 std::string Outfit::wears(const std::string& part) const {
@@ -164,6 +172,13 @@ std::string Outfit::wears(const std::string& part) const {
 Colour Outfit::colour(const std::string& part, Colour otherwise) const {
     const auto it = ornaments.find(part);
     return it == ornaments.end() ? otherwise : Colour::of(uint32_t(std::stoul(it->second, nullptr, 16)));
+}
+
+Sculpture heroBeard(const Outfit& o, const Pose& pose) {
+    Sculpture s;
+    if (o.beard && !isHorned(o))
+        addBeard(s, o, bearingHead(o, Bones(isBroad(o) ? braced(pose) : pose, o.female)), pose);
+    return s;
 }
 
 Sculpture heroBody(const Outfit& o, const Pose& pose) {
@@ -396,7 +411,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
         s.limb({jade - b.up * 0.02f, jade - b.up * 0.11f}, {0.008f, 0.014f}, plain({0.8f, 0.14f, 0.12f}));
     }
     if (robe && o.female && o.splendour >= 3 &&
-        o.wears("ribbon").empty()) {  // a long scarf lies over the arms and floats behind the back
+        !o.ornaments.contains("ribbon")) {  // a long scarf lies over the arms and floats behind the back
         const Vec back = b.chest - b.ahead * 0.22f - b.up * 0.06f;
         const auto end = [&](int side) { return b.elbow[side] + b.right * (side ? -0.045f : 0.045f); };
         std::vector<Vec> path{end(0) - Vec{0, 0.62f, 0} + b.ahead * 0.06f,
@@ -420,10 +435,7 @@ Sculpture heroBody(const Outfit& o, const Pose& pose) {
     const size_t hair = s.count();
     if (isHorned(o)) addHornedHead(s, o, b, pose);
     else {
-        Bones top = b;
-        if (isBroad(o))
-            for (Vec* joint : {&top.chest, &top.neck, &top.head}) *joint = broadened(*joint, b);
-        addHead(s, o, top, pose);
+        addHead(s, o, bearingHead(o, b), pose);
     }
     if (pose.wind != 0) s.blow(0.7f * pose.wind, b.neck.y + 0.04f, b.neck.y - 0.30f, hair);
     if (pose.fall > 0) s.turn({1, 0, 0}, -pose.fall * pi * 0.47f, {0, 0.06f, 0});

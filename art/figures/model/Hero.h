@@ -18,6 +18,7 @@ struct Outfit {
     bool female = false, beard = false;
     std::string face = {};  // of model/Face; the hero's own when none is named
     bool close = false;     // to be seen from near: fingers, finer folds
+    bool shaven = false;    // the beard is drawn by itself
     /// What else is worn, in the words of players.txt: "helm" → "phoenix". The splendour decides what nobody names.
     std::map<std::string, std::string> ornaments = {};
 
@@ -26,6 +27,8 @@ struct Outfit {
 };
 /// Not shaded yet.
 Sculpture heroBody(const Outfit& outfit, const Pose& pose);
+/// Nothing but his beard, to be laid over a `shaven` body as softly as hair ends; empty for who has none.
+Sculpture heroBeard(const Outfit& outfit, const Pose& pose);
 
 struct Weapon {
     enum class Kind { Sword, Staff, Blade, Axe } kind = Kind::Sword;

@@ -11,6 +11,7 @@
 #include "art/figures/model/HornedHead.h"
 #include "art/figures/model/Puppet.h"
 #include "art/sheets/paint/Brush.h"
+#include "art/sheets/paint/Mask.h"
 
 namespace art {
 namespace {
@@ -56,8 +57,37 @@ Picture brushed(const Picture& from, int reach, float strength) {
     return to;
 }
 
+/// A beard lies over a face as painters lay it: a soft dark mass, fine hairs in it, and no edge anywhere.
+void lay(Picture& person, const Picture& beard, float soft) {
+    Mask hair(beard.w, beard.h), body(beard.w, beard.h);
+    double sum[3] = {}, count = 1e-3;
+    for (size_t i = 0; i < beard.px.size(); ++i) {
+        const Pixel p = beard.px[i];
+        hair.v[i] = float(p.a) / 255, body.v[i] = float(person.px[i].a) / 255;
+        sum[0] += p.r * hair.v[i], sum[1] += p.g * hair.v[i], sum[2] += p.b * hair.v[i], count += hair.v[i];
+    }
+    const Mask mass = hair.blurred(soft), shade = hair.blurred(2 * soft).moved(0, int(soft));
+    const auto over = [](Pixel& to, const float (&c)[3], float share) {
+        const float a = float(to.a) / 255, all = share + a * (1 - share);
+        if (all <= 0) return;
+        const auto blend = [&](uint8_t own, float c) {
+            return uint8_t(std::clamp((c * share + float(own) * a * (1 - share)) / all, 0.f, 255.f) + 0.5f);
+        };
+        to = {blend(to.r, c[0]), blend(to.g, c[1]), blend(to.b, c[2]), uint8_t(255 * all + 0.5f)};
+    };
+    const float tone[3] = {float(0.8 * sum[0] / count), float(0.8 * sum[1] / count), float(0.8 * sum[2] / count)};
+    for (size_t i = 0; i < beard.px.size(); ++i) {
+        const float dense = std::clamp((mass.v[i] - 0.22f) / 0.62f, 0.f, 1.f), thick = dense * dense * (3 - 2 * dense);
+        const Pixel p = beard.px[i];
+        over(person.px[i], {24, 12, 10}, 0.34f * shade.v[i] * body.v[i]);
+        over(person.px[i], tone, 0.75f * thick);
+        over(person.px[i], {float(p.r), float(p.g), float(p.b)}, hair.v[i] * (0.12f + 0.68f * thick));
+    }
+}
+
 /// `turn` is that of his body, `look` that of his head; its middle lies at `x`, `y` of the picture.
-Picture seen(const std::string& who, int w, int h, float pixels, Vec middle, float turn, float look) {
+Picture seen(const std::string& who, int w, int h, float pixels, Vec middle, float turn, float look,
+             bool strokes = false) {
     const size_t slash = who.find('/');
     const Outfit* known = outfitOf(who.substr(0, slash));
     if (!known) return {};
@@ -67,16 +97,26 @@ Picture seen(const std::string& who, int w, int h, float pixels, Vec middle, flo
     Pose pose = poseOf("stand", 0);
     pose.look = look - turn;
     pose.rightHand = {-0.20f, -0.52f, 0.04f}, pose.leftHand = {0.20f, -0.52f, 0.04f};  // nothing spreads at the sides
-    Sculpture person = heroBody(outfit, pose);
+    outfit.shaven = true;
+    Sculpture person = heroBody(outfit, pose), beard = heroBeard(outfit, pose);
     person.shade();
     const Vec head = Bones(pose, outfit.female).head;
-    person.turn({0, 1, 0}, turn, head);
-    person.turn({1, 0, 0}, -0.42f, head);  // seen from the height of his eyes, not from above
+    for (Sculpture* part : {&person, &beard}) {
+        part->turn({0, 1, 0}, turn, head);
+        part->turn({1, 0, 0}, -0.42f, head);  // seen from the height of his eyes, not from above
+    }
     const int x = int(std::lround(-middle.x * float(w))),
               y = int(std::lround((head.z * 0.5f - head.y * 0.866f) * pixels - middle.y * float(h)));
-    const Cel cel = person.draw({.direction = 4, .pixels = pixels, .part = {x, y, w, h}, .portrait = true});
-    Picture result(w, h);
-    result.draw(cel.picture, cel.x - x, cel.y - y);
+    const auto drawn = [&](const Sculpture& part, const Sculpture* hider) {
+        const Cel cel = part.draw(
+            {.direction = 4, .pixels = pixels, .hider = hider, .part = {x, y, w, h}, .portrait = true});
+        Picture result(w, h);
+        result.draw(cel.picture, cel.x - x, cel.y - y);
+        return result;
+    };
+    Picture result = drawn(person, nullptr);
+    if (strokes) result = brushed(result, 2, 0.6f);
+    if (beard.count()) lay(result, drawn(beard, &person), float(pixels) * 0.008f);
     return result;
 }
 
@@ -93,13 +133,13 @@ Picture bustOf(const std::string& who, int w, int h) {
     Picture person;
     for (float span = 0.643f; span < 1;
          span += 0.04f) {  // broad shoulders need some distance: only the strip cuts them
-        person = seen(who, wide, h, float(h) / span, {middle, 0.555f, 0}, 0.62f, 0.36f);
+        person = seen(who, wide, h, float(h) / span, {middle, 0.555f, 0}, 0.62f, 0.36f, true);
         const Box box = person.opaqueBox();
         const int left = std::min(std::max(side, box.x + box.w + 2 - w), std::max(0, box.x - 2));
         person = person.cut({left, 0, w, h});
         if (box.w < w - 3) break;
     }
-    return brushed(person, 2, 0.6f);
+    return person;
 }
 
 Picture beastOf(const std::string& id, int side, const std::string& head) {

@@ -637,9 +637,7 @@ void addHead(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
     if (!crown.empty()) bust.crown(crown);
 }
 
-void addBeard(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) {
-    Bust(s, o, b, pose).beard();
-}
+void addBeard(Sculpture& s, const Outfit& o, const Bones& b, const Pose& pose) { Bust(s, o, b, pose).beard(); }
 
 Sculpture emptyHelmet(const Outfit& o) {
     Sculpture s;

@@ -108,8 +108,8 @@ Picture seen(const std::string& who, int w, int h, float pixels, Vec middle, flo
     const int x = int(std::lround(-middle.x * float(w))),
               y = int(std::lround((head.z * 0.5f - head.y * 0.866f) * pixels - middle.y * float(h)));
     const auto drawn = [&](const Sculpture& part, const Sculpture* hider) {
-        const Cel cel = part.draw(
-            {.direction = 4, .pixels = pixels, .hider = hider, .part = {x, y, w, h}, .portrait = true});
+        const Cel cel =
+            part.draw({.direction = 4, .pixels = pixels, .hider = hider, .part = {x, y, w, h}, .portrait = true});
         Picture result(w, h);
         result.draw(cel.picture, cel.x - x, cel.y - y);
         return result;

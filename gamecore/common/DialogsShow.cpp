@@ -130,7 +130,8 @@ SHOW_VIEW(RewardEffects) {
     Node* button = scene();
     const auto rain = [button] {
         GameEffects::showGoldEffect();
-        GameEffects::showDropSilverEffect(button->getParent()->addChild(ui::newNode({400, 300}), {480, 150}));
+        const Vec2 middle{Screen::size().width / 2, Screen::size().height / 2};
+        GameEffects::showDropSilverEffect(button->getParent()->addChild(ui::newNode({}), middle));
     };
     // again and again: a picture of it is taken at any moment
     button->runAction(action::forever(action::sequence(action::call(rain), action::wait(0.8f))));

@@ -2,6 +2,7 @@
 
 #include "engine/node/Action.h"
 #include "engine/node/Particles.h"
+#include "gamecore/common/Outcome.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/VisibleRect.h"
@@ -13,6 +14,11 @@ void GameEffects::showGoldEffect() {
     const Vec2 first = stray(), second = stray();
     // the ingot, and smaller ones in its wake: unseen until it leaves, as they would shine through it
     constexpr float kAppears = 0.5f;
+    Node* light = layer->addChild(ui::newRays(), layer->fromScreen(VisibleRect::center()), 99);
+    light->setScale(1.3f);
+    light->setOpacity(0);
+    light->runAction(
+        action::sequence(action::fadeIn(0.3f), action::wait(kAppears), action::fadeOut(0.4f), action::removeSelf()));
     for (int i = 0; i < 7; ++i) {
         Node* ingot = layer->addChild(ui::newSpr("#common/bigGold.png"), layer->fromScreen(VisibleRect::center()), 100);
         if (!ingot) return;

@@ -539,7 +539,7 @@ Painted hall(const Entry& e) {
     c.fill(ellipse(170).blurred(60), Tint(0xffc060, 0.25f));
     for (const float px : {0.04f, 0.16f, 0.84f, 0.96f}) {
         const bool nearer = px < 0.1f || px > 0.9f;
-        const float width = nearer ? 78 : 50, foot = nearer ? h * 0.93f : h * 0.78f;
+        const float width = (nearer ? 78 : 50) * low, foot = nearer ? h * 0.93f : h * 0.78f;
         const Mask pillar = c.box(w * px - width / 2, 0, width, foot);
         c.shadow(pillar, 14, 0, 4, 0.7f);
         c.raise(pillar, {.ramp = lacquer,
@@ -550,11 +550,11 @@ Painted hall(const Entry& e) {
                          .shine = 0.12f,
                          .grain = 0.04f,
                          .runsOff = true});
-        for (const float y : {24.f, foot - 42}) {
-            const Mask band = c.box(w * px - width / 2 - 3, y, width + 6, 18, 3);
-            c.raise(band, {.ramp = gold, .bevel = 5, .light = 0.45f, .contrast = 1, .shine = 0.4f});
+        for (const float y : {24 * low, foot - 42 * low}) {
+            const Mask band = c.box(w * px - width / 2 - 3, y, width + 6, 18 * low, 3);
+            c.raise(band, {.ramp = gold, .bevel = 5 * low, .light = 0.45f, .contrast = 1, .shine = 0.4f});
         }
-        c.raise(c.box(w * px - width / 2 - 10, foot - 20, width + 20, 24, 4),
+        c.raise(c.box(w * px - width / 2 - 10 * low, foot - 20 * low, width + 20 * low, 24 * low, 4),
                 {.ramp = stone, .bevel = 6, .light = 0.5f, .grain = 0.1f});
     }
     c.paint([&](float x, float y) {

@@ -59,13 +59,44 @@ struct Leaning {
     }
 };
 
-/// A computer's screen on its foot, on a table: the game's land in it, and whoever is named. Returns the screen.
+/// The top of a long table, seen a little from above, and its front.
+Painted desk(const Entry& e) {
+    Canvas c(e.w, e.h, 2);
+    const float w = c.w(), h = c.h(), edge = h * 0.6f;
+    const Mask top = c.box(0, 0, w, edge + 4);
+    c.shadow(top, 10, 0, -3, 0.6f);
+    c.raise(top, {.ramp = lacquer,
+                  .bevel = 3,
+                  .light = 0.46f,
+                  .slope = -0.3f,
+                  .shine = 0.1f,
+                  .woodGrain = 0.12f,
+                  .runsOff = true});
+    c.paint([&](float x, float y) {  // a lamp shines on it from above
+        const float far = std::hypot((x - w * 0.3f) / (w * 0.34f), (y - edge * 0.4f) / edge);
+        return y > edge ? Tint(0, 0, 0, 0) : Tint(0xffb070).with(0.26f * std::exp(-far * far));
+    });
+    c.raise(c.box(0, edge, w, h - edge), {.ramp = lacquer,
+                                          .bevel = 3,
+                                          .light = 0.3f,
+                                          .slope = 0.3f,
+                                          .shine = 0.1f,
+                                          .woodGrain = 0.12f,
+                                          .runsOff = true});
+    c.raise(c.box(0, edge - 2, w, 6, 2), {.ramp = gold, .bevel = 2, .light = 0.5f, .shine = 0.4f, .runsOff = true});
+    return {c.finished(), {}};
+}
+
+/// A computer's screen on its foot: the game's land in it, and whoever is named, else a table below. Returns the
+/// screen.
 Mask computer(Canvas& c, float x, float sw, float sh, const std::string& hero = {}) {
     const float w = c.w(), h = c.h(), table = h * 0.83f;
-    const Mask board = c.box(2, table, w - 4, h * 0.11f, 5);
-    c.shadow(board, 8, 0, 6, 0.7f);
-    c.raise(board, {.ramp = lacquer, .bevel = 5, .light = 0.5f, .slope = 0.3f, .shine = 0.15f, .woodGrain = 0.25f});
-    c.raise(c.box(2, table + h * 0.078f, w - 4, 4, 2), {.ramp = gold, .bevel = 1.6f, .light = 0.5f, .shine = 0.4f});
+    if (hero.empty()) {
+        const Mask board = c.box(2, table, w - 4, h * 0.11f, 5);
+        c.shadow(board, 8, 0, 6, 0.7f);
+        c.raise(board, {.ramp = lacquer, .bevel = 5, .light = 0.5f, .slope = 0.3f, .shine = 0.15f, .woodGrain = 0.25f});
+        c.raise(c.box(2, table + h * 0.078f, w - 4, 4, 2), {.ramp = gold, .bevel = 1.6f, .light = 0.5f, .shine = 0.4f});
+    }
     const float ground = table + h * 0.035f;
     const Mask foot = c.shape([&](cairo_t* k) {  // its neck widens into a round plate
         cairo_move_to(k, x - w * 0.05, sh - 2), cairo_line_to(k, x + w * 0.05, sh - 2);
@@ -82,7 +113,7 @@ Mask computer(Canvas& c, float x, float sw, float sh, const std::string& hero = 
     c.fade(inside, Tint(0x2a211e), Tint(0x0e0a09));
     const Mask screen = c.box(13, 13, sw - 18, sh - 18, 3);
     Canvas shown(int(w), int(h), c.detail());
-    const float high = sh - 18, wide = 2 * high, tall = high * 1.02f, broad = tall * 0.8f;
+    const float high = sh - 18, wide = 2 * high, tall = high * 0.94f, broad = tall * 0.8f;
     const Picture land = kinds().at("scene")({.w = 960, .h = 480, .words = {"valley"}}).picture;
     shown.picture(land, 13 + (sw - 18 - wide) / 2, 13, wide, high);
     if (!hero.empty())
@@ -177,6 +208,6 @@ Painted apptile(const Entry& e) {
 
 }  // namespace
 
-KindTable deviceKinds() { return {{"webscan", webscan}, {"weblogin", weblogin}, {"apptile", apptile}}; }
+KindTable deviceKinds() { return {{"webscan", webscan}, {"weblogin", weblogin}, {"desk", desk}, {"apptile", apptile}}; }
 
 }  // namespace art

@@ -113,6 +113,11 @@ Painted coin(const Entry& e) {
         c.fill(boat.grown(0.7f * float(c.detail())), Tint(0x7a4209));
         c.raise(boat,
                 {.ramp = paleGold, .bevel = 5 * u, .light = 0.5f, .contrast = 1.1f, .slope = 0.35f, .shine = 0.7f});
+        if (!e.text.empty()) {  // cut into a large one
+            const Mask sign = c.text(e.text, x - 7 * u, y + 2 * u, 14 * u, 7.5f * u);
+            c.fill(sign.moved(0, 0.35f * u), Tint(0xfff6c8, 0.9f));
+            c.fill(sign, Tint(0x8a4a0c));
+        }
     } else {
         const float r = 14 * u;
         const Mask disc = c.circle(x, y, r), hole = c.box(x - 3.6f * u, y - 3.6f * u, 7.2f * u, 7.2f * u);

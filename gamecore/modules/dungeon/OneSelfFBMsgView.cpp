@@ -24,7 +24,7 @@ constexpr int kMonthCardBoss = 650001;  // its reward is taken once
 constexpr int kNoReward = 640012;       // the children's valley
 constexpr OneSelfFBMsgView::Kind kKinds[] = {{1}, {3, false}, {5}, {6, false}, {7}, {9}};
 constexpr int kGodStone = 3;  // only tells what to do
-constexpr float kPad = -72, kPitch = 23;
+constexpr float kPad = -44, kPitch = 23, kPriceLine = 28;
 
 }  // namespace
 
@@ -68,13 +68,13 @@ void OneSelfFBMsgView::addReward() {
 
 void OneSelfFBMsgView::addButtons() {
     Layout layout("OneSelfFBMsgView");
-    constexpr Size kSize{124, 46};
-    fetchBtn_ =
-        layout.add(rest_, ui::newGreenButton("领取奖励", kSize), multiple_.times ? "fetchBtn" : "fetchBtnAlone");
+    const auto button = [&](const char* face, const std::string& text, const char* place) {
+        return layout.add(rest_, ui::newCustomButton(ui::facesOf(face), text, 20, {124, 46}), place);
+    };
+    fetchBtn_ = button("greenBtn", "领取奖励", multiple_.times ? "fetchBtn" : "fetchBtnAlone");
     fetchBtn_->onClick([this] { fetchReward(1); });
     if (!multiple_.times) return;
-    fetchBtnMul_ =
-        layout.add(rest_, ui::newYellowButton(std::to_string(multiple_.times) + "倍领取", kSize), "fetchBtnMul");
+    fetchBtnMul_ = button("yellowBtn", std::to_string(multiple_.times) + "倍领取", "fetchBtnMul");
     fetchBtnMul_->onClick([this] { claimMultiple(); });
     price_ = layout.add(rest_, ui::newLabel("", {.size = 18, .color = ui::color::pink, .stroke = 1.5f}), "price",
                         Vec2{1, 0.5f});
@@ -99,7 +99,7 @@ void OneSelfFBMsgView::refresh() {
     const size_t shown = std::clamp<size_t>(run.targets.size(), 1, std::size(targets_));
     const float unused = kPitch * float(std::size(targets_) - shown);  // few targets hide less of the map
     rest_->setPosition(0, unused);
-    setBackgroundHeight(kSize.height + kPad - unused);
+    setBackgroundHeight(kSize.height + kPad - unused - (price_ ? 0 : kPriceLine));
     showGuide();
 }
 

@@ -1,5 +1,6 @@
 #include "gamecore/modules/escort/NpcEscortPrisonerView.h"
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/sendNpc.h"
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AskAnew.h"
@@ -13,7 +14,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/ui.h"
 
-static constexpr Size kCage{160, 200}, kCell{154, 158};
+static constexpr Size kCage{164, 232}, kCell{158, 226};
 static constexpr int kWhich = 1, kAnother = 2, kStrong = 80;
 static EscortModel& model() { return EscortModel::getInstance(); }
 
@@ -24,10 +25,9 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
         prisoners_[i] = layout_.add(this, ui::newNode(kCage), "prisoner" + std::to_string(i + 1), {0.5f, 0.5f});
         prisoners_[i]->addChild(ui::new9Spr("#common/smallbj4.png", kCage), prisoners_[i]->getBox().center(), -1);
         if (const auto* row = gameconfig::sendNpc[i + 1]) {
-            prisoners_[i]
-                ->addChild(make<Stage>(kCell), {kCage.width / 2, kCage.height - kCell.height / 2 - 3})
-                ->show(row->monsterID);
+            prisoners_[i]->addChild(make<Stage>(kCell), prisoners_[i]->getBox().center())->show(row->monsterID);
         }
+        shades_[i] = prisoners_[i]->addChild(make<ColorBox>(kCell, Color{14, 8, 12, 76}), Vec2{3, 3});
         const Vec2 name = prisoners_[i]->getPosition() - Vec2{0, kCage.height / 2 - 22};
         addChild(ui::new9Spr("#hwn/bg.png", {kCage.width - 8, 34}), name, 1);
         addChild(ui::newLabelViaGoodsColor(EscortModel::getName(i + 1), 20, i + 1), name, 2);
@@ -71,7 +71,7 @@ void NpcEscortPrisonerView::onEnter() {
 
 void NpcEscortPrisonerView::refresh() {
     const int grade = model().level;
-    for (int i = 0; i < EscortModel::kBest; ++i) prisoners_[i]->setGrey(i + 1 != grade);
+    for (int i = 0; i < EscortModel::kBest; ++i) shades_[i]->setVisible(i + 1 != grade);
     mark_->setVisible(grade > 0);
     if (grade > 0) mark_->setPosition(prisoners_[grade - 1]->getPosition());
     times_->setString("剩余任务次数：" + std::to_string(model().remain) + "次");

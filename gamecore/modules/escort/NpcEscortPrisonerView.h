@@ -19,7 +19,7 @@ private:
     void guide(UIButton& button, const char* say, bool toTheLeft);
 
     Layout layout_;
-    Node *prisoners_[5], *mark_;
+    Node *prisoners_[5], *shades_[5], *mark_;  // who waits is seen less brightly, in his own colours
     Label *times_, *exp_, *price_;
     UIButton *refreshBtn_, *startBtn_;
     Ref<> tip_;

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr Size kList{600, 520};
-constexpr float kPad = 16, kHead = 56, kToggle = 44, kOff = 8;  // from the screen's edges
+constexpr float kPad = 16, kHead = 66, kToggle = 44, kOff = 14;  // from the screen's edges
 constexpr int kAboveAll = 2000;
 
 struct Shown {
@@ -52,7 +52,7 @@ ErrorView::ErrorView() : BaseLayer({.enabled = true}) {
     background_->setAnchorPoint({0, 1});
     background_->setPosition(-kOff, kToggle + kOff);  // the toggle stands in its title row
     background_->addChild(ui::newShadow(kList), -2);
-    background_->addChild(ui::newCaption("错误信息", 24), {kList.width / 2, kList.height - kHead / 2 - 2});
+    background_->addChild(ui::newCaption("错误信息", 24), {kList.width / 2, kList.height - kOff - kToggle / 2});
     auto lines = make<LabelContentUtil>();
     lines_ = lines.get();
     lines_->setSize(kList);
@@ -84,7 +84,9 @@ void ErrorView::createContent() {
     for (const std::string& text : std::exchange(waiting_, {})) {
         auto label = ui::newLabel(text, {.size = 18, .color = ui::color::plain});
         label->setDimensions(kList.width - 2 * kPad);
-        lines_->addNode(ui::new9Spr("#common/line.png", {kList.width - 2 * kPad, 3}));
+        auto rule = ui::new9Spr("#common/line.png", {kList.width - 2 * kPad, 3});
+        rule->setOpacity(90);
+        lines_->addNode(std::move(rule));
         lines_->addNode(std::move(label));
     }
 }

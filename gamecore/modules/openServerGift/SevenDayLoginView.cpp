@@ -9,13 +9,14 @@
 #include "gamecore/modules/bag/GoodsModel.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftController.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
+#include "gamecore/ui/FrameAnimation.h"
 #include "gamecore/ui/Toggles.h"
 #include "gamecore/ui/ui.h"
 
 static OpenServerGiftModel& model() { return OpenServerGiftModel::getInstance(); }
 
 static constexpr int kDays = 7;
-static constexpr Size kPage{900, 502}, kDay{122, 136}, kHall{900, 210};
+static constexpr Size kPage{900, 502}, kDay{122, 136}, kHall{640, 232};
 static const std::string kTooYoung = std::to_string(OpenServerGiftModel::openLevel) + "级可领取";
 
 SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
@@ -23,21 +24,30 @@ SevenDayLoginView::SevenDayLoginView() : layout_("SevenDayLoginView") {
     setContentSize(kPage);
     layout_.add(this, ui::newSpr("#sevenDayLogin/bg.png"), "bg");
     Node* hall = layout_.add(this, make<ClipNode>(kHall), "bg", Vec2{0.5f, 0.5f});
-    hall->addChild(ui::newRays(), hall->getBox().center() + Vec2{0, 14})->setScale(0.8f);
+    hall->addChild(ui::newRays(), hall->getBox().center() + Vec2{0, 14});
+    for (const std::string number : {"1", "2"}) {
+        Node* brazier = layout_.add(hall, ui::newSpr("#sevenDayLogin/brazier.png"), "fire" + number);
+        auto fire = ui::newAnimation(("moduleImgs/effect/fire/bgfire0" + number + "_%d.png").c_str(), 6, 0.1f);
+        fire->setAnchorPoint({0.5f, 0});
+        fire->setScale(0.5f);
+        Node* glow = brazier->addChild(ui::newSpr("particle/spark.png"), Vec2{42, 62}, -2);
+        glow->setScale(260 / glow->getContentSize().width);
+        glow->setColor({255, 130, 40}), glow->setAdditive(true);
+        brazier->addChild(std::move(fire), Vec2{42, 36}, -1);
+    }
     layout_.add(this, ui::new9Spr("#common/pictureframe.png", kHall), "bg");
-    layout_.add(this, ui::new9Spr("#hwn/bg.png", {230, 128}), "plate");
+    layout_.add(this, ui::newPage({kPage.width - kHall.width - 8, kHall.height}), "plate");
     chief_ = layout_.add(this, std::make_unique<Sprite>(), "chief");
-    chief_->setScale(0.82f);
     layout_.add(this, ui::newHotArea({170, 190}), "chief", Vec2{0.5f, 0.5f})->onClick([this] {
         const auto goods = OpenServerGiftModel::rewardsOf(day_);
         if (goods.empty()) return;
         GoodsModel chief(goods.front());
         GoodsTip::showGoodsTip(&chief, {.hideButtons = true, .noCompare = true});
     });
-    name_ = layout_.add(this, ui::newLabel("", {.size = 26, .color = ui::color::gold, .stroke = 2}), "name", {0, 0.5f});
+    name_ = layout_.add(this, ui::newLabel("", {.size = 28, .color = ui::color::gold, .stroke = 2}), "name", {0, 0.5f});
     hint_ =
-        layout_.add(this, ui::newLabel("", {.size = 18, .color = ui::color::plain, .stroke = 2}), "hint", {0, 0.5f});
-    layout_.add(this, ui::newPage({900, 124}), "foot");
+        layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::plain, .stroke = 2}), "hint", {0, 0.5f});
+    layout_.add(this, ui::newPage({900, 112}), "foot");
     rewards_ = layout_.add(this, make<RewardRow>(GoodsList(), RewardRow::Options{.width = 640}), "rewards", {0, 0.5f});
     fetch_ = layout_.add(this, ui::newRedButton("领取奖励"), "fetchBtn");
     fetch_->setCoolingTime(1);  // a second tap would be refused

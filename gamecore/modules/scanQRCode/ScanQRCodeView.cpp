@@ -28,19 +28,23 @@ ScanQRCodeView::ScanQRCodeView() : BasePanel({.title = "#scanQRCode/title.png"})
     const Rect inner = getInner();
     addChild(ui::newPage(Size{inner.width, inner.height}), inner.center(), -1)->setName("bg");
     const bool scans = ScanQRCodeModel::getInstance().isNeedScan();
-    Node* all = addChild(ui::newNode({}), {0, scans ? 0.f : -42.f});  // without a button below it stands in the middle
-    layout.add(all, ui::newSpr(scans ? "#scanQRCode/bg.png" : "#scanQRCode/login.png"), "picture");
-    layout.add(all, scans ? Owned<Node>(ui::newSpr("#scanQRCode/text.png")) : ui::newCaption("电脑接着玩", 34), "tips");
+    if (scans) layout.add(this, ui::newSpr("#scanQRCode/bg.png"), "picture");
+    else {  // a table takes the place of the button
+        layout.add(this, ui::newSpr("#scanQRCode/desk.png"), "desk");
+        layout.add(this, ui::newSpr("#scanQRCode/login.png"), "login");
+    }
+    layout.add(this, scans ? Owned<Node>(ui::newSpr("#scanQRCode/text.png")) : ui::newCaption("电脑接着玩", 42),
+               "tips");
     int count = 0;
     for (const char* step :
          {"在电脑上打开下面的登录网址", scans ? "点“扫一扫”，对准网页上的二维码" : "用这里的帐号和密码登录",
           "接着玩，角色还是你的"}) {
         const std::string number = std::to_string(++count);
-        layout.add(all, ui::newSpr("#scanQRCode/step" + number + ".png"), "dot" + number);
-        layout.add(all, ui::newLabel(step, {.size = 22}), "step" + number, {0, 0.5f});
+        layout.add(this, ui::newSpr("#scanQRCode/step" + number + ".png"), "dot" + number);
+        layout.add(this, ui::newLabel(step, {.size = scans ? 22.f : 26.f}), "step" + number, {0, 0.5f});
     }
-    layout.add(all, ui::new9Spr("#common/inputBj.png", Size{kWide + 24, 54}), "address");
-    layout.add(all, addressLabel(), "tips2", {0, 0.5f});
+    layout.add(this, ui::new9Spr("#common/inputBj.png", Size{kWide + 24, 54}), "address");
+    layout.add(this, addressLabel(), "tips2", {0, 0.5f});
     if (scans) {
         auto scan = ui::newRedButton("", {180, 60});
         scan->setBtnNameImg("#scanQRCode/sys.png");

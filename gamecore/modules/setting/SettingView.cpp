@@ -110,9 +110,12 @@ SettingView::SettingView()
     }
     if (phone.enterPlatform) add(help("用户中心"), "userCentre")->onClick(phone.enterPlatform);
     right -= 16;  // what ends the game stands apart
+    const auto leave = [](const std::string& text, float width) {
+        return ui::newCustomButton(ui::facesOf("commonBtn"), text, 20, {width, 44});
+    };
     if (phone.customButtonHandler)
-        add(ui::newCommonButton(phone.customBtnText, {116, 44}), "ownButton")->onClick(phone.customButtonHandler);
-    if (phone.rebootApp) add(ui::newCommonButton("返回登录页", {128, 44}), "relogin")->onClick(askToRelogin);
+        add(leave(phone.customBtnText, 112), "ownButton")->onClick(phone.customButtonHandler);
+    if (phone.rebootApp) add(leave("返回登录页", 132), "relogin")->onClick(askToRelogin);
 }
 
 void SettingView::onExit() {

@@ -16,23 +16,26 @@
 
 static constexpr int kHelp = 94, kWorthTaking = 30;
 
-SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -70}) {
+SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -42}) {
     Layout layout("SilverFbMsgView");
-    const auto line = [&](const std::string& place, float size, Color color, const char* text = "") {
-        return layout.add(getLayer(), ui::newLabel(text, {.size = size, .color = color, .stroke = 1.5f}), place,
+    const auto line = [&](const std::string& place, Color color, const char* text = "") {
+        return layout.add(getLayer(), ui::newLabel(text, {.size = 18, .color = color, .stroke = 1.5f}), place,
                           Vec2{0, 0.5f});
     };
     for (int i = 0; i < int(std::size(crystals_)); ++i)
-        crystals_[i] = line("crystal" + std::to_string(i + 1), 17, ui::goodsColor(i + 2));  // from green to red
-    line("totalName", 17, ui::color::white, "当前总纯度：");
-    total_ = line("total", 17, ui::color::gold, "0");
-    line("rewardName", 17, ui::color::white, "当前奖励：");
-    reward_ = line("reward", 17, ui::color::gold, "无");
-    line("hint", 17, ui::color::plain, "(总纯度越高，奖励金砖越多)");
-    constexpr Size kButton{124, 40};
-    fetchBtn_ = layout.add(getLayer(), ui::newGreenButton("领取奖励", kButton), "fetchBtn");
+        crystals_[i] = line("crystal" + std::to_string(i + 1), ui::goodsColor(i + 2));  // from green to red
+    line("totalName", ui::color::white, "当前总纯度：");
+    total_ = line("total", ui::color::gold, "0");
+    line("rewardName", ui::color::white, "当前奖励：");
+    reward_ = line("reward", ui::color::gold, "无");
+    line("hint", ui::color::plain, "(总纯度越高，奖励金砖越多)");
+    constexpr Size kButton{124, 44};
+    const auto button = [&](const char* face, const char* text, const char* place) {
+        return layout.add(getLayer(), ui::newCustomButton(ui::facesOf(face), text, 20, kButton), place);
+    };
+    fetchBtn_ = button("greenBtn", "领取奖励", "fetchBtn");
     fetchBtn_->onClick([this] { claim(1); });
-    layout.add(getLayer(), ui::newYellowButton("双倍奖励", kButton), "fetchBtnDouble")->onClick([this] { claim(2); });
+    button("yellowBtn", "双倍奖励", "fetchBtnDouble")->onClick([this] { claim(2); });
     layout.add(getLayer(), ui::newHelpButton(kHelp), "helpBtn")->setScale(0.7f);
 }
 

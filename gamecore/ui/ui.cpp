@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/draw/Painter.h"
+#include "engine/node/ScrollArea.h"
 #include "gamecore/manager/GameMusicManager.h"
 #include "gamecore/ui/BasePanel.h"
 
@@ -46,6 +47,21 @@ Owned<Sprite9> new9Spr(std::string_view path, Size size) {
 }
 
 namespace {
+/// Whether a full list lies over most of a place on the screen: between its rows a picture is only specks.
+bool isListOver(const Node& within, const Rect& place) {
+    for (const auto& child : within.getChildren()) {
+        if (!child->isVisible()) continue;
+        const auto* list = dynamic_cast<const ScrollArea*>(child.get());
+        if (!list && isListOver(*child, place)) return true;
+        if (!list || !list->getContent()) continue;
+        if (list->getContent()->getContentSize().height < 0.8f * list->getContentSize().height) continue;
+        const Rect both = list->toScreen().box(list->getBox()).cutBy(place);
+        if (both.width > 0 && both.height > 0 && both.width * both.height > 0.5f * place.width * place.height)
+            return true;
+    }
+    return false;
+}
+
 class Page : public Sprite9 {
 public:
     explicit Page(Size size) : Sprite9(Pictures::find(kPaper), size) {}
@@ -58,8 +74,10 @@ public:
         Color ink = getColor();
         ink.a = uint8_t(std::clamp(page.height - 60, 80.f, 150.f));  // calmer where words need the room
         float place = rim, x = rim;                                  // in the window
-        for (const Node* n = this; n && !dynamic_cast<const BasePanel*>(n); n = n->getParent())
-            place += n->getBoxInParent().x;
+        const Node* window = this;
+        for (; window && !dynamic_cast<const BasePanel*>(window); window = window->getParent())
+            place += window->getBoxInParent().x;
+        if (window && isListOver(*window, toScreen().box({0, 0, page.width, height}))) return;
         float from = std::fmod(std::max(0.f, place) / scale, land_->size.width);
         while (x < page.width - rim) {
             const float width = std::min(page.width - rim - x, (land_->size.width - from) * scale);

@@ -1,5 +1,6 @@
 #include "gamecore/modules/silverFb/SilverFbMsgView.h"
 
+#include "engine/node/Shapes.h"
 #include "gameconfig/everyDayFBVO.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
@@ -16,18 +17,19 @@
 
 static constexpr int kHelp = 94, kWorthTaking = 30;
 
-SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -42}) {
+SilverFbMsgView::SilverFbMsgView() : BossBaseView({.pad = -50}) {
     Layout layout("SilverFbMsgView");
-    const auto line = [&](const std::string& place, Color color, const char* text = "") {
-        return layout.add(getLayer(), ui::newLabel(text, {.size = 18, .color = color, .stroke = 1.5f}), place,
+    const auto line = [&](const std::string& place, Color color, const char* text = "", float size = 18) {
+        return layout.add(getLayer(), ui::newLabel(text, {.size = size, .color = color, .stroke = 1.5f}), place,
                           Vec2{0, 0.5f});
     };
     for (int i = 0; i < int(std::size(crystals_)); ++i)
         crystals_[i] = line("crystal" + std::to_string(i + 1), ui::goodsColor(i + 2));  // from green to red
+    layout.add(getLayer(), make<ColorBox>(Size{1, 108}, Color{230, 179, 68, 90}), "rule", Vec2{0.5f, 0.5f});
     line("totalName", ui::color::white, "当前总纯度：");
-    total_ = line("total", ui::color::gold, "0");
+    total_ = line("total", ui::color::gold, "0", 22);
     line("rewardName", ui::color::white, "当前奖励：");
-    reward_ = line("reward", ui::color::gold, "无");
+    reward_ = line("reward", ui::color::gold, "无", 22);
     line("hint", ui::color::plain, "(总纯度越高，奖励金砖越多)");
     constexpr Size kButton{124, 44};
     const auto button = [&](const char* face, const char* text, const char* place) {

@@ -11,8 +11,9 @@ struct Style {
     Size size;
     float header;  // height of the title bar
     float border;
+    float title = 28;
 };
-constexpr Style kStyles[] = {{"#common/big_bg.png", {940, 580}, 58, 20},
+constexpr Style kStyles[] = {{"#common/big_bg.png", {940, 580}, 58, 20, 34},
                              {"#common/panel2.png", {640, 440}, 52, 8},
                              {"#common/panel3.png", {640, 440}, 52, 8},
                              {"#common/tipsPanel.png", {480, 320}, 48, 12},
@@ -22,6 +23,7 @@ constexpr Style kStyles[] = {{"#common/big_bg.png", {940, 580}, 58, 20},
 BasePanel::BasePanel(Options o) {
     const Style& style = kStyles[std::clamp(o.style, 1, int(std::size(kStyles))) - 1];
     const Size size = o.size == Size{} ? style.size : o.size;
+    titleDepth_ = style.title;
     setContentSize(size);
     setAnchorPoint({0.5f, 0.5f});
     addChild(ui::newShadow(size), -11);
@@ -37,7 +39,7 @@ BasePanel::BasePanel(Options o) {
 void BasePanel::setTitleLabel(const std::string& pictureOrText) {
     if (title_) title_->removeSelf();
     const Size size = getContentSize();
-    title_ = addChild(ui::newCaption(pictureOrText), {size.width / 2, size.height - 28}, 5);
+    title_ = addChild(ui::newCaption(pictureOrText), {size.width / 2, size.height - titleDepth_}, 5);
     constexpr float kPainted = 0.86f;  // painted letters fill their picture; all titles are equally high
     if (title_ && pictureOrText.starts_with("#")) title_->setScale(kPainted);
 }

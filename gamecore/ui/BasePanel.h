@@ -30,5 +30,6 @@ public:
 private:
     UIButton* closeButton_ = nullptr;
     Node* title_ = nullptr;
+    float titleDepth_;  // its middle, below the upper edge
     Rect inner_;
 };

@@ -89,6 +89,11 @@ Cel Portrait::draw(const View& view) const {
     const int w = cel.picture.w * fine, h = cel.picture.h * fine;
     for (Corner& c : seen) c.x -= float(cel.x * fine), c.y -= float(cel.y * fine);
 
+    float cut = -std::numeric_limits<float>::max();
+    if (view.share < 1) {
+        const auto [last, first] = std::ranges::minmax(still_.corners, {}, [](const auto& c) { return c.at.z; });
+        cut = std::lerp(first.at.z, last.at.z, view.share);
+    }
     std::vector<Sample> samples(size_t(w) * h);
     constexpr float nowhere = -std::numeric_limits<float>::max();
     std::vector<float> riding(view.rider ? samples.size() : 0, nowhere);
@@ -119,7 +124,7 @@ Cel Portrait::draw(const View& view) const {
         }
         each(p, w, h, [&](size_t at, float wb, float wc) {
             const float wa = 1 - wb - wc, depth = p[0].depth * wa + p[1].depth * wb + p[2].depth * wc;
-            if (depth <= samples[at].depth) return;
+            if (depth <= samples[at].depth || a.at.z * wa + b.at.z * wb + c.at.z * wc < cut) return;
             if (view.rider && (riding[at] == nowhere || depth < riding[at])) return;
             if (coat.alpha == Coat::Alpha::Holes && coat.colour &&
                 coat.colour->at(a.u * wa + b.u * wb + c.u * wc, a.v * wa + b.v * wb + c.v * wc, levels[i]).a < 0.4f)

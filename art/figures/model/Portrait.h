@@ -17,6 +17,7 @@ public:
         const std::vector<std::array<Vec, 3>>* rider = nullptr;  // draws only what hides him
         bool large = false;  // in a window: from before him, lit from there and from behind
         float toward = 0;    // turned further toward the viewer
+        float share = 1;     // of its length, from the muzzle back: a head stands out better without its body
     };
     Cel draw(const View& view) const;
     /// With the shadow of whoever sits on it.

@@ -264,7 +264,8 @@ void Puppet::sway(Still& still, const std::string& action, float moment) const {
     const bool moves = action == "walk" || action == "run", strikes = action == "attack" || action == "magic";
     const float wave = std::sin(circle * moment), blow = std::sin(pi * std::min(1.f, moment * 1.2f));
     if (wingBeat_ > 0) {
-        const float beat = wingBeat_ * (moves ? 1.f : strikes ? 0.8f : 0.45f) * std::sin(circle * moment + 0.6f);
+        const float wing = std::sin(circle * moment + 0.6f), blown = wing > 0 ? 1.9f : 0.8f,  // high before a blow
+            beat = wingBeat_ * (moves ? 1.f : strikes ? blown : 0.45f) * wing;
         for (auto& corner : still.corners) {
             const float out = std::abs(corner.at.x) - wingRoot_, side = corner.at.x < 0 ? -1.f : 1.f;
             if (out > 0) {  // the tips lag behind
@@ -543,11 +544,12 @@ void Puppet::addDapples(const std::vector<std::string>& words) {
     });
 }
 
-/// eyes:COLOUR:HIGH:SIDE:SIZE — that glow, in the measure of the model itself.
+/// eyes:COLOUR:HIGH:SIDE:SIZE[:PUPIL] — that glow, in the measure of the model itself; a beast's have pupils.
 void Puppet::addEyes(const std::vector<std::string>& words) {
     const Still rest = still("idle", 0);
     const float high = numberOf(words, 2, 1.5f) * size_, size = numberOf(words, 4, 0.05f) * size_;
-    const Coat coat = plain(colourOf(words, 1, 0xffd040), 1);
+    const float pupil = numberOf(words, 5, 0) * size;
+    const Coat coat = plain(colourOf(words, 1, 0xffd040), 1), dark = plain({0.03f, 0.02f, 0.02f});
     for (const float side : {-1.f, 1.f}) {
         const auto socket = find(rest, {side * numberOf(words, 3, 0.1f) * size_, high + lift_, 9}, {0, 0, -1});
         if (!socket) throw std::runtime_error("no face for eyes");
@@ -556,6 +558,9 @@ void Puppet::addEyes(const std::vector<std::string>& words) {
             const Vec right = p.normal.cross({0, 1, 0}).unit(), up = right.cross(p.normal);
             posed.add(ball(p.at, right * size, (up + right * (0.35f * side)) * (size * 0.55f), p.normal * (size * 0.4f),
                            coat));
+            if (pupil > 0)
+                posed.add(
+                    ball(p.at + p.normal * (size * 0.25f), right * pupil, up * pupil, p.normal * (size * 0.18f), dark));
         });
     }
 }

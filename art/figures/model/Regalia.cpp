@@ -134,6 +134,9 @@ void addShoulders(Sculpture& s, const Outfit& o, const Bones& b, int side) {
                     plate(0.084f + 0.045f * k, 0.092f + 0.007f * k, 0.014f + 0.004f * k)},
                    lame, o.close ? 44 : 18);
         }
+        if (o.close && laced)  // a yoke joins them to the chest, or they hang beside it like mushrooms
+            s.limb({at(-0.130f, 0.030f, 0), at(-0.070f, 0.022f, 0.004f), at(-0.010f, 0, 0.006f)},
+                   {0.066f, 0.074f, 0.080f}, [=](float u, float v) { return lame(u, 0.08f + 0.68f * v); });
         std::vector<Ring> cap{plate(-0.052f, 0.001f, 0), plate(-0.046f, 0.042f, 0), plate(-0.024f, 0.070f, 0.004f),
                               plate(0.010f, 0.084f, 0.006f), plate(0.040f, 0.090f, 0.010f)};
         if (!o.close || laced) s.tube(o.close ? rounder(cap, 6) : cap, lame, o.close ? 66 : 18);

@@ -17,7 +17,8 @@ Picture bustOf(const std::string& who, int w, int h);
 /// hundredths of the whole creature: "82:36:42" lies to the right, a third down, and fills 42 of its longer side. A
 /// fourth number is the direction in which it looks: 4 to the viewer, without it half aside. With a fifth it is seen
 /// from the height of its eyes, as in windows, so that neck and back stand behind it; turned so much further aside. A sixth
-/// shows it at that moment of its blow, with its jaws open.
+/// shows it at that moment of its blow, with its jaws open. A seventh leaves out the body: only so many hundredths of its
+/// length are drawn, from the muzzle back, and the other numbers measure these.
 Picture beastOf(const std::string& id, int side, const std::string& head = {});
 
 }  // namespace art

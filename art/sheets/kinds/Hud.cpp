@@ -63,6 +63,14 @@ void phoenixFace(Canvas& c, float x, float y, float r) {
     c.spot(left + 61.5f * u, top + 36.6f * u, 4 * u, Tint(0xfff0a0));
 }
 
+/// Black and brown fur needs a pale ground.
+bool isDark(const Picture& beast) {
+    long light = 0, count = 0;
+    for (const Pixel& p : beast.px)
+        if (p.a > 128) light += p.g, ++count;
+    return light < 115 * count;
+}
+
 /// Somebody's face, a monster's, or a sign, cut to a disc.
 void face(Canvas& c, const std::string& who, float x, float y, float r, const std::string& beast = {},
           const std::string& head = {}) {
@@ -71,7 +79,9 @@ void face(Canvas& c, const std::string& who, float x, float y, float r, const st
     const Picture creature = beast.empty() ? Picture() : litFromTheFront(beastOf(beast, side, head));
     const Picture person = creature.w ? creature : faceOf(who, side, 0.37f);
     const bool dusk = isWarm(person);
-    c.fade(disc, dusk ? Tint(0x3c6474) : Tint(creature.w ? 0x8a5a3a : 0x6a4a30), Tint(dusk ? 0x0c1a24 : 0x21130c));
+    if (dusk) c.fade(disc, Tint(0x3c6474), Tint(0x0c1a24));
+    else if (creature.w && isDark(creature)) c.fade(disc, Tint(0xd8b888), Tint(0x8a6440));
+    else c.fade(disc, Tint(creature.w ? 0x8a5a3a : 0x6a4a30), Tint(0x21130c));
     if (person.w)
         c.fill(c.circle(x, y - r * 0.1f, r * 0.45f).blurred(r * 0.5f * float(c.detail())) * disc,
                Tint(dusk ? 0x8cc4d0 : 0xf0a860, 0.55f));

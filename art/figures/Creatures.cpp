@@ -152,8 +152,8 @@ const std::map<std::string, Waiting> bestSides = {
     {"indian/fire_golem", {0.45f, "attack", 0, 0.1f}},
     {"magic/dragon", {0.42f, "magic", 0.60f, 0.62f}},  // its head low between both wings
     {"magic/evil_dragon", {0.42f, "magic", 0.60f, 0.62f}},
-    {"fauna/dragon", {0.66f, "attack", 0.13f, 0.18f}},  // the head between both raised wings
-    {"fauna/lion", {0.24f, "walk", 0.27f, 0.32f}},      // his mane before the body, all paws on the ground
+    {"fauna/dragon", {0.62f, "attack", 0.14f, 0.19f}},  // the head between both raised wings
+    {"fauna/lion", {0.40f, "walk", 0.27f, 0.32f}},      // his mane before the body, all paws on the ground
     {"loong", {0.35f, "coil", 0, 0.5f}},
     {"egypt/scarab", {0.4f}},
     {"fauna/deer", {0.10f, "stand", 0.01f, 0.9f}},          // all four legs apart

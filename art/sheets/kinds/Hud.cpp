@@ -63,12 +63,12 @@ void phoenixFace(Canvas& c, float x, float y, float r) {
     c.spot(left + 61.5f * u, top + 36.6f * u, 4 * u, Tint(0xfff0a0));
 }
 
-/// Black and brown fur needs a pale ground.
+/// Black fur needs a pale ground; grey with white in it stands out from a dark one.
 bool isDark(const Picture& beast) {
-    long light = 0, count = 0;
+    long bright = 0, count = 0;
     for (const Pixel& p : beast.px)
-        if (p.a > 128) light += p.g, ++count;
-    return light < 115 * count;
+        if (p.a > 128) bright += p.g > 150, ++count;
+    return bright * 100 < 15 * count;
 }
 
 /// Somebody's face, a monster's, or a sign, cut to a disc.

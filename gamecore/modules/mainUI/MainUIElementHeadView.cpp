@@ -14,6 +14,7 @@
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/ui.h"
+#include "gamecore/util/VisibleRect.h"
 
 namespace {
 constexpr int kLayers = 5, kMasked = 21001, kSecret = 21002;  // maps that hide who one is
@@ -104,7 +105,9 @@ void MainUIElementHeadView::updateHpProgress(int64_t hp, int64_t maxHp, bool lay
     if (layer.number == lastHpIndex_) return ui::setProgressPercent(*progress_, layer.percent, {.seconds = 0.2f});
     lastHpIndex_ = layer.number;
     if (bar_) bar_->removeSelf();
-    const Size size = isGreat_ ? kGreatBar : kBar;
+    // beside it, a small phone has its buttons
+    const Size size{isGreat_ && !VisibleRect::isNarrow() ? kGreatBar.width : kBar.width,
+                    (isGreat_ ? kGreatBar : kBar).height};
     bar_ = Layout("MainUIElementHeadView").add(this, ui::newNode(size), "elementhpProgress", {0.5f, 0.5f}, 2);
     const Vec2 longer{(size.width - kBar.width) / 2, (kBar.height - size.height) / 2};  // to the right, below the name
     bar_->setPosition(bar_->getPosition() + longer);

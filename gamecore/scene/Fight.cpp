@@ -326,7 +326,7 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
     const bool isMe = isMine(hit.is_monster, hit.id), isCritical = hit.multiple > 1, isHealed = hit.kind == kHealed;
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const bool isTaken = isMe && !isHealed;
-    if (isCritical && VisibleRect::isNarrow()) size *= 0.8f;  // there is less room between the panels
+    if (isCritical && VisibleRect::isNarrow()) size *= 0.9f;  // there is less room between the panels
     const float row = size * (isCritical ? 36 : isTaken ? 20 : 27);
     Vec2 at = on.getStand();
     const float half =
@@ -424,10 +424,10 @@ void showHit(const p_hit& hit, const m_fight_attack_toc& blow) {
     // the numbers of other people's fights would only hide the own ones
     const bool isOwn = isMine(blow.src_monster, blow.src_id) || isMine(hit.is_monster, hit.id);
     if (isMine(hit.is_monster, hit.id)) groan(hit);
-    constexpr float kTarget = 1, kBeside = 0.62f;  // a sweep's numbers leave the target's the largest
-    if (isOwn)
-        tellDamage(hit, *element, elementOf(blow.src_monster, blow.src_id),
-                   hit.is_monster && hit.id != blow.hits[0].id ? kBeside : kTarget);
+    // a sweep's numbers leave the target's the largest, but for a critical one
+    constexpr float kTarget = 1, kBeside = 0.62f;
+    const bool isBeside = hit.is_monster && hit.id != blow.hits[0].id && hit.multiple <= 1;
+    if (isOwn) tellDamage(hit, *element, elementOf(blow.src_monster, blow.src_id), isBeside ? kBeside : kTarget);
     if (hit.kind != kMissed && hit.kind != kHealed)
         Impact::land(*element, elementOf(blow.src_monster, blow.src_id),
                      {.direction = blow.dir,

@@ -101,7 +101,7 @@ private:
     }
 
     void drawThing(Painter& painter, const MapView::Thing& thing) {
-        constexpr Vec2 kReach{95, 110};
+        constexpr Vec2 kReach{135, 150};
         const Rect box = boxOf(thing);
         const bool isWhole = std::none_of(windows_.begin(), windows_.end(), [&](const Window& w) {
             const Vec2 at = w.feet + kBody;
@@ -110,7 +110,7 @@ private:
         });
         if (isWhole) return painter.picture(*thing.picture, box);
         // a net over what is seen of it, thinner where it would hide somebody
-        constexpr float kMesh = 20, kThinnest = 0.18f;
+        constexpr float kMesh = 20, kThinnest = 0.14f;
         const Picture& picture = *thing.picture;
         const Size size{picture.pixels.width / picture.density, picture.pixels.height / picture.density};
         const int columns = int(size.width / kMesh) + 1, rows = int(size.height / kMesh) + 1;

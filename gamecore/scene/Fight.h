@@ -5,7 +5,13 @@ class Element;
 
 /// Blows as the server tells them: who strikes, whom it hits, what it looks like.
 namespace Fight {
+constexpr int kMissed = 1, kHealed = 2;  // kinds of hits
+
 void init();
+bool isMine(bool monster, int64_t id);
+Element* elementOf(bool monster, int64_t id);
+/// Towards where somebody is by now, as it is seen.
+int wayTo(const Element& from, const Element* to, int otherwise);
 void pickUp(int64_t dropId);
 void fetch(Element& drop);    // goes there and picks it up
 int pickedUp();               // things, since the game began

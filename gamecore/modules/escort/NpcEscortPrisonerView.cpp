@@ -27,7 +27,7 @@ NpcEscortPrisonerView::NpcEscortPrisonerView() : BasePanel({.title = "押 送 �
         if (const auto* row = gameconfig::sendNpc[i + 1]) {
             prisoners_[i]->addChild(make<Stage>(kCell), prisoners_[i]->getBox().center())->show(row->monsterID);
         }
-        shades_[i] = prisoners_[i]->addChild(make<ColorBox>(kCell, Color{14, 8, 12, 76}), Vec2{3, 3});
+        shades_[i] = prisoners_[i]->addChild(make<ColorBox>(kCell, Color{14, 8, 12, 120}), Vec2{3, 3});
         const Vec2 name = prisoners_[i]->getPosition() - Vec2{0, kCage.height / 2 - 22};
         addChild(ui::new9Spr("#hwn/bg.png", {kCage.width - 8, 34}), name, 1);
         addChild(ui::newLabelViaGoodsColor(EscortModel::getName(i + 1), 20, i + 1), name, 2);

@@ -47,7 +47,7 @@ void SevenDayLoginButton::createSevenDayLoginBtn(int day) {
 }
 
 void SevenDayLoginButton::showWhen(bool isReady) {
-    Node* plate = layout_.add(this, ui::new9Spr("#mainui/mainui_time_bg.png", {86, 18}), "seven_label", 2);
+    Node* plate = layout_.add(this, ui::new9Spr("#mainui/mainui_time_bg.png", {86, 22}), "seven_label", 2);
     when_ = plate;
     const Vec2 middle = plate->getBox().center();
     if (!OpenServerGiftModel::isOldEnough()) {
@@ -55,7 +55,7 @@ void SevenDayLoginButton::showWhen(bool isReady) {
                                      {.size = 17, .color = ui::color::red, .stroke = 1.5f}),
                         middle);
     } else if (isReady) {
-        plate->addChild(ui::newSpr("#mainui/mainui_get_enable.png"), middle);
+        plate->addChild(ui::newSpr("#mainui/mainui_get_enable.png"), middle)->setScale(0.85f);
     } else {
         Label* left =
             plate->addChild(ui::newLabel("", {.size = 17, .color = ui::color::white, .stroke = 1.5f}), middle);

@@ -1,0 +1,187 @@
+#include "gamecore/scene/BlowLight.h"
+
+#include "engine/node/Action.h"
+#include "gameconfig/mSkillEffectVO2.h"
+#include "gameconfig/skillVO.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
+#include "gamecore/scene/Impact.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/figures/FigureDef.h"
+
+namespace {
+
+constexpr Vec2 kHand{0, 34};  // of a hero, from his feet
+
+/// The light of a blow grows out of the hand that deals it.
+void enlarge(Node& light, float size) {
+    light.setScale(size);
+    light.setPosition(light.getPosition() + kHand * (1 - size));
+}
+
+/// Where a thrust is painted to: its way on the ground, which is seen from above.
+Vec2 paintedWay(int direction) {
+    constexpr float kSlant = 0.5f;
+    const float angle = float(direction & 7) * 0.78539816f;
+    const Vec2 way{std::sin(angle), std::cos(angle) * kSlant};
+    return way * (1 / way.length());
+}
+
+/// How far from the hand a painted thrust gets.
+float reachOf(std::string_view effect, std::string_view action, int direction) {
+    constexpr float kTip = 0.9f;  // the rest is its glow
+    const auto def = FigureDef::load(AnimationManager::TYPE_EFFECT, effect);
+    const auto found = def ? def->find(action, direction) : std::nullopt;
+    const Vec2 way = paintedWay(direction);
+    float reach = 1;
+    for (size_t i = 0; found && i < found->action->frames.size(); ++i) {
+        const auto& f = found->action->frames[i];
+        const float left = found->mirrored ? -f.offset.x - f.size.x : f.offset.x, top = -f.offset.y - kHand.y;
+        const float x = way.x < 0 ? left : left + f.size.x, y = way.y < 0 ? top - f.size.y : top;
+        // along its way it leaves the picture at the nearer edge
+        reach = std::max(
+            reach, std::min(std::abs(way.x) > 0.1f ? x / way.x : 9999, std::abs(way.y) > 0.1f ? y / way.y : 9999));
+    }
+    return reach * kTip;
+}
+
+/// A thrust is painted in eight directions and one length; this turns it about the hand onto its target, where it ends.
+void aim(Node& light, Vec2 foot, const Element& striker, const Element& target, int direction, float reach) {
+    constexpr float kDegrees = 57.29578f, kLeast = 0.4f;
+    const Vec2 painted = paintedWay(direction);
+    const Vec2 way = target.getStand() +
+                     (target.getGirth() ? Impact::placeOnGiant(target, striker)
+                                        : Vec2{0, std::min(target.getHeight() * 0.45f, 60.f)}) -
+                     striker.getStand() - kHand;
+    const float turn = std::remainder(std::atan2(way.x, way.y) - std::atan2(painted.x, painted.y), 2 * float(M_PI));
+    if (!target.getGirth()) light.setScale(std::clamp(way.length() / reach, kLeast, 1.f));
+    light.setRotation(turn * kDegrees);
+    // the foot point swings around the hand
+    light.setPosition(foot + kHand - Vec2{std::sin(turn), std::cos(turn)} * (kHand.y * light.getScaleY()));
+}
+
+/// What one row of a skill's looks shows on one body.
+struct Light {
+    const mSkillEffectVO2Row* row;
+    Ref<Element> on, aimed;  // at whom it points, if it does
+    Vec2 at;                 // on the body
+    int direction = 0;
+    float size = 1, strength = 1;
+    bool isCaster = false, isOwn = false;  // it lies on him who strikes; on the own hero
+
+    Node* shine(Node* layer, Vec2 place, int way, int z) const {
+        Node* light = AnimationManager::showEffect(layer, {.id = std::string(row->effect),
+                                                           .action = std::string(row->effect_action),
+                                                           .at = place,
+                                                           .loop = false,
+                                                           .direction = row->needDir ? way : 4,
+                                                           .z = z,
+                                                           .blend = true,
+                                                           .soft = true,
+                                                           // the light of a blade is nearly as quick as the blade
+                                                           .speed = row->needDir == 2 ? 1.5f : 1});
+        if (light) light->setScale(size);
+        return light;
+    }
+
+    /// It blazes behind the one who is struck, whose shape stays to be seen through what is before.
+    void showOnStruck() const {
+        constexpr int kVeil = 70, kOnGiant = 180;  // whose body would hide it all
+        const bool isGiant = on->getGirth() > 0;
+        const int way = Fight::wayTo(*on, aimed.get(), direction);
+        if (Node* behind = isGiant ? nullptr : shine(&on->getBody(), at, way, kBehind))
+            behind->setOpacity(int(255 * strength));
+        if (Node* before = shine(&on->getBody(), at, way, kBefore))
+            before->setOpacity(int((isGiant ? kOnGiant : kVeil) * strength));
+    }
+
+    /// A swing passes beside him, and what rises around its caster shines behind him.
+    void showOnCaster() const {
+        constexpr int kSwing = 200;  // of 255: whoever stands in the light is still seen
+        const int way = Fight::wayTo(*on, aimed.get(), direction);
+        // seen over the pack that it cuts into; the pack behind him it covers from behind him
+        const bool isAway = row->needDir && (way & 7) % 7 < 2,
+                   isOwnSwing = row->needDir && row->playLayer && isOwn && !isAway, isAround = !row->needDir;
+        const Vec2 foot = isOwnSwing ? on->getPosition() : at;
+        Node* light = shine(isOwnSwing ? SceneModule::getHighLayer() : &on->getBody(), foot, way,
+                            row->playLayer == 0 || isAway || isAround ? kBehind : kBefore);
+        if (!light) return;
+        light->setOpacity(int((isAround ? 255 : kSwing) * strength));
+        if (row->needDir) enlarge(*light, size);
+        if (!row->isThrust || !aimed) return;
+        // in a crowd the struck one is pushed about while it shines
+        constexpr float kShines = 0.6f;
+        const auto follow = [on = on, aimed = aimed, way, foot, reach = reachOf(row->effect, row->effect_action, way)](
+                                Node& thrust, float) {
+            if (on && aimed) aim(thrust, foot, *on, *aimed, way, reach);
+        };
+        follow(*light, 0);
+        light->runAction(action::tween(kShines, follow));
+    }
+
+    void show() const {
+        if (!on) return;
+        if (isCaster) showOnCaster();
+        else if (row->playLayer) showOnStruck();
+        else Impact::mark(row->effect, row->effect_action, on->getStand());  // and stays there when he moves on
+    }
+
+    static constexpr int kBehind = -1, kBefore = 4;
+};
+
+Light lightOn(Element& on, const mSkillEffectVO2Row& row, Element& striker, Element* target) {
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    constexpr float kMan = 90;  // what hits a low beast hits its body, not the air above it
+    const bool isCaster = &on == &striker;
+    // what meets a body is as large as it; on a giant only the own blows, for those of a crowd would cover it
+    const Element* met = !isCaster ? &on : row.needDir && target && target->getGirth() ? target : nullptr;
+    return {.row = &row,
+            .on = Ref<Element>(&on),
+            .aimed = Ref<Element>(isCaster && row.needDir ? target : nullptr),
+            .at = on.getGirth()                ? Impact::placeOnGiant(on, striker)
+                  : !isCaster && row.playLayer ? Vec2{0, std::min(0.f, (on.getHeight() - kMan) / 2)}
+                                               : Vec2{},
+            .size = met && (&striker == me || !met->getGirth()) ? Impact::sizeOn(*met) : 1,
+            // the own blows stand out from those of everybody around
+            .strength = &striker == me || target == me ? 1 : 0.5f,
+            .isCaster = isCaster,
+            .isOwn = &on == me};
+}
+
+}  // namespace
+
+void BlowLight::showSkill(Element& striker, int skillId, int direction, Element* target) {
+    if (&striker != ElementsManager::getMyPlayer() && ElementsManager::getHidden().skilleffect) return;
+    if (const auto* skill = gameconfig::skillVO[skillId]; skill && skill->category > 1)
+        Impact::darkenGround(skill->distance > 0 && target ? *target : striker);
+    for (const auto* row : gameconfig::mobileSkillEffVO[skillId]) {
+        if (row->effect.empty()) continue;
+        if (row->needBall && target) {
+            AnimationManager::showBullet(SceneModule::getHighLayer(), row->effect, striker.getPosition() + Vec2{0, 45},
+                                         target->getStand() + Vec2{0, 30}, 0.25f, {});
+            continue;
+        }
+        const auto play = [&](Element& on) {
+            Light light = lightOn(on, *row, striker, target);
+            light.direction = direction;
+            TimerManager::addTimeOut([light](float) { light.show(); }, float(row->delay) / 1000);
+        };
+        if (row->effOnSelf) play(striker);
+        if (row->effOnTarget && target) play(*target);
+    }
+}
+
+void BlowLight::showPlain(const MyPlayer& me, int direction, const Element& target) {
+    Node* layer = SceneModule::getHighLayer();
+    constexpr float kFlies = 0.22f;
+    constexpr Vec2 kBody{0, 26};
+    if (me.mdata.category > 1) {
+        AnimationManager::showBullet(layer, me.mdata.category == 2 ? "blowbolt" : "blowcharm", me.getPosition() + kHand,
+                                     target.getStand() + kBody, kFlies, {});
+        return;
+    }
+    AnimationManager::showEffect(
+        layer, {.id = "blowarc", .at = me.getPosition(), .loop = false, .direction = direction, .z = 4, .blend = true});
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+class Element;
+class MyPlayer;
+
+/// The light of blows and spells, so that one sees who strikes and is hidden by none of it.
+namespace BlowLight {
+/// What a skill looks like, on him who casts it and on him it meets.
+void showSkill(Element& striker, int skillId, int direction, Element* target);
+/// The own plain blow is seen from its first moment, before its skill's light: the blade's quick arc, a bolt or a
+/// talisman on its way.
+void showPlain(const MyPlayer& me, int direction, const Element& target);
+}  // namespace BlowLight

@@ -1,0 +1,219 @@
+#include "gamecore/scene/DamageNumbers.h"
+
+#include <unordered_map>
+
+#include "engine/app/Clock.h"
+#include "engine/app/Screen.h"
+#include "engine/base/Singleton.h"
+#include "engine/node/Action.h"
+#include "gamecore/manager/TimerManager.h"
+#include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Fight.h"
+#include "gamecore/scene/Impact.h"
+#include "gamecore/scene/SceneModule.h"
+#include "gamecore/scene/elements/PlateCrowd.h"
+#include "gamecore/scene/figures/AnimationView.h"
+#include "gamecore/scene/map/MapView.h"
+#include "gamecore/util/VisibleRect.h"
+#include "proto/map.h"
+
+namespace {
+
+using Fight::kHealed, Fight::kMissed;
+
+/// The panels at both sides hide no number, nor does the top of the screen.
+Vec2 besidePanels(const Node& map, Vec2 at, float half) {
+    constexpr float kFlight = 180, kTop = 60, kChest = 190;  // from the upper edge; what hangs there is wider
+    const Size screen = Screen::size();
+    const Vec2 seen = map.toScreen()(at);
+    half *= MapView::nearness();
+    const float y = std::min(seen.y, screen.height - kTop - kFlight),
+                left = VisibleRect::side() + (y + kFlight > screen.height - kChest ? 400 : 320) + half,
+                right = screen.width - VisibleRect::side() - 150 - half;
+    return map.fromScreen({std::clamp(seen.x, left, std::max(left, right)), y});
+}
+
+/// Numbers in the air, of each body the newest one. It pushes those of others on, so that each can be read.
+struct Flying {
+    Ref<> node;
+    const Element* body;  // only compared
+    Vec2 at;              // where it rests
+    float half = 0;       // of its width
+    float row = 0;        // its height, with some air
+    bool isUp = true;     // what the own hero takes falls
+    double since = Clock::seconds();
+};
+Node* addNumber(Node& layer, const Element& body, Vec2 at, float half, float row, bool isUp) {
+    constexpr float kSeconds = 1.1f, kPush = 0.12f, kTouch = 0.5f;  // rounded sums meet by less than a point
+    constexpr int kPushing = 3;
+    struct InTheAir {
+        std::vector<Flying> all;  // the latest one last
+    };
+    auto& all = singleton<InTheAir>().all;
+    // what fades already gives way to the next blow at once
+    constexpr double kRead = 0.5;
+    std::erase_if(all, [&](const Flying& f) {
+        const bool isOver = f.isUp == isUp && (f.body == &body || Clock::seconds() > f.since + kRead);
+        if (f.node && isOver) f.node->runAction(action::sequence(action::fadeOut(0.08f), action::removeSelf()));
+        return !f.node || isOver;
+    });
+    // what begins on the way of an earlier one goes ahead of it
+    constexpr float kWay = 10;
+    for (const Flying& f : all) {
+        const float ahead = isUp ? at.y - f.at.y : f.at.y - at.y, apart = (row + f.row) / 2 + kWay;
+        if (f.isUp == isUp && std::abs(at.x - f.at.x) < half + f.half && ahead > 0 && ahead < apart)
+            at.y = f.at.y + (isUp ? apart : -apart);
+    }
+    Node* node = layer.addChild(std::make_unique<Node>(), at, 50);
+    node->runAction(action::sequence(action::wait(kSeconds), action::removeSelf()));
+    all.push_back({node, &body, at, half, row, isUp});
+    for (size_t i = all.size() - 1; i-- > 0;) {
+        Flying& old = all[i];
+        if (old.isUp != isUp) continue;
+        const float before = old.at.y;
+        for (size_t k = all.size(); --k > i;) {
+            const Flying& later = all[k];
+            const float apart = (later.row + old.row) / 2;
+            if (later.isUp != isUp || std::abs(later.at.x - old.at.x) >= later.half + old.half ||
+                std::abs(later.at.y - old.at.y) >= apart - kTouch)
+                continue;
+            old.at.y = later.at.y + (isUp ? apart : -apart);
+            k = all.size();  // it may have come upon another one
+        }
+        if (old.at.y == before) continue;
+        old.node->stopActionsByTag(kPushing);
+        // those of one blow never stand on each other, not even for a moment
+        if (Clock::seconds() < old.since + kPush) old.node->setPosition(old.at);
+        else old.node->runAction(action::moveTo(kPush, old.at), kPushing);
+    }
+    return node;
+}
+
+/// Where a number of that size comes out of a beast: over its head, beside it or on it. It hides neither the own hero
+/// nor another beast, to which it would seem to belong, nor a name or a bar, and no panel hides it.
+Vec2 placeOnBody(const Node& map, const Element& on, float half, float row) {
+    constexpr float kRises = 24, kHead = 10, kReach = 34;
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const Vec2 feet = on.getStand();
+    const float near = MapView::nearness(), height = on.getHeight(),
+                out = me && me->getPosition().x > feet.x ? -1.f : 1.f;  // away from the hero
+    const Rect plate = on.headCharacterNode ? on.headCharacterNode->getShown() : Rect{};
+    const Vec2 over{0, height + kHead + std::max(0.f, plate.top() / near) + row / 2},
+        beside{kReach + half, height * 0.5f}, within{0, height * 0.4f},
+        higher = over + Vec2{0, row}, freed = besidePanels(map, feet + higher, half) - feet;
+    const struct {
+        Vec2 at;
+        float price;  // points of what it may hide instead
+    } places[] = {{over, 0},
+                  {higher, 150},
+                  {freed, 250},
+                  {{beside.x * out, beside.y}, 300},
+                  {{-beside.x * out, beside.y}, 900},
+                  {within, 2500}};
+    const auto hidden = [](const Rect& a, const Rect& b) {
+        const Rect both = a.cutBy(b);
+        return std::max(0.f, both.width) * std::max(0.f, both.height);
+    };
+    static std::vector<Rect> plates;  // kept: a blow allocates nothing
+    plates.clear();
+    const auto addPlate = [](const Element& e) {
+        if (const HeadPlate* shown = e.headCharacterNode; shown && !e.isDying())
+            plates.push_back(shown->toScreen().box(shown->getShown()));
+    };
+    if (me) addPlate(*me);
+    for (const auto& [id, beast] : ElementsManager::getAllMonsterCache()) addPlate(*beast);
+    Vec2 best;
+    float least = 1e9f;
+    for (const auto& [at, price] : places) {
+        const Rect box{feet.x + at.x - half, feet.y + at.y - row / 2, 2 * half, row + kRises};
+        float cost = price;
+        if (me) cost += 4 * hidden(box, {me->getPosition().x - 26, me->getPosition().y, 52, me->getHeight() + 40});
+        for (const auto& [id, other] : ElementsManager::getAllMonsterCache())
+            if (other != &on && !other->isDying())
+                cost += 2 * hidden(box,
+                                   {other->getStand().x - kReach, other->getStand().y, 2 * kReach, other->getHeight()});
+        const Rect seen = map.toScreen().box(box);
+        for (const Rect& plate : plates) cost += 4 * hidden(seen, plate);
+        for (const Rect& part : PlateCrowd::shownParts()) cost += 8 * hidden(seen, part);
+        if (cost < least) least = cost, best = feet + at;
+    }
+    return best;
+}
+
+/// It rises out of the one who was hit; what the own hero takes falls at his feet.
+void showNumber(const p_hit& hit, const Element& on, const Element* striker, float size = 1) {
+    Node* layer = SceneModule::getHighLayer();
+    if (!layer) return;
+    constexpr float kStart = 80;  // it begins so high above its place
+    const bool isMe = Fight::isMine(hit.is_monster, hit.id), isCritical = hit.multiple > 1,
+               isHealed = hit.kind == kHealed;
+    const MyPlayer* me = ElementsManager::getMyPlayer();
+    const bool isTaken = isMe && !isHealed;
+    if (isCritical && VisibleRect::isNarrow()) size *= 0.9f;  // there is less room between the panels
+    const float row = size * (isCritical ? 36 : isTaken ? 20 : 27);
+    Vec2 at = on.getStand();
+    const float half =
+        size * (hit.kind == kMissed ? 36 : (isCritical ? 80.f : 12.f) + 11 * float(std::to_string(hit.damage).size()));
+    if (isMe) {
+        at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
+    } else if (const Element* by = striker ? striker : me; on.getGirth() && by) {
+        at += Impact::placeOnGiant(on, *by) - Vec2{0, kStart / 2};  // out of the wound, beside the own hero
+        constexpr float kHalfMan = 28, kName = 60;
+        const Vec2 off = me ? at + Vec2{0, kStart} - me->getPosition() : Vec2{999, 0};
+        const float least = kHalfMan + half;
+        if (std::abs(off.x) < least && off.y > -kName && off.y < me->getHeight() + kName)
+            at.x += (off.x < 0 ? -least : least) - off.x;
+    }
+    if (isMe || on.getGirth()) at = besidePanels(*layer, at, half);
+    else at = placeOnBody(*layer, on, half, row) - Vec2{0, kStart};
+    AnimationManager::Hurt hurt{.value = hit.damage,
+                                .multiple = hit.multiple,
+                                .direction = 4,
+                                .isRising = !isMe,
+                                .way = isMe && !isHealed ? 0.2f
+                                       : isMe            ? 0.4f
+                                                         : 0.14f,
+                                .size = size};
+    using Kind = AnimationManager::Hurt::Kind;
+    hurt.kind = hit.kind == kMissed ? Kind::Miss : isHealed ? Kind::Heal : isMe ? Kind::Taken : Kind::Dealt;
+    AnimationManager::showHurtEffect(addNumber(*layer, on, at, half, row, !isTaken), {}, hurt);
+}
+
+}  // namespace
+
+void DamageNumbers::tell(const p_hit& hit, const Element& on, const Element* striker, float size) {
+    constexpr float kMoment = 0.4f;
+    struct Moment {
+        double until = 0;
+        int32_t rest = 0;
+    };
+    struct Moments {
+        std::unordered_map<int64_t, Moment> all;  // monsters below zero
+    };
+    auto& all = singleton<Moments>().all;
+    const double now = Clock::seconds();
+    std::erase_if(all, [now](auto& entry) { return entry.second.until + kMoment < now; });
+    const int64_t key = hit.is_monster ? -hit.id : hit.id;
+    const auto [it, isFirst] = all.try_emplace(key, Moment{now + kMoment});
+    Moment& moment = it->second;
+    const bool isLast = hit.is_monster && hit.hp <= 0;
+    if (isFirst || isLast || hit.multiple > 1 || hit.kind == kMissed || hit.kind == kHealed) {
+        p_hit whole = hit;
+        if (isLast) whole.damage += std::exchange(moment.rest, 0);
+        return showNumber(whole, on, striker, size);
+    }
+    if (moment.rest == 0)
+        TimerManager::addTimeOut(
+            [hit, key](float) {
+                auto& all = singleton<Moments>().all;
+                const auto moment = all.find(key);
+                const Element* on = Fight::elementOf(hit.is_monster, hit.id);
+                if (moment == all.end() || moment->second.rest == 0 || !on) return;
+                p_hit rest = hit;
+                rest.damage = std::exchange(moment->second.rest, 0);
+                moment->second.until = Clock::seconds() + kMoment;
+                showNumber(rest, *on, nullptr);
+            },
+            std::max(0.f, float(moment.until - now)));
+    moment.rest += hit.damage;
+}

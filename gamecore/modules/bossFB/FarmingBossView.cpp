@@ -40,8 +40,8 @@ public:
         setContentSize(kCard);
         const float middle = kCard.width / 2;
         addChild(ui::new9Spr("#common/celBg1_1.png", kCard), getBox().center(), -1);
-        head_ = addChild(std::make_unique<Sprite>(), {middle, 160}, 1);
-        head_->setScale(1.4f);
+        head_ = addChild(std::make_unique<Sprite>(), {middle, 163}, 1);
+        head_->setScale(1.65f);
         name_ = addChild(ui::newLabel("", {.size = 20, .color = ui::color::def}), {middle, 82});
         map_ = addChild(ui::newLabel("", {.size = 18, .color = ui::color::plain}), {middle, 54});
         state_ = addChild(ui::newLabel("", {.size = 18}), {middle, 26});

@@ -8,6 +8,7 @@
 #include "gamecore/manager/Native.h"
 #include "gamecore/manager/ProtoManager.h"
 #include "gamecore/scene/ElementsManager.h"
+#include "gamecore/scene/Impact.h"
 #include "gamecore/scene/elements/Blow.h"
 #include "gamecore/scene/elements/BuffEffects.h"
 #include "gamecore/scene/elements/RunEffects.h"
@@ -162,6 +163,13 @@ void MyPlayer::walk(Tile from, std::string_view path) {
     steps_.clear();
     for (size_t i = 0; i + 1 < path.size(); i += 2) steps_.push_back({uint8_t(path[i]), uint8_t(path[i + 1])});
     hurry_ = 1;
+}
+
+MyPlayer::MyPlayer(const p_map_role& data) : Player(data) {
+    // among others in the same armour he is known by a quiet light at his feet
+    constexpr Size kPool{104, 50};
+    if (auto light = Impact::newGlow(kPool, Color::hex(0xffd890)))
+        getBody().addChild(std::move(light), Vec2{0, 2}, -3)->setAdditive(true);
 }
 
 std::string MyPlayer::runToPoint(int tx, int ty) {

@@ -59,7 +59,7 @@ private:
 /// The own character. One for the whole run; never in a registry.
 class MyPlayer : public Player {
 public:
-    explicit MyPlayer(const p_map_role& data) : Player(data) {}
+    explicit MyPlayer(const p_map_role& data);
 
     /// Walks there on this map, or as near as one gets; the path's bytes, the goal first. Empty: no way.
     std::string runToPoint(int tx, int ty);

@@ -71,7 +71,7 @@ BENCH(frame) {
 }
 
 BENCH(decoding) {
-    for (const char* name : {"allPlist/common0.png", "scene/player/wing3_1_0.webp", "platform/loginBj.jpg"}) {
+    for (const char* name : {"allPlist/common0.webp", "scene/player/loongwing_1_0.webp", "platform/loginBj.jpg"}) {
         const std::string file = std::string(ASSETS "/").append(name);
         SDL_Surface* once = IMG_Load(file.c_str());
         if (!once) {

@@ -1,6 +1,7 @@
 // What the rooms measure of themselves.
 #include <filesystem>
 
+#include "gamecore/config/Table.h"
 #include "gamecore/config/TableBench.h"
 #include "gamecore/proto/CodecBench.h"
 #include "tests/bench/Bench.h"
@@ -23,5 +24,6 @@ BENCH(tables) {
     std::filesystem::create_directories(folder);
     const gameconfig::TableTiming t = gameconfig::benchTable(folder.string());
     Bench::tell("loading 5,000 rows of 100 columns", t.milliseconds, t.floorMilliseconds, "memcpy");
+    gameconfig::setRoot(SOURCE_ROOT);  // whoever runs next reads the game's own
     std::filesystem::remove_all(folder);
 }

@@ -5,35 +5,15 @@
 #include <map>
 #include <stdexcept>
 
+#include "art/figures/model/Clay.h"
+
 namespace art {
 namespace {
 
-float softly(float from, float to, float at) {
-    const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
-    return t * t * (3 - 2 * t);
-}
-Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
+using namespace clay;
+
 Colour times(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b}; }
 float bell(float x, float width) { return std::exp(-(x * x) / (width * width)); }
-
-/// Distances to simple bodies, and how they grow together.
-float ball(Vec p, Vec middle, float r) { return (p - middle).length() - r; }
-float egg(Vec p, Vec middle, Vec half) {
-    const Vec q = p - middle, k{q.x / half.x, q.y / half.y, q.z / half.z};
-    const float far = k.length();
-    const Vec g{k.x / half.x, k.y / half.y, k.z / half.z};
-    return far * (far - 1) / std::max(g.length(), 1e-4f);
-}
-float rod(Vec p, Vec a, Vec b, float ra, float rb) {
-    const Vec ab = b - a;
-    const float t = std::clamp((p - a).dot(ab) / ab.dot(ab), 0.f, 1.f);
-    return (p - a - ab * t).length() - std::lerp(ra, rb, t);
-}
-float join(float a, float b, float k) {
-    const float h = std::max(0.f, k - std::abs(a - b)) / k;
-    return std::min(a, b) - h * h * k * 0.25f;
-}
-float carve(float a, float b, float k) { return -join(-a, b, k); }
 
 /// How much the face is shortened at a height: nothing above the eyes.
 float lower(const Features& f, float y) { return 1 + 0.13f * f.youth * softly(0, -0.3f, y); }

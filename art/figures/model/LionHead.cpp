@@ -3,34 +3,14 @@
 #include <algorithm>
 #include <numbers>
 
-#include "art/figures/model/Shapes.h"
+#include "art/figures/model/Clay.h"
 
 namespace art {
 namespace {
 
+using namespace clay;
+
 constexpr float pi = std::numbers::pi_v<float>, circle = 2 * pi;
-
-Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
-float softly(float from, float to, float v) {
-    const float t = std::clamp((v - from) / (to - from), 0.f, 1.f);
-    return t * t * (3 - 2 * t);
-}
-
-// Distances from the surface of simple bodies, negative inside, that melt into each other like clay.
-float egg(Vec p, Vec middle, Vec half) {
-    const Vec q = p - middle, a{q.x / half.x, q.y / half.y, q.z / half.z}, b{a.x / half.x, a.y / half.y, a.z / half.z};
-    const float far = a.length();
-    return far * (far - 1) / std::max(b.length(), 1e-5f);
-}
-float bar(Vec p, Vec from, Vec to, float thick, float end) {
-    const Vec way = to - from;
-    const float t = std::clamp((p - from).dot(way) / way.dot(way), 0.f, 1.f);
-    return (p - from - way * t).length() - std::lerp(thick, end, t);
-}
-float melted(float a, float b, float soft) {
-    const float h = std::max(soft - std::abs(a - b), 0.f) / soft;
-    return std::min(a, b) - h * h * soft / 4;
-}
 
 const Vec eye{0.235f, 0.125f, 0.465f}, nose{0, -0.07f, 0.90f}, mouth{0, -0.385f, 0.72f};
 
@@ -40,14 +20,14 @@ float gapeOf(Vec p) { return egg(p, mouth, {0.235f, 0.105f, 0.34f}); }
 float skull(Vec p) {
     p.x = std::abs(p.x);
     float d = egg(p, {0, 0.13f, -0.08f}, {0.47f, 0.46f, 0.52f});
-    d = melted(d, egg(p, {0.29f, -0.12f, 0.12f}, {0.25f, 0.28f, 0.30f}), 0.12f);                   // cheeks
-    d = melted(d, bar(p, {0.07f, 0.26f, 0.38f}, {0.095f, -0.05f, 0.79f}, 0.135f, 0.125f), 0.09f);  // a long flat nose
-    d = melted(d, bar(p, {0.12f, 0.225f, 0.55f}, {0.33f, 0.275f, 0.36f}, 0.075f, 0.06f), 0.06f);   // stern brows
-    d = melted(d, egg(p, {0.150f, -0.205f, 0.77f}, {0.195f, 0.150f, 0.21f}), 0.05f);  // what bears the whiskers
-    d = melted(d, bar(p, {0.26f, -0.34f, 0.10f}, {0.07f, -0.56f, 0.62f}, 0.15f, 0.115f), 0.10f);  // the jaw
-    d = melted(d, egg(p, {0, -0.57f, 0.66f}, {0.16f, 0.10f, 0.14f}), 0.06f);                      // and its beard
-    d = -melted(-d, egg(p, eye + Vec{0.01f, -0.01f, 0.06f}, {0.10f, 0.055f, 0.10f}), 0.05f);      // sockets
-    return -melted(-d, gapeOf(p), 0.03f);
+    d = join(d, egg(p, {0.29f, -0.12f, 0.12f}, {0.25f, 0.28f, 0.30f}), 0.12f);                   // cheeks
+    d = join(d, rod(p, {0.07f, 0.26f, 0.38f}, {0.095f, -0.05f, 0.79f}, 0.135f, 0.125f), 0.09f);  // a long flat nose
+    d = join(d, rod(p, {0.12f, 0.225f, 0.55f}, {0.33f, 0.275f, 0.36f}, 0.075f, 0.06f), 0.06f);   // stern brows
+    d = join(d, egg(p, {0.150f, -0.205f, 0.77f}, {0.195f, 0.150f, 0.21f}), 0.05f);  // what bears the whiskers
+    d = join(d, rod(p, {0.26f, -0.34f, 0.10f}, {0.07f, -0.56f, 0.62f}, 0.15f, 0.115f), 0.10f);  // the jaw
+    d = join(d, egg(p, {0, -0.57f, 0.66f}, {0.16f, 0.10f, 0.14f}), 0.06f);                      // and its beard
+    d = carve(d, egg(p, eye + Vec{0.01f, -0.01f, 0.06f}, {0.10f, 0.055f, 0.10f}), 0.05f);       // sockets
+    return carve(d, gapeOf(p), 0.03f);
 }
 
 /// Seen from within, more finely ahead, where the face is.
@@ -95,7 +75,7 @@ Colour furAt(Vec p, Colour hide) {
     c = mixed(c, Colour::of(0x100604),
               softly(0.076f, 0.060f, lid) * softly(-0.105f, -0.07f, from.x) * softly(0.3f, 0.4f, p.z));
     c = mixed(c, Colour::of(0x180a06),
-              0.8f * softly(0.020f, 0.004f, bar(p, {0.175f, 0.10f, 0.56f}, {0.180f, -0.02f, 0.68f}, 0.012f, 0.002f)));
+              0.8f * softly(0.020f, 0.004f, rod(p, {0.175f, 0.10f, 0.56f}, {0.180f, -0.02f, 0.68f}, 0.012f, 0.002f)));
     const float leather = egg(p, nose, {0.165f - 0.5f * std::max(0.f, nose.y - p.y), 0.10f, 0.13f});
     c = mixed(c, Colour::of(0x2a1210), softly(0.02f, 0.0f, leather));
     if (p.z > 0.7f && p.x < 0.012f && p.y < nose.y && p.y > -0.31f) c = Colour::of(0x1c0a08);

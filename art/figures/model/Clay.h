@@ -1,0 +1,34 @@
+#pragma once
+#include <algorithm>
+#include <cmath>
+
+#include "art/figures/model/Shapes.h"
+
+/// What heads are kneaded from: distances from the surface of simple bodies, negative inside, that grow together.
+namespace art::clay {
+
+inline float softly(float from, float to, float at) {
+    const float t = std::clamp((at - from) / (to - from), 0.f, 1.f);
+    return t * t * (3 - 2 * t);
+}
+inline Colour mixed(Colour a, Colour b, float t) { return a * (1 - t) + b * t; }
+
+inline float ball(Vec p, Vec middle, float r) { return (p - middle).length() - r; }
+inline float egg(Vec p, Vec middle, Vec half) {
+    const Vec q = p - middle, k{q.x / half.x, q.y / half.y, q.z / half.z};
+    const float far = k.length();
+    const Vec g{k.x / half.x, k.y / half.y, k.z / half.z};
+    return far * (far - 1) / std::max(g.length(), 1e-4f);
+}
+inline float rod(Vec p, Vec a, Vec b, float ra, float rb) {
+    const Vec ab = b - a;
+    const float t = std::clamp((p - a).dot(ab) / ab.dot(ab), 0.f, 1.f);
+    return (p - a - ab * t).length() - std::lerp(ra, rb, t);
+}
+inline float join(float a, float b, float k) {
+    const float h = std::max(0.f, k - std::abs(a - b)) / k;
+    return std::min(a, b) - h * h * k * 0.25f;
+}
+inline float carve(float a, float b, float k) { return -join(-a, b, k); }
+
+}  // namespace art::clay

@@ -7,9 +7,9 @@
 /// What this client is: the server list and the login tell it to the server. Stands in gamecore/config/version.xml, which an
 /// update brings anew.
 struct VersionRecord {
-    std::string currentVersion;            // four numbers, joined by dots
-    std::string noticeVersion;             // of the notice page
-    std::vector<int64_t> segPackageInfo;   // bytes of each segment that is loaded while one plays
+    std::string currentVersion;           // four numbers, joined by dots
+    std::string noticeVersion;            // of the notice page
+    std::vector<int64_t> segPackageInfo;  // bytes of each segment that is loaded while one plays
     int segments() const { return int(segPackageInfo.size()); }
 
     static VersionRecord read(std::string_view file);

@@ -33,7 +33,8 @@ static constexpr std::string_view kMark = "practice accounts 2\n";
 
 static std::string write(const Account& account) {
     std::string out;
-    eachPart(account, [&](std::string_view name, auto& part) { keep::add(out, name), keep::add(out, keep::write(part)); });
+    eachPart(account,
+             [&](std::string_view name, auto& part) { keep::add(out, name), keep::add(out, keep::write(part)); });
     keep::add(out, "drawers"), keep::add(out, account.drawers.write());
     return out;
 }

@@ -16,7 +16,7 @@ constexpr int kEvent = 49, kMap = 890001, kInAll = 10, kEach = 1;
 
 struct Summons {
     std::vector<std::pair<int64_t, int>> beasts;  // with their kind: the dead don't stay on the map
-    std::map<int64_t, int> made;  // by player
+    std::map<int64_t, int> made;                  // by player
     int count() const {
         int all = 0;
         for (const auto& [player, number] : made) all += number;
@@ -48,7 +48,8 @@ void tellBosses(World& world) {
 void place(World& world, const std::vector<int32_t>& cells, size_t index) {
     if (3 * index + 2 >= cells.size()) return;
     const int32_t* boss = &cells[3 * index];
-    if (const Beast* b = world.place(*world.map(kMap), boss[0], {boss[1], boss[2]})) summons.beasts.push_back({b->id, boss[0]});
+    if (const Beast* b = world.place(*world.map(kMap), boss[0], {boss[1], boss[2]}))
+        summons.beasts.push_back({b->id, boss[0]});
 }
 
 int summon(World& world, Player& p, int level) {

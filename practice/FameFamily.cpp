@@ -67,8 +67,11 @@ void tellStage(World& world, Player& p, int id) {
 void finish(World& world, Player& p, const hallOfFameVORow& stage, bool won, int seconds) {
     enum { Cleared = 1, ClearedAgain, Lost };
     const bool isFirst = stage.arrayOrder > climbed(p);
-    p.send(m_halloffame_fb_status_toc{
-        .status = !won ? Lost : isFirst ? Cleared : ClearedAgain, .mission_id = stage.id, .time = seconds});
+    p.send(m_halloffame_fb_status_toc{.status = !won      ? Lost
+                                                : isFirst ? Cleared
+                                                          : ClearedAgain,
+                                      .mission_id = stage.id,
+                                      .time = seconds});
     if (!won) return;
     today_(p).won.push_back(stage.id);
     if (isFirst) climbed(p) = stage.arrayOrder, unpaid[p.id] = stage.id;
@@ -149,9 +152,8 @@ FAMILY(fame) {
         p.send(m_godswar_cd_toc{.left_cd = int(nextMidnight() - unixTime())});  // the gods fight on other days
     });
     world.onLeaveMap.push_back([&world](Player& p, Map&) { pay(world, p); });  // it goes with him all the same
-    requests.on<m_blood2_info_tos>([](Player& p, const m_blood2_info_tos&) {
-        p.send(m_blood2_info_toc{.level = bloodline(p)});
-    });
+    requests.on<m_blood2_info_tos>(
+        [](Player& p, const m_blood2_info_tos&) { p.send(m_blood2_info_toc{.level = bloodline(p)}); });
 }
 COMMAND(fame) {  // as if he had cleared that many places of the hall: fame 5
     climbed(p) = int(words.number(0));

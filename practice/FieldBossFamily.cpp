@@ -52,9 +52,8 @@ const Kept<int> greeted{"boss gifts"};
 void greet(World& world, Player& p) {
     constexpr int kPass = 20000702;
     const auto& all = world.options.have;
-    const bool isOurs = std::any_of(all.begin(), all.end(), [&](const std::string& kept) {
-        return kept.substr(0, kept.find(':')) == p.name;
-    });
+    const bool isOurs = std::any_of(all.begin(), all.end(),
+                                    [&](const std::string& kept) { return kept.substr(0, kept.find(':')) == p.name; });
     if (!isOurs || std::exchange(greeted(p), 1)) return;
     world.give(p, kPass, 2, true);
     world.gain(p, Money::BoundSilver, 600000);

@@ -25,7 +25,8 @@ void Follower::follow(Player& p) {
     One& one = found->second;
     if (distance(one.at, p.tile) <= kBehind) return;
     if (distance(one.at, p.tile) > kLost) return show(p, one.look);
-    const std::string way = p.map->way.findPath(one.at.x, one.at.y, p.tile.x, p.tile.y);  // the goal first, two bytes a step
+    const std::string way =
+        p.map->way.findPath(one.at.x, one.at.y, p.tile.x, p.tile.y);  // the goal first, two bytes a step
     if (way.size() <= 2 * kBehind) return;
     const std::string path = way.substr(2 * kBehind);
     p.map->tell(m_move_walk_path_toc{

@@ -54,7 +54,7 @@ BASIC_COMMAND(month) {  // the kind of month card; 0: none
     p.send(m_gm_facts_toc{.month_card = p.account->monthCard});
 }
 BASIC_COMMAND(set) { world.set(p, words.text(0), words.number(1)); }  // any number of the role by its field
-BASIC_COMMAND(cut) { p.session->closing = true; }  // the line breaks
+BASIC_COMMAND(cut) { p.session->closing = true; }                     // the line breaks
 BASIC_COMMAND(guild) {
     auto& base = p.account->role.base;
     base.family_name = words.text(0);

@@ -39,7 +39,8 @@ FAMILY(guide) {
         describeGrowth(p, grown);
         const int usual = std::clamp((p.level - 15) / 6, 1, 15);
         for (const auto& [system, way] : kSystems) {
-            const auto it = std::find_if(grown.equips.begin(), grown.equips.end(), [&, s = system](auto& e) { return e.id == s; });
+            const auto it =
+                std::find_if(grown.equips.begin(), grown.equips.end(), [&, s = system](auto& e) { return e.id == s; });
             const int order = it == grown.equips.end() ? 0 : it->level;
             add(way, powerOf(system, order), powerOf(system, usual));
         }

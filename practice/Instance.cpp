@@ -105,8 +105,8 @@ BASIC_COMMAND(instance) {  // a map of one's own with one monster: instance 5100
     Instance::Plan plan{.name = "gm", .map = int(words.number(0)), .seconds = 300, .stay = 3};
     if (words.number(1)) plan.waves = {{{int(words.number(1))}}};
     plan.onEnd = [](Instance& instance, Player& hero, bool won) {
-        hero.send(m_common_error_toc{
-            .error_str = (won ? "胜利，用时" : "失败，用时") + std::to_string(instance.secondsUsed()) + "秒"});
+        hero.send(m_common_error_toc{.error_str = (won ? "胜利，用时" : "失败，用时") +
+                                                  std::to_string(instance.secondsUsed()) + "秒"});
     };
     if (!Instance::open(world, {&p}, plan)) words.refuse("无法进入副本");
 }

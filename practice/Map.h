@@ -39,11 +39,11 @@ struct Beast : Body {
     Tile home;
     int64_t angryAt = 0;  // a player's id
     double nextThought = 0, nextBlow = 0, backAt = 0;
-    bool once = false;  // it doesn't come back
-    double leavesAt = 0;  // 0: it stays
-    bool hasRallied = false;  // its second breath is spent
-    double weakUntil = 0, sickUntil = 0;  // what skills left on it
-    int64_t sickness = 0, sickenedBy = 0;  // a second; a player's id
+    bool once = false;                               // it doesn't come back
+    double leavesAt = 0;                             // 0: it stays
+    bool hasRallied = false;                         // its second breath is spent
+    double weakUntil = 0, sickUntil = 0;             // what skills left on it
+    int64_t sickness = 0, sickenedBy = 0;            // a second; a player's id
     bool isThing() const { return row->type == 9; }  // to be gathered
     p_map_monster seen() const;
 };
@@ -60,8 +60,8 @@ public:
     std::unordered_map<int, double> cooling;  // skill → ready at
     double nextHeal = 0, nextThought = 0, enteredAt = 0, foughtAt = -99, nextApproach = 0;
     std::function<double()> work;  // a wanderer's, in place of strolling; answers for how many seconds he rests
-    bool isThere = false;  // his client has arrived on the map
-    bool hasCome = false;  // and on the first of them
+    bool isThere = false;          // his client has arrived on the map
+    bool hasCome = false;          // and on the first of them
 
     /// Answers about a map wait until he is there.
     void whenThere(std::function<void()> then);

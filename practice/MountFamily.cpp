@@ -196,7 +196,8 @@ FAMILY(mount) {
     world.onUse.push_back([&world](Player& p, const itemVORow& item, int count) {
         constexpr int kAll = int(std::size(kSystems));
         const auto isOf = [&](int first) { return item.typeid_ >= first && item.typeid_ < first + kAll; };
-        if (isOf(kSmallPill)) return gainExp(p, kSystems[item.typeid_ - kSmallPill], int64_t(item.reserveField) * count);
+        if (isOf(kSmallPill))
+            return gainExp(p, kSystems[item.typeid_ - kSmallPill], int64_t(item.reserveField) * count);
         if (isOf(kPill)) return gainExp(p, kSystems[item.typeid_ - kPill], int64_t(item.reserveField) * count);
         if (item.typeid_ == kAnyPill) {  // for the one that is furthest behind
             auto& orders = growth(p).orders;

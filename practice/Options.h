@@ -23,5 +23,5 @@ struct Options {
     };
     std::vector<Fault> faults;
     std::string update = "none";  // what the update page serves: practice/UpdatePage.h
-    int storm = 0;  // senseless messages a second to everybody who plays
+    int storm = 0;                // senseless messages a second to everybody who plays
 };

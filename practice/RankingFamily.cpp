@@ -97,8 +97,7 @@ FAMILY(ranking) {
         }
         auto& days = history(p)[m.rank_key];
         const int now = placeOf(p, m.rank_key), former = days.contains(today()) ? days[today()] : 0;
-        if (now && former && now < former)
-            announce(world, p, 14, {std::to_string(m.rank_key), std::to_string(now)});
+        if (now && former && now < former) announce(world, p, 14, {std::to_string(m.rank_key), std::to_string(now)});
         days[today()] = reply.self_ranking = placeOf(p, m.rank_key);
         while (days.size() > 2) days.erase(days.begin());
         if (const auto before = days.find(today() - 1); before != days.end()) reply.yesterday_ranking = before->second;

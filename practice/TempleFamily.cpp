@@ -55,8 +55,8 @@ const std::vector<int32_t>& guardianOf(const shendianRow& floor, int category) {
 
 void tellGuardian(Player& p, int typeId, int alive) {
     const auto* row = gameconfig::monsterVO[typeId];
-    p.send(m_common_fb_boss_list_toc{
-        .monster_statistic = {{typeId, std::string(row ? row->displayName : ""), alive, 1}}});
+    p.send(
+        m_common_fb_boss_list_toc{.monster_statistic = {{typeId, std::string(row ? row->displayName : ""), alive, 1}}});
 }
 
 void finish(World& world, Player& p, const shendianRow& floor, Instance& instance, bool won) {

@@ -82,10 +82,10 @@ public:
     std::vector<std::function<void(Player& player)>> onEnter;   // the first map is before him
     std::vector<std::function<void(Player& player)>> onArrive;  // any map is before him
     std::vector<std::function<void(Player& player, Map& from)>> onLeaveMap;
-    std::vector<std::function<void(Player& player)>> onQuit;                                   // he logs out
-    std::vector<std::function<void(Player& player)>> onRise;                                   // by one level or more
-    std::vector<std::function<void(Player& player, int typeId)>> onKill;                       // or gathered
-    std::vector<std::function<void(Player& player, int mission)>> onMission;                   // is done
+    std::vector<std::function<void(Player& player)>> onQuit;                  // he logs out
+    std::vector<std::function<void(Player& player)>> onRise;                  // by one level or more
+    std::vector<std::function<void(Player& player, int typeId)>> onKill;      // or gathered
+    std::vector<std::function<void(Player& player, int mission)>> onMission;  // is done
     /// He uses something from the bag. True: it did something for him; what does nothing for anybody stays in the bag.
     std::vector<std::function<bool(Player& player, const itemVORow& item, int count)>> onUse;
     std::vector<std::function<void(Player& player, bool given)>> onBlow;  // he struck, or was struck

@@ -15,15 +15,14 @@ enum Slot { First = 188, Last = 193 };
 const equip_wuhun_attrRow* nextStep(const p_goods& piece) {
     const auto* kind = gameconfig::equip_wuhun_level[piece.typeid_];
     if (!kind) return nullptr;
-    if (piece.wuhun_level < kSteps) return gameconfig::equip_wuhun_attr[100 * piece.wuhun_class + piece.wuhun_level + 1];
+    if (piece.wuhun_level < kSteps)
+        return gameconfig::equip_wuhun_attr[100 * piece.wuhun_class + piece.wuhun_level + 1];
     return piece.wuhun_class < kind->wuhun_class ? gameconfig::equip_wuhun_attr[100 * (piece.wuhun_class + 1) + 1]
                                                  : nullptr;
 }
 
 void strengthen(World& world, Player& p, int64_t id) {
-    const auto refuse = [&](const char* why) {
-        p.send(m_equip_wuhun_up_toc{.err_code = kImpossible, .reason = why});
-    };
+    const auto refuse = [&](const char* why) { p.send(m_equip_wuhun_up_toc{.err_code = kImpossible, .reason = why}); };
     const p_goods* piece = p.account->findGoods(id);
     const auto* next = piece ? nextStep(*piece) : nullptr;
     if (!next) return refuse("不能继续强化");

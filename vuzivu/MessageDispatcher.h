@@ -31,9 +31,9 @@ struct AppInfo {
 struct ScriptHandlers {
     /// A message from the game server; `length` is all it took in the stream.
     std::function<void(int moduleId, int methodId, size_t length, std::string_view body)> message;
-    std::function<int()> heapSize;              // of the game logic, KB
-    std::function<int()> netDelay;              // milliseconds
-    std::function<void(int state)> netState;    // a NetState
+    std::function<int()> heapSize;            // of the game logic, KB
+    std::function<int()> netDelay;            // milliseconds
+    std::function<void(int state)> netState;  // a NetState
     /// From the desktop tool; kind 1 carries an account name.
     std::function<void(int kind, int a, int b, const std::string& text)> desktopTool;
 };

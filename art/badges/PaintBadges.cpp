@@ -67,7 +67,9 @@ int main(int argc, char** argv) {
                                    art::readText(recipes + "/../figures/players.txt");
         std::vector<std::function<bool()>> due;
         art::eachRecipe(recipes + "/badges.txt", [&](const std::vector<std::string>& row) {
-            const std::string stamp = assets + "/.stamps/badges/" + row.at(1), key = mark + " " + art::joined(row) + (row[0] == "show" || row[0] == "seal" ? models : "");
+            const std::string stamp = assets + "/.stamps/badges/" + row.at(1),
+                              key =
+                                  mark + " " + art::joined(row) + (row[0] == "show" || row[0] == "seal" ? models : "");
             if (art::isFresh(stamp, key)) return;
             due.push_back([=] {
                 if (!paint(recipes, assets, row))

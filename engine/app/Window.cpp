@@ -12,10 +12,9 @@
 static constexpr int kMouse = -1;
 
 static constexpr std::pair<SDL_Keycode, int> kKeys[] = {
-    {SDLK_ESCAPE, kKeyBack}, {SDLK_AC_BACK, kKeyBack}, {SDLK_LEFT, kKeyLeft},
-    {SDLK_RIGHT, kKeyRight}, {SDLK_UP, kKeyUp},        {SDLK_DOWN, kKeyDown},
-    {SDLK_c, kKeyC},         {SDLK_RETURN, kKeyEnter}, {SDLK_KP_ENTER, kKeyEnter},
-    {SDLK_F2, kKeyF2}};
+    {SDLK_ESCAPE, kKeyBack},    {SDLK_AC_BACK, kKeyBack}, {SDLK_LEFT, kKeyLeft}, {SDLK_RIGHT, kKeyRight},
+    {SDLK_UP, kKeyUp},          {SDLK_DOWN, kKeyDown},    {SDLK_c, kKeyC},       {SDLK_RETURN, kKeyEnter},
+    {SDLK_KP_ENTER, kKeyEnter}, {SDLK_F2, kKeyF2}};
 
 /// They work again and again while they are held.
 static constexpr std::pair<SDL_Keycode, TextInput::Edit> kEdits[] = {

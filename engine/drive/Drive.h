@@ -30,7 +30,7 @@ struct Step {
     std::string why;                 // it failed or still waits
     double started;                  // Clock seconds; what takes several stages starts each of them anew
     int stage = 0;
-    Vec2 at;  // of the finger
+    Vec2 at;                     // of the finger
     std::shared_ptr<Step> part;  // of one that is made of others
 
     std::chrono::steady_clock::time_point begun = std::chrono::steady_clock::now();

@@ -98,12 +98,12 @@ const Hidden& getHidden();
 // --- the locked target ---
 void cancelLockedTarget(int type, int64_t id);
 void clearLockedTarget();
-bool isTargetHeadShown();           // by the main screen
-Element* getLockTarget();           // alive and in sight
+bool isTargetHeadShown();              // by the main screen
+Element* getLockTarget();              // alive and in sight
 bool isEnemy(const Element& element);  // one may attack it
 bool isBesieged(int tiles = 3);        // so near a beast bites or bleeds; one that only stands there does not count
-Element* getLockedEnemy();          // the same, unless one may not attack it; then the lock is gone
-void lockTarget(Element* element);  // tells the main screen
+Element* getLockedEnemy();             // the same, unless one may not attack it; then the lock is gone
+void lockTarget(Element* element);     // tells the main screen
 
 // --- choosing; nothing and 999999 when nobody qualifies ---
 struct Choice {

@@ -24,6 +24,6 @@ private:
     bool held_ = false, led_ = false;
     double heldSince_ = 0, ledAt_ = 0;
     Vec2 finger_, landed_;  // where it is, and where it came down
-    Vec2 pressed_;  // on the map, which goes on under the finger
+    Vec2 pressed_;          // on the map, which goes on under the finger
     Ref<Element> chosen_;
 };

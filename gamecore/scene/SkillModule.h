@@ -43,7 +43,7 @@ bool hasLearnedYiHuoSkill();  // the rage skill
 /// The server let a blow of the own player count for nothing.
 void onRefused(int skillId, int errorCode);
 
-void update();  // by the scene, every frame
+void update();                   // by the scene, every frame
 void onMapLeft(bool isCarried);  // not through a gate: he does not walk back to where he was going
 void onMapChanged();
 }  // namespace SkillModule

@@ -11,9 +11,7 @@ struct Bones {
     Bones(const Pose& pose, bool female);
     Vec waist() const { return hips + Vec{0, 0.10f, 0}; }
     /// Seen from the chest, in the axes of the upper body; `side` is his left.
-    Vec at(float side, float high, float front) const {
-        return chest + right * -side + up * high + ahead * front;
-    }
+    Vec at(float side, float high, float front) const { return chest + right * -side + up * high + ahead * front; }
 };
 
 }  // namespace art

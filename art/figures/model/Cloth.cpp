@@ -22,7 +22,8 @@ float softly(float from, float to, float at) {
 
 std::function<float(float, float)> pleats(float count, float depth, float from) {
     return [=](float u, float v) {
-        const float a = 2 * pi * u, wave = std::sin(std::round(count) * a + 1.1f * std::sin(3 * a) + 0.7f * std::sin(2 * a + 1));
+        const float a = 2 * pi * u,
+                    wave = std::sin(std::round(count) * a + 1.1f * std::sin(3 * a) + 0.7f * std::sin(2 * a + 1));
         return 1 + depth * softly(from, 1, v) * (wave - 0.35f * wave * wave);
     };
 }
@@ -70,8 +71,10 @@ Surface scales(Colour metal, Colour lace, float rows, float columns) {
 
 Surface lamellae(Colour plate, Colour lace, float rows, float columns) {
     return [=](float u, float v) {
-        const float row = v * rows, y = row - std::floor(row), column = u * columns, x = column - std::floor(column) - 0.5f;
-        const float side = std::abs(x), own = 0.88f + 0.18f * std::sin(12.9f * std::floor(column) + 7.3f * std::floor(row));
+        const float row = v * rows, y = row - std::floor(row), column = u * columns,
+                    x = column - std::floor(column) - 0.5f;
+        const float side = std::abs(x),
+                    own = 0.88f + 0.18f * std::sin(12.9f * std::floor(column) + 7.3f * std::floor(row));
         if (y < 0.07f || side > 0.465f) return Finish{plate * 0.22f, 0.15f, 0, 0};
         const float stitch = std::min(std::abs(y - 0.30f), std::abs(y - 0.74f));
         if (std::abs(side - 0.20f) < 0.065f && stitch < 0.10f) return Finish{lace, 0.1f, 0, 0.0065f};

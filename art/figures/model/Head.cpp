@@ -20,8 +20,8 @@ std::vector<float> spread(const std::vector<float>& map, int w, int h, int reach
             for (int x = 0; x < w; ++x) {
                 float low = 9, sum = 0;
                 for (int k = -reach; k <= reach; ++k) {
-                    const float r =
-                        upright ? now[size_t(std::clamp(y + k, 0, h - 1)) * w + x] : now[size_t(y) * w + (x + k + w) % w];
+                    const float r = upright ? now[size_t(std::clamp(y + k, 0, h - 1)) * w + x]
+                                            : now[size_t(y) * w + (x + k + w) % w];
                     low = std::min(low, r), sum += r;
                 }
                 next[size_t(y) * w + x] = least ? low : sum / float(2 * reach + 1);

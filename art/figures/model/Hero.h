@@ -40,7 +40,19 @@ struct Weapon {
     bool alone = false;                // without tassels, and lights around its bearer
 };
 struct Wings {
-    enum class Form { Feathers, Hawk, Butterfly, Phoenix, Shards, Cloud, Sun, Flames, Dragon, Roc, Seraph } form = Form::Feathers;
+    enum class Form {
+        Feathers,
+        Hawk,
+        Butterfly,
+        Phoenix,
+        Shards,
+        Cloud,
+        Sun,
+        Flames,
+        Dragon,
+        Roc,
+        Seraph
+    } form = Form::Feathers;
     Colour feather, tip;
     bool close = false;  // to be seen from near: quills and barbs
 };

@@ -12,15 +12,18 @@ constexpr float pi = std::numbers::pi_v<float>;
 
 /// A rough stone; `seed` makes another one.
 void boulder(Sculpture& s, Vec at, Vec half, float seed, Colour colour) {
-    s.shell(14, 26, [&](float u, float v) {
-        const float a = 2 * pi * u, high = pi * (v - 0.5f);
-        const Vec way{std::cos(high) * std::sin(a), std::sin(high), std::cos(high) * std::cos(a)};
-        const float rough = 0.80f + 0.45f * noise(way.x * 1.7f + seed + 5, way.y * 1.7f + way.z * 1.3f + 7, seed);
-        return at + Vec{way.x * half.x, way.y * half.y, way.z * half.z} * rough;
-    }, [=](float u, float v) {
-        const float grain = noise(u * 23, v * 11, seed + 3);
-        return Finish{mixed(colour, colour * 1.35f, grain) * (0.8f + 0.3f * v), 0.15f, 0, 0.010f * grain};
-    });
+    s.shell(
+        14, 26,
+        [&](float u, float v) {
+            const float a = 2 * pi * u, high = pi * (v - 0.5f);
+            const Vec way{std::cos(high) * std::sin(a), std::sin(high), std::cos(high) * std::cos(a)};
+            const float rough = 0.80f + 0.45f * noise(way.x * 1.7f + seed + 5, way.y * 1.7f + way.z * 1.3f + 7, seed);
+            return at + Vec{way.x * half.x, way.y * half.y, way.z * half.z} * rough;
+        },
+        [=](float u, float v) {
+            const float grain = noise(u * 23, v * 11, seed + 3);
+            return Finish{mixed(colour, colour * 1.35f, grain) * (0.8f + 0.3f * v), 0.15f, 0, 0.010f * grain};
+        });
 }
 
 /// A six-sided column that leans as it grows, with a cut tip.
@@ -34,11 +37,15 @@ void prism(Sculpture& s, Vec foot, Vec way, float length, float r, Colour colour
     const Vec tip = foot + way * length + side * (0.25f * r);
     for (int i = 0; i < 6; ++i) {
         const float bright = i % 2 ? 1.12f : 0.80f;
-        s.facet(at(i, 0, 0.85f), at(i + 1, 0, 0.85f), at(i + 1, 0.76f, 1), at(i, 0.76f, 1), middle, [=](float u, float v) {
-            const float edge = std::min(u, 1 - u) < 0.06f ? 0.45f : 0.f;  // light gathers in its edges, and toward the tip
-            return Finish{mixed(colour * (bright * (0.45f + 0.55f * v)), {1, 1, 1}, edge + 0.12f * v), 0.55f, 0.10f + 0.35f * v};
-        });
-        s.facet(at(i, 0.76f, 1), at(i + 1, 0.76f, 1), tip, tip, middle, plain(mixed(colour, {1, 1, 1}, i % 2 ? 0.55f : 0.25f), 0.6f, 0.40f));
+        s.facet(at(i, 0, 0.85f), at(i + 1, 0, 0.85f), at(i + 1, 0.76f, 1), at(i, 0.76f, 1), middle,
+                [=](float u, float v) {
+                    const float edge =
+                        std::min(u, 1 - u) < 0.06f ? 0.45f : 0.f;  // light gathers in its edges, and toward the tip
+                    return Finish{mixed(colour * (bright * (0.45f + 0.55f * v)), {1, 1, 1}, edge + 0.12f * v), 0.55f,
+                                  0.10f + 0.35f * v};
+                });
+        s.facet(at(i, 0.76f, 1), at(i + 1, 0.76f, 1), tip, tip, middle,
+                plain(mixed(colour, {1, 1, 1}, i % 2 ? 0.55f : 0.25f), 0.6f, 0.40f));
     }
 }
 
@@ -48,12 +55,19 @@ Sculpture crystals(Colour colour) {
     struct Shoot {
         float x, z, lean, length, r;
     };
-    for (const Shoot& p : {Shoot{-0.17f, 0.04f, -0.34f, 0.70f, 0.100f}, {0.19f, 0.02f, 0.36f, 0.62f, 0.095f}, {-0.28f, 0.12f, -0.75f, 0.42f, 0.070f}, {0.30f, 0.12f, 0.80f, 0.38f, 0.070f},
-                           {-0.07f, 0.20f, -0.10f, 0.46f, 0.085f}, {0.12f, 0.22f, 0.22f, 0.34f, 0.075f}, {-0.10f, -0.16f, -0.28f, 0.66f, 0.085f}, {0.13f, -0.16f, 0.22f, 0.74f, 0.080f}})
+    for (const Shoot& p : {Shoot{-0.17f, 0.04f, -0.34f, 0.70f, 0.100f},
+                           {0.19f, 0.02f, 0.36f, 0.62f, 0.095f},
+                           {-0.28f, 0.12f, -0.75f, 0.42f, 0.070f},
+                           {0.30f, 0.12f, 0.80f, 0.38f, 0.070f},
+                           {-0.07f, 0.20f, -0.10f, 0.46f, 0.085f},
+                           {0.12f, 0.22f, 0.22f, 0.34f, 0.075f},
+                           {-0.10f, -0.16f, -0.28f, 0.66f, 0.085f},
+                           {0.13f, -0.16f, 0.22f, 0.74f, 0.080f}})
         prism(s, {p.x, 0, p.z}, {p.lean, 1, 0.9f * p.z}, p.length, p.r, colour, 0.5f + 3 * p.x);
     for (int i = 0; i < 9; ++i) {
         const float a = 2 * pi * float(i) / 9 + 0.3f, r = 0.34f + 0.05f * chance(i, 5);
-        boulder(s, {r * std::sin(a), 0.03f, 0.8f * r * std::cos(a)}, Vec{1.2f, 0.8f, 1} * (0.10f + 0.05f * chance(i, 6)), float(i), {0.36f, 0.34f, 0.36f});
+        boulder(s, {r * std::sin(a), 0.03f, 0.8f * r * std::cos(a)},
+                Vec{1.2f, 0.8f, 1} * (0.10f + 0.05f * chance(i, 6)), float(i), {0.36f, 0.34f, 0.36f});
     }
     return s;
 }
@@ -66,7 +80,8 @@ Sculpture ore(Colour colour) {
     for (int i = 0; i < 22; ++i) {  // nuggets break through wherever it is turned to the light
         const float a = 2.6f * float(i), high = 0.15f + 1.05f * chance(i, 1);
         const Vec way{std::cos(high) * std::sin(a), std::sin(high), std::cos(high) * std::cos(a)};
-        const Vec at = Vec{0, 0.24f, 0} + Vec{way.x * 0.44f, way.y * 0.40f, way.z * 0.39f} * (0.98f + 0.06f * chance(i, 2));
+        const Vec at =
+            Vec{0, 0.24f, 0} + Vec{way.x * 0.44f, way.y * 0.40f, way.z * 0.39f} * (0.98f + 0.06f * chance(i, 2));
         const float r = 0.045f + 0.045f * chance(i, 3);
         prism(s, at - way * r, way + Vec{0.4f * (chance(i, 4) - 0.5f), 0.2f, 0}, 2.4f * r, r, colour, chance(i, 5));
     }
@@ -82,24 +97,30 @@ Sculpture grave() {
     });
     for (int i = 0; i < 11; ++i) {
         const float a = pi * (0.35f + 1.30f * float(i) / 10);
-        boulder(s, {0.66f * std::sin(a), 0.04f, -0.34f + 0.55f * std::cos(a)}, {0.12f, 0.10f, 0.10f}, float(i), stone * 0.8f);
+        boulder(s, {0.66f * std::sin(a), 0.04f, -0.34f + 0.55f * std::cos(a)}, {0.12f, 0.10f, 0.10f}, float(i),
+                stone * 0.8f);
     }
     const auto slab = [&](float y, float wide, float deep) { return Ring{{0, y, 0.20f}, {wide, 0, 0}, {0, 0, deep}}; };
-    s.tube({slab(0, 0.30f, 0.15f), slab(0.10f, 0.30f, 0.15f), slab(0.12f, 0.22f, 0.10f)}, plain(stone * 0.85f, 0.1f), 4);
+    s.tube({slab(0, 0.30f, 0.15f), slab(0.10f, 0.30f, 0.15f), slab(0.12f, 0.22f, 0.10f)}, plain(stone * 0.85f, 0.1f),
+           4);
     std::vector<Ring> tablet;
     for (int i = 0; i <= 14; ++i) {  // with a round head
         const float y = 0.12f + 0.66f * float(i) / 14, over = std::max(0.f, (y - 0.60f) / 0.18f);
         tablet.push_back(slab(y, 0.185f * std::sqrt(std::max(0.f, 1 - over * over)) + 0.002f, 0.05f));
     }
-    s.tube(tablet, [=](float u, float v) {
-        const float across = std::cos(2 * pi * u) / 0.9f;
-        const bool front = std::sin(2 * pi * u) > 0;
-        if (front && std::abs(across) < 0.22f && v > 0.14f && v < 0.80f) {  // a name, cut deep
-            const float y = v * 7 - std::floor(v * 7);
-            if (y > 0.15f && y < 0.85f && (std::abs(std::sin(y * 14)) < 0.45f || std::abs(across) < 0.05f)) return Finish{{0.16f, 0.10f, 0.09f}, 0, 0, 0};
-        }
-        return Finish{stone * (0.9f + 0.2f * noise(u * 30, v * 30, 2)), 0.15f, 0, 0.006f};
-    }, 20);
+    s.tube(
+        tablet,
+        [=](float u, float v) {
+            const float across = std::cos(2 * pi * u) / 0.9f;
+            const bool front = std::sin(2 * pi * u) > 0;
+            if (front && std::abs(across) < 0.22f && v > 0.14f && v < 0.80f) {  // a name, cut deep
+                const float y = v * 7 - std::floor(v * 7);
+                if (y > 0.15f && y < 0.85f && (std::abs(std::sin(y * 14)) < 0.45f || std::abs(across) < 0.05f))
+                    return Finish{{0.16f, 0.10f, 0.09f}, 0, 0, 0};
+            }
+            return Finish{stone * (0.9f + 0.2f * noise(u * 30, v * 30, 2)), 0.15f, 0, 0.006f};
+        },
+        20);
     s.ball({0, 0.10f, 0.46f}, {0.10f, 0.08f, 0.08f}, plain(brass * 0.7f, 0.7f));
     for (const float x : {-0.03f, 0.f, 0.03f}) {
         s.limb({{x, 0.14f, 0.46f}, {x * 1.6f, 0.34f, 0.46f}}, {0.008f, 0.008f}, plain({0.62f, 0.20f, 0.12f}));

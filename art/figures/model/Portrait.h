@@ -26,7 +26,7 @@ public:
 private:
     Still still_;
     std::vector<Still::Face> fire_;  // what burns on it
-    std::vector<float> open_;  // how much of the sky each corner sees
+    std::vector<float> open_;        // how much of the sky each corner sees
 };
 
 /// The shadow that triangles throw onto the floor, and how dark it is where they stand on it.

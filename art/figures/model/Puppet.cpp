@@ -265,7 +265,11 @@ void Puppet::sway(Still& still, const std::string& action, float moment) const {
     const float wave = std::sin(circle * moment), blow = std::sin(pi * std::min(1.f, moment * 1.2f));
     if (wingBeat_ > 0) {
         const float wing = std::sin(circle * moment + 0.6f), blown = wing > 0 ? 1.9f : 0.8f,  // high before a blow
-            beat = wingBeat_ * (moves ? 1.f : strikes ? blown : 0.45f) * wing;
+            beat = wingBeat_ *
+                   (moves     ? 1.f
+                    : strikes ? blown
+                              : 0.45f) *
+                   wing;
         for (auto& corner : still.corners) {
             const float out = std::abs(corner.at.x) - wingRoot_, side = corner.at.x < 0 ? -1.f : 1.f;
             if (out > 0) {  // the tips lag behind
@@ -487,7 +491,8 @@ void Puppet::addGills(const std::vector<std::string>& words) {
         for (int i = 0; i < 5; ++i) {
             std::array<Spot, 4> spots;
             for (int k = 0; k < 4; ++k)
-                spots[size_t(k)] = flank(side, 0.700f + 0.017f * float(i) - 0.006f * std::abs(float(k) - 1.5f), 0.40f + 0.085f * float(k));
+                spots[size_t(k)] = flank(side, 0.700f + 0.017f * float(i) - 0.006f * std::abs(float(k) - 1.5f),
+                                         0.40f + 0.085f * float(k));
             slits.push_back(spots);
         }
         const Spot socket = flank(side, 0.880f, 0.60f);

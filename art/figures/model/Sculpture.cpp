@@ -471,8 +471,8 @@ public:
                     const Vec at{sx, depth * slant - sy * up, sy * slant + depth * up};
                     const Vec normal = s.normal.unit();
                     Vec seen = finish.height >= 0 && pixels > 100
-                                         ? embossed(normal, finish.height, size_t(&s - samples.data()), pixels * fine)
-                                         : normal;
+                                   ? embossed(normal, finish.height, size_t(&s - samples.data()), pixels * fine)
+                                   : normal;
                     if (portrait && !polish && pixels > 400) wear(finish, seen, at, s.open);
                     float sunny = shade.lit(at, normal);
                     if (pixels > 100) {  // from near, the edge of a shadow is soft

@@ -60,7 +60,7 @@ public:
     /// What hangs drifts aside: `by` at the height `low`, nothing from `high` upward. Parts before `first` stay.
     void blow(float by, float high, float low, size_t first);
     size_t count() const { return parts_.size(); }
-    Vec middle(float* reach = nullptr) const;      // of the smallest box around it; `reach` is half of its longest side
+    Vec middle(float* reach = nullptr) const;  // of the smallest box around it; `reach` is half of its longest side
     /// Finds out where the rest of the body keeps off the light of the sky; nothing is in that shade before.
     /// `least` of that light comes through everywhere.
     void shade(float least = 0);
@@ -73,7 +73,7 @@ public:
         double pixels = 50;                // for one unit
         const Sculpture* hider = nullptr;  // stands in front without being drawn
         Box part = {};                     // in pixels from the anchor; without a size all is drawn
-        bool jewel = false;     // with `portrait`: a jeweller's lamps instead of the window
+        bool jewel = false;                // with `portrait`: a jeweller's lamps instead of the window
         bool portrait = false;  // by a window, with light behind and lines of ink, not under the sun of the maps
     };
     Cel draw(const View& view) const;

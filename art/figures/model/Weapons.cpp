@@ -15,7 +15,8 @@ constexpr float pi = std::numbers::pi_v<float>;
 /// A weapon in the making: places are `along` it from the hand and `out` to one of its sides.
 class Smith {
 public:
-    Smith(const Weapon& w, Vec hand, Vec along, Vec flat) : w(w), hand(hand), along(along), flat(flat), thin(along.cross(flat)) {}
+    Smith(const Weapon& w, Vec hand, Vec along, Vec flat)
+        : w(w), hand(hand), along(along), flat(flat), thin(along.cross(flat)) {}
 
     Vec at(float far, float out = 0, float front = 0) const { return hand + along * far + flat * out + thin * front; }
     void leaf(const std::vector<Vec>& points, const std::vector<float>& widths, const Surface& surface, float thick) {
@@ -31,8 +32,10 @@ public:
                 const float t = float(k) / between;
                 std::array<float, 3> p{};
                 for (int c = 0; c < 3; ++c) {
-                    const float a = outline[std::max(0, i - 1)][c], b = outline[i][c], d = outline[i + 1][c], e = outline[std::min(last, i + 2)][c];
-                    p[c] = b + (d - a) * (t / 2) + (a * 2 - b * 5 + d * 4 - e) * (t * t / 2) + (b * 3 - a - d * 3 + e) * (t * t * t / 2);
+                    const float a = outline[std::max(0, i - 1)][c], b = outline[i][c], d = outline[i + 1][c],
+                                e = outline[std::min(last, i + 2)][c];
+                    p[c] = b + (d - a) * (t / 2) + (a * 2 - b * 5 + d * 4 - e) * (t * t / 2) +
+                           (b * 3 - a - d * 3 + e) * (t * t * t / 2);
                 }
                 const float half = std::max(0.001f, (p[1] + p[2]) / 2);
                 rings.push_back({at(p[0], (p[1] - p[2]) / 2), flat * half, thin * std::min(thick, half)});
@@ -40,16 +43,20 @@ public:
         const Colour steel = w.steel, light = w.light.value_or(w.steel);
         const float shine = w.splendour >= 5 ? 0.42f : w.splendour >= 4 ? 0.22f : 0.06f;
         const bool lit = w.splendour >= 4;
-        s.tube(rings, [=](float u, float v) {
-            const float side = std::cos(u * 2 * pi);  // 1 is the edge, -1 the back
-            if (side > 0.72f || (!back && side < -0.72f)) return Finish{mixed(steel, {1, 1, 1}, 0.55f), 0.95f, shine * 0.6f};
-            if (std::abs(side) < 0.22f && v < 0.82f) {  // the groove glows in those of the mighty
-                if (lit) return Finish{mixed(light, {1, 1, 1}, 0.35f), 0.3f, 0.95f};
-                return Finish{steel * 0.52f, 0.7f};
-            }
-            if (std::abs(side) < 0.32f && v < 0.84f) return Finish{steel * 0.62f, 0.8f};
-            return Finish{steel * (side > 0 ? 0.98f : 0.78f), 0.88f, shine};
-        }, 24);
+        s.tube(
+            rings,
+            [=](float u, float v) {
+                const float side = std::cos(u * 2 * pi);  // 1 is the edge, -1 the back
+                if (side > 0.72f || (!back && side < -0.72f))
+                    return Finish{mixed(steel, {1, 1, 1}, 0.55f), 0.95f, shine * 0.6f};
+                if (std::abs(side) < 0.22f && v < 0.82f) {  // the groove glows in those of the mighty
+                    if (lit) return Finish{mixed(light, {1, 1, 1}, 0.35f), 0.3f, 0.95f};
+                    return Finish{steel * 0.52f, 0.7f};
+                }
+                if (std::abs(side) < 0.32f && v < 0.84f) return Finish{steel * 0.62f, 0.8f};
+                return Finish{steel * (side > 0 ? 0.98f : 0.78f), 0.88f, shine};
+            },
+            24);
     }
     void grip(float from, float to, float r) {
         const Colour cord = w.handle * 0.45f + Colour{0.08f, 0.03f, 0.02f};
@@ -65,7 +72,8 @@ public:
     void tassel(float far, Colour colour) {  // hangs down, wherever the weapon points
         if (w.alone) return;
         const Vec top = at(far);
-        s.limb({top, top - Vec{0, 0.06f, 0} + flat * 0.01f, top - Vec{0, 0.17f, 0} + flat * 0.03f, top - Vec{0, 0.26f, 0} + flat * 0.02f},
+        s.limb({top, top - Vec{0, 0.06f, 0} + flat * 0.01f, top - Vec{0, 0.17f, 0} + flat * 0.03f,
+                top - Vec{0, 0.26f, 0} + flat * 0.02f},
                {0.006f, 0.010f, 0.024f, 0.016f}, plain(colour, 0.1f));
     }
     Surface gilt(float gloss = 0.88f) const { return plain(w.handle, gloss); }
@@ -81,56 +89,97 @@ void sword(Smith& f) {
     const int rank = std::min(f.w.splendour, 6);
     switch (rank) {
         case 1:  // a recruit's iron
-            f.blade({{0.08f, 0.034f, 0.034f}, {0.5f, 0.036f, 0.036f}, {0.74f, 0.032f, 0.032f}, {0.90f, 0.001f, 0.001f}}, 0.012f, false);
+            f.blade({{0.08f, 0.034f, 0.034f}, {0.5f, 0.036f, 0.036f}, {0.74f, 0.032f, 0.032f}, {0.90f, 0.001f, 0.001f}},
+                    0.012f, false);
             f.leaf({f.at(0.07f, -0.085f), f.at(0.07f), f.at(0.07f, 0.085f)}, {0.014f, 0.018f, 0.014f}, gilt, 0.014f);
             break;
         case 2:  // a sabre that broadens to its end, with a ring and red cloth
-            f.blade({{0.07f, 0.030f, 0.026f}, {0.35f, 0.044f, 0.024f}, {0.68f, 0.066f, 0.022f}, {0.82f, 0.070f, 0.006f}, {0.97f, -0.012f, 0.016f}}, 0.013f);
+            f.blade({{0.07f, 0.030f, 0.026f},
+                     {0.35f, 0.044f, 0.024f},
+                     {0.68f, 0.066f, 0.022f},
+                     {0.82f, 0.070f, 0.006f},
+                     {0.97f, -0.012f, 0.016f}},
+                    0.013f);
             f.s.ball(f.at(0.065f), f.flat * 0.060f, f.along * 0.014f, f.thin * 0.030f, gilt);
             f.tassel(-0.19f, {0.82f, 0.08f, 0.06f});
             break;
         case 3:  // a dragon holds the crescent
-            f.blade({{0.10f, 0.036f, 0.030f}, {0.34f, 0.058f, 0.026f}, {0.62f, 0.096f, 0.020f}, {0.80f, 0.092f, 0.022f}, {1.05f, -0.030f, 0.036f}}, 0.016f);
-            f.leaf({f.at(0.66f, -0.018f), f.at(0.72f, -0.062f), f.at(0.82f, -0.082f)}, {0.022f, 0.018f, 0.001f}, plain(f.w.steel, 0.9f, 0.1f), 0.010f);
+            f.blade({{0.10f, 0.036f, 0.030f},
+                     {0.34f, 0.058f, 0.026f},
+                     {0.62f, 0.096f, 0.020f},
+                     {0.80f, 0.092f, 0.022f},
+                     {1.05f, -0.030f, 0.036f}},
+                    0.016f);
+            f.leaf({f.at(0.66f, -0.018f), f.at(0.72f, -0.062f), f.at(0.82f, -0.082f)}, {0.022f, 0.018f, 0.001f},
+                   plain(f.w.steel, 0.9f, 0.1f), 0.010f);
             for (const float k : {-1.f, 1.f})
-                f.leaf({f.at(0.05f, k * 0.015f), f.at(0.07f, k * 0.075f), f.at(0.15f, k * 0.095f)}, {0.026f, 0.024f, 0.002f}, gilt, 0.018f);
+                f.leaf({f.at(0.05f, k * 0.015f), f.at(0.07f, k * 0.075f), f.at(0.15f, k * 0.095f)},
+                       {0.026f, 0.024f, 0.002f}, gilt, 0.018f);
             f.gem(0.085f, 0.026f);
             f.tassel(-0.20f, {0.16f, 0.30f, 0.75f});
             break;
         case 4:  // broad, with wings at its guard
-            f.blade({{0.10f, 0.052f, 0.052f}, {0.28f, 0.060f, 0.060f}, {0.36f, 0.044f, 0.044f}, {0.74f, 0.062f, 0.062f}, {0.88f, 0.050f, 0.050f}, {1.10f, 0.001f, 0.001f}}, 0.018f, false);
+            f.blade({{0.10f, 0.052f, 0.052f},
+                     {0.28f, 0.060f, 0.060f},
+                     {0.36f, 0.044f, 0.044f},
+                     {0.74f, 0.062f, 0.062f},
+                     {0.88f, 0.050f, 0.050f},
+                     {1.10f, 0.001f, 0.001f}},
+                    0.018f, false);
             for (const float k : {-1.f, 1.f})
                 for (int i = 0; i < 3; ++i) {
                     const float n = float(i);
-                    f.leaf({f.at(0.055f, k * 0.01f), f.at(0.075f + 0.02f * n, k * (0.085f - 0.012f * n)), f.at(0.16f + 0.055f * n, k * (0.145f - 0.03f * n))},
+                    f.leaf({f.at(0.055f, k * 0.01f), f.at(0.075f + 0.02f * n, k * (0.085f - 0.012f * n)),
+                            f.at(0.16f + 0.055f * n, k * (0.145f - 0.03f * n))},
                            {0.020f, 0.022f, 0.001f}, gilt, 0.016f);
                 }
             f.gem(0.075f, 0.032f);
             break;
         case 5:  // thunder: split at the end, barbed at its sides
-            f.blade({{0.10f, 0.055f, 0.055f}, {0.22f, 0.072f, 0.072f}, {0.32f, 0.046f, 0.046f}, {0.62f, 0.070f, 0.070f}, {0.74f, 0.092f, 0.092f}, {0.84f, 0.060f, 0.060f}, {1.18f, 0.001f, 0.001f}}, 0.020f, false);
+            f.blade({{0.10f, 0.055f, 0.055f},
+                     {0.22f, 0.072f, 0.072f},
+                     {0.32f, 0.046f, 0.046f},
+                     {0.62f, 0.070f, 0.070f},
+                     {0.74f, 0.092f, 0.092f},
+                     {0.84f, 0.060f, 0.060f},
+                     {1.18f, 0.001f, 0.001f}},
+                    0.020f, false);
             for (const float k : {-1.f, 1.f}) {
                 for (const float up : {0.40f, 0.54f})
-                    f.leaf({f.at(up, k * 0.045f), f.at(up + 0.05f, k * 0.085f), f.at(up + 0.15f, k * 0.105f)}, {0.026f, 0.020f, 0.001f}, plain(f.w.steel, 0.9f, 0.35f), 0.012f);
-                f.leaf({f.at(0.05f), f.at(0.05f, k * 0.10f), f.at(0.13f, k * 0.165f), f.at(0.25f, k * 0.150f)}, {0.030f, 0.030f, 0.024f, 0.001f}, gilt, 0.020f);
+                    f.leaf({f.at(up, k * 0.045f), f.at(up + 0.05f, k * 0.085f), f.at(up + 0.15f, k * 0.105f)},
+                           {0.026f, 0.020f, 0.001f}, plain(f.w.steel, 0.9f, 0.35f), 0.012f);
+                f.leaf({f.at(0.05f), f.at(0.05f, k * 0.10f), f.at(0.13f, k * 0.165f), f.at(0.25f, k * 0.150f)},
+                       {0.030f, 0.030f, 0.024f, 0.001f}, gilt, 0.020f);
             }
             f.gem(0.075f, 0.034f), f.gem(0.27f, 0.020f);
             break;
         default:  // it clove heaven from earth: flames of gold run up the blade
-            f.blade({{0.10f, 0.070f, 0.062f}, {0.26f, 0.098f, 0.060f}, {0.38f, 0.074f, 0.046f}, {0.62f, 0.124f, 0.040f}, {0.82f, 0.128f, 0.030f}, {0.94f, 0.080f, 0.030f}, {1.26f, -0.060f, 0.066f}}, 0.022f);
+            f.blade({{0.10f, 0.070f, 0.062f},
+                     {0.26f, 0.098f, 0.060f},
+                     {0.38f, 0.074f, 0.046f},
+                     {0.62f, 0.124f, 0.040f},
+                     {0.82f, 0.128f, 0.030f},
+                     {0.94f, 0.080f, 0.030f},
+                     {1.26f, -0.060f, 0.066f}},
+                    0.022f);
             for (int i = 0; i < 4; ++i) {
                 const float up = 0.20f + 0.17f * float(i), far = 0.050f - 0.006f * float(i);
-                f.leaf({f.at(up, -far * 0.6f), f.at(up + 0.03f, -far - 0.045f), f.at(up + 0.14f, -far - 0.085f)}, {0.036f, 0.026f, 0.001f}, gilt, 0.014f);
+                f.leaf({f.at(up, -far * 0.6f), f.at(up + 0.03f, -far - 0.045f), f.at(up + 0.14f, -far - 0.085f)},
+                       {0.036f, 0.026f, 0.001f}, gilt, 0.014f);
             }
             for (const float k : {-1.f, 1.f}) {
-                f.leaf({f.at(0.05f), f.at(0.03f, k * 0.11f), f.at(0.11f, k * 0.19f), f.at(0.26f, k * 0.165f)}, {0.034f, 0.036f, 0.026f, 0.001f}, gilt, 0.024f);
-                f.leaf({f.at(0.04f), f.at(-0.01f, k * 0.075f), f.at(-0.08f, k * 0.115f)}, {0.026f, 0.022f, 0.001f}, gilt, 0.016f);
+                f.leaf({f.at(0.05f), f.at(0.03f, k * 0.11f), f.at(0.11f, k * 0.19f), f.at(0.26f, k * 0.165f)},
+                       {0.034f, 0.036f, 0.026f, 0.001f}, gilt, 0.024f);
+                f.leaf({f.at(0.04f), f.at(-0.01f, k * 0.075f), f.at(-0.08f, k * 0.115f)}, {0.026f, 0.022f, 0.001f},
+                       gilt, 0.016f);
             }
             f.gem(0.080f, 0.040f), f.gem(0.30f, 0.024f, 0.01f);
             if (f.w.splendour > 9)  // the dominator's: a second edge, as long again, on both sides
                 for (const float k : {-1.f, 1.f})
-                    f.leaf({f.at(0.14f, k * 0.10f), f.at(0.45f, k * 0.205f), f.at(0.80f, k * 0.20f), f.at(1.12f, k * 0.11f)},
-                           {0.020f, 0.032f, 0.028f, 0.001f}, plain(mixed(f.w.steel, {1, 1, 1}, 0.4f), 0.8f, 0.7f), 0.012f);
+                    f.leaf({f.at(0.14f, k * 0.10f), f.at(0.45f, k * 0.205f), f.at(0.80f, k * 0.20f),
+                            f.at(1.12f, k * 0.11f)},
+                           {0.020f, 0.032f, 0.028f, 0.001f}, plain(mixed(f.w.steel, {1, 1, 1}, 0.4f), 0.8f, 0.7f),
+                           0.012f);
     }
     f.grip(-0.14f, 0.06f, 0.017f);
     if (rank == 2) {
@@ -150,38 +199,47 @@ void staff(Smith& f) {
     const Surface gilt = f.gilt(), light = plain(f.w.steel, 0.9f, 0.75f);
     const float top = 0.72f;
     const Colour wood = rank < 3 ? Colour{0.42f, 0.26f, 0.14f} : f.w.handle * 0.7f;
-    f.s.limb({f.at(-0.78f), f.at(-0.2f, rank == 1 ? 0.012f : 0.f), f.at(0.2f, rank == 1 ? -0.010f : 0.f), f.at(top - 0.08f)}, {0.015f, 0.017f, 0.018f, 0.020f},
-             [=](float u, float v) {
-                 const bool band = rank >= 2 && std::abs(std::sin(v * 17)) < 0.14f;
-                 return band ? Finish{f.w.handle * 1.1f, 0.85f} : Finish{wood * (0.85f + 0.2f * std::sin(u * 14 + v * 50)), 0.3f};
-             });
+    f.s.limb(
+        {f.at(-0.78f), f.at(-0.2f, rank == 1 ? 0.012f : 0.f), f.at(0.2f, rank == 1 ? -0.010f : 0.f), f.at(top - 0.08f)},
+        {0.015f, 0.017f, 0.018f, 0.020f}, [=](float u, float v) {
+            const bool band = rank >= 2 && std::abs(std::sin(v * 17)) < 0.14f;
+            return band ? Finish{f.w.handle * 1.1f, 0.85f}
+                        : Finish{wood * (0.85f + 0.2f * std::sin(u * 14 + v * 50)), 0.3f};
+        });
     const auto ball = [&](float far, float r, float out = 0) { f.s.ball(f.at(far, out), {r, r, r}, light); };
     if (rank == 1) {  // a root that grew around a crystal
         ball(top + 0.03f, 0.055f);
         for (const float k : {-1.f, 1.f})
-            f.s.limb({f.at(top - 0.10f, k * 0.01f), f.at(top - 0.02f, k * 0.075f), f.at(top + 0.07f, k * 0.070f), f.at(top + 0.13f, k * 0.015f)},
+            f.s.limb({f.at(top - 0.10f, k * 0.01f), f.at(top - 0.02f, k * 0.075f), f.at(top + 0.07f, k * 0.070f),
+                      f.at(top + 0.13f, k * 0.015f)},
                      {0.018f, 0.018f, 0.013f, 0.004f}, plain(wood, 0.3f));
     } else if (rank == 2) {  // crystals
         for (int i = -2; i <= 2; ++i) {
             const float k = float(i), length = 0.24f - 0.045f * std::abs(k);
-            f.leaf({f.at(top - 0.04f, 0.012f * k), f.at(top + 0.35f * length, 0.030f * k), f.at(top + length, 0.055f * k)}, {0.018f, 0.026f, 0.001f}, light, 0.020f);
+            f.leaf(
+                {f.at(top - 0.04f, 0.012f * k), f.at(top + 0.35f * length, 0.030f * k), f.at(top + length, 0.055f * k)},
+                {0.018f, 0.026f, 0.001f}, light, 0.020f);
         }
         f.s.ball(f.at(top - 0.06f), {0.036f, 0.036f, 0.036f}, gilt);
     } else if (rank == 3) {  // a moon
-        f.leaf({f.at(top + 0.20f, -0.06f), f.at(top + 0.15f, -0.125f), f.at(top + 0.03f, -0.135f), f.at(top - 0.06f, -0.06f), f.at(top - 0.07f, 0.03f), f.at(top - 0.01f, 0.10f)},
+        f.leaf({f.at(top + 0.20f, -0.06f), f.at(top + 0.15f, -0.125f), f.at(top + 0.03f, -0.135f),
+                f.at(top - 0.06f, -0.06f), f.at(top - 0.07f, 0.03f), f.at(top - 0.01f, 0.10f)},
                {0.002f, 0.024f, 0.036f, 0.036f, 0.022f, 0.002f}, gilt, 0.018f);
         ball(top + 0.06f, 0.052f);
     } else if (rank == 4) {  // a lotus in bloom
         for (int i = -2; i <= 2; ++i) {
             const float k = float(i);
-            f.leaf({f.at(top - 0.07f, 0.01f * k), f.at(top - 0.02f, 0.060f * k), f.at(top + 0.10f - 0.025f * std::abs(k), 0.085f * k)}, {0.022f, 0.038f, 0.002f}, gilt, 0.022f);
+            f.leaf({f.at(top - 0.07f, 0.01f * k), f.at(top - 0.02f, 0.060f * k),
+                    f.at(top + 0.10f - 0.025f * std::abs(k), 0.085f * k)},
+                   {0.022f, 0.038f, 0.002f}, gilt, 0.022f);
         }
         ball(top + 0.11f, 0.060f);
     } else {  // a phoenix with spread wings; the highest one in a wheel of rays
         for (const float k : {-1.f, 1.f})
             for (int i = 0; i < 4; ++i) {
                 const float n = float(i);
-                f.leaf({f.at(top - 0.06f, k * 0.015f), f.at(top + 0.015f * n, k * (0.110f - 0.008f * n)), f.at(top + 0.10f + 0.065f * n, k * (0.195f - 0.035f * n))},
+                f.leaf({f.at(top - 0.06f, k * 0.015f), f.at(top + 0.015f * n, k * (0.110f - 0.008f * n)),
+                        f.at(top + 0.10f + 0.065f * n, k * (0.195f - 0.035f * n))},
                        {0.022f, 0.028f, 0.001f}, gilt, 0.016f);
             }
         ball(top + 0.09f, 0.064f);
@@ -210,26 +268,40 @@ void slender(Smith& f) {
     const int rank = std::min(f.w.splendour, 6);
     const Surface gilt = f.gilt();
     if (rank == 1)  // carved from peach wood
-        f.blade({{0.07f, 0.024f, 0.024f}, {0.5f, 0.022f, 0.022f}, {0.72f, 0.018f, 0.018f}, {0.80f, 0.001f, 0.001f}}, 0.011f, false);
+        f.blade({{0.07f, 0.024f, 0.024f}, {0.5f, 0.022f, 0.022f}, {0.72f, 0.018f, 0.018f}, {0.80f, 0.001f, 0.001f}},
+                0.011f, false);
     else if (rank <= 3)
-        f.blade({{0.08f, 0.026f, 0.026f}, {0.30f, 0.022f, 0.022f}, {0.74f, 0.025f, 0.025f}, {0.96f, 0.001f, 0.001f}}, 0.011f, false);
+        f.blade({{0.08f, 0.026f, 0.026f}, {0.30f, 0.022f, 0.022f}, {0.74f, 0.025f, 0.025f}, {0.96f, 0.001f, 0.001f}},
+                0.011f, false);
     else  // drawn in at the middle, like a leaf of bamboo
-        f.blade({{0.09f, 0.034f, 0.034f}, {0.24f, 0.040f, 0.040f}, {0.42f, 0.024f, 0.024f}, {0.78f, 0.040f, 0.040f}, {0.92f, 0.028f, 0.028f}, {1.12f, 0.001f, 0.001f}}, 0.013f, false);
-    if (rank <= 2) f.leaf({f.at(0.06f, -0.055f), f.at(0.068f), f.at(0.06f, 0.055f)}, {0.010f, 0.020f, 0.010f}, gilt, 0.018f);
+        f.blade({{0.09f, 0.034f, 0.034f},
+                 {0.24f, 0.040f, 0.040f},
+                 {0.42f, 0.024f, 0.024f},
+                 {0.78f, 0.040f, 0.040f},
+                 {0.92f, 0.028f, 0.028f},
+                 {1.12f, 0.001f, 0.001f}},
+                0.013f, false);
+    if (rank <= 2)
+        f.leaf({f.at(0.06f, -0.055f), f.at(0.068f), f.at(0.06f, 0.055f)}, {0.010f, 0.020f, 0.010f}, gilt, 0.018f);
     for (const float k : {-1.f, 1.f}) {
         if (rank >= 3)  // clouds curl at the guard
-            f.leaf({f.at(0.06f), f.at(0.045f, k * 0.06f), f.at(0.085f, k * 0.095f), f.at(0.125f, k * 0.070f), f.at(0.105f, k * 0.048f)}, {0.022f, 0.020f, 0.015f, 0.010f, 0.002f}, gilt, 0.014f);
+            f.leaf({f.at(0.06f), f.at(0.045f, k * 0.06f), f.at(0.085f, k * 0.095f), f.at(0.125f, k * 0.070f),
+                    f.at(0.105f, k * 0.048f)},
+                   {0.022f, 0.020f, 0.015f, 0.010f, 0.002f}, gilt, 0.014f);
         if (rank >= 5)  // feathers of light beside the blade
             for (int i = 0; i < (rank == 6 ? 3 : 2); ++i) {
                 const float n = float(i);
-                f.leaf({f.at(0.14f + 0.10f * n, k * 0.045f), f.at(0.24f + 0.12f * n, k * (0.098f - 0.012f * n)), f.at(0.42f + 0.14f * n, k * (0.105f - 0.018f * n))},
+                f.leaf({f.at(0.14f + 0.10f * n, k * 0.045f), f.at(0.24f + 0.12f * n, k * (0.098f - 0.012f * n)),
+                        f.at(0.42f + 0.14f * n, k * (0.105f - 0.018f * n))},
                        {0.012f, 0.020f, 0.001f}, plain(mixed(f.w.steel, {1, 1, 1}, 0.3f), 0.6f, 0.7f), 0.007f);
             }
     }
     if (rank >= 3) f.gem(0.075f, 0.016f + 0.002f * float(rank));
     f.grip(-0.12f, 0.05f, 0.014f);
     f.s.ball(f.at(-0.135f), {0.021f, 0.021f, 0.021f}, gilt);
-    f.tassel(-0.15f, rank == 1 ? Colour{0.85f, 0.65f, 0.15f} : rank < 5 ? Colour{0.80f, 0.10f, 0.08f} : mixed(f.w.light.value_or(f.w.steel), {1, 1, 1}, 0.3f));
+    f.tassel(-0.15f, rank == 1  ? Colour{0.85f, 0.65f, 0.15f}
+                     : rank < 5 ? Colour{0.80f, 0.10f, 0.08f}
+                                : mixed(f.w.light.value_or(f.w.steel), {1, 1, 1}, 0.3f));
 }
 
 /// Axes of demons, on a pole: one broad edge and a spike; the mighty ones have two, and burn.
@@ -288,10 +360,13 @@ void guardians(Smith& f, const Bones& b, int count) {
     };
     for (int i = 0; i < count; ++i) {
         const float a = 2 * pi * (float(i) + 0.5f) / float(count);
-        const Vec out{std::sin(a), 0, std::cos(a)}, foot = Vec{b.hips.x, 0.28f + 0.08f * float(i % 2), b.hips.z} + out * 0.66f;
+        const Vec out{std::sin(a), 0, std::cos(a)},
+            foot = Vec{b.hips.x, 0.28f + 0.08f * float(i % 2), b.hips.z} + out * 0.66f;
         const auto at = [&](float high) { return foot + Vec{0, high, 0} + out * (0.20f * high * high); };
-        f.s.leaf({at(0), at(0.12f), at(0.62f), at(0.80f)}, {0.001f, 0.026f, 0.032f, 0.026f}, out, edge, 0.009f);  // their points look down
-        f.s.leaf({at(0.80f) + Vec{out.z, 0, -out.x} * -0.085f, at(0.78f), at(0.80f) + Vec{out.z, 0, -out.x} * 0.085f}, {0.008f, 0.026f, 0.008f}, out, f.gilt(), 0.014f);
+        f.s.leaf({at(0), at(0.12f), at(0.62f), at(0.80f)}, {0.001f, 0.026f, 0.032f, 0.026f}, out, edge,
+                 0.009f);  // their points look down
+        f.s.leaf({at(0.80f) + Vec{out.z, 0, -out.x} * -0.085f, at(0.78f), at(0.80f) + Vec{out.z, 0, -out.x} * 0.085f},
+                 {0.008f, 0.026f, 0.008f}, out, f.gilt(), 0.014f);
         f.s.limb({at(0.80f), at(0.96f)}, {0.013f, 0.014f}, f.gilt());
     }
 }

@@ -280,18 +280,21 @@ Thing stele() {
     Thing model;
     const Skin slab = plain(Rgb(0x4c5250)), trim = plain(Rgb(0x6e726c)), gilt = plain(Rgb(0xc89a3c));
     model.mesh.box({-0.85f, 0, -0.5f}, {0.85f, 0.16f, 0.5f}, stone);
-    model.mesh.lathe({0, 0.16f, 0}, {{0.70f, 0}, {0.74f, 0.12f}, {0.58f, 0.28f}, {0.50f, 0.34f}, {0, 0.34f}}, smoothStone, 12);
+    model.mesh.lathe({0, 0.16f, 0}, {{0.70f, 0}, {0.74f, 0.12f}, {0.58f, 0.28f}, {0.50f, 0.34f}, {0, 0.34f}},
+                     smoothStone, 12);
     constexpr float w = 0.46f, thick = 0.11f, shoulder = 2.0f;
     model.mesh.box({-w, 0.45f, -thick}, {w, shoulder, thick}, slab);
     for (int i = 0; i < 8; ++i) {  // the round head
-        const float low = 0.46f * float(i) / 8, high = 0.46f * float(i + 1) / 8, half = std::sqrt(0.47f * 0.47f - low * low);
+        const float low = 0.46f * float(i) / 8, high = 0.46f * float(i + 1) / 8,
+                    half = std::sqrt(0.47f * 0.47f - low * low);
         model.mesh.box({-half, shoulder + low, -thick}, {half, shoulder + high, thick}, slab);
     }
     for (const float side : {-1.f, 1.f}) {  // dragons curl along its edge, toward a pearl
         std::vector<Vec> body;
         for (int i = 0; i <= 12; ++i) {
             const float a = pi * 0.5f * float(i) / 12, wave = 0.035f * std::sin(float(i) * 1.6f);
-            body.push_back({side * (0.50f + wave) * std::cos(a), shoulder - 0.05f + (0.52f + wave) * std::sin(a), 0.03f});
+            body.push_back(
+                {side * (0.50f + wave) * std::cos(a), shoulder - 0.05f + (0.52f + wave) * std::sin(a), 0.03f});
         }
         model.mesh.tube(body, {0.075f}, trim, 7);
         model.mesh.tube({{side * (w + 0.01f), 0.5f, thick}, {side * (w + 0.01f), shoulder, thick}}, {0.03f}, trim, 6);
@@ -305,7 +308,8 @@ Thing stele() {
                 const float at = dice(-0.06f, 0.06f), reach = dice(0.035f, 0.075f);
                 const bool level = stroke % 2 == 0;
                 model.mesh.box({x + (level ? -reach : at), y + (level ? at : -reach), thick},
-                               {x + (level ? reach : at + 0.02f), y + (level ? at + 0.02f : reach), thick + 0.012f}, gilt);
+                               {x + (level ? reach : at + 0.02f), y + (level ? at + 0.02f : reach), thick + 0.012f},
+                               gilt);
             }
         }
     model.blocked = {rectangle(-0.85f, -0.5f, 0.85f, 0.5f)};

@@ -67,7 +67,7 @@ void lay(Picture& person, const Picture& beard, float soft) {
         sum[0] += p.r * hair.v[i], sum[1] += p.g * hair.v[i], sum[2] += p.b * hair.v[i], count += hair.v[i];
     }
     const Mask mass = hair.blurred(soft), shade = hair.blurred(2 * soft).moved(0, int(soft));
-    const auto over = [](Pixel& to, const float (&c)[3], float share) {
+    const auto over = [](Pixel& to, const float(&c)[3], float share) {
         const float a = float(to.a) / 255, all = share + a * (1 - share);
         if (all <= 0) return;
         const auto blend = [&](uint8_t own, float c) {

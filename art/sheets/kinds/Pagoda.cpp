@@ -155,7 +155,8 @@ void stairs(Canvas& c, float x, float top, float bottom, float h) {
 /// The mast of bronze on a pagoda's ridge, from its foot upwards: a bell, an open lotus, rings that taper, a burning pearl.
 void finial(Canvas& c, float x, float foot, float height) {
     constexpr Relief kBronze{.ramp = gold, .bevel = 3, .light = 0.4f, .contrast = 1, .slope = 0.35f, .shine = 0.7f};
-    const auto part = [&](std::initializer_list<std::pair<float, float>> right) {  // turned on a lathe: half widths and heights in shares
+    const auto part = [&](std::initializer_list<std::pair<float, float>>
+                              right) {  // turned on a lathe: half widths and heights in shares
         const Mask shape = c.shape([&](cairo_t* k) {
             for (const auto& [out, up] : right) cairo_line_to(k, x + out * height, foot - up * height);
             for (auto p = std::rbegin(right); p != std::rend(right); ++p)

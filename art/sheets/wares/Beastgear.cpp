@@ -14,7 +14,9 @@ constexpr float pi = std::numbers::pi_v<float>;
 Surface ridged(Colour metal, Colour rim) {
     return [=](float u, float v) {
         const float edge = std::abs(std::cos(2 * pi * u));
-        return edge > 0.80f || v > 0.92f ? Finish{rim, 0.9f, 0, 0.006f} : Finish{metal * (edge < 0.14f ? 1.15f : 0.90f), 0.85f, 0, 0.006f * (1 - edge)};
+        return edge > 0.80f || v > 0.92f
+                   ? Finish{rim, 0.9f, 0, 0.006f}
+                   : Finish{metal * (edge < 0.14f ? 1.15f : 0.90f), 0.85f, 0, 0.006f * (1 - edge)};
     };
 }
 /// A row of blades to both sides, from the lowest to the highest.
@@ -23,7 +25,9 @@ void fan(Bench& b, Vec at, int count, float length, float from, float to, const 
         for (int i = 0; i < count; ++i) {
             const float a = std::lerp(from, to, count > 1 ? float(i) / float(count - 1) : 0.f);
             const Vec way{k * std::cos(a), std::sin(a), -0.12f};
-            b.s.leaf({at + Vec{0.05f * k, 0, 0}, at + way * (0.5f * length), at + way * length + Vec{0, 0.12f * length, 0}}, {wide * 0.7f, wide, 0.003f}, {0, 0, 1}, surface, 0.016f);
+            b.s.leaf(
+                {at + Vec{0.05f * k, 0, 0}, at + way * (0.5f * length), at + way * length + Vec{0, 0.12f * length, 0}},
+                {wide * 0.7f, wide, 0.003f}, {0, 0, 1}, surface, 0.016f);
         }
 }
 
@@ -35,8 +39,13 @@ void makeFinHat(Bench& b) {  // of a people under the sea
         const float ray = std::abs(std::sin(std::cos(2 * pi * u) * 7));
         return Finish{ray < 0.2f ? trim : mixed(metal, {1, 1, 1}, 0.35f * v), 0.5f, 0.08f, ray < 0.2f ? 0.006f : 0.f};
     };
-    b.s.ball({0, -0.04f, 0}, {0.30f, 0.30f, 0.30f}, [=, scale = scales(w.metal, w.cloth, 9, 22), trim = b.trim](float u, float v) { return v < 0.42f ? Finish{v < 0.36f ? w.cloth * 0.3f : trim, 0.85f} : scale(u, v); });
-    for (const float k : {-1.f, 1.f}) b.s.leaf({{0.26f * k, -0.08f, 0}, {0.40f * k, 0.05f, -0.04f}, {0.52f * k, 0.26f, -0.10f}}, {0.09f, 0.17f, 0.03f}, {0, 0.1f, 1}, fin, 0.012f);
+    b.s.ball({0, -0.04f, 0}, {0.30f, 0.30f, 0.30f},
+             [=, scale = scales(w.metal, w.cloth, 9, 22), trim = b.trim](float u, float v) {
+                 return v < 0.42f ? Finish{v < 0.36f ? w.cloth * 0.3f : trim, 0.85f} : scale(u, v);
+             });
+    for (const float k : {-1.f, 1.f})
+        b.s.leaf({{0.26f * k, -0.08f, 0}, {0.40f * k, 0.05f, -0.04f}, {0.52f * k, 0.26f, -0.10f}},
+                 {0.09f, 0.17f, 0.03f}, {0, 0.1f, 1}, fin, 0.012f);
     b.s.leaf({{0, 0.20f, 0.05f}, {0, 0.36f, 0}, {0, 0.56f, -0.08f}}, {0.10f, 0.15f, 0.02f}, {0, 0, 1}, fin, 0.012f);
     b.setting({0, 0.02f, 0.30f}, {0, 0.1f, 1}, {0, 1, 0}, 0.075f, 3, w.gem, b.trim);
 }
@@ -44,44 +53,64 @@ void makeFinHat(Bench& b) {  // of a people under the sea
 void makeCuirass(Bench& b) {
     const Ware& w = b.w;
     const auto ring = [](float y, float wide, float deep) { return Ring{{0, y, 0}, {wide, 0, 0}, {0, 0, deep}}; };
-    b.s.tube({ring(-0.40f, 0.24f, 0.16f), ring(-0.38f, 0.26f, 0.18f), ring(-0.20f, 0.23f, 0.16f), ring(0.05f, 0.32f, 0.21f), ring(0.22f, 0.31f, 0.19f), ring(0.32f, 0.18f, 0.13f), ring(0.31f, 0.13f, 0.09f), ring(0.20f, 0.12f, 0.08f)},
-             [=, trim = b.trim, metal = w.metal](float u, float v) {
-                 if (v > 0.80f) return Finish{w.cloth * 0.25f, 0.1f};
-                 if (v < 0.16f || v > 0.70f) return Finish{trim, 0.9f, 0, 0.008f};
-                 const float x = std::abs(u - 0.25f);
-                 if (x < 0.008f || (v < 0.42f && std::abs(v * 21 - std::round(v * 21)) < 0.14f)) return Finish{metal * 0.5f, 0.6f, 0, 0};
-                 return Finish{metal, 0.88f, 0, 0.006f};
-             }, 60);
+    b.s.tube(
+        {ring(-0.40f, 0.24f, 0.16f), ring(-0.38f, 0.26f, 0.18f), ring(-0.20f, 0.23f, 0.16f), ring(0.05f, 0.32f, 0.21f),
+         ring(0.22f, 0.31f, 0.19f), ring(0.32f, 0.18f, 0.13f), ring(0.31f, 0.13f, 0.09f), ring(0.20f, 0.12f, 0.08f)},
+        [=, trim = b.trim, metal = w.metal](float u, float v) {
+            if (v > 0.80f) return Finish{w.cloth * 0.25f, 0.1f};
+            if (v < 0.16f || v > 0.70f) return Finish{trim, 0.9f, 0, 0.008f};
+            const float x = std::abs(u - 0.25f);
+            if (x < 0.008f || (v < 0.42f && std::abs(v * 21 - std::round(v * 21)) < 0.14f))
+                return Finish{metal * 0.5f, 0.6f, 0, 0};
+            return Finish{metal, 0.88f, 0, 0.006f};
+        },
+        60);
     beastHead(b.s, {0, 0.07f, 0.20f}, {0, 0, 1}, {0, 1, 0}, 0.135f, b.trim, w.gem, w.rank >= 4);
-    fan(b, {0, 0.14f, 0.04f}, 2 + w.rank / 2, 0.56f, 0.0f, 0.95f, ridged(mixed(w.metal, {1, 1, 1}, 0.25f), b.trim), 0.065f);
+    fan(b, {0, 0.14f, 0.04f}, 2 + w.rank / 2, 0.56f, 0.0f, 0.95f, ridged(mixed(w.metal, {1, 1, 1}, 0.25f), b.trim),
+        0.065f);
 }
 
 void makeShield(Bench& b) {
     const Ware& w = b.w;
-    disc(b.s, {}, {0.12f, 0, 1}, {0, 1, 0}, 0.40f, 0.10f, [=, trim = b.trim, metal = w.metal](float u, float v) {
-        if (v > 0.88f) return Finish{trim, 0.9f, 0, 0.012f};
-        const float part = u * 8 - std::floor(u * 8);
-        if (part < 0.05f || part > 0.95f) return Finish{trim, 0.9f, 0, 0.008f};
-        if (std::hypot((part - 0.5f) * v * 2.2f, v - 0.72f) < 0.06f) return Finish{trim, 0.9f, 0, 0.014f};
-        return Finish{int(u * 8) % 2 ? metal : w.cloth, int(u * 8) % 2 ? 0.88f : 0.35f, 0, 0};
-    }, true);
+    disc(
+        b.s, {}, {0.12f, 0, 1}, {0, 1, 0}, 0.40f, 0.10f,
+        [=, trim = b.trim, metal = w.metal](float u, float v) {
+            if (v > 0.88f) return Finish{trim, 0.9f, 0, 0.012f};
+            const float part = u * 8 - std::floor(u * 8);
+            if (part < 0.05f || part > 0.95f) return Finish{trim, 0.9f, 0, 0.008f};
+            if (std::hypot((part - 0.5f) * v * 2.2f, v - 0.72f) < 0.06f) return Finish{trim, 0.9f, 0, 0.014f};
+            return Finish{int(u * 8) % 2 ? metal : w.cloth, int(u * 8) % 2 ? 0.88f : 0.35f, 0, 0};
+        },
+        true);
     beastHead(b.s, {0.01f, 0, 0.13f}, {0.12f, 0, 1}, {0, 1, 0}, 0.145f, b.trim, w.gem, false);
     for (const float k : {-1.f, 1.f})  // a bull's horns
-        b.s.limb({{0.10f * k, 0.08f, 0.14f}, {0.25f * k, 0.10f, 0.20f}, {0.33f * k, 0.22f, 0.22f}, {0.29f * k, 0.36f, 0.20f}}, {0.042f, 0.042f, 0.030f, 0.004f}, plain({0.97f, 0.93f, 0.82f}, 0.6f));
+        b.s.limb({{0.10f * k, 0.08f, 0.14f},
+                  {0.25f * k, 0.10f, 0.20f},
+                  {0.33f * k, 0.22f, 0.22f},
+                  {0.29f * k, 0.36f, 0.20f}},
+                 {0.042f, 0.042f, 0.030f, 0.004f}, plain({0.97f, 0.93f, 0.82f}, 0.6f));
 }
 
 void makeTrousers(Bench& b) {
     const Ware& w = b.w;
-    const Surface leg = [=, trim = b.trim, cloth = w.cloth, plates = scales(w.metal, w.cloth, 16, 12)](float u, float v) {
+    const Surface leg = [=, trim = b.trim, cloth = w.cloth, plates = scales(w.metal, w.cloth, 16, 12)](float u,
+                                                                                                       float v) {
         if (v > 0.72f) return v > 0.86f ? Finish{cloth * 0.3f, 0.1f} : Finish{trim, 0.85f, 0, 0.010f};
-        if (u < 0.5f && v > 0.16f && v < 0.46f) return std::abs(u - 0.25f) > 0.20f || v > 0.43f ? Finish{trim, 0.88f, 0, 0.012f} : plates(u, v);
+        if (u < 0.5f && v > 0.16f && v < 0.46f)
+            return std::abs(u - 0.25f) > 0.20f || v > 0.43f ? Finish{trim, 0.88f, 0, 0.012f} : plates(u, v);
         return Finish{cloth * (0.9f + 0.12f * std::sin(u * 30 + v * 6)), 0.12f, 0, 0};
     };
     for (const float k : {-1.f, 1.f}) {
         const auto ring = [&](float y, float x, float r) { return Ring{{x * k, y, 0}, {r, 0, 0}, {0, 0, 0.85f * r}}; };
-        b.s.tube({ring(0.30f, 0.10f, 0.01f), ring(0.29f, 0.10f, 0.14f), ring(0.10f, 0.12f, 0.160f), ring(-0.10f, 0.145f, 0.130f), ring(-0.28f, 0.16f, 0.105f), ring(-0.48f, 0.17f, 0.085f), ring(-0.54f, 0.17f, 0.095f), ring(-0.53f, 0.17f, 0.06f)}, leg, 36);
-        disc(b.s, {0.150f * k, -0.16f, 0.10f}, {0.1f * k, 0.1f, 1}, {0, 1, 0}, 0.075f, 0.04f, rimmed(w.metal, b.trim, 0.35f), true);
-        if (w.rank >= 3) b.s.leaf({{0.24f * k, -0.14f, 0}, {0.34f * k, -0.06f, -0.03f}, {0.44f * k, 0.10f, -0.08f}}, {0.04f, 0.060f, 0.004f}, {0, 0, 1}, plain(mixed(b.trim, {1, 1, 1}, 0.5f), 0.4f), 0.014f);
+        b.s.tube({ring(0.30f, 0.10f, 0.01f), ring(0.29f, 0.10f, 0.14f), ring(0.10f, 0.12f, 0.160f),
+                  ring(-0.10f, 0.145f, 0.130f), ring(-0.28f, 0.16f, 0.105f), ring(-0.48f, 0.17f, 0.085f),
+                  ring(-0.54f, 0.17f, 0.095f), ring(-0.53f, 0.17f, 0.06f)},
+                 leg, 36);
+        disc(b.s, {0.150f * k, -0.16f, 0.10f}, {0.1f * k, 0.1f, 1}, {0, 1, 0}, 0.075f, 0.04f,
+             rimmed(w.metal, b.trim, 0.35f), true);
+        if (w.rank >= 3)
+            b.s.leaf({{0.24f * k, -0.14f, 0}, {0.34f * k, -0.06f, -0.03f}, {0.44f * k, 0.10f, -0.08f}},
+                     {0.04f, 0.060f, 0.004f}, {0, 0, 1}, plain(mixed(b.trim, {1, 1, 1}, 0.5f), 0.4f), 0.014f);
     }
     b.wheel({0, 0.31f, 0}, {0.24f, 0, 0}, {0, 0, 0.15f}, 0.020f, 0.055f, rimmed(w.metal, b.trim, 0.3f));
     b.setting({0, 0.31f, 0.18f}, {0, 0, 1}, {0, 1, 0}, 0.065f, 4, w.gem, b.trim);
@@ -92,50 +121,71 @@ void makePauldron(Bench& b) {
     const Vec down = Vec{0.30f, -0.95f, 0.10f}.unit(), side = Vec{0.95f, 0.30f, 0}.unit(), front = down.cross(side);
     for (int i = 3; i >= 0; --i) {
         const float far = 0.115f * float(i), r = 0.270f + 0.042f * float(i);
-        const auto ring = [&](float at, float grow) { return Ring{Vec{-0.06f, 0.22f, 0} + down * (far + at), side * (grow * r), front * (grow * r)}; };
-        if (i) b.s.tube({ring(-0.02f, 0.80f), ring(0, 0.98f), ring(0.10f, 1.04f), ring(0.17f, 1.10f), ring(0.16f, 0.9f)}, rimmed(w.metal, b.trim, 0.45f), 50);
-        else b.s.tube({ring(-0.16f, 0.02f), ring(-0.14f, 0.42f), ring(-0.08f, 0.78f), ring(0.04f, 1.0f), ring(0.17f, 1.08f), ring(0.16f, 0.9f)}, rimmed(w.metal, b.trim, 0.3f), 50);
+        const auto ring = [&](float at, float grow) {
+            return Ring{Vec{-0.06f, 0.22f, 0} + down * (far + at), side * (grow * r), front * (grow * r)};
+        };
+        if (i)
+            b.s.tube({ring(-0.02f, 0.80f), ring(0, 0.98f), ring(0.10f, 1.04f), ring(0.17f, 1.10f), ring(0.16f, 0.9f)},
+                     rimmed(w.metal, b.trim, 0.45f), 50);
+        else
+            b.s.tube({ring(-0.16f, 0.02f), ring(-0.14f, 0.42f), ring(-0.08f, 0.78f), ring(0.04f, 1.0f),
+                      ring(0.17f, 1.08f), ring(0.16f, 0.9f)},
+                     rimmed(w.metal, b.trim, 0.3f), 50);
     }
     std::vector<Vec> snake;  // it winds over the plates and raises its head
     std::vector<float> thick;
     for (int i = 0; i <= 16; ++i) {
         const float t = float(i) / 16, a = 3.5f + 4.4f * t;
-        snake.push_back(Vec{-0.06f, 0.22f, 0} + down * (0.44f - 0.52f * t) + side * ((0.46f - 0.18f * t) * std::cos(a)) + front * ((0.48f - 0.14f * t) * std::sin(a)));
+        snake.push_back(Vec{-0.06f, 0.22f, 0} + down * (0.44f - 0.52f * t) +
+                        side * ((0.46f - 0.18f * t) * std::cos(a)) + front * ((0.48f - 0.14f * t) * std::sin(a)));
         thick.push_back(0.020f + 0.040f * std::sin(pi * std::min(1.f, 0.1f + 0.8f * t)));
     }
     b.s.limb(snake, thick, scales(b.trim, b.trim * 0.4f, 40, 8));
-    beastHead(b.s, snake.back() + Vec{0, 0.05f, 0.05f}, {0.25f, -0.05f, 1}, {0, 1, 0}, 0.10f + 0.006f * float(w.rank), b.trim, w.gem, w.rank >= 4);
+    beastHead(b.s, snake.back() + Vec{0, 0.05f, 0.05f}, {0.25f, -0.05f, 1}, {0, 1, 0}, 0.10f + 0.006f * float(w.rank),
+              b.trim, w.gem, w.rank >= 4);
 }
 
 void makeMantle(Bench& b) {  // a cape like a bird of fire
     const Ware& w = b.w;
     const Surface down = feathers(w.cloth, w.metal, 7, 11);
-    b.s.shell(40, 130, [&](float u, float v) {
-        const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 1.f : -1.f;
-        const float tail = 1 - 0.16f * (0.5f + 0.5f * std::cos(x * 5 * pi)) + 0.05f * std::abs(x);
-        return Vec{x * std::lerp(0.16f, 0.42f, std::sqrt(v)), 0.36f - 0.80f * v * std::lerp(1.f, tail, v), 0.12f - 0.10f * x * x + 0.035f * std::sin(x * 12) * v + 0.006f * out};
-    }, [=, trim = b.trim](float u, float v) {
-        const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
-        if (u > 0.5f) return Finish{w.cloth * 0.5f, 0.1f};
-        if (std::min(x, 1 - x) < 0.035f) return Finish{trim, 0.7f, 0, 0.006f};
-        return down(x, v);
-    });
+    b.s.shell(
+        40, 130,
+        [&](float u, float v) {
+            const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 1.f : -1.f;
+            const float tail = 1 - 0.16f * (0.5f + 0.5f * std::cos(x * 5 * pi)) + 0.05f * std::abs(x);
+            return Vec{x * std::lerp(0.16f, 0.42f, std::sqrt(v)), 0.36f - 0.80f * v * std::lerp(1.f, tail, v),
+                       0.12f - 0.10f * x * x + 0.035f * std::sin(x * 12) * v + 0.006f * out};
+        },
+        [=, trim = b.trim](float u, float v) {
+            const float x = u < 0.5f ? 2 * u : 2 - 2 * u;
+            if (u > 0.5f) return Finish{w.cloth * 0.5f, 0.1f};
+            if (std::min(x, 1 - x) < 0.035f) return Finish{trim, 0.7f, 0, 0.006f};
+            return down(x, v);
+        });
     for (int i = -3; i <= 3; ++i)
-        b.s.leaf({{0.05f * float(i), 0.35f, 0.10f}, {0.085f * float(i), 0.44f, 0.10f}, {0.12f * float(i), 0.56f - 0.016f * float(i * i), 0.04f}}, {0.03f, 0.045f, 0.003f}, {0, 0, 1}, ridged(w.metal, b.trim), 0.012f);
+        b.s.leaf({{0.05f * float(i), 0.35f, 0.10f},
+                  {0.085f * float(i), 0.44f, 0.10f},
+                  {0.12f * float(i), 0.56f - 0.016f * float(i * i), 0.04f}},
+                 {0.03f, 0.045f, 0.003f}, {0, 0, 1}, ridged(w.metal, b.trim), 0.012f);
     b.setting({0, 0.33f, 0.16f}, {0, 0, 1}, {0, 1, 0}, 0.070f, 3, w.gem, b.trim);
 }
 
 void makeClaws(Bench& b) {
     const Ware& w = b.w;
     const auto ring = [](float y, float r) { return Ring{{0.05f, y, 0}, {r, 0, 0}, {0, 0, 0.75f * r}}; };
-    b.s.tube({ring(-0.48f, 0.02f), ring(-0.47f, 0.21f), ring(-0.36f, 0.19f), ring(-0.20f, 0.165f), ring(-0.06f, 0.20f), ring(0.04f, 0.22f), ring(0.10f, 0.16f)}, scales(w.metal, w.cloth, 9, 16), 44);
+    b.s.tube({ring(-0.48f, 0.02f), ring(-0.47f, 0.21f), ring(-0.36f, 0.19f), ring(-0.20f, 0.165f), ring(-0.06f, 0.20f),
+              ring(0.04f, 0.22f), ring(0.10f, 0.16f)},
+             scales(w.metal, w.cloth, 9, 16), 44);
     b.wheel({0.05f, -0.44f, 0}, {0.21f, 0, 0}, {0, 0, 0.16f}, 0.022f, 0.045f, plain(b.trim, 0.9f));
     for (int i = 0; i < 4; ++i) {
         const float x = -0.12f + 0.115f * float(i), high = 0.10f - 0.02f * std::abs(float(i) - 1.5f);
-        b.s.limb({{x, 0.02f, 0.06f}, {x * 1.2f, high + 0.06f, 0.09f}, {x * 1.3f, high + 0.14f, 0.12f}}, {0.056f, 0.054f, 0.046f}, rimmed(w.metal, b.trim, 0.3f));
-        b.s.limb({{x * 1.3f, high + 0.14f, 0.13f}, {x * 1.38f, high + 0.30f, 0.16f}, {x * 1.25f, high + 0.45f, 0.26f}}, {0.040f, 0.032f, 0.003f}, plain(mixed(b.trim, {1, 1, 1}, 0.45f), 0.9f));
+        b.s.limb({{x, 0.02f, 0.06f}, {x * 1.2f, high + 0.06f, 0.09f}, {x * 1.3f, high + 0.14f, 0.12f}},
+                 {0.056f, 0.054f, 0.046f}, rimmed(w.metal, b.trim, 0.3f));
+        b.s.limb({{x * 1.3f, high + 0.14f, 0.13f}, {x * 1.38f, high + 0.30f, 0.16f}, {x * 1.25f, high + 0.45f, 0.26f}},
+                 {0.040f, 0.032f, 0.003f}, plain(mixed(b.trim, {1, 1, 1}, 0.45f), 0.9f));
     }
-    b.s.limb({{0.24f, -0.10f, 0.06f}, {0.36f, 0.02f, 0.11f}, {0.40f, 0.18f, 0.20f}}, {0.052f, 0.044f, 0.004f}, plain(mixed(b.trim, {1, 1, 1}, 0.3f), 0.9f));
+    b.s.limb({{0.24f, -0.10f, 0.06f}, {0.36f, 0.02f, 0.11f}, {0.40f, 0.18f, 0.20f}}, {0.052f, 0.044f, 0.004f},
+             plain(mixed(b.trim, {1, 1, 1}, 0.3f), 0.9f));
     beastHead(b.s, {0.05f, -0.20f, 0.14f}, {0, 0.1f, 1}, {0, 1, 0}, 0.11f, b.trim, w.gem, w.rank >= 3);
 }
 
@@ -150,10 +200,13 @@ void makeGirdle(Bench& b) {  // a dragon that bites its own tail
     }
     b.s.limb(body, thick, scales(w.metal, w.cloth * 0.5f, 46, 10));
     for (int i = 4; i < 38; i += 2) {
-        const Vec out = Vec{body[size_t(i)].x, 0, body[size_t(i)].z}.unit(), at = body[size_t(i)] + Vec{0, thick[size_t(i)] * 0.8f, 0};
-        b.s.leaf({at, at + Vec{0, 0.05f, 0} + out * 0.02f, at + Vec{0, 0.10f, 0} + out * 0.01f}, {0.028f, 0.022f, 0.002f}, out, plain(b.trim, 0.85f), 0.012f);
+        const Vec out = Vec{body[size_t(i)].x, 0, body[size_t(i)].z}.unit(),
+                  at = body[size_t(i)] + Vec{0, thick[size_t(i)] * 0.8f, 0};
+        b.s.leaf({at, at + Vec{0, 0.05f, 0} + out * 0.02f, at + Vec{0, 0.10f, 0} + out * 0.01f},
+                 {0.028f, 0.022f, 0.002f}, out, plain(b.trim, 0.85f), 0.012f);
     }
-    beastHead(b.s, body.back() + Vec{0.02f, 0.02f, 0.05f}, {-0.55f, -0.05f, 0.85f}, {0, 1, 0}, 0.135f + 0.006f * float(w.rank), b.trim, w.gem, true);
+    beastHead(b.s, body.back() + Vec{0.02f, 0.02f, 0.05f}, {-0.55f, -0.05f, 0.85f}, {0, 1, 0},
+              0.135f + 0.006f * float(w.rank), b.trim, w.gem, true);
 }
 
 void makeFeather(Bench& b) {
@@ -161,36 +214,53 @@ void makeFeather(Bench& b) {
     const int count = w.school ? 3 : 1;  // school 1: a bunch of them in a socket
     for (int i = 0; i < count; ++i) {
         const float lean = count > 1 ? -0.42f + 0.42f * float(i) : 0.35f, z = 0.03f * float(i % 2);
-        const Vec way = Vec{std::sin(lean + 0.25f), std::cos(lean + 0.25f), 0}, side{way.y, -way.x, 0}, foot{-0.12f, -0.42f, z};
+        const Vec way = Vec{std::sin(lean + 0.25f), std::cos(lean + 0.25f), 0}, side{way.y, -way.x, 0},
+                  foot{-0.12f, -0.42f, z};
         const Colour one = i == 1 || count == 1 ? w.metal : w.gem;
-        b.s.leaf({foot, foot + way * 0.25f, foot + way * 0.60f - side * 0.05f, foot + way * 0.88f - side * 0.02f, foot + way * 0.98f + side * 0.03f}, {0.012f, 0.105f, 0.135f, 0.085f, 0.006f}, {0, 0, 1}, [=, trim = b.trim](float u, float v) {
-            const float across = std::cos(2 * pi * u), barb = std::sin(v * 90 + std::abs(across) * 24);
-            if (std::abs(across) < 0.09f) return Finish{mixed(trim, {1, 1, 1}, 0.4f), 0.8f, 0, 0.010f};
-            const float eye = std::hypot(across * 0.9f, (v - 0.68f) * 4);
-            if (w.rank >= 3 && eye < 0.62f) return Finish{eye < 0.28f ? one * 0.3f : trim, 0.6f, 0.1f, 0.004f};
-            return Finish{mixed(one, {1, 1, 1}, 0.25f * v) * (1 + 0.10f * barb), 0.35f, 0.10f, 0.003f + 0.003f * barb};
-        }, 0.012f);
+        b.s.leaf(
+            {foot, foot + way * 0.25f, foot + way * 0.60f - side * 0.05f, foot + way * 0.88f - side * 0.02f,
+             foot + way * 0.98f + side * 0.03f},
+            {0.012f, 0.105f, 0.135f, 0.085f, 0.006f}, {0, 0, 1},
+            [=, trim = b.trim](float u, float v) {
+                const float across = std::cos(2 * pi * u), barb = std::sin(v * 90 + std::abs(across) * 24);
+                if (std::abs(across) < 0.09f) return Finish{mixed(trim, {1, 1, 1}, 0.4f), 0.8f, 0, 0.010f};
+                const float eye = std::hypot(across * 0.9f, (v - 0.68f) * 4);
+                if (w.rank >= 3 && eye < 0.62f) return Finish{eye < 0.28f ? one * 0.3f : trim, 0.6f, 0.1f, 0.004f};
+                return Finish{mixed(one, {1, 1, 1}, 0.25f * v) * (1 + 0.10f * barb), 0.35f, 0.10f,
+                              0.003f + 0.003f * barb};
+            },
+            0.012f);
     }
-    b.s.limb({{-0.17f, -0.52f, 0.02f}, {-0.11f, -0.38f, 0.02f}}, {0.035f, count > 1 ? 0.060f : 0.036f}, rimmed(w.metal, b.trim, 0.4f));
+    b.s.limb({{-0.17f, -0.52f, 0.02f}, {-0.11f, -0.38f, 0.02f}}, {0.035f, count > 1 ? 0.060f : 0.036f},
+             rimmed(w.metal, b.trim, 0.4f));
     b.s.ball({-0.115f, -0.40f, 0.07f}, {0.035f, 0.035f, 0.030f}, plain(w.gem, 0.9f, 0.3f));
 }
 
 void makeSaddle(Bench& b) {
     const Ware& w = b.w;
     const Colour leather = w.cloth;
-    b.s.shell(30, 70, [&](float u, float v) {  // a cloth over the back, the seat upon it
-        const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 0.012f : -0.012f, a = (v - 0.5f) * 3.1f;
-        return Vec{0.34f * x, (0.24f + out) * std::cos(a) - 0.34f * std::max(0.f, std::abs(a) - 0.9f), (0.30f + out) * std::sin(a)};
-    }, [=, trim = b.trim](float u, float v) {
-        const float x = u < 0.5f ? 2 * u : 2 - 2 * u, edge = std::min({x, 1 - x, v, 1 - v});
-        return edge < 0.06f ? Finish{trim, 0.6f, 0, 0.006f} : Finish{leather, 0.15f, 0, 0};
-    });
-    b.s.shell(20, 50, [&](float u, float v) {
-        const float a = 2 * pi * u, high = pi * (v - 0.5f), x = std::cos(high) * std::sin(a);
-        return Vec{0.27f * x, 0.27f + 0.16f * x * x + 0.045f * std::sin(high), 0.16f * std::cos(high) * std::cos(a)};
-    }, rimmed(leather * 0.55f + Colour{0.08f, 0.04f, 0.02f}, b.trim, 0.2f));
+    b.s.shell(
+        30, 70,
+        [&](float u, float v) {  // a cloth over the back, the seat upon it
+            const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 0.012f : -0.012f, a = (v - 0.5f) * 3.1f;
+            return Vec{0.34f * x, (0.24f + out) * std::cos(a) - 0.34f * std::max(0.f, std::abs(a) - 0.9f),
+                       (0.30f + out) * std::sin(a)};
+        },
+        [=, trim = b.trim](float u, float v) {
+            const float x = u < 0.5f ? 2 * u : 2 - 2 * u, edge = std::min({x, 1 - x, v, 1 - v});
+            return edge < 0.06f ? Finish{trim, 0.6f, 0, 0.006f} : Finish{leather, 0.15f, 0, 0};
+        });
+    b.s.shell(
+        20, 50,
+        [&](float u, float v) {
+            const float a = 2 * pi * u, high = pi * (v - 0.5f), x = std::cos(high) * std::sin(a);
+            return Vec{0.27f * x, 0.27f + 0.16f * x * x + 0.045f * std::sin(high),
+                       0.16f * std::cos(high) * std::cos(a)};
+        },
+        rimmed(leather * 0.55f + Colour{0.08f, 0.04f, 0.02f}, b.trim, 0.2f));
     for (const float k : {-1.f, 1.f}) {
-        b.s.leaf({{0.24f * k, 0.34f, 0}, {0.28f * k, 0.44f, 0}, {0.30f * k, 0.55f, 0}}, {0.13f, 0.115f, 0.03f}, {1, 0, 0}, rimmed(w.metal, b.trim, 0.3f), 0.028f);
+        b.s.leaf({{0.24f * k, 0.34f, 0}, {0.28f * k, 0.44f, 0}, {0.30f * k, 0.55f, 0}}, {0.13f, 0.115f, 0.03f},
+                 {1, 0, 0}, rimmed(w.metal, b.trim, 0.3f), 0.028f);
         b.s.limb({{0.02f, 0.16f, 0.27f}, {0.02f, -0.12f, 0.36f}}, {0.014f, 0.014f}, plain(leather * 0.5f, 0.2f));
     }
     b.wheel({0.02f, -0.20f, 0.36f}, {0.075f, 0, 0}, {0, 0.085f, 0}, 0.016f, 0.022f, plain(w.metal, 0.9f));
@@ -206,15 +276,19 @@ void makeHorseshoe(Bench& b) {
         const Vec out{std::cos(a), std::sin(a), 0}, at{0.30f * out.x, 0.36f * out.y, 0};
         rings.push_back({at, out * (0.085f + 0.020f * std::sin(pi * t)), {0, 0, 0.045f}});
     }
-    b.s.tube(rings, [=, trim = b.trim, metal = w.metal](float u, float v) {
-        const float x = v * 8 - std::floor(v * 8) - 0.5f, across = std::cos(2 * pi * u);
-        if (std::sin(2 * pi * u) > 0 && std::abs(across) < 0.30f) {
-            if (std::abs(x) < 0.16f) return Finish{metal * 0.25f, 0.4f, 0, 0};
-            return Finish{trim, 0.88f, 0, 0.004f};
-        }
-        return Finish{metal, 0.9f, 0, 0.010f};
-    }, 32);
-    for (const float k : {-1.f, 1.f}) b.s.ball({0.235f * k, -0.235f, 0.02f}, {0.085f, 0.06f, 0.06f}, plain(b.trim, 0.9f));
+    b.s.tube(
+        rings,
+        [=, trim = b.trim, metal = w.metal](float u, float v) {
+            const float x = v * 8 - std::floor(v * 8) - 0.5f, across = std::cos(2 * pi * u);
+            if (std::sin(2 * pi * u) > 0 && std::abs(across) < 0.30f) {
+                if (std::abs(x) < 0.16f) return Finish{metal * 0.25f, 0.4f, 0, 0};
+                return Finish{trim, 0.88f, 0, 0.004f};
+            }
+            return Finish{metal, 0.9f, 0, 0.010f};
+        },
+        32);
+    for (const float k : {-1.f, 1.f})
+        b.s.ball({0.235f * k, -0.235f, 0.02f}, {0.085f, 0.06f, 0.06f}, plain(b.trim, 0.9f));
     if (w.rank >= 3) fan(b, {0, 0.32f, 0}, 2, 0.42f, 0.25f, 0.85f, plain(mixed(b.trim, {1, 1, 1}, 0.4f), 0.6f, 0.1f));
     if (w.rank >= 2) b.setting({0, 0.37f, 0.05f}, {0, 0, 1}, {0, 1, 0}, 0.060f, 5, w.gem, b.trim);
 }
@@ -222,15 +296,20 @@ void makeHorseshoe(Bench& b) {
 void makeReins(Bench& b) {
     const Ware& w = b.w;
     const Surface strap = [=, trim = b.trim, cloth = w.cloth](float u, float v) {
-        return Finish{std::abs(std::sin(v * 70)) < 0.18f ? trim : cloth * (std::abs(std::cos(2 * pi * u)) > 0.8f ? 0.6f : 1.f), 0.3f, 0, 0.002f};
+        return Finish{
+            std::abs(std::sin(v * 70)) < 0.18f ? trim : cloth * (std::abs(std::cos(2 * pi * u)) > 0.8f ? 0.6f : 1.f),
+            0.3f, 0, 0.002f};
     };
     for (int turn = 0; turn < 3; ++turn) {
         const float r = 0.34f - 0.05f * float(turn);
-        b.wheel({0.02f * float(turn), 0.10f - 0.015f * float(turn), 0.05f * float(turn)}, {r, 0.03f * float(turn), 0}, {0, 0.86f * r, 0}, 0.026f, 0.030f, strap);
+        b.wheel({0.02f * float(turn), 0.10f - 0.015f * float(turn), 0.05f * float(turn)}, {r, 0.03f * float(turn), 0},
+                {0, 0.86f * r, 0}, 0.026f, 0.030f, strap);
     }
-    b.s.limb({{-0.10f, -0.16f, 0.14f}, {-0.16f, -0.32f, 0.14f}, {-0.30f, -0.42f, 0.10f}}, {0.026f, 0.026f, 0.024f}, strap);
+    b.s.limb({{-0.10f, -0.16f, 0.14f}, {-0.16f, -0.32f, 0.14f}, {-0.30f, -0.42f, 0.10f}}, {0.026f, 0.026f, 0.024f},
+             strap);
     b.s.limb({{0.12f, -0.16f, 0.14f}, {0.16f, -0.32f, 0.14f}, {0.30f, -0.42f, 0.10f}}, {0.026f, 0.026f, 0.024f}, strap);
-    for (const float k : {-1.f, 1.f}) b.wheel({0.36f * k, -0.43f, 0.10f}, {0.075f, 0, 0}, {0, 0.075f, 0}, 0.018f, 0.020f, plain(w.metal, 0.9f));
+    for (const float k : {-1.f, 1.f})
+        b.wheel({0.36f * k, -0.43f, 0.10f}, {0.075f, 0, 0}, {0, 0.075f, 0}, 0.018f, 0.020f, plain(w.metal, 0.9f));
     b.s.limb({{-0.15f, -0.15f, 0.17f}, {0.15f, -0.15f, 0.17f}}, {0.050f, 0.050f}, rimmed(w.metal, b.trim, 0.3f));
     if (w.rank >= 2) b.setting({0, -0.15f, 0.23f}, {0, 0, 1}, {0, 1, 0}, 0.055f, 2, w.gem, b.trim);
 }
@@ -239,8 +318,10 @@ void makeStirrup(Bench& b) {
     const Ware& w = b.w;
     b.wheel({0, -0.08f, 0}, {0.28f, 0, 0}, {0, 0.29f, 0}, 0.032f, 0.045f, ridged(w.metal, b.trim), -0.08f, 0.58f);
     b.box({0, -0.24f, 0}, {0.30f, 0, 0}, {0, 0.030f, 0}, {0, 0, 0.13f}, plain(b.trim, 0.9f), plain(w.metal, 0.88f));
-    for (int i = -3; i <= 3; ++i) b.s.ball({0.08f * float(i), -0.205f, 0.06f}, {0.022f, 0.016f, 0.022f}, plain(b.trim, 0.9f));
-    b.s.leaf({{0, 0.24f, 0}, {0, 0.36f, 0}, {0, 0.52f, 0}}, {0.060f, 0.060f, 0.060f}, {0, 0, 1}, rimmed(w.cloth, b.trim, 0.2f), 0.014f);
+    for (int i = -3; i <= 3; ++i)
+        b.s.ball({0.08f * float(i), -0.205f, 0.06f}, {0.022f, 0.016f, 0.022f}, plain(b.trim, 0.9f));
+    b.s.leaf({{0, 0.24f, 0}, {0, 0.36f, 0}, {0, 0.52f, 0}}, {0.060f, 0.060f, 0.060f}, {0, 0, 1},
+             rimmed(w.cloth, b.trim, 0.2f), 0.014f);
     if (w.rank >= 2) beastHead(b.s, {0, 0.23f, 0.06f}, {0, 0, 1}, {0, 1, 0}, 0.095f, b.trim, w.gem, w.rank >= 4);
 }
 

@@ -22,7 +22,8 @@ void Bench::wheel(Vec middle, Vec a, Vec b, float out, float deep, const Surface
     s.tube(rings, surface, 24);
 }
 
-void Bench::beads(int count, const std::function<std::pair<Vec, float>(int)>& at, const std::function<Surface(int)>& surface) {
+void Bench::beads(int count, const std::function<std::pair<Vec, float>(int)>& at,
+                  const std::function<Surface(int)>& surface) {
     for (int i = 0; i < count; ++i) {
         const auto [place, r] = at(i);
         s.ball(place, {r, r, r}, surface(i));
@@ -39,8 +40,12 @@ void Bench::jewel(Vec at, Vec front, Vec up, float r, int cut, Colour colour) {
             edge.push_back({rx * std::sin(a), ry * std::cos(a)});
         }
     };
-    if (cut == 2) edge = {{-0.62f, 0.95f}, {0.62f, 0.95f}, {0.95f, 0.62f}, {0.95f, -0.62f}, {0.62f, -0.95f}, {-0.62f, -0.95f}, {-0.95f, -0.62f}, {-0.95f, 0.62f}};
-    else if (cut == 3) edge = {{0, 1.35f}, {0.42f, 0.55f}, {0.78f, -0.1f}, {0.66f, -0.68f}, {0.26f, -0.98f}, {-0.26f, -0.98f}, {-0.66f, -0.68f}, {-0.78f, -0.1f}, {-0.42f, 0.55f}};
+    if (cut == 2)
+        edge = {{-0.62f, 0.95f}, {0.62f, 0.95f},   {0.95f, 0.62f},   {0.95f, -0.62f},
+                {0.62f, -0.95f}, {-0.62f, -0.95f}, {-0.95f, -0.62f}, {-0.95f, 0.62f}};
+    else if (cut == 3)
+        edge = {{0, 1.35f},       {0.42f, 0.55f},   {0.78f, -0.1f},  {0.66f, -0.68f}, {0.26f, -0.98f},
+                {-0.26f, -0.98f}, {-0.66f, -0.68f}, {-0.78f, -0.1f}, {-0.42f, 0.55f}};
     else if (cut == 4) round(6, 1, 1, 0);
     else if (cut == 5) round(4, 0.82f, 1.25f, 0);
     else round(10, 1, 1, 0.5f);
@@ -50,32 +55,40 @@ void Bench::jewel(Vec at, Vec front, Vec up, float r, int cut, Colour colour) {
     const auto n = int(edge.size());
     for (int i = 0; i < n; ++i) {
         const auto &a = edge[size_t(i)], &b = edge[size_t((i + 1) % n)];
-        const float low = -(a[1] + b[1]) / 2, spark = i % 2 ? 1.15f : 0.85f;  // light leaves at the side away from the sky
+        const float low = -(a[1] + b[1]) / 2,
+                    spark = i % 2 ? 1.15f : 0.85f;  // light leaves at the side away from the sky
         const Colour side = colour * ((0.55f + 0.45f * std::max(0.f, low)) * spark);
         s.facet(place(a, 1, 0), place(b, 1, 0), place(b, 0.62f, 0.42f), place(a, 0.62f, 0.42f), at - front * r,
                 plain(side, 0.93f, 0.18f + 0.40f * std::max(0.f, low)));
         // through the table one looks onto the cuts below: dark and bright ones in turn, around a glow in the depth
         const bool isLit = i < n / 3 || i == n - 1;
-        const Colour deep = i % 2 ? colour * 0.34f : mixed(colour, {1, 1, 1}, isLit ? 0.50f : 0.12f), heart = mixed(colour, {1, 1, 1}, 0.30f);
-        s.facet(place(a, 0.62f, 0.42f), place(b, 0.62f, 0.42f), place(b, 0.26f, 0.43f), place(a, 0.26f, 0.43f), at - front * r,
-                [=](float, float v) { return Finish{mixed(deep, colour * (i % 2 ? 0.9f : 0.5f), v), 0.3f, 0.34f}; });
-        s.facet(place(a, 0.26f, 0.43f), place(b, 0.26f, 0.43f), place({0, 0}, 0, 0.43f), place({0, 0}, 0, 0.43f), at - front * r,
-                plain(i % 2 ? heart : colour * 0.62f, 0.3f, 0.40f));
-        s.facet(place(a, 1, 0), place(b, 1, 0), place({0, 0}, 0, -0.7f), place({0, 0}, 0, -0.7f), at, plain(colour * 0.6f, 0.9f, 0.1f));
+        const Colour deep = i % 2 ? colour * 0.34f : mixed(colour, {1, 1, 1}, isLit ? 0.50f : 0.12f),
+                     heart = mixed(colour, {1, 1, 1}, 0.30f);
+        s.facet(place(a, 0.62f, 0.42f), place(b, 0.62f, 0.42f), place(b, 0.26f, 0.43f), place(a, 0.26f, 0.43f),
+                at - front * r, [=](float, float v) {
+                    return Finish{mixed(deep, colour * (i % 2 ? 0.9f : 0.5f), v), 0.3f, 0.34f};
+                });
+        s.facet(place(a, 0.26f, 0.43f), place(b, 0.26f, 0.43f), place({0, 0}, 0, 0.43f), place({0, 0}, 0, 0.43f),
+                at - front * r, plain(i % 2 ? heart : colour * 0.62f, 0.3f, 0.40f));
+        s.facet(place(a, 1, 0), place(b, 1, 0), place({0, 0}, 0, -0.7f), place({0, 0}, 0, -0.7f), at,
+                plain(colour * 0.6f, 0.9f, 0.1f));
     }
 }
 
 void Bench::setting(Vec at, Vec front, Vec up, float r, int cut, Colour colour, Colour metal) {
     front = front.unit();
     const Vec right = up.cross(front).unit(), high = front.cross(right);
-    s.tube({{at - front * (0.75f * r), right * (0.35f * r), high * (0.35f * r)}, {at - front * (0.35f * r), right * (0.95f * r), high * (0.95f * r)},
-            {at + front * (0.05f * r), right * (1.22f * r), high * (1.22f * r)}, {at + front * (0.12f * r), right * (1.12f * r), high * (1.12f * r)},
+    s.tube({{at - front * (0.75f * r), right * (0.35f * r), high * (0.35f * r)},
+            {at - front * (0.35f * r), right * (0.95f * r), high * (0.95f * r)},
+            {at + front * (0.05f * r), right * (1.22f * r), high * (1.22f * r)},
+            {at + front * (0.12f * r), right * (1.12f * r), high * (1.12f * r)},
             {at - front * (0.05f * r), right * (0.9f * r), high * (0.9f * r)}},
            plain(metal, 0.9f), 28);
     for (int i = 0; i < 4; ++i) {
         const float a = pi * (0.25f + 0.5f * float(i));
         const Vec out = right * std::cos(a) + high * std::sin(a);
-        s.limb({at + out * (1.15f * r) - front * (0.1f * r), at + out * (1.08f * r) + front * (0.22f * r), at + out * (0.82f * r) + front * (0.36f * r)},
+        s.limb({at + out * (1.15f * r) - front * (0.1f * r), at + out * (1.08f * r) + front * (0.22f * r),
+                at + out * (0.82f * r) + front * (0.36f * r)},
                {0.14f * r, 0.13f * r, 0.07f * r}, plain(mixed(metal, {1, 1, 1}, 0.2f), 0.9f));
     }
     jewel(at + front * (0.06f * r), front, up, r, cut, colour);
@@ -92,21 +105,54 @@ void Bench::box(Vec m, Vec r, Vec u, Vec f, const Surface& side, const Surface& 
 
 void Bench::tassel(Vec at, float length, Colour colour) {
     s.ball(at, {0.020f, 0.020f, 0.020f}, plain(trim, 0.85f));
-    s.limb({at - Vec{0, 0.02f, 0}, at - Vec{0.004f, length * 0.4f, 0}, at - Vec{-0.008f, length, 0}}, {0.016f, 0.028f, 0.036f}, [=](float u, float) {
-        return Finish{colour * (0.75f + 0.3f * std::abs(std::sin(u * 28))), 0.1f};
-    });
+    s.limb({at - Vec{0, 0.02f, 0}, at - Vec{0.004f, length * 0.4f, 0}, at - Vec{-0.008f, length, 0}},
+           {0.016f, 0.028f, 0.036f}, [=](float u, float) {
+               return Finish{colour * (0.75f + 0.3f * std::abs(std::sin(u * 28))), 0.1f};
+           });
 }
 
 Sculpture modelled(const Ware& ware) {
-    static const std::map<std::string, void (*)(Bench&)> makers = {
-        {"ring", makeRing},         {"thumbring", makeThumbRing}, {"necklace", makeNecklace}, {"bangle", makeBangle},
-        {"bracer", makeBracer},     {"earrings", makeEarrings},   {"pendant", makePendant},   {"belt", makeBelt},
-        {"boots", makeBoots},       {"helmet", makeHelmet},       {"greave", makeGreave},     {"book", makeBook},
-        {"tigerhat", makeTigerHat}, {"tigershoes", makeTigerShoes}, {"bib", makeBib},         {"locket", makeLocket},
-        {"toysword", makeToySword}, {"sash", makeSash},           {"magicring", makeMagicRing},
-        {"spiritfire", makeSpiritFire}, {"soul", makeSoul},       {"seal", makeSeal},           {"star", makeStar},
-        {"finhat", makeFinHat}, {"cuirass", makeCuirass}, {"shield", makeShield}, {"trousers", makeTrousers}, {"pauldron", makePauldron}, {"mantle", makeMantle}, {"claws", makeClaws}, {"girdle", makeGirdle}, {"feather", makeFeather}, {"saddle", makeSaddle}, {"horseshoe", makeHorseshoe}, {"reins", makeReins}, {"stirrup", makeStirrup},
-        {"chest", makeChest}, {"coin", makeCoin}, {"ingot", makeIngot}, {"letter", makeLetter}, {"trophy", makeTrophy}};
+    static const std::map<std::string, void (*)(Bench&)> makers = {{"ring", makeRing},
+                                                                   {"thumbring", makeThumbRing},
+                                                                   {"necklace", makeNecklace},
+                                                                   {"bangle", makeBangle},
+                                                                   {"bracer", makeBracer},
+                                                                   {"earrings", makeEarrings},
+                                                                   {"pendant", makePendant},
+                                                                   {"belt", makeBelt},
+                                                                   {"boots", makeBoots},
+                                                                   {"helmet", makeHelmet},
+                                                                   {"greave", makeGreave},
+                                                                   {"book", makeBook},
+                                                                   {"tigerhat", makeTigerHat},
+                                                                   {"tigershoes", makeTigerShoes},
+                                                                   {"bib", makeBib},
+                                                                   {"locket", makeLocket},
+                                                                   {"toysword", makeToySword},
+                                                                   {"sash", makeSash},
+                                                                   {"magicring", makeMagicRing},
+                                                                   {"spiritfire", makeSpiritFire},
+                                                                   {"soul", makeSoul},
+                                                                   {"seal", makeSeal},
+                                                                   {"star", makeStar},
+                                                                   {"finhat", makeFinHat},
+                                                                   {"cuirass", makeCuirass},
+                                                                   {"shield", makeShield},
+                                                                   {"trousers", makeTrousers},
+                                                                   {"pauldron", makePauldron},
+                                                                   {"mantle", makeMantle},
+                                                                   {"claws", makeClaws},
+                                                                   {"girdle", makeGirdle},
+                                                                   {"feather", makeFeather},
+                                                                   {"saddle", makeSaddle},
+                                                                   {"horseshoe", makeHorseshoe},
+                                                                   {"reins", makeReins},
+                                                                   {"stirrup", makeStirrup},
+                                                                   {"chest", makeChest},
+                                                                   {"coin", makeCoin},
+                                                                   {"ingot", makeIngot},
+                                                                   {"letter", makeLetter},
+                                                                   {"trophy", makeTrophy}};
     Bench bench(ware);
     makers.at(ware.form)(bench);
     bench.s.turn({1, 0, 0}, -pi / 6);  // those who look stand higher

@@ -14,7 +14,8 @@ public:
     /// A ring around `middle` in the plane of two axes; the bar is `out` thick and `deep` broad.
     void wheel(Vec middle, Vec a, Vec b, float out, float deep, const Surface& surface, float from = 0, float to = 1);
     /// Beads on a line, each with its place and size by its number.
-    void beads(int count, const std::function<std::pair<Vec, float>(int)>& at, const std::function<Surface(int)>& surface);
+    void beads(int count, const std::function<std::pair<Vec, float>(int)>& at,
+               const std::function<Surface(int)>& surface);
     /// A cut stone: 1 round, 2 square, 3 drop, 4 hexagon, 5 lozenge. It looks along `front`.
     void jewel(Vec at, Vec front, Vec up, float r, int cut, Colour colour);
     /// A stone in its claws.

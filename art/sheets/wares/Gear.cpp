@@ -15,7 +15,9 @@ constexpr float pi = std::numbers::pi_v<float>;
 static void makeCrown(Bench& b) {
     const Ware& w = b.w;
     const Vec x{0.34f, 0, 0}, z{0, -0.07f, 0.30f};
-    const auto around = [&](float a, float up, float grow) { return x * (std::sin(a) * grow) + z * (std::cos(a) * grow) + Vec{0, up - 0.22f, 0}; };
+    const auto around = [&](float a, float up, float grow) {
+        return x * (std::sin(a) * grow) + z * (std::cos(a) * grow) + Vec{0, up - 0.22f, 0};
+    };
     const auto out = [&](float a) { return Vec{std::sin(a), 0.12f, std::cos(a)}; };
     b.wheel({0, -0.22f, 0}, x, z, 0.030f, 0.060f, [=, trim = b.trim, metal = w.metal](float u, float v) {
         if (std::abs(std::sin(2 * pi * u)) > 0.8f) return Finish{trim, 0.9f, 0, 0.008f};
@@ -23,13 +25,17 @@ static void makeCrown(Bench& b) {
     });
     const Surface gilt = [=, trim = b.trim, metal = w.metal](float u, float v) {
         const float edge = std::abs(std::cos(2 * pi * u));
-        return edge > 0.78f || v > 0.86f ? Finish{trim, 0.9f, 0, 0.008f} : Finish{metal * (edge < 0.15f ? 1.15f : 0.9f), 0.88f, 0, 0.004f * (1 - edge)};
+        return edge > 0.78f || v > 0.86f ? Finish{trim, 0.9f, 0, 0.008f}
+                                         : Finish{metal * (edge < 0.15f ? 1.15f : 0.9f), 0.88f, 0, 0.004f * (1 - edge)};
     };
     if (w.school == 3) {  // a lotus, and the pin that holds it
         for (int row = 1; row >= 0; --row)
             for (int i = 0; i < 9; ++i) {
-                const float a = 2 * pi * (float(i) + 0.5f * float(row)) / 9, high = (row ? 0.42f : 0.30f) + 0.025f * float(w.rank);
-                b.s.leaf({around(a, 0.02f, 0.92f), around(a, 0.55f * high, row ? 1.08f : 1.22f), around(a, high, row ? 0.86f : 1.12f)}, {0.07f, 0.125f, 0.006f}, out(a), gilt, 0.016f);
+                const float a = 2 * pi * (float(i) + 0.5f * float(row)) / 9,
+                            high = (row ? 0.42f : 0.30f) + 0.025f * float(w.rank);
+                b.s.leaf({around(a, 0.02f, 0.92f), around(a, 0.55f * high, row ? 1.08f : 1.22f),
+                          around(a, high, row ? 0.86f : 1.12f)},
+                         {0.07f, 0.125f, 0.006f}, out(a), gilt, 0.016f);
             }
         b.s.limb({{-0.56f, -0.10f, 0.05f}, {0.56f, 0.02f, 0.05f}}, {0.020f, 0.020f}, plain(b.trim, 0.9f));
         b.s.ball({0.56f, 0.02f, 0.05f}, {0.052f, 0.052f, 0.052f}, plain(w.gem, 0.85f, 0.15f));
@@ -37,17 +43,26 @@ static void makeCrown(Bench& b) {
     } else {  // flames of gold, higher with each rank
         const int count = 2 + w.rank;
         for (int i = -count; i <= count; ++i) {
-            const float a = 1.45f * float(i) / float(count), middle = 1 - std::abs(a) / 2.2f, high = (0.24f + 0.07f * float(w.rank)) * middle + (i % 2 ? 0.02f : 0.10f);
-            b.s.leaf({around(a, 0.02f, 1.0f), around(a, 0.5f * high, 1.08f), around(a * 1.08f, high, 1.16f)}, {0.045f, 0.066f, 0.003f}, out(a), gilt, 0.016f);
+            const float a = 1.45f * float(i) / float(count), middle = 1 - std::abs(a) / 2.2f,
+                        high = (0.24f + 0.07f * float(w.rank)) * middle + (i % 2 ? 0.02f : 0.10f);
+            b.s.leaf({around(a, 0.02f, 1.0f), around(a, 0.5f * high, 1.08f), around(a * 1.08f, high, 1.16f)},
+                     {0.045f, 0.066f, 0.003f}, out(a), gilt, 0.016f);
         }
         if (w.rank >= 3)
             for (const float k : {-1.f, 1.f})
                 for (int i = 0; i < 3; ++i)
-                    b.s.leaf({around(1.5f * k, 0.02f, 1), around(1.5f * k, 0.14f - 0.05f * float(i), 1.35f), around(1.6f * k, 0.34f - 0.13f * float(i), 1.72f)}, {0.05f, 0.07f, 0.004f}, {0, 0.2f, 1}, gilt, 0.018f);
+                    b.s.leaf({around(1.5f * k, 0.02f, 1), around(1.5f * k, 0.14f - 0.05f * float(i), 1.35f),
+                              around(1.6f * k, 0.34f - 0.13f * float(i), 1.72f)},
+                             {0.05f, 0.07f, 0.004f}, {0, 0.2f, 1}, gilt, 0.018f);
         b.setting(around(0, 0.10f, 1.16f), {0, 0.1f, 1}, {0, 1, 0}, 0.080f, 3, w.gem, b.trim);
         for (const float k : {-1.f, 1.f}) {
             b.setting(around(0.62f * k, 0.06f, 1.10f), out(0.62f * k), {0, 1, 0}, 0.040f, 1, w.gem, b.trim);
-            b.beads(5, [&](int i) { return std::pair{around(1.45f * k, -0.06f - 0.065f * float(i), 1.05f), 0.024f}; }, [&](int i) { return plain(i % 2 ? w.gem : b.trim, 0.88f); });
+            b.beads(
+                5,
+                [&](int i) {
+                    return std::pair{around(1.45f * k, -0.06f - 0.065f * float(i), 1.05f), 0.024f};
+                },
+                [&](int i) { return plain(i % 2 ? w.gem : b.trim, 0.88f); });
         }
     }
 }
@@ -66,7 +81,10 @@ void makeHelmet(Bench& b) {
                    .cloth = w.cloth,
                    .metal = w.metal,
                    .close = true,
-                   .ornaments = {{"helm", w.school ? helms[std::clamp(w.rank, 1, 5) - 1] : "tassel"}, {"gem", hex(w.gem)}, {"plume", hex(w.school ? w.gem : w.cloth)}, {"trim", hex(b.trim)}}};
+                   .ornaments = {{"helm", w.school ? helms[std::clamp(w.rank, 1, 5) - 1] : "tassel"},
+                                 {"gem", hex(w.gem)},
+                                 {"plume", hex(w.school ? w.gem : w.cloth)},
+                                 {"trim", hex(b.trim)}}};
     b.s = emptyHelmet(o);
     const Vec middle = b.s.middle();
     b.s.turn({0, 1, 0}, 0.45f, middle);
@@ -75,49 +93,69 @@ void makeHelmet(Bench& b) {
 
 void makeBracer(Bench& b) {
     const Ware& w = b.w;
-    const Vec along = Vec{-0.50f, -0.84f, 0.20f}.unit(), side = Vec{0.84f, -0.50f, 0.05f}.unit();  // from the elbow to the hand
+    const Vec along = Vec{-0.50f, -0.84f, 0.20f}.unit(),
+              side = Vec{0.84f, -0.50f, 0.05f}.unit();  // from the elbow to the hand
     const Vec front = (along.cross(side).z > 0 ? along.cross(side) : side.cross(along)).unit();
     const auto at = [&](float far, float out = 0, float near = 0) { return along * far + side * out + front * near; };
     const auto ring = [&](float far, float r) { return Ring{along * far, side * r, front * (r * 0.80f)}; };
     const Colour leather = w.cloth * 0.55f + Colour{0.08f, 0.06f, 0.05f};
-    b.s.tube({ring(-0.36f, 0.02f), ring(-0.38f, 0.18f), ring(-0.40f, 0.230f), ring(-0.14f, 0.205f), ring(0.10f, 0.165f), ring(0.22f, 0.150f), ring(0.25f, 0.12f)}, plain(leather, 0.25f), 50);
+    b.s.tube({ring(-0.36f, 0.02f), ring(-0.38f, 0.18f), ring(-0.40f, 0.230f), ring(-0.14f, 0.205f), ring(0.10f, 0.165f),
+              ring(0.22f, 0.150f), ring(0.25f, 0.12f)},
+             plain(leather, 0.25f), 50);
     for (int i = 0; i < 4; ++i) {  // plates lie over each other toward the hand
         const float far = -0.36f + 0.135f * float(i), r = 0.245f - 0.022f * float(i);
-        b.s.tube({ring(far, r - 0.02f), ring(far + 0.01f, r + 0.010f), ring(far + 0.10f, r + 0.002f), ring(far + 0.145f, r - 0.006f), ring(far + 0.15f, r - 0.03f)}, [=, trim = b.trim, metal = w.metal](float, float v) {
-            return v < 0.30f ? Finish{trim, 0.9f, 0, 0.004f} : Finish{metal, 0.88f, 0, 0};
-        }, 50);
+        b.s.tube(
+            {ring(far, r - 0.02f), ring(far + 0.01f, r + 0.010f), ring(far + 0.10f, r + 0.002f),
+             ring(far + 0.145f, r - 0.006f), ring(far + 0.15f, r - 0.03f)},
+            [=, trim = b.trim, metal = w.metal](float, float v) {
+                return v < 0.30f ? Finish{trim, 0.9f, 0, 0.004f} : Finish{metal, 0.88f, 0, 0};
+            },
+            50);
     }
     // a fist in its glove, plates on every finger
     b.s.ball(at(0.32f, 0, 0.01f), side * 0.135f, along * 0.12f, front * 0.095f, plain(leather, 0.3f));
     b.s.ball(at(0.30f, 0, 0.045f), side * 0.125f, along * 0.105f, front * 0.075f, rimmed(w.metal, b.trim, 0.3f));
     for (int i = 0; i < 4; ++i) {
         const float out = -0.105f + 0.070f * float(i), far = 0.40f - 0.012f * std::abs(float(i) - 1.5f);
-        b.s.limb({at(far, out, 0.055f), at(far + 0.055f, out, 0.030f), at(far + 0.060f, out, -0.030f)}, {0.040f, 0.041f, 0.034f}, [=, trim = b.trim, metal = w.metal](float, float v) {
-            return std::abs(v - 0.5f) < 0.07f ? Finish{trim, 0.9f, 0, 0.004f} : Finish{metal, 0.88f, 0, 0};
-        });
+        b.s.limb({at(far, out, 0.055f), at(far + 0.055f, out, 0.030f), at(far + 0.060f, out, -0.030f)},
+                 {0.040f, 0.041f, 0.034f}, [=, trim = b.trim, metal = w.metal](float, float v) {
+                     return std::abs(v - 0.5f) < 0.07f ? Finish{trim, 0.9f, 0, 0.004f} : Finish{metal, 0.88f, 0, 0};
+                 });
     }
-    b.s.limb({at(0.28f, -0.13f, 0.04f), at(0.36f, -0.165f, 0.055f), at(0.43f, -0.12f, 0.075f)}, {0.040f, 0.040f, 0.032f}, plain(w.metal, 0.88f));
+    b.s.limb({at(0.28f, -0.13f, 0.04f), at(0.36f, -0.165f, 0.055f), at(0.43f, -0.12f, 0.075f)},
+             {0.040f, 0.040f, 0.032f}, plain(w.metal, 0.88f));
     if (w.school <= 1) {
-        if (w.rank >= 2) beastHead(b.s, at(-0.12f, 0, 0.20f), (front + along * 0.2f).unit(), along * -1, 0.115f + 0.008f * float(w.rank), b.trim, w.gem, w.rank >= 4);
+        if (w.rank >= 2)
+            beastHead(b.s, at(-0.12f, 0, 0.20f), (front + along * 0.2f).unit(), along * -1,
+                      0.115f + 0.008f * float(w.rank), b.trim, w.gem, w.rank >= 4);
         for (int i = 0; i < w.rank; ++i)
-            b.s.leaf({at(-0.26f + 0.11f * float(i), 0.20f), at(-0.34f + 0.11f * float(i), 0.33f), at(-0.48f + 0.11f * float(i), 0.38f)}, {0.045f, 0.040f, 0.003f}, front, plain(b.trim, 0.9f), 0.02f);
+            b.s.leaf({at(-0.26f + 0.11f * float(i), 0.20f), at(-0.34f + 0.11f * float(i), 0.33f),
+                      at(-0.48f + 0.11f * float(i), 0.38f)},
+                     {0.045f, 0.040f, 0.003f}, front, plain(b.trim, 0.9f), 0.02f);
     } else b.setting(at(-0.06f, 0, 0.20f), front, along * -1, 0.125f, w.school == 2 ? 3 : 1, w.gem, b.trim);
 }
 
 void makeGreave(Bench& b) {
     const Ware& w = b.w;
-    const Vec along = Vec{0.16f, 0.98f, 0}.unit(), side = Vec{0.90f, -0.15f, 0.42f}.unit(), front = side.cross(along).unit();
+    const Vec along = Vec{0.16f, 0.98f, 0}.unit(), side = Vec{0.90f, -0.15f, 0.42f}.unit(),
+              front = side.cross(along).unit();
     const auto ring = [&](float at, float r) { return Ring{along * at, side * r, front * r}; };
-    b.s.tube({ring(-0.46f, 0.15f), ring(-0.47f, 0.17f), ring(-0.2f, 0.165f), ring(0.05f, 0.205f), ring(0.14f, 0.20f), ring(0.12f, 0.15f)}, [=, trim = b.trim, metal = w.metal](float u, float v) {
-        if (v < 0.25f || v > 0.70f) return Finish{trim, 0.9f, 0, 0.008f};
-        return Finish{std::abs(u - 0.25f) < 0.03f || std::abs(u - 0.75f) < 0.03f ? trim : metal, 0.88f, 0, 0.004f};
-    }, 50);
+    b.s.tube(
+        {ring(-0.46f, 0.15f), ring(-0.47f, 0.17f), ring(-0.2f, 0.165f), ring(0.05f, 0.205f), ring(0.14f, 0.20f),
+         ring(0.12f, 0.15f)},
+        [=, trim = b.trim, metal = w.metal](float u, float v) {
+            if (v < 0.25f || v > 0.70f) return Finish{trim, 0.9f, 0, 0.008f};
+            return Finish{std::abs(u - 0.25f) < 0.03f || std::abs(u - 0.75f) < 0.03f ? trim : metal, 0.88f, 0, 0.004f};
+        },
+        50);
     const Vec ahead = front.z > 0 ? front : front * -1;
     b.s.ball(along * 0.24f, side * 0.23f, along * 0.18f, ahead * 0.21f, plain(w.metal, 0.9f));
     disc(b.s, along * 0.25f + ahead * 0.17f, ahead, along, 0.155f, 0.06f, rimmed(w.metal, b.trim, 0.25f), true);
     b.setting(along * 0.25f + ahead * 0.25f, ahead, along, 0.085f, 4, w.gem, b.trim);
     for (const float k : {-1.f, 1.f})
-        b.s.leaf({along * 0.24f + side * (0.16f * k), along * 0.32f + side * (0.29f * k), along * 0.48f + side * (0.34f * k)}, {0.06f, 0.055f, 0.003f}, ahead, plain(b.trim, 0.9f), 0.02f);
+        b.s.leaf({along * 0.24f + side * (0.16f * k), along * 0.32f + side * (0.29f * k),
+                  along * 0.48f + side * (0.34f * k)},
+                 {0.06f, 0.055f, 0.003f}, ahead, plain(b.trim, 0.9f), 0.02f);
 }
 
 void makeBelt(Bench& b) {
@@ -128,44 +166,57 @@ void makeBelt(Bench& b) {
     for (int i = 0; i <= 56; ++i) {
         const float a = 2 * pi * float(i) / 56;
         const Vec out = x * std::cos(a) + z * std::sin(a);
-        rings.push_back({out + Vec{0, w.school >= 2 ? 0.015f * std::sin(3 * a) : 0.f, 0}, Vec{0, 1, 0.12f} * (w.school == 3 ? 0.060f : 0.105f), out.unit() * (w.school == 3 ? 0.055f : 0.022f)});
+        rings.push_back({out + Vec{0, w.school >= 2 ? 0.015f * std::sin(3 * a) : 0.f, 0},
+                         Vec{0, 1, 0.12f} * (w.school == 3 ? 0.060f : 0.105f),
+                         out.unit() * (w.school == 3 ? 0.055f : 0.022f)});
     }
-    b.s.tube(rings, [=, trim = b.trim, metal = w.metal, school = w.school](float u, float v) {
-        const float edge = std::abs(std::cos(2 * pi * u));
-        if (school == 3) {  // a cord of two colours
-            const float wind = std::sin(v * 150 + u * 2 * pi);
-            return Finish{wind > 0 ? strap : metal, wind > 0 ? 0.2f : 0.6f, 0, 0.006f + 0.006f * wind};
-        }
-        if (edge > 0.86f) return Finish{school == 0 ? strap * 0.6f : trim, school == 0 ? 0.2f : 0.85f, 0, 0.006f};
-        const float x = v * 20 - std::floor(v * 20) - 0.5f;
-        if (school <= 1 && std::abs(x) < (school ? 0.34f : 0.12f)) return Finish{metal, 0.86f, 0, 0.012f};
-        if (school == 2 && clouds(v, edge, 22, 1) > 0.5f) return Finish{trim, 0.7f, 0, 0.006f};
-        return Finish{strap, 0.2f, 0, 0};
-    }, 30);
+    b.s.tube(
+        rings,
+        [=, trim = b.trim, metal = w.metal, school = w.school](float u, float v) {
+            const float edge = std::abs(std::cos(2 * pi * u));
+            if (school == 3) {  // a cord of two colours
+                const float wind = std::sin(v * 150 + u * 2 * pi);
+                return Finish{wind > 0 ? strap : metal, wind > 0 ? 0.2f : 0.6f, 0, 0.006f + 0.006f * wind};
+            }
+            if (edge > 0.86f) return Finish{school == 0 ? strap * 0.6f : trim, school == 0 ? 0.2f : 0.85f, 0, 0.006f};
+            const float x = v * 20 - std::floor(v * 20) - 0.5f;
+            if (school <= 1 && std::abs(x) < (school ? 0.34f : 0.12f)) return Finish{metal, 0.86f, 0, 0.012f};
+            if (school == 2 && clouds(v, edge, 22, 1) > 0.5f) return Finish{trim, 0.7f, 0, 0.006f};
+            return Finish{strap, 0.2f, 0, 0};
+        },
+        30);
     const Vec ahead = Vec{0, 0.05f, 1}.unit(), at = z * 1.10f;
     if (w.school == 1) {
         disc(b.s, at, ahead, {0, 1, 0}, 0.185f, 0.05f, rimmed(w.metal, b.trim, 0.2f), true);
-        beastHead(b.s, at + ahead * 0.07f, ahead, {0, 1, 0}, 0.14f + 0.008f * float(w.rank), b.trim, w.gem, w.rank >= 4);
+        beastHead(b.s, at + ahead * 0.07f, ahead, {0, 1, 0}, 0.14f + 0.008f * float(w.rank), b.trim, w.gem,
+                  w.rank >= 4);
     } else if (w.school == 2) {
         for (const float k : {-1.f, 1.f}) {
-            b.s.leaf({at + Vec{0.03f * k, -0.05f, 0}, at + Vec{0.08f * k, -0.22f, 0.05f}, at + Vec{0.15f * k, -0.42f, 0.03f}}, {0.045f, 0.058f, 0.068f}, ahead, rimmed(strap, b.trim), 0.008f);
+            b.s.leaf({at + Vec{0.03f * k, -0.05f, 0}, at + Vec{0.08f * k, -0.22f, 0.05f},
+                      at + Vec{0.15f * k, -0.42f, 0.03f}},
+                     {0.045f, 0.058f, 0.068f}, ahead, rimmed(strap, b.trim), 0.008f);
             for (int i = 0; i < std::min(w.rank, 3); ++i)
-                b.s.leaf({at, at + Vec{k * (0.14f + 0.03f * float(i)), 0.03f - 0.06f * float(i), 0.03f}, at + Vec{k * (0.25f + 0.01f * float(i)), 0.13f - 0.11f * float(i), 0.01f}}, {0.05f, 0.055f, 0.004f}, ahead,
-                         plain(b.trim, 0.9f), 0.02f);
+                b.s.leaf({at, at + Vec{k * (0.14f + 0.03f * float(i)), 0.03f - 0.06f * float(i), 0.03f},
+                          at + Vec{k * (0.25f + 0.01f * float(i)), 0.13f - 0.11f * float(i), 0.01f}},
+                         {0.05f, 0.055f, 0.004f}, ahead, plain(b.trim, 0.9f), 0.02f);
         }
         b.setting(at + ahead * 0.04f, ahead, {0, 1, 0}, 0.125f, 4, w.gem, b.trim);
     } else if (w.school == 3) {
         b.wheel(at, {0.17f, 0, 0}, {0, 0.17f, 0.01f}, 0.018f, 0.030f, plain(b.trim, 0.9f));
-        b.wheel(at, {0.11f, 0, 0}, {0, 0.11f, 0.01f}, 0.050f, 0.036f, plain(mixed(w.gem, {1, 1, 1}, 0.25f), 0.85f, 0.12f));
+        b.wheel(at, {0.11f, 0, 0}, {0, 0.11f, 0.01f}, 0.050f, 0.036f,
+                plain(mixed(w.gem, {1, 1, 1}, 0.25f), 0.85f, 0.12f));
         for (const float k : {-1.f, 1.f}) {
-            b.s.limb({at + Vec{0.02f * k, -0.10f, 0.02f}, at + Vec{0.07f * k, -0.20f, 0.05f}, at + Vec{0.08f * k, -0.28f, 0.04f}}, {0.018f, 0.018f, 0.016f}, plain(strap, 0.1f));
+            b.s.limb({at + Vec{0.02f * k, -0.10f, 0.02f}, at + Vec{0.07f * k, -0.20f, 0.05f},
+                      at + Vec{0.08f * k, -0.28f, 0.04f}},
+                     {0.018f, 0.018f, 0.016f}, plain(strap, 0.1f));
             b.tassel(at + Vec{0.08f * k, -0.30f, 0.04f}, 0.20f, w.rank >= 3 ? w.gem : strap);
         }
     } else {
-        b.box(at, {0.15f, 0, 0}, {0, 0.14f, 0}, {0, 0, 0.03f}, plain(w.metal, 0.88f), [=, metal = w.metal, trim = b.trim](float u, float v) {
-            const float edge = std::min({u, 1 - u, v, 1 - v});
-            return edge < 0.16f ? Finish{trim, 0.9f, 0, 0.012f} : Finish{metal, 0.85f, 0, 0};
-        });
+        b.box(at, {0.15f, 0, 0}, {0, 0.14f, 0}, {0, 0, 0.03f}, plain(w.metal, 0.88f),
+              [=, metal = w.metal, trim = b.trim](float u, float v) {
+                  const float edge = std::min({u, 1 - u, v, 1 - v});
+                  return edge < 0.16f ? Finish{trim, 0.9f, 0, 0.012f} : Finish{metal, 0.85f, 0, 0};
+              });
         if (w.rank >= 2) b.setting(at + ahead * 0.05f, ahead, {0, 1, 0}, 0.075f, 2, w.gem, b.trim);
     }
 }
@@ -177,74 +228,113 @@ void makeBoots(Bench& b) {
     for (const float k : {-1.f, 1.f}) {
         const Vec foot{0.06f + 0.20f * k, -0.30f + 0.05f * k, -0.12f * k};
         const Vec ahead = Vec{0.80f, 0, 0.60f}.unit(), side = Vec{0.60f, 0, -0.80f}.unit(), up{0, 1, 0};
-        const auto at = [&](float far, float high, float out = 0) { return foot + ahead * far + up * high + side * out; };
+        const auto at = [&](float far, float high, float out = 0) {
+            return foot + ahead * far + up * high + side * out;
+        };
         const float high = w.school == 3 ? 0.46f : 0.68f;
-        const auto ring = [&](float y, float r, float shift = 0) { return Ring{at(shift, y), ahead * r, side * (r * 0.9f)}; };
-        b.s.tube({ring(0.02f, 0.095f, 0.01f), ring(0.16f, 0.098f), ring(high * 0.55f, 0.120f, -0.01f), ring(high * 0.9f, 0.150f, -0.015f), ring(high, 0.162f, -0.015f), ring(high - 0.01f, 0.130f, -0.015f), ring(high * 0.8f, 0.10f, -0.01f)},
-                 [=, trim = b.trim, school = w.school, rank = w.rank](float u, float v) {
-                     if (v > 0.72f) return Finish{leather * 0.3f, 0.1f};
-                     if (v > 0.50f) return Finish{trim, school ? 0.85f : 0.3f, 0, 0.010f};
-                     if (school == 1) return Finish{v < 0.14f || std::abs(u) < 0.02f || u > 0.98f ? trim : leather, gloss, 0, std::abs(u) < 0.02f || u > 0.98f ? 0.012f : 0.f};
-                     if (school == 0 && (std::abs(v - 0.16f) < 0.022f || std::abs(v - 0.32f) < 0.022f)) return Finish{trim, 0.7f, 0, 0.012f};
-                     if (school >= 2 && rank >= 2 && v > 0.36f && v < 0.48f) return Finish{fret(u, (v - 0.36f) / 0.12f, 7) ? trim : leather, 0.5f, 0, 0.004f};
-                     if (school >= 2 && (std::abs(u - 0.02f) < 0.02f || v < 0.06f)) return Finish{trim, 0.6f, 0, 0.006f};
-                     return Finish{leather, gloss, 0, 0};
-                 }, 44);
+        const auto ring = [&](float y, float r, float shift = 0) {
+            return Ring{at(shift, y), ahead * r, side * (r * 0.9f)};
+        };
+        b.s.tube(
+            {ring(0.02f, 0.095f, 0.01f), ring(0.16f, 0.098f), ring(high * 0.55f, 0.120f, -0.01f),
+             ring(high * 0.9f, 0.150f, -0.015f), ring(high, 0.162f, -0.015f), ring(high - 0.01f, 0.130f, -0.015f),
+             ring(high * 0.8f, 0.10f, -0.01f)},
+            [=, trim = b.trim, school = w.school, rank = w.rank](float u, float v) {
+                if (v > 0.72f) return Finish{leather * 0.3f, 0.1f};
+                if (v > 0.50f) return Finish{trim, school ? 0.85f : 0.3f, 0, 0.010f};
+                if (school == 1)
+                    return Finish{v < 0.14f || std::abs(u) < 0.02f || u > 0.98f ? trim : leather, gloss, 0,
+                                  std::abs(u) < 0.02f || u > 0.98f ? 0.012f : 0.f};
+                if (school == 0 && (std::abs(v - 0.16f) < 0.022f || std::abs(v - 0.32f) < 0.022f))
+                    return Finish{trim, 0.7f, 0, 0.012f};
+                if (school >= 2 && rank >= 2 && v > 0.36f && v < 0.48f)
+                    return Finish{fret(u, (v - 0.36f) / 0.12f, 7) ? trim : leather, 0.5f, 0, 0.004f};
+                if (school >= 2 && (std::abs(u - 0.02f) < 0.02f || v < 0.06f)) return Finish{trim, 0.6f, 0, 0.006f};
+                return Finish{leather, gloss, 0, 0};
+            },
+            44);
         const float tip = w.school == 2 ? 0.11f : w.school == 3 ? 0.05f : 0.f;  // toes turn up like clouds
-        const auto across = [&](float far, float y, float wide, float tall) { return Ring{at(far, y), side * wide, up * tall}; };
-        b.s.tube({across(-0.135f, 0.03f, 0.01f, 0.01f), across(-0.125f, 0.03f, 0.065f, 0.055f), across(-0.05f, 0.04f, 0.095f, 0.085f), across(0.08f, 0.035f, 0.100f, 0.090f), across(0.20f, 0.018f, 0.098f, 0.065f),
-                  across(0.29f, 0.012f + 0.2f * tip, 0.075f, 0.046f), across(0.345f, 0.015f + 0.6f * tip, 0.040f, 0.030f), across(0.36f - 0.3f * tip, 0.02f + 1.3f * tip, 0.012f, 0.012f)},
-                 [=, trim = b.trim, school = w.school](float, float v) {
-                     if (school == 1) {  // plates over the toes
-                         const float plate = v * 9 - std::floor(v * 9);
-                         return Finish{v > 0.80f || plate > 0.80f ? trim : leather, 0.88f, 0, 0.008f * plate};
-                     }
-                     return Finish{v > 0.80f && school ? trim : leather, gloss};
-                 }, 30);
+        const auto across = [&](float far, float y, float wide, float tall) {
+            return Ring{at(far, y), side * wide, up * tall};
+        };
+        b.s.tube(
+            {across(-0.135f, 0.03f, 0.01f, 0.01f), across(-0.125f, 0.03f, 0.065f, 0.055f),
+             across(-0.05f, 0.04f, 0.095f, 0.085f), across(0.08f, 0.035f, 0.100f, 0.090f),
+             across(0.20f, 0.018f, 0.098f, 0.065f), across(0.29f, 0.012f + 0.2f * tip, 0.075f, 0.046f),
+             across(0.345f, 0.015f + 0.6f * tip, 0.040f, 0.030f),
+             across(0.36f - 0.3f * tip, 0.02f + 1.3f * tip, 0.012f, 0.012f)},
+            [=, trim = b.trim, school = w.school](float, float v) {
+                if (school == 1) {  // plates over the toes
+                    const float plate = v * 9 - std::floor(v * 9);
+                    return Finish{v > 0.80f || plate > 0.80f ? trim : leather, 0.88f, 0, 0.008f * plate};
+                }
+                return Finish{v > 0.80f && school ? trim : leather, gloss};
+            },
+            30);
         const Colour sole = w.school == 3 ? Colour{0.96f, 0.94f, 0.90f} : leather * 0.30f + Colour{0.05f, 0.03f, 0.02f};
-        b.s.tube({across(-0.15f, -0.035f, 0.02f, 0.02f), across(-0.13f, -0.035f, 0.080f, 0.026f), across(0.06f, -0.035f, 0.106f, 0.026f), across(0.22f, -0.035f, 0.104f, 0.026f), across(0.32f, -0.025f + 0.2f * tip, 0.070f, 0.022f),
-                  across(0.36f, -0.01f + 0.5f * tip, 0.02f, 0.012f)}, plain(sole, 0.2f), 30);
-        if (w.school == 1 && w.rank >= 2) beastHead(b.s, at(0.10f, high * 0.76f), ahead, up, 0.085f + 0.006f * float(w.rank), b.trim, w.gem, w.rank >= 4);
+        b.s.tube(
+            {across(-0.15f, -0.035f, 0.02f, 0.02f), across(-0.13f, -0.035f, 0.080f, 0.026f),
+             across(0.06f, -0.035f, 0.106f, 0.026f), across(0.22f, -0.035f, 0.104f, 0.026f),
+             across(0.32f, -0.025f + 0.2f * tip, 0.070f, 0.022f), across(0.36f, -0.01f + 0.5f * tip, 0.02f, 0.012f)},
+            plain(sole, 0.2f), 30);
+        if (w.school == 1 && w.rank >= 2)
+            beastHead(b.s, at(0.10f, high * 0.76f), ahead, up, 0.085f + 0.006f * float(w.rank), b.trim, w.gem,
+                      w.rank >= 4);
         if (w.school == 1 && w.rank >= 4)
             for (int i = 0; i < 3; ++i)
-                b.s.leaf({at(-0.08f, high * 0.8f - 0.11f * float(i)), at(-0.20f, high * 0.88f - 0.11f * float(i)), at(-0.32f, high * 1.06f - 0.12f * float(i))}, {0.05f, 0.045f, 0.003f}, side, plain(b.trim, 0.9f), 0.014f);
-        if (w.school >= 2 && w.rank >= 2) b.setting(at(0.135f, high * 0.70f), ahead, up, 0.048f, w.school == 2 ? 5 : 1, w.gem, b.trim);
+                b.s.leaf({at(-0.08f, high * 0.8f - 0.11f * float(i)), at(-0.20f, high * 0.88f - 0.11f * float(i)),
+                          at(-0.32f, high * 1.06f - 0.12f * float(i))},
+                         {0.05f, 0.045f, 0.003f}, side, plain(b.trim, 0.9f), 0.014f);
+        if (w.school >= 2 && w.rank >= 2)
+            b.setting(at(0.135f, high * 0.70f), ahead, up, 0.048f, w.school == 2 ? 5 : 1, w.gem, b.trim);
         if (w.school >= 2 && w.rank >= 4)  // wings at the heels
             for (int i = 0; i < 3; ++i)
-                b.s.leaf({at(-0.10f, 0.20f + 0.07f * float(i)), at(-0.22f, 0.28f + 0.09f * float(i)), at(-0.36f + 0.03f * float(i), 0.42f + 0.11f * float(i))}, {0.035f, 0.050f, 0.003f}, side,
-                         plain(mixed(b.trim, {1, 1, 1}, 0.5f), 0.5f, 0.15f), 0.012f);
+                b.s.leaf({at(-0.10f, 0.20f + 0.07f * float(i)), at(-0.22f, 0.28f + 0.09f * float(i)),
+                          at(-0.36f + 0.03f * float(i), 0.42f + 0.11f * float(i))},
+                         {0.035f, 0.050f, 0.003f}, side, plain(mixed(b.trim, {1, 1, 1}, 0.5f), 0.5f, 0.15f), 0.012f);
     }
 }
 
 void makeBook(Bench& b) {  // bound with thread, its slip of paper on the cover
     const Ware& w = b.w;
-    const Vec right = Vec{0.94f, -0.10f, -0.32f}.unit(), up = Vec{0.14f, 0.98f, 0.10f}.unit(), front = right.cross(up).unit();
+    const Vec right = Vec{0.94f, -0.10f, -0.32f}.unit(), up = Vec{0.14f, 0.98f, 0.10f}.unit(),
+              front = right.cross(up).unit();
     const Colour paper{0.95f, 0.88f, 0.70f};
-    b.box({}, right * 0.285f, up * 0.385f, front * 0.060f, [=](float, float v) { return Finish{paper * (0.78f + 0.22f * float(int(v * 12) % 2)), 0.1f}; }, plain(paper, 0.1f));
+    b.box(
+        {}, right * 0.285f, up * 0.385f, front * 0.060f,
+        [=](float, float v) {
+            return Finish{paper * (0.78f + 0.22f * float(int(v * 12) % 2)), 0.1f};
+        },
+        plain(paper, 0.1f));
     const auto cover = [=, trim = b.trim, cloth = w.cloth, gem = w.gem, rank = w.rank](float u, float v) {
         const float edge = std::min({u * 0.75f, (1 - u) * 0.75f, v, 1 - v});
         if (rank >= 2 && edge < 0.035f) return Finish{trim, 0.85f, 0, 0.010f};
         if (u < 0.15f) {  // stitches
             const float y = v * 5 - std::floor(v * 5);
-            return Finish{std::abs(u - 0.135f) < 0.012f || std::abs(y - 0.5f) < 0.04f ? Colour{0.98f, 0.94f, 0.84f} : cloth * 0.8f, 0.15f};
+            return Finish{std::abs(u - 0.135f) < 0.012f || std::abs(y - 0.5f) < 0.04f ? Colour{0.98f, 0.94f, 0.84f}
+                                                                                      : cloth * 0.8f,
+                          0.15f};
         }
         if (u > 0.22f && u < 0.44f && v > 0.09f && v < 0.62f) {  // the title, written downward
             if (u < 0.245f || u > 0.415f || v < 0.11f || v > 0.60f) return Finish{trim, 0.7f, 0, 0.006f};
             const float y = (v - 0.13f) / 0.115f, line = y - std::floor(y), x = (u - 0.33f) / 0.055f;
-            const bool ink = std::abs(x) < 1 && line > 0.12f && line < 0.85f && (std::abs(std::sin(line * 16)) < 0.42f || std::abs(x - 0.1f) < 0.16f);
+            const bool ink = std::abs(x) < 1 && line > 0.12f && line < 0.85f &&
+                             (std::abs(std::sin(line * 16)) < 0.42f || std::abs(x - 0.1f) < 0.16f);
             return Finish{ink ? Colour{0.12f, 0.08f, 0.06f} : paper, 0.1f, 0, 0.004f};
         }
         const float far = std::hypot((u - 0.70f) * 0.75f, v - 0.64f);  // a sign of its school
         if (far < 0.175f) {
             if (far > 0.155f) return Finish{trim, 0.85f, 0, 0.010f};
-            const float x = (u - 0.70f) * 0.75f / 0.155f, y = (v - 0.64f) / 0.155f;  // light and dark turn into each other
+            const float x = (u - 0.70f) * 0.75f / 0.155f,
+                        y = (v - 0.64f) / 0.155f;  // light and dark turn into each other
             const float upper = std::hypot(x, y + 0.5f), lower = std::hypot(x, y - 0.5f);
             const bool bright = upper < 0.16f || (lower >= 0.16f && (lower < 0.5f || (x > 0 && upper >= 0.5f)));
             return Finish{bright ? mixed(trim, {1, 1, 1}, 0.5f) : gem * 0.45f, 0.5f, 0, 0.004f};
         }
         return Finish{rank >= 3 && clouds(u, v, 6, 8) > 0.6f ? mixed(cloth, trim, 0.4f) : cloth, 0.18f, 0, 0};
     };
-    for (const float k : {-1.f, 1.f}) b.box(front * (0.072f * k), right * 0.30f, up * 0.40f, front * 0.014f, plain(w.cloth * 0.7f, 0.15f), cover);
+    for (const float k : {-1.f, 1.f})
+        b.box(front * (0.072f * k), right * 0.30f, up * 0.40f, front * 0.014f, plain(w.cloth * 0.7f, 0.15f), cover);
 }
 
 /// Children are dressed as tigers, so that nothing dares to harm them.
@@ -253,10 +343,12 @@ void makeTigerHat(Bench& b) {
     const Colour white{0.98f, 0.95f, 0.90f}, ink{0.10f, 0.07f, 0.06f};
     b.s.ball({}, {0.34f, 0.31f, 0.32f}, [=, cloth = w.cloth, trim = b.trim](float u, float v) {
         if (v < 0.36f) return Finish{v > 0.32f ? trim : cloth * 0.4f, 0.3f};
-        const float across = u > 0.5f ? u - 1 : u;  // 0 looks ahead
+        const float across = u > 0.5f ? u - 1 : u;                  // 0 looks ahead
         if (std::abs(across) < 0.075f && v > 0.66f && v < 0.86f) {  // the king's sign on its brow
             const float y = (v - 0.66f) / 0.20f;
-            if (std::abs(across) < 0.009f || std::abs(y - 0.1f) < 0.07f || std::abs(y - 0.5f) < 0.07f || std::abs(y - 0.9f) < 0.07f) return Finish{ink, 0.2f, 0, 0.006f};
+            if (std::abs(across) < 0.009f || std::abs(y - 0.1f) < 0.07f || std::abs(y - 0.5f) < 0.07f ||
+                std::abs(y - 0.9f) < 0.07f)
+                return Finish{ink, 0.2f, 0, 0.006f};
         }
         if (std::abs(across) > 0.14f && std::sin(v * 30 + across * 9) > 0.72f) return Finish{ink, 0.1f};
         return Finish{cloth, 0.15f, 0, 0};
@@ -267,7 +359,9 @@ void makeTigerHat(Bench& b) {
         b.s.ball({0.125f * k, 0.045f, 0.285f}, {0.080f, 0.075f, 0.035f}, plain(white, 0.2f));
         b.s.ball({0.115f * k, 0.04f, 0.312f}, {0.045f, 0.048f, 0.022f}, plain(ink, 0.9f));
         b.tassel({0.33f * k, -0.10f, 0.02f}, 0.22f, w.gem);
-        for (int i = 0; i < 3; ++i) b.s.limb({{0.07f * k, -0.07f, 0.33f}, {0.24f * k, -0.05f - 0.045f * float(i), 0.33f}}, {0.007f, 0.005f}, plain(ink, 0.1f));
+        for (int i = 0; i < 3; ++i)
+            b.s.limb({{0.07f * k, -0.07f, 0.33f}, {0.24f * k, -0.05f - 0.045f * float(i), 0.33f}}, {0.007f, 0.005f},
+                     plain(ink, 0.1f));
     }
     b.s.ball({0, -0.045f, 0.325f}, {0.045f, 0.034f, 0.03f}, plain(w.gem, 0.6f));
     b.s.ball({0, 0.33f, 0}, {0.06f, 0.06f, 0.06f}, plain(b.trim, 0.85f));
@@ -277,12 +371,22 @@ void makeTigerShoes(Bench& b) {
     const Ware& w = b.w;
     const Colour white{0.98f, 0.95f, 0.90f}, ink{0.10f, 0.07f, 0.06f};
     for (const float k : {-1.f, 1.f}) {
-        const Vec foot{0.16f * k - 0.06f, 0.09f * k, -0.20f * k}, ahead = Vec{0.72f, -0.10f, 0.68f}.unit(), side = Vec{0.68f, 0, -0.72f}.unit(), up{0, 1, 0};
-        const auto at = [&](float far, float high, float out = 0) { return foot + ahead * far + up * high + side * out; };
+        const Vec foot{0.16f * k - 0.06f, 0.09f * k, -0.20f * k}, ahead = Vec{0.72f, -0.10f, 0.68f}.unit(),
+                                                                  side = Vec{0.68f, 0, -0.72f}.unit(), up{0, 1, 0};
+        const auto at = [&](float far, float high, float out = 0) {
+            return foot + ahead * far + up * high + side * out;
+        };
         b.s.limb({at(-0.24f, -0.10f), at(0, -0.10f), at(0.20f, -0.10f)}, {0.10f, 0.12f, 0.12f}, plain(white, 0.1f));
         b.s.limb({at(-0.24f, 0.01f), at(0, 0.0f), at(0.20f, 0.01f)}, {0.125f, 0.150f, 0.158f}, plain(w.cloth, 0.15f));
-        b.s.tube({{at(-0.12f, 0.06f), side * 0.10f, ahead * 0.14f}, {at(-0.13f, 0.15f), side * 0.115f, ahead * 0.155f}, {at(-0.13f, 0.155f), side * 0.09f, ahead * 0.13f}, {at(-0.12f, 0.05f), side * 0.07f, ahead * 0.10f}},
-                 [=, trim = b.trim](float, float v) { return v < 0.6f ? Finish{trim, 0.5f} : Finish{Colour{0.3f, 0.08f, 0.06f}, 0.1f}; }, 30);
+        b.s.tube(
+            {{at(-0.12f, 0.06f), side * 0.10f, ahead * 0.14f},
+             {at(-0.13f, 0.15f), side * 0.115f, ahead * 0.155f},
+             {at(-0.13f, 0.155f), side * 0.09f, ahead * 0.13f},
+             {at(-0.12f, 0.05f), side * 0.07f, ahead * 0.10f}},
+            [=, trim = b.trim](float, float v) {
+                return v < 0.6f ? Finish{trim, 0.5f} : Finish{Colour{0.3f, 0.08f, 0.06f}, 0.1f};
+            },
+            30);
         for (const float e : {-1.f, 1.f}) {
             b.s.ball(at(0.20f, 0.17f, 0.095f * e), side * 0.05f, up * 0.06f, ahead * 0.03f, plain(b.trim, 0.4f));
             b.s.ball(at(0.30f, 0.085f, 0.058f * e), side * 0.042f, up * 0.042f, ahead * 0.025f, plain(white, 0.2f));
@@ -302,34 +406,53 @@ void makeBib(Bench& b) {  // worn under the coat, a carp for luck on it
         const float dx = (4 * u - 1), dy = (v - 0.50f) * 2.6f, petal = std::hypot(dx, dy);
         const float flower = 0.36f + 0.10f * std::cos(5 * std::atan2(dy, dx));
         if (petal < 0.12f) return Finish{trim, 0.6f, 0, 0.012f};
-        if (petal < flower) return Finish{petal > flower - 0.05f ? trim : mixed(gem, {1, 1, 1}, 0.25f + 0.5f * petal), 0.25f, 0, 0.008f};
+        if (petal < flower)
+            return Finish{petal > flower - 0.05f ? trim : mixed(gem, {1, 1, 1}, 0.25f + 0.5f * petal), 0.25f, 0,
+                          0.008f};
         return Finish{cloth, 0.15f, 0, 0};
     };
-    b.s.shell(40, 80, [&](float u, float v) {
-        const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 1.f : -1.f;
-        const float wide = v < 0.12f ? 0.13f + 0.5f * v : v < 0.52f ? 0.19f + (v - 0.12f) * 0.52f : 0.40f * std::sqrt(std::max(0.f, 1 - std::pow((v - 0.52f) / 0.48f, 2.f)));
-        return Vec{x * wide, 0.36f - 0.78f * v, 0.10f - 0.22f * x * x * wide + 0.008f * out + 0.012f * std::sin(x * 7 + v * 5)};
-    }, cloth);
+    b.s.shell(
+        40, 80,
+        [&](float u, float v) {
+            const float x = u < 0.5f ? 4 * u - 1 : 3 - 4 * u, out = u < 0.5f ? 1.f : -1.f;
+            const float wide = v < 0.12f   ? 0.13f + 0.5f * v
+                               : v < 0.52f ? 0.19f + (v - 0.12f) * 0.52f
+                                           : 0.40f * std::sqrt(std::max(0.f, 1 - std::pow((v - 0.52f) / 0.48f, 2.f)));
+            return Vec{x * wide, 0.36f - 0.78f * v,
+                       0.10f - 0.22f * x * x * wide + 0.008f * out + 0.012f * std::sin(x * 7 + v * 5)};
+        },
+        cloth);
     for (const float k : {-1.f, 1.f}) {
-        b.s.limb({{0.12f * k, 0.35f, 0.09f}, {0.16f * k, 0.46f, 0.0f}, {0.07f * k, 0.56f, -0.05f}, {0, 0.58f, -0.06f}}, {0.014f, 0.014f, 0.014f, 0.014f}, plain(b.trim, 0.4f));
-        b.s.limb({{0.39f * k, -0.05f, 0.03f}, {0.47f * k, 0.0f, -0.02f}, {0.50f * k, -0.12f, 0}}, {0.014f, 0.014f, 0.012f}, plain(b.trim, 0.4f));
+        b.s.limb({{0.12f * k, 0.35f, 0.09f}, {0.16f * k, 0.46f, 0.0f}, {0.07f * k, 0.56f, -0.05f}, {0, 0.58f, -0.06f}},
+                 {0.014f, 0.014f, 0.014f, 0.014f}, plain(b.trim, 0.4f));
+        b.s.limb({{0.39f * k, -0.05f, 0.03f}, {0.47f * k, 0.0f, -0.02f}, {0.50f * k, -0.12f, 0}},
+                 {0.014f, 0.014f, 0.012f}, plain(b.trim, 0.4f));
     }
 }
 
 void makeToySword(Bench& b) {  // short and blunt, with a bow and bells
     const Ware& w = b.w;
-    const Vec along = Vec{0.70f, 0.70f, 0.1f}.unit(), side = Vec{0.70f, -0.70f, 0.1f}.unit(), front = Vec{-0.1f, -0.05f, 1}.unit();
+    const Vec along = Vec{0.70f, 0.70f, 0.1f}.unit(), side = Vec{0.70f, -0.70f, 0.1f}.unit(),
+              front = Vec{-0.1f, -0.05f, 1}.unit();
     const auto at = [&](float far, float out = 0, float near = 0) { return along * far + side * out + front * near; };
-    b.s.leaf({at(-0.12f), at(0.05f), at(0.34f), at(0.47f), at(0.52f)}, {0.085f, 0.085f, 0.100f, 0.075f, 0.02f}, front, [=, trim = b.trim, metal = w.metal](float u, float) {
-        const float edge = std::abs(std::cos(2 * pi * u));
-        return edge > 0.80f ? Finish{mixed(metal, {1, 1, 1}, 0.4f), 0.6f, 0, 0.004f} : Finish{edge < 0.16f ? trim : metal, 0.45f, 0, 0.006f * (1 - edge)};
-    }, 0.035f);
+    b.s.leaf(
+        {at(-0.12f), at(0.05f), at(0.34f), at(0.47f), at(0.52f)}, {0.085f, 0.085f, 0.100f, 0.075f, 0.02f}, front,
+        [=, trim = b.trim, metal = w.metal](float u, float) {
+            const float edge = std::abs(std::cos(2 * pi * u));
+            return edge > 0.80f ? Finish{mixed(metal, {1, 1, 1}, 0.4f), 0.6f, 0, 0.004f}
+                                : Finish{edge < 0.16f ? trim : metal, 0.45f, 0, 0.006f * (1 - edge)};
+        },
+        0.035f);
     b.s.limb({at(-0.15f, -0.17f), at(-0.14f), at(-0.15f, 0.17f)}, {0.045f, 0.055f, 0.045f}, plain(b.trim, 0.7f));
     b.s.limb({at(-0.42f), at(-0.15f)}, {0.040f, 0.042f}, plain(w.cloth * 0.7f, 0.2f));
     b.s.ball(at(-0.45f), {0.060f, 0.060f, 0.060f}, plain(b.trim, 0.8f));
     for (const float k : {-1.f, 1.f}) {
-        b.s.leaf({at(-0.26f, 0, 0.05f), at(-0.22f, 0.13f * k, 0.08f), at(-0.28f, 0.21f * k, 0.05f), at(-0.33f, 0.12f * k, 0.05f), at(-0.27f, 0, 0.05f)}, {0.02f, 0.045f, 0.050f, 0.045f, 0.02f}, front, plain(w.gem, 0.15f), 0.012f);
-        b.s.leaf({at(-0.27f, 0, 0.05f), at(-0.27f, 0, 0.05f) + Vec{0.06f * k, -0.14f, 0}, at(-0.27f, 0, 0.05f) + Vec{0.11f * k, -0.27f, 0}}, {0.02f, 0.035f, 0.040f}, front, plain(w.gem, 0.15f), 0.008f);
+        b.s.leaf({at(-0.26f, 0, 0.05f), at(-0.22f, 0.13f * k, 0.08f), at(-0.28f, 0.21f * k, 0.05f),
+                  at(-0.33f, 0.12f * k, 0.05f), at(-0.27f, 0, 0.05f)},
+                 {0.02f, 0.045f, 0.050f, 0.045f, 0.02f}, front, plain(w.gem, 0.15f), 0.012f);
+        b.s.leaf({at(-0.27f, 0, 0.05f), at(-0.27f, 0, 0.05f) + Vec{0.06f * k, -0.14f, 0},
+                  at(-0.27f, 0, 0.05f) + Vec{0.11f * k, -0.27f, 0}},
+                 {0.02f, 0.035f, 0.040f}, front, plain(w.gem, 0.15f), 0.008f);
     }
     b.s.ball(at(-0.26f, 0, 0.07f), {0.042f, 0.042f, 0.042f}, plain(b.trim, 0.9f));
 }
@@ -343,14 +466,20 @@ void makeSash(Bench& b) {  // a child's belt: a broad bow with bells
         const Vec out = Vec{0.40f, 0, 0} * std::cos(a) + Vec{0, -0.12f, 0.30f} * std::sin(a);
         loop.push_back({out + Vec{0, 0.08f, 0}, Vec{0, 1, 0.1f} * 0.10f, out.unit() * 0.025f});
     }
-    b.s.tube(loop, [=, trim = b.trim, cloth = w.cloth](float u, float v) {
-        if (std::abs(std::cos(2 * pi * u)) > 0.84f) return Finish{trim, 0.6f, 0, 0.006f};
-        return Finish{woven(v, 0.5f + 0.5f * std::cos(2 * pi * u), 26, 2) ? trim : cloth, 0.2f, 0, 0};
-    }, 26);
+    b.s.tube(
+        loop,
+        [=, trim = b.trim, cloth = w.cloth](float u, float v) {
+            if (std::abs(std::cos(2 * pi * u)) > 0.84f) return Finish{trim, 0.6f, 0, 0.006f};
+            return Finish{woven(v, 0.5f + 0.5f * std::cos(2 * pi * u), 26, 2) ? trim : cloth, 0.2f, 0, 0};
+        },
+        26);
     const Vec at{0, -0.06f, 0.36f}, front{0, 0.05f, 1};
     for (const float k : {-1.f, 1.f}) {
-        b.s.leaf({at, at + Vec{0.15f * k, 0.15f, 0.05f}, at + Vec{0.33f * k, 0.13f, 0.03f}, at + Vec{0.30f * k, -0.05f, 0.05f}, at + Vec{0.13f * k, -0.05f, 0.06f}, at}, {0.03f, 0.07f, 0.075f, 0.075f, 0.06f, 0.03f}, front, silk, 0.014f);
-        b.s.leaf({at, at + Vec{0.08f * k, -0.18f, 0.04f}, at + Vec{0.17f * k, -0.38f, 0.02f}}, {0.035f, 0.06f, 0.078f}, front, silk, 0.010f);
+        b.s.leaf({at, at + Vec{0.15f * k, 0.15f, 0.05f}, at + Vec{0.33f * k, 0.13f, 0.03f},
+                  at + Vec{0.30f * k, -0.05f, 0.05f}, at + Vec{0.13f * k, -0.05f, 0.06f}, at},
+                 {0.03f, 0.07f, 0.075f, 0.075f, 0.06f, 0.03f}, front, silk, 0.014f);
+        b.s.leaf({at, at + Vec{0.08f * k, -0.18f, 0.04f}, at + Vec{0.17f * k, -0.38f, 0.02f}}, {0.035f, 0.06f, 0.078f},
+                 front, silk, 0.010f);
         b.s.ball(at + Vec{0.17f * k, -0.43f, 0.03f}, {0.042f, 0.042f, 0.042f}, plain(b.trim, 0.9f));
     }
     b.setting(at + Vec{0, 0.02f, 0.07f}, front, {0, 1, 0}, 0.070f, 1, w.gem, b.trim);
@@ -366,12 +495,17 @@ void makeLocket(Bench& b) {  // a lock that holds a child in life
         return Finish{mark > 0.4f ? trim : mixed(metal, gem, 0.15f), 0.85f, 0, mark > 0.4f ? 0.010f : 0.f};
     };
     const auto ring = [](float y, float wide, float deep) { return Ring{{0, y, 0.06f}, {wide, 0, 0}, {0, 0, deep}}; };
-    b.s.tube({ring(-0.02f, 0.02f, 0.01f), ring(-0.03f, 0.15f, 0.04f), ring(-0.08f, 0.215f, 0.06f), ring(-0.16f, 0.225f, 0.065f), ring(-0.24f, 0.17f, 0.055f), ring(-0.30f, 0.07f, 0.03f), ring(-0.31f, 0.01f, 0.01f)}, face, 60);
+    b.s.tube({ring(-0.02f, 0.02f, 0.01f), ring(-0.03f, 0.15f, 0.04f), ring(-0.08f, 0.215f, 0.06f),
+              ring(-0.16f, 0.225f, 0.065f), ring(-0.24f, 0.17f, 0.055f), ring(-0.30f, 0.07f, 0.03f),
+              ring(-0.31f, 0.01f, 0.01f)},
+             face, 60);
     b.setting({0, -0.15f, 0.125f}, {0, 0, 1}, {0, 1, 0}, 0.055f, 1, w.gem, b.trim);
     for (int i = -1; i <= 1; ++i) {
         const Vec at{0.11f * float(i), -0.29f - 0.05f * float(1 - std::abs(i)), 0.06f};
         b.s.limb({at, at - Vec{0, 0.07f, 0}}, {0.008f, 0.008f}, plain(b.trim, 0.9f));
-        b.s.ball(at - Vec{0, 0.10f, 0}, {0.040f, 0.044f, 0.040f}, [trim = b.trim](float, float v) { return Finish{std::abs(v - 0.35f) < 0.06f ? trim * 0.4f : trim, 0.9f}; });
+        b.s.ball(at - Vec{0, 0.10f, 0}, {0.040f, 0.044f, 0.040f}, [trim = b.trim](float, float v) {
+            return Finish{std::abs(v - 0.35f) < 0.06f ? trim * 0.4f : trim, 0.9f};
+        });
     }
 }
 

@@ -39,41 +39,54 @@ void makeRing(Bench& b) {
             std::vector<Vec> path;
             for (int i = 0; i <= 48; ++i) {
                 const float a = 2 * pi * float(i) / 48, wind = a * 9 + turn;
-                path.push_back(x * ((0.34f + 0.026f * std::cos(wind)) * std::cos(a)) + Vec{0, (0.34f + 0.026f * std::cos(wind)) * std::sin(a), 0} +
+                path.push_back(x * ((0.34f + 0.026f * std::cos(wind)) * std::cos(a)) +
+                               Vec{0, (0.34f + 0.026f * std::cos(wind)) * std::sin(a), 0} +
                                Vec{0.39f, 0, 0.92f} * (0.03f * std::sin(wind)));
             }
             b.s.limb(path, std::vector<float>(path.size(), 0.030f), plain(turn > 0 ? b.trim : band, 0.9f));
         }
-    else b.wheel({}, x * 0.34f, {0, 0.34f, 0}, 0.042f, broad, chased(band, b.trim, w.rank >= 4 ? 12.f : 22.f, w.rank >= 4));
+    else
+        b.wheel({}, x * 0.34f, {0, 0.34f, 0}, 0.042f, broad,
+                chased(band, b.trim, w.rank >= 4 ? 12.f : 22.f, w.rank >= 4));
     if (w.school == 0 && w.rank == 1) {  // a fang on a band of horn
-        b.s.limb({top + Vec{-0.13f, 0.02f, 0.06f}, top + Vec{0, 0.13f, 0.10f}, top + Vec{0.17f, 0.20f, 0.08f}, top + Vec{0.30f, 0.14f, 0.05f}},
+        b.s.limb({top + Vec{-0.13f, 0.02f, 0.06f}, top + Vec{0, 0.13f, 0.10f}, top + Vec{0.17f, 0.20f, 0.08f},
+                  top + Vec{0.30f, 0.14f, 0.05f}},
                  {0.075f, 0.075f, 0.045f, 0.006f}, plain(bone, 0.5f));
         return;
     }
     if (w.school == 1) {
         if (w.rank >= 3)
             for (const float k : {-1.f, 1.f})
-                beastHead(b.s, x * (0.27f * k) + Vec{0, 0.25f, 0.08f}, (ahead + x * (0.5f * k)).unit(), {0, 1, 0}, 0.088f, b.trim, w.gem, w.rank >= 5);
+                beastHead(b.s, x * (0.27f * k) + Vec{0, 0.25f, 0.08f}, (ahead + x * (0.5f * k)).unit(), {0, 1, 0},
+                          0.088f, b.trim, w.gem, w.rank >= 5);
         b.setting(top + ahead * 0.07f, ahead, {0, 1, -0.6f}, 0.17f, w.cut ? w.cut : 2, w.gem, b.trim);
     } else if (w.school == 2) {
         for (int i = 0; i < std::min(w.rank, 4); ++i)
             for (const float k : {-1.f, 1.f}) {  // leaves hold the drop
                 const float n = float(i);
-                b.s.leaf({top + x * (0.03f * k), top + x * (k * (0.15f + 0.05f * n)) + Vec{0, 0.05f + 0.03f * n, 0.05f}, top + x * (k * (0.19f + 0.08f * n)) + Vec{0, 0.24f - 0.07f * n, 0.02f}},
+                b.s.leaf({top + x * (0.03f * k), top + x * (k * (0.15f + 0.05f * n)) + Vec{0, 0.05f + 0.03f * n, 0.05f},
+                          top + x * (k * (0.19f + 0.08f * n)) + Vec{0, 0.24f - 0.07f * n, 0.02f}},
                          {0.03f, 0.055f, 0.004f}, ahead, rimmed(b.trim, mixed(b.trim, {1, 1, 1}, 0.4f)), 0.018f);
             }
-        b.setting(top + Vec{0.03f, 0.14f, 0.08f}, {0.25f, 0.35f, 0.9f}, {0, 1, 0}, 0.145f, w.cut ? w.cut : 3, w.gem, b.trim);
+        b.setting(top + Vec{0.03f, 0.14f, 0.08f}, {0.25f, 0.35f, 0.9f}, {0, 1, 0}, 0.145f, w.cut ? w.cut : 3, w.gem,
+                  b.trim);
     } else if (w.school == 3) {  // jade, and petals around it
         for (int i = 0; i < 3 + w.rank; ++i) {
             const float a = 2 * pi * float(i) / float(3 + w.rank);
-            const Vec right = Vec{0, 1, 0}.cross(ahead).unit(), out = right * std::cos(a) + ahead.cross(right) * std::sin(a), at = top + ahead * 0.05f;
-            b.s.leaf({at + out * 0.06f, at + out * 0.17f + ahead * 0.03f, at + out * 0.25f + ahead * 0.09f}, {0.03f, 0.07f, 0.005f}, ahead,
-                     rimmed(b.trim, mixed(b.trim, {1, 1, 1}, 0.4f)), 0.016f);
+            const Vec right = Vec{0, 1, 0}.cross(ahead).unit(),
+                      out = right * std::cos(a) + ahead.cross(right) * std::sin(a), at = top + ahead * 0.05f;
+            b.s.leaf({at + out * 0.06f, at + out * 0.17f + ahead * 0.03f, at + out * 0.25f + ahead * 0.09f},
+                     {0.03f, 0.07f, 0.005f}, ahead, rimmed(b.trim, mixed(b.trim, {1, 1, 1}, 0.4f)), 0.016f);
         }
         b.s.ball(top + ahead * 0.09f, {0.135f, 0.135f, 0.135f}, [gem = w.gem](float u, float v) {
             return Finish{mixed(gem, {1, 1, 1}, 0.12f + 0.22f * std::abs(std::sin(u * 9 + v * 5))), 0.85f, 0.12f};
         });
-    } else b.setting(top + ahead * 0.05f, ahead, {0, 1, -0.6f}, w.cut ? 0.18f : 0.13f, w.cut ? w.cut : w.rank >= 4 ? 4 : 1, w.gem, b.trim);
+    } else
+        b.setting(top + ahead * 0.05f, ahead, {0, 1, -0.6f}, w.cut ? 0.18f : 0.13f,
+                  w.cut         ? w.cut
+                  : w.rank >= 4 ? 4
+                                : 1,
+                  w.gem, b.trim);
 }
 
 void makeThumbRing(Bench& b) {  // a broad cylinder for archers, or a signet of the learned
@@ -84,21 +97,25 @@ void makeThumbRing(Bench& b) {  // a broad cylinder for archers, or a signet of 
         for (int i = 0; i < 2 + w.rank; ++i) {
             const float a = pi * (0.5f + 0.22f * (float(i) - 0.5f * float(1 + w.rank)));
             const Vec out = x * std::cos(a) + z * std::sin(a);
-            if (w.school == 2) b.setting(out * 1.14f, out.unit(), axis, i == (1 + w.rank) / 2 ? 0.085f : 0.055f, 5, w.gem, b.trim);
+            if (w.school == 2)
+                b.setting(out * 1.14f, out.unit(), axis, i == (1 + w.rank) / 2 ? 0.085f : 0.055f, 5, w.gem, b.trim);
             else b.s.ball(out * 1.15f, {0.06f, 0.06f, 0.06f}, bead(i % 2 ? b.trim : w.gem));
         }
         return;
     }
     const Colour stuff = w.school == 0 && w.rank == 1 ? bone : w.school == 0 ? w.metal : mixed(w.metal, w.gem, 0.1f);
     const auto ring = [&](float up, float grow) { return Ring{axis * up, x * grow, z * grow}; };
-    b.s.tube({ring(-0.20f, 0.78f), ring(-0.22f, 0.95f), ring(-0.18f, 1.05f), ring(-0.12f, 1.0f), ring(0.12f, 1.0f), ring(0.18f, 1.05f), ring(0.22f, 0.95f), ring(0.20f, 0.78f), ring(-0.20f, 0.78f)},
-             [=, trim = b.trim, gem = w.gem, rank = w.rank](float u, float v) {
-                 if (v > 0.86f) return Finish{stuff * 0.4f, 0.4f};
-                 if (v < 0.376f || v > 0.50f) return Finish{trim, 0.9f, 0, 0.004f};
-                 const float mark = clouds(u, (v - 0.376f) / 0.124f, 7, 1);
-                 if (rank >= 2 && mark > 0.4f) return Finish{trim, 0.85f, 0, 0.007f};
-                 return Finish{rank >= 4 ? mixed(stuff, gem, 0.4f) : stuff, 0.8f, 0, 0};
-             }, 72);
+    b.s.tube(
+        {ring(-0.20f, 0.78f), ring(-0.22f, 0.95f), ring(-0.18f, 1.05f), ring(-0.12f, 1.0f), ring(0.12f, 1.0f),
+         ring(0.18f, 1.05f), ring(0.22f, 0.95f), ring(0.20f, 0.78f), ring(-0.20f, 0.78f)},
+        [=, trim = b.trim, gem = w.gem, rank = w.rank](float u, float v) {
+            if (v > 0.86f) return Finish{stuff * 0.4f, 0.4f};
+            if (v < 0.376f || v > 0.50f) return Finish{trim, 0.9f, 0, 0.004f};
+            const float mark = clouds(u, (v - 0.376f) / 0.124f, 7, 1);
+            if (rank >= 2 && mark > 0.4f) return Finish{trim, 0.85f, 0, 0.007f};
+            return Finish{rank >= 4 ? mixed(stuff, gem, 0.4f) : stuff, 0.8f, 0, 0};
+        },
+        72);
     if (w.rank >= 3) b.setting(z * 1.04f, z.unit(), axis, 0.10f, 2, w.gem, b.trim);
 }
 
@@ -111,26 +128,31 @@ void makeNecklace(Bench& b) {
     const Vec low = hang(0.5f);
     const int count = w.school == 3 ? 17 : w.school == 1 ? 15 : 33;
     const float size = w.school == 3 ? 0.058f : w.school == 1 ? 0.042f : 0.020f;
-    b.beads(count, [&](int i) {
-        const float t = float(i) / float(count - 1);
-        return std::pair{hang(t), size * (1 + 0.25f * std::sin(pi * t))};
-    }, [&](int i) {
-        if (w.school == 3) return i % 4 == 0 ? plain(b.trim, 0.9f) : bead(mixed(w.gem, w.metal, 0.3f));
-        if (w.school == 1) return i % 2 ? plain(b.trim, 0.9f) : plain(w.metal, 0.88f);
-        return plain(w.school == 0 && w.rank == 1 ? Colour{0.5f, 0.34f, 0.2f} : w.metal, 0.9f);
-    });
+    b.beads(
+        count,
+        [&](int i) {
+            const float t = float(i) / float(count - 1);
+            return std::pair{hang(t), size * (1 + 0.25f * std::sin(pi * t))};
+        },
+        [&](int i) {
+            if (w.school == 3) return i % 4 == 0 ? plain(b.trim, 0.9f) : bead(mixed(w.gem, w.metal, 0.3f));
+            if (w.school == 1) return i % 2 ? plain(b.trim, 0.9f) : plain(w.metal, 0.88f);
+            return plain(w.school == 0 && w.rank == 1 ? Colour{0.5f, 0.34f, 0.2f} : w.metal, 0.9f);
+        });
     if (w.school == 0) {
         if (w.rank == 1)
             for (int i = -2; i <= 2; ++i) {  // fangs on a cord
                 const Vec at = hang(0.5f + 0.13f * float(i));
-                b.s.limb({at, at + Vec{0.01f, -0.10f, 0.02f}, at + Vec{0.05f, -0.21f + 0.02f * float(i * i), 0.01f}}, {0.045f, 0.040f, 0.004f}, plain(bone, 0.5f));
+                b.s.limb({at, at + Vec{0.01f, -0.10f, 0.02f}, at + Vec{0.05f, -0.21f + 0.02f * float(i * i), 0.01f}},
+                         {0.045f, 0.040f, 0.004f}, plain(bone, 0.5f));
             }
         else b.setting(low - Vec{0, 0.15f, -0.03f}, {0, 0.1f, 1}, {0, 1, 0}, 0.15f, w.rank % 2 ? 1 : 4, w.gem, b.trim);
     } else if (w.school == 1) {
         for (const int i : {-2, -1, 1, 2}) {
             const Vec at = hang(0.5f + 0.12f * float(i));
             if (std::abs(i) < w.rank)
-                b.s.leaf({at, at + Vec{0.012f * float(i), -0.09f, 0.02f}, at + Vec{0.03f * float(i), -0.19f, 0.01f}}, {0.03f, 0.034f, 0.002f}, {0, 0, 1}, plain(b.trim, 0.9f), 0.02f);
+                b.s.leaf({at, at + Vec{0.012f * float(i), -0.09f, 0.02f}, at + Vec{0.03f * float(i), -0.19f, 0.01f}},
+                         {0.03f, 0.034f, 0.002f}, {0, 0, 1}, plain(b.trim, 0.9f), 0.02f);
         }
         beastHead(b.s, low - Vec{0, 0.11f, -0.05f}, {0, 0, 1}, {0, 1, 0}, 0.185f, b.trim, w.gem, w.rank >= 4);
     } else if (w.school == 2) {
@@ -140,11 +162,13 @@ void makeNecklace(Bench& b) {
             b.setting(at - Vec{0, 0.06f, -0.02f}, {0, 0, 1}, {0, 1, 0}, 0.042f, 3, w.gem, b.trim);
         }
         for (int i = -2; i <= 2; ++i)  // a sun of gold behind the stone
-            b.s.leaf({low - Vec{0, 0.06f, 0}, low + Vec{0.08f * float(i), -0.16f - 0.03f * float(std::abs(i)), 0.02f}, low + Vec{0.135f * float(i), -0.40f + 0.06f * float(i * i), 0.01f}},
+            b.s.leaf({low - Vec{0, 0.06f, 0}, low + Vec{0.08f * float(i), -0.16f - 0.03f * float(std::abs(i)), 0.02f},
+                      low + Vec{0.135f * float(i), -0.40f + 0.06f * float(i * i), 0.01f}},
                      {0.02f, 0.048f, 0.003f}, {0, 0, 1}, plain(b.trim, 0.9f), 0.014f);
         b.setting(low - Vec{0, 0.19f, -0.06f}, {0, 0.05f, 1}, {0, 1, 0}, 0.135f, 3, w.gem, b.trim);
     } else {  // a disc of jade with its tassel
-        b.wheel(low - Vec{0, 0.17f, 0}, {0.10f, 0, 0}, {0, 0.10f, 0}, 0.050f, 0.030f, plain(mixed(w.gem, {1, 1, 1}, 0.25f), 0.85f, 0.1f));
+        b.wheel(low - Vec{0, 0.17f, 0}, {0.10f, 0, 0}, {0, 0.10f, 0}, 0.050f, 0.030f,
+                plain(mixed(w.gem, {1, 1, 1}, 0.25f), 0.85f, 0.1f));
         b.tassel(low - Vec{0, 0.33f, 0}, 0.24f, w.rank >= 3 ? w.gem : Colour{0.80f, 0.12f, 0.10f});
     }
 }
@@ -154,23 +178,30 @@ void makeBangle(Bench& b) {
     const Vec x = Vec{0.98f, -0.08f, -0.06f} * 0.40f, z = Vec{0.02f, -0.60f, 0.80f} * 0.39f, axis = x.cross(z).unit();
     if (w.school == 3) {  // a string of beads
         const int count = 14;
-        b.beads(count, [&](int i) {
-            const float a = 2 * pi * (float(i) + 0.5f) / count + pi / 2;
-            return std::pair{x * std::cos(a) + z * std::sin(a), i == 0 || i == count - 1 ? 0.090f : 0.082f};
-        }, [&](int i) { return i % 5 == 2 ? plain(b.trim, 0.9f) : bead(mixed(w.gem, w.metal, 0.25f)); });
-        b.tassel(z - Vec{0, 0.07f, 0}, 0.24f, w.rank >= 3 ? mixed(w.gem, {1, 1, 1}, 0.3f) : Colour{0.80f, 0.12f, 0.10f});
+        b.beads(
+            count,
+            [&](int i) {
+                const float a = 2 * pi * (float(i) + 0.5f) / count + pi / 2;
+                return std::pair{x * std::cos(a) + z * std::sin(a), i == 0 || i == count - 1 ? 0.090f : 0.082f};
+            },
+            [&](int i) { return i % 5 == 2 ? plain(b.trim, 0.9f) : bead(mixed(w.gem, w.metal, 0.25f)); });
+        b.tassel(z - Vec{0, 0.07f, 0}, 0.24f,
+                 w.rank >= 3 ? mixed(w.gem, {1, 1, 1}, 0.3f) : Colour{0.80f, 0.12f, 0.10f});
     } else if (w.school == 1) {  // a ring for the upper arm: two beasts face each other
         b.wheel({}, x, z, 0.050f, 0.075f, chased(w.metal, b.trim, 20), 0.29f, 1.21f);
         for (const float k : {-1.f, 1.f}) {
             const float a = pi / 2 - 0.30f * k;
-            beastHead(b.s, x * std::cos(a) + z * std::sin(a), (x * (-0.55f * k) + z * 0.9f).unit(), axis.y > 0 ? axis : axis * -1, 0.095f + 0.008f * float(w.rank), b.trim, w.gem, w.rank >= 4);
+            beastHead(b.s, x * std::cos(a) + z * std::sin(a), (x * (-0.55f * k) + z * 0.9f).unit(),
+                      axis.y > 0 ? axis : axis * -1, 0.095f + 0.008f * float(w.rank), b.trim, w.gem, w.rank >= 4);
         }
     } else if (w.school == 2) {
-        for (const float up : {-1.f, 1.f}) b.wheel(axis * (0.055f * up), x, z, 0.026f, 0.026f, plain(up > 0 ? b.trim : w.metal, 0.9f));
+        for (const float up : {-1.f, 1.f})
+            b.wheel(axis * (0.055f * up), x, z, 0.026f, 0.026f, plain(up > 0 ? b.trim : w.metal, 0.9f));
         for (int i = 0; i < 9; ++i) {
             const float a = pi / 2 + 2 * pi * float(i) / 9;
             const Vec out = x * std::cos(a) + z * std::sin(a);
-            b.setting(out * 1.05f, out.unit(), axis.y > 0 ? axis : axis * -1, i ? 0.042f : 0.115f, i ? 1 : 3, w.gem, b.trim);
+            b.setting(out * 1.05f, out.unit(), axis.y > 0 ? axis : axis * -1, i ? 0.042f : 0.115f, i ? 1 : 3, w.gem,
+                      b.trim);
         }
     } else {
         const Colour stuff = w.rank == 1 ? bone : w.metal;
@@ -189,8 +220,9 @@ void makeEarrings(Bench& b) {
         b.wheel(top + Vec{0, 0.07f, 0}, {0.05f, 0, 0.03f}, {0, 0.07f, 0}, 0.011f, 0.011f, plain(b.trim, 0.9f));
         b.setting(top - Vec{0, 0.05f, -0.02f}, {0, 0, 1}, {0, 1, 0}, 0.055f, 1, w.gem, b.trim);
         for (int i = -1; i <= 1; ++i)
-            b.s.leaf({top - Vec{0, 0.10f, 0}, top + Vec{0.07f * float(i), -0.18f, 0.01f}, top + Vec{0.11f * float(i), -0.30f + 0.06f * float(i * i), 0}}, {0.02f, 0.04f, 0.003f}, {0, 0, 1},
-                     plain(w.metal, 0.9f), 0.014f);
+            b.s.leaf({top - Vec{0, 0.10f, 0}, top + Vec{0.07f * float(i), -0.18f, 0.01f},
+                      top + Vec{0.11f * float(i), -0.30f + 0.06f * float(i * i), 0}},
+                     {0.02f, 0.04f, 0.003f}, {0, 0, 1}, plain(w.metal, 0.9f), 0.014f);
         b.setting(top - Vec{0, 0.38f, -0.01f}, {0, 0, 1}, {0, 1, 0}, 0.090f, 3, w.gem, b.trim);
     }
 }
@@ -200,12 +232,15 @@ void makePendant(Bench& b) {  // jade for the belt: a disc between knots
     const Colour jade = mixed(w.gem, {1, 1, 1}, 0.3f);
     b.s.limb({{0, 0.46f, 0}, {0.02f, 0.36f, 0.02f}, {0, 0.24f, 0}}, {0.012f, 0.012f, 0.012f}, plain(w.cloth, 0.1f));
     b.s.ball({0, 0.29f, 0.01f}, {0.045f, 0.035f, 0.035f}, plain(w.cloth, 0.1f));
-    disc(b.s, {0, 0.04f, 0}, {0, 0, 1}, {0, 1, 0}, 0.225f, 0.05f, [=, trim = b.trim](float u, float v) {
-        if (v > 0.90f) return Finish{trim, 0.9f, 0, 0.010f};
-        if (v < 0.24f) return Finish{jade * 0.35f, 0.5f, 0, 0};
-        const float mark = clouds(u, (v - 0.26f) / 0.62f, 8, 2);
-        return Finish{mixed(jade * 0.85f, {1, 1, 1}, 0.35f * mark), 0.88f, 0.08f, 0.010f * mark};
-    }, true);
+    disc(
+        b.s, {0, 0.04f, 0}, {0, 0, 1}, {0, 1, 0}, 0.225f, 0.05f,
+        [=, trim = b.trim](float u, float v) {
+            if (v > 0.90f) return Finish{trim, 0.9f, 0, 0.010f};
+            if (v < 0.24f) return Finish{jade * 0.35f, 0.5f, 0, 0};
+            const float mark = clouds(u, (v - 0.26f) / 0.62f, 8, 2);
+            return Finish{mixed(jade * 0.85f, {1, 1, 1}, 0.35f * mark), 0.88f, 0.08f, 0.010f * mark};
+        },
+        true);
     for (const float k : {-1.f, 1.f}) b.tassel({0.05f * k, -0.22f, 0}, 0.26f, w.cloth);
 }
 

@@ -43,12 +43,17 @@ Finish panel(const Ware& w, Colour trim, float x, float y, float band, float riv
         const bool upright = std::abs(x) > std::abs(y) + band - 0.15f;
         return strapOf(trim, (edge - 1) * 2 / band + 1, upright ? y * rivets : x * 4);
     }
-    const float mark = std::abs(y) < 0.45f && std::abs(x) < 0.42f ? softly(0.3f, 0.6f, clouds(x / 0.84f + 0.5f, y + 0.5f, 2, 1)) : 0;
-    const float seam = std::abs(std::remainder(y * 2.2f + 0.5f, 1.f)), grain = 0.5f + 0.5f * std::sin(55 * y + 5 * std::sin(2.5f * x + 3 * y) + 2 * std::sin(11 * x)),
-                bare = softly(0.62f, 0.85f, old) * softly(0.25f, 0.9f, edge) + 0.5f * softly(0.07f, 0.02f, seam);  // where the lacquer is gone
-    const Colour lacquer = w.metal * ((0.52f + 0.10f * grain) * (1 - 0.25f * std::abs(y))), wood = Colour{0.36f, 0.20f, 0.10f} * (0.7f + 0.5f * grain);
+    const float mark =
+        std::abs(y) < 0.45f && std::abs(x) < 0.42f ? softly(0.3f, 0.6f, clouds(x / 0.84f + 0.5f, y + 0.5f, 2, 1)) : 0;
+    const float seam = std::abs(std::remainder(y * 2.2f + 0.5f, 1.f)),
+                grain = 0.5f + 0.5f * std::sin(55 * y + 5 * std::sin(2.5f * x + 3 * y) + 2 * std::sin(11 * x)),
+                bare = softly(0.62f, 0.85f, old) * softly(0.25f, 0.9f, edge) +
+                       0.5f * softly(0.07f, 0.02f, seam);  // where the lacquer is gone
+    const Colour lacquer = w.metal * ((0.52f + 0.10f * grain) * (1 - 0.25f * std::abs(y))),
+                 wood = Colour{0.36f, 0.20f, 0.10f} * (0.7f + 0.5f * grain);
     if (seam < 0.022f) return {wood * 0.3f, 0.1f, 0, 0};
-    return {mixed(mixed(lacquer, wood, std::min(0.9f, bare)), trim * 0.85f, mark), 0.28f + 0.2f * mark, 0, 0.008f + 0.0025f * grain + 0.010f * mark};
+    return {mixed(mixed(lacquer, wood, std::min(0.9f, bare)), trim * 0.85f, mark), 0.28f + 0.2f * mark, 0,
+            0.008f + 0.0025f * grain + 0.010f * mark};
 }
 
 }  // namespace
@@ -61,38 +66,61 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
         const float angle = 2 * pi * u, x = std::cos(angle), z = std::sin(angle);
         return panel(w, trim, squared(std::abs(z) > std::abs(x) ? x : z, 0.28f), y, band);
     };
-    b.s.shell(40, 160, [&](float u, float v) {
-        const float angle = 2 * pi * u, grown = v < 0.04f ? v / 0.04f : v > 0.96f ? (1 - v) / 0.04f : 1, t = std::clamp((v - 0.04f) / 0.92f, 0.f, 1.f);
-        return Vec{squared(std::cos(angle), 0.28f) * wide * 0.96f * grown, -high + high * t, squared(std::sin(angle), 0.28f) * deep * 0.96f * grown};
-    }, [=](float u, float v) { return side(u, (v - 0.5f) * 2.1f, 0.13f); });
-    b.s.shell(80, 96, [&](float u, float v) {  // the lid lies on its flat side
-        const float angle = 2 * pi * u, grown = v < 0.03f ? v / 0.03f : v > 0.97f ? (1 - v) / 0.03f : 1, t = std::clamp((v - 0.03f) / 0.94f, 0.f, 1.f);
-        const float up = std::sin(angle);
-        return Vec{wide * (2 * t - 1), 0.02f + (up > 0 ? arch * std::pow(up, 0.8f) : 0.02f * up) * grown, deep * squared(std::cos(angle), 0.9f) * grown};
-    }, [&w, trim](float u, float v) {
-        const float x = (v - 0.5f) * 2.12f;
-        if (std::abs(x) <= 1) return panel(w, trim, x, 0.85f * std::clamp(4 * u - 1, -1.f, 1.f), 0.10f, 7);
-        // its ends are boards in a hoop
-        const float out = std::min(v, 1 - v) / 0.03f, angle = 2 * pi * u;
-        if (out > 0.84f) return strapOf(trim, (out - 0.92f) / 0.08f, u * 16);
-        const float high = std::max(0.f, std::sin(angle)) * out, seam = std::abs(std::remainder(high * 3.2f, 1.f)),
-                    grain = 0.5f + 0.5f * std::sin(70 * high + 3 * std::sin(4 * std::cos(angle) * out));
-        return seam < 0.05f ? Finish{w.metal * 0.16f, 0.1f, 0, 0} : Finish{w.metal * (0.50f + 0.12f * grain), 0.28f, 0, 0.008f + 0.0025f * grain};
-    });
+    b.s.shell(
+        40, 160,
+        [&](float u, float v) {
+            const float angle = 2 * pi * u,
+                        grown = v < 0.04f   ? v / 0.04f
+                                : v > 0.96f ? (1 - v) / 0.04f
+                                            : 1,
+                        t = std::clamp((v - 0.04f) / 0.92f, 0.f, 1.f);
+            return Vec{squared(std::cos(angle), 0.28f) * wide * 0.96f * grown, -high + high * t,
+                       squared(std::sin(angle), 0.28f) * deep * 0.96f * grown};
+        },
+        [=](float u, float v) { return side(u, (v - 0.5f) * 2.1f, 0.13f); });
+    b.s.shell(
+        80, 96,
+        [&](float u, float v) {  // the lid lies on its flat side
+            const float angle = 2 * pi * u,
+                        grown = v < 0.03f   ? v / 0.03f
+                                : v > 0.97f ? (1 - v) / 0.03f
+                                            : 1,
+                        t = std::clamp((v - 0.03f) / 0.94f, 0.f, 1.f);
+            const float up = std::sin(angle);
+            return Vec{wide * (2 * t - 1), 0.02f + (up > 0 ? arch * std::pow(up, 0.8f) : 0.02f * up) * grown,
+                       deep * squared(std::cos(angle), 0.9f) * grown};
+        },
+        [&w, trim](float u, float v) {
+            const float x = (v - 0.5f) * 2.12f;
+            if (std::abs(x) <= 1) return panel(w, trim, x, 0.85f * std::clamp(4 * u - 1, -1.f, 1.f), 0.10f, 7);
+            // its ends are boards in a hoop
+            const float out = std::min(v, 1 - v) / 0.03f, angle = 2 * pi * u;
+            if (out > 0.84f) return strapOf(trim, (out - 0.92f) / 0.08f, u * 16);
+            const float high = std::max(0.f, std::sin(angle)) * out, seam = std::abs(std::remainder(high * 3.2f, 1.f)),
+                        grain = 0.5f + 0.5f * std::sin(70 * high + 3 * std::sin(4 * std::cos(angle) * out));
+            return seam < 0.05f ? Finish{w.metal * 0.16f, 0.1f, 0, 0}
+                                : Finish{w.metal * (0.50f + 0.12f * grain), 0.28f, 0, 0.008f + 0.0025f * grain};
+        });
     for (const float y : {0.02f, -high + 0.03f}) {  // rails where the lid closes, and around the foot
         std::vector<Vec> path;
         for (int i = 0; i <= 72; ++i) {
             const float angle = 2 * pi * float(i) / 72;
-            path.push_back({squared(std::cos(angle), 0.28f) * wide * 1.01f, y, squared(std::sin(angle), 0.28f) * deep * 1.01f});
+            path.push_back(
+                {squared(std::cos(angle), 0.28f) * wide * 1.01f, y, squared(std::sin(angle), 0.28f) * deep * 1.01f});
         }
         b.s.limb(path, std::vector<float>(path.size(), 0.030f), [trim](float u, float) {
             return Finish{trim * (0.80f + 0.12f * std::sin(2 * pi * u)), 0.57f};
         });
     }
     const Vec lock{0, 0.0f, deep + 0.03f};
-    disc(b.s, lock, {0, 0, 1}, {0, 1, 0}, 0.145f, 0.05f, [trim](float u, float v) {
-        return Finish{v > 0.82f ? mixed(trim, {1, 1, 1}, 0.2f) : trim * (0.75f + 0.25f * std::abs(std::sin(u * 8 * pi))), 0.92f, 0, v > 0.82f ? 0.02f : 0.008f};
-    }, true);
+    disc(
+        b.s, lock, {0, 0, 1}, {0, 1, 0}, 0.145f, 0.05f,
+        [trim](float u, float v) {
+            return Finish{
+                v > 0.82f ? mixed(trim, {1, 1, 1}, 0.2f) : trim * (0.75f + 0.25f * std::abs(std::sin(u * 8 * pi))),
+                0.92f, 0, v > 0.82f ? 0.02f : 0.008f};
+        },
+        true);
     b.setting(lock + Vec{0, 0, 0.04f}, {0, 0, 1}, {0, 1, 0}, 0.075f, w.cut ? w.cut : 4, w.gem, trim);
     b.s.turn({0, 1, 0}, -0.48f);
     b.s.turn({1, 0, 0}, 0.30f);  // it stands on the floor before whoever opens it
@@ -101,33 +129,48 @@ void makeChest(Bench& b) {  // half turned, so that one sees how deep it is
 void makeCoin(Bench& b) {  // round as the sky, its hole square as the earth
     constexpr float r = 0.46f, hole = 0.115f, thick = 0.060f;
     const Colour metal = b.w.metal, trim = mixed(b.trim, metal, 0.45f);
-    b.s.shell(48, 96, [&](float u, float v) {
-        const float angle = 2 * pi * u, x = std::cos(angle), y = std::sin(angle), square = hole / std::max(std::abs(x), std::abs(y));
-        static const std::vector<Vec> profile = {{0, -0.8f, 0}, {0, 0.8f, 0}, {0.02f, 1, 0}, {0.5f, 0.95f, 0}, {0.97f, 1, 0}, {1, 0.6f, 0}, {1, -0.6f, 0}, {0.97f, -1, 0}, {0, -1, 0}, {0, -0.8f, 0}};
-        const Vec p = along(profile, v);
-        const float far = std::lerp(square, r, p.x);
-        return Vec{x * far, y * far, thick * p.y};
-    }, [=](float u, float v) {
-        const float at = v * 9;  // 2 to 4 is its face
-        if (at < 2 || at > 4) return Finish{trim, 0.92f};
-        const float out = at < 3 ? 0.02f + 0.48f * (at - 2) : 0.5f + 0.47f * (at - 3);
-        if (out < 0.16f || out > 0.82f) return Finish{trim, 0.92f, 0, 0.026f};
-        const float turn = std::remainder(u * 4, 1.f), stroke = std::abs(std::remainder(out * 7.5f, 1.f));  // four characters
-        const bool sign = std::abs(turn) < 0.20f && (stroke < 0.20f || std::abs(std::abs(turn) - 0.10f) < 0.025f) && out > 0.26f && out < 0.74f;
-        return Finish{sign ? trim : metal * 0.62f, 0.9f, 0, sign ? 0.024f : 0.004f};
-    });
+    b.s.shell(
+        48, 96,
+        [&](float u, float v) {
+            const float angle = 2 * pi * u, x = std::cos(angle), y = std::sin(angle),
+                        square = hole / std::max(std::abs(x), std::abs(y));
+            static const std::vector<Vec> profile = {{0, -0.8f, 0}, {0, 0.8f, 0}, {0.02f, 1, 0}, {0.5f, 0.95f, 0},
+                                                     {0.97f, 1, 0}, {1, 0.6f, 0}, {1, -0.6f, 0}, {0.97f, -1, 0},
+                                                     {0, -1, 0},    {0, -0.8f, 0}};
+            const Vec p = along(profile, v);
+            const float far = std::lerp(square, r, p.x);
+            return Vec{x * far, y * far, thick * p.y};
+        },
+        [=](float u, float v) {
+            const float at = v * 9;  // 2 to 4 is its face
+            if (at < 2 || at > 4) return Finish{trim, 0.92f};
+            const float out = at < 3 ? 0.02f + 0.48f * (at - 2) : 0.5f + 0.47f * (at - 3);
+            if (out < 0.16f || out > 0.82f) return Finish{trim, 0.92f, 0, 0.026f};
+            const float turn = std::remainder(u * 4, 1.f),
+                        stroke = std::abs(std::remainder(out * 7.5f, 1.f));  // four characters
+            const bool sign = std::abs(turn) < 0.20f && (stroke < 0.20f || std::abs(std::abs(turn) - 0.10f) < 0.025f) &&
+                              out > 0.26f && out < 0.74f;
+            return Finish{sign ? trim : metal * 0.62f, 0.9f, 0, sign ? 0.024f : 0.004f};
+        });
     b.s.turn({1, 0, 0}, -0.42f), b.s.turn({0, 1, 0}, 0.62f);
 }
 
 void makeIngot(Bench& b) {  // a boat with a dome in it
     const Colour metal = b.w.metal, trim = mixed(b.trim, metal, 0.45f);
-    b.s.shell(64, 96, [&](float u, float v) {
-        const float x = std::cos(2 * pi * u), z = std::sin(2 * pi * u), end = std::pow(std::abs(x), 3.f);
-        static const std::vector<Vec> profile = {{0, -0.24f, 0}, {0.20f, -0.24f, 0}, {0.27f, -0.20f, 0}, {0.36f, -0.08f, 0}, {0.45f, 0.02f, 1}, {0.47f, 0.05f, 1}, {0.44f, 0.05f, 1},
-                                                 {0.33f, -0.01f, 0.35f}, {0.27f, 0, 0}, {0.25f, 0.08f, 0}, {0.19f, 0.17f, 0}, {0.10f, 0.215f, 0}, {0, 0.225f, 0}};
-        const Vec p = along(profile, v);
-        return Vec{x * p.x * (1.08f + 0.22f * p.z), p.y + 0.24f * end * p.z, z * p.x * (0.66f + 0.1f * (1 - p.z))};
-    }, [=](float, float v) { return Finish{v > 0.30f && v < 0.54f ? trim : metal, 0.92f}; });
+    b.s.shell(
+        64, 96,
+        [&](float u, float v) {
+            const float x = std::cos(2 * pi * u), z = std::sin(2 * pi * u), end = std::pow(std::abs(x), 3.f);
+            static const std::vector<Vec> profile = {
+                {0, -0.24f, 0},    {0.20f, -0.24f, 0}, {0.27f, -0.20f, 0},     {0.36f, -0.08f, 0}, {0.45f, 0.02f, 1},
+                {0.47f, 0.05f, 1}, {0.44f, 0.05f, 1},  {0.33f, -0.01f, 0.35f}, {0.27f, 0, 0},      {0.25f, 0.08f, 0},
+                {0.19f, 0.17f, 0}, {0.10f, 0.215f, 0}, {0, 0.225f, 0}};
+            const Vec p = along(profile, v);
+            return Vec{x * p.x * (1.08f + 0.22f * p.z), p.y + 0.24f * end * p.z, z * p.x * (0.66f + 0.1f * (1 - p.z))};
+        },
+        [=](float, float v) {
+            return Finish{v > 0.30f && v < 0.54f ? trim : metal, 0.92f};
+        });
     b.s.turn({0, 1, 0}, 0.22f), b.s.turn({1, 0, 0}, 0.12f);
 }
 
@@ -139,13 +182,18 @@ void makeLetter(Bench& b) {  // its flap is closed with wax
     const auto corner = [&](float x, float y) { return Vec{wide * x, high * y, thick}; };
     b.box({}, {wide, 0, 0}, {0, high, 0}, {0, 0, thick}, sheet(0.62f), sheet(0.80f));
     for (const float k : {-1.f, 1.f})  // folded in from the sides, then from below, the flap last
-        b.s.facet(corner(k, 1), corner(k, -1), front + Vec{0.05f * k, 0, 0.008f}, front + Vec{0.05f * k, 0, 0.008f}, inside, sheet(0.84f));
-    b.s.facet(corner(-1, -1), corner(1, -1), front + Vec{0, 0.03f, 0.022f}, front + Vec{0, 0.03f, 0.022f}, inside, sheet(0.92f));
+        b.s.facet(corner(k, 1), corner(k, -1), front + Vec{0.05f * k, 0, 0.008f}, front + Vec{0.05f * k, 0, 0.008f},
+                  inside, sheet(0.84f));
+    b.s.facet(corner(-1, -1), corner(1, -1), front + Vec{0, 0.03f, 0.022f}, front + Vec{0, 0.03f, 0.022f}, inside,
+              sheet(0.92f));
     b.s.facet(corner(-1, 1), corner(1, 1), tip, tip, inside, sheet(1.0f));
     b.s.limb({corner(-1, 1), tip, corner(1, 1)}, {0.010f, 0.010f, 0.010f}, plain(b.trim * 0.8f, 0.8f));
-    disc(b.s, tip + Vec{0, 0.01f, 0.02f}, {0, 0, 1}, {0, 1, 0}, 0.115f, 0.04f, [wax](float, float v) {
-        return Finish{wax * (v > 0.66f && v < 0.78f ? 0.55f : 0.9f), 0.55f, 0.04f, v > 0.72f ? 0.012f : 0.004f};
-    }, true);
+    disc(
+        b.s, tip + Vec{0, 0.01f, 0.02f}, {0, 0, 1}, {0, 1, 0}, 0.115f, 0.04f,
+        [wax](float, float v) {
+            return Finish{wax * (v > 0.66f && v < 0.78f ? 0.55f : 0.9f), 0.55f, 0.04f, v > 0.72f ? 0.012f : 0.004f};
+        },
+        true);
     b.s.turn({0, 0, 1}, 0.10f), b.s.turn({0, 1, 0}, 0.25f);
 }
 

@@ -28,8 +28,8 @@ inline constexpr Event<int> M_COPY_MONSTER_TOC{"M_COPY_MONSTER_TOC"};           
 inline constexpr Event<int> M_COPY_QUIT_TOC{"M_COPY_QUIT_TOC"};                 // he left this map
 inline constexpr Event<int> M_COPY_SWEEP_TOC{"M_COPY_SWEEP_TOC"};  // this one was swept, or the sweep's reward taken
 inline constexpr Event<m_copy_sweep_toc> SHOW_ACTIVITY_TIP{"SHOW_ACTIVITY_TIP"};  // what a sweep has brought
-inline constexpr Event<int> REWARD_GET_ONESELF_VIEW{"REWARD_GET_ONESELF_VIEW"};  // taken; the dungeon's copyType
-inline constexpr Event<> UPDATE_COPY_REMAIN_NUM{"UPDATE_COPY_REMAIN_NUM"};       // entries left have changed
+inline constexpr Event<int> REWARD_GET_ONESELF_VIEW{"REWARD_GET_ONESELF_VIEW"};   // taken; the dungeon's copyType
+inline constexpr Event<> UPDATE_COPY_REMAIN_NUM{"UPDATE_COPY_REMAIN_NUM"};        // entries left have changed
 inline constexpr Event<DungeonReward> OPEN_CLOSE_DUNGEON_REWARD_VIEW{"OPEN_CLOSE_DUNGEON_REWARD_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_ACTIVITY_REWARD_VIEW{
     "OPEN_CLOSE_ACTIVITY_REWARD_VIEW"};  // the same in the daily dungeon around the player, beside the game

@@ -6,8 +6,8 @@
 /// The last seconds in an instance whose work is done: "副本退出倒计时：5秒", then the way out. It ends with its holder.
 class ExitTimer {
 public:
-    void leaveAt(int64_t end);    // server second; a later call moves it, one in the past leaves at once
-    void leaveIn(int seconds);    // only the first call counts
+    void leaveAt(int64_t end);  // server second; a later call moves it, one in the past leaves at once
+    void leaveIn(int seconds);  // only the first call counts
     bool runs() const { return !running_.empty(); }
 
 private:

@@ -99,9 +99,9 @@ private:
 
 JinJieBossFbInfoView::JinJieBossFbInfoView() : BossBaseView({.pad = -78, .clock = "副本剩余时间："}) {
     Layout layout("JinJieBossFbInfoView");
-    list_ = layout.add(getLayer(),
-                       ui::newTableview<BossRow>({.viewSize = {kBossRow.width, 120}, .cellSize = kBossRow, .selected = 0}),
-                       "list");
+    list_ = layout.add(
+        getLayer(), ui::newTableview<BossRow>({.viewSize = {kBossRow.width, 120}, .cellSize = kBossRow, .selected = 0}),
+        "list");
     list_->setSoftEdge(8);  // whole rows fit
     list_->setSelectItemHandler([this](int index) {
         list_->setDefaultSelectCell(0);

@@ -21,9 +21,7 @@ struct Temple : testing::Test {
         Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
         client.frames(5);
     }
-    void tellEnd(int seconds) {
-        client.receive(m_map_option_toc{.countdown = GameGlobal().serverTime + seconds});
-    }
+    void tellEnd(int seconds) { client.receive(m_map_option_toc{.countdown = GameGlobal().serverTime + seconds}); }
     void guardian(int alive) {
         client.receive(m_common_fb_boss_list_toc{.monster_statistic = {{52000301, "<青羊>", alive, 1}}});
     }

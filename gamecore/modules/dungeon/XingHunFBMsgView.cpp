@@ -46,8 +46,8 @@ XingHunFBMsgView::XingHunFBMsgView() : BossBaseView({.pad = -70, .clock = "å‰¯æœ
     const auto text = [&](const char* place, float width, Vec2 anchor) {
         return layout.add(
             getLayer(),
-            make<HtmlLabel>("", HtmlLabel::Options{
-                                    .width = width, .fontSize = 17, .color = ui::color::white, .stroke = 1.5f}),
+            make<HtmlLabel>(
+                "", HtmlLabel::Options{.width = width, .fontSize = 17, .color = ui::color::white, .stroke = 1.5f}),
             place, anchor);
     };
     target_ = text("target", 0, {0, 0.5f});

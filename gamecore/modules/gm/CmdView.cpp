@@ -92,9 +92,10 @@ private:
         auto view = make<DropDownMenu>(std::move(menu));
         const Size size = view->getContentSize();
         const Vec2 at = choice_->toScreen()({0, 0});
-        layer->addChild(std::move(view),
-                        layer->fromScreen({at.x, std::clamp(at.y - size.height, 0.f, Screen::size().height - size.height)}),
-                        PanelManager::getNextOrder());
+        layer->addChild(
+            std::move(view),
+            layer->fromScreen({at.x, std::clamp(at.y - size.height, 0.f, Screen::size().height - size.height)}),
+            PanelManager::getNextOrder());
     }
 
     const cmdConfigRow& row_;
@@ -112,17 +113,19 @@ Owned<Node> page(Size room, std::vector<int> groups) {
         list->addChild(make<CommandRow>(*rows[i], room.width - 24), Vec2{0, kStep * float(rows.size() - 1 - i)});
     auto page = ui::newNode(room);
     page->addChild(ui::newPage(room), page->getBox().center(), -1);
-    page->addChild(ui::newScrollview(std::move(list), {room.width - 20, room.height - 16},
-                                     ScrollArea::Direction::Vertical, true),
-                   {10, 8});
+    page->addChild(
+        ui::newScrollview(std::move(list), {room.width - 20, room.height - 16}, ScrollArea::Direction::Vertical, true),
+        {10, 8});
     return page;
 }
 
 }  // namespace
 
 CmdView::CmdView()
-    : UITabBasePanel({.title = "命 令 行"}, {{"一个数值", [](Size room) { return page(room, {1}); }},
-                                              {"其他命令", [](Size room) { return page(room, {2, 3, 4}); }}}) {}
+    : UITabBasePanel({.title = "命 令 行"},
+                     {{"一个数值", [](Size room) { return page(room, {1}); }}, {"其他命令", [](Size room) {
+                                                                                    return page(room, {2, 3, 4});
+                                                                                }}}) {}
 
 MODULE(cmdView) {
     if (!GameGlobal().isDebug) return;

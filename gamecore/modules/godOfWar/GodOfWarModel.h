@@ -18,8 +18,8 @@ public:
         int64_t hp = 0, max_hp = 0;  // 0: she is not in sight
         bool operator==(const Life&) const = default;
     };
-    Info info;  // observed
-    Life life;  // observed
+    Info info;                    // observed
+    Life life;                    // observed
     Signal<> godOfWarIconOpened;  // her badge has reached the skill pad
     Signal<> godOfWarIsCalled, godOfWarDead;
 

@@ -5,4 +5,4 @@ namespace EventType {
 inline constexpr Event<OpenClose> OPEN_CLOSE_GUAJI_PRACTICE_VIEW{"OPEN_CLOSE_GUAJI_PRACTICE_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_GUAJIPARACTICE_VIEW{"OPEN_CLOSE_GUAJIPARACTICE_VIEW"};
 inline constexpr Event<OpenClose> OPEN_CLOSE_HANGUPPRACTICE_VIEW{"OPEN_CLOSE_HANGUPPRACTICE_VIEW"};
-}
+}  // namespace EventType

@@ -13,6 +13,6 @@ public:
     m_lixianguaji_info_toc offline;  // what was gained while he was away
 
     GuajiStore now() const;
-    static int64_t getMax();  // that can be stored
+    static int64_t getMax();                       // that can be stored
     static int64_t price(int64_t exp, int times);  // in gold, of taking it several times over
 };

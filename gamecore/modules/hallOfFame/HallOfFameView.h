@@ -16,7 +16,7 @@ public:
     void onEnter() override;
 
     int getShown() const { return info_.mission_id; }
-    int getReached() const { return reached_; }                               // the place
+    int getReached() const { return reached_; }                                          // the place
     int getPlace(int length, int slot) const { return 2 * (lengths_ - length) + slot; }  // lengths count from above
 
 private:

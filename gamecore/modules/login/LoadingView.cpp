@@ -44,7 +44,7 @@
 namespace {
 
 constexpr size_t kPerFrame = 7;
-constexpr int kNear = 25;  // tiles around the start
+constexpr int kNear = 25;        // tiles around the start
 constexpr float kPatience = 20;  // seconds for the server to open the map
 
 template <const auto& table>

@@ -55,8 +55,9 @@ void tellReinstall(const std::string& version) {
 }
 
 void askForUpgrade(int attempt) {
-    const std::string url = Endpoint::address(
-        GameGlobal().targetPlatform == Platform::Ios ? "/ios/upgrade.php" : "/android/upgrade.php", {{"channelnumber", DataGlobal().ChannelNumber}, {"version", Version().currentVersion}});
+    const std::string url =
+        Endpoint::address(GameGlobal().targetPlatform == Platform::Ios ? "/ios/upgrade.php" : "/android/upgrade.php",
+                          {{"channelnumber", DataGlobal().ChannelNumber}, {"version", Version().currentVersion}});
     Endpoint::fetch(url, [attempt](const vuzivu::HttpResult& answer) {
         if (!answer.ok() || answer.body.find('_') == std::string::npos) {
             if (attempt < kTries) TimerManager::addTimeOut([attempt](float) { askForUpgrade(attempt + 1); }, kPause);

@@ -29,7 +29,7 @@ struct HudEntry {
     int id = 0, floor = 0, weight = 0, compactFloor = 0;
     std::string_view proxy{};  // only for accounts of this agent
 
-    void open() const;  // what a tap does, unless there are children
+    void open() const;     // what a tap does, unless there are children
     bool isThere() const;  // a tap does something: its window exists, or one of its children's
     bool isOpen() const;
     RedMark notice() const;                  // its feature's, else a dot while any child has one

@@ -11,9 +11,9 @@ NewerGuideModel::Ranking NewerGuideModel::rank(const Hero& hero, const std::map<
     std::vector<std::pair<int, const guide_bianqiangRow*>> sorted;
     int64_t now = 0, advised = 0;
     for (const auto& row : gameconfig::guide_bianqiang.rows()) {
-        const bool fits = hero.level >= row.lv_min && hero.level <= row.lv_max &&
-                          (row.zhuansheng_max == 0 ||
-                           (hero.grade >= row.zhuansheng_min && hero.grade <= row.zhuansheng_max));
+        const bool fits =
+            hero.level >= row.lv_min && hero.level <= row.lv_max &&
+            (row.zhuansheng_max == 0 || (hero.grade >= row.zhuansheng_min && hero.grade <= row.zhuansheng_max));
         if (!fits || !taken.insert(row.id).second) continue;
         const bool isLocked = hero.level < row.open_lv || (!hero.isMerged && hero.serverDay < row.open_day);
         sorted.emplace_back(isLocked ? -row.open_day : row.rank, &row);

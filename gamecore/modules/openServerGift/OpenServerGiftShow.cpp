@@ -1,5 +1,5 @@
-#include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/onlineReward/OnlineRewardEvents.h"
 #include "gamecore/modules/openServerGift/OpenServerGiftModel.h"
 #include "gamecore/ui/ViewRegistry.h"
 

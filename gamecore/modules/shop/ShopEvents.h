@@ -26,8 +26,8 @@ struct OpenGoodsBuy : OpenClose {
 
 namespace EventType {
 inline constexpr Event<OpenShop> OPEN_CLOSE_SHOP_VIEW{"OPEN_CLOSE_SHOP_VIEW"};
-inline constexpr Event<OpenClose> OPEN_CLOSE_ROLE_SHOP_VIEW{  // 1 medicine, 2 sundries, 3 what was sold
-    "OPEN_CLOSE_ROLE_SHOP_VIEW"};
+inline constexpr Event<OpenClose> OPEN_CLOSE_ROLE_SHOP_VIEW{// 1 medicine, 2 sundries, 3 what was sold
+                                                            "OPEN_CLOSE_ROLE_SHOP_VIEW"};
 inline constexpr Event<OpenGoodsBuy> OPEN_CLOSE_GOODS_BUY_VIEW{"OPEN_CLOSE_GOODS_BUY_VIEW"};
 
 inline constexpr Event<m_shop_buy_toc> RECV_BUY_SHOP_SUCESS_TOC_1{"RECV_BUY_SHOP_SUCESS_TOC_1"};

@@ -1,6 +1,6 @@
+#include "proto/test.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/test/TestEvents.h"
-#include "proto/test.h"
 #include "tests/harness/TestClient.h"
 
 TEST(Example, TheAnswerShowsInTheOpenWindow) {

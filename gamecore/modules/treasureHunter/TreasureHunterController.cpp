@@ -51,9 +51,9 @@ std::vector<TrackerRow> commissionRow() {
     if (!TreasureHunterModel::whyLocked().empty() || model().getLeft() <= 0) return {};
     const std::string done = std::to_string(info.use_num) + "/" + std::to_string(info.total_num);
     return {{.title = TrackerRows::title("[藏宝]", "追捕逃犯", "击杀", "逃犯", done),
-             .link = info.mission_state == 1 ? TrackerLink::doing([] { model().moveAndTouch(); },
-                                                                  [] { model().carryAndTouch(); })
-                                             : TrackerLink::toNpc(kEnvoy)}};
+             .link = info.mission_state == 1
+                         ? TrackerLink::doing([] { model().moveAndTouch(); }, [] { model().carryAndTouch(); })
+                         : TrackerLink::toNpc(kEnvoy)}};
 }
 
 }  // namespace

@@ -15,11 +15,11 @@ int den() { return gameconfig::catch_monster[1]->level_map; }
 class TreasureHunterFBMsgView : public BossBaseView {
 public:
     TreasureHunterFBMsgView() : BossBaseView({.pad = -214, .clock = "副本时间："}) {
-        target_ = Layout("TreasureHunterFBMsgView")
-                      .add(getLayer(),
-                           make<HtmlLabel>("", HtmlLabel::Options{
-                                                   .fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
-                           "target", {0, 0.5f});
+        target_ =
+            Layout("TreasureHunterFBMsgView")
+                .add(getLayer(),
+                     make<HtmlLabel>("", HtmlLabel::Options{.fontSize = 18, .color = ui::color::white, .stroke = 1.5f}),
+                     "target", {0, 0.5f});
     }
     void onEnter() override {
         BossBaseView::onEnter();

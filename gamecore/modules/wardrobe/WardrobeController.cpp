@@ -64,7 +64,8 @@ void writeStep(GoodsTipText& text, int type, int times, bool active, MultiLabel:
 void activation(const GoodsModel& goods, GoodsTipText& text) {
     if (!goods.isFashionClothes()) return;
     const int type = goods.p_goods.typeid_, has = model().getOneClothesState(type);
-    const MultiLabel::Parts most{{"该件时装最多可激活" + std::to_string(WardrobeModel::kMost) + "次", GoodsTip::kGrowth}};
+    const MultiLabel::Parts most{
+        {"该件时装最多可激活" + std::to_string(WardrobeModel::kMost) + "次", GoodsTip::kGrowth}};
     writeStep(text, type, std::max(1, has), has > 0, has < WardrobeModel::kMost ? most : MultiLabel::Parts{});
     if (has > 0 && has < WardrobeModel::kMost) writeStep(text, type, has + 1, false);
 }

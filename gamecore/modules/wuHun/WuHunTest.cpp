@@ -1,9 +1,9 @@
 // Which pieces a grade takes, and where each of them stands on the grades' pages.
+#include "gameconfig/equip_wuhun_attr.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/wuHun/WuHunModel.h"
 #include "gamecore/modules/wuHun/WuHunView.h"
-#include "gameconfig/equip_wuhun_attr.h"
 #include "proto/wuhun.h"
 #include "tests/harness/TestClient.h"
 
@@ -19,11 +19,11 @@ TEST(MartialSouls, EachGradeBeginsWhenTheOneBelowIsFull) {
         int type, step, grade, page;
         bool listed, blocked;
         int level, star, next;  // the row of the next step; 0: none
-    } cases[] = {{kPlain, 0, 0, 0, true, false, 0, 0, 1},     {kPlain, 10, 0, 0, true, false, 0, 10, 11},
-                 {kPlain, 11, 0, 0, true, false, 1, 1, 12},   {kPlain, 60, 0, 0, false, false, 5, 10, 0},
-                 {kPlain, 5, 0, 1, false, true, 0, 0, 101},   {kKings, 59, 0, 1, true, true, 0, 0, 101},
-                 {kKings, 60, 0, 1, true, false, 0, 0, 101},  {kKings, 60, 0, 2, true, true, 0, 0, 201},
-                 {kKings, 3, 1, 0, true, false, 5, 10, 0},    {kKings, 60, 2, 2, true, false, 5, 10, 0}};
+    } cases[] = {{kPlain, 0, 0, 0, true, false, 0, 0, 1},    {kPlain, 10, 0, 0, true, false, 0, 10, 11},
+                 {kPlain, 11, 0, 0, true, false, 1, 1, 12},  {kPlain, 60, 0, 0, false, false, 5, 10, 0},
+                 {kPlain, 5, 0, 1, false, true, 0, 0, 101},  {kKings, 59, 0, 1, true, true, 0, 0, 101},
+                 {kKings, 60, 0, 1, true, false, 0, 0, 101}, {kKings, 60, 0, 2, true, true, 0, 0, 201},
+                 {kKings, 3, 1, 0, true, false, 5, 10, 0},   {kKings, 60, 2, 2, true, false, 5, 10, 0}};
     TestClient client{inGame(level(80))};
     for (const auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.type) + " at " + std::to_string(c.grade) + "/" + std::to_string(c.step) +

@@ -40,9 +40,10 @@ WuHunView::WuHunView(Size room, int tab) : BaseLayer({.enabled = false}), tab_(t
                             .viewSize = {352, room.height - 86},
                             .tap = [this](GoodsModel& piece) { chosen_ = piece.p_goods.id, refresh(); },
                             .isChosen = [this](const GoodsModel& g) { return g.p_goods.id == chosen_; },
-                            .isUnfit = [this](const GoodsModel& g) {
-                                return WuHunModel::look(g, WuHunModel::getTypeForIdx(tab_).grade).isBlocked;
-                            }}),
+                            .isUnfit =
+                                [this](const GoodsModel& g) {
+                                    return WuHunModel::look(g, WuHunModel::getTypeForIdx(tab_).grade).isBlocked;
+                                }}),
                         "grid");
     empty_ = layout_.add(this, ui::newLabel("", {.size = 20, .color = ui::color::grey}), "empty");
 

@@ -42,12 +42,11 @@ bool maySeeSouls() {
 class ZhuLingMainView : public UITabBasePanel {
 public:
     explicit ZhuLingMainView(const ItemWindow& what)
-        : UITabBasePanel({.title = "主宰装备"},
-                         {{"注灵", [id = what.id](Size room) { return make<SubZhuLinView>(room, id); }},
-                          {"神魂", [](Size room) { return make<ShenhunView>(room); }}},
-                         {.mayChoose = [this](int index) {
-                             return !isBusy_ && (index != kSoulTab || maySeeSouls());
-                         }}) {}
+        : UITabBasePanel(
+              {.title = "主宰装备"},
+              {{"注灵", [id = what.id](Size room) { return make<SubZhuLinView>(room, id); }},
+               {"神魂", [](Size room) { return make<ShenhunView>(room); }}},
+              {.mayChoose = [this](int index) { return !isBusy_ && (index != kSoulTab || maySeeSouls()); }}) {}
     /// For a second one sees what became of the piece, whatever one taps.
     void linger() {
         constexpr float kSeconds = 1;

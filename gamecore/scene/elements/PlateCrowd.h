@@ -9,12 +9,12 @@ class Node;
 namespace PlateCrowd {
 
 struct Plate {
-    Vec2 head;            // on the screen; all boxes lie around it
-    Rect names, bar;      // a height of 0: none
-    bool isShy = false;   // keeps off `figure`
-    float aside = 0;      // answered: so far to the right,
-    float lift = 0;       // up,
-    bool isNamed = true;  // and whether there was room for more than the bar,
+    Vec2 head;             // on the screen; all boxes lie around it
+    Rect names, bar;       // a height of 0: none
+    bool isShy = false;    // keeps off `figure`
+    float aside = 0;       // answered: so far to the right,
+    float lift = 0;        // up,
+    bool isNamed = true;   // and whether there was room for more than the bar,
     bool isBarred = true;  // or for that
 };
 /// The first ones stay where they are, the later ones make room. `figure`: the own hero with his name and the air above

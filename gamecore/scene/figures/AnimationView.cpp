@@ -5,8 +5,8 @@
 #include "gamecore/manager/TimerManager.h"
 
 static constexpr float kLook = 0.02f, kFlash = 0.36f, kHot = 0.13f, kGlows = 0.8f;
-static constexpr int kTinted = 2;                  // layers of light, so that a black beast shines, too
-static constexpr double kPatience = 1;             // a light that comes later than this says nothing any more
+static constexpr int kTinted = 2;       // layers of light, so that a black beast shines, too
+static constexpr double kPatience = 1;  // a light that comes later than this says nothing any more
 
 AnimationView::AnimationView(std::string_view folder, std::string_view id) { change(folder, id); }
 

@@ -181,127 +181,151 @@ bool paintLarge(const Folders& folders, const std::string& id, const Extras& ext
                        [&](const auto& like) { return define(like.at(0), Extras(like).tint); });
 }
 
-bool paint(const Folders& folders, const std::vector<std::string>& row, const Likes& likes) {
-    const std::string &id = row.at(0), &kind = row.at(1);
+/// A line of the recipes with all that painting it needs.
+struct Order {
+    const Folders& folders;
+    const std::vector<std::string>& row;
+    const Likes& likes;
+    const std::string& id = row.at(0);
+    const Extras extras{row};
     const bool isCompanion = id.starts_with("scene/player/"),
-               isMonster = isCompanion || id.starts_with("scene/monster/");
-    const Extras extras(row);
-    Figure figure;
-    if (kind == "mesh") {
-        const Puppet puppet(folders.packages, row, 2);
-        std::map<std::string, Portrait> poses;  // each serves all directions
-        const auto& actions = isCompanion ? companionActions() : modelActions();
-        const bool isBeside = std::find(row.begin(), row.end(), "beside") != row.end();
-        const int aside = isBeside ? int(std::lround(heroPixels * 1.2)) : 0;
-        const Draw draw = [&](const Action& action, int frame, int direction) {
-            const std::string key = action.source + std::to_string(frame);
-            const int last = isCompanion              ? action.name == "stand" ? 6 : 12
-                             : action.name == "stand" ? 5
-                             : action.name == "walk" || action.name == "run"
-                                 ? 8
-                                 : std::max(1, int(action.order.size()) - 1);
-            const float moment = float(frame) / float(last);
-            auto it = poses.find(key);
-            if (it == poses.end()) it = poses.emplace(key, puppet.pose(action.source, moment)).first;
-            const Portrait::View view{.direction = direction, .pixels = heroPixels};
-            Cel below = it->second.drawShadow(view);
-            if (const auto trail = puppet.trail(action.name, moment, view)) below = over(below, *trail);
-            Cel cel = extras.finish(below, it->second.draw(view));
-            const double angle = action.name == "magic" ? moment * 2 * M_PI : 0;
-            cel.x += int(aside * std::cos(angle)), cel.y += int(aside * std::sin(angle) * 0.7);
-            return cel;
-        };
-        perform(figure, isMonster, actions, draw, extras.girth > 0);
-        constexpr int breath = 5;
-        const auto [low, high] = puppet.box();
-        const bool isLong = high.z - low.z > 0.75f * (high.y - low.y);  // a beast: from ahead it would have no length
-        const auto best = bestSides.find(row.at(2));
-        const bool stalks = isLong && row.at(2).starts_with("fauna/") && puppet.lift() == 0;
-        const Waiting waits = best != bestSides.end() ? best->second
-                              : stalks                ? stalking
-                                                      : Waiting{isLong ? -0.20f : 0.35f};
-        std::vector<Portrait> breathing;
-        std::vector<std::string> slim = row;  // legs are made thick to be seen from afar
-        std::erase_if(slim, [](const std::string& word) { return word.starts_with("stout:"); });
-        if ((slim.size() < row.size() || waits.to > 0) && !isCompanion) {
-            const Puppet own(folders.packages, slim, 2);
-            for (int i = 0; i < breath; ++i)
-                breathing.push_back(
-                    waits.to > 0 ? own.pose(waits.action, std::lerp(waits.from, waits.to, float(i) / (breath - 1)))
-                                 : own.pose("stand", float(i) / breath));
-        }
-        const auto at = [&](int frame) -> const Portrait& {
-            return breathing.empty() ? poses.at("stand" + std::to_string(frame)) : breathing[size_t(frame)];
-        };
-        if (!isCompanion) {
-            const OnStage stage({&at(0), &at(breath - 1)}, waits.toward);
-            if (!paintLarge(folders, id, extras, likes, breath, 10, [&](int frame, double larger) {
-                    const double pixels = heroPixels * larger;
-                    return extras.finish(stage.shadow(at(frame), pixels), stage.body(at(frame), pixels));
-                }))
-                return false;
-        }
-    } else if (kind == "person") {
-        const std::vector<Look> looks = readLooks(folders.recipes + "/people.txt");
-        const Look* person = findLook(looks, row.at(2));
-        const Outfit* outfit = person ? std::get_if<Outfit>(&person->what) : nullptr;
-        const bool broad = outfit && isBroad(*outfit), armed = outfit && outfit->cut == Outfit::Cut::Armour;
-        perform(
-            figure, isMonster, ownActions(),
-            [&](const Action& action, int frame, int direction) {
-                const Pose pose = poseOf(isMonster ? action.name : "rest", momentOf(action, frame));
-                Cel whole;
-                for (size_t i = 2; i < row.size(); ++i)
-                    if (const Look* look = findLook(looks, row[i]))
-                        whole = over(whole, look->draw({.pose = pose,
-                                                        .direction = direction,
-                                                        .pixels = heroPixels * extras.size,
-                                                        .broad = broad}));
-                return whole;
-            },
-            extras.girth > 0);
-        constexpr int breath = 4;  // until they have breathed in
-        if (!paintLarge(folders, id, extras, likes, breath, 12, [&](int frame, double larger) {
-                const Shot shot{.pose = poseOf(!isMonster ? "rest"
-                                               : armed    ? "mighty"
-                                                          : "proud",
-                                               float(frame) / 6),
-                                .pixels = heroPixels * extras.size * larger,
-                                .onMap = false,
-                                .threatens = isMonster,
-                                .broad = broad};
-                Cel whole;
-                for (size_t i = 2; i < row.size(); ++i)
-                    if (const Look* look = findLook(looks, row[i])) whole = over(whole, look->draw(shot));
-                return whole;
-            }))
-            return false;
-    } else if (const Pixel p = extras.halo.value_or(Pixel{255, 255, 255, 255});
-               auto thing = mineral(kind, {float(p.r) / 255, float(p.g) / 255, float(p.b) / 255})) {
-        static const std::vector<Action> still = {{"stand", "stand", {0}, 60}};
-        thing->shade();
-        perform(figure, isMonster, still, [&](const Action&, int, int direction) {
-            const Sculpture::View view{.direction = direction, .pixels = heroPixels * extras.size};
-            return extras.finish(thing->drawShadow(view), thing->draw(view));
-        });
-    } else {
-        const auto animation = SourceAnimation::load(folders.drawings(), kind);
-        if (!animation) return false;
-        perform(figure, isMonster, actionsOf(*animation), [&](const Action& action, int frame, int direction) {
-            Cel body = animation->cel(action.source, frame, isMonster ? direction : 3);
-            const Cel ground{takeShadow(body.picture), body.x, body.y};
-            brighten(body.picture, 1.3f);  // painted for dungeons; ours is a sunny land
-            const double scale = figureScale * extras.size;
-            return extras.finish(enlargedSoftly(ground, scale), enlarged(body, scale));
-        });
-    }
-    if (!figure.writeSheets(folders.assets, id) ||
-        !figure.define(folders.assets, id, {.directional = isMonster, .tint = extras.tint, .girth = extras.girth}))
-        return false;
-    return std::all_of(likes.begin(), likes.end(), [&](const auto& like) {
-        return figure.define(folders.assets, like.at(0),
-                             {.directional = isMonster, .tint = Extras(like).tint, .girth = extras.girth});
+               isMonster = isCompanion || id.starts_with("scene/monster/"), isGiant = extras.girth > 0;
+};
+
+/// Which part of its motion a model shows in a frame.
+float momentOfModel(const Action& action, int frame, bool isCompanion) {
+    const int last = isCompanion                                     ? action.name == "stand" ? 6 : 12
+                     : action.name == "stand"                        ? 5
+                     : action.name == "walk" || action.name == "run" ? 8
+                                                                     : std::max(1, int(action.order.size()) - 1);
+    return float(frame) / float(last);
+}
+
+bool paintModelLarge(const Order& order, const Puppet& puppet) {
+    constexpr int breath = 5;
+    const std::vector<std::string>& row = order.row;
+    const auto [low, high] = puppet.box();
+    const bool isLong = high.z - low.z > 0.75f * (high.y - low.y);  // a beast: from ahead it would have no length
+    const auto best = bestSides.find(row.at(2));
+    const bool stalks = isLong && row.at(2).starts_with("fauna/") && puppet.lift() == 0;
+    const Waiting waits = best != bestSides.end() ? best->second : stalks ? stalking : Waiting{isLong ? -0.20f : 0.35f};
+    std::vector<std::string> slim = row;  // legs are made thick to be seen from afar
+    std::erase_if(slim, [](const std::string& word) { return word.starts_with("stout:"); });
+    const std::optional<Puppet> own =
+        slim.size() < row.size() ? std::optional<Puppet>(std::in_place, order.folders.packages, slim, 2) : std::nullopt;
+    const Puppet& shown = own ? *own : puppet;
+    std::vector<Portrait> breathing;
+    for (int i = 0; i < breath; ++i)
+        breathing.push_back(waits.to > 0
+                                ? shown.pose(waits.action, std::lerp(waits.from, waits.to, float(i) / (breath - 1)))
+                                : shown.pose("stand", float(i) / breath));
+    const OnStage stage({&breathing.front(), &breathing.back()}, waits.toward);
+    return paintLarge(order.folders, order.id, order.extras, order.likes, breath, 10, [&](int frame, double larger) {
+        const double pixels = heroPixels * larger;
+        const Portrait& now = breathing[size_t(frame)];
+        return order.extras.finish(stage.shadow(now, pixels), stage.body(now, pixels));
     });
+}
+
+bool paintModel(const Order& order, Figure& figure) {
+    const Puppet puppet(order.folders.packages, order.row, 2);
+    std::map<std::string, Portrait> poses;  // each serves all directions
+    const bool isBeside = std::find(order.row.begin(), order.row.end(), "beside") != order.row.end();
+    const int aside = isBeside ? int(std::lround(heroPixels * 1.2)) : 0;
+    const Draw draw = [&](const Action& action, int frame, int direction) {
+        const std::string key = action.source + std::to_string(frame);
+        const float moment = momentOfModel(action, frame, order.isCompanion);
+        auto it = poses.find(key);
+        if (it == poses.end()) it = poses.emplace(key, puppet.pose(action.source, moment)).first;
+        const Portrait::View view{.direction = direction, .pixels = heroPixels};
+        Cel below = it->second.drawShadow(view);
+        if (const auto trail = puppet.trail(action.name, moment, view)) below = over(below, *trail);
+        Cel cel = order.extras.finish(below, it->second.draw(view));
+        const double angle = action.name == "magic" ? moment * 2 * M_PI : 0;
+        cel.x += int(aside * std::cos(angle)), cel.y += int(aside * std::sin(angle) * 0.7);
+        return cel;
+    };
+    perform(figure, order.isMonster, order.isCompanion ? companionActions() : modelActions(), draw, order.isGiant);
+    return order.isCompanion || paintModelLarge(order, puppet);
+}
+
+bool paintPerson(const Order& order, Figure& figure) {
+    const std::vector<Look> looks = readLooks(order.folders.recipes + "/people.txt");
+    const Look* person = findLook(looks, order.row.at(2));
+    const Outfit* outfit = person ? std::get_if<Outfit>(&person->what) : nullptr;
+    const bool broad = outfit && isBroad(*outfit), armed = outfit && outfit->cut == Outfit::Cut::Armour;
+    const auto draw = [&](const Shot& shot) {  // who they are, and what they hold or ride
+        Cel whole;
+        for (size_t i = 2; i < order.row.size(); ++i)
+            if (const Look* look = findLook(looks, order.row[i])) whole = over(whole, look->draw(shot));
+        return whole;
+    };
+    const double pixels = heroPixels * order.extras.size;
+    perform(
+        figure, order.isMonster, ownActions(),
+        [&](const Action& action, int frame, int direction) {
+            return draw({.pose = poseOf(order.isMonster ? action.name : "rest", momentOf(action, frame)),
+                         .direction = direction,
+                         .pixels = pixels,
+                         .broad = broad});
+        },
+        order.isGiant);
+    constexpr int breath = 4;  // until they have breathed in
+    const std::string waits = !order.isMonster ? "rest" : armed ? "mighty" : "proud";
+    return paintLarge(order.folders, order.id, order.extras, order.likes, breath, 12, [&](int frame, double larger) {
+        return draw({.pose = poseOf(waits, float(frame) / 6),
+                     .pixels = pixels * larger,
+                     .onMap = false,
+                     .threatens = order.isMonster,
+                     .broad = broad});
+    });
+}
+
+void paintMineral(const Order& order, Figure& figure, Sculpture& thing) {
+    static const std::vector<Action> still = {{"stand", "stand", {0}, 60}};
+    thing.shade();
+    perform(figure, order.isMonster, still, [&](const Action&, int, int direction) {
+        const Sculpture::View view{.direction = direction, .pixels = heroPixels * order.extras.size};
+        return order.extras.finish(thing.drawShadow(view), thing.draw(view));
+    });
+}
+
+bool paintDrawings(const Order& order, Figure& figure) {
+    const auto animation = SourceAnimation::load(order.folders.drawings(), order.row.at(1));
+    if (!animation) return false;
+    perform(figure, order.isMonster, actionsOf(*animation), [&](const Action& action, int frame, int direction) {
+        Cel body = animation->cel(action.source, frame, order.isMonster ? direction : 3);
+        const Cel ground{takeShadow(body.picture), body.x, body.y};
+        brighten(body.picture, 1.3f);  // painted for dungeons; ours is a sunny land
+        const double scale = figureScale * order.extras.size;
+        return order.extras.finish(enlargedSoftly(ground, scale), enlarged(body, scale));
+    });
+    return true;
+}
+
+bool paintBody(const Order& order, Figure& figure) {
+    const std::string& kind = order.row.at(1);
+    if (kind == "mesh") return paintModel(order, figure);
+    if (kind == "person") return paintPerson(order, figure);
+    const Pixel p = order.extras.halo.value_or(Pixel{255, 255, 255, 255});
+    if (auto thing = mineral(kind, {float(p.r) / 255, float(p.g) / 255, float(p.b) / 255})) {
+        paintMineral(order, figure, *thing);
+        return true;
+    }
+    return paintDrawings(order, figure);
+}
+
+bool paint(const Folders& folders, const std::vector<std::string>& row, const Likes& likes) {
+    const Order order{folders, row, likes};
+    Figure figure;
+    const auto define = [&](const std::string& who, uint32_t tint) {
+        return figure.define(folders.assets, who,
+                             {.directional = order.isMonster, .tint = tint, .girth = order.extras.girth});
+    };
+    return paintBody(order, figure) && figure.writeSheets(folders.assets, order.id) &&
+           define(order.id, order.extras.tint) && std::all_of(likes.begin(), likes.end(), [&](const auto& like) {
+               return define(like.at(0), Extras(like).tint);
+           });
 }
 
 }  // namespace

@@ -19,6 +19,13 @@ static void walk(Map& map, Beast& b, Tile to, double time, size_t most) {
     if (!b.path.empty()) send(map, b);
 }
 
+/// Past its prey, never over him.
+static void walkAround(Map& map, Beast& b, const Player& prey, Tile to, double time) {
+    map.way.setWalkable(prey.tile.x, prey.tile.y, false);
+    walk(map, b, to, time, 2);
+    map.way.setWalkable(prey.tile.x, prey.tile.y, true);
+}
+
 /// The free tile next to its prey that is nearest to it: a pack stands around him, not on him. Tiles are twice as wide
 /// as deep, so there is more room at his sides than behind or before him, or another one.
 static Tile besides(const Map& map, const Beast& b, const Player& prey) {
@@ -81,11 +88,11 @@ void World::think(Map& map, Beast& b, double time) {
         return;
     }
     if (distance(prey->tile, b.tile) > std::max<int>(b.row->attackRange, 1))
-        return walk(map, b, besides(map, b, *prey), time, 2);
+        return walkAround(map, b, *prey, besides(map, b, *prey), time);
     const bool isClose = distance(prey->tile, b.tile) <= 1;
     if (const Tile room = besides(map, b, *prey);
         (isClose || prey->tile.x == b.tile.x) && room.x != b.tile.x && prey->path.empty())
-        return walk(map, b, room, time, 2);  // from behind or before him to his side, or out of a crowd
+        return walkAround(map, b, *prey, room, time);  // from behind or before him to his side, or out of a crowd
     b.path.clear();
     if (time < b.nextBlow) return;
     b.nextBlow = time + std::max<int>(b.row->attackInterval, 1200) / 1000.0;

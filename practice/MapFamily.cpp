@@ -164,12 +164,35 @@ FAMILY(map) {
     });
 }
 
+/// The trees and roofs of a map, behind which nobody finds a thing.
+static const std::vector<vuzivu::MapThing>& tallThings(const World& world, int map) {
+    constexpr int kTall = 150;  // pixels
+    static std::unordered_map<int, std::vector<vuzivu::MapThing>> all;
+    const auto [it, isNew] = all.try_emplace(map);
+    std::string error;
+    if (isNew)
+        if (auto data =
+                vuzivu::VuzivuMcm::load(world.options.assets + "/map/mcm/" + std::to_string(map) + ".mcm", error))
+            std::ranges::copy_if(data->things, std::back_inserter(it->second),
+                                 [](const vuzivu::MapThing& t) { return t.footY - t.y > kTall; });
+    return it->second;
+}
+
 /// Where loot can be seen: beside the fallen, neither at anybody's feet nor behind his body, and with room for its
 /// name.
 static Tile placeForLoot(World& world, Map& map, Tile fallen, int64_t owner) {
     constexpr int kFar = 3;
     fallen = map.way.getValidNodeByPos(fallen.x, fallen.y, kFar).value_or(fallen);
     const auto isDry = [&](Tile t) { return map.way.isWalkable(t.x, t.y); };
+    const auto isCovered = [&tall = tallThings(world, map.id)](Tile t) {
+        constexpr int kTileWidth = 60, kTileHeight = 30;
+        constexpr float kBroad = 0.85f;  // of its height: the pictures are not known here
+        const int x = t.x * kTileWidth + kTileWidth / 2, y = t.y * kTileHeight;
+        return std::ranges::any_of(tall, [=](const vuzivu::MapThing& thing) {
+            return x > thing.x && x < thing.x + int(kBroad * float(thing.footY - thing.y)) && y > thing.y &&
+                   y < thing.footY;
+        });
+    };
     const Player* finder = map.player(owner);
     // a body is three tiles high, a beast's also broader than one
     const auto hides = [](Tile body, Tile t) {
@@ -183,6 +206,7 @@ static Tile placeForLoot(World& world, Map& map, Tile fallen, int64_t owner) {
             const Tile t{fallen.x + x, fallen.y + y};
             if (!isDry(t)) continue;
             int cost = std::abs(x) + std::abs(y) + world.random(0, 1);
+            if (isCovered(t)) cost += 12;
             if (finder) cost += 3 * std::max(0, distance(finder->tile, t) - 2);  // not at the edge of what he sees
             if (std::abs(x) < 2 && std::abs(y) < 2) cost += x ? 3 : 6;           // the body lies there
             for (const Tile shore : {Tile{t.x - 1, t.y}, {t.x + 1, t.y}, {t.x, t.y - 1}, {t.x, t.y + 1}})

@@ -3,7 +3,9 @@
 #include <map>
 #include <numbers>
 
+#include "art/common/Scale.h"
 #include "art/figures/Effects.h"
+#include "art/figures/model/Bones.h"
 
 namespace art {
 namespace {
@@ -137,12 +139,59 @@ void slash(const Stage& s) {
                      (s.colour + white * 1.6f) * (1.6f * fade));
 }
 
-/// The way of the blade alone: a line of light that hides nobody.
-void arc(const Stage& s) {
-    const float facing = float(s.now.direction) * pi / 4 - pi / 2, go = 1 - std::pow(1 - s.now.t, 2.f),
-                fade = std::min(1.f, 1.6f * (1 - s.now.t));
-    s.light.crescent({s.at.x, s.at.y - 26}, s.size / 2, 0.5f, facing - 1 + 2.3f * go, 0.5f + 1.6f * go,
-                     s.colour * (0.8f * fade), (s.colour + white) * (1.1f * fade));
+/// The way of a hero's blade: torn air between hand and point, a bright edge where the point was. The light begins with
+/// the fourth picture of his blow, as the blade comes down, and keeps in step with him.
+void swing(const Stage& s) {
+    constexpr float raised = 0.3f, begins = 3.f / 7, ends = 0.8f, pace = 0.86f;  // parts of his blow
+    constexpr int samples = 60, round = 7;
+    const float now = std::min(ends, begins + s.now.t * pace), fade = std::min(1.f, 1.7f * (1 - s.now.t));
+    const Turn toViewer(float(4 - s.now.direction) * pi / 4);
+    struct Reach {
+        Spot hand, tip;
+    };
+    std::vector<Reach> way;
+    for (int i = 0; i <= samples; ++i) {
+        const Pose pose = poseOf("attack", std::lerp(raised, now, float(i) / samples));
+        const auto spot = [&](Vec v) {
+            v = toViewer(v) * float(heroPixels);
+            return Spot{s.at.x + v.x, s.at.y + v.z * 0.5f - v.y * 0.866f};
+        };
+        const Vec hand = Bones(pose, false).hand[0];
+        way.push_back({spot(hand), spot(hand + pose.blade.unit() * (s.size / 2 / float(heroPixels)))});
+    }
+    // his arm turns at once from the blow down to the one aside; light does not
+    std::vector<Reach> smooth;
+    float length = 0;
+    for (int i = 0; i <= samples; ++i) {
+        const int around = std::min({i, samples - i, round});
+        Reach mean;
+        for (int k = i - around; k <= i + around; ++k) {
+            const float part = 1 / float(2 * around + 1);
+            mean.hand.x += way[k].hand.x * part, mean.hand.y += way[k].hand.y * part;
+            mean.tip.x += way[k].tip.x * part, mean.tip.y += way[k].tip.y * part;
+        }
+        if (i) length += std::hypot(mean.tip.x - smooth.back().tip.x, mean.tip.y - smooth.back().tip.y);
+        smooth.push_back(mean);
+    }
+    const auto between = [](Spot a, Spot b, float t) { return Spot{std::lerp(a.x, b.x, t), std::lerp(a.y, b.y, t)}; };
+    float gone = 0;
+    for (int i = 1; i <= samples; ++i) {
+        const Reach &a = smooth[i - 1], &b = smooth[i];
+        const float step = std::hypot(b.tip.x - a.tip.x, b.tip.y - a.tip.y);
+        const int threads = std::max(1, int(step / 1.5f));
+        for (int k = 0; k < threads; ++k) {
+            const float part = float(k) / float(threads), u = (gone + step * part) / std::max(length, 1.f);  // 1 is now
+            const float deep = 0.75f * std::min(1.f, 5 * (1 - u) + 0.25f) * std::sqrt(u);  // pointed at both ends
+            const Spot tip = between(a.tip, b.tip, part), hand = between(a.hand, b.hand, part);
+            const float torn = 0.45f + 0.9f * noise(u * 26, 3, 5);
+            s.light.line(between(tip, hand, deep), tip, 3, {}, s.colour * (1.7f * fade * u * torn));
+            s.light.line(between(tip, hand, deep * 0.3f), tip, 3, {}, (s.colour + white) * (0.8f * fade * u));
+        }
+        const float u = (gone + step) / std::max(length, 1.f);
+        s.light.line(a.tip, b.tip, 1.5f + 2.5f * u, (s.colour + white) * (1.1f * fade * u),
+                     (s.colour + white) * (1.1f * fade * u));
+        gone += step;
+    }
 }
 
 /// He turns on his heel: two blades of wind chase each other all around him.
@@ -195,10 +244,10 @@ void cracks(const Stage& s) {
 
 /// The way of a point: there at once, and slow to fade.
 void thrust(const Stage& s) {
-    constexpr float high = 34;
+    constexpr float high = 50;  // of the outstretched hand
     const float go = 1 - std::pow(1 - std::min(1.f, s.now.t * 3 + 0.2f), 2.f),
                 fade = std::min(1.f, 1.8f * (1 - s.now.t));
-    const Spot hand = s.ahead(s.size * 0.1f, 0, high), tip = s.ahead(s.size * go, 0, high);
+    const Spot hand = s.ahead(26, 0, high), tip = s.ahead(s.size * go, 0, high);
     for (int i = -2; i <= 2; ++i) {
         const float side = float(i) * (9 + 5 * s.now.t), lead = s.size * go * (0.94f - 0.13f * std::abs(float(i)));
         s.light.thorn(s.ahead(lead * 0.2f, side, high), s.ahead(lead, side * 0.5f, high), i ? 7 : 26,
@@ -493,7 +542,7 @@ bool drawLayer(Light& light, const EffectLayer& layer, const Moment& moment) {
         {"storm", storm},   {"cloud", cloud},   {"shield", shield},   {"aura", aura},     {"roll", roll},
         {"stun", stun},     {"frame", frame},   {"rim", rim},         {"arrow", arrow},   {"meteor", meteor},
         {"rain", rain},     {"portal", portal}, {"glimmer", glimmer}, {"burst", burst},   {"cracks", cracks},
-        {"spin", spin},     {"arc", arc}};
+        {"spin", spin},     {"swing", swing}};
     const auto it = kinds.find(layer.kind);
     if (it == kinds.end()) return false;
     it->second({light, layer.colour, layer.size, layer.at, moment});

@@ -81,8 +81,8 @@ void fightOn() {
     MyPlayer& me = *ElementsManager::getMyPlayer();
     if (me.isBusy() || me.isSteered() || SkillModule::isOnTheWay()) return;
     Element* target = ElementsManager::getLockedEnemy();
-    // what lies there is taken between two fights, or at once; with a beast at his heels nobody bends down
-    if ((ElementsManager::rules().picksFirst || (!target && !ElementsManager::isBesieged(1))) && pickNext()) return;
+    // what lies there is taken between two fights, or at once; while beasts bite nobody bends down
+    if ((ElementsManager::rules().picksFirst || (!target && !ElementsManager::isBesieged())) && pickNext()) return;
     if (!target) target = findEnemy();
     if (!target) return gatherNext();
     ElementsManager::lockTarget(target);  // also one that a search has chosen, of whom nobody was told

@@ -10,10 +10,11 @@
 #include "gamecore/scene/SceneModule.h"
 #include "gamecore/scene/figures/AnimationView.h"
 #include "gamecore/scene/figures/FigureDef.h"
+#include "gamecore/scene/figures/PlayerFigure.h"
 
 namespace {
 
-constexpr Vec2 kHand{0, 34};  // of a hero, from his feet
+constexpr Vec2 kHand{0, 50};  // of a hero who strikes, from his feet
 
 /// The light of a blow grows out of the hand that deals it.
 void enlarge(Node& light, float size) {
@@ -49,7 +50,7 @@ float reachOf(std::string_view effect, std::string_view action, int direction) {
 
 /// A thrust is painted in eight directions and one length; this turns it about the hand onto its target, where it ends.
 void aim(Node& light, Vec2 foot, const Element& striker, const Element& target, int direction, float reach) {
-    constexpr float kDegrees = 57.29578f, kLeast = 0.4f;
+    constexpr float kDegrees = 57.29578f, kLeast = 0.8f;  // it goes on through whoever stands near
     const Vec2 painted = paintedWay(direction);
     const Vec2 way = target.getStand() +
                      (target.getGirth() ? Impact::placeOnGiant(target, striker)
@@ -79,9 +80,7 @@ struct Light {
                                                            .direction = row->needDir ? way : 4,
                                                            .z = z,
                                                            .blend = true,
-                                                           .soft = true,
-                                                           // the light of a blade is nearly as quick as the blade
-                                                           .speed = row->needDir == 2 ? 1.5f : 1});
+                                                           .soft = true});
         if (light) light->setScale(size);
         return light;
     }
@@ -99,7 +98,7 @@ struct Light {
 
     /// A swing passes beside him, and what rises around its caster shines behind him.
     void showOnCaster() const {
-        constexpr int kSwing = 200;  // of 255: whoever stands in the light is still seen
+        const int kSwing = isOwn ? 255 : 200;  // the light itself is soft: whoever stands in it is still seen
         const int way = Fight::wayTo(*on, aimed.get(), direction);
         // seen over the pack that it cuts into; the pack behind him it covers from behind him
         const bool isAway = row->needDir && (way & 7) % 7 < 2,
@@ -110,7 +109,11 @@ struct Light {
         if (!light) return;
         light->setOpacity(int((isAround ? 255 : kSwing) * strength));
         if (row->needDir) enlarge(*light, size);
-        if (!row->isThrust || !aimed) return;
+        if (!row->isThrust) return;
+        // the arm stays out as long as its light
+        constexpr float kStretched = 0.2f;
+        if (auto* hero = dynamic_cast<Player*>(on.get())) hero->mc->hold(kStretched);
+        if (!aimed) return;
         // in a crowd the struck one is pushed about while it shines
         constexpr float kShines = 0.6f;
         const auto follow = [on = on, aimed = aimed, way, foot, reach = reachOf(row->effect, row->effect_action, way)](
@@ -173,15 +176,10 @@ void BlowLight::showSkill(Element& striker, int skillId, int direction, Element*
     }
 }
 
-void BlowLight::showPlain(const MyPlayer& me, int direction, const Element& target) {
-    Node* layer = SceneModule::getHighLayer();
+void BlowLight::showPlain(const MyPlayer& me, const Element& target) {
+    if (me.mdata.category <= 1) return;
     constexpr float kFlies = 0.22f;
     constexpr Vec2 kBody{0, 26};
-    if (me.mdata.category > 1) {
-        AnimationManager::showBullet(layer, me.mdata.category == 2 ? "blowbolt" : "blowcharm", me.getPosition() + kHand,
-                                     target.getStand() + kBody, kFlies, {});
-        return;
-    }
-    AnimationManager::showEffect(
-        layer, {.id = "blowarc", .at = me.getPosition(), .loop = false, .direction = direction, .z = 4, .blend = true});
+    AnimationManager::showBullet(SceneModule::getHighLayer(), me.mdata.category == 2 ? "blowbolt" : "blowcharm",
+                                 me.getPosition() + kHand, target.getStand() + kBody, kFlies, {});
 }

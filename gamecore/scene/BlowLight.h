@@ -7,7 +7,6 @@ class MyPlayer;
 namespace BlowLight {
 /// What a skill looks like, on him who casts it and on him it meets.
 void showSkill(Element& striker, int skillId, int direction, Element* target);
-/// The own plain blow is seen from its first moment, before its skill's light: the blade's quick arc, a bolt or a
-/// talisman on its way.
-void showPlain(const MyPlayer& me, int direction, const Element& target);
+/// The own plain spell is seen from its first moment, before its skill's light: a bolt or a talisman on its way.
+void showPlain(const MyPlayer& me, const Element& target);
 }  // namespace BlowLight

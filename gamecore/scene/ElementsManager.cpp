@@ -332,7 +332,7 @@ Element* getLockTarget() {
 bool isBesieged(int tiles) {
     return std::ranges::any_of(state().monsters, [&](const auto& entry) {
         const Monster& beast = *entry.second;
-        return distanceTo(beast) <= tiles && !beast.isDying() &&
+        return distanceTo(beast) <= tiles && !beast.isDying() && !beast.isLeftAlone() &&
                (beast.isBusy() || beast.mdata.hp < beast.mdata.max_hp) && isEnemy(beast);
     });
 }

@@ -174,8 +174,7 @@ void Fight::showStrike(Element& striker, int skillId, int direction, Element* ta
     BlowLight::showSkill(striker, skillId, direction, target);
     constexpr int kPierce = 2;  // the last of the plain ones
     const MyPlayer* me = ElementsManager::getMyPlayer();
-    if (&striker == me && target && target != me && skillId % 100 <= kPierce)
-        BlowLight::showPlain(*me, direction, *target);
+    if (&striker == me && target && target != me && skillId % 100 <= kPierce) BlowLight::showPlain(*me, *target);
 }
 
 void Fight::fetch(Element& drop) {

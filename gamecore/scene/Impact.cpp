@@ -127,7 +127,7 @@ void Impact::land(Element& on, Element* striker, const Hit& hit) {
     auto* monster = dynamic_cast<Monster*>(&on);
     auto* player = dynamic_cast<Player*>(&on);
     const bool isMe = player && player == ElementsManager::getMyPlayer();
-    Blow blow{.push = way * (monster && monster->isBoss() ? 3 : hit.isHeavy ? 20.f : 12.f)};
+    Blow blow{.push = way * (monster && monster->isBoss() ? 3 : hit.isHeavy ? 26.f : 18.f)};
     struct Last {
         double at = -1;  // the own hero's hurt; a pack must not keep him red
     };

@@ -106,7 +106,10 @@ void showNumber(const Look& look, int64_t value) {
         number->addChild(std::move(part), Vec2{size.width + right, size.height / 2});
     };
     const float wide = size.width + 62 + look.digit.width * float(std::to_string(std::abs(value)).size());
-    number->addChild(ui::new9Spr("#hwn/plate.png", {wide, size.height}), Vec2{wide / 2 - 10, size.height / 2}, -1);
+    Node* plate =
+        number->addChild(ui::new9Spr("#hwn/plate.png", {wide, size.height}), Vec2{wide / 2 - 10, size.height / 2}, -1);
+    // beasts are seen beside it, and through it
+    if (ElementsManager::isBesieged()) number->setScale(0.75f), plate->setOpacity(110);
     add(picture(look.sign), 15);
     add(ui::newLabelAtlas(std::to_string(std::abs(value)), "number/" + std::string(look.digits) + ".png",
                           look.digit.width, look.digit.height),

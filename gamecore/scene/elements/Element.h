@@ -32,6 +32,8 @@ public:
     virtual Vec2 getStand() const { return getPosition(); }
     virtual Node& getBody() { return *this; }   // for what belongs to its drawing: marks on the ground, lights on it
     virtual int getGirth() const { return 0; }  // tiles from its middle to whoever stands at its feet
+    /// Whether it is drawn over the body of somebody who stands there.
+    virtual bool hides(Vec2) const { return false; }
     /// What a finger may hit of it, in own coordinates.
     virtual Rect getTouchBox() const {
         const float half = 30 + 25 * float(getGirth());

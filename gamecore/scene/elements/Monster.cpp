@@ -121,7 +121,7 @@ void Monster::toDie() {
     mc_->setRimmed(false);
     if (shade_) shade_->runAction(action::fadeOut(0.2f));  // it rolls off its feet
     // nobody takes it for a living one: its colours go as it falls, and it sinks into the ground
-    constexpr float kFalls = 0.35f, kLies = 0.3f, kSinks = 0.55f;
+    constexpr float kFalls = 0.25f, kLies = 0.1f, kSinks = 0.35f;
     mc_->runAction(action::tween(kFalls, [](Node& body, float part) {
         const auto less = [part](float by) { return uint8_t(255 * (1 - by * part)); };
         body.setColor({less(0.66f), less(0.68f), less(0.6f), 255});
@@ -154,7 +154,7 @@ void Monster::spread(float dt) {
 
 /// How far it has to step aside for somebody who stands there.
 float Monster::roomFor(Vec2 feet) const {
-    constexpr float kRows = 90, kHalfMan = 34, kSameColumn = 16;
+    constexpr float kRows = 90, kHalfMan = 44, kSameColumn = 16;
     const Vec2 off = feet - getPosition() - apart_;
     if (std::abs(off.y) >= kRows) return 0;
     // they stand in a ring around him, but none before him
@@ -168,15 +168,7 @@ float Monster::roomFor(Vec2 feet) const {
     return goesLeft ? off.x - lacks - std::abs(off.x) : off.x + lacks + std::abs(off.x);
 }
 
-bool Monster::hides(Vec2 feet) const {
-    constexpr float kEdge = 0.15f;  // of its picture: legs, shadow and air
-    constexpr Rect kBody{-14, 18, 28, 56};
-    const Vec2 off = feet - getStand();
-    const Rect box = mc_->getVisibleBox();
-    return off.y >= 0 && Rect{box.x + box.width * kEdge, box.y + box.height * kEdge, box.width * (1 - 2 * kEdge),
-                              box.height * (1 - 2 * kEdge)}
-                             .intersects({off.x + kBody.x, off.y + kBody.y, kBody.width, kBody.height});
-}
+bool Monster::hides(Vec2 feet) const { return mc_->covers(feet - getStand()); }
 
 void Monster::step(float dt) {
     constexpr float kFade = 0.15f;  // seconds
@@ -188,7 +180,7 @@ void Monster::step(float dt) {
     place_->setOpacity(int(255 * seen_));
     headCharacterNode->setVisible(seen_ > 0 && !isDead);
     spread(dt);
-    constexpr float kInPassing = 74, kInAFight = 88, kPace = 240;
+    constexpr float kInPassing = 74, kInAFight = 100, kPace = 300;
     const float room = me && makesRoom() ? roomFor(me->getPosition()) : 0;
     const float most = me && me->isWalkOrRun() ? kInPassing : kInAFight;
     aside_ += std::clamp(std::clamp(room, -most, most) - aside_, -kPace * dt, kPace * dt);
@@ -290,22 +282,23 @@ void Drops::calm(float dt) {
 
 bool Drops::isFlying() const { return Clock::seconds() < fellAt_ + 0.8; }
 
-/// It rises with its name and its light, so that one sees what he gets, and goes to his belt, before him.
+/// It rises with its name and its light, so that one sees what he gets, and is gone before it would cross his body.
 void Drops::flyTo(Element& finder) {
     constexpr float kSeconds = 0.75f, kShown = 0.55f, kRise = 24;  // the second one is a part of the first
-    constexpr Vec2 kBelt{0, 30};
     Node* layer = getParent();
     if (!layer) return;
     if (!ElementsManager::isBesieged()) headCharacterNode->setVisible(true), headCharacterNode->setOpacity(255);
     const Vec2 from = getPosition() + pile_->getPosition();
     Node* flying = layer->addChild(pile_->detach(), from, 3);
     pile_ = addChild(std::make_unique<Node>());
-    const auto fly = [from, to = Ref<>(&finder), name = std::exchange(headCharacterNode, nullptr)](Node& me,
-                                                                                                   float part) {
+    const Vec2 beside{from.x < finder.getPosition().x ? -40.f : 40.f, 34};
+    const auto fly = [from, beside, to = Ref<>(&finder), name = std::exchange(headCharacterNode, nullptr)](Node& me,
+                                                                                                           float part) {
         const float up = std::min(1.f, part / kShown * 2), way = std::max(0.f, (part - kShown) / (1 - kShown));
         const Vec2 high = from + Vec2{0, kRise * up * (2 - up)};
-        me.setPosition(to ? high + (to->getPosition() + kBelt - high) * (way * way) : high);
+        me.setPosition(to ? high + (to->getPosition() + beside - high) * (way * way) : high);
         me.setScale(1 - 0.5f * way);
+        me.setOpacity(int(255 * (1 - way)));
         if (way > 0) name->setVisible(false);
     };
     flying->runAction(action::sequence(action::tween(kSeconds, fly), action::removeSelf()));

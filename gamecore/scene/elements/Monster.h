@@ -36,8 +36,7 @@ public:
     Node& getBody() override { return *place_; }
     int getGirth() const override { return girth_; }
     bool isReady() const;  // can be seen
-    /// Whether it is drawn over the body of somebody who stands there.
-    bool hides(Vec2 feet) const;
+    bool hides(Vec2 feet) const override;
     /// Stands beside whoever shares its ground, other beasts and the own hero.
     bool makesRoom() const;
 

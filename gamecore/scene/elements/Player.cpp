@@ -120,6 +120,7 @@ void Player::step(float dt) {
     }
     headCharacterNode->setPosition(0, getHeight() + 8);
 }
+bool Player::hides(Vec2 feet) const { return isVisible() && mc->covers(feet - getPosition()); }
 float Player::getHeight() const { return isInTheSaddle() ? 116 : 88; }
 
 void Player::strike(std::string_view action, int direction, float speed) {

@@ -39,6 +39,7 @@ public:
     bool isBusy() const override;
     void step(float dt) override;
     float getHeight() const override;
+    bool hides(Vec2 feet) const override;
 
     PlayerFigure* mc;  // the figure
 

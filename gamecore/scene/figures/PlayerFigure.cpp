@@ -157,6 +157,14 @@ float PlayerFigure::getHeight() const {
 }
 float PlayerFigure::getStandingHeight() const { return body_ ? body_->getStandingHeight() : 0; }
 Rect PlayerFigure::getVisibleBox() const { return body_ ? body_->getVisibleBox() : Rect{}; }
+bool PlayerFigure::covers(Vec2 feet) const {
+    constexpr float kEdge = 0.15f;  // of its picture: legs, shadow and air
+    constexpr Rect kBody{-14, 18, 28, 56};
+    const Rect box = getVisibleBox();
+    return feet.y >= 0 && Rect{box.x + box.width * kEdge, box.y + box.height * kEdge, box.width * (1 - 2 * kEdge),
+                               box.height * (1 - 2 * kEdge)}
+                              .intersects({feet.x + kBody.x, feet.y + kBody.y, kBody.width, kBody.height});
+}
 void PlayerFigure::setFrozen(int frame) {
     frozen_ = frame;
     for (AnimationView* view : parts())

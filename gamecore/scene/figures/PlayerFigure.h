@@ -43,6 +43,8 @@ public:
     float getHeight() const;          // of the figure on show
     float getStandingHeight() const;  // does not breathe
     Rect getVisibleBox() const;       // of the body, in own coordinates
+    /// Whether it is drawn over the body of somebody whose feet are there, seen from its own.
+    bool covers(Vec2 feet) const;
     void setFrozen(int frame);
     void setSpeed(float speed);  // these as AnimationView does
     void hold(float seconds);

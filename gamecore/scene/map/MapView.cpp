@@ -137,14 +137,15 @@ private:
         painter.triangles(&picture, net_, triangles_);
     }
 
-    /// He shines through the beasts before him.
+    /// He shines through beasts and people before him.
     void showOwnInTheCrowd(Painter& painter) {
         const MyPlayer* me = ElementsManager::getMyPlayer();
         if (!me) return;
         const Vec2 at = me->getPosition();
-        const auto& beasts = ElementsManager::getAllMonsterCache();
-        glide(shining_,
-              std::any_of(beasts.begin(), beasts.end(), [&](auto& entry) { return entry.second->hides(at); }));
+        const auto isHidden = [at](const auto& crowd) {
+            return std::ranges::any_of(crowd, [at](auto& entry) { return entry.second->hides(at); });
+        };
+        glide(shining_, isHidden(ElementsManager::getAllMonsterCache()) || isHidden(ElementsManager::getAllPlayers()));
         if (shining_ <= 0) return;
         const Painter::State outside = painter.enter(me->toParent(), int(150 * shining_), false, false);
         me->mc->visit(painter);

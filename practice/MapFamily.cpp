@@ -207,6 +207,8 @@ static Tile placeForLoot(World& world, Map& map, Tile fallen, int64_t owner) {
             if (!isDry(t)) continue;
             int cost = std::abs(x) + std::abs(y) + world.random(0, 1);
             if (isCovered(t)) cost += 12;
+            // it does not fly across its finder
+            if (finder && (t.x - finder->tile.x) * (fallen.x - finder->tile.x) < 0) cost += 8;
             if (finder) cost += 3 * std::max(0, distance(finder->tile, t) - 2);  // not at the edge of what he sees
             if (std::abs(x) < 2 && std::abs(y) < 2) cost += x ? 3 : 6;           // the body lies there
             for (const Tile shore : {Tile{t.x - 1, t.y}, {t.x + 1, t.y}, {t.x, t.y - 1}, {t.x, t.y + 1}})

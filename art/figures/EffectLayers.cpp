@@ -266,7 +266,7 @@ void thrust(const Stage& s) {
             ring.push_back({side.x, side.y - std::sin(a) * r});
         }
         for (size_t k = 1; k < ring.size(); ++k)
-            s.light.line(ring[k - 1], ring[k], 3, s.colour * (0.9f * fade), s.colour * (0.9f * fade));
+            s.light.line(ring[k - 1], ring[k], 3, s.colour * (0.35f * fade), s.colour * (0.35f * fade));
     }
     s.light.glow(tip, s.size / 11, (s.colour + white) * (1.3f * fade));
 }

@@ -56,7 +56,9 @@ void aim(Node& light, Vec2 foot, const Element& striker, const Element& target, 
                      (target.getGirth() ? Impact::placeOnGiant(target, striker)
                                         : Vec2{0, std::min(target.getHeight() * 0.45f, 60.f)}) -
                      striker.getStand() - kHand;
-    const float turn = std::remainder(std::atan2(way.x, way.y) - std::atan2(painted.x, painted.y), 2 * float(M_PI));
+    constexpr float kMost = 0.5f;  // his arm points another way than to whoever has slipped behind him
+    const float turn = std::clamp(
+        std::remainder(std::atan2(way.x, way.y) - std::atan2(painted.x, painted.y), 2 * float(M_PI)), -kMost, kMost);
     if (!target.getGirth()) light.setScale(std::clamp(way.length() / reach, kLeast, 1.f));
     light.setRotation(turn * kDegrees);
     // the foot point swings around the hand
@@ -99,7 +101,9 @@ struct Light {
     /// A swing passes beside him, and what rises around its caster shines behind him.
     void showOnCaster() const {
         const int kSwing = isOwn ? 255 : 200;  // the light itself is soft: whoever stands in it is still seen
-        const int way = Fight::wayTo(*on, aimed.get(), direction);
+        // as his blade is drawn, wherever its target has gone meanwhile
+        auto* hero = dynamic_cast<Player*>(on.get());
+        const int way = hero && row->needDir ? hero->mc->getDirection() : Fight::wayTo(*on, aimed.get(), direction);
         // seen over the pack that it cuts into; the pack behind him it covers from behind him
         const bool isAway = row->needDir && (way & 7) % 7 < 2,
                    isOwnSwing = row->needDir && row->playLayer && isOwn && !isAway, isAround = !row->needDir;
@@ -111,8 +115,8 @@ struct Light {
         if (row->needDir) enlarge(*light, size);
         if (!row->isThrust) return;
         // the arm stays out as long as its light
-        constexpr float kStretched = 0.2f;
-        if (auto* hero = dynamic_cast<Player*>(on.get())) hero->mc->hold(kStretched);
+        constexpr float kStretched = 0.4f;
+        if (hero) hero->mc->hold(kStretched);
         if (!aimed) return;
         // in a crowd the struck one is pushed about while it shines
         constexpr float kShines = 0.6f;

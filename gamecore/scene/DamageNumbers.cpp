@@ -149,11 +149,10 @@ void showNumber(const p_hit& hit, const Element& on, const Element* striker, flo
                isHealed = hit.kind == kHealed;
     const MyPlayer* me = ElementsManager::getMyPlayer();
     const bool isTaken = isMe && !isHealed;
-    if (isCritical && VisibleRect::isNarrow()) size *= 0.9f;  // there is less room between the panels
-    const float row = size * (isCritical ? 36 : isTaken ? 20 : 27);
+    const float row = size * (isCritical ? 32 : isTaken ? 20 : 27);
     Vec2 at = on.getStand();
     const float half =
-        size * (hit.kind == kMissed ? 36 : (isCritical ? 80.f : 12.f) + 11 * float(std::to_string(hit.damage).size()));
+        size * (hit.kind == kMissed ? 36 : (isCritical ? 72.f : 12.f) + 11 * float(std::to_string(hit.damage).size()));
     if (isMe) {
         at += isHealed ? Vec2{} : Vec2{0, -kStart - 6};
     } else if (const Element* by = striker ? striker : me; on.getGirth() && by) {

@@ -15,6 +15,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/systemGlobal/PowerPanel.h"
 #include "gamecore/modules/systemGlobal/SystemOpenPanel.h"
+#include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/ElementsManager.h"
 #include "gamecore/scene/elements/PlateCrowd.h"
 #include "gamecore/scene/figures/AnimationManager.h"
@@ -109,7 +110,7 @@ void showNumber(const Look& look, int64_t value) {
     Node* plate =
         number->addChild(ui::new9Spr("#hwn/plate.png", {wide, size.height}), Vec2{wide / 2 - 10, size.height / 2}, -1);
     // beasts are seen beside it, and through it
-    if (ElementsManager::isBesieged()) number->setScale(0.75f), plate->setOpacity(110);
+    if (BattleModule::isAutoFight() || ElementsManager::isBesieged()) number->setScale(0.75f), plate->setOpacity(110);
     add(picture(look.sign), 15);
     add(ui::newLabelAtlas(std::to_string(std::abs(value)), "number/" + std::string(look.digits) + ".png",
                           look.digit.width, look.digit.height),

@@ -124,7 +124,7 @@ void Monster::toDie() {
     constexpr float kFalls = 0.25f, kLies = 0.1f, kSinks = 0.35f;
     mc_->runAction(action::tween(kFalls, [](Node& body, float part) {
         const auto less = [part](float by) { return uint8_t(255 * (1 - by * part)); };
-        body.setColor({less(0.66f), less(0.68f), less(0.6f), 255});
+        body.setColor({less(0.42f), less(0.44f), less(0.38f), 255});
     }));
     place_->runAction(action::sequence(action::wait(kFalls + kLies), action::moveBy(kSinks, {0, -10})));
     runAction(action::sequence(action::wait(kFalls + kLies), action::fadeOut(kSinks)));
@@ -296,7 +296,7 @@ void Drops::flyTo(Element& finder) {
                                                                                                            float part) {
         const float up = std::min(1.f, part / kShown * 2), way = std::max(0.f, (part - kShown) / (1 - kShown));
         const Vec2 high = from + Vec2{0, kRise * up * (2 - up)};
-        me.setPosition(to ? high + (to->getPosition() + beside - high) * (way * way) : high);
+        me.setPosition(to ? high + (to->getPosition() + beside - high) * way : high);
         me.setScale(1 - 0.5f * way);
         me.setOpacity(int(255 * (1 - way)));
         if (way > 0) name->setVisible(false);

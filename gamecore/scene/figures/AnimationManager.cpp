@@ -176,7 +176,7 @@ void showHurtEffect(Node* parent, Vec2 at, const Hurt& hurt) {
     Vec2 flight = hurt.count > 1 ? kSpread[next] : kByDirection[hurt.direction & 7];
     if (hurt.isRising || hurt.kind == Hurt::Kind::Heal) flight = {0, 150};
     next = (next + 1) % std::size(kSpread);
-    const float scale = (hurt.multiple > 1 ? 0.8f : hurt.kind == Hurt::Kind::Taken ? 0.6f : 0.7f) * hurt.size;
+    const float scale = (hurt.multiple > 1 ? 0.72f : hurt.kind == Hurt::Kind::Taken ? 0.6f : 0.7f) * hurt.size;
     // it jumps out of the one who was hit, around its middle
     row->setContentSize({width, 0});
     row->setAnchorPoint({0.5f, 0});

@@ -34,9 +34,13 @@ public:
     void visit(Painter& painter) override {
         const Painter::State outside = painter.enter(toParent(), 255, false, false);
         order_.clear();
-        constexpr float kStep = 45;  // so much nearer what lies higher is taken to be
-        for (auto& child : getChildren())
-            order_.push_back({child->getPosition().y - kStep * float(child->getZ()), child.get(), nullptr});
+        constexpr float kStep = 45;  // so much nearer what lies higher is taken to be,
+        // but for loot in a fight: it would stick to the beasts that stand before it
+        const bool isFight = ElementsManager::isBesieged();
+        for (auto& child : getChildren()) {
+            const int z = isFight && child->getZ() == 1 ? 0 : child->getZ();
+            order_.push_back({child->getPosition().y - kStep * float(z), child.get(), nullptr});
+        }
         for (auto& thing : map_.things_)
             if (painter.isInSight(boxOf(thing))) order_.push_back({thing.foot, nullptr, &thing});
         std::sort(order_.begin(), order_.end(),

@@ -56,9 +56,11 @@ void aim(Node& light, Vec2 foot, const Element& striker, const Element& target, 
                      (target.getGirth() ? Impact::placeOnGiant(target, striker)
                                         : Vec2{0, std::min(target.getHeight() * 0.45f, 60.f)}) -
                      striker.getStand() - kHand;
-    constexpr float kMost = 0.5f;  // his arm points another way than to whoever has slipped behind him
+    // beside his blade it goes the blade's way; far off it has to meet somebody, but none who has slipped behind him
+    constexpr float kBeside = 0.15f, kAfar = 0.5f;
+    const float most = way.length() < reach * kLeast ? kBeside : kAfar;
     const float turn = std::clamp(
-        std::remainder(std::atan2(way.x, way.y) - std::atan2(painted.x, painted.y), 2 * float(M_PI)), -kMost, kMost);
+        std::remainder(std::atan2(way.x, way.y) - std::atan2(painted.x, painted.y), 2 * float(M_PI)), -most, most);
     if (!target.getGirth()) light.setScale(std::clamp(way.length() / reach, kLeast, 1.f));
     light.setRotation(turn * kDegrees);
     // the foot point swings around the hand

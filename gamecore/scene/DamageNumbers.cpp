@@ -106,6 +106,7 @@ Vec2 placeOnBody(const Node& map, const Element& on, float half, float row) {
         float price;  // points of what it may hide instead
     } places[] = {{over, 0},
                   {higher, 150},
+                  {over + Vec2{0, 3 * row}, 500},  // out of a dense pack
                   {freed, 250},
                   {{beside.x * out, beside.y}, 300},
                   {{-beside.x * out, beside.y}, 900},
@@ -127,7 +128,7 @@ Vec2 placeOnBody(const Node& map, const Element& on, float half, float row) {
     for (const auto& [at, price] : places) {
         const Rect box{feet.x + at.x - half, feet.y + at.y - row / 2, 2 * half, row + kRises};
         float cost = price;
-        if (me) cost += 4 * hidden(box, {me->getPosition().x - 26, me->getPosition().y, 52, me->getHeight() + 40});
+        if (me) cost += 10 * hidden(box, {me->getPosition().x - 26, me->getPosition().y, 52, me->getHeight() + 40});
         for (const auto& [id, other] : ElementsManager::getAllMonsterCache())
             if (other != &on && !other->isDying())
                 cost += 2 * hidden(box,

@@ -485,6 +485,18 @@ TEST_F(World, LootIsPickedUpOnceItHasComeDown) {
     }
 }
 
+TEST_F(World, NobodyBendsDownWhileABeastBites) {
+    const int64_t id = drop(8, 0)->id;
+    monster(5, 3)->updateCurrentHp(4);
+    BattleModule::setAutoFight(true);
+    live(1.5f);
+    EXPECT_FALSE(ElementsManager::alreadyPickUpGoodsid().contains(id));
+    EXPECT_EQ(idOf(ElementsManager::getLockTarget()), 5);
+    ElementsManager::removeMonster(5, true);
+    live(2.5f);
+    EXPECT_TRUE(ElementsManager::alreadyPickUpGoodsid().contains(id));
+}
+
 TEST_F(World, WhatHeWalksUpToIsAskedForOnce) {
     TestServer server;
     Drops* coins = drop(8, 2);

@@ -1,5 +1,6 @@
 #include "gamecore/common/Links.h"
 
+#include <algorithm>
 #include <charconv>
 #include <map>
 #include <optional>
@@ -21,6 +22,12 @@ struct Provided {
     std::map<std::pair<Links::Set, int>, std::function<void(const Links::Values&)>> actions;
 };
 auto& provided() { return singleton<Provided>().actions; }
+
+constexpr std::string_view kHrefEvent = "event:", kPerson = "npc|", kWindow = "open|";
+
+bool opens(const LinkRow& row) {
+    return provided().contains({Links::Guide, row.id}) || Dispatcher::hasListener(row.event);
+}
 
 std::optional<int> numberOf(std::string_view text) {
     int n = 0;
@@ -76,20 +83,30 @@ bool Links::open(std::string_view name, const Values& values) {
 
 bool Links::isThere(std::string_view name) {
     for (const LinkRow& row : LinkRows::of(Guide))
-        if (row.name == name) return provided().contains({Guide, row.id}) || Dispatcher::hasListener(row.event);
+        if (row.name == name) return opens(row);
     return false;
 }
 
+bool Links::leads(std::string_view href) {
+    if (href.starts_with(kHrefEvent)) href.remove_prefix(kHrefEvent.size());
+    if (href.starts_with(kPerson)) return true;
+    if (href.starts_with(kWindow)) href.remove_prefix(kWindow.size());
+    const Values numbers = numbersOf(href);
+    return !numbers.empty() && std::ranges::any_of(LinkRows::of(Guide), [&](const LinkRow& row) {
+        return row.id == numbers.front() && opens(row);
+    });
+}
+
 bool Links::follow(std::string_view href, std::function<void()> arrived) {
-    if (href.starts_with("event:")) href.remove_prefix(6);
-    if (href.starts_with("npc|")) {
-        const auto npc = numberOf(href.substr(4));
+    if (href.starts_with(kHrefEvent)) href.remove_prefix(kHrefEvent.size());
+    if (href.starts_with(kPerson)) {
+        const auto npc = numberOf(href.substr(kPerson.size()));
         if (!npc) return false;
         GameUtil::findNpcAndOpen(*npc);
         if (arrived) arrived();  // who asked makes room for the walk
         return true;
     }
-    if (href.starts_with("open|")) href.remove_prefix(5);
+    if (href.starts_with(kWindow)) href.remove_prefix(kWindow.size());
     if (href.empty()) gprint("无效的超链接href");
     return openNumbers(numbersOf(href));
 }

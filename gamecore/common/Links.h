@@ -16,6 +16,8 @@ using Values = std::vector<int64_t>;  // what stands behind the number
 
 /// `arrived` is called at the end of a walk to somebody. False for a text that is no link.
 bool follow(std::string_view href, std::function<void()> arrived = {});
+/// Whoever recommends places leaves out those that this game does not have.
+bool leads(std::string_view href);
 /// The player reads why when a window is not there yet. False for a number that nobody gave a meaning.
 bool open(Set set, int id, const Values& values = {});
 bool open(std::string_view name, const Values& values = {});

@@ -6,6 +6,7 @@
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
+#include "gamecore/manager/PanelManager.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
 #include "gamecore/modules/mainUI/MainUIController.h"
@@ -238,6 +239,17 @@ TEST(Hud, AnInstanceShowsItsMapAlsoToWhoFoldedTheRows) {
         Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
         client.seconds(0.5);
         EXPECT_EQ(isShown(client, "smallMapBtn"), shown) << map;
+    }
+}
+
+TEST(Hud, OnlyAnInstanceClosesWhatLedThere) {
+    Player client{level(80)};
+    for (const auto& [map, stays] : {std::pair{51002, true}, {810016, false}}) {
+        for (const char* window : {"OPEN_CLOSE_ROLE_VIEW", "OPEN_CLOSE_RANKING_VIEW"}) Dispatcher::openByName(window);
+        client.frames();
+        GameGlobal().map.mapId = map;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP_A);
+        EXPECT_EQ(PanelManager::hasView(), stays) << map;
     }
 }
 

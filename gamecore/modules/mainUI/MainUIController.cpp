@@ -73,6 +73,10 @@ MainUIView* MainUIController::getMainUIView() { return state().view.get(); }
 
 MODULE(mainUI) {
     Dispatcher::addEventListener(EventType::GAME_ENTER, gameEnterHandler);
+    // before anything opens for the new map: whatever led into an instance, he wants to see its fight
+    Dispatcher::addEventListener(EventType::CHANGED_MAP_A, [] {
+        if (GameUtil::isCopyFBMap()) PanelManager::clearView();
+    });
     Dispatcher::addEventListener(EventType::CHANGED_MAP, [] {
         if (GameUtil::isCopyFBMap()) changeState(HudState::Normal);
         else if (state().view) state().view->updateState(state().view->getUIState());  // what the last map hid is back

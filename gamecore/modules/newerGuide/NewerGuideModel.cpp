@@ -4,6 +4,7 @@
 #include <set>
 
 #include "gameconfig/guide_bianqiang.h"
+#include "gamecore/common/Links.h"
 
 NewerGuideModel::Ranking NewerGuideModel::rank(const Hero& hero, const std::map<int, p_strong>& advice) {
     Ranking out;
@@ -14,7 +15,7 @@ NewerGuideModel::Ranking NewerGuideModel::rank(const Hero& hero, const std::map<
         const bool fits =
             hero.level >= row.lv_min && hero.level <= row.lv_max &&
             (row.zhuansheng_max == 0 || (hero.grade >= row.zhuansheng_min && hero.grade <= row.zhuansheng_max));
-        if (!fits || !taken.insert(row.id).second) continue;
+        if (!fits || !Links::leads(row.command_mobile) || !taken.insert(row.id).second) continue;
         const bool isLocked = hero.level < row.open_lv || (!hero.isMerged && hero.serverDay < row.open_day);
         sorted.emplace_back(isLocked ? -row.open_day : row.rank, &row);
         if (const auto it = advice.find(row.id); !isLocked && it != advice.end())

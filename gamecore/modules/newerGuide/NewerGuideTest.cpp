@@ -31,6 +31,7 @@ TEST(Plot, WhoFallsAtTheGateReadsTheEndAndWakesInTheCity) {
 }
 
 TEST(NewerGuide, OpenWaysComeFirstAndOnlyTheyCount) {
+    TestClient client{inGame(level(50))};
     const std::map<int, p_strong> advice = {{2, {2, 100, 300}}, {5, {5, 50, 1000}}};
     const auto young = NewerGuideModel::rank({.level = 35, .serverDay = 9, .power = 1000}, advice);
     EXPECT_EQ(young.ways.front()->id, 2) << "strengthening opens at 30";
@@ -43,6 +44,20 @@ TEST(NewerGuide, OpenWaysComeFirstAndOnlyTheyCount) {
         EXPECT_LE(way->lv_min, 50);
         EXPECT_GE(way->lv_max, 50);
     }
+}
+
+TEST(NewerGuide, AWayWaitsForItsWindow) {
+    TestClient client{inGame(level(80))};
+    constexpr int kForging = 2, kCollege = 4;
+    const auto recommends = [](int id) {
+        const auto ranking = NewerGuideModel::rank({.level = 80, .serverDay = 30, .power = 1000}, {});
+        return std::ranges::any_of(ranking.ways, [id](auto* way) { return way->id == id; });
+    };
+    EXPECT_TRUE(recommends(kForging));
+    EXPECT_FALSE(recommends(kCollege));
+    Scope scope;
+    Dispatcher::addEventListener(scope, Event<OpenClose>{"OPEN_CLOSE_COLLEGE_VIEW"}, [](const OpenClose&) {});
+    EXPECT_TRUE(recommends(kCollege));
 }
 
 TEST(NewerGuide, RatesFromSToD) {

@@ -147,7 +147,9 @@ Owned<Node> placesPage(Size room, int list) {
     constexpr int kColours = 16;  // a legend of colours, not a place
     std::vector<const guideVORow*> rows;
     for (const auto* row : gameconfig::guideVO[list])
-        if (row->id != 15 && row->id != 17) rows.push_back(row);
+        if (row->id != 15 && row->id != 17 &&
+            (row->command.empty() || Links::leads(HtmlUtil::getLinkHref(row->command))))
+            rows.push_back(row);
     auto all = ui::newNode({room.width - 24, kRow * float(rows.size())});
     for (size_t i = 0; i < rows.size(); ++i) {
         const guideVORow& row = *rows[i];

@@ -5,6 +5,7 @@
 #include "gameconfig/jjBoss.h"
 #include "practice/Events.h"
 #include "practice/Growth.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/dungeon.h"
 #include "proto/system.h"
@@ -53,13 +54,12 @@ void place(World& world, const std::vector<int32_t>& cells, size_t index) {
 }
 
 int summon(World& world, Player& p, int level) {
-    constexpr int kImpossible = 1401;
     const jjBossRow* row = today(world);
-    if (!row || !p.map || p.map->id != kMap || !Event::endOf(world, kEvent)) return kImpossible;
+    if (!row || !p.map || p.map->id != kMap || !Event::endOf(world, kEvent)) return Refusal::Failed;
     const auto at = std::find(row->level.begin(), row->level.end(), level);
     if (at == row->level.end() || orderOf(p, row->id) < level || summons.made[p.id] >= kEach ||
         summons.count() >= kInAll)
-        return kImpossible;
+        return Refusal::Failed;
     ++summons.made[p.id];
     place(world, row->zhhBossId, size_t(at - row->level.begin()));
     return 0;

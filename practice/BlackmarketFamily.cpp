@@ -1,12 +1,12 @@
 // The merchant of the black market: few pieces of each thing for the whole world, a new stock every day.
 #include <algorithm>
 
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/blackmarket.h"
 
 namespace {
 
-constexpr int kRefused = 1401;
 constexpr const char* kRules =
     "1. 黑市商人每日零点换一批货，售完为止。<br/>2. 当日充值任意金额，即可获得<font "
     "color='#ffdd67'>入场资格</font>。<br/>"
@@ -42,10 +42,10 @@ void buy(World& world, Player& p, int typeId) {
         p.send(m_black_market_buy_toc{.err_code = code, .reason = why});
     };
     const auto stock = std::ranges::find(kStock, typeId, &p_black_market_goods::type_id);
-    if (stock == kStock.end()) return refuse(kRefused, "黑市商人没有这件货物");
-    if (!mayBuy(world, p)) return refuse(kRefused, "获得入场资格后方可购买");
+    if (stock == kStock.end()) return refuse(Refusal::Failed, "黑市商人没有这件货物");
+    if (!mayBuy(world, p)) return refuse(Refusal::Failed, "获得入场资格后方可购买");
     const auto offer = offerOf(world, *stock);
-    if (offer.buy_num >= offer.total_num) return refuse(kRefused, "该货物已经售罄");
+    if (offer.buy_num >= offer.total_num) return refuse(Refusal::Failed, "该货物已经售罄");
     if (const int missing = world.pay(p, Money::Gold, offer.price)) return refuse(missing);
     ++sold(world)[typeId];
     world.give(p, typeId, offer.unit, offer.is_bind);

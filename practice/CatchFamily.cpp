@@ -5,6 +5,7 @@
 #include "gameconfig/catch_monster.h"
 #include "practice/Dungeons.h"
 #include "practice/Instance.h"
+#include "practice/Refusals.h"
 #include "proto/catch.h"
 #include "proto/dungeon.h"
 #include "proto/map.h"
@@ -14,7 +15,7 @@ namespace {
 
 constexpr int kHidingPlace = 700001, kFugitive = 91000103, kAccomplice = 91000102;
 constexpr int kADay = 5, kStays = 300, kNear = 3, kAfterwards = 40;
-constexpr int kNoContribution = 11, kImpossible = 1401, kNoGold = 4;
+constexpr int kNoContribution = 11, kNoGold = 4;
 
 struct Commissions {
     int used = 0;
@@ -58,13 +59,14 @@ FAMILY(fugitives) {
         const auto& rules = *gameconfig::catch_mission[1];
         const auto& role = p.account->role.attr;
         Map* map = world.map(kHidingPlace);
-        if (!map || c.used >= kADay || c.ends > unixTime() || role.grade < rules.limit_level || p.map->isCopy)
-            return p.send(m_catch_mission_do_toc{.errCode = kImpossible});
+        if (c.used >= kADay) return p.send(m_catch_mission_do_toc{.errCode = Refusal::NoEntriesLeft});
+        if (!map || c.ends > unixTime() || role.grade < rules.limit_level || p.map->isCopy)
+            return p.send(m_catch_mission_do_toc{.errCode = Refusal::Failed});
         if (role.family_contribute < rules.pay_gongxian)
             return p.send(m_catch_mission_do_toc{.errCode = kNoContribution});
         world.set(p, "family_contribute", role.family_contribute - rules.pay_gongxian);
         Beast* fugitive = world.place(*map, kFugitive, {world.random(15, 50), world.random(24, 60)});
-        if (!fugitive) return p.send(m_catch_mission_do_toc{.errCode = kImpossible});
+        if (!fugitive) return p.send(m_catch_mission_do_toc{.errCode = Refusal::Failed});
         ++c.used;
         c.fugitive = fugitive->id, c.ends = unixTime() + kStays;
         fugitive->leavesAt = now() + kStays;  // also when his hunter has gone
@@ -77,7 +79,7 @@ FAMILY(fugitives) {
         const auto& den = *gameconfig::catch_monster[1];
         if (!c.fugitive || c.ends <= unixTime() || p.map->id != c.at.map_id ||
             distance(p.tile, {c.at.tx, c.at.ty}) > kNear)
-            return p.send(m_catch_mission_enter_toc{.errCode = kImpossible});
+            return p.send(m_catch_mission_enter_toc{.errCode = Refusal::Failed});
         const int seconds = int(c.ends - unixTime()) + kStays;
         Instance::Plan plan{.name = "fugitive", .map = den.level_map, .seconds = seconds, .stay = kAfterwards};
         // a hero who has just come of age for this wins, if not at once
@@ -87,7 +89,7 @@ FAMILY(fugitives) {
             if (won) reward(world, hero, 1);
             hero.send(m_common_error_toc{.error_str = won ? "逃犯已落网，赏赐已送达" : "时间已到，逃犯逃走了"});
         };
-        if (!Instance::open(world, {&p}, plan)) return p.send(m_catch_mission_enter_toc{.errCode = kImpossible});
+        if (!Instance::open(world, {&p}, plan)) return p.send(m_catch_mission_enter_toc{.errCode = Refusal::Failed});
         takeAway(world, c);
         tell(world, p);
         p.whenThere([&p, &den, seconds] {
@@ -98,7 +100,7 @@ FAMILY(fugitives) {
     });
     requests.on<m_catch_mission_finish_tos>([&world](Player& p, const m_catch_mission_finish_tos& m) {
         Commissions& c = commissions(p);
-        if (m.num < 1 || m.num > kADay - c.used) return p.send(m_catch_mission_finish_toc{.errCode = kImpossible});
+        if (m.num < 1 || m.num > kADay - c.used) return p.send(m_catch_mission_finish_toc{.errCode = Refusal::Failed});
         if (world.pay(p, Money::Gold, int64_t(m.num) * gameconfig::catch_mission[1]->finish_dia))
             return p.send(m_catch_mission_finish_toc{.errCode = kNoGold});
         c.used += m.num;

@@ -7,13 +7,14 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
 #include "practice/Announce.h"
+#include "practice/Refusals.h"
 #include "proto/deify.h"
 #include "proto/role.h"
 #include "proto/system.h"
 
 namespace {
 
-constexpr int kGrade = 4, kImpossible = 1401, kTold = -1, kCrystal = 20000631;
+constexpr int kGrade = 4, kTold = -1, kCrystal = 20000631;
 
 int valueAt(const std::vector<int32_t>& list, int level) {
     return level >= 1 && level <= int(list.size()) ? int(list[size_t(level) - 1]) : 0;
@@ -26,7 +27,7 @@ p_goods* wornPiece(Player& p, int64_t id) {
 int upgrade(World& world, Player& p, const m_shenhua_upgrade_tos& m) {
     const p_goods* g = wornPiece(p, m.good_id);
     const auto* row = g ? gameconfig::equipShenHua[g->typeid_] : nullptr;
-    if (!row || g->shenhua_level >= row->shenhua_level || p.account->role.attr.grade < kGrade) return kImpossible;
+    if (!row || g->shenhua_level >= row->shenhua_level || p.account->role.attr.grade < kGrade) return Refusal::Failed;
     const int need = valueAt(row->num, g->shenhua_level + 1);
     const int held = int(std::min<int64_t>(need, world.countItems(p, row->cost_id)));
     if (held < need) {
@@ -47,7 +48,7 @@ int upgrade(World& world, Player& p, const m_shenhua_upgrade_tos& m) {
 int restore(World& world, Player& p, int64_t id) {
     p_goods* g = wornPiece(p, id);
     const auto* row = g ? gameconfig::equipShenHua[g->typeid_] : nullptr;
-    if (!row || !g->shenhua_level) return kImpossible;
+    if (!row || !g->shenhua_level) return Refusal::Failed;
     int refund = 0;
     for (int level = std::exchange(g->shenhua_level, 0); level > 0; --level) refund += valueAt(row->num, level);
     p.send(m_equip_update_toc{.equips = {*g}});

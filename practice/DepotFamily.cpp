@@ -4,6 +4,7 @@
 #include "gameconfig/depotExtend.h"
 #include "gameconfig/elementpos.h"
 #include "gameconfig/itemVO.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/depot.h"
 #include "proto/goods.h"
@@ -11,7 +12,7 @@
 namespace {
 
 constexpr int kBag = 1, kDepot = 6, kKeeper = 10000217, kMember = 3, kNear = 8;
-constexpr int kExtension = 20000201, kLastCell = 105, kImpossible = 1401;
+constexpr int kExtension = 20000201, kLastCell = 105;
 
 struct Depot {
     int cells = 15;
@@ -55,11 +56,13 @@ void move(Player& p, std::vector<p_goods>& from, std::vector<p_goods>& to, int64
 
 FAMILY(depot) {
     requests.on<m_depot_info_tos>([](Player& p, const m_depot_info_tos&) {
-        if (!isServed(p)) return p.send(m_depot_info_toc{.err_code = kImpossible, .reason = kFar});
+        if (!isServed(p)) return p.send(m_depot_info_toc{.err_code = Refusal::Failed, .reason = kFar});
         p.send(m_depot_info_toc{.depot_num = depot(p).cells, .goods_lst = depot(p).goods});
     });
     requests.on<m_depot_swap_tos>([](Player& p, const m_depot_swap_tos& m) {
-        const auto refuse = [&](const char* why) { p.send(m_depot_swap_toc{.err_code = kImpossible, .reason = why}); };
+        const auto refuse = [&](const char* why) {
+            p.send(m_depot_swap_toc{.err_code = Refusal::Failed, .reason = why});
+        };
         if (!isServed(p)) return refuse(kFar);
         Depot& d = depot(p);
         Account& account = *p.account;
@@ -88,7 +91,7 @@ FAMILY(depot) {
     requests.on<m_depot_extend_tos>([&world](Player& p, const m_depot_extend_tos& m) {
         Depot& d = depot(p);
         if (m.depot_num <= d.cells || m.depot_num > kLastCell)
-            return p.send(m_depot_extend_toc{.err_code = kImpossible, .reason = "无法扩展仓库"});
+            return p.send(m_depot_extend_toc{.err_code = Refusal::Failed, .reason = "无法扩展仓库"});
         int gold = 0, items = 0;
         for (int cell = d.cells + 1; cell <= m.depot_num; ++cell)
             if (const auto* row = gameconfig::depotExtend[(cell + 4) / 5])

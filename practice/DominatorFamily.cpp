@@ -7,6 +7,7 @@
 #include "gameconfig/fuling_item.h"
 #include "gameconfig/itemVO.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -14,8 +15,8 @@
 
 namespace {
 
-constexpr int kFirst = 188, kLast = 193, kStone = 20000603, kRune = 20000638, kImpossible = 1401, kLevel = 80,
-              kFirstSoul = 907, kEssence = 20000636;
+constexpr int kFirst = 188, kLast = 193, kStone = 20000603, kRune = 20000638, kLevel = 80, kFirstSoul = 907,
+              kEssence = 20000636;
 
 const Kept<std::map<int, int64_t>> spirit{"spirit value"};  // by type
 
@@ -31,7 +32,7 @@ void tellSpirit(Player& p) {
 }
 template <class Reply>
 void refuse(Player& p, const char* why) {
-    p.send(Reply{.err_code = kImpossible, .reason = why});
+    p.send(Reply{.err_code = Refusal::Failed, .reason = why});
 }
 
 void inject(World& world, Player& p, int64_t id) {

@@ -6,6 +6,7 @@
 #include "gameconfig/npcExchange.h"
 #include "gamecore/proto/Fields.h"
 #include "practice/Plot.h"
+#include "practice/Refusals.h"
 #include "practice/Scores.h"
 #include "practice/World.h"
 #include "proto/exchange.h"
@@ -20,7 +21,7 @@ void gainScore(Player& p, int type, int64_t amount) {
 namespace {
 
 constexpr int kAchievement = 1, kTreasure = 2, kMerit = 3, kBoss = 4, kGems = 27;
-constexpr int kImpossible = 1401, kMost = 99, kLogged = 20;
+constexpr int kMost = 99, kLogged = 20;
 constexpr int kToken = 20503004, kTokenChance = 6;  // in a hundred beasts
 constexpr int64_t kFirstMerit = 120;                // enough for the first reward
 
@@ -89,7 +90,7 @@ std::string pay(World& world, Player& p, const npcExchangeRow& row, int count) {
 
 void claim(World& world, Player& p, const npcExchangeRow& row) {
     const auto refuse = [&](const char* why) {
-        p.send(m_exchange_npc_deal_toc{.err_code = kImpossible, .reason = why});
+        p.send(m_exchange_npc_deal_toc{.err_code = Refusal::Failed, .reason = why});
     };
     if (scores(p)[kMerit] < amountOf(row.deduct1)) return refuse("战功不足");
     if (!claimed(p).insert(row.exchangeId).second) return refuse("已经领取过该奖励");
@@ -106,7 +107,7 @@ void note(World& world, const Player& p, int item) {
 
 void deal(World& world, Player& p, const m_exchange_npc_deal_tos& m) {
     const auto refuse = [&](const std::string& why) {
-        p.send(m_exchange_npc_deal_toc{.err_code = kImpossible, .reason = why});
+        p.send(m_exchange_npc_deal_toc{.err_code = Refusal::Failed, .reason = why});
     };
     if (m.deal_amount < 1 || m.deal_amount > kMost) return refuse("数量不对");
     const auto* row = gameconfig::npcExchange[m.deal_id];

@@ -7,12 +7,13 @@
 #include "gameconfig/zhanshen_shuxing.h"
 #include "practice/Events.h"
 #include "practice/Follower.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/zhanshen.h"
 
 namespace {
 
-constexpr int kRefused = 1401, kFirst = 1, kWithToken = 2;
+constexpr int kFirst = 1, kWithToken = 2;
 constexpr int64_t kCompanion = int64_t(1) << 41;  // added to the player's id
 enum State { Free, CanMerge, Merged };
 
@@ -71,12 +72,12 @@ void leave(Player& p) {
 void summon(World& world, Player& p, const m_zhanshen_summon_tos& m) {
     Companions& c = companions(p);
     const auto refuse = [&](int code) { p.send(m_zhanshen_summon_toc{.err_code = code}); };
-    if (p.level < rules().open_lv || c.state == Merged) return refuse(kRefused);
+    if (p.level < rules().open_lv || c.state == Merged) return refuse(Refusal::Failed);
     tellInfo(p);  // the first one comes by herself
     const auto* row = rowOf(m.zhanshen_id);
-    if (!row || !isMine(p, row->id) || c.called == row->id) return refuse(kRefused);
+    if (!row || !isMine(p, row->id) || c.called == row->id) return refuse(Refusal::Failed);
     recover(p);
-    if (m.op_type == 0 && c.calls == 0) return refuse(kRefused);
+    if (m.op_type == 0 && c.calls == 0) return refuse(Refusal::Failed);
     if (m.op_type != 0)
         if (const int missing = world.pay(p, Money::AnyGold, rules().price)) return refuse(missing);
     if (m.op_type == 0) --c.calls;
@@ -92,11 +93,11 @@ void activate(World& world, Player& p, const m_zhanshen_active_tos& m) {
     const auto refuse = [&](int code) {
         p.send(m_zhanshen_active_toc{.err_code = code, .op_type = m.op_type, .zhanshen_id = m.zhanshen_id});
     };
-    if (!row || isMine(p, row->id) || p.level < rules().open_lv) return refuse(kRefused);
+    if (!row || isMine(p, row->id) || p.level < rules().open_lv) return refuse(Refusal::Failed);
     if (m.op_type == kWithToken) {
-        if (!row->item || !world.takeItems(p, row->item, 1)) return refuse(kRefused);
+        if (!row->item || !world.takeItems(p, row->item, 1)) return refuse(Refusal::Failed);
     } else {
-        if (row->frequency.size() < 2 || p.account->role.attr.grade < row->frequency[0]) return refuse(kRefused);
+        if (row->frequency.size() < 2 || p.account->role.attr.grade < row->frequency[0]) return refuse(Refusal::Failed);
         if (const int missing = world.pay(p, Money::AnyGold, row->frequency[1])) return refuse(missing);
     }
     companions(p).joined.push_back(row->id);
@@ -174,7 +175,8 @@ FAMILY(companions) {
     requests.on<m_zhanshen_merge_start_tos>([](Player& p, const m_zhanshen_merge_start_tos&) {
         Companions& c = companions(p);
         const auto* row = rowOf(c.called);
-        if (!row || !row->fuse || c.state != CanMerge) return p.send(m_zhanshen_merge_start_toc{.err_code = kRefused});
+        if (!row || !row->fuse || c.state != CanMerge)
+            return p.send(m_zhanshen_merge_start_toc{.err_code = Refusal::Failed});
         leave(p);
         c.state = Merged;
         if (const auto* buff = gameconfig::buffVO[row->buff]) p.addBuff(*buff, buff->duration);
@@ -182,7 +184,7 @@ FAMILY(companions) {
     });
     requests.on<m_zhanshen_merge_end_tos>([](Player& p, const m_zhanshen_merge_end_tos&) {
         Companions& c = companions(p);
-        if (c.state != Merged) return p.send(m_zhanshen_merge_end_toc{.err_code = kRefused});
+        if (c.state != Merged) return p.send(m_zhanshen_merge_end_toc{.err_code = Refusal::Failed});
         c.called = 0, c.state = Free;
         p.send(m_zhanshen_merge_end_toc{});
     });

@@ -8,6 +8,7 @@
 #include "gameconfig/packLattice.h"
 #include "practice/Dungeons.h"
 #include "practice/Gifts.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -63,11 +64,11 @@ FAMILY(goods) {
         p.send(reply);
     });
     requests.on<m_item_use_tos>([&world](Player& p, const m_item_use_tos& m) {
-        enum { NotHere = 1105, Missing = 1401, Dead, NotForUse = 1405 };
+        enum { NotHere = 1105, Dead = 1402, NotForUse = 1405 };
         const auto refuse = [&p](int why) { p.send(m_item_use_toc{.err_code = why}); };
         const p_goods* chosen = p.account->findGoods(m.itemid);
         const auto* item = chosen ? gameconfig::itemVO[chosen->typeid_] : nullptr;
-        if (!item || chosen->bagid != 1 || m.usenum < 1 || chosen->num < m.usenum) return refuse(Missing);
+        if (!item || chosen->bagid != 1 || m.usenum < 1 || chosen->num < m.usenum) return refuse(Refusal::NoSuchItem);
         if (p.isDead()) return refuse(Dead);
         const auto* rules = gameconfig::mapServerVO[p.map->id];
         if (item->kind == RandomStone && (p.map->isCopy || !rules || !rules->random_teleport)) return refuse(NotHere);
@@ -133,7 +134,7 @@ FAMILY(goods) {
         Account& account = *p.account;
         p_goods* g = account.findGoods(m.id);
         const bool fits = m.bagposition >= 1 && m.bagposition <= account.bagCells && !account.inCell(m.bagposition);
-        if (!g || m.num < 1 || m.num >= g->num || !fits) return p.send(m_goods_divide_toc{.err_code = 1401});
+        if (!g || m.num < 1 || m.num >= g->num || !fits) return p.send(m_goods_divide_toc{.err_code = Refusal::Failed});
         g->num -= m.num;
         p_goods part = *g;
         part.id = world.newId(), part.num = m.num, part.position = m.bagposition;
@@ -175,7 +176,7 @@ FAMILY(goods) {
         for (int cell = account.bagCells + 1; cell <= account.bagCells + m.extend_num; ++cell)
             if (const auto* row = gameconfig::packLattice[(cell + 5) / 6])
                 gold += row->need_gold, items += row->needItem;
-            else return p.send(m_item_extend_bag_toc{.err_code = 1401});
+            else return p.send(m_item_extend_bag_toc{.err_code = Refusal::Failed});
         if (!world.takeItems(p, kExtension, items))
             if (const int missing = world.pay(p, Money::Gold, gold))
                 return p.send(m_item_extend_bag_toc{.err_code = missing});

@@ -8,6 +8,7 @@
 #include "practice/Announce.h"
 #include "practice/Growing.h"
 #include "practice/Growth.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/mount.h"
 #include "proto/role.h"
@@ -20,7 +21,6 @@ constexpr int kSystems[] = {kMount, kWing, kSeal, kRing, 169, 170, 171};  // in 
 constexpr int kFirstLevel = 20, kLevelsBetween = 2;
 constexpr int kSmallPill = 23500101, kPill = 23500111, kAnyPill = 23500601, kWaking = 22400001;
 constexpr int kOnFoot = 200, kRiding = 290;
-constexpr int kImpossible = 1401;
 
 struct Growth {
     std::map<int, int> orders;  // by system
@@ -101,10 +101,10 @@ void ride(Player& p, int mount) {
 /// Pays what the next order costs; what is wrong, or 0.
 int payAdvance(World& world, Player& p, const p_equip_upgrade& now, const mount2Row& row, bool withGold) {
     const int64_t missing = std::max<int64_t>(0, row.needExp - now.exp);
-    if (!withGold) return missing > 0 ? kImpossible : world.pay(p, Money::BoundSilver, row.gold);
+    if (!withGold) return missing > 0 ? Refusal::Failed : world.pay(p, Money::BoundSilver, row.gold);
     const int64_t day = (unixTime() - world.openedTime()) / 86400 + 1;
     const bool isOffered = !world.isMerged() && std::count(row.oneKey_day.begin(), row.oneKey_day.end(), day);
-    return isOffered ? world.pay(p, Money::Gold, (missing + 99) / 100 * row.gold_exp) : kImpossible;
+    return isOffered ? world.pay(p, Money::Gold, (missing + 99) / 100 * row.gold_exp) : Refusal::Failed;
 }
 
 }  // namespace
@@ -170,7 +170,7 @@ FAMILY(mount) {
     requests.on<m_equip_change_skin_tos>([](Player& p, const m_equip_change_skin_tos& m) {
         const int order = growth(p).orders[m.item_type], last = keyOf(m.item_type, order);
         if ((m.item_type != kWing && m.item_type != kSeal) || m.equip_id <= m.item_type * 10000 || m.equip_id > last)
-            return p.send(m_equip_change_skin_toc{.err_code = kImpossible, .item_type = m.item_type});
+            return p.send(m_equip_change_skin_toc{.err_code = Refusal::Failed, .item_type = m.item_type});
         p_skin& skin = p.account->role.attr.skin;
         (m.item_type == kWing ? skin.fashion_wing : skin.seal) = m.equip_id;
         p.skin = skin;

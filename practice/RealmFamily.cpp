@@ -7,13 +7,14 @@
 #include "gameconfig/itemVO.h"
 #include "gameconfig/levelVO.h"
 #include "gameconfig/monsterVO.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/realm.h"
 #include "proto/role.h"
 
 namespace {
 
-constexpr int kLowest = 79, kExchangesADay = 10, kPill = 227, kTooFewItems = 1401;
+constexpr int kLowest = 79, kExchangesADay = 10, kPill = 227;
 constexpr int kOfQuest = 150, kOfBoss = 200, kOfElite = 20, kOfBeast = 2, kOfPill = 100;
 
 struct Exchanged {
@@ -43,12 +44,12 @@ void addGrade(Player& p, p_role_fight& f) {
 }
 
 /// A level becomes cultivation; he is as far into the one below as he was into this one.
-bool exchange(World& world, Player& p) {
+int exchange(World& world, Player& p) {
     auto& a = p.account->role.attr;
     const auto *now = gameconfig::levelVO[p.level], *lower = gameconfig::levelVO[p.level - 1];
     const auto* grade = gameconfig::flyRaiseVO[a.grade];
-    if (p.level <= kLowest || exchanged(p).count >= kExchangesADay || !now || !lower || !grade) return false;
-    if (world.pay(p, Money::BoundSilver, grade->need_silver)) return false;
+    if (p.level <= kLowest || exchanged(p).count >= kExchangesADay || !now || !lower || !grade) return Refusal::Failed;
+    if (const int missing = world.pay(p, Money::BoundSilver, grade->need_silver)) return missing;
     const double done = std::min(1.0, double(a.exp) / double(now->exp));
     const double given = std::floor(double(a.exp) + (1 - done) * double(lower->exp));
     const double rate = p.account->monthCard == 3 ? grade->yueka_get_exp : grade->get_exp;
@@ -57,16 +58,16 @@ bool exchange(World& world, Player& p) {
     a.exp = int64_t(done * double(lower->exp));
     p.send(m_role2_levelup_toc{.level = p.level, .exp = a.exp, .next_level_exp = a.next_level_exp});
     cultivate(world, p, int64_t(given * rate + 1e-6));
-    return true;
+    return 0;
 }
-bool rise(World& world, Player& p) {
+int rise(World& world, Player& p) {
     auto& a = p.account->role.attr;
     const auto* next = gameconfig::flyRaiseVO[a.grade + 1];
-    if (!next || a.next_level_cultivation < next->need_exp || p.level < next->needLevel) return false;
+    if (!next || a.next_level_cultivation < next->need_exp || p.level < next->needLevel) return Refusal::Failed;
     world.set(p, "next_level_cultivation", a.next_level_cultivation - next->need_exp);
     world.set(p, "grade", a.grade + 1);
     world.showStrength(p);
-    return true;
+    return 0;
 }
 
 }  // namespace
@@ -77,8 +78,8 @@ FAMILY(realm) {
         p.send(m_grade_pannel_toc{.remain_times = std::max(0, kExchangesADay - exchanged(p).count)});
     });
     requests.on<m_grade_operate_tos>([&world](Player& p, const m_grade_operate_tos& m) {
-        const bool done = m.type == 1 ? exchange(world, p) : m.type == 2 && rise(world, p);
-        p.send(m_grade_operate_toc{.type = m.type, .err_code = done ? 0 : kTooFewItems});
+        const int why = m.type == 1 ? exchange(world, p) : m.type == 2 ? rise(world, p) : Refusal::Failed;
+        p.send(m_grade_operate_toc{.type = m.type, .err_code = why});
     });
     world.onMission.push_back([&world](Player& p, int) { cultivate(world, p, kOfQuest); });
     world.onKill.push_back([&world](Player& p, int typeId) {

@@ -2,6 +2,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/shop2.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -9,7 +10,6 @@
 
 namespace {
 constexpr int kFreeArea = 99901, kMost = 1000;
-constexpr int kImpossible = 1401;
 /// The daily specials: for everybody, and for three levels of VIP.
 constexpr int kSpecials = 6001, kSpecialsVip[] = {0, 1, 3, 5};
 bool isSpecials(int shop) { return shop >= kSpecials && shop < kSpecials + int(std::size(kSpecialsVip)); }
@@ -64,11 +64,11 @@ FAMILY(shop) {
             p.send(reply);
         };
         if (!item || m.buy_num < 1 || m.buy_num > kMost || (offer && offer->shopId != m.shop_id))
-            return refuse(kImpossible);
+            return refuse(Refusal::Failed);
         const int pile = std::max(1, item->diejiaNum), piles = (m.buy_num + pile - 1) / pile;
-        if (!isLetIn(p, m.shop_id)) return refuse(kImpossible, "VIP等级不足，无法购买");
-        if (offer && leftOf(*offer, p) < m.buy_num) return refuse(kImpossible, "剩余数量不足");
-        if (freeCells(*p.account) < piles) return refuse(kImpossible, "背包已满");
+        if (!isLetIn(p, m.shop_id)) return refuse(Refusal::Failed, "VIP等级不足，无法购买");
+        if (offer && leftOf(*offer, p) < m.buy_num) return refuse(Refusal::Failed, "剩余数量不足");
+        if (freeCells(*p.account) < piles) return refuse(Refusal::Failed, "背包已满");
         if (offer)
             if (const int missing = world.pay(p, moneyOf(offer->currency), priceOf(*offer, m.buy_num)))
                 return refuse(missing);
@@ -81,12 +81,12 @@ FAMILY(shop) {
         const auto refuse = [&](int code, const char* why = "") {
             p.send(m_shop_auto_buy_toc{.err_code = code, .reason = why, .shop_id = m.shop_id});
         };
-        if (!isSpecials(m.shop_id)) return refuse(kImpossible);
-        if (!isLetIn(p, m.shop_id)) return refuse(kImpossible, "VIP等级不足，无法购买");
+        if (!isSpecials(m.shop_id)) return refuse(Refusal::Failed);
+        if (!isLetIn(p, m.shop_id)) return refuse(Refusal::Failed, "VIP等级不足，无法购买");
         int64_t price = 0;
         for (const auto* offer : gameconfig::shopIds[m.shop_id])
             price += priceOf(*offer, 1) * std::max(0, leftOf(*offer, p)) * 8 / 10;
-        if (!price) return refuse(kImpossible, "商品已经售罄");
+        if (!price) return refuse(Refusal::Failed, "商品已经售罄");
         if (const int missing = world.pay(p, Money::Gold, price)) return refuse(missing);
         for (const auto* offer : gameconfig::shopIds[m.shop_id]) {
             const int left = std::max(0, leftOf(*offer, p));
@@ -108,7 +108,7 @@ FAMILY(shop) {
             sold(p).push_back(*g);
             std::erase_if(p.account->goods, [&](auto& o) { return o.id == id; });
         }
-        if (gone.goods.empty()) return p.send(m_shop_sale_toc{.err_code = kImpossible});
+        if (gone.goods.empty()) return p.send(m_shop_sale_toc{.err_code = Refusal::Failed});
         world.gainMoney(p, reply.get_silver);
         p.send(gone);
         p.send(reply);
@@ -116,9 +116,9 @@ FAMILY(shop) {
     requests.on<m_shop_repo_tos>([&world](Player& p, const m_shop_repo_tos& m) {
         auto& mine = sold(p);
         const auto g = std::find_if(mine.begin(), mine.end(), [&](auto& o) { return o.id == m.goods_id; });
-        if (g == mine.end()) return p.send(m_shop_repo_toc{.err_code = kImpossible});
+        if (g == mine.end()) return p.send(m_shop_repo_toc{.err_code = Refusal::Failed});
         const int cell = p.account->freeCell();
-        if (!cell) return p.send(m_shop_repo_toc{.err_code = kImpossible, .reason = "背包已满"});
+        if (!cell) return p.send(m_shop_repo_toc{.err_code = Refusal::Failed, .reason = "背包已满"});
         if (const int missing =
                 world.pay(p, Money::BoundSilver, int64_t(gameconfig::itemVO[g->typeid_]->sellPrice) * g->num * 2))
             return p.send(m_shop_repo_toc{.err_code = missing});

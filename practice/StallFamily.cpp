@@ -3,6 +3,7 @@
 
 #include "gameconfig/itemVO.h"
 #include "gameconfig/market.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/chat.h"
 #include "proto/goods.h"
@@ -12,7 +13,6 @@ namespace {
 
 constexpr int kPage = 10, kPerType = 3, kMostOfOne = 12;
 constexpr int kDay = 86400, kUntilSold = 12;
-constexpr int kImpossible = 1401;
 
 struct Till {
     int64_t income = 0;
@@ -160,11 +160,11 @@ FAMILY(stall) {
         const auto offer = std::find_if(offers.begin(), offers.end(),
                                         [&](auto& o) { return o.id == m.id && o.owner_id == m.role_id; });
         if (offer == offers.end() || offer->expiration <= unixTime())
-            return p.send(m_stall_buy_goods_toc{.error_code = kImpossible, .reason = "该商品已售出或已下架"});
+            return p.send(m_stall_buy_goods_toc{.error_code = Refusal::Failed, .reason = "该商品已售出或已下架"});
         if (offer->owner_id == p.id)
-            return p.send(m_stall_buy_goods_toc{.error_code = kImpossible, .reason = "不能购买自己的商品"});
+            return p.send(m_stall_buy_goods_toc{.error_code = Refusal::Failed, .reason = "不能购买自己的商品"});
         if (!p.account->freeCell())
-            return p.send(m_stall_buy_goods_toc{.error_code = kImpossible, .reason = "背包已满"});
+            return p.send(m_stall_buy_goods_toc{.error_code = Refusal::Failed, .reason = "背包已满"});
         if (const int missing = world.pay(p, Money::Gold, offer->price))
             return p.send(m_stall_buy_goods_toc{.error_code = missing});
         hand(p, offer->detail);
@@ -180,7 +180,7 @@ FAMILY(stall) {
         p.send(reply);
     });
     requests.on<m_stall_add_goods_tos>([&world](Player& p, const m_stall_add_goods_tos& m) {
-        const auto refuse = [&](const char* why) { p.send(m_stall_add_goods_toc{kImpossible, why}); };
+        const auto refuse = [&](const char* why) { p.send(m_stall_add_goods_toc{Refusal::Failed, why}); };
         settle(world, p);
         const p_goods* goods = p.account->findGoods(m.goods_id);
         if (!goods || goods->bagid != 1 || m.num != goods->num || m.price < 1 || m.price > 999999)
@@ -197,15 +197,15 @@ FAMILY(stall) {
     });
     requests.on<m_stall_del_goods_tos>([&world](Player& p, const m_stall_del_goods_tos& m) {
         const auto offer = mine(world, p, m.id);
-        if (offer == market(world).end()) return p.send(m_stall_del_goods_toc{kImpossible, "该商品已售出"});
-        if (!hand(p, offer->detail)) return p.send(m_stall_del_goods_toc{kImpossible, "背包已满"});
+        if (offer == market(world).end()) return p.send(m_stall_del_goods_toc{Refusal::Failed, "该商品已售出"});
+        if (!hand(p, offer->detail)) return p.send(m_stall_del_goods_toc{Refusal::Failed, "背包已满"});
         market(world).erase(offer);
         p.send(m_stall_del_goods_toc{});
     });
     requests.on<m_stall_change_price_tos>([&world](Player& p, const m_stall_change_price_tos& m) {
         const auto offer = mine(world, p, m.id);
         if (offer == market(world).end() || m.price < 1 || m.price > 999999)
-            return p.send(m_stall_change_price_toc{kImpossible, "该商品已售出"});
+            return p.send(m_stall_change_price_toc{Refusal::Failed, "该商品已售出"});
         offer->price = m.price;
         offer->expiration = unixTime() + kDay;
         p.send(m_stall_change_price_toc{});
@@ -229,7 +229,7 @@ FAMILY(stall) {
     });
     requests.on<m_stall_fetch_profit_tos>([&world](Player& p, const m_stall_fetch_profit_tos&) {
         Till& till = tills(world)[p.id];
-        if (!till.income) return p.send(m_stall_fetch_profit_toc{kImpossible, "当前没有可提取的收益"});
+        if (!till.income) return p.send(m_stall_fetch_profit_toc{Refusal::Failed, "当前没有可提取的收益"});
         world.gain(p, Money::Gold, std::exchange(till.income, 0));
         p.send(m_stall_fetch_profit_toc{});
     });

@@ -1,4 +1,5 @@
 // Treasure maps: where their treasures lie, what is in them, and the demons that a dig may raise.
+#include "practice/Refusals.h"
 #include "practice/Treasure.h"
 
 #include <algorithm>
@@ -45,7 +46,7 @@ static Reward draw(World& world, const CellLiteral& finds) {
 
 namespace {
 
-constexpr int kEntrance = 90000101, kImpossible = 1401, kNear = 12;
+constexpr int kEntrance = 90000101, kNear = 12;
 const std::string kDen = "demon";
 
 struct Digs {
@@ -117,12 +118,12 @@ int enterDen(World& world, Player& p, int64_t at) {
     Beast* entrance = above->beast(at);
     const auto demon = demons.find(at);
     std::vector<Player*> team = Teams::of(world, p);
-    if (!entrance || demon == demons.end() || distance(entrance->tile, p.tile) > kNear) return kImpossible;
-    if (team.empty() || team[0] != &p) return kImpossible;  // the leader takes them along
+    if (!entrance || demon == demons.end() || distance(entrance->tile, p.tile) > kNear) return Refusal::Failed;
+    if (team.empty() || team[0] != &p) return Refusal::Failed;  // the leader takes them along
     std::erase_if(team, [&](Player* m) { return m->map != p.map || distance(m->tile, p.tile) > kNear || m->isDead(); });
     const int kind = demon->second->boss_id[0];
     const auto plan = denOf(world, *demon->second);
-    if (!Instance::open(world, team, plan)) return kImpossible;
+    if (!Instance::open(world, team, plan)) return Refusal::Failed;
     close(*above, *entrance);
     for (Player* m : team)
         m->whenThere([m, kind, end = unixTime() + plan.seconds] {
@@ -189,7 +190,7 @@ FAMILY(treasure) {
         const p_tile spot{m.mapid, m.tx, m.ty};
         const auto& goods = p.account->goods;
         if (std::none_of(goods.begin(), goods.end(), [&](auto& g) { return g.bagid == 1 && g.trearure_pos == spot; }))
-            return p.send(m_treasure_map_change_map_toc{.error_code = 1401, .reason = "没有这张藏宝图"});
+            return p.send(m_treasure_map_change_map_toc{.error_code = Refusal::NoSuchItem, .reason = "没有这张藏宝图"});
         const auto* costs = gameconfig::treasure_map_kv[1];
         if (const int missing = world.pay(p, Money::Gold, costs ? costs->trans_money : 10))
             return p.send(m_treasure_map_change_map_toc{.error_code = missing});

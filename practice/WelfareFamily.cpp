@@ -2,12 +2,13 @@
 #include <algorithm>
 
 #include "gameconfig/welfare.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/welfare.h"
 
 namespace {
 
-constexpr int kSevenDays = 3, kDays = 7, kRefused = 1401, kOpenLevel = 79;
+constexpr int kSevenDays = 3, kDays = 7, kOpenLevel = 79;
 enum Status { Ahead, Ready, Taken };
 const Kept<std::vector<int>> taken{"seven days"};
 
@@ -28,7 +29,7 @@ void give(World& world, Player& p, const std::vector<int32_t>& byClass, int coun
 void fetch(World& world, Player& p, int day) {
     const auto* row = gameconfig::welfare2(kSevenDays, day);
     const bool may = row && statusOf(world, p)[size_t(day) - 1] == Ready;
-    if (!may) return p.send(m_welfare_fetch_toc{.err_code = kRefused, .welfare_type = kSevenDays});
+    if (!may) return p.send(m_welfare_fetch_toc{.err_code = Refusal::NothingToFetch, .welfare_type = kSevenDays});
     taken(p).push_back(day);
     give(world, p, row->reward1, row->num1), give(world, p, row->reward2, row->num2);
     give(world, p, row->reward3, row->num3), give(world, p, row->reward4, row->num4);

@@ -1,6 +1,7 @@
 // Martial souls of the dominator gear: each try costs coins and essence, and may fail.
 #include "gameconfig/equip_wuhun_attr.h"
 #include "gameconfig/equip_wuhun_level.h"
+#include "practice/Refusals.h"
 #include "practice/World.h"
 #include "proto/goods.h"
 #include "proto/role.h"
@@ -8,7 +9,7 @@
 
 namespace {
 
-constexpr int kSteps = 60, kImpossible = 1401;
+constexpr int kSteps = 60;
 enum Slot { First = 188, Last = 193 };
 
 /// The step that comes next for this piece; nothing when its kind goes no further.
@@ -22,7 +23,9 @@ const equip_wuhun_attrRow* nextStep(const p_goods& piece) {
 }
 
 void strengthen(World& world, Player& p, int64_t id) {
-    const auto refuse = [&](const char* why) { p.send(m_equip_wuhun_up_toc{.err_code = kImpossible, .reason = why}); };
+    const auto refuse = [&](const char* why) {
+        p.send(m_equip_wuhun_up_toc{.err_code = Refusal::Failed, .reason = why});
+    };
     const p_goods* piece = p.account->findGoods(id);
     const auto* next = piece ? nextStep(*piece) : nullptr;
     if (!next) return refuse("不能继续强化");

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "gameconfig/equipRecycle.h"
 #include "gameconfig/itemVO.h"
@@ -143,14 +144,16 @@ FAMILY(equip) {
     requests.on<m_equip_recycle_do_tos>([&world](Player& p, const m_equip_recycle_do_tos& m) {
         m_equip_recycle_do_toc reply;
         m_goods_update_toc gone;
-        int64_t exp = 0;
+        int64_t exp = 0, soul = 0;
+        std::map<int, int> extras;
         for (const int64_t id : m.equipids) {
             const p_goods* g = p.account->findGoods(id);
             const auto* row = g && g->bagid == 1 ? gameconfig::equipRecycle[g->typeid_] : nullptr;
             if (!row ||
                 (p.account->monthCard < 2 && ++recycled(p).counts[row->recycle_id] > recycledADay(row->recycle_id)))
                 continue;
-            exp += row->exp;
+            exp += row->exp, soul += row->hun_exp;
+            if (row->reward.size() == 2) extras[int(row->reward[0].integer())] += int(row->reward[1].integer());
             reply.equip_list.push_back(g->typeid_);
             gone.goods.push_back({.id = id, .typeid_ = g->typeid_});
             std::erase_if(p.account->goods, [&](auto& o) { return o.id == id; });
@@ -158,6 +161,8 @@ FAMILY(equip) {
         p.send(gone);
         world.gainExp(p, exp);
         p.send(reply);
+        for (const auto& [typeId, count] : extras) world.give(p, typeId, count, true);
         if (!reply.equip_list.empty()) world.count(p, "recycle", int64_t(reply.equip_list.size()));
+        if (soul) world.count(p, "recycled soul", soul);
     });
 }

@@ -29,7 +29,6 @@ namespace {
 
 enum { Strengthen = 1, Sublime = 2 };
 constexpr int kBead = 283, kToken = 170, kGemScore = 27, kNoSocket = 999, kNoMaterial = 8, kGemKind = 286;
-constexpr int kSoulOfPiece = 10;  // what a recycled piece leaves
 
 struct Forge {
     std::map<int, p_slot_foster> slots;
@@ -351,8 +350,7 @@ FAMILY(forge) {
         p.send(slots);
     });
     world.onCount.push_back([](Player& p, const std::string& what, int64_t amount) {
-        if (what == "recycle") gainSoul(p, amount * kSoulOfPiece);
-        if (what == "recharge") gainSoul(p, amount);
+        if (what == "recycled soul" || what == "recharge") gainSoul(p, amount);
     });
     growing()[kBead] = {beadRecord, growBead};
 

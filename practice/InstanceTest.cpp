@@ -5,6 +5,7 @@
 #include <set>
 #include <thread>
 
+#include "gameconfig/equipRecycle.h"
 #include "gameconfig/mission.h"
 #include "practice/Dungeons.h"
 #include "practice/Events.h"
@@ -19,6 +20,7 @@
 #include "proto/login.h"
 #include "proto/map.h"
 #include "proto/mission.h"
+#include "proto/mount.h"
 #include "proto/role.h"
 #include "proto/team.h"
 
@@ -336,6 +338,27 @@ TEST(Bag, OnlyWhatDoesSomethingIsUsedUp) {
         EXPECT_EQ(play.world.countItems(hero, type), left) << type;
     }
     EXPECT_GT(hero.attack, attack) << "for ever";
+}
+
+TEST(Bag, WhatIsRecycledPaysAllThatItsRowPromises) {
+    constexpr int kRebornSword = 1011014, kSwords = 2;
+    const auto& row = *gameconfig::equipRecycle[kRebornSword];
+    const int extra = int(row.reward[0].integer());
+    Play play({.others = 0, .ready = {"hero:1:80:9"}});
+    Client client(play, "hero");
+    Player& hero = client.hero();
+    hero.account->goods.clear();
+    play.world.give(hero, kRebornSword, kSwords);
+    m_equip_recycle_do_tos request;
+    for (const p_goods& g : hero.account->goods) request.equipids.push_back(g.id);
+    client.heard<m_equip_upgrade_exp_toc>();
+    const int64_t exp = hero.account->role.attr.exp;
+    client.send(request);
+    const auto soul = client.heard<m_equip_upgrade_exp_toc>();
+    ASSERT_EQ(soul.size(), 1u);
+    EXPECT_EQ(soul[0].exp, kSwords * row.hun_exp);
+    EXPECT_EQ(hero.account->role.attr.exp - exp, kSwords * int64_t(row.exp));
+    EXPECT_EQ(play.world.countItems(hero, extra), kSwords * row.reward[1].integer());
 }
 
 TEST(Events, OneOfAKindAtATimeAndSeldomNone) {

@@ -15,6 +15,7 @@
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/ui/HtmlLabel.h"
 #include "gamecore/ui/Layout.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ProgressBar.h"
 #include "gamecore/ui/TableView.h"
 #include "gamecore/ui/ViewRegistry.h"
@@ -143,6 +144,13 @@ std::pair<std::string, int> readTitle(std::string_view markup) {
     return {text.substr(0, at), at == text.npos ? 0 : std::atoi(text.c_str() + at + 1)};
 }
 
+/// The colours of equipment, the plainest first.
+Owned<Node> colourLegend() {
+    MultiLabel::Parts parts;
+    for (size_t i = 0; i < std::size(ui::kGoodsColor); ++i) parts.push_back({ui::color_names[i], ui::kGoodsColor[i]});
+    return make<MultiLabel>(parts, MultiLabel::Options{.fontSize = 18, .gap = 18});
+}
+
 Owned<Node> placesPage(Size room, int list) {
     constexpr int kColours = 16;  // a legend of colours, not a place
     std::vector<const guideVORow*> rows;
@@ -162,7 +170,8 @@ Owned<Node> placesPage(Size room, int list) {
             label->setAnchorPoint({0, 0.5f});
         };
         cell->addChild(ui::newSpr("#newerGuide/place_" + std::to_string(row.id) + ".png"), Vec2{46, kRow / 2 + 1});
-        const auto [name, level] = readTitle(row.title);
+        const bool isLegend = row.id == kColours;
+        const auto [name, level] = isLegend ? std::pair(std::string("装备颜色"), 0) : readTitle(row.title);
         Label* title = cell->addChild(ui::newLabel(name, {.size = 24, .color = ui::color::gold, .face = Face::Title}),
                                       Vec2{92, 58});
         title->setAnchorPoint({0, 0.5f});
@@ -172,8 +181,9 @@ Owned<Node> placesPage(Size room, int list) {
                            Vec2{104 + title->getContentSize().width, 57})
                 ->setAnchorPoint({0, 0.5f});
         }
-        text(row.desc, 28, 18);
-        if (row.id == kColours || row.command.empty()) continue;
+        if (isLegend) cell->addChild(colourLegend(), Vec2{92, 28})->setAnchorPoint({0, 0.5f});
+        else text(row.desc, 28, 18);
+        if (isLegend || row.command.empty()) continue;
         auto* button = cell->addChild(ui::newBlueButtonSmall(HtmlUtil::getLinkDesc(row.command), {104, 46}),
                                       Vec2{room.width - 24 - 74, kRow / 2});
         button->setGrey(level > hero().level);
@@ -227,4 +237,5 @@ static void open(int tab, int level = 80) {
 }
 SHOW_VIEW(NewerGuideView) { open(1); }
 SHOW_VIEW(NewerGuideViewLevels) { open(2, 60); }
+SHOW_VIEW(NewerGuideViewGear) { open(3, 60); }
 SHOW_VIEW(NewerGuideViewMoney) { open(4, 60); }

@@ -74,6 +74,14 @@ void tellRewards(Player& p) {
     p.send(waiting);
 }
 
+/// Also for who never looks at the boards: tomorrow they tell him where he stood.
+int note(Player& p, int board, int64_t day) {
+    auto& days = history(p)[board];
+    days[day] = placeOf(p, board);
+    while (days.size() > 2) days.erase(days.begin());
+    return days[day];
+}
+
 }  // namespace
 
 bool isFirstOfClass(const Player& p) {
@@ -84,7 +92,10 @@ bool isFirstOfClass(const Player& p) {
 
 FAMILY(ranking) {
     world.onEnter.push_back(tellRewards);
-    world.onDay.push_back(tellRewards);
+    world.onDay.push_back([](Player& p) {
+        for (const int board : {kPower, kRebirth}) note(p, board, today() - 1);
+        tellRewards(p);
+    });
     requests.on<m_ranking_list_tos>([&world](Player& p, const m_ranking_list_tos& m) {
         m_ranking_list_toc reply{.succ = true, .rank_key = m.rank_key};
         if (m.rank_key != kPower && m.rank_key != kRebirth) return p.send(reply);
@@ -98,8 +109,7 @@ FAMILY(ranking) {
         auto& days = history(p)[m.rank_key];
         const int now = placeOf(p, m.rank_key), former = days.contains(today()) ? days[today()] : 0;
         if (now && former && now < former) announce(world, p, 14, {std::to_string(m.rank_key), std::to_string(now)});
-        days[today()] = reply.self_ranking = placeOf(p, m.rank_key);
-        while (days.size() > 2) days.erase(days.begin());
+        reply.self_ranking = note(p, m.rank_key, today());
         if (const auto before = days.find(today() - 1); before != days.end()) reply.yesterday_ranking = before->second;
         p.send(reply);
         tellRewards(p);

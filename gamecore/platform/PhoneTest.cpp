@@ -331,6 +331,27 @@ TEST(QrLogin, AnExpiredTokenIsForgottenAndScannedAnew) {
     EXPECT_TRUE(sees("ScanLoginView"));
 }
 
+TEST(ServerName, OnePublisherAlsoTellsTheDayOfANewServer) {
+    for (const auto& [edition, server, isTold] : {std::tuple{"tesvo_market_1", "三区", true},
+                                                  {"tesvo_market_1", "二区", true},
+                                                  {"tesvo_market_1", "一区", false},
+                                                  {"nyra_store_1", "三区", false}}) {
+        TestClient client{{.phone = "android", .edition = edition}};
+        GameUtil::clearLastLoginServerList();
+        ServerList::setCurrent({.servers = {{"三区", "10.0.0.3", "7003", "0", "2026-03-05 08:00:00"},
+                                            {"二区", "10.0.0.2", "7002", "2", "2026-03-05 08:00:00"},
+                                            {"一区", "10.0.0.1", "7001", "0", "2026-03-05 08:00:00"}},
+                                .suggested = server});
+        openLogin(client);
+        phone().press("就绪");
+        client.seconds(3.1f);
+        phone().press("登录成功");
+        client.seconds(0.2f);
+        EXPECT_TRUE(sees(server));
+        EXPECT_EQ(sees("(03月05日)"), isTold) << edition << server;
+    }
+}
+
 TEST(DailyNotice, ComesAtNoon) {
     for (const auto& [hour, minute, seconds] : {std::tuple{11, 30, 1800}, {12, 0, 86400}, {23, 59, 43260}})
         EXPECT_EQ(secondsToNoon(hour, minute), seconds);

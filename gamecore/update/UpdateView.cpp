@@ -170,6 +170,7 @@ void UpdateView::onPackage(Outcome outcome, const std::string& why) {
     const Package& package = missing_[archives_.size() - 1];
     before_ += package.size;
     proved_.insert(package.sha256);
+    retrychecktime_ = 0;  // the line holds: only failures in a row count
     loader_ = {};
     if (archives_.size() < missing_.size()) return loadNext();
     verb_.clear();

@@ -8,6 +8,7 @@
 #include "gamecore/DataGlobal.h"
 #include "gamecore/common/AlertView.h"
 #include "gamecore/common/CostLine.h"
+#include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/PlayerFacts.h"
 #include "gamecore/common/Trigrams.h"
 #include "gamecore/common/goods/GoodsItem.h"
@@ -88,8 +89,11 @@ CastingView::CastingView(Size room, Options options)
     powerName_ = add(ui::newSpr("#role/zhandouli.png"), "powerName");
     power_ = add(ui::newLabelAtlas("", "number/attr_num_add.png", 17, 21, '-'), "power");
     add(ui::newLabel("数量", {.size = 20, .color = ui::color::def}), "numberName");
-    number_ = add(make<NumberSelect>(NumberSelect::Options{
-                      .max = options_.most, .onChange = [this](int64_t) { showCosts(); }, .width = 170}),
+    number_ = add(make<NumberSelect>(
+                      NumberSelect::Options{.max = options_.most,
+                                            .onChange = [this](int64_t) { showCosts(); },
+                                            .isNumAvailable = [this](int64_t pieces) { return isAvailable(pieces); },
+                                            .width = 170}),
                   "number", {0.5f, 0.5f});
     add(ui::newLabel("需要材料", {.size = 22, .color = ui::color::gold}), "needs");
     make_ = add(ui::newRedButton("合 成"), "make", {0.5f, 0.5f});
@@ -149,6 +153,14 @@ void CastingView::select(int item) {
     if (hasPower) power_->setString("/" + std::to_string(item_->combatPower));
     number_->setNum(1);
     showCosts();
+}
+
+/// One is always shown, with what is missing for it.
+bool CastingView::isAvailable(int64_t pieces) const {
+    if (!options_.onlyPossible || pieces <= 1 || !chosen_) return true;
+    if (pieces <= countPossible(*recipes_[size_t(chosen_) - 1])) return true;
+    NotifyOnScreen::add("材料不足");
+    return false;
 }
 
 void CastingView::compose() {

@@ -12,8 +12,9 @@ class CastingView : public BaseLayer {
 public:
     struct Options {
         std::vector<std::string> titles = getTitles();
-        int most = 99;             // pieces at once
-        bool asksForGold = false;  // before any is spent
+        int most = 99;              // pieces at once
+        bool asksForGold = false;   // before any is spent
+        bool onlyPossible = false;  // no number that the bag has no material for
     };
     explicit CastingView(Size room) : CastingView(room, Options{}) {}
     CastingView(Size room, Options options);
@@ -29,6 +30,7 @@ protected:
 private:
     Owned<Node> newEntry(int item);
     void select(int item);
+    bool isAvailable(int64_t pieces) const;
     void compose();
     void showCosts();
 

@@ -160,6 +160,15 @@ std::vector<GoodsModel*> ForgeModel::getSmeltList() const {
     std::erase_if(list, [](auto* g) { return !g->p_goods.id; });
     return list;
 }
+void ForgeModel::setSmeltTargetModel(const GoodsModel* goods) {
+    smeltTarget_ = goods ? goods->p_goods.id : 0;
+    smeltCost_ = 0;
+}
+void ForgeModel::setSmeltCostModel(const GoodsModel* goods) { smeltCost_ = goods ? goods->p_goods.id : 0; }
+GoodsModel* ForgeModel::getSmeltTargetModel() const { return BagModel::getInstance().getBagGoodsById(smeltTarget_); }
+GoodsModel* ForgeModel::getSmeltCostModel() const {
+    return getSmeltTargetModel() ? BagModel::getInstance().getBagGoodsById(smeltCost_) : nullptr;
+}
 int64_t ForgeModel::getSmeltPower(const GoodsModel& goods) {
     const auto* row = goods.itemConfig ? gameconfig::ronglian[goods.p_goods.ronglian] : nullptr;
     if (!row) return 0;

@@ -48,11 +48,11 @@ public:
 
     // --- smelting ---
     const std::vector<GoodsModel*>& resetSmeltList();
-    std::vector<GoodsModel*> getSmeltList() const;  // without what left the bag
-    void setSmeltTargetModel(GoodsModel* goods) { smeltTarget_ = goods; }
-    void setSmeltCostModel(GoodsModel* goods) { smeltCost_ = goods; }
-    GoodsModel* getSmeltTargetModel() const { return alive(smeltTarget_); }
-    GoodsModel* getSmeltCostModel() const { return alive(smeltCost_); }
+    std::vector<GoodsModel*> getSmeltList() const;      // without what left the bag
+    void setSmeltTargetModel(const GoodsModel* goods);  // the cost is chosen anew
+    void setSmeltCostModel(const GoodsModel* goods);
+    GoodsModel* getSmeltTargetModel() const;
+    GoodsModel* getSmeltCostModel() const;
     static int64_t getSmeltPower(const GoodsModel& goods);
 
     Signal<> slotsTold;                  // all of them anew, as after a lost line
@@ -60,7 +60,6 @@ public:
     Signal<> gemsRecycled;
 
 private:
-    static GoodsModel* alive(GoodsModel* goods) { return goods && goods->p_goods.id ? goods : nullptr; }
     std::vector<GoodsModel*> smeltList_;
-    GoodsModel *smeltTarget_ = nullptr, *smeltCost_ = nullptr;
+    int64_t smeltTarget_ = 0, smeltCost_ = 0;  // goods ids: a model serves the next piece of its kind, too
 };

@@ -15,6 +15,8 @@
 #include "gamecore/modules/forge/GemstoneView.h"
 #include "gamecore/modules/forge/JewelerView.h"
 #include "gamecore/modules/forge/SmeltView.h"
+#include "gamecore/modules/gemstone/GemstoneController.h"
+#include "gamecore/modules/gemstone/GemstoneEvents.h"
 #include "gamecore/modules/godStoneSys/GodStoneModel.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/forge.h"
@@ -257,8 +259,28 @@ TEST_F(Forge, OnlyItsLikeIsSmeltedIntoAPiece) {
     EXPECT_EQ(SmeltView::whyNot(piece(6, kSword, 2)), "");
     EXPECT_GT(ForgeModel::getSmeltPower(target), 0);
     EXPECT_EQ(ForgeModel::getSmeltPower(piece(7, kSword, 0)), 0);
+    model.setSmeltCostModel(bag.getBagGoodsById(6));
+    bag.removeGoods(6);
+    piece(8, kSword, 2);
+    EXPECT_FALSE(model.getSmeltCostModel()) << "the next piece of its kind was not chosen";
+    model.setSmeltCostModel(bag.getBagGoodsById(8));
     bag.removeGoods(1);
     EXPECT_FALSE(model.getSmeltTargetModel()) << "it left the bag";
+    model.setSmeltTargetModel(bag.getBagGoodsById(4));
+    EXPECT_FALSE(model.getSmeltCostModel()) << "chosen for another one";
+}
+
+TEST_F(Forge, StonesAreMadeAsLongAsThereIsMaterial) {
+    GemstoneController::init();
+    put(1, 811001, 7);  // three make a better one
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GEMSTONE_VIEW_1, kOpen);
+    client.frames(2);
+    client.tap("GemstoneInlayPanel/plus");
+    client.tap("GemstoneInlayPanel/plus");
+    EXPECT_TRUE(Drive::find("材料不足"));
+    client.tap("GemstoneInlayPanel/合 成");
+    const auto asked = client.sent<m_item_compose_tos>();
+    EXPECT_EQ(std::pair(asked.compose_id, asked.number), std::pair(811002, 2));
 }
 
 TEST_F(Forge, TheBeadGrowsWithCollectedSouls) {

@@ -78,7 +78,6 @@ SmeltView::SmeltView(Size room) : BaseLayer({.enabled = false}), layout_("SmeltV
     };
     target_ = cell("target", [this] {
         model().setSmeltTargetModel(nullptr);
-        model().setSmeltCostModel(nullptr);
         refresh();
     });
     cost_ = cell("cost", [this] {
@@ -110,7 +109,6 @@ void SmeltView::onEnter() {
 }
 void SmeltView::onExit() {
     model().setSmeltTargetModel(nullptr);
-    model().setSmeltCostModel(nullptr);
     BaseLayer::onExit();
 }
 
@@ -125,7 +123,6 @@ std::string SmeltView::whyNot(const GoodsModel& piece) {
 void SmeltView::pick(GoodsModel& piece) {
     if (&piece == model().getSmeltTargetModel()) {
         model().setSmeltTargetModel(nullptr);
-        model().setSmeltCostModel(nullptr);
     } else if (const std::string why = whyNot(piece); !why.empty()) {
         return NotifyOnScreen::add(why);
     } else if (!model().getSmeltTargetModel()) {
@@ -139,7 +136,9 @@ void SmeltView::pick(GoodsModel& piece) {
 void SmeltView::refresh() {
     grid_->setGoods(model().getSmeltList());
     const GoodsModel *target = model().getSmeltTargetModel(), *cost = model().getSmeltCostModel();
-    target_->setGoods(target ? target->p_goods : p_goods{});
+    p_goods better = target ? target->p_goods : p_goods{};  // it wears the tag that it would get
+    if (target && gameconfig::ronglian[better.ronglian + 1]) ++better.ronglian;
+    target_->setGoods(better);
     cost_->setGoods(cost ? cost->p_goods : p_goods{});
     step_->setVisible(target != nullptr);
     chance_->setVisible(target && cost);

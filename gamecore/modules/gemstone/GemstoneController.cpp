@@ -22,7 +22,8 @@ Owned<Node> newRecipes(Size room) {
     std::vector<std::string> kinds;
     for (const auto& kind : GemstoneInlayView::kKinds) kinds.emplace_back(kind.name);
     return make<CastingView>(
-        room, CastingView::Options{.titles = std::move(kinds), .most = kMostAtOnce, .asksForGold = true});
+        room, CastingView::Options{
+                  .titles = std::move(kinds), .most = kMostAtOnce, .asksForGold = true, .onlyPossible = true});
 }
 Owned<Node> newInlay(Size room) { return make<GemstoneInlayView>(room); }
 

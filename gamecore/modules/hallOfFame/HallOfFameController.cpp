@@ -15,6 +15,7 @@
 #include "gamecore/modules/hallOfFame/HallOfFameView.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIPushView.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 
 namespace {
@@ -97,6 +98,11 @@ MODULE(hallOfFame) {
                 ProtoManager::send(m_godswar_cd_tos{});
             },
             1);
+    });
+    // the gods may be at war already when he is strong enough for them
+    Dispatcher::addEventListener(ROLE_LEVEL_CHANGED, [](const LevelChange& c) {
+        if (c.oldValue < HallOfFameModel::kFromLevel && c.newValue >= HallOfFameModel::kFromLevel)
+            ProtoManager::send(m_godswar_cd_tos{});
     });
     Dispatcher::addEventListener(GAME_NET_DISCONNECT, closeResults);
     Dispatcher::addEventListener(CHANGED_MAP, closeResults);

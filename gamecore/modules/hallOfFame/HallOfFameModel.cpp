@@ -4,10 +4,7 @@
 
 using gameconfig::hallOfFameVO;
 
-bool HallOfFameModel::isOpen() {
-    constexpr int kFromLevel = 80;
-    return myRole().attr.level >= kFromLevel;
-}
+bool HallOfFameModel::isOpen() { return myRole().attr.level >= kFromLevel; }
 int HallOfFameModel::isNotice() const { return isOpen() ? remain_times : 0; }
 
 int HallOfFameModel::placeOf(int stage) {

@@ -9,7 +9,7 @@
 /// The hall of fame: a ladder of bosses, one on each place of it, from 1.
 class HallOfFameModel : public BaseModel<HallOfFameModel> {
 public:
-    static constexpr int kFirstMap = 510001, kLastMap = 510010;
+    static constexpr int kFirstMap = 510001, kLastMap = 510010, kFromLevel = 80;
 
     int remain_times = 0;  // challenges left; observed, also when it stays the same
     int stage = 1;         // the one entered last; observed, too

@@ -7,6 +7,7 @@
 #include "gamecore/modules/hallOfFame/HallOfFameEvents.h"
 #include "gamecore/modules/hallOfFame/HallOfFameModel.h"
 #include "gamecore/modules/hallOfFame/HallOfFameTestView.h"
+#include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "proto/dungeon.h"
 #include "proto/goods.h"
@@ -112,6 +113,15 @@ TEST_F(Hall, WhoMayFightInTheWarOfGodsIsCalled) {
         client.frames(3);
         EXPECT_EQ(isCalled(), c.isCalled) << c.level << " " << c.left;
     }
+    const auto rise = [&](int from, int to) {
+        client.allSent<m_godswar_cd_tos>();
+        myRole().attr.level = to;
+        Dispatcher::dispatchEvent(EventType::ROLE_LEVEL_CHANGED, LevelChange{to, from});
+        return client.allSent<m_godswar_cd_tos>().size();
+    };
+    EXPECT_EQ(rise(78, 79), 0u);
+    EXPECT_EQ(rise(79, 81), 1u) << "he need not log in again to be called";
+    EXPECT_EQ(rise(81, 82), 0u);
 }
 
 TEST_F(Hall, WhoDoesNothingIsTakenOutOnce) {

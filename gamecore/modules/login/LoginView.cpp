@@ -28,6 +28,7 @@
 #include "gamecore/platform/Edition.h"
 #include "gamecore/platform/Sdk.h"
 #include "gamecore/ui/Inputs.h"
+#include "gamecore/ui/MultiLabel.h"
 #include "gamecore/ui/ui.h"
 #include "gamecore/util/Text.h"
 
@@ -42,9 +43,9 @@ constexpr const char* kAdvice =
     "。";
 
 struct State {
-    std::string slurl, last_slurl;  // asked, and announced to the server window
-    std::string picked;             // by the player: a list that arrives later does not change it
-    bool returning = false;         // a login screen was open before
+    std::string last_slurl;  // whose list the server window shows
+    std::string picked;      // by the player: a list that arrives later does not change it
+    bool returning = false;  // a login screen was open before
 };
 State& state() { return singleton<State>(); }
 
@@ -54,6 +55,16 @@ bool hasAccountBox() {
     return !DataGlobal().isQRLogin() &&
            (DataGlobal().isdebugPlatform() || GameGlobal().targetPlatform == Platform::Desktop || id == "qudaoceshi" ||
             id == "xinbantiyan");
+}
+
+/// One publisher tells when his newest server opens or has opened, and every one that is still to open.
+std::string openingOf(const ServerEntry& server) {
+    const auto& servers = ServerList::getCurrent().servers;
+    const auto record = serverlist().find(server.name);
+    const bool isNews = (record != serverlist().end() && record->second.status == "2") ||
+                        (!servers.empty() && servers.front().name == server.name);
+    const std::string day = isNews && edition().id.starts_with("tesvo_") ? openingDay(server) : "";
+    return day.empty() ? day : "(" + day + ")";
 }
 
 /// An Android phone calls its player back every noon.
@@ -176,8 +187,11 @@ void LoginView::buildServer() {
     mark_->setVisible(false);
     status_ = panel->addChild(ui::newLabel("", {.size = 18, .color = ui::color::green, .stroke = 2}),
                               Vec2{74, size.height / 2});
-    serverName_ = panel->addChild(ui::newLabel("请选择服务器", {.size = 22, .color = ui::color::white, .stroke = 2}),
-                                  Vec2{size.width / 2 - 6, size.height / 2});
+    const MultiLabel::Options style{.fontSize = 22, .color = ui::color::white, .stroke = 2};
+    serverName_ = panel->addChild(
+        make<MultiLabel>(MultiLabel::Parts{{"请选择服务器"}, {.text = "", .color = ui::color::red, .size = 20}}, style),
+        Vec2{size.width / 2 - 6, size.height / 2});
+    serverName_->setAnchorPoint({0.5f, 0.5f});
     auto change = ui::newHotArea({116, 56});
     change->setString("点击换区");
     change->setAnchorPoint({0.5f, 0.5f});
@@ -241,10 +255,10 @@ void LoginView::requestServerList() {
                                  {"version", Version().currentVersion},
                                  {"uuid", Device::facNo()},
                                  {"libver", std::to_string(DataGlobal().getWiVersion())}});
-    state().slurl = Endpoint::address("/newnewserverlists.php", values);
-    Endpoint::fetch(state().slurl, [view = Ref<LoginView>(this)](const vuzivu::HttpResult& answer) {
+    const std::string url = Endpoint::address("/newnewserverlists.php", values);
+    Endpoint::fetch(url, [url, view = Ref<LoginView>(this)](const vuzivu::HttpResult& answer) {
         if (!view) return;
-        if (answer.ok()) view->applyServerList(answer.body);
+        if (answer.ok()) view->applyServerList(answer.body, url);
         else notice("获取服务器列表失败1");
         if (!view->qr_) return view->chooseInitialServer();
         view->qr_->onServerList();
@@ -253,12 +267,11 @@ void LoginView::requestServerList() {
     });
 }
 
-void LoginView::applyServerList(const std::string& reply) {
+void LoginView::applyServerList(const std::string& reply, const std::string& url) {
     auto list = ServerList::parse(reply, Version().currentVersion, [] { return double(Random::fraction()) * 100; });
     if (!list) return notice("获取服务器列表失败2");
     ServerList::setCurrent(std::move(*list));
-    if (state().slurl == state().last_slurl) return;
-    state().last_slurl = state().slurl;
+    if (std::exchange(state().last_slurl, url) == url) return;
     Dispatcher::dispatchEvent(EventType::UPDATE_SELECT_SERVER_VIEW);
 }
 
@@ -297,7 +310,8 @@ void LoginView::selectServer(const ServerEntry& server) {
     server_ = server;
     CommonConfig().ip = server.ip;
     CommonConfig().port = std::atoi(server.port.c_str());
-    serverName_->setString(server.name);
+    serverName_->setString(server.name, 1);
+    serverName_->setString(openingOf(server), 2);
     constexpr float kRoom = 190;  // between the mark and the button
     serverName_->setScale(std::min(1.f, kRoom / std::max(serverName_->getContentSize().width, 1.f)));
     updateServerStatus();

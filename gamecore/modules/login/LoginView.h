@@ -30,7 +30,7 @@ private:
     void onLoginBtnClickedHandler();
 
     void requestServerList();
-    void applyServerList(const std::string& reply);
+    void applyServerList(const std::string& reply, const std::string& url);
     void chooseInitialServer();
     void selectServer(const ServerEntry& server);
     void setQRDefaultServer();  // that of the scanned account
@@ -43,7 +43,8 @@ private:
     EditBox* account_ = nullptr;  // none: a publisher knows the player, or he is scanned
     QrLogin* qr_ = nullptr;
     Node *panel_ = nullptr, *login_ = nullptr;
-    Label *serverName_ = nullptr, *status_ = nullptr;
+    class MultiLabel* serverName_ = nullptr;
+    Label* status_ = nullptr;
     Sprite* mark_ = nullptr;
     UIButton* change_ = nullptr;
 };

@@ -56,12 +56,8 @@ void ServerCell::show(const ServerEntry& server, bool isNewest) {
     if (look == Look::Soon) showDay(server);
 }
 
-/// On which it opens or has opened.
 void ServerCell::showDay(const ServerEntry& server) {
-    const auto record = serverlist().find(server.name);
-    const std::string& time = record == serverlist().end() ? server.time : record->second.time;
-    if (time.size() < 10) return;  // "2026-03-05 08:00:00"
-    showTwoLines(time.substr(5, 2) + "月" + time.substr(8, 2) + "日");
+    if (const std::string day = openingDay(server); !day.empty()) showTwoLines(day);
 }
 
 void ServerCell::showHero(const ServerEntry& server, const std::vector<GameUtil::HeroRecord>& heroes) {

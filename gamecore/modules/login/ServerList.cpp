@@ -162,6 +162,12 @@ std::string whyClosed(std::string_view name, bool inShort) {
     return text;
 }
 
+std::string openingDay(const ServerEntry& server) {
+    const auto record = serverlist().find(server.name);
+    const std::string& time = record == serverlist().end() ? server.time : record->second.time;
+    return time.size() < 10 ? std::string() : time.substr(5, 2) + "月" + time.substr(8, 2) + "日";
+}
+
 int serverNumber(std::string_view name) {
     int64_t number = 0;
     for (const char c : name)

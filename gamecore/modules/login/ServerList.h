@@ -33,5 +33,7 @@ const std::map<std::string, ServerEntry, std::less<>>& serverlist();
 
 /// Why a player cannot enter it, as he reads it; empty: he can. `inShort` leaves out when it opens.
 std::string whyClosed(std::string_view serverName, bool inShort = false);
+/// "03月05日", on which it opens or has opened; empty when nobody told.
+std::string openingDay(const ServerEntry& server);
 /// All digits of the name, read as one number.
 int serverNumber(std::string_view serverName);

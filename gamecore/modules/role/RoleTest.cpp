@@ -1,3 +1,4 @@
+#include "engine/drive/Drive.h"
 #include "gameconfig/levelVO.h"
 #include "gameconfig/mount2.h"
 #include "gamecore/common/PlayerFacts.h"
@@ -8,6 +9,7 @@
 #include "gamecore/modules/role/RoleEvents.h"
 #include "gamecore/modules/role/RoleModel.h"
 #include "gamecore/modules/role/RolePanel.h"
+#include "gamecore/ui/TableView.h"
 #include "proto/mount.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
@@ -193,6 +195,23 @@ TEST_F(Role, TheWindowOpensOnTheTabAskedFor) {
     for (const auto& [how, tab] : cases) EXPECT_EQ(open(how), tab) << "whatever it showed before";
     EXPECT_EQ(open({}), 0) << "the plain button closes it";
     EXPECT_EQ(open({}), 3);
+}
+
+TEST_F(Role, TheChosenTitleStaysChosenWhenOthersCome) {
+    const auto own = [&](std::vector<int> titles) {
+        myRole().havedTitles = std::move(titles);
+        Dispatcher::dispatchEvent(EventType::TITLE_INFO_BACK);
+        client.frames(2);
+    };
+    client.open("RoleTitleView");
+    own({1031, 1041});
+    auto* list = dynamic_cast<TableView*>(Drive::find("RoleTitleView/list"));
+    ASSERT_TRUE(list);
+    list->setItemSelected(1);
+    for (const auto& [titles, row] : {std::pair{std::vector{1013, 1031, 1041}, 2}, {std::vector{1041}, 0}}) {
+        own(titles);
+        EXPECT_EQ(list->getSelected(), row);
+    }
 }
 
 TEST_F(Role, StonesWithoutASlotAreKeptForGems) {

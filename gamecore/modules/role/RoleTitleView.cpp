@@ -116,6 +116,8 @@ void RoleTitleView::refresh() {
     worn_->setString("可佩带称号(" + std::to_string(myRole().base.cur_title.size()) + "/" +
                      std::to_string(myRole().titleLimit) + ")");
     list_->flushView(int(titles_.size()));
+    const auto chosen = std::find(titles_.begin(), titles_.end(), selected_);  // others may have come before it
+    list_->setDefaultSelectCell(chosen == titles_.end() ? 0 : int(chosen - titles_.begin()) + 1);
     preview();
     const bool isVip = selected_ == kVipTitle, isActive = isVip && myRole().attr.vip_level >= kVipLevel;
     button_->enable(selected_ != 0);

@@ -7,6 +7,7 @@
 #include "gamecore/manager/Dispatcher.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/manager/PanelManager.h"
+#include "gamecore/modules/dungeon/DungeonEvents.h"
 #include "gamecore/modules/mainUI/HudEntries.h"
 #include "gamecore/modules/mainUI/MainUIActivityView.h"
 #include "gamecore/modules/mainUI/MainUIController.h"
@@ -212,6 +213,26 @@ TEST(Hud, TheMenuTakesThePlaceOfTheSkills) {
     Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, HudState::Normal);
     client.seconds(0.5);
     EXPECT_TRUE(isShown(client, "centerBtn"));
+}
+
+TEST(Hud, TheWayOutIsPointedAtUntilHeIsOut) {
+    Player client{level(85)};
+    const auto enter = [&] {
+        GameGlobal().map.mapId = 52102;
+        Dispatcher::dispatchEvent(EventType::CHANGED_MAP);
+        client.frames(2);
+    };
+    const auto isPointedAt = [] { return Drive::find("InstanceButtons/guideTip") != nullptr; };
+    enter();
+    EXPECT_FALSE(isPointedAt());
+    Dispatcher::dispatchEvent(EventType::SHOW_GUIDE_TIP_LEAVE);
+    EXPECT_TRUE(isPointedAt());
+    for (const HudState state : {HudState::Hidden, HudState::Normal})  // somebody has spoken
+        Dispatcher::dispatchEvent(EventType::CHANGE_MAINUI_STATE, state);
+    client.frames(2);
+    EXPECT_TRUE(isPointedAt());
+    enter();
+    EXPECT_FALSE(isPointedAt()) << "the next visit begins anew";
 }
 
 TEST(Hud, WhatAStoryHidesComesBack) {

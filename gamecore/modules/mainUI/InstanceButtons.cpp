@@ -38,6 +38,7 @@ void InstanceButtons::onEnter() {
     Dispatcher::addEventListener(scope, EventType::SHOW_GUIDE_TIP_LEAVE, [this] { showGuideLeave(); });
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] {
         if (question_) question_->removeSelf();
+        SystemGuideModule::removeGuideOnViewChild(leave_);
     });
     Dispatcher::addEventListener(scope, EventType::ROLE_TEAM_ID_CHANGED, [this] {
         if (!leave_) return;
@@ -60,6 +61,7 @@ UIButton* InstanceButtons::add(const char* picture, const char* name, Vec2 at) {
 
 void InstanceButtons::showGuaJiAndMapBtn(bool inInstance) {
     const int mapId = GameGlobal().map.mapId;
+    const bool isGuided = leave_ && leave_->getChildByName("guideTip");
     removeAllChildren();
     leave_ = nullptr;
     if (inInstance) {
@@ -81,6 +83,7 @@ void InstanceButtons::showGuaJiAndMapBtn(bool inInstance) {
     Dispatcher::dispatchEvent(EventType::SHOW_GUAJI_BUTTON, !inInstance || WaysOut::of(mapId).autoFight);
     shown_ = inInstance;
     showActivities(!inInstance);
+    if (isGuided) showGuideLeave();  // the screen was only laid out anew
 }
 
 void InstanceButtons::updateClickBtn(bool showInstanceButtons) {

@@ -171,7 +171,7 @@ void MailReadPage::choose(int row) {
     if (row < 1 || row > int(all.size())) return;
     const p_letter_simple& letter = all[size_t(row) - 1];
     row_ = row;
-    if (letter.id == chosen_ && letter.table == table_) return;
+    if (letter.id == chosen_ && letter.table == table_ && getOpened()) return;  // else the answer was lost
     chosen_ = letter.id, table_ = letter.table;
     MailController::open(letter);
 }

@@ -88,6 +88,9 @@ TEST_F(Letters, OnlyWhatTheServerDeletedIsGone) {
     client.frames(5);
     client.tap("MailReadPage/丙发给您的信件");
     EXPECT_EQ(client.sent<m_letter_open_tos>().letter_id, 2);
+    client.receive(m_letter_open_toc{.reason = "稍后再试"});
+    client.tap("MailReadPage/丙发给您的信件");
+    EXPECT_EQ(client.sent<m_letter_open_tos>().letter_id, 2) << "it is asked for again";
     show(2);
     client.tap("MailReadPage/删 除");
     EXPECT_EQ(client.sent<m_letter_delete_tos>().letters.at(0).letter_id, 2);

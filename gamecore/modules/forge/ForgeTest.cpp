@@ -13,6 +13,7 @@
 #include "gamecore/modules/forge/ForgeEvents.h"
 #include "gamecore/modules/forge/ForgeModel.h"
 #include "gamecore/modules/forge/GemstoneView.h"
+#include "gamecore/modules/forge/InheritView.h"
 #include "gamecore/modules/forge/JewelerView.h"
 #include "gamecore/modules/forge/SmeltView.h"
 #include "gamecore/modules/gemstone/GemstoneController.h"
@@ -268,6 +269,17 @@ TEST_F(Forge, OnlyItsLikeIsSmeltedIntoAPiece) {
     EXPECT_FALSE(model.getSmeltTargetModel()) << "it left the bag";
     model.setSmeltTargetModel(bag.getBagGoodsById(4));
     EXPECT_FALSE(model.getSmeltCostModel()) << "chosen for another one";
+}
+
+TEST_F(Forge, StrengthPassesOnlyFromAPieceThatIsThere) {
+    InheritView page({900, 480});
+    bag.addGoods({.id = 1, .typeid_ = kSword, .num = 1, .bagid = 1, .position = 1, .reinforce_result = 5},
+                 {.quiet = true});
+    page.pick(*bag.getBagGoodsById(1));
+    bag.removeGoods(1);
+    put(2, kSword);  // it takes the place of the other one
+    page.pick(*bag.getBagGoodsById(2));
+    EXPECT_TRUE(Drive::find("请选择已强化的装备作为源装备"));
 }
 
 TEST_F(Forge, StonesAreMadeAsLongAsThereIsMaterial) {

@@ -64,27 +64,27 @@ InheritView::InheritView(Size room) : BaseLayer({.enabled = false}), layout_("In
 
 void InheritView::onEnter() { refresh(); }
 
-void InheritView::clear(bool sourceToo) {
+void InheritView::clear(bool sourceToo) { choose(sourceToo ? nullptr : source_, nullptr); }
+/// When one of them changes or leaves the bag, both are chosen anew.
+void InheritView::choose(GoodsModel* source, GoodsModel* target) {
+    source_ = source, target_ = target;
     watching_.end();
-    target_ = nullptr;
-    if (sourceToo) source_ = nullptr;
+    for (GoodsModel* piece : {source, target})
+        if (piece) piece->registerModelChanged(watching_, &GoodsModel::p_goods, [this] { clear(true); });
     refreshSoon();
 }
 
 void InheritView::pick(GoodsModel& piece) {
     if (!source_) {
         if (!piece.p_goods.reinforce_result) return NotifyOnScreen::add("请选择已强化的装备作为源装备");
-        source_ = &piece;
+        choose(&piece, nullptr);
     } else if (&piece == source_) {
         return NotifyOnScreen::add("不能选择相同的装备进行传承");
     } else if (piece.getKind() != source_->getKind()) {
         return NotifyOnScreen::add("请选择相同部位的装备");
     } else {
-        target_ = &piece;
-        watching_.end();
-        piece.registerModelChanged(watching_, &GoodsModel::p_goods, [this] { clear(true); });
+        choose(source_, &piece);
     }
-    refreshSoon();
 }
 
 void InheritView::refresh() {

@@ -16,6 +16,7 @@ protected:
 
 private:
     void clear(bool sourceToo);
+    void choose(GoodsModel* source, GoodsModel* target);
 
     Layout layout_;
     class UITabBar* tabs_ = nullptr;

@@ -2,6 +2,7 @@
 
 #include "gameconfig/zhanshen_shuxing.h"
 #include "gamecore/DataGlobal.h"
+#include "gamecore/common/Helper.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/common/TalkLayer.h"
 #include "gamecore/manager/CoreEvents.h"
@@ -35,7 +36,7 @@ void notice(const char* what, int id) {
 }
 
 void zhanshen_active(const m_zhanshen_active_toc& m) {
-    if (m.err_code == 0) notice("激活", m.zhanshen_id), model().join(m.zhanshen_id);
+    if (Helper::errorHandler(m.err_code)) notice("激活", m.zhanshen_id), model().join(m.zhanshen_id);
     if (m.op_type == kWithToken) Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOD_OF_WAR_VIEW, kOpen);
 }
 void zhanshen_summon(const m_zhanshen_summon_toc& m) {

@@ -26,6 +26,15 @@ TEST_F(Companions, OnlyOneWhoCanMergeOffersIt) {
     EXPECT_EQ(model.info.state, GodOfWarModel::YI_HE_TI);
 }
 
+TEST_F(Companions, WhoDoesNotJoinSaysWhy) {
+    constexpr int kTooPoor = 4;
+    there(3, GodOfWarModel::KE_ZHAO_HUAN);
+    client.receive(m_zhanshen_active_toc{.err_code = kTooPoor, .op_type = 1, .zhanshen_id = 4});
+    client.frames();
+    EXPECT_FALSE(model.has(4));
+    EXPECT_NE(client.tree().find("元宝不足"), std::string::npos);
+}
+
 TEST_F(Companions, ADeathNoticeTakesHerUnlessTheyAreOne) {
     for (const auto& [state, left] : {std::pair{GodOfWarModel::KE_HE_TI, 0}, {GodOfWarModel::YI_HE_TI, 3}}) {
         there(3, state);

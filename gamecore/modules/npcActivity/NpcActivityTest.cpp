@@ -39,6 +39,16 @@ TEST(NpcActivity, TheDailyBoardLeadsToTheHardestDungeonThatIsLeft) {
     EXPECT_FALSE(Drive::find("NpcActivityView"));
 }
 
+TEST(NpcActivity, ABoardWithoutAPlaceForHimMindsNoThings) {
+    TestClient client{inGame(level(30))};
+    openBoard(Kind::RCFB);
+    client.frames();
+    EXPECT_TRUE(places().empty());
+    client.receive(m_goods_update_toc{.goods = {{.id = 5, .typeid_ = kScroll, .num = 1, .bagid = 1, .position = 1}}});
+    client.frames();
+    EXPECT_TRUE(Drive::find("NpcActivityView"));
+}
+
 TEST(NpcActivity, ASweepTellsWhatItBrought) {
     TestClient client{inGame(level(81))};
     DataGlobal().month_vip_lv = 2;

@@ -151,7 +151,7 @@ void NpcActivityView::addDetail() {
 void NpcActivityView::onEnter() {
     BasePanel::onEnter();
     Dispatcher::addEventListener(scope, EventType::CHANGED_MAP, [this] { onCloseClickedHandler(); });
-    if (kind_ != Kind::RCFB) return;
+    if (!cost_) return;  // nothing on show has entries a day, or nothing is there at all
     Dispatcher::addEventListener(scope, EventType::UPDATE_COPY_REMAIN_NUM, [this] { refreshSoon(); });
     Dispatcher::addEventListener(scope, EventType::SHOW_ACTIVITY_TIP, [this](const m_copy_sweep_toc& result) {
         auto* tip = Layout("NpcActivityView").add(this, make<ActivityTip>(result), "tip", {1, 1}, 1000);

@@ -105,7 +105,9 @@ void activity_check(const m_activity_check_toc& m) {
                          .text = error ? std::string(error->codeReason) : std::string()});
 }
 
-void disconnected() {
+/// The server tells anew what goes on, to a line that comes back at once, too: that one is never told as lost.
+void netConnected(bool connected) {
+    if (connected) return;
     state().clear();
     Dispatcher::dispatchEvent(EventType::MAINUI_ACTNOTICE_CHANGE);
 }
@@ -117,7 +119,7 @@ MODULE(activity) {
     ProtoManager::addListenServer(activity_stop);
     ProtoManager::addListenServer(activity_deliver);
     ProtoManager::addListenServer(activity_check, ProtoManager::Refusals::Heard);
-    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT, disconnected);
+    Dispatcher::addEventListener(EventType::SCENE_NET_CONNECTED, netConnected);
     Dispatcher::addEventListener(EventType::MAINUI_CREATE_ACTNOTICE, [](int id) {
         if (const auto* row = gameconfig::activity[id]) ActivityCalls::ask(*row);
     });

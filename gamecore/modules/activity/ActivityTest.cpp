@@ -61,7 +61,7 @@ TEST_F(Activities, OneStartAsksOnceAlsoWhenTheLineWasCut) {
     client.tap("AlertView/确 定");
     EXPECT_EQ(client.sent<m_activity_deliver_tos>().id, 47);
     client.frames(40);
-    Dispatcher::dispatchEvent(EventType::GAME_NET_DISCONNECT);
+    Dispatcher::dispatchEvent(EventType::SCENE_NET_CONNECTED, false);
     EXPECT_FALSE(ActivityState::getInstance().isActivityOpenedById(47));
     start(47);
     EXPECT_EQ(questions(), 0);

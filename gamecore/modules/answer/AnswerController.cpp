@@ -95,7 +95,9 @@ MODULE(answer) {
     Touches::provide(30000101, 30000199, [](int64_t elder) {
         ProtoManager::send(m_monster_touch_tos{.monster_id = elder, .status = kAsks});
     });
-    Dispatcher::addEventListener(EventType::GAME_NET_DISCONNECT, closeQuestion);  // the verdict may be lost
+    Dispatcher::addEventListener(EventType::SCENE_NET_CONNECTED, [](bool connected) {
+        if (!connected) closeQuestion();  // the verdict may be lost
+    });
     Dispatcher::addEventListener(EventType::MAP_ENTER, [] {
         if (mapKind() == MapKind::Quiz) return;
         closeQuestion();

@@ -75,7 +75,7 @@ MODULE(treasureHunter) {
         }});
     Touches::provide(kFugitive, kFugitive, [](int64_t id) { model().checkIsMineBoss(id); });
     ProtoManager::addListenServer(catch_mission_info);
-    Dispatcher::addEventListener(GAME_NET_DISCONNECT, [] { state().isExpected = false; });
+    Dispatcher::addEventListener(SCENE_NET_CONNECTED, [](bool) { state().isExpected = false; });
     Dispatcher::addEventListener(NEW_DAY, [] { ProtoManager::send(m_catch_mission_info_tos{}); });
     ProtoManager::addListenServer([](const m_catch_mission_do_toc& m) {
         if (!Helper::errorHandler(m.errCode)) return;

@@ -194,6 +194,28 @@ TEST_F(Login, NamesOfHeroes) {
         EXPECT_EQ(WordFilterManager::faultsOfName(name), faults) << name;
 }
 
+TEST(ServerChoice, IsAmongTheServersAskedForLast) {
+    const WebServer web([](const std::string& path) {
+        const bool isSlow = path.find("platform=slow") != path.npos;
+        if (isSlow) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        return page(std::string(R"({"list":{")") + (isSlow ? "9区 慢" : "9区 快") + R"(":{"ip":"10.0.0.1"}}})");
+    });
+    TestClient client;  // gone first, so that nobody waits for its requests
+    Endpoint::setDomain(web.url(""));
+    const auto waitFor = [&](const char* server) {
+        return pumpUntil([&] { client.frames(); }, [&] { return ServerList::getCurrent().find(server) != nullptr; });
+    };
+    Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_LOGIN_VIEW, kOpen);
+    DataGlobal().manulSelectPlatform = "slow";
+    client.frames(12);
+    DataGlobal().manulSelectPlatform = "quick";
+    client.tap("LoginView/changeServer");
+    ASSERT_TRUE(waitFor("9区 快"));
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(300);
+    while (std::chrono::steady_clock::now() < end) client.frames();
+    EXPECT_TRUE(ServerList::getCurrent().find("9区 快"));
+}
+
 TEST(UpgradeNotice, IsReadWheneverThePlayerPresses) {
     const WebServer web([](const std::string& path) {
         return path.starts_with("/android/upgrade.php") ? page("true_1.0.0.8000") : page("", "404 Not Found");

@@ -43,9 +43,9 @@ constexpr const char* kAdvice =
     "。";
 
 struct State {
-    std::string last_slurl;  // whose list the server window shows
-    std::string picked;      // by the player: a list that arrives later does not change it
-    bool returning = false;  // a login screen was open before
+    std::string slurl, last_slurl;  // asked, and announced to the server window
+    std::string picked;             // by the player: a list that arrives later does not change it
+    bool returning = false;         // a login screen was open before
 };
 State& state() { return singleton<State>(); }
 
@@ -255,10 +255,10 @@ void LoginView::requestServerList() {
                                  {"version", Version().currentVersion},
                                  {"uuid", Device::facNo()},
                                  {"libver", std::to_string(DataGlobal().getWiVersion())}});
-    const std::string url = Endpoint::address("/newnewserverlists.php", values);
-    Endpoint::fetch(url, [url, view = Ref<LoginView>(this)](const vuzivu::HttpResult& answer) {
-        if (!view) return;
-        if (answer.ok()) view->applyServerList(answer.body, url);
+    const std::string url = state().slurl = Endpoint::address("/newnewserverlists.php", values);
+    Endpoint::fetch(url, [view = Ref<LoginView>(this), url](const vuzivu::HttpResult& answer) {
+        if (!view || url != state().slurl) return;  // meanwhile other servers were asked for
+        if (answer.ok()) view->applyServerList(answer.body);
         else notice("获取服务器列表失败1");
         if (!view->qr_) return view->chooseInitialServer();
         view->qr_->onServerList();
@@ -267,11 +267,11 @@ void LoginView::requestServerList() {
     });
 }
 
-void LoginView::applyServerList(const std::string& reply, const std::string& url) {
+void LoginView::applyServerList(const std::string& reply) {
     auto list = ServerList::parse(reply, Version().currentVersion, [] { return double(Random::fraction()) * 100; });
     if (!list) return notice("获取服务器列表失败2");
     ServerList::setCurrent(std::move(*list));
-    if (std::exchange(state().last_slurl, url) == url) return;
+    if (std::exchange(state().last_slurl, state().slurl) == state().slurl) return;
     Dispatcher::dispatchEvent(EventType::UPDATE_SELECT_SERVER_VIEW);
 }
 

@@ -30,7 +30,7 @@ private:
     void onLoginBtnClickedHandler();
 
     void requestServerList();
-    void applyServerList(const std::string& reply, const std::string& url);
+    void applyServerList(const std::string& reply);
     void chooseInitialServer();
     void selectServer(const ServerEntry& server);
     void setQRDefaultServer();  // that of the scanned account

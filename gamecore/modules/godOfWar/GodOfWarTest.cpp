@@ -56,6 +56,13 @@ TEST_F(Companions, WhoIsOneWithHimStaysWhileHeLooksAtAnother) {
     client.sent<m_zhanshen_merge_end_tos>();
 }
 
+TEST_F(Companions, OneWhomNoTableKnowsIsNotShown) {
+    client.receive(m_zhanshen_info_toc{.list = {1, 99}, .timesec = -1});
+    client.open("GodOfWarView");
+    client.tap("GodOfWarView/skill1");
+    EXPECT_TRUE(Drive::find("GodOfWarSkillTipView"));
+}
+
 TEST_F(Companions, EachLooksLikeNobodyElse) {
     std::vector<FigureParts> looks;
     for (const auto& row : gameconfig::zhanshen_shuxing.rows()) {

@@ -179,7 +179,7 @@ void GodOfWarView::onEnter() {
 void GodOfWarView::refresh() {
     list_->flushView(int(gameconfig::zhanshen_shuxing.rows().size()));
     if (!id_) {
-        const int id = std::max(1, model().getMaxActivitedGodOfWarId());
+        const int highest = model().getMaxActivitedGodOfWarId(), id = rowOf(highest) ? highest : 1;
         list_->setDefaultSelectCell(id);
         return select(id);
     }

@@ -51,6 +51,7 @@ static void boast(World& world, const Player& player) {
 
 /// What passes for conversation in the city.
 void World::chatter(const Player& player) {
+    static constexpr const char* kShowsHisSword = "";
     static std::vector<const char*> lines = {
         "有人一起去打狂牛妖王吗？",       "东门外的梅花鹿很适合新手练级。",   "收强效金创药，有多少要多少！",
         "刚爆了一把好剑，今天运气不错。", "行会招人，活跃的来，一起升级。",   "请问转生在哪里接任务？",
@@ -58,13 +59,13 @@ void World::chatter(const Player& player) {
         "谁把仓库保管员的箱子撞翻了？",   "山寨头领归我了，别抢啊。",         "大泽的雾好大，谁来捞我一下？",
         "换了把新刀，见谁都想试试。",     "有人看见我的马吗？白的，跑得快。", "狼群那边有高手，一个闪电倒一片。",
         "城门口的老农又丢牛了，笑死。",   "刚才那道光是谁升级了？恭喜！",     "求组队，我负责喊加油。",
-        "卖花姑娘今天脸怎么这么红？",     "先去吃饭，帮我看着点老虎。"};
+        "卖花姑娘今天脸怎么这么红？",     "先去吃饭，帮我看着点老虎。",       kShowsHisSword};
     constexpr int kFirstGift = 21, kSecondGift = 22;  // some boast of what everybody can have
-    if (random(0, 9) == 0) return announce(*this, player, random(kFirstGift, kSecondGift));
-    if (random(0, 8) == 0) return boast(*this, player);
+    if (random(0, 19) == 0) return announce(*this, player, random(kFirstGift, kSecondGift));
     // one of those not heard for longest, which stand in front
     const auto line = lines.begin() + random(0, int(lines.size()) / 2 - 1);
-    say(*this, player, "channel_world", *line);
+    if (*line == kShowsHisSword) boast(*this, player);
+    else say(*this, player, "channel_world", *line);
     std::rotate(line, line + 1, lines.end());
 }
 

@@ -8,5 +8,7 @@ struct m_role2_getroleattr_toc;
 void describeGrowth(Player& player, m_role2_getroleattr_toc& reply);
 /// How far he has advanced one of these systems, by its load position.
 int orderOf(Player& player, int system);
+/// What he rides when he has a choice; 0 while he has none of his own.
+int mountOf(Player& player);
 /// The power of strengthened (1) and sublimed (2) slots.
 int64_t forgedPower(Player& player, int type);

@@ -26,26 +26,28 @@ struct Growth {
     std::map<int, int> orders;  // by system
     std::map<int, int64_t> exp;
     std::map<int, int> skills;  // how many are awake, by their type
+    int ridden = 0;             // the mount that he chose last
 };
 const Kept<Growth> growth{"growth"};
 
 int keyOf(int system, int order) { return system == kRing ? system * 10000 + order * 100 + 1 : system * 10000 + order; }
 p_equip_upgrade recordOf(Growth& g, int system) { return {system, g.orders[system], g.exp[system]}; }
 
-/// Those that his level has reached. Says whether there is a new one.
-bool openSystems(Player& p) {
+constexpr const char* kNames[] = {"坐骑", "翅膀", "印绶", "魔环", "灵火", "灵魂", "星座"};
+/// Those that his level has reached; the names of the new ones.
+std::string openSystems(Player& p) {
     Growth& g = growth(p);
     if (const p_goods* worn = p.account->findGoods(kMount)) {  // where earlier worlds kept it
         g.orders[kMount] = std::max(g.orders[kMount], worn->level);
         std::erase_if(p.account->goods, [](auto& o) { return o.id == kMount; });
     }
-    bool isNew = false;
-    int level = kFirstLevel;
-    for (const int system : kSystems) {
-        if (p.level >= level && !g.orders[system]) g.orders[system] = 1, isNew = true;
-        level += kLevelsBetween;
+    std::string opened;
+    for (size_t i = 0; i < std::size(kSystems); ++i) {
+        if (p.level < kFirstLevel + int(i) * kLevelsBetween || g.orders[kSystems[i]]) continue;
+        g.orders[kSystems[i]] = 1;
+        opened += (opened.empty() ? "" : "、") + std::string(kNames[i]);
     }
-    return isNew;
+    return opened;
 }
 void tellAll(Player& p) {
     m_equip_upgrade_infos_toc all;
@@ -109,6 +111,10 @@ int payAdvance(World& world, Player& p, const p_equip_upgrade& now, const mount2
 
 }  // namespace
 
+int mountOf(Player& p) {
+    Growth& g = growth(p);
+    return g.ridden || !g.orders[kMount] ? g.ridden : keyOf(kMount, g.orders[kMount]);
+}
 int orderOf(Player& p, int system) { return growth(p).orders[system]; }
 void describeGrowth(Player& p, m_role2_getroleattr_toc& reply) {
     Growth& g = growth(p);
@@ -122,12 +128,14 @@ void describeGrowth(Player& p, m_role2_getroleattr_toc& reply) {
 FAMILY(mount) {
     world.strength.push_back(addGrowth);
     world.onRise.push_back([&world](Player& p) {
-        if (!openSystems(p)) return;
+        const std::string opened = openSystems(p);
+        if (opened.empty()) return;
+        p.send(m_common_error_toc{.error_str = "已获得" + opened + "，可在角色界面查看"});
         tellAll(p);
         world.showStrength(p);
     });
     requests.on<m_jinjie_skill_info_tos>([&world](Player& p, const m_jinjie_skill_info_tos&) {
-        if (openSystems(p)) world.showStrength(p);
+        if (!openSystems(p).empty()) world.showStrength(p);
         m_jinjie_skill_info_toc reply;
         for (const auto& [type, awake] : growth(p).skills)
             for (int id = 1; id <= awake; ++id) reply.skills.push_back({type, id});
@@ -148,6 +156,7 @@ FAMILY(mount) {
         if (const int why = payAdvance(world, p, recordOf(g, m.item_type), *row, withGold))
             return p.send(m_equip_upgrade_request_toc{.err_code = why, .item_type = m.item_type});
         ++g.orders[m.item_type];
+        if (m.item_type == kMount) g.ridden = 0;
         g.exp[m.item_type] = std::max<int64_t>(0, g.exp[m.item_type] - row->needExp);
         const p_equip_upgrade now = recordOf(g, m.item_type);
         p.send(m_equip_upgrade_request_toc{.item_type = now.item_type, .order = now.order, .exp = now.exp});
@@ -161,6 +170,7 @@ FAMILY(mount) {
         if (m.mount_id <= kMount * 10000 || m.mount_id > keyOf(kMount, growth(p).orders[kMount]))
             return p.send(m_mount_ride_toc{.err_code = 2});
         p.send(m_mount_ride_toc{});
+        growth(p).ridden = m.mount_id;
         ride(p, m.mount_id);
     });
     requests.on<m_mount_down_tos>([](Player& p, const m_mount_down_tos&) {

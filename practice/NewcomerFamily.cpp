@@ -1,6 +1,7 @@
 // What the first quests lend their hero for ten minutes.
 #include "gameconfig/jipinshow.h"
 #include "practice/Events.h"
+#include "practice/Growth.h"
 #include "practice/World.h"
 #include "proto/mount.h"
 #include "proto/newcomer.h"
@@ -13,15 +14,19 @@ struct Lent {
 };
 const Kept<Lent> lent{"lent"};
 
-/// Up he goes when he comes home or sets out on a long way; a fight takes him down.
+int lentMount(Player& p) {
+    for (const auto& [item, until] : lent(p).until)
+        if (item / 10000 == kMount) return item;
+    return 0;
+}
+/// Up he goes when he sets out on a long way, or comes home on a lent one; a fight takes him down.
 void ride(Player& p, bool up) {
-    for (const auto& [item, until] : lent(p).until) {
-        if (item / 10000 != kMount || p.map->isCopy || (p.skin.mounts == item) == up) continue;
-        p.account->role.attr.skin.mounts = p.skin.mounts = up ? item : 0;
-        p.speed = up ? kRiding : kOnFoot;
-        p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
-        p.send(m_mount_query_toc{.riding = p.skin.mounts});
-    }
+    const int lentOne = lentMount(p), mount = lentOne ? lentOne : mountOf(p);
+    if (!mount || p.map->isCopy || (p.skin.mounts != 0) == up) return;
+    p.account->role.attr.skin.mounts = p.skin.mounts = up ? mount : 0;
+    p.speed = up ? kRiding : kOnFoot;
+    p.map->tell(m_map_sight_toc{.roles = {p.seen()}});
+    p.send(m_mount_query_toc{.riding = p.skin.mounts});
 }
 
 void takeBack(World& world, Player& p) {
@@ -65,7 +70,7 @@ FAMILY(newcomer) {
     const auto look = [&world](Player& p) { takeBack(world, p); };
     world.onArrive.push_back([look](Player& p) {
         look(p);
-        if (p.map->id == kCity) ride(p, true);
+        if (p.map->id == kCity && lentMount(p)) ride(p, true);
     });
     world.onBlow.push_back([look](Player& p, bool) {
         if (!p.account) return;

@@ -79,7 +79,7 @@ TEST(Hunting, ThreeAreAFightSevenADeathABossIsNarrow) {
     }
 }
 
-TEST(Hunting, TheMainLineCallsAgainBeforeAnHourAndAHalf) {
+TEST(Hunting, TheMainLineCallsAgainWithinMinutesAndLaterWithinAnHourAndAHalf) {
     constexpr int kMain = 1, kOut = 10000135;  // the first errand beyond the first field
     std::map<int, const missionRow*> after;
     for (const auto& quest : mission.rows())
@@ -90,7 +90,8 @@ TEST(Hunting, TheMainLineCallsAgainBeforeAnHourAndAHalf) {
         double hunted = 0;  // minutes, as measured above
         for (; level < quest->level; level = std::floor(level) + 1)
             hunted += (std::floor(level) + 1 - level) * (15 + std::floor(level) - 25);
-        EXPECT_LT(hunted, 90) << "before " << quest->displayName;
+        // up to 45 he is new: an evening takes him there, from one story to the next
+        EXPECT_LT(hunted, quest->level <= 45 ? 10 : 90) << "before " << quest->displayName;
         all += hunted;
         for (double left = double(quest->expReward); left > 0;) {
             const double whole = double(levelVO[int(level)]->exp), missing = (std::floor(level) + 1 - level) * whole;

@@ -25,8 +25,10 @@
 #include "gamecore/scene/SkillModule.h"
 #include "proto/dungeon.h"
 #include "proto/escort.h"
+#include "proto/goods.h"
 #include "proto/map.h"
 #include "proto/mission.h"
+#include "proto/shop.h"
 #include "tests/harness/TestClient.h"
 
 using namespace MissionConstant;
@@ -321,17 +323,34 @@ TEST_F(Road, WhoFliesNoLongerWalks) {
     EXPECT_FALSE(SkillModule::isTravelling());
 }
 
-TEST_F(Road, WhoMayNotFlyWalksAndIsOfferedShoes) {
+TEST_F(Road, WhoMayNotFlyWalksAndIsOfferedShoesThatCarryHimAtOnce) {
+    constexpr int kShoes = 2001054;
     enter(100002, 95, 104);
     myRole().attr.level = 30;
-    int offered = 0;
+    OpenGoodsBuy offer;
     Scope scope;
     Dispatcher::addEventListener(scope, EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
-                                 [&](const OpenGoodsBuy& o) { offered = o.data.typeId; });
-    TrackerLink::toMonster(51002102).flyThere();
-    EXPECT_EQ(offered, 2001054);
+                                 [&](const OpenGoodsBuy& o) { offer = o; });
+    const auto fly = [] { TrackerLink::toMonster(51002102).flyThere(); };
+    const auto have = [&](int pairs) {
+        const p_goods shoes{.id = 1, .typeid_ = kShoes, .num = pairs, .bagid = 1, .position = 1};
+        client.receive(m_goods_update_toc{.goods = std::vector{shoes}});
+    };
+    const auto buy = [&] {
+        have(1);
+        client.receive(m_shop_buy_toc{.shop_id = offer.data.shopId, .typeid_ = kShoes, .buy_num = 1});
+        return client.allSent<m_map_transfer_tos>().size();
+    };
+    fly();
+    EXPECT_EQ(offer.data.typeId, kShoes);
     EXPECT_TRUE(SkillModule::isTravelling());
-    EXPECT_TRUE(client.allSent<m_map_transfer_tos>().empty());
+    EXPECT_EQ(buy(), 0u) << "in the shop, for later";
+
+    have(0);
+    fly();
+    offer.buyHandler(1);
+    EXPECT_EQ(client.allSent<m_shop_buy_tos>().size(), 1u);
+    EXPECT_EQ(buy(), 1u);
 }
 
 TEST_F(Road, WhoGathersThreeGoesOnUntilHeHasThem) {
@@ -374,6 +393,16 @@ TEST_F(Road, WhoStandsAboutIsPointedOnAlsoWhenHeHasToRiseFirst) {
         EXPECT_EQ(client.tree().find(hint), std::string::npos) << "he is on his way";
         ElementsManager::getMyPlayer()->setJoystick(-1);
     }
+}
+
+TEST_F(Road, WhoHasToRiseFirstIsLedToBeasts) {
+    const auto* boars = gameconfig::elementpos3(5, 51002, 51002102);
+    enter(51002, boars->tx, boars->ty);
+    myRole().attr.level = 4;
+    list({{.id = kBoars, .current_status = STATUS_CANNOT_ACCEPT, .accept_level = 6}});
+    MissionModel::getInstance().onMissionLink(*MissionModel::getInstance().getMainMission());
+    client.seconds(1);
+    EXPECT_TRUE(BattleModule::isAutoFight()) << "whoever gives the quest is in the city";
 }
 
 TEST_F(Road, WhoFliesToBeastsBesideHimFightsThem) {

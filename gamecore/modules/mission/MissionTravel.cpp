@@ -10,17 +10,20 @@
 #include "gamecore/common/Links.h"
 #include "gamecore/common/NotifyOnScreen.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/Modules.h"
 #include "gamecore/modules/mainUI/MainUIEvents.h"
 #include "gamecore/modules/mission/MissionEvents.h"
 #include "gamecore/modules/mission/MissionModel.h"
 #include "gamecore/modules/mission/MissionTips.h"
 #include "gamecore/modules/mission/PlayerGuideModule.h"
 #include "gamecore/modules/role/RoleModel.h"
+#include "gamecore/modules/shop/ShopController.h"
 #include "gamecore/modules/shop/ShopEvents.h"
 #include "gamecore/scene/BattleModule.h"
 #include "gamecore/scene/Fight.h"
 #include "gamecore/scene/MapTravel.h"
 #include "gamecore/scene/SkillModule.h"
+#include "proto/shop.h"
 
 using namespace MissionConstant;
 
@@ -63,7 +66,30 @@ static void hunt(int mapId, Tile at) {
     });
 }
 
+/// Where he wanted to fly when he bought shoes for it; whoever sets out on foot again has thought better of it.
+static std::optional<TrackerLink> boughtFor;
+
+static void offerShoes(const TrackerLink& link) {
+    const auto* shoes = gameconfig::shop3[Helper::kFlyShoes];
+    if (!shoes) return;
+    const auto buy = [link, shoes](int num) {
+        boughtFor = link;
+        ShopController::buyGoodsHandler(shoes->shopId, shoes->goodsId, num);
+    };
+    Dispatcher::dispatchEvent(
+        EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
+        OpenGoodsBuy{.data = *shoes, .isBind = true, .tips = "立刻到达任务地点", .buyHandler = buy});
+}
+MODULE(flyingShoes) {
+    Dispatcher::addEventListener(EventType::RECV_BUY_SHOP_SUCESS_TOC_1, [](const m_shop_buy_toc& m) {
+        if (m.typeid_ != Helper::kFlyShoes || !boughtFor) return;
+        const TrackerLink link = *std::exchange(boughtFor, {});
+        if (Helper::isMyRoleCanFly()) link.flyThere();
+    });
+}
+
 void TrackerLink::follow() const {
+    boughtFor.reset();
     if (action) return action();
     if (type == FOLLOW_LINK_TYPE_NONE) return;
     BattleModule::setAutoFight(false);
@@ -81,10 +107,7 @@ void TrackerLink::flyThere(bool isFree) const {
     if (!isFree && !Helper::isMyRoleCanFly()) {
         NotifyOnScreen::add("您当前不是月卡会员或者身上飞鞋不足！");
         follow();
-        if (const auto* shoes = gameconfig::shop3[Helper::kFlyShoes])
-            Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_GOODS_BUY_VIEW,
-                                      OpenGoodsBuy{.data = *shoes, .isBind = true, .tips = "立刻到达任务地点"});
-        return;
+        return offerShoes(*this);
     }
     if (fly) return fly();
     if (type == FOLLOW_LINK_TYPE_MONSTER && GameUtil::checkMonsterNearMyself(mapId, id)) return follow();
@@ -102,6 +125,9 @@ void MissionModel::onMissionLink(const missionVO& mission) {
     // the newcomer shall find the place on the map himself
     if (mission.id == kMapGuide && mission.isFinished() && GameGlobal().map.mapId == kMainCity)
         return Dispatcher::dispatchEvent(EventType::GUIDE_OPEN_MAP_PANEL, true);
+    // nobody has anything for him before he has risen
+    if (mission.config->type == MISSION_TYPE_MAIN && mission.current_status == STATUS_CANNOT_ACCEPT)
+        return PlayerGuideModule::goHunting();
     const TrackerLink link = mission.follow_link_param;
     if (link.type == FOLLOW_LINK_TYPE_NONE || link.type == FOLLOW_LINK_TYPE_EQUIP_LOAD)
         MissionTips::runFirst(mission.id);

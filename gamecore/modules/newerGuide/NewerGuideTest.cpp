@@ -3,8 +3,10 @@
 #include "gamecore/GameGlobal.h"
 #include "gamecore/manager/CoreEvents.h"
 #include "gamecore/manager/Dispatcher.h"
+#include "gamecore/modules/newerGuide/NewerGuideEvents.h"
 #include "gamecore/modules/newerGuide/NewerGuideModel.h"
 #include "proto/dungeon.h"
+#include "proto/guide.h"
 #include "proto/role.h"
 #include "tests/harness/TestClient.h"
 
@@ -58,6 +60,17 @@ TEST(NewerGuide, AWayWaitsForItsWindow) {
     Scope scope;
     Dispatcher::addEventListener(scope, Event<OpenClose>{"OPEN_CLOSE_COLLEGE_VIEW"}, [](const OpenClose&) {});
     EXPECT_TRUE(recommends(kCollege));
+}
+
+TEST(NewerGuide, OpensWhereSomethingIsOpen) {
+    const std::pair<int, const char*> cases[] = {{14, "新手打宝地图"}, {30, "强化"}};
+    for (const auto& [now, first] : cases) {
+        TestClient client{inGame(level(now))};
+        Dispatcher::dispatchEvent(EventType::OPEN_CLOSE_NEWER_GUIDE_VIEW, kOpen);
+        client.receive(m_guide_strong_info_toc{.list = {{2, 100, 300}}});
+        client.frames();
+        EXPECT_TRUE(Drive::find(std::string("NewerGuideView/") + first)) << now;
+    }
 }
 
 TEST(NewerGuide, RatesFromSToD) {

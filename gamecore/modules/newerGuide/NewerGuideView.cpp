@@ -1,5 +1,7 @@
 #include "gamecore/modules/newerGuide/NewerGuideView.h"
 
+#include <algorithm>
+
 #include "gameconfig/guideVO.h"
 #include "gameconfig/guide_bianqiang.h"
 #include "gamecore/GameGlobal.h"
@@ -158,6 +160,11 @@ Owned<Node> placesPage(Size room, int list) {
         if (row->id != 15 && row->id != 17 &&
             (row->command.empty() || Links::leads(HtmlUtil::getLinkHref(row->command))))
             rows.push_back(row);
+    // where he may go already stands above what he has to wait for
+    const auto missing = [&](const guideVORow* row) {
+        return std::max(0, readTitle(row->title).second - hero().level);
+    };
+    std::ranges::stable_sort(rows, {}, missing);
     auto all = ui::newNode({room.width - 24, kRow * float(rows.size())});
     for (size_t i = 0; i < rows.size(); ++i) {
         const guideVORow& row = *rows[i];
@@ -200,6 +207,13 @@ UITabBasePanel::Tab places(const char* name, int list) {
     return {name, [list](Size room) { return placesPage(room, list); }};
 }
 
+/// Before the first way to strength is open, there is still gear to be had.
+int firstPage() {
+    constexpr int kStronger = 1, kGear = 3;
+    const auto ways = NewerGuideModel::rank(hero(), model().strongerData).ways;
+    return !ways.empty() && NewerGuideModel::whyLocked(*ways.front(), hero()).empty() ? kStronger : kGear;
+}
+
 void ask() { ProtoManager::send(m_guide_strong_info_tos{}); }
 
 }  // namespace
@@ -211,7 +225,7 @@ NewerGuideView::NewerGuideView()
                       places("我要装备", 2),
                       places("我要赚钱", 3),
                       places("战斗激情", 5)},
-                     {.vertical = true}) {}
+                     {.first = firstPage(), .vertical = true}) {}
 
 void NewerGuideView::onEnter() {
     UITabBasePanel::onEnter();

@@ -162,7 +162,7 @@ Owned<Node> placesPage(Size room, int list) {
             rows.push_back(row);
     // where he may go already stands above what he has to wait for
     const auto missing = [&](const guideVORow* row) {
-        return std::max(0, readTitle(row->title).second - hero().level);
+        return row->id == kColours ? 999 : std::max(0, readTitle(row->title).second - hero().level);
     };
     std::ranges::stable_sort(rows, {}, missing);
     auto all = ui::newNode({room.width - 24, kRow * float(rows.size())});

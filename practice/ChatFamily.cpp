@@ -209,12 +209,13 @@ COMMAND(announce) {  // a template and what it tells of him
 APPROACH(chat) {
     static constexpr const char* kWishes[] = {"你好，一起去郊野练级吗？", "请问铁匠铺怎么走？",
                                               "看你装备不错，交个朋友吧。"};
+    static size_t turn = 0;  // nobody asks what the last one has asked
     for (const Player* other : p.map->players) {
         if (other->session || distance(other->tile, p.tile) > 12) continue;
         p.send(m_chat_in_pairs_toc{.succ = true,
                                    .from_role_info = speaker(*other),
                                    .to_role_info = speaker(p),
-                                   .msg = kWishes[world.random(0, 2)]});
+                                   .msg = kWishes[turn++ % std::size(kWishes)]});
         return true;
     }
     return false;

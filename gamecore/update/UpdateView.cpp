@@ -74,7 +74,7 @@ void UpdateView::startUpdate() {
 }
 
 UpdateView::UpdateView() {
-    setValley();
+    setTitle();
     Layout layout("UpdateView");
     layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
     const TextStyle style{.size = 21, .color = {252, 250, 175}, .stroke = 2};

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "art/sheets/kinds/Actors.h"
 #include "art/sheets/kinds/Kinds.h"
 #include "art/sheets/kinds/Look.h"
 #include "art/sheets/kinds/Roofs.h"
@@ -385,96 +384,6 @@ Painted gate(const Entry& e) {
     return {c.finished(), {}};
 }
 
-/// Striding into battle, the sword over his shoulder, his cloak in the wind.
-Pose defiant() {
-    Pose pose = poseOf("proud", 0);
-    pose.hips = {-0.06f, 0.87f, 0.04f};
-    pose.lean = 0.08f, pose.twist = 0, pose.look = -0.1f, pose.sway = -0.10f, pose.tilt = 0.10f, pose.wind = -0.55f;
-    pose.rightHand = {-0.27f, -0.04f, 0.24f}, pose.leftHand = {0.34f, -0.28f, 0.26f};
-    pose.rightFoot = {-0.16f, 0, -0.14f}, pose.leftFoot = {0.24f, 0, 0.32f};
-    pose.blade = {-0.24f, 0.86f, -0.38f};
-    return pose;
-}
-
-/// The staff in one hand, a spell over the other; she turns toward it, her skirt in the wind.
-Pose casting() {
-    Pose pose = poseOf("proud", 0);
-    pose.hips = {-0.06f, 0.92f, 0};
-    pose.twist = 0.25f, pose.sway = -0.12f, pose.tilt = 0.14f, pose.wind = 0.30f, pose.raised = 1;
-    pose.rightHand = {-0.42f, -0.06f, 0.12f}, pose.leftHand = {0.42f, 0.10f, 0.28f};
-    pose.rightFoot = {-0.10f, 0, -0.02f}, pose.leftFoot = {0.17f, 0, 0.18f};
-    pose.blade = {-0.40f, 0.90f, 0.10f};
-    return pose;
-}
-
-/// One of the two who lead the host, large on a hill before it. Painted for the left edge of a screen, with the low sun
-/// behind the right shoulder; "right" is mirrored.
-Painted leader(const Entry& e) {
-    Canvas c(e.w, e.h, 3);
-    const float w = c.w(), h = c.h(), s = float(c.detail()), stands = 0.40f * w;
-    const bool mage = e.has("mage");
-    const auto crest = [&](float x) {
-        return h - 82 + 100 * std::pow(std::max(0.f, x / w - 0.58f) / 0.42f, 1.8f) +
-               7 * layeredNoise(x / 60, 2, 4, mage ? 640 : 645);
-    };
-    const auto earth = [&](float x, float under) {
-        const float clods = layeredNoise(x / 26, under / 13, 4, 641);
-        return mix(Tint(0x6a4444), Tint(0x1a1017), std::clamp(0.1f + under / 66 + clods * 0.7f, 0.f, 1.f));
-    };
-    c.paint([&](float x, float y) {
-        const float under = y - crest(x);
-        return under < -1 ? Tint(0, 0, 0, 0)
-                          : mix(earth(x, under), Tint(0xffb878), std::exp(-std::max(0.f, under) / 3) * 0.6f)
-                                .with(std::min(1.f, under + 1));
-    });
-    const float unit = mage ? 240 : 250;  // of the models
-    const Champion who = mage ? championOf("stormlady", "staff3", casting(), 0.5f, unit * s)
-                              : championOf("marshal", "blade6", defiant(), 0.7f, unit * s);
-    const auto placed = [&](const Cel& cel) {
-        Canvas alone(e.w, e.h, c.detail());
-        alone.picture(cel.picture, stands + float(cel.x) / s, crest(stands) + 14 + float(cel.y) / s,
-                      float(cel.picture.w) / s, float(cel.picture.h) / s);
-        return alone;
-    };
-    Canvas figure = placed(who.all);
-    const Mask body = figure.covered(), weapon = placed(who.weapon).covered();
-    const float outer = stands + float(who.all.x) / s, wide = float(who.all.picture.w) / s;
-    figure.paint([&](float x, float) {  // dusk lies on the side away from the sun
-        const float away = 1 - std::clamp((x - outer) / wide, 0.f, 1.f);
-        return Tint(0x1c1030).with(0.40f * away * away);
-    });
-    figure.paint([&](float x, float y) {  // and the haze of the valley over what is low
-        const float low = std::clamp((y / h - 0.45f) / 0.45f, 0.f, 1.f);
-        return Tint(0x8a5c66).with((0.34f + 0.12f * layeredNoise(x / 70, y / 24, 3, 647)) * low * low);
-    });
-    figure.keep(body);
-    figure.color([](Tint p) { return Tint(p.r * 1.04f, p.g * 0.95f, p.b * 0.88f, p.a); });
-    figure.innerShadow(body, 2.5f, 2.5f, 0, 0.75f, Tint(0x24162e));  // no light comes from there
-    figure.innerShadow(body, 5, -4, 2, 0.30f, Tint(0xff9a50));
-    figure.innerShadow(body, 1.6f, -2, 1, 0.45f, Tint(0xffbc78));
-    const Tint light = mage ? Tint(0x58c8ff) : Tint(0xff6a20);
-    c.fill(weapon.blurred(16), light.with(0.45f));
-    c.add(figure);
-    c.glow(weapon.blurred(4), light.with(0.30f));
-    if (mage)  // light gathers in her staff and over her hand
-        for (const auto& [x, y] : {std::pair{-0.55f, 1.983f}, {0.45f, 1.662f}})
-            for (const auto& [radius, tint] : {std::pair{52.f, Tint(0x40b0ff, 0.55f)}, {22.f, Tint(0xb8f0ff, 0.8f)}})
-                c.spot(stands + x * unit, crest(stands) + 14 - y * unit, radius, tint);
-    c.paint([&](float x, float y) {  // grass hides the soles
-        const float blades = std::abs(noise(x / 2.2f, 1, 643)) * 11 + 5 * noise(x / 16, 4, 644);
-        const float under = y - crest(x) - 7 + blades;
-        return under < 0 ? Tint(0, 0, 0, 0)
-                         : mix(Tint(0x8a5444), earth(x, y - crest(x)), std::min(1.f, under / 5))
-                               .with(std::min(1.f, under / 2.5f));
-    });
-    c.paint([&](float x, float y) {  // the shadow falls away from the sun, down the slope
-        const float under = y - crest(x), aside = (x - stands + 24) / 105, down = (under - 13) / 11;
-        return Tint(0x0a050a).with(0.7f * std::exp(-aside * aside - down * down) * std::clamp(under / 6, 0.f, 1.f));
-    });
-    const Picture all = c.finished();
-    return {e.has("right") ? all.mirrored() : all, {}};
-}
-
 /// The hall where a hero is chosen: pillars, a round window with the moon, a stone ring on the floor.
 Painted hall(const Entry& e) {
     Canvas c(e.w, e.h, 1);
@@ -622,8 +531,7 @@ Painted mountains(const Entry& e) {
 
 KindTable backdropKinds() {
     return {{"scene", [](const Entry& e) { return e.word(0) == "hall" ? hall(e) : gate(e); }},
-            {"ink", mountains},
-            {"leader", leader}};
+            {"ink", mountains}};
 }
 
 }  // namespace art

@@ -7,7 +7,7 @@ const std::map<std::string, Kind>& kinds() {
         KindTable table;
         for (const KindTable& part : {frameKinds(), buttonKinds(), itemKinds(), textKinds(), hudKinds(), iconKinds(),
                                       goodsKinds(), sceneKinds(), backdropKinds(), roomKinds(), pagodaKinds(),
-                                      ascentKinds(), deviceKinds(), chartKinds(), honourKinds()})
+                                      ascentKinds(), deviceKinds(), chartKinds(), honourKinds(), titleKinds()})
             table.insert(part.begin(), part.end());
         return table;
     }();

@@ -1,7 +1,6 @@
 #include "gamecore/modules/login/FullScreenView.h"
 
 #include "engine/app/Screen.h"
-#include "gamecore/common/Leaders.h"
 #include "gamecore/manager/LayerManager.h"
 #include "gamecore/ui/ui.h"
 
@@ -27,13 +26,6 @@ Node* FullScreenView::setBackground(std::string_view picture) {
     if (!background) return nullptr;
     const Rect visible = getVisible();
     const Size own = background->getContentSize();
-    background->setScale(std::max({visible.width / own.width, visible.height / own.height, 1.f}));
+    background->setScale(std::max(visible.width / own.width, visible.height / own.height));
     return addChild(std::move(background), visible.center(), -1);
-}
-
-Node* FullScreenView::setValley() {
-    Node* land = setBackground("platform/loginBj.jpg");
-    constexpr float kFields = 420;  // where one types
-    ui::addLeaders(*this, getVisible(), kFields, -1);
-    return land;
 }

@@ -13,8 +13,8 @@ public:
 
 protected:
     Node* setBackground(std::string_view picture);
-    /// The valley at evening as background, a host at either edge of the screen: nobody is cut, whatever its shape.
-    Node* setValley();
+    /// The picture of the whole game, as before everything else.
+    Node* setTitle() { return setBackground("platform/loginBj.jpg"); }
     /// The visible area in this view's own coordinates.
     Rect getVisible() const;
 };

@@ -76,7 +76,7 @@ Loader& loader() { return singleton<Loader>(); }
 }  // namespace
 
 LoadingView::LoadingView() {
-    setValley();
+    setTitle();
     Layout layout("LoadingView");
     layout.add(this, ui::newSpr("platform/loginLogo.png"), "logo");
     auto groove = ui::newSpr("other/loginProBj.png");

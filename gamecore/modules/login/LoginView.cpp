@@ -83,7 +83,7 @@ int secondsToNoon(int hour, int minute) { return ((hour < 12 ? 12 : 36) - hour) 
 
 LoginView::LoginView() : loginName_(GameUtil::getLastLoginName()) {
     Endpoint::detectDevelopDevice();
-    if (Node* background = setValley()) {
+    if (Node* background = setTitle()) {
         // the land comes slowly nearer and goes back
         const float scale = background->getScaleX();
         const float room = (background->getBoxInParent().height - getVisible().height) / 2;

@@ -1,7 +1,7 @@
 #pragma once
 #include "gamecore/platform/VideoPlayer.h"
 
-/// A film without a file: the story of the game, told by its own heroes, beasts and places.
+/// A film without a file: the story of the game, told with details of its title picture.
 class ScenePlayer : public VideoPlayer {
 public:
     using VideoPlayer::VideoPlayer;

@@ -83,9 +83,9 @@ Tint cloth(float u, float v) {
     // folds fall from the shoulders and turn with the wind
     const float low = std::clamp((86 - v) / 76, 0.f, 1.f),
                 across = (u + 1 + 46 * std::pow(low, 1.7f)) / (11 + 26 * low),
-                fold = std::sin(across * 9.5f + 1.1f * std::sin(low * 7) + 2.6f * layeredNoise(u / 15, v / 26, 3, 55));
+                fold = std::sin(across * 9.5f + 1.1f * std::sin(low * 7) + 1.5f * layeredNoise(u / 15, v / 30, 3, 55));
     const Tint red = mix(Tint(0x14060e), Tint(0x74161a), std::clamp(0.40f + 0.5f * fold, 0.f, 1.f)),
-               lit = mix(red, Tint(0xf08038), std::max(0.f, fold - 0.55f) * 1.5f * softly(-60, 12, u));
+               lit = mix(red, Tint(0xf08038), std::max(0.f, fold - 0.62f) * 1.2f * softly(-60, 12, u));
     return mix(lit, Tint(0x5c88b0), std::max(0.f, -fold - 0.72f) * 1.2f * softly(0, -50, u));
 }
 
@@ -138,7 +138,7 @@ void paintHero(Painting& p) {
     const Painting::Frame frame{kHeroX - 175, kHeroY - 215, 340, 225};
     const auto place = [](cairo_t* k) { cairo_translate(k, kHeroX, kHeroY), cairo_scale(k, size, -size); };
     const auto shape = [&](void (*draw)(cairo_t*)) { return p.cut(frame, [&](cairo_t* k) { place(k), draw(k); }); };
-    p.spot(kHeroX - 10, kHeroY - 90, 190, Tint(0xffa050, 0.22f));
+    p.spot(kHeroX - 20, kHeroY - 95, 210, Tint(0xffa868, 0.42f));  // the haze behind him is lit
     const auto man = shape(body), cape = shape(cloak);
     p.lay(man, [](float x, float y) { return armour((x - kHeroX) / size, (kHeroY - y) / size); });
     const Tint gold(0xffb860);

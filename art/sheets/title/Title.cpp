@@ -95,6 +95,13 @@ Painted title(const Entry& e) {
     p.spot(1030, 395, 150, Tint(0xff6a18, 0.55f));  // what he breathes
     p.spot(1050, 388, 60, Tint(0xffc060, 0.6f));
     paintHero(p);
+    for (size_t i = 0; i < p.px.size(); ++i) {  // darker where it is dark, and toward the corners
+        const float x = window.x(int(i % size_t(window.w))) / 1440 - 0.5f,
+                    y = window.y(int(i / size_t(window.w))) / 720 - 0.5f;
+        const float kept = 1 - 0.9f * std::max(0.f, x * x + 0.6f * y * y - 0.12f);
+        const auto deeper = [&](float v) { return std::lerp(v, v * v * (3 - 2 * v), 0.40f) * kept * 1.06f; };
+        p.px[i] = {deeper(p.px[i].r), deeper(p.px[i].g), deeper(p.px[i].b)};
+    }
     layStrokes(p, [](float x, float y) {
         return std::max({0.15f, near(x, y, 1050, 300, 190), near(x, y, kHeroX, kHeroY - 90, 130)});
     });

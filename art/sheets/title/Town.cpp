@@ -92,8 +92,27 @@ void addBanner(Painting& p, float x, float foot, float size) {
     });
 }
 
+/// Those who wait on the walls with their spears.
+void addGuards(Painting& p, float from, float to, float foot, uint32_t seed) {
+    p.lay(p.cut({from, foot - 30, to - from, 32},
+                [&](cairo_t* k) {
+                    for (float x = from + 5; x < to - 3; x += 8 + 13 * dice(++seed)) {
+                        const float tall = 12 + 2 * dice(seed + 50), lean = 3 * dice(seed + 60) - 1.5f;
+                        cairo_arc(k, x, foot - tall, 1.8f, 0, 7), cairo_fill(k);
+                        cairo_rectangle(k, x - 2.4f, foot - tall + 1.6f, 4.8f, tall), cairo_fill(k);
+                        cairo_set_line_width(k, 0.8), cairo_move_to(k, x + 3, foot);
+                        cairo_line_to(k, x + 3 + lean, foot - tall - 9), cairo_stroke(k);
+                    }
+                }),
+          Tint(0x0c0c14));
+}
+
 void addWall(Painting& p) {
     constexpr float apart = 172, torches = 86;
+    for (float x = gateX - 4 * apart; x < 1440; x += apart)
+        if (x < gateX - apart || x >= gateX + apart)
+            addGuards(p, x + 26, x + apart - 26, wallTop - 2, uint32_t(x + 900));
+    addGuards(p, 596, 804, wallTop - 26, 5);
     const auto wall = p.cut({-10, wallTop - 34, 1460, wallFoot - wallTop + 34}, [&](cairo_t* k) {
         cairo_rectangle(k, -10, wallTop, 1460, wallFoot - wallTop), crenels(k, -8, 1450, wallTop);
         for (float x = gateX - 4 * apart; x < 1440; x += apart)
@@ -119,9 +138,9 @@ void addWall(Painting& p) {
     p.lay(p.rim(wall, 0, 1.3f), [](float x, float) { return rimLight(x).with(0.8f); });
     for (float x = gateX - 7.5f * torches; x < 1440; x += torches)
         if (const float power = torch(x); power > 0.35f && std::abs(x - 318) > 130) {
-            p.spot(x, wallTop + 22, 46 * power, Tint(0xff7818, 0.42f * power));
+            p.spot(x, wallTop + 22, 60 * power, Tint(0xff7818, 0.6f * power));
             for (const float up : {0.f, 3.f, 6.f, 9.f})
-                p.spot(x - 0.3f * up, wallTop + 15 - up, (7 - 0.5f * up) * power, Tint(0xffb860, 0.8f));
+                p.spot(x - 0.3f * up, wallTop + 15 - up, (8 - 0.5f * up) * power, Tint(0xffb860, 0.9f));
         }
     for (const auto& [x, foot, size] : {std::tuple{588.f, 444.f, 1.45f},
                                         {812.f, 444.f, 1.45f},
@@ -137,6 +156,21 @@ void addWall(Painting& p) {
     });
     p.lay(gate, [](float, float y) { return mix(Tint(0xffd890), Tint(0xc85018), softly(510, 575, y)); });
     p.spot(gateX, 540, 90, Tint(0xff7820, 0.55f));
+}
+
+/// A flash runs down in jerks and parts on its way.
+void addBolt(Painting& p, float x, float y, float down, float wide, uint32_t seed) {
+    for (float lean = dice(seed) - 0.5f, end = y + down; y < end; lean = 0.6f * lean + 1.5f * (dice(seed) - 0.5f)) {
+        const float step = 7 + 12 * dice(++seed), toX = x + lean * step * 1.3f, toY = y + step;
+        const auto line = p.cut({std::min(x, toX) - 3, y - 3, std::abs(toX - x) + 6, step + 6}, [&](cairo_t* k) {
+            cairo_set_line_width(k, wide), cairo_set_line_cap(k, CAIRO_LINE_CAP_ROUND);
+            cairo_move_to(k, x, y), cairo_line_to(k, toX, toY), cairo_stroke(k);
+        });
+        p.spot(x, y, 16 * wide, Tint(0x4088d0, 0.22f));
+        p.lay(line, Tint(0xe8f8ff));
+        x = toX, y = toY;
+        if (wide > 1.2f && dice(seed + 5) > 0.72f) addBolt(p, x, y, down * 0.35f, wide * 0.5f, seed * 3 + 1);
+    }
 }
 
 }  // namespace
@@ -221,6 +255,14 @@ void paintSky(Painting& p) {
                              {1500, 60, 1130, 90, 140, 150, 120, 4, 0.92f},
                              {300, -30, 1150, -34, 38, 70, 62, 5, 0.85f}})
         addClouds(p, bank);
+    addBolt(p, 292, -5, 175, 2.2f, 901);
+    addBolt(p, 1246, -5, 190, 2, 922);
+    p.paint([](float x, float y) {  // the fire shines up through the smoke
+        const float dx = x - kFireX, up = kFireY - y, far = std::hypot(dx, up);
+        if (up < 0) return Tint(0, 0, 0, 0);
+        const float ray = layeredNoise(std::atan2(dx, up) * 7 + 40, far / 900, 3, 811);
+        return Tint(0xffb060).with(std::clamp(ray * 1.5f, 0.f, 0.55f) * softly(310, 40, far));
+    });
 }
 
 void paintDistance(Painting& p) {

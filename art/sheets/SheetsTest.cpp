@@ -69,3 +69,23 @@ TEST(Recipes, UseOnlyKindsThatExistAndNameNothingTwice) {
         }
     }
 }
+
+TEST(Keyart, KeepsItsLowerQuarterDarkForWordsAndShowsPartsOfOneScene) {
+    const Recipe recipe = readRecipe("sheet a\nall.png 480x240 keyart\npart.png 240x120 keyart at=720:240:480\n");
+    ASSERT_EQ(recipe.error, "");
+    const auto paint = [&](int i) { return kinds().at("keyart")(recipe.entries[size_t(i)]).picture; };
+    const auto mean = [](const Picture& picture, Box box) {
+        float sum = 0;
+        for (int y = box.y; y < box.y + box.h; ++y)
+            for (int x = box.x; x < box.x + box.w; ++x)
+                sum += float(picture.at(x, y).r + picture.at(x, y).g + picture.at(x, y).b) / 3;
+        return sum / float(box.w * box.h);
+    };
+    const Picture all = paint(0), part = paint(1);
+    EXPECT_LT(mean(all, {60, 198, 360, 42}), 40);
+    EXPECT_GT(mean(all, {60, 40, 360, 130}), 60);
+    for (int i = 0; i < 8; ++i)
+        EXPECT_NEAR(mean(all, {240 + i % 4 * 40, 80 + i / 4 * 40, 40, 40}),
+                    mean(part, {i % 4 * 60, i / 4 * 60, 60, 60}), 14)
+            << i;
+}

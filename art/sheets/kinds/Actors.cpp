@@ -1,6 +1,7 @@
 #include "art/sheets/kinds/Actors.h"
 
 #include "art/figures/Wardrobe.h"
+#include "art/figures/model/Pose.h"
 #include "art/sheets/paint/Brush.h"
 
 namespace art {

@@ -1,8 +1,7 @@
 #pragma once
 #include <string>
 
-#include "art/figures/Cel.h"
-#include "art/figures/model/Pose.h"
+#include "art/common/Picture.h"
 
 namespace art {
 

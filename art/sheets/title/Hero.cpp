@@ -7,6 +7,7 @@
 #include <numbers>
 
 #include "art/figures/model/Clay.h"
+#include "art/figures/model/Shapes.h"
 #include "art/sheets/title/Town.h"
 
 namespace art {
@@ -14,111 +15,111 @@ namespace {
 
 using clay::softly;
 
-constexpr float size = 1.82f;  // points for a hundredth of his height; he is drawn in those, y up
+constexpr float pi = std::numbers::pi_v<float>;
+constexpr float size =
+    1.82f;  // points for a hundredth of his height; he is made in those, y up, z toward whoever looks
 
-void disc(cairo_t* k, float x, float y, float wide, float high) {
-    cairo_save(k), cairo_translate(k, x, y), cairo_scale(k, wide, high);
-    cairo_arc(k, 0, 0, 1, 0, 2 * std::numbers::pi);
-    cairo_restore(k), cairo_fill(k);
+Vec at(float x, float y, float z) { return {kHeroX + x * size, kHeroY - y * size, kBeforeAll + 100 + z * size}; }
+
+struct Stuff {
+    Colour color;
+    float gloss = 0, plates = 0;  // rows of plates along a limb
+};
+const Stuff leather{Colour::of(0x4c3028), 0.3f}, gold{Colour::of(0xe0a040), 0.9f}, hair{Colour::of(0x1c1620), 0.5f},
+    mail{Colour::of(0x465064), 0.8f, 7}, plates{Colour::of(0x566074), 0.9f, 4}, silk{Colour::of(0xb82420)};
+
+struct Joint {
+    float x, y, z, radius;
+};
+void addLimb(Stage& stage, std::initializer_list<Joint> joints, const Stuff& stuff) {
+    std::vector<Girth> way;
+    for (const Joint& joint : joints) way.push_back({at(joint.x, joint.y, joint.z), joint.radius * size});
+    stage.add(barOf(way, 6, 18), [&](Seen& seen, float u, float v, Vec along) {
+        seen.color = stuff.color, seen.gloss = stuff.gloss;
+        if (stuff.plates == 0) return;
+        const float row = v * stuff.plates, down = row - std::floor(row), plate = u * 14 + float(int(row) & 1) / 2;
+        seen.color = seen.color * (0.45f + 0.55f * std::min({1.f, down * 3, std::abs(plate - std::round(plate)) * 9}));
+        seen.normal = (seen.normal + along * (0.7f * (down - 0.5f))).unit();
+    });
 }
 
-void limb(cairo_t* k, float ax, float ay, float bx, float by, float ra, float rb) {
-    const float length = std::hypot(bx - ax, by - ay), nx = (ay - by) / length, ny = (bx - ax) / length;
-    cairo_move_to(k, ax + nx * ra, ay + ny * ra), cairo_line_to(k, bx + nx * rb, by + ny * rb);
-    cairo_line_to(k, bx - nx * rb, by - ny * rb), cairo_line_to(k, ax - nx * ra, ay - ny * ra), cairo_fill(k);
-    disc(k, ax, ay, ra, ra), disc(k, bx, by, rb, rb);
+/// It hangs from his shoulders, and the storm takes its hem. `s` runs across, `t` down.
+Vec cloakAt(float s, float t) {
+    static const std::vector<Vec> left =
+        smooth({{-12, 83, 0}, {-17, 74, 0}, {-25, 64, 0}, {-39, 57, 0}, {-60, 55, 0}, {-86, 52, 0}}, 12);
+    static const std::vector<Vec> right =
+        smooth({{11, 83, 0}, {12.5f, 70, 0}, {12, 56, 0}, {10, 42, 0}, {7, 28, 0}, {3, 13, 0}}, 12);
+    const float far = t * float(left.size() - 1);
+    const size_t row = std::min(size_t(far), left.size() - 2);
+    const Vec edge =
+        mix(mix(left[row], left[row + 1], far - float(row)), mix(right[row], right[row + 1], far - float(row)), s);
+    // some folds run into each other
+    const float way = 5 * s + 0.4f * std::sin(4 * t + 5 * s) + 1.5f * noise(s * 4 + 9, t * 1.7f + 9, 3.f),
+                fold = std::sin(2 * pi * way) + 0.25f * std::sin(5.3f * pi * way + 2 * t),
+                deep = 0.7f + 5.5f * std::pow(t, 0.8f),
+                sag = (44 * s * (1 - s) + 0.8f * fold + 1.5f * std::sin(17 * s)) * t * t;
+    return at(edge.x - 0.35f * sag, edge.y - sag, 9 + 5 * std::sin(pi * s) + deep * (fold + 0.25f * fold * fold));
 }
 
-void body(cairo_t* k) {
-    limb(k, 4, 46, 9, 26, 6, 4.4f), limb(k, 9, 26, 12, 3, 4.2f, 2.9f), limb(k, 12, 1.8f, 17, 1.2f, 2.9f, 1.6f);
-    limb(k, -4, 46, -10, 27, 6, 4.4f), limb(k, -10, 27, -13, 3, 4.2f, 2.9f), limb(k, -13, 1.8f, -18, 1.2f, 2.8f, 1.5f);
-    cairo_move_to(k, -8.5f, 60), cairo_line_to(k, 8.5f, 60),
-        cairo_curve_to(k, 12, 48, 14, 36, 17, 25);  // a coat of mail
-    cairo_line_to(k, 9, 23), cairo_line_to(k, 3, 30), cairo_line_to(k, -7, 21), cairo_line_to(k, -17, 25);
-    cairo_curve_to(k, -14, 38, -11, 50, -8.5f, 60), cairo_fill(k);
-    cairo_move_to(k, -8, 57), cairo_curve_to(k, -8, 66, -11, 72, -12, 79), cairo_curve_to(k, -8, 84, -3, 84, 0, 85);
-    cairo_curve_to(k, 4, 84, 9, 84, 12, 79), cairo_curve_to(k, 11, 71, 8, 66, 8, 57), cairo_fill(k);
-    limb(k, 0, 82, 0.8f, 90, 3, 2.8f), disc(k, 1.2f, 91.5f, 4.5f, 5.6f);
-    disc(k, 0.6f, 98.6f, 2.5f, 2.5f), limb(k, -4.5f, 99.6f, 5.5f, 98.2f, 0.45f, 0.45f);  // a knot with its pin
-    limb(k, -11.5f, 78, -18, 64, 4.4f, 3.2f);
-    limb(k, 11, 78, 21, 66, 4.4f, 3.3f), limb(k, 21, 66, 30, 56, 3.2f, 2.2f), disc(k, 31, 55, 2.3f, 2.3f);
-    for (const float d : {0.f, 3.4f, 6.8f}) {  // plates on his shoulder
-        cairo_move_to(k, 6 + 0.7f * d, 84.5f - 0.8f * d);
-        cairo_curve_to(k, 13 + d, 86 - d, 18 + 0.8f * d, 80 - d, 19.5f + 0.8f * d, 74 - d);
-        cairo_line_to(k, 9 + 0.8f * d, 75 - d), cairo_fill(k);
-    }
-    // hair and ribbons in the wind
-    cairo_move_to(k, 2, 97), cairo_curve_to(k, -8, 99, -18, 90, -38, 94), cairo_curve_to(k, -24, 88, -14, 92, -4, 88);
-    cairo_fill(k), cairo_move_to(k, -1, 95), cairo_curve_to(k, -10, 92, -17, 84, -31, 84);
-    cairo_curve_to(k, -20, 79, -9, 83, -1, 87), cairo_fill(k);
-    cairo_move_to(k, 0, 99.5f), cairo_curve_to(k, -12, 107, -20, 97, -41, 103);
-    cairo_curve_to(k, -24, 94.5f, -14, 103, 0, 98), cairo_fill(k);
-    cairo_move_to(k, 0, 99), cairo_curve_to(k, -9, 103, -16, 94, -30, 97);
-    cairo_curve_to(k, -18, 91, -10, 99.5f, 0, 97), cairo_fill(k);
-}
-
-/// It hangs from his shoulders, and the storm takes its hem.
-void cloak(cairo_t* k) {
-    cairo_move_to(k, 10.5f, 82), cairo_curve_to(k, 4, 87, -6, 86, -12, 82),
-        cairo_curve_to(k, -19, 73, -23, 63, -36, 57);
-    cairo_curve_to(k, -50, 51, -60, 57, -84, 49);
-    // its hem hangs in waves
-    cairo_curve_to(k, -79, 39, -71, 44, -68, 36), cairo_curve_to(k, -66, 27, -57, 33, -53, 25);
-    cairo_curve_to(k, -50, 15, -41, 23, -37, 14), cairo_curve_to(k, -33, 6, -25, 14, -20, 8);
-    cairo_curve_to(k, -15, 3, -7, 9, 4, 13), cairo_curve_to(k, 10, 36, 12, 60, 10.5f, 82), cairo_fill(k);
-}
-
-/// Plates and a belt, lit from the town.
-Tint armour(float u, float v) {
-    const float row = v / 3.1f, plate = row - std::floor(row),
-                across = u / 2.2f + (int(std::floor(row)) & 1 ? 0.5f : 0.f),
-                lit = softly(-9, 15, u) * (0.35f + 0.65f * std::abs(across - std::round(across)) * 2);
-    const bool isLeather = v < 24 || v > 85, isBelt = v > 55.5f && v < 59 && u<12, isCuff = u> 22 && v < 66 && v > 57;
-    if (isBelt || isCuff) return mix(Tint(0x3c2410), Tint(0xe0a048), softly(-8, 14, u));
-    if (isLeather) return mix(Tint(0x0a0a10), Tint(0x34242a), 0.8f * softly(-4, 16, u));
-    return mix(mix(Tint(0x0c0e18), Tint(0x2c3448), plate), Tint(0xb06a38), 0.55f * lit * plate);
-}
-
-Tint cloth(float u, float v) {
-    // folds fall from the shoulders and turn with the wind
-    const float low = std::clamp((86 - v) / 76, 0.f, 1.f),
-                across = (u + 1 + 46 * std::pow(low, 1.7f)) / (11 + 26 * low),
-                fold = std::sin(across * 9.5f + 1.1f * std::sin(low * 7) + 1.5f * layeredNoise(u / 15, v / 30, 3, 55));
-    const Tint red = mix(Tint(0x14060e), Tint(0x74161a), std::clamp(0.40f + 0.5f * fold, 0.f, 1.f)),
-               lit = mix(red, Tint(0xf08038), std::max(0.f, fold - 0.62f) * 1.2f * softly(-60, 12, u));
-    return mix(lit, Tint(0x5c88b0), std::max(0.f, -fold - 0.72f) * 1.2f * softly(0, -50, u));
-}
-
-void addSword(Painting& p, const Painting::Frame& frame, const std::function<void(cairo_t*)>& place) {
-    struct Corner {
-        float along, aside;
-    };
-    const auto at = [](Corner c) {
-        return std::pair{31 + 45 * c.along + 0.66f * c.aside, 55 - 34 * c.along + 0.75f * c.aside};
-    };
-    const auto shape = [&](std::initializer_list<Corner> corners) {
-        return p.cut(frame, [&](cairo_t* k) {
-            place(k);
-            for (const Corner& corner : corners) cairo_line_to(k, at(corner).first, at(corner).second);
-            cairo_fill(k);
-        });
-    };
-    const auto shine = [&](float along, float radius, Tint color) {
-        const auto [x, y] = at({along, 0});
-        p.spot(kHeroX + x * size, kHeroY - y * size, radius, color);
-    };
-    for (float along = 0.1f; along < 1; along += 0.1f) shine(along, 17, Tint(0xff8c30, 0.30f));
-    const Tint gold(0xd89038);
-    p.lay(shape({{-0.16f, 0.9f}, {0.06f, 0.9f}, {0.06f, -0.9f}, {-0.16f, -0.9f}}), gold);
-    p.lay(shape({{0.04f, 4}, {0.08f, 4}, {0.08f, -4}, {0.04f, -4}}), gold);
-    p.lay(shape({{0.06f, 1.5f}, {0.94f, 1.1f}, {1, 0}, {0.94f, -1.1f}, {0.06f, -1.5f}}), Tint(0xc87838));
-    p.lay(shape({{0.06f, 1.5f}, {0.94f, 1.1f}, {1, 0}, {0.06f, 0.1f}}), Tint(0xfff4d0));
-    shine(0.72f, 20, Tint(0xffe0a0, 0.9f));
+void addCloak(Stage& stage) {
+    constexpr uint32_t across = 150, down = 60;
+    constexpr float e = 0.004f;
+    Still still;
+    for (uint32_t j = 0; j <= down; ++j)
+        for (uint32_t i = 0; i <= across; ++i) {
+            const float s = float(i) / across, t = float(j) / down;
+            const Vec aside = cloakAt(std::min(1.f, s + e), t) - cloakAt(std::max(0.f, s - e), t),
+                      below = cloakAt(s, std::min(1.f, t + e)) - cloakAt(s, std::max(0.f, t - e)),
+                      normal = aside.cross(below).unit();
+            still.corners.push_back({cloakAt(s, t), normal.z < 0 ? -normal : normal, s, t, s, t});
+            if (i == across || j == down) continue;
+            const uint32_t a = j * (across + 1) + i, b = a + across + 1;
+            still.faces.push_back({{a, a + 1, b}, 0});
+            still.faces.push_back({{a + 1, b + 1, b}, 0});
+        }
+    stage.add(still, [](Seen& seen, float s, float t, Vec) {
+        const bool isHem = t > 0.955f || (t > 0.925f && t < 0.94f) || s < 0.012f || s > 0.985f;
+        seen.color =
+            isHem ? Colour::of(0xb8682c) : Colour::of(0x90181a) * (0.9f + 0.2f * noise(s * 90 + 9, t * 70 + 9, 7.f));
+        seen.gloss = isHem ? 0.8f : 0.12f;
+    });
 }
 
 }  // namespace
 
-void paintHero(Painting& p) {
+void addHero(Stage& stage) {
+    for (const float k : {-1.f, 1.f}) {
+        addLimb(stage, {{k * 5, 46, 0, 6.5f}, {k * 10, 27, 1, 4.6f}, {k * 12.5f, 14, 0, 4.3f}, {k * 13, 3, 0, 3}},
+                leather);
+        addLimb(stage, {{k * 10, 2, 1, 0.3f}, {k * 12, 2, 1, 3}, {k * 16, 1.6f, -3, 2.6f}, {k * 19, 1.4f, -5, 1.2f}},
+                leather);
+        // the skirts of his coat, and what covers his shoulders
+        addLimb(stage, {{k * 3, 58, 0, 7}, {k * 8, 44, 0, 8}, {k * 12, 27, 0, 7}, {k * 12.5f, 25, 0, 0.5f}}, mail);
+        addLimb(stage, {{k * 9, 83, 0, 2}, {k * 14, 81, 0, 6}, {k * 18, 74, 0, 6}, {k * 20, 68, 0, 4.6f}}, plates);
+    }
+    addLimb(stage, {{0, 50, 0, 9}, {0, 60, 0, 8.5f}, {0, 72, 0, 11.5f}, {0, 80, 0, 11}, {0, 85, 0, 4}}, mail);
+    addLimb(stage, {{14, 77, 0, 4.4f}, {21.5f, 66, 0, 3.5f}, {26, 61, 0, 3}}, leather);
+    addLimb(stage, {{24, 63.5f, 0, 3.5f}, {29, 57, 0, 2.8f}}, gold);  // a bracer
+    addLimb(stage, {{29, 57, 0, 2}, {32, 54.5f, 0, 2.5f}, {33, 53.5f, 0, 1}}, leather);
+    addLimb(stage, {{0, 83, 0, 3}, {1, 90, 0, 3}}, leather);
+    addLimb(stage, {{1, 85.5f, 0, 2}, {1, 88.5f, 0, 4.6f}, {1, 93, 0, 5.3f}, {1, 97, 0, 3.4f}, {0.8f, 98, 0, 1}}, hair);
+    addLimb(stage, {{0.4f, 97, 0, 1.4f}, {0.2f, 99.5f, 0, 2.6f}, {0, 102, 0, 0.6f}}, hair);  // a knot with its pin
+    addLimb(stage, {{-5, 100.4f, 0, 0.5f}, {5.5f, 98.8f, 0, 0.5f}}, gold);
+    for (uint32_t i = 0; i < 26; ++i) {  // two ribbons and his hair in the wind
+        const bool isRibbon = i < 2;
+        const float luck = dice(i * 3 + 600), y = isRibbon ? 99 : 87 + 9 * luck, wave = 4 * dice(i * 3 + 602) - 2,
+                    far = isRibbon ? 42 + 6 * float(i) : 20 + 18 * dice(i * 3 + 601), thick = isRibbon ? 1.1f : 1.7f;
+        addLimb(stage,
+                {{-1, y, 3, thick},
+                 {-1 - 0.3f * far, y + 1.5f + wave, 3, thick},
+                 {-1 - 0.65f * far, y - 3 + wave, 3, 0.8f * thick},
+                 {-1 - far, y - 4 - wave + 5 * luck, 3, 0.15f}},
+                isRibbon ? silk : hair);
+    }
+    addCloak(stage);
+}
+
+void paintRock(Painting& p) {
     const auto crest = [](float x) {
         return 566 - 52 * softly(455, 350, x) * softly(130, 275, x) - 20 * softly(1080, 1400, x) +
                30 * softly(200, 0, x) + 9 * layeredNoise(x / 60, 2, 4, 300);
@@ -134,21 +135,37 @@ void paintHero(Painting& p) {
         return mix(rock, Tint(0xe08840), std::exp(-under / 5) * 0.8f * softly(900, 200, std::abs(x - kFireX)))
             .with(std::min(1.f, under));
     });
-
-    const Painting::Frame frame{kHeroX - 175, kHeroY - 215, 340, 225};
-    const auto place = [](cairo_t* k) { cairo_translate(k, kHeroX, kHeroY), cairo_scale(k, size, -size); };
-    const auto shape = [&](void (*draw)(cairo_t*)) { return p.cut(frame, [&](cairo_t* k) { place(k), draw(k); }); };
     p.spot(kHeroX - 20, kHeroY - 95, 210, Tint(0xffa868, 0.42f));  // the haze behind him is lit
-    const auto man = shape(body), cape = shape(cloak);
-    p.lay(man, [](float x, float y) { return armour((x - kHeroX) / size, (kHeroY - y) / size); });
-    const Tint gold(0xffb860);
-    p.lay(p.rim(man, -1.2f, 0.6f), gold.with(0.95f));
-    p.lay(cape, [](float x, float y) { return cloth((x - kHeroX) / size, (kHeroY - y) / size); });
-    p.lay(p.rim(cape, 0.8f, -3), Tint(0xb07830, 0.65f));  // its hem is embroidered
-    p.lay(p.rim(cape, -1.2f, 0), [&](float x, float) { return gold.with(0.95f * softly(-60, 10, x - kHeroX)); });
-    p.lay(p.rim(cape, 0, 1.2f),
-          [&](float x, float) { return mix(gold, Tint(0xa0c8e8), softly(-20, -88, x - kHeroX)).with(0.85f); });
-    addSword(p, frame, place);
+}
+
+void paintSword(Painting& p) {
+    struct Corner {
+        float along, aside;
+    };
+    const auto place = [](Corner c) {
+        const Vec v = at(31 + 45 * c.along + 0.66f * c.aside, 55 - 34 * c.along + 0.75f * c.aside, 0);
+        return std::pair{v.x, v.y};
+    };
+    const auto lay = [&](std::initializer_list<Corner> corners, Tint color) {
+        p.lay(p.cut({kHeroX, kHeroY - 120, 160, 120},
+                    [&](cairo_t* k) {
+                        for (const Corner& corner : corners)
+                            cairo_line_to(k, place(corner).first, place(corner).second);
+                        cairo_fill(k);
+                    }),
+              color);
+    };
+    const auto shine = [&](float along, float radius, Tint color) {
+        const auto [x, y] = place({along, 0});
+        p.spot(x, y, radius, color);
+    };
+    for (float along = 0.1f; along < 1; along += 0.1f) shine(along, 17, Tint(0xff8c30, 0.30f));
+    const Tint hilt(0xd89038);
+    lay({{-0.16f, 0.9f}, {0.06f, 0.9f}, {0.06f, -0.9f}, {-0.16f, -0.9f}}, hilt);
+    lay({{0.04f, 4}, {0.08f, 4}, {0.08f, -4}, {0.04f, -4}}, hilt);
+    lay({{0.06f, 1.5f}, {0.94f, 1.1f}, {1, 0}, {0.94f, -1.1f}, {0.06f, -1.5f}}, Tint(0xc87838));
+    lay({{0.06f, 1.5f}, {0.94f, 1.1f}, {1, 0}, {0.06f, 0.1f}}, Tint(0xfff4d0));
+    shine(0.72f, 20, Tint(0xffe0a0, 0.9f));
 }
 
 }  // namespace art

@@ -1,11 +1,17 @@
 #pragma once
-#include "art/sheets/title/Painting.h"
+#include "art/sheets/title/Stage.h"
 
 namespace art {
 
 /// Where he stands.
-constexpr float kHeroX = 338, kHeroY = 521;
-/// The dark rock before the town, calm below where words stand, and somebody on it, seen from behind.
-void paintHero(Painting& painting);
+inline constexpr float kHeroX = 338, kHeroY = 521;
+/// What of the stage lies nearer belongs to him.
+inline constexpr float kBeforeAll = 1000;
+
+/// Somebody who dares, seen from behind, his cloak in the storm.
+void addHero(Stage& stage);
+/// The dark rock before the town, calm below where words stand.
+void paintRock(Painting& painting);
+void paintSword(Painting& painting);
 
 }  // namespace art

@@ -57,14 +57,17 @@ void Painting::paint(const Shade& shade) {
 }
 
 void Painting::lay(const Cut& shape, const Shade& shade) {
-    eachRow(shape.mask.h, [&](int row) {
-        for (int column = 0; column < shape.mask.w; ++column) {
-            const float cover = std::min(1.f, shape.mask.at(column, row));
+    const auto row = [&](int y) {
+        for (int x = 0; x < shape.mask.w; ++x) {
+            const float cover = std::min(1.f, shape.mask.at(x, y));
             if (cover <= 0) continue;
-            const Tint color = shade(window.x(shape.x + column), window.y(shape.y + row));
-            blend(size_t(shape.y + row) * window.w + shape.x + column, color.with(color.a * cover));
+            const Tint color = shade(window.x(shape.x + x), window.y(shape.y + y));
+            blend(size_t(shape.y + y) * window.w + shape.x + x, color.with(color.a * cover));
         }
-    });
+    };
+    constexpr int small = 100000;  // pixels; to start helpers takes longer
+    if (shape.mask.w * shape.mask.h > small) return eachRow(shape.mask.h, row);
+    for (int y = 0; y < shape.mask.h; ++y) row(y);
 }
 
 void Painting::lay(const Cut& shape, Tint color) {

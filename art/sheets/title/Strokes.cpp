@@ -113,8 +113,9 @@ void layStrokes(Painting& painting, const std::function<float(float x, float y)>
         float radius, tolerance;
     };
     for (const Brush& brush : {Brush{17, 0}, {8.5f, 0.105f}, {4.2f, 0.135f}, {2.1f, 0.15f}, {1.25f, 0.18f}}) {
-        const Flow flow(fine, std::max(1.2f, brush.radius * 0.45f) * unit);
         const float radius = brush.radius * unit, step = radius * 0.57f;
+        if (radius < 1) break;  // finer than the picture
+        const Flow flow(fine, std::max(1.2f, brush.radius * 0.45f) * unit);
         const int columns = int(float(w) / step) + 1, lines = int(float(h) / step) + 1;
         std::vector<Stroke> strokes(size_t(columns) * lines);
         eachRow(lines, [&](int line) {

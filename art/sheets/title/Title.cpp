@@ -1,10 +1,10 @@
-#include <cairo.h>
-
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 
 #include "art/figures/model/Clay.h"
 #include "art/sheets/kinds/Kinds.h"
+#include "art/sheets/paint/Brush.h"
 #include "art/sheets/title/Dragon.h"
 #include "art/sheets/title/Hero.h"
 #include "art/sheets/title/Town.h"
@@ -15,8 +15,8 @@ namespace {
 using clay::softly;
 
 /// Lays those bodies of the stage over the picture that are as near as that, in the fire of the town, the last of the
-/// day and the lightning behind them. `fog` hides what is far.
-void light(Painting& p, const Stage& stage, float from, float to, float fog) {
+/// day and the lightning behind them. `fog` hides what is far; the fire is so far ahead of them, or behind them.
+void light(Painting& p, const Stage& stage, float from, float to, float fog, float fireAhead = 120) {
     const Vec dusk = Vec{0.35f, -0.85f, 0.30f}.unit(), bolt = Vec{0.80f, -0.45f, -0.40f}.unit();
     const auto shown = [](float light) {
         const float v = std::sqrt(std::max(0.f, light));
@@ -28,7 +28,7 @@ void light(Painting& p, const Stage& stage, float from, float to, float fog) {
             const Seen& seen = stage.px[i];
             if (seen.depth < from || seen.depth >= to) continue;
             const float x = p.window.x(column), y = p.window.y(row);
-            const Vec toFire{kFireX - x, 520 - y, 120}, fire = toFire.unit(), n = seen.normal;
+            const Vec toFire{kFireX - x, 520 - y, fireAhead}, fire = toFire.unit(), n = seen.normal;
             const float reach = 1 / (1 + std::pow(toFire.length() / 430, 2.f)),
                         rim = std::pow(1 - std::clamp(n.z, 0.f, 1.f), 2.5f);
             const float warm = std::max(0.f, n.dot(fire) * 0.85f + 0.15f) * 2.9f * reach,
@@ -36,7 +36,8 @@ void light(Painting& p, const Stage& stage, float from, float to, float fog) {
                         flash = std::max(0.f, n.dot(bolt)) * (0.5f + 3.2f * rim),
                         glint = seen.gloss * reach * 2.4f *
                                 std::pow(std::max(0.f, n.dot((fire + Vec{0, 0, 1}).unit())), 22.f),
-                        edge = 0.585f * rim * std::max(0.f, n.dot(Vec{toFire.x, toFire.y, 0}.unit()));
+                        edge = (fireAhead < 0 ? 0.3f + 2.4f * seen.gloss : 0.585f) * rim *
+                               std::max(0.f, n.dot(Vec{toFire.x, toFire.y, 0}.unit()));
             const auto channel = [&](float own, float red, float blue, float white) {
                 const float albedo = own * own;  // light adds up in its own measure
                 return shown(albedo * (red * warm + blue * cool + white * flash + seen.glow) +
@@ -79,10 +80,12 @@ Painted title(const Entry& e) {
         float wide = 0;
         if (std::sscanf(at.c_str(), "%f:%f:%f", &window.left, &window.top, &wide) == 3)
             window.scale = float(e.w) / wide;
+        else missing("a part of the title picture at " + at);
     }
     Painting p(window);
     Stage stage(window);
     addDragon(stage, e.has("asleep") ? 0.f : 1.f);
+    addHero(stage);
     paintSky(p);
     paintDistance(p);
     light(p, stage, -1e8f, kBeforeTown, 0.7f);
@@ -91,10 +94,12 @@ Painted title(const Entry& e) {
                              {1330, 420, 1460, 380, 44, 40, 52, 13, 0.85f}})
         addClouds(p, bank);
     paintTown(p);
-    light(p, stage, kBeforeTown, 1e8f, 0.3f);
+    light(p, stage, kBeforeTown, kBeforeAll, 0.3f);
     p.spot(1030, 395, 150, Tint(0xff6a18, 0.55f));  // what he breathes
     p.spot(1050, 388, 60, Tint(0xffc060, 0.6f));
-    paintHero(p);
+    paintRock(p);
+    light(p, stage, kBeforeAll, 1e8f, 0, -170);  // he stands against it
+    paintSword(p);
     for (size_t i = 0; i < p.px.size(); ++i) {  // darker where it is dark, and toward the corners
         const float x = window.x(int(i % size_t(window.w))) / 1440 - 0.5f,
                     y = window.y(int(i / size_t(window.w))) / 720 - 0.5f;

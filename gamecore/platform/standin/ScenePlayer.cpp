@@ -16,7 +16,6 @@ public:
     Film(Size size, std::function<void()> onEnd) : ClipNode(size), size_(size) {
         for (const float y : {0.f, size.height - kBar})
             addChild(make<ColorBox>(Size{size.width, kBar}, ui::color::black), Vec2{0, y}, 15);
-        town();
         dragon();
         hero();
         title();
@@ -89,28 +88,23 @@ private:
         scene.runAction(action::sequence(std::move(steps)));
     }
 
-    void town() {
-        embers(*scene("platform/filmTown.jpg", {1.3f, 0, 0.03f}, {1.06f}, 5));
-        at(0.6f, [this] { say("天下大乱，群雄逐鹿", 3.8f); });
-        now_ = 4.6f;
-    }
-
     void dragon() {
-        at(now_, [this] { scene("platform/filmSleep.jpg", {1.06f}, {1.12f}, 1.8f); });
-        at(now_ + 1.8f, [this] {  // the eye opens
-            Node* eye = scene("platform/filmEye.jpg", {1.12f}, {1.35f}, 3, 0.14f);
-            embers(*eye);
+        scene("platform/filmSleep.jpg", {1.06f}, {1.12f}, 1.3f);
+        at(1.1f, [this] {  // the eye opens
+            embers(*scene("platform/filmEye.jpg", {1.11f}, {1.35f}, 4, 0.14f));
             flash({255, 150, 50, 110});
             GameMusicManager::playEffect("sounds/02zd072.mp3");
-            say("魔龙苏醒，咸阳告急", 5);
+            say("魔龙苏醒，咸阳告急", 3.6f);
         });
-        at(now_ + 4, [this] {  // his body moves past
-            Node* claw = scene("platform/filmClaw.jpg", {1.6f, 0.17f, -0.05f}, {1.6f, -0.17f, 0.04f}, 3.2f, 0.25f);
+        now_ = 4.6f;
+        at(now_, [this] {  // his body moves past
+            Node* claw = scene("platform/filmClaw.jpg", {1.6f, 0.17f, -0.05f}, {1.5f, -0.16f, 0.03f}, 3.6f, 0.25f);
             embers(*claw);
             GameMusicManager::playEffect("sounds/j2_fentianhuo.mp3");
+            say("天下大乱，群雄逐鹿", 3.8f);
             at(1.6f, [this, claw] { quake(*claw); });
         });
-        now_ += 7;
+        now_ += 4;
     }
 
     void hero() {

@@ -122,13 +122,16 @@ Seen skinAt(Vec p, Near::Part part, Vec normal) {
             seen.color = mixed(Colour::of(0x9c3418), gold, softly(0.5f, 0.75f, p.x));
             break;
         case Near::Jaw:
-            seen.color = mixed(gold, deep, 0.45f);
+            seen.color = mixed(gold, deep, 0.6f);
+            addScale(seen, 13 * (p.y + 0.7f * p.z), -13 * (p.z - 0.5f * p.y), {0, 1, 0}, {0, 0, -1}, 0.6f);
             break;
         case Near::Tongue:
             seen.color = Colour::of(0xb02818), seen.glow = 0.25f;
             break;
         case Near::Tooth:
-            seen.color = Colour::of(0xf4e8c8), seen.gloss = 0.7f;
+            seen.color =
+                mixed(Colour::of(0x8c5830), Colour::of(0xf4e8c8), p.z > 0.4f ? softly(-0.10f, -0.19f, p.y) : 1);
+            seen.gloss = 0.7f;
             break;
         case Near::Antler:
             seen.color = mixed(Colour::of(0x50260f), Colour::of(0xf8d08c), softly(0.5f, 1.7f, p.y)), seen.gloss = 0.5f;
@@ -190,7 +193,9 @@ void DragonHead::addTo(Stage& stage) const {
                 open += 0.25f * std::clamp(away(normal * out) / out, 0.f, 1.f);
             Seen seen = skinAt(p, near.part, normal);
             seen.depth = depth, seen.normal = this->out(seen.normal), seen.gloss *= open;
-            const float fire = std::exp(-std::pow((p - throat).length() / 0.42f, 2.f));
+            const Vec toThroat = throat - p;
+            const float fire = std::exp(-std::pow(toThroat.length() / 0.42f, 2.f)) *
+                               (0.36f + 0.64f * softly(-0.5f, 0.15f, normal.dot(toThroat.unit())));
             seen.color = mixed(seen.color * (0.25f + 0.75f * open), Colour::of(0xffa030), 0.9f * fire);
             seen.glow += 2.6f * fire;
             place = seen;

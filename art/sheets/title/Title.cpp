@@ -95,8 +95,8 @@ Painted title(const Entry& e) {
         addClouds(p, bank);
     paintTown(p);
     light(p, stage, kBeforeTown, kBeforeAll, 0.3f);
-    p.spot(1030, 395, 150, Tint(0xff6a18, 0.55f));  // what he breathes
-    p.spot(1050, 388, 60, Tint(0xffc060, 0.6f));
+    p.spot(1035, 372, 150, Tint(0xff6a18, 0.55f));  // what he breathes
+    p.spot(1070, 352, 80, Tint(0xffb850, 0.95f));
     paintRock(p);
     light(p, stage, kBeforeAll, 1e8f, 0, -170);  // he stands against it
     paintSword(p);
